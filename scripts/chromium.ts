@@ -1,0 +1,40 @@
+// Finds the Chromium for the browser tests: a setting, then PATH, then the system's package.
+import { spawnSync } from "node:child_process";
+import { accessSync, constants } from "node:fs";
+import { delimiter, join } from "node:path";
+
+const names = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable", "chrome"];
+
+function onPath(): string | null {
+  for (const folder of (process.env["PATH"] ?? "").split(delimiter)) {
+    for (const name of names) {
+      const file = join(folder, name);
+      try {
+        accessSync(file, constants.X_OK);
+        return file;
+      } catch {
+        // Not here.
+      }
+    }
+  }
+  return null;
+}
+
+/** The path of a Chromium; installs Debian's package when this user may. */
+export function findChromium(): string {
+  const set = process.env["CHROMIUM"];
+  if (set) return set;
+  const found = onPath();
+  if (found) return found;
+  if (process.platform === "linux" && process.getuid?.() === 0) {
+    console.log("Installing Chromium...");
+    const run = (...args: string[]) => spawnSync("apt-get", args, { stdio: ["ignore", "ignore", "inherit"] });
+    run("update", "-qq");
+    run("install", "-y", "-qq", "--no-install-recommends", "chromium");
+    const installed = onPath();
+    if (installed) return installed;
+  }
+  throw new Error(
+    "The browser tests need Chromium: install it (on Debian: apt-get install chromium), or set CHROMIUM to its path.",
+  );
+}

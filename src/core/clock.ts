@@ -1,0 +1,44 @@
+// The page's two clocks. Nothing else in the client reads the global clocks or timers.
+
+export type TimerId = ReturnType<typeof globalThis.setTimeout>;
+
+export interface Clock {
+  /** Monotonic milliseconds. */
+  now(): number;
+  setTimeout(fn: () => void, ms: number): TimerId;
+  clearTimeout(id: TimerId | null | undefined): void;
+  setInterval(fn: () => void, ms: number): TimerId;
+  clearInterval(id: TimerId | null | undefined): void;
+  wait(ms: number): Promise<void>;
+}
+
+const timers = {
+  setTimeout: (fn: () => void, ms: number): TimerId => globalThis.setTimeout(fn, ms),
+  clearTimeout: (id: TimerId | null | undefined): void => globalThis.clearTimeout(id ?? undefined),
+  setInterval: (fn: () => void, ms: number): TimerId => globalThis.setInterval(fn, ms),
+  clearInterval: (id: TimerId | null | undefined): void => globalThis.clearInterval(id ?? undefined),
+  wait: (ms: number): Promise<void> => new Promise((done) => globalThis.setTimeout(done, ms)),
+};
+
+/** Never stands still: heartbeats, request time-outs, everything the server measures too. */
+export const realClock: Clock = { now: () => performance.now(), ...timers };
+
+let frozenAt: number | null = null;
+let offset = 0;
+
+/** Stands still while a mission is held for a reconnection: frames, animations, effects, run times. */
+export const pageClock: Clock = { now: () => (frozenAt ?? realClock.now()) - offset, ...timers };
+
+export function pauseClock(): void {
+  frozenAt ??= realClock.now();
+}
+
+/** Goes on from the moment where the clock stopped, without a jump. */
+export function resumeClock(): void {
+  if (frozenAt === null) return;
+  offset += realClock.now() - frozenAt;
+  frozenAt = null;
+}
+
+/** The time of day in milliseconds, for dates that the player or the server sees. */
+export const wallTime = (): number => Date.now();

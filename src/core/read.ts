@@ -1,0 +1,27 @@
+// Typed readers for values from outside (server, other players, files, storage): the value, or the default.
+
+export type Outside = unknown;
+
+export const numberOr = (value: Outside, fallback = 0): number =>
+  typeof value === "number" && Number.isFinite(value) ? value : fallback;
+
+export const textOr = (value: Outside, fallback = ""): string =>
+  typeof value === "string" ? value : fallback;
+
+export const listOr = (value: Outside): unknown[] => (Array.isArray(value) ? value : []);
+
+/** A plain record (not null, not a list), else an empty one. */
+export const recordOr = (value: Outside): Record<string, unknown> =>
+  typeof value === "object" && value !== null && !Array.isArray(value) && !(value instanceof Map)
+    ? (value as Record<string, unknown>)
+    : {};
+
+/** A decoded wire map, else an empty one. */
+export const mapOr = (value: Outside): Map<unknown, unknown> => (value instanceof Map ? value : new Map());
+
+/** Looks a table up by an outside text: own keys only, so "constructor" finds nothing. */
+export const ownValue = <T>(table: Readonly<Record<string, T>>, key: string | number): T | undefined =>
+  Object.hasOwn(table, key) ? table[key] : undefined;
+
+/** True when an outside name may become part of an address. */
+export const isSafeName = (name: string): boolean => /^[a-z0-9_-]+$/i.test(name);

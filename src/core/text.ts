@@ -1,0 +1,90 @@
+// Every text that the player sees: Thai in the code, English through the tables of lang/en.
+import core from "../../lang/en/core.json";
+import economy from "../../lang/en/economy.json";
+import events from "../../lang/en/events.json";
+import hud from "../../lang/en/hud.json";
+import lobby from "../../lang/en/lobby.json";
+import misc from "../../lang/en/misc.json";
+import panel from "../../lang/en/panel.json";
+import system from "../../lang/en/system.json";
+import windows from "../../lang/en/windows.json";
+import { localStore } from "./storage";
+
+const tables = { ...core, ...economy, ...events, ...hud, ...lobby, ...misc, ...panel, ...system, ...windows };
+
+/** A Thai source text that has an English one. A missing entry doesn't compile. */
+export type TextKey = keyof typeof tables;
+export type TextValues = Readonly<Record<string, string | number>>;
+
+const languageKey = "brm.lang";
+
+export const language: "en" | "th" = localStore.get(languageKey) === "en" ? "en" : "th";
+export const englishOn = language === "en";
+
+const englishTexts = new Map<string, string>(englishOn ? Object.entries(tables) : []);
+
+/** Fills {name} placeholders; one without a value stays visible. */
+export function fillPlaceholders(template: string, values?: TextValues): string {
+  if (!values) return template;
+  return template.replace(/\{([A-Za-z0-9_]+)\}/g, (whole, name: string) =>
+    Object.hasOwn(values, name) ? String(values[name]) : whole,
+  );
+}
+
+/** The text to show for a Thai source text. */
+export const translate = (text: TextKey, values?: TextValues): string => translateAny(text, values);
+
+/** The same for a text that only turns up at run time, such as a server's line or a name of the town table. */
+export const translateAny = (text: string, values?: TextValues): string =>
+  fillPlaceholders(englishTexts.get(text) ?? text, values);
+
+/** A data record's text field in the player's language. */
+export function languageField(
+  record: Readonly<Record<string, unknown>> | null | undefined,
+  field: string,
+): string {
+  if (!record) return "";
+  const read = (name: string): string | undefined => {
+    const value = record[name];
+    return value === undefined || value === null ? undefined : String(value);
+  };
+  if (englishOn) {
+    const english = read(`${field}_en`) ?? read(`${field}_eng`);
+    if (english) return english;
+  }
+  return (
+    read(`${field}_th`) ??
+    read(`${field}_thai`) ??
+    read(field) ??
+    read(`${field}_en`) ??
+    read(`${field}_eng`) ??
+    ""
+  );
+}
+
+/** Stores the choice and loads the page again: the language never changes while a page lives. */
+export function setLanguage(lang: string): void {
+  localStore.set(languageKey, lang === "en" ? "en" : "th");
+  location.reload();
+}
+
+const translatedAttributes = ["placeholder", "title", "aria-label", "alt"] as const;
+
+/** Swaps the static texts that the page document came with. */
+export function translatePage(root: Element | null = document.body): void {
+  if (!englishOn || !root) return;
+  const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
+  for (let node = walker.nextNode(); node; node = walker.nextNode()) {
+    const text = node.nodeValue ?? "";
+    const key = text.trim();
+    const english = key && englishTexts.get(key);
+    if (english) node.nodeValue = text.replace(key, () => english);
+  }
+  for (const element of root.querySelectorAll(translatedAttributes.map((name) => `[${name}]`).join())) {
+    for (const name of translatedAttributes) {
+      const english = englishTexts.get((element.getAttribute(name) ?? "").trim());
+      if (english) element.setAttribute(name, english);
+    }
+  }
+  document.documentElement.lang = "en";
+}
