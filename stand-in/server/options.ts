@@ -1,0 +1,50 @@
+// What a local game server can be started with, and what the one who started it may do with it.
+
+export interface ServerOptions {
+  /** 0 takes a free one. */
+  readonly port?: number;
+  /** Loopback unless told otherwise. */
+  readonly host?: string;
+  /** The file that keeps accounts and characters; null keeps them in memory only. */
+  readonly state?: string | null;
+  /** Forgets what the state file holds and starts anew. */
+  readonly fresh?: boolean;
+  /** The sample content, served under /assets/. */
+  readonly assets?: string;
+  /** Missions, prizes and goods of the sample content; may be missing or empty. */
+  readonly seed?: string;
+  /** A built page to serve on "/"; without one, the page is served by somebody else. */
+  readonly page?: string | null;
+  /** Players run by the server, who keep a single visitor company. */
+  readonly walkers?: boolean;
+  /** Players a town channel holds. */
+  readonly cap?: number;
+  /** Seconds added to the server's time of day. */
+  readonly clock?: number;
+  /** Guest play, open unless told otherwise. */
+  readonly guest?: boolean;
+  /** Display names may be changed as often as one likes. */
+  readonly nameFree?: boolean;
+  /** Accounts and screens that one address may have; 0 for any number. */
+  readonly perAddress?: number;
+  /** Takes test commands by POST /control, from this machine only. */
+  readonly control?: boolean;
+  /** Takes the place of the console. */
+  readonly log?: (line: string) => void;
+}
+
+export interface LocalServer {
+  readonly port: number;
+  /** Where everything is served, such as "http://127.0.0.1:7780". */
+  readonly url: string;
+  /** The address that a page connects to, such as "ws://127.0.0.1:7780/socket". */
+  readonly socketUrl: string;
+  /** One line for each ready-made account that may be entered by a click; `page` is the page's address. */
+  links(page: string): string[];
+  /** A test command such as "link main", "drop mate" or "lag 500"; gives what it has to say. */
+  command(line: string): string;
+  /** Writes what must last and ends everything; resolves when the port is free again. */
+  close(): Promise<void>;
+  /** Ends at once, as a power cut would: nothing more is written. */
+  kill(): Promise<void>;
+}
