@@ -1,0 +1,196 @@
+// Makes the sample content: runs the recipes whose sources have changed and removes what no recipe makes any more.
+import { fork } from "node:child_process";
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmdirSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from "node:fs";
+import { createRequire } from "node:module";
+import { availableParallelism } from "node:os";
+import { basename, join, relative, resolve, sep } from "node:path";
+import { fileURLToPath, pathToFileURL } from "node:url";
+import type { Done, Order } from "./run-recipe";
+import { Sources } from "./sources";
+
+export interface BuildOptions {
+  /** The folder of the recipes. */
+  readonly recipes?: string;
+  /** The folder that holds assets/ and seed/. */
+  readonly out?: string;
+  readonly log?: (line: string) => void;
+}
+
+interface Entry {
+  readonly hash: string;
+  readonly outputs: readonly string[];
+  readonly ms: number;
+}
+type Manifest = Record<string, Entry>;
+
+const here = fileURLToPath(new URL(".", import.meta.url));
+const loader = pathToFileURL(createRequire(import.meta.url).resolve("tsx")).href;
+const processes = Math.min(4, availableParallelism());
+
+/** Brings the sample content up to date. Fails after all other recipes are done when one of them fails. */
+export async function buildContent(options: BuildOptions = {}): Promise<void> {
+  const recipes = resolve(options.recipes ?? join(here, "recipes"));
+  const out = resolve(options.out ?? join(here, "../../out"));
+  const log = options.log ?? console.log;
+  mkdirSync(out, { recursive: true });
+  const unlock = await lock(join(out, "content.lock"));
+  try {
+    await build(recipes, out, log);
+  } finally {
+    unlock();
+  }
+}
+
+async function build(recipes: string, out: string, log: (line: string) => void): Promise<void> {
+  const began = performance.now();
+  const manifestFile = join(out, "content.json");
+  const old = readManifest(manifestFile);
+  const sources = new Sources();
+  const manifest: Manifest = {};
+  const stale: { name: string; file: string; hash: string; ms: number }[] = [];
+  for (const name of recipeNames(recipes)) {
+    const file = join(recipes, `${name}.ts`);
+    const hash = sources.hash(file);
+    const known = old[name];
+    if (known) manifest[name] = known;
+    const current = known?.hash === hash && known.outputs.every((path) => existsSync(join(out, path)));
+    if (!current) stale.push({ name, file, hash, ms: known?.ms ?? 1000 });
+  }
+
+  const failed: string[] = [];
+  if (stale.length > 0) {
+    log(`Making the sample content: ${stale.map(({ name }) => name).join(", ")}`);
+    stale.sort((a, b) => b.ms - a.ms);
+    await Promise.all(
+      Array.from({ length: Math.min(processes, stale.length) }, () =>
+        work(async (make) => {
+          for (let next = stale.shift(); next; next = stale.shift()) {
+            const { name, file, hash } = next;
+            const done = await make({ file, out });
+            if ("error" in done) {
+              failed.push(name);
+              log(`${name}: ${done.error}`);
+            } else {
+              manifest[name] = { hash, ...done };
+              writeManifest(manifestFile, manifest);
+            }
+          }
+        }),
+      ),
+    );
+  }
+
+  const doubled = findDoubled(manifest);
+  removeOthers(out, new Set(Object.values(manifest).flatMap(({ outputs }) => outputs)));
+  if (JSON.stringify(manifest) !== JSON.stringify(old)) writeManifest(manifestFile, manifest);
+  if (doubled) throw new Error(`Two recipes write ${doubled}`);
+  if (failed.length > 0) throw new Error(`These recipes of the sample content failed: ${failed.join(", ")}`);
+  const seconds = (performance.now() - began) / 1000;
+  if (seconds > 1) log(`The sample content is ready (${seconds.toFixed(1)} s).`);
+}
+
+const recipeNames = (folder: string): string[] =>
+  readdirSync(folder)
+    .filter((file) => file.endsWith(".ts") && !file.endsWith(".test.ts"))
+    .map((file) => basename(file, ".ts"))
+    .sort();
+
+function readManifest(file: string): Manifest {
+  try {
+    return JSON.parse(readFileSync(file, "utf8")) as Manifest;
+  } catch {
+    return {};
+  }
+}
+
+function writeManifest(file: string, manifest: Manifest): void {
+  writeFileSync(`${file}.part`, JSON.stringify(manifest));
+  renameSync(`${file}.part`, file);
+}
+
+/** Runs a job that may hand orders to a process of its own. */
+async function work(job: (make: (order: Order) => Promise<Done>) => Promise<void>): Promise<void> {
+  const child = fork(join(here, "run-recipe.ts"), {
+    execArgv: ["--import", loader],
+    stdio: ["ignore", "inherit", "inherit", "ipc"],
+  });
+  const make = (order: Order) =>
+    new Promise<Done>((settle) => {
+      const ended = (code: number | null) => settle({ error: `its process ended with code ${code}` });
+      if (child.exitCode !== null) return ended(child.exitCode);
+      child.once("exit", ended);
+      child.once("message", (done) => {
+        child.off("exit", ended);
+        settle(done as Done);
+      });
+      child.send(order);
+    });
+  try {
+    await job(make);
+  } finally {
+    child.kill();
+  }
+}
+
+function findDoubled(manifest: Manifest): string | undefined {
+  const seen = new Set<string>();
+  for (const { outputs } of Object.values(manifest)) {
+    for (const path of outputs) {
+      if (seen.has(path)) return path;
+      seen.add(path);
+    }
+  }
+  return undefined;
+}
+
+function removeOthers(out: string, wanted: ReadonlySet<string>): void {
+  const visit = (folder: string): void => {
+    let left = 0;
+    for (const entry of readdirSync(folder, { withFileTypes: true })) {
+      const path = join(folder, entry.name);
+      if (entry.isDirectory()) visit(path);
+      else if (!wanted.has(relative(out, path).split(sep).join("/"))) rmSync(path);
+      if (existsSync(path)) left++;
+    }
+    if (left === 0) rmdirSync(folder);
+  };
+  for (const name of ["assets", "seed"]) {
+    const folder = join(out, name);
+    if (existsSync(folder)) visit(folder);
+  }
+}
+
+/** Two builds at once would delete each other's files, so the second one waits. */
+async function lock(file: string): Promise<() => void> {
+  for (;;) {
+    try {
+      writeFileSync(file, String(process.pid), { flag: "wx" });
+      return () => rmSync(file, { force: true });
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
+    }
+    if (!isAlive(file)) rmSync(file, { force: true });
+    else await new Promise((done) => setTimeout(done, 100));
+  }
+}
+
+function isAlive(file: string): boolean {
+  try {
+    const id = Number(readFileSync(file, "utf8"));
+    // An empty file belongs to a process that is about to write its number, unless it died just then.
+    if (id === 0) return Date.now() - statSync(file).mtimeMs < 1000;
+    return process.kill(id, 0);
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === "EPERM";
+  }
+}

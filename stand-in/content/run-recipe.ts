@@ -1,0 +1,49 @@
+// A process of the generator: makes the recipes that it is told to, one after another, and writes their outputs.
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+import { dirname, join, posix } from "node:path";
+import { pathToFileURL } from "node:url";
+import type { Output, Recipe } from "./recipe";
+
+export interface Order {
+  readonly file: string;
+  readonly out: string;
+}
+
+export type Done = { readonly outputs: string[]; readonly ms: number } | { readonly error: string };
+
+async function run({ file, out }: Order): Promise<Done> {
+  const began = performance.now();
+  const { recipe } = (await import(pathToFileURL(file).href)) as { recipe?: Recipe };
+  if (!recipe) throw new Error("exports no `recipe`");
+  const made = new Map<string, Uint8Array>();
+  const output: Output = {
+    write(path, data) {
+      if (posix.normalize(path) !== path || !/^(assets|seed)\//.test(path) || path.includes(".."))
+        throw new Error(`${path} is no path below assets/ or seed/`);
+      if (made.has(path)) throw new Error(`${path} is written twice`);
+      made.set(path, typeof data === "string" ? Buffer.from(data) : data);
+    },
+    json(path, value) {
+      this.write(path, `${JSON.stringify(value)}\n`);
+    },
+  };
+  await recipe.make(output);
+  for (const [path, data] of made) writeChanged(join(out, path), data);
+  return { outputs: [...made.keys()].sort(), ms: Math.round(performance.now() - began) };
+}
+
+/** Unchanged files keep their time, so that browsers keep their copies; a reader never sees half a file. */
+function writeChanged(path: string, data: Uint8Array): void {
+  if (existsSync(path) && readFileSync(path).equals(data)) return;
+  mkdirSync(dirname(path), { recursive: true });
+  writeFileSync(`${path}.part`, data);
+  renameSync(`${path}.part`, path);
+}
+
+process.on("message", (order: Order) => {
+  run(order)
+    .catch(
+      (error: unknown): Done => ({ error: error instanceof Error ? (error.stack ?? "") : String(error) }),
+    )
+    .then((done) => process.send?.(done));
+});
