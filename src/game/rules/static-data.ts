@@ -1,0 +1,118 @@
+// The game's static tables: fetched once from the asset server and shared by everybody.
+import { config } from "../../core/config";
+import type { StatKey } from "./characters";
+
+/** One item of data/items.json. The item mall's reply may add or replace fields at run time. */
+export interface ItemRecord {
+  name?: string;
+  name_en?: string;
+  /** Above 0 the level needed to wear it, below 0 the rank. */
+  lv?: number;
+  /** Above 0 in Gil; below 0 its absolute value in Jil. */
+  price?: number;
+  /** Carry weight; negative lightens the run. */
+  weight?: number;
+  stats?: Partial<Record<StatKey, number>>;
+  des_th?: string;
+  des_en?: string;
+  /** What using the item does. */
+  cType?: string;
+  [field: string]: unknown;
+}
+
+export type ItemTable = Record<string, ItemRecord>;
+
+/** One place of a town where something answers: a window, an exit or somebody to talk to. */
+export interface TownInteract {
+  kind: string;
+  name: string;
+  pos: [number, number, number];
+  gui?: string;
+  type?: number;
+  shop?: string;
+  handler?: string;
+  say?: [thai: string, english: string][];
+  town?: number;
+  sign?: [picture: string, width: number, height: number];
+}
+
+export interface TownRecord {
+  start: Record<string, [number, number, number]>;
+  interact: TownInteract[];
+  about?: Record<string, string>;
+  [field: string]: unknown;
+}
+
+/** Materials of one product: item code and quantity. */
+export type RecipeTable = Record<string, [code: string, qty: number][]>;
+
+export interface QuestRecord {
+  name?: string;
+  requester?: string;
+  img?: string;
+  [field: string]: unknown;
+}
+
+/** One skill, support skill or emote of data/skills.json. */
+export interface SkillRecord {
+  code: string;
+  anim?: string;
+  name?: string;
+  step?: string;
+  lv?: number;
+  need?: number;
+  req?: number;
+  /** 0 passive, 1 works without a target, 2 needs one, 3 wide. */
+  mode?: number;
+  target?: number;
+  cost?: number;
+  mp?: number;
+  mana?: number;
+  icon?: string;
+  race?: string;
+  [field: string]: unknown;
+}
+
+export type SkillTable = Record<string, SkillRecord>;
+
+export interface QuestTalk {
+  /** By quest id: what to defeat, how many, the unit of the count, the shown line. */
+  kills?: Record<string, [names: string[], cap: number, unit: number, label: string][]>;
+  /** By scene and handler: quest id, NPC numbers, class and method of the talk. */
+  talk?: Record<string, Record<string, [quest: number, npcs: number[], type: string, method: string][]>>;
+}
+
+export interface StaticData {
+  items: ItemTable;
+  shops: Record<string, unknown>;
+  towns: Record<string, TownRecord>;
+  recipes: { [service: string]: RecipeTable };
+  quests: Record<string, QuestRecord>;
+  /** By race code, and "_support" and "_emotion". */
+  skills: Record<string, SkillTable>;
+  questTalk: QuestTalk;
+}
+
+const tableNames = ["items", "shops", "towns", "recipes", "quests", "skills", "questTalk"] as const;
+
+async function loadTable(name: string): Promise<unknown> {
+  const response = await fetch(`${config.assetBase}/data/${name}.json`);
+  if (!response.ok) throw new Error(`data/${name}.json: HTTP ${response.status}`);
+  return response.json();
+}
+
+async function loadTables(): Promise<StaticData> {
+  const tables = await Promise.all(tableNames.map(loadTable));
+  return Object.fromEntries(tableNames.map((name, i) => [name, tables[i]])) as unknown as StaticData;
+}
+
+let loading: Promise<StaticData> | null = null;
+
+/** The shared tables. After a failed load the next call tries again. */
+export function loadStaticData(): Promise<StaticData> {
+  loading ??= loadTables().catch((error: unknown) => {
+    loading = null;
+    throw error;
+  });
+  return loading;
+}
