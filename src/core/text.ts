@@ -1,19 +1,9 @@
 // Every text that the player sees: Thai in the code, English through the tables of lang/en.
-import core from "../../lang/en/core.json";
-import economy from "../../lang/en/economy.json";
-import events from "../../lang/en/events.json";
-import hud from "../../lang/en/hud.json";
-import lobby from "../../lang/en/lobby.json";
-import misc from "../../lang/en/misc.json";
-import panel from "../../lang/en/panel.json";
-import system from "../../lang/en/system.json";
-import windows from "../../lang/en/windows.json";
+import type { englishTexts as englishTable } from "./english-texts";
 import { localStore } from "./storage";
 
-const tables = { ...core, ...economy, ...events, ...hud, ...lobby, ...misc, ...panel, ...system, ...windows };
-
 /** A Thai source text that has an English one. A missing entry doesn't compile. */
-export type TextKey = keyof typeof tables;
+export type TextKey = keyof typeof englishTable;
 export type TextValues = Readonly<Record<string, string | number>>;
 
 const languageKey = "brm.lang";
@@ -21,7 +11,19 @@ const languageKey = "brm.lang";
 export const language: "en" | "th" = localStore.get(languageKey) === "en" ? "en" : "th";
 export const englishOn = language === "en";
 
-const englishTexts = new Map<string, string>(englishOn ? Object.entries(tables) : []);
+async function loadEnglish(): Promise<ReadonlyMap<string, string>> {
+  try {
+    const { englishTexts } = await import("./english-texts");
+    return new Map(Object.entries(englishTexts));
+  } catch (error) {
+    // Playing in Thai is better than an empty page.
+    console.error("[text] English", error);
+    return new Map();
+  }
+}
+
+// Whoever imports this file waits here, so that no text is looked up before its table has come.
+const englishTexts: ReadonlyMap<string, string> = englishOn ? await loadEnglish() : new Map();
 
 /** Fills {name} placeholders; one without a value stays visible. */
 export function fillPlaceholders(template: string, values?: TextValues): string {
