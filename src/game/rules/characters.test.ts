@@ -1,0 +1,212 @@
+import { afterEach, describe, expect, it } from "vitest";
+import {
+  applyCreationRules,
+  autoSpreadStats,
+  canRaiseStat,
+  canStepStat,
+  carryWeight,
+  freeStatPoints,
+  levelStatGrowth,
+  parseQuestReply,
+  raceCreationRule,
+  readCharacterSlot,
+  runSpeedAndWeight,
+  SuggestedBuilds,
+  setBonusStats,
+  statBase,
+  statBonus,
+  totalStats,
+  validStatSpread,
+} from "./characters";
+import { parseBag } from "./items";
+import { RaceCodes } from "./races";
+
+const none = [0, 0, 0, 0, 0, 0, 0, 0];
+
+describe("growth and load", () => {
+  it("grows with the level and gives two points for each", () => {
+    expect(Object.values(levelStatGrowth("wlf", 1))).toEqual(none);
+    expect(levelStatGrowth("wlf", 50).atk).toBe(40);
+    expect(levelStatGrowth("constructor", 50)).toEqual(levelStatGrowth("rab", 50));
+    expect(freeStatPoints(0, none)).toBe(0);
+    expect(freeStatPoints(10, [3, 3, 0, 0, 0, 0, 0, 0])).toBe(12);
+    expect(canRaiseStat(3, [3, 0, 0, 0, 0, 0, 0, 0], 0)).toBe(false);
+    expect(canRaiseStat(3, [3, 0, 0, 0, 0, 0, 0, 0], 1)).toBe(true);
+  });
+
+  it.each([
+    ["Rabbit", [322], [2, -1], 10, 15],
+    ["Rabbit", [322, 324], [], 10, 11],
+    ["Whale", [131, 134, 431], [], 0, 36],
+    ["Cat", [131, 132], [], 0, 8],
+    ["Dragon", [], [], 0, 10],
+  ])("loads a %s with skills %j and gear %j", (race, skills, weights, bagSize, load) => {
+    expect(carryWeight(race, skills, weights, bagSize)).toBe(load);
+  });
+
+  it("lets light gear lighten the run, not the shown load", () => {
+    expect(runSpeedAndWeight("Wolf", 10, [], [-3], 0)).toEqual({ run: 3.6, weight: 18 });
+    expect(runSpeedAndWeight("Wolf", 10, [], [-30], 0).run).toBeCloseTo(4.2);
+  });
+});
+
+describe("creation rules", () => {
+  afterEach(() => applyCreationRules({ races: {} }));
+  const start = [5, 5, 5, 5, 5, 5, 5, 5];
+  const addRule = { mode: "add", points: 4, min: 3, max: 12, start };
+
+  it("has a usual rule", () => {
+    expect(raceCreationRule("pgn")).toEqual({
+      mode: "move",
+      points: 4,
+      min: 3,
+      max: 12,
+      start: [4, 7, 6, 4, 10, 8, 10, 7],
+    });
+    expect(raceCreationRule("new")).toEqual(raceCreationRule("rab"));
+  });
+
+  it("takes the server's rules and names the races that changed", () => {
+    expect(applyCreationRules(JSON.stringify({ races: { wlf: addRule, cat: addRule } }))).toEqual([
+      "wlf",
+      "cat",
+    ]);
+    expect(applyCreationRules({ races: { wlf: addRule, cat: { ...addRule, points: 5 } } })).toEqual(["cat"]);
+    for (const broken of ["{", "7", "{}", { races: null }]) expect(applyCreationRules(broken)).toEqual([]);
+    expect(raceCreationRule("cat").points).toBe(5);
+    expect(applyCreationRules({ races: { wlf: addRule, cat: { ...addRule, start: [1] } } })).toEqual(["cat"]);
+    expect(raceCreationRule("cat").mode).toBe("move");
+  });
+
+  it("judges spreads and steps where points are moved", () => {
+    const stats = raceCreationRule("wlf").start; // 8 9 8 8 7 6 6 4
+    const spread = (...moves: number[]) => stats.map((stat, i) => stat + (moves[i] ?? 0));
+    expect(validStatSpread("wlf", spread(2, -2))).toBe(true);
+    expect(validStatSpread("wlf", spread(2, -1))).toBe(false);
+    expect(validStatSpread("wlf", spread(2, -3, 3, -2))).toBe(false); // five points
+    expect(validStatSpread("wlf", spread(0, 0, 0, 0, 0, 0, 2, -2))).toBe(false); // luck 2
+    const spent = spread(4, -4);
+    expect(canStepStat("wlf", spent, 2, 1)).toBe(false);
+    expect(canStepStat("wlf", spent, 2, -1)).toBe(false);
+    expect(canStepStat("wlf", spent, 0, -1)).toBe(true);
+    expect(canStepStat("wlf", spent, 0, 1)).toBe(false); // above the most
+  });
+
+  it("judges spreads and steps where points are added", () => {
+    applyCreationRules({ races: { wlf: addRule } });
+    expect(validStatSpread("wlf", [8, 5, 5, 5, 5, 5, 5, 5])).toBe(false);
+    expect(validStatSpread("wlf", [9, 5, 5, 5, 5, 5, 5, 5])).toBe(true);
+    expect(validStatSpread("wlf", [10, 4, 5, 5, 5, 5, 5, 5])).toBe(false);
+    expect(canStepStat("wlf", start, 0, -1)).toBe(false);
+    expect(canStepStat("wlf", start, 0, 1)).toBe(true);
+  });
+
+  it("spreads the points of a race change as the old ones were", () => {
+    applyCreationRules({ races: { wlf: addRule, cat: addRule, bat: { ...addRule, max: 5 } } });
+    expect(autoSpreadStats("wlf", [7, 5, 5, 5, 5, 5, 5, 7], "cat")).toEqual([7, 5, 5, 5, 5, 5, 5, 7]);
+    expect(autoSpreadStats("wlf", start, "cat")).toEqual([6, 6, 6, 6, 5, 5, 5, 5]);
+    expect(autoSpreadStats("wlf", start, "bat")).toEqual(start);
+    expect(autoSpreadStats("wlf", start, "mol")).toEqual(raceCreationRule("mol").start);
+  });
+
+  it("suggests only builds that the usual rule allows to the point", () => {
+    for (const race of RaceCodes)
+      for (const [, stats] of SuggestedBuilds[race])
+        expect([race, stats, validStatSpread(race, stats)]).toEqual([race, stats, true]);
+  });
+});
+
+describe("totals", () => {
+  const items = { w_a: { stats: { atk: 10 } }, a_a: { stats: { def: 25 } }, p_a1: { stats: { lck: 3 } } };
+
+  it("adds gear, forged stats, the pet and passive skills", () => {
+    const bag = parseBag("w_a%n1%s0%a5,w_a%n1%s1%a40%e1");
+    const stats = totalStats({ atk: 7 }, "w_a,a_a,c_lost", items, ["234", 241, 141], "wlf", bag, "p_a1");
+    // 7 + 10 + 40, + 2 for 141, + 4 tenths of the weapon's 50
+    expect(stats).toEqual({ atk: 79, def: 39, agi: 12, vit: 12, mag: 12, cha: 12, tal: 12, lck: 15 });
+  });
+
+  it("knows what each race's own skills add", () => {
+    const bonus = (race: string, ...skills: number[]) => setBonusStats(race, skills, () => null);
+    expect(bonus("whl", 131, 132, 431).vit).toBe(70);
+    expect(bonus("cat", 131, 132).agi).toBe(10);
+    expect(bonus("pgn", 121, 261)).toMatchObject({ mag: 10, tal: 10 });
+    expect(bonus("rab", 131, 441)).toMatchObject({ vit: 10, agi: 10 });
+  });
+});
+
+describe("records", () => {
+  it("reads stat pairs", () => {
+    const pairs = "6%1,4%0,7%2,7%0,5%0,6%0,5%0,8%9";
+    expect(statBase(pairs)).toEqual([6, 4, 7, 7, 5, 6, 5, 8]);
+    expect(statBonus(pairs)).toEqual([1, 0, 2, 0, 0, 0, 0, 9]);
+    expect(statBase("6%1,4%0,7%2,7%0,5%0,6%0,5%5")).toBeNull();
+    expect(statBonus("6%1,4%0,7%x,7%0,5%0,6%0,5%5")).toEqual([1, 0, 0, 0, 0, 0, 5, 0]);
+    expect(statBonus(undefined)).toEqual(none);
+  });
+
+  it("reads a character slot", () => {
+    const reply = new Map<number, unknown>([
+      [71, 72],
+      [72, "Mimi"],
+      [73, "cat"],
+      [105, 9],
+      [118, new Int32Array([101, 0, 231])],
+    ]);
+    const slot = readCharacterSlot(reply, 7);
+    expect(slot).toMatchObject({
+      slot: 2,
+      cid: 72,
+      empty: false,
+      fashionShow: true,
+      skills: [101, 231],
+      base: null,
+    });
+    expect(slot.stats).toMatchObject({ atk: 9, def: 10 });
+    expect(slot.hotbar).toHaveLength(30);
+    expect(
+      readCharacterSlot(
+        new Map<number, unknown>([
+          [73, "non"],
+          [167, 0],
+        ]),
+        7,
+      ),
+    ).toMatchObject({
+      empty: true,
+      fashionShow: false,
+    });
+  });
+
+  it("reads a quest reply", () => {
+    const full = parseQuestReply(
+      new Map<number, unknown>([
+        [31, 1],
+        [58, [7, 2, 5, 11, -12]],
+        [33, 40],
+        [150, "a_x%2,b_y,c_z%no"],
+      ]),
+    );
+    expect(full).toMatchObject({ ok: true, id: 7, state: 2, total: 5, board: [11, -12], gil: 40, why: null });
+    expect(full.owed).toEqual([
+      { code: "a_x", qty: 2 },
+      { code: "b_y", qty: 1 },
+      { code: "c_z", qty: 1 },
+    ]);
+    expect(
+      parseQuestReply(
+        new Map<number, unknown>([
+          [33, "full"],
+          [50, 3],
+          [51, 4],
+        ]),
+      ),
+    ).toMatchObject({
+      ok: false,
+      id: 3,
+      state: 4,
+      gil: 0,
+      why: "full",
+    });
+  });
+});
