@@ -4,9 +4,10 @@ import { existsSync, readFileSync, statSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join, resolve } from "node:path";
 
-// Types leave no trace in the output, so `import type` doesn't count. Files found by resolve("package/file") do.
+// Types leave no trace in the output, so `import type` doesn't count. Files that are read do, when they are named by
+// resolve("package/file") or new URL("./file", import.meta.url).
 const importLine =
-  /(?:^|[\n;])\s*(?:import|export)\s+(?!type\s)(?:[^"';]*?\bfrom\s*)?["']([^"']+)["']|\b(?:import|resolve)\(\s*["']([^"']+)["']/g;
+  /(?:^|[\n;])\s*(?:import|export)\s+(?!type\s)(?:[^"';]*?\bfrom\s*)?["']([^"']+)["']|\b(?:import|resolve|new URL)\(\s*["']([^"']+)["']/g;
 const endings = ["", ".ts", ".json", "/index.ts"];
 
 /** Remembers what it has read, since recipes share most of their sources. */

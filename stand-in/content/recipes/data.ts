@@ -1,0 +1,33 @@
+// The data tables that the client reads: items, towns, shops, recipes, quests, lines and the guide.
+import { readFileSync } from "node:fs";
+import type { Recipe } from "../recipe";
+import { items } from "../tables/items";
+import { announcements, guiLines } from "../tables/lines";
+import { quests, questTalk } from "../tables/quests";
+import { skills } from "../tables/skills";
+import { townRecord, towns } from "../tables/towns";
+import { itemSources, npcLists, recipes, shopPrices } from "../tables/trade";
+
+export const recipe: Recipe = {
+  name: "data",
+  make(out) {
+    const table = (name: string, value: unknown) => out.json(`assets/data/${name}.json`, value);
+    table("items", items);
+    table("shops", {});
+    table(
+      "towns",
+      Object.fromEntries(Object.entries(towns).map(([id, plan]) => [id, townRecord(Number(id), plan)])),
+    );
+    table("recipes", recipes);
+    table("quests", quests);
+    table("skills", skills);
+    table("questTalk", questTalk);
+    table("npcLists", npcLists);
+    table("shopPrices", shopPrices());
+    table("itemSources", itemSources());
+    table("guiLines", guiLines);
+    table("announcements", announcements);
+    out.write("assets/data/guide.md", readFileSync(new URL("../texts/guide.md", import.meta.url)));
+    out.write("assets/data/guide.en.md", readFileSync(new URL("../texts/guide.en.md", import.meta.url)));
+  },
+};

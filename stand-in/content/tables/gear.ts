@@ -1,0 +1,175 @@
+// The gear that is made by rule: for every race weapons, suits and hats, for everybody shoes and trinkets.
+
+import { StatKeys } from "../../../src/game/rules/characters";
+import { type RaceCode, RaceCodes, RaceStatBases } from "../../../src/game/rules/races";
+import type { Item } from "./items";
+
+const levels = [1, 5, 10, 18, 26, 34, 42, 50, 60, 70];
+
+type Owner = RaceCode | "all";
+
+// Plural of the race, then what it wears as weapon, suit and hat, in English and Thai.
+const kinds: Readonly<
+  Record<Owner, readonly [owner: readonly [string, string], w: string, a: string, c: string]>
+> = {
+  rab: [["rabbits", "กระต่าย"], "Popgun", "Pinafore", "Bonnet"],
+  wlf: [["wolves", "หมาป่า"], "Blade", "Tunic", "Hood"],
+  cat: [["cats", "แมว"], "Dagger", "Jacket", "Beret"],
+  mnk: [["monkeys", "ลิง"], "Totem", "Wrap", "Headband"],
+  pgn: [["penguins", "เพนกวิน"], "Wand", "Tailcoat", "Top Hat"],
+  shp: [["sheep", "แกะ"], "Book", "Robe", "Veil"],
+  mol: [["moles", "ตุ่น"], "Blaster", "Overall", "Helmet"],
+  chm: [["chameleons", "กิ้งก่า"], "Bow", "Cloak", "Crest"],
+  bat: [["bats", "ค้างคาว"], "Whip", "Gown", "Ribbon"],
+  pnd: [["pandas", "แพนด้า"], "Gloves", "Gi", "Straw Hat"],
+  bsn: [["bisons", "กระทิง"], "Hammer", "Harness", "Horn Caps"],
+  whl: [["whales", "วาฬ"], "Spear", "Mail", "Circlet"],
+  all: [["everybody", "ทุกเผ่า"], "Stick", "Shirt", "Cap"],
+};
+
+const made = {
+  w: ["Pine", "Willow", "Oak", "Copper", "Amber", "Jade", "Coral", "Slate", "Opal", "Moonstone"],
+  a: ["Linen", "Wool", "Denim", "Felt", "Canvas", "Velvet", "Damask", "Satin", "Brocade", "Starweave"],
+  c: ["Moss", "Clover", "Fern", "Heather", "Thistle", "Saffron", "Indigo", "Lilac", "Dusk", "Aurora"],
+  b: ["Feather", "Reed", "Cork", "Birch", "Bramble", "Maple", "Marsh", "Ridge", "Storm", "Comet"],
+  t: ["Acorn", "Shell", "Pebble", "Bell", "Button", "Pearl", "Cricket", "Lantern", "Sun", "Moon"],
+} as const;
+
+type Letter = keyof typeof made;
+
+const words: Readonly<Record<Letter, readonly [thai: string, weight: number]>> = {
+  w: ["อาวุธ", 3],
+  a: ["ชุด", 4],
+  c: ["หมวก", 1],
+  b: ["รองเท้า", 2],
+  t: ["เครื่องประดับ", 1],
+};
+
+// Shoes and trinkets: code part, the thing, who it is for, the weight against the rule's, the stats that rise.
+const common: readonly [
+  letter: "b" | "t",
+  part: string,
+  thing: string,
+  fits: readonly [string, string],
+  weight: number,
+  stats: readonly string[],
+][] = [
+  ["b", "all", "Sandals", ["everybody", "ทุกเผ่า"], 1, ["agi", "def"]],
+  ["b", "run", "Shoes", ["runners", "นักวิ่ง"], -1, ["agi"]],
+  ["b", "hvy", "Boots", ["heavy steps", "คนก้าวหนัก"], 4, ["def", "vit"]],
+  ["b", "sea", "Waders", ["wet meadows", "ทุ่งแฉะ"], 1, ["vit"]],
+  ["b", "ice", "Snowshoes", ["deep snow", "หิมะลึก"], 1, ["def", "mag"]],
+  ["t", "all", "Charm", ["everybody", "ทุกเผ่า"], 1, ["lck"]],
+  ["t", "fem", "Brooch", ["ladies", "สุภาพสตรี"], 1, ["cha", "mag"]],
+  ["t", "mal", "Buckle", ["gentlemen", "สุภาพบุรุษ"], 1, ["cha", "atk"]],
+  ["t", "old", "Locket", ["keepers of memories", "ผู้เก็บความทรงจำ"], 1, ["tal"]],
+  ["t", "new", "Badge", ["newcomers", "ผู้มาใหม่"], 1, ["vit"]],
+];
+
+/** The race's best three stats; everybody's gear is even. */
+function strengths(owner: Owner, letter: "w" | "a" | "c"): readonly string[] {
+  if (owner === "all") return { w: ["atk"], a: ["def"], c: ["lck"] }[letter];
+  const bases = RaceStatBases[owner] ?? [];
+  const best = StatKeys.map((key, i) => ({ key, base: bases[i] ?? 0 }))
+    .sort((x, y) => y.base - x.base)
+    .map(({ key }) => key);
+  const first = { w: "atk", a: "def", c: "lck" }[letter];
+  return [first, best.find((key) => key !== first) ?? "vit"];
+}
+
+function piece(
+  letter: Letter,
+  n: number,
+  thing: string,
+  [english, thai]: readonly [string, string],
+  weight: number,
+  stats: readonly string[],
+  lv = levels[n - 1] ?? 60,
+): Item {
+  const material = made[letter][(n - 1) % 10] ?? "";
+  const power = (letter === "w" ? 3.5 : letter === "a" ? 3 : 1.5) + lv * (letter === "w" ? 0.7 : 0.45);
+  return {
+    name: `${material} ${thing}`,
+    lv,
+    price: lv * lv * 4 + 40,
+    weight: Math.round(weight * words[letter][1] * (1 + n / 12)),
+    stats: Object.fromEntries(stats.map((key, i) => [key, Math.max(1, Math.round(power / (i * 1.5 + 1)))])),
+    des_th: `${words[letter][0]}สำหรับ${thai}`,
+    des_en: `Made for ${english}.`,
+  };
+}
+
+/** Numbers whose owner gets something special; all are for level 60. */
+const special: readonly (readonly [letter: Letter, part: string, numbers: readonly number[]])[] = [
+  ...RaceCodes.map(
+    (race) => ["w", race, [14, 15, 19, 39, 43, 46, 49, 56, 59, 66, 69, 79, 81, 82, 83, 84]] as const,
+  ),
+  ["w", "rab", [22]],
+  ["w", "bsn", [62]],
+  ["a", "all", [43, 47]],
+  ["a", "chm", [43]],
+  ["c", "chm", [43]],
+  ["c", "all", [16, 19, 21, 22, 26, 27, 28, 29, 43, 46, 56, 66]],
+  ["c", "fem", [37]],
+  ["c", "mal", [37]],
+  ["b", "all", [66]],
+  ["t", "all", [46, 67, 68, 69, 91, 92, 93, 94, 95, 96]],
+  ["t", "fem", [46, 56, 66]],
+  ["t", "mal", [46, 56, 66]],
+];
+
+export function makeGear(): Record<string, Item> {
+  const items: Record<string, Item> = {};
+  const raceGear = (owner: Owner, letter: "w" | "a" | "c", n: number, lv?: number): Item => {
+    const [fits, ...things] = kinds[owner];
+    const thing = things["wac".indexOf(letter)] ?? "";
+    const bulk = owner === "bsn" || owner === "whl" ? 1.6 : 1;
+    return piece(letter, n, thing, fits, bulk, strengths(owner, letter), lv);
+  };
+  for (const owner of [...RaceCodes, "all"] as const) {
+    for (const letter of ["w", "a", "c"] as const) {
+      for (let n = 1; n <= 10; n++) items[`${letter}_${owner}${n}`] = raceGear(owner, letter, n);
+    }
+  }
+  for (const [letter, part, thing, fits, weight, stats] of common) {
+    for (let n = 1; n <= 10; n++)
+      items[`${letter}_${part}${n}`] = piece(letter, n, thing, fits, weight, stats);
+  }
+  for (const [letter, part, numbers] of special) {
+    for (const n of numbers) {
+      const row = common.find(([l, p]) => l === letter && p === part);
+      const owner = (part in kinds ? part : "all") as Owner;
+      const item =
+        letter === "b" || letter === "t"
+          ? piece(
+              letter,
+              n,
+              row?.[2] ?? "Charm",
+              row?.[3] ?? ["everybody", "ทุกเผ่า"],
+              1,
+              row?.[5] ?? ["lck"],
+              60,
+            )
+          : raceGear(owner, letter, n, 60);
+      items[`${letter}_${part}${n}`] = { ...item, name: `${item.name} ${n}` };
+    }
+  }
+  // One of each kind of grade, price and rank, so that every label is seen somewhere.
+  const change = (code: string, fields: Partial<Item>) => {
+    items[code] = { ...items[code], ...fields };
+  };
+  change("b_run1", { name: "Feather Shoes V", lv: 10, price: -15, weight: -2, stats: { agi: 3 } });
+  change("w_wlf8", { name: "Slate Blade R" });
+  change("a_cat9", { name: "G. Brocade Jacket" });
+  change("w_bsn10", { name: "God Moonstone Hammer", lv: 60 });
+  change("w_all2", { lv: -25 });
+  change("w_all9", { lv: -20 });
+  change("b_all9", { lv: -5 });
+  change("c_all9", { lv: -35 });
+  change("t_all1", { lv: 0 });
+  change("t_old1", { price: 0 });
+  change("t_old2", { price: -1 });
+  change("t_old3", { name: undefined });
+  change("t_old4", { des_en: undefined, name: undefined, thai: "ล็อกเกตของคุณยาย" });
+  return items;
+}

@@ -1,0 +1,510 @@
+// The item catalogue: gear by rule, and by hand everything that is eaten, thrown, ridden, kept or burnt.
+import { RaceCodes, raceNames } from "../../../src/game/rules/races";
+import { makeGear } from "./gear";
+
+export interface Item {
+  /** Absent on purpose for one item that no list may show. */
+  name?: string;
+  thai?: string;
+  lv?: number;
+  price?: number;
+  weight?: number;
+  stats?: Record<string, number>;
+  des_th?: string;
+  des_en?: string;
+  cType?: string;
+  hp?: number;
+  mp?: number;
+  sp?: number;
+  ko?: number;
+  status?: string;
+  cure?: string;
+  special?: string;
+}
+
+type Row = readonly [
+  code: string,
+  name: string,
+  price: number,
+  english: string,
+  thai: string,
+  more?: Omit<Item, "name" | "price">,
+];
+
+const use = (cType: string, more: Omit<Item, "name" | "price"> = {}) => ({ cType, ...more });
+
+// Codes, effects and statuses are what the client asks for; names and words are free.
+const byHand: readonly Row[] = [
+  // Money and progress in the hand.
+  ["f_gld1", "Gold Pouch +500", 0, "Holds 500 Gil.", "ข้างในมี 500 Gil", use("special")],
+  ["f_jil1", "Jil Pouch +10", 0, "Holds 10 Jil.", "ข้างในมี 10 Jil", use("special")],
+  ["f_exp1", "Diary Page +1000", 0, "Read it for 1,000 EXP.", "อ่านแล้วได้ 1,000 EXP", use("special")],
+  ["f_arp1", "Ribbon of Thanks +1", 0, "Gives 1 RP.", "ได้ 1 RP", use("special")],
+  ["f_arp5", "Ribbon of Honour +5", 0, "Gives 5 RP.", "ได้ 5 RP", use("special")],
+  [
+    "k_gld1",
+    "Small Gold Bar",
+    10000,
+    "The bank changes it for 10,000 Gil.",
+    "ธนาคารรับแลก 10,000 Gil",
+    use("key"),
+  ],
+  [
+    "k_gld2",
+    "Gold Bar",
+    100000,
+    "The bank changes it for 100,000 Gil.",
+    "ธนาคารรับแลก 100,000 Gil",
+    use("key"),
+  ],
+  [
+    "k_gld3",
+    "Large Gold Bar",
+    1000000,
+    "The bank changes it for 1,000,000 Gil.",
+    "ธนาคารรับแลก 1,000,000 Gil",
+    use("key"),
+  ],
+  // Second thoughts.
+  ["f_rss1", "Spring of Youth", 3000, "Gives all stat points back.", "คืนแต้มสเตตัสทั้งหมด", use("special")],
+  ["f_rsk1", "Leaf of Forgetting", 3000, "Gives all skill points back.", "คืนแต้มสกิลทั้งหมด", use("special")],
+  ["f_rfc1", "Mirror of Smiles", 1200, "A new face.", "เปลี่ยนใบหน้าใหม่", use("special")],
+  ["f_rfc2", "Mirror of Moods", 1800, "A rare new face.", "เปลี่ยนใบหน้าหายาก", use("special")],
+  ["f_rfc3", "Mirror of Stars", 2600, "A face few have seen.", "ใบหน้าที่น้อยคนเคยเห็น", use("special")],
+  [
+    "f_rsc1",
+    "Dawn Dye",
+    900,
+    "Changes the tone of your fur or feathers.",
+    "เปลี่ยนโทนสีขน แบบที่ 1",
+    use("special"),
+  ],
+  [
+    "f_rsc2",
+    "Noon Dye",
+    900,
+    "Changes the tone of your fur or feathers.",
+    "เปลี่ยนโทนสีขน แบบที่ 2",
+    use("special"),
+  ],
+  [
+    "f_rsc3",
+    "Dusk Dye",
+    900,
+    "Changes the tone of your fur or feathers.",
+    "เปลี่ยนโทนสีขน แบบที่ 3",
+    use("special"),
+  ],
+  [
+    "s_race1",
+    "Book of Other Lives",
+    -500,
+    "Begin again as another race.",
+    "เปลี่ยนเผ่าของตัวละคร",
+    use("special"),
+  ],
+  ["f_rnmc1", "Name Tag", -750, "A new name for your hero.", "เปลี่ยนชื่อตัวละคร", use("special")],
+  ["f_rnmg1", "Guild Plaque", -900, "A new name for your guild.", "เปลี่ยนชื่อกิลด์", use("special")],
+  ["f_bagx1", "Extra Pocket", -300, "One more page in your bag.", "เพิ่มหน้ากระเป๋าหนึ่งหน้า", use("special")],
+  ["f_stox1", "Extra Shelf", -200, "More room in the storage box.", "เพิ่มที่ว่างในกล่องเก็บของ", use("special")],
+  [
+    "f_pass1",
+    "Quick Pass",
+    -40,
+    "Finishes a mission you have won before.",
+    "ผ่านภารกิจที่เคยชนะทันที",
+    use("special"),
+  ],
+  // Boxes and tickets.
+  ["f_box1", "Wonder Box", 800, "Something is in it. Nobody knows what.", "มีอะไรสักอย่างอยู่ข้างใน", use("prize")],
+  ["f_bdb1", "Bound Wonder Box", 800, "What is in it stays with you.", "ของข้างในจะผูกกับคุณ", use("prize")],
+  ["f_lkp1", "Lucky Packet", 500, "Red paper, and it rattles.", "ซองแดงที่เขย่าแล้วมีเสียง", use("prize")],
+  ["f_rfl1", "Green Raffle Ticket", 300, "For levels 1 to 30.", "สำหรับเลเวล 1 ถึง 30", use("prize")],
+  ["f_rfl2", "Blue Raffle Ticket", 400, "For levels 31 to 45.", "สำหรับเลเวล 31 ถึง 45", use("prize")],
+  ["f_rfl3", "Red Raffle Ticket", 500, "For levels 46 to 60.", "สำหรับเลเวล 46 ถึง 60", use("prize")],
+  ["f_rfl4", "Silver Raffle Ticket", 700, "For levels 61 to 75.", "สำหรับเลเวล 61 ถึง 75", use("prize")],
+  ["f_rfl5", "Golden Raffle Ticket", 900, "For anybody.", "ใช้ได้ทุกเลเวล", use("prize")],
+  ["f_rpb1", "Clay Piggy Bank", 200, "Break it for Gil.", "ทุบแล้วได้ Gil", use("prize")],
+  ["f_rpb2", "Tin Piggy Bank", 400, "Break it for more Gil.", "ทุบแล้วได้ Gil มากขึ้น", use("prize")],
+  ["f_rpb3", "Golden Piggy Bank", 800, "Break it for a heap of Gil.", "ทุบแล้วได้ Gil กองโต", use("prize")],
+  ["f_wtk1", "Wheel Ticket", -10, "One turn of the lucky wheel.", "หมุนวงล้อได้หนึ่งครั้ง", use("special")],
+  ["f_key1", "Wooden Key", 500, "Opens page 1 of the storage box.", "เปิดกล่องเก็บของหน้า 1", use("key")],
+  ["f_key2", "Copper Key", 1000, "Opens page 2 of the storage box.", "เปิดกล่องเก็บของหน้า 2", use("key")],
+  ["f_key3", "Iron Key", 2000, "Opens page 3 of the storage box.", "เปิดกล่องเก็บของหน้า 3", use("key")],
+  ["f_key4", "Silver Key", 4000, "Opens page 4 of the storage box.", "เปิดกล่องเก็บของหน้า 4", use("key")],
+  ["f_key5", "Golden Key", 8000, "Opens page 5 of the storage box.", "เปิดกล่องเก็บของหน้า 5", use("key")],
+  // Fun in town.
+  ["f_ktg1", "Leaf Krathong", 50, "Float a wish in Light Park.", "ลอยคำอธิษฐานในสวนแสง", use("krathong")],
+  ["f_ktg2", "Flower Krathong", 80, "A wish among petals.", "คำอธิษฐานในกลีบดอกไม้", use("krathong")],
+  ["f_ktg3", "Star Krathong", 120, "A wish with a small light.", "คำอธิษฐานพร้อมแสงดาว", use("krathong")],
+  ["f_ktg4", "Moon Krathong", 200, "A wish for somebody else.", "คำอธิษฐานเพื่อคนอื่น", use("krathong")],
+  [
+    "f_ktg5",
+    "Lantern Boat",
+    600,
+    "A krathong that you can row. Only in Light Park.",
+    "กระทงที่พายได้ เฉพาะในสวนแสง",
+    use("krathong"),
+  ],
+  ["f_cam1", "Sepia Camera", 300, "The world as grandmother saw it.", "โลกในแบบที่คุณย่าเห็น", use("camera")],
+  ["f_cam2", "Ink Camera", 300, "Black and white.", "โลกขาวดำ", use("camera")],
+  ["f_cam3", "Candy Camera", 300, "Everything tastes pink.", "ทุกอย่างเป็นสีลูกกวาด", use("camera")],
+  ["f_cam4", "Upside Camera", 300, "Light is dark and dark is light.", "สว่างเป็นมืด มืดเป็นสว่าง", use("camera")],
+  ["f_fwk1", "Poppy Rocket", 60, "A red firework.", "พลุสีแดง", use("firework")],
+  ["f_fwk2", "Bluebell Rocket", 60, "A blue firework.", "พลุสีฟ้า", use("firework")],
+  ["f_fwk3", "Dandelion Rocket", 60, "A yellow firework.", "พลุสีเหลือง", use("firework")],
+  [
+    "f_fwk4",
+    "Willow Rocket",
+    90,
+    "It hangs in the air like branches.",
+    "พลุที่ห้อยลงมาเหมือนกิ่งหลิว",
+    use("firework"),
+  ],
+  ["f_fwk5", "Grand Bouquet", 200, "All of them at once.", "ทุกสีพร้อมกัน", use("firework")],
+  ["f_fwk6", "Party Popper", 40, "Paper snow.", "หิมะกระดาษ", use("firework")],
+  ["f_fwk7", "Endless Sparkler", 900, "Can be used again and again.", "ใช้ซ้ำได้เรื่อยๆ", use("firework")],
+  ["f_bmb1", "Smoke Ball", 70, "Puff.", "ปุ้ง", use("bomb")],
+  ["f_bmb2", "Flower Ball", 70, "Petals everywhere.", "กลีบดอกไม้เต็มไปหมด", use("bomb")],
+  ["f_bmb3", "Feather Ball", 70, "Somebody sneezes.", "มีคนจาม", use("bomb")],
+  ["f_bmb4", "Flour Ball", 70, "White as a baker.", "ขาวเหมือนคนทำขนมปัง", use("bomb")],
+  ["f_bmb5", "Ink Ball", 70, "It washes off. Mostly.", "ล้างออกได้ เป็นส่วนใหญ่", use("bomb")],
+  ["f_bmb6", "Frost Ball", 120, "Cold toes for all.", "เท้าเย็นกันถ้วนหน้า", use("bomb")],
+  ["f_ebs1", "Small Broom", 90, "Sweeps away what others laid down.", "กวาดสิ่งที่คนอื่นวางไว้", use("bomb")],
+  ["f_ebs2", "Big Broom", 160, "Sweeps a whole square.", "กวาดได้ทั้งลาน", use("bomb")],
+  ["f_wfg1", "Red Flag", 100, "Here stands the red team.", "ธงทีมแดง", use("flag")],
+  ["f_wfg2", "Blue Flag", 100, "Here stands the blue team.", "ธงทีมน้ำเงิน", use("flag")],
+  ["f_wfg3", "Green Flag", 100, "Here stands the green team.", "ธงทีมเขียว", use("flag")],
+  ["f_wfg4", "Yellow Flag", 100, "Here stands the yellow team.", "ธงทีมเหลือง", use("flag")],
+  ["f_skl1", "Paper Lantern", 80, "Let it rise.", "ปล่อยให้ลอยขึ้นฟ้า", use("special")],
+  ["f_skl2", "Heart Lantern", 120, "Let it rise for two.", "โคมลอยสำหรับสองคน", use("special")],
+  ["f_ppl1", "Paper Plane", 30, "It always comes down somewhere.", "ร่อนไปลงที่ไหนสักแห่ง", use("special")],
+  ["f_wdv1", "White Dove", 150, "It knows the way home.", "มันรู้ทางกลับบ้าน", use("special")],
+  ["f_wtb1", "Water Ball", 20, "Splash!", "ซ่า!", use("special")],
+  ["f_ibk1", "Ice Bucket", 120, "For your own head.", "เทใส่หัวตัวเอง", use("bucket")],
+  ["f_ibk2", "Ice Bucket for Friends", 150, "For somebody else's head.", "เทใส่หัวคนอื่น", use("bucket")],
+  [
+    "f_rod1",
+    "Fishing Rod",
+    500,
+    "Use it by the water of Crystal Beach or Light Park.",
+    "ใช้ริมน้ำของคริสตัลบีชหรือสวนแสง",
+    use("special"),
+  ],
+  ["f_hat1", "Mystery Hat", -90, "Ask the item mall.", "", use("special")],
+  // Bottles and powders for missions.
+  ["f_dem1", "Fog Flask", 160, "Puts out the lights around you.", "ดับไฟรอบตัว", use("drug")],
+  ["f_dem2", "Thick Fog Flask", 260, "Puts out more lights.", "ดับไฟได้มากขึ้น", use("drug")],
+  ["f_dem3", "Night Flask", 360, "Puts out all lights.", "ดับไฟทั้งหมด", use("drug")],
+  [
+    "f_ahb1",
+    "Hearth Incense",
+    300,
+    "Warms the life of everybody near you.",
+    "ฟื้นพลังชีวิตให้ทุกคนใกล้ๆ",
+    use("drug"),
+  ],
+  ["f_amb1", "Moon Incense", 300, "Fills the magic of everybody near you.", "ฟื้นเวทให้ทุกคนใกล้ๆ", use("drug")],
+  ["f_asb1", "Wind Incense", 300, "Gives everybody near you new breath.", "ฟื้นพละกำลังให้ทุกคนใกล้ๆ", use("drug")],
+  ["f_akb1", "Morning Incense", 300, "Wakes everybody near you.", "ปลุกทุกคนใกล้ๆ", use("drug")],
+  ["f_exl1", "Small Elixir", 900, "Restores everything (100%).", "ฟื้นทุกอย่าง (100%)", use("elixir")],
+  [
+    "f_exl2",
+    "Elixir of Calm",
+    1500,
+    "Restores everything (100%). Immune (45 sec)",
+    "ฟื้นทุกอย่าง (100%) ไม่ติดสถานะ 45 วินาที",
+    use("elixir"),
+  ],
+  [
+    "f_exl3",
+    "Great Elixir",
+    2400,
+    "Restores everything for all near you (100%).",
+    "ฟื้นทุกอย่างให้ทุกคนใกล้ๆ (100%)",
+    use("elixir"),
+  ],
+  ["f_ton1", "Apple Tonic", 240, "Restores life (30%).", "ฟื้นพลังชีวิต (30%)", use("tonic")],
+  ["f_ton2", "Plum Tonic", 240, "Restores magic (30%).", "ฟื้นเวท (30%)", use("tonic")],
+  ["f_ton3", "Lemon Tonic", 240, "Restores breath (30%).", "ฟื้นพละกำลัง (30%)", use("tonic")],
+  ["f_hpp1", "Berry Juice", 40, "Restores 120 HP.", "ฟื้น HP 120", use("potion", { hp: 120 })],
+  ["f_mpp1", "Mint Water", 60, "Restores 40 MP.", "ฟื้น MP 40", use("potion", { mp: 40 })],
+  ["f_spp1", "Ginger Drops", 50, "Restores 20 SP.", "ฟื้น SP 20", use("potion", { sp: 20 })],
+  ["f_hpb1", "Honey Milk", 180, "Restores life (20% HP)", "ฟื้นพลังชีวิต (20% HP)", use("potion")],
+  ["f_hpb2", "Warm Honey Milk", 320, "Restores life by a share.", "ฟื้นพลังชีวิตตามส่วน", use("potion")],
+  ["f_mpb2", "Blue Milk", 320, "Restores magic by a share.", "ฟื้นเวทตามส่วน", use("potion")],
+  ["f_spb2", "Oat Milk", 320, "Restores breath by a share.", "ฟื้นพละกำลังตามส่วน", use("potion")],
+  ["f_hpp7", "Old Berry Wine", 700, "Restores 900 HP.", "ฟื้น HP 900", use("potion", { hp: 900, lv: 70 })],
+  [
+    "f_hpp8",
+    "Festival Juice",
+    500,
+    "Restores 700 HP. For those of renown.",
+    "ฟื้น HP 700 สำหรับผู้มีชื่อเสียง",
+    use("potion", { hp: 700, lv: -20 }),
+  ],
+  ["f_kob1", "Smelling Salt", 120, "Shakes off dizziness.", "หายมึนงง", use("drug", { ko: 30 })],
+  ["f_rmb1", "Bitter Root", 90, "Cures poison.", "แก้พิษ", use("drug", { cure: "poison" })],
+  [
+    "f_blz1",
+    "Chapel Water",
+    200,
+    "A blessing for a while.",
+    "ได้พรชั่วครู่",
+    use("drug", { status: "bless3%20" }),
+  ],
+  ["f_psn1", "Green Cheese", 15, "Should not be eaten.", "ไม่ควรกิน", use("drug", { status: "poison1%10" })],
+  ["f_qhp1", "Quick Plaster", 80, "Restores 30 HP at once.", "ฟื้น HP 30 ทันที", use("salve", { hp: 30 })],
+  ["f_qmp1", "Quick Mint", 80, "Restores 10 MP at once.", "ฟื้น MP 10 ทันที", use("salve", { mp: 10 })],
+  ["f_qmp2", "Quick Double Mint", 140, "Restores 20 MP at once.", "ฟื้น MP 20 ทันที", use("salve", { mp: 20 })],
+  ["f_qsp1", "Quick Ginger", 80, "Restores 5 SP at once.", "ฟื้น SP 5 ทันที", use("salve", { sp: 5 })],
+  [
+    "f_lbs1",
+    "Hearty Tonic",
+    80,
+    "More life for a minute.",
+    "พลังชีวิตเพิ่มหนึ่งนาที",
+    use("boost", { status: "lifeBoost1%60%0" }),
+  ],
+  [
+    "f_mbs1",
+    "Clear Tonic",
+    80,
+    "More magic for half a minute.",
+    "เวทเพิ่มครึ่งนาที",
+    use("boost", { status: "magicBoost1%30%0" }),
+  ],
+  [
+    "f_sbs2",
+    "Fleet Tonic",
+    120,
+    "Faster feet for half a minute.",
+    "เดินเร็วขึ้นครึ่งนาที",
+    use("boost", { status: "speedBoost2%30%0" }),
+  ],
+  ["f_htb1", "Chilli Drops", 120, "Hot!", "เผ็ดร้อน!", use("boost", { status: "heat1%30%0" })],
+  ["f_stb1", "Plain Drops", 60, "Perhaps they help.", "อาจจะช่วยได้", use("boost")],
+  ["f_bexp1", "Scholar's Cap", -60, "More EXP for half an hour.", "EXP เพิ่มครึ่งชั่วโมง", use("special")],
+  [
+    "f_bexp2",
+    "Scholar's Gown",
+    -100,
+    "Much more EXP for half an hour.",
+    "EXP เพิ่มมากครึ่งชั่วโมง",
+    use("special"),
+  ],
+  ["f_bgil1", "Merchant's Scale", -60, "More Gil for half an hour.", "Gil เพิ่มครึ่งชั่วโมง", use("special")],
+  // Food and drink.
+  [
+    "d_pie1",
+    "Berry Pie",
+    20,
+    "Restores 200 HP and makes you strong.",
+    "ฟื้น HP 200 และแข็งแรงขึ้น",
+    use("food", { hp: 200, stats: { atk: 4 } }),
+  ],
+  ["d_brd1", "Crusty Bread", 12, "Restores 80 HP.", "ฟื้น HP 80", use("food", { hp: 80 })],
+  [
+    "d_cak1",
+    "Carrot Cake",
+    45,
+    "Luck tastes like this.",
+    "รสชาติของโชค",
+    use("desert", { stats: { lck: 3 } }),
+  ],
+  [
+    "d_cak6",
+    "Birthday Cake",
+    300,
+    "For whoever has one today.",
+    "สำหรับคนที่เกิดวันนี้",
+    use("desert", { hp: 300, stats: { lck: 5 } }),
+  ],
+  ["d_dst8", "Snow Sundae", 180, "Three scoops.", "สามลูก", use("desert", { mp: 60 })],
+  ["d_ice1", "Ice Lemonade", 60, "Mixed by yourself.", "ผสมเองกับมือ", use("drink", { sp: 20 })],
+  [
+    "d_tea1",
+    "Camomile Tea",
+    30,
+    "Life comes back slowly for a minute.",
+    "ค่อยๆ ฟื้น HP หนึ่งนาที",
+    use("drink", { status: "hpRegen%1%60%5" }),
+  ],
+  // Quest things, coins, stones.
+  ["k_map1", "Left Half of a Map", 0, "Somebody looks for it.", "มีคนตามหาอยู่", use("key")],
+  ["k_map2", "Right Half of a Map", 0, "Somebody looks for it.", "มีคนตามหาอยู่", use("key")],
+  ["k_bok1", "Borrowed Book", 0, "Due back long ago.", "เลยกำหนดคืนมานานแล้ว", use("key")],
+  ["k_dtk1", "Dungeon Ticket", 0, "Lets you in once.", "เข้าได้หนึ่งครั้ง", use("key")],
+  ["n_npc1", "Duck's Token", 0, "The collector takes these.", "นักสะสมรับสิ่งนี้", {}],
+  ["n_atk1", "Ruby Chip", 300, "Set it into gear: attack.", "ฝังในอุปกรณ์: โจมตี", {}],
+  ["n_lck1", "Clover Chip", 300, "Set it into gear: luck.", "ฝังในอุปกรณ์: โชค", {}],
+  // Materials.
+  ["m_wood1", "Oak Plank", 8, "Smells of the forest.", "กลิ่นป่า", { weight: 5 }],
+  ["m_ore1", "Copper Ore", 14, "Heavy for its size.", "หนักเกินขนาด", { weight: 5 }],
+  ["m_leaf1", "Silver Leaf", 6, "It rustles in your bag.", "มันส่งเสียงในกระเป๋า", { weight: 5 }],
+  ["m_bone1", "Old Bone", 7, "A dog would love it.", "หมาคงชอบ", { weight: 5 }],
+  ["m_oil1", "Lamp Oil", 12, "Keep away from fire.", "เก็บให้ห่างไฟ", { weight: 5 }],
+  ["m_ink1", "Bottle of Ink", 16, "Blue-black.", "สีน้ำเงินดำ", { weight: 5 }],
+  ["m_bar1", "Copper Bar", 40, "Ready for the smith.", "พร้อมให้ช่างตี", { weight: 5 }],
+  [
+    "m_frost1",
+    "Frost Flower",
+    90,
+    "Never melts. Only the Snow Camp sells it.",
+    "ไม่ละลาย มีขายที่ค่ายหิมะเท่านั้น",
+    { weight: 5 },
+  ],
+  ["m_hrb1", "Red Herb", 5, "Picked on the way.", "เก็บระหว่างทาง", { weight: 1 }],
+  ["m_hrb2", "Blue Herb", 5, "Picked on the way.", "เก็บระหว่างทาง", { weight: 1 }],
+  ["m_spo5", "Spirit Spore", 60, "Monkeys call a friend with it.", "ลิงใช้เรียกเพื่อน", { weight: 1 }],
+  ["m_kbt1", "King's Bolt", 60, "Moles build with it.", "ตุ่นใช้ประกอบเครื่อง", { weight: 2 }],
+  ["m_flt1", "Flint", 20, "Chameleons light a fire with it.", "กิ้งก่าใช้จุดไฟ", { weight: 1 }],
+  ["m_fab14", "Tent Cloth", 90, "Chameleons pitch a tent with it.", "กิ้งก่าใช้กางเต็นท์", { weight: 3 }],
+  ["m_fab13", "Blue Cloth", 70, "Soft.", "นุ่ม", { weight: 2 }],
+  ["m_ice1", "Ice Cube", 10, "For the ice mixer.", "สำหรับเครื่องผสมน้ำแข็ง", { weight: 1 }],
+  ["m_ice2", "Crushed Ice", 12, "For the ice mixer.", "สำหรับเครื่องผสมน้ำแข็ง", { weight: 1 }],
+  ["m_ice3", "Clear Ice", 18, "For the ice mixer.", "สำหรับเครื่องผสมน้ำแข็ง", { weight: 1 }],
+  ["m_gas4", "Bottled Fizz", 30, "Don't shake.", "อย่าเขย่า", { weight: 1 }],
+  ["m_bro7", "Driftwood", 25, "The sea has sanded it.", "ทะเลขัดมาให้แล้ว", { weight: 3 }],
+  ["m_rock1", "Plain Rock", 1, "A rock.", "หิน", { weight: 8 }],
+  // Special work of the smith.
+  ["s_rnw1", "Renewal", 400, "Rolls the stats of a piece anew.", "สุ่มค่าอุปกรณ์ใหม่", {}],
+  ["s_rsl1", "Reslot", 400, "Clears the sockets of a piece.", "ล้างช่องหลอม", {}],
+  ["s_asl1", "Add Slot", 600, "One more socket.", "เพิ่มช่องหลอม", {}],
+  ["s_rpc1", "Replica", 900, "The look of one piece on another.", "ย้ายรูปลักษณ์อุปกรณ์", {}],
+  ["s_srd1", "Shred", 100, "Takes a piece apart.", "แยกชิ้นส่วนอุปกรณ์", {}],
+];
+
+const mounts: readonly Row[] = [
+  ["o_all1", "Brown Mupo", 6000, "Trots, and jumps when you do.", "วิ่งเหยาะ และกระโดดได้", {}],
+  ["o_all2", "White Mupo", 9000, "Trots a little faster.", "วิ่งเหยาะเร็วขึ้นนิด", {}],
+  ["o_all3", "Tin Charger", 12000, "Rolls on for a while.", "ไหลต่อไปได้อีกพัก", {}],
+  ["o_all4", "Caravan Mupo", 15000, "Carries potions for your friends.", "ขนยาไปให้เพื่อน", {}],
+  ["o_all5", "Champion's Steed", 20000, "For wolves and rabbits.", "สำหรับหมาป่าและกระต่าย", {}],
+  ["o_all6", "Great Lantern Boat", 8000, "Row where there is water.", "พายในที่ที่มีน้ำ", {}],
+  ["o_all7", "Hired Wormbug", 500, "One ride.", "ขี่ได้ครั้งเดียว", {}],
+  ["o_all9", "Borrowed Charger", 700, "For half a minute.", "ขี่ได้ครึ่งนาที", {}],
+  ["o_bug1", "Lionbug", 14000, "Turns on a leaf.", "เลี้ยวได้บนใบไม้", {}],
+  ["o_bug2", "Crabbug", 16000, "Turns on a leaf, sideways.", "เลี้ยวได้บนใบไม้ แบบเดินข้าง", { lv: 20 }],
+  ["o_dun1", "Night Glider", 30000, "Run, jump, and float.", "วิ่ง กระโดด แล้วลอย", {}],
+  ["o_dun2", "Rocking Horse", 3000, "It rocks.", "มันโยก", {}],
+  ["o_dun3", "Painted Rocking Horse", 3500, "It rocks in colour.", "มันโยกอย่างมีสีสัน", {}],
+  ["o_mol1", "Mole Tank", 18000, "Slow to turn, hard to stop.", "เลี้ยวช้า หยุดยาก", { lv: 10 }],
+  ["o_mol2", "Big Mole Tank", 24000, "Slower to turn, harder to stop.", "เลี้ยวช้ากว่า หยุดยากกว่า", { lv: 10 }],
+  [
+    "o_mol3",
+    "Didu Cannon",
+    20000,
+    "Stands where you put it. For moles in missions.",
+    "ตั้งอยู่กับที่ สำหรับตุ่นในภารกิจ",
+    {},
+  ],
+];
+
+// Kind, name, what it does; the first two are trained from level 1 to 9, the others come at level 3.
+const pets: readonly [kind: string, name: string, english: string, thai: string][] = [
+  ["lcr", "Puppy", "Cheers you up.", "ให้กำลังใจ"],
+  ["lmp", "Spotted Puppy", "Finds magic in the grass.", "หาเวทในพงหญ้า"],
+  ["lpp", "Sandy Puppy", "Finds magic in the grass.", "หาเวทในพงหญ้า"],
+  ["lct", "Grey Puppy", "Helps you float for a moment.", "ช่วยให้ลอยได้ชั่วครู่"],
+  ["lcc", "Cream Puppy", "Helps you float for a moment.", "ช่วยให้ลอยได้ชั่วครู่"],
+  ["lpk", "Rosy Puppy", "Cheers you up.", "ให้กำลังใจ"],
+  ["srp", "S. Shepherd Pup", "Finds magic in the grass.", "หาเวทในพงหญ้า"],
+  ["lcs", "Old Puppy", "Cheers you up.", "ให้กำลังใจ"],
+  ["lmc", "Hen", "Pecks at what comes near.", "จิกสิ่งที่เข้าใกล้"],
+  ["lmn", "Black Hen", "Pecks at what comes near.", "จิกสิ่งที่เข้าใกล้"],
+  ["lmo", "Red Hen", "Cleans off bad things.", "ล้างสิ่งไม่ดี"],
+  ["skm", "S. Snow Hen", "An ice field round you.", "สร้างลานน้ำแข็ง"],
+  ["sfb", "S. Fire Hen", "Blesses you.", "ให้พร"],
+  ["sam", "S. Angel Hen", "Cleans off bad things.", "ล้างสิ่งไม่ดี"],
+  ["spg", "S. Page Hen", "Blesses you.", "ให้พร"],
+  ["sim", "S. Ice Hen", "An ice field round you.", "สร้างลานน้ำแข็ง"],
+  ["sab", "S. Guard Hen", "Shields you.", "คุ้มกัน"],
+  ["skz", "S. Knight Hen", "Shields you.", "คุ้มกัน"],
+  ["spf", "S. Tower Hen", "Shields you.", "คุ้มกัน"],
+  ["skr", "Red Kite", "Shows what is near.", "เปิดเผยสิ่งใกล้ตัว"],
+  ["skg", "Green Kite", "Shows what is near.", "เปิดเผยสิ่งใกล้ตัว"],
+  ["sky", "Yellow Kite", "Shows what is near.", "เปิดเผยสิ่งใกล้ตัว"],
+  ["skb", "Blue Kite", "Shows what is near.", "เปิดเผยสิ่งใกล้ตัว"],
+  ["skk", "Black Kite", "Shows what is near.", "เปิดเผยสิ่งใกล้ตัว"],
+  ["msb", "S. Thunder Gear", "Throws lightning.", "ปล่อยสายฟ้า"],
+  ["mcb", "S. Crystal Gear", "Drops crystals.", "ทิ้งผลึก"],
+  ["mab", "S. Thorn Gear", "Throws thorns.", "ยิงหนาม"],
+  ["mrb", "S. Meteor Gear", "Calls a small meteor.", "เรียกดาวตกจิ๋ว"],
+  ["mmb", "S. Quake Gear", "Shakes the ground.", "ทำให้พื้นสั่น"],
+  ["mgb", "S. Hammer Gear", "Strikes many times.", "โจมตีหลายครั้ง"],
+  ["mnb", "S. Ray Gear", "A ray that stays.", "ลำแสงต่อเนื่อง"],
+];
+
+const stats = ["atk", "def", "agi", "vit", "mag", "cha", "tal", "lck"] as const;
+const statWords = ["Attack", "Defence", "Agility", "Vitality", "Magic", "Charm", "Talent", "Luck"] as const;
+const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
+
+/** Scrolls that teach a recipe book's page, by the end of their code. */
+const scrolls: readonly (readonly [end: string, title: string])[] = [
+  ...RaceCodes.map((race) => [`${race}1`, `${capital(raceNames[race] ?? "")} Gear I`] as const),
+  ["wlf5", "Wolf Gear V"],
+  ...["rnw", "rsl", "asl", "rpc", "srd"].map(
+    (end, i) => [`${end}1`, ["Renewal", "Reslotting", "Sockets", "Replicas", "Shredding"][i] ?? ""] as const,
+  ),
+  ...stats.map((stat, i) => [`${stat}1`, `${statWords[i]} Stones I`] as const),
+  ["atk2", "Attack Stones II"],
+  ["all1", "Gear for All I"],
+  ["all2", "Gear for All II"],
+];
+
+function makeItems(): Record<string, Item> {
+  const items = makeGear();
+  const add = ([code, name, price, english, thai, more]: Row) => {
+    items[code] = { name, price, des_th: thai, ...(english && { des_en: english }), ...more };
+  };
+  for (const race of RaceCodes) {
+    const word = capital(raceNames[race] ?? "");
+    add([
+      `a_${race}`,
+      `${word}'s First Suit`,
+      10,
+      "What every hero sets out in.",
+      "ชุดแรกของฮีโร่ทุกคน",
+      { weight: 2 },
+    ]);
+  }
+  byHand.forEach(add);
+  mounts.forEach(add);
+  add(["p_all1", "Stray Balloon", 0, "Nobody sells it. It found you.", "ไม่มีใครขาย มันมาหาเอง", {}]);
+  for (const [kind, name, english, thai] of pets) {
+    const trained = kind === "lcr" || kind === "lmp";
+    for (const level of trained ? [1, 2, 3, 4, 5, 6, 7, 8, 9] : [3]) {
+      add([
+        `p_${kind}${level}`,
+        name,
+        (name.startsWith("S.") ? 3000 : 600) + level * 100,
+        `${english} Level ${level}.`,
+        `${thai} เลเวล ${level}`,
+        { stats: { lck: level }, special: english },
+      ]);
+    }
+  }
+  for (const [end, title] of scrolls)
+    add([`r_${end}`, `Scroll: ${title}`, 250, "Read it to learn the recipe.", "อ่านเพื่อเรียนสูตร", {}]);
+  stats.forEach((stat, i) => {
+    const name = `Set ${statWords[i]}`;
+    add([
+      `s_${stat}1`,
+      name,
+      300,
+      "Sets a stone into a piece of up to level 30.",
+      "ฝังหินในอุปกรณ์ไม่เกินเลเวล 30",
+      {},
+    ]);
+  });
+  return items;
+}
+
+export const items: Readonly<Record<string, Item>> = makeItems();
+
+/** Codes without a picture on purpose: the client must keep their places free. */
+export const itemsWithoutIcon: readonly string[] = ["m_rock1"];
+
+/** Fish and what becomes of them: the server brings their records, the content only their pictures. */
+export const fishCodes: readonly string[] = ["d_fsh1", "d_fsh2", "d_fsh3", "d_fsh4", "d_fsh5", "d_grl1"];

@@ -1,0 +1,145 @@
+// The quests, what they count, and who talks about them.
+
+interface Quest {
+  name: string;
+  requester: string;
+  img: string;
+  des_th: string;
+  des_en: string;
+  obj_th: string;
+  obj_en: string;
+  /** The state that completes it; never together with a `request`. */
+  completeState?: number;
+  request: string;
+  reward: string;
+  exp?: number;
+  gil?: number;
+  [secondRound: `${string}2${string}`]: string | number | undefined;
+}
+
+export const quests: Readonly<Record<number, Quest>> = {
+  1: {
+    name: "Pebbles on the Path",
+    requester: "Mimi",
+    img: "Bear1",
+    des_th: "ก้อนหินในทุ่งลุกขึ้นเดินอีกแล้ว และหนามก็ตามมาด้วย",
+    des_en: "The pebbles of the meadow have got up and walk again, and the thorns follow them.",
+    obj_th: "กำจัด Pebblit 3 ตัว และ Thornling 2 ตัว",
+    obj_en: "Defeat 3 Pebblit and 2 Thornling",
+    completeState: 203,
+    request: "none",
+    reward: "d_pie1%2",
+    exp: 24,
+    gil: 50,
+  },
+  2: {
+    name: "Soup for Everyone",
+    requester: "Mimi",
+    img: "Bear1",
+    des_th: "หม้อใหญ่แล้ว น้ำเดือดแล้ว ขาดแต่สมุนไพร",
+    des_en: "The pot is big and the water boils. Only the herbs are missing.",
+    obj_th: "นำสมุนไพรแดงมา 3 ต้น",
+    obj_en: "Bring 3 Red Herbs",
+    request: "m_hrb1%3",
+    reward: "d_tea1%3",
+    exp: 30,
+    des2_th: "ซุปร้อนเกินไป! ต้องใช้ดอกไม้น้ำแข็งจากค่ายหิมะ",
+    des2_en: "Too hot to eat! A frost flower from the Snow Camp would help.",
+    obj2_th: "นำดอกไม้น้ำแข็งมา 1 ดอก",
+    obj2_en: "Bring 1 Frost Flower",
+    request2: "m_frost1%1",
+    reward2: "none",
+    gil2: 200,
+  },
+  3: {
+    name: "Ask the Guides",
+    requester: "Mimi",
+    img: "Bear1",
+    des_th: "ไกด์บนถนนสายหลักรู้ทุกซอกทุกมุม",
+    des_en: "The guides of Main Street know every corner.",
+    obj_th: "คุยกับไกด์คนที่สอง แล้วคุยกับไกด์คนไหนก็ได้",
+    obj_en: "Talk to the second guide, then to any guide",
+    completeState: 2,
+    request: "none",
+    reward: "none",
+    gil: 100,
+  },
+  4: {
+    name: "The Silent Mill",
+    requester: "Elder",
+    img: "Elder",
+    des_th: "โรงสีหยุดหมุนตั้งแต่ฤดูเก็บเกี่ยว ไม่มีใครรู้ว่าทำไม",
+    des_en: "The mill has stood still since the harvest. Nobody knows why.",
+    obj_th: "คุยกับผู้เฒ่า แล้วไปหาคนโม่แป้งในโรงสีเงียบ",
+    obj_en: "Talk to the elder, then find the miller in the Silent Mill",
+    completeState: 2,
+    request: "none",
+    reward: "w_all1%1",
+    gil: 150,
+  },
+  5: {
+    name: "Where Is the Cat?",
+    requester: "Mimi",
+    img: "Bear1",
+    des_th: "แมวตัวเล็กหายไปจากถนนสายหลัก มันชอบกลิ่นขนมปัง",
+    des_en: "The little cat is gone from Main Street. It likes the smell of bread.",
+    obj_th: "นำขนมปังมา 1 ก้อน",
+    obj_en: "Bring 1 Crusty Bread",
+    request: "d_brd1%1",
+    reward: "p_lcr1%1",
+  },
+  6: {
+    name: "Picnic",
+    requester: "Mimi",
+    img: "Bear1",
+    des_th: "ทุกคนนำอะไรมาสักอย่าง ยกเว้นพาย",
+    des_en: "Everybody brings something. Nobody has thought of pie.",
+    obj_th: "นำเบอร์รี่พายมา 1 ชิ้น",
+    obj_en: "Bring 1 Berry Pie",
+    request: "d_pie1%1",
+    reward: "d_tea1%2,d_cak1%1,f_hpp1%5,f_mpp1%3,f_spp1%3,f_fwk6%2,f_ppl1%3,f_box1%1",
+  },
+  7: {
+    name: "Ore for the Forge",
+    requester: "Razan",
+    img: "Crocodile1",
+    des_th: "เตาหลอมร้อน แต่ไม่มีอะไรให้หลอม",
+    des_en: "The forge is hot and has nothing to melt.",
+    obj_th: "นำแร่ทองแดงมา 2 ก้อน",
+    obj_en: "Bring 2 Copper Ore",
+    request: "m_ore1%2",
+    reward: "m_bar1%1",
+  },
+  8: {
+    name: "A Bit of Everything",
+    requester: "Peddo",
+    img: "Duck1",
+    des_th: "นักสะสมอยากได้ทุกอย่าง อย่างละหนึ่ง",
+    des_en: "The collector wants one of everything.",
+    obj_th: "นำไม้ แร่ ใบไม้ กระดูก และน้ำมัน มาอย่างละ 1",
+    obj_en: "Bring wood, ore, a leaf, a bone and oil, one each",
+    request: "m_wood1%1,m_ore1%1,m_leaf1%1,m_bone1%1,m_oil1%1",
+    reward: "none",
+    gil: 500,
+  },
+};
+
+/** All counts of a quest share one number: each kind adds its unit. */
+export const questTalk = {
+  kills: {
+    1: [
+      [["Pebblit"], 3, 1, "Eliminate Pebblit"],
+      [["Thornling"], 2, 100, "Eliminate Thornling"],
+    ],
+  },
+  talk: {
+    T51_MainStreet: {
+      TalkGuide: [
+        [3, [2], "Q3_Guides", "TalkSecond"],
+        [3, [], "Q3_Guides", "TalkAny"],
+      ],
+      TalkElder: [[4, [], "Q4_Mill", "TalkElder"]],
+    },
+    M103_MillYard1: { TalkMiller: [[4, [], "Q4_Mill", "TalkMiller"]] },
+  },
+};

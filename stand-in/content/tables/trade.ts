@@ -1,0 +1,345 @@
+// What is sold, made and exchanged where. Shops, prices, item sources and the quest guide's hints come from here.
+import { items } from "./items";
+
+/** Shop key to what it sells, in the order of its shelves. */
+const shops: Readonly<Record<string, readonly string[]>> = {
+  // The last code has no record: the client must leave it out.
+  Owl1: [
+    "f_hpp1",
+    "f_mpp1",
+    "f_spp1",
+    "d_pie1",
+    "d_tea1",
+    "d_brd1",
+    "m_hrb1",
+    "m_wood1",
+    "m_leaf1",
+    "m_bone1",
+    "m_ink1",
+    "f_rod1",
+    "b_run1",
+    "f_hpp7",
+    "f_lost1",
+  ],
+  // Only gear, mostly for other races than the player's.
+  Owl2: [
+    ...["rab", "wlf", "cat", "mnk", "pgn", "shp", "mol", "chm", "bat", "pnd", "bsn", "whl"].flatMap((race) =>
+      [1, 2, 3, 4].flatMap((n) => ["w", "a", "c"].map((letter) => `${letter}_${race}${n}`)),
+    ),
+  ],
+  Alpaca: ["m_frost1", "b_ice1", "b_ice2", "f_hpp1"],
+  Koala: ["f_rod1", "b_sea1", "b_sea2", "d_ice1"],
+  Warthog: ["m_ore1", "m_oil1", "m_bar1"],
+  Mouse: [],
+  Reindeer: ["f_bexp1", "k_gld1", "t_old5"],
+  Panther: ["b_all9", "w_all9", "c_all9"],
+};
+
+/** Prices that differ from the item's own; in RP where the keeper wants renown. */
+const prices: Readonly<Record<string, Readonly<Record<string, readonly [price: number, cur: string]>>>> = {
+  Panther: { b_all9: [40, "rp"], w_all9: [120, "rp"], c_all9: [200, "rp"] },
+};
+
+/** Missions that drop an item, best first. */
+const drops: Readonly<Record<string, readonly number[]>> = {
+  m_hrb1: [101, 104],
+  m_hrb2: [101],
+  m_wood1: [101],
+  m_leaf1: [101, 971],
+  m_bone1: [106],
+  m_ore1: [201],
+  m_oil1: [801],
+  m_flt1: [201, 104],
+  m_fab14: [201, 104],
+  m_spo5: [201, 104],
+  m_kbt1: [201, 104],
+  f_hpb1: [201],
+  d_pie1: [101],
+  k_map1: [102],
+};
+
+type Recipe = readonly (readonly [code: string, quantity: number])[];
+
+const twelve = ["rab", "wlf", "cat", "mnk", "pgn", "shp", "mol", "chm", "bat", "pnd", "bsn", "whl"] as const;
+
+/** Twenty-five things of the material page: one ore bar, then cloth, ice and chips from what the fields give. */
+const materials: Readonly<Record<string, Recipe>> = {
+  m_bar1: [["m_ore1", 2]],
+  m_fab13: [["m_leaf1", 3]],
+  m_fab14: [
+    ["m_fab13", 1],
+    ["m_wood1", 2],
+  ],
+  m_flt1: [
+    ["m_ore1", 1],
+    ["m_bone1", 1],
+  ],
+  m_spo5: [
+    ["m_hrb1", 2],
+    ["m_hrb2", 2],
+  ],
+  m_kbt1: [
+    ["m_bar1", 1],
+    ["m_oil1", 1],
+  ],
+  m_ice1: [["m_frost1", 1]],
+  m_ice2: [["m_ice1", 2]],
+  m_ice3: [["m_ice2", 2]],
+  m_gas4: [
+    ["m_oil1", 2],
+    ["m_ice1", 1],
+  ],
+  m_ink1: [
+    ["m_oil1", 1],
+    ["m_hrb2", 2],
+  ],
+  n_atk1: [
+    ["m_ore1", 4],
+    ["m_ink1", 1],
+  ],
+  n_lck1: [
+    ["m_leaf1", 4],
+    ["m_ink1", 1],
+  ],
+  f_key1: [["m_wood1", 6]],
+  f_key2: [["m_bar1", 3]],
+  f_rod1: [
+    ["m_wood1", 3],
+    ["m_bone1", 1],
+  ],
+  f_fwk1: [
+    ["m_flt1", 1],
+    ["m_ink1", 1],
+  ],
+  f_fwk2: [
+    ["m_flt1", 1],
+    ["m_hrb2", 1],
+  ],
+  f_fwk3: [
+    ["m_flt1", 1],
+    ["m_leaf1", 1],
+  ],
+  f_ppl1: [
+    ["m_ink1", 1],
+    ["m_leaf1", 1],
+  ],
+  f_ktg1: [["m_leaf1", 2]],
+  f_ktg2: [
+    ["m_leaf1", 2],
+    ["m_hrb1", 1],
+  ],
+  f_skl1: [
+    ["m_oil1", 1],
+    ["m_fab13", 1],
+  ],
+  f_wfg1: [
+    ["m_wood1", 1],
+    ["m_fab13", 1],
+  ],
+  f_wfg2: [
+    ["m_wood1", 1],
+    ["m_fab13", 1],
+    ["m_ink1", 1],
+  ],
+};
+
+const special: Readonly<Record<string, Recipe>> = {
+  s_rnw1: [
+    ["s_emp1", 1],
+    ["m_oil1", 1],
+  ],
+  s_rsl1: [
+    ["s_emp1", 1],
+    ["m_oil1", 2],
+  ],
+  s_asl1: [
+    ["s_emp1", 1],
+    ["m_bar1", 2],
+  ],
+  s_rpc1: [
+    ["s_emp1", 1],
+    ["s_emp2", 1],
+    ["m_ink1", 2],
+  ],
+  s_atk1: [
+    ["s_emp1", 1],
+    ["n_atk1", 1],
+  ],
+  s_srd1: [["s_emp1", 1]],
+};
+
+const gear: Readonly<Record<string, Recipe>> = {
+  w_wlf3: [
+    ["m_ore1", 3],
+    ["m_wood1", 2],
+  ],
+  w_rab3: [
+    ["m_ore1", 2],
+    ["m_wood1", 3],
+  ],
+  a_cat2: [["m_fab13", 3]],
+  t_all2: [
+    ["m_bone1", 3],
+    ["m_ink1", 1],
+  ],
+};
+
+/** What the twelve race books teach beyond the smith's own pages. */
+const books: Readonly<Record<string, Recipe>> = Object.fromEntries(
+  twelve.flatMap((race) => [
+    [
+      `w_${race}2`,
+      [
+        ["m_ore1", 2],
+        ["m_wood1", 1],
+      ],
+    ] as const,
+    [
+      `w_${race}4`,
+      [
+        [`w_${race}2`, 1],
+        ["m_bar1", 2],
+      ],
+    ] as const,
+  ]),
+);
+
+const kitchen: Readonly<Record<string, Recipe>> = {
+  d_pie1: [
+    ["d_brd1", 1],
+    ["m_hrb1", 1],
+  ],
+  d_tea1: [
+    ["m_hrb1", 1],
+    ["m_hrb2", 1],
+  ],
+  d_ice1: [
+    ["m_ice1", 1],
+    ["m_gas4", 1],
+  ],
+};
+
+const labs: Readonly<Record<string, Recipe>> = {
+  f_hpp1: [["m_hrb1", 2]],
+  f_mpp1: [["m_hrb2", 2]],
+  f_qhp1: [
+    ["f_hpp1", 1],
+    ["m_leaf1", 1],
+  ],
+  f_lbs1: [
+    ["f_hpp1", 2],
+    ["m_ink1", 1],
+  ],
+  f_exl1: [
+    ["f_lbs1", 1],
+    ["f_mpp1", 2],
+    ["m_frost1", 1],
+  ],
+  f_bmb1: [
+    ["m_flt1", 1],
+    ["m_leaf1", 1],
+  ],
+  f_bmb2: [
+    ["f_bmb1", 1],
+    ["m_hrb1", 2],
+  ],
+  f_bmb5: [
+    ["f_bmb1", 1],
+    ["m_ink1", 2],
+  ],
+  f_bmb6: [
+    ["f_bmb1", 1],
+    ["m_frost1", 1],
+  ],
+};
+
+const collector: Readonly<Record<string, Recipe>> = {
+  f_mpp1: [["m_leaf1", 5]],
+  f_hpp1: [["m_hrb1", 4]],
+  f_box1: [
+    ["m_wood1", 2],
+    ["m_ore1", 2],
+    ["m_leaf1", 2],
+    ["m_bone1", 2],
+  ],
+  f_rfl1: [["m_bone1", 6]],
+  f_fwk4: [["m_oil1", 3]],
+  f_cam1: [["m_ink1", 4]],
+  d_cak1: [["m_hrb1", 8]],
+  c_all1: [["m_bone1", 4]],
+  f_skl2: [["m_leaf1", 9]],
+  t_all1: [["n_npc1", 10]],
+  c_all46: [["n_npc1", 40]],
+};
+
+export const recipes = {
+  compound: { ...books, ...materials, ...special, ...gear, ...kitchen, ...labs },
+  collector,
+  petTrade: { p_lcr1: [["m_bone1", 3]], p_lmp1: [["m_bone1", 5]] } as Readonly<Record<string, Recipe>>,
+  petUpgrade: {
+    p_lcr: [
+      ["d_pie1", 2.5],
+      ["p_lcr1", 0.1],
+    ],
+    p_lmp: [
+      ["d_pie1", 2],
+      ["m_bone1", 1],
+    ],
+  } as Readonly<Record<string, Recipe>>,
+};
+
+/** A lab of level n offers the first n of its things. */
+const byLevel = (codes: readonly string[]): Record<string, readonly string[]> =>
+  Object.fromEntries([0, 1, 2, 3, 4, 5].map((level) => [level, codes.slice(0, level)]));
+
+export const npcLists = {
+  shops,
+  collector: {
+    item: ["f_mpp1", "f_hpp1", "f_box1", "f_rfl1", "f_fwk4", "f_cam1", "d_cak1"],
+    equipment: ["c_all1", "f_skl2"],
+    coin: ["t_all1", "c_all46"],
+  },
+  petTrade: Object.keys(recipes.petTrade),
+  compound: {
+    weapon: ["w_wlf3", "w_rab3"],
+    armor: ["a_cat2"],
+    accessory: ["t_all2"],
+    material: Object.keys(materials),
+    special: Object.keys(special),
+  },
+  cooking: { food: ["d_pie1"], drink: ["d_tea1"], dessert: [] },
+  alchemist: byLevel(["f_hpp1", "f_mpp1", "f_qhp1", "f_lbs1", "f_exl1"]),
+  gadget: byLevel(["m_fab14", "f_bmb1", "f_bmb2", "f_bmb5", "f_bmb6"]),
+};
+
+/** Shop key to code to price and currency, for everything that stands on a shelf. */
+export function shopPrices(): Record<string, Record<string, { price: number; cur: string }>> {
+  return Object.fromEntries(
+    Object.entries(shops).map(([shop, codes]) => [
+      shop,
+      Object.fromEntries(
+        codes.flatMap((code) => {
+          const item = items[code];
+          if (!item) return [];
+          const own = item.price ?? 0;
+          const [price, cur] = prices[shop]?.[code] ?? [Math.abs(own), own < 0 ? "jil" : "gil"];
+          return [[code, { price, cur }]];
+        }),
+      ),
+    ]),
+  );
+}
+
+/** Where an item can be had: missions and shops. */
+export function itemSources(): Record<string, { m?: readonly number[]; s?: string[] }> {
+  const sources: Record<string, { m?: readonly number[]; s?: string[] }> = {};
+  for (const [code, missions] of Object.entries(drops)) sources[code] = { m: missions };
+  for (const [shop, codes] of Object.entries(shops)) {
+    for (const code of codes) {
+      if (!items[code]) continue;
+      const source = sources[code] ?? {};
+      sources[code] = { ...source, s: [...(source.s ?? []), shop] };
+    }
+  }
+  return sources;
+}
