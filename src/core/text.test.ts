@@ -1,0 +1,48 @@
+import { beforeEach, describe, expect, it, vi } from "vitest";
+
+async function openPage(lang: string | null) {
+  vi.stubGlobal("localStorage", { getItem: () => lang });
+  vi.resetModules();
+  return import("./text");
+}
+
+beforeEach(() => vi.unstubAllGlobals());
+
+it.each([null, "EN", "english", "", "th"])("speaks Thai when the choice is %j", async (lang) => {
+  const { englishOn, translate } = await openPage(lang);
+  expect(englishOn).toBe(false);
+  expect(translate("โจมตี")).toBe("โจมตี");
+});
+
+it("speaks English by exact match, and Thai where there is none", async () => {
+  const { translate, translateAny } = await openPage("en");
+  expect(translate("โจมตี")).toBe("Attack");
+  expect(translate("ต้องการ Lv.{lv}", { lv: 7 })).toBe("Requires Lv.7");
+  expect(translateAny("โจมตี ")).toBe("โจมตี ");
+  expect(translateAny("constructor")).toBe("constructor");
+});
+
+it("fills the placeholders it has values for", async () => {
+  const { fillPlaceholders } = await openPage(null);
+  const text = "{d} / {total} {a-b}";
+  expect(fillPlaceholders(text)).toBe(text);
+  expect(fillPlaceholders(text, { d: 1500, total: "$&" })).toBe("1500 / $& {a-b}");
+  expect(fillPlaceholders("{d} {toString}", { d: 0 })).toBe("0 {toString}");
+});
+
+describe("languageField", () => {
+  it.each([
+    ["th", { n_th: "ก", n_en: "A" }, "ก"],
+    ["th", { n_th: "", n: "ข" }, ""],
+    ["th", { n_th: null, n_thai: "ข" }, "ข"],
+    ["th", { n_en: "A" }, "A"],
+    ["en", { n: "ก", n_en: "A" }, "A"],
+    ["en", { n: "ก", n_eng: "A" }, "A"],
+    ["en", { n: "ก", n_en: "", n_eng: "A" }, "ก"],
+    ["en", {}, ""],
+    ["en", null, ""],
+  ])("reads in %s from %j %j", async (lang, record, text) => {
+    const { languageField } = await openPage(lang);
+    expect(languageField(record, "n")).toBe(text);
+  });
+});

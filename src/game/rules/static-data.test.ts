@@ -1,0 +1,20 @@
+import { expect, it, vi } from "vitest";
+import { loadStaticData } from "./static-data";
+
+it("loads the seven tables once for everybody, and again after a failure", async () => {
+  let broken = true;
+  const fetch = vi.fn(async (url: string) =>
+    broken && url.includes("quests") ? new Response("", { status: 404 }) : Response.json({ from: url }),
+  );
+  vi.stubGlobal("fetch", fetch);
+
+  const waiting = [loadStaticData(), loadStaticData()];
+  for (const result of await Promise.allSettled(waiting)) expect(result.status).toBe("rejected");
+  expect(fetch).toHaveBeenCalledTimes(7);
+
+  broken = false;
+  const data = await loadStaticData();
+  expect(data.questTalk).toEqual({ from: expect.stringMatching(/assets\/data\/questTalk\.json$/) });
+  expect(await loadStaticData()).toBe(data);
+  expect(fetch).toHaveBeenCalledTimes(14);
+});
