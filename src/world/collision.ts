@@ -1,22 +1,415 @@
-// Answers the questions of walking: how high the ground is, where a step ends, what a ray hits.
-import type { Intersection, Mesh, Object3D, Raycaster, Vector3 } from "three";
+// Answers the questions of walking on a map: how high the ground is, where a step ends, what a ray hits.
+import {
+  Box3,
+  type BufferGeometry,
+  DoubleSide,
+  type Intersection,
+  type Material,
+  Matrix4,
+  type Mesh,
+  type Object3D,
+  Raycaster,
+  type SkinnedMesh,
+  Vector3,
+} from "three";
 import type { Flat } from "./space";
+import { LocalRay, TriangleTree } from "./triangle-tree";
 
+/** Bodies are moved in steps of this many seconds. */
 export const fixedStep = 1 / 60;
 export const stepHeight = 0.6;
 export const heroBodyRadius = 0.35;
+/** A face whose normal points up less than this is a wall. */
+export const wallNormalLimit = 0.55;
+export const wallRayHeights = [0.5, 1.4] as const;
+export const wallSideOffset = 0.28;
+/** Skinned meshes smaller than this are actors and waving things: nothing to bump into. */
+export const skinnedColliderMinRadius = 8;
 
-export declare class CollisionWorld {
-  /** True after a `move` in which a wall changed the step. */
-  slid: boolean;
-  constructor(root: Object3D);
-  add(root: Object3D): void;
-  addWall(mesh: Mesh): () => void;
-  setSolid(node: Object3D, on: boolean): void;
-  hitBelow(x: number, z: number, y: number, far: number): Intersection | null;
-  surfaceAt(x: number, z: number, y: number, far: number): number | null;
-  groundAt(x: number, y: number, z: number): number | null;
-  standAt(x: number, y: number, z: number): number;
-  move(position: Vector3, step: Readonly<Flat>, lift?: number, keepHeight?: boolean): boolean;
-  pick(rayCaster: Raycaster): Intersection | null;
+const probeReach = 30;
+const groundProbes = [
+  [heroBodyRadius / 2, 0],
+  [-heroBodyRadius / 2, 0],
+  [0, heroBodyRadius / 2],
+  [0, -heroBodyRadius / 2],
+] as const;
+
+/** What a ray hit; reused by the next question. */
+export interface RayHit {
+  readonly object: Mesh;
+  readonly distance: number;
+  readonly point: Readonly<Vector3>;
+  readonly normal: Readonly<Vector3>;
 }
+
+/** A ray through the world with a unit direction, and the nearest hit on it so far. */
+class Probe implements RayHit {
+  readonly from = new Vector3();
+  readonly direction = new Vector3();
+  near = 0;
+  /** The reach, then the distance of the nearest hit. */
+  distance = 0;
+  object!: Mesh;
+  hit = false;
+  readonly point = new Vector3();
+  readonly normal = new Vector3();
+}
+
+const trees = new WeakMap<BufferGeometry, TriangleTree>();
+
+/** One tree for each geometry, however many meshes use it. */
+function treeOf(geometry: BufferGeometry): TriangleTree {
+  let tree = trees.get(geometry);
+  if (!tree) {
+    tree = new TriangleTree(geometry);
+    trees.set(geometry, tree);
+  }
+  return tree;
+}
+
+const localRay = new LocalRay();
+
+/** A mesh that bodies can stand on or bump into. */
+class Collider {
+  private readonly tree: TriangleTree;
+  /** The world matrix that the inverse and the box belong to. */
+  private readonly seen = new Matrix4();
+  private readonly inverse = new Matrix4();
+  private readonly box = new Box3();
+
+  constructor(readonly mesh: Mesh) {
+    this.tree = treeOf(mesh.geometry);
+    this.follow();
+  }
+
+  /** Lifts and doors move: whoever casts asks first. */
+  refresh(): void {
+    const now = this.mesh.matrixWorld.elements;
+    const seen = this.seen.elements;
+    for (let i = 0; i < 16; i += 1) {
+      if (now[i] !== seen[i]) {
+        this.follow();
+        return;
+      }
+    }
+  }
+
+  cast(probe: Probe): void {
+    const { from, direction, distance } = probe;
+    const { min, max } = this.box;
+    if (
+      apart(from.x, direction.x * distance, min.x, max.x) ||
+      apart(from.y, direction.y * distance, min.y, max.y) ||
+      apart(from.z, direction.z * distance, min.z, max.z)
+    )
+      return;
+    // The direction keeps its length in the mesh's frame, so that distances along the ray stay those of the world.
+    localRay.set(from, direction, this.inverse, probe.near, distance);
+    const triangle = this.tree.cast(localRay, materialOf(this.mesh).side);
+    if (triangle < 0) return;
+    probe.hit = true;
+    probe.distance = localRay.far;
+    probe.object = this.mesh;
+    this.tree.normal(triangle, probe.normal);
+    // Through the transposed inverse, so that the normal stays upright on stretched meshes.
+    const m = this.inverse.elements;
+    const { x, y, z } = probe.normal;
+    probe.normal
+      .set(m[0] * x + m[1] * y + m[2] * z, m[4] * x + m[5] * y + m[6] * z, m[8] * x + m[9] * y + m[10] * z)
+      .normalize();
+  }
+
+  private follow(): void {
+    this.seen.copy(this.mesh.matrixWorld);
+    this.inverse.copy(this.seen).invert();
+    this.box.copy(this.tree.bounds).applyMatrix4(this.seen);
+  }
+}
+
+/** Whether a stretch from `from` over `way` lies wholly on one side of a range. */
+const apart = (from: number, way: number, low: number, high: number): boolean =>
+  way > 0 ? from > high || from + way < low : from < low || from + way > high;
+
+const materialOf = (mesh: Mesh): Material =>
+  Array.isArray(mesh.material) ? mesh.material[0] : (mesh.material as Material);
+
+/** Skinned scenery changes its shape, so the 3D library casts against it as it is now. */
+const skinnedCaster = new Raycaster();
+const skinnedHits: Intersection[] = [];
+
+export class CollisionWorld {
+  /** True after a `move` in which a wall changed the step. */
+  slid = false;
+  private still: Collider[] = [];
+  private skinned: SkinnedMesh[] = [];
+  private walls: Collider[] = [];
+  private readonly switchedOff = new Map<Object3D, { still: Collider[]; skinned: SkinnedMesh[] }>();
+  private readonly probe = new Probe();
+  private readonly rest: Flat = { x: 0, z: 0 };
+
+  constructor(root: Object3D) {
+    this.add(root);
+  }
+
+  /** The meshes that ground and wall questions test. */
+  get colliders(): Mesh[] {
+    return [...this.still.map(({ mesh }) => mesh), ...this.skinned];
+  }
+
+  add(root: Object3D): void {
+    root.updateWorldMatrix(true, true);
+    root.traverse((node) => {
+      const mesh = node as Mesh;
+      if (!mesh.isMesh || !collides(mesh)) return;
+      if (isSkinned(mesh) && !isMarked(mesh, "collider")) this.skinned.push(mesh);
+      else this.still.push(new Collider(mesh));
+    });
+  }
+
+  /** Adds a mesh that only walkers bump into; returns what takes it away again. */
+  addWall(mesh: Mesh): () => void {
+    mesh.updateWorldMatrix(true, false);
+    const wall = new Collider(mesh);
+    this.walls.push(wall);
+    return () => {
+      this.walls = this.walls.filter((other) => other !== wall);
+    };
+  }
+
+  /** Switches the colliders of a door, gate or destroyed thing off and on again. */
+  setSolid(node: Object3D, on: boolean): void {
+    if (on) {
+      const kept = this.switchedOff.get(node);
+      this.switchedOff.delete(node);
+      this.still.push(...(kept?.still ?? []));
+      this.skinned.push(...(kept?.skinned ?? []));
+      return;
+    }
+    const under = (mesh: Object3D): boolean => isUnder(mesh, node);
+    const still = this.still.filter(({ mesh }) => under(mesh));
+    const skinned = this.skinned.filter(under);
+    if (still.length + skinned.length === 0) return;
+    const before = this.switchedOff.get(node);
+    this.switchedOff.set(node, {
+      still: [...(before?.still ?? []), ...still],
+      skinned: [...(before?.skinned ?? []), ...skinned],
+    });
+    this.still = this.still.filter(({ mesh }) => !under(mesh));
+    this.skinned = this.skinned.filter((mesh) => !under(mesh));
+  }
+
+  /** The first thing straight below a point. Mind the order: the height comes last. */
+  hitBelow(x: number, z: number, y: number, far: number): RayHit | null {
+    this.refresh();
+    return this.castDown(x, z, y, far);
+  }
+
+  surfaceAt(x: number, z: number, y: number, far: number): number | null {
+    return this.hitBelow(x, z, y, far)?.point.y ?? null;
+  }
+
+  /** The ground under a body; none over a hole. */
+  groundAt(x: number, y: number, z: number): number | null {
+    this.refresh();
+    return this.groundBelow(x, y, z);
+  }
+
+  /** The height to stand at, wherever the nearest ground is. */
+  standAt(x: number, y: number, z: number): number {
+    this.refresh();
+    return (
+      this.groundBelow(x, y + 2, z) ??
+      this.castDown(x, z, y, 300)?.point.y ??
+      this.castDown(x, z, y + 300, 600)?.point.y ??
+      y
+    );
+  }
+
+  /**
+   * Moves a body by a step on the ground, sliding along walls; false when it didn't move. A lift raises the wall rays
+   * and the search for ground, for jumps; with `keepHeight` the body stays at its height.
+   */
+  move(position: Vector3, step: Readonly<Flat>, lift = 0, keepHeight = false): boolean {
+    this.slid = false;
+    if (Math.hypot(step.x, step.z) < 1e-6) return false;
+    this.refresh();
+    const { rest } = this;
+    rest.x = step.x;
+    rest.z = step.z;
+    for (let pass = 0; pass < 3; pass += 1) {
+      const turned = this.slideAlongWalls(position, rest, lift);
+      if (turned === "stuck") return false;
+      if (turned === "free") break;
+    }
+    const x = position.x + rest.x;
+    const z = position.z + rest.z;
+    if (keepHeight) {
+      position.x = x;
+      position.z = z;
+      return true;
+    }
+    const ground = this.groundBelow(x, position.y + lift, z);
+    if (ground === null) return false;
+    position.set(x, ground, z);
+    return true;
+  }
+
+  /** The first collider that a ray caster's ray hits, between its near and far. */
+  pick(rayCaster: Raycaster): Intersection | null {
+    const { ray, near, far } = rayCaster;
+    this.refresh();
+    const hit = this.cast(ray.origin, ray.direction, Math.min(far, 1e6), false, near);
+    return (
+      hit && {
+        distance: hit.distance,
+        point: hit.point.clone(),
+        normal: hit.normal.clone(),
+        object: hit.object,
+      }
+    );
+  }
+
+  /** One pass of a move: takes the part of the step that leads into walls out of it. */
+  private slideAlongWalls(position: Vector3, rest: Flat, lift: number): "free" | "slid" | "stuck" {
+    let slid = false;
+    const length = Math.hypot(rest.x, rest.z);
+    const ux = rest.x / length;
+    const uz = rest.z / length;
+    for (const height of wallRayHeights) {
+      const hit = this.wallAhead(position, height + lift, ux, uz, length + heroBodyRadius);
+      if (!hit) continue;
+      const flat = Math.hypot(hit.normal.x, hit.normal.z);
+      const nx = hit.normal.x / flat;
+      const nz = hit.normal.z / flat;
+      const into = rest.x * nx + rest.z * nz;
+      if (into >= 0) continue;
+      rest.x -= into * nx;
+      rest.z -= into * nz;
+      const gap = (position.x + rest.x - hit.point.x) * nx + (position.z + rest.z - hit.point.z) * nz;
+      if (gap < heroBodyRadius) {
+        rest.x += (heroBodyRadius - gap) * nx;
+        rest.z += (heroBodyRadius - gap) * nz;
+      }
+      this.slid = slid = true;
+      if (Math.hypot(rest.x, rest.z) < 1e-4) return "stuck";
+    }
+    return slid ? "slid" : "free";
+  }
+
+  /** The wall before a body: what the middle ray hits, else what both side rays hit. */
+  private wallAhead(at: Vector3, height: number, ux: number, uz: number, far: number): RayHit | null {
+    const middle = this.wallHit(at, height, ux, uz, 0, far);
+    if (middle) return middle;
+    // The second answer overwrites the first, and the one that counts is that of the positive side.
+    return this.wallHit(at, height, ux, uz, -wallSideOffset, far)
+      ? this.wallHit(at, height, ux, uz, wallSideOffset, far)
+      : null;
+  }
+
+  private wallHit(
+    at: Vector3,
+    height: number,
+    ux: number,
+    uz: number,
+    side: number,
+    far: number,
+  ): RayHit | null {
+    rayFrom.set(at.x - uz * side, at.y + height, at.z + ux * side);
+    const hit = this.cast(rayFrom, rayDirection.set(ux, 0, uz), far, true);
+    return hit && Math.abs(hit.normal.y) < wallNormalLimit ? hit : null;
+  }
+
+  private groundBelow(x: number, y: number, z: number): number | null {
+    const centre = this.castDown(x, z, y + stepHeight, stepHeight + probeReach)?.point.y ?? null;
+    if (centre !== null && centre >= y - stepHeight) return centre;
+    let highest = centre;
+    for (const [dx, dz] of groundProbes) {
+      const height = this.castDown(x + dx, z + dz, y + stepHeight, stepHeight + probeReach)?.point.y ?? null;
+      if (height !== null && (highest === null || height > highest)) highest = height;
+    }
+    return highest;
+  }
+
+  private castDown(x: number, z: number, y: number, far: number): RayHit | null {
+    return this.cast(rayFrom.set(x, y, z), down, far, false);
+  }
+
+  private cast(from: Vector3, direction: Vector3, far: number, withWalls: boolean, near = 0): RayHit | null {
+    const { probe } = this;
+    probe.from.copy(from);
+    probe.direction.copy(direction);
+    probe.near = near;
+    probe.distance = far;
+    probe.hit = false;
+    for (const collider of this.still) collider.cast(probe);
+    if (withWalls) for (const wall of this.walls) wall.cast(probe);
+    if (this.skinned.length > 0) castSkinned(this.skinned, probe);
+    if (!probe.hit) return null;
+    probe.point.copy(direction).multiplyScalar(probe.distance).add(from);
+    return probe;
+  }
+
+  private refresh(): void {
+    for (const collider of this.still) collider.refresh();
+    for (const wall of this.walls) wall.refresh();
+  }
+}
+
+const rayFrom = new Vector3();
+const rayDirection = new Vector3();
+const down = new Vector3(0, -1, 0);
+
+function castSkinned(meshes: readonly SkinnedMesh[], probe: Probe): void {
+  skinnedCaster.ray.origin.copy(probe.from);
+  skinnedCaster.ray.direction.copy(probe.direction);
+  skinnedCaster.near = probe.near;
+  for (const mesh of meshes) {
+    skinnedCaster.far = probe.distance;
+    skinnedHits.length = 0;
+    mesh.raycast(skinnedCaster, skinnedHits);
+    for (const hit of skinnedHits) {
+      if (hit.distance > probe.distance || !hit.face) continue;
+      probe.hit = true;
+      probe.distance = hit.distance;
+      probe.object = mesh;
+      probe.normal.copy(hit.face.normal).transformDirection(mesh.matrixWorld);
+    }
+  }
+}
+
+const isSkinned = (mesh: Mesh): mesh is SkinnedMesh => (mesh as Partial<SkinnedMesh>).isSkinnedMesh === true;
+
+/** Marks of the map file count on the mesh itself and on its parent, since a node's meshes may hang below it. */
+const isMarked = (mesh: Object3D, mark: "collider" | "solid"): boolean =>
+  Boolean(mesh.userData[mark] || mesh.parent?.userData[mark]);
+
+function collides(mesh: Mesh): boolean {
+  if (isMarked(mesh, "collider")) return true;
+  if (!mesh.visible) return false;
+  const owner = mesh.userData["contentName"] ? mesh : (mesh.parent ?? mesh);
+  const replaced = owner.children.some((child) => child.userData["collider"]);
+  if (replaced && !mesh.userData["solid"] && !owner.userData["solid"]) return false;
+  const material = materialOf(mesh);
+  if (material.transparent && !isMarked(mesh, "solid")) return false;
+  if (mesh.name === "Grass" || (material.alphaTest > 0 && material.side === DoubleSide)) return false;
+  if (isSkinned(mesh)) return !hasAncestor(mesh, isActor) && reachOf(mesh) > skinnedColliderMinRadius;
+  return !hasAncestor(mesh, isBone);
+}
+
+const isActor = (node: Object3D): boolean => Boolean(node.userData["stats"]);
+const isBone = (node: Object3D): boolean => (node as Object3D & { isBone?: boolean }).isBone === true;
+
+function hasAncestor(node: Object3D, test: (ancestor: Object3D) => boolean): boolean {
+  for (let ancestor = node.parent; ancestor; ancestor = ancestor.parent) if (test(ancestor)) return true;
+  return false;
+}
+
+const isUnder = (mesh: Object3D, node: Object3D): boolean =>
+  mesh === node || hasAncestor(mesh, (ancestor) => ancestor === node);
+
+function reachOf(mesh: SkinnedMesh): number {
+  if (!mesh.boundingSphere) mesh.computeBoundingSphere();
+  return (mesh.boundingSphere?.radius ?? 0) * worldScale.setFromMatrixScale(mesh.matrixWorld).x;
+}
+
+const worldScale = new Vector3();

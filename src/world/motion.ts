@@ -1,5 +1,6 @@
 // Plays a skill timeline on a body: its clips at their times, and the way the body itself goes.
 import type { ClipAction, PlayOptions } from "./heroes";
+import type { Steer } from "./player/moves";
 import type { Flat } from "./space";
 import type { MoveRow, SkillTimeline } from "./timelines";
 
@@ -25,7 +26,7 @@ export interface MotionRun {
   dir: string;
   perMod: string | null;
   /** Set by a skill whose player steers the body while it runs. */
-  steer?: unknown;
+  steer?: Steer;
 }
 
 /** [side, ahead] of each direction letter. */
@@ -121,7 +122,7 @@ export class MotionPlayer {
     for (let row = rows[run.nextMove]; row && row[0] <= run.t + dueSlack; row = rows[run.nextMove]) {
       run.nextMove += 1;
       run.want = speedOf(row, runSpeed);
-      run.dir = row[2] ?? "f";
+      run.dir = row[2] ?? "";
       run.ease = row[3] ?? 0;
       run.perMod = row[4] ?? null;
       if (run.ease === 0) run.speed = run.want;
