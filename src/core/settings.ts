@@ -141,6 +141,8 @@ export interface SettingsRecord {
   keys: KeyBindings;
 
   // Absent until somebody sets them.
+  /** The player's arrangements of the HUD; the layout editor knows what they hold. */
+  hudLayout?: Record<string, unknown>;
   touchGuided?: boolean;
   mobileTuned?: boolean;
   questSkip?: boolean;

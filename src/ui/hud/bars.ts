@@ -1,0 +1,78 @@
+// Bars and numbers that the HUD's regions share.
+import { makeElement, makeImage } from "../kit/elements";
+import { skinImage } from "../kit/skin";
+import { setVariable, showIf, showSource, showText } from "../kit/update";
+
+export const clamp = (value: number, low: number, high: number): number =>
+  Math.min(Math.max(value, low), high);
+
+/** A bar that grows with what it measures. It fills from the right, beside its number. */
+export interface Bar {
+  readonly root: HTMLElement;
+  readonly cap: HTMLElement;
+  readonly fill: HTMLElement;
+  readonly number: HTMLElement;
+  readonly ko: boolean;
+}
+
+function makeBar(className: string, ko: boolean): Bar {
+  const root = makeElement("div", className);
+  const cap = makeElement("div", "tcap");
+  const fill = makeElement("div", "tfill");
+  const plate = makeElement("div", "mhp4");
+  const number = makeElement("div", "tnum");
+  if (ko) plate.append(makeElement("i", null, "KO"));
+  root.append(makeElement("div", "mhp1"), makeElement("div", "mhp2"), makeElement("div", "mhp3"));
+  root.append(cap, fill, makeElement("div", "hp3"), plate, number);
+  return { root, cap, fill, number, ko };
+}
+
+export const hpBar = (): Bar => makeBar("tbar", false);
+
+/** The gauge whose end knocks somebody down. */
+export const koBar = (className: string): Bar => makeBar(`tbar ko ${className}`, true);
+
+/** Shows value of max in a bar that is length px long. */
+export function setBar(bar: Bar, value: number, max: number, length: number): void {
+  const width = max > 0 ? Math.round((length * clamp(value, 0, max)) / max) : 0;
+  setVariable(bar.root, "--L", `${length}px`);
+  setVariable(bar.fill, "--w", `${width}px`);
+  bar.root.classList.toggle("empty", width === 0);
+  showIf(value >= max && max > 0, bar.cap);
+  const dead = max > 0 && value <= 0 && !bar.ko;
+  showText(bar.number, dead ? "dead" : `${Math.max(0, Math.round(value))}/${Math.round(max)}`);
+}
+
+/** A bar whose measure isn't known: full, without a number. */
+export function setFullBar(bar: Bar, length: number): void {
+  setVariable(bar.root, "--L", `${length}px`);
+  setVariable(bar.fill, "--w", `${length}px`);
+  bar.root.classList.remove("empty");
+  showIf(true, bar.cap);
+  showText(bar.number, "");
+}
+
+/** Widths of the digit pictures 0 to 9. */
+const hudDigitWidths = [12, 12, 13, 12, 13, 13, 13, 11, 11, 13] as const;
+const digitStep = 11;
+
+/** Writes a whole number in picture digits; its last digit stands at x, or its first one when x is fixed. */
+export function imageDigits(holder: HTMLElement, value: number, x: number, fixed = false): void {
+  const digits = String(Math.max(0, Math.floor(value)));
+  if (holder.dataset["n"] === digits) return;
+  holder.dataset["n"] = digits;
+  holder.style.left = `${fixed ? x : x - digitStep * (digits.length - 1)}px`;
+  while (holder.childElementCount > digits.length) holder.lastElementChild?.remove();
+  for (let i = 0; i < digits.length; i++) {
+    const digit = digits.charAt(i);
+    let image = holder.children[i] as HTMLImageElement | undefined;
+    if (!image) {
+      image = makeImage("");
+      image.style.left = `${digitStep * i}px`;
+      holder.append(image);
+    }
+    image.alt = digit;
+    image.style.width = `${hudDigitWidths[Number(digit)]}px`;
+    showSource(image, skinImage(`res/gamegui/number/g${digit}`));
+  }
+}

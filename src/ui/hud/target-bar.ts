@@ -1,0 +1,207 @@
+// Who the player looks at: portrait, name, bars, statuses and what can be done; and the ring around them in the world.
+import { pageClock, type TimerId } from "../../core/clock";
+import { ownValue } from "../../core/read";
+import { Settings } from "../../core/settings";
+import { projectToScreen, type ScreenPoint } from "../../world/overlay";
+import { classNames } from "../kit/class-names";
+import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
+import { raceNames, statusIcon, targetPortrait } from "../kit/portraits";
+import { skinImage } from "../kit/skin";
+import { setAttribute, setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
+import { clamp, hpBar, koBar, setBar, setFullBar } from "./bars";
+import type { HudTarget, StatusRecord, TargetAction } from "./hud-records";
+
+type Relation = "self" | "ally" | "enemy" | "npc";
+
+const targetNameColours: Readonly<Record<Relation, string>> = {
+  self: "#000",
+  ally: "rgb(245,217,128)",
+  enemy: "rgb(222,102,102)",
+  npc: "rgb(71,171,163)",
+};
+
+const mostStatuses = 12;
+const iconSize = 24;
+/** The bar slides away before it is hidden. */
+const slideTime = 500;
+
+/** Larger pools have longer bars, in four bands. */
+export function targetBarLength(max: number): number {
+  if (max > 99999) return 610;
+  if (max > 9999) return 366 + Math.ceil(0.00244 * max);
+  if (max > 999) return 244 + Math.ceil(0.0122 * max);
+  if (max > 99) return 122 + Math.ceil(0.122 * max);
+  return 122;
+}
+
+export function relationOf(target: HudTarget): Relation {
+  if (target.self) return "self";
+  if (target.npc) return "npc";
+  if (target.player) return target.foe ? "enemy" : "ally";
+  return target.ally ? "ally" : "enemy";
+}
+
+/** "poison 3" is a name and a level. */
+export function readStatus(status: string | StatusRecord): StatusRecord {
+  if (typeof status !== "string") return status;
+  const [, name = status, level] = /^(.*?) ?(\d*)$/.exec(status) ?? [];
+  return { name, lv: Number(level) || 1 };
+}
+
+export class TargetBar {
+  readonly root = makeElement("div", classNames.targetBar);
+  private readonly portrait = makeImage("", "tportrait");
+  private readonly name = makeElement("div", "tname");
+  private readonly hp = hpBar();
+  private readonly ko = koBar("tko");
+  private readonly statuses = makeElement("div", "tstatus");
+  private readonly buttons = makeElement("div", "tbtns");
+  private readonly rings = {
+    enemy: makeImage(skinImage("gamewindow/targetarea/targetenemy")),
+    ally: makeImage(skinImage("gamewindow/targetarea/targetally")),
+  };
+  private target: HudTarget | null = null;
+  private relation: Relation = "enemy";
+  private portraitKey = "";
+  private statusNames = "";
+  private buttonKey = "";
+  private hiding: TimerId | null = null;
+  private readonly spot: ScreenPoint = { x: 0, y: 0, depth: 0 };
+
+  constructor(private readonly message: (text: string) => void) {
+    this.portrait.hidden = true;
+    this.root.append(this.portrait, makeImage(skinImage("gamewindow/targetbar/bg"), "tbg"), this.name);
+    this.root.append(this.hp.root, this.ko.root, this.statuses, this.buttons);
+    this.root.hidden = true;
+  }
+
+  set(target: HudTarget | null | undefined): void {
+    if (!target) {
+      if (this.target) this.slideAway();
+      return;
+    }
+    if (!this.target) {
+      pageClock.clearTimeout(this.hiding);
+      this.root.hidden = false;
+      this.root.classList.remove("out");
+      restartClass(this.root, "in");
+    }
+    this.target = target;
+    this.relation = relationOf(target);
+    this.showPortrait(target);
+    showText(this.name, target.name.replaceAll("_", " "));
+    setVariable(this.name, "--o", targetNameColours[this.relation]);
+    this.showBars(target);
+    this.showStatuses(target);
+    this.showActions(target);
+  }
+
+  private slideAway(): void {
+    this.target = null;
+    this.portraitKey = "";
+    this.root.classList.remove("in");
+    this.root.classList.add("out");
+    pageClock.clearTimeout(this.hiding);
+    this.hiding = pageClock.setTimeout(() => {
+      this.root.hidden = true;
+    }, slideTime);
+  }
+
+  private showPortrait(target: HudTarget): void {
+    const key = `${target.icon}|${target.name}`;
+    if (key === this.portraitKey) return;
+    this.portraitKey = key;
+    this.portrait.hidden = true;
+    const name = target.player ? (ownValue(raceNames, target.icon) ?? target.icon) : target.icon;
+    void targetPortrait(name).then((source) => {
+      if (key !== this.portraitKey || !source) return;
+      showSource(this.portrait, source);
+      this.portrait.hidden = false;
+    });
+  }
+
+  private showBars({ hp = 0, maxHp = 0, maxKo = 0, ko = maxKo }: HudTarget): void {
+    const length = targetBarLength(maxHp);
+    if (maxHp) setBar(this.hp, hp, maxHp, length);
+    else setFullBar(this.hp, length);
+    const koLength = targetBarLength(maxKo);
+    showIf(maxKo > 0, this.ko.root);
+    if (maxKo > 0) setBar(this.ko, ko, maxKo, koLength);
+    setVariable(this.ko.root, "--x", `${length - koLength - 6}px`);
+  }
+
+  private showStatuses(target: HudTarget): void {
+    const shown = (target.statuses ?? []).slice(0, mostStatuses).map(readStatus);
+    const names = shown.map((status) => status.name).join("|");
+    if (names !== this.statusNames) {
+      this.statusNames = names;
+      this.statuses.replaceChildren(...shown.map((status) => statusIcon(status.name, iconSize)));
+    }
+    shown.forEach(({ name, lv = 1, left }, i) => {
+      const time = left ? ` / ${Math.ceil(left)} sec` : "";
+      showTitle(this.statuses.children[i] as HTMLElement, `${name} ${lv}${time}`);
+    });
+  }
+
+  private showActions(target: HudTarget): void {
+    const actions = target.actions ?? {};
+    const labels = Object.keys(actions);
+    const key = [this.portraitKey, ...labels].join("|");
+    if (key !== this.buttonKey) {
+      this.buttonKey = key;
+      this.buttons.replaceChildren(...labels.map((label) => this.makeAction(label)));
+    }
+    labels.forEach((label, i) => {
+      const [title, , off] = actions[label] as TargetAction;
+      const button = this.buttons.children[i] as HTMLElement;
+      showTitle(button, off ? `${title}: ${off}` : title);
+      button.classList.toggle("off", Boolean(off));
+      setAttribute(button, "aria-disabled", String(Boolean(off)));
+    });
+  }
+
+  private makeAction(label: string): HTMLButtonElement {
+    const button = makeButton(`tbtn b${label}`, label);
+    button.addEventListener("click", () => {
+      // What the button does may have changed since it was made.
+      const action = ownValue(this.target?.actions ?? {}, label);
+      if (!action) return;
+      const [, run, off] = action;
+      if (off) this.message(off);
+      else run();
+    });
+    return button;
+  }
+
+  /** Draws the ring and the distance into the overlay. */
+  drawArea = (context: CanvasRenderingContext2D, width: number, height: number): void => {
+    const target = this.target;
+    if (!target?.at || Settings.hideAll) return;
+    const at = target.at();
+    const spot = at && projectToScreen(at, width, height, this.spot);
+    if (!spot) return;
+    const { x, y, depth } = spot;
+    const radius = clamp(height / depth, 32, 128);
+    const ring = this.relation === "enemy" ? this.rings.enemy : this.rings.ally;
+    if (ring.complete && ring.naturalWidth) {
+      context.drawImage(ring, x - radius, y - radius, radius * 2, radius * 2);
+    }
+    if (typeof target.dist !== "number") return;
+    const k = height / 1024;
+    const text = `${Math.round(target.dist)} m.`;
+    context.font = `400 ${Math.round(15 * k)}px "Segoe UI", Tahoma, sans-serif`;
+    context.textAlign = "center";
+    context.textBaseline = "top";
+    context.lineWidth = 3 * k;
+    context.lineJoin = "round";
+    context.strokeStyle = "rgba(0,0,0,.7)";
+    context.fillStyle = "#fff";
+    const below = y + radius + 6 * k;
+    context.strokeText(text, x, below);
+    context.fillText(text, x, below);
+  };
+
+  dispose(): void {
+    pageClock.clearTimeout(this.hiding);
+  }
+}

@@ -1,0 +1,61 @@
+// Class names and ids that the touch and gamepad layers find elements by. Renaming one here breaks them.
+
+/** Ids of the page document that the HUD and the chat hang on. */
+export const pageIds = {
+  view: "view",
+  gui: "gui",
+  prompt: "prompt",
+  sidePanel: "sidepanel",
+  chatForm: "chatform",
+  chatInput: "msg",
+  chatChannels: "chan",
+} as const;
+
+/** Classes of the page body and of the root element. */
+export const bodyClasses = {
+  touch: "touch",
+  compact: "tcompact",
+  hasRoster: "has-roster",
+  chatSmall: "chat-small",
+  turned: "turned",
+} as const;
+
+export const classNames = {
+  // Windows
+  window: "win",
+  windowHead: "winhead",
+  windowBody: "winbody",
+  windowClose: "winx",
+  panel: "panel",
+  frame: "frame",
+  ghost: "ghost",
+  askBar: "askbar",
+  guide: "gdroot",
+  layoutEditor: "hledit",
+  padKeyboard: "padosk",
+  // HUD regions, which are direct children of the HUD's root
+  mapBar: "mapbar",
+  hudMute: "hudmute",
+  channelButton: "chbtn",
+  channelList: "chpop",
+  quick: "quick",
+  quickList: "quicklist",
+  scoreBar: "scorebar",
+  announce: "announce",
+  eventBox: "evtop",
+  targetBar: "targetbar",
+  charBar: "charbar",
+  commandBar: "cmdbar",
+  chatLines: "chatlines",
+  chatTabs: "chattabs",
+  chatMini: "tchatmini",
+  questBox: "qbox",
+  roster: "roster",
+  // Parts of the HUD that are moved, pressed or read from outside
+  attack: "atk",
+  slot: "cslot",
+  menuButton: "mbtn",
+  optionButton: "optbtn",
+  quickLabel: "qlabel",
+  portrait: "portrait",
+} as const;

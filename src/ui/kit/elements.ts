@@ -1,0 +1,47 @@
+// Makes the page elements that everything else in the interface is built from.
+import { bodyClasses } from "./class-names";
+
+/** A new element; an empty class leaves the attribute out, an empty text is set. */
+export function makeElement<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  className?: string | null,
+  text?: string | number | null,
+): HTMLElementTagNameMap[Tag] {
+  const element = document.createElement(tag);
+  if (className) element.className = className;
+  if (text !== undefined && text !== null) element.textContent = String(text);
+  return element;
+}
+
+/** A picture that shows nothing when its file is missing, and that can't be dragged out of the page. */
+export function makeImage(source: string, className?: string | null): HTMLImageElement {
+  const image = makeElement("img", className);
+  image.alt = "";
+  image.draggable = false;
+  image.src = source;
+  return image;
+}
+
+/** A button that never sends a form. */
+export function makeButton(className?: string | null, text?: string | number | null): HTMLButtonElement {
+  const button = makeElement("button", className, text);
+  button.type = "button";
+  return button;
+}
+
+/** Starts an element's entrance again although it already has the class. */
+export function restartClass(element: HTMLElement, className: string): void {
+  element.classList.remove(className);
+  // Reading a size makes the browser notice that the class was gone.
+  void element.offsetWidth;
+  element.classList.add(className);
+}
+
+/** True while the touch layout is on. */
+export const isTouchUi = (): boolean => document.body.classList.contains(bodyClasses.touch);
+
+/** The number at the end of a tutorial picture's name ("guide_12.jpg?v=3" gives 12), or null. */
+export function guideNumberOf(name: string): number | null {
+  const digits = /guide_(\d+)(?:\.\w+)?(?:\?.*)?$/i.exec(name)?.[1];
+  return Number(digits) || null;
+}

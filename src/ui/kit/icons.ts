@@ -1,0 +1,30 @@
+// The two pictures that are part of the client, drawn in a box of 40 by 40.
+
+const svgSpace = "http://www.w3.org/2000/svg";
+
+/** Line drawings: [path, class]. */
+function drawIcon(lines: readonly (readonly [path: string, className?: string])[]): SVGSVGElement {
+  const icon = document.createElementNS(svgSpace, "svg");
+  icon.setAttribute("viewBox", "0 0 40 40");
+  icon.setAttribute("aria-hidden", "true");
+  icon.classList.add("lineicon");
+  for (const [path, className] of lines) {
+    const line = document.createElementNS(svgSpace, "path");
+    line.setAttribute("d", path);
+    if (className) line.setAttribute("class", className);
+    icon.append(line);
+  }
+  return icon;
+}
+
+/** A speaker with sound arcs ("snd") and a cross ("mute"); the style sheet shows one of the two. */
+export const muteIcon = (): SVGSVGElement =>
+  drawIcon([
+    ["M7 16v8h5l8 6.5v-21L12 16z", "solid"],
+    ["M25.5 15.5a6.5 6.5 0 0 1 0 9M29.5 11a12.5 12.5 0 0 1 0 18", "snd"],
+    ["M26 16l8 8m0-8l-8 8", "mute"],
+  ]);
+
+/** A small house: the home of the quick menu. */
+export const quickMenuIcon = (): SVGSVGElement =>
+  drawIcon([["M6 20.5L20 8l14 12.5M10.5 18v13.5h19V18M17 31.5v-8h6v8"]]);

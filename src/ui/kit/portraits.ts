@@ -1,0 +1,70 @@
+// Small pictures of who is who: race words for file names, status icons, portraits of targets.
+import { config } from "../../core/config";
+import { isSafeName, type Outside, ownValue, recordOr } from "../../core/read";
+import { makeElement, makeImage } from "./elements";
+import { skinImage } from "./skin";
+
+/** Race code to the word that stands for the race in the names of pictures. */
+export const raceNames: Readonly<Record<string, string>> = {
+  rab: "rabbit",
+  wlf: "wolf",
+  cat: "cat",
+  mnk: "monkey",
+  pgn: "penguin",
+  shp: "sheep",
+  mol: "mole",
+  chm: "chameleon",
+  bat: "bat",
+  pnd: "panda",
+  bsn: "bison",
+  whl: "whale",
+};
+
+/** The race word, for pictures that exist for every race; an unknown race looks like a mole. */
+export const raceWord = (race: string): string => ownValue(raceNames, race) ?? "mole";
+
+/** A status picture, or a small pill with the status' name when there is no picture of it. */
+export function statusIcon(name: string, size = 32): HTMLElement {
+  // The name may come from another player's client, so only a plain one becomes part of an address.
+  if (!isSafeName(name)) return makeElement("span", "spill", name);
+  const image = makeImage(skinImage(`status/${name.toLowerCase()}`), "sicon");
+  image.width = size;
+  image.height = size;
+  image.addEventListener("error", () => {
+    const pill = makeElement("span", "spill", name);
+    pill.title = image.title;
+    image.replaceWith(pill);
+  });
+  return image;
+}
+
+let portraitTable: Promise<Readonly<Record<string, unknown>>> | undefined;
+
+async function loadPortraitTable(): Promise<Readonly<Record<string, unknown>>> {
+  try {
+    const answer = await fetch(`${config.assetBase}/ui/target/index.json`);
+    return answer.ok ? recordOr((await answer.json()) as Outside) : {};
+  } catch {
+    return {};
+  }
+}
+
+/** The names under which a target's portrait may be listed, the most exact one first. */
+export function portraitKeys(name: string): string[] {
+  const key = name.toLowerCase();
+  return [
+    key,
+    key.replace(/_p$/, ""),
+    key.replace(/\d+$/, ""),
+    key.replace(/_.*$/, ""),
+    key.replace(/2(?=$|_[^_]+$)/, ""),
+  ];
+}
+
+/** The address of a target's portrait, or null when it has none. */
+export async function targetPortrait(name: string): Promise<string | null> {
+  portraitTable ??= loadPortraitTable();
+  const table = await portraitTable;
+  const key = portraitKeys(String(name)).find((candidate) => Object.hasOwn(table, candidate));
+  return key === undefined ? null : skinImage(`target/${table[key]}`);
+}

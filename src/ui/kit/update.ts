@@ -1,0 +1,27 @@
+// Writes to the page only what differs from what it shows: the HUD is told the same things many times a second.
+
+export function showText(element: HTMLElement, text: string): void {
+  if (element.textContent !== text) element.textContent = text;
+}
+
+export function showTitle(element: HTMLElement, title: string): void {
+  if (element.title !== title) element.title = title;
+}
+
+export function showIf(shown: boolean, ...elements: HTMLElement[]): void {
+  for (const element of elements) if (element.hidden === shown) element.hidden = !shown;
+}
+
+/** Changes the picture; the address is compared as it was given, not as the browser completes it. */
+export function showSource(image: HTMLImageElement, source: string): void {
+  if (image.getAttribute("src") !== source) image.setAttribute("src", source);
+}
+
+/** Sets a style variable such as "--p". */
+export function setVariable(element: HTMLElement, name: string, value: string): void {
+  if (element.style.getPropertyValue(name) !== value) element.style.setProperty(name, value);
+}
+
+export function setAttribute(element: HTMLElement, name: string, value: string): void {
+  if (element.getAttribute(name) !== value) element.setAttribute(name, value);
+}
