@@ -1,0 +1,183 @@
+// The pet that trots behind its owner, or hovers beside him.
+import { type AnimationAction, type AnimationClip, AnimationMixer, Group, Vector3 } from "three";
+import { pageClock } from "../core/clock";
+import { config } from "../core/config";
+import { ownValue, recordOr, textOr } from "../core/read";
+import { type ActorModel, loadActorModel } from "./actor-models";
+import type { CollisionWorld } from "./collision";
+import type { RenderEngine } from "./engine";
+import { disposeObjectTree } from "./scene";
+
+/** Whom a pet follows: the local player or another one. */
+export interface PetOwner {
+  readonly pos: Vector3;
+  readonly yaw: number;
+}
+
+export interface PetOptions {
+  engine: RenderEngine;
+  owner: PetOwner;
+  getNav: () => Pick<CollisionWorld, "standAt"> | null;
+  code?: string | null;
+}
+
+/** Models that hover and never run. */
+export const floatingPetPattern = /balloon|kite|smashball|soccerball|^mini/i;
+/** The pet's place, behind its owner and to his left. */
+const placeBehind = 1.2;
+const placeBeside = 1.1;
+const placeBesideHovering = 0.6;
+const jumpDistance = 20;
+const settleDistance = 0.25;
+const hurryDistance = 3;
+const walkSpeed = 5;
+const hurrySpeed = 9;
+const hoverHeight = 1.4;
+const hoverSwing = 0.1;
+const clipFade = 0.2;
+
+const isWholeCode = (code: string): boolean => code.startsWith("p_all");
+
+/** The table key of a pet's item code: the code without its level. */
+export function petKind(code: string | null | undefined): string | null {
+  if (!code) return null;
+  return isWholeCode(code) ? code : code.replace(/\d+$/, "");
+}
+
+export function petCodeLevel(code: string | null | undefined): number {
+  return !code || isWholeCode(code) ? 1 : Number(code.at(-1)) || 1;
+}
+
+export type PetTable = Readonly<Record<string, unknown>>;
+let table: Promise<PetTable> | null = null;
+
+/** Pet kind to model name, fetched once for the page's life; a failure leaves it empty. */
+export function loadPetTable(assetBase = config.assetBase): Promise<PetTable> {
+  table ??= fetch(`${assetBase}/data/pets.json`)
+    .then(async (answer) => (answer.ok ? recordOr(await answer.json()) : {}))
+    .catch(() => ({}));
+  return table;
+}
+
+export const loadPetModel = (model: string): Promise<ActorModel | null> => loadActorModel("pets", model);
+
+export class PetFollower {
+  readonly engine: RenderEngine;
+  readonly owner: PetOwner;
+  readonly getNav: PetOptions["getNav"];
+  /** The pet code shown; empty for none. */
+  code = "";
+  root: Group | null = null;
+  mixer: AnimationMixer | null = null;
+  clips: ReadonlyMap<string, AnimationClip> = new Map();
+  current: string | null = null;
+  action: AnimationAction | null = null;
+  floats = false;
+  readonly pos = new Vector3();
+  disposed = false;
+  private readonly stopUpdates: () => void;
+  /** Where the ground was looked up last: pets of people who stand still ask nothing. */
+  private readonly stood = new Vector3(Number.NaN, 0, 0);
+
+  constructor({ engine, owner, getNav, code = "" }: PetOptions) {
+    this.engine = engine;
+    this.owner = owner;
+    this.getNav = getNav;
+    this.pos.copy(owner.pos);
+    this.stopUpdates = engine.onUpdate((dt) => this.update(dt));
+    void this.set(code);
+  }
+
+  /** Shows the pet of an item code. The latest call wins. */
+  async set(code: string | null | undefined): Promise<void> {
+    const wanted = code || "";
+    if (wanted === this.code) return;
+    this.code = wanted;
+    this.clear();
+    const kind = petKind(wanted);
+    if (!kind) return;
+    const stale = (): boolean => this.disposed || this.code !== wanted;
+    const name = textOr(ownValue(await loadPetTable(), kind));
+    if (!name || stale()) return;
+    const model = await loadPetModel(name);
+    if (!model || stale()) return;
+    this.root = new Group();
+    this.root.add(model.object);
+    this.mixer = new AnimationMixer(model.object);
+    this.clips = model.clips;
+    this.floats = floatingPetPattern.test(name);
+    this.pos.copy(this.owner.pos);
+    this.stood.x = Number.NaN;
+    this.engine.scene.add(this.root);
+    this.play("root");
+  }
+
+  play(name: string): void {
+    const found = this.clips.has(name) ? name : "root";
+    const clip = this.clips.get(found);
+    if (!clip || !this.mixer || found === this.current) return;
+    const action = this.mixer.clipAction(clip).reset().play();
+    if (this.action) action.crossFadeFrom(this.action, clipFade, false);
+    this.action = action;
+    this.current = found;
+  }
+
+  update(dt: number): void {
+    if (!this.root) return;
+    const moving = this.follow(dt);
+    this.settle();
+    this.root.position.copy(this.pos);
+    this.play(moving && !this.floats ? "run" : "root");
+    if (this.root.visible) this.mixer?.update(dt);
+  }
+
+  /** Moves toward the place behind the owner. Answers whether it moved. */
+  private follow(dt: number): boolean {
+    const { pos, yaw } = this.owner;
+    const sin = Math.sin(yaw);
+    const cos = Math.cos(yaw);
+    const side = this.floats ? placeBesideHovering : placeBeside;
+    const x = pos.x - placeBehind * sin + side * cos;
+    const z = pos.z - placeBehind * cos - side * sin;
+    const dx = x - this.pos.x;
+    const dz = z - this.pos.z;
+    const distance = Math.hypot(dx, dz);
+    if (distance > jumpDistance) {
+      this.pos.x = x;
+      this.pos.z = z;
+      return false;
+    }
+    if (distance <= settleDistance) return false;
+    const step = Math.min(distance, (distance > hurryDistance ? hurrySpeed : walkSpeed) * dt) / distance;
+    this.pos.x += dx * step;
+    this.pos.z += dz * step;
+    if (this.root) this.root.rotation.y = Math.atan2(dx, dz);
+    return true;
+  }
+
+  private settle(): void {
+    const { pos, stood } = this;
+    const height = this.owner.pos.y;
+    if (this.floats) {
+      pos.y = height + hoverHeight + hoverSwing * Math.sin(pageClock.now() / 600);
+    } else if (pos.x !== stood.x || pos.z !== stood.z || height !== stood.y) {
+      pos.y = this.getNav()?.standAt(pos.x, height + 1, pos.z) ?? height;
+      stood.set(pos.x, height, pos.z);
+    }
+  }
+
+  clear(): void {
+    this.root?.removeFromParent();
+    disposeObjectTree(this.root);
+    this.root = null;
+    this.mixer = null;
+    this.action = null;
+    this.current = null;
+  }
+
+  dispose(): void {
+    this.disposed = true;
+    this.stopUpdates();
+    this.clear();
+  }
+}

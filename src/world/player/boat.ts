@@ -1,0 +1,100 @@
+// A paddled boat: each press of the forward key is one stroke, and the boat glides in between.
+import { actionHeld } from "../../core/bindings";
+import { turnBetween, yawOf } from "../space";
+import type { PlayerController, StepResult } from "./controller";
+import { walk } from "./ground";
+import { axis } from "./input";
+import { speedScale, stopSpeedFraction } from "./measure";
+import { aheadCosine, type DriveSpec, steer, stickAxis } from "./steering";
+
+const targetReach = 0.6;
+/** On the way to a clicked target the next stroke comes below this share of the run speed. */
+const strokeFraction = 0.5;
+
+interface Paddling {
+  stroke: boolean;
+  h: number;
+}
+
+/** Paddles toward the clicked target. */
+export function paddleTo(player: PlayerController, spec: DriveSpec, run: number, out: Paddling): void {
+  out.stroke = false;
+  out.h = 0;
+  const { target, pos } = player;
+  if (!target) return;
+  const x = target.x - pos.x;
+  const z = target.z - pos.z;
+  if (Math.hypot(x, z) < targetReach) {
+    player.target = null;
+    return;
+  }
+  const turn = turnBetween(player.yaw, yawOf(x, z));
+  out.stroke = Math.cos(turn) > aheadCosine && player.moveSpeed < strokeFraction * run;
+  if (Math.abs(turn) > ((spec.turn ?? 0) * Math.PI) / 180) out.h = -Math.sign(turn);
+}
+
+const paddling: Paddling = { stroke: false, h: 0 };
+
+function readPaddling(player: PlayerController, spec: DriveSpec, free: boolean, run: number): void {
+  const { keys, analog } = player;
+  const held = actionHeld(keys, "forward");
+  paddling.stroke = false;
+  paddling.h = 0;
+  if (free) {
+    paddling.stroke = (held && !player.fwdWas) || player.fwdDown;
+    paddling.h = analog ? stickAxis(analog.x) : axis(keys, "right", "left");
+    if (!held && !paddling.stroke && paddling.h === 0 && player.target) paddleTo(player, spec, run, paddling);
+  }
+  player.fwdWas = held;
+  player.fwdDown = false;
+}
+
+/** A bank steeper than the boat's slope stops it. */
+function bankAhead(player: PlayerController, spec: DriveSpec, step: number): boolean {
+  const { pos } = player;
+  const ground = player.nav.groundAt(pos.x + delta.x, pos.y, pos.z + delta.z);
+  const rise = Math.tan(((spec.slope ?? 0) * Math.PI) / 180) * step;
+  return ground !== null && ground - pos.y > rise + 0.001;
+}
+
+const delta = { x: 0, z: 0 };
+
+export function boatStep(
+  player: PlayerController,
+  dt: number,
+  spec: DriveSpec,
+  free: boolean,
+  run: number,
+  result: StepResult,
+): void {
+  readPaddling(player, spec, free, run);
+  let heading = player.yaw;
+  if (!player.air) {
+    if (paddling.stroke) {
+      player.moveSpeed = run;
+      player.onStroke?.();
+    } else player.moveSpeed -= player.moveSpeed * Math.min(1, (spec.glide ?? 0) * dt);
+    heading -= (((spec.curve ?? 0) * Math.PI) / 180) * paddling.h;
+    steer(player, spec.turn ?? 0, paddling.h, dt);
+    if (player.moveSpeed < stopSpeedFraction * run) player.moveSpeed = 0;
+  }
+  player.rideClip = null;
+  if (player.speedMul === 0) player.moveSpeed = 0;
+  player.boatWave = player.moveSpeed > 0;
+
+  result.sx = Math.sin(heading);
+  result.sz = Math.cos(heading);
+  result.speed = 0;
+  result.moved = false;
+  player.sideHit = false;
+  if (!player.air && player.moveSpeed > 0 && player.speedMul > 0) {
+    result.speed = player.moveSpeed * speedScale(player.speedMul);
+    const step = result.speed * dt;
+    delta.x = result.sx * step;
+    delta.z = result.sz * step;
+    result.moved = !bankAhead(player, spec, step) && walk(player, delta, dt);
+    player.sideHit = !result.moved || player.nav.slid;
+    if (!result.moved) player.target = null;
+  }
+  result.tell = result.speed !== 0;
+}

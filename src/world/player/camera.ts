@@ -1,0 +1,312 @@
+// The camera behind the player: orbit, walls in the way, locks, scripted shots, zoom and shake.
+import { type Intersection, type Object3D, type Quaternion, Raycaster, Vector3 } from "three";
+import type { Scope } from "../../core/scope";
+import { Settings } from "../../core/settings";
+import { turnBetween } from "../space";
+import type { PlayerController } from "./controller";
+import { clamp, seconds } from "./measure";
+
+export const cameraMinDistance = 2;
+export const cameraMaxDistance = 12;
+/** The camera jumps instead of sweeping over the map from this distance on. */
+const cameraSnapDistance = 30;
+const orbitRate = 4;
+const lockRate = 3;
+const pitchSmoothTime = 0.3;
+const losRate = 4;
+const losRiseRate = 2;
+/** The camera never comes closer to the look point than this. */
+const nearestPlace = 1;
+const offWall = 0.2;
+const shotLookAhead = 8;
+
+/** Body heights by race: the middle, and the whole. They place the look point. */
+export const cameraTargetHeights: Readonly<Record<string, readonly [middle: number, full: number]>> = {
+  wlf: [0.95, 1.7],
+  bsn: [1, 1.9],
+  pnd: [0.49, 0.8],
+  whl: [1.3, 2.4],
+  cat: [0.89, 1.6],
+  chm: [0.98, 1.8],
+  rab: [0.7, 1.2],
+  mol: [0.54, 0.9],
+  mnk: [0.7, 1.3],
+  pgn: [0.6, 1],
+  shp: [0.8, 1.5],
+  bat: [0.9, 1.7],
+};
+
+export interface CameraPose {
+  pos: Vector3;
+  quat: Quaternion;
+}
+
+/** What a caller asks for: a fixed place with a point to look at, or a pose to follow. */
+export interface CameraShotRequest {
+  pos?: Vector3;
+  look?: Vector3;
+  follow?: () => CameraPose;
+  /** Seconds from the present view into the shot. */
+  glide?: number;
+  /** The player's movement keys don't end it. */
+  special?: boolean;
+}
+
+export interface CameraShot extends CameraShotRequest {
+  from: Vector3;
+  fromLook: Vector3;
+  fromQuat: Quaternion;
+  t0: number;
+}
+
+/** The pitch that goes with a distance, in radians: far away one looks down more steeply. */
+export const cameraPitchFor = (distance: number): number =>
+  ((4 * distance - (Settings.lowAngle ? 16 : 4)) * Math.PI) / 180;
+
+const clampDistance = (distance: number): number => clamp(distance, cameraMinDistance, cameraMaxDistance);
+
+/** A critically damped spring toward the pitch of the distance. */
+export function easePitch(player: PlayerController, dt: number): void {
+  const want = cameraPitchFor(player.camDist);
+  if (!(dt > 0)) {
+    player.camPitch = want;
+    player.pitchVel = 0;
+    return;
+  }
+  const omega = 2 / pitchSmoothTime;
+  const x = omega * dt;
+  const fade = 1 / (1 + x + 0.48 * x * x + 0.235 * x * x * x);
+  const gap = player.camPitch - want;
+  const rest = (player.pitchVel + omega * gap) * dt;
+  player.pitchVel = (player.pitchVel - omega * rest) * fade;
+  player.camPitch = want + (gap + rest) * fade;
+}
+
+export function autoZoom(player: PlayerController, distance: number, duration: number): void {
+  const now = seconds();
+  if (player.zooming && now < player.zooming.until) return;
+  const rate = (clampDistance(distance) - player.camDist) / duration;
+  player.zooming = { rate, until: now + duration };
+}
+
+export function shake(player: PlayerController, amount: number): void {
+  player.shakeMag = Math.min(10, player.shakeMag + amount);
+}
+
+function applyFov(player: PlayerController, degrees: number): void {
+  const { camera } = player.engine;
+  camera.fov = degrees;
+  camera.updateProjectionMatrix();
+}
+
+export function setFov(player: PlayerController, degrees: number | null): void {
+  player.scriptFov = degrees;
+  if (degrees !== null) applyFov(player, degrees);
+}
+
+const view = new Vector3();
+
+/** Starts a shot, or ends the running one so that the orbit goes on from its angle. */
+export function setShot(player: PlayerController, shot: CameraShotRequest | null): void {
+  const { camera } = player.engine;
+  camera.getWorldDirection(view);
+  if (shot) {
+    player.shot = {
+      ...shot,
+      from: camera.position.clone(),
+      fromLook: camera.position.clone().addScaledVector(view, shotLookAhead),
+      fromQuat: camera.quaternion.clone(),
+      t0: seconds(),
+    };
+    return;
+  }
+  setFov(player, null);
+  player.camPos = (player.camPos ?? new Vector3()).copy(camera.position);
+  if (player.shot && Math.hypot(view.x, view.z) > 0.001) {
+    player.camYaw = Math.atan2(-view.x, -view.z);
+    player.camPitch = Math.asin(clamp(-view.y, -1, 1));
+    player.pitchVel = 0;
+  }
+  player.shot = null;
+}
+
+const ray = new Raycaster();
+const hits: Intersection[] = [];
+
+/** The first surface between two points that faces the first one. */
+export interface FrontHit {
+  object: Object3D | null;
+  point: Vector3;
+  normal: Vector3;
+  distance: number;
+}
+
+const newHit = (): FrontHit => ({ object: null, point: new Vector3(), normal: new Vector3(), distance: 0 });
+
+/** Looks for the first surface that is turned toward `from`; surfaces seen from behind are passed. */
+export function frontHit(player: PlayerController, from: Vector3, to: Vector3, out: FrontHit): boolean {
+  out.object = null;
+  const { origin, direction } = ray.ray;
+  origin.copy(from);
+  direction.subVectors(to, from);
+  const length = direction.length();
+  if (length < 0.001) return false;
+  direction.divideScalar(length);
+  ray.far = length;
+  hits.length = 0;
+  ray.intersectObjects(player.nav.colliders, false, hits);
+  for (const hit of hits) {
+    if (hit.face) out.normal.copy(hit.face.normal).transformDirection(hit.object.matrixWorld);
+    else out.normal.copy(direction).negate();
+    if (out.normal.dot(direction) >= 0) continue;
+    out.object = hit.object;
+    out.point.copy(hit.point);
+    out.distance = hit.distance;
+    break;
+  }
+  hits.length = 0;
+  return out.object !== null;
+}
+
+const ahead = newHit();
+const behind = newHit();
+const goal = new Vector3();
+
+/** Pulls the camera's place in front of a wall that hides the player, and eases its offset from the wall. */
+export function lineOfSight(player: PlayerController, look: Vector3, place: Vector3, dt: number): Vector3 {
+  let rate = losRate;
+  goal.set(0, 0, 0);
+  // A thing seen from both sides, such as a pillar, doesn't pull the camera in.
+  const hidden =
+    player.nav?.colliders.length > 0 &&
+    frontHit(player, look, place, ahead) &&
+    !(frontHit(player, place, look, behind) && behind.object === ahead.object);
+  if (hidden && ahead.distance < nearestPlace) {
+    rate = losRiseRate;
+    goal.y = nearestPlace - ahead.distance;
+    player.engine.camera.getWorldDirection(view);
+    place.copy(look).addScaledVector(view, -nearestPlace);
+  } else if (hidden) {
+    goal.copy(ahead.normal).multiplyScalar(offWall);
+    place.copy(ahead.point);
+  }
+  player.losOff.lerp(goal, Math.min(1, rate * dt));
+  return place;
+}
+
+const look = new Vector3();
+const want = new Vector3();
+
+function easeToLock(player: PlayerController, dt: number): void {
+  if (!player.camLock || player.shot) return;
+  const point = player.camLock();
+  if (!point) player.camLock = null;
+  else if (player.camPos) {
+    const bearing = Math.atan2(player.camPos.x - point.x, player.camPos.z - point.z);
+    player.camYaw += turnBetween(player.camYaw, bearing) * Math.min(1, lockRate * dt);
+  }
+}
+
+function showShot(player: PlayerController, shot: CameraShot, now: number): void {
+  const { camera } = player.engine;
+  const t = shot.glide ? Math.min(1, (now - shot.t0) / shot.glide) : 1;
+  if (shot.follow) {
+    const pose = shot.follow();
+    camera.position.lerpVectors(shot.from, pose.pos, t * t * (3 - 2 * t));
+    camera.quaternion.slerpQuaternions(shot.fromQuat, pose.quat, t);
+  } else if (shot.pos && shot.look) {
+    camera.position.lerpVectors(shot.from, shot.pos, t);
+    camera.lookAt(look.lerpVectors(shot.fromLook, shot.look, t));
+  }
+}
+
+function showOrbit(player: PlayerController, extra: number, dt: number): void {
+  const { camera } = player.engine;
+  const reach = player.camDist + extra;
+  const flat = Math.cos(player.camPitch) * reach;
+  want.set(Math.sin(player.camYaw) * flat, Math.sin(player.camPitch) * reach, Math.cos(player.camYaw) * flat);
+  want.add(look);
+  if (!player.camPos || player.camPos.distanceTo(want) > cameraSnapDistance) {
+    player.camPos = (player.camPos ?? new Vector3()).copy(want);
+    player.losOff.set(0, 0, 0);
+  } else player.camPos.lerp(want, 1 - Math.exp(-orbitRate * dt));
+  lineOfSight(player, look, player.camPos, dt);
+  camera.position.copy(player.camPos).add(player.losOff);
+  camera.lookAt(look);
+  const fov = player.scriptFov ?? clamp(45 + look.distanceTo(player.camPos) + 5 * extra, 15, 90);
+  if (Math.abs(fov - camera.fov) > 0.05) applyFov(player, fov);
+}
+
+/** Places the camera for this frame. */
+export function updateCamera(player: PlayerController, dt: number): void {
+  const now = seconds();
+  const { zooming } = player;
+  if (zooming && dt > 0) {
+    if (now < zooming.until) player.camDist = clampDistance(player.camDist + zooming.rate * dt);
+    else player.zooming = null;
+  }
+  const { avatar, pos } = player;
+  const body = cameraTargetHeights[avatar.race];
+  const full = body ? body[1] : avatar.height || 1.7;
+  const middle = body ? body[0] : full / 2;
+  look.set(pos.x, pos.y + middle * avatar.root.scale.y + 0.2 * full, pos.z);
+  const extra = Math.max(0, full - 1.5);
+  easeToLock(player, dt);
+  easePitch(player, dt);
+  if (player.shot) showShot(player, player.shot, now);
+  else showOrbit(player, extra, dt);
+
+  if (player.shakeMag > 0) {
+    player.engine.camera.position.y += Math.sin(now * 150) * Math.min(0.5, player.shakeMag / 5);
+    player.shakeMag *= Math.exp(-4 * dt);
+    if (player.shakeMag < 0.1) player.shakeMag = 0;
+  }
+}
+
+/** The right button turns and zooms, the wheel zooms. The pitch follows the distance. */
+export function bindCamera(player: PlayerController, scope: Scope): void {
+  const { canvas } = player.engine;
+  const drag = { on: false, x: 0, y: 0 };
+  scope.listen(canvas, "pointerdown", (event: PointerEvent) => {
+    if (event.button !== 2) return;
+    drag.on = true;
+    drag.x = event.clientX;
+    drag.y = event.clientY;
+    holdPointer(canvas, event.pointerId);
+  });
+  scope.listen(canvas, "pointermove", (event: PointerEvent) => {
+    if (!drag.on) return;
+    const locked = document.pointerLockElement === canvas;
+    const dx = locked ? event.movementX : event.clientX - drag.x;
+    const dy = locked ? event.movementY : event.clientY - drag.y;
+    drag.x = event.clientX;
+    drag.y = event.clientY;
+    const speed = (Settings.camSpeed || 5) / 5;
+    if (!player.camLock) player.camYaw -= dx * 0.006 * speed;
+    player.camDist = clampDistance(player.camDist * Math.exp((Settings.invertY ? -dy : dy) * 0.004));
+  });
+  scope.listen(canvas, "pointerup", (event: PointerEvent) => {
+    if (event.button !== 2) return;
+    drag.on = false;
+    if (document.pointerLockElement === canvas) document.exitPointerLock();
+  });
+  scope.listen(
+    canvas,
+    "wheel",
+    (event: WheelEvent) => {
+      event.preventDefault();
+      player.camDist = clampDistance(player.camDist * (event.deltaY > 0 ? 1.1 : 0.9));
+    },
+    { passive: false },
+  );
+}
+
+/** Keeps the pointer for the drag. Browsers may refuse; the drag works without. */
+function holdPointer(canvas: HTMLCanvasElement, pointerId: number): void {
+  try {
+    canvas.setPointerCapture(pointerId);
+    if (Settings.lockMouse) void Promise.resolve(canvas.requestPointerLock()).catch(() => {});
+  } catch {
+    // Without the capture the drag ends at the view's edge.
+  }
+}

@@ -1,0 +1,429 @@
+// The local player's character: one frame of it, in order, and the fields by which others steer it.
+import { type Matrix4, type Object3D, Vector3 } from "three";
+import { Scope } from "../../core/scope";
+import { cameraDistance, Settings } from "../../core/settings";
+import type { CollisionWorld } from "../collision";
+import type { RenderEngine } from "../engine";
+import type { HeroModel } from "../heroes";
+import { MotionPlayer } from "../motion";
+import type { Nametag } from "../nametags";
+import { disposeObjectTree } from "../scene";
+import type { Flat, Point } from "../space";
+import type { SkillTimeline } from "../timelines";
+import {
+  autoZoom,
+  bindCamera,
+  type CameraShot,
+  type CameraShotRequest,
+  cameraPitchFor,
+  easePitch,
+  setFov,
+  setShot,
+  shake,
+  updateCamera,
+} from "./camera";
+import { endFlight, type Flight, type FlightPhase, flightStep, startFlight } from "./flight";
+import { drop, fall, followGround, groundStickSpeed, leaveGround, walk } from "./ground";
+import { bindInput, clickMove, type Heading, movePressed, readHeading } from "./input";
+import { seconds } from "./measure";
+import { sync } from "./move-sync";
+import { type Jump, jump, jumpStep, pushStep, skillStep } from "./moves";
+import { rideStep } from "./platform";
+import type { DriveSpec } from "./steering";
+import { driveStep } from "./vehicles";
+import { airClip, bodyRunStep, footClip, footStep, runNow, showClip } from "./walking";
+
+/** What the controller needs of the game session: telling the server where the character is. */
+export interface MoveSession {
+  move(position: Point, speed: number, dirX: number, dirZ: number): void;
+}
+
+export interface ControllerOptions {
+  engine: RenderEngine;
+  nav: CollisionWorld;
+  avatar: HeroModel;
+  session: MoveSession;
+  /** The start point (copied). */
+  position: Vector3;
+  camYaw?: number;
+  town?: boolean;
+}
+
+/** What buffs do to the run speed: taken off, highest and lowest while moving, in m/s. */
+export interface RunLimits {
+  less?: number | null;
+  cap?: number | null;
+  floor?: number | null;
+}
+
+/** A direction that replaces the player's own input. */
+export interface DrivenInput extends Flat {
+  still?: boolean;
+}
+
+export type BlurHook = (
+  strength: number,
+  zoom: number,
+  reach: number,
+  centre: { x: number; y: number },
+  mask: string,
+  timing: { x: number; y: number; z: number; w: number },
+) => void;
+
+/** How one frame of walking, riding or running as another body went. */
+export interface StepResult {
+  moved: boolean;
+  /** The speed that is told to the server. */
+  speed: number;
+  /** The direction that is told to the server. */
+  sx: number;
+  sz: number;
+  /** Told as moving although nothing moved: a vehicle that pushes against a wall. */
+  tell: boolean;
+}
+
+export interface PlaySkillOptions {
+  hold?: number;
+  onEnd?: () => void;
+}
+
+/** Distance from a character's head to his name tag. */
+const tagGap = 0.25;
+
+export class PlayerController {
+  /** The controller made last, until it is disposed. */
+  static current: PlayerController | null = null;
+  /** A touch or gamepad stick (x right, y forward, length up to 1). Vehicles read it. */
+  static stick: { x: number; y: number } | null = null;
+
+  readonly engine: RenderEngine;
+  readonly session: MoveSession;
+  nav: CollisionWorld;
+  avatar: HeroModel;
+  tag: Nametag | null = null;
+
+  /** The feet, in the scene. */
+  readonly pos: Vector3;
+  yaw: number;
+
+  /** Codes of the keys held down. */
+  readonly keys = new Set<string>();
+  /** Where a click sends the character. */
+  target: Vector3 | null = null;
+  enabled = true;
+  clickToMove = true;
+
+  moving = false;
+  running = false;
+  /** The base clip chosen last; null has the next frame choose and play again. */
+  anim: string | null = null;
+  /** Until then (seconds of the page clock) the base clips leave the body alone. */
+  busyUntil = 0;
+  motion: MotionPlayer;
+  /** m/s; negative while a vehicle reverses. */
+  moveSpeed = 0;
+
+  air = false;
+  vSpeed = groundStickSpeed;
+  /** A body that swims freely: no gravity, no ground. */
+  floating = false;
+  /** Height of a jump, drawn above the feet. */
+  lift = 0;
+  jumping: Jump | null = null;
+  /** Earliest time of the next jump. */
+  jumpReady = 0;
+  floorObj: Object3D | null = null;
+  floorAt = 0;
+
+  speedMul = 1;
+  runAdd = 0;
+  runLimits: RunLimits | null = null;
+  /** A body's own run speed, for transform bodies and for mounts without a driving record. */
+  bodyRun: number | null = null;
+  reverse = false;
+  readonly town: boolean;
+
+  /** Metres a 1/60 s tick: x and z push, y throws up. Others add to it. */
+  readonly force = new Vector3();
+  weight = 0;
+  thrown = 0;
+  thrownVy = 0;
+  forceT = 0;
+
+  /** A scene object that carries the character. */
+  rideOn: Object3D | null = null;
+  rideAt: Matrix4 | null = null;
+
+  lastSend = 0;
+  sentStop = true;
+  sentYaw: number;
+
+  drive: DriveSpec | null = null;
+  /** The clip that the mount is told to show; null lets it choose. */
+  rideClip: string | null = null;
+  rideFade = 0.3;
+  sideHit = false;
+  turretAxes: { h: number; v: number } | null = null;
+  boatWave = false;
+  flight: Flight | null = null;
+  fwdWas = false;
+  fwdDown = false;
+  blurAt = 0;
+
+  camYaw: number;
+  camDist: number;
+  camPitch: number;
+  pitchVel = 0;
+  camPos: Vector3 | null = null;
+  readonly losOff = new Vector3();
+  shot: CameraShot | null = null;
+  scriptFov: number | null = null;
+  shakeMag = 0;
+  zooming: { rate: number; until: number } | null = null;
+
+  /** Answers true when it took a left click on the view. */
+  onPick: ((event: PointerEvent) => boolean) | null = null;
+  /** Bars a step of a skill or a knock-back, not of walking. */
+  blocked: ((position: Vector3, step: Flat) => boolean) | null = null;
+  driven: (() => DrivenInput | null) | null = null;
+  runBase: (() => number | null | undefined) | null = null;
+  onBlur: BlurHook | null = null;
+  onStroke: (() => void) | null = null;
+  /** A world point to keep in view, or null to end the lock. */
+  camLock: (() => Vector3 | null) | null = null;
+  /** The graphics quality level, 0 to 5. */
+  qualityLevel: (() => number) | null = null;
+
+  private readonly heading: Heading = { x: 0, z: 0, length: 0, still: false, byKeys: false, toTarget: false };
+  private readonly result: StepResult = { moved: false, speed: 0, sx: 0, sz: 0, tell: false };
+  private readonly scope = new Scope();
+
+  constructor(options: ControllerOptions) {
+    const { engine, nav, avatar, session, position, camYaw = 0, town = false } = options;
+    this.engine = engine;
+    this.nav = nav;
+    this.avatar = avatar;
+    this.session = session;
+    this.town = town;
+    this.pos = new Vector3().copy(position);
+    this.camYaw = camYaw;
+    // The character shows his back to the camera.
+    this.yaw = camYaw + Math.PI;
+    this.sentYaw = this.yaw;
+    this.camDist = cameraDistance();
+    this.camPitch = cameraPitchFor(this.camDist);
+    this.motion = new MotionPlayer(avatar);
+    this.placeAvatar(0);
+    engine.scene.add(avatar.root);
+    avatar.play("root");
+    bindInput(this, this.scope);
+    bindCamera(this, this.scope);
+    this.scope.add(engine.onUpdate((dt) => this.update(dt)));
+    PlayerController.current = this;
+  }
+
+  dispose(): void {
+    if (PlayerController.current === this) PlayerController.current = null;
+    this.scope.dispose();
+    this.engine.scene.remove(this.avatar.root);
+    disposeObjectTree(this.avatar.root);
+  }
+
+  /** The stick, for the files that know this class by its type only. */
+  get analog(): { x: number; y: number } | null {
+    return PlayerController.stick;
+  }
+
+  /** One frame. */
+  update(dt: number): void {
+    const carried = rideStep(this);
+    const pushed = pushStep(this, dt);
+    if (this.jumping) jumpStep(this, dt);
+    else if (this.flight) flightStep(this, dt);
+    else {
+      const lead = this.driven ? this.driven() : null;
+      const hasInput = lead ? lead.x !== 0 || lead.z !== 0 : this.enabled && this.wantsMove;
+      if (hasInput && this.motion.run?.tl.open) this.stopSkill();
+      if (this.motion.active) skillStep(this, dt, pushed);
+      else this.freeStep(dt, lead, carried, pushed);
+    }
+  }
+
+  /** A frame in which the player goes where he likes: on foot, as another body, or on a mount. */
+  private freeStep(dt: number, lead: DrivenInput | null, carried: boolean, pushed: boolean): void {
+    const { heading, result } = this;
+    readHeading(this, dt, lead, heading);
+    const run = this.runNow();
+    const airborne = this.air;
+    const fallSpeed = this.vSpeed;
+    const wants = heading.length > 0 && !heading.still && !airborne;
+    const onFoot = this.bodyRun === null && !this.drive;
+    if (this.bodyRun !== null) bodyRunStep(this, dt, heading, run, result);
+    else if (this.drive) driveStep(this, dt, heading, run, result);
+    else footStep(this, dt, heading, run, wants, result);
+
+    if (!result.moved && !pushed && !this.floating && !this.air) followGround(this, dt);
+    else this.floorObj = null;
+    const fell = this.fall(dt);
+    this.moving = result.moved;
+    this.running = heading.length > 0;
+
+    if (seconds() < this.busyUntil) showClip(this, "busy");
+    else if (airborne) showClip(this, airClip(this, fallSpeed));
+    else if (onFoot) showClip(this, footClip(this, wants, run));
+    else showClip(this, result.moved ? "run" : "root");
+    this.placeAvatar(this.thrown);
+    this.advanceAvatar(dt);
+    this.tell(result, carried, pushed, fell);
+    this.updateCamera(dt);
+  }
+
+  private tell(result: StepResult, carried: boolean, pushed: boolean, fell: boolean): void {
+    if (!result.moved && pushed) {
+      const length = Math.hypot(this.force.x, this.force.z) || 1;
+      this.sync(true, this.force.x / length, this.force.z / length);
+    } else if (!result.moved && (carried || fell)) {
+      this.sync(true, Math.sin(this.yaw), Math.cos(this.yaw), 0);
+    } else {
+      this.sync(result.moved || result.tell, result.sx, result.sz, result.speed);
+    }
+  }
+
+  /** Puts the body at the feet, raised by a height, facing the yaw. */
+  placeAvatar(raised: number): void {
+    const { root } = this.avatar;
+    root.position.set(this.pos.x, this.pos.y + raised, this.pos.z);
+    root.rotation.set(0, this.yaw, 0);
+  }
+
+  advanceAvatar(dt: number): void {
+    this.avatar.mixer.update(dt);
+    if (this.tag) this.tag.visible = Settings.nameTags;
+  }
+
+  runNow(): number {
+    return runNow(this);
+  }
+
+  get wantsMove(): boolean {
+    return movePressed(this.keys);
+  }
+
+  clickMove(event: PointerEvent): void {
+    clickMove(this, event);
+  }
+
+  playSkill(timeline: SkillTimeline, options: PlaySkillOptions = {}): void {
+    this.target = null;
+    this.busyUntil = seconds() + (timeline.dur ?? 0) + (options.hold ?? 0);
+    this.anim = "busy";
+    this.motion.start(timeline, options);
+  }
+
+  stopSkill(): void {
+    if (!this.motion.active) return;
+    this.motion.stop();
+    this.busyUntil = 0;
+  }
+
+  /** True, false, or a text that says why not. */
+  jump(): boolean | string {
+    return jump(this);
+  }
+
+  walk(delta: Flat, dt: number, lift = 0): boolean {
+    return walk(this, delta, dt, lift);
+  }
+
+  fall(dt: number): boolean {
+    return fall(this, dt);
+  }
+
+  drop(dt: number): number {
+    return drop(dt);
+  }
+
+  leaveGround(): void {
+    leaveGround(this);
+  }
+
+  setTag(tag: Nametag | null): void {
+    this.tag?.removeFromParent();
+    this.tag = tag;
+    this.hangTag();
+  }
+
+  private hangTag(): void {
+    if (!this.tag) return;
+    this.tag.position.y = this.avatar.height + tagGap;
+    this.avatar.root.add(this.tag);
+  }
+
+  /** Another body for the character: new gear, a new look, a transformation. */
+  setAvatar(model: HeroModel): void {
+    const old = this.avatar;
+    this.engine.scene.remove(old.root);
+    this.avatar = model;
+    this.hangTag();
+    disposeObjectTree(old.root);
+    this.motion.stop();
+    this.motion = new MotionPlayer(model);
+    this.placeAvatar(0);
+    this.engine.scene.add(model.root);
+    this.anim = null;
+  }
+
+  /** The feet in the server's axes. */
+  contentPos(): Point {
+    return { x: this.pos.x, y: this.pos.y + this.thrown, z: -this.pos.z };
+  }
+
+  sync(moving: boolean, dirX: number, dirZ: number, speed = this.runNow()): void {
+    sync(this, moving, dirX, dirZ, speed);
+  }
+
+  setDrive(spec: DriveSpec | null, bodyRun: number | null = null): void {
+    this.drive = spec;
+    this.bodyRun = bodyRun;
+    this.moveSpeed = 0;
+    this.rideClip = null;
+    this.sideHit = false;
+    this.boatWave = false;
+    this.turretAxes = null;
+    this.fwdWas = false;
+    this.fwdDown = false;
+    this.endFlight();
+  }
+
+  startFlight(onPhase: ((phase: FlightPhase) => void) | null = null): boolean {
+    return startFlight(this, onPhase);
+  }
+
+  endFlight(): void {
+    endFlight(this);
+  }
+
+  updateCamera(dt = 0): void {
+    updateCamera(this, dt);
+  }
+
+  easePitch(dt: number): void {
+    easePitch(this, dt);
+  }
+
+  autoZoom(distance: number, duration: number): void {
+    autoZoom(this, distance, duration);
+  }
+
+  setShot(shot: CameraShotRequest | null): void {
+    setShot(this, shot);
+  }
+
+  setFov(degrees: number | null): void {
+    setFov(this, degrees);
+  }
+
+  shake(amount: number): void {
+    shake(this, amount);
+  }
+}

@@ -1,0 +1,158 @@
+// What the player presses: held keys, clicks on the ground, and the direction they ask for.
+import { Raycaster, Vector2 } from "three";
+import { actionForKey, actionHeld } from "../../core/bindings";
+import type { Scope } from "../../core/scope";
+import { Settings } from "../../core/settings";
+import type { DrivenInput, PlayerController } from "./controller";
+
+/** The direction asked for this frame. */
+export interface Heading {
+  /** Unit direction, or 0 and 0. */
+  x: number;
+  z: number;
+  /** 0 without a direction; with a clicked target the distance left. */
+  length: number;
+  /** The key that stops the character is held. */
+  still: boolean;
+  byKeys: boolean;
+  toTarget: boolean;
+}
+
+/** A click on the view that a pick took; other click handlers of the page leave it alone. */
+export type PickedEvent = PointerEvent & { brmPicked?: boolean };
+
+const moveActions = ["forward", "back", "left", "right"] as const;
+/** A clicked target is reached within this distance. */
+const targetReach = 0.3;
+
+/** 1, 0 or -1 by the keys of two opposed actions. */
+export const axis = (keys: ReadonlySet<string>, plus: string, minus: string): number =>
+  Number(actionHeld(keys, plus)) - Number(actionHeld(keys, minus));
+
+export const movePressed = (keys: ReadonlySet<string>): boolean => {
+  if (keys.size === 0) return false;
+  for (const action of moveActions) if (actionHeld(keys, action)) return true;
+  return false;
+};
+
+const typesText = (target: EventTarget | null): boolean =>
+  target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
+
+/** A pick or a movement key of any kind ends the walk to a clicked point. */
+function forgetTarget(player: PlayerController, event: KeyboardEvent): void {
+  const action = actionForKey(event);
+  if (action && (moveActions as readonly string[]).includes(action)) player.target = null;
+}
+
+export function bindInput(player: PlayerController, scope: Scope): void {
+  const { keys } = player;
+  const { canvas } = player.engine;
+  const one = new Set<string>();
+  scope.listen(window, "keydown", (event: KeyboardEvent) => {
+    if (typesText(event.target)) return;
+    keys.add(event.code);
+    one.clear();
+    one.add(event.code);
+    // A stroke shorter than a frame still moves a boat.
+    if (!event.repeat && actionHeld(one, "forward")) player.fwdDown = true;
+    forgetTarget(player, event);
+  });
+  scope.listen(window, "keyup", (event: KeyboardEvent) => {
+    keys.delete(event.code);
+    forgetTarget(player, event);
+  });
+  scope.listen(window, "blur", () => keys.clear());
+  scope.listen(canvas, "contextmenu", (event: Event) => event.preventDefault());
+  scope.listen(canvas, "pointerdown", (event: PickedEvent) => {
+    if (event.button !== 0 || !player.enabled) return;
+    if (player.onPick?.(event)) event.brmPicked = true;
+    else if (player.clickToMove) clickMove(player, event);
+  });
+}
+
+const ray = new Raycaster();
+const pointer = new Vector2();
+
+/** Sends the character to the point of the world under the pointer. */
+export function clickMove(player: PlayerController, event: PointerEvent): void {
+  const { canvas, camera, rect } = player.engine;
+  const box = canvas.getBoundingClientRect();
+  const view = rect ?? { x: 0, y: 0, width: 1, height: 1 };
+  const across = (event.clientX - box.left) / (box.width || 1);
+  const up = 1 - (event.clientY - box.top) / (box.height || 1);
+  pointer.set(((across - view.x) / view.width) * 2 - 1, ((up - view.y) / view.height) * 2 - 1);
+  camera.updateMatrixWorld();
+  ray.setFromCamera(pointer, camera);
+  const hit = player.nav.pick(ray);
+  if (hit) player.target = hit.point.clone();
+}
+
+/** Keys give a direction seen from the camera: forward leads away from it. */
+export function cameraDirection(
+  player: PlayerController,
+  across: number,
+  back: number,
+  out: { x: number; z: number },
+): void {
+  const sin = Math.sin(player.camYaw);
+  const cos = Math.cos(player.camYaw);
+  out.x = across * cos + back * sin;
+  out.z = back * cos - across * sin;
+}
+
+/** Reads the keys of this frame: the turn keys turn the camera, the others give a direction. */
+export function readHeading(
+  player: PlayerController,
+  dt: number,
+  lead: DrivenInput | null,
+  out: Heading,
+): void {
+  const driven = player.driven !== null;
+  let across = 0;
+  let back = 0;
+  out.still = false;
+  out.x = 0;
+  out.z = 0;
+  if (player.enabled) {
+    const { keys } = player;
+    const sign = player.reverse ? -1 : 1;
+    if (!driven) {
+      across = sign * axis(keys, "right", "left");
+      back = sign * axis(keys, "back", "forward");
+      out.still = actionHeld(keys, "still");
+    }
+    if (!player.camLock) {
+      player.camYaw += axis(keys, "turnLeft", "turnRight") * 2 * dt * ((Settings.turnSpeed || 5) / 5);
+    }
+  }
+  out.byKeys = across !== 0 || back !== 0;
+  if (out.byKeys && !out.still && player.shot && !player.shot.special) {
+    player.shot = null;
+    player.scriptFov = null;
+  }
+
+  out.toTarget = false;
+  if (driven) {
+    player.target = null;
+    if (lead) {
+      out.x = lead.x;
+      out.z = lead.z;
+      out.still = lead.still === true;
+    }
+  } else if (out.byKeys) cameraDirection(player, across, back, out);
+  else if (player.target && player.enabled) {
+    out.x = player.target.x - player.pos.x;
+    out.z = player.target.z - player.pos.z;
+    out.toTarget = true;
+    if (Math.hypot(out.x, out.z) < targetReach) {
+      player.target = null;
+      out.x = 0;
+      out.z = 0;
+    }
+  }
+  out.length = Math.hypot(out.x, out.z);
+  if (out.length > 0) {
+    out.x /= out.length;
+    out.z /= out.length;
+  }
+}
