@@ -1,8 +1,10 @@
 // Answers the questions of walking on a map: how high the ground is, where a step ends, what a ray hits.
 import {
+  BackSide,
   Box3,
   type BufferGeometry,
   DoubleSide,
+  FrontSide,
   type Intersection,
   type Material,
   Matrix4,
@@ -49,6 +51,8 @@ class Probe implements RayHit {
   near = 0;
   /** The reach, then the distance of the nearest hit. */
   distance = 0;
+  /** Passes surfaces that are turned away from the ray's start. */
+  facingOnly = false;
   object!: Mesh;
   hit = false;
   readonly point = new Vector3();
@@ -105,7 +109,9 @@ class Collider {
       return;
     // The direction keeps its length in the mesh's frame, so that distances along the ray stay those of the world.
     localRay.set(from, direction, this.inverse, probe.near, distance);
-    const triangle = this.tree.cast(localRay, materialOf(this.mesh).side);
+    const { side } = materialOf(this.mesh);
+    if (probe.facingOnly && side === BackSide) return;
+    const triangle = this.tree.cast(localRay, probe.facingOnly ? FrontSide : side);
     if (triangle < 0) return;
     probe.hit = true;
     probe.distance = localRay.far;
@@ -136,6 +142,7 @@ const materialOf = (mesh: Mesh): Material =>
 /** Skinned scenery changes its shape, so the 3D library casts against it as it is now. */
 const skinnedCaster = new Raycaster();
 const skinnedHits: Intersection[] = [];
+const skinnedNormal = new Vector3();
 
 export class CollisionWorld {
   /** True after a `move` in which a wall changed the step. */
@@ -254,6 +261,18 @@ export class CollisionWorld {
     return true;
   }
 
+  /** The first surface between two points that is turned toward the first one. */
+  facingHit(from: Vector3, to: Vector3): RayHit | null {
+    rayDirection.subVectors(to, from);
+    const far = rayDirection.length();
+    if (far < 0.001) return null;
+    this.refresh();
+    this.probe.facingOnly = true;
+    const hit = this.cast(from, rayDirection.divideScalar(far), far, false);
+    this.probe.facingOnly = false;
+    return hit;
+  }
+
   /** The first collider that a ray caster's ray hits, between its near and far. */
   pick(rayCaster: Raycaster): Intersection | null {
     const { ray, near, far } = rayCaster;
@@ -369,10 +388,12 @@ function castSkinned(meshes: readonly SkinnedMesh[], probe: Probe): void {
     mesh.raycast(skinnedCaster, skinnedHits);
     for (const hit of skinnedHits) {
       if (hit.distance > probe.distance || !hit.face) continue;
+      skinnedNormal.copy(hit.face.normal).transformDirection(mesh.matrixWorld);
+      if (probe.facingOnly && skinnedNormal.dot(probe.direction) >= 0) continue;
       probe.hit = true;
       probe.distance = hit.distance;
       probe.object = mesh;
-      probe.normal.copy(hit.face.normal).transformDirection(mesh.matrixWorld);
+      probe.normal.copy(skinnedNormal);
     }
   }
 }
