@@ -1,0 +1,275 @@
+// Which sound is heard when: the client's names for sounds, and the cues of bodies, effects and places.
+import { RaceCodes, raceNames } from "../../../src/game/rules/races";
+import { townGround, towns } from "../tables/towns";
+
+const races = RaceCodes.map((code) => raceNames[code] ?? "");
+const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
+
+/** Plain names that the client asks for, and the sound that answers. */
+const aliases: Readonly<Record<string, string>> = {
+  warp_ring: "warp",
+  bubbleBurst: "pop",
+  bubbleBurst1: "pop",
+  PirateCannon_waterExplode: "splash",
+  bomb1: "boom",
+  mupo_cry: "mupo",
+  roundTable1: "bell",
+  roundTable2: "bell",
+  deadShot: "knock3",
+  obsidianFang1: "swish3",
+  obsidianFang2: "knock3",
+  stunningGround1: "boom",
+  stunningGround2: "knock2",
+  seaAegis1: "splash",
+  seaAegis2: "bell",
+  assassinate1: "swish1",
+  assassinate2: "knock1",
+  divineChannel1: "bell",
+  divineChannel2: "spark",
+  astralShift1: "warp",
+  astralShift2: "spark",
+  bloodCarnage1: "growl",
+  bloodCarnage2: "swish2",
+};
+
+const shopKeepers = ["owl", "fox", "mole", "croc", "turtle", "bear", "fox", "croc"];
+const shopLines = [
+  [2, 4],
+  [3, 3],
+  [2, 2],
+  [3, 3],
+  [2, 2],
+  [4, 4],
+  [3, 3],
+  [1, 1],
+] as const;
+
+function paths(): Record<string, string> {
+  const out: Record<string, string> = {};
+  const add = (folder: string, names: Iterable<string>, sound: (name: string) => string) => {
+    for (const name of names) out[`${folder}/${name}`.toLowerCase()] = sound(name);
+  };
+  add(
+    "Sound/GUI",
+    "beep cancel click learn levelUp questAccept questComplete questFail ring score select shuffle takeoff tick toggle".split(
+      " ",
+    ),
+    (name) => name,
+  );
+  const jingles: Record<string, string> = {
+    MissionComplete: "missionWin",
+    MissionFail: "missionLoss",
+    QuestComplete: "questWin",
+    QuestFail: "questLoss",
+  };
+  add("Sound/Jingle", Object.keys(jingles), (name) => jingles[name] ?? "");
+  add(
+    "Sound/FX",
+    ["camera1", "potion1", "raffle"],
+    (name) => ({ camera1: "camera", potion1: "potion" })[name] ?? "shuffle",
+  );
+  const voice = (kind: string, numbers: Iterable<number>, keeper: string) =>
+    add(
+      "Sound/Voice",
+      [...numbers].map((n) => `${kind}${n}`),
+      () => keeper,
+    );
+  const count = (first: number, number: number) => Array.from({ length: number }, (_, i) => first + i);
+  shopLines.forEach(([greets, byes], type) => {
+    const keeper = `voice_keeper_${shopKeepers[type]}`;
+    voice("shop", [...count(101 + 100 * type, greets), ...count(111 + 100 * type, byes)], keeper);
+  });
+  voice("quest", [101, 102, 106, 111, 112, 116], "voice_keeper_bear");
+  voice("transport", [101, 102, 201, 202], "voice_keeper_mole");
+  voice("compound", [100, 110, ...count(201, 5), ...count(211, 5)], "voice_keeper_croc");
+  voice("compound", [300, 310, 400, 410], "voice_keeper_mole");
+  voice("compound", [120, 220, 320, 420], "craftOk");
+  voice("compound", [130, 230, 330, 430], "craftFail");
+  voice("tutorial", [100, 200], "voice_keeper_turtle");
+  voice("mission", [...count(101, 5), ...count(201, 5), ...count(301, 5)], "voice_keeper_panda");
+  const emotes =
+    "wave bow sit sleep laugh cry cheer beg chat1 chat2 chat3 chat4 chat5 pose battle dance change".split(
+      " ",
+    );
+  for (const race of races) add(`GameAssets/Characters/Heroes/${race}/Voices`, emotes, () => `voice_${race}`);
+  add(
+    "GameAssets/Characters/Heroes/Wolf/Sounds",
+    ["cAttack1", "cAttack2", "cAttack3"],
+    (name) => `swish${name.slice(-1)}`,
+  );
+  add("GameAssets/Characters/Heroes/Bison/Sounds", ["cAttack2"], () => "knock3");
+  return out;
+}
+
+/** The table of sounds by name, place and music. */
+export function soundIndex(made: Iterable<string>): object {
+  const files = Object.fromEntries([...made, ...Object.keys(aliases)].map((name) => [name, "wav"]));
+  const hub = { town30: "hub", town31: "hub", town52: "hub" };
+  const lane = { town51: "lane", town53: "lane", town54: "lane" };
+  const camps = Object.fromEntries(
+    ["camp32", "camp33", "camp34", "camp36", "town56"].map((map) => [map, "camp"]),
+  );
+  const missions = Object.fromEntries(
+    [
+      "m100",
+      "m101",
+      "m102",
+      "m103_1",
+      "m103_2",
+      "m104",
+      "m105",
+      "m106_1",
+      "m106_2",
+      "m301",
+      "m963",
+      "m971",
+    ].map((map) => [map, "mission"]),
+  );
+  const fights = Object.fromEntries(
+    ["m201_1", "m201_2", "m401", "m941", "m942", "m946", "m208", "m918"].map((map) => [map, "fight"]),
+  );
+  const y = townGround;
+  return {
+    files,
+    paths: paths(),
+    bgm: { Overture: "overture", ...hub, ...lane, ...camps, ...missions, ...fights },
+    flat: ["missionWin", "missionLoss", "questWin", "questLoss"],
+    ambience: {
+      [towns[30]?.map ?? ""]: [
+        ["bird1", 24, y + 6, 24, 0.3, 5, 25],
+        ["bird2", -28, y + 6, -14, 0.25, 5, 25],
+        ["water", 0, y + 1, 0, 0.35, 3, 14],
+      ],
+      [towns[52]?.map ?? ""]: [["water", 0, y + 1, 0, 0.4, 3, 20]],
+      [towns[54]?.map ?? ""]: [
+        ["water", 0, 46, 20, 0.35, 6, 25],
+        ["bird1", -24, y + 6, 8, 0.25, 5, 25],
+      ],
+      [towns[33]?.map ?? ""]: [
+        ["water", 0, 46, 30, 0.4, 8, 25],
+        ["wind", 0, y + 2, 20, 0.2, 8, 25],
+      ],
+      [towns[32]?.map ?? ""]: [["wind", 0, y + 4, 0, 0.4, 8, 25]],
+    },
+  };
+}
+
+type Cue = readonly [seconds: number, sound: string | readonly string[], volume: number, flag: string];
+
+const swishes = ["swish1", "swish2"];
+const knocks = ["knock1", "knock2", "knock3"];
+
+const heroCues = (race: string): Record<string, readonly Cue[]> => ({
+  RPC_nAttack: [
+    [0.12, swishes, 0.6, ""],
+    [0, `voice_${race}`, 0.35, "voice"],
+  ],
+  RPC_nAttack_hit: [[0, knocks, 0.7, ""]],
+  RPC_cAttack1: [
+    [0.1, "swish3", 0.8, ""],
+    [0.02, "spark", 0.4, "me"],
+  ],
+  useMount: [
+    [0, "ring", 0.6, ""],
+    [3, "gears", 0.4, ""],
+    [6, "poof", 0.8, ""],
+  ],
+  RPC_ko: [[0, `voice_${race}`, 0.7, "mission"]],
+  RPC_dead: [
+    [0, `voice_${race}`, 0.8, ""],
+    [0.5, "knock3", 0.7, ""],
+  ],
+  step: [[0, ["step1", "step2"], 0.28, ""]],
+});
+
+const monster = (attack: string, dead = "poof"): Record<string, readonly Cue[]> => ({
+  RPC_nAttack1: [[0.2, attack, 0.6, ""]],
+  RPC_nAttack1_hit: [[0, knocks, 0.6, ""]],
+  RPC_ko: [[0, "knock2", 0.6, ""]],
+  RPC_dead: [[0, dead, 0.8, ""]],
+});
+
+const mounts: Readonly<Record<string, string>> = {
+  mupomount1: "MupoMount",
+  mupomount2: "MupoMount",
+  caravanmount: "MupoMount",
+  championmount_wolf: "MupoMount",
+  championmount_rabbit: "MupoMount",
+  pvpmount1: "TinMount",
+  pvpmount2: "TinMount",
+  moletank: "TinMount",
+  diduvizezu: "TinMount",
+  lionbugmount: "BugMount",
+  crabbugmount: "BugMount",
+  wormbugmount: "BugMount",
+  deathmount: "GlideMount",
+  krathongmount: "BoatMount",
+};
+
+const mountCues = (jump: string, attack: string): Record<string, readonly Cue[]> => ({
+  RPC_jump: [[0, jump, 0.7, ""]],
+  RPC_nAttack: [[0.1, attack, 0.7, ""]],
+});
+
+/** The cues of bodies: by class, by model, by effect. */
+export function cueTable(): object {
+  return {
+    classes: {
+      ...Object.fromEntries(races.map((race) => [capital(race), heroCues(race)])),
+      MupoMount: mountCues("mupo", "knock1"),
+      TinMount: mountCues("gears", "boom"),
+      BugMount: mountCues("buzz", "chirp"),
+      GlideMount: mountCues("wind", "swish3"),
+      BoatMount: { PlayerControl: [[0, "splash", 0.5, ""]], RPC_nAttack: [[0, "splash", 0.7, ""]] },
+      Pebblit: { ...monster("@bite"), RPC_nAttack2: [[0.3, "@bite", 0.7, ""]] },
+      Thornling: monster("swish1"),
+      PebblitKing: { ...monster("growl", "boom"), RPC_slam: [[0.5, "boom", 1, ""]] },
+      StingBug: monster("buzz"),
+      LightGate: {
+        RPC_auraOfLight: [
+          [0, "bell", 0.6, ""],
+          [4, "spark", 0.6, ""],
+        ],
+      },
+      WarGate: { RPC_open: [[0, "gears", 0.8, ""]] },
+      AutoGallonGun: { RPC_nAttack: [[0, "boom", 0.6, ""]], create: [[0, "gears", 0.6, ""]] },
+      FrostTower: { RPC_frostStrike_fire: [[0, "zap", 0.6, ""]] },
+      FireBot: { RPC_fireWall: [[0, "crackle", 0.6, ""]] },
+      Phoenix: {
+        RPC_summonDefense: [[0, "bell", 0.7, ""]],
+        RPC_summonAttack: [[0, "boom", 0.7, ""]],
+        summonRelease: [[0, "poof", 0.7, ""]],
+      },
+      Gadina: {
+        RPC_summonDefense: [[0, "bell", 0.7, ""]],
+        RPC_summonAttack: [[0, "knock3", 0.7, ""]],
+        summonRelease: [[0, "poof", 0.7, ""]],
+      },
+    },
+    prefabs: {
+      ...Object.fromEntries(races.map((race) => [capital(race), { d: [1, 40], cls: capital(race) }])),
+      ...Object.fromEntries(Object.entries(mounts).map(([file, cls]) => [file, { d: [1, 40], cls }])),
+      Pebblit: { d: [2, 40], cls: "Pebblit", f: { bite: "knock1" } },
+      PebblitKing: { d: [2, 80], v: 1.2, cls: "PebblitKing" },
+      Thornling: { d: [2, 40], cls: "Thornling" },
+    },
+    events: Object.fromEntries(
+      races.map((race) => [
+        capital(race),
+        {
+          run: [
+            [0.1, "step"],
+            [0.45, "step"],
+          ],
+        },
+      ]),
+    ),
+    effects: {
+      chm: { campFire1: [["crackle", 0.4, 0, true, 2, 20]], campFire2: [["crackle", 0.5, 0, true, 2, 20]] },
+    },
+    shake: { PebblitKing: ["RPC_slam"] },
+    own: { diduvizezu: ["gears", 0.5, 0, 1, 30] },
+  };
+}
+
+export { aliases };
