@@ -287,7 +287,7 @@ export const tunes: Readonly<Record<string, Tune>> = {
       },
       {
         voice: bass,
-        volume: 0.3,
+        volume: 0.22,
         notes: ["d2", "d2", "bb2", "c2", "d2", "g2", "a2", "bb2", "g2", "a2"]
           .map((note) => `${note} .5 - .5 ${note} .5 - .5 ${note} 1 ${note} .5 - .5`)
           .join(" "),
@@ -309,7 +309,7 @@ const drumSounds: Readonly<Record<string, () => Float32Array>> = {
     marimba(620, 0.1, rate)
       .subarray(0, rate / 8)
       .map((value, i) => value * Math.exp(-i / 380) * 0.34),
-  t: () => bass(72, 0.16, rate).map((value, i) => value * Math.exp(-i / 1100) * 0.34),
+  t: () => bass(72, 0.16, rate).map((value, i) => value * Math.exp(-i / 1100) * 0.22),
 };
 
 /** Plays a tune into a loop of its own length. */
