@@ -1,7 +1,7 @@
 // Bars and numbers that the HUD's regions share.
 import { makeElement, makeImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
-import { setVariable, showIf, showSource, showText } from "../kit/update";
+import { setVariable, showIf, showText } from "../kit/update";
 
 export const clamp = (value: number, low: number, high: number): number =>
   Math.min(Math.max(value, low), high);
@@ -52,6 +52,18 @@ export function setFullBar(bar: Bar, length: number): void {
   showText(bar.number, "");
 }
 
+/** A digit's picture; a plain digit when there is none. */
+export function digitImage(digit: string, path: string, className?: string): HTMLImageElement {
+  const image = makeImage(skinImage(path), className);
+  image.addEventListener("error", () => {
+    const plain = makeElement("span", image.className, digit);
+    plain.classList.remove("missing");
+    plain.style.cssText = image.style.cssText;
+    image.replaceWith(plain);
+  });
+  return image;
+}
+
 /** Widths of the digit pictures 0 to 9. */
 const hudDigitWidths = [12, 12, 13, 12, 13, 13, 13, 11, 11, 13] as const;
 const digitStep = 11;
@@ -62,17 +74,12 @@ export function imageDigits(holder: HTMLElement, value: number, x: number, fixed
   if (holder.dataset["n"] === digits) return;
   holder.dataset["n"] = digits;
   holder.style.left = `${fixed ? x : x - digitStep * (digits.length - 1)}px`;
-  while (holder.childElementCount > digits.length) holder.lastElementChild?.remove();
-  for (let i = 0; i < digits.length; i++) {
-    const digit = digits.charAt(i);
-    let image = holder.children[i] as HTMLImageElement | undefined;
-    if (!image) {
-      image = makeImage("");
+  holder.replaceChildren(
+    ...[...digits].map((digit, i) => {
+      const image = digitImage(digit, `res/gamegui/number/g${digit}`);
       image.style.left = `${digitStep * i}px`;
-      holder.append(image);
-    }
-    image.alt = digit;
-    image.style.width = `${hudDigitWidths[Number(digit)]}px`;
-    showSource(image, skinImage(`res/gamegui/number/g${digit}`));
-  }
+      image.style.width = `${hudDigitWidths[Number(digit)]}px`;
+      return image;
+    }),
+  );
 }

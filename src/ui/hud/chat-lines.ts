@@ -7,6 +7,7 @@ import { isTouchUi, makeButton, makeElement, makeImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
 import { showIf, showText, showTitle } from "../kit/update";
 import type { ChatKind, HudHooks } from "./hud-records";
+import "../styles/chat-lines.css";
 
 interface KindLook {
   readonly tag?: string;

@@ -2,6 +2,7 @@
 import { pageClock } from "../../core/clock";
 import { makeElement, makeImage, restartClass } from "../kit/elements";
 import { skinImage } from "../kit/skin";
+import { digitImage } from "./bars";
 
 /** Seconds without a hit that end a combo. */
 const comboTime = 3;
@@ -28,8 +29,7 @@ function digitsOf(value: number, row: DigitRow): HTMLImageElement[] {
   let used = 0;
   return [...String(value)].reverse().map((digit, i) => {
     const width = (comboDigitWidths[Number(digit)] ?? 50) * row.size;
-    const image = makeImage(skinImage(`gamewindow/combobar/${digit}`), "cdigit");
-    image.alt = digit;
+    const image = digitImage(digit, `gamewindow/combobar/${digit}`, "cdigit");
     image.style.left = `${boxWidth - used - width - wordWidth}px`;
     image.style.top = `${row.top + row.step * i}px`;
     image.style.width = `${width}px`;

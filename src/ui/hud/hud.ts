@@ -31,6 +31,7 @@ import { type HudScore, ScoreBar, type ScoreSession } from "./score-bar";
 import { TargetBar } from "./target-bar";
 import type { TeamPanel } from "./team-panel";
 import "../styles/hud.css";
+import "../styles/hud-bars.css";
 
 export type * from "./hud-records";
 

@@ -8,6 +8,7 @@ import { translate, translateAny } from "../../core/text";
 import { makeButton, makeElement } from "../kit/elements";
 import { keyRanks, onKeyDown } from "../kit/key-stack";
 import { setAttribute, showText } from "../kit/update";
+import "../styles/status-chip.css";
 
 /** Shown wherever the player may be asked which client it is. */
 export const clientVersionLabel = "web 2026.10.24";

@@ -8,6 +8,7 @@ import { bodyClasses, classNames } from "../kit/class-names";
 import { isTouchUi, makeButton, makeElement, restartClass } from "../kit/elements";
 import { showIf, showText, showTitle } from "../kit/update";
 import type { StatusRecord } from "./hud-records";
+import "../styles/team-panel.css";
 import { FoeRow, foeTitle, MateRow, type NearFoe, type TeamMate } from "./team-rows";
 
 export type { NearFoe, TeamMate } from "./team-rows";

@@ -1,5 +1,6 @@
 // Makes the page elements that everything else in the interface is built from.
 import { bodyClasses } from "./class-names";
+import "../styles/base.css";
 
 /** A new element; an empty class leaves the attribute out, an empty text is set. */
 export function makeElement<Tag extends keyof HTMLElementTagNameMap>(
@@ -13,11 +14,13 @@ export function makeElement<Tag extends keyof HTMLElementTagNameMap>(
   return element;
 }
 
-/** A picture that shows nothing when its file is missing, and that can't be dragged out of the page. */
+/** A picture that leaves its place empty when its file is missing, and that can't be dragged out of the page. */
 export function makeImage(source: string, className?: string | null): HTMLImageElement {
   const image = makeElement("img", className);
   image.alt = "";
   image.draggable = false;
+  image.addEventListener("error", () => image.classList.add("missing"));
+  image.addEventListener("load", () => image.classList.remove("missing"));
   image.src = source;
   return image;
 }

@@ -5,6 +5,7 @@ import { classNames } from "../kit/class-names";
 import { makeButton, makeElement } from "../kit/elements";
 import { type KeyHandler, keyRanks, onKeyDown } from "../kit/key-stack";
 import type { ItemCardAction } from "./item-card";
+import "../styles/window.css";
 
 /** What counts as the open window. A screen with a frame of its own may stand in for a GameWindow. */
 export interface OpenWindow {
