@@ -1,4 +1,5 @@
 // What a local game server can be started with, and what the one who started it may do with it.
+import type { Clock } from "../../src/core/clock";
 
 export interface ServerOptions {
   /** 0 takes a free one. */
@@ -31,6 +32,8 @@ export interface ServerOptions {
   readonly control?: boolean;
   /** Takes the place of the console. */
   readonly log?: (line: string) => void;
+  /** Takes the place of the machine's timers, for tests that can't wait. */
+  readonly timers?: Clock;
 }
 
 export interface LocalServer {

@@ -1,0 +1,73 @@
+// From a frame to its operation and back: whatever a client sends, it gets an answer and the server goes on.
+import {
+  decodeRequest,
+  encodeResponse,
+  FrameKind,
+  type WireFields,
+  type WireRequest,
+} from "../../src/net/wire";
+import { isSend, operations } from "./operations";
+import { BadRequest, Params } from "./params";
+import type { Realm } from "./realm";
+import type { Session } from "./session";
+import { takePrank } from "./switches";
+import { spendOldTickets } from "./tickets";
+
+const refused: WireFields = { 31: 0 };
+
+const afterLag = (realm: Realm, ms: number, fn: () => void): void => {
+  if (ms > 0) realm.after(ms, fn);
+  else fn();
+};
+
+function carryOut(realm: Realm, session: Session, { code, params }: WireRequest): WireFields {
+  const operation = operations[code];
+  if (!operation) {
+    realm.log(`Operation ${code} isn't known`);
+    return refused;
+  }
+  try {
+    return operation(realm, session, new Params(params)) ?? {};
+  } catch (error) {
+    if (error instanceof BadRequest) realm.log(`Operation ${code} refused: ${error.message}`);
+    else realm.log(`Operation ${code} failed: ${error instanceof Error ? error.stack : error}`);
+    return refused;
+  }
+}
+
+function answer(realm: Realm, session: Session, request: WireRequest): void {
+  const { code, id, params } = request;
+  const prank = takePrank(realm.switches, code, params.get(21));
+  const why = prank?.value ?? 0;
+  const reply = prank?.kind === "refuse" ? { 31: why, 32: why, 43: why } : carryOut(realm, session, request);
+  const frame = encodeResponse(id, code, reply);
+  // What has moved is on the disk before anybody hears that it worked.
+  realm.store.settle();
+  const delay = realm.switches.lag + (prank?.kind === "delay" ? prank.value : 0);
+  afterLag(realm, delay, () => {
+    if (prank?.kind !== "drop") session.hear(frame);
+    if (prank?.kind === "repeat") session.hear(frame);
+    session.runLater();
+  });
+}
+
+/** Takes one frame of a client. */
+export function receive(realm: Realm, session: Session, bytes: Uint8Array<ArrayBuffer>): void {
+  if (bytes[0] === FrameKind.heartbeat) {
+    session.lastBeat = realm.clock.now();
+    afterLag(realm, realm.switches.beatLag, () => session.hear(bytes));
+    return;
+  }
+  let request: WireRequest;
+  try {
+    request = decodeRequest(bytes);
+  } catch (error) {
+    realm.log(`A frame can't be read: ${error}`);
+    return;
+  }
+  spendOldTickets(realm, session);
+  if (!isSend(request.code, request.params.get(21))) answer(realm, session, request);
+  else if (realm.switches.relayLag > 0)
+    realm.after(realm.switches.relayLag, () => carryOut(realm, session, request));
+  else carryOut(realm, session, request);
+}

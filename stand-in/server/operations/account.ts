@@ -1,0 +1,198 @@
+// The account itself: guests, sign-up, display name, delete code, password, and asking for its deletion.
+
+import { randomInt } from "../../../src/core/random";
+import {
+  checkDeleteCode,
+  checkPassword,
+  checkSignUpId,
+  deleteCodeFormatText,
+} from "../../../src/game/rules/credentials";
+import { checkCharacterName, looksLikeStaffName } from "../../../src/game/rules/names";
+import type { WireFields } from "../../../src/net/wire";
+import { isRude } from "../chat-words";
+import { eventFrame } from "../frames";
+import { member, type Operation } from "../operation";
+import type { Params } from "../params";
+import { endSession, sendAway } from "../presence";
+import type { Realm } from "../realm";
+import type { Account } from "../records";
+import { hashSecret, newPassword } from "../secrets";
+import type { Session } from "../session";
+import { deleteMode, prove } from "../tries";
+
+const deletionTime = 14 * 24 * 3600_000;
+
+const guestsWelcome = (realm: Realm): boolean => realm.options.guest ?? true;
+/** Guests keep their characters when guest play closes, but have to take an id and a password first. */
+export const mustBind = (realm: Realm, account: Account): boolean => account.guest && !guestsWelcome(realm);
+
+/** Counts the accounts that one address makes, where that is limited. */
+function mayMake(realm: Realm, session: Session): boolean {
+  const { perAddress = 0 } = realm.options;
+  const made = realm.madeBy.get(session.address) ?? 0;
+  if (perAddress > 0 && made >= perAddress) return false;
+  realm.madeBy.set(session.address, made + 1);
+  return true;
+}
+
+const codeRefusal = (code: string, format: number, easy: number): number => {
+  const text = checkDeleteCode(code);
+  return text === null ? 0 : text === deleteCodeFormatText ? format : easy;
+};
+
+export const register: Operation = (realm, session, params) => {
+  const refuse = (why: number) => ({ 31: 0, 32: why });
+  const id = params.text(41);
+  const password = params.text(42);
+  const code = params.text(23, "");
+  if (checkSignUpId(id) !== null) return refuse(-1);
+  if (realm.store.byId(id)) return refuse(-2);
+  if (checkPassword(password, id) !== null) return refuse(-3);
+  const badCode = code === "" ? 0 : codeRefusal(code, -5, -6);
+  if (badCode !== 0) return refuse(badCode);
+  if (!mayMake(realm, session)) return refuse(-4);
+  realm.store.add({ id, password: hashSecret(password), deleteCode: code && hashSecret(code) });
+  return { 31: 1 };
+};
+
+function makeGuest(realm: Realm, session: Session): WireFields {
+  if (!guestsWelcome(realm)) return { 31: -3 };
+  if (!mayMake(realm, session)) return { 31: -1 };
+  let id: string;
+  do id = `guest${randomInt(100_000, 99_999_999, realm.random)}`;
+  while (realm.store.byId(id));
+  const password = newPassword();
+  realm.store.add({ id, password: hashSecret(password), guest: true });
+  return { 31: 1, 32: id, 33: password };
+}
+
+function describe(realm: Realm, session: Session, account: Account): WireFields {
+  const { calledOff } = session;
+  session.calledOff = false;
+  return {
+    31: 1,
+    34: Number(account.guest),
+    35: Number(account.deleteCode !== ""),
+    36: account.display,
+    37: Number(!account.guest && account.display === ""),
+    38: Number(!realm.options.nameFree),
+    39: Number(account.staff > 0),
+    40: deleteMode(account),
+    41: Number(mustBind(realm, account)),
+    42: Number(calledOff),
+  };
+}
+
+function bindGuest(realm: Realm, account: Account, params: Params): number {
+  const id = params.text(22);
+  const password = params.text(23);
+  const code = params.text(24);
+  if (!account.guest) return -1;
+  if (checkSignUpId(id) !== null) return -3;
+  if (realm.store.byId(id)) return -2;
+  if (checkPassword(password, id) !== null) return -4;
+  const badCode = codeRefusal(code, -5, -6);
+  if (badCode !== 0) return badCode;
+  Object.assign(account, { id, guest: false, password: hashSecret(password), deleteCode: hashSecret(code) });
+  return 1;
+}
+
+function changeCode(realm: Realm, account: Account, params: Params): number {
+  const code = params.text(22);
+  const badCode = codeRefusal(code, -3, -6);
+  if (badCode !== 0) return badCode;
+  const password = prove(realm, account, params.text(23), account.password);
+  if (password !== "right") return password === "locked" ? -10 : -1;
+  const old = account.deleteCode ? prove(realm, account, params.text(24), account.deleteCode) : "right";
+  if (old !== "right") return old === "locked" ? -10 : -2;
+  account.deleteCode = hashSecret(code);
+  return 1;
+}
+
+function changeDisplay(realm: Realm, session: Session, account: Account, name: string): number {
+  const staffOk = account.staff > 0;
+  if (account.guest) return -5;
+  if (!realm.options.nameFree && account.display !== "") return -4;
+  if (name === "") {
+    if (!realm.options.nameFree) return -3;
+  } else if (
+    checkCharacterName(name, { staffOk }) !== null ||
+    (!staffOk && looksLikeStaffName(name)) ||
+    name !== name.trim() ||
+    isRude(name)
+  )
+    return -3;
+  const wanted = name.toLowerCase();
+  const taken = realm.store.find((other) => other !== account && other.display.toLowerCase() === wanted);
+  if (taken && name !== "") return -2;
+  account.display = name;
+  const { player } = session;
+  player?.place?.tell(eventFrame(194, { 82: name, 174: 0, 175: 0 }, { 9: player.actor }), player);
+  return 1;
+}
+
+function changePassword(realm: Realm, session: Session, account: Account, params: Params): number {
+  const password = params.text(22);
+  if (account.guest) return -11;
+  const current = prove(realm, account, params.text(23), account.password);
+  if (current !== "right") return current === "locked" ? -10 : -1;
+  if (password === params.text(23)) return -5;
+  if (checkPassword(password, account.id) !== null) return -4;
+  account.password = hashSecret(password);
+  account.tickets = account.tickets.filter(({ hash }) => hash === session.resumeHash);
+  return 1;
+}
+
+function askDeletion(realm: Realm, session: Session, account: Account, params: Params): WireFields {
+  if (params.int(24) !== 1) return { 31: -3 };
+  const password = prove(realm, account, params.text(23), account.password);
+  if (password !== "right") return { 31: password === "locked" ? -10 : -1 };
+  const code = account.deleteCode ? prove(realm, account, params.text(22), account.deleteCode) : "right";
+  if (code !== "right") return { 31: code === "locked" ? -10 : -2 };
+  account.deleteAt = realm.now() + deletionTime;
+  account.tickets = [];
+  const due = Math.floor(account.deleteAt / 1000);
+  session.afterReply(() => sendAway(realm, session, "delete", "deletionAsked", due));
+  return { 31: 1, 42: due };
+}
+
+/** The page is about to reload: its place is free at once, and nobody comes back by its ticket. */
+function logOut(realm: Realm, session: Session, account: Account): WireFields {
+  account.tickets = [];
+  endSession(realm, session);
+  return { 31: 1 };
+}
+
+const forMembers = member((realm, session, params, account) => {
+  const done = (result: number): WireFields => {
+    if (result === 1) realm.store.moved();
+    return { 31: result };
+  };
+  switch (params.int(21)) {
+    case 2:
+      return describe(realm, session, account);
+    case 3:
+      return done(bindGuest(realm, account, params));
+    case 4:
+      return done(changeCode(realm, account, params));
+    case 5:
+      return done(changeDisplay(realm, session, account, params.text(22)));
+    case 6:
+      return done(changePassword(realm, session, account, params));
+    case 7:
+      return askDeletion(realm, session, account, params);
+    case 10:
+      // No race has a rule of its own: all follow the client's.
+      return { 31: 1, 150: JSON.stringify({ races: {} }) };
+    case 11:
+      return logOut(realm, session, account);
+  }
+  return { 31: 0 };
+});
+
+export const account: Operation = (realm, session, params) => {
+  const sub = params.int(21);
+  if (sub === 0) return { 31: 1, 41: Number(guestsWelcome(realm)) };
+  if (sub === 1) return makeGuest(realm, session);
+  return forMembers(realm, session, params);
+};

@@ -1,0 +1,70 @@
+// Friends and blocked players of an account.
+import type { WireFields } from "../../../src/net/wire";
+import { wordList } from "../chat-words";
+import { eventFrame } from "../frames";
+import { member } from "../operation";
+import type { Realm } from "../realm";
+import { type Account, type Friend, uidOf } from "../records";
+import { isBlocked } from "./chat";
+
+const mostBlocked = 50;
+
+/** Names change, so they are looked up; the kept one serves for characters that are gone. */
+const nameOf = (realm: Realm, { cid, name }: Friend): string => realm.store.character(cid)?.name ?? name;
+
+export const readFriends = member((realm, _session, _params, account) => {
+  const rows = account.friends.map((friend) => {
+    const character = realm.store.character(friend.cid);
+    const online = character !== undefined && realm.playerOf(character) !== undefined;
+    const seen = realm.store.accounts.get(uidOf(friend.cid))?.seen ?? 0;
+    return {
+      text: `${friend.cid}%${nameOf(realm, friend)}%%${Number(online)}`,
+      ago: online ? 0 : seen > 0 ? Math.floor((realm.now() - seen) / 1000) : -1,
+    };
+  });
+  return { 56: rows.map(({ text }) => text).join() || "0", 150: Int32Array.from(rows, ({ ago }) => ago) };
+});
+
+export const addFriend = member((realm, session, params, account) => {
+  const character = realm.store.characterNamed(params.text(22));
+  if (!character || uidOf(character.cid) === account.uid) return { 33: "none" };
+  const { cid, name } = character;
+  if (account.friends.some((friend) => friend.cid === cid)) return { 33: "friend" };
+  account.friends.push({ cid, name });
+  realm.store.changed();
+  const me = session.player;
+  const friend = realm.playerOf(character);
+  if (me && friend && !isBlocked(friend, me)) friend.hear(eventFrame(218, { 21: 2, 32: me.character.name }));
+  return {};
+});
+
+export const removeFriend = member((realm, _session, params, account) => {
+  const cid = params.int(129);
+  account.friends = account.friends.filter((friend) => friend.cid !== cid);
+  realm.store.changed();
+  return {};
+});
+
+function changeBlock(realm: Realm, account: Account, block: boolean, name: string, uid: number): number {
+  const character = uid > 0 ? realm.playerWith(uid)?.character : realm.store.characterNamed(name);
+  // Somebody who has gone for good can still be taken off the list.
+  const cid = character?.cid ?? account.blocked.find((entry) => entry.name === name)?.cid;
+  if (cid === undefined) return 0;
+  if (uidOf(cid) === account.uid) return -1;
+  const old = account.blocked.find((entry) => uidOf(entry.cid) === uidOf(cid));
+  if (block === (old !== undefined)) return -2;
+  if (block && account.blocked.length >= mostBlocked) return -3;
+  if (block) account.blocked.push({ cid, name: character?.name ?? name });
+  else account.blocked = account.blocked.filter((entry) => entry !== old);
+  realm.store.changed();
+  return 1;
+}
+
+/** 0 reads the list, 1 blocks, 2 lets in again, 3 reads the words that the chat masks. */
+export const blocks = member((realm, _session, params, account): WireFields => {
+  const sub = params.int(21);
+  if (sub === 3) return { 31: 1, 151: wordList };
+  const result =
+    sub === 0 ? 1 : changeBlock(realm, account, sub === 1, params.text(22, ""), params.int(23, 0));
+  return { 31: result, 150: account.blocked.map((entry) => nameOf(realm, entry)).join() };
+});

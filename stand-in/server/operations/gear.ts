@@ -1,0 +1,155 @@
+// What a character wears, calls and rides, and what the others see of it.
+import { ownValue } from "../../../src/core/read";
+import {
+  type BagEntry,
+  FashionSlots,
+  fashionWearError,
+  GearSlots,
+  gearWearError,
+  splitCodes,
+} from "../../../src/game/rules/items";
+import type { WireFields } from "../../../src/net/wire";
+import { metaOf } from "../bag";
+import { eventFrame } from "../frames";
+import { inPlay, member } from "../operation";
+import { BadRequest, type Params } from "../params";
+import type { Player } from "../places";
+import { shownFashion } from "../presence";
+import { pushBag } from "../pushes";
+import type { Realm } from "../realm";
+import type { Session } from "../session";
+
+/** Codes by their slot letter; two for one slot, or one for none, are nothing an honest client sends. */
+function bySlot(text: string, slots: readonly string[]): Map<string, string> {
+  const pieces = new Map<string, string>();
+  for (const code of splitCodes(text)) {
+    const slot = code.charAt(0);
+    if (!slots.includes(slot) || pieces.has(slot)) throw new BadRequest(`${code} has no slot`);
+    pieces.set(slot, code);
+  }
+  return pieces;
+}
+
+const join = (pieces: ReadonlyMap<string, string>, slots: readonly string[]): string =>
+  slots
+    .map((slot) => pieces.get(slot))
+    .filter(Boolean)
+    .join();
+
+/** "w:4,a:7": the bag slot that a piece is put on from. */
+const readTags = (text: string): Map<string, number> =>
+  new Map(splitCodes(text).map((tag) => [tag.charAt(0), Number(tag.slice(2))]));
+
+function tellLook(player: Player): void {
+  const look = { 116: player.character.equipment, 166: shownFashion(player) };
+  player.place?.tell(eventFrame(167, look, { 9: player.actor }), player);
+}
+
+function wear(realm: Realm, session: Session, params: Params, player: Player): WireFields {
+  const { account, character } = player;
+  const refused = { 116: character.equipment };
+  const wanted = bySlot(params.text(116), GearSlots);
+  const tags = readTags(params.text(168, ""));
+  const suit = `a_${character.race}`;
+  if (!wanted.has("a")) wanted.set("a", suit);
+  const worn = bySlot(character.equipment, GearSlots);
+  const isMine = ({ meta }: BagEntry): boolean => !meta?.owner || meta.owner === character.cid;
+
+  const putOn: BagEntry[] = [];
+  for (const [slot, code] of wanted) {
+    const from = tags.get(slot);
+    if (code === suit || (code === worn.get(slot) && from === undefined)) continue;
+    const piece = account.bag.find(
+      (entry) => entry.code === code && (from === undefined || entry.slot === from) && isMine(entry),
+    );
+    if (
+      !piece ||
+      gearWearError(code, ownValue(realm.tables.items, code), character.race, character.level) !== null
+    )
+      return refused;
+    putOn.push(piece);
+  }
+  const changed = GearSlots.filter((slot) => wanted.get(slot) !== worn.get(slot) || tags.has(slot));
+  for (const { code, meta } of account.bag)
+    if (meta?.worn && meta.owner === character.cid && changed.some((slot) => code.startsWith(`${slot}_`)))
+      meta.worn = false;
+  for (const piece of putOn) Object.assign(metaOf(piece), { worn: true, owner: character.cid });
+  character.equipment = join(wanted, GearSlots);
+  realm.store.moved();
+  pushBag(session);
+  tellLook(player);
+  return { 116: character.equipment };
+}
+
+const owns = ({ account }: Player, code: string): boolean => account.bag.some((entry) => entry.code === code);
+
+function callPet(realm: Realm, params: Params, player: Player): WireFields {
+  const { character } = player;
+  const code = params.text(160);
+  if (code === "" || (code.startsWith("p_") && owns(player, code))) {
+    character.pet = code;
+    realm.store.changed();
+    player.place?.tell(eventFrame(158, { 160: code }, { 9: player.actor }), player);
+  }
+  return { 160: character.pet };
+}
+
+function ride(realm: Realm, params: Params, player: Player): WireFields {
+  const code = params.text(161);
+  const mount = ownValue(realm.tables.mounts, code);
+  const { race, level } = player.character;
+  const fits = mount && (mount.races ?? [race]).includes(race) && (mount.lv ?? 0) <= level;
+  if (code === "" || (fits && owns(player, code))) {
+    player.mount = code;
+    player.place?.tell(eventFrame(158, { 161: code }, { 9: player.actor }), player);
+  }
+  return { 161: player.mount };
+}
+
+/** One request for three things, told apart by what it carries. */
+export const changeGear = inPlay((realm, session, params, player) => {
+  if (params.has(116)) return wear(realm, session, params, player);
+  return params.has(160) ? callPet(realm, params, player) : ride(realm, params, player);
+});
+
+export const changeFashion = inPlay((realm, _session, params, player) => {
+  const { character } = player;
+  if (params.has(166)) {
+    const looks = bySlot(params.text(166), FashionSlots);
+    const fits = [...looks.values()].every(
+      (code) =>
+        owns(player, code) &&
+        fashionWearError(code, ownValue(realm.tables.items, code), character.race) === null,
+    );
+    if (fits) character.fashion = join(looks, FashionSlots);
+  } else character.fashionShow = params.flag(167);
+  realm.store.changed();
+  tellLook(player);
+  return { 166: character.fashion, 167: Number(character.fashionShow) };
+});
+
+const setCount = 4;
+const setLength = 6;
+
+/** Six codes by ",": anything else in a set becomes an empty place. */
+const cleanSet = (text: string): string =>
+  Array.from({ length: setLength }, (_, i) => text.split(",")[i] ?? "")
+    .map((code) => (/^[a-z]_[a-z0-9]{1,20}$/.test(code) ? code : ""))
+    .join();
+
+/** 0 reads the gear sets, 1 saves one, 2 says which is on, 3 replaces them all. */
+export const gearSets = member((realm, session, params) => {
+  const character = session.player?.character;
+  const sub = params.int(21);
+  const index = params.int(22, -1);
+  const isSet = index >= 0 && index < setCount;
+  if (!character || (sub === 1 && !isSet) || (sub === 2 && !isSet && index !== -1)) return { 31: 0 };
+  if (sub === 1) character.gearSets[index] = cleanSet(params.text(23));
+  else if (sub === 2) character.gearSet = index;
+  else if (sub === 3) {
+    const sets = params.text(150).split("|");
+    character.gearSets = Array.from({ length: setCount }, (_, i) => cleanSet(sets[i] ?? ""));
+  }
+  realm.store.changed();
+  return { 31: 1, 150: character.gearSets.join("|"), 151: character.gearSet };
+});

@@ -1,0 +1,31 @@
+// What a character makes of its levels: skills, the command bar and stat points.
+import { canRaiseStat } from "../../../src/game/rules/characters";
+import { inPlay } from "../operation";
+import type { Params } from "../params";
+import type { Player } from "../places";
+import { pushHero } from "../pushes";
+import type { Realm } from "../realm";
+import type { Session } from "../session";
+import { hotbarLength, maySkills, mergeHotbar, mostSkills } from "../skills";
+
+export const saveSkills = inPlay((realm, session, params, { character }) => {
+  const skills = params.ints(118, mostSkills).filter((id) => id !== 0);
+  const hotbar = params.ints(119, hotbarLength);
+  const same = skills.join() === character.skills.join();
+  if (same || maySkills(realm.tables.skills[character.race] ?? {}, skills, character.level))
+    character.skills = skills;
+  else session.push(12, { 71: character.cid, 118: Int32Array.from(character.skills), 150: "skill" });
+  character.hotbar = mergeHotbar(character, hotbar);
+  realm.store.changed();
+  return undefined;
+});
+
+/** One point into one stat. The client has counted it already, so it hears the truth also when refused. */
+export function raiseStat(realm: Realm, session: Session, params: Params, { character }: Player): void {
+  const stat = params.int(115);
+  if (stat >= 0 && stat < 8 && canRaiseStat(character.level, character.spent, stat)) {
+    character.spent[stat] = (character.spent[stat] ?? 0) + 1;
+    realm.store.changed();
+  }
+  pushHero(session);
+}

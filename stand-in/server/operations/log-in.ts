@@ -1,0 +1,84 @@
+// Getting in: by password, by a one-use link, by the ticket that a reload or a lost line comes back with.
+import type { Operation } from "../operation";
+import { endSession, leavePlay, sendAway } from "../presence";
+import { noteMoney } from "../pushes";
+import type { Realm } from "../realm";
+import { type Account, rankOf } from "../records";
+import { hashTicket, matchesSecret } from "../secrets";
+import type { Session } from "../session";
+import { accountOfTicket, renewTicket } from "../tickets";
+
+/** Why a log-in fails, as the client knows it. */
+const Refusal = {
+  playing: -1,
+  empty: -3,
+  full: -5,
+  wrong: -6,
+  sameAddress: -7,
+  kicked: -8,
+  deletion: -9,
+} as const;
+
+/** A socket that sent no heartbeat for so long is dead: even a hidden page sends one a minute. */
+const deadAfter = 90_000;
+
+/** True when no other socket plays the account, or the one that does makes way. */
+function takeOver(realm: Realm, session: Session, account: Account, byHand: boolean): boolean {
+  const other = realm.sessionOf(account);
+  if (!other || other === session) return true;
+  if (realm.clock.now() - other.lastBeat > deadAfter) {
+    endSession(realm, other);
+    other.socket.terminate();
+  } else if (byHand) return false;
+  else sendAway(realm, other, "", "takenOver");
+  return true;
+}
+
+function isCrowded(realm: Realm, session: Session, account: Account): boolean {
+  const { perAddress = 0 } = realm.options;
+  const others = [...realm.sessions].filter(
+    (other) =>
+      other !== session && other.address === session.address && other.account && other.account !== account,
+  );
+  return perAddress > 0 && others.length >= perAddress;
+}
+
+export const logIn: Operation = (realm, session, params) => {
+  const refuse = (code: number) => ({ 43: code });
+  const id = params.text(41);
+  const secret = params.text(42);
+  const byTicket = id === "#ticket" || id === "#resume";
+  // A reload takes its old socket's place, whether or not that has closed already.
+  const byHand = params.flag(44, false) && id !== "#resume";
+  if (realm.switches.queue > 0) {
+    realm.switches.queue--;
+    return refuse(Refusal.full);
+  }
+  if (id === "" || secret === "") return refuse(Refusal.empty);
+  const account = byTicket ? accountOfTicket(realm, session, id, secret) : realm.store.byId(id);
+  if (!account || !(byTicket || matchesSecret(secret, account.password))) return refuse(Refusal.wrong);
+  if ((realm.kicked.get(account.uid) ?? 0) > realm.now()) return refuse(Refusal.kicked);
+  if (account.deleteAt > 0 && !byHand) return refuse(Refusal.deletion);
+  if (isCrowded(realm, session, account)) return refuse(Refusal.sameAddress);
+  if (!takeOver(realm, session, account, byHand)) return refuse(Refusal.playing);
+
+  if (session.account === account) leavePlay(realm, session);
+  else endSession(realm, session);
+  session.account = account;
+  session.nextSlot = 1;
+  session.enteredBy = byTicket ? id + hashTicket(secret) : "";
+  if (id === "#ticket") realm.links.delete(hashTicket(secret));
+  session.calledOff = account.deleteAt > 0;
+  account.deleteAt = 0;
+  account.language = params.text(46, "th") === "en" ? "en" : "th";
+  noteMoney(session, account);
+  return {
+    43: account.uid,
+    49: account.jil,
+    52: rankOf(account),
+    53: account.rp,
+    54: account.rpEver,
+    66: [0, account.keys],
+    168: renewTicket(realm, session, account),
+  };
+};

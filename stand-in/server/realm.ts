@@ -1,0 +1,99 @@
+// All that the operations share: accounts, places, live sockets, the sample content's tables, the test switches.
+import { type Clock, realClock, type TimerId, wallTime } from "../../src/core/clock";
+import { type Random, random } from "../../src/core/random";
+import type { ServerOptions } from "./options";
+import { type Player, Towns } from "./places";
+import type { Account, Character } from "./records";
+import type { Session } from "./session";
+import { Store } from "./store";
+import { newSwitches } from "./switches";
+import { loadTables, type Tables } from "./tables";
+import type { Tries } from "./tries";
+
+export class Realm {
+  readonly clock: Clock;
+  readonly random: Random = random;
+  readonly store: Store;
+  readonly tables: Tables;
+  readonly towns: Towns;
+  readonly sessions = new Set<Session>();
+  readonly switches = newSwitches();
+  /** One-use links by the hash of their ticket. */
+  readonly links = new Map<string, { uid: number; until: number }>();
+  /** Until when accounts that were kicked have to wait. */
+  readonly kicked = new Map<number, number>();
+  /** Wrong passwords and delete codes of late, by account. */
+  readonly tries = new Map<number, Tries>();
+  /** How many accounts each address has made since the start. */
+  readonly madeBy = new Map<string, number>();
+  /** What towns announce to those who enter: an id of the announcements, or a text; "0" for nothing. */
+  announcement = "0";
+  private readonly timers = new Set<TimerId>();
+
+  constructor(
+    readonly options: ServerOptions,
+    readonly log: (line: string) => void,
+  ) {
+    this.clock = options.timers ?? realClock;
+    this.switches.clock = (options.clock ?? 0) * 1000;
+    const file = options.state === undefined ? "out/server-state.json" : options.state;
+    this.store = new Store(file, this.clock, log, options.fresh);
+    this.tables = loadTables(options.assets ?? "out/assets", options.seed ?? "out/seed", log);
+    this.towns = new Towns(options.cap ?? 120);
+  }
+
+  /** The server's time of day in Unix milliseconds. */
+  now(): number {
+    return wallTime() + this.switches.clock;
+  }
+
+  after(ms: number, fn: () => void): void {
+    const timer = this.clock.setTimeout(() => {
+      this.timers.delete(timer);
+      fn();
+    }, ms);
+    this.timers.add(timer);
+  }
+
+  every(ms: number, fn: () => void): void {
+    this.timers.add(this.clock.setInterval(fn, ms));
+  }
+
+  /** Stops all timers; the store is closed by whoever knows whether it may still write. */
+  stop(): void {
+    for (const timer of this.timers) {
+      this.clock.clearTimeout(timer);
+      this.clock.clearInterval(timer);
+    }
+  }
+
+  sessionOf(account: Account): Session | undefined {
+    for (const session of this.sessions) if (session.account === account) return session;
+    return undefined;
+  }
+
+  private findPlayer(test: (player: Player) => boolean): Player | undefined {
+    for (const player of this.towns.players()) if (test(player)) return player;
+    return undefined;
+  }
+
+  playerOf(character: Character): Player | undefined {
+    return this.findPlayer((player) => player.character === character);
+  }
+
+  playerWith(uid: number): Player | undefined {
+    return this.findPlayer((player) => player.account.uid === uid);
+  }
+
+  playerNamed(name: string): Player | undefined {
+    const wanted = name.toLowerCase();
+    return this.findPlayer((player) => player.character.name.toLowerCase() === wanted);
+  }
+
+  /** Everybody in a town, and whoever is logged in without a character in play. */
+  online(): number {
+    let waiting = 0;
+    for (const session of this.sessions) if (session.account && !session.player) waiting++;
+    return waiting + this.towns.size(null, null);
+  }
+}

@@ -1,0 +1,187 @@
+// The ready-made accounts: heroes of every race to try things with, entered by a link or by one common password.
+import { randomInt } from "../../src/core/random";
+import { ownValue } from "../../src/core/read";
+import { levelStatGrowth, raceStartStats, StatKeys } from "../../src/game/rules/characters";
+import { parseBag, splitCodes } from "../../src/game/rules/items";
+import type { RaceCode } from "../../src/game/rules/races";
+import { addItem, metaOf } from "./bag";
+import type { Realm } from "./realm";
+import { type Account, type Character, newAccount, newCharacter } from "./records";
+import { hashSecret, newPassword } from "./secrets";
+import { learnInOrder, mostSkills } from "./skills";
+import { newLink } from "./tickets";
+
+type Hero = readonly [name: string, race: RaceCode, level: number];
+
+interface Ready {
+  readonly id: string;
+  readonly heroes: readonly Hero[];
+  readonly account: Partial<Account>;
+  /** Codes of the bag beside what the heroes wear; "code*n" for a stack. */
+  readonly bag?: string;
+  /** Asks for the common delete code before a character goes. */
+  readonly code?: true;
+  /** What the heroes have beyond what a new one has. */
+  readonly finish?: (realm: Realm, heroes: readonly Character[]) => void;
+}
+
+const potions = "f_hpp1*30,f_mpp1*30,f_spp1*30,d_pie1*10";
+const companions = "p_lcr3,p_sam3,p_lmc3,p_mgb2,p_mnb1,p_sim3,p_sab5,o_all1,o_all4,o_all6,o_dun1";
+
+/** Level 60 with every stat at 60, and what can be used of the race's skills. */
+function finishTrial(realm: Realm, heroes: readonly Character[]): void {
+  for (const hero of heroes) {
+    const growth = levelStatGrowth(hero.race, hero.level);
+    hero.base = StatKeys.map((key) => Math.max(1, 60 - growth[key]));
+    const table = ownValue(realm.tables.skills, hero.race) ?? {};
+    const active = Object.keys(table).filter((id) => (ownValue(table, id)?.mode ?? 0) > 0);
+    const steps = ["101", "102", "103", "104"].filter((id) => ownValue(table, id));
+    hero.skills = [...steps, ...active].map(Number).slice(0, mostSkills);
+    hero.hotbar = hero.hotbar.map((_, i) => Number(active[i] ?? 0));
+  }
+}
+
+/** One stat at its cap, eight points left to give away, and most of what can be learnt but one top skill. */
+function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): void {
+  if (!tamsin || !pip || !grub) return;
+  tamsin.spent = [55, 15, 10, 10, 0, 0, 5, 5];
+  tamsin.skills = learnInOrder(ownValue(realm.tables.skills, "wlf") ?? {}, tamsin.level, 40);
+  pip.skills = [311, 312, 231, 232];
+  grub.skills = [121];
+}
+
+/** Ten pieces that don't stack, to fill a bag with. */
+const series = (stem: string): string => Array.from({ length: 10 }, (_, i) => `${stem}${i + 1}`).join();
+
+const trial = (id: string, ...heroes: Hero[]): Ready => ({
+  id,
+  heroes,
+  account: { display: `Trial_${id.slice(3)}`, gil: 50_000, jil: 500, bagPages: 3 },
+  bag: `${potions},${companions},c_all1,t_all1,t_all2`,
+  finish: finishTrial,
+});
+
+const readyAccounts: readonly Ready[] = [
+  {
+    id: "main",
+    heroes: [
+      ["Tamsin", "wlf", 55],
+      ["Pip", "rab", 40],
+      ["Grub", "mol", 7],
+    ],
+    account: { display: "Meadow", gil: 60_000, jil: 2000, rp: 200, rpEver: 740, keys: 3, bagPages: 2 },
+    bag: `${potions},${companions},c_all1,t_all1,w_wlf2`,
+    code: true,
+    finish: finishMain,
+  },
+  {
+    id: "mate",
+    heroes: [
+      ["Orla", "shp", 25],
+      ["Misk", "cat", 12],
+    ],
+    account: { display: "Harbour", gil: 8000, jil: 300 },
+    bag: `${potions},p_lcr1,o_all1,c_all1`,
+  },
+  {
+    id: "poor",
+    heroes: [["Wick", "pgn", 1]],
+    account: { display: "Thimble", gil: 40 },
+    bag: ["b_all", "b_run", "t_old"].map(series).join(),
+  },
+  { id: "fresh", heroes: [], account: {} },
+  { id: "plain", heroes: [["Hob", "bsn", 10]], account: { display: "Hearth" } },
+  { id: "elder", heroes: [["Ansel", "bat", 35]], account: { display: "Lantern", gil: 20_000 } },
+  { id: "tester", heroes: [["Quill", "mnk", 30]], account: { display: "Inkwell", tester: true } },
+  { id: "warden", heroes: [["Sable", "chm", 40]], account: { display: "Watch", staff: 1 } },
+  { id: "keeper", heroes: [["Oriel", "whl", 50]], account: { display: "Tower", staff: 2 } },
+  trial("try1", ["Bracken", "wlf", 60], ["Clover", "rab", 60], ["Saffron", "cat", 60]),
+  trial("try2", ["Dusk", "bat", 60], ["Humber", "whl", 60], ["Delver", "mol", 60]),
+  trial("try3", ["Bamboo", "pnd", 60], ["Moss", "chm", 60], ["Tango", "mnk", 60]),
+  trial("try4", ["Bramble", "bsn", 60], ["Pebble", "pgn", 60], ["Woolly", "shp", 60]),
+];
+
+/** Dresses a hero in the best pieces for its level that the content knows. */
+function dress(realm: Realm, account: Account, hero: Character): void {
+  const worn = ["w", "c"].map((letter) => {
+    const best = [10, 9, 8, 7, 6, 5, 4, 3, 2, 1]
+      .map((n) => `${letter}_${hero.race}${n}`)
+      .find((code) => (ownValue(realm.tables.items, code)?.lv ?? Number.POSITIVE_INFINITY) <= hero.level);
+    return best ?? "";
+  });
+  for (const code of worn)
+    if (code && addItem(account, code, 1)) {
+      const piece = account.bag.at(-1);
+      if (piece) Object.assign(metaOf(piece), { worn: true, owner: hero.cid });
+    }
+  hero.equipment = [worn[0], `a_${hero.race}`, worn[1]].filter(Boolean).join();
+}
+
+/** Gives the account what it starts with, again after a "reset". */
+function furnish(realm: Realm, account: Account, ready: Ready): void {
+  const { uid, id, password, deleteCode } = account;
+  const characters = ready.heroes.map(([name, race, level], i) =>
+    newCharacter({
+      cid: uid * 10 + i + 1,
+      name,
+      race,
+      level,
+      skin: 100 * (i + 1) + i,
+      base: raceStartStats(race),
+    }),
+  );
+  Object.assign(account, newAccount({ ...ready.account, uid, id, password, deleteCode, characters }));
+  for (const hero of characters) dress(realm, account, hero);
+  const seeded = realm.tables.bags[ready.id];
+  if (typeof seeded === "string") account.bag = parseBag(seeded);
+  else
+    for (const entry of splitCodes(ready.bag)) {
+      const [code = "", count] = entry.split("*");
+      if (ownValue(realm.tables.items, code)) addItem(account, code, Number(count ?? 1));
+    }
+  ready.finish?.(realm, characters);
+  realm.store.moved();
+}
+
+/** Makes them all, and prints their password the only time it is known. */
+export function makeReadyAccounts(realm: Realm): void {
+  const password = newPassword();
+  const code = String(randomInt(200_000, 899_998, realm.random));
+  const passwordHash = hashSecret(password);
+  const codeHash = hashSecret(code);
+  for (const ready of readyAccounts) {
+    const account = realm.store.add({ id: ready.id, password: passwordHash });
+    if (ready.code) account.deleteCode = codeHash;
+    furnish(realm, account, ready);
+  }
+  befriend(realm);
+  realm.log(`Ready-made accounts: ${readyAccounts.map(({ id }) => id).join(" ")}`);
+  realm.log(
+    `Their password is ${password}; characters of "main" are deleted with ${code}. Neither is shown again.`,
+  );
+}
+
+/** "main" knows the heroes of all the others. */
+function befriend(realm: Realm): void {
+  const main = realm.store.byId("main");
+  if (!main) return;
+  main.friends = [...realm.store.accounts.values()]
+    .filter((account) => account !== main)
+    .flatMap(({ characters }) => characters.map(({ cid, name }) => ({ cid, name })));
+}
+
+/** Gives a ready-made account its first things again; false for any other. */
+export function resetAccount(realm: Realm, account: Account): boolean {
+  const ready = readyAccounts.find(({ id }) => id === account.id);
+  if (!ready) return false;
+  furnish(realm, account, ready);
+  if (ready.id === "main") befriend(realm);
+  return true;
+}
+
+/** Links that log in once, for the one who has just started the server. */
+export const readyLinks = (realm: Realm, page: string): string[] =>
+  ["main", "mate"].flatMap((id) => {
+    const account = realm.store.byId(id);
+    return account ? [`${page}#ticket=${newLink(realm, account)}&id=${id}`] : [];
+  });

@@ -1,0 +1,64 @@
+// One live socket: who is logged in on it, which character is in play, and what it is told.
+import type { WireFields } from "../../src/net/wire";
+import { eventFrame } from "./frames";
+import type { Frame, Player } from "./places";
+import type { Account } from "./records";
+
+export interface Socket {
+  send(frame: Uint8Array): void;
+  close(): void;
+  /** Ends it without waiting for the other side. */
+  terminate(): void;
+}
+
+export class Session {
+  account: Account | null = null;
+  player: Player | null = null;
+  /** The three character slots are read one after another, without saying which. */
+  nextSlot = 1;
+  /** By which ticket the account came in: this socket may repeat that log-in although the ticket is spent. */
+  enteredBy = "";
+  /** The hash of the resume ticket, and whether older ones are still good. */
+  resumeHash = "";
+  oldTicketsHold = false;
+  /** This log-in called a deletion off; told once. */
+  calledOff = false;
+  /** Money as last told, by key. */
+  told = new Map<number, number>();
+  lastBeat: number;
+  /** When this player last did things that are allowed only so often, by kind. */
+  readonly done = new Map<string, number[]>();
+  private readonly later: (() => void)[] = [];
+
+  constructor(
+    readonly socket: Socket,
+    readonly address: string,
+    now: number,
+  ) {
+    this.lastBeat = now;
+  }
+
+  readonly hear = (frame: Frame): void => this.socket.send(frame);
+
+  push(code: number, payload: WireFields = {}, top: WireFields = {}): void {
+    this.hear(eventFrame(code, payload, top));
+  }
+
+  /** For the few things that the client must hear after the answer to its request. */
+  afterReply(fn: () => void): void {
+    this.later.push(fn);
+  }
+
+  runLater(): void {
+    for (const fn of this.later.splice(0)) fn();
+  }
+
+  /** True when the player may do this now: at most `count` times within `ms`. */
+  mayDo(kind: string, count: number, ms: number, now: number): boolean {
+    const times = (this.done.get(kind) ?? []).filter((time) => now - time < ms);
+    this.done.set(kind, times);
+    if (times.length >= count) return false;
+    times.push(now);
+    return true;
+  }
+}

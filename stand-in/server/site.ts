@@ -1,0 +1,75 @@
+// The small pages of the game's site that the client links to: news, guide, rules, terms, privacy, sign-up.
+import type { LineLanguage } from "./lines";
+
+interface SitePage {
+  readonly title: readonly [thai: string, english: string];
+  readonly text: readonly (readonly [thai: string, english: string])[];
+}
+
+export const sitePages: Readonly<Record<string, SitePage>> = {
+  news: {
+    title: ["ข่าว", "News"],
+    text: [
+      [
+        "ทุ่งบรินเดิลเปิดประตูแล้ว แวะมาเดินเล่นที่จัตุรัสได้เลย",
+        "Brindle Green has opened its gates. Come and take a walk round the square.",
+      ],
+      ["เซิร์ฟเวอร์นี้ทำงานบนเครื่องของคุณเอง", "This server runs on your own machine."],
+    ],
+  },
+  guide: {
+    title: ["คู่มือ", "Guide"],
+    text: [
+      ["คู่มือฉบับเต็มอยู่ในเกม: เปิดจากเมนูระบบ", "The whole guide is in the game: open it from the system menu."],
+      [
+        "เดินด้วย W A S D หรือคลิกที่พื้น คุยกับผู้คนเมื่อเข้าใกล้",
+        "Walk with W A S D or by clicking the ground, and talk to people when you stand near them.",
+      ],
+    ],
+  },
+  rules: {
+    title: ["กติกาการเล่น", "Game Rules"],
+    text: [
+      ["สุภาพต่อผู้เล่นอื่น", "Be kind to other players."],
+      ["ห้ามใช้ชื่อที่ทำให้เข้าใจว่าเป็นทีมงาน", "Do not take a name that looks like the staff's."],
+      ["ห้ามใช้โปรแกรมเล่นแทน", "Do not let programs play for you."],
+    ],
+  },
+  terms: {
+    title: ["ข้อตกลงการใช้งาน", "Terms of Use"],
+    text: [
+      [
+        "เซิร์ฟเวอร์นี้มีไว้ทดลองเล่นและพัฒนาเกม ตัวละครอาจถูกล้างได้",
+        "This server is for trying and building the game. Its characters may be cleared.",
+      ],
+    ],
+  },
+  privacy: {
+    title: ["นโยบายความเป็นส่วนตัว", "Privacy Policy"],
+    text: [
+      [
+        "ข้อมูลบัญชีอยู่ในเครื่องที่เปิดเซิร์ฟเวอร์นี้เท่านั้น",
+        "Accounts are kept on the machine that runs this server, and nowhere else.",
+      ],
+      ["รหัสผ่านถูกเก็บแบบย้อนกลับไม่ได้", "Passwords are kept in a form that can't be turned back."],
+    ],
+  },
+  register: {
+    title: ["สมัครสมาชิก", "Sign Up"],
+    text: [
+      ['สมัครได้ที่หน้าเข้าสู่ระบบของเกม: กด "สมัครสมาชิก"', 'Sign up on the game\'s log-in screen: press "Sign Up".'],
+    ],
+  },
+};
+
+const escapeHtml = (text: string): string => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+
+export function sitePage(name: string, language: LineLanguage): string | null {
+  const page = Object.hasOwn(sitePages, name) ? sitePages[name] : undefined;
+  if (!page) return null;
+  const pick = (texts: readonly [string, string]): string => escapeHtml(texts[language === "en" ? 1 : 0]);
+  return `<!doctype html><html lang="${language}"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>${pick(page.title)} - Brindlemoor</title>
+<style>body{font:18px/1.6 system-ui,sans-serif;max-width:36em;margin:3em auto;padding:0 1em;background:#fff3dc;color:#3a2e39}h1{color:#c8553d}</style>
+<h1>${pick(page.title)}</h1>${page.text.map((line) => `<p>${pick(line)}</p>`).join("")}`;
+}

@@ -1,0 +1,45 @@
+// The tables of the sample content that the server's rules read. What isn't made yet reads as empty.
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { recordOr } from "../../src/core/read";
+import type { ItemTable, SkillTable } from "../../src/game/rules/static-data";
+
+export interface MountRecord {
+  /** Race codes that may ride it; absent for all. */
+  races?: string[];
+  /** The least level. */
+  lv?: number;
+}
+
+export interface Tables {
+  readonly items: ItemTable;
+  readonly skills: Readonly<Record<string, SkillTable>>;
+  readonly mounts: Readonly<Record<string, MountRecord>>;
+  /** Announcement texts by id. */
+  readonly announcements: Readonly<Record<string, unknown>>;
+  /** Bag texts of the ready-made heroes, by account. */
+  readonly bags: Readonly<Record<string, unknown>>;
+}
+
+export function loadTables(assets: string, seed: string, log: (line: string) => void): Tables {
+  const missing: string[] = [];
+  const read = <T>(folder: string, name: string): Record<string, T> => {
+    const file = join(folder, `${name}.json`);
+    try {
+      return recordOr(JSON.parse(readFileSync(file, "utf8"))) as Record<string, T>;
+    } catch {
+      missing.push(file);
+      return {};
+    }
+  };
+  const data = join(assets, "data");
+  const tables: Tables = {
+    items: read(data, "items"),
+    skills: read(data, "skills"),
+    mounts: read(data, "mounts"),
+    announcements: read(data, "announcements"),
+    bags: read(seed, "bags"),
+  };
+  if (missing.length > 0) log(`Not made yet, read as empty: ${missing.join(", ")}`);
+  return tables;
+}

@@ -1,0 +1,248 @@
+// Players whom the server plays itself, so that a single visitor finds a living town and something to look at.
+import { config } from "../../src/core/config";
+import { ownValue } from "../../src/core/read";
+import { raceStartStats } from "../../src/game/rules/characters";
+import { fashionWearError, gearWearError } from "../../src/game/rules/items";
+import type { RaceCode } from "../../src/game/rules/races";
+import { eventFrame } from "./frames";
+import { move, showAction } from "./operations/actions";
+import { sayTo } from "./operations/chat";
+import { type Motion, Player } from "./places";
+import { enterPlace, leavePlace, placeFor } from "./presence";
+import type { Realm } from "./realm";
+import { newCharacter } from "./records";
+
+/** The square of the default town lies at this height, free of houses for 14 metres around the well. */
+const ground = 48;
+const tick = 100;
+
+type Point = readonly [x: number, z: number];
+
+const metres = (value: number): number => Math.round(value * config.positionScale);
+
+/** A standing or moving point, from metres and metres a second to wire numbers. */
+function motionAt([x, z]: Point, [dirX, dirZ]: Point = [0, -1], speed = 0): Motion {
+  const scale = config.directionScale;
+  return {
+    x: metres(x),
+    y: metres(ground),
+    z: metres(z),
+    speed: Math.round(speed * scale),
+    dirX: Math.round(dirX * scale),
+    dirZ: Math.round(dirZ * scale),
+  };
+}
+
+function appear(realm: Realm, name: string, race: RaceCode, at: Point): Player {
+  const account = realm.store.lend({ id: `~${name}`, display: "" });
+  const level = 12 + name.length;
+  const base = raceStartStats(race);
+  const character = newCharacter({
+    cid: account.uid * 10 + 1,
+    name,
+    race,
+    level,
+    skin: 100 + name.length,
+    base,
+  });
+  account.characters = [character];
+  const weapon = `w_${race}1`;
+  if (ownValue(realm.tables.items, weapon)) character.equipment = `${weapon},a_${race}`;
+  const player = new Player(account, character, () => {});
+  player.motion = motionAt(at);
+  enterPlace(realm, player, placeFor(realm, config.defaultTownId, 0));
+  return player;
+}
+
+/** Runs the steps in turn, one each time, for ever. */
+function inTurn(realm: Realm, seconds: number, steps: readonly (() => void)[]): void {
+  let next = 0;
+  if (steps.length > 0) realm.every(seconds * 1000, () => steps[next++ % steps.length]?.());
+}
+
+/** Walks from corner to corner; stands still for a while at the first. */
+function walkRound(
+  realm: Realm,
+  player: Player,
+  corners: readonly Point[],
+  speeds: readonly number[],
+  rest: number,
+): void {
+  let corner = 0;
+  let gone = 0;
+  let wait = 0;
+  realm.every(tick, () => {
+    if (wait > 0) {
+      wait -= tick;
+      return;
+    }
+    const from = corners[corner] ?? [0, 0];
+    const to = corners[(corner + 1) % corners.length] ?? [0, 0];
+    const speed = speeds[corner % speeds.length] ?? 4;
+    const length = Math.hypot(to[0] - from[0], to[1] - from[1]);
+    const dir: Point = [(to[0] - from[0]) / length, (to[1] - from[1]) / length];
+    gone = Math.min(length, gone + (speed * tick) / 1000);
+    const at: Point = [from[0] + dir[0] * gone, from[1] + dir[1] * gone];
+    if (gone < length) {
+      move(realm, player, motionAt(at, dir, speed));
+      return;
+    }
+    corner = (corner + 1) % corners.length;
+    gone = 0;
+    if (corner !== 0 || rest === 0) return;
+    wait = rest;
+    move(realm, player, motionAt(at, dir));
+  });
+}
+
+/** Goes round in a circle, told as one list for several players: the pages work the directions out themselves. */
+function circle(realm: Realm, player: Player, middle: Point, radius: number, speed: number): void {
+  const step = 250;
+  let angle = 0;
+  realm.every(step, () => {
+    angle += (speed * step) / 1000 / radius;
+    const at: Point = [middle[0] + radius * Math.cos(angle), middle[1] + radius * Math.sin(angle)];
+    player.motion = motionAt(at);
+    const { x, y, z } = player.motion;
+    const batch = { 21: [player.actor], 22: [x], 23: [y], 24: [z], 25: [speed * config.directionScale] };
+    player.place?.tell(eventFrame(73, batch), player);
+  });
+}
+
+function tell(player: Player, code: number, payload: Record<number, string | number>): void {
+  player.place?.tell(eventFrame(code, payload, { 9: player.actor }), player);
+}
+
+function withCompanions(realm: Realm, player: Player): void {
+  const { items, mounts } = realm.tables;
+  const pet = (code: string) => () => {
+    player.character.pet = code;
+    tell(player, 158, { 160: code });
+  };
+  const mount = (code: string) => () => {
+    player.mount = code;
+    tell(player, 158, { 161: code });
+  };
+  const hasPet = ownValue(items, "p_lcr3");
+  const hasMount = ownValue(mounts, "o_all1");
+  inTurn(realm, 20, [
+    ...(hasPet ? [pet("p_lcr3")] : []),
+    ...(hasMount ? [mount("o_all1"), mount("")] : []),
+    ...(hasPet ? [pet("")] : []),
+  ]);
+}
+
+/** Changes weapon, hat, trinket and fashion, as far as the content has them. */
+function tryingOn(realm: Realm, player: Player): void {
+  const { character } = player;
+  const item = (code: string) => ownValue(realm.tables.items, code);
+  const outfits = [
+    [`w_${character.race}1`],
+    [`w_${character.race}4`],
+    [`w_${character.race}4`, `c_${character.race}1`],
+    [`w_${character.race}4`, "c_all1", "t_all1"],
+  ]
+    .map((codes) => codes.filter((code) => gearWearError(code, item(code), character.race, 99) === null))
+    .map((codes) => [...codes, `a_${character.race}`].join());
+  const looks = [`a_${character.race}4`, ""].filter(
+    (code) => code === "" || fashionWearError(code, item(code), character.race) === null,
+  );
+  const show = (equipment: string, fashion: string) => () => {
+    Object.assign(character, { equipment, fashion });
+    tell(player, 167, { 116: equipment, 166: fashion });
+  };
+  const last = outfits.at(-1) ?? "";
+  inTurn(realm, 15, [...outfits.map((outfit) => show(outfit, "")), ...looks.map((look) => show(last, look))]);
+}
+
+/** Jumps about and goes away for a while. */
+function restless(realm: Realm, player: Player, home: Point): void {
+  const away: Point = [home[0], home[1] + 20];
+  const place = player.place;
+  inTurn(realm, 25, [
+    () => move(realm, player, motionAt(away)),
+    () => move(realm, player, motionAt(home)),
+    () => leavePlace(player),
+    () => place && enterPlace(realm, player, place),
+  ]);
+}
+
+const act = (player: Player, code: number, more: Record<number, number> = {}): void => {
+  const { x, y, z } = player.motion;
+  showAction(player, { 120: code, 122: x, 123: y, 124: z, 126: 0, 127: 0, 128: -1000, 129: 0, ...more });
+};
+
+/** As hidden staff: gone for players, a ghost for other staff. */
+function hide(player: Player, hidden: boolean): void {
+  player.hidden = hidden;
+  tell(player, 194, { 174: Number(hidden), 175: 0 });
+}
+
+const greetings: readonly (readonly [thai: string, english: string])[] = [
+  ["สวัสดี! ยินดีต้อนรับสู่ทุ่งบรินเดิล", "Hello! Welcome to Brindle Green"],
+  ["วันนี้อากาศดีนะ", "Lovely weather today"],
+  ["ลองกระซิบคำว่า bucket มาหาฉันสิ", "Whisper me the word bucket"],
+  ["ถ้าหลงทาง ถามหมีใกล้บ่อน้ำได้", "If you are lost, ask the bear by the well"],
+];
+
+/** Shows emotes and thrown things, talks back, and pours a bucket over whoever asks for it. */
+function sociable(realm: Realm, player: Player): void {
+  const item = (effect: number) => () => act(player, 80, { 128: -200, 129: effect });
+  inTurn(realm, 20, [
+    () => act(player, 501),
+    () => {
+      act(player, 503);
+      realm.after(8000, () => act(player, 500));
+    },
+    () => act(player, 531),
+    () => act(player, 561),
+    item(81),
+    item(121),
+    item(141),
+    item(151),
+  ]);
+  let line = 0;
+  const words = (to: Player | null): string => {
+    const greeting = greetings[line++ % greetings.length];
+    return greeting?.[to?.account.language === "en" ? 1 : 0] ?? "";
+  };
+  player.onWords = (speaker, text, channel) => {
+    // A world line is meant for nobody in particular.
+    if (speaker === player || channel === 207) return;
+    realm.after(1200, () => {
+      if (!speaker.place) return;
+      const wish = text.trim().toLowerCase();
+      if (channel === 205 && wish === "bucket")
+        speaker.place.tell(eventFrame(88, { 9: speaker.actor, 120: 1113 }, { 9: speaker.actor }));
+      else if (channel === 205 && wish === "pose") act(player, 522);
+      else if (channel === 205) sayTo(205, player, words(speaker), [speaker]);
+      else if (speaker.place === player.place)
+        sayTo(202, player, words(speaker), player.place?.players.values() ?? []);
+    });
+  };
+  realm.every(180_000, () => {
+    for (const hearer of realm.towns.players()) sayTo(207, player, words(hearer), [hearer]);
+  });
+}
+
+export function startWalkers(realm: Realm): void {
+  const corners: Point[] = [
+    [-6, -6],
+    [6, -6],
+    [6, 6],
+    [-6, 6],
+  ];
+  walkRound(realm, appear(realm, "Wren", "wlf", [-6, -6]), corners, [4, 6.5], 5000);
+  circle(realm, appear(realm, "Rill", "rab", [8, 0]), [0, 0], 8, 5);
+  withCompanions(realm, appear(realm, "Cleo", "cat", [3, -11]));
+  tryingOn(realm, appear(realm, "Bram", "bsn", [-3, -11]));
+  const pell = appear(realm, "Pell", "pnd", [-10, -25]);
+  const lane: Point[] = [
+    [-10, -25],
+    [10, -25],
+  ];
+  walkRound(realm, pell, lane, [3], 2000);
+  inTurn(realm, 30, [() => hide(pell, true), () => hide(pell, false)]);
+  restless(realm, appear(realm, "Fern", "shp", [10, -20]), [10, -20]);
+  sociable(realm, appear(realm, "Dot", "rab", [2, -21]));
+}
