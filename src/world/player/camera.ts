@@ -1,5 +1,5 @@
 // The camera behind the player: orbit, walls in the way, locks, scripted shots, zoom and shake.
-import { type Intersection, type Object3D, type Quaternion, Raycaster, Vector3 } from "three";
+import { type Quaternion, Vector3 } from "three";
 import type { Scope } from "../../core/scope";
 import { Settings } from "../../core/settings";
 import { turnBetween } from "../space";
@@ -130,65 +130,27 @@ export function setShot(player: PlayerController, shot: CameraShotRequest | null
   player.shot = null;
 }
 
-const ray = new Raycaster();
-const hits: Intersection[] = [];
-
-/** The first surface between two points that faces the first one. */
-export interface FrontHit {
-  object: Object3D | null;
-  point: Vector3;
-  normal: Vector3;
-  distance: number;
-}
-
-const newHit = (): FrontHit => ({ object: null, point: new Vector3(), normal: new Vector3(), distance: 0 });
-
-/** Looks for the first surface that is turned toward `from`; surfaces seen from behind are passed. */
-export function frontHit(player: PlayerController, from: Vector3, to: Vector3, out: FrontHit): boolean {
-  out.object = null;
-  const { origin, direction } = ray.ray;
-  origin.copy(from);
-  direction.subVectors(to, from);
-  const length = direction.length();
-  if (length < 0.001) return false;
-  direction.divideScalar(length);
-  ray.far = length;
-  hits.length = 0;
-  ray.intersectObjects(player.nav.colliders, false, hits);
-  for (const hit of hits) {
-    if (hit.face) out.normal.copy(hit.face.normal).transformDirection(hit.object.matrixWorld);
-    else out.normal.copy(direction).negate();
-    if (out.normal.dot(direction) >= 0) continue;
-    out.object = hit.object;
-    out.point.copy(hit.point);
-    out.distance = hit.distance;
-    break;
-  }
-  hits.length = 0;
-  return out.object !== null;
-}
-
-const ahead = newHit();
-const behind = newHit();
+const hitPoint = new Vector3();
 const goal = new Vector3();
 
 /** Pulls the camera's place in front of a wall that hides the player, and eases its offset from the wall. */
 export function lineOfSight(player: PlayerController, look: Vector3, place: Vector3, dt: number): Vector3 {
   let rate = losRate;
   goal.set(0, 0, 0);
-  // A thing seen from both sides, such as a pillar, doesn't pull the camera in.
-  const hidden =
-    player.nav?.colliders.length > 0 &&
-    frontHit(player, look, place, ahead) &&
-    !(frontHit(player, place, look, behind) && behind.object === ahead.object);
-  if (hidden && ahead.distance < nearestPlace) {
-    rate = losRiseRate;
-    goal.y = nearestPlace - ahead.distance;
-    player.engine.camera.getWorldDirection(view);
-    place.copy(look).addScaledVector(view, -nearestPlace);
-  } else if (hidden) {
-    goal.copy(ahead.normal).multiplyScalar(offWall);
-    place.copy(ahead.point);
+  const { nav } = player;
+  const hit = nav?.facingHit(look, place);
+  if (hit) {
+    const { object, distance } = hit;
+    hitPoint.copy(hit.point);
+    goal.copy(hit.normal).multiplyScalar(offWall);
+    // A thing seen from both sides, such as a pillar, doesn't pull the camera in.
+    if (nav.facingHit(place, look)?.object === object) goal.set(0, 0, 0);
+    else if (distance < nearestPlace) {
+      rate = losRiseRate;
+      goal.set(0, nearestPlace - distance, 0);
+      player.engine.camera.getWorldDirection(view);
+      place.copy(look).addScaledVector(view, -nearestPlace);
+    } else place.copy(hitPoint);
   }
   player.losOff.lerp(goal, Math.min(1, rate * dt));
   return place;
@@ -249,7 +211,7 @@ export function updateCamera(player: PlayerController, dt: number): void {
   const body = cameraTargetHeights[avatar.race];
   const full = body ? body[1] : avatar.height || 1.7;
   const middle = body ? body[0] : full / 2;
-  look.set(pos.x, pos.y + middle * avatar.root.scale.y + 0.2 * full, pos.z);
+  look.set(pos.x, pos.y + player.settle + middle * avatar.root.scale.y + 0.2 * full, pos.z);
   const extra = Math.max(0, full - 1.5);
   easeToLock(player, dt);
   easePitch(player, dt);

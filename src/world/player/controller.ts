@@ -23,7 +23,7 @@ import {
   updateCamera,
 } from "./camera";
 import { endFlight, type Flight, type FlightPhase, flightStep, startFlight } from "./flight";
-import { drop, fall, followGround, groundStickSpeed, leaveGround, walk } from "./ground";
+import { drop, fall, followGround, groundStickSpeed, leaveGround, settleBody, walk } from "./ground";
 import { bindInput, clickMove, type Heading, movePressed, readHeading } from "./input";
 import { seconds } from "./measure";
 import { sync } from "./move-sync";
@@ -127,8 +127,9 @@ export class PlayerController {
   vSpeed = groundStickSpeed;
   /** A body that swims freely: no gravity, no ground. */
   floating = false;
-  /** Height of a jump, drawn above the feet. */
+  /** The drawn body's height above the feet: of a jump, and of what is left of a step's hop. */
   lift = 0;
+  settle = 0;
   jumping: Jump | null = null;
   /** Earliest time of the next jump. */
   jumpReady = 0;
@@ -213,7 +214,7 @@ export class PlayerController {
     this.camDist = cameraDistance();
     this.camPitch = cameraPitchFor(this.camDist);
     this.motion = new MotionPlayer(avatar);
-    this.placeAvatar(0);
+    this.placeAvatar();
     engine.scene.add(avatar.root);
     avatar.play("root");
     bindInput(this, this.scope);
@@ -236,6 +237,7 @@ export class PlayerController {
 
   /** One frame. */
   update(dt: number): void {
+    settleBody(this, dt);
     const carried = rideStep(this);
     const pushed = pushStep(this, dt);
     if (this.jumping) jumpStep(this, dt);
@@ -272,7 +274,7 @@ export class PlayerController {
     else if (airborne) showClip(this, airClip(this, fallSpeed));
     else if (onFoot) showClip(this, footClip(this, wants, run));
     else showClip(this, result.moved ? "run" : "root");
-    this.placeAvatar(this.thrown);
+    this.placeAvatar();
     this.advanceAvatar(dt);
     this.tell(result, carried, pushed, fell);
     this.updateCamera(dt);
@@ -289,10 +291,11 @@ export class PlayerController {
     }
   }
 
-  /** Puts the body at the feet, raised by a height, facing the yaw. */
-  placeAvatar(raised: number): void {
+  /** Puts the body over the feet, at the height of a jump or a throw, facing the yaw. */
+  placeAvatar(jumped = 0): void {
     const { root } = this.avatar;
-    root.position.set(this.pos.x, this.pos.y + raised, this.pos.z);
+    this.lift = jumped + this.settle;
+    root.position.set(this.pos.x, this.pos.y + this.thrown + this.lift, this.pos.z);
     root.rotation.set(0, this.yaw, 0);
   }
 
@@ -368,7 +371,7 @@ export class PlayerController {
     disposeObjectTree(old.root);
     this.motion.stop();
     this.motion = new MotionPlayer(model);
-    this.placeAvatar(0);
+    this.placeAvatar();
     this.engine.scene.add(model.root);
     this.anim = null;
   }

@@ -98,7 +98,7 @@ export function flightStep(player: PlayerController, dt: number): void {
 
   player.moving = true;
   player.running = false;
-  player.placeAvatar(0);
+  player.placeAvatar();
   player.advanceAvatar(dt);
   player.sync(true, flight.dir.x, flight.dir.z, speed);
   player.updateCamera(dt);

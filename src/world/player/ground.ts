@@ -1,4 +1,5 @@
 // Feet and ground: walking onto it, staying on it, leaving it at a ledge, and falling.
+import { fixedStep } from "../collision";
 import type { Flat } from "../space";
 import type { PlayerController } from "./controller";
 
@@ -11,6 +12,11 @@ const dropMargin = 0.05;
 /** How far above the feet the search for a moving floor begins, and how deep it reaches. */
 const floorProbeRise = 0.3;
 const floorProbeReach = 40;
+
+/** Rises up to this share of the way ahead are slopes: the drawn body keeps to them. */
+const slopeShare = 0.6;
+/** The drawn body makes up for a step at this rate per second. */
+const settleRate = 15;
 
 /** How much lower the ground may be after a frame for the feet to stay on it. */
 export const drop = (dt: number): number => gravity * dt + dropMargin;
@@ -25,11 +31,42 @@ export function land(player: PlayerController): void {
   player.vSpeed = groundStickSpeed;
 }
 
-/** A step over the collision world. Off a ledge it starts a fall instead of a snap. */
+/** The feet take a step of a stair at once. The drawn body doesn't hop: it keeps what is more than a slope, and eases. */
+export function keepHeight(player: PlayerController, rise: number, ahead: number): void {
+  const step = Math.abs(rise) - slopeShare * ahead;
+  if (step > 0) player.settle -= Math.sign(rise) * step;
+}
+
+/** Eases the drawn body toward the feet, downward no faster than a fall. */
+export function settleBody(player: PlayerController, dt: number): void {
+  const { settle } = player;
+  if (settle === 0) return;
+  const way = settle * (1 - Math.exp(-settleRate * dt));
+  player.settle = Math.abs(settle) < 0.001 ? 0 : settle - Math.min(way, topFallSpeed * dt);
+}
+
+const part = { x: 0, z: 0 };
+
+/** A step of a frame over the collision world. A long frame is walked in parts: in one, a stair would be a wall. */
 export function walk(player: PlayerController, delta: Flat, dt: number, lift = 0): boolean {
+  const parts = Math.max(1, Math.round(dt / fixedStep));
+  part.x = delta.x / parts;
+  part.z = delta.z / parts;
+  let moved = false;
+  for (let i = 0; i < parts; i++) {
+    const wasInAir = player.air;
+    if (!walkPart(player, dt / parts, lift)) break;
+    moved = true;
+    if (player.air && !wasInAir) break;
+  }
+  return moved;
+}
+
+/** Off a ledge a step starts a fall instead of a snap. */
+function walkPart(player: PlayerController, dt: number, lift: number): boolean {
   const { pos } = player;
   const before = pos.y;
-  if (!player.nav.move(pos, delta, lift)) return false;
+  if (!player.nav.move(pos, part, lift)) return false;
   if (player.floating) return true;
   if (player.air) {
     if (pos.y >= before - 0.0001) land(player);
@@ -37,7 +74,7 @@ export function walk(player: PlayerController, delta: Flat, dt: number, lift = 0
   } else if (pos.y < before - drop(dt)) {
     pos.y = before;
     leaveGround(player);
-  }
+  } else keepHeight(player, pos.y - before, Math.hypot(part.x, part.z));
   return true;
 }
 
@@ -78,7 +115,10 @@ export function followGround(player: PlayerController, dt: number): void {
     pos.y = hit.point.y;
   } else {
     const ground = dropWhereGroundEnds(player, dt);
-    if (ground !== null && !player.air && ground < pos.y - 0.005) pos.y = ground;
+    if (ground !== null && !player.air && ground < pos.y - 0.005) {
+      keepHeight(player, ground - pos.y, 0);
+      pos.y = ground;
+    }
   }
   player.floorObj = floor;
   player.floorAt = height;

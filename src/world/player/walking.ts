@@ -43,7 +43,8 @@ function slowDown(player: PlayerController, run: number, ease: number): void {
 export function applyRunLimits(player: PlayerController, run: number, wants: boolean): void {
   const limits = player.runLimits;
   if (limits) {
-    if (limits.less) player.moveSpeed = Math.min(player.moveSpeed, Math.max(0, run - limits.less));
+    // This also ends a vehicle's reverse.
+    if (limits.less) player.moveSpeed = clamp(player.moveSpeed, 0, Math.max(0, run - limits.less));
     if (wants && limits.cap != null) player.moveSpeed = Math.min(player.moveSpeed, limits.cap);
     if (wants && limits.floor != null) player.moveSpeed = Math.max(player.moveSpeed, limits.floor);
   }

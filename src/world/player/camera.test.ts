@@ -1,0 +1,119 @@
+import { Vector3 } from "three";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Settings } from "../../core/settings";
+import { box, fakePage, floor, Trial } from "./trial";
+
+beforeEach(fakePage);
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  Settings.lowAngle = false;
+});
+
+const degrees = (radians: number): number => (radians * 180) / Math.PI;
+const wheel = (deltaY: number): Event => Object.assign(new Event("wheel"), { deltaY });
+
+test("the wheel zooms by tenths between 2 and 12 m, and the pitch follows", () => {
+  const trial = new Trial([floor()]);
+  const { player, engine } = trial;
+  trial.run(1);
+  expect(degrees(player.camPitch)).toBeCloseTo(20);
+  engine.canvas.dispatchEvent(wheel(1));
+  expect(player.camDist).toBeCloseTo(6.6);
+  for (let i = 0; i < 20; i++) engine.canvas.dispatchEvent(wheel(1));
+  expect(player.camDist).toBe(12);
+  trial.run(2);
+  expect(degrees(player.camPitch)).toBeCloseTo(44, 0);
+  Settings.lowAngle = true;
+  trial.run(2);
+  expect(degrees(player.camPitch)).toBeCloseTo(32, 0);
+});
+
+test.each([
+  ["rab", 6, 51],
+  ["whl", 6.9, 56.4],
+])("a settled camera sees a %s from %d m at %d degrees", (race, distance, fov) => {
+  const trial = new Trial([floor()], { race });
+  const { camera } = trial.engine;
+  trial.run(3);
+  const body = race === "rab" ? [0.7, 1.2] : [1.3, 2.4];
+  const look = new Vector3(0, (body[0] ?? 0) + 0.2 * (body[1] ?? 0), 0);
+  expect(camera.position.distanceTo(look)).toBeCloseTo(distance, 1);
+  expect(camera.fov).toBeCloseTo(fov, 0);
+  expect(camera.position.z).toBeLessThan(0);
+});
+
+test("a house behind the player pulls the camera in front of its wall; a pillar doesn't", () => {
+  const house = new Trial([floor(), box(0, 0, -9, 30, 12, 12)]);
+  house.run(2);
+  expect(house.engine.camera.position.z).toBeGreaterThan(-3);
+  expect(house.engine.camera.position.z).toBeLessThan(-2.5);
+
+  const pillar = new Trial([floor(), box(0, 0, -3, 0.5, 12, 0.5)]);
+  pillar.run(2);
+  expect(pillar.engine.camera.position.z).toBeLessThan(-5);
+});
+
+test("the camera jumps after a teleport instead of sweeping over the map", () => {
+  const trial = new Trial([floor()]);
+  trial.run(1);
+  trial.player.pos.x = 25;
+  trial.run(0.02);
+  expect(trial.engine.camera.position.x).toBeLessThan(5);
+  trial.player.pos.set(-25, 0, 25);
+  trial.run(0.02);
+  expect(trial.engine.camera.position.x).toBeCloseTo(-25);
+});
+
+test("a lock swings the camera until the player stands before the point", () => {
+  const trial = new Trial([floor()]);
+  const { player } = trial;
+  trial.run(1);
+  let point: Vector3 | null = new Vector3(10, 0, 0);
+  player.camLock = () => point;
+  trial.run(4);
+  expect(trial.engine.camera.position.x).toBeLessThan(-5);
+  point = null;
+  trial.run(0.02);
+  expect(player.camLock).toBeNull();
+});
+
+test("a shot glides in, ends by a movement key unless special, and gives its view back", () => {
+  const trial = new Trial([floor()]);
+  const { player, engine } = trial;
+  trial.run(1);
+  const shot = { pos: new Vector3(8, 3, 8), look: new Vector3(0, 1, 0), glide: 1 };
+  player.setShot(shot);
+  player.setFov(30);
+  trial.run(0.5);
+  expect(engine.camera.position.distanceTo(shot.pos)).toBeGreaterThan(3);
+  trial.run(1);
+  expect(engine.camera.position.distanceTo(shot.pos)).toBeCloseTo(0);
+  expect(engine.camera.fov).toBe(30);
+  trial.press("KeyW");
+  trial.run(0.02);
+  expect(player.shot).toBeNull();
+  trial.run(0.1);
+  expect(engine.camera.fov).toBeGreaterThan(45);
+  trial.release("KeyW");
+
+  player.setShot({ ...shot, glide: 0, special: true });
+  trial.press("KeyW");
+  trial.run(0.1);
+  expect(player.shot).not.toBeNull();
+  player.setShot(null);
+  expect(degrees(player.camYaw)).toBeCloseTo(45, 0);
+});
+
+test("zooms and shakes run out by themselves", () => {
+  const trial = new Trial([floor()]);
+  const { player } = trial;
+  player.autoZoom(12, 0.5);
+  player.autoZoom(2, 0.1);
+  trial.run(1);
+  expect(player.camDist).toBeCloseTo(12, 0);
+  player.shake(30);
+  expect(player.shakeMag).toBe(10);
+  trial.run(1.5);
+  expect(player.shakeMag).toBe(0);
+});
