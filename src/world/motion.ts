@@ -1,5 +1,5 @@
 // Plays a skill timeline on a body: its clips at their times, and the way the body itself goes.
-import type { ClipAction, PlayOptions } from "./heroes";
+import type { ClipAction, PlayOptions } from "./clips";
 import type { Steer } from "./player/moves";
 import type { Flat } from "./space";
 import type { MoveRow, SkillTimeline } from "./timelines";

@@ -1,0 +1,144 @@
+// Where the joints of one body are now, as plain numbers: a town full of players is posed through here.
+import type { Matrix4, Quaternion, Vector3 } from "three";
+import { BodyMixer } from "./mixer";
+import { partsPerJoint, type Rig } from "./rig";
+
+/** How a mesh hangs on its joints; shared by all bodies of one model file. */
+export interface Skin {
+  /** The mesh's own joint and those that bend it. */
+  readonly mesh: number;
+  readonly joints: Int16Array;
+  /** From the mesh to each joint as the mesh was skinned. */
+  readonly inverses: Float32Array;
+}
+
+export class Pose {
+  readonly mixer: BodyMixer;
+  /** Counts the poses, so that meshes know when to bend. */
+  version = 0;
+  private readonly parts: Float32Array;
+  private readonly scratch: Float32Array;
+  /** One matrix a joint, from the joint to the body. */
+  private readonly places: Float32Array;
+
+  constructor(private readonly rig: Rig) {
+    this.mixer = new BodyMixer(rig);
+    this.parts = rig.rest.slice();
+    this.scratch = new Float32Array(this.parts.length);
+    this.places = new Float32Array(rig.count * 16);
+    this.place();
+  }
+
+  /** Works the present pose out, unless nothing has moved since the last one. */
+  refresh(): void {
+    const { mixer } = this;
+    if (!mixer.stale) return;
+    mixer.stale = false;
+    mixer.waited = 0;
+    if (!mixer.writePose(this.parts, this.scratch)) return;
+    this.place();
+    this.version += 1;
+  }
+
+  /** A joint's place on its parent. */
+  readParts(joint: number, position: Vector3, rotation: Quaternion, scale: Vector3): void {
+    const at = joint * partsPerJoint;
+    position.fromArray(this.parts, at);
+    rotation.fromArray(this.parts, at + 3).normalize();
+    scale.fromArray(this.parts, at + 7);
+  }
+
+  /** A joint's place in the body. */
+  readPlace(joint: number, out: Matrix4): Matrix4 {
+    return out.fromArray(this.places, joint * 16);
+  }
+
+  /** The matrices that take a mesh's points into the body, for the graphics card. */
+  writeBones({ joints, inverses }: Skin, out: Float32Array): void {
+    for (let i = 0; i < joints.length; i += 1)
+      multiplyPlaces(this.places, joints[i] * 16, inverses, i * 16, out, i * 16);
+  }
+
+  private place(): void {
+    const { parts, places } = this;
+    const { parents } = this.rig;
+    for (let joint = 0; joint < parents.length; joint += 1) {
+      writePlace(parts, joint * partsPerJoint, local);
+      const parent = parents[joint];
+      if (parent < 0) places.set(local, joint * 16);
+      else multiplyPlaces(places, parent * 16, local, 0, places, joint * 16);
+    }
+  }
+}
+
+const local = new Float32Array(16);
+
+/** A matrix from position, rotation (of any length) and scale. */
+function writePlace(parts: Float32Array, at: number, out: Float32Array): void {
+  const x = parts[at + 3];
+  const y = parts[at + 4];
+  const z = parts[at + 5];
+  const w = parts[at + 6];
+  const twice = 2 / (x * x + y * y + z * z + w * w);
+  const xx = x * x * twice;
+  const yy = y * y * twice;
+  const zz = z * z * twice;
+  const xy = x * y * twice;
+  const xz = x * z * twice;
+  const yz = y * z * twice;
+  const wx = w * x * twice;
+  const wy = w * y * twice;
+  const wz = w * z * twice;
+  const sx = parts[at + 7];
+  const sy = parts[at + 8];
+  const sz = parts[at + 9];
+  out[0] = (1 - yy - zz) * sx;
+  out[1] = (xy + wz) * sx;
+  out[2] = (xz - wy) * sx;
+  out[3] = 0;
+  out[4] = (xy - wz) * sy;
+  out[5] = (1 - xx - zz) * sy;
+  out[6] = (yz + wx) * sy;
+  out[7] = 0;
+  out[8] = (xz + wy) * sz;
+  out[9] = (yz - wx) * sz;
+  out[10] = (1 - xx - yy) * sz;
+  out[11] = 0;
+  out[12] = parts[at];
+  out[13] = parts[at + 1];
+  out[14] = parts[at + 2];
+  out[15] = 1;
+}
+
+/** The product of two matrices whose last row is 0 0 0 1. `out` may not be one of the factors' places. */
+function multiplyPlaces(
+  a: Float32Array,
+  aAt: number,
+  b: Float32Array,
+  bAt: number,
+  out: Float32Array,
+  outAt: number,
+): void {
+  const a0 = a[aAt];
+  const a1 = a[aAt + 1];
+  const a2 = a[aAt + 2];
+  const a4 = a[aAt + 4];
+  const a5 = a[aAt + 5];
+  const a6 = a[aAt + 6];
+  const a8 = a[aAt + 8];
+  const a9 = a[aAt + 9];
+  const a10 = a[aAt + 10];
+  for (let column = 0; column < 16; column += 4) {
+    const x = b[bAt + column];
+    const y = b[bAt + column + 1];
+    const z = b[bAt + column + 2];
+    out[outAt + column] = a0 * x + a4 * y + a8 * z;
+    out[outAt + column + 1] = a1 * x + a5 * y + a9 * z;
+    out[outAt + column + 2] = a2 * x + a6 * y + a10 * z;
+    out[outAt + column + 3] = 0;
+  }
+  out[outAt + 12] += a[aAt + 12];
+  out[outAt + 13] += a[aAt + 13];
+  out[outAt + 14] += a[aAt + 14];
+  out[outAt + 15] = 1;
+}

@@ -1,0 +1,201 @@
+// A body that stands about with a hundred others: it is posed only when it is drawn, near ones for every frame and far
+// ones less often. To everybody else it looks like an ordinary skinned model.
+import {
+  type AnimationMixer,
+  type Bone,
+  type Camera,
+  Frustum,
+  Group,
+  LOD,
+  type Material,
+  Matrix4,
+  type Mesh,
+  type Object3D,
+  type SkinnedMesh,
+  Sphere,
+  Vector3,
+} from "three";
+import type { BodyMixer } from "./mixer";
+import { Pose, type Skin } from "./pose";
+import { PosedBone, PosedMesh } from "./posed-nodes";
+import { Rig } from "./rig";
+
+/** What the bodies of one model file share. */
+export interface BodyTemplate {
+  /** The file's nodes that move or bend, parents first. */
+  readonly joints: readonly Object3D[];
+  readonly rig: Rig;
+  readonly skins: ReadonlyMap<Object3D, Skin>;
+}
+
+export function bodyTemplate(scene: Object3D): BodyTemplate {
+  const joints: Object3D[] = [];
+  scene.traverse((node) => {
+    if (node !== scene && !isStiff(node)) joints.push(node);
+  });
+  const skins = new Map<Object3D, Skin>();
+  for (const node of joints) {
+    if (!isSkinned(node)) continue;
+    const { bones, boneInverses } = node.skeleton;
+    skins.set(node, {
+      mesh: joints.indexOf(node),
+      joints: Int16Array.from(bones, (bone) => joints.indexOf(bone)),
+      inverses: Float32Array.from(boneInverses.flatMap(({ elements }) => elements)),
+    });
+  }
+  return { joints, rig: Rig.of(joints), skins };
+}
+
+/** How long a pose may wait, in seconds times the body's share of the picture: far bodies hardly move in a frame. */
+const poseDelay = 0.0036;
+const longestDelay = 0.1;
+/** Room for outstretched weapons and for the shadow, in heights and in metres. */
+const reachInHeights = 1.2;
+const reachMargin = 2;
+
+/** The root of a body. The renderer asks it before each drawing, which is when it decides what there is to do. */
+export class PosedBody extends LOD {
+  /** The copy of the file's scene; not visible while the body is out of view. */
+  readonly model = new Group();
+  readonly mixer: BodyMixer;
+  /** Mixers of what hangs on the body and moves by itself; they go on when somebody looks. */
+  readonly followers: AnimationMixer[] = [];
+  height = 1;
+  private readonly pose: Pose;
+  private readonly joints: readonly (PosedBone | PosedMesh)[];
+  private readonly meshes: readonly PosedMesh[];
+  /** How many children each joint has of its own. They come first; the others are worn, or hang there for a while. */
+  private readonly ownChildren: readonly number[];
+  private worn = 0;
+
+  constructor({ joints, rig, skins }: BodyTemplate, material: Material) {
+    super();
+    this.pose = new Pose(rig);
+    this.mixer = this.pose.mixer;
+    this.joints = joints.map((node, joint) => copyJoint(node, joint, this.pose, skins.get(node)));
+    const copyOf = (node: Object3D | null): Object3D =>
+      this.joints[node ? joints.indexOf(node) : -1] ?? this.model;
+    for (const node of joints) copyOf(node.parent).add(copyOf(node));
+    this.ownChildren = this.joints.map(({ children }) => children.length);
+    this.meshes = this.joints.filter((node) => node instanceof PosedMesh);
+    for (const [source, skin] of skins) {
+      const bones = Array.from(skin.joints, (joint) => this.joints[joint] as Bone);
+      (copyOf(source) as PosedMesh).takeBones(bones, (source as SkinnedMesh).skeleton.boneInverses);
+    }
+    for (const node of joints)
+      for (const stiff of node.children.filter(isStiff)) copyOf(node).add(stiff.clone());
+    this.model.traverse((node) => {
+      if (!isMesh(node)) return;
+      node.material = material;
+      node.castShadow = true;
+      node.frustumCulled = false;
+    });
+    this.add(this.model);
+  }
+
+  /** To be told once everything worn is in its place. */
+  dressed(height: number): void {
+    this.height = height;
+    this.worn = this.countChildren();
+    const sphere = new Sphere(new Vector3(0, height / 2, 0), height * reachInHeights);
+    for (const mesh of this.meshes) mesh.boundingSphere = sphere;
+  }
+
+  override updateMatrixWorld(force?: boolean): void {
+    if (this.matrixAutoUpdate) this.updateMatrix();
+    if (this.matrixWorldNeedsUpdate || force) {
+      if (this.matrixWorldAutoUpdate) {
+        if (this.parent) this.matrixWorld.multiplyMatrices(this.parent.matrixWorld, this.matrix);
+        else this.matrixWorld.copy(this.matrix);
+      }
+      this.matrixWorldNeedsUpdate = false;
+    }
+    // The model's nodes follow when they are drawn, or when somebody asks one for its place.
+    for (const child of this.children) if (child !== this.model) child.updateMatrixWorld(true);
+  }
+
+  /** Called by the renderer before it looks at the body's meshes. */
+  override update(camera: Camera): void {
+    const { mixer, model, pose } = this;
+    const led = this.isLed();
+    const share = led ? 1 : this.shareOfView(camera);
+    model.visible = share > 0;
+    if (!model.visible) return;
+    if (mixer.waited >= Math.min(longestDelay, poseDelay / share)) {
+      pose.refresh();
+      for (const follower of this.followers) follower.setTime(mixer.seconds);
+    }
+    model.updateMatrix();
+    model.matrixWorld.multiplyMatrices(this.matrixWorld, model.matrix);
+    for (const mesh of this.meshes) {
+      if (led) mesh.bendToLedBones(model.matrixWorld);
+      else mesh.bend();
+    }
+    for (let i = 0; i < this.joints.length; i += 1) {
+      const joint = this.joints[i];
+      const own = this.ownChildren[i];
+      const carries = joint.children.length > own;
+      if (!carries && !(joint instanceof PosedMesh)) continue;
+      if (!led) pose.readPlace(i, joint.matrixWorld).premultiply(model.matrixWorld);
+      for (let child = own; child < joint.children.length; child += 1)
+        joint.children[child].updateMatrixWorld(true);
+    }
+  }
+
+  /** Whether somebody else moves the bones through the world, and wants them left alone. */
+  private isLed(): boolean {
+    const bone = this.meshes[0]?.skeleton.bones[0];
+    return bone !== undefined && !bone.matrixWorldAutoUpdate;
+  }
+
+  /** How much of the picture's height the body takes up; 0 out of view. */
+  private shareOfView(camera: Camera): number {
+    const size = this.matrixWorld.getMaxScaleOnAxis();
+    reach.center.set(0, this.height / 2, 0).applyMatrix4(this.matrixWorld);
+    reach.radius = size * (this.height * reachInHeights + reachMargin);
+    // An effect that hangs on the body may reach far beyond it.
+    if (this.countChildren() <= this.worn && !viewOf(camera).intersectsSphere(reach)) return 0;
+    const { elements } = camera.projectionMatrix;
+    const isFlat = elements[15] === 1;
+    const distance = isFlat ? 1 : reach.center.distanceTo(eye.setFromMatrixPosition(camera.matrixWorld));
+    return (size * this.height * elements[5]) / Math.max(distance, 0.1);
+  }
+
+  private countChildren(): number {
+    let count = 0;
+    for (const { children } of this.joints) count += children.length;
+    return count;
+  }
+}
+
+const reach = new Sphere();
+const eye = new Vector3();
+const frustum = new Frustum();
+const frustumMatrix = new Matrix4();
+const cameraMatrix = new Matrix4();
+
+/** What a camera sees. All bodies ask for the same one, one after the other. */
+function viewOf(camera: Camera): Frustum {
+  cameraMatrix.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse);
+  if (!cameraMatrix.equals(frustumMatrix)) {
+    frustumMatrix.copy(cameraMatrix);
+    frustum.setFromProjectionMatrix(cameraMatrix, camera.coordinateSystem, camera.reversedDepth);
+  }
+  return frustum;
+}
+
+function copyJoint(node: Object3D, joint: number, pose: Pose, skin: Skin | undefined): PosedBone | PosedMesh {
+  const copy = skin ? new PosedMesh(node as SkinnedMesh, pose, skin) : new PosedBone(pose, joint);
+  copy.name = node.name;
+  copy.userData = { ...node.userData };
+  copy.position.copy(node.position);
+  copy.quaternion.copy(node.quaternion);
+  copy.scale.copy(node.scale);
+  return copy;
+}
+
+const isMesh = (node: Object3D): node is Mesh => (node as Partial<Mesh>).isMesh === true;
+const isSkinned = (node: Object3D): node is SkinnedMesh =>
+  (node as Partial<SkinnedMesh>).isSkinnedMesh === true;
+/** A mesh without bones: it hangs on its joint like something worn. */
+const isStiff = (node: Object3D): boolean => isMesh(node) && !isSkinned(node);

@@ -1,0 +1,111 @@
+// The nodes of a posed body. To the rest of the client they are bones and skinned meshes like any others: asked for
+// their place they give the present one, and a copy of them is an ordinary skeleton.
+import { Bone, Matrix4, Skeleton, SkinnedMesh, type Vector3, Vector4 } from "three";
+import type { Pose, Skin } from "./pose";
+
+export class PosedBone extends Bone {
+  constructor(
+    private readonly body: Pose,
+    readonly joint: number,
+  ) {
+    super();
+  }
+
+  override updateMatrix(): void {
+    this.body.refresh();
+    this.body.readParts(this.joint, this.position, this.quaternion, this.scale);
+    super.updateMatrix();
+  }
+
+  override clone(recursive?: boolean): this {
+    this.updateMatrix();
+    return new Bone().copy(this, recursive) as this;
+  }
+}
+
+/** Its matrices are written with the pose, not gathered from the bones before each drawing. */
+class PosedSkeleton extends Skeleton {
+  override update(): void {}
+}
+
+export class PosedMesh extends SkinnedMesh {
+  /** The pose that the mesh is bent to. */
+  private bent = -1;
+
+  constructor(
+    source: SkinnedMesh,
+    private readonly body: Pose,
+    private readonly skin: Skin,
+  ) {
+    super(source.geometry, source.material);
+    this.bindMatrix.copy(source.bindMatrix);
+  }
+
+  /** Takes the bones, once all of them are made. */
+  takeBones(bones: Bone[], inverses: Matrix4[]): void {
+    this.skeleton = new PosedSkeleton(bones, inverses);
+    this.bend();
+  }
+
+  /** Brings the skin to the present pose. */
+  bend(): void {
+    if (this.bent === this.body.version) return;
+    this.bent = this.body.version;
+    const { boneMatrices, boneTexture } = this.skeleton;
+    if (boneMatrices) this.body.writeBones(this.skin, boneMatrices);
+    // The bones' matrices lead into the body, and drawing wants the mesh's own frame.
+    this.body.readPlace(this.skin.mesh, this.bindMatrixInverse).invert();
+    if (boneTexture) boneTexture.needsUpdate = true;
+  }
+
+  /** Follows bones that somebody else moves through the world. */
+  bendToLedBones(body: Matrix4): void {
+    const { bones, boneInverses, boneMatrices, boneTexture } = this.skeleton;
+    if (!boneMatrices) return;
+    fromWorld.copy(body).invert();
+    bones.forEach((bone, i) => {
+      bent
+        .multiplyMatrices(fromWorld, bone.matrixWorld)
+        .multiply(boneInverses[i])
+        .toArray(boneMatrices, i * 16);
+    });
+    this.bent = -1;
+    if (boneTexture) boneTexture.needsUpdate = true;
+  }
+
+  override updateMatrixWorld(force?: boolean): void {
+    const { bindMatrixInverse } = this;
+    kept.copy(bindMatrixInverse);
+    super.updateMatrixWorld(force);
+    bindMatrixInverse.copy(kept);
+  }
+
+  override applyBoneTransform(index: number, target: Vector3): Vector3;
+  override applyBoneTransform(index: number, target: Vector4): Vector4;
+  override applyBoneTransform(index: number, target: Vector3 | Vector4): Vector3 | Vector4 {
+    const { skinIndex, skinWeight } = this.geometry.attributes;
+    const isDirection = target instanceof Vector4;
+    point.set(target.x, target.y, target.z, isDirection ? target.w : 1).applyMatrix4(this.bindMatrix);
+    sum.set(0, 0, 0, 0);
+    const bones = this.skeleton.boneMatrices ?? [];
+    for (let i = 0; i < 4; i += 1) {
+      const weight = skinWeight.getComponent(index, i);
+      if (weight === 0) continue;
+      bent.fromArray(bones, skinIndex.getComponent(index, i) * 16);
+      sum.addScaledVector(part.copy(point).applyMatrix4(bent), weight);
+    }
+    sum.applyMatrix4(this.bindMatrixInverse);
+    return isDirection ? target.copy(sum) : target.set(sum.x, sum.y, sum.z);
+  }
+
+  override clone(recursive?: boolean): this {
+    return new SkinnedMesh().copy(this, recursive) as this;
+  }
+}
+
+const fromWorld = new Matrix4();
+const bent = new Matrix4();
+const kept = new Matrix4();
+const point = new Vector4();
+const part = new Vector4();
+const sum = new Vector4();

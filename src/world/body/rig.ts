@@ -1,0 +1,142 @@
+// The joints that the bodies of one kind share, and their clips: sampled once, then played by all of them.
+import {
+  type AnimationClip,
+  type Interpolant,
+  type KeyframeTrack,
+  type Object3D,
+  PropertyBinding,
+} from "three";
+
+/** Numbers that place one joint: position, rotation, scale. */
+export const partsPerJoint = 10;
+const rotationAt = 3;
+const scaleAt = 7;
+
+/** Where the numbers of an animated property stand, and how many they are. */
+const properties: ReadonlyMap<string, readonly [at: number, size: number]> = new Map([
+  ["position", [0, 3]],
+  ["quaternion", [rotationAt, 4]],
+  ["scale", [scaleAt, 3]],
+]);
+
+/** Poses a second. Between two of them a body moves in a straight line, which nobody sees at this rate. */
+const posesPerSecond = 30;
+
+export interface SampledClip {
+  readonly duration: number;
+  /** The last pose's index. */
+  readonly last: number;
+  /** All joints of the first pose, then of the second, and so on. */
+  readonly poses: Float32Array;
+}
+
+export class Rig {
+  readonly count: number;
+  /** Each joint's parent, which stands before it; -1 below the body itself. */
+  readonly parents: Int16Array;
+  private readonly sampled = new Map<AnimationClip, SampledClip>();
+
+  private constructor(
+    private readonly names: readonly string[],
+    parents: readonly number[],
+    readonly rest: Float32Array,
+  ) {
+    this.count = names.length;
+    this.parents = Int16Array.from(parents);
+  }
+
+  private static readonly known = new Map<string, Rig>();
+
+  /** The rig of a model's nodes. Models whose nodes have equal names and places share one, and so its clips. */
+  static of(nodes: readonly Object3D[]): Rig {
+    const names = nodes.map(({ name }) => name);
+    const parents = nodes.map(({ parent }) => (parent ? nodes.indexOf(parent) : -1));
+    const rest = new Float32Array(nodes.length * partsPerJoint);
+    nodes.forEach((node, i) => {
+      node.position.toArray(rest, i * partsPerJoint);
+      node.quaternion.toArray(rest, i * partsPerJoint + rotationAt);
+      node.scale.toArray(rest, i * partsPerJoint + scaleAt);
+    });
+    const key = [names, parents, [...rest].map((value) => value.toFixed(4))].join("|");
+    let rig = Rig.known.get(key);
+    if (!rig) {
+      rig = new Rig(names, parents, rest);
+      Rig.known.set(key, rig);
+    }
+    return rig;
+  }
+
+  sample(clip: AnimationClip): SampledClip {
+    let sampled = this.sampled.get(clip);
+    if (!sampled) {
+      sampled = this.sampleAll(clip);
+      this.sampled.set(clip, sampled);
+    }
+    return sampled;
+  }
+
+  private sampleAll({ tracks, duration }: AnimationClip): SampledClip {
+    const last = Math.max(1, Math.ceil(duration * posesPerSecond));
+    const size = this.rest.length;
+    const poses = new Float32Array((last + 1) * size);
+    for (let pose = 0; pose <= last; pose += 1) poses.set(this.rest, pose * size);
+    for (const track of tracks) {
+      const { nodeName, propertyName } = PropertyBinding.parseTrackName(track.name);
+      const joint = this.names.indexOf(nodeName ?? "");
+      const property = properties.get(propertyName);
+      if (joint < 0 || !property) continue;
+      const curve = curveOf(track);
+      const at = joint * partsPerJoint + property[0];
+      for (let pose = 0; pose <= last; pose += 1)
+        poses.set(curve.evaluate((pose / last) * duration), pose * size + at);
+    }
+    for (let pose = 1; pose <= last; pose += 1) alignRotations(poses, pose * size, (pose - 1) * size, size);
+    return { duration, last, poses };
+  }
+}
+
+/** The 3D library gives each track this function, but doesn't tell the types of it. */
+const curveOf = (track: KeyframeTrack): Interpolant =>
+  (track as KeyframeTrack & { createInterpolant(): Interpolant }).createInterpolant();
+
+/** A rotation has two opposite forms. Taking the one nearer to the pose before lets poses be blended as numbers. */
+function alignRotations(poses: Float32Array, at: number, before: number, size: number): void {
+  for (let i = rotationAt; i < size; i += partsPerJoint) {
+    const a = at + i;
+    const b = before + i;
+    const same =
+      poses[a] * poses[b] +
+      poses[a + 1] * poses[b + 1] +
+      poses[a + 2] * poses[b + 2] +
+      poses[a + 3] * poses[b + 3];
+    if (same < 0) for (let part = 0; part < 4; part += 1) poses[a + part] *= -1;
+  }
+}
+
+/** Writes the pose of a clip at a time, in place of what was there. */
+export function writePose({ duration, last, poses }: SampledClip, time: number, out: Float32Array): void {
+  const size = out.length;
+  const at = duration > 0 ? Math.min(1, Math.max(0, time / duration)) * last : 0;
+  const from = Math.min(last - 1, Math.floor(at));
+  const share = at - from;
+  const a = from * size;
+  const b = a + size;
+  for (let i = 0; i < size; i += 1) out[i] = poses[a + i] + (poses[b + i] - poses[a + i]) * share;
+}
+
+/** Moves a pose towards another by a share of the way. */
+export function blendPose(out: Float32Array, towards: Float32Array, share: number): void {
+  for (let joint = 0; joint < out.length; joint += partsPerJoint) {
+    const r = joint + rotationAt;
+    const same =
+      out[r] * towards[r] +
+      out[r + 1] * towards[r + 1] +
+      out[r + 2] * towards[r + 2] +
+      out[r + 3] * towards[r + 3];
+    const sign = same < 0 ? -1 : 1;
+    for (let i = joint; i < joint + partsPerJoint; i += 1) {
+      const turned = i >= r && i < joint + scaleAt ? sign : 1;
+      out[i] += (towards[i] * turned - out[i]) * share;
+    }
+  }
+}
