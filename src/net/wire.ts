@@ -1,0 +1,562 @@
+// Bytes to values and back: the typed values, maps and frames that the client and its game server exchange.
+
+/** The code byte in front of every value. */
+export const WireType = {
+  Null: 42,
+  Bool: 111,
+  Byte: 98,
+  Short: 107,
+  Int: 105,
+  Long: 108,
+  Float: 102,
+  Double: 100,
+  String: 115,
+  ByteArray: 120,
+  /** Many values of one type. Read only: the writer has no use for it. */
+  Array: 121,
+  StringArray: 97,
+  IntArray: 110,
+  Hashtable: 104,
+  ObjectArray: 122,
+} as const;
+
+/** A value as it comes off the wire. Only a Long gives a bigint. */
+export type WireValue =
+  null | boolean | number | bigint | string | Uint8Array | Int32Array | WireValue[] | WireMap;
+export type WireMap = Map<WireValue, WireValue>;
+/** What a request, a response or an event carries: one-byte keys, decoded values. */
+export type WireParams = Map<number, WireValue>;
+
+/** A value that can be written. Plain numbers go out as Int or Float; `typed` gives the other widths. */
+export type WireInput =
+  | undefined
+  | null
+  | boolean
+  | number
+  | bigint
+  | string
+  | Uint8Array
+  | Int32Array
+  | TypedValue
+  | EncodedValue
+  | ByteMap
+  | readonly WireInput[]
+  | ReadonlyMap<WireInput, WireInput>
+  | { readonly [name: string]: WireInput };
+/** One-byte keys and values to write. A record goes out in rising key order, a map in its own. */
+export type WireFields = { readonly [key: number]: WireInput } | ReadonlyMap<number, WireInput>;
+
+type NumberCode = (typeof WireType)["Byte" | "Short" | "Int" | "Long" | "Float" | "Double"];
+
+/** A number that goes out in a width of its own. Made by `typed` only. */
+class TypedValue {
+  constructor(
+    readonly code: NumberCode,
+    readonly value: number | bigint,
+  ) {}
+}
+
+export type { TypedValue };
+
+export const typed = {
+  byte: (value: number): TypedValue => new TypedValue(WireType.Byte, value),
+  short: (value: number): TypedValue => new TypedValue(WireType.Short, value),
+  int: (value: number): TypedValue => new TypedValue(WireType.Int, value),
+  long: (value: number | bigint): TypedValue => new TypedValue(WireType.Long, BigInt(value)),
+  float: (value: number): TypedValue => new TypedValue(WireType.Float, value),
+  double: (value: number): TypedValue => new TypedValue(WireType.Double, value),
+};
+
+/** A value that is already in bytes, code byte included: it goes on exactly as it came. */
+export class EncodedValue {
+  constructor(readonly bytes: Uint8Array) {}
+}
+
+/** A nested map with one-byte keys, as in-game actions, relays and event payloads carry them. */
+export class ByteMap {
+  constructor(readonly fields: WireFields) {}
+}
+export const byteMap = (fields: WireFields): ByteMap => new ByteMap(fields);
+
+const largestCount = 32767;
+// Below these lengths a loop beats the platform's text coders.
+const shortText = 40;
+const encoder = new TextEncoder();
+const decoder = new TextDecoder("utf-8", { ignoreBOM: true });
+
+const refuse = (what: string, value: unknown): never => {
+  throw new RangeError(`The wire format can't carry ${what}: ${value}`);
+};
+
+export class FrameWriter {
+  private buffer = new Uint8Array(256);
+  private view = new DataView(this.buffer.buffer);
+  private length = 0;
+
+  /** Starts over in the same buffer. */
+  reset(): this {
+    this.length = 0;
+    return this;
+  }
+
+  private room(count: number): void {
+    const needed = this.length + count;
+    if (needed <= this.buffer.length) return;
+    const grown = new Uint8Array(Math.max(this.buffer.length * 2, needed));
+    grown.set(this.buffer.subarray(0, this.length));
+    this.buffer = grown;
+    this.view = new DataView(grown.buffer);
+  }
+
+  u8(value: number): void {
+    if (this.length === this.buffer.length) this.room(1);
+    this.buffer[this.length++] = value;
+  }
+
+  i16(value: number): void {
+    if (!(value >= -0x8000 && value <= 0x7fff)) refuse("a 16-bit integer of this size", value);
+    this.room(2);
+    this.view.setInt16(this.length, value);
+    this.length += 2;
+  }
+
+  i32(value: number): void {
+    if (!(value >= -0x80000000 && value <= 0x7fffffff)) refuse("a 32-bit integer of this size", value);
+    this.room(4);
+    this.view.setInt32(this.length, value);
+    this.length += 4;
+  }
+
+  i64(value: bigint): void {
+    if (BigInt.asIntN(64, value) !== value) refuse("a 64-bit integer of this size", value);
+    this.room(8);
+    this.view.setBigInt64(this.length, value);
+    this.length += 8;
+  }
+
+  f32(value: number): void {
+    this.room(4);
+    this.view.setFloat32(this.length, value);
+    this.length += 4;
+  }
+
+  f64(value: number): void {
+    this.room(8);
+    this.view.setFloat64(this.length, value);
+    this.length += 8;
+  }
+
+  bytes(value: Uint8Array): void {
+    this.room(value.length);
+    this.buffer.set(value, this.length);
+    this.length += value.length;
+  }
+
+  /** The number of items that follow. */
+  count(value: number): void {
+    if (value > largestCount) refuse("a list of this length", value);
+    this.i16(value);
+  }
+
+  str(text: string): void {
+    if (text.length > largestCount) refuse("a text of this length", text.length);
+    this.room(2 + text.length * 3);
+    const start = this.length + 2;
+    const end = this.textBytes(text, start);
+    if (end - start > largestCount) refuse("a text of this many bytes", end - start);
+    this.view.setInt16(this.length, end - start);
+    this.length = end;
+  }
+
+  /** Writes the text from a position on, in UTF-8, and gives the position after it. */
+  private textBytes(text: string, start: number): number {
+    const buffer = this.buffer;
+    let at = start;
+    if (text.length <= shortText) {
+      let i = 0;
+      for (; i < text.length; i++) {
+        const unit = text.charCodeAt(i);
+        if (unit < 0x80) {
+          buffer[at++] = unit;
+        } else if (unit < 0x800) {
+          buffer[at++] = (unit >> 6) | 0xc0;
+          buffer[at++] = (unit & 0x3f) | 0x80;
+        } else if (unit < 0xd800 || unit > 0xdfff) {
+          buffer[at++] = (unit >> 12) | 0xe0;
+          buffer[at++] = ((unit >> 6) & 0x3f) | 0x80;
+          buffer[at++] = (unit & 0x3f) | 0x80;
+        } else {
+          break;
+        }
+      }
+      if (i === text.length) return at;
+    }
+    return start + encoder.encodeInto(text, buffer.subarray(start)).written;
+  }
+
+  /** A copy of what has been written. */
+  done(): Uint8Array<ArrayBuffer> {
+    return this.buffer.slice(0, this.length);
+  }
+}
+
+export class FrameReader {
+  private readonly view: DataView;
+  position = 0;
+
+  constructor(private readonly data: Uint8Array) {
+    this.view = new DataView(data.buffer, data.byteOffset, data.byteLength);
+  }
+
+  u8(): number {
+    return this.view.getUint8(this.position++);
+  }
+
+  i16(): number {
+    const value = this.view.getInt16(this.position);
+    this.position += 2;
+    return value;
+  }
+
+  i32(): number {
+    const value = this.view.getInt32(this.position);
+    this.position += 4;
+    return value;
+  }
+
+  i64(): bigint {
+    const value = this.view.getBigInt64(this.position);
+    this.position += 8;
+    return value;
+  }
+
+  f32(): number {
+    const value = this.view.getFloat32(this.position);
+    this.position += 4;
+    return value;
+  }
+
+  f64(): number {
+    const value = this.view.getFloat64(this.position);
+    this.position += 8;
+    return value;
+  }
+
+  /** Steps over so many bytes and gives their start; fails when the frame ends before. */
+  private take(count: number): number {
+    const start = this.position;
+    if (count < 0 || start + count > this.data.length) throw new RangeError("The frame ends inside a value");
+    this.position = start + count;
+    return start;
+  }
+
+  bytes(count: number): Uint8Array {
+    const start = this.take(count);
+    return new Uint8Array(this.data.subarray(start, start + count));
+  }
+
+  ints(count: number): Int32Array {
+    let at = this.take(count * 4);
+    const list = new Int32Array(count);
+    for (let i = 0; i < count; i++, at += 4) list[i] = this.view.getInt32(at);
+    return list;
+  }
+
+  /** The number of items that follow, of which each takes at least so many bytes. */
+  count(itemSize: number): number {
+    const count = this.i16();
+    if (count < 0 || count * itemSize > this.data.length - this.position)
+      throw new RangeError("The frame ends inside a list");
+    return count;
+  }
+
+  str(): string {
+    const length = this.i16();
+    const start = this.take(length);
+    const text = length > shortText ? null : shortTextOf(this.data, start, start + length);
+    return text ?? decoder.decode(this.data.subarray(start, start + length));
+  }
+}
+
+// Short texts are gathered here and then made from a list of just their length, so that nothing is left over.
+const units = new Uint16Array(shortText);
+const unitLists = Array.from({ length: shortText + 1 }, (_, length) => new Array<number>(length).fill(0));
+
+/** A short text of letters of up to three bytes, else null. */
+function shortTextOf(data: Uint8Array, start: number, end: number): string | null {
+  let count = 0;
+  for (let at = start; at < end; count++) {
+    const first = data[at++] as number;
+    if (first < 0x80) {
+      units[count] = first;
+      continue;
+    }
+    const three = first >= 0xe0;
+    if (first < 0xc2 || first > 0xef || at + (three ? 2 : 1) > end) return null;
+    let unit = first & (three ? 0x0f : 0x1f);
+    for (let left = three ? 2 : 1; left > 0; left--) {
+      const next = data[at++] as number;
+      if ((next & 0xc0) !== 0x80) return null;
+      unit = (unit << 6) | (next & 0x3f);
+    }
+    if (three && (unit < 0x800 || (unit >= 0xd800 && unit <= 0xdfff))) return null;
+    units[count] = unit;
+  }
+  const list = unitLists[count] as number[];
+  for (let i = 0; i < count; i++) list[i] = units[i] as number;
+  return String.fromCharCode.apply(null, list);
+}
+
+/** Writes one value with its code byte. */
+export function writeValue(writer: FrameWriter, value: WireInput): void {
+  switch (typeof value) {
+    case "number":
+      if (Number.isInteger(value)) {
+        writer.u8(WireType.Int);
+        writer.i32(value);
+      } else {
+        writer.u8(WireType.Float);
+        writer.f32(value);
+      }
+      return;
+    case "string":
+      writer.u8(WireType.String);
+      writer.str(value);
+      return;
+    case "boolean":
+      writer.u8(WireType.Bool);
+      writer.u8(value ? 1 : 0);
+      return;
+    case "bigint":
+      writer.u8(WireType.Long);
+      writer.i64(value);
+      return;
+    case "undefined":
+      writer.u8(WireType.Null);
+      return;
+  }
+  if (value === null) writer.u8(WireType.Null);
+  else if (value instanceof TypedValue) writeTyped(writer, value);
+  else if (value instanceof Map) {
+    writer.u8(WireType.Hashtable);
+    writer.count(value.size);
+    for (const [key, item] of value as ReadonlyMap<WireInput, WireInput>) {
+      writeValue(writer, key);
+      writeValue(writer, item);
+    }
+  } else if (value instanceof Uint8Array) {
+    writer.u8(WireType.ByteArray);
+    writer.i32(value.length);
+    writer.bytes(value);
+  } else if (value instanceof Int32Array) {
+    writer.u8(WireType.IntArray);
+    writer.i32(value.length);
+    for (const item of value) writer.i32(item);
+  } else if (Array.isArray(value)) writeList(writer, value);
+  else if (value instanceof ByteMap) writeByteMap(writer, value.fields);
+  else if (value instanceof EncodedValue) writer.bytes(value.bytes);
+  else {
+    const names = Object.keys(value);
+    writer.u8(WireType.Hashtable);
+    writer.count(names.length);
+    for (const name of names) {
+      writer.u8(WireType.String);
+      writer.str(name);
+      writeValue(writer, (value as Record<string, WireInput>)[name]);
+    }
+  }
+}
+
+function writeTyped(writer: FrameWriter, { code, value }: TypedValue): void {
+  writer.u8(code);
+  if (typeof value === "bigint") writer.i64(value);
+  else if (code === WireType.Short) writer.i16(value);
+  else if (code === WireType.Byte) writer.u8(value);
+  else if (code === WireType.Int) writer.i32(value);
+  else if (code === WireType.Float) writer.f32(value);
+  else writer.f64(value);
+}
+
+function writeList(writer: FrameWriter, list: readonly WireInput[]): void {
+  const texts = list.length > 0 && list.every((item) => typeof item === "string");
+  writer.u8(texts ? WireType.StringArray : WireType.ObjectArray);
+  writer.count(list.length);
+  for (const item of list) {
+    if (texts) writer.str(item as string);
+    else writeValue(writer, item);
+  }
+}
+
+/** Reads the body of a value whose code byte has been read. */
+export function readValue(reader: FrameReader, code: number): WireValue {
+  switch (code) {
+    case WireType.Null:
+      return null;
+    case WireType.Bool:
+      return reader.u8() !== 0;
+    case WireType.Byte:
+      return reader.u8();
+    case WireType.Short:
+      return reader.i16();
+    case WireType.Int:
+      return reader.i32();
+    case WireType.Long:
+      return reader.i64();
+    case WireType.Float:
+      return reader.f32();
+    case WireType.Double:
+      return reader.f64();
+    case WireType.String:
+      return reader.str();
+    case WireType.ByteArray:
+      return reader.bytes(reader.i32());
+    case WireType.IntArray:
+      return reader.ints(reader.i32());
+    case WireType.StringArray: {
+      const list: string[] = [];
+      for (let left = reader.count(2); left > 0; left--) list.push(reader.str());
+      return list;
+    }
+    case WireType.ObjectArray: {
+      const list: WireValue[] = [];
+      for (let left = reader.count(1); left > 0; left--) list.push(readValue(reader, reader.u8()));
+      return list;
+    }
+    case WireType.Array: {
+      const list: WireValue[] = [];
+      let left = reader.count(0);
+      const itemCode = reader.u8();
+      for (; left > 0; left--) list.push(readValue(reader, itemCode));
+      return list;
+    }
+    case WireType.Hashtable: {
+      const map: WireMap = new Map();
+      for (let left = reader.count(2); left > 0; left--) {
+        const key = readValue(reader, reader.u8());
+        map.set(key, readValue(reader, reader.u8()));
+      }
+      return map;
+    }
+  }
+  throw new Error(`WireType 0x${code.toString(16)} not supported`);
+}
+
+/**
+ * Writes the entry count and the entries. A key is one bare byte; inside a value it has its code byte too.
+ * A response or an event begins with its operation's or its own code, under key 60.
+ */
+function writeFields(writer: FrameWriter, fields: WireFields, nested = false, code?: number): void {
+  const keys = fields instanceof Map ? null : Object.keys(fields);
+  const count = keys ? keys.length : (fields as ReadonlyMap<number, WireInput>).size;
+  writer.count(code === undefined ? count : count + 1);
+  if (code !== undefined) writeField(writer, 60, code, nested);
+  if (keys)
+    for (const key of keys)
+      writeField(writer, Number(key), (fields as Record<string, WireInput>)[key], nested);
+  else
+    for (const [key, value] of fields as ReadonlyMap<number, WireInput>)
+      writeField(writer, key, value, nested);
+}
+
+function writeField(writer: FrameWriter, key: number, value: WireInput, nested: boolean): void {
+  if (!(key >= 0 && key <= 255)) refuse("this key", key);
+  if (nested) writer.u8(WireType.Byte);
+  writer.u8(key);
+  writeValue(writer, value);
+}
+
+function writeByteMap(writer: FrameWriter, fields: WireFields): void {
+  writer.u8(WireType.Hashtable);
+  writeFields(writer, fields, true);
+}
+
+function readFields(reader: FrameReader): WireParams {
+  const params: WireParams = new Map();
+  for (let left = reader.count(2); left > 0; left--) {
+    const key = reader.u8();
+    params.set(key, readValue(reader, reader.u8()));
+  }
+  return params;
+}
+
+// One buffer serves every frame: writing one never waits.
+const shared = new FrameWriter();
+
+function writeRequest(code: number, fields: WireFields): void {
+  shared.u8(code);
+  shared.u8(0);
+  writeFields(shared, fields);
+}
+
+/** The payload of a request. */
+export function encodeParams(code: number, fields: WireFields): Uint8Array<ArrayBuffer> {
+  shared.reset();
+  writeRequest(code, fields);
+  return shared.done();
+}
+
+/** Reads the payload of a response or an event. */
+export const decodeParams = (payload: Uint8Array): WireParams => readFields(new FrameReader(payload));
+
+/** The first byte of a frame. */
+export const FrameKind = { request: 2, response: 3, event: 4, heartbeat: 240 } as const;
+
+function startFrame(kind: number, id: number): void {
+  shared.reset();
+  shared.u8(kind);
+  shared.u8(id >> 8);
+  shared.u8(id);
+}
+
+export function encodeRequest(id: number, code: number, fields: WireFields): Uint8Array<ArrayBuffer> {
+  startFrame(FrameKind.request, id);
+  writeRequest(code, fields);
+  return shared.done();
+}
+
+// The server's side of the same frames.
+
+export interface WireRequest {
+  readonly id: number;
+  readonly code: number;
+  readonly params: WireParams;
+}
+
+const requestStart = 5;
+
+/** Reads a request frame; fails on any other and on one that ends too early. */
+export function decodeRequest(frame: Uint8Array): WireRequest {
+  const reader = new FrameReader(frame);
+  if (reader.u8() !== FrameKind.request) throw new Error("Not a request");
+  const id = (reader.u8() << 8) | reader.u8();
+  const code = reader.u8();
+  reader.position = requestStart;
+  return { id, code, params: readFields(reader) };
+}
+
+/** One value of a request in the bytes it came in, to be passed on unchanged. */
+export function encodedParam(frame: Uint8Array, wanted: number): EncodedValue | null {
+  const reader = new FrameReader(frame);
+  reader.position = requestStart;
+  for (let left = reader.count(2); left > 0; left--) {
+    const key = reader.u8();
+    const start = reader.position;
+    readValue(reader, reader.u8());
+    if (key === wanted) return new EncodedValue(new Uint8Array(frame.subarray(start, reader.position)));
+  }
+  return null;
+}
+
+/** A response frame: the operation's code, then the reply. */
+export function encodeResponse(id: number, code: number, reply: WireFields): Uint8Array<ArrayBuffer> {
+  startFrame(FrameKind.response, id);
+  writeFields(shared, reply, false, code);
+  return shared.done();
+}
+
+/** An event frame: its code, then 9 (the actor), 42 (the payload, a byte map) and what else the event carries. */
+export function encodeEvent(code: number, fields: WireFields): Uint8Array<ArrayBuffer> {
+  startFrame(FrameKind.event, 0);
+  writeFields(shared, fields, false, code);
+  return shared.done();
+}
