@@ -1,14 +1,14 @@
 // How monsters are called on their tags and in messages.
 import { config } from "../core/config";
 import { ownValue, recordOr, textOr } from "../core/read";
+import { fetchJson } from "./fetch-json";
 
 let names: Record<string, unknown> = {};
 
 /** Fetches the table of names, once, at the start of the page. Without it names are shown as they are. */
 export async function loadMonsterNames(assetBase = config.assetBase): Promise<void> {
   try {
-    const answer = await fetch(`${assetBase}/data/monsterNames.json`);
-    if (answer.ok) names = recordOr(await answer.json());
+    names = recordOr(await fetchJson(`${assetBase}/data/monsterNames.json`));
   } catch {
     // The names then keep their blanks for underscores.
   }

@@ -3,6 +3,7 @@ import { config } from "../core/config";
 import { type Outside, recordOr } from "../core/read";
 import { translate } from "../core/text";
 import { raceNames } from "../game/rules/races";
+import { fetchJson } from "./fetch-json";
 import type { DriveSpec } from "./player/steering";
 
 export interface MountRecord {
@@ -109,8 +110,8 @@ let table: Promise<MountTable> | null = null;
 
 /** Fetched once for the page's life; a failure leaves it empty. */
 export function loadMountTable(assetBase = config.assetBase): Promise<MountTable> {
-  table ??= fetch(`${assetBase}/data/mounts.json`)
-    .then(async (answer) => (answer.ok ? readTable(await answer.json()) : {}))
+  table ??= fetchJson(`${assetBase}/data/mounts.json`)
+    .then(readTable)
     .catch(() => ({}));
   return table;
 }

@@ -6,6 +6,7 @@ import { ownValue, recordOr, textOr } from "../core/read";
 import { type ActorModel, loadActorModel } from "./actor-models";
 import type { CollisionWorld } from "./collision";
 import type { RenderEngine } from "./engine";
+import { fetchJson } from "./fetch-json";
 import { disposeObjectTree } from "./scene";
 
 /** Whom a pet follows: the local player or another one. */
@@ -53,8 +54,8 @@ let table: Promise<PetTable> | null = null;
 
 /** Pet kind to model name, fetched once for the page's life; a failure leaves it empty. */
 export function loadPetTable(assetBase = config.assetBase): Promise<PetTable> {
-  table ??= fetch(`${assetBase}/data/pets.json`)
-    .then(async (answer) => (answer.ok ? recordOr(await answer.json()) : {}))
+  table ??= fetchJson(`${assetBase}/data/pets.json`)
+    .then(recordOr)
     .catch(() => ({}));
   return table;
 }
