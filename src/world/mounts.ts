@@ -178,7 +178,8 @@ export class Mount {
     if (worn.length === 0) return false;
     this.undress();
     this.worn = worn;
-    for (const mesh of this.riders) mesh.visible = false;
+    // Bones may hang below the mesh, and must stay visible for the gear in their hands.
+    for (const mesh of this.riders) mesh.layers.disableAll();
     return true;
   }
 
