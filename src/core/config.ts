@@ -7,6 +7,7 @@ interface BuildEnvironment {
   readonly VITE_SITE_BASE?: string;
   readonly VITE_NATIVE_APP?: string;
   readonly VITE_UPDATE_BASE?: string;
+  readonly VITE_FALLBACK_BUILD?: string;
   readonly VITE_BUILD_STAMP?: string;
 }
 
@@ -23,6 +24,13 @@ export function checkedServerUrl(address: string): string {
   throw new Error(`The game server's address must start with wss:// (it is ${address})`);
 }
 
+/** The phone app's update service. What it serves is installed, so it must not be changed on its way. */
+export function checkedUpdateBase(address: string): string {
+  const url = new URL(address);
+  if (url.protocol === "https:" || (url.protocol === "http:" && loopback.test(url.hostname))) return address;
+  throw new Error(`The update service's address must start with https:// (it is ${address})`);
+}
+
 export interface Town {
   /** Thai, shown through translate. */
   readonly name: string;
@@ -36,6 +44,8 @@ export const config = {
   siteBase: environment.VITE_SITE_BASE ?? `${pageBase}site/`,
   nativeApp: environment.VITE_NATIVE_APP === "1",
   updateBase: environment.VITE_UPDATE_BASE ?? "",
+  /** The app's build number when the app cannot tell it. */
+  fallbackBuild: Number(environment.VITE_FALLBACK_BUILD ?? 0),
   buildStamp: environment.VITE_BUILD_STAMP ?? "dev",
   townTable: towns as Readonly<Record<string, Town>>,
   guildTownId: 31,
