@@ -1,5 +1,6 @@
 // Commands for trials: what a person at the console or a test can make happen to players, money and the line.
 import { numberOr, ownValue } from "../../src/core/read";
+import { events, keys } from "../../src/net/codes";
 import { addItem } from "./bag";
 import { eventFrame } from "./frames";
 import type { Files } from "./http";
@@ -105,7 +106,10 @@ function kick(context: Context): string {
   if (!session) throw new Complaint(`${account.id} isn't playing`);
   realm.kicked.set(account.uid, realm.now() + 60_000);
   account.tickets = [];
-  session.push(201, { 150: "kick", 151: context.words.slice(1).join(" ") });
+  session.push(events.staff, {
+    [keys.staff.what]: "kick",
+    [keys.staff.line]: context.words.slice(1).join(" "),
+  });
   session.socket.close();
   return `${account.id} is out for a minute`;
 }
@@ -215,7 +219,7 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
     run(context) {
       const { realm } = context;
       realm.announcement = context.words.join(" ") || "0";
-      const frame = eventFrame(193, { 151: realm.announcement });
+      const frame = eventFrame(events.announcement, { [keys.reply.line]: realm.announcement });
       for (const player of realm.towns.players()) player.hear(frame);
       return "Announced";
     },

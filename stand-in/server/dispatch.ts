@@ -1,4 +1,5 @@
 // From a frame to its operation and back: whatever a client sends, it gets an answer and the server goes on.
+import { keys } from "../../src/net/codes";
 import {
   decodeRequest,
   encodeResponse,
@@ -13,7 +14,7 @@ import type { Session } from "./session";
 import { takePrank } from "./switches";
 import { spendOldTickets } from "./tickets";
 
-const refused: WireFields = { 31: 0 };
+const refused: WireFields = { [keys.reply.ret]: 0 };
 
 const afterLag = (realm: Realm, ms: number, fn: () => void): void => {
   if (ms > 0) realm.after(ms, fn);
@@ -39,7 +40,10 @@ function answer(realm: Realm, session: Session, request: WireRequest): void {
   const { code, id, params } = request;
   const prank = takePrank(realm.switches, code, params.get(21));
   const why = prank?.value ?? 0;
-  const reply = prank?.kind === "refuse" ? { 31: why, 32: why, 43: why } : carryOut(realm, session, request);
+  const reply =
+    prank?.kind === "refuse"
+      ? { [keys.reply.ret]: why, [keys.reply.why]: why, [keys.logIn.uid]: why }
+      : carryOut(realm, session, request);
   const frame = encodeResponse(id, code, reply);
   // What has moved is on the disk before anybody hears that it worked.
   realm.store.settle();

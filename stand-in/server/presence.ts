@@ -1,11 +1,14 @@
 // Coming into a place and leaving it, and what the others there are told of it.
-import { typed } from "../../src/net/wire";
+import { events, keys } from "../../src/net/codes";
+import { typed, type WireFields } from "../../src/net/wire";
 import { eventFrame } from "./frames";
 import { type LineName, lineText } from "./lines";
 import { type Frame, isOneChannelTown, type Place, type Player } from "./places";
 import type { Realm } from "./realm";
 import type { Session } from "./session";
 import { expireTicket } from "./tickets";
+
+const known = keys.player;
 
 /** By then a newcomer has the models to play a pose on. */
 const poseDelay = 5000;
@@ -17,31 +20,35 @@ export const shownFashion = ({ character }: Player): string =>
 function playerFrame(player: Player): Frame {
   const { account, character, actor, motion } = player;
   return eventFrame(
-    66,
+    events.player,
     {
-      9: actor,
-      72: character.name,
-      73: character.race,
-      74: character.skin,
-      76: character.level,
-      81: account.uid,
-      82: account.display,
-      83: "none",
-      116: character.equipment,
-      122: typed.short(motion.x),
-      123: typed.short(motion.y),
-      124: typed.short(motion.z),
-      126: typed.short(motion.dirX),
-      128: typed.short(motion.dirZ),
-      160: character.pet,
-      161: player.mount,
-      166: shownFashion(player),
-      174: Number(player.hidden),
-      175: 0,
+      [keys.frame.actor]: actor,
+      [known.uid]: account.uid,
+      [known.name]: character.name,
+      [known.displayName]: account.display,
+      [known.guild]: "none",
+      [known.level]: character.level,
+      [known.race]: character.race,
+      [known.skin]: character.skin,
+      [known.equipment]: character.equipment,
+      [known.fashion]: shownFashion(player),
+      [known.pet]: character.pet,
+      [known.mount]: player.mount,
+      [known.hidden]: Number(player.hidden),
+      [known.badge]: 0,
+      [keys.move.x]: typed.short(motion.x),
+      [keys.move.y]: typed.short(motion.y),
+      [keys.move.z]: typed.short(motion.z),
+      [keys.move.directionX]: typed.short(motion.dirX),
+      [keys.move.directionZ]: typed.short(motion.dirZ),
     },
-    { 9: actor },
+    actor,
   );
 }
+
+/** Whether a character can be seen, and those of its names that have changed. */
+export const namesFrame = ({ hidden, actor }: Player, changed: WireFields = {}): Frame =>
+  eventFrame(events.names, { ...changed, [known.hidden]: Number(hidden), [known.badge]: 0 }, actor);
 
 /** Both sides hear of each other; latecomers also of who sits, dances or keeps a stall. */
 export function enterPlace(realm: Realm, player: Player, place: Place): void {
@@ -61,7 +68,7 @@ export function leavePlace(player: Player): void {
   const { place, actor } = player;
   if (!place) return;
   place.leave(player);
-  place.tell(eventFrame(62, {}, { 9: actor }));
+  place.tell(eventFrame(events.gone, {}, actor));
 }
 
 /** The character of a socket goes out of play. */
@@ -84,7 +91,8 @@ export function endSession(realm: Realm, session: Session): void {
 /** Tells why and closes the socket; the page then stays on its log-in screen instead of coming back by itself. */
 export function sendAway(realm: Realm, session: Session, why: string, line: LineName, due = 0): void {
   const text = lineText(line, session.account?.language ?? "th");
-  session.push(198, { 150: why, 151: due, 152: text });
+  const { logout } = keys;
+  session.push(events.logout, { [logout.why]: why, [logout.due]: due, [logout.line]: text });
   endSession(realm, session);
   session.socket.close();
 }

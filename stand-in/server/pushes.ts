@@ -1,13 +1,16 @@
 // The few ways in which players are told of changes. No handler writes a bag, a balance or a line by itself.
 import { printBag } from "../../src/game/rules/items";
+import { events, keys, statKeys } from "../../src/net/codes";
 import { eventFrame } from "./frames";
 import { type LineName, lineText } from "./lines";
 import type { Player } from "./places";
 import { type Account, type Character, rankOf, statsOf } from "./records";
 import type { Session } from "./session";
 
+const { hero, money } = keys;
+
 export const statFields = (character: Character): Record<number, number> =>
-  Object.fromEntries(statsOf(character).map((value, i) => [105 + i, value]));
+  Object.fromEntries(statsOf(character).map((value, i) => [statKeys[i], value]));
 
 /** The eight stats as "base%points put in". The base never grows with the level. */
 export const statPairs = (character: Character): string =>
@@ -16,45 +19,48 @@ export const statPairs = (character: Character): string =>
 /** The bag has changed. On the character screen nobody looks at it. */
 export function pushBag(session: Session): void {
   const { player } = session;
-  if (player) session.push(12, { 71: player.character.cid, 117: printBag(player.account.bag) });
+  if (player)
+    session.push(events.hero, { [hero.cid]: player.character.cid, [hero.bag]: printBag(player.account.bag) });
 }
 
-const balances = (account: Account): Record<number, number> => ({
-  48: account.gil,
-  49: account.jil,
-  53: account.rp,
-});
-
 /** Takes the balances as known: the log-in has just told them. */
-export function noteMoney(session: Session, account: Account): void {
-  session.told = new Map(Object.entries(balances(account)).map(([key, value]) => [Number(key), value]));
+export function noteMoney(session: Session, { gil, jil, rp }: Account): void {
+  session.told = { gil, jil, rp };
 }
 
 /** Whatever has changed of Gil, Jil and RP. */
 export function pushMoney(session: Session): void {
-  const { account } = session;
+  const { account, told } = session;
   if (!account) return;
-  const changed = Object.fromEntries(
-    Object.entries(balances(account)).filter(([key, value]) => session.told.get(Number(key)) !== value),
-  );
+  const { gil, jil, rp } = account;
+  const changed = {
+    ...(gil !== told.gil && { [money.gil]: gil }),
+    ...(jil !== told.jil && { [money.jil]: jil }),
+    ...(rp !== told.rp && {
+      [money.rp]: rp,
+      [money.rank]: rankOf(account),
+      [money.rpEarned]: account.rpEver,
+    }),
+  };
   if (Object.keys(changed).length === 0) return;
   noteMoney(session, account);
-  session.push(11, { ...changed, ...("53" in changed && { 52: rankOf(account), 54: account.rpEver }) });
+  session.push(events.account, changed);
 }
 
 export function pushHero(session: Session): void {
   const character = session.player?.character;
   if (!character) return;
-  session.push(12, {
-    71: character.cid,
-    76: character.level,
-    77: character.exp,
+  session.push(events.hero, {
+    [hero.cid]: character.cid,
+    [hero.level]: character.level,
+    [hero.exp]: character.exp,
     ...statFields(character),
-    115: statPairs(character),
+    [hero.statPairs]: statPairs(character),
   });
 }
 
 /** A system line to oneself, in the account's language. */
 export function pushLine(player: Player, line: LineName, values?: Record<string, string>): void {
-  player.hear(eventFrame(202, { 22: lineText(line, player.account.language, values), 153: 1 }));
+  const text = lineText(line, player.account.language, values);
+  player.hear(eventFrame(events.chatNearby, { [keys.chat.text]: text, [keys.chat.system]: 1 }));
 }

@@ -23,8 +23,8 @@ export class Session {
   oldTicketsHold = false;
   /** This log-in called a deletion off; told once. */
   calledOff = false;
-  /** Money as last told, by key. */
-  told = new Map<number, number>();
+  /** Money as last told. */
+  told = { gil: 0, jil: 0, rp: 0 };
   lastBeat: number;
   /** When this player last did things that are allowed only so often, by kind. */
   readonly done = new Map<string, number[]>();
@@ -40,8 +40,8 @@ export class Session {
 
   readonly hear = (frame: Frame): void => this.socket.send(frame);
 
-  push(code: number, payload: WireFields = {}, top: WireFields = {}): void {
-    this.hear(eventFrame(code, payload, top));
+  push(code: number, payload: WireFields): void {
+    this.hear(eventFrame(code, payload));
   }
 
   /** For the few things that the client must hear after the answer to its request. */

@@ -4,17 +4,23 @@ import { ownValue } from "../../src/core/read";
 import { raceStartStats } from "../../src/game/rules/characters";
 import { fashionWearError, gearWearError } from "../../src/game/rules/items";
 import type { RaceCode } from "../../src/game/rules/races";
+import { events, keys } from "../../src/net/codes";
 import { eventFrame } from "./frames";
-import { move, showAction } from "./operations/actions";
+import { move, showAction, showEffect } from "./operations/actions";
 import { sayTo } from "./operations/chat";
 import { type Motion, Player } from "./places";
-import { enterPlace, leavePlace, placeFor } from "./presence";
+import { enterPlace, leavePlace, namesFrame, placeFor } from "./presence";
 import type { Realm } from "./realm";
 import { newCharacter } from "./records";
 
 /** The square of the default town lies at this height, free of houses for 14 metres around the well. */
 const ground = 48;
 const tick = 100;
+
+const list = keys.positions;
+const known = keys.player;
+/** The effect of an ice bucket on whoever gets it. */
+const bucket = 1113;
 
 type Point = readonly [x: number, z: number];
 
@@ -104,24 +110,30 @@ function circle(realm: Realm, player: Player, middle: Point, radius: number, spe
     const at: Point = [middle[0] + radius * Math.cos(angle), middle[1] + radius * Math.sin(angle)];
     player.motion = motionAt(at);
     const { x, y, z } = player.motion;
-    const batch = { 21: [player.actor], 22: [x], 23: [y], 24: [z], 25: [speed * config.directionScale] };
-    player.place?.tell(eventFrame(73, batch), player);
+    const batch = {
+      [list.actors]: [player.actor],
+      [list.x]: [x],
+      [list.y]: [y],
+      [list.z]: [z],
+      [list.speeds]: [speed * config.directionScale],
+    };
+    player.place?.tell(eventFrame(events.positions, batch), player);
   });
 }
 
 function tell(player: Player, code: number, payload: Record<number, string | number>): void {
-  player.place?.tell(eventFrame(code, payload, { 9: player.actor }), player);
+  player.place?.tell(eventFrame(code, payload, player.actor), player);
 }
 
 function withCompanions(realm: Realm, player: Player): void {
   const { items, mounts } = realm.tables;
   const pet = (code: string) => () => {
     player.character.pet = code;
-    tell(player, 158, { 160: code });
+    tell(player, events.petMount, { [known.pet]: code });
   };
   const mount = (code: string) => () => {
     player.mount = code;
-    tell(player, 158, { 161: code });
+    tell(player, events.petMount, { [known.mount]: code });
   };
   const hasPet = ownValue(items, "p_lcr3");
   const hasMount = ownValue(mounts, "o_all1");
@@ -149,7 +161,7 @@ function tryingOn(realm: Realm, player: Player): void {
   );
   const show = (equipment: string, fashion: string) => () => {
     Object.assign(character, { equipment, fashion });
-    tell(player, 167, { 116: equipment, 166: fashion });
+    tell(player, events.look, { [known.equipment]: equipment, [known.fashion]: fashion });
   };
   const last = outfits.at(-1) ?? "";
   inTurn(realm, 15, [...outfits.map((outfit) => show(outfit, "")), ...looks.map((look) => show(last, look))]);
@@ -167,15 +179,24 @@ function restless(realm: Realm, player: Player, home: Point): void {
   ]);
 }
 
-const act = (player: Player, code: number, more: Record<number, number> = {}): void => {
+function act(player: Player, code: number, more: Record<number, number> = {}): void {
   const { x, y, z } = player.motion;
-  showAction(player, { 120: code, 122: x, 123: y, 124: z, 126: 0, 127: 0, 128: -1000, 129: 0, ...more });
-};
+  const { act } = keys;
+  const action = {
+    [act.id]: code,
+    [act.x]: x,
+    [act.y]: y,
+    [act.z]: z,
+    [act.directionX]: 0,
+    [act.directionY]: 0,
+  };
+  showAction(player, { ...action, [act.directionZ]: -1000, [act.target]: 0, ...more });
+}
 
 /** As hidden staff: gone for players, a ghost for other staff. */
 function hide(player: Player, hidden: boolean): void {
   player.hidden = hidden;
-  tell(player, 194, { 174: Number(hidden), 175: 0 });
+  player.place?.tell(namesFrame(player), player);
 }
 
 const greetings: readonly (readonly [thai: string, english: string])[] = [
@@ -187,7 +208,8 @@ const greetings: readonly (readonly [thai: string, english: string])[] = [
 
 /** Shows emotes and thrown things, talks back, and pours a bucket over whoever asks for it. */
 function sociable(realm: Realm, player: Player): void {
-  const item = (effect: number) => () => act(player, 80, { 128: -200, 129: effect });
+  const item = (effect: number) => () =>
+    act(player, 80, { [keys.act.directionZ]: -200, [keys.act.target]: effect });
   inTurn(realm, 20, [
     () => act(player, 501),
     () => {
@@ -208,20 +230,19 @@ function sociable(realm: Realm, player: Player): void {
   };
   player.onWords = (speaker, text, channel) => {
     // A world line is meant for nobody in particular.
-    if (speaker === player || channel === 207) return;
+    if (speaker === player || channel === events.chatWorld) return;
     realm.after(1200, () => {
       if (!speaker.place) return;
       const wish = text.trim().toLowerCase();
-      if (channel === 205 && wish === "bucket")
-        speaker.place.tell(eventFrame(88, { 9: speaker.actor, 120: 1113 }, { 9: speaker.actor }));
-      else if (channel === 205 && wish === "pose") act(player, 522);
-      else if (channel === 205) sayTo(205, player, words(speaker), [speaker]);
+      if (channel === events.whisper && wish === "bucket") showEffect(speaker, speaker.actor, bucket);
+      else if (channel === events.whisper && wish === "pose") act(player, 522);
+      else if (channel === events.whisper) sayTo(events.whisper, player, words(speaker), [speaker]);
       else if (speaker.place === player.place)
-        sayTo(202, player, words(speaker), player.place?.players.values() ?? []);
+        sayTo(events.chatNearby, player, words(speaker), player.place?.players.values() ?? []);
     });
   };
   realm.every(180_000, () => {
-    for (const hearer of realm.towns.players()) sayTo(207, player, words(hearer), [hearer]);
+    for (const hearer of realm.towns.players()) sayTo(events.chatWorld, player, words(hearer), [hearer]);
   });
 }
 

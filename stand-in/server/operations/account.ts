@@ -8,17 +8,36 @@ import {
   deleteCodeFormatText,
 } from "../../../src/game/rules/credentials";
 import { checkCharacterName, looksLikeStaffName } from "../../../src/game/rules/names";
+import { keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { isRude } from "../chat-words";
-import { eventFrame } from "../frames";
 import { member, type Operation } from "../operation";
 import type { Params } from "../params";
-import { endSession, sendAway } from "../presence";
+import { endSession, namesFrame, sendAway } from "../presence";
 import type { Realm } from "../realm";
 import type { Account } from "../records";
 import { hashSecret, newPassword } from "../secrets";
 import type { Session } from "../session";
 import { deleteMode, prove } from "../tries";
+
+const { ret, why } = keys.reply;
+
+/** What the reply says beside its result. Two keys mean different things in different answers. */
+const told = {
+  name: 32,
+  password: 33,
+  guest: 34,
+  hasCode: 35,
+  display: 36,
+  mustName: 37,
+  nameOnce: 38,
+  staff: 39,
+  deleteMode: 40,
+  guestsWelcome: 41,
+  mustBind: 41,
+  calledOff: 42,
+  due: 42,
+} as const;
 
 const deletionTime = 14 * 24 * 3600_000;
 
@@ -41,9 +60,9 @@ const codeRefusal = (code: string, format: number, easy: number): number => {
 };
 
 export const register: Operation = (realm, session, params) => {
-  const refuse = (why: number) => ({ 31: 0, 32: why });
-  const id = params.text(41);
-  const password = params.text(42);
+  const refuse = (code: number) => ({ [ret]: 0, [why]: code });
+  const id = params.text(keys.logIn.user);
+  const password = params.text(keys.logIn.password);
   const code = params.text(23, "");
   if (checkSignUpId(id) !== null) return refuse(-1);
   if (realm.store.byId(id)) return refuse(-2);
@@ -52,34 +71,34 @@ export const register: Operation = (realm, session, params) => {
   if (badCode !== 0) return refuse(badCode);
   if (!mayMake(realm, session)) return refuse(-4);
   realm.store.add({ id, password: hashSecret(password), deleteCode: code && hashSecret(code) });
-  return { 31: 1 };
+  return { [ret]: 1 };
 };
 
 function makeGuest(realm: Realm, session: Session): WireFields {
-  if (!guestsWelcome(realm)) return { 31: -3 };
-  if (!mayMake(realm, session)) return { 31: -1 };
+  if (!guestsWelcome(realm)) return { [ret]: -3 };
+  if (!mayMake(realm, session)) return { [ret]: -1 };
   let id: string;
   do id = `guest${randomInt(100_000, 99_999_999, realm.random)}`;
   while (realm.store.byId(id));
   const password = newPassword();
   realm.store.add({ id, password: hashSecret(password), guest: true });
-  return { 31: 1, 32: id, 33: password };
+  return { [ret]: 1, [told.name]: id, [told.password]: password };
 }
 
 function describe(realm: Realm, session: Session, account: Account): WireFields {
   const { calledOff } = session;
   session.calledOff = false;
   return {
-    31: 1,
-    34: Number(account.guest),
-    35: Number(account.deleteCode !== ""),
-    36: account.display,
-    37: Number(!account.guest && account.display === ""),
-    38: Number(!realm.options.nameFree),
-    39: Number(account.staff > 0),
-    40: deleteMode(account),
-    41: Number(mustBind(realm, account)),
-    42: Number(calledOff),
+    [ret]: 1,
+    [told.guest]: Number(account.guest),
+    [told.hasCode]: Number(account.deleteCode !== ""),
+    [told.display]: account.display,
+    [told.mustName]: Number(!account.guest && account.display === ""),
+    [told.nameOnce]: Number(!realm.options.nameFree),
+    [told.staff]: Number(account.staff > 0),
+    [told.deleteMode]: deleteMode(account),
+    [told.mustBind]: Number(mustBind(realm, account)),
+    [told.calledOff]: Number(calledOff),
   };
 }
 
@@ -127,7 +146,7 @@ function changeDisplay(realm: Realm, session: Session, account: Account, name: s
   if (taken && name !== "") return -2;
   account.display = name;
   const { player } = session;
-  player?.place?.tell(eventFrame(194, { 82: name, 174: 0, 175: 0 }, { 9: player.actor }), player);
+  player?.place?.tell(namesFrame(player, { [keys.player.displayName]: name }), player);
   return 1;
 }
 
@@ -144,55 +163,55 @@ function changePassword(realm: Realm, session: Session, account: Account, params
 }
 
 function askDeletion(realm: Realm, session: Session, account: Account, params: Params): WireFields {
-  if (params.int(24) !== 1) return { 31: -3 };
+  if (params.int(24) !== 1) return { [ret]: -3 };
   const password = prove(realm, account, params.text(23), account.password);
-  if (password !== "right") return { 31: password === "locked" ? -10 : -1 };
+  if (password !== "right") return { [ret]: password === "locked" ? -10 : -1 };
   const code = account.deleteCode ? prove(realm, account, params.text(22), account.deleteCode) : "right";
-  if (code !== "right") return { 31: code === "locked" ? -10 : -2 };
+  if (code !== "right") return { [ret]: code === "locked" ? -10 : -2 };
   account.deleteAt = realm.now() + deletionTime;
   account.tickets = [];
   const due = Math.floor(account.deleteAt / 1000);
   session.afterReply(() => sendAway(realm, session, "delete", "deletionAsked", due));
-  return { 31: 1, 42: due };
+  return { [ret]: 1, [told.due]: due };
 }
 
 /** The page is about to reload: its place is free at once, and nobody comes back by its ticket. */
 function logOut(realm: Realm, session: Session, account: Account): WireFields {
   account.tickets = [];
   endSession(realm, session);
-  return { 31: 1 };
+  return { [ret]: 1 };
 }
 
 const forMembers = member((realm, session, params, account) => {
   const done = (result: number): WireFields => {
     if (result === 1) realm.store.moved();
-    return { 31: result };
+    return { [ret]: result };
   };
   switch (params.int(21)) {
-    case 2:
+    case subs.account.state:
       return describe(realm, session, account);
-    case 3:
+    case subs.account.bind:
       return done(bindGuest(realm, account, params));
-    case 4:
+    case subs.account.deleteCode:
       return done(changeCode(realm, account, params));
-    case 5:
+    case subs.account.displayName:
       return done(changeDisplay(realm, session, account, params.text(22)));
-    case 6:
+    case subs.account.password:
       return done(changePassword(realm, session, account, params));
-    case 7:
+    case subs.account.deleteAccount:
       return askDeletion(realm, session, account, params);
-    case 10:
+    case subs.account.creationRules:
       // No race has a rule of its own: all follow the client's.
-      return { 31: 1, 150: JSON.stringify({ races: {} }) };
-    case 11:
+      return { [ret]: 1, [keys.reply.state]: JSON.stringify({ races: {} }) };
+    case subs.account.goodbye:
       return logOut(realm, session, account);
   }
-  return { 31: 0 };
+  return { [ret]: 0 };
 });
 
 export const account: Operation = (realm, session, params) => {
   const sub = params.int(21);
-  if (sub === 0) return { 31: 1, 41: Number(guestsWelcome(realm)) };
-  if (sub === 1) return makeGuest(realm, session);
+  if (sub === subs.account.guestOpen) return { [ret]: 1, [told.guestsWelcome]: Number(guestsWelcome(realm)) };
+  if (sub === subs.account.makeGuest) return makeGuest(realm, session);
   return forMembers(realm, session, params);
 };

@@ -1,4 +1,5 @@
 // In-game actions, never answered: moving, emotes and thrown things.
+import { actions, events, keys, relays } from "../../../src/net/codes";
 import { typed } from "../../../src/net/wire";
 import { eventFrame } from "../frames";
 import { inPlay, type Operation } from "../operation";
@@ -8,6 +9,8 @@ import type { Realm } from "../realm";
 import type { Session } from "../session";
 import { raiseStat } from "./growth";
 import { rememberSpot } from "./towns";
+
+const point = keys.move;
 
 /** A runner of whom nothing is heard for so long has stopped: a hidden page sends no stop. */
 const stopGuard = 1000;
@@ -19,14 +22,14 @@ export function move(realm: Realm, player: Player, motion: Player["motion"]): vo
   if (motion.speed !== 0) player.pose = null;
   const { x, y, z, speed, dirX, dirZ } = motion;
   const payload = {
-    122: typed.short(x),
-    123: typed.short(y),
-    124: typed.short(z),
-    125: typed.short(speed),
-    126: typed.short(dirX),
-    128: typed.short(dirZ),
+    [point.x]: typed.short(x),
+    [point.y]: typed.short(y),
+    [point.z]: typed.short(z),
+    [point.speed]: typed.short(speed),
+    [point.directionX]: typed.short(dirX),
+    [point.directionZ]: typed.short(dirZ),
   };
-  player.place?.tell(eventFrame(71, payload, { 9: player.actor }), player);
+  player.place?.tell(eventFrame(events.move, payload, player.actor), player);
 }
 
 /** Stops everybody whose page has gone silent while running. */
@@ -39,12 +42,12 @@ export function stopSilentRunners(realm: Realm): void {
 
 function walk(realm: Realm, _session: Session, params: Params, player: Player): void {
   move(realm, player, {
-    x: params.short(122),
-    y: params.short(123),
-    z: params.short(124),
-    speed: params.short(125),
-    dirX: params.short(126),
-    dirZ: params.short(128),
+    x: params.short(point.x),
+    y: params.short(point.y),
+    z: params.short(point.z),
+    speed: params.short(point.speed),
+    dirX: params.short(point.directionX),
+    dirZ: params.short(point.directionZ),
   });
   rememberSpot(realm, player);
 }
@@ -57,39 +60,53 @@ const poseEnds = new Set([500, 349]);
 export function showAction(player: Player, action: Readonly<Record<number, number>>): void {
   const payload = Object.fromEntries(
     // Only the strength of a thrown plane may need more than 16 bits.
-    Object.entries(action).map(([key, value]) => [key, Number(key) < 130 ? typed.short(value) : value]),
+    Object.entries(action).map(([key, value]) => [
+      key,
+      Number(key) < keys.act.first ? typed.short(value) : value,
+    ]),
   );
-  const frame = eventFrame(74, payload, { 9: player.actor });
-  const code = action[120] ?? 0;
+  const frame = eventFrame(events.action, payload, player.actor);
+  const code = action[keys.act.id] ?? 0;
   if (lastingPoses.has(code)) player.pose = frame;
   else if (poseEnds.has(code)) player.pose = null;
   player.place?.tell(frame);
 }
 
-const actionKeys = [120, 122, 123, 124, 126, 127, 128, 129, 130, 131];
+const actionKeys = Object.values(keys.act);
 
 function act(realm: Realm, session: Session, params: Params, player: Player): void {
   if (!session.mayDo("action", 10, 1000, realm.clock.now())) return;
   const given = actionKeys.filter((key) => params.has(key));
   showAction(
     player,
-    Object.fromEntries(given.map((key) => [key, key < 130 ? params.short(key) : params.int(key)])),
+    Object.fromEntries(given.map((key) => [key, key < keys.act.first ? params.short(key) : params.int(key)])),
   );
 }
 
-const actions: Readonly<Record<number, typeof walk>> = { 71: walk, 74: act, 181: raiseStat };
+const handlers: Readonly<Record<number, typeof walk>> = {
+  [actions.move]: walk,
+  [actions.act]: act,
+  [actions.statUp]: raiseStat,
+};
 
 export const inGameAction = inPlay((realm, session, params, player) => {
-  actions[params.int(244)]?.(realm, session, params.inner(245), player);
+  const { code, payload } = keys.action;
+  handlers[params.int(code)]?.(realm, session, params.inner(payload), player);
   return undefined;
 });
 
+/** An item's effect on somebody of the place, such as the water of a bucket. */
+export function showEffect(player: Player, actor: number, effect: number): void {
+  const payload = { [keys.frame.actor]: actor, [keys.act.id]: typed.short(effect) };
+  player.place?.tell(eventFrame(events.itemEffect, payload, actor));
+}
+
 /** What clients tell each other. In a town that is only an effect on somebody, such as a thrown bucket. */
 export const relay: Operation = inPlay((_realm, _session, params, player) => {
-  const payload = params.inner(42);
-  if (params.int(60) === 88) {
-    const actor = payload.short(9, player.actor);
-    player.place?.tell(eventFrame(88, { 9: actor, 120: typed.short(payload.short(120)) }, { 9: actor }));
+  const payload = params.inner(keys.frame.payload);
+  if (params.int(keys.frame.code) === relays.itemEffect) {
+    const actor = payload.int(keys.frame.actor, player.actor);
+    showEffect(player, actor, payload.short(keys.act.id));
   }
   return undefined;
 });

@@ -1,8 +1,9 @@
 // The three character slots: reading, making and deleting characters, and names for them.
 
-import { StatKeys, validStatSpread } from "../../../src/game/rules/characters";
+import { validStatSpread } from "../../../src/game/rules/characters";
 import { checkCharacterName, looksLikeStaffName } from "../../../src/game/rules/names";
 import { isRaceCode } from "../../../src/game/rules/races";
+import { keys, statKeys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { addItem } from "../bag";
 import { isRude } from "../chat-words";
@@ -14,24 +15,26 @@ import { type Account, type Character, newCharacter } from "../records";
 import { suggestName } from "../suggest-name";
 import { deleteMode, prove } from "../tries";
 
+const { hero, reply } = keys;
+
 const slotCount = 3;
 
 const describe = (character: Character): WireFields => ({
-  71: character.cid,
-  72: character.name,
-  73: character.race,
-  74: character.skin,
-  76: character.level,
-  77: character.exp,
+  [hero.cid]: character.cid,
+  [hero.name]: character.name,
+  [hero.race]: character.race,
+  [hero.skin]: character.skin,
+  [hero.level]: character.level,
+  [hero.exp]: character.exp,
   ...statFields(character),
-  115: statPairs(character),
-  116: character.equipment,
-  118: Int32Array.from(character.skills),
-  119: Int32Array.from(character.hotbar),
-  160: character.pet,
-  162: 0,
-  166: character.fashion,
-  167: Number(character.fashionShow),
+  [hero.statPairs]: statPairs(character),
+  [hero.equipment]: character.equipment,
+  [hero.skills]: Int32Array.from(character.skills),
+  [hero.hotbar]: Int32Array.from(character.hotbar),
+  [hero.pet]: character.pet,
+  [hero.guildId]: 0,
+  [hero.fashion]: character.fashion,
+  [hero.fashionShown]: Number(character.fashionShow),
 });
 
 /** Asked three times in a row, for slot 1, 2 and 3. */
@@ -40,7 +43,7 @@ export const readSlot = member((_realm, session, _params, account) => {
   session.nextSlot = (slot % slotCount) + 1;
   const cid = account.uid * 10 + slot;
   const character = account.characters.find((entry) => entry.cid === cid);
-  return character ? describe(character) : { 71: cid, 73: "non" };
+  return character ? describe(character) : { [hero.cid]: cid, [hero.race]: "non" };
 });
 
 /** Why a name can't be given to a character, as the client knows it; 0 when it can. */
@@ -53,11 +56,11 @@ export function nameRefusal(realm: Realm, name: string, account: Account): numbe
 
 export const createCharacter = member((realm, session, params, account) => {
   session.nextSlot = 1;
-  const cid = params.int(71);
-  const name = params.text(72);
-  const race = params.text(73);
-  const skin = params.int(74);
-  const base = StatKeys.map((_, i) => params.int(105 + i));
+  const cid = params.int(hero.cid);
+  const name = params.text(hero.name);
+  const race = params.text(hero.race);
+  const skin = params.int(hero.skin);
+  const base = statKeys.map((key) => params.int(key));
   const slot = cid - account.uid * 10;
   const colour = Math.floor(skin / 100);
   const fits =
@@ -70,22 +73,23 @@ export const createCharacter = member((realm, session, params, account) => {
     validStatSpread(race, base) &&
     !account.characters.some((character) => character.cid === cid || character.race === race);
   const refusal = nameRefusal(realm, name, account);
-  if (!fits || refusal !== 0) return { 31: fits ? refusal : 0 };
+  if (!fits || refusal !== 0) return { [reply.ret]: fits ? refusal : 0 };
   account.characters.push(newCharacter({ cid, name, race, skin, base }));
   addItem(account, `w_${race}1`, 1);
   realm.store.moved();
-  return { 71: cid, 72: name, 73: race, 74: skin };
+  return { [hero.cid]: cid, [hero.name]: name, [hero.race]: race, [hero.skin]: skin };
 });
 
 export const deleteCharacter = member((realm, session, params, account) => {
   session.nextSlot = 1;
-  const cid = params.int(71);
+  const cid = params.int(hero.cid);
   const character = account.characters.find((entry) => entry.cid === cid);
-  if (!character) return { 31: 0, 32: 0 };
+  if (!character) return { [reply.ret]: 0, [reply.why]: 0 };
   const mode = deleteMode(account);
   const hash = mode === 1 ? account.deleteCode : account.password;
   const proof = mode === 0 ? "right" : prove(realm, account, params.text(23, ""), hash);
-  if (proof !== "right") return { 31: 0, 32: proof === "locked" ? -6 : mode === 1 ? -4 : -5 };
+  if (proof !== "right")
+    return { [reply.ret]: 0, [reply.why]: proof === "locked" ? -6 : mode === 1 ? -4 : -5 };
   if (session.player?.character === character) leavePlay(realm, session);
   account.characters = account.characters.filter((entry) => entry !== character);
   // The next character of this slot has the same number, so nothing may stay tied to it.
@@ -93,10 +97,10 @@ export const deleteCharacter = member((realm, session, params, account) => {
   for (const other of realm.store.accounts.values())
     other.friends = other.friends.filter((friend) => friend.cid !== cid);
   realm.store.moved();
-  return { 31: 1 };
+  return { [reply.ret]: 1 };
 });
 
 export const suggest = member((realm, _session, _params, account) => {
   const name = suggestName(account.language, realm.random, (text) => nameRefusal(realm, text, account) === 0);
-  return name ? { 31: 1, 22: name } : { 31: 0 };
+  return name ? { [reply.ret]: 1, 22: name } : { [reply.ret]: 0 };
 });

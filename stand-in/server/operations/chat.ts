@@ -1,5 +1,5 @@
 // What players say: to those around them, to one of them, to the whole world.
-import type { WireFields } from "../../../src/net/wire";
+import { events, keys, ops } from "../../../src/net/codes";
 import { masked } from "../chat-words";
 import { eventFrame } from "../frames";
 import { inPlay, type Operation } from "../operation";
@@ -11,13 +11,15 @@ import { uidOf } from "../records";
 import type { Session } from "../session";
 import { plainText } from "../texts";
 
+const words = keys.chat;
+
 const longest = 120;
 /** The whole world listens to one line of a player in this time. */
 const worldPause = 5000;
 
 /** A line on its way: made of checked values only, since other keys would let a player pose as the system. */
 export function sayTo(code: number, speaker: Player, text: string, hearers: Iterable<Player>): void {
-  const frame = eventFrame(code, { 21: speaker.character.name, 22: text });
+  const frame = eventFrame(code, { [words.from]: speaker.character.name, [words.text]: text });
   for (const hearer of hearers) {
     if (isBlocked(hearer, speaker)) continue;
     hearer.hear(frame);
@@ -33,11 +35,11 @@ type Channel = (realm: Realm, session: Session, speaker: Player, text: string, p
 
 const nearby: Channel = (_realm, _session, speaker, text) => {
   const others = [...(speaker.place?.players.values() ?? [])].filter((player) => player !== speaker);
-  sayTo(202, speaker, text, others);
+  sayTo(events.chatNearby, speaker, text, others);
 };
 
 const whisper: Channel = (realm, _session, speaker, text, params) => {
-  const name = params.text(25, "");
+  const name = params.text(words.to, "");
   const uid = params.int(24, 0);
   const wanted = name.toLowerCase();
   const target = [...realm.towns.players()].find((player) =>
@@ -48,19 +50,23 @@ const whisper: Channel = (realm, _session, speaker, text, params) => {
     pushLine(speaker, known ? "offline" : "nobody", { name: known?.name ?? name });
     return;
   }
-  const copy: WireFields = { 21: speaker.character.name, 22: text, 25: target.character.name };
-  speaker.hear(eventFrame(205, copy));
-  if (target !== speaker) sayTo(205, speaker, text, [target]);
+  const copy = {
+    [words.from]: speaker.character.name,
+    [words.text]: text,
+    [words.to]: target.character.name,
+  };
+  speaker.hear(eventFrame(events.whisper, copy));
+  if (target !== speaker) sayTo(events.whisper, speaker, text, [target]);
 };
 
 const world: Channel = (realm, session, speaker, text) => {
   if (!session.mayDo("world", 1, worldPause, realm.clock.now())) pushLine(speaker, "tooFast");
-  else sayTo(207, speaker, text, realm.towns.players());
+  else sayTo(events.chatWorld, speaker, text, realm.towns.players());
 };
 
 const channel = (say: Channel): Operation =>
   inPlay((realm, session, params, speaker) => {
-    const said = plainText(params.text(22), longest);
+    const said = plainText(params.text(words.text), longest);
     if (said === "") return undefined;
     if (said.startsWith("/")) pushLine(speaker, "noCommand", { name: said.split(" ", 1)[0] ?? "" });
     else say(realm, session, speaker, masked(said), params);
@@ -68,10 +74,10 @@ const channel = (say: Channel): Operation =>
   });
 
 export const chat = {
-  202: channel(nearby),
-  203: channel((_realm, _session, speaker) => pushLine(speaker, "noGuild")),
-  204: channel((_realm, _session, speaker) => pushLine(speaker, "noTeam")),
-  205: channel(whisper),
-  206: channel((_realm, _session, speaker) => pushLine(speaker, "noTeam")),
-  207: channel(world),
+  [ops.chatNearby]: channel(nearby),
+  [ops.chatGuild]: channel((_realm, _session, speaker) => pushLine(speaker, "noGuild")),
+  [ops.chatParty]: channel((_realm, _session, speaker) => pushLine(speaker, "noTeam")),
+  [ops.whisper]: channel(whisper),
+  [ops.chatMission]: channel((_realm, _session, speaker) => pushLine(speaker, "noTeam")),
+  [ops.chatWorld]: channel(world),
 } satisfies Record<number, Operation>;

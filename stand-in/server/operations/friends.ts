@@ -1,4 +1,5 @@
 // Friends and blocked players of an account.
+import { events, keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { wordList } from "../chat-words";
 import { eventFrame } from "../frames";
@@ -6,6 +7,10 @@ import { member } from "../operation";
 import type { Realm } from "../realm";
 import { type Account, type Friend, uidOf } from "../records";
 import { isBlocked } from "./chat";
+
+const { invitation, reply } = keys;
+const friendList = 56;
+const refusal = 33;
 
 const mostBlocked = 50;
 
@@ -22,19 +27,25 @@ export const readFriends = member((realm, _session, _params, account) => {
       ago: online ? 0 : seen > 0 ? Math.floor((realm.now() - seen) / 1000) : -1,
     };
   });
-  return { 56: rows.map(({ text }) => text).join() || "0", 150: Int32Array.from(rows, ({ ago }) => ago) };
+  return {
+    [friendList]: rows.map(({ text }) => text).join() || "0",
+    [reply.state]: Int32Array.from(rows, ({ ago }) => ago),
+  };
 });
 
 export const addFriend = member((realm, session, params, account) => {
   const character = realm.store.characterNamed(params.text(22));
-  if (!character || uidOf(character.cid) === account.uid) return { 33: "none" };
+  if (!character || uidOf(character.cid) === account.uid) return { [refusal]: "none" };
   const { cid, name } = character;
-  if (account.friends.some((friend) => friend.cid === cid)) return { 33: "friend" };
+  if (account.friends.some((friend) => friend.cid === cid)) return { [refusal]: "friend" };
   account.friends.push({ cid, name });
   realm.store.changed();
   const me = session.player;
   const friend = realm.playerOf(character);
-  if (me && friend && !isBlocked(friend, me)) friend.hear(eventFrame(218, { 21: 2, 32: me.character.name }));
+  if (me && friend && !isBlocked(friend, me))
+    friend.hear(
+      eventFrame(events.invitation, { [invitation.what]: 2, [invitation.friend]: me.character.name }),
+    );
   return {};
 });
 
@@ -63,8 +74,10 @@ function changeBlock(realm: Realm, account: Account, block: boolean, name: strin
 /** 0 reads the list, 1 blocks, 2 lets in again, 3 reads the words that the chat masks. */
 export const blocks = member((realm, _session, params, account): WireFields => {
   const sub = params.int(21);
-  if (sub === 3) return { 31: 1, 151: wordList };
+  if (sub === subs.block.chatFilter) return { [reply.ret]: 1, [reply.line]: wordList };
   const result =
-    sub === 0 ? 1 : changeBlock(realm, account, sub === 1, params.text(22, ""), params.int(23, 0));
-  return { 31: result, 150: account.blocked.map((entry) => nameOf(realm, entry)).join() };
+    sub === subs.block.read
+      ? 1
+      : changeBlock(realm, account, sub === subs.block.block, params.text(22, ""), params.int(23, 0));
+  return { [reply.ret]: result, [reply.state]: account.blocked.map((entry) => nameOf(realm, entry)).join() };
 });

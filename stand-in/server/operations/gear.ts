@@ -8,6 +8,7 @@ import {
   gearWearError,
   splitCodes,
 } from "../../../src/game/rules/items";
+import { events, keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { metaOf } from "../bag";
 import { eventFrame } from "../frames";
@@ -18,6 +19,9 @@ import { shownFashion } from "../presence";
 import { pushBag } from "../pushes";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
+
+const { hero, reply } = keys;
+const wornFrom = 168;
 
 /** Codes by their slot letter; two for one slot, or one for none, are nothing an honest client sends. */
 function bySlot(text: string, slots: readonly string[]): Map<string, string> {
@@ -41,15 +45,15 @@ const readTags = (text: string): Map<string, number> =>
   new Map(splitCodes(text).map((tag) => [tag.charAt(0), Number(tag.slice(2))]));
 
 function tellLook(player: Player): void {
-  const look = { 116: player.character.equipment, 166: shownFashion(player) };
-  player.place?.tell(eventFrame(167, look, { 9: player.actor }), player);
+  const look = { [hero.equipment]: player.character.equipment, [hero.fashion]: shownFashion(player) };
+  player.place?.tell(eventFrame(events.look, look, player.actor), player);
 }
 
 function wear(realm: Realm, session: Session, params: Params, player: Player): WireFields {
   const { account, character } = player;
-  const refused = { 116: character.equipment };
-  const wanted = bySlot(params.text(116), GearSlots);
-  const tags = readTags(params.text(168, ""));
+  const refused = { [hero.equipment]: character.equipment };
+  const wanted = bySlot(params.text(hero.equipment), GearSlots);
+  const tags = readTags(params.text(wornFrom, ""));
   const suit = `a_${character.race}`;
   if (!wanted.has("a")) wanted.set("a", suit);
   const worn = bySlot(character.equipment, GearSlots);
@@ -78,54 +82,54 @@ function wear(realm: Realm, session: Session, params: Params, player: Player): W
   realm.store.moved();
   pushBag(session);
   tellLook(player);
-  return { 116: character.equipment };
+  return { [hero.equipment]: character.equipment };
 }
 
 const owns = ({ account }: Player, code: string): boolean => account.bag.some((entry) => entry.code === code);
 
 function callPet(realm: Realm, params: Params, player: Player): WireFields {
   const { character } = player;
-  const code = params.text(160);
+  const code = params.text(hero.pet);
   if (code === "" || (code.startsWith("p_") && owns(player, code))) {
     character.pet = code;
     realm.store.changed();
-    player.place?.tell(eventFrame(158, { 160: code }, { 9: player.actor }), player);
+    player.place?.tell(eventFrame(events.petMount, { [hero.pet]: code }, player.actor), player);
   }
-  return { 160: character.pet };
+  return { [hero.pet]: character.pet };
 }
 
 function ride(realm: Realm, params: Params, player: Player): WireFields {
-  const code = params.text(161);
+  const code = params.text(hero.mount);
   const mount = ownValue(realm.tables.mounts, code);
   const { race, level } = player.character;
   const fits = mount && (mount.races ?? [race]).includes(race) && (mount.lv ?? 0) <= level;
   if (code === "" || (fits && owns(player, code))) {
     player.mount = code;
-    player.place?.tell(eventFrame(158, { 161: code }, { 9: player.actor }), player);
+    player.place?.tell(eventFrame(events.petMount, { [hero.mount]: code }, player.actor), player);
   }
-  return { 161: player.mount };
+  return { [hero.mount]: player.mount };
 }
 
 /** One request for three things, told apart by what it carries. */
 export const changeGear = inPlay((realm, session, params, player) => {
-  if (params.has(116)) return wear(realm, session, params, player);
-  return params.has(160) ? callPet(realm, params, player) : ride(realm, params, player);
+  if (params.has(hero.equipment)) return wear(realm, session, params, player);
+  return params.has(hero.pet) ? callPet(realm, params, player) : ride(realm, params, player);
 });
 
 export const changeFashion = inPlay((realm, _session, params, player) => {
   const { character } = player;
-  if (params.has(166)) {
-    const looks = bySlot(params.text(166), FashionSlots);
+  if (params.has(hero.fashion)) {
+    const looks = bySlot(params.text(hero.fashion), FashionSlots);
     const fits = [...looks.values()].every(
       (code) =>
         owns(player, code) &&
         fashionWearError(code, ownValue(realm.tables.items, code), character.race) === null,
     );
     if (fits) character.fashion = join(looks, FashionSlots);
-  } else character.fashionShow = params.flag(167);
+  } else character.fashionShow = params.flag(hero.fashionShown);
   realm.store.changed();
   tellLook(player);
-  return { 166: character.fashion, 167: Number(character.fashionShow) };
+  return { [hero.fashion]: character.fashion, [hero.fashionShown]: Number(character.fashionShow) };
 });
 
 const setCount = 4;
@@ -143,13 +147,18 @@ export const gearSets = member((realm, session, params) => {
   const sub = params.int(21);
   const index = params.int(22, -1);
   const isSet = index >= 0 && index < setCount;
-  if (!character || (sub === 1 && !isSet) || (sub === 2 && !isSet && index !== -1)) return { 31: 0 };
-  if (sub === 1) character.gearSets[index] = cleanSet(params.text(23));
-  else if (sub === 2) character.gearSet = index;
-  else if (sub === 3) {
-    const sets = params.text(150).split("|");
+  if (
+    !character ||
+    (sub === subs.gearSets.save && !isSet) ||
+    (sub === subs.gearSets.activate && !isSet && index !== -1)
+  )
+    return { [reply.ret]: 0 };
+  if (sub === subs.gearSets.save) character.gearSets[index] = cleanSet(params.text(23));
+  else if (sub === subs.gearSets.activate) character.gearSet = index;
+  else if (sub === subs.gearSets.replace) {
+    const sets = params.text(reply.state).split("|");
     character.gearSets = Array.from({ length: setCount }, (_, i) => cleanSet(sets[i] ?? ""));
   }
   realm.store.changed();
-  return { 31: 1, 150: character.gearSets.join("|"), 151: character.gearSet };
+  return { [reply.ret]: 1, [reply.state]: character.gearSets.join("|"), [reply.line]: character.gearSet };
 });

@@ -1,5 +1,6 @@
 // What a character makes of its levels: skills, the command bar and stat points.
 import { canRaiseStat } from "../../../src/game/rules/characters";
+import { events, keys } from "../../../src/net/codes";
 import { inPlay } from "../operation";
 import type { Params } from "../params";
 import type { Player } from "../places";
@@ -8,13 +9,20 @@ import type { Realm } from "../realm";
 import type { Session } from "../session";
 import { hotbarLength, maySkills, mergeHotbar, mostSkills } from "../skills";
 
+const { hero } = keys;
+
 export const saveSkills = inPlay((realm, session, params, { character }) => {
-  const skills = params.ints(118, mostSkills).filter((id) => id !== 0);
-  const hotbar = params.ints(119, hotbarLength);
+  const skills = params.ints(hero.skills, mostSkills).filter((id) => id !== 0);
+  const hotbar = params.ints(hero.hotbar, hotbarLength);
   const same = skills.join() === character.skills.join();
   if (same || maySkills(realm.tables.skills[character.race] ?? {}, skills, character.level))
     character.skills = skills;
-  else session.push(12, { 71: character.cid, 118: Int32Array.from(character.skills), 150: "skill" });
+  else
+    session.push(events.hero, {
+      [hero.cid]: character.cid,
+      [hero.skills]: Int32Array.from(character.skills),
+      [keys.heroEvent.why]: "skill",
+    });
   character.hotbar = mergeHotbar(character, hotbar);
   realm.store.changed();
   return undefined;
@@ -22,7 +30,7 @@ export const saveSkills = inPlay((realm, session, params, { character }) => {
 
 /** One point into one stat. The client has counted it already, so it hears the truth also when refused. */
 export function raiseStat(realm: Realm, session: Session, params: Params, { character }: Player): void {
-  const stat = params.int(115);
+  const stat = params.int(hero.statPairs);
   if (stat >= 0 && stat < 8 && canRaiseStat(character.level, character.spent, stat)) {
     character.spent[stat] = (character.spent[stat] ?? 0) + 1;
     realm.store.changed();

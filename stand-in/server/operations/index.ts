@@ -1,4 +1,5 @@
 // Every operation that the server knows, by its code.
+import { ops, subs } from "../../../src/net/codes";
 import type { Operation } from "../operation";
 import { account, register } from "./account";
 import { inGameAction, relay } from "./actions";
@@ -15,35 +16,48 @@ import { channels, enterTown, leaveForTown, prepareTown, readBag, status } from 
 export const operations: Readonly<Record<number, Operation>> = {
   ...emptyAnswers,
   ...chat,
-  21: logIn,
-  23: register,
-  24: readSlot,
-  25: createCharacter,
-  26: deleteCharacter,
-  42: leaveForTown,
-  43: prepareTown,
-  61: enterTown,
-  92: relay,
-  101: saveSkills,
-  102: changeGear,
-  103: readFriends,
-  111: privacy,
-  114: changeFashion,
-  117: itemLocks,
-  118: blocks,
-  145: channels,
-  151: account,
-  161: gearSets,
-  170: lootFilter,
-  183: status,
-  186: suggest,
-  216: addFriend,
-  217: removeFriend,
-  224: readBag,
-  253: inGameAction,
+  [ops.logIn]: logIn,
+  [ops.register]: register,
+  [ops.character]: readSlot,
+  [ops.createCharacter]: createCharacter,
+  [ops.deleteCharacter]: deleteCharacter,
+  [ops.leaveForTown]: leaveForTown,
+  [ops.openTown]: prepareTown,
+  [ops.createPlayer]: enterTown,
+  [ops.relay]: relay,
+  [ops.saveSkills]: saveSkills,
+  [ops.wear]: changeGear,
+  [ops.friends]: readFriends,
+  [ops.inspectPrivacy]: privacy,
+  [ops.fashion]: changeFashion,
+  [ops.itemLock]: itemLocks,
+  [ops.block]: blocks,
+  [ops.channels]: channels,
+  [ops.account]: account,
+  [ops.gearSets]: gearSets,
+  [ops.lootFilter]: lootFilter,
+  [ops.serverStatus]: status,
+  [ops.nameSuggest]: suggest,
+  [ops.addFriend]: addFriend,
+  [ops.removeFriend]: removeFriend,
+  [ops.bag]: readBag,
+  [ops.action]: inGameAction,
 };
 
-const sends = new Set([63, 92, 101, 141, 202, 203, 204, 205, 206, 207, 253]);
+const sends = new Set<number>([
+  ops.spawnMonster,
+  ops.relay,
+  ops.saveSkills,
+  ops.scriptEvent,
+  ops.chatNearby,
+  ops.chatGuild,
+  ops.chatParty,
+  ops.whisper,
+  ops.chatMission,
+  ops.chatWorld,
+  ops.action,
+]);
 
 /** Messages that no client waits for: an answer could complete another request. */
-export const isSend = (op: number, sub: unknown): boolean => sends.has(op) || (op === 115 && sub === 3);
+export const isSend = (op: number, sub: unknown): boolean =>
+  sends.has(op) || (op === ops.resume && sub === subs.resume.snapshot);

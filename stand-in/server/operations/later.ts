@@ -1,6 +1,11 @@
 // What a page asks for on its way into a town and the server has nothing of yet: true answers, all of them empty.
+import { keys, ops } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { member } from "../operation";
+
+const { ret, why, state } = keys.reply;
+const { quest } = keys;
+const guildNumber = 47;
 
 const always = (reply: WireFields) => member(() => reply);
 
@@ -8,26 +13,26 @@ const emptyMall = { jil: 0, rows: [], items: {}, bag: { pages: 1, max: 1, slots:
 
 export const emptyAnswers = {
   /** My guild. */
-  27: always({ 47: 0 }),
+  [ops.myGuild]: always({ [guildNumber]: 0 }),
   /** The quest: none, nothing done, an empty board. */
-  104: always({ 31: 1, 58: [0, 0, 0], 150: "", 152: 0 }),
+  [ops.readQuest]: always({ [ret]: 1, [quest.list]: [0, 0, 0], [quest.owed]: "", [quest.highest]: 0 }),
   /** Open stalls. */
-  106: always({ 32: "0" }),
+  [ops.stalls]: always({ [why]: "0" }),
   /** A mission that waits for its player. */
-  115: always({ 31: 0 }),
+  [ops.resume]: always({ [ret]: 0 }),
   /** The fishing catalogue. */
-  116: always({ 31: 1 }),
+  [ops.fishing]: always({ [ret]: 1 }),
   /** Daily tasks, events, the mission pass. */
-  119: always({ 31: 0 }),
-  126: always({ 31: 0 }),
-  152: always({ 31: 0 }),
+  [ops.daily]: always({ [ret]: 0 }),
+  [ops.events]: always({ [ret]: 0 }),
+  [ops.missionPass]: always({ [ret]: 0 }),
   /** The item mall. */
-  137: member((_realm, _session, _params, account) => ({
-    31: 1,
-    150: JSON.stringify({ ...emptyMall, jil: account.jil }),
+  [ops.itemMall]: member((_realm, _session, _params, account) => ({
+    [ret]: 1,
+    [state]: JSON.stringify({ ...emptyMall, jil: account.jil }),
   })),
   /** The exchange counters. */
-  140: always({ 31: 1, 150: JSON.stringify({ npcs: [], lists: [] }) }),
+  [ops.exchange]: always({ [ret]: 1, [state]: JSON.stringify({ npcs: [], lists: [] }) }),
   /** Pet levels. */
-  149: always({ 150: "null" }),
+  [ops.petLevel]: always({ [state]: "null" }),
 };

@@ -1,8 +1,11 @@
 // Small lists that the server keeps for the client: locked items, what to pick up, what others may see.
 import { ownValue } from "../../../src/core/read";
+import { keys, subs } from "../../../src/net/codes";
 import { metaOf } from "../bag";
 import { member } from "../operation";
 import { pushBag } from "../pushes";
+
+const { reply } = keys;
 
 /** Reads the locked codes; with a slot (or a code) and a flag it locks or unlocks first. */
 export const itemLocks = member((realm, session, params, account) => {
@@ -18,7 +21,7 @@ export const itemLocks = member((realm, session, params, account) => {
     pushBag(session);
   }
   const codes = new Set(account.bag.filter(({ meta }) => meta?.locked).map(({ code }) => code));
-  return { 31: result, 150: [...codes].join() };
+  return { [reply.ret]: result, [reply.state]: [...codes].join() };
 });
 
 const longestFilter = 100;
@@ -26,13 +29,14 @@ const longestFilter = 100;
 /** 0 reads both lists, 1 puts a code on or off one, 2 clears one. A code stands on one list at most. */
 export const lootFilter = member((realm, session, params) => {
   const character = session.player?.character;
-  if (!character) return { 31: -1, 150: JSON.stringify({ skip: [], keep: [], max: longestFilter }) };
+  if (!character)
+    return { [reply.ret]: -1, [reply.state]: JSON.stringify({ skip: [], keep: [], max: longestFilter }) };
   const sub = params.int(21);
   const list = params.int(22, 0) === 1 ? "lootKeep" : "lootSkip";
   const other = list === "lootKeep" ? "lootSkip" : "lootKeep";
   let result = 1;
-  if (sub === 2) character[list] = [];
-  else if (sub === 1) {
+  if (sub === subs.lootFilter.clear) character[list] = [];
+  else if (sub === subs.lootFilter.set) {
     const code = params.text(23);
     const rest = character[list].filter((entry) => entry !== code);
     if (!params.flag(24)) character[list] = rest;
@@ -45,7 +49,7 @@ export const lootFilter = member((realm, session, params) => {
   }
   realm.store.changed();
   const state = { skip: character.lootSkip, keep: character.lootKeep, max: longestFilter };
-  return { 31: result, 150: JSON.stringify(state) };
+  return { [reply.ret]: result, [reply.state]: JSON.stringify(state) };
 });
 
 /** What others may see when they look at a character: 1 gear, 2 stats, 4 fashion. */

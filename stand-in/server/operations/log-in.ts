@@ -1,4 +1,5 @@
 // Getting in: by password, by a one-use link, by the ticket that a reload or a lost line comes back with.
+import { keys } from "../../../src/net/codes";
 import type { Operation } from "../operation";
 import { endSession, leavePlay, sendAway } from "../presence";
 import { noteMoney } from "../pushes";
@@ -44,12 +45,12 @@ function isCrowded(realm: Realm, session: Session, account: Account): boolean {
 }
 
 export const logIn: Operation = (realm, session, params) => {
-  const refuse = (code: number) => ({ 43: code });
-  const id = params.text(41);
-  const secret = params.text(42);
+  const refuse = (code: number) => ({ [keys.logIn.uid]: code });
+  const id = params.text(keys.logIn.user);
+  const secret = params.text(keys.logIn.password);
   const byTicket = id === "#ticket" || id === "#resume";
   // A reload takes its old socket's place, whether or not that has closed already.
-  const byHand = params.flag(44, false) && id !== "#resume";
+  const byHand = params.flag(keys.logIn.byHand, false) && id !== "#resume";
   if (realm.switches.queue > 0) {
     realm.switches.queue--;
     return refuse(Refusal.full);
@@ -70,15 +71,15 @@ export const logIn: Operation = (realm, session, params) => {
   if (id === "#ticket") realm.links.delete(hashTicket(secret));
   session.calledOff = account.deleteAt > 0;
   account.deleteAt = 0;
-  account.language = params.text(46, "th") === "en" ? "en" : "th";
+  account.language = params.text(keys.logIn.language, "th") === "en" ? "en" : "th";
   noteMoney(session, account);
   return {
-    43: account.uid,
-    49: account.jil,
-    52: rankOf(account),
-    53: account.rp,
-    54: account.rpEver,
-    66: [0, account.keys],
-    168: renewTicket(realm, session, account),
+    [keys.logIn.uid]: account.uid,
+    [keys.logIn.ticket]: renewTicket(realm, session, account),
+    [keys.money.jil]: account.jil,
+    [keys.money.rank]: rankOf(account),
+    [keys.money.rp]: account.rp,
+    [keys.money.rpEarned]: account.rpEver,
+    [keys.money.storageKeys]: [0, account.keys],
   };
 };

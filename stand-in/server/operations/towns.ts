@@ -2,6 +2,7 @@
 import { config } from "../../../src/core/config";
 import { ownValue } from "../../../src/core/read";
 import { printBag } from "../../../src/game/rules/items";
+import { events, keys } from "../../../src/net/codes";
 import { member, type Operation } from "../operation";
 import { channelsPerTown, isOneChannelTown, Player } from "../places";
 import { enterPlace, leavePlay, placeFor } from "../presence";
@@ -9,29 +10,44 @@ import { statFields } from "../pushes";
 import type { Realm } from "../realm";
 import { mustBind } from "./account";
 
+const { enter } = keys;
+const refused = { [keys.reply.ret]: 0 };
+
+/** What the channel list says of a town beside its rows. */
+const figures = {
+  cap: 151,
+  mine: 152,
+  online: 153,
+  inMissions: 154,
+  inTowns: 155,
+  inTown: 156,
+  totals: 157,
+  oneChannel: 158,
+} as const;
+
 /** The character goes out of its place; the reply has the announcement that the town shows. */
 export const leaveForTown = member((realm, session, _params, account) => {
   leavePlay(realm, session);
-  if (mustBind(realm, account)) return { 31: 0 };
-  return { 32: realm.announcement };
+  if (mustBind(realm, account)) return refused;
+  return { [enter.announcement]: realm.announcement };
 });
 
 export const prepareTown = member(() => ({}));
 
 export const enterTown = member((realm, session, params, account) => {
-  const character = account.characters.find(({ cid }) => cid === params.int(71));
-  const town = params.int(131);
-  if (!character || !ownValue(config.townTable, town) || mustBind(realm, account)) return { 31: 0 };
+  const character = account.characters.find(({ cid }) => cid === params.int(keys.hero.cid));
+  const town = params.int(enter.place);
+  if (!character || !ownValue(config.townTable, town) || mustBind(realm, account)) return refused;
   const motion = {
-    x: params.short(122),
-    y: params.short(123),
-    z: params.short(124),
+    x: params.short(keys.move.x),
+    y: params.short(keys.move.y),
+    z: params.short(keys.move.z),
     speed: 0,
-    dirX: params.short(126),
-    dirZ: params.short(128),
+    dirX: params.short(keys.facing.x),
+    dirZ: params.short(keys.facing.z),
   };
-  const wanted = params.has(163) ? params.int(163) : 0;
-  if (wanted < 0) return { 31: 0 };
+  const wanted = params.has(enter.channel) ? params.int(enter.channel) : 0;
+  if (wanted < 0) return refused;
   leavePlay(realm, session);
   const player = new Player(account, character, session.hear);
   player.motion = motion;
@@ -39,13 +55,18 @@ export const enterTown = member((realm, session, params, account) => {
   const place = placeFor(realm, town, wanted);
   enterPlace(realm, player, place);
   rememberSpot(realm, player);
-  session.push(11, { 63: character.recipes });
+  session.push(events.account, { [keys.account.recipes]: character.recipes });
   return {
-    9: player.actor,
-    72: character.name,
+    [keys.frame.actor]: player.actor,
+    [keys.hero.name]: character.name,
     ...statFields(character),
-    163: place.channel,
-    ...(account.staff > 0 && { 174: 0, 175: 0, 176: account.staff, 177: 0 }),
+    [enter.channel]: place.channel,
+    ...(account.staff > 0 && {
+      [enter.hidden]: Number(player.hidden),
+      [enter.badge]: 0,
+      [enter.staffRank]: account.staff,
+      [enter.god]: 0,
+    }),
   };
 });
 
@@ -65,15 +86,15 @@ export const channels = member((realm, session, params) => {
   const totals = Array.from({ length: channelsPerTown }, (_, i) => [i, realm.towns.size(null, i)]);
   const inTowns = realm.towns.size(null, null);
   return {
-    150: JSON.stringify(rows),
-    151: realm.towns.cap,
-    152: here?.town === town ? here.channel : -1,
-    153: realm.online(),
-    154: 0,
-    155: inTowns,
-    156: realm.towns.size(town, null),
-    157: JSON.stringify(totals),
-    158: Number(isOneChannelTown(town)),
+    [keys.reply.state]: JSON.stringify(rows),
+    [figures.cap]: realm.towns.cap,
+    [figures.mine]: here?.town === town ? here.channel : -1,
+    [figures.online]: realm.online(),
+    [figures.inMissions]: 0,
+    [figures.inTowns]: inTowns,
+    [figures.inTown]: realm.towns.size(town, null),
+    [figures.totals]: JSON.stringify(totals),
+    [figures.oneChannel]: Number(isOneChannelTown(town)),
   };
 });
 
@@ -85,7 +106,7 @@ export const status: Operation = (realm, session) => {
     .sort(([, a], [, b]) => b - a);
   const inTowns = realm.towns.size(null, null);
   return {
-    150: JSON.stringify({
+    [keys.reply.state]: JSON.stringify({
       online: realm.online(),
       here: here?.size ?? 0,
       inTowns,
@@ -104,5 +125,9 @@ export const status: Operation = (realm, session) => {
 export const readBag = member((_realm, _session, _params, account) => {
   const quantities = new Map<string, number>();
   for (const { code, qty } of account.bag) quantities.set(code, (quantities.get(code) ?? 0) + qty);
-  return { 48: account.gil, 117: quantities, 152: printBag(account.bag) };
+  return {
+    [keys.money.gil]: account.gil,
+    [keys.bag.table]: quantities,
+    [keys.bag.text]: printBag(account.bag),
+  };
 });
