@@ -1,0 +1,67 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, expect, test } from "vitest";
+import { ops } from "../../src/net/codes";
+import { byteMap, typed } from "../../src/net/wire";
+import { startTrial, TrialPlayer } from "./trial";
+
+const folder = mkdtempSync(join(tmpdir(), "brindlemoor-"));
+const state = join(folder, "state.json");
+afterAll(() => rmSync(folder, { recursive: true }));
+
+test("a power cut in the middle of play loses nothing", async () => {
+  const password = "correct horse";
+  let server = await startTrial({ state });
+  let player = await TrialPlayer.connect(server);
+  await player.op(ops.register, { 41: "Walker", 42: password, 44: 1, 23: "135790" });
+  await player.logIn("Walker", password);
+  await player.create(1, "Longway", "wlf");
+  await player.enter(51, 4);
+  const to = { 122: 700, 123: 2400, 124: -650, 125: 0, 126: 1000, 128: 0 };
+  const point = Object.fromEntries(Object.entries(to).map(([key, value]) => [key, typed.short(value)]));
+  player.send(ops.action, { 244: typed.byte(71), 245: byteMap(point) });
+  await player.settled();
+  // What only moves may be a second late; money and items may not.
+  await new Promise((done) => setTimeout(done, 1100));
+  server.command("set Walker gil 4321");
+  const { ticket } = player;
+  await server.kill();
+
+  server = await startTrial({ state });
+  player = await TrialPlayer.connect(server);
+  expect(await player.logIn("#resume", ticket, false)).toBeGreaterThan(0);
+  expect((await player.op(ops.character)).get(72)).toBe("Longway");
+  const bag = await player.op(ops.bag);
+  expect([bag.get(48), bag.get(152)]).toEqual([4321, "w_wlf1%n1%s0"]);
+  const [walker] = JSON.parse(readFileSync(state, "utf8")).accounts.filter(
+    ({ id }: { id: string }) => id === "Walker",
+  );
+  expect(walker.characters[0].last).toEqual({ town: 51, channel: 4, x: 700, y: 2400, z: -650 });
+  await server.close();
+});
+
+test("the state file holds no password, code or ticket", async () => {
+  const said: string[] = [];
+  const server = await startTrial({ state, fresh: true, log: (line) => said.push(line) });
+  const player = await TrialPlayer.connect(server);
+  await player.op(ops.register, { 41: "Secretive", 42: "very secret words", 44: 1, 23: "975310" });
+  await player.logIn("Secretive", "very secret words");
+  const [, password = "", code = ""] = /password is (\w+).*with (\d+)/.exec(said.join("\n")) ?? [];
+  expect(await (await TrialPlayer.connect(server)).logIn("mate", password)).toBeGreaterThan(0);
+  await server.close();
+  const text = readFileSync(state, "utf8");
+  for (const secret of ["very secret words", "975310", player.ticket, password, code]) {
+    expect(secret).not.toBe("");
+    expect(text).not.toContain(secret);
+  }
+  expect(said.join("\n")).not.toContain("very secret words");
+});
+
+test("a state file that can't be read is kept, and the server starts anew", async () => {
+  writeFileSync(state, '{"accounts": [{');
+  const server = await startTrial({ state });
+  expect(readFileSync(`${state}.broken`, "utf8")).toBe('{"accounts": [{');
+  expect(server.command("link main")).toMatch(/^#ticket=/);
+  await server.close();
+});
