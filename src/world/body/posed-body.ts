@@ -134,9 +134,9 @@ export class PosedBody extends LOD {
     for (let i = 0; i < this.joints.length; i += 1) {
       const joint = this.joints[i];
       const own = this.ownChildren[i];
-      const carries = joint.children.length > own;
-      if (!carries && !(joint instanceof PosedMesh)) continue;
-      if (!led) pose.readPlace(i, joint.matrixWorld).premultiply(model.matrixWorld);
+      const isMesh = joint instanceof PosedMesh;
+      if (!isMesh && joint.children.length === own) continue;
+      if (isMesh || !led) pose.readPlace(i, joint.matrixWorld).premultiply(model.matrixWorld);
       for (let child = own; child < joint.children.length; child += 1)
         joint.children[child].updateMatrixWorld(true);
     }

@@ -29,8 +29,8 @@ class PosedSkeleton extends Skeleton {
 }
 
 export class PosedMesh extends SkinnedMesh {
-  /** The pose that the mesh is bent to. */
-  private bent = -1;
+  /** The pose that the mesh is bent to; null when it follows bones that somebody else moves. */
+  private bent: number | null = -1;
 
   constructor(
     source: SkinnedMesh,
@@ -69,7 +69,7 @@ export class PosedMesh extends SkinnedMesh {
         .multiply(boneInverses[i])
         .toArray(boneMatrices, i * 16);
     });
-    this.bent = -1;
+    this.bent = null;
     if (boneTexture) boneTexture.needsUpdate = true;
   }
 
@@ -83,6 +83,10 @@ export class PosedMesh extends SkinnedMesh {
   override applyBoneTransform(index: number, target: Vector3): Vector3;
   override applyBoneTransform(index: number, target: Vector4): Vector4;
   override applyBoneTransform(index: number, target: Vector3 | Vector4): Vector3 | Vector4 {
+    if (this.bent !== null) {
+      this.body.refresh();
+      this.bend();
+    }
     const { skinIndex, skinWeight } = this.geometry.attributes;
     const isDirection = target instanceof Vector4;
     point.set(target.x, target.y, target.z, isDirection ? target.w : 1).applyMatrix4(this.bindMatrix);

@@ -1,0 +1,252 @@
+import {
+  AnimationClip,
+  AnimationMixer,
+  Bone,
+  BoxGeometry,
+  Float32BufferAttribute,
+  Group,
+  LoopOnce,
+  Mesh,
+  MeshBasicMaterial,
+  type Object3D,
+  PerspectiveCamera,
+  QuaternionKeyframeTrack,
+  Raycaster,
+  Scene,
+  Skeleton,
+  SkinnedMesh,
+  Uint16BufferAttribute,
+  Vector3,
+  VectorKeyframeTrack,
+} from "three";
+import { clone } from "three/addons/utils/SkeletonUtils.js";
+import { expect, it } from "vitest";
+import { bodyTemplate, PosedBody } from "./posed-body";
+
+/** An arm of two bones and a hand, on a mesh that stands a little aside in its file. */
+function armFile(): Group {
+  const geometry = new BoxGeometry(0.2, 2, 0.2, 1, 4, 1).translate(0, 1, 0);
+  const heights = Array.from({ length: geometry.getAttribute("position").count }, (_, i) =>
+    geometry.getAttribute("position").getY(i),
+  );
+  geometry.setAttribute(
+    "skinIndex",
+    new Uint16BufferAttribute(
+      heights.flatMap((y) => [y < 1 ? 0 : 1, 0, 0, 0]),
+      4,
+    ),
+  );
+  geometry.setAttribute(
+    "skinWeight",
+    new Float32BufferAttribute(
+      heights.flatMap(() => [1, 0, 0, 0]),
+      4,
+    ),
+  );
+  const mesh = new SkinnedMesh(geometry, new MeshBasicMaterial());
+  mesh.name = "Arm_tri";
+  mesh.position.set(0.3, 0, 0);
+  const [upper, lower, hand] = ["Upper", "Lower", "Hand"].map((name) => Object.assign(new Bone(), { name }));
+  lower.position.y = 1;
+  hand.position.y = 1;
+  mesh.add(upper.add(lower.add(hand)));
+  const file = new Group().add(mesh);
+  file.updateMatrixWorld(true);
+  mesh.bind(new Skeleton([upper, lower, hand]));
+  return file;
+}
+
+const turn = (name: string, angle: number) =>
+  new QuaternionKeyframeTrack(
+    `${name}.quaternion`,
+    [0, 1, 2],
+    [0, 0, 0, 1, 0, 0, Math.sin(angle / 2), Math.cos(angle / 2), 0, 0, 0, 1],
+  );
+const bend = new AnimationClip("bend", 2, [
+  turn("Upper", 1),
+  turn("Lower", -2),
+  new VectorKeyframeTrack("Hand.position", [0, 2], [0, 1, 0, 0, 2, 0]),
+]);
+const lean = new AnimationClip("lean", 2, [turn("Upper", -1.5)]);
+
+const camera = new PerspectiveCamera(50, 1, 0.1, 500);
+camera.position.set(0, 1, 8);
+camera.updateMatrixWorld();
+
+function makeBody(): PosedBody {
+  const body = new PosedBody(bodyTemplate(armFile()), new MeshBasicMaterial());
+  body.dressed(2);
+  return body;
+}
+
+/** What the renderer does with a body in each frame. */
+function draw(body: PosedBody, view = camera): void {
+  (body.parent ?? body).updateMatrixWorld();
+  body.update(view);
+}
+
+const meshOf = (root: Object3D) => root.getObjectByName("Arm_tri") as SkinnedMesh;
+const skinOf = (root: Object3D): number[] => {
+  const mesh = meshOf(root);
+  const { count } = mesh.geometry.getAttribute("position");
+  return Array.from({ length: count }, (_, i) =>
+    mesh.getVertexPosition(i, new Vector3()).applyMatrix4(mesh.matrixWorld).toArray(),
+  ).flat();
+};
+const placeOf = (root: Object3D, name: string): number[] =>
+  (root.getObjectByName(name)?.getWorldPosition(new Vector3()) ?? new Vector3()).toArray();
+const expectClose = (found: readonly number[], expected: readonly number[]): void => {
+  const apart = Math.max(...expected.map((value, i) => Math.abs(value - found[i])));
+  expect(apart).toBeLessThan(0.02);
+};
+
+it("takes the same shape as the 3D library's own skinning and mixing", () => {
+  const body = makeBody();
+  const plain = armFile();
+  const mixer = new AnimationMixer(plain);
+  for (const root of [body, plain]) {
+    root.position.set(0.5, 0, -1);
+    root.rotation.y = 0.7;
+  }
+  const actions = [body.mixer, mixer].map((each) => [each.clipAction(bend).play(), each.clipAction(lean)]);
+  for (let frame = 0; frame < 150; frame += 1) {
+    if (frame === 40) {
+      for (const [before, after] of actions) {
+        after.play();
+        // The fade is told to both in the same words.
+        before.fadeOut(0.4);
+        after.fadeIn(0.4);
+      }
+    }
+    body.mixer.update(1 / 60);
+    mixer.update(1 / 60);
+    draw(body);
+    plain.updateMatrixWorld();
+    expectClose(skinOf(body), skinOf(plain));
+    expectClose(placeOf(body, "Hand"), placeOf(plain, "Hand"));
+  }
+});
+
+it("holds the last pose of a clip that plays once", () => {
+  const body = makeBody();
+  const action = body.mixer.clipAction(lean).setLoop(LoopOnce, 1).play();
+  action.clampWhenFinished = true;
+  body.mixer.update(1);
+  const bent = placeOf(body, "Hand");
+  expect(action.isRunning()).toBe(true);
+  action.timeScale = -1;
+  body.mixer.update(0.5);
+  body.mixer.update(0.5);
+  body.mixer.update(0.5);
+  expect([action.isRunning(), action.time]).toEqual([false, 0]);
+  expect(placeOf(body, "Hand")).not.toEqual(bent);
+});
+
+it("rests out of view, and is as it should be when it is seen again", () => {
+  const body = makeBody();
+  const scene = new Scene().add(body);
+  body.mixer.clipAction(bend).play();
+  body.position.z = 50;
+  body.mixer.update(0.5);
+  draw(body);
+  expect(body.model.visible).toBe(false);
+  // Whoever asks for a bone gets its present place all the same.
+  const asked = placeOf(body, "Hand");
+  body.mixer.update(0.5);
+  expect(placeOf(body, "Hand")).not.toEqual(asked);
+
+  body.position.z = 0;
+  draw(body);
+  expect(body.model.visible).toBe(true);
+  const plain = armFile();
+  const mixer = new AnimationMixer(plain);
+  mixer.clipAction(bend).play();
+  mixer.update(1);
+  plain.updateMatrixWorld();
+  expectClose(skinOf(body), skinOf(plain));
+  expect(scene.children).toContain(body);
+});
+
+it("carries what hangs on its bones, and stays drawn for what may reach into view", () => {
+  const body = makeBody();
+  const torch = new Mesh(new BoxGeometry(), new MeshBasicMaterial());
+  body.getObjectByName("Hand")?.add(torch);
+  body.mixer.clipAction(bend).play();
+  body.mixer.update(1);
+  draw(body);
+  expectClose(new Vector3().setFromMatrixPosition(torch.matrixWorld).toArray(), placeOf(body, "Hand"));
+  body.position.z = 50;
+  draw(body);
+  expect(body.model.visible).toBe(true);
+  torch.removeFromParent();
+  draw(body);
+  expect(body.model.visible).toBe(false);
+});
+
+it("poses far bodies less often than near ones", () => {
+  const poses = (distance: number): number => {
+    const body = makeBody();
+    const mesh = meshOf(body);
+    body.mixer.clipAction(bend).play();
+    body.position.z = 8 - distance;
+    let count = 0;
+    let before = "";
+    for (let frame = 0; frame < 60; frame += 1) {
+      body.mixer.update(1 / 60);
+      draw(body);
+      const now = [...(mesh.skeleton.boneMatrices ?? [])].join();
+      if (now !== before) count += 1;
+      before = now;
+    }
+    return count;
+  };
+  expect(poses(6)).toBe(60);
+  expect(poses(60)).toBeLessThan(25);
+  expect(poses(60)).toBeGreaterThan(8);
+});
+
+it("is copied as an ordinary skeleton in its present pose", () => {
+  const body = makeBody();
+  body.mixer.clipAction(bend).play();
+  body.mixer.update(1);
+  draw(body);
+  const copy = clone(body.children[0]);
+  copy.updateMatrixWorld(true);
+  expectClose(skinOf(copy), skinOf(body));
+  const mixer = new AnimationMixer(copy);
+  mixer.clipAction(lean).play();
+  mixer.update(1);
+  copy.updateMatrixWorld(true);
+  expect(placeOf(copy, "Hand")).not.toEqual(placeOf(body, "Hand"));
+});
+
+it("follows bones that somebody else moves through the world", () => {
+  const body = makeBody();
+  const plain = armFile();
+  const mixer = new AnimationMixer(plain);
+  mixer.clipAction(bend).play();
+  mixer.update(1);
+  plain.position.set(4, 1, -3);
+  plain.updateMatrixWorld();
+  for (const bone of meshOf(body).skeleton.bones) {
+    bone.matrixAutoUpdate = bone.matrixWorldAutoUpdate = false;
+    bone.matrixWorld.copy((plain.getObjectByName(bone.name) as Bone).matrixWorld);
+  }
+  draw(body);
+  expectClose(skinOf(body), skinOf(plain));
+});
+
+it("shares geometry with others of its file, and is hit by rays where it is drawn", () => {
+  const template = bodyTemplate(armFile());
+  const [one, other] = [0, 1].map(() => {
+    const body = new PosedBody(template, new MeshBasicMaterial());
+    body.dressed(2);
+    return body;
+  });
+  expect(meshOf(one).geometry).toBe(meshOf(other).geometry);
+  one.position.x = 3;
+  draw(one);
+  const cast = (x: number) =>
+    new Raycaster(new Vector3(x, 1, 8), new Vector3(0, 0, -1)).intersectObject(one, true);
+  expect([cast(3.3).length > 0, cast(0.3).length]).toEqual([true, 0]);
+});

@@ -1,0 +1,68 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { forgetFailedLoad, isRetryableLoadError, loadOnce, retryLoad } from "./load-retry";
+
+const reply = (status: number) => new Error(`fetch for "https://x/a.glb" responded with ${status}: no`);
+
+it.each([
+  [reply(503), true],
+  [reply(408), true],
+  [reply(429), true],
+  [reply(404), false],
+  [Object.assign(new Error("gone"), { response: { status: 410 } }), false],
+  [Object.assign(new Error("busy"), { response: { status: 500 } }), true],
+  [new TypeError("Failed to fetch"), true],
+  [new TypeError("x is not a function"), false],
+  [new Error("The network connection was lost."), true],
+  [new Error("connection was reset"), true],
+  [new Error("image https://x/face.webp"), true],
+  [new TypeError("image data is broken"), false],
+  [new Error("Unexpected token < in JSON"), false],
+  [new DOMException("The operation timed out", "AbortError"), false],
+  [null, false],
+])("judges %s", (error, retryable) => {
+  expect(isRetryableLoadError(error)).toBe(retryable);
+});
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+it("tries four times in ten seconds, and says so before each wait", async () => {
+  const loader = vi.fn(() => Promise.reject(new TypeError("Failed to fetch")));
+  const say = vi.fn();
+  const started = Date.now();
+  const result = retryLoad(loader, { say }).catch((error: Error) => [error.message, Date.now() - started]);
+  await vi.runAllTimersAsync();
+  expect(await result).toEqual(["Failed to fetch", 10_000]);
+  expect(loader).toHaveBeenCalledTimes(4);
+  expect(say.mock.calls.map(([retry, retries]) => `${retry}/${retries}`)).toEqual(["1/3", "2/3", "3/3"]);
+});
+
+it("gives up at once on other failures and on results that nobody wants any more", async () => {
+  const say = vi.fn();
+  await expect(retryLoad(() => Promise.reject(reply(404)), { say })).rejects.toThrow("404");
+  await expect(retryLoad(() => Promise.reject(reply(503)), { say, stale: () => true })).rejects.toThrow(
+    "503",
+  );
+  expect(say).not.toHaveBeenCalled();
+});
+
+it("forgets a failure that may pass, and keeps one that won't", async () => {
+  const cache = new Map<string, Promise<string | null>>();
+  cache.set("passing", forgetFailedLoad(cache, "passing", Promise.reject<string>(reply(500))));
+  cache.set("lasting", forgetFailedLoad(cache, "lasting", Promise.reject<string>(reply(404))));
+  expect(await Promise.all(cache.values())).toEqual([null, null]);
+  expect([...cache.keys()]).toEqual(["lasting"]);
+});
+
+it("loads once for all who ask, and again only after a failure that may pass", async () => {
+  const cache = new Map<string, Promise<string>>();
+  const load = vi.fn().mockRejectedValueOnce(reply(500)).mockResolvedValue("model");
+  const first = [loadOnce(cache, "a", load), loadOnce(cache, "a", load)];
+  expect((await Promise.allSettled(first)).map(({ status }) => status)).toEqual(["rejected", "rejected"]);
+  expect(await loadOnce(cache, "a", load)).toBe("model");
+  expect(load).toHaveBeenCalledTimes(2);
+});
