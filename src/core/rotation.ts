@@ -131,6 +131,7 @@ function install(): void {
   };
   window.addEventListener("resize", onResize, true);
   window.visualViewport?.addEventListener("resize", applyRotation);
+  window.visualViewport?.addEventListener("scroll", applyRotation);
   window.addEventListener("orientationchange", applyAfter(50));
   screen.orientation?.addEventListener("change", applyAfter(50));
   document.addEventListener("focusin", onFocus, true);
