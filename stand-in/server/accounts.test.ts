@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { LocalServer } from "./index";
-import { startTrial, TrialPlayer } from "./trial";
+import { ScriptedClock, startTrial, TrialPlayer } from "./trial";
 
 let server: LocalServer;
 beforeAll(async () => {
@@ -165,6 +165,23 @@ test("an account that wants to go is let go, and comes back when its player does
   expect(await again.logIn("Regretful", "correct horse")).toBe(player.uid);
   expect((await account(again, 2)).get(42)).toBe(1);
   expect((await account(again, 2)).get(42)).toBe(0);
+});
+
+test("two weeks later the account is gone, and its names are free", async () => {
+  const clock = new ScriptedClock();
+  const other = await startTrial({ timers: clock });
+  const player = await (await TrialPlayer.connect(other)).join("Faded");
+  other.command("pending Faded");
+  other.command("drop Faded");
+  await player.until("the close", () => player.closed);
+  other.command(`clock ${14 * 24 * 3600 - 60}`);
+  clock.advance(10_000);
+  const heir = await (await TrialPlayer.connect(other)).join("Heir");
+  expect((await heir.create(2, "Faded", "cat")).get(31)).toBe(-2);
+  other.command("clock 61");
+  clock.advance(10_000);
+  expect((await heir.create(2, "Faded", "cat")).get(72)).toBe("Faded");
+  await other.close();
 });
 
 test("a new password ends the old one", async () => {

@@ -5,6 +5,7 @@ import { type WebSocket, WebSocketServer } from "ws";
 import { runCommand } from "./commands";
 import { receive } from "./dispatch";
 import { Files, type Folder } from "./http";
+import { carryOutDeletions } from "./operations/account";
 import { stopSilentRunners } from "./operations/actions";
 import type { LocalServer, ServerOptions } from "./options";
 import { endSession } from "./presence";
@@ -24,14 +25,14 @@ const deadAfter = 90_000;
 
 const isLocal = (address: string | undefined): boolean => /^(::1|127\.|::ffff:127\.)/.test(address ?? "");
 
+/** Test commands come from this machine, and from no page that was loaded from elsewhere. */
+const mayControl = ({ socket, headers }: IncomingMessage): boolean =>
+  isLocal(socket.remoteAddress) &&
+  /^(https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?)?$/.test(headers.origin ?? "");
+
 function answerPage(realm: Realm, files: Files, request: IncomingMessage, response: ServerResponse): void {
   const path = (request.url ?? "/").split("?", 1)[0] ?? "/";
-  if (
-    request.method === "POST" &&
-    path === "/control" &&
-    realm.options.control &&
-    isLocal(request.socket.remoteAddress)
-  ) {
+  if (request.method === "POST" && path === "/control" && realm.options.control && mayControl(request)) {
     let line = "";
     request.on("data", (part: Buffer) => {
       line += part;
@@ -67,6 +68,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
   const realm = new Realm(options, log);
   if (realm.store.empty) makeReadyAccounts(realm);
   expireAllTickets(realm);
+  carryOutDeletions(realm);
 
   const folders: Folder[] = [{ at: "/assets/", folder: options.assets ?? "out/assets", packed: false }];
   if (options.page) folders.unshift({ at: "/", folder: options.page, packed: true });
@@ -93,6 +95,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
 
   realm.every(100, () => stopSilentRunners(realm));
   realm.every(10_000, () => {
+    carryOutDeletions(realm);
     for (const session of realm.sessions)
       if (realm.clock.now() - session.lastBeat > deadAfter) session.socket.terminate();
   });

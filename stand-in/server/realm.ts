@@ -27,7 +27,7 @@ export class Realm {
   /** How many accounts each address has made since the start. */
   readonly madeBy = new Map<string, number>();
   /** What towns announce to those who enter: an id of the announcements, or a text; "0" for nothing. */
-  announcement = "0";
+  announcement: string;
   private readonly timers = new Set<TimerId>();
 
   constructor(
@@ -39,6 +39,7 @@ export class Realm {
     const file = options.state === undefined ? "out/server-state.json" : options.state;
     this.store = new Store(file, this.clock, log, options.fresh);
     this.tables = loadTables(options.assets ?? "out/assets", options.seed ?? "out/seed", log);
+    this.announcement = "1" in this.tables.announcements ? "1" : "0";
     this.towns = new Towns(options.cap ?? 120);
   }
 

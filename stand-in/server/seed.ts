@@ -103,9 +103,11 @@ const readyAccounts: readonly Ready[] = [
 
 /** Dresses a hero in the best pieces for its level that the content knows. */
 function dress(realm: Realm, account: Account, hero: Character): void {
-  const worn = ["w", "c"].map((letter) => {
+  const suits = realm.tables.heroes[hero.race]?.armors ?? {};
+  const worn = ["w", "a", "c"].map((letter) => {
     const best = [10, 9, 8, 7, 6, 5, 4, 3, 2, 1]
       .map((n) => `${letter}_${hero.race}${n}`)
+      .filter((code) => letter !== "a" || ownValue(suits, code))
       .find((code) => (ownValue(realm.tables.items, code)?.lv ?? Number.POSITIVE_INFINITY) <= hero.level);
     return best ?? "";
   });
@@ -114,7 +116,7 @@ function dress(realm: Realm, account: Account, hero: Character): void {
       const piece = account.bag.at(-1);
       if (piece) Object.assign(metaOf(piece), { worn: true, owner: hero.cid });
     }
-  hero.equipment = [worn[0], `a_${hero.race}`, worn[1]].filter(Boolean).join();
+  hero.equipment = [worn[0], worn[1] || `a_${hero.race}`, worn[2]].filter(Boolean).join();
 }
 
 /** Gives the account what it starts with, again after a "reset". */

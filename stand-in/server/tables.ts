@@ -11,10 +11,16 @@ export interface MountRecord {
   lv?: number;
 }
 
+/** The looks of a race; the page builds no hero without a suit that it knows. */
+export interface HeroRecord {
+  armors?: Record<string, unknown>;
+}
+
 export interface Tables {
   readonly items: ItemTable;
   readonly skills: Readonly<Record<string, SkillTable>>;
   readonly mounts: Readonly<Record<string, MountRecord>>;
+  readonly heroes: Readonly<Record<string, HeroRecord>>;
   /** Announcement texts by id. */
   readonly announcements: Readonly<Record<string, unknown>>;
   /** Bag texts of the ready-made heroes, by account. */
@@ -37,6 +43,7 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
     items: read(data, "items"),
     skills: read(data, "skills"),
     mounts: read(data, "mounts"),
+    heroes: read(join(assets, "heroes"), "heroes"),
     announcements: read(data, "announcements"),
     bags: read(seed, "bags"),
   };

@@ -4,7 +4,7 @@ import type { Clock, TimerId } from "../../src/core/clock";
 import { raceStartStats } from "../../src/game/rules/characters";
 import { keys } from "../../src/net/codes";
 import { PeerSocket } from "../../src/net/peer";
-import type { WireFields, WireParams, WireValue } from "../../src/net/wire";
+import { FrameKind, type WireFields, type WireParams, type WireValue } from "../../src/net/wire";
 import { type LocalServer, type ServerOptions, startServer } from "./index";
 
 /** Knows nothing of the sample content unless a test brings some. */
@@ -87,6 +87,11 @@ export class TrialPlayer {
 
   async op(code: number, fields: WireFields = {}): Promise<WireParams> {
     return (await this.peer.op(code, fields, 3000)).params;
+  }
+
+  /** For a server whose time is scripted: a socket without heartbeats is soon taken for dead. */
+  beat(): void {
+    this.peer.ws?.send(new Uint8Array([FrameKind.heartbeat, 0, 0, 0, 0, 0, 0, 0, 0]));
   }
 
   /** Waits until something that the socket brings makes it true. */

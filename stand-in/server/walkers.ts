@@ -2,7 +2,7 @@
 import { config } from "../../src/core/config";
 import { ownValue } from "../../src/core/read";
 import { raceStartStats } from "../../src/game/rules/characters";
-import { fashionWearError, gearWearError } from "../../src/game/rules/items";
+import { gearWearError } from "../../src/game/rules/items";
 import type { RaceCode } from "../../src/game/rules/races";
 import { events, keys } from "../../src/net/codes";
 import { eventFrame } from "./frames";
@@ -156,9 +156,8 @@ function tryingOn(realm: Realm, player: Player): void {
   ]
     .map((codes) => codes.filter((code) => gearWearError(code, item(code), character.race, 99) === null))
     .map((codes) => [...codes, `a_${character.race}`].join());
-  const looks = [`a_${character.race}4`, ""].filter(
-    (code) => code === "" || fashionWearError(code, item(code), character.race) === null,
-  );
+  const suits = realm.tables.heroes[character.race]?.armors ?? {};
+  const looks = [`a_${character.race}4`, ""].filter((code) => code === "" || ownValue(suits, code));
   const show = (equipment: string, fashion: string) => () => {
     Object.assign(character, { equipment, fashion });
     tell(player, events.look, { [known.equipment]: equipment, [known.fashion]: fashion });

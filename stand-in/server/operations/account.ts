@@ -175,6 +175,13 @@ function askDeletion(realm: Realm, session: Session, account: Account, params: P
   return { [ret]: 1, [told.due]: due };
 }
 
+/** Lets the accounts go whose time has come. */
+export function carryOutDeletions(realm: Realm): void {
+  for (const account of realm.store.accounts.values())
+    if (account.deleteAt > 0 && account.deleteAt <= realm.now() && !realm.sessionOf(account))
+      realm.store.remove(account);
+}
+
 /** The page is about to reload: its place is free at once, and nobody comes back by its ticket. */
 function logOut(realm: Realm, session: Session, account: Account): WireFields {
   account.tickets = [];

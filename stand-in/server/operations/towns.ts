@@ -32,7 +32,9 @@ export const leaveForTown = member((realm, session, _params, account) => {
   return { [enter.announcement]: realm.announcement };
 });
 
-export const prepareTown = member(() => ({}));
+export const prepareTown = member((realm, _session, _params, account) =>
+  mustBind(realm, account) ? refused : {},
+);
 
 export const enterTown = member((realm, session, params, account) => {
   const character = account.characters.find(({ cid }) => cid === params.int(keys.hero.cid));
