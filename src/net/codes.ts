@@ -296,13 +296,16 @@ export const keys = {
   exp:       { gained: 21, left: 77 },
   chat:      { from: 21, text: 22, to: 25, centre: 150, lockedItems: 151, blockedNames: 152, system: 153 },
   trade:     { asker: 31, asked: 32, offer: 31, gil: 36, state: 37 }, // the offer's five entries: 31 to 35
+  inspect:   { bagSize: 164, shows: 165 },
+  guild:     { name: 31, level: 32, money: 33, icon: 34, members: 35, total: 36, notice: 39, seen: 40, gid: 47 },
   invitation: { what: 21, gid: 22, from: 23, guild: 24, friend: 32 },
   catchNews: { name: 21, item: 22, place: 24 },
   angler:    { what: 150, x: 151, y: 152, z: 153, item: 154 },
 
   // Bags and shops.
   bag:       { table: 117, text: 152, storage: 55 },
-  shop:      { done: 23, gil: 48, jil: 49, rp: 53 },
+  shop:      { done: 23 },
+  wear:      { tag: 168 },
 
   // Rooms and games.
   room:      { id: 132, slots: 133, randomLoot: 134, list: 135, code: 131, private: 139, races: 140, refresh: 141,

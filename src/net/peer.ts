@@ -1,5 +1,6 @@
 // The one connection to the game server: requests with their answers, server events, the heartbeat.
 import { type Clock, realClock, type TimerId } from "../core/clock";
+import { checkedServerUrl } from "../core/config";
 import { keys } from "./codes";
 import { decodeParams, encodeRequest, FrameKind, type WireFields, type WireParams } from "./wire";
 
@@ -22,11 +23,11 @@ export interface SocketLike {
   close(): void;
 }
 
+export type SocketClass = new (address: string) => SocketLike;
+
 export interface PeerOptions {
   /** The class to connect with. */
-  readonly Socket?: new (
-    address: string,
-  ) => SocketLike;
+  readonly Socket?: SocketClass;
   /** Never one that can stand still: the server's patience doesn't either. */
   readonly clock?: Clock;
 }
@@ -77,9 +78,7 @@ export class PeerSocket {
   /** The last round trips, oldest first. */
   readonly rtts: RoundTrip[] = [];
 
-  private readonly Socket: new (
-    address: string,
-  ) => SocketLike;
+  private readonly Socket: SocketClass;
   private readonly clock: Clock;
   private connecting = false;
   private lastId = 0;
@@ -103,7 +102,7 @@ export class PeerSocket {
 
   connect(timeout = 5000): Promise<this> {
     return new Promise((done, fail) => {
-      const socket = new this.Socket(this.address);
+      const socket = new this.Socket(checkedServerUrl(this.address));
       socket.binaryType = "arraybuffer";
       this.connecting = true;
       let settled = false;

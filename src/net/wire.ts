@@ -84,9 +84,24 @@ const shortText = 40;
 const encoder = new TextEncoder();
 const decoder = new TextDecoder("utf-8", { ignoreBOM: true });
 
+/** The most bytes that a text may take, by the measure of `textBytes`. */
+export const textLimit = largestCount;
+/** The length of a text on the wire: a Thai letter takes three bytes. */
+export const textBytes = (text: string): number => encoder.encode(text).length;
+
 const refuse = (what: string, value: unknown): never => {
   throw new RangeError(`The wire format can't carry ${what}: ${value}`);
 };
+
+/** An integer list of a fixed length: the first values, the rest filled up. */
+export function intList(values: readonly number[], length: number, filler = 0): Int32Array {
+  const list = new Int32Array(length).fill(filler);
+  values.slice(0, length).forEach((value, i) => {
+    list[i] = value;
+    if (list[i] !== value) refuse("this number in a list of integers", value);
+  });
+  return list;
+}
 
 export class FrameWriter {
   private buffer = new Uint8Array(256);

@@ -1,0 +1,64 @@
+// Readers for what the server answers: each gives the value, or the default when it is missing or of another kind.
+import { listOr, numberOr, textOr } from "../core/read";
+import { keys } from "./codes";
+import type { WireParams } from "./wire";
+
+/** How long to wait for an operation that moves money or items. */
+export const moneyOpTimeout = 12_000;
+
+/**
+ * True when nobody knows whether the server carried the request out. After an operation that moves money or items,
+ * read the state again: the silence is no refusal, and asking twice may pay twice.
+ */
+export function isConnectionError(error: unknown): boolean {
+  const text = error instanceof Error ? error.message : String(error);
+  return text.includes("timed out") || text.includes("connection closed");
+}
+
+/** A number, also one that came as text; else null. */
+export function numberIn(reply: WireParams, key: number): number | null {
+  const value = reply.get(key);
+  const number =
+    typeof value === "bigint" || (typeof value === "string" && value !== "") ? Number(value) : value;
+  return typeof number === "number" && Number.isFinite(number) ? number : null;
+}
+
+export const textIn = (reply: WireParams, key: number): string | null => {
+  const value = reply.get(key);
+  return typeof value === "string" ? value : null;
+};
+
+/** True for any value but 0, false, none and the empty text. */
+export const isSet = (reply: WireParams, key: number): boolean => Boolean(reply.get(key));
+
+/** The result of most operations: 1 done, else why not. */
+export const retOf = (reply: WireParams): number => numberIn(reply, keys.reply.ret) ?? 0;
+export const isDone = (reply: WireParams): boolean => retOf(reply) === 1;
+
+/** A JSON text's value; null for anything else. */
+export function jsonOf(text: unknown): unknown {
+  if (typeof text !== "string") return null;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+export const jsonIn = (reply: WireParams, key: number): unknown => jsonOf(reply.get(key));
+
+/** The entries of a list text. "0" and the empty text stand for an empty list. */
+export function entriesIn(reply: WireParams, key: number, separator = ","): string[] {
+  const text = textOr(reply.get(key));
+  return text === "" || text === "0" ? [] : text.split(separator);
+}
+
+/** A number in a text; the fallback when there is none. */
+export const numberOf = (text: string | undefined, fallback = 0): number =>
+  text === undefined || text.trim() === "" ? fallback : numberOr(Number(text), fallback);
+
+/** A list of pairs of numbers, such as channels with their players. */
+export const pairsOf = (list: unknown): (readonly [number, number])[] =>
+  listOr(list).map((pair) => {
+    const [first, second] = listOr(pair);
+    return [numberOr(first), numberOr(second)] as const;
+  });
