@@ -1,4 +1,5 @@
 // The HUD with a made-up engine, session and mission, for tests and for looking at it.
+import "../../src/core/rotation";
 import { PerspectiveCamera } from "three";
 import { Hud } from "../../src/ui/hud/hud";
 import { HudLayoutEditor } from "../../src/ui/hud/layout-editor";

@@ -1,0 +1,413 @@
+// The HUD in a real browser: sizes, calls that change nothing, keys, drags, chat, team panel and layout editor.
+import type { Browser, BrowserContextOptions, Page } from "playwright-core";
+import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import { openBrowser, openPage, serveTrialPages } from "./kit";
+import type { Trial } from "./pages/hud";
+
+declare const trial: Trial;
+
+let browser: Browser;
+let pages: Awaited<ReturnType<typeof serveTrialPages>>;
+
+beforeAll(async () => {
+  [browser, pages] = await Promise.all([openBrowser(), serveTrialPages()]);
+});
+afterAll(async () => {
+  await browser?.close();
+  await pages?.server.close();
+});
+
+async function openHud(
+  options: BrowserContextOptions = {},
+  stored: Record<string, string> = {},
+): Promise<Page> {
+  const { page } = await openPage(browser, "about:blank", options);
+  await page.addInitScript(
+    (items) => {
+      for (const [key, value] of Object.entries(items)) localStorage.setItem(key, value);
+    },
+    { "brm.lang": "en", ...stored },
+  );
+  await page.goto(pages.address("hud"));
+  await page.waitForFunction("window.trial");
+  return page;
+}
+
+/** Fills the HUD as in a mission, with a quick menu besides. */
+const fill = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    trial.tell();
+    trial.hud.setQuick(trial.quick);
+    trial.team.feed(trial.roster);
+    trial.hud.announce("The airship leaves in five minutes");
+    for (let i = 0; i < 12; i++) trial.hud.chatText("area", "Tom", `Line ${i}`, false, "Tom");
+  });
+
+describe("the HUD at real sizes", () => {
+  const turned = { "brm.rotate": "right" };
+  const phone = { hasTouch: true, isMobile: true };
+  it.each([
+    ["a large screen", { viewport: { width: 1920, height: 1080 } }, {}, false],
+    ["a laptop", { viewport: { width: 1366, height: 768 } }, {}, false],
+    ["a nearly square screen", { viewport: { width: 1280, height: 1024 } }, {}, false],
+    ["a phone", { viewport: { width: 800, height: 400 }, ...phone }, {}, true],
+    ["a phone held upright, turned", { viewport: { width: 400, height: 800 }, ...phone }, turned, true],
+  ])("keeps everything apart on %s", async (_name, options, stored, touch) => {
+    const page = await openHud(options, stored);
+    if (touch) {
+      await page.evaluate(() => {
+        document.body.classList.add("touch");
+        dispatchEvent(new Event("resize"));
+      });
+    }
+    await fill(page);
+    const faults = await page.evaluate(() => {
+      const found: string[] = [];
+      for (const entrance of document.getAnimations()) entrance.finish();
+      const slots = document.querySelectorAll<HTMLElement>(".cslot");
+      for (const slot of slots) {
+        const icon = slot.querySelector<HTMLElement>(".ic");
+        if (!icon || icon.hidden) continue;
+        const outer = slot.getBoundingClientRect();
+        const inner = icon.getBoundingClientRect();
+        const inside =
+          inner.width > 10 &&
+          inner.left >= outer.left - 0.5 &&
+          inner.right <= outer.right + 0.5 &&
+          inner.top >= outer.top - 0.5 &&
+          inner.bottom <= outer.bottom + 0.5;
+        if (!inside) found.push(`icon outside ${slot.title}`);
+      }
+      // What a region covers: itself and the parts that stand out of it.
+      const cover = (region: Element) => {
+        const parts = region.matches(".chatlines, .announce") ? [] : [...region.children];
+        return [region, ...parts]
+          .map((part) => part.getBoundingClientRect())
+          .filter((box) => box.width > 0 && box.height > 0);
+      };
+      const meet = (a: DOMRect, b: DOMRect) =>
+        a.right > b.left + 1 && b.right > a.left + 1 && a.bottom > b.top + 1 && b.bottom > a.top + 1;
+      const screen = new DOMRect(-1, -1, innerWidth + 2, innerHeight + 2);
+      const regions = [...(document.getElementById("gui")?.children ?? [])]
+        .filter((region) => !region.matches("[hidden], .gamemsg, .combo"))
+        .map((region) => ({ name: region.classList[0] ?? "", boxes: cover(region) }));
+      for (const { name, boxes } of regions) {
+        for (const { left, top, right, bottom } of boxes) {
+          const seen =
+            left >= screen.left && top >= screen.top && right <= screen.right && bottom <= screen.bottom;
+          if (!seen) found.push(`${name} leaves the screen`);
+        }
+        for (const other of regions) {
+          // The sound button belongs to the minimap's frame.
+          if (name >= other.name || (name === "mapbar" && other.name === "mutebtn")) continue;
+          if (boxes.some((a) => other.boxes.some((b) => meet(a, b))))
+            found.push(`${name} over ${other.name}`);
+        }
+      }
+      return [slots.length, ...found];
+    });
+    expect(faults).toEqual([10]);
+    await page.context().close();
+  });
+});
+
+describe("the HUD on a desktop", () => {
+  let page: Page;
+  beforeAll(async () => {
+    page = await openHud({ viewport: { width: 1366, height: 768 } });
+    await fill(page);
+  });
+  afterAll(() => page.context().close());
+
+  it("changes nothing in the page when it is told the same again", async () => {
+    const changes = await page.evaluate(() => {
+      const watch = new MutationObserver(() => {});
+      watch.observe(document.body, { subtree: true, childList: true, attributes: true, characterData: true });
+      for (let i = 0; i < 600; i++) trial.tell();
+      trial.team.refresh();
+      return watch.takeRecords().map(({ type, target }) => `${type} ${(target as Element).className}`);
+    });
+    expect(changes).toEqual([]);
+  });
+
+  it("closes exactly the topmost thing with Escape, in whatever order they came", async () => {
+    const open = () =>
+      page.evaluate(() => [
+        ...(trial.GameWindow.current ? ["window"] : []),
+        ...(trial.hud.quickList.getClientRects().length ? ["list"] : []),
+        ...(document.querySelector(".ask") ? ["question"] : []),
+      ]);
+    const make = {
+      window: () => page.evaluate(() => void new trial.GameWindow("Trial")),
+      list: () => page.evaluate(() => trial.hud.quick.querySelector("button")?.click()),
+      question: () => page.evaluate(() => void trial.askConfirm({ text: "Really?", yes: "Yes" })),
+    };
+    for (const order of [
+      ["window", "list", "question"],
+      ["question", "list", "window"],
+    ] as const) {
+      for (const name of order) await make[name]();
+      for (const left of [["window", "list"], ["window"], []]) {
+        await page.keyboard.press("Escape");
+        expect(await open()).toEqual(left);
+      }
+    }
+  });
+
+  it("keeps every key from the game while a question is open, and answers it", async () => {
+    const ask = () =>
+      page.evaluate(() => {
+        const keys: string[] = [];
+        const listen = (event: KeyboardEvent) => keys.push(event.key);
+        addEventListener("keydown", listen);
+        const answer = trial.askConfirm({ text: "Leave?", yes: "Leave", danger: true });
+        return answer.then((agreed) => {
+          removeEventListener("keydown", listen);
+          return [agreed, ...keys];
+        });
+      });
+    for (const [keys, answer] of [
+      [["w", "Tab", "Enter"], true],
+      [["Enter"], false],
+    ] as const) {
+      const answered = ask();
+      await page.waitForSelector(".ask");
+      for (const key of keys) await page.keyboard.press(key);
+      expect(await answered).toEqual([answer]);
+    }
+  });
+
+  it("closes the open window before the next one is there", async () => {
+    const seen = await page.evaluate(() => {
+      const { GameWindow } = trial;
+      const log: string[] = [];
+      const first = new GameWindow("First");
+      first.onClose = () => log.push(`first closes, ${document.querySelectorAll(".win").length} on the page`);
+      const second = new GameWindow("Second");
+      log.push(`second is open: ${GameWindow.current === second}`);
+      // A window that opens itself anew from its close doesn't hang the page.
+      second.onClose = () => void Object.assign(GameWindow, { current: second });
+      GameWindow.closeCurrent();
+      log.push(`none is open: ${GameWindow.current === null}`);
+      return log;
+    });
+    expect(seen).toEqual(["first closes, 0 on the page", "second is open: true", "none is open: true"]);
+  });
+
+  it("carries a command from slot to slot with the right button, and off the bar", async () => {
+    await page.evaluate(() => {
+      const calls: unknown[] = [];
+      Object.assign(window, { calls });
+      trial.hud.onCommandDrop = (...call) => calls.push(["drop", ...call]);
+      trial.hud.onCommandOff = (...call) => calls.push(["off", ...call]);
+      trial.hud.setPage(1);
+    });
+    const middle = async (slot: number) => {
+      const box = await page.locator(".cslot").nth(slot).boundingBox();
+      return [(box?.x ?? 0) + (box?.width ?? 0) / 2, (box?.y ?? 0) + (box?.height ?? 0) / 2] as const;
+    };
+    const from = await middle(2);
+    for (const [x, y] of [[from[0] + 5, from[1] + 5] as const, await middle(5), [700, 300] as const]) {
+      await page.mouse.move(...from);
+      await page.mouse.down({ button: "right" });
+      await page.mouse.move(x, y, { steps: 3 });
+      await page.mouse.up({ button: "right" });
+    }
+    expect(await page.evaluate("calls")).toEqual([
+      ["drop", null, 12, 15],
+      ["off", 12],
+    ]);
+    expect(await page.locator(".dragghost, .cslot.over").count()).toBe(0);
+  });
+
+  it("turns the pages of the command bar, in halves where five slots fit", async () => {
+    const shown = await page.evaluate(() => {
+      const { hud } = trial;
+      const list: unknown[] = [];
+      hud.setPage(0);
+      hud.onPage = () => list.push([hud.pageBtn.dataset["page"], hud.slotIndex(4)]);
+      for (let i = 0; i < 3; i++) hud.nextPage();
+      hud.setFive(true);
+      for (let i = 0; i < 2; i++) hud.nextPage();
+      hud.setFive(false);
+      return list;
+    });
+    expect(shown).toEqual([
+      ["2/3", 14],
+      ["3/3", 24],
+      ["1/3", 4],
+      ["1/3\n1-5", 4],
+      ["1/3\n6-0", 9],
+      ["2/3\n1-5", 14],
+      ["2/3", 14],
+    ]);
+  });
+
+  it("lists five of the party and pages the enemies", async () => {
+    const rows = () =>
+      page.evaluate(() => {
+        trial.team.refresh();
+        const texts = [...document.querySelectorAll<HTMLElement>(".rhead, .rpager:not([hidden]) span")];
+        const count = (selector: string) => document.querySelectorAll(selector).length;
+        return [...texts.map((text) => text.textContent), count(".tmrow"), count(".tfrow")];
+      });
+    expect(await rows()).toEqual(["▾ Team 5", "▾ Enemies Nearby 7", "1/2", 5, 6]);
+    await page.locator(".rpg").last().click();
+    expect(await rows()).toEqual(["▾ Team 5", "▾ Enemies Nearby 7", "2/2", 5, 1]);
+    await page.evaluate(() => {
+      const foes = trial.roster.foes().slice(0, 3);
+      const hurt = trial.roster.mates().map((mate) => ({ ...mate, hp: mate.hp - 10 }));
+      trial.roster.foes = () => foes;
+      trial.roster.mates = () => hurt;
+    });
+    expect(await rows()).toEqual(["▾ Team 5", "▾ Enemies Nearby 3", 5, 3]);
+    const row = page.locator(".tmrow");
+    expect(await row.nth(0).locator(".tmhit").getAttribute("hidden")).toBeNull();
+    expect(await row.nth(2).innerText()).toContain("dead");
+    expect(await row.nth(0).locator(".tmmore").innerText()).toBe("+2");
+  });
+});
+
+describe("the HUD as time goes by", () => {
+  let page: Page;
+  beforeAll(async () => {
+    const opened = await openPage(browser, "about:blank");
+    page = opened.page;
+    await page.clock.install();
+    await page.addInitScript(() => localStorage.setItem("brm.lang", "en"));
+    await page.goto(pages.address("hud"));
+    await page.waitForFunction("window.trial");
+  });
+  afterAll(() => page.context().close());
+  const lines = () => page.locator(".cl:not(.old)").allInnerTexts();
+
+  it("drops repeated notices and lets old lines go", async () => {
+    const say = () => page.evaluate(() => trial.hud.notice("The bag is full"));
+    await say();
+    await say();
+    expect(await lines()).toEqual(["The bag is full"]);
+    await page.clock.fastForward(2100);
+    await say();
+    expect(await lines()).toHaveLength(2);
+    await page.clock.fastForward(28_500);
+    expect(await lines()).toHaveLength(1);
+    await page.locator(".cbig").click();
+    expect(await lines()).toHaveLength(2);
+    await page.locator(".cbig").click();
+  });
+
+  it("counts what a hidden chat missed, but no system lines and no own ones", async () => {
+    const badge = page.locator(".cunread");
+    await page.locator(".chide").click();
+    await page.evaluate(() => {
+      trial.hud.chatText("system", "", "Somebody came");
+      trial.hud.chatText("area", "Me", "Hello", false, null, true);
+      trial.hud.chatText("area", "Tom", "Hello");
+    });
+    expect(await badge.innerText()).toBe("1");
+    await page.evaluate(() => {
+      for (let i = 0; i < 120; i++) trial.hud.chatText("guild", "Ann", `${i}`);
+    });
+    expect(await badge.innerText()).toBe("99+");
+    await page.locator(".chide").click();
+    expect(await badge.innerText()).toBe("");
+    expect(await page.locator(".cl").count()).toBe(100);
+  });
+
+  it("hides a tab's lines, also those to come", async () => {
+    const texts = () =>
+      page.evaluate(() => [...document.querySelectorAll<HTMLElement>(".cl:not([hidden])")].length);
+    await page.evaluate(() => trial.hud.lines.replaceChildren());
+    const say = () =>
+      page.evaluate(() => {
+        trial.hud.chatText("world", "Crier", "Pies!");
+        trial.hud.chatText("private", "Elder", "psst");
+      });
+    await say();
+    await page.evaluate(() => document.querySelector<HTMLElement>(".ctab.area")?.click());
+    await say();
+    expect(await texts()).toBe(2);
+    await page.evaluate(() => document.querySelector<HTMLElement>(".ctab.area")?.click());
+    expect(await texts()).toBe(4);
+  });
+
+  it("keeps the target bar when the next target comes at once, and lets it go otherwise", async () => {
+    const bar = page.locator(".targetbar");
+    const target = (name: string | null) =>
+      page.evaluate((to) => trial.hud.setTarget(to === null ? null : { icon: to, name: to }), name);
+    await target("Pebblit");
+    await target(null);
+    await page.clock.fastForward(300);
+    await target("Thornling");
+    await page.clock.fastForward(600);
+    expect(await bar.isVisible()).toBe(true);
+    await target(null);
+    await page.clock.fastForward(600);
+    expect(await bar.isVisible()).toBe(false);
+  });
+
+  it("shows an announcement while its text crosses the band, and ends it after two rounds", async () => {
+    const band = page.locator(".announce");
+    await page.evaluate(() => trial.hud.announce("The airship leaves in five minutes"));
+    await page.clock.fastForward(1000);
+    expect(await band.isVisible()).toBe(false);
+    await page.clock.fastForward(14_000);
+    expect(await band.isVisible()).toBe(true);
+    await page.clock.fastForward(226_000);
+    expect(await band.evaluate((element: HTMLElement) => element.hidden)).toBe(true);
+  });
+});
+
+describe("the layout editor", () => {
+  let page: Page;
+  beforeAll(async () => {
+    page = await openHud({ viewport: { width: 1366, height: 768 } });
+    await fill(page);
+  });
+  afterAll(() => page.context().close());
+  const place = () =>
+    page.evaluate(() => {
+      const bar = document.querySelector<HTMLElement>(".cmdbar");
+      return [bar?.style.translate, bar?.style.scale];
+    });
+  const box = (label: string) => page.locator(".hlbox", { hasText: label });
+  const drag = async (label: string, dx: number, dy: number) => {
+    const { x = 0, y = 0 } = (await box(label).boundingBox()) ?? {};
+    await page.mouse.move(x + 30, y + 30);
+    await page.mouse.down();
+    await page.mouse.move(x + 30 + dx, y + 30 + dy, { steps: 4 });
+    await page.mouse.up();
+  };
+
+  it("moves a block, marks what it covers, and forgets it on cancel", async () => {
+    await page.evaluate(() => trial.editor.show());
+    expect(await page.locator(".hlbox.over").count()).toBe(0);
+    await drag("Command Bar", 60, -340);
+    expect(await place()).toEqual(["60px -340px", ""]);
+    expect(await box("Command Bar").getAttribute("class")).toContain("over");
+    await page.keyboard.press("Escape");
+    expect(await place()).toEqual(["", ""]);
+  });
+
+  it("keeps 40 pixels on the screen, bounds the size, and keeps both when saved", async () => {
+    await page.evaluate(() => trial.editor.show());
+    await drag("Command Bar", 0, 700);
+    const { y = 0 } = (await box("Command Bar").boundingBox()) ?? {};
+    expect(Math.abs(y - 728)).toBeLessThan(1.5);
+    await box("Minimap").hover();
+    for (let i = 0; i < 12; i++) await page.mouse.wheel(0, -100);
+    await page.waitForFunction(() => document.querySelector(".hllabel")?.textContent === "Minimap 160%");
+    await page.keyboard.press("Enter");
+    const stored = await page.evaluate(
+      () => JSON.parse(localStorage.getItem("brm.settings") ?? "{}").hudLayout.desk,
+    );
+    expect(stored).toMatchObject({ map: { s: 1.6 }, cmd: { x: 0 } });
+  });
+
+  it("puts everything back with the defaults", async () => {
+    await page.evaluate(() => trial.editor.show());
+    await page.locator(".hltools button", { hasText: "Defaults" }).click();
+    await page.locator(".hltools button", { hasText: "Save" }).click();
+    expect(await place()).toEqual(["", ""]);
+  });
+});
