@@ -47,7 +47,7 @@ test("who gets in, and whose socket makes way", async () => {
   expect(first.closed).toBe(false);
 
   expect(await second.logIn("#resume", first.ticket)).toBe(first.uid);
-  expect((await first.hears(198)).payload.get(152)).toBe("This account is now playing somewhere else");
+  expect((await first.hears(198)).payload.get(152)).toBe("บัญชีนี้เข้าเล่นจากที่อื่นแล้ว");
   await first.until("the close", () => first.closed);
 
   // The old ticket is spent as soon as the client shows that it has the new one.
@@ -57,13 +57,14 @@ test("who gets in, and whose socket makes way", async () => {
   expect(await third.logIn("Twofold", "correct horse", false)).toBe(second.uid);
 });
 
-test("a link logs in once, and its socket may do so again", async () => {
+test("a link logs in once, and its socket goes on by the resume ticket", async () => {
   const link = new URLSearchParams(server.command("link main").slice(1));
   const ticket = link.get("ticket") ?? "";
   const player = await connect();
   const uid = await player.logIn("#ticket", ticket);
   expect(uid).toBeGreaterThan(0);
-  expect(await player.logIn("#ticket", ticket)).toBe(uid);
+  await player.session.relog();
+  expect(player.uid).toBe(uid);
   expect(await (await connect()).logIn("#ticket", ticket)).toBe(-6);
 });
 

@@ -21,17 +21,15 @@ beforeAll(async () => {
 });
 afterAll(() => server.close());
 
-const raw = (bytes: Uint8Array<ArrayBuffer>): void => player.peer.ws?.send(bytes);
-
 test("random bytes, and requests cut short, change nothing", async () => {
   const random = seededRandom(7);
   const whole = encodeRequest(9, ops.account, { 21: 5, 22: "Name", 23: "", 24: "" });
   for (let i = 0; i < 2000; i++) {
     const bytes = new Uint8Array(Math.floor(random() * 40)).map(() => random() * 256);
     if (i % 2) bytes[0] = 2;
-    raw(bytes);
+    player.raw(bytes);
   }
-  for (let length = 0; length < whole.length; length++) raw(whole.slice(0, length));
+  for (let length = 0; length < whole.length; length++) player.raw(whole.slice(0, length));
   await player.settled();
   await witness.settled();
   expect(failures).toEqual([]);

@@ -60,7 +60,7 @@ test("a whisper finds its player by name or number, and its sender reads a copy"
   expect(await lines(a)).toEqual([
     [205, "Anna", "psst", "Bobby"],
     [205, "Anna", "here", "Bobby"],
-    [202, undefined, "There is no player called Nobody", undefined],
+    [202, undefined, "ไม่พบผู้เล่นชื่อ Nobody", undefined],
   ]);
 });
 

@@ -16,8 +16,6 @@ export class Session {
   player: Player | null = null;
   /** The three character slots are read one after another, without saying which. */
   nextSlot = 1;
-  /** By which ticket the account came in: this socket may repeat that log-in although the ticket is spent. */
-  enteredBy = "";
   /** The hash of the resume ticket, and whether older ones are still good. */
   resumeHash = "";
   oldTicketsHold = false;

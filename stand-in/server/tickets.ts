@@ -16,16 +16,9 @@ export function newLink(realm: Realm, account: Account): string {
 }
 
 /** The account that a "#ticket" or "#resume" log-in means. */
-export function accountOfTicket(
-  realm: Realm,
-  session: Session,
-  id: string,
-  ticket: string,
-): Account | undefined {
+export function accountOfTicket(realm: Realm, id: string, ticket: string): Account | undefined {
   const hash = hashTicket(ticket);
   const now = realm.now();
-  // This socket has come in by that very ticket: the client repeats its log-in after a change of characters.
-  if (session.account && session.enteredBy === id + hash) return session.account;
   if (id === "#ticket") {
     const link = realm.links.get(hash);
     return link && link.until > now ? realm.store.accounts.get(link.uid) : undefined;

@@ -42,8 +42,7 @@ const channelCounts = async (player: TrialPlayer): Promise<number[][]> =>
   JSON.parse(String((await player.op(145, { 21: 30 })).get(150)));
 
 test("each hears once of the other, and of nobody in another channel", async () => {
-  const reply = await a.enter(30, 3);
-  expect(reply.get(163)).toBe(3);
+  expect(await a.enter(30, 3)).toBe(3);
   expect((await b.hears(62)).actor).toBeTypeOf("number");
   expect((await channelCounts(b)).slice(0, 4)).toEqual([
     [0, 1],
@@ -62,7 +61,7 @@ test("each hears once of the other, and of nobody in another channel", async () 
 
 test("a full channel leads to the next one", async () => {
   const c = await (await TrialPlayer.connect(server)).join("Cleopatra", "cat");
-  expect((await c.enter(30, 0)).get(163)).toBe(1);
+  expect(await c.enter(30, 0)).toBe(1);
   c.close();
 });
 

@@ -2,8 +2,9 @@
 import { WebSocket } from "ws";
 import type { Clock, TimerId } from "../../src/core/clock";
 import { raceStartStats } from "../../src/game/rules/characters";
-import { keys } from "../../src/net/codes";
-import { PeerSocket } from "../../src/net/peer";
+import { keys, ops, statKeys, subs } from "../../src/net/codes";
+import { GameSession } from "../../src/net/session";
+import { LoginError } from "../../src/net/session-base";
 import { FrameKind, type WireFields, type WireParams, type WireValue } from "../../src/net/wire";
 import { type LocalServer, type ServerOptions, startServer } from "./index";
 
@@ -53,17 +54,15 @@ export interface TrialEvent {
   payload: WireParams;
 }
 
+/** A client's session with a memory of what it has heard. */
 export class TrialPlayer {
   readonly events: TrialEvent[] = [];
-  uid = 0;
-  ticket = "";
-  actor = 0;
   closed = false;
   private readonly hooks = new Set<() => void>();
 
-  private constructor(readonly peer: PeerSocket) {
+  private constructor(readonly session: GameSession) {
     const { code, actor, payload } = keys.frame;
-    peer.on("*", (params) => {
+    session.on("*", (params) => {
       this.events.push({
         code: Number(params.get(code)),
         actor: params.get(actor),
@@ -71,27 +70,46 @@ export class TrialPlayer {
       });
       for (const hook of this.hooks) hook();
     });
-    peer.onclose = () => {
+    session.net.onclose = () => {
       this.closed = true;
       for (const hook of this.hooks) hook();
     };
   }
 
   static async connect(server: LocalServer): Promise<TrialPlayer> {
-    return new TrialPlayer(await new PeerSocket(server.socketUrl, { Socket: WebSocket }).connect());
+    const session = new GameSession(server.socketUrl, { Socket: WebSocket });
+    await session.connect();
+    return new TrialPlayer(session);
   }
 
+  get uid(): number {
+    return this.session.uid;
+  }
+
+  get actor(): number {
+    return this.session.actor;
+  }
+
+  get ticket(): string {
+    return this.session.resume ?? "";
+  }
+
+  /** A request as no honest client might send it. */
   send(code: number, fields: WireFields = {}): void {
-    this.peer.send(code, fields);
+    this.session.net.send(code, fields);
   }
 
   async op(code: number, fields: WireFields = {}): Promise<WireParams> {
-    return (await this.peer.op(code, fields, 3000)).params;
+    return (await this.session.net.op(code, fields, 3000)).params;
+  }
+
+  raw(bytes: Uint8Array<ArrayBuffer>): void {
+    this.session.net.ws?.send(bytes);
   }
 
   /** For a server whose time is scripted: a socket without heartbeats is soon taken for dead. */
   beat(): void {
-    this.peer.ws?.send(new Uint8Array([FrameKind.heartbeat, 0, 0, 0, 0, 0, 0, 0, 0]));
+    this.raw(new Uint8Array([FrameKind.heartbeat, 0, 0, 0, 0, 0, 0, 0, 0]));
   }
 
   /** Waits until something that the socket brings makes it true. */
@@ -113,7 +131,7 @@ export class TrialPlayer {
     return this.events.filter((event) => event.code === code);
   }
 
-  /** The first event of that code from now on, or one that has come since the last `forget`. */
+  /** The first event of that code since the last `forget`, or the next one. */
   async hears(code: number): Promise<TrialEvent> {
     await this.until(`event ${code}`, () => this.heard(code).length > 0);
     return this.heard(code)[0] as TrialEvent;
@@ -125,52 +143,48 @@ export class TrialPlayer {
 
   /** Gives the server the time to answer: what it would have sent before has come by then. */
   async settled(): Promise<void> {
-    await this.op(183);
+    await this.session.serverStatus();
   }
 
+  /** The account number, or the code of the refusal. */
   async logIn(id: string, password: string, byHand = true): Promise<number> {
-    const reply = await this.op(21, { 41: id, 42: password, 44: Number(byHand), 46: "en" });
-    const code = Number(reply.get(43));
-    if (code > 0) {
-      this.uid = code;
-      this.ticket = String(reply.get(168));
+    try {
+      await this.session.logIn(id, password, { byHand });
+      return this.uid;
+    } catch (error) {
+      if (error instanceof LoginError) return error.code;
+      throw error;
     }
-    return code;
   }
 
   /** A new guest with one character. */
   async join(name: string, race = "wlf"): Promise<this> {
-    const guest = await this.op(151, { 21: 1, 22: "", 23: "", 24: "" });
-    await this.logIn(String(guest.get(32)), String(guest.get(33)));
+    const guest = await this.session.account(subs.account.makeGuest);
+    await this.session.logIn(guest.name ?? "", guest.pwd ?? "", { byHand: true });
     await this.create(1, name, race);
     return this;
   }
 
   create(slot: number, name: string, race: string): Promise<WireParams> {
-    const stats = Object.fromEntries(raceStartStats(race).map((value, i) => [105 + i, value]));
-    return this.op(25, { 71: this.uid * 10 + slot, 72: name, 73: race, 74: 101, ...stats });
+    const { hero } = keys;
+    const stats = Object.fromEntries(raceStartStats(race).map((value, i) => [statKeys[i], value]));
+    const fields = {
+      [hero.cid]: this.uid * 10 + slot,
+      [hero.name]: name,
+      [hero.race]: race,
+      [hero.skin]: 101,
+    };
+    return this.op(ops.createCharacter, { ...fields, ...stats });
   }
 
-  async enter(town = 30, channel = -1, slot = 1): Promise<WireParams> {
-    await this.op(42, { 47: `town${town}` });
-    await this.op(43);
-    const reply = await this.op(61, {
-      71: this.uid * 10 + slot,
-      75: 0,
-      131: town,
-      122: 0,
-      123: 2400,
-      124: -1500,
-      126: 0,
-      127: 0,
-      128: 200,
-      ...(channel >= 0 && { 163: channel }),
-    });
-    this.actor = Number(reply.get(9));
-    return reply;
+  /** Gives the channel. */
+  async enter(town = 30, channel = -1, slot = 1): Promise<number | null> {
+    const start = { x: 0, y: 48, z: -30 };
+    await this.session.enterTown(town, this.uid * 10 + slot, start, { x: 0, z: 1 }, channel);
+    return this.session.channel;
   }
 
   close(): void {
-    this.peer.close();
+    this.session.close();
   }
 }

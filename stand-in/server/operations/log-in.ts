@@ -56,7 +56,7 @@ export const logIn: Operation = (realm, session, params) => {
     return refuse(Refusal.full);
   }
   if (id === "" || secret === "") return refuse(Refusal.empty);
-  const account = byTicket ? accountOfTicket(realm, session, id, secret) : realm.store.byId(id);
+  const account = byTicket ? accountOfTicket(realm, id, secret) : realm.store.byId(id);
   if (!account || !(byTicket || matchesSecret(secret, account.password))) return refuse(Refusal.wrong);
   if ((realm.kicked.get(account.uid) ?? 0) > realm.now()) return refuse(Refusal.kicked);
   if (account.deleteAt > 0 && !byHand) return refuse(Refusal.deletion);
@@ -67,7 +67,6 @@ export const logIn: Operation = (realm, session, params) => {
   else endSession(realm, session);
   session.account = account;
   session.nextSlot = 1;
-  session.enteredBy = byTicket ? id + hashTicket(secret) : "";
   if (id === "#ticket") realm.links.delete(hashTicket(secret));
   session.calledOff = account.deleteAt > 0;
   account.deleteAt = 0;
