@@ -1,0 +1,234 @@
+// Trees, bushes, flowers and stones. All stand on y 0 and are told apart by their seed.
+import { seededRandom } from "../../../src/core/random";
+import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { type Colour, mix, palette } from "../kit/palette";
+import { blob, box, lathe, tube } from "../kit/shapes";
+import type { Thing } from "./builder";
+
+const trunkBox = (radius: number): Mesh => box({ size: [radius * 2, 3, radius * 2], bevel: 0 });
+
+const greens: readonly Colour[] = [
+  palette.Leaf,
+  mix(palette.Leaf, palette.Moss, 0.5),
+  palette.Moss,
+  mix(palette.Leaf, palette.Honey, 0.3),
+];
+
+/** A bent trunk with two or three crowns stacked on it. */
+export function roundTree(seed: number, tall = 5.2, of?: Colour): Thing {
+  const next = seededRandom(seed);
+  const leaf = of ?? greens[Math.floor(next() * greens.length)] ?? palette.Leaf;
+  const lean = (next() - 0.5) * 0.9;
+  const sway = (next() - 0.5) * 0.7;
+  const top: Vec3 = [lean, tall * 0.56, sway];
+  const trunk = tube({
+    path: [[0, -0.3, 0], [lean * 0.1, tall * 0.2, sway * 0.4], [lean * 0.7, tall * 0.42, sway * 0.7], top],
+    radius: [0.3, 0.2, 0.15, 0.1].map((r) => r * (tall / 5.2)),
+    colour: mix(palette.Bark, palette.Plum, 0.15),
+    sides: 5,
+    round: false,
+  });
+  const crown = (at: Vec3, size: number, k: number) =>
+    place(
+      blob({
+        size: [size, size * 0.82, size * (0.92 + next() * 0.16)],
+        colour: mix(leaf, palette.Honey, k * 0.07),
+        detail: 1,
+        lumps: 0.13,
+        seed: seed + k * 3,
+      }),
+      { at, turn: [0, next() * 360, 0] },
+    );
+  const big = tall * 0.62;
+  const crowns = merge(
+    crown([top[0], tall * 0.56, top[2]], big, 0),
+    crown(
+      [top[0] + (next() - 0.5) * big * 0.4, tall * 0.78, top[2] + (next() - 0.5) * big * 0.4],
+      big * 0.74,
+      1,
+    ),
+    ...(next() > 0.4
+      ? [crown([top[0] + (next() - 0.5) * big * 0.3, tall * 0.95, top[2]], big * 0.42, 2)]
+      : []),
+  );
+  return {
+    mesh: merge(paintLight(trunk, { shade: 0.8 }), shadeCrown(crowns, tall * 0.3, tall * 1.05)),
+    solid: trunkBox(0.3 * (tall / 5.2)),
+  };
+}
+
+/** Crowns are dark below and bright where the sky reaches them. */
+const shadeCrown = (mesh: Mesh, low: number, high: number): Mesh => {
+  const colours = mesh.colours.slice();
+  for (let i = 0; i < colours.length; i += 3) {
+    const y = ((mesh.positions[i + 1] ?? 0) - low) / (high - low);
+    const up = mesh.normals[i + 1] ?? 0;
+    const dark = Math.max(0, 0.42 - y * 0.42 - up * 0.22);
+    const light = Math.max(0, y * 0.16 + up * 0.16 - 0.05);
+    const now: Colour = [colours[i] ?? 0, colours[i + 1] ?? 0, colours[i + 2] ?? 0];
+    mix(mix(now, palette.Pine, dark), [1, 0.96, 0.72], light).forEach((part, k) => {
+      colours[i + k] = part;
+    });
+  }
+  return { ...mesh, colours };
+};
+
+/** Three skirts of needles. */
+export function pine(seed: number, tall = 6, of: Colour = palette.Pine): Thing {
+  const next = seededRandom(seed);
+  const lean = (next() - 0.5) * 0.5;
+  const skirts = [0, 1, 2].map((k) => {
+    const wide = tall * (0.27 - k * 0.06);
+    const y = tall * (0.16 + k * 0.25);
+    return place(
+      lathe({
+        profile: [
+          [wide * 0.55, 0.06],
+          [wide, 0],
+          [wide * 0.5, tall * 0.17],
+          [0, tall * 0.36],
+        ],
+        colour: mix(of, palette.Leaf, 0.1 + k * 0.12),
+        sides: 7,
+        crease: 70,
+      }),
+      { at: [(lean * y) / tall, y, 0], turn: [next() * 6, next() * 360, 0] },
+    );
+  });
+  const trunk = tube({
+    path: [
+      [0, -0.3, 0],
+      [lean * 0.2, tall * 0.24, 0],
+    ],
+    radius: [0.2, 0.14],
+    colour: palette.Bark,
+    sides: 5,
+    round: false,
+  });
+  return { mesh: merge(trunk, shadeCrown(merge(...skirts), 0, tall)), solid: trunkBox(0.24) };
+}
+
+/** Trees of the far hills, with as few triangles as a tree can have. */
+export function farTree(seed: number, tall: number): Mesh {
+  const next = seededRandom(seed);
+  if (next() < 0.45) {
+    const colour = mix(palette.Pine, palette.Moss, next() * 0.7);
+    return shadeCrown(
+      lathe({
+        profile: [
+          [tall * 0.24, -0.4],
+          [0, tall],
+        ],
+        colour,
+        sides: 5,
+        crease: 80,
+      }),
+      0,
+      tall,
+    );
+  }
+  const colour = mix(palette.Moss, palette.Leaf, next() * 0.8);
+  const crown = blob({ size: [tall * 0.85, tall * 0.95, tall * 0.85], colour, detail: 0, lumps: 0.1, seed });
+  return shadeCrown(place(crown, { at: [0, tall * 0.4, 0], turn: [0, next() * 360, 0] }), 0, tall);
+}
+
+export function bush(seed: number, wide = 1.5, of: Colour = palette.Moss, flowers?: Colour): Thing {
+  const next = seededRandom(seed);
+  const first = blob({
+    size: [wide, wide * 0.8, wide * 0.9],
+    colour: of,
+    detail: 1,
+    lumps: 0.14,
+    seed,
+    flat: 0.5,
+  });
+  const second = blob({
+    size: [wide * 0.7, wide * 0.6, wide * 0.7],
+    colour: mix(of, palette.Leaf, 0.35),
+    detail: 1,
+    lumps: 0.1,
+    seed: seed + 4,
+    flat: 0.5,
+  });
+  const parts = [
+    place(first, { at: [0, wide * 0.24, 0] }),
+    place(second, { at: [wide * 0.42, wide * 0.16, wide * 0.14], turn: [0, next() * 360, 0] }),
+  ];
+  if (flowers) {
+    for (let i = 0; i < 8; i++) {
+      const [a, lift] = [next() * Math.PI * 2, 0.25 + next() * 0.9];
+      const r = wide * 0.5;
+      parts.push(
+        place(blob({ size: [0.15, 0.12, 0.15], colour: flowers, detail: 0 }), {
+          at: [
+            Math.sin(a) * Math.cos(lift) * r,
+            wide * 0.24 + Math.sin(lift) * wide * 0.4,
+            Math.cos(a) * Math.cos(lift) * r * 0.9,
+          ],
+        }),
+      );
+    }
+  }
+  return { mesh: shadeCrown(merge(...parts), 0, wide * 0.8) };
+}
+
+export function stone(seed: number, wide = 1, of: Colour = palette.Stone): Thing {
+  const next = seededRandom(seed);
+  const mesh = blob({
+    size: [wide, wide * (0.55 + next() * 0.3), wide * 0.8],
+    colour: mix(of, palette.Plum, next() * 0.14),
+    detail: 1,
+    lumps: 0.22,
+    seed,
+    flat: 0.4,
+  });
+  return {
+    mesh: paintLight(place(mesh, { at: [0, wide * 0.1, 0], turn: [0, next() * 360, 0] }), {
+      shade: wide * 0.4,
+    }),
+    ...(wide > 0.9 && { solid: box({ size: [wide * 0.8, wide * 0.6, wide * 0.64], bevel: 0 }) }),
+  };
+}
+
+/** A tuft of grass, or flowers on thin stalks; painted on both sides. */
+export function tuft(seed: number, flower?: Colour): Mesh {
+  const next = seededRandom(seed);
+  const mesh = emptyMesh();
+  const triangle = (a: Vec3, b: Vec3, c: Vec3, foot: Colour, tip: Colour) => {
+    const first = mesh.positions.length / 3;
+    mesh.positions.push(...a, ...b, ...c);
+    for (let k = 0; k < 3; k++) mesh.normals.push(0, 1, 0);
+    mesh.colours.push(...foot, ...foot, ...tip);
+    mesh.indices.push(first, first + 1, first + 2);
+  };
+  const blades = flower ? 2 : 4;
+  for (let i = 0; i < blades; i++) {
+    const a = next() * Math.PI * 2;
+    const [x, z] = [(next() - 0.5) * 0.22, (next() - 0.5) * 0.22];
+    const tall = 0.22 + next() * 0.2;
+    const side: Vec3 = [Math.cos(a) * 0.045, 0, Math.sin(a) * 0.045];
+    triangle(
+      [x - side[0], -0.02, z - side[2]],
+      [x + side[0], -0.02, z + side[2]],
+      [x + (next() - 0.5) * 0.22, tall, z + (next() - 0.5) * 0.22],
+      mix(palette.Leaf, palette.Moss, 0.5),
+      mix(palette.Leaf, palette.Honey, 0.28),
+    );
+  }
+  if (flower) {
+    const tall = 0.26 + next() * 0.14;
+    const turn = next() * 3;
+    for (let k = 0; k < 3; k++) {
+      const a = turn + (k / 3) * Math.PI * 2;
+      const b = a + 1.5;
+      triangle(
+        [Math.sin(a) * 0.09, tall + 0.03, Math.cos(a) * 0.09],
+        [Math.sin(b) * 0.09, tall + 0.03, Math.cos(b) * 0.09],
+        [0, tall - 0.02, 0],
+        flower,
+        palette.Honey,
+      );
+    }
+  }
+  return mesh;
+}

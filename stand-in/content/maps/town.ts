@@ -1,0 +1,207 @@
+// What all towns have in common: their people, their gates, the wooded hills that close the view, small flowers.
+import { Quaternion } from "three";
+import { type Random, seededRandom } from "../../../src/core/random";
+import type { GlbClip } from "../kit/glb";
+import { emptyMesh, type Mesh, merge, place, turnToQuaternion } from "../kit/mesh";
+import { type Colour, mix, palette } from "../kit/palette";
+import { box } from "../kit/shapes";
+import { type Exit, type TownPlan, townGround } from "../tables/towns";
+import { groundMaterial, type MapBuilder, type Thing } from "./builder";
+import { makeFigure } from "./figures";
+import { type Landscape, makeGround } from "./landscape";
+import { leaves } from "./materials";
+import { type Shape, type Spot, towards } from "./plan";
+import { farTree, tuft } from "./plants";
+import { post } from "./things";
+
+/** Lays the ground, and woods on the hills round it. */
+export function layGround(builder: MapBuilder, land: Landscape, trees = 130, seed = 1): void {
+  const { middle, hills } = makeGround(land);
+  builder.nodes.push(
+    { name: "Ground", mesh: middle, material: groundMaterial },
+    { name: "GroundHills", mesh: hills, material: groundMaterial },
+  );
+  const next = seededRandom(seed);
+  for (let i = 0; i < trees; i++) {
+    // Woods stand in groups, thicker where the hills begin to hide each other.
+    const angle = next() * Math.PI * 2;
+    const group = 3 + Math.floor(next() * 3);
+    const away = land.near * 1.2 + next() ** 1.4 * (land.far - land.near) * 0.72;
+    for (let k = 0; k < group; k++) {
+      const spot: Spot = [
+        Math.sin(angle) * away + (next() - 0.5) * 16,
+        Math.cos(angle) * away + (next() - 0.5) * 16,
+      ];
+      if (land.patches.some(({ shape }) => shape(...spot) < 3.5)) continue;
+      const mesh = farTree(seed * 1000 + i * 7 + k, 5.5 + next() * 4.5);
+      builder.add(place(mesh, { at: builder.at(spot, -0.3) }), { ...groundMaterial, name: "Woods" }, [0, 0]);
+    }
+  }
+}
+
+/** A ring of unseen walls, so that nobody walks off the map. */
+export function close(builder: MapBuilder, radius: number, pieces = 28): void {
+  const wide = 2 * radius * Math.tan(Math.PI / pieces) + 0.4;
+  for (let i = 0; i < pieces; i++) {
+    const angle = (i / pieces) * Math.PI * 2;
+    const at: Spot = [Math.sin(angle) * radius, Math.cos(angle) * radius];
+    builder.block(
+      place(box({ size: [wide, 16, 0.6], bevel: 0 }), {
+        at: [at[0], townGround - 4, -at[1]],
+        turn: [0, (-angle * 180) / Math.PI, 0],
+      }),
+    );
+  }
+}
+
+/** Irregular paving stones in rings round a middle, hardly higher than the square they lie on. */
+export function flagstones(
+  [x, z]: Spot,
+  from: number,
+  to: number,
+  colours: readonly Colour[],
+  free: Shape,
+  seed = 5,
+): Mesh {
+  const next = seededRandom(seed);
+  const mesh = emptyMesh();
+  for (let r = from; r < to; r += 1.15) {
+    const count = Math.round((r * Math.PI * 2) / 1.5);
+    for (let i = 0; i < count; i++) {
+      if (next() < 0.46) continue;
+      const a = ((i + (Math.round(r) % 2) * 0.5) / count) * Math.PI * 2;
+      const half = (Math.PI / count) * (0.72 + next() * 0.16);
+      const [near, far] = [r + 0.06 + next() * 0.08, r + 1 + next() * 0.05];
+      if (free(x + Math.sin(a) * r, z + Math.cos(a) * r) < 0.8) continue;
+      const colour = colours[Math.floor(next() * colours.length)] ?? palette.Stone;
+      const first = mesh.positions.length / 3;
+      for (const [angle, radius] of [
+        [a - half, near],
+        [a + half, near],
+        [a + half * 0.9, far],
+        [a - half * 0.9, far],
+      ] as const) {
+        mesh.positions.push(
+          x + Math.sin(angle) * radius,
+          townGround + 0.018,
+          -(z + Math.cos(angle) * radius),
+        );
+        mesh.normals.push(0, 1, 0);
+        mesh.colours.push(...colour);
+      }
+      mesh.indices.push(first, first + 1, first + 2, first, first + 2, first + 3);
+    }
+  }
+  return mesh;
+}
+
+/** Tufts and flowers on free grass: one mesh for the whole map, which nobody bumps into. */
+export function meadow(
+  builder: MapBuilder,
+  count: number,
+  radius: number,
+  isFree: Shape,
+  flowers: readonly Colour[],
+  seed = 3,
+): void {
+  const next = seededRandom(seed);
+  const kinds = [undefined, undefined, ...flowers].map((flower, i) => tuft(seed + i, flower));
+  const meshes: Mesh[] = [];
+  for (let i = 0; i < count; i++) {
+    // Flowers keep company: a few of one kind round each place.
+    const a = next() * Math.PI * 2;
+    const r = Math.sqrt(next()) * radius;
+    const kind = kinds[Math.floor(next() * kinds.length)];
+    if (!kind) continue;
+    const number = 2 + Math.floor(next() * 4);
+    for (let k = 0; k < number; k++) {
+      const spot: Spot = [Math.sin(a) * r + (next() - 0.5) * 2.2, Math.cos(a) * r + (next() - 0.5) * 2.2];
+      if (isFree(...spot) < 0.35) continue;
+      meshes.push(
+        place(kind, { at: builder.at(spot), turn: [0, next() * 360, 0], scale: 0.8 + next() * 0.6 }),
+      );
+    }
+  }
+  builder.nodes.push({ name: "Grass", mesh: merge(...meshes), material: leaves });
+}
+
+/** Keyframes of somebody who stands and breathes, and now and then looks aside. */
+function idleClip(name: string, turn: number, next: Random): GlbClip {
+  const beat = 1.5 + next() * 0.5;
+  const base = turnToQuaternion([0, turn, 0]);
+  const look = (degrees: number, nod = 0) =>
+    base
+      .clone()
+      .multiply(new Quaternion().copy(turnToQuaternion([nod, degrees, 0])))
+      .toArray();
+  const side = next() > 0.5 ? 11 : -11;
+  const breath = [1, 1, 1, 1.022, 0.985, 1.022];
+  return {
+    name: `${name}|idle`,
+    extras: { wrapMode: 2 },
+    tracks: [
+      {
+        node: name,
+        path: "scale",
+        times: [0, 1, 2, 3, 4, 5, 6].map((i) => i * beat),
+        values: [...breath, ...breath, ...breath, 1, 1, 1],
+      },
+      {
+        node: name,
+        path: "rotation",
+        times: [0, 2.2, 2.5, 3.6, 4, 4.6, 4.8, 5, 6].map((i) => i * beat),
+        values: [
+          look(0),
+          look(0),
+          look(side),
+          look(side),
+          look(0),
+          look(0),
+          look(0, 7),
+          look(0),
+          look(0),
+        ].flat(),
+      },
+    ],
+  };
+}
+
+/**
+ * Sets up everybody and everything of the town table. Animals look at `middle`; what is no animal
+ * must have a thing of its own, which may stand a little behind its spot.
+ */
+export function settle(
+  builder: MapBuilder,
+  { places }: TownPlan,
+  middle: Spot,
+  things: Readonly<Record<string, Thing | null>>,
+): void {
+  const next = seededRandom(places.length * 31);
+  for (const { name, at } of places) {
+    const turn = towards(at, middle);
+    const own = things[name];
+    if (own === null) continue;
+    if (own) {
+      builder.stand(own, at, { turn });
+      continue;
+    }
+    const { mesh, tall } = makeFigure(name);
+    builder.nodes.push({
+      name,
+      at: builder.at(at),
+      turn: [0, turn, 0],
+      mesh,
+      extras: { defaultClip: "idle" },
+      children: [{ name: `${name}_post`, mesh: post(0.35, tall), extras: { collider: true } }],
+    });
+    builder.clips.push(idleClip(name, turn, next));
+  }
+}
+
+/** The way out lies behind the gate: it stands a little further than the exit and looks at the town. */
+export const gateSpot = ({ at }: Exit, beyond = 3): Spot => {
+  const away = Math.hypot(...at);
+  return [at[0] * (1 + beyond / away), at[1] * (1 + beyond / away)];
+};
+
+export const tint = (of: Colour, to: Colour, t: number): Colour => mix(of, to, t);
