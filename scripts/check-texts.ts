@@ -6,15 +6,18 @@ import { literalsOf, pageTexts, textFaults } from "./text-faults";
 const read = (file: string): string => readFileSync(file, "utf8");
 
 const page = existsSync("index.html") ? pageTexts(read("index.html")) : [];
-const sources = globSync(["src/**/*.{ts,json}"], { ignore: "**/*.test.ts" });
-const used = new Set([...page, ...sources.flatMap((file) => literalsOf(read(file)))]);
+const sources = globSync(["src/**/*.{ts,json}"], { ignore: "**/*.test.ts" }).map(read);
+const used = new Set([...page, ...sources.flatMap(literalsOf)]);
+/** The second look is for texts that stand behind a lone quotation mark, as in a regular expression. */
+const isUsed = (text: string): boolean =>
+  used.has(text) || sources.some((source) => source.includes(JSON.stringify(text)));
 const tables = Object.fromEntries(
   globSync("lang/en/*.json")
     .sort()
     .map((file) => [file, read(file)]),
 );
 
-const faults = textFaults(tables, used);
+const faults = textFaults(tables, isUsed);
 
 // The compiler sees to the texts in the code; nobody else looks at those of the page.
 const known = new Set(Object.values(tables).flatMap((raw) => Object.keys(JSON.parse(raw))));

@@ -3,7 +3,7 @@ import { literalsOf, pageTexts, textFaults } from "./text-faults";
 
 describe("textFaults", () => {
   const faultsOf = (table: string, used: string[]) =>
-    textFaults({ "a.json": table }, new Set(used)).map((fault) => fault.split(": ")[1]);
+    textFaults({ "a.json": table }, (text) => used.includes(text)).map((fault) => fault.split(": ")[1]);
 
   it.each([
     ["a good entry", '{"ก {n}": "A {n}"}', []],
@@ -21,7 +21,7 @@ describe("textFaults", () => {
 
   it("finds entries that nobody uses, and two tables that disagree", () => {
     expect(faultsOf('{"ก": "A"}', [])).toEqual(["isn't used any more"]);
-    expect(textFaults({ a: '{"ก": "A"}', b: '{"ก": "B"}' }, new Set(["ก"]))).toEqual([
+    expect(textFaults({ a: '{"ก": "A"}', b: '{"ก": "B"}' }, () => true)).toEqual([
       'b: has another English text in another table: "ก"',
     ]);
   });
@@ -29,6 +29,7 @@ describe("textFaults", () => {
 
 it("reads the texts of sources and of the page as the client looks them up", () => {
   expect(literalsOf('x("ก\\n\\u2060ข"); // it\'s\ny(\'"ก"\')')).toEqual(["ก\n\u2060ข", '"ก"']);
+  expect(literalsOf(`\`\${translate("ค\\u2060ง")} จ\``)).toContain("ค\u2060ง");
   expect(
     pageTexts(
       '<title>no</title><p class="a>b"> ก &amp; ข <b title=" ค ">ง</b></p><!-- จ --><script>"ฉ"</script>',

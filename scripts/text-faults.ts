@@ -20,8 +20,11 @@ function outerBlanksDiffer(key: string, value: string): boolean {
   return frontDiffers || endDiffers;
 }
 
-/** The faults of the tables (raw JSON by file name), given every text that the client may look up. */
-export function textFaults(tables: Readonly<Record<string, string>>, used: ReadonlySet<string>): string[] {
+/** The faults of the tables (raw JSON by file name), given what tells whether the client may look a text up. */
+export function textFaults(
+  tables: Readonly<Record<string, string>>,
+  isUsed: (text: string) => boolean,
+): string[] {
   const faults: string[] = [];
   const everywhere = new Map<string, string>();
   for (const [file, raw] of Object.entries(tables)) {
@@ -36,7 +39,7 @@ export function textFaults(tables: Readonly<Record<string, string>>, used: Reado
       else if (value === key) fault("isn't translated");
       else if (placeholders(key) !== placeholders(value)) fault("has other placeholders in English");
       else if (outerBlanksDiffer(key, value)) fault("has other outer blanks in English");
-      if (!used.has(key)) fault("isn't used any more");
+      if (!isUsed(key)) fault("isn't used any more");
     }
   }
   return faults;
@@ -45,16 +48,21 @@ export function textFaults(tables: Readonly<Record<string, string>>, used: Reado
 const quoted = /"((?:[^"\\\n]|\\.)*)"|'((?:[^'\\\n]|\\.)*)'|`((?:[^`\\\n]|\\.)*)`/g;
 const escapes: Readonly<Record<string, string>> = { n: "\n", t: "\t", r: "\r" };
 
-/** Every text written out in a source file. */
+const readable = (literal: string): string =>
+  literal.replace(
+    /\\(?:u\{([0-9a-f]+)\}|u([0-9a-f]{4})|(.))/gi,
+    (_, long?: string, short?: string, letter = "") => {
+      const hex = long ?? short;
+      return hex ? String.fromCodePoint(Number.parseInt(hex, 16)) : (escapes[letter] ?? letter);
+    },
+  );
+
+/** Every text written out in a source file, also those inside of a template's expressions. */
 export const literalsOf = (source: string): string[] =>
-  Array.from(source.matchAll(quoted), ([, double, single, template]) =>
-    (double ?? single ?? template ?? "").replace(
-      /\\(?:u\{([0-9a-f]+)\}|u([0-9a-f]{4})|(.))/gi,
-      (_, long?: string, short?: string, letter?: string) => {
-        const hex = long ?? short;
-        return hex ? String.fromCodePoint(Number.parseInt(hex, 16)) : (escapes[letter ?? ""] ?? letter ?? "");
-      },
-    ),
+  Array.from(source.matchAll(quoted)).flatMap(([, double, single, template]) =>
+    template === undefined
+      ? [readable(double ?? single ?? "")]
+      : [readable(template), ...(template.includes("${") ? literalsOf(template) : [])],
   );
 
 const entities: Readonly<Record<string, string>> = {

@@ -29,7 +29,7 @@ it.each([
   await page.goto(address);
   await page.waitForFunction(() => document.body.dataset["ready"]);
   const shown = await page.evaluate(() => {
-    const [first, second] = document.querySelectorAll("p, button");
+    const [first, second] = document.querySelectorAll<HTMLElement>("p, button");
     const field = document.querySelector("input");
     return [first?.title, first?.textContent, second?.ariaLabel, second?.textContent, field?.placeholder];
   });

@@ -85,6 +85,8 @@ describe("creation rules", () => {
     expect(validStatSpread("wlf", spread(2, -1))).toBe(false);
     expect(validStatSpread("wlf", spread(2, -3, 3, -2))).toBe(false); // five points
     expect(validStatSpread("wlf", spread(0, 0, 0, 0, 0, 0, 2, -2))).toBe(false); // luck 2
+    expect(validStatSpread("wlf", [...stats.slice(0, 7), Number.NaN])).toBe(false);
+    expect(validStatSpread("wlf", [])).toBe(false);
     const spent = spread(4, -4);
     expect(canStepStat("wlf", spent, 2, 1)).toBe(false);
     expect(canStepStat("wlf", spent, 2, -1)).toBe(false);

@@ -317,7 +317,7 @@ export function statMoves(race: string, stats: readonly number[]): { up: number;
 
 export function validStatSpread(race: string, stats: readonly number[]): boolean {
   const { mode, points, min, max } = raceCreationRule(race);
-  if (stats.some((stat) => stat < min || stat > max)) return false;
+  if (stats.length !== StatKeys.length || !stats.every((stat) => stat >= min && stat <= max)) return false;
   const { up, down } = statMoves(race, stats);
   return mode === "add" ? down === 0 && up === points : up === down && up <= points;
 }
