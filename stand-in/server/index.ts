@@ -11,7 +11,7 @@ import type { LocalServer, ServerOptions } from "./options";
 import { endSession } from "./presence";
 import { Realm } from "./realm";
 import { makeReadyAccounts, readyLinks } from "./seed";
-import { Session } from "./session";
+import { deadAfter, Session } from "./session";
 import { sitePage } from "./site";
 import { expireAllTickets } from "./tickets";
 import { startWalkers } from "./walkers";
@@ -20,8 +20,6 @@ export type { LocalServer, ServerOptions } from "./options";
 
 /** Larger than any message of an honest client. */
 const largestFrame = 128 * 1024;
-/** A socket without a heartbeat for so long is dead: even a hidden page sends one a minute. */
-const deadAfter = 90_000;
 
 const isLocal = (address: string | undefined): boolean => /^(::1|127\.|::ffff:127\.)/.test(address ?? "");
 

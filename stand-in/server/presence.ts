@@ -98,6 +98,5 @@ export function sendAway(realm: Realm, session: Session, why: string, line: Line
 }
 
 /** The place of a town that a newcomer gets: the wanted channel when it has room. */
-export function placeFor(realm: Realm, town: number, channel: number | null): Place {
-  return realm.towns.withRoom(town, isOneChannelTown(town) ? 0 : (channel ?? 0));
-}
+export const placeFor = (realm: Realm, town: number, channel: number): Place =>
+  realm.towns.withRoom(town, isOneChannelTown(town) ? 0 : channel);

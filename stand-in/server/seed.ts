@@ -46,6 +46,10 @@ function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): vo
   if (!tamsin || !pip || !grub) return;
   tamsin.spent = [55, 15, 10, 10, 0, 0, 5, 5];
   tamsin.skills = learnInOrder(ownValue(realm.tables.skills, "wlf") ?? {}, tamsin.level, 40);
+  // Sets A and C: weapon, suit, hat, shoes, trinket and pet.
+  const [weapon = "", suit = "", hat = ""] = splitCodes(tamsin.equipment);
+  tamsin.gearSets = [`${weapon},${suit},${hat},,,`, "", `w_wlf2,a_wlf,c_all1,,t_all1,p_lcr3`, ""];
+  tamsin.gearSet = 0;
   pip.skills = [311, 312, 231, 232];
   grub.skills = [121];
 }
@@ -133,14 +137,13 @@ function furnish(realm: Realm, account: Account, ready: Ready): void {
     }),
   );
   Object.assign(account, newAccount({ ...ready.account, uid, id, password, deleteCode, characters }));
-  for (const hero of characters) dress(realm, account, hero);
-  const seeded = realm.tables.bags[ready.id];
+  const seeded = ownValue(realm.tables.bags, ready.id);
   if (typeof seeded === "string") account.bag = parseBag(seeded);
-  else
-    for (const entry of splitCodes(ready.bag)) {
-      const [code = "", count] = entry.split("*");
-      if (ownValue(realm.tables.items, code)) addItem(account, code, Number(count ?? 1));
-    }
+  for (const hero of characters) dress(realm, account, hero);
+  for (const entry of seeded ? [] : splitCodes(ready.bag)) {
+    const [code = "", count] = entry.split("*");
+    if (ownValue(realm.tables.items, code)) addItem(account, code, Number(count ?? 1));
+  }
   ready.finish?.(realm, characters);
   realm.store.moved();
 }

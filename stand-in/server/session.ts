@@ -4,6 +4,9 @@ import { eventFrame } from "./frames";
 import type { Frame, Player } from "./places";
 import type { Account } from "./records";
 
+/** A socket without a heartbeat for so long is dead: even a hidden page sends one a minute. */
+export const deadAfter = 90_000;
+
 export interface Socket {
   send(frame: Uint8Array): void;
   close(): void;

@@ -28,7 +28,7 @@ test("a power cut in the middle of play loses nothing", async () => {
   const { ticket } = player;
   await server.kill();
 
-  server = await startTrial({ state });
+  server = await startTrial({ state, port: server.port });
   player = await TrialPlayer.connect(server);
   expect(await player.logIn("#resume", ticket, false)).toBeGreaterThan(0);
   expect((await player.op(ops.character)).get(72)).toBe("Longway");

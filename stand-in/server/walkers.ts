@@ -227,18 +227,22 @@ function sociable(realm: Realm, player: Player): void {
     const greeting = greetings[line++ % greetings.length];
     return greeting?.[to?.account.language === "en" ? 1 : 0] ?? "";
   };
+  let answered = Number.NEGATIVE_INFINITY;
+  const answer = (speaker: Player, text: string, whispered: boolean): void => {
+    const wish = text.trim().toLowerCase();
+    if (!speaker.place) return;
+    if (whispered && wish === "bucket") showEffect(speaker, speaker.actor, bucket);
+    else if (whispered && wish === "pose") act(player, 522);
+    else if (whispered) sayTo(events.whisper, player, words(speaker), [speaker]);
+    else sayTo(events.chatNearby, player, words(speaker), player.place?.players.values() ?? []);
+  };
   player.onWords = (speaker, text, channel) => {
-    // A world line is meant for nobody in particular.
-    if (speaker === player || channel === events.chatWorld) return;
-    realm.after(1200, () => {
-      if (!speaker.place) return;
-      const wish = text.trim().toLowerCase();
-      if (channel === events.whisper && wish === "bucket") showEffect(speaker, speaker.actor, bucket);
-      else if (channel === events.whisper && wish === "pose") act(player, 522);
-      else if (channel === events.whisper) sayTo(events.whisper, player, words(speaker), [speaker]);
-      else if (speaker.place === player.place)
-        sayTo(events.chatNearby, player, words(speaker), player.place?.players.values() ?? []);
-    });
+    const whispered = channel === events.whisper;
+    const now = realm.clock.now();
+    // Two people who talk beside it are left in peace, and a world line is meant for nobody in particular.
+    if (speaker === player || channel === events.chatWorld || (!whispered && now - answered < 30_000)) return;
+    if (!whispered) answered = now;
+    realm.after(1200, () => answer(speaker, text, whispered));
   };
   realm.every(180_000, () => {
     for (const hearer of realm.towns.players()) sayTo(events.chatWorld, player, words(hearer), [hearer]);

@@ -75,9 +75,10 @@ function changeBlock(realm: Realm, account: Account, block: boolean, name: strin
 export const blocks = member((realm, _session, params, account): WireFields => {
   const sub = params.int(21);
   if (sub === subs.block.chatFilter) return { [reply.ret]: 1, [reply.line]: wordList };
+  const blocking = sub === subs.block.block;
   const result =
-    sub === subs.block.read
-      ? 1
-      : changeBlock(realm, account, sub === subs.block.block, params.text(22, ""), params.int(23, 0));
+    blocking || sub === subs.block.unblock
+      ? changeBlock(realm, account, blocking, params.text(22, ""), params.int(23, 0))
+      : 1;
   return { [reply.ret]: result, [reply.state]: account.blocked.map((entry) => nameOf(realm, entry)).join() };
 });

@@ -2,14 +2,13 @@
 import { keys, ops } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { member } from "../operation";
+import { slotsPerPage } from "../records";
 
 const { ret, why, state } = keys.reply;
 const { quest } = keys;
 const guildNumber = 47;
 
 const always = (reply: WireFields) => member(() => reply);
-
-const emptyMall = { jil: 0, rows: [], items: {}, bag: { pages: 1, max: 1, slots: 30, quest: [] } };
 
 export const emptyAnswers = {
   /** My guild. */
@@ -26,11 +25,11 @@ export const emptyAnswers = {
   [ops.daily]: always({ [ret]: 0 }),
   [ops.events]: always({ [ret]: 0 }),
   [ops.missionPass]: always({ [ret]: 0 }),
-  /** The item mall. */
-  [ops.itemMall]: member((_realm, _session, _params, account) => ({
-    [ret]: 1,
-    [state]: JSON.stringify({ ...emptyMall, jil: account.jil }),
-  })),
+  /** The item mall: nothing for sale, but the pages of the bag. */
+  [ops.itemMall]: member((_realm, _session, _params, { jil, bagPages }) => {
+    const bag = { pages: bagPages, max: bagPages, slots: slotsPerPage, quest: [] };
+    return { [ret]: 1, [state]: JSON.stringify({ jil, rows: [], items: {}, bag }) };
+  }),
   /** The exchange counters. */
   [ops.exchange]: always({ [ret]: 1, [state]: JSON.stringify({ npcs: [], lists: [] }) }),
   /** Pet levels. */

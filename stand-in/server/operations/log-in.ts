@@ -6,7 +6,7 @@ import { noteMoney } from "../pushes";
 import type { Realm } from "../realm";
 import { type Account, rankOf } from "../records";
 import { hashTicket, matchesSecret } from "../secrets";
-import type { Session } from "../session";
+import { deadAfter, type Session } from "../session";
 import { accountOfTicket, renewTicket } from "../tickets";
 
 /** Why a log-in fails, as the client knows it. */
@@ -19,9 +19,6 @@ const Refusal = {
   kicked: -8,
   deletion: -9,
 } as const;
-
-/** A socket that sent no heartbeat for so long is dead: even a hidden page sends one a minute. */
-const deadAfter = 90_000;
 
 /** True when no other socket plays the account, or the one that does makes way. */
 function takeOver(realm: Realm, session: Session, account: Account, byHand: boolean): boolean {
