@@ -2,7 +2,7 @@
 import { randomInt } from "../../src/core/random";
 import { ownValue } from "../../src/core/read";
 import { levelStatGrowth, raceStartStats, StatKeys } from "../../src/game/rules/characters";
-import { parseBag, splitCodes } from "../../src/game/rules/items";
+import { parseBag, parseItemMeta, splitCodes } from "../../src/game/rules/items";
 import type { RaceCode } from "../../src/game/rules/races";
 import { addItem, metaOf } from "./bag";
 import type { Realm } from "./realm";
@@ -17,7 +17,7 @@ interface Ready {
   readonly id: string;
   readonly heroes: readonly Hero[];
   readonly account: Partial<Account>;
-  /** Codes of the bag beside what the heroes wear; "code*n" for a stack. */
+  /** The bag beside what the heroes wear: "code*n" for a stack, then its meta as in a bag text. */
   readonly bag?: string;
   /** Asks for the common delete code before a character goes. */
   readonly code?: true;
@@ -26,6 +26,12 @@ interface Ready {
 }
 
 const potions = "f_hpp1*30,f_mpp1*30,f_spp1*30,d_pie1*10";
+const materials =
+  "m_wood1*40,m_ore1*40,m_hrb1*20,m_leaf1*20,n_npc1*10,k_gld1*2,f_gld1*150,f_pass1*3,f_hat1,k_map1";
+/** Two of one kind, of which one has been forged; one bound, one locked. */
+const swords = "w_wlf2,w_wlf2%l2%r3%j1203007%j1104010,w_wlf3%b1%u3,w_all1%p1";
+const surprises =
+  "f_box1*3,f_bdb1,f_lkp1,f_rfl1,f_rpb1,f_key1,f_wtk1*5,f_rss1,f_rsk1,f_rfc1,f_rsc2,r_wlf5,r_atk2,r_rnw1,f_rod1,f_rfl2";
 const companions = "p_lcr3,p_sam3,p_lmc3,p_mgb2,p_mnb1,p_sim3,p_sab5,o_all1,o_all4,o_all6,o_dun1";
 
 /** Level 60 with every stat at 60, and what can be used of the race's skills. */
@@ -74,7 +80,7 @@ const readyAccounts: readonly Ready[] = [
       ["Grub", "mol", 7],
     ],
     account: { display: "Meadow", gil: 60_000, jil: 2000, rp: 200, rpEver: 740, keys: 3, bagPages: 2 },
-    bag: `${potions},${companions},c_all1,t_all1,w_wlf2`,
+    bag: `${swords},${potions},${companions},c_all1,t_all1,${materials}`,
     code: true,
     finish: finishMain,
   },
@@ -85,7 +91,7 @@ const readyAccounts: readonly Ready[] = [
       ["Misk", "cat", 12],
     ],
     account: { display: "Harbour", gil: 8000, jil: 300 },
-    bag: `${potions},p_lcr1,o_all1,c_all1`,
+    bag: `${potions},p_lcr1,o_all1,c_all1,${surprises}`,
   },
   {
     id: "poor",
@@ -141,8 +147,10 @@ function furnish(realm: Realm, account: Account, ready: Ready): void {
   if (typeof seeded === "string") account.bag = parseBag(seeded);
   for (const hero of characters) dress(realm, account, hero);
   for (const entry of seeded ? [] : splitCodes(ready.bag)) {
-    const [code = "", count] = entry.split("*");
-    if (ownValue(realm.tables.items, code)) addItem(account, code, Number(count ?? 1));
+    const [stack = "", ...meta] = entry.split("%");
+    const [code = "", count] = stack.split("*");
+    if (ownValue(realm.tables.items, code))
+      addItem(account, code, Number(count ?? 1), parseItemMeta(meta.join("%")));
   }
   ready.finish?.(realm, characters);
   realm.store.moved();
