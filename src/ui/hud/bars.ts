@@ -1,5 +1,5 @@
 // Bars and numbers that the HUD's regions share.
-import { makeElement, makeImage } from "../kit/elements";
+import { makeElement, makeWordImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
 import { setVariable, showIf, showText } from "../kit/update";
 
@@ -52,18 +52,6 @@ export function setFullBar(bar: Bar, length: number): void {
   showText(bar.number, "");
 }
 
-/** A digit's picture; a plain digit when there is none. */
-export function digitImage(digit: string, path: string, className?: string): HTMLImageElement {
-  const image = makeImage(skinImage(path), className);
-  image.addEventListener("error", () => {
-    const plain = makeElement("span", image.className, digit);
-    plain.classList.remove("missing");
-    plain.style.cssText = image.style.cssText;
-    image.replaceWith(plain);
-  });
-  return image;
-}
-
 /** Widths of the digit pictures 0 to 9. */
 const hudDigitWidths = [12, 12, 13, 12, 13, 13, 13, 11, 11, 13] as const;
 const digitStep = 11;
@@ -76,7 +64,7 @@ export function imageDigits(holder: HTMLElement, value: number, x: number, fixed
   holder.style.left = `${fixed ? x : x - digitStep * (digits.length - 1)}px`;
   holder.replaceChildren(
     ...[...digits].map((digit, i) => {
-      const image = digitImage(digit, `res/gamegui/number/g${digit}`);
+      const image = makeWordImage(skinImage(`res/gamegui/number/g${digit}`), digit);
       image.style.left = `${digitStep * i}px`;
       image.style.width = `${hudDigitWidths[Number(digit)]}px`;
       return image;

@@ -3,7 +3,7 @@ import { pageClock } from "../../core/clock";
 import { Settings, saveSettings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
 import { bodyClasses, classNames } from "../kit/class-names";
-import { isTouchUi, makeButton, makeElement, makeImage } from "../kit/elements";
+import { isTouchUi, makeButton, makeElement, makeWordImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
 import { showIf, showText, showTitle } from "../kit/update";
 import type { ChatKind, HudHooks } from "./hud-records";
@@ -101,7 +101,7 @@ export class ChatLines {
   private makeTab(group: FilterGroup, title: TextKey): HTMLButtonElement {
     const tab = makeButton(`ctab ${group}`);
     tab.title = translate(title);
-    tab.append(makeImage(skinImage(`gamewindow/networkmenu/button_show${group}`)));
+    tab.append(makeWordImage(skinImage(`gamewindow/networkmenu/button_show${group}`), tab.title));
     tab.addEventListener("click", () => {
       this.shownGroups[group] = !this.shownGroups[group];
       tab.classList.toggle("off", !this.shownGroups[group]);

@@ -1,8 +1,7 @@
 // The combo counter: the player's own hits in a row, and what they did.
 import { pageClock } from "../../core/clock";
-import { makeElement, makeImage, restartClass } from "../kit/elements";
+import { makeElement, makeWordImage, restartClass } from "../kit/elements";
 import { skinImage } from "../kit/skin";
-import { digitImage } from "./bars";
 
 /** Seconds without a hit that end a combo. */
 const comboTime = 3;
@@ -25,11 +24,11 @@ interface DigitRow {
 const hitRow: DigitRow = { top: 156, step: 10, height: 84, size: 1, overlap: 10 };
 const damageRow: DigitRow = { top: 240, step: 5, height: 42, size: 0.5, overlap: 5 };
 
-function digitsOf(value: number, row: DigitRow): HTMLImageElement[] {
+function digitsOf(value: number, row: DigitRow): HTMLElement[] {
   let used = 0;
   return [...String(value)].reverse().map((digit, i) => {
     const width = (comboDigitWidths[Number(digit)] ?? 50) * row.size;
-    const image = digitImage(digit, `gamewindow/combobar/${digit}`, "cdigit");
+    const image = makeWordImage(skinImage(`gamewindow/combobar/${digit}`), digit, "cdigit");
     image.style.left = `${boxWidth - used - width - wordWidth}px`;
     image.style.top = `${row.top + row.step * i}px`;
     image.style.width = `${width}px`;
@@ -73,8 +72,8 @@ export class Combo {
     const better = hits > shown.hits || (hits === shown.hits && damage > shown.damage);
     if (now - shown.at <= shownTime && !better) return;
     this.shown = { at: now, hits, damage };
-    const hitWord = makeImage(skinImage("gamewindow/combobar/hit"), "chit");
-    const damageWord = makeImage(skinImage("gamewindow/combobar/dmg"), "cdmg");
+    const hitWord = makeWordImage(skinImage("gamewindow/combobar/hit"), "HIT", "chit");
+    const damageWord = makeWordImage(skinImage("gamewindow/combobar/dmg"), "DMG", "cdmg");
     this.root.replaceChildren(...digitsOf(hits, hitRow), hitWord, ...digitsOf(damage, damageRow), damageWord);
     restartClass(this.root, "run");
   }

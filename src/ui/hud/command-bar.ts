@@ -2,7 +2,7 @@
 import { actionKeyLabel } from "../../core/bindings";
 import { type TextKey, translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
-import { makeButton, makeElement, makeImage } from "../kit/elements";
+import { makeButton, makeElement, makeImage, makeWordImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
 import { setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
 import type { CommandSlot, DraggedCommand, HudHooks, MenuKind } from "./hud-records";
@@ -58,10 +58,9 @@ export class CommandBar {
     this.parts = made.map(([, parts]) => parts);
     this.pageBtn.append(this.pageImage);
     this.pageBtn.addEventListener("click", () => this.nextPage());
-    this.menuBtns = Object.fromEntries(menus.map(([kind]) => [kind, this.makeMenuButton(kind)])) as Record<
-      MenuKind,
-      HTMLButtonElement
-    >;
+    this.menuBtns = Object.fromEntries(
+      menus.map(([kind, title]) => [kind, this.makeMenuButton(kind, title)]),
+    ) as Record<MenuKind, HTMLButtonElement>;
     this.autoBtn.addEventListener("click", () => hooks.onAuto?.());
     this.autoGear.title = translate("ตั้งค่าออโต้");
     this.autoGear.addEventListener("click", () => hooks.onAutoGear?.());
@@ -93,9 +92,9 @@ export class CommandBar {
     return [slot, parts];
   }
 
-  private makeMenuButton(kind: MenuKind): HTMLButtonElement {
+  private makeMenuButton(kind: MenuKind, title: TextKey): HTMLButtonElement {
     const button = makeButton(`${classNames.menuButton} ${kind}`);
-    button.append(makeImage(skinImage(`gamewindow/commandbar/${kind}_h`)));
+    button.append(makeWordImage(skinImage(`gamewindow/commandbar/${kind}_h`), translate(title)));
     button.addEventListener("click", () => this.hooks.onMenu?.(kind));
     return button;
   }

@@ -1,7 +1,7 @@
 // The strip at the top: mana, score, time, ping and frame rate in picture digits.
 import { pageClock } from "../../core/clock";
 import { classNames } from "../kit/class-names";
-import { makeElement, makeImage } from "../kit/elements";
+import { makeElement, makeWordImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
 import { showIf } from "../kit/update";
 import { imageDigits } from "./bars";
@@ -31,7 +31,7 @@ export class ScoreBar {
     ping: makeElement("span", "gold gping"),
     fps: makeElement("span", "gold gfps"),
   };
-  private readonly advance = label("advancemode", "lb-adv");
+  private readonly advance = label("advancemode", "lb-adv", "Advance");
   private since = pageClock.now();
   private frames = 0;
   private framesSince = pageClock.now();
@@ -39,8 +39,8 @@ export class ScoreBar {
   constructor(private readonly session: ScoreSession) {
     const { mana, score, minutes, zero, seconds, ping, fps } = this.digits;
     this.advance.hidden = true;
-    this.root.append(label("mana", "lb-mana"), mana, label("score", "lb-score"), score);
-    this.root.append(label("time", "lb-time"), minutes, zero, seconds);
+    this.root.append(label("mana", "lb-mana", "Mana"), mana, label("score", "lb-score", "Score"), score);
+    this.root.append(label("time", "lb-time", "Time"), minutes, zero, seconds);
     this.root.append(makeElement("span", "lb-ping", "Ping"), ping, makeElement("span", "lb-fps", "FPS"), fps);
     this.root.append(this.advance);
     imageDigits(zero, 0, places.zero, true);
@@ -79,5 +79,5 @@ export class ScoreBar {
   }
 }
 
-const label = (name: string, className: string): HTMLImageElement =>
-  makeImage(skinImage(`gamewindow/scorebar/${name}`), className);
+const label = (name: string, className: string, word: string): HTMLElement =>
+  makeWordImage(skinImage(`gamewindow/scorebar/${name}`), word, className);

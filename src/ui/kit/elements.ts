@@ -25,6 +25,17 @@ export function makeImage(source: string, className?: string | null): HTMLImageE
   return image;
 }
 
+/** A picture with something written on it; the writing itself when its file is missing. */
+export function makeWordImage(source: string, word: string, className?: string | null): HTMLElement {
+  const holder = makeElement("span", className);
+  const image = makeImage(source);
+  image.addEventListener("error", () => {
+    holder.textContent = word;
+  });
+  holder.append(image);
+  return holder;
+}
+
 /** A button that never sends a form. */
 export function makeButton(className?: string | null, text?: string | number | null): HTMLButtonElement {
   const button = makeElement("button", className, text);
