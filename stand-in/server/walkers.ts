@@ -13,7 +13,7 @@ import { enterPlace, leavePlace, namesFrame, placeFor } from "./presence";
 import type { Realm } from "./realm";
 import { newCharacter } from "./records";
 
-/** The square of the default town lies at this height, free of houses for 14 metres around the well. */
+/** The square of the default town lies at this height. */
 const ground = 48;
 const tick = 100;
 
@@ -249,24 +249,26 @@ function sociable(realm: Realm, player: Player): void {
   });
 }
 
+/** Their places leave the well, its benches and the townspeople alone. */
 export function startWalkers(realm: Realm): void {
-  const corners: Point[] = [
-    [-6, -6],
-    [6, -6],
-    [6, 6],
-    [-6, 6],
+  const square: Point[] = [
+    [-9.5, -9.5],
+    [9.5, -9.5],
+    [9.5, 9.5],
+    [-9.5, 9.5],
   ];
-  walkRound(realm, appear(realm, "Wren", "wlf", [-6, -6]), corners, [4, 6.5], 5000);
-  circle(realm, appear(realm, "Rill", "rab", [8, 0]), [0, 0], 8, 5);
-  withCompanions(realm, appear(realm, "Cleo", "cat", [3, -11]));
-  tryingOn(realm, appear(realm, "Bram", "bsn", [-3, -11]));
-  const pell = appear(realm, "Pell", "pnd", [-10, -25]);
   const lane: Point[] = [
-    [-10, -25],
-    [10, -25],
+    [-10, 12.5],
+    [10, 12.5],
   ];
+  const corner: Point = [-13, -6];
+  walkRound(realm, appear(realm, "Wren", "wlf", [-9.5, -9.5]), square, [4, 6.5], 5000);
+  circle(realm, appear(realm, "Rill", "rab", [4, 0]), [0, 0], 4, 3);
+  withCompanions(realm, appear(realm, "Cleo", "cat", [3, -12]));
+  tryingOn(realm, appear(realm, "Bram", "bsn", [-3, -12]));
+  const pell = appear(realm, "Pell", "pnd", [-10, 12.5]);
   walkRound(realm, pell, lane, [3], 2000);
   inTurn(realm, 30, [() => hide(pell, true), () => hide(pell, false)]);
-  restless(realm, appear(realm, "Fern", "shp", [10, -20]), [10, -20]);
+  restless(realm, appear(realm, "Fern", "shp", corner), corner);
   sociable(realm, appear(realm, "Dot", "rab", [2, -21]));
 }
