@@ -31,13 +31,19 @@ export function simplify(net: Net, { triangles, weight, labels }: ThinOptions): 
     return [uy * vz - uz * vy, uz * vx - ux * vz, ux * vy - uy * vx];
   };
   const addPlane = (v: number, [x, y, z]: readonly [number, number, number], through: number, w: number) => {
-    const d = -(x * (positions[through * 3] ?? 0) + y * (positions[through * 3 + 1] ?? 0) + z * (positions[through * 3 + 2] ?? 0));
+    const d = -(
+      x * (positions[through * 3] ?? 0) +
+      y * (positions[through * 3 + 1] ?? 0) +
+      z * (positions[through * 3 + 2] ?? 0)
+    );
     const terms = [x * x, x * y, x * z, x * d, y * y, y * z, y * d, z * z, z * d, d * d];
     for (let i = 0; i < 10; i++) quadrics[v * 10 + i] = (quadrics[v * 10 + i] ?? 0) + w * (terms[i] ?? 0);
   };
   /** A plane across the surface through an edge, so that the edge keeps its course. */
   const fence = (v: number, next: number, unit: readonly number[]) => {
-    const [ex = 0, ey = 0, ez = 0] = [0, 1, 2].map((axis) => (positions[next * 3 + axis] ?? 0) - (positions[v * 3 + axis] ?? 0));
+    const [ex = 0, ey = 0, ez = 0] = [0, 1, 2].map(
+      (axis) => (positions[next * 3 + axis] ?? 0) - (positions[v * 3 + axis] ?? 0),
+    );
     const [ux = 0, uy = 0, uz = 0] = unit;
     const wall = [uy * ez - uz * ey, uz * ex - ux * ez, ux * ey - uy * ex] as const;
     const length = Math.hypot(...wall) || 1;
@@ -107,7 +113,11 @@ export function simplify(net: Net, { triangles, weight, labels }: ThinOptions): 
     bestY = y;
     bestZ = z;
     const error =
-      x * x * xx + y * y * yy + z * z * zz + dd + 2 * (x * y * xy + x * z * xz + y * z * yz + x * xd + y * yd + z * zd);
+      x * x * xx +
+      y * y * yy +
+      z * z * zz +
+      dd +
+      2 * (x * y * xy + x * z * xz + y * z * yz + x * xd + y * yd + z * zd);
     // A little for the length, so that flat places thin out evenly instead of into splinters.
     return Math.max(0, error) + scale * span * 2e-4;
   };
@@ -160,7 +170,8 @@ export function simplify(net: Net, { triangles, weight, labels }: ThinOptions): 
     price(a, b);
     if (turnsOver(a, b) || turnsOver(b, a)) continue;
     move(a, bestX, bestY, bestZ);
-    for (let i = 0; i < 10; i++) quadrics[a * 10 + i] = (quadrics[a * 10 + i] ?? 0) + (quadrics[b * 10 + i] ?? 0);
+    for (let i = 0; i < 10; i++)
+      quadrics[a * 10 + i] = (quadrics[a * 10 + i] ?? 0) + (quadrics[b * 10 + i] ?? 0);
     const joined = new Set([...(around[a] ?? []), ...(around[b] ?? [])]);
     for (const face of joined) {
       const corners = [0, 1, 2].map((k) => faces[face * 3 + k] ?? 0);
@@ -168,7 +179,8 @@ export function simplify(net: Net, { triangles, weight, labels }: ThinOptions): 
         gone[face] = 1;
         left--;
         joined.delete(face);
-        for (const v of corners) if (v !== a && v !== b) around[v] = (around[v] ?? []).filter((one) => one !== face);
+        for (const v of corners)
+          if (v !== a && v !== b) around[v] = (around[v] ?? []).filter((one) => one !== face);
       } else {
         for (let k = 0; k < 3; k++) if (faces[face * 3 + k] === b) faces[face * 3 + k] = a;
       }

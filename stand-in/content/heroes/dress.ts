@@ -1,0 +1,24 @@
+// Puts a race into one of its suits and makes the finished model of it.
+import type { Mark } from "../kit/bake";
+import type { Lump } from "../kit/clay";
+import { makeBody } from "./body";
+import { type Figure, modelHero } from "./model";
+import type { Race } from "./race";
+import { makeSkeleton } from "./skeleton";
+
+export function dress(race: Race, suit: number): Figure {
+  const skeleton = makeSkeleton(race.build.joints);
+  const places = new Map(skeleton.map(({ name, at }) => [name, at]));
+  const body = [...makeBody(race.build), ...race.lumps];
+  const lumps: Lump[] = [...body];
+  const marks: Mark[] = [...(race.marks ?? [])];
+  for (const wear of race.suits[suit] ?? []) {
+    const { lumps: cloth = [], marks: painted = [] } = wear({
+      body,
+      at: (bone) => places.get(bone) ?? [0, 0, 0],
+    });
+    lumps.push(...cloth);
+    marks.push(...painted);
+  }
+  return modelHero({ lumps, marks, skeleton, face: race.face, triangles: 1400 });
+}

@@ -1,0 +1,156 @@
+// Writes all files of one race: rig with clips, suits, weapons, head pieces, textures.
+import sharp from "sharp";
+import { develop, toWebp } from "../kit/bake";
+import { clayDistance } from "../kit/clay";
+import { type GlbClip, type GlbNode, writeGlb } from "../kit/glb";
+import type { Mesh } from "../kit/mesh";
+import type { Output, Recipe } from "../recipe";
+import { dress } from "./dress";
+import { drawFace, faceCount } from "./face";
+import { hat, hatsOf, type Skull, weaponsOf } from "./gear";
+import { sheetPixels } from "./model";
+import { Camera } from "./motion";
+import type { Race } from "./race";
+import { type Joint, makeSkeleton } from "./skeleton";
+import { raceClips } from "./strikes";
+
+export const heroRecipe = (race: Race): Recipe => ({
+  name: `hero-${race.word}`,
+  async make(out) {
+    const skeleton = makeSkeleton(race.build.joints);
+    const folder = `assets/heroes/${race.word}`;
+    const textures: Record<string, string> = {};
+    let scale = 1;
+    for (let suit = 0; suit < race.suits.length; suit++) {
+      const figure = dress(race, suit);
+      // The first suit tells how tall the model is; hats and weapons are made to the same measure.
+      if (suit === 0) scale = race.height / (race.rigScale ?? 1) / topOf(figure.mesh);
+      const mesh = { ...figure.mesh, positions: figure.mesh.positions.map((value) => value * scale) };
+      const name = `suit${suit}`;
+      const node: GlbNode = {
+        name,
+        mesh,
+        binding: figure.binding,
+        skin: { joints: skeleton.map(({ name }) => name) },
+        children: bones(skeleton, scale),
+      };
+      out.write(`${folder}/armors/${name}.glb`, await writeGlb({ nodes: [node] }));
+      for (const [tone, coat] of race.coats.entries()) {
+        const texture = `${name}_t${tone + 1}`;
+        out.write(`${folder}/tex/${texture}.webp`, await toWebp(develop(figure.sheet, coat), sheetPixels));
+        textures[texture] = "webp";
+      }
+    }
+    for (let face = 0; face < faceCount; face++) {
+      const name = `${race.word}_face${face}`;
+      out.write(
+        `${folder}/tex/${name}.webp`,
+        await sharp(Buffer.from(drawFace(race.face, face)))
+          .webp({ quality: 85, alphaQuality: 90, effort: 4 })
+          .toBuffer(),
+      );
+      textures[name] = "webp";
+    }
+    out.json(`${folder}/tex/index.json`, textures);
+    out.write(`${folder}/${race.word}.glb`, await writeRig(race, skeleton, scale));
+    await writeGear(out, folder, race, skeleton, scale);
+  },
+});
+
+const topOf = ({ positions }: Mesh): number =>
+  positions.reduce((top, value, i) => (i % 3 === 1 ? Math.max(top, value) : top), 0);
+
+/** The joints as nodes; both weapon nodes are turned half round, as the game's own tools expect. */
+function bones(skeleton: readonly Joint[], scale: number, parent = ""): GlbNode[] {
+  const above = skeleton.find(({ name }) => name === parent)?.at ?? [0, 0, 0];
+  return skeleton
+    .filter((joint) => joint.parent === parent)
+    .map(({ name, at }) => {
+      const offset = [0, 1, 2].map((axis) => ((at[axis] ?? 0) - (above[axis] ?? 0)) * scale) as [
+        number,
+        number,
+        number,
+      ];
+      return {
+        name,
+        at: offset,
+        ...(name.startsWith("mount_Hand") && { turn: [180, 0, 0] as const }),
+        children: bones(skeleton, scale, name),
+      };
+    });
+}
+
+/** One triangle of no area: the rig needs a skinned mesh, but nobody sees it. */
+const nothing: Mesh = {
+  positions: new Array(9).fill(0),
+  normals: [0, 1, 0, 0, 1, 0, 0, 1, 0],
+  colours: [],
+  uvs: [],
+  indices: [0, 1, 2],
+};
+const nothingBound = { joints: new Array(12).fill(0), weights: [1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0] };
+
+function writeRig(race: Race, skeleton: readonly Joint[], scale: number): Promise<Uint8Array> {
+  const camera = new Camera(skeleton, scale);
+  const clips: GlbClip[] = Object.entries(raceClips(race.code, race.temper)).map(([name, movement]) =>
+    camera.film(name, movement),
+  );
+  const skinned: GlbNode = {
+    name: `${race.word}_tri`,
+    scale: race.rigScale ?? 1,
+    mesh: nothing,
+    binding: nothingBound,
+    skin: { joints: skeleton.map(({ name }) => name) },
+    children: bones(skeleton, scale),
+  };
+  return writeGlb({ nodes: [{ name: race.word, children: [skinned] }], clips });
+}
+
+async function writeGear(
+  out: Output,
+  folder: string,
+  race: Race,
+  skeleton: readonly Joint[],
+  scale: number,
+): Promise<void> {
+  for (const part of weaponsOf(race.code, scale).flat()) {
+    const children: GlbNode[] = [{ name: "blade", mesh: part.mesh }, ...(part.mark ? [part.mark] : [])];
+    out.write(
+      `${folder}/weapons/${part.file}.glb`,
+      await writeGlb({ nodes: [{ name: part.file, children }] }),
+    );
+  }
+  const skull = measureSkull(race, skeleton, scale);
+  for (const name of hatsOf[race.code] ?? [])
+    out.write(
+      `${folder}/accessories/${name}.glb`,
+      await writeGlb({ nodes: [{ name, children: [{ name: "piece", mesh: hat(name, skull) }] }] }),
+    );
+  out.write(
+    `${folder}/accessories/crown.glb`,
+    await writeGlb({ nodes: [{ name: "crown", children: [{ name: "piece", mesh: hat("crown", skull) }] }] }),
+  );
+  out.write(
+    `${folder}/accessories/party.glb`,
+    await writeGlb({
+      nodes: [{ name: "party", children: [{ name: "piece", mesh: hat("party", skull, true) }] }],
+    }),
+  );
+}
+
+/** Where a hat rests: horns and combs stick out of it. */
+function measureSkull(race: Race, skeleton: readonly Joint[], scale: number): Skull {
+  const joint = skeleton.find(({ name }) => name === "Head")?.at ?? [0, 0.6, 0];
+  const head = race.lumps.filter(
+    ({ bone, paint }) => bone === "Head" && !["crest", "horn", "spout"].includes(paint),
+  );
+  let top = 1.4;
+  while (top > joint[1] && clayDistance(head, 0, top, 0) > 0) top -= 0.004;
+  let wide = 0.08;
+  while (wide < 0.3 && clayDistance(head, wide, top - 0.1, 0) < 0) wide += 0.004;
+  return {
+    top: (top - 0.012 - joint[1]) * scale,
+    ahead: -joint[2] * scale,
+    wide: Math.min(0.21, wide + 0.03) * scale,
+  };
+}

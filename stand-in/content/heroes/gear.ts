@@ -1,0 +1,822 @@
+// Weapons, head pieces and trinkets, drawn beside the body that wears them and then turned into the frames of its bones.
+import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { type Colour, darker, lighter, palette } from "../kit/palette";
+import { blob, box, lathe, slab, tube } from "../kit/shapes";
+
+/** Three steps of splendour: wood, iron, gold. */
+interface Make {
+  shaft: Colour;
+  blade: Colour;
+  trim: Colour;
+  /** Grows a little with each step. */
+  size: number;
+}
+
+const makes: readonly [Make, Make, Make] = [
+  { shaft: palette.Bark, blade: palette.Sand, trim: palette.Brick, size: 1 },
+  { shaft: palette.Ink, blade: palette.Stone, trim: palette.Honey, size: 1.1 },
+  { shaft: palette.Brick, blade: palette.Snow, trim: palette.Honey, size: 1.16 },
+];
+
+const ahead: Vec3 = [90, 0, 0];
+
+/** A turned shape that lies along +z instead of standing. */
+const lying = (mesh: Mesh, at: Vec3 = [0, 0, 0]): Mesh => place(mesh, { turn: ahead, at });
+
+/** A slab on its edge, its height along +z: for blades. */
+function edgewise(mesh: Mesh): Mesh {
+  const turned = (from: readonly number[]) => from.map((_, i) => from[i % 3 === 0 ? i + 2 : i - 1] ?? 0);
+  return { ...mesh, positions: turned(mesh.positions), normals: turned(mesh.normals) };
+}
+
+const grip = ({ shaft, trim }: Make, from: number, to: number, radius = 0.018): Mesh =>
+  merge(
+    lying(
+      lathe({
+        profile: [
+          [0, from],
+          [radius, from],
+          [radius, to],
+          [0, to],
+        ],
+        sides: 6,
+        colour: shaft,
+      }),
+    ),
+    lying(
+      lathe({
+        profile: [
+          [0, from - 0.025],
+          [radius * 1.6, from - 0.012],
+          [radius * 1.2, from + 0.01],
+          [0, from + 0.01],
+        ],
+        sides: 6,
+        colour: trim,
+      }),
+    ),
+  );
+
+const axeHead = [[0, 0.27], [0.06, 0.25], [0.15, 0.2], [0.175, 0.3], [0.15, 0.4], [0.06, 0.35], [0, 0.33]] as const; // biome-ignore format: an outline
+
+/** Each weapon is held at the origin and points to +z, its upper side to +y; on a body of height 1. */
+const kinds: Record<string, (make: Make, look: number) => Mesh> = {
+  sword: (make, look) =>
+    merge(
+      grip(make, -0.06, 0.06),
+      place(box({ size: [0.035, 0.15 + look * 0.02, 0.03], bevel: 0.01, colour: make.trim }), {
+        at: [0, -0.075 - look * 0.01, 0.07],
+      }),
+      edgewise(
+        slab({
+          outline: [
+            [-0.034, 0.08],
+            [0.034, 0.08],
+            [0.042 + look * 0.006, 0.4],
+            [0, 0.5 + look * 0.04],
+            [-0.03 - look * 0.006, 0.4],
+          ],
+          depth: 0.026,
+          bevel: 0.009,
+          colour: make.blade,
+        }),
+      ),
+    ),
+  gun: (make, look) =>
+    merge(
+      place(box({ size: [0.036, 0.1, 0.05], bevel: 0.012, colour: make.shaft }), {
+        at: [0, -0.06, -0.005],
+        turn: [-20, 0, 0],
+      }),
+      place(box({ size: [0.046, 0.056, 0.15], bevel: 0.014, colour: make.shaft }), { at: [0, 0.02, 0.05] }),
+      lying(
+        lathe({
+          profile: [
+            [0, 0.1],
+            [0.026, 0.1],
+            [0.026, 0.24],
+            [0.05 + look * 0.008, 0.31],
+            [0.034, 0.31],
+            [0, 0.26],
+          ],
+          sides: 8,
+          colour: make.blade,
+        }),
+        [0, 0.05, 0],
+      ),
+      lying(
+        lathe({
+          profile: [
+            [0.036, 0.14],
+            [0.036, 0.17],
+          ],
+          sides: 8,
+          colour: make.trim,
+        }),
+        [0, 0.05, 0],
+      ),
+    ),
+  crossbow: (make, look) =>
+    merge(
+      place(box({ size: [0.034, 0.034, 0.32], bevel: 0.01, colour: make.shaft }), { at: [0, 0.01, 0.09] }),
+      place(box({ size: [0.03, 0.08, 0.036], bevel: 0.01, colour: make.shaft }), { at: [0, -0.06, 0] }),
+      tube({
+        path: [
+          [-0.17 - look * 0.02, 0.03, 0.15],
+          [-0.09, 0.03, 0.22],
+          [0, 0.03, 0.245],
+          [0.09, 0.03, 0.22],
+          [0.17 + look * 0.02, 0.03, 0.15],
+        ],
+        radius: [0.01, 0.018, 0.022, 0.018, 0.01],
+        sides: 5,
+        colour: make.trim,
+      }),
+      tube({
+        path: [
+          [-0.16, 0.03, 0.155],
+          [0, 0.045, 0.08],
+          [0.16, 0.03, 0.155],
+        ],
+        radius: 0.006,
+        sides: 3,
+        colour: palette.Cream,
+      }),
+    ),
+  staff: (make, look) =>
+    merge(
+      grip(make, -0.3, 0.34, 0.017),
+      ...[0, 1, 2].slice(0, look + 1).map((i) =>
+        place(
+          tube({
+            path: [
+              [0, 0, 0.32],
+              [0.06, 0, 0.37],
+              [0.045, 0, 0.44],
+            ],
+            radius: [0.014, 0.014, 0.007],
+            sides: 4,
+            colour: make.trim,
+          }),
+          { turn: [0, 0, 90 + i * 120] },
+        ),
+      ),
+      place(
+        blob({
+          size: [0.085, 0.085, 0.13],
+          detail: 0,
+          colour: look === 0 ? palette.Sky : look === 1 ? palette.Water : palette.Rose,
+        }),
+        { at: [0, 0, 0.43] },
+      ),
+    ),
+  book: (make, look) =>
+    merge(
+      place(
+        box({
+          size: [0.05 + look * 0.008, 0.2, 0.16],
+          bevel: 0.012,
+          colour: look === 0 ? palette.Brick : look === 1 ? palette.Water : palette.Plum,
+        }),
+        { at: [0, -0.08, 0.06] },
+      ),
+      place(box({ size: [0.035 + look * 0.008, 0.18, 0.15], bevel: 0, colour: palette.Cream }), {
+        at: [0, -0.07, 0.072],
+      }),
+      place(box({ size: [0.062 + look * 0.008, 0.035, 0.05], bevel: 0.006, colour: make.trim }), {
+        at: [0, 0.002, 0.125],
+      }),
+      place(
+        slab({
+          outline: [
+            [-0.03, 0],
+            [0.03, 0],
+            [0, 0.05],
+          ],
+          depth: 0.064 + look * 0.008,
+          colour: make.trim,
+        }),
+        { at: [0, -0.01, 0.06], turn: [0, 90, 0] },
+      ),
+    ),
+  scepter: (make, look) =>
+    merge(
+      grip(make, -0.1, 0.18, 0.016),
+      edgewise(
+        slab({
+          outline: Array.from(
+            { length: 9 },
+            (_, i) => [Math.sin(0.5 + i * 0.66) * 0.075, 0.25 - Math.cos(0.5 + i * 0.66) * 0.075] as const,
+          ).concat(
+            Array.from(
+              { length: 7 },
+              (_, i) => [Math.sin(5 - i * 0.66) * 0.045, 0.262 - Math.cos(5 - i * 0.66) * 0.045] as const,
+            ),
+          ),
+          depth: 0.03,
+          colour: make.trim,
+        }),
+      ),
+      place(
+        blob({
+          size: [0.05, 0.05, 0.05],
+          detail: 0,
+          colour: look === 0 ? palette.Rose : look === 1 ? palette.Sky : palette.Brick,
+        }),
+        { at: [0, 0, 0.26] },
+      ),
+    ),
+  dagger: (make, look) =>
+    merge(
+      grip(make, -0.045, 0.045, 0.016),
+      place(box({ size: [0.03, 0.09, 0.022], bevel: 0.008, colour: make.trim }), { at: [0, -0.045, 0.052] }),
+      edgewise(
+        slab({
+          outline: [
+            [-0.022, 0.06],
+            [0.022, 0.06],
+            [0.034, 0.2 + look * 0.02],
+            [0.008, 0.3 + look * 0.02],
+          ],
+          depth: 0.02,
+          bevel: 0.007,
+          colour: make.blade,
+        }),
+      ),
+    ),
+  totem: (make, look) =>
+    merge(
+      grip(make, -0.16, 0.16, 0.018),
+      edgewise(
+        slab({
+          outline: [
+            [-0.05, 0.16],
+            [0.05, 0.16],
+            [0.085, 0.27],
+            [0.07, 0.38],
+            [-0.07, 0.38],
+            [-0.085, 0.27],
+          ],
+          depth: 0.05,
+          bevel: 0.014,
+          colour: make.trim,
+        }),
+      ),
+      ...[-1, 1].map((side) =>
+        place(blob({ size: [0.06, 0.034, 0.034], detail: 0, colour: palette.Cream }), {
+          at: [0, side * 0.034, 0.3],
+        }),
+      ),
+      ...Array.from({ length: 2 + look }, (_, i) =>
+        place(
+          slab({
+            outline: [
+              [-0.018, 0],
+              [0.018, 0],
+              [0, 0.11],
+            ],
+            depth: 0.016,
+            colour: i % 2 ? palette.Water : palette.Honey,
+          }),
+          { at: [0, (i - (1 + look) / 2) * 0.045, 0.37], turn: [90 - (i - (1 + look) / 2) * 18, 0, 0] },
+        ),
+      ),
+    ),
+  wrench: (make, look) =>
+    merge(
+      grip(make, -0.07, 0.2, 0.022),
+      edgewise(
+        slab({
+          outline: [
+            [-0.03, 0.2],
+            [0.03, 0.2],
+            [0.075 + look * 0.008, 0.28],
+            [0.07, 0.37],
+            [0.03, 0.37],
+            [0.028, 0.3],
+            [-0.028, 0.3],
+            [-0.03, 0.37],
+            [-0.07, 0.37],
+            [-0.075 - look * 0.008, 0.28],
+          ],
+          depth: 0.045,
+          colour: make.blade,
+        }),
+      ),
+    ),
+  fist: (make, look) =>
+    merge(
+      place(blob({ size: [0.15, 0.15, 0.17], detail: 1, colour: make.trim }), { at: [0, 0, 0.025] }),
+      lying(
+        lathe({
+          profile: [
+            [0.062, -0.07],
+            [0.078, -0.06],
+            [0.078, -0.03],
+            [0.062, -0.02],
+          ],
+          sides: 8,
+          colour: make.blade,
+        }),
+      ),
+      ...Array.from({ length: look }, (_, i) =>
+        lying(
+          lathe({
+            profile: [
+              [0.022, 0],
+              [0, 0.05],
+            ],
+            sides: 5,
+            colour: make.blade,
+          }),
+          [0, (i - (look - 1) / 2) * 0.055, 0.1],
+        ),
+      ),
+    ),
+  axe: (make, look) =>
+    merge(
+      grip(make, -0.16, 0.4, 0.021),
+      ...(look === 0 ? [1] : [1, -1]).map((side) =>
+        edgewise(
+          slab({
+            outline: side > 0 ? axeHead : axeHead.map(([x, y]) => [-x, y] as const).reverse(),
+            depth: 0.045,
+            bevel: 0.01,
+            colour: make.blade,
+          }),
+        ),
+      ),
+      lying(
+        lathe({
+          profile: [
+            [0.034, 0.25],
+            [0.034, 0.36],
+          ],
+          sides: 6,
+          colour: make.trim,
+        }),
+      ),
+    ),
+  lance: (make, look) =>
+    merge(
+      grip(make, -0.3, 0.34, 0.019),
+      ...(look === 0 ? [0] : [-1, 0, 1]).map((tine) =>
+        lying(
+          lathe({
+            profile: [
+              [0.026, 0],
+              [0.03, 0.02],
+              [0, tine === 0 ? 0.17 : 0.12],
+            ],
+            sides: 5,
+            colour: make.blade,
+          }),
+          [0, tine * 0.06, 0.34],
+        ),
+      ),
+      ...(look === 0
+        ? []
+        : [
+            place(box({ size: [0.03, 0.15, 0.03], bevel: 0.008, colour: make.trim }), {
+              at: [0, -0.075, 0.33],
+            }),
+          ]),
+    ),
+  shield: (make, look) => {
+    const outline = [
+      [0, -0.2],
+      [0.13, -0.08],
+      [0.15, 0.1],
+      [0, 0.16],
+      [-0.15, 0.1],
+      [-0.13, -0.08],
+    ] as const;
+    const inner = outline.map(([x, y]) => [x * 0.78, y * 0.78] as const);
+    return merge(
+      place(slab({ outline, depth: 0.04, bevel: 0.012, colour: make.trim }), {
+        at: [0.05, 0, 0.04],
+        turn: [0, 62, 0],
+      }),
+      place(
+        slab({
+          outline: inner,
+          depth: 0.052,
+          bevel: 0.01,
+          colour: look === 0 ? palette.Brick : look === 1 ? palette.Water : palette.Night,
+        }),
+        { at: [0.05, 0, 0.04], turn: [0, 62, 0] },
+      ),
+      place(blob({ size: [0.07, 0.07, 0.05], detail: 0, colour: palette.Honey }), {
+        at: [0.072, 0, 0.052],
+        turn: [0, 62, 0],
+      }),
+    );
+  },
+};
+
+/** What each race fights with: the hand's weapon, and what the other hand gets with the third look. */
+const arms: Record<string, readonly [right: string, left: string]> = {
+  rab: ["gun", "gun"],
+  wlf: ["sword", "sword"],
+  cat: ["dagger", "dagger"],
+  mnk: ["totem", "totem"],
+  pgn: ["staff", "scepter"],
+  shp: ["book", "staff"],
+  mol: ["gun", "wrench"],
+  chm: ["crossbow", "crossbow"],
+  bat: ["scepter", "book"],
+  pnd: ["fist", "fist"],
+  bsn: ["axe", "axe"],
+  whl: ["lance", "shield"],
+};
+
+export interface Part {
+  file: string;
+  mesh: Mesh;
+  /** An empty node in the same frame, such as a gun's muzzle. */
+  mark?: { name: string; at: Vec3 };
+}
+
+/** From the hand's own directions into the frame of its weapon node, which is turned half round about x. */
+const toMount = (mesh: Mesh, scale: number): Mesh => place(mesh, { turn: [180, 0, 0], scale });
+
+/** The weapons of a race by look (0 to 2); the last comes in two parts. `scale` is the body's size in metres. */
+export function weaponsOf(code: string, scale: number): readonly (readonly Part[])[] {
+  const [right, left] = arms[code] ?? ["sword", "sword"];
+  return makes.map((make, look) => {
+    // The hero's own weapon may be in both hands; the knight never goes without the shield.
+    const names = look === 2 || left === "shield" ? [right, left] : [right];
+    return names.map((kind, hand): Part => {
+      const size = make.size * scale * 1.12;
+      const drawn = kinds[kind]?.(make, look) ?? merge();
+      const part: Part = {
+        file: `${kind}${look + 1}${hand === 0 ? "" : "_l"}`,
+        mesh: toMount(paintLight(drawn), size),
+      };
+      return kind === "gun"
+        ? { ...part, mark: { name: "firePoint", at: [0, -0.05 * size, -0.32 * size] } }
+        : part;
+    });
+  });
+}
+
+/** A head piece stands on the crown: y 0 is the top of the skull, 1 its half width. */
+const hats: Record<string, () => Mesh> = {
+  flower: () =>
+    merge(
+      ...Array.from({ length: 5 }, (_, i) =>
+        place(blob({ size: [0.2, 0.12, 0.1], detail: 0, colour: palette.Rose }), {
+          at: [0.42 + Math.cos(i * 1.257) * 0.12, -0.04 + Math.sin(i * 1.257) * 0.12, 0.62],
+          turn: [0, 0, i * 72],
+        }),
+      ),
+      place(blob({ size: [0.12, 0.12, 0.14], detail: 0, colour: palette.Honey }), {
+        at: [0.42, -0.04, 0.65],
+      }),
+    ),
+  feather: () =>
+    place(
+      slab({
+        outline: [
+          [-0.03, 0],
+          [0.03, 0],
+          [0.12, 0.22],
+          [0.07, 0.5],
+          [-0.06, 0.34],
+        ],
+        depth: 0.05,
+        colour: palette.Brick,
+      }),
+      { at: [0.5, -0.2, 0.1], turn: [0, 60, -24] },
+    ),
+  bow: () =>
+    merge(
+      ...[-1, 1].map((side) =>
+        place(
+          slab({
+            outline:
+              side > 0
+                ? [
+                    [0, -0.04],
+                    [0.22, -0.13],
+                    [0.22, 0.13],
+                    [0, 0.04],
+                  ]
+                : [
+                    [-0.22, -0.13],
+                    [0, -0.04],
+                    [0, 0.04],
+                    [-0.22, 0.13],
+                  ],
+            depth: 0.1,
+            bevel: 0.02,
+            colour: palette.Brick,
+          }),
+          { at: [0.4, 0.06, 0.36], turn: [0, 20, -24] },
+        ),
+      ),
+      place(blob({ size: [0.1, 0.1, 0.14], detail: 0, colour: palette.Honey }), { at: [0.4, 0.06, 0.36] }),
+    ),
+  leaf: () =>
+    place(
+      slab({
+        outline: [
+          [0, 0],
+          [0.12, 0.12],
+          [0.1, 0.3],
+          [0, 0.42],
+          [-0.1, 0.3],
+          [-0.12, 0.12],
+        ],
+        depth: 0.04,
+        colour: palette.Leaf,
+      }),
+      { at: [0, -0.03, 0.1], turn: [30, 0, -12] },
+    ),
+  cap: () =>
+    merge(
+      lathe({
+        profile: [
+          [0.52, 0],
+          [0.5, 0.16],
+          [0.36, 0.34],
+          [0, 0.4],
+        ],
+        sides: 10,
+        colour: palette.Brick,
+      }),
+      place(
+        slab({
+          outline: [
+            [-0.36, 0],
+            [0.36, 0],
+            [0.26, 0.3],
+            [-0.26, 0.3],
+          ],
+          depth: 0.05,
+          colour: darker(palette.Brick, 0.2),
+        }),
+        { at: [0, 0.03, 0.42], turn: [86, 0, 0] },
+      ),
+      place(blob({ size: [0.14, 0.1, 0.14], detail: 0, colour: palette.Honey }), { at: [0, 0.4, 0] }),
+    ),
+  straw: () =>
+    merge(
+      lathe({
+        profile: [
+          [0, -0.02],
+          [0.86, -0.04],
+          [0.86, 0.02],
+          [0.44, 0.06],
+          [0.4, 0.32],
+          [0, 0.38],
+        ],
+        sides: 12,
+        colour: palette.Sand,
+      }),
+      lathe({
+        profile: [
+          [0.46, 0.05],
+          [0.455, 0.16],
+        ],
+        sides: 12,
+        colour: palette.Brick,
+      }),
+    ),
+  wizard: () =>
+    merge(
+      lathe({
+        profile: [
+          [0, -0.02],
+          [0.8, -0.03],
+          [0.8, 0.02],
+          [0.42, 0.07],
+          [0.28, 0.42],
+          [0.15, 0.74],
+        ],
+        sides: 10,
+        colour: palette.Night,
+      }),
+      place(
+        lathe({
+          profile: [
+            [0.15, 0],
+            [0, 0.3],
+          ],
+          sides: 10,
+          colour: palette.Night,
+        }),
+        { at: [0, 0.73, 0], turn: [-38, 0, 0] },
+      ),
+      lathe({
+        profile: [
+          [0.44, 0.05],
+          [0.41, 0.16],
+        ],
+        sides: 10,
+        colour: palette.Honey,
+      }),
+    ),
+  helm: () =>
+    merge(
+      lathe({
+        profile: [
+          [0.56, -0.06],
+          [0.54, 0.14],
+          [0.38, 0.32],
+          [0, 0.4],
+        ],
+        sides: 10,
+        colour: palette.Stone,
+      }),
+      lathe({
+        profile: [
+          [0.6, -0.08],
+          [0.6, 0.02],
+        ],
+        sides: 10,
+        colour: palette.Honey,
+      }),
+      place(
+        slab({
+          outline: [
+            [-0.3, 0],
+            [0.34, 0],
+            [0.2, 0.26],
+            [-0.08, 0.34],
+            [-0.36, 0.2],
+          ],
+          depth: 0.09,
+          bevel: 0.02,
+          colour: palette.Brick,
+        }),
+        { at: [0, 0.3, -0.04], turn: [0, -90, 0] },
+      ),
+    ),
+  top: () =>
+    merge(
+      lathe({
+        profile: [
+          [0, -0.02],
+          [0.62, -0.02],
+          [0.62, 0.04],
+          [0.38, 0.06],
+          [0.42, 0.52],
+          [0, 0.54],
+        ],
+        sides: 10,
+        colour: palette.Plum,
+      }),
+      lathe({
+        profile: [
+          [0.4, 0.05],
+          [0.405, 0.17],
+        ],
+        sides: 10,
+        colour: palette.Honey,
+      }),
+    ),
+  crown: () =>
+    merge(
+      lathe({
+        profile: [
+          [0.4, 0],
+          [0.44, 0.2],
+        ],
+        sides: 10,
+        colour: palette.Honey,
+      }),
+      ...Array.from({ length: 5 }, (_, i) =>
+        place(
+          slab({
+            outline: [
+              [-0.13, 0],
+              [0.13, 0],
+              [0, 0.24],
+            ],
+            depth: 0.05,
+            colour: palette.Honey,
+          }),
+          { at: [Math.sin(i * 1.257) * 0.42, 0.17, Math.cos(i * 1.257) * 0.42], turn: [0, i * 72, 0] },
+        ),
+      ),
+      place(blob({ size: [0.14, 0.14, 0.08], detail: 0, colour: palette.Brick }), { at: [0, 0.11, 0.43] }),
+    ),
+  party: () =>
+    merge(
+      lathe({
+        profile: [
+          [0.4, 0],
+          [0, 0.78],
+        ],
+        sides: 10,
+        colour: palette.Apricot,
+      }),
+      lathe({
+        profile: [
+          [0.31, 0.2],
+          [0.23, 0.36],
+        ],
+        sides: 10,
+        colour: palette.Cream,
+      }),
+      place(blob({ size: [0.2, 0.2, 0.2], detail: 0, colour: palette.Water }), { at: [0, 0.8, 0] }),
+    ),
+};
+
+/** The piece worn without a hat, and the two hats of a race. */
+export const hatsOf: Record<string, readonly [plain: string, first: string, second: string]> = {
+  rab: ["flower", "straw", "top"],
+  wlf: ["feather", "cap", "helm"],
+  cat: ["bow", "top", "straw"],
+  mnk: ["leaf", "straw", "helm"],
+  pgn: ["leaf", "cap", "wizard"],
+  shp: ["flower", "straw", "wizard"],
+  mol: ["leaf", "cap", "helm"],
+  chm: ["feather", "straw", "cap"],
+  bat: ["bow", "wizard", "top"],
+  pnd: ["leaf", "straw", "cap"],
+  bsn: ["feather", "cap", "helm"],
+  whl: ["flower", "cap", "helm"],
+};
+
+export interface Skull {
+  /** Top of the skull above the Head joint, how far it lies ahead, and its half width there, in metres. */
+  top: number;
+  ahead: number;
+  wide: number;
+}
+
+/**
+ * A hat in the frame of the Head bone. Most files have their top towards +x, their front towards +y and the hero's left
+ * towards +z; the second kind has its top towards -z, its front towards +x and the left towards -y.
+ */
+export function hat(name: string, { top, ahead: front, wide }: Skull, second = false): Mesh {
+  const drawn = place(paintLight(hats[name]?.() ?? merge()), { scale: wide, at: [0, top, front] });
+  const turned = (from: readonly number[]): number[] => {
+    const out: number[] = [];
+    for (let i = 0; i < from.length; i += 3) {
+      const [x = 0, y = 0, z = 0] = from.slice(i, i + 3);
+      out.push(...(second ? [z, -x, -y] : [y, z, x]));
+    }
+    return out;
+  };
+  return { ...drawn, positions: turned(drawn.positions), normals: turned(drawn.normals) };
+}
+
+export const trinkets: Record<string, () => Mesh> = {
+  halo: () =>
+    place(
+      tube({
+        path: Array.from(
+          { length: 13 },
+          (_, i): Vec3 => [Math.sin((i * Math.PI) / 6) * 0.16, 0, Math.cos((i * Math.PI) / 6) * 0.16],
+        ),
+        radius: 0.022,
+        sides: 5,
+        round: false,
+        colour: lighter(palette.Honey, 0.3),
+      }),
+      { at: [0, 0.62, 0] },
+    ),
+  bubbles: () =>
+    merge(
+      ...[0, 1, 2].map((i) =>
+        place(blob({ size: [0.09, 0.09, 0.09], detail: 0, colour: i === 1 ? palette.Rose : palette.Sky }), {
+          at: [Math.sin(i * 2.1) * 0.55, i * 0.12, Math.cos(i * 2.1) * 0.55],
+        }),
+      ),
+    ),
+  ribbon: () =>
+    place(
+      slab({
+        outline: [
+          [-0.14, -0.08],
+          [0, -0.02],
+          [0.14, -0.08],
+          [0.14, 0.08],
+          [0, 0.02],
+          [-0.14, 0.08],
+        ],
+        depth: 0.05,
+        colour: palette.Rose,
+      }),
+      { at: [0, 0.06, -0.16] },
+    ),
+  badge: () =>
+    place(
+      slab({
+        outline: Array.from(
+          { length: 10 },
+          (_, i) =>
+            [
+              Math.sin((i * Math.PI) / 5) * (i % 2 ? 0.035 : 0.075),
+              Math.cos((i * Math.PI) / 5) * (i % 2 ? 0.035 : 0.075),
+            ] as const,
+        ).reverse(),
+        depth: 0.03,
+        colour: palette.Honey,
+      }),
+      { at: [0.08, 0.06, 0.17] },
+    ),
+};

@@ -1,0 +1,259 @@
+// Paints a clay model: finds out for every texel of its texture what lies there and how much light gets to it.
+import sharp from "sharp";
+import { addLump, clayDistance, type Lump, lumpsNear } from "./clay";
+import type { Mesh, Vec3 } from "./mesh";
+import { type Colour, palette } from "./palette";
+
+/** A painted shape: where it cuts through the surface, the surface takes its paint. */
+export interface Mark {
+  shape: Pick<Lump, "distance" | "paint">;
+  /** Only on these paints; on everything when absent. */
+  on?: readonly string[];
+  /** Metres over which its edge fades. */
+  soft?: number;
+}
+
+/** What every texel is made of; colours come later, so that one bake serves many tones. */
+export interface Baked {
+  pixels: number;
+  paints: string[];
+  /** Share of each paint, `paints.length` a texel. Nothing at all where the texture is unused. */
+  shares: Float32Array;
+  /** Light from 0 (deep in a fold) to 1, and how far the surface looks up, -1 to 1. */
+  open: Float32Array;
+  up: Float32Array;
+}
+
+interface BakeOptions {
+  lumps: readonly Lump[];
+  marks?: readonly Mark[];
+  pixels: number;
+  /** Metres within which other parts shade a place. */
+  reach?: number;
+}
+
+export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: BakeOptions): Baked {
+  const paints = [
+    ...new Set([
+      ...lumps.filter(({ carve }) => !carve).map(({ paint }) => paint),
+      ...marks.map(({ shape }) => shape.paint),
+    ]),
+  ];
+  const texels = pixels * pixels;
+  const out: Baked = {
+    pixels,
+    paints,
+    shares: new Float32Array(texels * paints.length),
+    open: new Float32Array(texels),
+    up: new Float32Array(texels),
+  };
+  const indexOf = new Map(paints.map((paint, i) => [paint, i]));
+  const share = new Float64Array(paints.length);
+
+  for (let triangle = 0; triangle < mesh.indices.length; triangle += 3) {
+    const corner = (k: number) => {
+      const i = mesh.indices[triangle + k] ?? 0;
+      return {
+        u: (mesh.uvs[i * 2] ?? 0) * pixels,
+        v: (mesh.uvs[i * 2 + 1] ?? 0) * pixels,
+        at: mesh.positions.slice(i * 3, i * 3 + 3),
+        normal: mesh.normals.slice(i * 3, i * 3 + 3),
+      };
+    };
+    const [a, b, c] = [corner(0), corner(1), corner(2)];
+    const area = (b.u - a.u) * (c.v - a.v) - (b.v - a.v) * (c.u - a.u);
+    if (Math.abs(area) < 1e-9) continue;
+    const middle = [0, 1, 2].map((k) => ((a.at[k] ?? 0) + (b.at[k] ?? 0) + (c.at[k] ?? 0)) / 3);
+    const extent = Math.max(
+      ...[a, b, c].map(({ at }) => Math.hypot(...at.map((value, k) => value - (middle[k] ?? 0)))),
+    );
+    // Most lumps are far away from most triangles.
+    const at = middle as unknown as Vec3;
+    const near = lumpsNear(lumps, at, extent + 0.005);
+    const shading = lumpsNear(lumps, at, extent + reach * 0.5);
+    const kinds = near.map(({ paint }) => indexOf.get(paint) ?? 0);
+    const marksNear = marks.filter(
+      ({ shape, soft = 0 }) => shape.distance(...at) < extent * 1.5 + soft + 0.01,
+    );
+    // Light changes slowly: it is found once for each square of 2 x 2 texels.
+    const lights = new Map<number, number>();
+    const u0 = Math.max(0, Math.floor(Math.min(a.u, b.u, c.u) - 1.5));
+    const u1 = Math.min(pixels - 1, Math.ceil(Math.max(a.u, b.u, c.u) + 0.5));
+    const v0 = Math.max(0, Math.floor(Math.min(a.v, b.v, c.v) - 1.5));
+    const v1 = Math.min(pixels - 1, Math.ceil(Math.max(a.v, b.v, c.v) + 0.5));
+    const texel = Math.sqrt(triangleArea(a.at, b.at, c.at) / Math.abs(area));
+    // A texel whose middle lies just outside still belongs to the edge.
+    const slack = -0.8 / Math.sqrt(Math.abs(area));
+    for (let v = v0; v <= v1; v++) {
+      for (let u = u0; u <= u1; u++) {
+        const wb = ((u + 0.5 - a.u) * (c.v - a.v) - (v + 0.5 - a.v) * (c.u - a.u)) / area;
+        const wc = ((b.u - a.u) * (v + 0.5 - a.v) - (b.v - a.v) * (u + 0.5 - a.u)) / area;
+        const wa = 1 - wb - wc;
+        const inside = wa >= 0 && wb >= 0 && wc >= 0;
+        const index = v * pixels + u;
+        if (!inside && (wa < slack || wb < slack || wc < slack || (out.open[index] ?? 0) > 0)) continue;
+        const blendOf = (from: (of: typeof a) => number) => wa * from(a) + wb * from(b) + wc * from(c);
+        let x = blendOf(({ at }) => at[0] ?? 0);
+        let y = blendOf(({ at }) => at[1] ?? 0);
+        let z = blendOf(({ at }) => at[2] ?? 0);
+        const nx = blendOf(({ normal }) => normal[0] ?? 0);
+        const ny = blendOf(({ normal }) => normal[1] ?? 0);
+        const nz = blendOf(({ normal }) => normal[2] ?? 0);
+        // Two directions along the surface.
+        const [ux, uy, uz] = Math.abs(ny) < 0.9 ? unit(nz, 0, -nx) : unit(0, nz, -ny);
+        const [vx, vy, vz] = [ny * uz - nz * uy, nz * ux - nx * uz, nx * uy - ny * ux];
+        // The flat triangle cuts through the round clay: step onto its surface.
+        let off = 1e3;
+        let first = 1e3;
+        let second = 1e3;
+        let top = 0;
+        for (let i = 0; i < near.length; i++) {
+          const lump = near[i];
+          if (!lump) continue;
+          const own = lump.distance(x, y, z);
+          off = addLump(off, own, lump.blend, lump.carve);
+          const kind = kinds[i] ?? 0;
+          if (lump.carve || own >= second) continue;
+          if (own < first) {
+            if (kind !== top) second = first;
+            first = own;
+            top = kind;
+          } else if (kind !== top) second = own;
+        }
+        off = Math.max(-0.03, Math.min(0.03, off));
+        x -= nx * off;
+        y -= ny * off;
+        z -= nz * off;
+        share.fill(0);
+        if (second - first > texel * 2) share[top] = 1;
+        else {
+          // Two paints may meet here: ask at four places of the texel.
+          for (const [a, b] of corners) {
+            const px = x + (ux * a + vx * b) * texel;
+            const py = y + (uy * a + vy * b) * texel;
+            const pz = z + (uz * a + vz * b) * texel;
+            let nearest = 1e3;
+            let kind = top;
+            for (let i = 0; i < near.length; i++) {
+              const lump = near[i];
+              if (!lump || lump.carve) continue;
+              const own = lump.distance(px, py, pz);
+              if (own >= nearest) continue;
+              nearest = own;
+              kind = kinds[i] ?? 0;
+            }
+            share[kind] = (share[kind] ?? 0) + 0.25;
+          }
+        }
+        for (const { shape, on, soft = 0 } of marksNear) {
+          const edge = texel * 0.7 + soft;
+          const cover = Math.min(1, Math.max(0, 0.5 - shape.distance(x, y, z) / (2 * edge)));
+          if (cover === 0) continue;
+          const target = indexOf.get(shape.paint) ?? 0;
+          for (let k = 0; k < paints.length; k++) {
+            if (k === target || (on && !on.includes(paints[k] ?? ""))) continue;
+            const moved = (share[k] ?? 0) * cover;
+            share[k] = (share[k] ?? 0) - moved;
+            share[target] = (share[target] ?? 0) + moved;
+          }
+        }
+        out.shares.set(share, index * paints.length);
+        const square = (v >> 1) * pixels + (u >> 1);
+        let light = lights.get(square);
+        if (light === undefined) {
+          const free = (far: number) =>
+            Math.min(1, Math.max(0, clayDistance(shading, x + nx * far, y + ny * far, z + nz * far) / far));
+          light = 0.02 + 0.98 * (free(reach * 0.3) * 0.45 + free(reach) * 0.55);
+          lights.set(square, light);
+        }
+        out.open[index] = light;
+        out.up[index] = ny;
+      }
+    }
+  }
+  return out;
+}
+
+/** Four places within a texel. */
+const corners = [[-0.35, -0.15], [0.15, -0.35], [0.35, 0.15], [-0.15, 0.35]] as const; // biome-ignore format: a table
+
+const unit = (x: number, y: number, z: number): readonly [number, number, number] => {
+  const size = Math.hypot(x, y, z) || 1;
+  return [x / size, y / size, z / size];
+};
+
+const triangleArea = (a: readonly number[], b: readonly number[], c: readonly number[]): number => {
+  const p = [0, 1, 2].map((k) => (b[k] ?? 0) - (a[k] ?? 0)) as [number, number, number];
+  const q = [0, 1, 2].map((k) => (c[k] ?? 0) - (a[k] ?? 0)) as [number, number, number];
+  return Math.hypot(p[1] * q[2] - p[2] * q[1], p[2] * q[0] - p[0] * q[2], p[0] * q[1] - p[1] * q[0]);
+};
+
+/** Shade is violet, not black: what is left of each part of the light in a deep fold. */
+const fold: Colour = [0.62, 0.46, 0.6];
+
+/** The texture in the colours of a table, as raw red, green and blue. */
+export function develop(
+  { pixels, paints, shares, open, up }: Baked,
+  colours: Record<string, Colour>,
+): Uint8Array {
+  const table = paints.map((paint) => {
+    const found = colours[paint] ?? (palette as Record<string, Colour>)[paint];
+    if (!found) throw new Error(`No colour for the paint ${paint}`);
+    return found;
+  });
+  const out = new Uint8Array(pixels * pixels * 3);
+  const filled = new Uint8Array(pixels * pixels);
+  for (let i = 0; i < pixels * pixels; i++) {
+    const light = open[i] ?? 0;
+    if (light === 0) continue;
+    filled[i] = 1;
+    const dim = 1 - Math.min(1, Math.max(0, 1 - light) * 1.15);
+    const look = up[i] ?? 0;
+    for (let part = 0; part < 3; part++) {
+      let value = 0;
+      for (let k = 0; k < table.length; k++)
+        value += (shares[i * table.length + k] ?? 0) * (table[k]?.[part] ?? 0);
+      const shade = fold[part] ?? 1;
+      value *= shade + (1 - shade) * dim;
+      if (look > 0) value += (palette.Honey[part] ?? 0) * 0.05 * look + value * 0.03 * look;
+      else value += ((palette.Plum[part] ?? 0) - value) * 0.2 * -look;
+      out[i * 3 + part] = Math.round(Math.min(1, value) * 255);
+    }
+  }
+  spread(out, filled, pixels);
+  return out;
+}
+
+/** Fills unused texels from their neighbours, so that no seam shows when the texture is drawn small. */
+function spread(image: Uint8Array, filled: Uint8Array, pixels: number): void {
+  for (let round = 0; round < 8; round++) {
+    const before = filled.slice();
+    for (let v = 0; v < pixels; v++) {
+      for (let u = 0; u < pixels; u++) {
+        const i = v * pixels + u;
+        if (before[i]) continue;
+        let count = 0;
+        const sum = [0, 0, 0];
+        for (const [x, y] of [
+          [u - 1, v],
+          [u + 1, v],
+          [u, v - 1],
+          [u, v + 1],
+        ] as const) {
+          if (x < 0 || y < 0 || x >= pixels || y >= pixels || !before[y * pixels + x]) continue;
+          count++;
+          for (let part = 0; part < 3; part++)
+            sum[part] = (sum[part] ?? 0) + (image[(y * pixels + x) * 3 + part] ?? 0);
+        }
+        if (count === 0) continue;
+        filled[i] = 1;
+        for (let part = 0; part < 3; part++) image[i * 3 + part] = Math.round((sum[part] ?? 0) / count);
+      }
+    }
+  }
+}
+
+export const toWebp = (image: Uint8Array, pixels: number, quality = 82): Promise<Uint8Array> =>
+  sharp(image, { raw: { width: pixels, height: pixels, channels: 3 } })
+    .webp({ quality, effort: 4, smartSubsample: true })
+    .toBuffer();
