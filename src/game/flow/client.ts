@@ -1,0 +1,185 @@
+// What the files of the client flow share: the page's long-lived objects, its two state records, and the record
+// through which log-in, recovery, characters and town call each other. Types only.
+import type { Object3D, Vector3 } from "three";
+import type { GameSession } from "../../net/session";
+import type { Friend, GuildRecord } from "../../net/session-social";
+import type { Hud } from "../../ui/hud/hud";
+import type { CollisionWorld } from "../../world/collision";
+import type { RenderEngine } from "../../world/engine";
+import type { Mount } from "../../world/mounts";
+import type { PetFollower } from "../../world/pets";
+import type { PlayerController } from "../../world/player/controller";
+import type { RemotePlayers } from "../../world/remotes";
+import type { LoadedScene } from "../../world/scene";
+import type { Point } from "../../world/space";
+import type { CharacterSlot } from "../rules/characters";
+import type { BagEntry } from "../rules/items";
+import type { StaticData } from "../rules/static-data";
+
+/** The stage record: who is logged in, and what the page shows of the world. */
+export interface ClientState {
+  /** The account's characters as last read, in slot order. */
+  slots: CharacterSlot[];
+  /** The selected slot's place in the list. */
+  selected: number;
+  /** The podium of the character screens. */
+  stage: LobbyStage | null;
+  town: TownRecord | null;
+  /** The login name of the account. */
+  login: string;
+}
+
+/** The game record: the character being played, and what is its own. */
+export interface GameRecord {
+  ch: CharacterSlot | null;
+  /** The town that the character is in, or comes back to after a mission. */
+  townId: number | null;
+  /** Loaded at the first entry. */
+  data: StaticData | null;
+  gil: number;
+  /** Sorted by slot. */
+  bag: BagEntry[];
+  /** False for no guild, null while nobody has asked. */
+  guild: GuildRecord | false | null;
+  friends: Friend[];
+}
+
+/** What one town entry built. Its end undoes all of it. */
+export interface TownRecord {
+  readonly id: number;
+  /** The scene's name in the static data. */
+  readonly scene: string;
+  readonly player: PlayerController;
+  readonly remotes: RemotePlayers;
+  readonly pet: PetFollower;
+  readonly ride: Mount;
+  readonly map: LoadedScene;
+  readonly nav: CollisionWorld;
+  dispose(): void;
+}
+
+/** The chat of the current town or mission. */
+export interface ChatView {
+  /** The own character's name. */
+  me: string;
+  system(text: string): void;
+  whisperTo(name: string, uid?: number): void;
+  hide(): void;
+  dispose(): void;
+}
+
+export type LobbyLayout = "lobby" | "create";
+
+/** The scene behind the log-in and character screens. */
+export interface LobbyScene {
+  readonly ready: Promise<unknown>;
+  /** Circles over the whole map. */
+  orbit(): void;
+  /** Frames a node from close by. */
+  present(node: Object3D, height: number, layout?: LobbyLayout): void;
+  fit(height: number, width?: number): void;
+  dispose(): void;
+}
+
+/** The turning character of the character screens. */
+export interface LobbyStage {
+  face(angle?: number | null): void;
+  turnBy(radians: number): void;
+  /** Turns on while the speed isn't 0. */
+  hold(speed: number): void;
+  pose(clip: string): void;
+  layout(name: LobbyLayout): void;
+  /** Without a race, nobody. */
+  show(
+    race: string | null,
+    armour?: string,
+    skin?: number,
+    weapon?: string,
+    accessory?: string,
+    trinket?: string,
+  ): Promise<void>;
+  dispose(): void;
+}
+
+export interface LogInFlow {
+  /** Connects unless the line is open; everybody who asks meanwhile waits for the same try. */
+  connectOnce(): Promise<void>;
+  submitLogIn(id: string, password: string, ticket?: string | null): Promise<void>;
+  updateGuestButtons(): void;
+  /** A new name, a new password or both: from now on the page logs in again with them. */
+  updateCredentials(name: string | null, password: string): void;
+  /** Logs out and loads the page again. */
+  logOut(): Promise<void>;
+}
+
+export interface RecoveryFlow {
+  /** Runs after every close of the connection. */
+  recoverConnection(): Promise<void>;
+  /** Ends the town that is shown. */
+  leaveWorld(): Promise<void>;
+  /** Forgets why the server announced the end of the connection. */
+  clearNotices(): void;
+}
+
+/** Where a character was when the page was left. */
+export interface Whereabouts {
+  readonly cid: number;
+  readonly town: number;
+  readonly channel: number | null;
+  readonly spot: Point | null;
+}
+
+export interface ResumeFlow {
+  /** Keeps the ticket for a reload of this tab; without a place, the place kept before stays. */
+  saveResumeRecord(where?: Whereabouts | null): void;
+  clearResumeRecord(): void;
+  /** True when the page comes back from a reload and logs in by itself. */
+  resumeAfterReload(): boolean;
+}
+
+/** The character screens. */
+export interface CharacterFlow {
+  /** Shows the given slots, or reads them afresh. */
+  showCharacterList(slots?: CharacterSlot[]): Promise<void>;
+  drawSlots(): void;
+  /** The rules for new characters of these races changed. */
+  onCreationRulesChanged(races: readonly string[]): void;
+  /** The account's display name changed; empty for none. */
+  showDisplayName(name: string): void;
+  /** Frees the podium and the scene behind it; the next look at a character builds both again. */
+  disposeLobby(): void;
+}
+
+export interface TownArrival {
+  /** A place in the scene to stand at. */
+  readonly spot?: Vector3 | Point | null;
+  readonly channel?: number | null;
+}
+
+export interface TownFlow {
+  /** Whether it worked is seen in the stage record's town. */
+  enterTown(
+    ch: CharacterSlot,
+    townId: number,
+    fromTownId?: number | null,
+    arrival?: TownArrival,
+  ): Promise<void>;
+}
+
+/** Filled at start-up. The files of the flow call each other through it, never by import. */
+export interface Flow extends LogInFlow, RecoveryFlow, ResumeFlow, CharacterFlow, TownFlow {}
+
+/** Made once at start-up, and handed to every file of the flow. */
+export interface Client {
+  readonly engine: RenderEngine;
+  readonly session: GameSession;
+  readonly hud: Hud<GameSession>;
+  readonly state: ClientState;
+  readonly game: GameRecord;
+  readonly flow: Flow;
+  /** Null on the lobby screens. */
+  chat: ChatView | null;
+  /** The scene behind the lobby screens, built on first use. */
+  lobbyScene(): LobbyScene | null;
+  dropLobbyScene(): void;
+}
