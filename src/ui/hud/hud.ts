@@ -35,18 +35,18 @@ import "../styles/hud-bars.css";
 
 export type * from "./hud-records";
 
-export interface HudOptions<Session extends ScoreSession> {
+export interface HudOptions {
   readonly engine: RenderEngine;
-  readonly session: Session;
+  readonly session: ScoreSession;
 }
 
 const updateEvery = 500;
 /** The overlay's layer for the ring around the target. */
 const ringLayer = 1;
 
-export class Hud<Session extends ScoreSession = ScoreSession> implements HudHooks {
+export class Hud implements HudHooks {
   readonly engine: RenderEngine;
-  readonly session: Session;
+  readonly session: ScoreSession;
   /** Set by the owner; the HUD itself doesn't use it. */
   teamPanel?: TeamPanel;
 
@@ -79,7 +79,7 @@ export class Hud<Session extends ScoreSession = ScoreSession> implements HudHook
 
   constructor(
     readonly root: HTMLElement,
-    { engine, session }: HudOptions<Session>,
+    { engine, session }: HudOptions,
   ) {
     this.engine = engine;
     this.session = session;
