@@ -137,47 +137,24 @@ export class FrameWriter {
   }
 }
 
+// Reals are put together here.
+const real = new DataView(new ArrayBuffer(8));
+
 export class FrameReader {
-  private readonly view: DataView;
   private items = 0;
-  position = 0;
 
-  constructor(private readonly data: Uint8Array) {
-    this.view = new DataView(data.buffer, data.byteOffset, data.byteLength);
-  }
+  constructor(
+    private data: Uint8Array,
+    /** Where the next value begins. */
+    public position = 0,
+  ) {}
 
-  u8(): number {
-    return this.view.getUint8(this.position++);
-  }
-
-  i16(): number {
-    const value = this.view.getInt16(this.position);
-    this.position += 2;
-    return value;
-  }
-
-  i32(): number {
-    const value = this.view.getInt32(this.position);
-    this.position += 4;
-    return value;
-  }
-
-  i64(): bigint {
-    const value = this.view.getBigInt64(this.position);
-    this.position += 8;
-    return value;
-  }
-
-  f32(): number {
-    const value = this.view.getFloat32(this.position);
-    this.position += 4;
-    return value;
-  }
-
-  f64(): number {
-    const value = this.view.getFloat64(this.position);
-    this.position += 8;
-    return value;
+  /** Goes on with another frame. */
+  reset(data: Uint8Array, position = 0): this {
+    this.data = data;
+    this.position = position;
+    this.items = 0;
+    return this;
   }
 
   /** Steps over so many bytes and gives their start; fails when the frame ends before. */
@@ -188,15 +165,53 @@ export class FrameReader {
     return start;
   }
 
+  u8(): number {
+    return this.data[this.take(1)] as number;
+  }
+
+  i16(): number {
+    const at = this.take(2);
+    return (((this.data[at] as number) << 24) >> 16) | (this.data[at + 1] as number);
+  }
+
+  i32(): number {
+    const at = this.take(4);
+    const data = this.data;
+    return (
+      ((data[at] as number) << 24) |
+      ((data[at + 1] as number) << 16) |
+      ((data[at + 2] as number) << 8) |
+      (data[at + 3] as number)
+    );
+  }
+
+  i64(): bigint {
+    real.setInt32(0, this.i32());
+    real.setInt32(4, this.i32());
+    return real.getBigInt64(0);
+  }
+
+  f32(): number {
+    real.setInt32(0, this.i32());
+    return real.getFloat32(0);
+  }
+
+  f64(): number {
+    real.setInt32(0, this.i32());
+    real.setInt32(4, this.i32());
+    return real.getFloat64(0);
+  }
+
   bytes(count: number): Uint8Array {
     const start = this.take(count);
     return new Uint8Array(this.data.subarray(start, start + count));
   }
 
   ints(count: number): Int32Array {
-    let at = this.take(count * 4);
+    // Tested before the memory is taken.
+    this.position = this.take(count * 4);
     const list = new Int32Array(count);
-    for (let i = 0; i < count; i++, at += 4) list[i] = this.view.getInt32(at);
+    for (let i = 0; i < count; i++) list[i] = this.i32();
     return list;
   }
 

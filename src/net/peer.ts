@@ -227,7 +227,7 @@ export class PeerSocket {
     if (frame.length < 3 || (kind !== FrameKind.response && kind !== FrameKind.event)) return;
     let params: WireParams;
     try {
-      params = decodeParams(frame.subarray(3));
+      params = decodeParams(frame, 3);
     } catch (error) {
       this.report("A frame was dropped:", error);
       return;

@@ -115,10 +115,7 @@ export function writeValue(writer: FrameWriter, value: WireInput): void {
   else if (value instanceof Map) {
     writer.u8(WireType.Hashtable);
     writer.count(value.size);
-    for (const [key, item] of value as ReadonlyMap<WireInput, WireInput>) {
-      writeValue(writer, key);
-      writeValue(writer, item);
-    }
+    value.forEach(writePair, writer);
   } else if (value instanceof Uint8Array) {
     writer.u8(WireType.ByteArray);
     writer.i32(value.length);
@@ -128,8 +125,10 @@ export function writeValue(writer: FrameWriter, value: WireInput): void {
     writer.i32(value.length);
     for (const item of value) writer.i32(item);
   } else if (Array.isArray(value)) writeList(writer, value);
-  else if (value instanceof ByteMap) writeByteMap(writer, value.fields);
-  else if (value instanceof EncodedValue) writer.bytes(value.bytes);
+  else if (value instanceof ByteMap) {
+    writer.u8(WireType.Hashtable);
+    writeFields(writer, value.fields, true);
+  } else if (value instanceof EncodedValue) writer.bytes(value.bytes);
   else {
     const names = Object.keys(value);
     writer.u8(WireType.Hashtable);
@@ -140,6 +139,12 @@ export function writeValue(writer: FrameWriter, value: WireInput): void {
       writeValue(writer, (value as Record<string, WireInput>)[name]);
     }
   }
+}
+
+// The entries of a map are written by functions whose `this` is the writer: so they need no memory of their own.
+function writePair(this: FrameWriter, value: WireInput, key: WireInput): void {
+  writeValue(this, key);
+  writeValue(this, value);
 }
 
 function writeTyped(writer: FrameWriter, { code, value }: TypedValue): void {
@@ -221,28 +226,29 @@ export function readValue(reader: FrameReader, code: number): WireValue {
  * A response or an event begins with its operation's or its own code, under key 60.
  */
 function writeFields(writer: FrameWriter, fields: WireFields, nested = false, code?: number): void {
-  const keys = fields instanceof Map ? null : Object.keys(fields);
-  const count = keys ? keys.length : (fields as ReadonlyMap<number, WireInput>).size;
-  writer.count(code === undefined ? count : count + 1);
-  if (code !== undefined) writeField(writer, 60, code, nested);
-  if (keys)
-    for (const key of keys)
-      writeField(writer, Number(key), (fields as Record<string, WireInput>)[key], nested);
-  else
-    for (const [key, value] of fields as ReadonlyMap<number, WireInput>)
-      writeField(writer, key, value, nested);
+  const extra = code === undefined ? 0 : 1;
+  const write = nested ? writeNestedField : writeField;
+  if (fields instanceof Map) {
+    writer.count(fields.size + extra);
+    if (code !== undefined) writeField.call(writer, code, 60);
+    fields.forEach(write, writer);
+    return;
+  }
+  const keys = Object.keys(fields);
+  writer.count(keys.length + extra);
+  if (code !== undefined) writeField.call(writer, code, 60);
+  for (const key of keys) write.call(writer, (fields as Record<string, WireInput>)[key], Number(key));
 }
 
-function writeField(writer: FrameWriter, key: number, value: WireInput, nested: boolean): void {
+function writeField(this: FrameWriter, value: WireInput, key: number): void {
   if (!(key >= 0 && key <= 255)) refuse("this key", key);
-  if (nested) writer.u8(WireType.Byte);
-  writer.u8(key);
-  writeValue(writer, value);
+  this.u8(key);
+  writeValue(this, value);
 }
 
-function writeByteMap(writer: FrameWriter, fields: WireFields): void {
-  writer.u8(WireType.Hashtable);
-  writeFields(writer, fields, true);
+function writeNestedField(this: FrameWriter, value: WireInput, key: number): void {
+  this.u8(WireType.Byte);
+  writeField.call(this, value, key);
 }
 
 function readFields(reader: FrameReader): WireParams {
@@ -254,8 +260,9 @@ function readFields(reader: FrameReader): WireParams {
   return params;
 }
 
-// One buffer serves every frame: writing one never waits.
+// One writer and one reader serve every frame: neither ever waits.
 const shared = new FrameWriter();
+const sharedReader = new FrameReader(new Uint8Array(0));
 
 function writeRequest(code: number, fields: WireFields): void {
   shared.u8(code);
@@ -270,8 +277,9 @@ export function encodeParams(code: number, fields: WireFields): Uint8Array<Array
   return shared.done();
 }
 
-/** Reads the payload of a response or an event. */
-export const decodeParams = (payload: Uint8Array): WireParams => readFields(new FrameReader(payload));
+/** Reads the payload of a response or an event, which begins at the given byte. */
+export const decodeParams = (payload: Uint8Array, start = 0): WireParams =>
+  readFields(sharedReader.reset(payload, start));
 
 /** The first byte of a frame. */
 export const FrameKind = { request: 2, response: 3, event: 4, heartbeat: 240 } as const;
@@ -301,7 +309,7 @@ const requestStart = 5;
 
 /** Reads a request frame; fails on any other and on one that ends too early. */
 export function decodeRequest(frame: Uint8Array): WireRequest {
-  const reader = new FrameReader(frame);
+  const reader = sharedReader.reset(frame);
   if (reader.u8() !== FrameKind.request) throw new Error("Not a request");
   const id = (reader.u8() << 8) | reader.u8();
   const code = reader.u8();
@@ -311,8 +319,7 @@ export function decodeRequest(frame: Uint8Array): WireRequest {
 
 /** One value of a request in the bytes it came in, to be passed on unchanged. */
 export function encodedParam(frame: Uint8Array, wanted: number): EncodedValue | null {
-  const reader = new FrameReader(frame);
-  reader.position = requestStart;
+  const reader = sharedReader.reset(frame, requestStart);
   for (let left = reader.count(); left > 0; left--) {
     const key = reader.u8();
     const start = reader.position;
