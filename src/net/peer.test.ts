@@ -77,7 +77,14 @@ test("answers find their requests by id, in any order", async () => {
   expect(socket.requests.map(({ id }) => id)).toEqual([1, 2]);
   socket.receive(encodeResponse(2, 24, { 0: 5, 21: "second" }));
   socket.receive(encodeResponse(1, 24, { 21: "first" }));
-  expect(await second).toMatchObject({ returnCode: 5, params: new Map<number, unknown>([[60, 24], [0, 5], [21, "second"]]) }); // biome-ignore format: one row
+  expect(await second).toMatchObject({
+    returnCode: 5,
+    params: new Map<number, unknown>([
+      [60, 24],
+      [0, 5],
+      [21, "second"],
+    ]),
+  });
   expect((await first).params.get(21)).toBe("first");
   expect((await first).returnCode).toBe(0);
 });

@@ -49,7 +49,17 @@ describe("frames, byte by byte", () => {
   test.each<[string, Uint8Array, string]>([
     ["payload without entries", encodeParams(24, {}), "18 00 0000"],
     ["payload", encodeParams(151, { 22: "a", 21: 2 }), "97 00 0002 15 69 00000002 16 73 0001 61"],
-    ["a map keeps its order", encodeParams(1, new Map([[22, true], [21, false]])), "01 00 0002 16 6f01 15 6f00"], // biome-ignore format: one row a line
+    [
+      "a map keeps its order",
+      encodeParams(
+        1,
+        new Map([
+          [22, true],
+          [21, false],
+        ]),
+      ),
+      "01 00 0002 16 6f01 15 6f00",
+    ],
     ["request 24", encodeRequest(1, 24, {}), "02 0001 18 00 0000"],
     [
       "request 151",
