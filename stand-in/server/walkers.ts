@@ -48,7 +48,7 @@ function appear(realm: Realm, name: string, race: RaceCode, at: Point): Player {
     name,
     race,
     level,
-    skin: 100 + name.length,
+    skin: 100 + 100 * (name.length % 3),
     base,
   });
   account.characters = [character];
