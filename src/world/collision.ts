@@ -11,6 +11,7 @@ import {
   type Mesh,
   type Object3D,
   Raycaster,
+  type Side,
   type SkinnedMesh,
   Vector3,
 } from "three";
@@ -51,8 +52,8 @@ class Probe implements RayHit {
   near = 0;
   /** The reach, then the distance of the nearest hit. */
   distance = 0;
-  /** Passes surfaces that are turned away from the ray's start. */
-  facingOnly = false;
+  /** Which sides of the surfaces count; null for those that are drawn. */
+  side: Side | null = null;
   object!: Mesh;
   hit = false;
   readonly point = new Vector3();
@@ -110,8 +111,8 @@ class Collider {
     // The direction keeps its length in the mesh's frame, so that distances along the ray stay those of the world.
     localRay.set(from, direction, this.inverse, probe.near, distance);
     const { side } = materialOf(this.mesh);
-    if (probe.facingOnly && side === BackSide) return;
-    const triangle = this.tree.cast(localRay, probe.facingOnly ? FrontSide : side);
+    if (probe.side === FrontSide && side === BackSide) return;
+    const triangle = this.tree.cast(localRay, probe.side ?? side);
     if (triangle < 0) return;
     probe.hit = true;
     probe.distance = localRay.far;
@@ -261,15 +262,15 @@ export class CollisionWorld {
     return true;
   }
 
-  /** The first surface between two points that is turned toward the first one. */
-  facingHit(from: Vector3, to: Vector3): RayHit | null {
+  /** The first surface from one point to another: of those turned toward the start, or of all. */
+  surfaceBetween(from: Vector3, to: Vector3, side: typeof FrontSide | typeof DoubleSide): RayHit | null {
     rayDirection.subVectors(to, from);
     const far = rayDirection.length();
     if (far < 0.001) return null;
     this.refresh();
-    this.probe.facingOnly = true;
+    this.probe.side = side;
     const hit = this.cast(from, rayDirection.divideScalar(far), far, false);
-    this.probe.facingOnly = false;
+    this.probe.side = null;
     return hit;
   }
 
@@ -389,7 +390,7 @@ function castSkinned(meshes: readonly SkinnedMesh[], probe: Probe): void {
     for (const hit of skinnedHits) {
       if (hit.distance > probe.distance || !hit.face) continue;
       skinnedNormal.copy(hit.face.normal).transformDirection(mesh.matrixWorld);
-      if (probe.facingOnly && skinnedNormal.dot(probe.direction) >= 0) continue;
+      if (probe.side === FrontSide && skinnedNormal.dot(probe.direction) >= 0) continue;
       probe.hit = true;
       probe.distance = hit.distance;
       probe.object = mesh;

@@ -126,6 +126,8 @@ export function drawNametags(context: CanvasRenderingContext2D, width: number, h
     rest.picture = null;
   }
   drawn.sort(farthestFirst);
+  // On small screens the pictures shrink to a quarter, which plain sampling makes ragged.
+  context.imageSmoothingQuality = "medium";
   for (const { picture, x, y } of drawn) {
     if (!picture) break;
     const { canvas, ax, ay } = picture;

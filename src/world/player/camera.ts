@@ -1,5 +1,5 @@
 // The camera behind the player: orbit, walls in the way, locks, scripted shots, zoom and shake.
-import { type Quaternion, Vector3 } from "three";
+import { DoubleSide, FrontSide, type Object3D, type Quaternion, Vector3 } from "three";
 import type { Scope } from "../../core/scope";
 import { Settings } from "../../core/settings";
 import { turnBetween } from "../space";
@@ -14,10 +14,13 @@ const orbitRate = 4;
 const lockRate = 3;
 const pitchSmoothTime = 0.3;
 const losRate = 4;
-const losRiseRate = 2;
 /** The camera never comes closer to the look point than this. */
 const nearestPlace = 1;
 const offWall = 0.2;
+const widestPillar = 1.5;
+/** A pillar lets one see past it this far beside the camera. */
+const besidePillar = 1.5;
+const mostSurfaces = 8;
 const shotLookAhead = 8;
 
 /** Body heights by race: the middle, and the whole. They place the look point. */
@@ -130,30 +133,73 @@ export function setShot(player: PlayerController, shot: CameraShotRequest | null
   player.shot = null;
 }
 
-const hitPoint = new Vector3();
 const goal = new Vector3();
+const wall = new Vector3();
+const raised = new Vector3();
+const side = new Vector3();
 
 /** Pulls the camera's place in front of a wall that hides the player, and eases its offset from the wall. */
 export function lineOfSight(player: PlayerController, look: Vector3, place: Vector3, dt: number): Vector3 {
-  let rate = losRate;
   goal.set(0, 0, 0);
-  const { nav } = player;
-  const hit = nav?.facingHit(look, place);
+  player.losRise = 0;
+  const hit = player.nav?.surfaceBetween(look, place, FrontSide);
   if (hit) {
     const { object, distance } = hit;
-    hitPoint.copy(hit.point);
-    goal.copy(hit.normal).multiplyScalar(offWall);
-    // A thing seen from both sides, such as a pillar, doesn't pull the camera in.
-    if (nav.facingHit(place, look)?.object === object) goal.set(0, 0, 0);
-    else if (distance < nearestPlace) {
-      rate = losRiseRate;
-      goal.set(0, nearestPlace - distance, 0);
-      player.engine.camera.getWorldDirection(view);
-      place.copy(look).addScaledVector(view, -nearestPlace);
-    } else place.copy(hitPoint);
+    wall.copy(hit.point);
+    goal.copy(hit.normal).multiplyScalar(offWall * Math.min(1, distance));
+    if (isPillar(player, look, place, object)) goal.set(0, 0, 0);
+    else {
+      place.copy(wall);
+      player.losRise = riseAbove(player, look, distance);
+    }
   }
-  player.losOff.lerp(goal, Math.min(1, rate * dt));
+  player.losOff.lerp(goal, Math.min(1, losRate * dt));
+  keepOutOfWalls(player, place);
   return place;
+}
+
+/** In a corner the offset from one wall could lead into the other. */
+function keepOutOfWalls(player: PlayerController, place: Vector3): void {
+  const { losOff } = player;
+  if (losOff.lengthSq() < 1e-6) return;
+  const hit = player.nav?.surfaceBetween(place, raised.copy(place).add(losOff), FrontSide);
+  if (hit) losOff.setLength(hit.distance / 2);
+}
+
+/** A thing seen from both sides, such as a pillar, doesn't pull the camera in. A house and a long wall do. */
+function isPillar(player: PlayerController, look: Vector3, place: Vector3, object: Object3D): boolean {
+  const { nav } = player;
+  const back = nav.surfaceBetween(place, look, FrontSide);
+  if (back?.object !== object || back.point.distanceTo(wall) > widestPillar) return false;
+  if (isInside(player, look, place)) return false;
+  view.subVectors(place, look).setY(0).setLength(besidePillar);
+  side.set(place.x + view.z, place.y, place.z - view.x);
+  if (!nav.surfaceBetween(look, side, FrontSide)) return true;
+  side.set(place.x - view.z, place.y, place.z + view.x);
+  return !nav.surfaceBetween(look, side, FrontSide);
+}
+
+/** Whether a place lies in something solid: on the way out more surfaces are left than entered. */
+function isInside(player: PlayerController, outside: Vector3, place: Vector3): boolean {
+  let depth = 0;
+  view.subVectors(outside, place).normalize();
+  side.copy(place);
+  for (let i = 0; i < mostSurfaces; i++) {
+    const hit = player.nav.surfaceBetween(side, outside, DoubleSide);
+    if (!hit) break;
+    depth += Math.sign(hit.normal.dot(view));
+    side.copy(hit.point).addScaledVector(view, 0.01);
+  }
+  return depth > 0;
+}
+
+/** With his back to a wall the player is seen from above: the camera climbs the wall until it is far enough away. */
+function riseAbove(player: PlayerController, look: Vector3, distance: number): number {
+  if (distance >= nearestPlace) return 0;
+  raised.copy(wall);
+  raised.y += Math.sqrt(nearestPlace ** 2 - distance ** 2);
+  const roof = player.nav.surfaceBetween(look, raised, FrontSide);
+  return Math.max(0, (roof ? roof.point.y : raised.y) - wall.y);
 }
 
 const look = new Vector3();
@@ -194,6 +240,7 @@ function showOrbit(player: PlayerController, extra: number, dt: number): void {
   } else player.camPos.lerp(want, 1 - Math.exp(-orbitRate * dt));
   lineOfSight(player, look, player.camPos, dt);
   camera.position.copy(player.camPos).add(player.losOff);
+  camera.position.y += player.losRise;
   camera.lookAt(look);
   const fov = player.scriptFov ?? clamp(45 + look.distanceTo(player.camPos) + 5 * extra, 15, 90);
   if (Math.abs(fov - camera.fov) > 0.05) applyFov(player, fov);

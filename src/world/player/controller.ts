@@ -177,6 +177,7 @@ export class PlayerController {
   pitchVel = 0;
   camPos: Vector3 | null = null;
   readonly losOff = new Vector3();
+  losRise = 0;
   shot: CameraShot | null = null;
   scriptFov: number | null = null;
   shakeMag = 0;

@@ -1,5 +1,4 @@
 // Feet and ground: walking onto it, staying on it, leaving it at a ledge, and falling.
-import { fixedStep } from "../collision";
 import type { Flat } from "../space";
 import type { PlayerController } from "./controller";
 
@@ -9,6 +8,8 @@ export const topFallSpeed = 18;
 /** The vertical speed while standing, with which a fall begins. */
 export const groundStickSpeed = -9;
 const dropMargin = 0.05;
+/** Metres. */
+const longestPart = 0.05;
 /** How far above the feet the search for a moving floor begins, and how deep it reaches. */
 const floorProbeRise = 0.3;
 const floorProbeReach = 40;
@@ -47,15 +48,15 @@ export function settleBody(player: PlayerController, dt: number): void {
 
 const part = { x: 0, z: 0 };
 
-/** A step of a frame over the collision world. A long frame is walked in parts: in one, a stair would be a wall. */
+/** A step over the collision world, in short parts: a long one would take the second step of a stair for a wall. */
 export function walk(player: PlayerController, delta: Flat, dt: number, lift = 0): boolean {
-  const parts = Math.max(1, Math.round(dt / fixedStep));
+  const parts = Math.max(1, Math.ceil(Math.hypot(delta.x, delta.z) / longestPart));
   part.x = delta.x / parts;
   part.z = delta.z / parts;
   let moved = false;
   for (let i = 0; i < parts; i++) {
     const wasInAir = player.air;
-    if (!walkPart(player, dt / parts, lift)) break;
+    if (!walkPart(player, dt, lift)) break;
     moved = true;
     if (player.air && !wasInAir) break;
   }
