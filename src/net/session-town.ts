@@ -217,11 +217,11 @@ export class TownSession extends SessionBase {
 
   // Worn gear and looks -------------------------------------------------------------------------------------
 
-  /** Wears an equipment string and gives the server's. The tag names the bag slot of a new piece: "w:4". */
-  async equip(equipment: string, tag = ""): Promise<string> {
+  /** Wears an equipment string and gives the server's, if it says one. The tag names a new piece's bag slot: "w:4". */
+  async equip(equipment: string, tag = ""): Promise<string | null> {
     const { hero, wear } = keys;
     const fields = { [hero.equipment]: equipment, ...(tag && { [wear.tag]: tag }) };
-    return textIn(await this.request(ops.wear, fields), hero.equipment) ?? "";
+    return textIn(await this.request(ops.wear, fields), hero.equipment);
   }
 
   /** Mounts, or dismounts with "". */
