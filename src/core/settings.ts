@@ -146,6 +146,8 @@ export interface SettingsRecord {
   touchGuided?: boolean;
   mobileTuned?: boolean;
   questSkip?: boolean;
+  /** The old loot lists are on their way to the server. */
+  lootMoving?: boolean;
   padInvertX?: boolean;
   padInvertY?: boolean;
   padMap?: Record<string, unknown>;

@@ -1,0 +1,186 @@
+// Shows what players say around them as speech bubbles over their heads.
+import { type Object3D, Vector3 } from "three";
+import { pageClock } from "../../core/clock";
+import { Settings } from "../../core/settings";
+import { addOverlayLayer, projectToScreen, type ScreenPoint } from "../../world/overlay";
+import { skinImage } from "../kit/skin";
+
+interface Body {
+  readonly root: Object3D;
+  readonly height: number;
+}
+
+/** Where the local player is: a town or a mission. */
+export interface BubblePlace {
+  readonly player: { readonly avatar: Body | null };
+  readonly remotes: {
+    readonly byActor: ReadonlyMap<number, { readonly name: string; readonly avatar: Body | null }>;
+  };
+}
+
+export interface BubbleContext {
+  here(): BubblePlace | null | undefined;
+  /** The own character's name. */
+  me(): string | null | undefined;
+}
+
+/** Wide enough for about as many letters as the text has. */
+interface Shape {
+  readonly image: HTMLImageElement;
+  readonly width: number;
+}
+
+interface Bubble {
+  readonly text: string;
+  readonly until: number;
+  readonly shape: Shape;
+  /** The text as it was broken for a scale. */
+  lines: readonly string[];
+  scale: number;
+}
+
+const bubbleLayer = 1;
+const life = 6;
+const farthest = 12;
+const usualHeight = 1.6;
+const overHead = 0.35;
+const longText = 20;
+/** Sizes on a screen 1024 high. */
+const design = { height: 64, margin: 28, font: 14, line: 16, middle: 0.42 } as const;
+const fonts = '"Segoe UI", Tahoma, "Leelawadee UI", "Noto Sans Thai", sans-serif';
+/** On small screens the letters stay 10 pixels high. */
+const smallestScale = 10 / design.font;
+
+let context: BubbleContext | null = null;
+let shapes: { readonly short: Shape; readonly long: Shape } | null = null;
+const bubbles = new Map<string, Bubble>();
+
+function loadShape(name: string, width: number): Shape {
+  const image = new Image();
+  image.crossOrigin = "anonymous";
+  image.src = skinImage(`chatbubble/chatbubble_${name}`);
+  return { image, width };
+}
+
+export function installChatBubbles(next: BubbleContext): void {
+  context = next;
+  if (shapes) return;
+  shapes = { short: loadShape("short", 200), long: loadShape("long", 284) };
+  addOverlayLayer(bubbleLayer, drawChatBubbles);
+}
+
+/** Shows a text over its speaker; a newer one takes its place. */
+export function addChatBubble(speaker: string, text: string): void {
+  if (!context || !shapes || !text || text.startsWith("/")) return;
+  bubbles.set(speaker, {
+    text,
+    until: pageClock.now() / 1000 + life,
+    shape: text.length > longText ? shapes.long : shapes.short,
+    lines: [],
+    scale: 0,
+  });
+}
+
+function bodyOf(speaker: string): Body | null {
+  const here = context?.here();
+  if (!here) return null;
+  if (speaker === context?.me()) return here.player.avatar;
+  for (const player of here.remotes.byActor.values()) if (player.name === speaker) return player.avatar;
+  return null;
+}
+
+const anchor = new Vector3();
+const place: ScreenPoint = { x: 0, y: 0, depth: 0 };
+
+export function drawChatBubbles(on: CanvasRenderingContext2D, width: number, height: number): void {
+  if (!Settings.chatBubble || bubbles.size === 0) return;
+  const scale = Math.max(height / 1024, smallestScale);
+  const now = pageClock.now() / 1000;
+  on.font = `${Math.round(design.font * scale)}px ${fonts}`;
+  on.textAlign = "center";
+  on.textBaseline = "middle";
+  for (const [speaker, bubble] of bubbles) {
+    if (now > bubble.until) {
+      bubbles.delete(speaker);
+      continue;
+    }
+    const body = bodyOf(speaker);
+    if (!body?.root.visible) continue;
+    body.root.getWorldPosition(anchor).y += (body.height || usualHeight) + overHead;
+    if (projectToScreen(anchor, width, height, place) && place.depth <= farthest)
+      drawBubble(on, bubble, scale);
+  }
+}
+
+function drawBubble(on: CanvasRenderingContext2D, bubble: Bubble, scale: number): void {
+  const { image, width } = bubble.shape;
+  if (bubble.scale !== scale) {
+    bubble.scale = scale;
+    bubble.lines = wrapBubbleText(on, bubble.text, (width - design.margin) * scale);
+  }
+  const top = place.y - design.height * scale;
+  const left = place.x - (width / 2) * scale;
+  if (image.naturalWidth > 0) on.drawImage(image, left, top, width * scale, design.height * scale);
+  else drawPlainBubble(on, left, top, width * scale, design.height * scale);
+  on.fillStyle = "#2c2416";
+  const middle = top + design.middle * design.height * scale;
+  const { lines } = bubble;
+  for (let i = 0; i < lines.length; i++)
+    on.fillText(lines[i] ?? "", place.x, middle + (i - (lines.length - 1) / 2) * design.line * scale);
+}
+
+/** The words are readable also without the picture. */
+function drawPlainBubble(
+  on: CanvasRenderingContext2D,
+  left: number,
+  top: number,
+  width: number,
+  height: number,
+): void {
+  on.fillStyle = "#fff3dc";
+  on.beginPath();
+  on.roundRect(left, top, width, 2 * design.middle * height, 0.2 * height);
+  on.fill();
+}
+
+/** What a reader sees as one letter: Thai vowels and tones stay with theirs. */
+const letters = new Intl.Segmenter("th", { granularity: "grapheme" });
+const lettersOf = (text: string): string[] => Array.from(letters.segment(text), ({ segment }) => segment);
+
+/** Breaks a text into at most two lines of a width; what doesn't fit ends in "…". */
+export function wrapBubbleText(
+  on: Pick<CanvasRenderingContext2D, "measureText">,
+  text: string,
+  maxWidth: number,
+): string[] {
+  const fits = (part: string): boolean => on.measureText(part).width <= maxWidth;
+  const lines = [""];
+  for (const piece of text.split(/(\s+)/)) {
+    const last = lines.length - 1;
+    const line = lines[last] ?? "";
+    if (line === "" || fits(line + piece)) lines[last] = line + piece;
+    else lines.push(piece.trimStart());
+  }
+  const cut = lines.flatMap((line) => cutLine(line, fits));
+  if (cut.length <= 2) return cut;
+  return [
+    cut[0] ?? "",
+    `${lettersOf(cut[1] ?? "")
+      .slice(0, -1)
+      .join("")}…`,
+  ];
+}
+
+/** Thai is written without blanks, so one word may be longer than a line. */
+function cutLine(line: string, fits: (part: string) => boolean): string[] {
+  const parts: string[] = [];
+  let part = "";
+  for (const letter of fits(line) ? [] : lettersOf(line)) {
+    if (part !== "" && !fits(part + letter)) {
+      parts.push(part);
+      part = "";
+    }
+    part += letter;
+  }
+  return part === "" ? [line] : [...parts, part];
+}
