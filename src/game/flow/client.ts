@@ -1,9 +1,10 @@
 // What the files of the client flow share: the page's long-lived objects, its two state records, and the record
 // through which log-in, recovery, characters and town call each other. Types only.
-import type { Object3D, Vector3 } from "three";
+import type { Object3D } from "three";
 import type { GameSession } from "../../net/session";
 import type { Friend, GuildRecord } from "../../net/session-social";
 import type { Hud } from "../../ui/hud/hud";
+import type { StatusChip } from "../../ui/hud/status-chip";
 import type { CollisionWorld } from "../../world/collision";
 import type { RenderEngine } from "../../world/engine";
 import type { Mount } from "../../world/mounts";
@@ -27,6 +28,8 @@ export interface ClientState {
   town: TownRecord | null;
   /** The login name of the account. */
   login: string;
+  /** Where the character is being taken, until it has arrived: a lost line must not make it forget. */
+  heading: Heading | null;
 }
 
 /** The game record: the character being played, and what is its own. */
@@ -41,10 +44,12 @@ export interface GameRecord {
   bag: BagEntry[];
   /** False for no guild, null while nobody has asked. */
   guild: GuildRecord | false | null;
+  /** The character that the guild was read for. */
+  guildOwner: number;
   friends: Friend[];
 }
 
-/** What one town entry built. Its end undoes all of it. */
+/** What one town entry built. The end of the entry undoes all of it. */
 export interface TownRecord {
   readonly id: number;
   /** The scene's name in the static data. */
@@ -55,7 +60,6 @@ export interface TownRecord {
   readonly ride: Mount;
   readonly map: LoadedScene;
   readonly nav: CollisionWorld;
-  dispose(): void;
 }
 
 /** The chat of the current town or mission. */
@@ -101,7 +105,26 @@ export interface LobbyStage {
   dispose(): void;
 }
 
+/** A character's place in a town. */
+export interface Whereabouts {
+  readonly cid: number;
+  readonly town: number;
+  readonly channel: number | null;
+  readonly spot: Point | null;
+}
+
+/** A place on the way to which a character is, and the town that it comes from on foot. */
+export interface Heading extends Whereabouts {
+  readonly from: number | null;
+}
+
 export interface LogInFlow {
+  /** Makes the log-in screen work, and connects. */
+  openLogIn(): void;
+  /** The log-in screen, with what there is to say. */
+  showLogIn(text: string): void;
+  /** Logs in by the ticket in the page's address; false when there is none. */
+  logInByTicket(): boolean;
   /** Connects unless the line is open; everybody who asks meanwhile waits for the same try. */
   connectOnce(): Promise<void>;
   submitLogIn(id: string, password: string, ticket?: string | null): Promise<void>;
@@ -110,30 +133,28 @@ export interface LogInFlow {
   updateCredentials(name: string | null, password: string): void;
   /** Logs out and loads the page again. */
   logOut(): Promise<void>;
+  /** The window in which a guest takes an id; without `mustBind` he may close it. */
+  openForcedAccount?(mustBind: boolean): Promise<void>;
 }
 
 export interface RecoveryFlow {
+  /** Hears why the server ends a connection, and makes the buttons of the lost line work. */
+  watchLine(): void;
   /** Runs after every close of the connection. */
   recoverConnection(): Promise<void>;
-  /** Ends the town that is shown. */
-  leaveWorld(): Promise<void>;
-  /** Forgets why the server announced the end of the connection. */
+  /** Ends the town that is shown or being built. */
+  leaveWorld(): void;
+  /** Forgets why the server wanted to end the last connection. */
   clearNotices(): void;
-}
-
-/** Where a character was when the page was left. */
-export interface Whereabouts {
-  readonly cid: number;
-  readonly town: number;
-  readonly channel: number | null;
-  readonly spot: Point | null;
 }
 
 export interface ResumeFlow {
   /** Keeps the ticket for a reload of this tab; without a place, the place kept before stays. */
   saveResumeRecord(where?: Whereabouts | null): void;
   clearResumeRecord(): void;
-  /** True when the page comes back from a reload and logs in by itself. */
+  /** Saves the record whenever it may be needed next. */
+  keepResumeRecord(): void;
+  /** Logs in by itself after a reload; false when there is nothing to come back to. */
   resumeAfterReload(): boolean;
 }
 
@@ -152,18 +173,21 @@ export interface CharacterFlow {
 
 export interface TownArrival {
   /** A place in the scene to stand at. */
-  readonly spot?: Vector3 | Point | null;
+  readonly spot?: Point | null;
   readonly channel?: number | null;
 }
 
 export interface TownFlow {
-  /** Whether it worked is seen in the stage record's town. */
+  /**
+   * Whether it worked is seen in the stage record's town. False when something newer has taken over: then that one
+   * decides what the page shows.
+   */
   enterTown(
     ch: CharacterSlot,
     townId: number,
     fromTownId?: number | null,
     arrival?: TownArrival,
-  ): Promise<void>;
+  ): Promise<boolean>;
 }
 
 /** Filled at start-up. The files of the flow call each other through it, never by import. */
@@ -173,7 +197,8 @@ export interface Flow extends LogInFlow, RecoveryFlow, ResumeFlow, CharacterFlow
 export interface Client {
   readonly engine: RenderEngine;
   readonly session: GameSession;
-  readonly hud: Hud<GameSession>;
+  readonly hud: Hud;
+  readonly chip: StatusChip;
   readonly state: ClientState;
   readonly game: GameRecord;
   readonly flow: Flow;

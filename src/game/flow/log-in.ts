@@ -1,0 +1,207 @@
+// The three ways in: by id and password, as a guest, and by a ticket in the page's address. All end in submitLogIn.
+import { realClock } from "../../core/clock";
+import { useAccountSettings } from "../../core/settings";
+import { type TextKey, translate } from "../../core/text";
+import { subs } from "../../net/codes";
+import { showAccountToast } from "../../ui/account/toast";
+import { showIf, showText } from "../../ui/kit/update";
+import type { Client, LogInFlow } from "./client";
+import { hasGuest, keepGuestCredentials, readGuestCredentials } from "./guest-record";
+import { pageBox, pageButton, pageElement, pageInput } from "./page-elements";
+import { showScreens } from "./screens";
+
+/** How long the server has to say goodbye. */
+const goodbyeTime = 1000;
+const calledOffTime = 9000;
+
+const guestRefusals: ReadonlyMap<number, TextKey> = new Map([
+  [-1, "สร้างบัญชีทดลองจากเครื่องนี้ครบแล้ว ลองใหม่ภายหลัง"],
+  [-3, "ปิดการเล่นแบบทดลองแล้ว กรุณาสมัครสมาชิก"],
+] satisfies [number, TextKey][]);
+
+export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
+
+/** Writes into the error line of the log-in screen; good news has another colour. */
+export function sayAtLogIn(text: string, good = false): void {
+  const line = pageBox("loginerr");
+  line.classList.toggle("ok", good);
+  showText(line, text);
+}
+
+export function makeLogIn(client: Client): LogInFlow {
+  const { session, state, flow } = client;
+  let guestPlayOpen = true;
+  let connecting: Promise<void> | null = null;
+
+  async function connect(): Promise<void> {
+    // A try that fails ends in a close, too; whoever asked for it knows what to do then.
+    session.net.onclose = null;
+    await session.connect();
+    session.net.onclose = () => void flow.recoverConnection();
+  }
+
+  function connectOnce(): Promise<void> {
+    if (session.net.state === "ok") return Promise.resolve();
+    connecting ??= connect().finally(() => {
+      connecting = null;
+    });
+    return connecting;
+  }
+
+  function updateGuestButtons(): void {
+    const known = hasGuest();
+    const play = pageButton("guestbtn");
+    const bind = pageButton("guestbind");
+    showIf(guestPlayOpen, play);
+    showIf(known && flow.openForcedAccount !== undefined, bind);
+    showText(play, translate(known ? "หรือ เล่นต่อแบบทดลอง" : "หรือ เล่นแบบทดลอง (ไม่ต้องสมัคร)"));
+    showText(bind, translate(guestPlayOpen ? "ผูกบัญชีทดลองเดิม" : "หรือ ผูกบัญชีทดลองเดิม"));
+  }
+
+  async function logInAndEnter(
+    id: string,
+    password: string,
+    ticket: string | null,
+    bind: boolean,
+  ): Promise<void> {
+    await connectOnce();
+    await session.logIn(ticket ? "#ticket" : id, ticket ?? password, {
+      byHand: true,
+      onQueue: () => sayAtLogIn(translate("กำลังเข้าคิว... กรุณารอสักครู่")),
+    });
+    sayAtLogIn("");
+    state.login = id;
+    flow.saveResumeRecord(null);
+    useAccountSettings(id);
+    const account = await session.account(subs.account.state).catch(() => null);
+    if (account?.calledOff)
+      showAccountToast(
+        translate("ยกเลิกคำขอลบบัญชีแล้ว เพราะคุณเข้าสู่ระบบภายในระยะเวลารอลบ บัญชีของคุณใช้งานได้ตามปกติ"),
+        calledOffTime,
+      );
+    await flow.showCharacterList();
+    if (account?.guest && (account.mustBind || bind)) await flow.openForcedAccount?.(account.mustBind);
+  }
+
+  async function submitLogIn(
+    id: string,
+    password: string,
+    ticket: string | null = null,
+    { bind = false } = {},
+  ): Promise<void> {
+    const button = pageButton("loginbtn");
+    if (button.disabled) return;
+    button.disabled = true;
+    sayAtLogIn("");
+    flow.clearNotices();
+    try {
+      await logInAndEnter(id, password, ticket, bind);
+    } catch (error) {
+      const message = messageOf(error);
+      if (message === "websocket error") sayAtLogIn(translate("ติดต่อเซิร์ฟเวอร์ไม่ได้"));
+      else if (ticket) sayAtLogIn(translate("ลิงก์เข้าเกมหมดอายุแล้ว กรุณาเข้าสู่ระบบด้วยรหัสผ่าน"));
+      else sayAtLogIn(message);
+    } finally {
+      button.disabled = false;
+    }
+  }
+
+  /** Asks the server for a guest account and keeps it; tells the player when there is none to be had. */
+  async function makeGuest(): Promise<void> {
+    await connectOnce();
+    const { ret, name, pwd } = await session.account(subs.account.makeGuest);
+    if (ret === 1 && name && pwd) {
+      await keepGuestCredentials({ name, pwd });
+      return;
+    }
+    if (ret === -3) {
+      guestPlayOpen = false;
+      updateGuestButtons();
+    }
+    sayAtLogIn(translate(guestRefusals.get(ret) ?? "สร้างบัญชีทดลองไม่สำเร็จ"));
+  }
+
+  async function playAsGuest(): Promise<void> {
+    const button = pageButton("guestbtn");
+    button.disabled = true;
+    try {
+      if ((await readGuestCredentials()) === null) await makeGuest();
+      const guest = await readGuestCredentials();
+      if (guest) await submitLogIn(guest.name, guest.pwd);
+    } catch (error) {
+      sayAtLogIn(messageOf(error));
+    } finally {
+      button.disabled = false;
+    }
+  }
+
+  async function bindGuest(): Promise<void> {
+    const guest = await readGuestCredentials();
+    if (guest) await submitLogIn(guest.name, guest.pwd, null, { bind: true });
+  }
+
+  async function askGuestPlay(): Promise<void> {
+    await connectOnce();
+    const { ret, open } = await session.account(subs.account.guestOpen);
+    if (ret !== 1) return;
+    guestPlayOpen = open;
+    updateGuestButtons();
+  }
+
+  function openLogIn(): void {
+    pageElement("loginform", HTMLFormElement).addEventListener("submit", (event) => {
+      event.preventDefault();
+      void submitLogIn(pageInput("user").value.trim(), pageInput("pass").value);
+    });
+    pageButton("guestbtn").addEventListener("click", () => void playAsGuest());
+    pageButton("guestbind").addEventListener("click", () => void bindGuest());
+    updateGuestButtons();
+    // The screen works meanwhile, and a failure changes nothing on it.
+    askGuestPlay().catch(() => {});
+  }
+
+  function showLogIn(text: string): void {
+    showScreens("login");
+    flow.disposeLobby();
+    client.lobbyScene()?.orbit();
+    sayAtLogIn(text);
+  }
+
+  function logInByTicket(): boolean {
+    const query = new URLSearchParams(location.hash.slice(1));
+    const ticket = query.get("ticket");
+    if (!ticket) return false;
+    // Good for once, and nobody should find it in the history.
+    history.replaceState(null, "", location.pathname + location.search);
+    const id = query.get("id") ?? "";
+    pageInput("user").value = id;
+    void submitLogIn(id, "", ticket);
+    return true;
+  }
+
+  function updateCredentials(name: string | null, password: string): void {
+    if (name) state.login = name;
+    if (state.login) session.setCredentials(state.login, password);
+    updateGuestButtons();
+  }
+
+  async function logOut(): Promise<void> {
+    flow.clearResumeRecord();
+    if (session.uid !== 0) {
+      const goodbye = session.account(subs.account.goodbye).catch(() => {});
+      await Promise.race([goodbye, realClock.wait(goodbyeTime)]);
+    }
+    location.reload();
+  }
+
+  return {
+    connectOnce,
+    openLogIn,
+    showLogIn,
+    logInByTicket,
+    submitLogIn,
+    updateGuestButtons,
+    updateCredentials,
+    logOut,
+  };
+}

@@ -1,0 +1,131 @@
+// What the page hears from the server for as long as it lives, whatever place is shown.
+import { mapOr, numberOr, textOr } from "../../core/read";
+import { translate } from "../../core/text";
+import { events, keys } from "../../net/codes";
+import { readGuild } from "../../net/session-social";
+import type { WireParams, WireValue } from "../../net/wire";
+import { showText } from "../../ui/kit/update";
+import { audioPlayer } from "../../world/audio";
+import { applyCreationRules, readStats, statBase, statBonus } from "../rules/characters";
+import { parseBag } from "../rules/items";
+import { refreshCharacterViews } from "./character-views";
+import type { Client } from "./client";
+import { pageBox } from "./page-elements";
+import { isShown } from "./screens";
+
+const { money, hero, frame } = keys;
+/** Balances that live in the log-in reply. */
+const loginBalances = [money.jil, money.rank, money.rp, money.rpEarned, money.storageKeys];
+
+type Payload = ReadonlyMap<unknown, unknown>;
+const payloadOf = (params: WireParams): Payload => mapOr(params.get(frame.payload));
+
+export function hearServer(client: Client): void {
+  const { session } = client;
+  const hear = (code: number, fn: (client: Client, payload: Payload, params: WireParams) => void): void => {
+    session.on(code, (params) => fn(client, payloadOf(params), params));
+  };
+  hear(events.account, accountChanged);
+  hear(events.guild, guildChanged);
+  hear(events.exp, expGained);
+  hear(events.hero, heroChanged);
+  hear(events.levelUp, levelGained);
+  hear(events.statReset, statsReset);
+}
+
+function accountChanged(client: Client, payload: Payload): void {
+  const { session, game, flow } = client;
+  if (payload.has(money.gil)) {
+    game.gil = numberOr(payload.get(money.gil));
+    refreshCharacterViews(client);
+  }
+  for (const key of loginBalances)
+    if (payload.has(key)) session.login?.set(key, payload.get(key) as WireValue);
+  const rules = payload.get(keys.account.creationRules);
+  if (rules !== undefined) flow.onCreationRulesChanged(applyCreationRules(rules));
+  if (payload.has(keys.account.displayName))
+    displayNameChanged(client, textOr(payload.get(keys.account.displayName)));
+}
+
+function displayNameChanged({ hud, flow }: Client, name: string): void {
+  flow.showDisplayName(name);
+  const text = name
+    ? translate("ทีมงานเปลี่ยนชื่อกลางของคุณเป็น {name}", { name })
+    : translate("ทีมงานลบชื่อกลางของคุณแล้ว");
+  if (isShown("chars")) showText(pageBox("charerr"), text);
+  hud.gameMessage(text);
+}
+
+function guildChanged(client: Client, payload: Payload): void {
+  const { game, state, chat } = client;
+  if (numberOr(payload.get(keys.guild.gid)) < 0) {
+    game.guild = null;
+    if (state.town) chat?.system(translate("คุณถูกให้ออกจากกิลด์"));
+  } else {
+    game.guild = readGuild(payload as WireParams) ?? false;
+    game.guildOwner = game.ch?.cid ?? 0;
+  }
+  refreshNameTag(client);
+}
+
+/** The own name tag, after a change of name, level or guild. */
+export function refreshNameTag({ game, state, session }: Client): void {
+  const { ch, guild } = game;
+  if (!ch) return;
+  state.town?.player.tag?.userData.set({
+    name: ch.name,
+    level: ch.level,
+    guild: guild || null,
+    uid: session.uid,
+  });
+}
+
+function expGained(client: Client, _payload: Payload, params: WireParams): void {
+  const { game, chat } = client;
+  if (!game.ch) return;
+  const gained = numberOr(params.get(keys.exp.gained));
+  game.ch.exp += gained;
+  if (gained > 0) chat?.system(translate("ได้รับ {n} exp", { n: gained }));
+  refreshCharacterViews(client);
+}
+
+function heroChanged(client: Client, payload: Payload): void {
+  const { game, session } = client;
+  const { ch } = game;
+  const cid = payload.get(hero.cid);
+  if (!ch || (cid !== undefined && cid !== ch.cid)) return;
+  const bag = payload.get(hero.bag);
+  if (typeof bag === "string") game.bag = parseBag(bag);
+  const pairs = payload.get(hero.statPairs);
+  if (pairs !== undefined) {
+    ch.bonus = statBonus(pairs);
+    ch.base = statBase(pairs) ?? ch.base;
+  }
+  if (payload.has(105)) session.stats = readStats(payload as WireParams);
+  ch.exp = numberOr(payload.get(hero.exp), ch.exp);
+  const level = numberOr(payload.get(hero.level), ch.level);
+  if (level !== ch.level) {
+    ch.level = level;
+    refreshNameTag(client);
+  }
+  refreshCharacterViews(client);
+}
+
+function levelGained(client: Client, _payload: Payload, params: WireParams): void {
+  const { game, session, hud } = client;
+  const { ch } = game;
+  if (!ch || params.get(frame.actor) !== session.actor) return;
+  ch.level += 1;
+  ch.exp = numberOr(params.get(keys.exp.left) ?? payloadOf(params).get(keys.exp.left), ch.exp);
+  hud.notice(`LEVEL UP  Lv.${ch.level}`);
+  audioPlayer.play("levelUp");
+  refreshNameTag(client);
+  refreshCharacterViews(client);
+}
+
+function statsReset({ game, hud, chat }: Client, payload: Payload): void {
+  const { what, cid } = keys.statReset;
+  if (payload.get(what) !== "rss" || payload.get(cid) !== game.ch?.cid) return;
+  hud.gameMessage(translate("รีเซ็ตสเตตัสแล้ว"));
+  chat?.system(translate("แต้มสเตตัสคืนมาทั้งหมดแล้ว แจกใหม่ได้ที่หน้าไอเทม (คลิกไอคอนสเตตัส)"));
+}

@@ -1,0 +1,166 @@
+// Builds a town around the played character, tells the server, and shows it. Loaded only when a town is entered.
+import { type Object3D, Vector3 } from "three";
+import { config } from "../../core/config";
+import { ownValue } from "../../core/read";
+import { Settings } from "../../core/settings";
+import { translate, translateAny } from "../../core/text";
+import type { GuildRecord } from "../../net/session-social";
+import { audioPlayer } from "../../world/audio";
+import { CollisionWorld } from "../../world/collision";
+import { applyMapSky, loadMapSky } from "../../world/graphics/sky";
+import { buildHeroFromLook } from "../../world/heroes";
+import { retryLoad } from "../../world/load-retry";
+import { shownFashion } from "../../world/looks";
+import { Mount } from "../../world/mounts";
+import { makeNametag } from "../../world/nametags";
+import { PetFollower } from "../../world/pets";
+import { PlayerController } from "../../world/player/controller";
+import { RemotePlayers } from "../../world/remotes";
+import { soundDirector } from "../../world/sound-director";
+import type { CharacterSlot } from "../rules/characters";
+import { bagFrom } from "../rules/items";
+import { loadStaticData, type TownRecord as StaticTown } from "../rules/static-data";
+import { townRunSpeed } from "./character-views";
+import type { Client, TownArrival } from "./client";
+import { showScreens } from "./screens";
+import { greetPlayer, setUpHudFor, showMapDots } from "./town-hud";
+import {
+  type Arrival,
+  findArrival,
+  hideStartMarkers,
+  leaveTownMap,
+  loadTownMap,
+  startNameFrom,
+} from "./town-map";
+import { watchSounds } from "./town-sounds";
+import type { Entry } from "./world";
+
+const { assetBase, townTable, guildTownId } = config;
+const emptyTown: StaticTown = { start: {}, interact: [] };
+
+/** Everything that one entry is about. */
+export interface Visit {
+  readonly client: Client;
+  readonly entry: Entry;
+  readonly ch: CharacterSlot;
+  readonly townId: number;
+  /** The town that the player comes from on foot. */
+  readonly fromTownId: number | null;
+  readonly arrival: TownArrival;
+}
+
+export async function buildTown(visit: Visit): Promise<void> {
+  const { client, entry, ch, townId, fromTownId } = visit;
+  const { engine, session, hud, state, game } = client;
+  const { scope } = entry;
+  const place = ownValue(townTable, townId);
+  if (!place) throw new Error(`town ${townId}`);
+  audioPlayer.music(place.map);
+  soundDirector.setMap(place.map);
+
+  const load = <T>(loader: () => Promise<T>): Promise<T> => retryLoad(loader, { stale: () => entry.stale });
+  const [map, avatar, data, sky] = await entry.after(
+    Promise.all([
+      load(() => loadTownMap(place.map)),
+      load(() => buildHeroFromLook(assetBase, ch.race, ch.equipment, ch.skin, shownFashion(ch))),
+      load(loadStaticData),
+      load(() => loadMapSky(assetBase, place.map)),
+    ]),
+  );
+  const town = ownValue(data.towns, townId) ?? emptyTown;
+  applyMapSky(engine, sky);
+  engine.scene.add(map.root);
+  scope.add(() => leaveTownMap(map));
+  scope.add(engine.onUpdate((dt) => map.update(dt)));
+  hideStartMarkers(map.root);
+  const nav = new CollisionWorld(map.root);
+  const { position, yaw } = standingPlace(visit, map.root, town, nav);
+
+  const remotes = new RemotePlayers({ engine, session, assets: assetBase, nav, myUid: session.uid });
+  scope.add(() => remotes.dispose());
+  // From here on the server may tell of changes.
+  Object.assign(game, { ch, townId, data });
+  const actor = await entry.after(
+    session.enterTown(
+      townId,
+      ch.cid,
+      { x: position.x, y: position.y, z: -position.z },
+      { x: -Math.sin(yaw), z: Math.cos(yaw) },
+      townId === guildTownId ? 0 : (visit.arrival.channel ?? Settings.channel ?? 0),
+    ),
+  );
+  if (actor === 0) throw new Error(translate("เซิร์ฟเวอร์ไม่ให้เข้าเมืองนี้"));
+  remotes.myActor = actor;
+  syncCharacterName(client, ch);
+  const bagRead = session.bag();
+  const guildRead = ownGuild(client, ch);
+  tellAndAsk(client);
+
+  const player = new PlayerController({ engine, nav, avatar, session, position, camYaw: yaw, town: true });
+  scope.add(() => player.dispose());
+  player.runBase = () => townRunSpeed;
+  watchSounds(player, ch.race, remotes, scope);
+  const pet = new PetFollower({ engine, owner: player, getNav: () => nav, code: ch.pet });
+  scope.add(() => pet.dispose());
+  const ride = new Mount({ engine, owner: player, race: ch.race, skin: ch.skin, local: true });
+  scope.add(() => ride.dispose());
+
+  const { gil, table, blob } = await entry.after(bagRead);
+  game.gil = gil ?? game.gil;
+  game.bag = bagFrom(table, blob);
+  game.guild = await entry.after(guildRead);
+  const { name, level } = ch;
+  player.setTag(makeNametag({ name, level, guild: game.guild || null, uid: session.uid }));
+
+  const record = { id: townId, scene: String(town["scene"] ?? ""), player, remotes, pet, ride, map, nav };
+  setUpHudFor(client, ch);
+  showMapDots(client, record);
+  state.town = record;
+  scope.add(() => {
+    state.town = null;
+    hud.mapSource = null;
+    hud.setTarget(null);
+    hud.setQuick(null);
+  });
+  greetPlayer(client, translateAny(place.name), fromTownId === null);
+  showScreens("hud");
+}
+
+/** Where the player arrives: a spot that he comes back to, or the start point on his way. */
+function standingPlace(
+  { fromTownId, arrival }: Visit,
+  root: Object3D,
+  town: StaticTown,
+  nav: CollisionWorld,
+): Arrival {
+  const start = findArrival(root, town, startNameFrom(town, fromTownId));
+  const { spot } = arrival;
+  const position = spot ? new Vector3(spot.x, spot.y + 1, spot.z) : start.position;
+  position.y = nav.standAt(position.x, position.y, position.z);
+  return { position, yaw: start.yaw };
+}
+
+/** The guild of the played character. It is asked for once, as the page hears of every change. */
+async function ownGuild({ session, game }: Client, ch: CharacterSlot): Promise<GuildRecord | false> {
+  if (game.guild !== null && game.guildOwner === ch.cid) return game.guild;
+  game.guildOwner = ch.cid;
+  return session.myGuild().then(
+    (guild) => guild ?? false,
+    () => false,
+  );
+}
+
+/** A player may have been renamed since the character list was read. */
+function syncCharacterName({ session, chat }: Client, ch: CharacterSlot): void {
+  const name = session.charName;
+  if (!name || name === ch.name) return;
+  ch.name = name;
+  if (chat) chat.me = name;
+}
+
+/** What the server is told and asked along the way; the town opens with or without the answers. */
+function tellAndAsk({ session }: Client): void {
+  const { inspectGear, inspectStats, inspectFashion } = Settings;
+  void session.inspectPrivacy((inspectGear ? 1 : 0) + (inspectStats ? 2 : 0) + (inspectFashion ? 4 : 0));
+  session.friends().catch(() => {});
+}
