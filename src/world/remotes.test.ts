@@ -179,7 +179,7 @@ describe("positions", () => {
     const town = new Town();
     const player = await town.arrive();
     const step = (x: number): void =>
-      town.tell(73, { 21: [7], 22: [wire(x, 50)], 23: [0], 24: [0], 25: [4000] });
+      town.tell(73, { 21: Int32Array.of(7), 22: [wire(x, 50)], 23: [0], 24: [0], 25: [4000] });
     for (let x = 1; x <= 8; x++) {
       step(x);
       town.run(0.25);

@@ -6,6 +6,7 @@ import { config } from "../core/config";
 import { numberOr, textOr } from "../core/read";
 import { Scope } from "../core/scope";
 import { addOnVisible, Settings } from "../core/settings";
+import { events, keys } from "../net/codes";
 import type { CollisionWorld } from "./collision";
 import type { RenderEngine } from "./engine";
 import { makeGhost, makeSolid } from "./ghosts";
@@ -16,14 +17,7 @@ import { makeNametag, type Nametag, tagGap } from "./nametags";
 import { PetFollower } from "./pets";
 import { platformMotion, turnOf } from "./player/platform";
 import { walkingRaces, walkingSpeed } from "./player/walking";
-import {
-  type EventSource,
-  onActorEvent,
-  onBatchPositions,
-  type Payload,
-  playerKeys,
-  remoteEvents,
-} from "./remote-events";
+import { type EventSource, onActorEvent, onBatchPositions, type Payload } from "./remote-events";
 import { disposeObjectTree } from "./scene";
 import { turnBetween, wireDirection, wirePoint, wireYaw } from "./space";
 
@@ -104,9 +98,9 @@ export function setSeesHidden(on: boolean): void {
 
 const readPoint = (payload: Payload, out: Vector3): Vector3 =>
   wirePoint(
-    numberOr(payload.get(playerKeys.x)),
-    numberOr(payload.get(playerKeys.y)),
-    numberOr(payload.get(playerKeys.z)),
+    numberOr(payload.get(keys.move.x)),
+    numberOr(payload.get(keys.move.y)),
+    numberOr(payload.get(keys.move.z)),
     out,
   );
 
@@ -114,20 +108,20 @@ function readPlayer(payload: Payload, actor: number): RemotePlayer {
   const number = (key: number, fallback = 0): number => numberOr(payload.get(key), fallback);
   const text = (key: number, fallback = ""): string => textOr(payload.get(key), fallback);
   const pos = readPoint(payload, new Vector3());
-  const faceX = number(playerKeys.dirX);
-  const faceZ = number(playerKeys.dirZ);
+  const faceX = number(keys.move.directionX);
+  const faceZ = number(keys.move.directionZ);
   return {
     actor,
-    uid: number(playerKeys.uid),
-    name: text(playerKeys.name, "?"),
-    level: number(playerKeys.level, 1),
-    race: text(playerKeys.race),
-    hp: payload.has(playerKeys.hp) ? number(playerKeys.hp) : null,
-    look: text(playerKeys.look),
-    fashion: text(playerKeys.fashion),
-    guildTag: text(playerKeys.guild),
-    gmHidden: Boolean(payload.get(playerKeys.hidden)),
-    gm: number(playerKeys.staffMark),
+    uid: number(keys.player.uid),
+    name: text(keys.player.name, "?"),
+    level: number(keys.player.level, 1),
+    race: text(keys.player.race),
+    hp: payload.has(keys.player.hp) ? number(keys.player.hp) : null,
+    look: text(keys.player.equipment),
+    fashion: text(keys.player.fashion),
+    guildTag: text(keys.player.guild),
+    gmHidden: Boolean(payload.get(keys.player.hidden)),
+    gm: number(keys.player.badge),
     pos,
     target: pos.clone(),
     told: pos.clone(),
@@ -142,8 +136,8 @@ function readPlayer(payload: Payload, actor: number): RemotePlayer {
     petFollower: null,
     ride: null,
     ghostRoot: null,
-    petCode: text(playerKeys.pet),
-    mountCode: text(playerKeys.mount),
+    petCode: text(keys.player.pet),
+    mountCode: text(keys.player.mount),
     lookToken: 0,
     shown: null,
   };
@@ -168,15 +162,15 @@ export class RemotePlayers {
     const hear = (code: number, fn: (actor: number | null, payload: Payload | null) => void): void => {
       this.scope.add(onActorEvent(session, code, fn));
     };
-    hear(remoteEvents.player, (actor, payload) => void this.spawn(payload ?? new Map(), actor));
-    hear(remoteEvents.move, (actor, payload) => this.position(actor, payload));
+    hear(events.player, (actor, payload) => void this.spawn(payload ?? new Map(), actor));
+    hear(events.move, (actor, payload) => this.position(actor, payload));
     for (const stop of onBatchPositions(session, (actor, payload) => this.position(actor, payload))) {
       this.scope.add(stop);
     }
-    hear(remoteEvents.gone, (actor) => this.remove(actor));
-    hear(remoteEvents.petOrMount, (actor, payload) => this.takeAlong(actor, payload));
-    hear(remoteEvents.look, (actor, payload) => void this.relook(actor, payload));
-    hear(remoteEvents.staffLook, (actor, payload) => this.staffLook(actor, payload));
+    hear(events.gone, (actor) => this.remove(actor));
+    hear(events.petMount, (actor, payload) => this.takeAlong(actor, payload));
+    hear(events.look, (actor, payload) => void this.relook(actor, payload));
+    hear(events.names, (actor, payload) => this.staffLook(actor, payload));
     this.scope.add(engine.onUpdate((dt) => this.update(dt)));
   }
 
@@ -202,13 +196,13 @@ export class RemotePlayers {
   }
 
   async spawn(payload: Payload, of: number | null = null): Promise<void> {
-    const actor = of ?? numberOr(payload.get(playerKeys.actor));
-    if (actor === this.myActor || payload.get(playerKeys.uid) === this.myUid || this.byActor.has(actor))
+    const actor = of ?? numberOr(payload.get(keys.frame.actor));
+    if (actor === this.myActor || payload.get(keys.player.uid) === this.myUid || this.byActor.has(actor))
       return;
     const player = readPlayer(payload, actor);
     this.byActor.set(actor, player);
     const { race, look, fashion } = player;
-    const skin = numberOr(payload.get(playerKeys.skin));
+    const skin = numberOr(payload.get(keys.player.skin));
     let avatar: HeroModel;
     try {
       avatar = await buildHeroFromLook(this.assets, race, look, skin, fashion);
@@ -220,7 +214,7 @@ export class RemotePlayers {
       disposeObjectTree(avatar.root);
       return;
     }
-    this.show(player, avatar, textOr(payload.get(playerKeys.owner)));
+    this.show(player, avatar, textOr(payload.get(keys.player.displayName)));
     // He changed his clothes while the first ones were loading.
     if (player.look !== look || player.fashion !== fashion)
       void this.dress(player, player.look, player.fashion);
@@ -261,13 +255,13 @@ export class RemotePlayers {
     if (!player || !payload) return;
     const { target, told, vel } = player;
     readPoint(payload, target);
-    const speed = numberOr(payload.get(playerKeys.speed)) / config.directionScale;
+    const speed = numberOr(payload.get(keys.move.speed)) / config.directionScale;
     player.pace = speed;
     if (speed > 0) player.runSeen = speed;
-    let x = numberOr(payload.get(playerKeys.dirX));
-    let z = numberOr(payload.get(playerKeys.dirZ));
+    let x = numberOr(payload.get(keys.move.directionX));
+    let z = numberOr(payload.get(keys.move.directionZ));
     // Batches carry no direction: it is the way from the last point told to this one.
-    if (!payload.has(playerKeys.dirX)) [x, z] = wireDirection(told, target) ?? [0, 0];
+    if (!payload.has(keys.move.directionX)) [x, z] = wireDirection(told, target) ?? [0, 0];
     vel.set(x, 0, -z).multiplyScalar(speed / config.directionScale);
     if (x !== 0 || z !== 0) player.yaw = wireYaw(x, z);
     told.copy(target);
@@ -279,12 +273,12 @@ export class RemotePlayers {
   private takeAlong(actor: number | null, payload: Payload | null): void {
     const player = this.find(actor);
     if (!player || !payload) return;
-    if (payload.has(playerKeys.pet)) {
-      player.petCode = textOr(payload.get(playerKeys.pet));
+    if (payload.has(keys.player.pet)) {
+      player.petCode = textOr(payload.get(keys.player.pet));
       void player.petFollower?.set(player.petCode);
     }
-    if (payload.has(playerKeys.mount)) {
-      player.mountCode = textOr(payload.get(playerKeys.mount));
+    if (payload.has(keys.player.mount)) {
+      player.mountCode = textOr(payload.get(keys.player.mount));
       void player.ride?.set(player.mountCode);
     }
   }
@@ -292,13 +286,13 @@ export class RemotePlayers {
   private staffLook(actor: number | null, payload: Payload | null): void {
     const player = this.find(actor);
     if (!player || !payload) return;
-    player.gmHidden = Boolean(payload.get(playerKeys.hidden));
-    player.gm = numberOr(payload.get(playerKeys.staffMark));
-    const named = payload.has(playerKeys.name);
-    if (named) player.name = textOr(payload.get(playerKeys.name), player.name);
+    player.gmHidden = Boolean(payload.get(keys.player.hidden));
+    player.gm = numberOr(payload.get(keys.player.badge));
+    const named = payload.has(keys.player.name);
+    if (named) player.name = textOr(payload.get(keys.player.name), player.name);
     player.label?.userData.set({
       gm: player.gm,
-      ...(payload.has(playerKeys.owner) && { owner: textOr(payload.get(playerKeys.owner)) }),
+      ...(payload.has(keys.player.displayName) && { owner: textOr(payload.get(keys.player.displayName)) }),
       ...(named && { name: player.name }),
     });
     this.emit();
@@ -307,8 +301,8 @@ export class RemotePlayers {
   async relook(actor: number | null, payload: Payload | null): Promise<void> {
     const player = this.find(actor);
     if (!player || !payload || player.hero) return;
-    const look = textOr(payload.get(playerKeys.look));
-    const fashion = textOr(payload.get(playerKeys.fashion));
+    const look = textOr(payload.get(keys.player.equipment));
+    const fashion = textOr(payload.get(keys.player.fashion));
     if (player.avatar) await this.dress(player, look, fashion);
     else {
       // His first body is still loading, and puts these on when it is there.
