@@ -154,7 +154,7 @@ export class PosedBody extends LOD {
     reach.center.set(0, this.height / 2, 0).applyMatrix4(this.matrixWorld);
     reach.radius = size * (this.height * reachInHeights + reachMargin);
     // An effect that hangs on the body may reach far beyond it.
-    if (this.countChildren() <= this.worn && !viewOf(camera).intersectsSphere(reach)) return 0;
+    if (!viewOf(camera).intersectsSphere(reach) && this.countChildren() <= this.worn) return 0;
     const { elements } = camera.projectionMatrix;
     const isFlat = elements[15] === 1;
     const distance = isFlat ? 1 : reach.center.distanceTo(eye.setFromMatrixPosition(camera.matrixWorld));

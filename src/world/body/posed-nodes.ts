@@ -1,6 +1,7 @@
 // The nodes of a posed body. To the rest of the client they are bones and skinned meshes like any others: asked for
 // their place they give the present one, and a copy of them is an ordinary skeleton.
-import { Bone, Matrix4, Skeleton, SkinnedMesh, type Vector3, Vector4 } from "three";
+import { Bone, Matrix4, SkinnedMesh, type Vector3, Vector4 } from "three";
+import { StoredSkeleton } from "./bone-store";
 import type { Pose, Skin } from "./pose";
 
 export class PosedBone extends Bone {
@@ -23,12 +24,8 @@ export class PosedBone extends Bone {
   }
 }
 
-/** Its matrices are written with the pose, not gathered from the bones before each drawing. */
-class PosedSkeleton extends Skeleton {
-  override update(): void {}
-}
-
 export class PosedMesh extends SkinnedMesh {
+  declare skeleton: StoredSkeleton;
   /** The pose that the mesh is bent to; null when it follows bones that somebody else moves. */
   private bent: number | null = -1;
 
@@ -43,7 +40,7 @@ export class PosedMesh extends SkinnedMesh {
 
   /** Takes the bones, once all of them are made. */
   takeBones(bones: Bone[], inverses: Matrix4[]): void {
-    this.skeleton = new PosedSkeleton(bones, inverses);
+    this.skeleton = new StoredSkeleton(bones, inverses);
     this.bend();
   }
 
@@ -51,16 +48,17 @@ export class PosedMesh extends SkinnedMesh {
   bend(): void {
     if (this.bent === this.body.version) return;
     this.bent = this.body.version;
-    const { boneMatrices, boneTexture } = this.skeleton;
-    if (boneMatrices) this.body.writeBones(this.skin, boneMatrices);
+    const { skeleton } = this;
+    if (skeleton.boneMatrices) this.body.writeBones(this.skin, skeleton.boneMatrices);
     // The bones' matrices lead into the body, and drawing wants the mesh's own frame.
     this.body.readPlace(this.skin.mesh, this.bindMatrixInverse).invert();
-    if (boneTexture) boneTexture.needsUpdate = true;
+    this.bindMatrixInverse.elements[3] = skeleton.firstTexel;
+    skeleton.written();
   }
 
   /** Follows bones that somebody else moves through the world. */
   bendToLedBones(body: Matrix4): void {
-    const { bones, boneInverses, boneMatrices, boneTexture } = this.skeleton;
+    const { bones, boneInverses, boneMatrices } = this.skeleton;
     if (!boneMatrices) return;
     fromWorld.copy(body).invert();
     bones.forEach((bone, i) => {
@@ -70,7 +68,7 @@ export class PosedMesh extends SkinnedMesh {
         .toArray(boneMatrices, i * 16);
     });
     this.bent = null;
-    if (boneTexture) boneTexture.needsUpdate = true;
+    this.skeleton.written();
   }
 
   override updateMatrixWorld(force?: boolean): void {

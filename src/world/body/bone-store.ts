@@ -1,0 +1,81 @@
+// The bone matrices of all posed bodies, in one texture: a single upload a frame, however many bodies there are.
+import { type Bone, DataTexture, FloatType, type Matrix4, RGBAFormat, ShaderChunk, Skeleton } from "three";
+
+const floatsPerTexel = 4;
+const floatsPerBone = 16;
+/** Texels a row; a matrix takes four, and none may run over the edge. */
+const width = 128;
+const firstRows = 32;
+
+// The 3D library gives each skeleton a texture of its own, so its shader reads from the start. Ours starts at the texel
+// that stands in the bind matrix's last row, which skinning multiplies into nothing and which is 0 for all others.
+const fromStart = "int j = int( i ) * 4;";
+const fromOwnStart = "int j = int( i ) * 4 + int( bindMatrixInverse[ 0 ][ 3 ] );";
+if (!ShaderChunk.skinning_pars_vertex.includes(fromStart)) throw new Error("the skinning shader has changed");
+ShaderChunk.skinning_pars_vertex = ShaderChunk.skinning_pars_vertex.replace(fromStart, fromOwnStart);
+
+let matrices = new Float32Array(width * firstRows * floatsPerTexel);
+let texture = makeTexture();
+let used = 0;
+/** Places given back, by their size. */
+const vacant = new Map<number, number[]>();
+const living = new Set<StoredSkeleton>();
+
+function makeTexture(): DataTexture {
+  const rows = matrices.length / width / floatsPerTexel;
+  return new DataTexture(matrices, width, rows, RGBAFormat, FloatType);
+}
+
+function takePlace(size: number): number {
+  const known = vacant.get(size)?.pop();
+  if (known !== undefined) return known;
+  const place = used;
+  used += size;
+  if (used > matrices.length) {
+    const larger = new Float32Array(matrices.length * 2);
+    larger.set(matrices);
+    matrices = larger;
+    texture.dispose();
+    texture = makeTexture();
+    for (const skeleton of living) skeleton.move();
+  }
+  return place;
+}
+
+export class StoredSkeleton extends Skeleton {
+  private readonly place: number;
+
+  constructor(bones: Bone[], boneInverses: Matrix4[]) {
+    super(bones, boneInverses);
+    this.place = takePlace(bones.length * floatsPerBone);
+    living.add(this);
+    this.move();
+  }
+
+  /** Where its matrices start in the texture. */
+  get firstTexel(): number {
+    return this.place / floatsPerTexel;
+  }
+
+  /** Takes its part of the texture, which is a new one whenever the old one has become too small. */
+  move(): void {
+    this.boneTexture = texture;
+    this.boneMatrices = matrices.subarray(this.place, this.place + this.bones.length * floatsPerBone);
+    texture.needsUpdate = true;
+  }
+
+  /** To be told after the matrices were written. */
+  written(): void {
+    texture.needsUpdate = true;
+  }
+
+  /** The matrices are written with the pose, not gathered from the bones before each drawing. */
+  override update(): void {}
+
+  /** Leaves its place to others. */
+  override dispose(): void {
+    if (!living.delete(this)) return;
+    const size = this.bones.length * floatsPerBone;
+    vacant.set(size, [...(vacant.get(size) ?? []), this.place]);
+  }
+}
