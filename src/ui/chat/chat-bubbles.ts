@@ -155,13 +155,13 @@ export function wrapBubbleText(
 ): string[] {
   const fits = (part: string): boolean => on.measureText(part).width <= maxWidth;
   const lines = [""];
-  for (const piece of text.split(/(\s+)/)) {
+  for (const piece of text.trim().split(/(\s+)/)) {
     const last = lines.length - 1;
     const line = lines[last] ?? "";
     if (line === "" || fits(line + piece)) lines[last] = line + piece;
     else lines.push(piece.trimStart());
   }
-  const cut = lines.flatMap((line) => cutLine(line, fits));
+  const cut = lines.flatMap((line) => cutLine(line.trimEnd(), fits));
   if (cut.length <= 2) return cut;
   return [
     cut[0] ?? "",

@@ -1,0 +1,22 @@
+import { expect, test } from "vitest";
+import { inlineParts, parseGuide } from "./guide-text";
+
+test("sections begin at level-two headings, whatever stands before or is a mark is dropped", () => {
+  const text = "Lost\r\n## First steps {#start}\r\nHello\n### Not a section\n{{end}}\n##  Second  \n- One";
+  expect(parseGuide(text)).toEqual([
+    { title: "First steps", lines: ["Hello", "### Not a section"] },
+    { title: "Second", lines: ["- One"] },
+  ]);
+});
+
+test("marks become bold words and keys, and a link is its label", () => {
+  expect(inlineParts("Press `F` or **run** to [the guild](https://x.test/a_(b)) *now*")).toEqual([
+    ["text", "Press "],
+    ["key", "F"],
+    ["text", " or "],
+    ["bold", "run"],
+    ["text", " to "],
+    ["text", "the guild"],
+    ["text", ") *now*"],
+  ]);
+});
