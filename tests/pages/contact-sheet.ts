@@ -1,7 +1,7 @@
 // A sheet of pictures of finished models of the sample content, to look at them while one makes them.
 //   ?models=maps/try,pets/hen   files below /assets, one row each (default: none)
 //   ?heroes=rab,wlf|all         heroes in their default looks, one row each
-//   &look=a_rab2,w_rab1         what the heroes wear   &skin=203
+//   &look=a_%252,w_%251         what they wear, % for the race (default: w_%1)   &skin=203
 //   &clips=root,run@0.3         one column for each clip and moment (seconds); without: four sides
 //   &turn=30                    degrees seen from the front   &size=200   pixels of a cell
 //   &black=1                    silhouettes   &zoom=1.5   &aim=0.8 (height of the middle, as a part of the model's)
@@ -21,6 +21,7 @@ import {
   WebGLRenderer,
 } from "three";
 import { GLTFLoader } from "three/examples/jsm/loaders/GLTFLoader.js";
+import { buildHeroFromLook } from "../../src/world/heroes";
 
 interface Shown {
   name: string;
@@ -47,6 +48,29 @@ async function loadModel(path: string): Promise<Shown> {
     },
   };
 }
+
+/** A hero as the game builds it. */
+async function loadHero(race: string): Promise<Shown> {
+  const look = (query.get("look") ?? "w_%1").replaceAll("%", race);
+  const hero = await buildHeroFromLook("/assets", race, look, number("skin", 100));
+  return {
+    name: race,
+    root: hero.root,
+    play(clip, at) {
+      hero.mixer.stopAllAction();
+      const found = hero.clips.get(clip);
+      if (!found) return console.warn(`${race} has no clip ${clip}`);
+      const action = hero.mixer.clipAction(found);
+      action.reset();
+      action.play();
+      // A body is posed only when some time has passed since it was last drawn.
+      action.time = (at + found.duration - (0.2 % found.duration)) % found.duration;
+      hero.mixer.update(0.2);
+    },
+  };
+}
+
+const allRaces = "rab,wlf,cat,mnk,pgn,shp,mol,chm,bat,pnd,bsn,whl";
 
 const black = new MeshBasicMaterial({ color: 0 });
 
@@ -95,5 +119,6 @@ function draw(shown: readonly Shown[]): void {
   });
 }
 
-draw(await Promise.all(list("models").map(loadModel)));
+const heroes = query.get("heroes") === "all" ? allRaces.split(",") : list("heroes");
+draw(await Promise.all([...list("models").map(loadModel), ...heroes.map(loadHero)]));
 document.body.dataset["done"] = "1";

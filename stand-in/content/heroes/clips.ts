@@ -12,6 +12,10 @@ export interface Temper {
   /** How much it bounces and sways: 1 is common. */
   bounce?: number;
   sway?: number;
+  /** Degrees above level at which it carries its weapon when nothing happens. */
+  carry?: number;
+  /** The same for a weapon in the other hand; a shield hangs as it will. */
+  carryLeft?: number | "free";
   /** It holds its weapon in both hands. */
   twoHands?: boolean;
 }
@@ -58,15 +62,17 @@ const temperOf = (temper: Temper) => ({
   pace: 0.5,
   bounce: 1,
   sway: 1,
+  carry: -11,
+  carryLeft: temper.carry ?? -11,
   twoHands: false,
   ...temper,
 });
 
 type Full = ReturnType<typeof temperOf>;
 
-const standing = ({ hang }: Full, more: Pose = {}): Pose => ({
+const standing = ({ hang, carry }: Full, more: Pose = {}): Pose => ({
   armL: hanging(4, 90 - hang, 16),
-  armR: hanging(4, 90 - hang, 16, [0, 6]),
+  armR: hanging(4, 90 - hang, 16, [0, carry]),
   legL: { out: 2 },
   legR: { out: 2 },
   ...more,
@@ -97,7 +103,7 @@ const idle = (temper: Full): Movement => ({
       chest: [-breath * 2.2, 0, -shift * 0.8],
       head: [late * 2.4 + 1, wave(at, 1, 0.35) * 3, shift * 1.8],
       armL: hanging(4 + late * 3, 92 - temper.hang + breath * 2.5, 18 + late * 5),
-      armR: hanging(4 + late * 3, 92 - temper.hang + breath * 2.5, 18 + late * 5, [0, 6]),
+      armR: hanging(4 + late * 3, 92 - temper.hang + breath * 2.5, 18 + late * 5, [0, temper.carry]),
       legL: { out: 2 + shift, knee: 3 - breath * 2.5, ahead: 2 - breath * 1.3 },
       legR: { out: 2 - shift, knee: 3 - breath * 2.5, ahead: 2 - breath * 1.3 },
       tail: [0, wave(at, 2) * 8, 0],
@@ -136,7 +142,7 @@ function run(temper: Full): Movement {
           head: [-14 - push * 5, 0, 0],
           shift: [0, air * 0.13 * bounce, 0],
           armL: hanging(-18 + push * 34, 26, 62),
-          armR: hanging(-12 + push * 34, 26, 62, [10, 10]),
+          armR: hanging(-12 + push * 34, 26, 62, [10, 10 + temper.carry * 0.6]),
           legL: legs(0.05),
           legR: legs(0.02),
           ears: [-14 + push * 10, 0, 0],
@@ -158,7 +164,7 @@ function run(temper: Full): Movement {
           head: [-20 - beat * 2, 0, 0],
           shift: [0, 0.05 - wave(at, 1, -0.15) * 0.025, 0],
           armL: { ahead: -24, up: -6 + beat * 26, elbow: 10 },
-          armR: { ahead: -24, up: -6 + beat * 26, elbow: 10, aim: [10, 4] },
+          armR: { ahead: -24, up: -6 + beat * 26, elbow: 10, aim: [10, 4 + temper.carry * 0.3] },
           legL: { ahead: -14 + wave(at, 1, 0.1) * 16, knee: 34 - beat * 12, toes: -34 },
           legR: { ahead: -14 - wave(at, 1, 0.1) * 16, knee: 34 + beat * 12, toes: -34 },
           ears: [-12, 0, 0],
@@ -189,7 +195,7 @@ function run(temper: Full): Movement {
         head: [-lean * 0.8 + wave(at, 2, -0.05) * 3 + (charge ? 12 : 0), side * 6, -roll * 0.35],
         shift: [0, Math.abs(wave(at, 1, 0.04)) * 0.05 * bounce, 0],
         armL: arm(-side),
-        armR: arm(side, [0, 14]),
+        armR: arm(side, [4, 10 + temper.carry * 0.75]),
         legL: runningLeg(at, reach, fold),
         legR: runningLeg(at + 0.5, reach, fold),
         ears: [-8, 0, 0],
@@ -211,7 +217,7 @@ const walk = (temper: Full): Movement => ({
       head: [-2 + wave(at, 2) * 1.5, side * 3, 0],
       shift: [0, Math.abs(wave(at, 1, 0.02)) * 0.012, 0],
       armL: hanging(-side * 28 + 6, 94 - temper.hang, 26),
-      armR: hanging(side * 28 + 6, 94 - temper.hang, 26, [0, 8]),
+      armR: hanging(side * 28 + 6, 94 - temper.hang, 26, [0, temper.carry]),
       legL: runningLeg(at, 28, 40),
       legR: runningLeg(at + 0.5, 28, 40),
       tail: [0, side * 12, 0],
@@ -228,8 +234,8 @@ const falling = (temper: Full): Movement => ({
       hips: [-8, 0, wave(at) * 3],
       chest: [6, 0, 0],
       head: [14, 0, 0],
-      armL: { ahead: 12, up: 44 + flap * 22, elbow: 22 },
-      armR: { ahead: 12, up: 44 - flap * 22, elbow: 22 },
+      armL: { ahead: 0, up: 24 + flap * 20, elbow: 10 },
+      armR: { ahead: 0, up: 24 - flap * 20, elbow: 10 },
       legL: { ahead: 26 + flap * 12, knee: 44, toes: -20, out: 10 },
       legR: { ahead: 6 - flap * 12, knee: 38, toes: -20, out: 10 },
       ears: [0, 0, -temper.bounce * 6],
@@ -243,23 +249,50 @@ const seated = (more: Pose = {}): Pose => ({
   hips: [-8, 0, 0],
   spine: [6, 0, 0],
   armL: hanging(-14, 34, 14),
-  armR: hanging(-14, 34, 14),
+  // The fishing rod lies in this hand.
+  armR: hanging(14, 30, 40, [0, 10]),
   legL: { ahead: 88, out: 16, knee: 10, toes: 12 },
   legR: { ahead: 88, out: 16, knee: 10, toes: 12 },
   ...more,
 });
 
+/** Changes every pose of a movement. */
+const each = ({ length, loop, pose }: Movement, change: (pose: Pose) => Pose): Movement => ({
+  length,
+  loop,
+  pose(at) {
+    const now = pose(at);
+    return "from" in now ? { from: change(now.from), to: change(now.to), t: now.t } : change(now);
+  },
+});
+
+/** Free hands keep a weapon out of the hero's own face. */
+const holdAway = (movement: Movement, { carry }: Full): Movement =>
+  each(movement, (pose) =>
+    pose.armR && !pose.armR.aim
+      ? { ...pose, armR: { ...pose.armR, aim: carry > 30 ? [-34, 64] : [-52, -22] } }
+      : pose,
+  );
+
+/** The left hand holds its weapon as the right one does, unless a pose says more. */
+const holdLeft = (movement: Movement, { carryLeft }: Full): Movement =>
+  each(movement, (pose) =>
+    carryLeft !== "free" && pose.armL && !pose.armL.aim
+      ? { ...pose, armL: { ...pose.armL, aim: [12, carryLeft] } }
+      : pose,
+  );
+
 function emotes(temper: Full): Record<string, Movement> {
   const stand = standing(temper);
-  const high = (flap: number): Arm => ({ ahead: 18, up: 62 + flap, elbow: 26 });
+  const high = (flap: number): Arm => ({ ahead: -4, up: 44 + flap, elbow: 8 });
   return {
     wave: act(1.6, [
       [0, stand],
-      [0.18, { ...stand, chest: [0, 0, -6], head: [-4, 0, 8], armR: { ahead: 8, up: 58, elbow: 20 } }],
-      [0.33, { ...stand, chest: [0, 0, -7], head: [-5, 0, 10], armR: { ahead: 8, up: 74, elbow: -4 } }],
-      [0.48, { ...stand, chest: [0, 0, -5], head: [-4, 0, 6], armR: { ahead: 8, up: 52, elbow: 44 } }],
-      [0.63, { ...stand, chest: [0, 0, -7], head: [-5, 0, 10], armR: { ahead: 8, up: 74, elbow: -4 } }],
-      [0.78, { ...stand, chest: [0, 0, -5], head: [-4, 0, 6], armR: { ahead: 8, up: 54, elbow: 40 } }],
+      [0.18, { ...stand, chest: [0, 0, -6], head: [-4, 0, 8], armR: { ahead: -6, up: 30, elbow: 12 } }],
+      [0.33, { ...stand, chest: [0, 0, -7], head: [-5, 0, 10], armR: { ahead: -6, up: 52, elbow: -8 } }],
+      [0.48, { ...stand, chest: [0, 0, -5], head: [-4, 0, 6], armR: { ahead: -2, up: 26, elbow: 34 } }],
+      [0.63, { ...stand, chest: [0, 0, -7], head: [-5, 0, 10], armR: { ahead: -6, up: 52, elbow: -8 } }],
+      [0.78, { ...stand, chest: [0, 0, -5], head: [-4, 0, 6], armR: { ahead: -2, up: 28, elbow: 32 } }],
       [1, stand],
     ]),
     bow: act(1.5, [
@@ -492,8 +525,8 @@ function downAndUp(temper: Full): Record<string, Movement> {
           chest: [-14, 0, 0],
           head: [-18, 0, 0],
           shift: [0, 0.1, 0],
-          armL: { ahead: 30, up: 40 },
-          armR: { ahead: 30, up: 40 },
+          armL: { ahead: 6, up: 34 },
+          armR: { ahead: 6, up: 34 },
           legL: { ahead: 56, knee: 14, out: 12 },
           legR: { ahead: 44, knee: 20, out: 12 },
         },
@@ -543,8 +576,10 @@ export interface Strike {
 }
 
 /** One of the seven moves: a wind-up, the strike, a pose that holds for a moment, a soft return. */
-export function strike(given: Temper, { move, length, side = 1, high = 0, turns = 1 }: Strike): Movement {
-  const temper = temperOf(given);
+export const strike = (given: Temper, what: Strike): Movement =>
+  holdLeft(strikeFreely(temperOf(given), what), temperOf(given));
+
+function strikeFreely(temper: Full, { move, length, side = 1, high = 0, turns = 1 }: Strike): Movement {
   const ready = guard(temper);
   const hold = Math.min(0.2, 0.08 / length);
   const both = temper.twoHands;
@@ -875,7 +910,7 @@ export function commonClips(given: Temper, walks: boolean): Record<string, Movem
         tail: [0, wave(at) * 9, 0],
       }),
   };
-  return {
+  const all: Record<string, Movement> = {
     root: idle(temper),
     run: run(temper),
     ...(walks && { walk: walk(temper) }),
@@ -894,7 +929,12 @@ export function commonClips(given: Temper, walks: boolean): Record<string, Movem
         }),
     },
     ...downAndUp(temper),
-    ...emotes(temper),
+    ...Object.fromEntries(
+      Object.entries(emotes(temper)).map(([name, emote]) => [name, holdAway(emote, temper)]),
+    ),
     ...casts(temper),
   };
+  return Object.fromEntries(
+    Object.entries(all).map(([name, movement]) => [name, holdLeft(movement, temper)]),
+  );
 }

@@ -1,5 +1,5 @@
 // Weapons, head pieces and trinkets, drawn beside the body that wears them and then turned into the frames of its bones.
-import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { type Mesh, merge, paintLight, pairs, place, triples, type Vec3 } from "../kit/mesh";
 import { type Colour, darker, lighter, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 
@@ -133,11 +133,7 @@ const kinds: Record<string, (make: Make, look: number) => Mesh> = {
         colour: make.trim,
       }),
       tube({
-        path: [
-          [-0.16, 0.03, 0.155],
-          [0, 0.045, 0.08],
-          [0.16, 0.03, 0.155],
-        ],
+        path: triples(-0.16, 0.03, 0.155, 0, 0.045, 0.08, 0.16, 0.03, 0.155),
         radius: 0.006,
         sides: 3,
         colour: palette.Cream,
@@ -149,11 +145,7 @@ const kinds: Record<string, (make: Make, look: number) => Mesh> = {
       ...[0, 1, 2].slice(0, look + 1).map((i) =>
         place(
           tube({
-            path: [
-              [0, 0, 0.32],
-              [0.06, 0, 0.37],
-              [0.045, 0, 0.44],
-            ],
+            path: triples(0, 0, 0.32, 0.06, 0, 0.37, 0.045, 0, 0.44),
             radius: [0.014, 0.014, 0.007],
             sides: 4,
             colour: make.trim,
@@ -188,11 +180,7 @@ const kinds: Record<string, (make: Make, look: number) => Mesh> = {
       }),
       place(
         slab({
-          outline: [
-            [-0.03, 0],
-            [0.03, 0],
-            [0, 0.05],
-          ],
+          outline: pairs(-0.03, 0, 0.03, 0, 0, 0.05),
           depth: 0.064 + look * 0.008,
           colour: make.trim,
         }),
@@ -249,14 +237,7 @@ const kinds: Record<string, (make: Make, look: number) => Mesh> = {
       grip(make, -0.16, 0.16, 0.018),
       edgewise(
         slab({
-          outline: [
-            [-0.05, 0.16],
-            [0.05, 0.16],
-            [0.085, 0.27],
-            [0.07, 0.38],
-            [-0.07, 0.38],
-            [-0.085, 0.27],
-          ],
+          outline: pairs(-0.05, 0.16, 0.05, 0.16, 0.085, 0.27, 0.07, 0.38, -0.07, 0.38, -0.085, 0.27),
           depth: 0.05,
           bevel: 0.014,
           colour: make.trim,
@@ -270,11 +251,7 @@ const kinds: Record<string, (make: Make, look: number) => Mesh> = {
       ...Array.from({ length: 2 + look }, (_, i) =>
         place(
           slab({
-            outline: [
-              [-0.018, 0],
-              [0.018, 0],
-              [0, 0.11],
-            ],
+            outline: pairs(-0.018, 0, 0.018, 0, 0, 0.11),
             depth: 0.016,
             colour: i % 2 ? palette.Water : palette.Honey,
           }),
@@ -306,30 +283,15 @@ const kinds: Record<string, (make: Make, look: number) => Mesh> = {
     ),
   fist: (make, look) =>
     merge(
-      place(blob({ size: [0.15, 0.15, 0.17], detail: 1, colour: make.trim }), { at: [0, 0, 0.025] }),
-      lying(
-        lathe({
-          profile: [
-            [0.062, -0.07],
-            [0.078, -0.06],
-            [0.078, -0.03],
-            [0.062, -0.02],
-          ],
-          sides: 8,
-          colour: make.blade,
-        }),
-      ),
-      ...Array.from({ length: look }, (_, i) =>
+      blob({ size: [0.14, 0.14, 0.15], detail: 1, colour: make.trim }),
+      ...Array.from({ length: look + 1 }, (_, i) =>
         lying(
           lathe({
-            profile: [
-              [0.022, 0],
-              [0, 0.05],
-            ],
-            sides: 5,
+            profile: pairs(0.028, 0, 0.018, 0.03, 0, 0.034),
+            sides: 6,
             colour: make.blade,
           }),
-          [0, (i - (look - 1) / 2) * 0.055, 0.1],
+          [0, (i - look / 2) * 0.058, 0.06],
         ),
       ),
     ),
@@ -444,8 +406,8 @@ const toMount = (mesh: Mesh, scale: number): Mesh => place(mesh, { turn: [180, 0
 export function weaponsOf(code: string, scale: number): readonly (readonly Part[])[] {
   const [right, left] = arms[code] ?? ["sword", "sword"];
   return makes.map((make, look) => {
-    // The hero's own weapon may be in both hands; the knight never goes without the shield.
-    const names = look === 2 || left === "shield" ? [right, left] : [right];
+    // Gloves come in pairs, and the knight never goes without the shield.
+    const names = look === 2 || left === "shield" || left === "fist" ? [right, left] : [right];
     return names.map((kind, hand): Part => {
       const size = make.size * scale * 1.12;
       const drawn = kinds[kind]?.(make, look) ?? merge();
@@ -460,34 +422,35 @@ export function weaponsOf(code: string, scale: number): readonly (readonly Part[
   });
 }
 
+/** A round outline that swells out a few times. */
+const petals = (inner: number, outer: number, points: number, count: number) =>
+  Array.from({ length: points }, (_, i) => {
+    const angle = (i / points) * Math.PI * 2;
+    const reach = inner + (outer - inner) * (0.5 + 0.5 * Math.cos(angle * count));
+    return [Math.sin(-angle) * reach, Math.cos(angle) * reach] as const;
+  });
+
+const plume = [[-0.04, 0], [0.04, 0], [0.2, 0.3], [0.19, 0.62], [0.04, 0.86], [-0.12, 0.6], [-0.13, 0.3]] as const; // biome-ignore format: an outline
+
 /** A head piece stands on the crown: y 0 is the top of the skull, 1 its half width. */
 const hats: Record<string, () => Mesh> = {
   flower: () =>
     merge(
-      ...Array.from({ length: 5 }, (_, i) =>
-        place(blob({ size: [0.2, 0.12, 0.1], detail: 0, colour: palette.Rose }), {
-          at: [0.42 + Math.cos(i * 1.257) * 0.12, -0.04 + Math.sin(i * 1.257) * 0.12, 0.62],
-          turn: [0, 0, i * 72],
-        }),
-      ),
-      place(blob({ size: [0.12, 0.12, 0.14], detail: 0, colour: palette.Honey }), {
-        at: [0.42, -0.04, 0.65],
+      place(slab({ outline: petals(0.2, 0.36, 25, 5), depth: 0.1, colour: palette.Rose }), {
+        at: [0.46, -0.1, 0.6],
+        turn: [-24, 32, 0],
       }),
+      place(blob({ size: [0.2, 0.2, 0.16], detail: 0, colour: palette.Honey }), { at: [0.49, -0.08, 0.65] }),
     ),
   feather: () =>
-    place(
-      slab({
-        outline: [
-          [-0.03, 0],
-          [0.03, 0],
-          [0.12, 0.22],
-          [0.07, 0.5],
-          [-0.06, 0.34],
-        ],
-        depth: 0.05,
-        colour: palette.Brick,
-      }),
-      { at: [0.5, -0.2, 0.1], turn: [0, 60, -24] },
+    merge(
+      ...[palette.Brick, palette.Honey].map((colour, i) =>
+        place(slab({ outline: plume, depth: 0.07, colour }), {
+          at: [0.5 + i * 0.06, -0.28, 0.2 - i * 0.16],
+          turn: [-8, 78, -14 - i * 16],
+          scale: 1 - i * 0.2,
+        }),
+      ),
     ),
   bow: () =>
     merge(
@@ -496,18 +459,8 @@ const hats: Record<string, () => Mesh> = {
           slab({
             outline:
               side > 0
-                ? [
-                    [0, -0.04],
-                    [0.22, -0.13],
-                    [0.22, 0.13],
-                    [0, 0.04],
-                  ]
-                : [
-                    [-0.22, -0.13],
-                    [0, -0.04],
-                    [0, 0.04],
-                    [-0.22, 0.13],
-                  ],
+                ? pairs(0, -0.04, 0.22, -0.13, 0.22, 0.13, 0, 0.04)
+                : pairs(-0.22, -0.13, 0, -0.04, 0, 0.04, -0.22, 0.13),
             depth: 0.1,
             bevel: 0.02,
             colour: palette.Brick,
@@ -520,14 +473,7 @@ const hats: Record<string, () => Mesh> = {
   leaf: () =>
     place(
       slab({
-        outline: [
-          [0, 0],
-          [0.12, 0.12],
-          [0.1, 0.3],
-          [0, 0.42],
-          [-0.1, 0.3],
-          [-0.12, 0.12],
-        ],
+        outline: pairs(0, 0, 0.12, 0.12, 0.1, 0.3, 0, 0.42, -0.1, 0.3, -0.12, 0.12),
         depth: 0.04,
         colour: palette.Leaf,
       }),
@@ -536,23 +482,13 @@ const hats: Record<string, () => Mesh> = {
   cap: () =>
     merge(
       lathe({
-        profile: [
-          [0.52, 0],
-          [0.5, 0.16],
-          [0.36, 0.34],
-          [0, 0.4],
-        ],
+        profile: pairs(0.52, 0, 0.5, 0.16, 0.36, 0.34, 0, 0.4),
         sides: 10,
         colour: palette.Brick,
       }),
       place(
         slab({
-          outline: [
-            [-0.36, 0],
-            [0.36, 0],
-            [0.26, 0.3],
-            [-0.26, 0.3],
-          ],
+          outline: pairs(-0.36, 0, 0.36, 0, 0.26, 0.3, -0.26, 0.3),
           depth: 0.05,
           colour: darker(palette.Brick, 0.2),
         }),
@@ -563,14 +499,7 @@ const hats: Record<string, () => Mesh> = {
   straw: () =>
     merge(
       lathe({
-        profile: [
-          [0, -0.02],
-          [0.86, -0.04],
-          [0.86, 0.02],
-          [0.44, 0.06],
-          [0.4, 0.32],
-          [0, 0.38],
-        ],
+        profile: pairs(0, -0.02, 0.86, -0.04, 0.86, 0.02, 0.44, 0.06, 0.4, 0.32, 0, 0.38),
         sides: 12,
         colour: palette.Sand,
       }),
@@ -586,14 +515,7 @@ const hats: Record<string, () => Mesh> = {
   wizard: () =>
     merge(
       lathe({
-        profile: [
-          [0, -0.02],
-          [0.8, -0.03],
-          [0.8, 0.02],
-          [0.42, 0.07],
-          [0.28, 0.42],
-          [0.15, 0.74],
-        ],
+        profile: pairs(0, -0.02, 0.8, -0.03, 0.8, 0.02, 0.42, 0.07, 0.28, 0.42, 0.15, 0.74),
         sides: 10,
         colour: palette.Night,
       }),
@@ -620,12 +542,7 @@ const hats: Record<string, () => Mesh> = {
   helm: () =>
     merge(
       lathe({
-        profile: [
-          [0.56, -0.06],
-          [0.54, 0.14],
-          [0.38, 0.32],
-          [0, 0.4],
-        ],
+        profile: pairs(0.56, -0.06, 0.54, 0.14, 0.38, 0.32, 0, 0.4),
         sides: 10,
         colour: palette.Stone,
       }),
@@ -639,13 +556,7 @@ const hats: Record<string, () => Mesh> = {
       }),
       place(
         slab({
-          outline: [
-            [-0.3, 0],
-            [0.34, 0],
-            [0.2, 0.26],
-            [-0.08, 0.34],
-            [-0.36, 0.2],
-          ],
+          outline: pairs(-0.3, 0, 0.34, 0, 0.2, 0.26, -0.08, 0.34, -0.36, 0.2),
           depth: 0.09,
           bevel: 0.02,
           colour: palette.Brick,
@@ -656,14 +567,7 @@ const hats: Record<string, () => Mesh> = {
   top: () =>
     merge(
       lathe({
-        profile: [
-          [0, -0.02],
-          [0.62, -0.02],
-          [0.62, 0.04],
-          [0.38, 0.06],
-          [0.42, 0.52],
-          [0, 0.54],
-        ],
+        profile: pairs(0, -0.02, 0.62, -0.02, 0.62, 0.04, 0.38, 0.06, 0.42, 0.52, 0, 0.54),
         sides: 10,
         colour: palette.Plum,
       }),
@@ -689,11 +593,7 @@ const hats: Record<string, () => Mesh> = {
       ...Array.from({ length: 5 }, (_, i) =>
         place(
           slab({
-            outline: [
-              [-0.13, 0],
-              [0.13, 0],
-              [0, 0.24],
-            ],
+            outline: pairs(-0.13, 0, 0.13, 0, 0, 0.24),
             depth: 0.05,
             colour: palette.Honey,
           }),
@@ -790,14 +690,7 @@ export const trinkets: Record<string, () => Mesh> = {
   ribbon: () =>
     place(
       slab({
-        outline: [
-          [-0.14, -0.08],
-          [0, -0.02],
-          [0.14, -0.08],
-          [0.14, 0.08],
-          [0, 0.02],
-          [-0.14, 0.08],
-        ],
+        outline: pairs(-0.14, -0.08, 0, -0.02, 0.14, -0.08, 0.14, 0.08, 0, 0.02, -0.14, 0.08),
         depth: 0.05,
         colour: palette.Rose,
       }),

@@ -57,16 +57,24 @@ export function modelHero({ lumps, marks, skeleton, face, triangles }: ModelOpti
       return nearest(heads, at) < nearest(others, at);
     },
   });
-  for (let i = 0; i < mesh.positions.length; i += 3) {
-    const [x, y, z] = clayNormal(lumps, mesh.positions.slice(i, i + 3) as unknown as Vec3, 0.012);
-    const size = Math.hypot(x, y + skyward, z) || 1;
-    mesh.normals.push(x / size, (y + skyward) / size, z / size);
-  }
+  for (let i = 0; i < mesh.positions.length; i += 3)
+    mesh.normals.push(...clayNormal(lumps, mesh.positions.slice(i, i + 3) as unknown as Vec3, 0.012));
+  const sheet = bake(mesh, { lumps, marks, pixels: sheetPixels });
   return {
-    mesh,
+    mesh: { ...mesh, normals: leanToSky(mesh.normals) },
     binding: bind(mesh, carriers, skeleton),
-    sheet: bake(mesh, { lumps, marks, pixels: sheetPixels }),
+    sheet,
   };
+}
+
+function leanToSky(normals: readonly number[]): number[] {
+  const out: number[] = [];
+  for (let i = 0; i < normals.length; i += 3) {
+    const [x = 0, y = 0, z = 0] = normals.slice(i, i + 3);
+    const size = Math.hypot(x, y + skyward, z) || 1;
+    out.push(x / size, (y + skyward) / size, z / size);
+  }
+  return out;
 }
 
 /** Metres over which a joint's bend spreads, on a body of height 1. */
@@ -84,9 +92,20 @@ function bind(mesh: Mesh, carriers: readonly Lump[], skeleton: readonly Joint[])
     for (const { bone, distance } of carriers)
       distances.set(bone, Math.min(distances.get(bone) ?? 1e3, distance(x, y, z)));
     const [[main, least] = ["Hips", 0]] = [...distances].sort((a, b) => a[1] - b[1]);
+    // A skirt hangs free of the legs and follows both.
+    const free = least > 0.022 && (main === "Hips" || main.startsWith("Leg") || main.startsWith("Shin"));
+    const mayFollow = (bone: string) =>
+      free
+        ? bone === "Hips" || bone.startsWith("Leg")
+        : bone === main || parent.get(bone) === main || parent.get(main) === bone;
+    const soft = free ? softness * 4 : softness;
     const shares = [...distances]
-      .filter(([bone]) => bone === main || parent.get(bone) === main || parent.get(main) === bone)
-      .map(([bone, distance]) => [bone, Math.exp((least - distance) / softness)] as const)
+      .filter(([bone]) => mayFollow(bone))
+      // The hips hold a skirt, or its hem would hang in points between the knees.
+      .map(
+        ([bone, distance]) =>
+          [bone, Math.exp((least - distance) / soft) + (free && bone === "Hips" ? 0.8 : 0)] as const,
+      )
       .sort((a, b) => b[1] - a[1])
       .slice(0, 4);
     const sum = shares.reduce((total, [, share]) => total + share, 0);

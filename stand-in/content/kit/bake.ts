@@ -92,7 +92,10 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
         const inside = wa >= 0 && wb >= 0 && wc >= 0;
         const index = v * pixels + u;
         if (!inside && (wa < slack || wb < slack || wc < slack || (out.open[index] ?? 0) > 0)) continue;
-        const blendOf = (from: (of: typeof a) => number) => wa * from(a) + wb * from(b) + wc * from(c);
+        // Texels beyond the edge repeat it, so that no seam shows what lies there on the model.
+        const [ea, eb, ec] = [Math.max(0, wa), Math.max(0, wb), Math.max(0, wc)];
+        const blendOf = (from: (of: typeof a) => number) =>
+          (ea * from(a) + eb * from(b) + ec * from(c)) / (ea + eb + ec);
         let x = blendOf(({ at }) => at[0] ?? 0);
         let y = blendOf(({ at }) => at[1] ?? 0);
         let z = blendOf(({ at }) => at[2] ?? 0);

@@ -58,6 +58,8 @@ export interface GlbNode {
   /** One mesh, or one for each material. The same Mesh object given to several nodes is stored once. */
   mesh?: Mesh | readonly (readonly [Mesh, GlbMaterial])[];
   material?: GlbMaterial;
+  /** Positions lie between -1 and 1 and are stored short; the node's scale makes metres of them. */
+  packed?: boolean;
   skin?: GlbSkin;
   binding?: SkinBinding;
   children?: readonly GlbNode[];
@@ -131,7 +133,8 @@ class GlbWriter {
       const parts =
         "positions" in spec.mesh ? ([[spec.mesh, spec.material ?? paintedMaterial]] as const) : spec.mesh;
       const mesh = this.document.createMesh(spec.name ?? "");
-      for (const [part, material] of parts) mesh.addPrimitive(this.primitive(part, material, spec.binding));
+      for (const [part, material] of parts)
+        mesh.addPrimitive(this.primitive(part, material, spec.binding, spec.packed));
       node.setMesh(mesh);
     }
     for (const child of spec.children ?? []) node.addChild(this.node(child, skinned));
@@ -140,7 +143,7 @@ class GlbWriter {
     return node;
   }
 
-  private primitive(mesh: Mesh, material: GlbMaterial, binding?: SkinBinding): Primitive {
+  private primitive(mesh: Mesh, material: GlbMaterial, binding?: SkinBinding, packed = false): Primitive {
     const known = this.primitives.get(mesh);
     if (known) return known.clone().setMaterial(this.material(material));
     const many = mesh.positions.length / 3 > 65535;
@@ -150,7 +153,12 @@ class GlbWriter {
       .setIndices(
         this.accessor("SCALAR", many ? new Uint32Array(mesh.indices) : new Uint16Array(mesh.indices)),
       )
-      .setAttribute("POSITION", this.accessor("VEC3", new Float32Array(mesh.positions)))
+      .setAttribute(
+        "POSITION",
+        packed
+          ? this.accessor("VEC3", new Int16Array(mesh.positions.map((v) => Math.round(v * 32767))), true)
+          : this.accessor("VEC3", new Float32Array(mesh.positions)),
+      )
       .setAttribute(
         "NORMAL",
         this.accessor("VEC3", new Int8Array(mesh.normals.map((v) => Math.round(v * 127))), true),

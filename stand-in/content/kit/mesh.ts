@@ -4,6 +4,21 @@ import { type Colour, mix, palette } from "./palette";
 
 export type Vec3 = readonly [number, number, number];
 
+/** Points of a flat outline from their numbers in a row: x, y, x, y ... */
+export const pairs = (...numbers: readonly number[]): (readonly [number, number])[] =>
+  Array.from(
+    { length: numbers.length / 2 },
+    (_, i) => [numbers[i * 2] ?? 0, numbers[i * 2 + 1] ?? 0] as const,
+  );
+
+/** The same for points in space. */
+export const triples = (...numbers: readonly number[]): Vec3[] =>
+  Array.from({ length: numbers.length / 3 }, (_, i) => [
+    numbers[i * 3] ?? 0,
+    numbers[i * 3 + 1] ?? 0,
+    numbers[i * 3 + 2] ?? 0,
+  ]);
+
 /** Triangles with one normal and one colour per vertex; uvs stay empty where no texture is used. */
 export interface Mesh {
   readonly positions: number[];

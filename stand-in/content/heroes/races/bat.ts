@@ -174,12 +174,12 @@ export const bat: Race = {
   face: {
     at: [0, 0.785],
     width: 0.47,
-    eyes: { x: 0.088, y: 0.79, size: 0.035, tall: 1.25 },
-    iris: hex.Brick,
+    eyes: { x: 0.088, y: 0.79, size: 0.038, tall: 1.25 },
+    iris: hex.Honey,
     mouth: { y: 0.7, wide: 0.036 },
     cheeks: { x: 0.136, y: 0.732 },
   },
-  temper: { hang: 62, gait: "glide", pace: 0.56 },
+  temper: { carryLeft: 4, carry: 56, hang: 62, gait: "glide", pace: 0.56 },
   suits: [
     [
       top({ paint: "Snow", sleeves: 0 }),

@@ -1,5 +1,7 @@
 // Bison: a berserker with a hump, a mop of hair and wide horns.
+
 import { ball, limb, pair, trail } from "../../kit/clay";
+import { triples } from "../../kit/mesh";
 import { colour, palette } from "../../kit/palette";
 import {
   belt,
@@ -90,12 +92,20 @@ export const bison: Race = {
         blend: 0.015,
       }),
       ...trail({
-        path: [
-          [side * 0.13, 0.87, 0.02],
-          [side * 0.255, 0.88, 0.03],
-          [side * 0.325, 0.945, 0.045],
-          [side * 0.325, 1.04, 0.06],
-        ],
+        path: triples(
+          side * 0.13,
+          0.87,
+          0.02,
+          side * 0.255,
+          0.88,
+          0.03,
+          side * 0.325,
+          0.945,
+          0.045,
+          side * 0.325,
+          1.04,
+          0.06,
+        ),
         radius: [0.052, 0.045, 0.034, 0.01],
         paint: "horn",
         bone: "Head",
@@ -178,7 +188,7 @@ export const bison: Race = {
     mouth: { y: 0.678, wide: 0.05 },
     cheeks: { x: 0.125, y: 0.735 },
   },
-  temper: { hang: 58, gait: "charge", pace: 0.56, bounce: 1.2, twoHands: true },
+  temper: { carry: 58, hang: 58, gait: "charge", pace: 0.56, bounce: 1.2, twoHands: true },
   suits: [
     [
       strap({ paint: "Honey", width: 0.026 }),

@@ -1,6 +1,6 @@
 // Cat: a card player with wide whisker cheeks and a tail like a question mark.
 import { ball, limb, pair, trail } from "../../kit/clay";
-import type { Vec3 } from "../../kit/mesh";
+import { pairs, triples, type Vec3 } from "../../kit/mesh";
 import { colour, hex, palette } from "../../kit/palette";
 import {
   belt,
@@ -19,7 +19,7 @@ import {
 import type { Race } from "../race";
 
 /** From behind the tail goes up on the left and rolls over like a question mark. */
-const questionMark: Vec3[] = [[0, 0.26, -0.09], [0.07, 0.21, -0.19], [0.17, 0.235, -0.25], [0.225, 0.33, -0.26], [0.225, 0.43, -0.26], [0.26, 0.5, -0.26], [0.325, 0.535, -0.26], [0.375, 0.585, -0.26], [0.37, 0.655, -0.26], [0.31, 0.69, -0.26], [0.245, 0.66, -0.26]]; // biome-ignore format: a path
+const questionMark: Vec3[] = triples(0, 0.26, -0.09, 0.07, 0.21, -0.19, 0.17, 0.235, -0.25, 0.225, 0.33, -0.26, 0.225, 0.43, -0.26, 0.26, 0.5, -0.26, 0.325, 0.535, -0.26, 0.375, 0.585, -0.26, 0.37, 0.655, -0.26, 0.31, 0.69, -0.26, 0.245, 0.66, -0.26); // biome-ignore format: a path
 
 export const cat: Race = {
   code: "cat",
@@ -105,11 +105,7 @@ export const cat: Race = {
       on: ["fur"],
       shape: limb({ from: [0, 0.875, 0.16], to: [0, 0.975, 0.04], radius: [0.007, 0.015], paint: "stripe" }),
     },
-    ...[
-      [0.2, 0.27],
-      [0.225, 0.36],
-      [0.24, 0.45],
-    ].map(([x = 0, y = 0]) => ({
+    ...pairs(0.2, 0.27, 0.225, 0.36, 0.24, 0.45).map(([x = 0, y = 0]) => ({
       on: ["fur"],
       shape: ball({ at: [x, y, -0.28], radius: [0.06, 0.016, 0.07], paint: "stripe" }),
     })),
@@ -135,7 +131,7 @@ export const cat: Race = {
       foot: palette.Snow,
     },
     {
-      fur: colour("#4A4257"),
+      fur: colour("#6B6079"),
       light: palette.Snow,
       stripe: palette.Ink,
       inner: palette.Rose,
@@ -170,7 +166,7 @@ export const cat: Race = {
     mouth: { y: 0.722, wide: 0.042 },
     cheeks: { x: 0.162, y: 0.728 },
   },
-  temper: { pace: 0.46, sway: 1.3 },
+  temper: { carry: -22, pace: 0.46, sway: 1.3 },
   suits: [
     [
       top({ paint: "Cream", sleeves: 1.7, trim: "Rose" }),

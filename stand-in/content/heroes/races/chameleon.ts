@@ -150,7 +150,7 @@ export const chameleon: Race = {
     mouth: { y: 0.712, wide: 0.09, plain: true },
     cheeks: { x: 0.1, y: 0.725 },
   },
-  temper: { pace: 0.54, bounce: 0.6, sway: 1.6 },
+  temper: { carry: -16, pace: 0.54, bounce: 0.6, sway: 1.6 },
   suits: [
     [
       top({ paint: "Sand", sleeves: 1.2, trim: "Bark" }),

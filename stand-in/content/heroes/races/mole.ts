@@ -150,7 +150,7 @@ export const mole: Race = {
     mouth: { y: 0.665, wide: 0.045 },
     cheeks: { x: 0.14, y: 0.765 },
   },
-  temper: { hang: 46, gait: "waddle", pace: 0.38, bounce: 0.7 },
+  temper: { carryLeft: 46, carry: -14, hang: 46, gait: "waddle", pace: 0.38, bounce: 0.7 },
   suits: [
     [
       top({ paint: "Cream", sleeves: 0.9, trim: "Brick" }),

@@ -1,5 +1,7 @@
 // Monkey: a summoner with round side ears, a heart-shaped face and long arms.
+
 import { ball, limb, pair, trail } from "../../kit/clay";
+import { triples } from "../../kit/mesh";
 import { colour, palette } from "../../kit/palette";
 import { belt, boots, cape, emblem, gloves, scarf, shoulders, skirt, top, trousers } from "../garments";
 import type { Race } from "../race";
@@ -47,15 +49,29 @@ export const monkey: Race = {
       blend: 0.02,
     }),
     ...trail({
-      path: [
-        [0, 0.25, -0.09],
-        [0, 0.19, -0.2],
-        [-0.05, 0.2, -0.32],
-        [-0.12, 0.32, -0.38],
-        [-0.14, 0.45, -0.34],
-        [-0.1, 0.5, -0.27],
-        [-0.07, 0.44, -0.25],
-      ],
+      path: triples(
+        0,
+        0.25,
+        -0.09,
+        0,
+        0.19,
+        -0.2,
+        -0.05,
+        0.2,
+        -0.32,
+        -0.12,
+        0.32,
+        -0.38,
+        -0.14,
+        0.45,
+        -0.34,
+        -0.1,
+        0.5,
+        -0.27,
+        -0.07,
+        0.44,
+        -0.25,
+      ),
       radius: [0.03, 0.028, 0.027, 0.027, 0.027, 0.028, 0.026],
       paint: "fur",
       bone: ["Tail", "Tail", "Tail", "Tail2"],
@@ -117,7 +133,7 @@ export const monkey: Race = {
     mouth: { y: 0.708, wide: 0.05 },
     cheeks: { x: 0.112, y: 0.745 },
   },
-  temper: { hang: 62, pace: 0.46, sway: 1.5, bounce: 1.3 },
+  temper: { carry: 66, hang: 62, pace: 0.46, sway: 1.5, bounce: 1.3 },
   suits: [
     [
       top({ paint: "Honey", sleeves: 0.5, trim: "Brick" }),

@@ -1,6 +1,6 @@
 // Panda: a monk shaped like a pear, with two black balls for ears.
 import { ball, pair } from "../../kit/clay";
-import { colour, palette } from "../../kit/palette";
+import { colour, hex, palette } from "../../kit/palette";
 import {
   belt,
   boots,
@@ -118,11 +118,11 @@ export const panda: Race = {
     at: [0, 0.775],
     width: 0.5,
     eyes: { x: 0.094, y: 0.782, size: 0.026, tall: 1.25 },
-    eyeball: true,
+    iris: hex.Bark,
     mouth: { y: 0.702, wide: 0.036 },
     cheeks: { x: 0.158, y: 0.712 },
   },
-  temper: { hang: 50, gait: "waddle", pace: 0.44, bounce: 1.2 },
+  temper: { carryLeft: "free", carry: 0, hang: 50, gait: "waddle", pace: 0.44, bounce: 1.2 },
   suits: [
     [
       top({ paint: "Brick", sleeves: 0.9, trim: "Honey" }),

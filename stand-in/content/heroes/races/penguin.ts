@@ -126,7 +126,7 @@ export const penguin: Race = {
     mouth: { y: 0.69, wide: 0.03 },
     cheeks: { x: 0.118, y: 0.735 },
   },
-  temper: { hang: 48, gait: "waddle", pace: 0.4, sway: 1.4 },
+  temper: { carryLeft: 50, carry: 76, hang: 48, gait: "waddle", pace: 0.4, sway: 1.4 },
   suits: [
     [scarf({ paint: "Brick", thick: 0.036 }), belt({ paint: "Bark", at: 0.3, pouch: "Honey" })],
     [

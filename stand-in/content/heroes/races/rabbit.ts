@@ -134,7 +134,7 @@ export const rabbit: Race = {
     mouth: { y: 0.694, wide: 0.036 },
     cheeks: { x: 0.145, y: 0.715 },
   },
-  temper: { gait: "hop", pace: 0.44, bounce: 1.1 },
+  temper: { carry: -18, gait: "hop", pace: 0.44, bounce: 1.1 },
   suits: [
     [
       top({ paint: "Cream", sleeves: 1.5 }),

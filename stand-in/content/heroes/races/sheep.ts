@@ -67,10 +67,10 @@ export const sheep: Race = {
     },
     {
       fur: colour("#F8E7C0"),
-      skin: colour("#6A5057"),
+      skin: colour("#B48D7B"),
       nose: palette.Rose,
       inner: palette.Rose,
-      hand: colour("#6A5057"),
+      hand: colour("#B48D7B"),
       foot: palette.Ink,
     },
     {
@@ -105,7 +105,7 @@ export const sheep: Race = {
     mouth: { y: 0.7, wide: 0.032 },
     cheeks: { x: 0.11, y: 0.74 },
   },
-  temper: { hang: 58, pace: 0.42, bounce: 1.3 },
+  temper: { carryLeft: 66, carry: 4, hang: 58, pace: 0.42, bounce: 1.3 },
   suits: [
     [
       top({ paint: "Rose", sleeves: 0.9, from: 0.3, trim: "Cream" }),

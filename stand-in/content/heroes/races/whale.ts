@@ -1,5 +1,7 @@
 // Whale: a knight with a huge round head and a small fluke behind.
+
 import { ball, limb, pair, trail } from "../../kit/clay";
+import { triples } from "../../kit/mesh";
 import { colour, palette } from "../../kit/palette";
 import {
   belt,
@@ -51,12 +53,20 @@ export const whale: Race = {
     ball({ at: [0, 0.98, -0.03], radius: [0.042, 0.026, 0.042], paint: "fur", bone: "Head", blend: 0.025 }),
     ...pair((side, end) => [
       ...trail({
-        path: [
-          [side * 0.012, 0.99, -0.03],
-          [side * 0.03, 1.06, -0.03],
-          [side * 0.08, 1.09, -0.03],
-          [side * 0.118, 1.055, -0.03],
-        ],
+        path: triples(
+          side * 0.012,
+          0.99,
+          -0.03,
+          side * 0.03,
+          1.06,
+          -0.03,
+          side * 0.08,
+          1.09,
+          -0.03,
+          side * 0.118,
+          1.055,
+          -0.03,
+        ),
         radius: [0.018, 0.021, 0.024, 0.03],
         paint: "spout",
         bone: `Ear${end}`,
@@ -123,12 +133,12 @@ export const whale: Race = {
       foot: colour("#8D93A8"),
     },
     {
-      fur: colour("#3F4A78"),
+      fur: colour("#55629C"),
       light: palette.Cream,
       line: palette.Stone,
       spout: palette.Sky,
-      hand: colour("#3F4A78"),
-      foot: colour("#3F4A78"),
+      hand: colour("#55629C"),
+      foot: colour("#55629C"),
     },
     {
       fur: colour("#E7E4E6"),
@@ -154,7 +164,7 @@ export const whale: Race = {
     mouth: { y: 0.632, wide: 0.08, plain: true },
     cheeks: { x: 0.198, y: 0.642 },
   },
-  temper: { hang: 54, gait: "waddle", pace: 0.6, bounce: 1.1, sway: 1.2 },
+  temper: { carryLeft: "free", carry: 78, hang: 54, gait: "waddle", pace: 0.6, bounce: 1.1, sway: 1.2 },
   suits: [
     [
       top({ paint: "Cream", sleeves: 0.9, trim: "Honey" }),

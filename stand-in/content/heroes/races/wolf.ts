@@ -1,5 +1,7 @@
 // Wolf: a swordsman with a ruff, a pointed muzzle and a brush of a tail.
+
 import { ball, limb, pair, trail } from "../../kit/clay";
+import { triples } from "../../kit/mesh";
 import { colour, palette } from "../../kit/palette";
 import {
   belt,
@@ -61,12 +63,7 @@ export const wolf: Race = {
     ]),
     ball({ at: [0, 0.5, 0.06], radius: [0.085, 0.08, 0.06], paint: "light", bone: "Chest", blend: 0.03 }),
     ...trail({
-      path: [
-        [0, 0.26, -0.09],
-        [0.015, 0.245, -0.19],
-        [0.03, 0.3, -0.3],
-        [0.04, 0.43, -0.37],
-      ],
+      path: triples(0, 0.26, -0.09, 0.015, 0.245, -0.19, 0.03, 0.3, -0.3, 0.04, 0.43, -0.37),
       radius: [0.036, 0.06, 0.088, 0.016],
       paint: "fur",
       bone: ["Tail", "Tail2", "Tail2"],
@@ -123,7 +120,7 @@ export const wolf: Race = {
       foot: palette.Cream,
     },
     {
-      fur: colour("#4E4A63"),
+      fur: colour("#67628A"),
       light: palette.Stone,
       inner: palette.Plum,
       nose: palette.Ink,
