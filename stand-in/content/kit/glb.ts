@@ -10,7 +10,7 @@ import {
   type Primitive,
   type Texture,
 } from "@gltf-transform/core";
-import { KHRMeshQuantization } from "@gltf-transform/extensions";
+import { EXTTextureWebP, KHRMeshQuantization } from "@gltf-transform/extensions";
 import { Matrix4 } from "three";
 import { type Mesh, turnToQuaternion, type Vec3 } from "./mesh";
 import { type Colour, toLinear } from "./palette";
@@ -115,7 +115,7 @@ class GlbWriter {
     for (const node of nodes) scene.addChild(this.node(node, skinned));
     for (const bind of skinned) bind();
     for (const clip of clips) this.clip(clip);
-    return new NodeIO().registerExtensions([KHRMeshQuantization]).writeBinary(this.document);
+    return new NodeIO().registerExtensions([KHRMeshQuantization, EXTTextureWebP]).writeBinary(this.document);
   }
 
   private node(spec: GlbNode, skinned: (() => void)[]): Node {
@@ -204,6 +204,7 @@ class GlbWriter {
     const known = this.textures.get(spec);
     if (known) return known;
     const png = spec.image[0] === 0x89;
+    if (!png) this.document.createExtension(EXTTextureWebP).setRequired(true);
     const texture = this.document
       .createTexture(spec.name)
       .setImage(spec.image)

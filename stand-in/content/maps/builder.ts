@@ -8,7 +8,7 @@ import {
   paintedMaterial,
   writeGlb,
 } from "../kit/glb";
-import { type Mesh, merge, type Placing, place, triangleCount, type Vec3 } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, type Placing, place, triangleCount, type Vec3 } from "../kit/mesh";
 import { box } from "../kit/shapes";
 import type { Spot } from "./plan";
 
@@ -30,6 +30,40 @@ interface Standing {
 
 const chunk = 40;
 
+/** The mesh without the triangles that look in a direction. */
+export const withoutSide = (mesh: Mesh, [x, y, z]: Vec3): Mesh =>
+  keep(mesh, (corners) =>
+    corners.some((v) => {
+      const [nx = 0, ny = 0, nz = 0] = mesh.normals.slice(v * 3, v * 3 + 3);
+      return nx * x + ny * y + nz * z < 0.9;
+    }),
+  );
+
+/** What lies on the ground or in it is never seen. */
+const withoutFoot = (mesh: Mesh): Mesh =>
+  keep(mesh, (corners) => corners.some((v) => (mesh.positions[v * 3 + 1] ?? 0) > 0.02));
+
+function keep(mesh: Mesh, wanted: (corners: readonly number[]) => boolean): Mesh {
+  const out = emptyMesh();
+  const made = new Map<number, number>();
+  for (let i = 0; i < mesh.indices.length; i += 3) {
+    const corners = mesh.indices.slice(i, i + 3);
+    if (!wanted(corners)) continue;
+    for (const v of corners) {
+      let index = made.get(v);
+      if (index === undefined) {
+        index = made.size;
+        made.set(v, index);
+        for (const key of ["positions", "normals", "colours"] as const)
+          out[key].push(...mesh[key].slice(v * 3, v * 3 + 3));
+        out.uvs.push(...mesh.uvs.slice(v * 2, v * 2 + 2));
+      }
+      out.indices.push(index);
+    }
+  }
+  return out;
+}
+
 export class MapBuilder {
   readonly nodes: GlbNode[] = [];
   readonly clips: GlbClip[] = [];
@@ -46,15 +80,17 @@ export class MapBuilder {
   /** Sets up a thing that never moves. */
   stand(thing: Thing, spot: Spot, { turn = 0, scale = 1, up = 0 }: Standing = {}): void {
     const placing: Placing = { at: this.at(spot, up), turn: [0, turn, 0], scale };
-    this.add(place(thing.mesh, placing), paintedMaterial, spot);
+    this.add(place(withoutFoot(thing.mesh), placing), paintedMaterial, spot);
     for (const [mesh, material] of thing.parts ?? []) this.add(place(mesh, placing), material, spot);
     if (thing.solid) this.solids.push(place(thing.solid, placing));
   }
 
   /** Adds a mesh that is in its place already. */
   add(mesh: Mesh, material: GlbMaterial = paintedMaterial, spot?: Spot): void {
+    // Only paint is much enough to be cut into pieces that the camera may leave out.
     const [x, z] = spot ?? middle(mesh);
-    const key = `${material.name}_${Math.round(x / chunk)}_${Math.round(z / chunk)}`.replace(/-/g, "m");
+    const part = material === paintedMaterial ? `_${Math.round(x / chunk)}_${Math.round(z / chunk)}` : "";
+    const key = `${material.name}${part}`.replace(/-/g, "m");
     const group = this.still.get(key);
     if (group) group.meshes.push(mesh);
     else this.still.set(key, { material, meshes: [mesh] });
@@ -89,7 +125,7 @@ export class MapBuilder {
       const ground = name.startsWith("Ground");
       nodes.push({
         name,
-        mesh,
+        ...packed(mesh),
         material,
         ...(!ground && { children: [{ name: `${name}_off`, extras: { collider: true } }] }),
       });
@@ -120,10 +156,40 @@ export class MapBuilder {
   }
 }
 
+/** A large piece that nobody looks up by its place, in half the bytes: its own middle and size become the node's. */
+export function packed(mesh: Mesh): Pick<GlbNode, "mesh" | "at" | "scale" | "packed"> {
+  const low = [1e9, 1e9, 1e9];
+  const high = [-1e9, -1e9, -1e9];
+  mesh.positions.forEach((value, i) => {
+    low[i % 3] = Math.min(low[i % 3] ?? 0, value);
+    high[i % 3] = Math.max(high[i % 3] ?? 0, value);
+  });
+  const at = [0, 1, 2].map((k) => ((low[k] ?? 0) + (high[k] ?? 0)) / 2) as unknown as Vec3;
+  const scale = Math.max(...[0, 1, 2].map((k) => ((high[k] ?? 0) - (low[k] ?? 0)) / 2));
+  const positions = mesh.positions.map((value, i) => (value - (at[i % 3] ?? 0)) / scale);
+  return { mesh: { ...mesh, positions }, at, scale, packed: true };
+}
+
 export const groundMaterial: GlbMaterial = { name: "Ground" };
 
-/** Colliders need no colours. */
-const bare = (mesh: Mesh): Mesh => ({ ...mesh, colours: [] });
+/** Colliders are never seen: they need no colours, and one vertex is enough for each corner. */
+function bare(mesh: Mesh): Mesh {
+  const out = emptyMesh();
+  const made = new Map<string, number>();
+  for (const v of mesh.indices) {
+    const at = mesh.positions.slice(v * 3, v * 3 + 3);
+    const key = at.map((value) => Math.round(value * 1000)).join();
+    let index = made.get(key);
+    if (index === undefined) {
+      index = made.size;
+      made.set(key, index);
+      out.positions.push(...at);
+      out.normals.push(0, 1, 0);
+    }
+    out.indices.push(index);
+  }
+  return out;
+}
 
 function middle(mesh: Mesh): Spot {
   let x = 0;

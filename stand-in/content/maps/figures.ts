@@ -4,6 +4,7 @@ import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3, withNormals 
 import { type Colour, colour, mix, palette } from "../kit/palette";
 import { simplify } from "../kit/simplify";
 import { claySurface } from "../kit/surface";
+import { triples } from "./points";
 
 interface Figure {
   /** Metres from the feet to the top of the head. */
@@ -127,12 +128,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
       muzzle(0.685, 0.09, 0.19),
       nose(0.715, 0.255),
       ...tailOf(
-        [
-          [0, 0.16, -0.13],
-          [0.1, 0.14, -0.34],
-          [0.2, 0.32, -0.42],
-          [0.2, 0.56, -0.38],
-        ],
+        triples("0 0.16 -0.13, 0.1 0.14 -0.34, 0.2 0.32 -0.42, 0.2 0.56 -0.38"),
         [0.07, 0.1, 0.11, 0.05],
       ),
       ...scarf(),
@@ -191,12 +187,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
       limb({ from: [0, 0.7, 0.13], to: [0, 0.685, 0.25], radius: [0.07, 0.04], paint: "light", blend: 0.03 }),
       nose(0.7, 0.285, 0.026),
       ...tailOf(
-        [
-          [0, 0.15, -0.13],
-          [-0.1, 0.13, -0.33],
-          [-0.2, 0.3, -0.42],
-          [-0.19, 0.52, -0.4],
-        ],
+        triples("0 0.15 -0.13, -0.1 0.13 -0.33, -0.2 0.3 -0.42, -0.19 0.52 -0.4"),
         [0.06, 0.09, 0.1, 0.045],
       ),
     ],
@@ -277,12 +268,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
       }),
       ring({ at: [0, 0.555, 0], radius: [0.13, 0.12], thick: [0.045, 0.04], paint: "cape", blend: 0.015 }),
       ...tailOf(
-        [
-          [0.02, 0.16, -0.15],
-          [0.14, 0.13, -0.32],
-          [0.27, 0.24, -0.36],
-          [0.33, 0.42, -0.32],
-        ],
+        triples("0.02 0.16 -0.15, 0.14 0.13 -0.32, 0.27 0.24 -0.36, 0.33 0.42 -0.32"),
         [0.05, 0.085, 0.1, 0.02],
       ),
     ],
@@ -315,14 +301,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
         blend: 0.02,
       }),
       nose(0.7, 0.292, 0.03),
-      ...tailOf(
-        [
-          [0, 0.2, -0.14],
-          [-0.08, 0.34, -0.3],
-          [-0.12, 0.52, -0.27],
-        ],
-        [0.032, 0.03, 0.036],
-      ),
+      ...tailOf(triples("0 0.2 -0.14, -0.08 0.34 -0.3, -0.12 0.52 -0.27"), [0.032, 0.03, 0.036]),
       ball({ at: [0, 0.93, 0.01], radius: [0.13, 0.05, 0.12], paint: "hat", blend: 0.006 }),
       ring({ at: [0, 0.9, 0.015], radius: [0.155, 0.15], thick: [0.05, 0.018], paint: "hat", blend: 0.006 }),
     ],
@@ -370,13 +349,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
         paint: "fin",
         blend: 0.02,
       }),
-      ...tailOf(
-        [
-          [0, 0.2, -0.14],
-          [0, 0.2, -0.3],
-        ],
-        [0.08, 0.04],
-      ),
+      ...tailOf(triples("0 0.2 -0.14, 0 0.2 -0.3"), [0.08, 0.04]),
       limb({
         from: [0, 0.2, -0.32],
         to: [0, 0.32, -0.42],
@@ -442,14 +415,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
         ball({ at: [side * 0.085, 0.88, 0.03], radius: 0.055, paint: "fur", blend: 0.02 }),
         ball({ at: [side * 0.035, 0.775, 0.38], radius: 0.028, paint: "fur", blend: 0.01 }),
       ]),
-      ...tailOf(
-        [
-          [0, 0.17, -0.14],
-          [0.05, 0.09, -0.38],
-          [0.16, 0.06, -0.58],
-        ],
-        [0.12, 0.08, 0.02],
-      ),
+      ...tailOf(triples("0 0.17 -0.14, 0.05 0.09 -0.38, 0.16 0.06 -0.58"), [0.12, 0.08, 0.02]),
       ...[0.52, 0.38, 0.24].map((y, i) =>
         limb({
           from: [0, y, -0.13 - i * 0.02],
@@ -600,15 +566,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
       ...roundEars(0.14, 0.88, 0.05),
       limb({ from: [0, 0.7, 0.11], to: [0, 0.68, 0.23], radius: [0.075, 0.035], paint: "fur", blend: 0.03 }),
       nose(0.69, 0.265, 0.024),
-      ...tailOf(
-        [
-          [0, 0.16, -0.13],
-          [0, 0.3, -0.32],
-          [0, 0.62, -0.36],
-          [0, 0.84, -0.24],
-        ],
-        [0.07, 0.12, 0.15, 0.08],
-      ),
+      ...tailOf(triples("0 0.16 -0.13, 0 0.3 -0.32, 0 0.62 -0.36, 0 0.84 -0.24"), [0.07, 0.12, 0.15, 0.08]),
     ],
     marks: [
       { shape: block({ at: [0, 0.86, 0.02], half: [0.036, 0.14, 0.26], paint: "light" }), on: ["fur"] },
@@ -631,12 +589,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
       limb({ from: [0, 0.7, 0.1], to: [0, 0.68, 0.22], radius: [0.07, 0.035], paint: "light", blend: 0.03 }),
       nose(0.69, 0.25, 0.022),
       ...tailOf(
-        [
-          [0, 0.16, -0.12],
-          [0.08, 0.36, -0.28],
-          [0.16, 0.68, -0.26],
-          [0.1, 0.86, -0.18],
-        ],
+        triples("0 0.16 -0.12, 0.08 0.36 -0.28, 0.16 0.68 -0.26, 0.1 0.86 -0.18"),
         [0.04, 0.055, 0.06, 0.045],
       ),
       staff(0.29, 1.02),
@@ -735,12 +688,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
       ]),
       ball({ at: [0, 0.635, 0.285], radius: [0.025, 0.018, 0.018], paint: "nose", blend: 0.004 }),
       ...tailOf(
-        [
-          [0, 0.1, -0.2],
-          [0.18, 0.07, -0.32],
-          [0.32, 0.16, -0.2],
-          [0.34, 0.34, -0.16],
-        ],
+        triples("0 0.1 -0.2, 0.18 0.07 -0.32, 0.32 0.16 -0.2, 0.34 0.34 -0.16"),
         [0.05, 0.048, 0.046, 0.04],
       ),
     ],
@@ -884,12 +832,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
         ball({ at: [side * 0.19, 0.53, 0], radius: [0.085, 0.06, 0.085], paint: "gold", blend: 0.01 }),
       ),
       ...tailOf(
-        [
-          [0, 0.2, -0.13],
-          [0.12, 0.12, -0.34],
-          [0.26, 0.24, -0.4],
-          [0.28, 0.42, -0.38],
-        ],
+        triples("0 0.2 -0.13, 0.12 0.12 -0.34, 0.26 0.24 -0.4, 0.28 0.42 -0.38"),
         [0.034, 0.032, 0.032, 0.03],
       ),
     ],
@@ -1065,10 +1008,7 @@ function duck(paints: Record<string, Colour>, tall: number): Figure {
         blend: 0.03,
       }),
       trail({
-        path: [
-          [0, 0.93, 0],
-          [0.02, 1, -0.04],
-        ],
+        path: triples("0 0.93 0, 0.02 1 -0.04"),
         radius: [0.03, 0.01],
         paint: "fur",
         blend: 0.01,
@@ -1101,15 +1041,7 @@ function mouse(paints: Record<string, Colour>, tall: number): Figure {
       ),
       limb({ from: [0, 0.67, 0.11], to: [0, 0.65, 0.24], radius: [0.08, 0.03], paint: "light", blend: 0.03 }),
       nose(0.665, 0.27, 0.022),
-      ...tailOf(
-        [
-          [0, 0.14, -0.13],
-          [0.16, 0.07, -0.28],
-          [0.32, 0.14, -0.24],
-        ],
-        [0.022, 0.018, 0.01],
-        "ear",
-      ),
+      ...tailOf(triples("0 0.14 -0.13, 0.16 0.07 -0.28, 0.32 0.14 -0.24"), [0.022, 0.018, 0.01], "ear"),
       ...scarf(),
     ],
     marks: [
@@ -1169,7 +1101,7 @@ export function makeFigure(name: string): { mesh: Mesh; tall: number } {
   const plain = name.replace(/_npc$/, "");
   const make = figures[plain] ?? figures[plain.replace(/\d+$/, "")];
   if (!make) throw new Error(`${name} has no figure`);
-  const { tall, lumps, marks = [], paints, eyes, triangles = 266 } = make();
+  const { tall, lumps, marks = [], paints, eyes, triangles = 236 } = make();
   const fine = claySurface(lumps, [-0.62, -0.04, -0.75], [0.62, 1.14, 0.58], 0.021);
   const names = Object.keys(paints);
   const labels: number[] = [];

@@ -1,21 +1,13 @@
 // Houses of the picture-book kind: plaster and beams, sagging roofs, round-shouldered windows that glow at night.
 import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
-import {
-  bend,
-  emptyMesh,
-  type Mesh,
-  merge,
-  paint,
-  paintLight,
-  place,
-  type Vec3,
-  withNormals,
-} from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3, withNormals } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { blob, box, slab } from "../kit/shapes";
-import type { Thing } from "./builder";
-import { card } from "./materials";
+import { box, slab } from "../kit/shapes";
+import { type Thing, withoutSide } from "./builder";
+import { card, leaves } from "./materials";
+import { bud } from "./plants";
+import { pairs, triples } from "./points";
 
 export interface HouseOptions {
   readonly seed: number;
@@ -38,12 +30,7 @@ export interface HouseOptions {
 
 const quad = (width: number, height: number, colour: Colour, at: Vec3): Mesh => {
   const mesh = emptyMesh();
-  for (const [x, y] of [
-    [-1, -1],
-    [1, -1],
-    [1, 1],
-    [-1, 1],
-  ] as const) {
+  for (const [x, y] of pairs("-1 -1, 1 -1, 1 1, -1 1")) {
     mesh.positions.push(at[0] + (x * width) / 2, at[1] + (y * height) / 2, at[2]);
     mesh.normals.push(0, 0, 1);
     mesh.colours.push(...colour);
@@ -52,8 +39,12 @@ const quad = (width: number, height: number, colour: Colour, at: Vec3): Mesh => 
   return mesh;
 };
 
-const plank = (size: Vec3, at: Vec3, colour: Colour, turn = 0): Mesh =>
-  place(box({ size, colour, bevel: 0 }), { at, turn: [0, 0, turn] });
+/** A board on a wall, without the sides that nobody sees: its back and both ends. */
+function plank(size: Vec3, at: Vec3, colour: Colour, turn = 0): Mesh {
+  const open = withoutSide(box({ size, colour, bevel: 0 }), [0, 0, -1]);
+  const ends: readonly Vec3[] = size[0] > size[1] ? triples("1 0 0, -1 0 0") : triples("0 1 0, 0 -1 0");
+  return place(size[2] > 0.2 ? open : ends.reduce(withoutSide, open), { at, turn: [0, 0, turn] });
+}
 
 /** A roof over a box of this size: two sagging slopes with a soft kick at the eaves. The ridge runs along z. */
 export function roofOver(
@@ -128,39 +119,31 @@ function windowAt(
   seed: number,
 ): [Mesh, Mesh] {
   const [x, y, z] = at;
-  const parts = [
-    plank([size + 0.2, size * 1.15 + 0.2, 0.12], [x, y - 0.1, z], frame),
-    plank([size + 0.44, 0.12, 0.3], [x, y - 0.2, z + 0.08], mix(frame, palette.Cream, 0.2)),
-  ];
+  const parts = [plank([size + 0.2, size * 1.15 + 0.2, 0.12], [x, y - 0.1, z], frame)];
   const glass = mix(palette.Night, palette.Water, 0.42);
-  for (const [u, v] of [
-    [-1, 0],
-    [1, 0],
-    [-1, 1],
-    [1, 1],
-  ] as const)
-    parts.push(
-      quad(size * 0.44, size * 0.52, mix(glass, palette.Sky, v * 0.22), [
-        x + u * size * 0.25,
-        y + size * (0.29 + v * 0.58),
-        z + 0.065,
-      ]),
-    );
+  for (const side of [-1, 1]) {
+    const pane = quad(size * 0.44, size * 1.06, glass, [x + side * size * 0.25, y + size * 0.58, z + 0.065]);
+    // The upper edge mirrors the sky.
+    mix(glass, palette.Sky, 0.5).forEach((part, k) => {
+      pane.colours[6 + k] = part;
+      pane.colours[9 + k] = part;
+    });
+    parts.push(pane);
+  }
   if (flowers) {
-    parts.push(
-      plank([size + 0.1, 0.2, 0.24], [x, y - 0.12, z + 0.16], mix(palette.Bark, palette.Brick, 0.3)),
-    );
     const next = seededRandom(seed);
-    for (let i = 0; i < 4; i++)
+    parts.push(
+      plank([size + 0.16, 0.2, 0.26], [x, y - 0.14, z + 0.15], mix(palette.Bark, palette.Brick, 0.3)),
+    );
+    for (let i = 0; i < 3; i++)
       parts.push(
-        place(
-          blob({ size: [0.34, 0.3, 0.3], colour: i % 2 ? flowers : palette.Moss, detail: 0, seed: seed + i }),
-          {
-            at: [x - size * 0.42 + (i / 3) * size * 0.84, y + 0.13 + next() * 0.06, z + 0.18],
-            turn: [0, next() * 360, 0],
-          },
-        ),
+        place(bud([0.44, 0.38, 0.34], i === 1 ? palette.Moss : flowers), {
+          at: [x + (i - 1) * size * 0.36, y + 0.12 + next() * 0.06, z + 0.18],
+          turn: [0, next() * 360, 0],
+        }),
       );
+  } else {
+    parts.push(plank([size + 0.44, 0.12, 0.3], [x, y - 0.2, z + 0.08], mix(frame, palette.Cream, 0.2)));
   }
   const glow = card(
     [x, y + size * 0.58, z + 0.09],
@@ -186,11 +169,7 @@ function doorAt(x: number, z: number, colour: Colour, frame: Colour): Mesh {
   return merge(
     place(slab({ outline: arch(1.5, 2.45), depth: 0.22, colour: frame }), { at: [x, 0, z] }),
     place(slab({ outline: arch(1.16, 2.24), depth: 0.1, colour }), { at: [x, 0.04, z + 0.1] }),
-    plank([0.05, 1.9, 0.03], [x - 0.2, 0.1, z + 0.155], mix(colour, palette.Ink, 0.3)),
-    plank([0.05, 1.9, 0.03], [x + 0.2, 0.1, z + 0.155], mix(colour, palette.Ink, 0.3)),
-    place(blob({ size: [0.12, 0.12, 0.12], colour: palette.Honey, detail: 0 }), {
-      at: [x + 0.42, 1.05, z + 0.2],
-    }),
+    place(bud(0.13, palette.Honey), { at: [x + 0.42, 1.05, z + 0.2] }),
     plank([1.9, 0.18, 0.9], [x, -0.06, z + 0.45], palette.Stone),
   );
 }
@@ -218,10 +197,7 @@ export function awning(
     const x1 = ((i + 1) / stripes - 0.5) * wide;
     const y = (x: number, t: number) =>
       -drop * t - Math.sin(t * Math.PI) * 0.06 + (Math.abs(x) / wide) * 0.08;
-    for (const [a, b] of [
-      [0, 0.5],
-      [0.5, 1],
-    ] as const)
+    for (const [a, b] of pairs("0 0.5, 0.5 1"))
       add(
         [
           [x0, y(x0, a), deep * a],
@@ -240,15 +216,7 @@ export function awning(
       mix(colour, palette.Plum, 0.1),
     );
   }
-  const top = withNormals({ ...mesh, normals: mesh.positions }, 30);
-  // The underside is seen by everybody who stands below.
-  const under = paint(place(top, { at: [0, -0.03, 0] }), (_at, _normal, now) => mix(now, palette.Plum, 0.25));
-  const turned = {
-    ...under,
-    normals: under.normals.map((v) => -v),
-    indices: under.indices.slice().reverse(),
-  };
-  return merge(top, turned);
+  return withNormals({ ...mesh, normals: mesh.positions }, 30);
 }
 
 /** A house whose front looks to +z, standing on y 0. */
@@ -258,7 +226,7 @@ export function house(options: HouseOptions, glow: GlbMaterial): Thing {
     wide,
     deep,
     floors = 1,
-    wall = palette.Cream,
+    wall = [1, 0.955, 0.86],
     roof = palette.Brick,
     beams = palette.Bark,
     door = palette.Moss,
@@ -273,9 +241,9 @@ export function house(options: HouseOptions, glow: GlbMaterial): Thing {
   const jut = floors === 2 ? 0.35 : 0;
   const top = low + high;
   const front = deep / 2;
-  const plaster = mix(wall, palette.Sand, 0.1);
+  const plaster = mix(wall, palette.Sand, 0.06);
   const parts: Mesh[] = [
-    place(box({ size: [wide + 0.3, 0.85, deep + 0.3], colour: palette.Stone, bevel: 0.1 }), {
+    place(box({ size: [wide + 0.3, 0.85, deep + 0.3], colour: palette.Stone, bevel: 0 }), {
       at: [0, -0.4, 0],
     }),
     box({ size: [wide, low, deep], colour: plaster, bevel: 0.1 }),
@@ -287,7 +255,7 @@ export function house(options: HouseOptions, glow: GlbMaterial): Thing {
         box({
           size: [wide + jut * 2, high, deep + jut * 2],
           colour: mix(wall, palette.Honey, 0.16),
-          bevel: 0.1,
+          bevel: 0,
         }),
         { at: [0, low, 0] },
       ),
@@ -350,8 +318,8 @@ export function house(options: HouseOptions, glow: GlbMaterial): Thing {
     [-wide * 0.27, wide * 0.27].forEach((x, i) => {
       addWindow(x, low + 0.75, upper, 0.82, i + 4);
     });
-  // The other sides are seen as well.
-  for (const side of [-1, 1]) {
+  // The sides that a lane passes are seen as well.
+  for (const side of high ? [-1, 1] : [seed % 2 ? 1 : -1]) {
     const [mesh, light] = windowAt(
       [0, 1.2 + (high ? low - 0.4 : 0), (wide + (high ? jut * 2 : 0)) / 2],
       0.8,
@@ -371,24 +339,21 @@ export function house(options: HouseOptions, glow: GlbMaterial): Thing {
         box({
           size: [0.8, rise * 0.75 + 0.7, 0.7],
           colour: mix(palette.Brick, palette.Stone, 0.45),
-          bevel: 0.07,
+          bevel: 0,
         }),
         { at: [x, foot, z], turn: [0, 0, 2] },
       ),
-      place(box({ size: [1, 0.2, 0.9], colour: palette.Stone, bevel: 0.05 }), {
+      place(box({ size: [1, 0.2, 0.9], colour: palette.Stone, bevel: 0 }), {
         at: [x - 0.05, foot + rise * 0.75 + 0.62, z],
       }),
     );
   }
-  let mesh = merge(...parts);
+  const cloths: Mesh[] = [];
   if (options.awning) {
     const cloth = awning(Math.min(wide, 5.4), 1.9, 0.6, options.awning);
     const width = Math.min(wide, 5.4) / 2 - 0.15;
-    mesh = merge(
-      mesh,
-      place(cloth, { at: [0, 2.75, front + 0.1] }),
-      ...[-1, 1].map((side) => plank([0.1, 2.2, 0.1], [side * width, 0, front + 1.95], beams)),
-    );
+    cloths.push(place(cloth, { at: [0, 2.75, front + 0.1] }));
+    for (const side of [-1, 1]) parts.push(plank([0.1, 2.2, 0.1], [side * width, 0, front + 1.95], beams));
   }
   // Nothing stands quite straight.
   const lean = (next() - 0.5) * 0.05;
@@ -399,10 +364,10 @@ export function house(options: HouseOptions, glow: GlbMaterial): Thing {
     return { ...of, positions };
   };
   return {
-    mesh: shear(paintLight(mesh, { shade: 1.3 })),
-    parts: [[shear(merge(...glows)), glow]],
+    mesh: shear(paintLight(merge(...parts), { shade: 1.3 })),
+    parts: [[shear(merge(...glows)), glow], ...cloths.map((cloth) => [shear(cloth), leaves] as const)],
     solid: box({ size: [wide + jut, top + rise, deep + jut], bevel: 0 }),
   };
 }
 
-export { bend, plank, quad };
+export { plank, quad };

@@ -34,7 +34,7 @@ export function makeGround(land: Landscape): { middle: Mesh; hills: Mesh } {
   return { middle: makeMiddle(land), hills: makeHills(land) };
 }
 
-const coarse = 8;
+const coarse = 14;
 
 /** On the seam the fine ground follows the straight edges of the coarse one. */
 function seamHeight({ near, height }: Landscape, x: number, z: number): number {
@@ -48,7 +48,7 @@ function seamHeight({ near, height }: Landscape, x: number, z: number): number {
 }
 
 function makeMiddle(land: Landscape): Mesh {
-  const { near, patches, base, shades = [] } = land;
+  const { near, patches, shades = [] } = land;
   const step = 1;
   const count = Math.round((near * 2) / step);
   const positions: number[] = [];
@@ -98,7 +98,7 @@ function makeMiddle(land: Landscape): Mesh {
     for (let k = 0; k < 3; k++) {
       const v = (thin.indices[face * 3 + k] ?? 0) * 3;
       const [x = 0, y = 0, z = 0] = thin.positions.slice(v, v + 3);
-      const colour = wander(patch?.colour ?? base, x, -z, patch?.play ?? 0.5);
+      const colour = wander(patch?.colour ?? grassAt(land, x, -z), x, -z, patch?.play ?? 0.5);
       mesh.indices.push(mesh.positions.length / 3);
       mesh.positions.push(x, y, z);
       mesh.colours.push(...(label & 1 && shades.length > 0 ? mix(colour, palette.Plum, 0.17) : colour));
@@ -142,6 +142,10 @@ function labelAt({ patches, shades = [] }: Landscape, x: number, z: number): num
   return label + (shades.some((shape) => shape(x, z) < 0) ? 1 : 0);
 }
 
+/** Grass grows darker towards the woods of the far hills. */
+const grassAt = ({ near, far, base, hills = palette.Moss }: Landscape, x: number, z: number): Colour =>
+  mix(base, hills, Math.min(1, Math.max(0, ((Math.hypot(x, z) - near) / (far - near)) * 1.6)));
+
 /** Colour that wanders a little, as if laid on by hand. */
 function wander(colour: Colour, x: number, z: number, play: number): Colour {
   const wave = Math.sin(x * 0.31 + Math.cos(z * 0.23) * 2) * Math.cos(z * 0.27 + Math.sin(x * 0.19) * 2);
@@ -151,7 +155,7 @@ function wander(colour: Colour, x: number, z: number, play: number): Colour {
 }
 
 function makeHills(land: Landscape): Mesh {
-  const { near, far, height, base, hills = palette.Moss } = land;
+  const { near, far, height } = land;
   const mesh = emptyMesh();
   const count = Math.round((far * 2) / coarse);
   const at = (i: number, j: number): [number, number] => [i * coarse - far, j * coarse - far];
@@ -169,10 +173,27 @@ function makeHills(land: Landscape): Mesh {
         low.set(cx, height(cx, cz), -cz);
         mesh.indices.push(mesh.positions.length / 3);
         mesh.positions.push(low.x, low.y, low.z);
-        const away = Math.min(1, Math.max(0, (Math.hypot(cx, cz) - near) / (far - near)));
-        mesh.colours.push(...wander(mix(base, hills, Math.min(1, away * 1.6)), cx, cz, 0.8));
+        mesh.colours.push(...wander(grassAt(land, cx, cz), cx, cz, 0.5));
       }
     }
   }
   return withNormals({ ...mesh, normals: mesh.positions }, 80);
+}
+
+/** The height of the coarse hills as they are drawn, for things that lie flat on them. */
+export function hillHeight({ near, height }: Landscape, x: number, z: number): number {
+  if (Math.max(Math.abs(x), Math.abs(z)) < near) return height(x, z);
+  const [i, j] = [Math.floor(x / coarse), Math.floor(z / coarse)];
+  const [u, v] = [x / coarse - i, z / coarse - j];
+  const at = (a: number, b: number) => height((i + a) * coarse, (j + b) * coarse);
+  // The diagonals change from square to square, so the higher of both is safe.
+  const first =
+    u > v
+      ? at(0, 0) + (at(1, 0) - at(0, 0)) * u + (at(1, 1) - at(1, 0)) * v
+      : at(0, 0) + (at(0, 1) - at(0, 0)) * v + (at(1, 1) - at(0, 1)) * u;
+  const second =
+    u + v < 1
+      ? at(0, 0) + (at(1, 0) - at(0, 0)) * u + (at(0, 1) - at(0, 0)) * v
+      : at(1, 1) + (at(0, 1) - at(1, 1)) * (1 - u) + (at(1, 0) - at(1, 1)) * (1 - v);
+  return Math.max(first, second);
 }

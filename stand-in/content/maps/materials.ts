@@ -22,7 +22,7 @@ export async function makeGlow(): Promise<GlbMaterial> {
     for (let i = 0; i < size; i++) {
       const [u, v] = [((i + 0.5) / size) * 2 - 1, ((j + 0.5) / size) * 2 - 1];
       const light = Math.max(0, 1 - Math.hypot(u, v)) ** 1.7;
-      pixels.set([255, 196, 110, Math.round(light * 235)], (j * size + i) * 4);
+      pixels.set([255, 196, 110, Math.round(light * 150)], (j * size + i) * 4);
     }
   }
   const image = await sharp(pixels, { raw: { width: size, height: size, channels: 4 } })

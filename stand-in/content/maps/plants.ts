@@ -1,6 +1,6 @@
 // Trees, bushes, flowers and stones. All stand on y 0 and are told apart by their seed.
 import { seededRandom } from "../../../src/core/random";
-import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3, withNormals } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, tube } from "../kit/shapes";
 import type { Thing } from "./builder";
@@ -15,30 +15,30 @@ const greens: readonly Colour[] = [
 ];
 
 /** A bent trunk with two or three crowns stacked on it. */
-export function roundTree(seed: number, tall = 5.2, of?: Colour): Thing {
+export function roundTree(seed: number, tall = 5.2, of?: Colour, near = true): Thing {
   const next = seededRandom(seed);
   const leaf = of ?? greens[Math.floor(next() * greens.length)] ?? palette.Leaf;
   const lean = (next() - 0.5) * 0.9;
   const sway = (next() - 0.5) * 0.7;
   const top: Vec3 = [lean, tall * 0.56, sway];
   const trunk = tube({
-    path: [[0, -0.3, 0], [lean * 0.1, tall * 0.2, sway * 0.4], [lean * 0.7, tall * 0.42, sway * 0.7], top],
-    radius: [0.3, 0.2, 0.15, 0.1].map((r) => r * (tall / 5.2)),
+    path: [[0, -0.1, 0], [lean * 0.35, tall * 0.26, sway * 0.5], top],
+    radius: [0.27, 0.18, 0.1].map((r) => r * (tall / 5.2)),
     colour: mix(palette.Bark, palette.Plum, 0.15),
     sides: 5,
     round: false,
   });
-  const crown = (at: Vec3, size: number, k: number) =>
-    place(
-      blob({
-        size: [size, size * 0.82, size * (0.92 + next() * 0.16)],
-        colour: mix(leaf, palette.Honey, k * 0.07),
-        detail: 1,
-        lumps: 0.13,
-        seed: seed + k * 3,
-      }),
-      { at, turn: [0, next() * 360, 0] },
-    );
+  const crown = (at: Vec3, size: number, k: number): Mesh => {
+    const detail = k > (near ? 1 : 0) ? 0 : 1;
+    const ball = blob({
+      size: [size, size * 0.82, size * (0.92 + next() * 0.16)],
+      colour: mix(leaf, palette.Honey, k * 0.07),
+      detail,
+      lumps: 0.13,
+      seed: seed + k * 3,
+    });
+    return place(detail === 0 ? withNormals(ball, 120) : ball, { at, turn: [0, next() * 360, 0] });
+  };
   const big = tall * 0.62;
   const crowns = merge(
     crown([top[0], tall * 0.56, top[2]], big, 0),
@@ -89,7 +89,7 @@ export function pine(seed: number, tall = 6, of: Colour = palette.Pine): Thing {
           [0, tall * 0.36],
         ],
         colour: mix(of, palette.Leaf, 0.1 + k * 0.12),
-        sides: 7,
+        sides: 6,
         crease: 70,
       }),
       { at: [(lean * y) / tall, y, 0], turn: [next() * 6, next() * 360, 0] },
@@ -102,7 +102,7 @@ export function pine(seed: number, tall = 6, of: Colour = palette.Pine): Thing {
     ],
     radius: [0.2, 0.14],
     colour: palette.Bark,
-    sides: 5,
+    sides: 4,
     round: false,
   });
   return { mesh: merge(trunk, shadeCrown(merge(...skirts), 0, tall)), solid: trunkBox(0.24) };
@@ -129,7 +129,19 @@ export function farTree(seed: number, tall: number): Mesh {
   }
   const colour = mix(palette.Moss, palette.Leaf, next() * 0.8);
   const crown = blob({ size: [tall * 0.85, tall * 0.95, tall * 0.85], colour, detail: 0, lumps: 0.1, seed });
-  return shadeCrown(place(crown, { at: [0, tall * 0.4, 0], turn: [0, next() * 360, 0] }), 0, tall);
+  const round = withNormals(place(crown, { at: [0, tall * 0.4, 0], turn: [0, next() * 360, 0] }), 120);
+  return shadeCrown(round, 0, tall);
+}
+
+/** Eight triangles that pass for something round: berries, buds, knobs. */
+export function bud(size: number | Vec3, of: Colour): Mesh {
+  const [x, y, z] =
+    typeof size === "number" ? [size / 2, size / 2, size / 2] : [size[0] / 2, size[1] / 2, size[2] / 2];
+  const positions = [x, 0, 0, -x, 0, 0, 0, y, 0, 0, -y, 0, 0, 0, z, 0, 0, -z];
+  const normals = [1, 0, 0, -1, 0, 0, 0, 1, 0, 0, -1, 0, 0, 0, 1, 0, 0, -1];
+  const colours = Array.from({ length: 6 }, () => of).flat();
+  const indices = [0, 2, 4, 4, 2, 1, 1, 2, 5, 5, 2, 0, 4, 3, 0, 1, 3, 4, 5, 3, 1, 0, 3, 5];
+  return { positions, normals, colours, uvs: [], indices };
 }
 
 export function bush(seed: number, wide = 1.5, of: Colour = palette.Moss, flowers?: Colour): Thing {
@@ -145,7 +157,7 @@ export function bush(seed: number, wide = 1.5, of: Colour = palette.Moss, flower
   const second = blob({
     size: [wide * 0.7, wide * 0.6, wide * 0.7],
     colour: mix(of, palette.Leaf, 0.35),
-    detail: 1,
+    detail: 0,
     lumps: 0.1,
     seed: seed + 4,
     flat: 0.5,
@@ -159,7 +171,7 @@ export function bush(seed: number, wide = 1.5, of: Colour = palette.Moss, flower
       const [a, lift] = [next() * Math.PI * 2, 0.25 + next() * 0.9];
       const r = wide * 0.5;
       parts.push(
-        place(blob({ size: [0.15, 0.12, 0.15], colour: flowers, detail: 0 }), {
+        place(bud([0.17, 0.14, 0.17], flowers), {
           at: [
             Math.sin(a) * Math.cos(lift) * r,
             wide * 0.24 + Math.sin(lift) * wide * 0.4,
@@ -177,7 +189,7 @@ export function stone(seed: number, wide = 1, of: Colour = palette.Stone): Thing
   const mesh = blob({
     size: [wide, wide * (0.55 + next() * 0.3), wide * 0.8],
     colour: mix(of, palette.Plum, next() * 0.14),
-    detail: 1,
+    detail: wide > 1.2 ? 1 : 0,
     lumps: 0.22,
     seed,
     flat: 0.4,
@@ -205,8 +217,8 @@ export function tuft(seed: number, flower?: Colour): Mesh {
   for (let i = 0; i < blades; i++) {
     const a = next() * Math.PI * 2;
     const [x, z] = [(next() - 0.5) * 0.22, (next() - 0.5) * 0.22];
-    const tall = 0.22 + next() * 0.2;
-    const side: Vec3 = [Math.cos(a) * 0.045, 0, Math.sin(a) * 0.045];
+    const tall = 0.26 + next() * 0.24;
+    const side: Vec3 = [Math.cos(a) * 0.06, 0, Math.sin(a) * 0.06];
     triangle(
       [x - side[0], -0.02, z - side[2]],
       [x + side[0], -0.02, z + side[2]],

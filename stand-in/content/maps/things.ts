@@ -1,12 +1,14 @@
 // What stands about in towns: lanterns, fences, wells, stalls, signs, barrels, boats.
 import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
-import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { type Mesh, merge, type Placing, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { blob, box, lathe, slab, tube } from "../kit/shapes";
-import type { Thing } from "./builder";
-import { awning, plank } from "./houses";
-import { card } from "./materials";
+import { box, lathe, slab, tube } from "../kit/shapes";
+import { type Thing, withoutSide } from "./builder";
+import { awning, plank, quad } from "./houses";
+import { card, leaves } from "./materials";
+import { bud } from "./plants";
+import { pairs, triples } from "./points";
 
 const post = (radius = 0.2, tall = 3): Mesh => box({ size: [radius * 2, tall, radius * 2], bevel: 0 });
 
@@ -20,55 +22,23 @@ export const lightOf = (at: Vec3, halo: number, pool = 0): Mesh =>
 
 export function lantern(glow: GlbMaterial, tall = 2.9, pool = 3.6): Thing {
   const iron = mix(palette.Ink, palette.Pine, 0.25);
+  const turned = (profile: readonly (readonly [number, number])[], colour: Colour) =>
+    lathe({ profile, colour, sides: 5, crease: 30 });
   const mesh = merge(
-    lathe({
-      profile: [
-        [0.24, 0],
-        [0.2, 0.16],
-        [0.09, 0.3],
-        [0.065, tall],
-        [0, tall],
+    turned(
+      [
+        [0.22, 0],
+        [0.085, 0.3],
+        [0.06, tall],
       ],
-      colour: iron,
-      sides: 6,
-    }),
-    tube({
-      path: [
-        [0, tall - 0.12, 0],
-        [0.2, tall + 0.16, 0],
-        [0.5, tall + 0.1, 0],
-      ],
-      radius: 0.045,
-      colour: iron,
-      sides: 4,
-    }),
-    place(
-      lathe({
-        profile: [
-          [0.1, -0.02],
-          [0.17, 0.02],
-          [0.2, 0.36],
-          [0, 0.36],
-        ],
-        colour: [1, 0.9, 0.62],
-        sides: 6,
-        crease: 20,
-      }),
-      { at: [0.5, tall - 0.4, 0] },
+      iron,
     ),
-    place(
-      lathe({
-        profile: [
-          [0.26, 0],
-          [0.06, 0.17],
-          [0, 0.2],
-        ],
-        colour: iron,
-        sides: 6,
-        crease: 30,
-      }),
-      { at: [0.5, tall - 0.05, 0] },
-    ),
+    place(box({ size: [0.68, 0.07, 0.07], colour: iron, bevel: 0 }), {
+      at: [0.26, tall - 0.02, 0],
+      turn: [0, 0, 6],
+    }),
+    place(turned(pairs("0.12 0, 0.2 0.36"), [1, 0.9, 0.62]), { at: [0.5, tall - 0.4, 0] }),
+    place(turned(pairs("0.27 0, 0 0.2"), iron), { at: [0.5, tall - 0.05, 0] }),
   );
   return {
     mesh: paintLight(mesh, { shade: 0.4 }),
@@ -76,6 +46,11 @@ export function lantern(glow: GlbMaterial, tall = 2.9, pool = 3.6): Thing {
     solid: post(0.18),
   };
 }
+
+const rail = (length: number, colour: Colour): Mesh => {
+  const mesh = box({ size: [length, 0.11, 0.06], colour, bevel: 0 });
+  return withoutSide(withoutSide(mesh, [1, 0, 0]), [-1, 0, 0]);
+};
 
 /** A picket fence along points of its own plan (x, z in the scene, metres), with a thin wall inside it. */
 export function fence(
@@ -109,7 +84,7 @@ export function fence(
       );
       for (const y of [tall * 0.36, tall * 0.8])
         parts.push(
-          place(box({ size: [length / pieces + 0.1, 0.11, 0.06], colour, bevel: 0 }), {
+          place(rail(length / pieces + 0.1, colour), {
             at: [middle[0], middle[1] + y - 0.05, middle[2]],
             turn: [0, turn, pitch],
           }),
@@ -128,15 +103,7 @@ export function fence(
 /** The well in the middle of Brindle Green: a stone ring, a shingled roof on four posts and a bucket. */
 export function well(): Thing {
   const stoneRing = lathe({
-    profile: [
-      [1.75, -0.2],
-      [1.7, 0.78],
-      [1.8, 0.8],
-      [1.8, 1],
-      [1.36, 1],
-      [1.34, 0.3],
-      [0, 0.3],
-    ],
+    profile: pairs("1.75 -0.2, 1.7 0.78, 1.8 0.8, 1.8 1, 1.36 1, 1.34 0.3, 0 0.3"),
     colour: palette.Stone,
     sides: 14,
     crease: 30,
@@ -147,77 +114,45 @@ export function well(): Thing {
     const a = ((i + 0.5) / 14) * Math.PI * 2;
     const colour = mix(palette.Stone, next() > 0.5 ? palette.Sand : palette.Plum, next() * 0.25);
     blocks.push(
-      place(box({ size: [0.62, 0.34, 0.16], colour, bevel: 0.05 }), {
+      place(withoutSide(box({ size: [0.62, 0.34, 0.16], colour, bevel: 0 }), [0, 0, -1]), {
         at: [Math.sin(a) * 1.64, i % 2 ? 0.12 : 0.46, Math.cos(a) * 1.64],
         turn: [0, (a * 180) / Math.PI, 0],
       }),
     );
   }
   const wood = mix(palette.Bark, palette.Apricot, 0.12);
-  const posts = (
-    [
-      [1, 1],
-      [-1, 1],
-      [1, -1],
-      [-1, -1],
-    ] as const
-  ).map(([x, z]) =>
-    place(box({ size: [0.24, 3, 0.24], colour: wood, bevel: 0.04 }), {
+  const posts = pairs("1 1, -1 1, 1 -1, -1 -1").map(([x, z]) =>
+    place(box({ size: [0.24, 3, 0.24], colour: wood, bevel: 0 }), {
       at: [x * 1.36, 0.7, z * 1.02],
       turn: [z * 2, 0, -x * 2],
     }),
   );
   const roof = lathe({
-    profile: [
-      [2.5, 3.45],
-      [2.55, 3.62],
-      [1.5, 4.35],
-      [0.7, 5.4],
-      [0.12, 6.2],
-      [0, 6.25],
-    ],
+    profile: pairs("2.5 3.45, 2.55 3.62, 1.5 4.35, 0.7 5.4, 0.12 6.2, 0 6.25"),
     colour: palette.Honey,
     sides: 8,
     crease: 26,
   });
   const bands = lathe({
-    profile: [
-      [1.56, 4.36],
-      [1.6, 4.46],
-      [1.45, 4.52],
-    ],
+    profile: pairs("1.56 4.36, 1.6 4.46, 1.45 4.52"),
     colour: mix(palette.Honey, palette.Brick, 0.5),
     sides: 8,
   });
   const crank = tube({
-    path: [
-      [-1.5, 2.35, 0],
-      [1.75, 2.35, 0],
-      [1.75, 1.95, 0],
-      [2, 1.95, 0],
-    ],
+    path: triples("-1.5 2.35 0, 1.75 2.35 0, 1.75 1.95 0, 2 1.95 0"),
     radius: 0.08,
     colour: wood,
     sides: 5,
   });
   const rope = tube({
-    path: [
-      [0.2, 2.35, 0],
-      [0.2, 1.62, 0],
-    ],
+    path: triples("0.2 2.35 0, 0.2 1.62 0"),
     radius: 0.03,
     colour: palette.Sand,
     sides: 4,
   });
   const bucket = place(
     lathe({
-      profile: [
-        [0.18, 0],
-        [0.26, 0.42],
-        [0.22, 0.42],
-        [0.16, 0.1],
-        [0, 0.1],
-      ],
+      profile: pairs("0.18 0, 0.26 0.42, 0.22 0.42, 0.16 0.1, 0 0.1"),
       colour: wood,
       sides: 8,
       crease: 30,
@@ -226,10 +161,7 @@ export function well(): Thing {
   );
   const pool = place(
     lathe({
-      profile: [
-        [1.35, 0],
-        [0, 0.001],
-      ],
+      profile: pairs("1.35 0, 0 0.001"),
       colour: mix(palette.Night, palette.Water, 0.45),
       sides: 14,
     }),
@@ -240,11 +172,7 @@ export function well(): Thing {
       shade: 0.7,
     }),
     solid: lathe({
-      profile: [
-        [1.8, -0.5],
-        [1.8, 3],
-        [0, 3],
-      ],
+      profile: pairs("1.8 -0.5, 1.8 3, 0 3"),
       sides: 10,
     }),
   };
@@ -265,14 +193,7 @@ export function barrel(seed: number): Thing {
     mesh: paintLight(
       merge(
         lathe({
-          profile: [
-            [0.3, 0],
-            [0.38, 0.4],
-            [0.3, 0.84],
-            [0.26, 0.84],
-            [0.24, 0.76],
-            [0, 0.76],
-          ],
+          profile: pairs("0.3 0, 0.38 0.4, 0.3 0.84, 0.26 0.84, 0.24 0.76, 0 0.76"),
           colour: wood,
           sides: 8,
           crease: 30,
@@ -290,22 +211,17 @@ export function crate(seed: number, fill?: Colour): Thing {
   const next = seededRandom(seed);
   const wood = mix(palette.Sand, palette.Bark, 0.35 + next() * 0.25);
   const parts = [
-    box({ size: [0.86, 0.56, 0.62], colour: wood, bevel: 0.03 }),
+    box({ size: [0.86, 0.56, 0.62], colour: wood, bevel: 0 }),
     plank([0.9, 0.1, 0.66], [0, 0.12, 0], mix(wood, palette.Bark, 0.3)),
     plank([0.9, 0.1, 0.66], [0, 0.4, 0], mix(wood, palette.Bark, 0.3)),
   ];
   if (fill)
     for (let i = 0; i < 6; i++)
       parts.push(
-        place(
-          blob({
-            size: [0.25, 0.23, 0.25],
-            colour: mix(fill, palette.Honey, next() * 0.25),
-            detail: 0,
-            seed: i,
-          }),
-          { at: [-0.27 + (i % 3) * 0.27, 0.59, i < 3 ? -0.13 : 0.14], turn: [0, next() * 300, 0] },
-        ),
+        place(bud(0.28, mix(fill, palette.Honey, next() * 0.25)), {
+          at: [-0.27 + (i % 3) * 0.27, 0.59, i < 3 ? -0.13 : 0.14],
+          turn: [0, next() * 300, 0],
+        }),
       );
   return {
     mesh: paintLight(merge(...parts), { shade: 0.25 }),
@@ -321,12 +237,15 @@ export function stall(cloth: readonly [Colour, Colour], goods: readonly Colour[]
     place(box({ size: [wide + 0.24, 0.1, 1.1], colour: mix(wood, palette.Cream, 0.35), bevel: 0.03 }), {
       at: [0, 0.92, 0.2],
     }),
-    place(awning(wide + 0.7, 2.3, 0.55, cloth), { at: [0, 2.95, -0.95] }),
   ];
   for (const x of [-1, 1]) {
     parts.push(
-      plank([0.12, 2.95, 0.12], [x * (wide / 2 + 0.12), 0, -0.85], wood),
-      plank([0.12, 2.5, 0.12], [x * (wide / 2 + 0.12), 0, 1.2], wood),
+      place(box({ size: [0.12, 2.95, 0.12], colour: wood, bevel: 0 }), {
+        at: [x * (wide / 2 + 0.12), 0, -0.85],
+      }),
+      place(box({ size: [0.12, 2.5, 0.12], colour: wood, bevel: 0 }), {
+        at: [x * (wide / 2 + 0.12), 0, 1.2],
+      }),
     );
   }
   goods.forEach((colour, i) => {
@@ -334,11 +253,7 @@ export function stall(cloth: readonly [Colour, Colour], goods: readonly Colour[]
     parts.push(
       place(
         lathe({
-          profile: [
-            [0.2, 0],
-            [0.27, 0.16],
-            [0, 0.13],
-          ],
+          profile: pairs("0.2 0, 0.27 0.16, 0 0.13"),
           colour: mix(palette.Sand, palette.Bark, 0.3),
           sides: 6,
           crease: 30,
@@ -348,13 +263,14 @@ export function stall(cloth: readonly [Colour, Colour], goods: readonly Colour[]
     );
     for (let k = 0; k < 3; k++)
       parts.push(
-        place(blob({ size: [0.2, 0.19, 0.2], colour, detail: 0, seed: k }), {
+        place(bud(0.22, colour), {
           at: [x - 0.1 + k * 0.1, 1.24 + (k % 2) * 0.05, 0.22 + (k % 2) * 0.1],
         }),
       );
   });
   return {
     mesh: paintLight(merge(...parts), { shade: 0.5 }),
+    parts: [[place(awning(wide + 0.7, 2.3, 0.55, cloth), { at: [0, 2.95, -0.95] }), leaves]],
     solid: place(box({ size: [wide + 0.3, 2.6, 1.2], bevel: 0 }), { at: [0, 0, 0.1] }),
   };
 }
@@ -370,18 +286,13 @@ export function gate(accent: Colour, glow: GlbMaterial, wide = 5): Thing {
       place(box({ size: [0.9, 1.1, 0.9], colour: palette.Stone, bevel: 0.12, taper: [0.85, 0.85] }), {
         at: [side * half, -0.15, 0],
       }),
-      place(box({ size: [0.42, 3.6, 0.42], colour: wood, bevel: 0.07 }), {
+      place(box({ size: [0.42, 3.6, 0.42], colour: wood, bevel: 0 }), {
         at: [side * half, 0.7, 0],
         turn: [0, 0, side * 2],
       }),
       place(
         lathe({
-          profile: [
-            [0.1, 0],
-            [0.19, 0.05],
-            [0.21, 0.4],
-            [0, 0.4],
-          ],
+          profile: pairs("0.1 0, 0.19 0.05, 0.21 0.4, 0 0.4"),
           colour: [1, 0.9, 0.62],
           sides: 6,
           crease: 20,
@@ -390,10 +301,7 @@ export function gate(accent: Colour, glow: GlbMaterial, wide = 5): Thing {
       ),
       place(
         lathe({
-          profile: [
-            [0.29, 0],
-            [0, 0.22],
-          ],
+          profile: pairs("0.29 0, 0 0.22"),
           colour: palette.Ink,
           sides: 6,
         }),
@@ -407,21 +315,14 @@ export function gate(accent: Colour, glow: GlbMaterial, wide = 5): Thing {
     place(box({ size: [wide + 1.7, 0.4, 0.46], colour: wood, bevel: 0.08 }), { at: [0, 3.95, 0] }),
     place(
       slab({
-        outline: [
-          [-1.5, 0],
-          [1.5, 0],
-          [1.7, 0.42],
-          [1.5, 0.84],
-          [-1.5, 0.84],
-          [-1.7, 0.42],
-        ],
+        outline: pairs("-1.5 0, 1.5 0, 1.7 0.42, 1.5 0.84, -1.5 0.84, -1.7 0.42"),
         depth: 0.18,
         colour: accent,
         bevel: 0.05,
       }),
       { at: [0, 4.28, 0.14] },
     ),
-    place(blob({ size: [0.4, 0.4, 0.3], colour: palette.Cream, detail: 0 }), { at: [0, 4.7, 0.26] }),
+    place(bud([0.44, 0.44, 0.3], palette.Cream), { at: [0, 4.7, 0.26] }),
   );
   return {
     mesh: paintLight(merge(...parts), { shade: 0.6 }),
@@ -432,13 +333,7 @@ export function gate(accent: Colour, glow: GlbMaterial, wide = 5): Thing {
 
 export function signpost(arms: readonly (readonly [turn: number, colour: Colour])[]): Thing {
   const wood = mix(palette.Bark, palette.Sand, 0.2);
-  const arrow: [number, number][] = [
-    [0.05, 0],
-    [1, 0],
-    [1.25, 0.16],
-    [1, 0.32],
-    [0.05, 0.32],
-  ];
+  const arrow = pairs("0.05 0, 1 0, 1.25 0.16, 1 0.32, 0.05 0.32");
   return {
     mesh: paintLight(
       merge(
@@ -446,7 +341,7 @@ export function signpost(arms: readonly (readonly [turn: number, colour: Colour]
           at: [0, -0.2, 0],
           turn: [0, 12, 2],
         }),
-        place(blob({ size: [0.3, 0.26, 0.3], colour: palette.Honey, detail: 0 }), { at: [-0.08, 2.56, 0] }),
+        place(bud([0.34, 0.3, 0.34], palette.Honey), { at: [-0.08, 2.56, 0] }),
         ...arms.map(([turn, colour], i) =>
           place(slab({ outline: arrow, depth: 0.1, colour, bevel: 0.025 }), {
             at: [-0.06, 2.06 - i * 0.42, 0],
@@ -465,7 +360,11 @@ export function board(seed: number, wide = 2, roof: Colour = palette.Brick): Thi
   const next = seededRandom(seed);
   const wood = mix(palette.Bark, palette.Apricot, 0.1);
   const parts = [
-    ...[-1, 1].map((side) => plank([0.16, 2.4, 0.16], [side * (wide / 2 + 0.04), -0.1, 0], wood)),
+    ...[-1, 1].map((side) =>
+      place(box({ size: [0.16, 2.4, 0.16], colour: wood, bevel: 0 }), {
+        at: [side * (wide / 2 + 0.04), -0.1, 0],
+      }),
+    ),
     place(box({ size: [wide, 1.25, 0.12], colour: mix(palette.Sand, palette.Bark, 0.3), bevel: 0.03 }), {
       at: [0, 0.82, 0],
     }),
@@ -484,21 +383,22 @@ export function board(seed: number, wide = 2, roof: Colour = palette.Brick): Thi
       { at: [0, 2.18, 0] },
     ),
   ];
+  // Notes on both sides, since people come from everywhere.
   const paper = [palette.Cream, palette.Snow, palette.Honey, palette.Rose, palette.Sky];
-  for (let i = 0; i < 7; i++)
-    parts.push(
-      place(
-        box({
-          size: [0.26 + next() * 0.14, 0.3 + next() * 0.14, 0.02],
-          colour: paper[Math.floor(next() * 5)] ?? palette.Cream,
-          bevel: 0,
-        }),
-        {
-          at: [((i % 4) / 3 - 0.5) * wide * 0.74, i < 4 ? 1.48 : 0.98, 0.075],
-          turn: [0, 0, (next() - 0.5) * 16],
-        },
-      ),
+  for (let i = 0; i < 14; i++) {
+    const k = i % 7;
+    const note = quad(
+      0.26 + next() * 0.14,
+      0.32 + next() * 0.14,
+      paper[Math.floor(next() * 5)] ?? palette.Cream,
+      [0, 0, 0],
     );
+    const pinned = place(note, {
+      at: [((k % 4) / 3 - 0.5) * wide * 0.74, k < 4 ? 1.72 : 1.2, 0.072],
+      turn: [0, 0, (next() - 0.5) * 16],
+    });
+    parts.push(place(pinned, { turn: [0, i < 7 ? 0 : 180, 0] }));
+  }
   return {
     mesh: paintLight(merge(...parts), { shade: 0.4 }),
     solid: box({ size: [wide + 0.3, 2.4, 0.4], bevel: 0 }),
@@ -509,8 +409,8 @@ export function bench(colour: Colour = mix(palette.Bark, palette.Apricot, 0.2)):
   return {
     mesh: paintLight(
       merge(
-        place(box({ size: [1.8, 0.09, 0.5], colour, bevel: 0.02 }), { at: [0, 0.44, 0] }),
-        place(box({ size: [1.8, 0.34, 0.07], colour, bevel: 0.02 }), {
+        place(box({ size: [1.8, 0.09, 0.5], colour, bevel: 0 }), { at: [0, 0.44, 0] }),
+        place(box({ size: [1.8, 0.34, 0.07], colour, bevel: 0 }), {
           at: [0, 0.68, -0.25],
           turn: [-9, 0, 0],
         }),
@@ -521,6 +421,39 @@ export function bench(colour: Colour = mix(palette.Bark, palette.Apricot, 0.2)):
       { shade: 0.3 },
     ),
     solid: box({ size: [1.8, 0.8, 0.6], bevel: 0 }),
+  };
+}
+
+/** Old stones in a ring that is open to +z, with a light in each: the way to the guilds. */
+export function stoneRing(glow: GlbMaterial): Thing {
+  const parts: Mesh[] = [];
+  const lights: Mesh[] = [];
+  const solids: Mesh[] = [];
+  for (let i = 0; i < 6; i++) {
+    const degrees = 45 + i * 54;
+    const around: Placing = {
+      at: [Math.sin((degrees * Math.PI) / 180) * 4.6, -0.2, Math.cos((degrees * Math.PI) / 180) * 4.6],
+      turn: [(i % 2) * 3, degrees + 180, (i % 3) - 1],
+    };
+    const tall = 3 + (i % 3) * 0.5;
+    parts.push(
+      place(
+        box({
+          size: [1.2, tall, 0.7],
+          colour: mix(palette.Stone, palette.Sky, 0.2),
+          bevel: 0.16,
+          taper: [0.72, 0.8],
+        }),
+        around,
+      ),
+    );
+    lights.push(place(card([0, tall * 0.62, 0.42], [0.5, 0, 0], [0, 0.8, 0]), around));
+    solids.push(place(box({ size: [1.1, 3, 0.7], bevel: 0 }), around));
+  }
+  return {
+    mesh: paintLight(merge(...parts), { shade: 1 }),
+    parts: [[merge(...lights), glow]],
+    solid: merge(...solids),
   };
 }
 

@@ -2,24 +2,26 @@
 import { Quaternion } from "three";
 import { type Random, seededRandom } from "../../../src/core/random";
 import type { GlbClip } from "../kit/glb";
-import { emptyMesh, type Mesh, merge, place, turnToQuaternion } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { box } from "../kit/shapes";
+import { box, slab } from "../kit/shapes";
 import { type Exit, type TownPlan, townGround } from "../tables/towns";
-import { groundMaterial, type MapBuilder, type Thing } from "./builder";
+import { groundMaterial, type MapBuilder, packed, type Thing } from "./builder";
 import { makeFigure } from "./figures";
-import { type Landscape, makeGround } from "./landscape";
+import type { HouseOptions } from "./houses";
+import { hillHeight, type Landscape, makeGround } from "./landscape";
 import { leaves } from "./materials";
-import { type Shape, type Spot, towards } from "./plan";
-import { farTree, tuft } from "./plants";
+import { circle, curve, rectangle, type Shape, type Spot, towards } from "./plan";
+import { farTree, pine, roundTree, tuft } from "./plants";
+import { pairs } from "./points";
 import { post } from "./things";
 
 /** Lays the ground, and woods on the hills round it. */
 export function layGround(builder: MapBuilder, land: Landscape, trees = 130, seed = 1): void {
   const { middle, hills } = makeGround(land);
   builder.nodes.push(
-    { name: "Ground", mesh: middle, material: groundMaterial },
-    { name: "GroundHills", mesh: hills, material: groundMaterial },
+    { name: "Ground", ...packed(middle), material: groundMaterial },
+    { name: "GroundHills", ...packed(hills), material: groundMaterial },
   );
   const next = seededRandom(seed);
   for (let i = 0; i < trees; i++) {
@@ -37,6 +39,56 @@ export function layGround(builder: MapBuilder, land: Landscape, trees = 130, see
       builder.add(place(mesh, { at: builder.at(spot, -0.3) }), { ...groundMaterial, name: "Woods" }, [0, 0]);
     }
   }
+}
+
+/** A road that goes on over the hills, for the eye only. */
+export function farRoad(
+  builder: MapBuilder,
+  land: Landscape,
+  points: readonly Spot[],
+  width: number,
+  colour: Colour,
+): void {
+  const line = curve(points, 6);
+  const mesh = emptyMesh();
+  line.forEach(([x, z], i) => {
+    const [ax, az] = line[Math.max(0, i - 1)] ?? [x, z];
+    const [bx, bz] = line[Math.min(line.length - 1, i + 1)] ?? [x, z];
+    const long = Math.hypot(bx - ax, bz - az) || 1;
+    const [sx, sz] = [((bz - az) / long) * (width / 2), (-(bx - ax) / long) * (width / 2)];
+    for (const side of [1, -1]) {
+      const [px, pz] = [x + sx * side, z + sz * side];
+      mesh.positions.push(px, hillHeight(land, px, pz) + 0.1, -pz);
+      mesh.normals.push(0, 1, 0);
+      mesh.colours.push(...colour);
+    }
+    if (i > 0) mesh.indices.push(i * 2 - 2, i * 2 - 1, i * 2, i * 2, i * 2 - 1, i * 2 + 1);
+  });
+  builder.add(mesh, { ...groundMaterial, name: "Woods" }, [0, 0]);
+}
+
+/** A ring, disc or star lying on level ground: made of exact lines, where the ground itself has only a coarse net. */
+export function inlay(
+  [x, z]: Spot,
+  inner: (angle: number) => number,
+  outer: (angle: number) => number,
+  pieces: number,
+  colour: Colour,
+  up: number,
+): Mesh {
+  const mesh = emptyMesh();
+  for (let i = 0; i <= pieces; i++) {
+    const angle = (i / pieces) * Math.PI * 2;
+    for (const radius of [inner(angle), outer(angle)]) {
+      mesh.positions.push(x + Math.sin(angle) * radius, townGround + up, -(z + Math.cos(angle) * radius));
+      mesh.normals.push(0, 1, 0);
+      mesh.colours.push(...colour);
+    }
+    if (i === 0) continue;
+    const [a, b, c, d] = [i * 2 - 2, i * 2 - 1, i * 2, i * 2 + 1];
+    mesh.indices.push(a, d, b, a, c, d);
+  }
+  return mesh;
 }
 
 /** A ring of unseen walls, so that nobody walks off the map. */
@@ -68,7 +120,7 @@ export function flagstones(
   for (let r = from; r < to; r += 1.15) {
     const count = Math.round((r * Math.PI * 2) / 1.5);
     for (let i = 0; i < count; i++) {
-      if (next() < 0.46) continue;
+      if (next() < 0.62) continue;
       const a = ((i + (Math.round(r) % 2) * 0.5) / count) * Math.PI * 2;
       const half = (Math.PI / count) * (0.72 + next() * 0.16);
       const [near, far] = [r + 0.06 + next() * 0.08, r + 1 + next() * 0.05];
@@ -122,12 +174,13 @@ export function meadow(
       );
     }
   }
-  builder.nodes.push({ name: "Grass", mesh: merge(...meshes), material: leaves });
+  builder.nodes.push({ name: "Grass", ...packed(merge(...meshes)), material: leaves });
 }
 
 /** Keyframes of somebody who stands and breathes, and now and then looks aside. */
 function idleClip(name: string, turn: number, next: Random): GlbClip {
-  const beat = 1.5 + next() * 0.5;
+  // Few different beats share their keys in the file.
+  const beat = 1.5 + Math.floor(next() * 3) * 0.2;
   const base = turnToQuaternion([0, turn, 0]);
   const look = (degrees: number, nod = 0) =>
     base
@@ -198,10 +251,91 @@ export function settle(
   }
 }
 
+export interface Home extends HouseOptions {
+  readonly at: Spot;
+  readonly looks: Spot;
+}
+
+/** The ground under a house, and some metres round it. */
+export const footOf = ({ at, wide, deep, looks }: Home, round = 0): Shape =>
+  rectangle(at[0], at[1], wide + round * 2, deep + round * 2, -towards(at, looks), round);
+
+/** Lists of x, z and height. */
+export interface Trees {
+  readonly round: readonly Vec3[];
+  readonly pine: readonly Vec3[];
+  readonly bright?: readonly (readonly [Colour, readonly Vec3[]])[];
+}
+
+const allTrees = ({ round, pine, bright = [] }: Trees): readonly Vec3[] => [
+  ...round,
+  ...pine,
+  ...bright.flatMap(([, list]) => list),
+];
+
+/** The soft shade on the ground beside houses and under trees. */
+export const shadesOf = (homes: readonly Home[], trees: Trees): Shape[] => [
+  ...homes.map((home) => footOf(home, 0.8)),
+  ...allTrees(trees).map(([x, z, tall]) => circle(x - 0.6, z + 0.5, tall * 0.33)),
+];
+
+/** Sets the trees; those beyond `near` metres from the middle are drawn with fewer triangles. */
+export function plant(builder: MapBuilder, trees: Trees, near: number): void {
+  const set = (list: readonly Vec3[], make: (seed: number, tall: number, fine: boolean) => Thing) => {
+    for (const [x, z, tall] of list) {
+      builder.stand(make(Math.round(x * 7 + z * 13), tall, Math.hypot(x, z) < near), [x, z], { up: -0.1 });
+    }
+  };
+  set(trees.round, (seed, tall, fine) => roundTree(seed, tall, undefined, fine));
+  set(trees.pine, (seed, tall) => pine(seed, tall));
+  for (const [colour, list] of trees.bright ?? [])
+    set(list, (seed, tall, fine) => roundTree(seed, tall, colour, fine));
+}
+
+export const spotOf = ({ places }: TownPlan, name: string): Spot =>
+  places.find((one) => one.name === name)?.at ?? [0, 0];
+
+/** An arrow that follows the wind, high up where everybody sees it. */
+export function weathervane(builder: MapBuilder, spot: Spot, up: number): void {
+  const iron = mix(palette.Ink, palette.Honey, 0.2);
+  const mesh = merge(
+    box({ size: [0.06, 0.9, 0.06], colour: iron, bevel: 0 }),
+    place(
+      slab({
+        outline: pairs(
+          "-0.9 0, 0.5 0, 0.5 -0.14, 0.95 0.06, 0.5 0.26, 0.5 0.12, -0.9 0.12, -1.1 0.3, -1 0.06, -1.1 -0.18",
+        ),
+        depth: 0.05,
+        colour: palette.Brick,
+      }),
+      { at: [0, 0.6, 0] },
+    ),
+  );
+  const name = `Vane${Math.abs(Math.round(spot[0] * 10 + spot[1]))}`;
+  const turns = [0, 40, 25, 70, 30, -15, 10, -30, 0];
+  builder.nodes.push({
+    name,
+    at: builder.at(spot, up),
+    mesh,
+    extras: { defaultClip: "turn" },
+    children: [{ name: `${name}_off`, extras: { collider: true } }],
+  });
+  builder.clips.push({
+    name: `${name}|turn`,
+    extras: { wrapMode: 2 },
+    tracks: [
+      {
+        node: name,
+        path: "rotation",
+        times: turns.map((_, i) => i * 2.7),
+        values: turns.flatMap((degrees) => turnToQuaternion([0, degrees, 0]).toArray()),
+      },
+    ],
+  });
+}
+
 /** The way out lies behind the gate: it stands a little further than the exit and looks at the town. */
 export const gateSpot = ({ at }: Exit, beyond = 3): Spot => {
   const away = Math.hypot(...at);
   return [at[0] * (1 + beyond / away), at[1] * (1 + beyond / away)];
 };
-
-export const tint = (of: Colour, to: Colour, t: number): Colour => mix(of, to, t);

@@ -164,7 +164,7 @@ function stars(): Painter {
     const milk = Math.exp(-((dot(d, band) / 0.2) ** 2)) * smooth(0.05, 0.4, d[1]);
     out = mix(out, [0.42, 0.4, 0.58], milk * 0.3);
     for (const [star, bright] of buckets.get(key(d)) ?? []) {
-      out = mix(out, [1, 0.97, 0.88], smooth(0.99998 - bright * 0.00003, 1, dot(d, star)) * bright);
+      out = mix(out, [1, 0.97, 0.88], smooth(0.999976, 1.000004, dot(d, star)) * bright);
     }
     const moon = dot(d, light);
     out = mix(out, [0.6, 0.66, 0.85], smooth(0.94, 1, moon) * 0.4);

@@ -66,7 +66,7 @@ const ways: readonly Shape[] = [
   lane(pairs("0 18, 2.4 28, -1.8 38, 0 50"), 4.4),
   lane(pairs("0 -18, 1.6 -25, -0.6 -33, 0 -38"), 4.8),
   lane(pairs("15 14, 20 16.6, 23.4 19.2"), 2.4),
-  lane(pairs("-16 -12, -23 -17, -27.5 -21"), 2.2),
+  lane(pairs("-12.5 -17, -17.2 -23.8, -26 -25.6"), 2.2),
   lane(pairs("18 -9, 24 -12, 29 -14"), 4),
 ];
 const yards = union(circle(26, -12, 5), circle(0, 50, 6.5), circle(0, -31, 5.5));
@@ -86,6 +86,7 @@ function height(x: number, z: number): number {
     rim * (13 + rolling(x * 0.9, z * 0.9, 5) * 8) * (0.35 + 0.65 * flat);
   const up = Math.hypot(x - terrace[0], z - terrace[1]);
   y = blend(townGround + 4.5, y, smooth(5, 6.3, up));
+  y = blend(townGround, y, smooth(1, 3, pit(x, z)));
   const down = Math.hypot(x - pond[0], (z - pond[1]) * 1.15);
   y = blend(45.1, y, smooth(4.4, 9.2, down));
   return y;
@@ -100,7 +101,6 @@ const patches: readonly Patch[] = [
   { shape: circle(...terrace, 6.4), colour: mix(palette.Stone, palette.Bark, 0.25), play: 0.9 },
   { shape: circle(...terrace, 5), colour: mix(palette.Leaf, palette.Honey, 0.2) },
   { shape: rim(circle(...pond, 8.3), -20, 0), colour: mix(palette.Sand, palette.Leaf, 0.35) },
-  { shape: circle(...pond, 6.6), colour: mix(palette.Sand, palette.Water, 0.35) },
   { shape: union(...ways, yards), colour: sand, play: 0.35 },
   { shape: square, colour: paving, play: 0.3 },
   { shape: pit, colour: palette.Ink, hole: true },
@@ -224,7 +224,7 @@ const trees: Trees = {
 };
 
 const lamps = pairs(
-  "9 20.3, -9 20.3, 21.6 -4.4, -22 2.5, 5.2 -21.6, -5.4 -21.4, 35 -1.8, -35.4 3.6, 4.6 33, 4.4 -32, 45 3.6, -45 -3.4",
+  "9 20.3, -9 20.3, 21.6 -4.4, -22 2.5, 5.2 -21.6, -5.4 -21.4, 36 -1.8, -36 3.2, 4.6 33, 4.4 -32",
 );
 
 /** What the table names but what is no animal; boxes with lids have nodes of their own. */
@@ -385,13 +385,17 @@ const left: readonly (readonly [Thing, Spot, number?])[] = [
   [crate(4), [-18.6, 14.2], 30],
   [bench(), [-3.4, 6.8], towards([-3.4, 6.8], [0, 0])],
   [bench(), [6.9, -3.2], towards([6.9, -3.2], [0, 0])],
-  [bench(), [-27.8, -24], towards([-27.8, -24], pond)],
+  [bench(), [-25.8, -28.6], towards([-25.8, -28.6], pond)],
   [bush(1, 1.5, palette.Moss, palette.Rose), [16.4, 20.6]],
   [bush(2, 1.3), [-16.6, 20.2]],
   [bush(3, 1.6, palette.Moss, palette.Cream), [22.5, -15.8]],
   [bush(5, 1.4, palette.Moss, palette.Honey), [-24, -11.6]],
   [bush(7, 1.3, palette.Moss, palette.Rose), [-5.8, 25.6]],
   [stone(20, 1.4), [31, -5.8]],
+  [stone(22, 1.3), [25.6, 23.6]],
+  [stone(23, 0.9), [24.6, 22.6]],
+  [bush(8, 1.6), [29.4, 18.9]],
+  [stone(24, 1.5), [27.6, 19.2]],
   [stone(21, 1.1), [-31.5, 12.4]],
 ];
 
@@ -407,10 +411,10 @@ export const recipe: Recipe = {
       patches,
       base: palette.Leaf,
       shades: [...shadesOf(homes, trees), circle(0, 0, 2.6)],
-      triangles: 2500,
+      triangles: 2200,
       hills: mix(palette.Moss, palette.Pine, 0.25),
     };
-    layGround(builder, land, 30, 30);
+    layGround(builder, land, 26, 30);
     farRoad(builder, land, pairs("54 0, 62 -3, 78 3, 98 -2, 118 8"), 4.6, sand);
     farRoad(builder, land, pairs("-54 0, -62 4, -80 -2, -100 4, -120 -6"), 4.6, sand);
     close(builder, 57);
@@ -419,11 +423,11 @@ export const recipe: Recipe = {
       ...patches.slice(3).map(({ shape }) => shape),
       ...homes.map((home) => footOf(home, 0.5)),
     );
-    meadow(builder, 110, 52, taken, [palette.Cream, palette.Honey, palette.Rose, palette.Sky], 8);
+    meadow(builder, 120, 50, taken, [palette.Cream, palette.Honey, palette.Rose, palette.Sky], 8);
 
     for (const home of homes)
       builder.stand(house(home, glow), home.at, { turn: towards(home.at, home.looks) });
-    plant(builder, trees, 34);
+    plant(builder, trees, 30);
     builder.stand(well(), [0, 0]);
     weathervane(builder, [0, 0], 6.2);
     settle(builder, plan, [0, 0], things(glow));
@@ -477,7 +481,7 @@ function paveSquare(builder: MapBuilder): void {
       inlay([0, 0], round(12), round(12.8), 40, mix(palette.Brick, palette.Sand, 0.42), 0.012),
       inlay([0, 0], round(1), round(8.2), 28, mix(palette.Stone, palette.Cream, 0.3), 0.012),
       inlay([0, 0], round(1), star, 64, mix(palette.Honey, palette.Sand, 0.3), 0.026),
-      flagstones([0, 0], 8.6, 21.4, stones, (x, z) => Math.abs(Math.hypot(x, z) - 12.9) + 0.2),
+      flagstones([0, 0], 8.6, 21.4, stones, (x, z) => Math.abs(Math.hypot(x, z) - 11.9) - 0.3),
     ),
     { name: "Stones" },
   );
@@ -509,6 +513,16 @@ function makeForbidden(builder: MapBuilder): void {
     normals: shaft.normals.map((v) => -v),
     indices: shaft.indices.slice().reverse(),
   };
+  // Planks round the edge hide where the grass ends.
+  for (let side = 0; side < 4; side++) {
+    const plank = box({ size: [5.9, 0.16, 0.42], colour: mix(palette.Bark, palette.Sand, 0.25), bevel: 0 });
+    builder.add(
+      place(place(plank, { at: [0, 0, 2.55], turn: [0, 0, 0] }), {
+        at: [37, townGround - 0.04, 26],
+        turn: [0, 12 + side * 90, 0],
+      }),
+    );
+  }
   builder.add(withoutSide(place(inside, { at: [37, townGround - 5.1, 26], turn: [0, 12, 0] }), [0, -1, 0]));
 }
 
