@@ -1,0 +1,60 @@
+// What opens over the game, without a game: chat, channel list, item card, guide, notices.
+import { ChatPanel } from "../../src/ui/chat/chat-panel";
+import { GuideWindow } from "../../src/ui/guide/guide-window";
+import { ChannelList } from "../../src/ui/hud/channel-picker";
+import { installPageWatch } from "../../src/ui/page-watch";
+import { GameWindow } from "../../src/ui/window/game-window";
+import { showItemCard } from "../../src/ui/window/item-card";
+
+const element = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;
+const log: unknown[] = [];
+
+const reply = {
+  rows: [
+    [1, 60],
+    [3, 120],
+  ] as [number, number][],
+  cap: 120,
+  mine: 2,
+  online: 9,
+  missions: null as number | null,
+  towns: null,
+  town: null,
+  totals: new Map<number, number>(),
+  single: false,
+};
+const session = {
+  channel: 2,
+  channels: async () => reply,
+  chat: (...said: unknown[]) => log.push(said),
+  net: { on: () => () => {} },
+} as never;
+
+const chat = new ChatPanel({
+  session,
+  hud: { chatText: (kind, who, text) => log.push([kind, who, text]), gameMessage: () => {} },
+  form: element("chatform"),
+  input: element("msg"),
+  channels: element("chan"),
+  ctx: { team: () => false },
+});
+const channels = new ChannelList(element("gui"), {
+  session,
+  inTown: () => true,
+  townName: () => "Brindle Green",
+  onPick: (channel) => log.push(channel),
+});
+channels.refresh();
+
+const trial = {
+  log,
+  reply,
+  chat,
+  channels,
+  guide: new GuideWindow(),
+  watch: installPageWatch(element("canvas"), { app: true }),
+  GameWindow,
+  showItemCard,
+};
+export type Trial = typeof trial;
+Object.assign(window, { trial });
