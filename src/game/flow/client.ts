@@ -3,6 +3,7 @@
 import type { Object3D } from "three";
 import type { GameSession } from "../../net/session";
 import type { Friend, GuildRecord } from "../../net/session-social";
+import type { ChatPanel } from "../../ui/chat/chat-panel";
 import type { Hud } from "../../ui/hud/hud";
 import type { StatusChip } from "../../ui/hud/status-chip";
 import type { CollisionWorld } from "../../world/collision";
@@ -16,6 +17,7 @@ import type { Point } from "../../world/space";
 import type { CharacterSlot } from "../rules/characters";
 import type { BagEntry } from "../rules/items";
 import type { StaticData } from "../rules/static-data";
+import type { TownInteraction } from "./town-interaction";
 
 /** The stage record: who is logged in, and what the page shows of the world. */
 export interface ClientState {
@@ -60,16 +62,7 @@ export interface TownRecord {
   readonly ride: Mount;
   readonly map: LoadedScene;
   readonly nav: CollisionWorld;
-}
-
-/** The chat of the current town or mission. */
-export interface ChatView {
-  /** The own character's name. */
-  me: string;
-  system(text: string): void;
-  whisperTo(name: string, uid?: number): void;
-  hide(): void;
-  dispose(): void;
+  readonly interact: TownInteraction;
 }
 
 export type LobbyLayout = "lobby" | "create";
@@ -98,9 +91,9 @@ export interface LobbyStage {
     race: string | null,
     armour?: string,
     skin?: number,
-    weapon?: string,
-    accessory?: string,
-    trinket?: string,
+    weapon?: string | null,
+    accessory?: string | null,
+    trinket?: string | null,
   ): Promise<void>;
   dispose(): void;
 }
@@ -203,8 +196,8 @@ export interface Client {
   readonly game: GameRecord;
   readonly flow: Flow;
   /** Null on the lobby screens. */
-  chat: ChatView | null;
+  chat: ChatPanel | null;
   /** The scene behind the lobby screens, built on first use. */
-  lobbyScene(): LobbyScene | null;
+  lobbyScene(): LobbyScene;
   dropLobbyScene(): void;
 }

@@ -3,11 +3,16 @@ import { realClock } from "../../core/clock";
 import { useAccountSettings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
 import { subs } from "../../net/codes";
+import { setUpLoginForm } from "../../ui/account/log-in-extras";
+import { forgetLoginId, rememberLoginId } from "../../ui/account/saved-ids";
+import { SignUpDialog } from "../../ui/account/sign-up";
+import { sitePage } from "../../ui/account/site-pages";
 import { showAccountToast } from "../../ui/account/toast";
+import { guideTips } from "../../ui/guide/guide-text";
 import { showIf, showText } from "../../ui/kit/update";
 import type { Client, LogInFlow } from "./client";
 import { hasGuest, keepGuestCredentials, readGuestCredentials } from "./guest-record";
-import { pageBox, pageButton, pageElement, pageInput } from "./page-elements";
+import { pageBox, pageButton, pageElement, pageImage, pageInput } from "./page-elements";
 import { showScreens } from "./screens";
 
 /** How long the server has to say goodbye. */
@@ -73,6 +78,8 @@ export function makeLogIn(client: Client): LogInFlow {
     state.login = id;
     flow.saveResumeRecord(null);
     useAccountSettings(id);
+    if (pageInput("remember").checked) rememberLoginId(id);
+    else forgetLoginId(id);
     const account = await session.account(subs.account.state).catch(() => null);
     if (account?.calledOff)
       showAccountToast(
@@ -148,7 +155,38 @@ export function makeLogIn(client: Client): LogInFlow {
     updateGuestButtons();
   }
 
+  function signUp(event: MouseEvent): void {
+    event.preventDefault();
+    new SignUpDialog({
+      session,
+      screen: pageBox("login"),
+      site: sitePage("register", true),
+      rules: sitePage("rules"),
+      terms: sitePage("terms"),
+      privacy: sitePage("privacy"),
+      connect: connectOnce,
+      onDone(id) {
+        pageInput("user").value = id;
+        pageInput("pass").value = "";
+        sayAtLogIn(translate("สมัครสมาชิกสำเร็จ ใส่รหัสผ่านเพื่อเข้าสู่ระบบ"), true);
+        pageInput("pass").focus();
+      },
+    });
+  }
+
   function openLogIn(): void {
+    setUpLoginForm({
+      user: pageInput("user"),
+      pass: pageInput("pass"),
+      remember: pageInput("remember"),
+      mark: pageImage("rememberck"),
+      box: pageBox("loginform"),
+      screen: pageBox("login"),
+      tips: guideTips,
+    });
+    const signUpLink = pageElement("reglink", HTMLAnchorElement);
+    signUpLink.href = sitePage("register", true);
+    signUpLink.addEventListener("click", signUp);
     pageElement("loginform", HTMLFormElement).addEventListener("submit", (event) => {
       event.preventDefault();
       void submitLogIn(pageInput("user").value.trim(), pageInput("pass").value);
@@ -163,7 +201,7 @@ export function makeLogIn(client: Client): LogInFlow {
   function showLogIn(text: string): void {
     showScreens("login");
     flow.disposeLobby();
-    client.lobbyScene()?.orbit();
+    client.lobbyScene().orbit();
     sayAtLogIn(text);
   }
 
@@ -180,7 +218,10 @@ export function makeLogIn(client: Client): LogInFlow {
   }
 
   function updateCredentials(name: string | null, password: string): void {
-    if (name) state.login = name;
+    if (name) {
+      state.login = name;
+      rememberLoginId(name);
+    }
     if (state.login) session.setCredentials(state.login, password);
     updateGuestButtons();
   }

@@ -2,26 +2,35 @@
 import { config } from "../../core/config";
 import { translatePage } from "../../core/text";
 import { GameSession } from "../../net/session";
+import { setCommunityLinks } from "../../ui/account/community-links";
+import { makeAccountTopBar } from "../../ui/account/top-bar";
+import { installChatBubbles } from "../../ui/chat/chat-bubbles";
+import { randomGuideTip } from "../../ui/guide/guide-text";
 import { Hud } from "../../ui/hud/hud";
 import { StatusChip } from "../../ui/hud/status-chip";
 import { TeamPanel } from "../../ui/hud/team-panel";
+import { makeImage } from "../../ui/kit/elements";
 import { keepUiScale } from "../../ui/kit/scale";
 import { publishSkinVariables, skinImage } from "../../ui/kit/skin";
+import { installPageWatch } from "../../ui/page-watch";
 import { audioPlayer } from "../../world/audio";
 import { RenderEngine } from "../../world/engine";
 import { loadHeroes } from "../../world/heroes";
 import { retryNoticeText, setRetryReporter } from "../../world/load-retry";
 import { soundDirector } from "../../world/sound-director";
+import { loadGuiLines } from "../rules/npc-lines";
 import { playButtonSounds } from "./button-sounds";
-import type { Client, ClientState, Flow, GameRecord, TownFlow } from "./client";
-import { makeCharacters } from "./first-characters";
+import { makeCharacters } from "./character-screen";
+import type { Client, ClientState, Flow, GameRecord, LobbyScene, TownFlow } from "./client";
+import { startHudServices } from "./hud-services";
 import { countLoads } from "./load-progress";
+import { lobbyBackdrop } from "./lobby-backdrop";
 import { makeLogIn } from "./log-in";
-import { pageBox, pageElement, pageImage } from "./page-elements";
+import { pageBox, pageImage } from "./page-elements";
 import { hearServer } from "./page-events";
 import { makeRecovery } from "./recovery";
 import { makeResume } from "./resume";
-import { isShown, sayLoading, showScreens, startLoadBytes } from "./screens";
+import { isShown, keepScreenCompany, sayLoading, showScreens, startLoadBytes } from "./screens";
 import { makeTownFlow } from "./town";
 import "../../ui/styles/screens.css";
 
@@ -53,6 +62,7 @@ const newGame = (): GameRecord => ({
 });
 
 export function startClient(): void {
+  keepScreenCompany({ topBar: makeAccountTopBar(), tip: randomGuideTip });
   countLoads();
   startLoadBytes();
   translatePage();
@@ -67,6 +77,8 @@ export function startClient(): void {
     state,
     game,
     hud,
+    links: setCommunityLinks,
+    pagewatch: installPageWatch(engine.canvas, { app: config.nativeApp }),
     enterTown: (...args: Parameters<TownFlow["enterTown"]>) => flow.enterTown(...args),
     lost: () => session.close(),
   };
@@ -74,6 +86,7 @@ export function startClient(): void {
   session.onFriends = (friends) => {
     game.friends = friends;
   };
+  if (config.nativeApp) openAppShell(state);
   setRetryReporter((retry, retries) => {
     const text = retryNoticeText(retry, retries);
     if (isShown("loading")) sayLoading(text);
@@ -83,14 +96,22 @@ export function startClient(): void {
   showLogo();
   playButtonSounds();
   loadHeroes(config.assetBase).catch(() => {});
-  showScreens("login");
-  client.lobbyScene()?.orbit();
+  void loadGuiLines();
   audioPlayer.music("Overture");
-
   flow.openLogIn();
   flow.watchLine();
   flow.keepResumeRecord();
-  if (!flow.logInByTicket()) flow.resumeAfterReload();
+  startHudServices(client);
+  if (!flow.logInByTicket() && flow.resumeAfterReload()) return;
+  showScreens("login");
+  client.lobbyScene().orbit();
+}
+
+/** Only the phone app needs its shell, and plays on without it when it doesn't come. */
+function openAppShell(state: ClientState): void {
+  import("../../ui/app/app-shell")
+    .then(({ installApp }) => installApp({ inPlay: () => state.town !== null }))
+    .catch((error: unknown) => console.error("[app]", error));
 }
 
 /** The long-lived objects, and the flow through which the files of this folder call each other. */
@@ -109,6 +130,7 @@ function buildClient(): Client {
   });
   // Filled below; each part finds the others in it once the page has started.
   const flow = {} as Flow;
+  let lobby: LobbyScene | null = null;
   const client: Client = {
     engine,
     session,
@@ -118,9 +140,16 @@ function buildClient(): Client {
     game: newGame(),
     flow,
     chat: null,
-    lobbyScene: () => null,
-    dropLobbyScene: () => {},
+    lobbyScene() {
+      lobby ??= lobbyBackdrop(engine, config.assetBase);
+      return lobby;
+    },
+    dropLobbyScene() {
+      lobby?.dispose();
+      lobby = null;
+    },
   };
+  installChatBubbles({ here: () => state.town, me: () => client.game.ch?.name });
   hud.onChatName = (name) => client.chat?.whisperTo(name);
   Object.assign(
     flow,
@@ -133,9 +162,13 @@ function buildClient(): Client {
   return client;
 }
 
+/** The game's name stands in for its picture until that has come, and when it doesn't. */
 function showLogo(): void {
-  for (const id of ["loginlogo", "lobbylogo"]) pageImage(id).src = skinImage("title/gamelogo");
+  for (const id of ["loginlogo", "lobbylogo"]) {
+    const name = pageBox(id);
+    const picture = makeImage(skinImage("title/gamelogo"));
+    picture.alt = name.textContent ?? "";
+    picture.addEventListener("load", () => name.replaceChildren(picture));
+  }
   pageImage("rememberck").src = skinImage("login/login_check");
-  const signUp = pageElement("reglink", HTMLAnchorElement);
-  signUp.href = `${config.siteBase}register${config.nativeApp ? "?from=app" : ""}`;
 }

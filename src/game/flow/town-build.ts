@@ -5,6 +5,11 @@ import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { translate, translateAny } from "../../core/text";
 import type { GuildRecord } from "../../net/session-social";
+import { loadChatFilter } from "../../ui/chat/chat-filter";
+import { ChatPanel } from "../../ui/chat/chat-panel";
+import { loadBlockList } from "../../ui/lists/block-list";
+import { loadItemLocks } from "../../ui/lists/item-locks";
+import { loadLootFilter } from "../../ui/lists/loot-filter";
 import { audioPlayer } from "../../world/audio";
 import { CollisionWorld } from "../../world/collision";
 import { applyMapSky, loadMapSky } from "../../world/graphics/sky";
@@ -16,14 +21,17 @@ import { makeNametag } from "../../world/nametags";
 import { PetFollower } from "../../world/pets";
 import { PlayerController } from "../../world/player/controller";
 import { RemotePlayers } from "../../world/remotes";
+import { type SnowField, snowField } from "../../world/snow-field";
 import { soundDirector } from "../../world/sound-director";
 import type { CharacterSlot } from "../rules/characters";
 import { bagFrom } from "../rules/items";
 import { loadStaticData, type TownRecord as StaticTown } from "../rules/static-data";
 import { townRunSpeed } from "./character-views";
 import type { Client, TownArrival } from "./client";
+import { pageBox, pageElement, pageInput } from "./page-elements";
 import { showScreens } from "./screens";
 import { greetPlayer, setUpHudFor, showMapDots } from "./town-hud";
+import { TownInteraction } from "./town-interaction";
 import {
   type Arrival,
   findArrival,
@@ -33,6 +41,7 @@ import {
   startNameFrom,
 } from "./town-map";
 import { watchSounds } from "./town-sounds";
+import { greetBy } from "./town-talk";
 import type { Entry } from "./world";
 
 const { assetBase, townTable, guildTownId } = config;
@@ -76,6 +85,9 @@ export async function buildTown(visit: Visit): Promise<void> {
   const nav = new CollisionWorld(map.root);
   const { position, yaw } = standingPlace(visit, map.root, town, nav);
 
+  letItSnow(visit);
+  openChat(visit);
+  void client.chip.poll();
   const remotes = new RemotePlayers({ engine, session, assets: assetBase, nav, myUid: session.uid });
   scope.add(() => remotes.dispose());
   // From here on the server may tell of changes.
@@ -112,7 +124,30 @@ export async function buildTown(visit: Visit): Promise<void> {
   const { name, level } = ch;
   player.setTag(makeNametag({ name, level, guild: game.guild || null, uid: session.uid }));
 
-  const record = { id: townId, scene: String(town["scene"] ?? ""), player, remotes, pet, ride, map, nav };
+  const interact = new TownInteraction({
+    engine,
+    player,
+    town,
+    prompt: pageBox("prompt"),
+    onTalk: (npc) => greetBy(client, player, npc),
+    onExit: (exit) => {
+      if (ownValue(townTable, exit.town)) void client.flow.enterTown(ch, exit.town, townId);
+      else client.chat?.system(translate("ทางนี้ยังไม่เปิดในเวอร์ชันเบราว์เซอร์"));
+    },
+  });
+  scope.add(() => interact.dispose());
+
+  const record = {
+    id: townId,
+    scene: String(town["scene"] ?? ""),
+    player,
+    remotes,
+    pet,
+    ride,
+    map,
+    nav,
+    interact,
+  };
   setUpHudFor(client, ch);
   showMapDots(client, record);
   state.town = record;
@@ -124,6 +159,35 @@ export async function buildTown(visit: Visit): Promise<void> {
   });
   greetPlayer(client, translateAny(place.name), fromTownId === null);
   showScreens("hud");
+}
+
+let snow: SnowField | null = null;
+
+/** Snow falls for players who have asked for it. */
+function letItSnow({ client: { engine }, entry }: Visit): void {
+  snow ??= snowField(engine);
+  const { update } = snow;
+  entry.scope.add(() => update(0, false));
+  entry.scope.add(engine.onUpdate((dt) => update(dt, Settings.townSnow)));
+}
+
+/** The chat of this town, also for the system's lines about the entry itself. */
+function openChat({ client, entry, ch }: Visit): void {
+  const { session, hud, game } = client;
+  const chat = new ChatPanel({
+    session,
+    hud,
+    form: pageElement("chatform", HTMLFormElement),
+    input: pageInput("msg"),
+    channels: pageElement("chan", HTMLSelectElement),
+    ctx: { guild: () => game.guild && true },
+  });
+  chat.me = ch.name;
+  client.chat = chat;
+  entry.scope.add(() => {
+    chat.dispose();
+    client.chat = null;
+  });
 }
 
 /** Where the player arrives: a spot that he comes back to, or the start point on his way. */
@@ -163,4 +227,6 @@ function tellAndAsk({ session }: Client): void {
   const { inspectGear, inspectStats, inspectFashion } = Settings;
   void session.inspectPrivacy((inspectGear ? 1 : 0) + (inspectStats ? 2 : 0) + (inspectFashion ? 4 : 0));
   session.friends().catch(() => {});
+  for (const load of [loadItemLocks, loadLootFilter, loadBlockList, loadChatFilter])
+    load(session).catch(() => {});
 }

@@ -1,0 +1,171 @@
+// What becomes of a player whose line breaks: on the log-in screen, among the characters and in the town.
+import type { Browser, Page } from "playwright-core";
+import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import type { LocalServer } from "../stand-in/server/index";
+import { openBrowser, openGame, type ScreenName, serveGame, waitForScreen } from "./kit";
+
+let browser: Browser;
+let game: LocalServer;
+beforeAll(async () => {
+  [browser, game] = await Promise.all([openBrowser(), serveGame()]);
+});
+afterAll(async () => {
+  await browser.close();
+  await game.close();
+});
+
+interface Case {
+  readonly what: string;
+  /** Breaks the line of an account, and whatever else belongs to the case. */
+  readonly trouble: (id: string, page: Page) => Promise<unknown> | unknown;
+  /** What the log-in screen says; without it the player ends where he was. */
+  readonly text?: string;
+  readonly toast?: boolean;
+}
+
+const cases: readonly Case[] = [
+  {
+    what: "a short break",
+    trouble(id) {
+      game.command("closed 2");
+      game.command(`drop ${id}`);
+    },
+  },
+  {
+    what: "a second break on the way back",
+    async trouble(id, page) {
+      game.command("next 24 delay 500");
+      game.command(`drop ${id}`);
+      await page.waitForFunction(() =>
+        document.getElementById("loadmsg")?.textContent?.startsWith("Logging in"),
+      );
+      game.command(`drop ${id}`);
+    },
+  },
+  {
+    what: "eight failures and the button",
+    async trouble(id, page) {
+      game.command("closed 1000");
+      game.command(`drop ${id}`);
+      // Being back on the network ends each wait between the tries.
+      await page.waitForFunction(
+        () => !document.getElementById("down")?.hidden || !dispatchEvent(new Event("online")),
+        null,
+        { polling: 50 },
+      );
+      game.command("closed 0");
+      await page.click("#down button");
+    },
+  },
+  {
+    what: "a refused log-in",
+    trouble(id) {
+      game.command(`password ${id}`);
+      game.command(`drop ${id}`);
+    },
+    text: "Could not log in again: Wrong name or password",
+  },
+  {
+    what: "a deletion that waits",
+    trouble(id) {
+      game.command(`pending ${id}`);
+      game.command(`drop ${id}`);
+    },
+    text: "waiting to be deleted",
+    toast: true,
+  },
+  {
+    what: "a log-out by the server",
+    trouble: (id) => game.command(`away ${id}`),
+    text: "playing somewhere else",
+    toast: true,
+  },
+  {
+    what: "a kick",
+    trouble: (id) => game.command(`kick ${id} Mind your manners`),
+    text: "Mind your manners",
+  },
+];
+
+/** What the page's hook shows of the game. */
+interface Hook {
+  readonly state: { readonly town: { readonly player: { readonly pos: { x: number; z: number } } } | null };
+  readonly session: { readonly channel: number | null; readonly net: { readonly ws: unknown } };
+}
+declare const __brm: Hook;
+
+const spotOf = (page: Page) =>
+  page.evaluate(() => {
+    const { x = 0, z = 0 } = __brm.state.town?.player.pos ?? {};
+    return { x, z, channel: __brm.session.channel };
+  });
+
+/** Remembers the page's present connection, so that it can be told from the next. */
+const noteLine = (page: Page) =>
+  page.evaluate(() => Object.assign(window, { lineBefore: __brm.session.net.ws }));
+const waitForNewLine = (page: Page, screen: ScreenName) =>
+  page.waitForFunction((name) => {
+    const renewed = __brm.session.net.ws !== (window as unknown as { lineBefore: unknown }).lineBefore;
+    return renewed && document.getElementById(name)?.hidden === false;
+  }, screen);
+
+/** Logs in, unless the page is past that, and goes on to the screen. */
+async function arrive(page: Page, id: string, screen: ScreenName): Promise<void> {
+  if (await page.locator("#login").isVisible()) {
+    const password = /\S+$/.exec(game.command(`password ${id}`))?.[0] ?? "";
+    await page.fill("#user", id);
+    await page.fill("#pass", password);
+    await page.click("#loginbtn");
+    await waitForScreen(page, "chars");
+  }
+  if (screen === "hud" && (await page.locator("#chars").isVisible())) await page.click("#play");
+  await waitForScreen(page, screen);
+}
+
+describe.each([
+  ["among the characters", "chars", "try1"],
+  ["in the town", "hud", "try2"],
+] as const)("%s", (_, screen, id) => {
+  let page: Page;
+  let errors: string[];
+  beforeAll(async () => {
+    ({ page, errors } = await openGame(browser, game));
+  });
+  afterAll(() => page.context().close());
+
+  it.each(cases)("$what", async ({ trouble, text, toast = false }) => {
+    await arrive(page, id, screen);
+    const before = await spotOf(page);
+    await noteLine(page);
+    await trouble(id, page);
+    if (text) {
+      await waitForScreen(page, "login");
+      expect(await page.locator("#loginerr").innerText()).toContain(text);
+      const notices = page.locator(".acc-toast", { hasText: text });
+      expect(await notices.count()).toBe(toast ? 1 : 0);
+    } else {
+      await waitForNewLine(page, screen);
+      const after = await spotOf(page);
+      expect(after.channel).toBe(before.channel);
+      expect(Math.hypot(after.x - before.x, after.z - before.z)).toBeLessThan(1);
+    }
+    expect(errors).toEqual([]);
+  });
+});
+
+describe("on the log-in screen", () => {
+  it("connects again without a word, and loads the page again after eight failures", async () => {
+    const { page } = await openGame(browser, game);
+    await waitForScreen(page, "login");
+    await page.waitForFunction(() => __brm.session.net.ws);
+    await noteLine(page);
+    game.command("drop all");
+    await waitForNewLine(page, "login");
+    expect(await page.locator("#loginerr").innerText()).toBe("");
+
+    await cases[2]?.trouble("all", page);
+    await page.waitForFunction(() => "__brm" in window && __brm.session.net.ws);
+    await waitForScreen(page, "login");
+    await page.context().close();
+  });
+});
