@@ -1,8 +1,9 @@
 // Puts a race into one of its suits and makes the finished model of it.
 import type { Mark } from "../kit/bake";
 import type { Lump } from "../kit/clay";
+import type { Figure } from "../kit/figure";
 import { makeBody } from "./body";
-import { type Figure, modelHero } from "./model";
+import { modelHero } from "./model";
 import type { Race } from "./race";
 import { makeSkeleton } from "./skeleton";
 
@@ -20,5 +21,5 @@ export function dress(race: Race, suit: number): Figure {
     lumps.push(...cloth);
     marks.push(...painted);
   }
-  return modelHero({ lumps, marks, skeleton, face: race.face, triangles: 1400 });
+  return modelHero({ lumps, marks, skeleton, face: race.face });
 }

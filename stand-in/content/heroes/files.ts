@@ -2,6 +2,7 @@
 import sharp from "sharp";
 import { develop, toWebp } from "../kit/bake";
 import { clayDistance } from "../kit/clay";
+import { jointNodes } from "../kit/figure";
 import { type GlbClip, type GlbNode, writeGlb } from "../kit/glb";
 import type { Mesh } from "../kit/mesh";
 import type { Output, Recipe } from "../recipe";
@@ -60,25 +61,16 @@ export const heroRecipe = (race: Race): Recipe => ({
 const topOf = ({ positions }: Mesh): number =>
   positions.reduce((top, value, i) => (i % 3 === 1 ? Math.max(top, value) : top), 0);
 
-/** The joints as nodes; both weapon nodes are turned half round, as the game's own tools expect. */
-function bones(skeleton: readonly Joint[], scale: number, parent = ""): GlbNode[] {
-  const above = skeleton.find(({ name }) => name === parent)?.at ?? [0, 0, 0];
-  return skeleton
-    .filter((joint) => joint.parent === parent)
-    .map(({ name, at }) => {
-      const offset = [0, 1, 2].map((axis) => ((at[axis] ?? 0) - (above[axis] ?? 0)) * scale) as [
-        number,
-        number,
-        number,
-      ];
-      return {
-        name,
-        at: offset,
-        ...(name.startsWith("mount_Hand") && { turn: [180, 0, 0] as const }),
-        children: bones(skeleton, scale, name),
-      };
-    });
-}
+/** Both weapon nodes are turned half round, as the game's own tools expect. */
+const bones = (skeleton: readonly Joint[], scale: number): GlbNode[] =>
+  turnHands(jointNodes(skeleton, scale));
+
+const turnHands = (nodes: readonly GlbNode[]): GlbNode[] =>
+  nodes.map((node) => ({
+    ...node,
+    ...(node.name?.startsWith("mount_Hand") && { turn: [180, 0, 0] as const }),
+    children: turnHands(node.children ?? []),
+  }));
 
 /** One triangle of no area: the rig needs a skinned mesh, but nobody sees it. */
 const nothing: Mesh = {
