@@ -194,6 +194,40 @@ describe("the HUD on a desktop", () => {
     expect(seen).toEqual(["first closes, 0 on the page", "second is open: true", "none is open: true"]);
   });
 
+  it("shows an item with its number and lock, and opens the item menu with a right click", async () => {
+    const seen = await page.evaluate(() => {
+      const { itemIconCell, makeReasonButton, setItemMenuHandler } = trial;
+      const meta = { att: [], lv: 0, mlv: 0, owner: 0, worn: false, bound: 0, bindWhy: 0, expires: 0 };
+      const entry = { code: "d_pie1", qty: 3, slot: 0, meta: { ...meta, locked: true, sockets: [] } };
+      const pie = { name: "Pie", des_en: "Still warm" };
+      const log: unknown[] = [];
+      const press = (cell: HTMLElement) => {
+        const event = new MouseEvent("contextmenu", { cancelable: true });
+        cell.dispatchEvent(event);
+        log.push([cell.title, cell.querySelector(".qty")?.textContent, Boolean(cell.querySelector(".lk"))]);
+        return event.defaultPrevented;
+      };
+      log.push(press(itemIconCell("d_pie1", 1)));
+      setItemMenuHandler((code, of, event) => log.push([code, of === entry, event?.type]));
+      log.push(press(itemIconCell("d_pie1", 3, pie, entry)));
+      for (const why of [null, "", "Bag full"]) {
+        const button = makeReasonButton("ok", "Take", why);
+        log.push([button.disabled, button.textContent]);
+      }
+      return log;
+    });
+    expect(seen).toEqual([
+      ["d_pie1", undefined, false],
+      false,
+      ["d_pie1", true, "contextmenu"],
+      ["Pie\nStill warm\n(right-click: details and item menu)", "3", true],
+      true,
+      [false, "Take"],
+      [true, "Take"],
+      [true, "TakeBag full"],
+    ]);
+  });
+
   it("carries a command from slot to slot with the right button, and off the bar", async () => {
     await page.evaluate(() => {
       const calls: unknown[] = [];

@@ -9,6 +9,7 @@ import { askConfirm } from "../../src/ui/kit/ask";
 import { keepUiScale } from "../../src/ui/kit/scale";
 import { publishSkinVariables, skinImage } from "../../src/ui/kit/skin";
 import { GameWindow } from "../../src/ui/window/game-window";
+import { itemIconCell, makeReasonButton, setItemMenuHandler } from "../../src/ui/window/item-cell";
 import type { RenderEngine } from "../../src/world/engine";
 
 const view = document.getElementById("view") as HTMLElement;
@@ -149,6 +150,21 @@ const roster = {
   inspect: () => {},
 };
 
-const trial = { hud, team, chip, editor, engine, session, tell, quick, roster, GameWindow, askConfirm };
+const trial = {
+  hud,
+  team,
+  chip,
+  editor,
+  engine,
+  session,
+  tell,
+  quick,
+  roster,
+  GameWindow,
+  askConfirm,
+  itemIconCell,
+  makeReasonButton,
+  setItemMenuHandler,
+};
 export type Trial = typeof trial;
 Object.assign(window, { trial });
