@@ -1,23 +1,11 @@
-// Class names and ids that the touch and gamepad layers find elements by. Renaming one here breaks them.
+// Class names that the touch and gamepad layers find elements by. Renaming one here breaks them.
 
-/** Ids of the page document that the HUD and the chat hang on. */
-export const pageIds = {
-  view: "view",
-  gui: "gui",
-  prompt: "prompt",
-  sidePanel: "sidepanel",
-  chatForm: "chatform",
-  chatInput: "msg",
-  chatChannels: "chan",
-} as const;
-
-/** Classes of the page body and of the root element. */
+/** Classes of the page body. */
 export const bodyClasses = {
   touch: "touch",
   compact: "tcompact",
   hasRoster: "has-roster",
   chatSmall: "chat-small",
-  turned: "turned",
 } as const;
 
 export const classNames = {
