@@ -8,6 +8,7 @@ import {
   Scene,
   WebGLRenderer,
 } from "three";
+import { sortWithoutGarbage } from "./draw-order";
 import { FrameLoop } from "./frame-loop";
 import { startTicker } from "./ticker";
 
@@ -37,6 +38,7 @@ export class RenderEngine extends FrameLoop {
     super();
     this.renderer = new WebGLRenderer({ antialias: true });
     this.renderer.setPixelRatio(Math.min(devicePixelRatio, 2));
+    sortWithoutGarbage(this.renderer);
     this.canvas = this.renderer.domElement;
     container.append(this.canvas);
 

@@ -177,7 +177,8 @@ export class BodyMixer implements ClipMixer {
   /** Writes the present pose of all actions together; false when none plays and the body keeps its pose. */
   writePose(out: Float32Array, scratch: Float32Array): boolean {
     let total = 0;
-    for (const action of this.active) {
+    for (let i = 0; i < this.active.length; i += 1) {
+      const action = this.active[i];
       const weight = action.effectiveWeight;
       if (weight <= 0) continue;
       total += weight;

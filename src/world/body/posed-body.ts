@@ -53,6 +53,8 @@ const longestDelay = 0.1;
 const reachInHeights = 1.2;
 const reachMargin = 2;
 
+// Loops that run for every body in every frame count by hand: walking a list makes garbage until it is compiled.
+
 /** The root of a body. The renderer asks it before each drawing, which is when it decides what there is to do. */
 export class PosedBody extends LOD {
   /** The copy of the file's scene; not visible while the body is out of view. */
@@ -66,6 +68,7 @@ export class PosedBody extends LOD {
   private readonly meshes: readonly PosedMesh[];
   /** How many children each joint has of its own. They come first; the others are worn, or hang there for a while. */
   private readonly ownChildren: readonly number[];
+  private readonly firstBone: Bone | undefined;
   private worn = 0;
 
   constructor({ joints, rig, skins }: BodyTemplate, material: Material) {
@@ -111,7 +114,8 @@ export class PosedBody extends LOD {
       this.matrixWorldNeedsUpdate = false;
     }
     // The model's nodes follow when they are drawn, or when somebody asks one for its place.
-    for (const child of this.children) if (child !== this.model) child.updateMatrixWorld(true);
+    for (let i = 0; i < this.children.length; i += 1)
+      if (this.children[i] !== this.model) this.children[i].updateMatrixWorld(true);
   }
 
   /** Called by the renderer before it looks at the body's meshes. */
@@ -123,13 +127,13 @@ export class PosedBody extends LOD {
     if (!model.visible) return;
     if (mixer.waited >= Math.min(longestDelay, poseDelay / share)) {
       pose.refresh();
-      for (const follower of this.followers) follower.setTime(mixer.seconds);
+      for (let i = 0; i < this.followers.length; i += 1) this.followers[i].setTime(mixer.seconds);
     }
     model.updateMatrix();
     model.matrixWorld.multiplyMatrices(this.matrixWorld, model.matrix);
-    for (const mesh of this.meshes) {
-      if (led) mesh.bendToLedBones(model.matrixWorld);
-      else mesh.bend();
+    for (let i = 0; i < this.meshes.length; i += 1) {
+      if (led) this.meshes[i].bendToLedBones(model.matrixWorld);
+      else this.meshes[i].bend();
     }
     for (let i = 0; i < this.joints.length; i += 1) {
       const joint = this.joints[i];
@@ -144,8 +148,7 @@ export class PosedBody extends LOD {
 
   /** Whether somebody else moves the bones through the world, and wants them left alone. */
   private isLed(): boolean {
-    const bone = this.meshes[0]?.skeleton.bones[0];
-    return bone !== undefined && !bone.matrixWorldAutoUpdate;
+    return this.firstBone !== undefined && !this.firstBone.matrixWorldAutoUpdate;
   }
 
   /** How much of the picture's height the body takes up; 0 out of view. */
@@ -163,7 +166,7 @@ export class PosedBody extends LOD {
 
   private countChildren(): number {
     let count = 0;
-    for (const { children } of this.joints) count += children.length;
+    for (let i = 0; i < this.joints.length; i += 1) count += this.joints[i].children.length;
     return count;
   }
 }
