@@ -100,6 +100,38 @@ describe("over the game", () => {
     await page.keyboard.press("Escape");
   });
 
+  it("gives every channel its look, and takes the lists that the server sends along", async () => {
+    const heard = await page.evaluate(() => {
+      for (const code of [202, 203, 204, 205, 206, 207])
+        trial.hear(code, [
+          [21, "Ann"],
+          [22, "hi"],
+        ]);
+      trial.hear(202, [
+        [22, "You won (100 Gil)"],
+        [150, 1],
+      ]);
+      trial.hear(202, [
+        [22, "Locked"],
+        [151, "w_all1,,f_box1"],
+      ]);
+      trial.hear(202, [
+        [22, "Blocked"],
+        [152, "Tom"],
+      ]);
+      return [...trial.log, ...trial.lists()];
+    });
+    expect(heard).toEqual([
+      ...["area", "guild", "party", "private", "party", "world"].map((kind) => [kind, "Ann", "hi"]),
+      ["system", "", "You won (100 Gil)"],
+      "You won",
+      ["system", "", "Locked"],
+      ["system", "", "Blocked"],
+      ["w_all1", "f_box1"],
+      ["Tom"],
+    ]);
+  });
+
   it("walks through the channels with the arrow keys, past the full and the own one", async () => {
     const rows = page.locator(".chrow");
     const focused = () => page.evaluate(() => (document.activeElement as HTMLElement).dataset["channel"]);

@@ -2,6 +2,8 @@
 import { ChatPanel } from "../../src/ui/chat/chat-panel";
 import { GuideWindow } from "../../src/ui/guide/guide-window";
 import { ChannelList } from "../../src/ui/hud/channel-picker";
+import { blockedNames } from "../../src/ui/lists/block-list";
+import { lockedItemCodes } from "../../src/ui/lists/item-locks";
 import { installPageWatch } from "../../src/ui/page-watch";
 import { GameWindow } from "../../src/ui/window/game-window";
 import { showItemCard } from "../../src/ui/window/item-card";
@@ -23,16 +25,27 @@ const reply = {
   totals: new Map<number, number>(),
   single: false,
 };
+type Listener = (params: Map<number, unknown>) => void;
+const listeners = new Map<number, Listener>();
+/** A chat event of the server. */
+const hear = (code: number, payload: [key: number, value: unknown][]) =>
+  listeners.get(code)?.(new Map([[42, new Map(payload)]]));
+
 const session = {
   channel: 2,
   channels: async () => reply,
   chat: (...said: unknown[]) => log.push(said),
-  net: { on: () => () => {} },
+  net: {
+    on: (code: number, fn: Listener) => {
+      listeners.set(code, fn);
+      return () => listeners.delete(code);
+    },
+  },
 } as never;
 
 const chat = new ChatPanel({
   session,
-  hud: { chatText: (kind, who, text) => log.push([kind, who, text]), gameMessage: () => {} },
+  hud: { chatText: (kind, who, text) => log.push([kind, who, text]), gameMessage: (text) => log.push(text) },
   form: element("chatform"),
   input: element("msg"),
   channels: element("chan"),
@@ -48,6 +61,7 @@ channels.refresh();
 
 const trial = {
   log,
+  hear,
   reply,
   chat,
   channels,
@@ -55,6 +69,7 @@ const trial = {
   watch: installPageWatch(element("canvas"), { app: true }),
   GameWindow,
   showItemCard,
+  lists: () => [[...lockedItemCodes], [...blockedNames]],
 };
 export type Trial = typeof trial;
 Object.assign(window, { trial });
