@@ -9,6 +9,7 @@ interface BuildEnvironment {
   readonly VITE_UPDATE_BASE?: string;
   readonly VITE_FALLBACK_BUILD?: string;
   readonly VITE_BUILD_STAMP?: string;
+  readonly VITE_SERVER_NAME?: string;
 }
 
 const environment = (import.meta.env ?? {}) as BuildEnvironment;
@@ -47,6 +48,8 @@ export const config = {
   /** The app's build number when the app cannot tell it. */
   fallbackBuild: Number(environment.VITE_FALLBACK_BUILD ?? 0),
   buildStamp: environment.VITE_BUILD_STAMP ?? "dev",
+  /** What the players call the game server. */
+  serverName: environment.VITE_SERVER_NAME ?? "Brindle",
   townTable: towns as Readonly<Record<string, Town>>,
   guildTownId: 31,
   defaultTownId: 30,
