@@ -2,6 +2,7 @@
 //   ?models=maps/try,pets/hen   files below /assets, one row each (default: none)
 //   ?heroes=rab,wlf|all         heroes in their default looks, one row each
 //   &look=a_%252,w_%251         what they wear, % for the race (default: w_%1)   &skin=203
+//   &mount=o_all1               the heroes ride, and clips are the mount's
 //   &clips=root,run@0.3         one column for each clip and moment (seconds); without: four sides
 //   &turn=30                    degrees seen from the front   &size=200   pixels of a cell
 //   &black=1                    silhouettes   &zoom=1.5   &aim=0.8 (height of the middle, as a part of the model's)
@@ -21,7 +22,9 @@ import {
   WebGLRenderer,
 } from "three";
 import { GLTFLoader } from "three/examples/jsm/loaders/GLTFLoader.js";
+import type { RenderEngine } from "../../src/world/engine";
 import { buildHeroFromLook } from "../../src/world/heroes";
+import { Mount } from "../../src/world/mounts";
 
 interface Shown {
   name: string;
@@ -66,6 +69,34 @@ async function loadHero(race: string): Promise<Shown> {
       // A body is posed only when some time has passed since it was last drawn.
       action.time = (at + found.duration - (0.2 % found.duration)) % found.duration;
       hero.mixer.update(0.2);
+    },
+  };
+}
+
+/** A hero on a mount, as the game seats it. */
+async function loadRider(race: string, code: string): Promise<Shown> {
+  const hero = await buildHeroFromLook(
+    "/assets",
+    race,
+    (query.get("look") ?? "").replaceAll("%", race),
+    number("skin", 100),
+  );
+  const stage = new Scene();
+  const engine = { scene: stage, onUpdate: () => () => {} } as unknown as RenderEngine;
+  const mount = new Mount({
+    engine,
+    owner: { pos: new Vector3(), yaw: 0, moving: false, avatar: hero },
+    race,
+  });
+  if (!(await mount.set(code, { old: true }))) console.warn(`${race} cannot ride ${code}`);
+  return {
+    name: race,
+    root: stage,
+    play(clip, at) {
+      mount.mixer?.stopAllAction();
+      const found = mount.clips.get(clip);
+      if (found) mount.mixer?.clipAction(found).play();
+      mount.mixer?.setTime(at);
     },
   };
 }
@@ -119,6 +150,12 @@ function draw(shown: readonly Shown[]): void {
   });
 }
 
+const mount = query.get("mount");
 const heroes = query.get("heroes") === "all" ? allRaces.split(",") : list("heroes");
-draw(await Promise.all([...list("models").map(loadModel), ...heroes.map(loadHero)]));
+draw(
+  await Promise.all([
+    ...list("models").map(loadModel),
+    ...heroes.map((race) => (mount ? loadRider(race, mount) : loadHero(race))),
+  ]),
+);
 document.body.dataset["done"] = "1";

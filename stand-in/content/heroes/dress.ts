@@ -2,6 +2,7 @@
 import type { Mark } from "../kit/bake";
 import type { Lump } from "../kit/clay";
 import type { Figure } from "../kit/figure";
+import { claySurface } from "../kit/surface";
 import { makeBody } from "./body";
 import { modelHero } from "./model";
 import type { Race } from "./race";
@@ -22,4 +23,10 @@ export function dress(race: Race, suit: number): Figure {
     marks.push(...painted);
   }
   return modelHero({ lumps, marks, skeleton, face: race.face });
+}
+
+/** Height of the highest point of a race's clay, on a body of height 1: ears, horns and combs reach above that. */
+export function figureTop(race: Race): number {
+  const { positions } = claySurface(race.lumps, [-0.5, 0.8, -0.4], [0.5, 1.5, 0.4], 0.025);
+  return positions.reduce((top, value, i) => (i % 3 === 1 ? Math.max(top, value) : top), 0);
 }

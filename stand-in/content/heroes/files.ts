@@ -4,9 +4,9 @@ import { develop, toWebp } from "../kit/bake";
 import { clayDistance } from "../kit/clay";
 import { jointNodes } from "../kit/figure";
 import { type GlbClip, type GlbNode, writeGlb } from "../kit/glb";
-import type { Mesh } from "../kit/mesh";
+import { nothing, nothingBound } from "../kit/nothing";
 import type { Output, Recipe } from "../recipe";
-import { dress } from "./dress";
+import { dress, figureTop } from "./dress";
 import { drawFace, faceCount } from "./face";
 import { hat, hatsOf, type Skull, weaponsOf } from "./gear";
 import { sheetPixels } from "./model";
@@ -21,11 +21,10 @@ export const heroRecipe = (race: Race): Recipe => ({
     const skeleton = makeSkeleton(race.build.joints);
     const folder = `assets/heroes/${race.word}`;
     const textures: Record<string, string> = {};
-    let scale = 1;
+    // Hats and weapons are made to the same measure.
+    const scale = race.height / (race.rigScale ?? 1) / figureTop(race);
     for (let suit = 0; suit < race.suits.length; suit++) {
       const figure = dress(race, suit);
-      // The first suit tells how tall the model is; hats and weapons are made to the same measure.
-      if (suit === 0) scale = race.height / (race.rigScale ?? 1) / topOf(figure.mesh);
       const mesh = { ...figure.mesh, positions: figure.mesh.positions.map((value) => value * scale) };
       const name = `suit${suit}`;
       const node: GlbNode = {
@@ -58,9 +57,6 @@ export const heroRecipe = (race: Race): Recipe => ({
   },
 });
 
-const topOf = ({ positions }: Mesh): number =>
-  positions.reduce((top, value, i) => (i % 3 === 1 ? Math.max(top, value) : top), 0);
-
 /** Both weapon nodes are turned half round, as the game's own tools expect. */
 const bones = (skeleton: readonly Joint[], scale: number): GlbNode[] =>
   turnHands(jointNodes(skeleton, scale));
@@ -71,16 +67,6 @@ const turnHands = (nodes: readonly GlbNode[]): GlbNode[] =>
     ...(node.name?.startsWith("mount_Hand") && { turn: [180, 0, 0] as const }),
     children: turnHands(node.children ?? []),
   }));
-
-/** One triangle of no area: the rig needs a skinned mesh, but nobody sees it. */
-const nothing: Mesh = {
-  positions: new Array(9).fill(0),
-  normals: [0, 1, 0, 0, 1, 0, 0, 1, 0],
-  colours: [],
-  uvs: [],
-  indices: [0, 1, 2],
-};
-const nothingBound = { joints: new Array(12).fill(0), weights: [1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0] };
 
 function writeRig(race: Race, skeleton: readonly Joint[], scale: number): Promise<Uint8Array> {
   const camera = new Camera(skeleton, scale);

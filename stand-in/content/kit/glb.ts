@@ -54,6 +54,8 @@ export interface GlbNode {
   /** Degrees as in `place`, or a quaternion. */
   turn?: Vec3 | Quat;
   scale?: number | Vec3;
+  /** A turn that comes after skins are bound: for a skeleton that is stored in a pose. */
+  posed?: Quat;
   extras?: Extras;
   /** One mesh, or one for each material. The same Mesh object given to several nodes is stored once. */
   mesh?: Mesh | readonly (readonly [Mesh, GlbMaterial])[];
@@ -104,6 +106,7 @@ class GlbWriter {
   private readonly primitives = new Map<Mesh, Primitive>();
   private readonly accessors = new Map<string, Accessor>();
   private readonly nodes = new Map<string, Node>();
+  private readonly posed = new Map<Node, Quat>();
 
   async write({ nodes, clips = [], textures = [], extras }: GlbScene): Promise<Uint8Array> {
     // Normals as bytes are an extension of the format that every loader of ours knows.
@@ -114,6 +117,7 @@ class GlbWriter {
     const skinned: (() => void)[] = [];
     for (const node of nodes) scene.addChild(this.node(node, skinned));
     for (const bind of skinned) bind();
+    for (const [node, turn] of this.posed) node.setRotation([...turn]);
     for (const clip of clips) this.clip(clip);
     return new NodeIO().registerExtensions([KHRMeshQuantization, EXTTextureWebP]).writeBinary(this.document);
   }
@@ -128,6 +132,7 @@ class GlbWriter {
     }
     if (spec.scale !== undefined)
       node.setScale(typeof spec.scale === "number" ? [spec.scale, spec.scale, spec.scale] : [...spec.scale]);
+    if (spec.posed) this.posed.set(node, spec.posed);
     if (spec.extras) node.setExtras(spec.extras);
     if (spec.mesh) {
       const parts =

@@ -1,0 +1,67 @@
+// The seats of a mount: a sitting skeleton for each race, onto which the client puts the player's own body.
+import { Quaternion } from "three";
+import { figureTop } from "../heroes/dress";
+import { type Pose, Poser } from "../heroes/pose";
+import type { Race } from "../heroes/race";
+import { races } from "../heroes/races";
+import { type Joint, makeSkeleton } from "../heroes/skeleton";
+import type { GlbNode } from "../kit/glb";
+import { nothing, nothingBound } from "../kit/nothing";
+
+/** How riders sit, with their hands at the reins. */
+export const astride: Pose = {
+  spine: [6, 0, 0],
+  head: [-4, 0, 0],
+  armL: { ahead: 66, up: -46, elbow: 34 },
+  armR: { ahead: 66, up: -46, elbow: 34, aim: [-10, 40] },
+  legL: { ahead: 58, out: 42, knee: 58 },
+  legR: { ahead: 58, out: 42, knee: 58 },
+};
+
+/** Legs out in front, as in a boat. */
+export const seated: Pose = {
+  armL: { ahead: 50, up: -40, elbow: 36 },
+  armR: { ahead: 50, up: -40, elbow: 36, aim: [-10, 40] },
+  legL: { ahead: 86, out: 10, knee: 22 },
+  legR: { ahead: 86, out: 10, knee: 22 },
+};
+
+/** From the seat of the trousers to the hips on a body of height 1. */
+const seatBelowHips = 0.09;
+
+/** One race's rider below a seat: bones named as in the hero's rig with the number of the race behind. */
+export function riderNode(race: Race, number: number, pose: Pose): GlbNode {
+  const skeleton = makeSkeleton(race.build.joints);
+  const rigScale = race.rigScale ?? 1;
+  const scale = race.height / rigScale / figureTop(race);
+  const turns = new Poser(skeleton).solve(pose);
+  const node = (joint: Joint): GlbNode => {
+    const above = skeleton.find(({ name }) => name === joint.parent)?.at ?? [
+      0,
+      joint.at[1] - seatBelowHips,
+      0,
+    ];
+    const turn = joint.name.startsWith("mount_Hand") ? new Quaternion(1, 0, 0, 0) : turns.get(joint.name);
+    return {
+      name: `${joint.name}_${number}`,
+      at: [
+        (joint.at[0] - above[0]) * scale,
+        (joint.at[1] - above[1]) * scale,
+        (joint.at[2] - above[2]) * scale,
+      ],
+      ...(turn && { turn: turn.toArray() }),
+      children: skeleton.filter(({ parent }) => parent === joint.name).map(node),
+    };
+  };
+  const rider: GlbNode = {
+    name: `${race.word}_rider`,
+    mesh: nothing,
+    binding: nothingBound,
+    skin: { joints: skeleton.map(({ name }) => `${name}_${number}`) },
+    children: skeleton.filter(({ parent }) => parent === "").map(node),
+  };
+  return rigScale === 1 ? rider : { name: `m_small_${number}`, scale: rigScale, children: [rider] };
+}
+
+export const allRiders = (pose: Pose): GlbNode[] =>
+  races.map((race, number) => riderNode(race, number, pose));
