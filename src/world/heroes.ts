@@ -1,5 +1,5 @@
 // Player characters: a body from race, look and skin, with its weapons, hat, trinket and clips.
-import { type AnimationClip, Box3, LoopOnce, LoopRepeat, type Material, type Object3D } from "three";
+import { type AnimationClip, LoopOnce, LoopRepeat, type Material, type Object3D } from "three";
 import { ownValue } from "../core/read";
 import { addOnVisible } from "../core/settings";
 import { raceCode } from "../game/rules/races";
@@ -132,8 +132,7 @@ class Hero implements HeroModel {
       this.trinketRoot = carrier ? worn : null;
       if (mixer) this.root.followers.push(mixer);
     }
-    this.root.updateWorldMatrix(false, true);
-    this.root.dressed(new Box3().setFromObject(model, true).max.y);
+    this.root.dressed();
   }
 }
 

@@ -63,13 +63,13 @@ async function showAll(): Promise<void> {
   for (const [row, look] of looks.entries()) {
     for (const [column, race] of RaceCodes.entries()) {
       const skin = 100 * (1 + ((column + row) % 5)) + ((column * 2 + row * 6) % 23);
-      await add(race, look(race), skin, (column - 5.5) * 1.9 + (row % 2) * 0.5, -row * 2.2);
+      await add(race, look(race), skin, (column - 5.5) * 2, -row * 4);
     }
   }
-  engine.camera.fov = 24;
+  engine.camera.fov = 22;
   engine.resize();
-  engine.camera.position.set(0, 10, 26);
-  engine.camera.lookAt(0, 0.6, -2.6);
+  engine.camera.position.set(0, 22, 26);
+  engine.camera.lookAt(0, 0.6, -5.6);
 }
 
 if (location.search === "?all") await showAll();

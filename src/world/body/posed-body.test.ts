@@ -75,7 +75,7 @@ camera.updateMatrixWorld();
 
 function makeBody(): PosedBody {
   const body = new PosedBody(bodyTemplate(armFile()), new MeshBasicMaterial());
-  body.dressed(2);
+  body.dressed();
   return body;
 }
 
@@ -236,11 +236,21 @@ it("follows bones that somebody else moves through the world", () => {
   expectClose(skinOf(body), skinOf(plain));
 });
 
+it("is as tall as what it wears", () => {
+  const body = new PosedBody(bodyTemplate(armFile()), new MeshBasicMaterial());
+  body.dressed();
+  expect(body.height).toBeCloseTo(2);
+  const hat = new Mesh(new BoxGeometry(1, 1, 1), new MeshBasicMaterial());
+  body.getObjectByName("Hand")?.add(hat);
+  body.dressed();
+  expect(body.height).toBeCloseTo(2.5);
+});
+
 it("shares geometry with others of its file, and is hit by rays where it is drawn", () => {
   const template = bodyTemplate(armFile());
   const [one, other] = [0, 1].map(() => {
     const body = new PosedBody(template, new MeshBasicMaterial());
-    body.dressed(2);
+    body.dressed();
     return body;
   });
   expect(meshOf(one).geometry).toBe(meshOf(other).geometry);

@@ -3,6 +3,7 @@
 import {
   type AnimationMixer,
   type Bone,
+  Box3,
   type Camera,
   Frustum,
   Group,
@@ -26,6 +27,8 @@ export interface BodyTemplate {
   readonly joints: readonly Object3D[];
   readonly rig: Rig;
   readonly skins: ReadonlyMap<Object3D, Skin>;
+  /** The height of a body at rest, once one was measured. */
+  top?: number;
 }
 
 export function bodyTemplate(scene: Object3D): BodyTemplate {
@@ -62,7 +65,8 @@ export class PosedBody extends LOD {
   readonly mixer: BodyMixer;
   /** Mixers of what hangs on the body and moves by itself; they go on when somebody looks. */
   readonly followers: AnimationMixer[] = [];
-  height = 1;
+  /** Metres from the feet to the top of the body and what it wears. */
+  height = 0;
   private readonly pose: Pose;
   private readonly joints: readonly (PosedBone | PosedMesh)[];
   private readonly meshes: readonly PosedMesh[];
@@ -71,8 +75,12 @@ export class PosedBody extends LOD {
   private readonly firstBone: Bone | undefined;
   private worn = 0;
 
-  constructor({ joints, rig, skins }: BodyTemplate, material: Material) {
+  constructor(
+    private readonly template: BodyTemplate,
+    material: Material,
+  ) {
     super();
+    const { joints, rig, skins } = template;
     this.pose = new Pose(rig);
     this.mixer = this.pose.mixer;
     this.joints = joints.map((node, joint) => copyJoint(node, joint, this.pose, skins.get(node)));
@@ -85,6 +93,7 @@ export class PosedBody extends LOD {
       const bones = Array.from(skin.joints, (joint) => this.joints[joint] as Bone);
       (copyOf(source) as PosedMesh).takeBones(bones, (source as SkinnedMesh).skeleton.boneInverses);
     }
+    this.firstBone = this.meshes[0]?.skeleton.bones[0];
     for (const node of joints)
       for (const stiff of node.children.filter(isStiff)) copyOf(node).add(stiff.clone());
     this.model.traverse((node) => {
@@ -96,11 +105,17 @@ export class PosedBody extends LOD {
     this.add(this.model);
   }
 
-  /** To be told once everything worn is in its place. */
-  dressed(height: number): void {
-    this.height = height;
+  /** To be told once everything worn is in its place, while the body stands at the world's origin. */
+  dressed(): void {
+    this.updateWorldMatrix(false, true);
+    this.template.top ??= Math.max(...this.meshes.map(topOf));
+    this.height = this.template.top;
+    this.joints.forEach(({ children }, i) => {
+      for (const worn of children.slice(this.ownChildren[i]))
+        this.height = Math.max(this.height, measured.setFromObject(worn, true).max.y);
+    });
     this.worn = this.countChildren();
-    const sphere = new Sphere(new Vector3(0, height / 2, 0), height * reachInHeights);
+    const sphere = new Sphere(new Vector3(0, this.height / 2, 0), this.height * reachInHeights);
     for (const mesh of this.meshes) mesh.boundingSphere = sphere;
   }
 
@@ -169,6 +184,17 @@ export class PosedBody extends LOD {
     for (let i = 0; i < this.joints.length; i += 1) count += this.joints[i].children.length;
     return count;
   }
+}
+
+const measured = new Box3();
+
+/** The top of a mesh in its present pose. */
+function topOf(mesh: PosedMesh): number {
+  mesh.computeBoundingBox();
+  const top = measured.copy(mesh.boundingBox ?? measured.makeEmpty()).applyMatrix4(mesh.matrixWorld).max.y;
+  // Other poses have other boxes, and rays would be tested against this one.
+  mesh.boundingBox = null;
+  return top;
 }
 
 const reach = new Sphere();
