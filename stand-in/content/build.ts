@@ -23,6 +23,8 @@ export interface BuildOptions {
   readonly recipes?: string;
   /** The folder that holds assets/ and seed/. */
   readonly out?: string;
+  /** Names of recipes: the others stay as they are, for whoever works on one of them. */
+  readonly only?: readonly string[];
   readonly log?: (line: string) => void;
 }
 
@@ -45,13 +47,18 @@ export async function buildContent(options: BuildOptions = {}): Promise<void> {
   mkdirSync(out, { recursive: true });
   const unlock = await lock(join(out, "content.lock"));
   try {
-    await build(recipes, out, log);
+    await build(recipes, out, log, options.only ?? []);
   } finally {
     unlock();
   }
 }
 
-async function build(recipes: string, out: string, log: (line: string) => void): Promise<void> {
+async function build(
+  recipes: string,
+  out: string,
+  log: (line: string) => void,
+  only: readonly string[],
+): Promise<void> {
   const began = performance.now();
   const manifestFile = join(out, "content.json");
   const old = readManifest(manifestFile);
@@ -64,6 +71,7 @@ async function build(recipes: string, out: string, log: (line: string) => void):
     const known = old[name];
     if (known) manifest[name] = known;
     const current = known?.hash === hash && known.outputs.every((path) => existsSync(join(out, path)));
+    if (only.length > 0 && !only.includes(name)) continue;
     if (!current) stale.push({ name, file, hash, ms: known?.ms ?? 1000 });
   }
 

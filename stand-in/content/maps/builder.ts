@@ -85,6 +85,18 @@ export class MapBuilder {
     if (thing.solid) this.solids.push(place(thing.solid, placing));
   }
 
+  /** Sets up a small thing as a node of its own, so that it can be taken out of the way. */
+  apart(name: string, thing: Thing, spot: Spot, { turn = 0, scale = 1, up = 0 }: Standing = {}): void {
+    this.nodes.push({
+      name,
+      at: this.at(spot, up),
+      turn: [0, turn, 0],
+      scale,
+      mesh: [[thing.mesh, paintedMaterial], ...(thing.parts ?? [])],
+      children: [{ name: `${name}_post`, ...(thing.solid && { mesh: thing.solid }), extras: { collider: true } }],
+    });
+  }
+
   /** Adds a mesh that is in its place already. */
   add(mesh: Mesh, material: GlbMaterial = paintedMaterial, spot?: Spot): void {
     // Only paint is much enough to be cut into pieces that the camera may leave out.

@@ -56,7 +56,7 @@ function makeMiddle(land: Landscape): Mesh {
     for (let i = 0; i <= count; i++) {
       let x = -near + i * step;
       let z = -near + j * step;
-      if (i > 0 && j > 0 && i < count && j < count) [x, z] = toBorder(land, x, z, step * 0.5);
+      if (i > 0 && j > 0 && i < count && j < count) [x, z] = toBorder(land, x, z, step * 0.7);
       positions.push(x, seamHeight(land, x, z), -z);
     }
   }
