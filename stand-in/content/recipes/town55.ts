@@ -1,0 +1,275 @@
+// The lobby: an inn on a green hill at dusk, with lanterns in the trees and room for a hero in front.
+import { seededRandom } from "../../../src/core/random";
+import type { GlbMaterial } from "../kit/glb";
+import { type Mesh, merge, paintLight, place } from "../kit/mesh";
+import { mix, palette } from "../kit/palette";
+import { box, slab, tube } from "../kit/shapes";
+import { MapBuilder } from "../maps/builder";
+import { house } from "../maps/houses";
+import type { Landscape } from "../maps/landscape";
+import { card, makeGlow, water } from "../maps/materials";
+import { circle, lane, oval, rolling, smooth, towards, union } from "../maps/plan";
+import { bud, bush, stone } from "../maps/plants";
+import { pairs, triples } from "../maps/points";
+import { barrel, bench, crate, fence, lantern, signpost, well } from "../maps/things";
+import { footOf, type Home, layGround, meadow, plant, shadesOf, type Trees, weathervane } from "../maps/town";
+import type { Recipe } from "../recipe";
+import { townGround } from "../tables/towns";
+
+const green = circle(0, 0, 8.5);
+const ways = union(
+  lane(pairs("0 0, 3 -12, -4 -26, 4 -44"), 3.6),
+  lane(pairs("0 0, -5 8, -7 12"), 3),
+  lane(pairs("0 0, 14 3, 28 -4, 46 2"), 3.2),
+);
+const pond = oval(22, 20, 8, 6, 20);
+
+const height = (x: number, z: number): number => {
+  const away = Math.hypot(x, z);
+  const flat = smooth(0, 6, Math.min(green(x, z), ways(x, z)));
+  const hill = 2.2 * (1 - smooth(8, 40, away));
+  const rim = smooth(50, 84, away) * (8 + rolling(x, z, 4) * 4);
+  const y = townGround + hill + rolling(x, z, 3) * 0.4 * flat + rim;
+  return y - (1 - smooth(-2.5, 1.5, pond(x, z))) * 2;
+};
+
+const homes: readonly Home[] = [
+  {
+    seed: 3,
+    at: [-8, 18],
+    looks: [0, 0],
+    wide: 10,
+    deep: 7,
+    floors: 2,
+    roof: palette.Brick,
+    door: palette.Pine,
+    flowers: palette.Rose,
+    awning: [palette.Honey, palette.Cream],
+  },
+  {
+    seed: 8,
+    at: [-18.5, 14],
+    looks: [-4, 0],
+    wide: 6.4,
+    deep: 6,
+    roof: mix(palette.Brick, palette.Plum, 0.4),
+    door: palette.Honey,
+    gable: false,
+  },
+  {
+    seed: 4,
+    at: [19, -19],
+    looks: [6, -6],
+    wide: 6.6,
+    deep: 5.8,
+    roof: palette.Apricot,
+    door: palette.Water,
+    flowers: palette.Honey,
+  },
+  {
+    seed: 6,
+    at: [-21, -16],
+    looks: [-5, -5],
+    wide: 6.2,
+    deep: 5.4,
+    roof: mix(palette.Water, palette.Plum, 0.3),
+    door: palette.Brick,
+  },
+];
+
+const trees: Trees = {
+  round: triples(
+    "9 15 7.4, 13 12 5.6, -14 -26 5.4, -27 -8 5.8, 27 -11 5.4, 4 28 6, -2 32 5.2, 30 10 5.4, -30 10 6, 12 -30 5.2",
+  ),
+  pine: triples("-16 27 6.6, -20 24 5.6, -12 30 6.2, 32 26 6, 27 31 6.8, -32 -20 6.2, 30 -24 6"),
+  bright: [
+    [palette.Honey, triples("16 17 5.8, -25 -27 5")],
+    [palette.Apricot, triples("-29 3 5")],
+  ],
+};
+
+/** Small lights on a rope between two places, sagging in the middle. */
+function lights(
+  builder: MapBuilder,
+  glow: GlbMaterial,
+  from: readonly [number, number, number],
+  to: readonly [number, number, number],
+): void {
+  const count = 9;
+  const at = (t: number) => {
+    const [x, z, up] = [0, 1, 2].map((k) => (from[k] ?? 0) + ((to[k] ?? 0) - (from[k] ?? 0)) * t) as [
+      number,
+      number,
+      number,
+    ];
+    return [x, townGround + 2 + up - Math.sin(t * Math.PI) * 1.1, -z] as const;
+  };
+  const points = Array.from({ length: count }, (_, i) => at(i / (count - 1)));
+  const bulbs: Mesh[] = [tube({ path: points, radius: 0.025, colour: palette.Ink, sides: 3, round: false })];
+  const halos: Mesh[] = [];
+  for (const [x, y, z] of points.slice(1, -1)) {
+    bulbs.push(place(bud([0.2, 0.26, 0.2], [1, 0.88, 0.56]), { at: [x, y - 0.14, z] }));
+    halos.push(card([x, y - 0.14, z], [0.62, 0, 0], [0, 0.62, 0]));
+  }
+  builder.add(merge(...bulbs));
+  builder.add(merge(...halos), glow);
+}
+
+/** Fireflies over the grass, each on a small round of its own. */
+function fireflies(builder: MapBuilder, glow: GlbMaterial): void {
+  const next = seededRandom(55);
+  for (let i = 0; i < 5; i++) {
+    const name = `Fireflies${i + 1}`;
+    const swarm = Array.from({ length: 6 }, () => {
+      const at = [(next() - 0.5) * 7, 0.5 + next() * 1.6, (next() - 0.5) * 7] as const;
+      return merge(card(at, [0.13, 0, 0], [0, 0.13, 0]), card(at, [0, 0, 0.13], [0, 0.13, 0]));
+    });
+    const [x, z] = pairs("7 9, -11 5, 12 -9, -9 -12, 3 -18")[i] ?? [0, 0];
+    const base = builder.at([x, z]);
+    const steps = 8;
+    const long = 9 + i * 2;
+    const path = Array.from({ length: steps + 1 }, (_, k) => {
+      const a = ((k % steps) / steps) * Math.PI * 2 + i;
+      return [base[0] + Math.sin(a) * 0.9, base[1] + Math.sin(a * 2) * 0.25, base[2] + Math.cos(a) * 0.9];
+    });
+    builder.nodes.push({
+      name,
+      at: base,
+      mesh: merge(...swarm),
+      material: glow,
+      extras: { defaultClip: "drift" },
+    });
+    builder.clips.push({
+      name: `${name}|drift`,
+      extras: { wrapMode: 2 },
+      tracks: [
+        {
+          node: name,
+          path: "translation",
+          times: path.map((_, k) => (k / steps) * long),
+          values: path.flat(),
+        },
+      ],
+    });
+  }
+}
+
+export const recipe: Recipe = {
+  name: "town55",
+  async make(out) {
+    const builder = new MapBuilder(height);
+    const glow = await makeGlow();
+    const sand = mix(palette.Sand, palette.Apricot, 0.1);
+    const land: Landscape = {
+      near: 42,
+      far: 84,
+      height,
+      patches: [
+        { shape: circle(-24, 24, 14), colour: mix(palette.Leaf, palette.Moss, 0.3) },
+        { shape: (x, z) => pond(x, z) - 0.8, colour: mix(palette.Sand, palette.Leaf, 0.35) },
+        { shape: ways, colour: sand, play: 0.35 },
+        { shape: (x, z) => green(x, z) + 4.6, colour: mix(palette.Sand, palette.Stone, 0.35) },
+      ],
+      base: palette.Leaf,
+      shades: shadesOf(homes, trees),
+      triangles: 1900,
+    };
+    layGround(builder, land, 22, 55);
+    for (const home of homes)
+      builder.stand(house(home, glow), home.at, { turn: towards(home.at, home.looks) });
+    plant(builder, trees, 22);
+    weathervane(builder, [-8, 18], 10.6);
+    const taken = union(
+      ways,
+      (x, z) => pond(x, z) - 1,
+      circle(0, 0, 5),
+      ...homes.map((home) => footOf(home, 0.5)),
+    );
+    meadow(builder, 90, 34, taken, [palette.Cream, palette.Rose, palette.Sky], 12);
+    const surface = Array.from({ length: 18 }, (_, i) => {
+      const a = (i / 18) * Math.PI * 2;
+      return [Math.cos(a) * 9, Math.sin(a) * 7] as const;
+    });
+    builder.nodes.push({
+      name: "Pond",
+      at: [22, height(22, 20) + 1.25, -20],
+      turn: [-90, 20, 0],
+      mesh: slab({ outline: surface, depth: 0.02, colour: mix(palette.Water, palette.Sky, 0.3) }),
+      material: water,
+    });
+
+    builder.stand(well(), [14, -4.5], { scale: 0.8 });
+    // A bush and a lamp stand between the camera and the hero: the client takes such things out of the way.
+    builder.apart("Bush", bush(2, 1.2, palette.Moss, palette.Rose), [0.35, -3.1]);
+    builder.apart("Lamp", lantern(glow), [-0.6, -2.7], { turn: 200 });
+    for (const spot of pairs("-4.8 9.4, 5.4 7.4, 8.6 -3.6, -8.4 -4.4, 2.6 -15, -6 -24, 24 -1.6"))
+      builder.stand(lantern(glow), spot, { turn: spot[0] * 20 });
+    builder.stand(bench(), [4.8, 5.8], { turn: towards([4.8, 5.8], [0, 0]) });
+    builder.stand(barrel(1), [-2.4, 14.2]);
+    builder.stand(crate(2, palette.Brick), [-3.4, 13.6], { turn: 30 });
+    builder.stand(
+      signpost([
+        [20, palette.Honey],
+        [150, palette.Rose],
+      ]),
+      [6.6, -6],
+    );
+    for (const [i, spot] of pairs("9.5 8, 25 13, 15 23.5, -12 -8, 29 19").entries())
+      builder.stand(stone(i + 3, 0.8 + i * 0.16), spot);
+    const rail = fence(pairs("9 -9, 14 -11, 19 -10.5, 24 -8"), (x, z) => height(x, -z));
+    builder.add(rail.mesh);
+    lights(builder, glow, [-3.4, 14, 3.6], [8.4, 13.6, 3.4]);
+    lights(builder, glow, [8.4, 13.6, 3.4], [12.6, 11, 2.8]);
+    lights(builder, glow, [-13.4, 13, 3.4], [-10.5, 3.5, 2.6]);
+    builder.stand(
+      { mesh: paintLight(box({ size: [0.16, 3.2, 0.16], colour: palette.Bark, bevel: 0 })) },
+      [-10.5, 3.5],
+    );
+    fireflies(builder, glow);
+
+    // The inn's sign turns on its post.
+    const sign = merge(
+      place(
+        slab({
+          outline: pairs("-0.7 0, 0.7 0, 0.8 0.5, 0.7 1, -0.7 1, -0.8 0.5"),
+          depth: 0.12,
+          colour: palette.Honey,
+          bevel: 0.04,
+        }),
+        {},
+      ),
+      place(bud([0.5, 0.5, 0.24], palette.Brick), { at: [0, 0.5, 0] }),
+    );
+    const post = builder.at([2.2, 13.4]);
+    builder.add(
+      paintLight(place(box({ size: [0.18, 2.7, 0.18], colour: palette.Bark, bevel: 0 }), { at: post }), {
+        ground: post[1],
+        shade: 0.6,
+      }),
+    );
+    builder.nodes.push({
+      name: "InnSign",
+      at: [post[0], post[1] + 2.7, post[2]],
+      mesh: sign,
+      extras: { defaultClip: "turn" },
+    });
+    builder.clips.push({
+      name: "InnSign|turn",
+      extras: { wrapMode: 2 },
+      tracks: [
+        {
+          node: "InnSign",
+          path: "rotation",
+          times: [0, 3, 6, 9, 12],
+          values: [0, 90, 180, 270, 360].flatMap((degrees) => {
+            const half = (degrees * Math.PI) / 360;
+            return [0, Math.sin(half), 0, Math.cos(half)];
+          }),
+        },
+      ],
+    });
+
+    builder.start(1, [0, 0], [0.8, -6.4]);
+    out.write("assets/maps/town55.glb", await builder.write());
+  },
+};
