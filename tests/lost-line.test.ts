@@ -2,6 +2,7 @@
 import type { Browser, Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import type { LocalServer } from "../stand-in/server/index";
+import type { Hook } from "./hook";
 import { openBrowser, openGame, type ScreenName, serveGame, waitForScreen } from "./kit";
 
 let browser: Browser;
@@ -87,11 +88,6 @@ const cases: readonly Case[] = [
   },
 ];
 
-/** What the page's hook shows of the game. */
-interface Hook {
-  readonly state: { readonly town: { readonly player: { readonly pos: { x: number; z: number } } } | null };
-  readonly session: { readonly channel: number | null; readonly net: { readonly ws: unknown } };
-}
 declare const __brm: Hook;
 
 const spotOf = (page: Page) =>

@@ -1,0 +1,41 @@
+// What browser tests read of the running game, through the page's own hook.
+import type { CharacterSlot } from "../src/game/rules/characters";
+
+interface Place {
+  readonly x: number;
+  readonly y: number;
+  readonly z: number;
+}
+
+/** The page's `__brm`, as far as tests use it. */
+export interface Hook {
+  readonly state: {
+    readonly town: {
+      readonly id: number;
+      readonly player: { readonly pos: Place & { set(x: number, y: number, z: number): void } };
+      readonly remotes: {
+        readonly byActor: ReadonlyMap<
+          number,
+          { readonly name: string; readonly moving: boolean; readonly look: string; readonly avatar: unknown }
+        >;
+      };
+    } | null;
+  };
+  readonly game: { readonly ch: CharacterSlot };
+  readonly session: {
+    readonly channel: number | null;
+    readonly net: { readonly ws: unknown; readonly listeners: ReadonlyMap<unknown, readonly unknown[]> };
+    equip(look: string): Promise<string>;
+  };
+  readonly engine: {
+    readonly updates: ReadonlySet<unknown>;
+    readonly scene: { readonly children: readonly unknown[] };
+    readonly renderer: { readonly info: { readonly memory: { geometries: number; textures: number } } };
+  };
+  enterTown(
+    ch: CharacterSlot,
+    town: number,
+    from?: number | null,
+    arrival?: { channel?: number },
+  ): Promise<boolean>;
+}
