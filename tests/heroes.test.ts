@@ -77,6 +77,25 @@ it("has its left hand on its left, from wherever it is looked at", async () => {
   expect([hand[0] > 0.1, hand[1] < -0.1]).toEqual([true, true]);
 });
 
+it("draws the world in a part of the canvas, beside a window, and in all of it again", async () => {
+  const halves = (await run(`
+    const hero = await add("whl", "", 100);
+    const rights = { x: 0.5, y: 0, width: 0.5, height: 1 };
+    const found = [];
+    for (const rect of [null, rights, { x: 0, y: 0, width: 1, height: 1 }]) {
+      engine.setRect(rect);
+      found.push([drawn("left") > 100, drawn("right") > 100, engine.camera.aspect]);
+    }
+    remove(hero);
+    return found;
+  `)) as unknown[];
+  expect(halves).toEqual([
+    [true, true, 1.5],
+    [false, true, 0.75],
+    [true, true, 1.5],
+  ]);
+});
+
 it("leaves nothing behind when heroes come and go", async () => {
   const memory = (await run(`
     const rounds = [];
