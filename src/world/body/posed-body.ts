@@ -18,12 +18,12 @@ import {
 } from "three";
 import type { BodyMixer } from "./mixer";
 import { Pose, type Skin } from "./pose";
-import { PosedBone, PosedMesh } from "./posed-nodes";
+import { PosedBone, PosedMesh, PosedPart } from "./posed-nodes";
 import { Rig } from "./rig";
 
 /** What the bodies of one model file share. */
 export interface BodyTemplate {
-  /** The file's nodes that move or bend, parents first. */
+  /** All nodes below the file's scene, parents first. */
   readonly joints: readonly Object3D[];
   readonly rig: Rig;
   readonly skins: ReadonlyMap<Object3D, Skin>;
@@ -34,7 +34,7 @@ export interface BodyTemplate {
 export function bodyTemplate(scene: Object3D): BodyTemplate {
   const joints: Object3D[] = [];
   scene.traverse((node) => {
-    if (node !== scene && !isStiff(node)) joints.push(node);
+    if (node !== scene) joints.push(node);
   });
   const skins = new Map<Object3D, Skin>();
   for (const node of joints) {
@@ -48,6 +48,8 @@ export function bodyTemplate(scene: Object3D): BodyTemplate {
   }
   return { joints, rig: Rig.of(joints), skins };
 }
+
+type Joint = PosedBone | PosedPart | PosedMesh;
 
 /** How long a pose may wait, in seconds times the body's share of the picture: far bodies hardly move in a frame. */
 const poseDelay = 0.0036;
@@ -68,16 +70,17 @@ export class PosedBody extends LOD {
   /** Metres from the feet to the top of the body and what it wears. */
   height = 0;
   private readonly pose: Pose;
-  private readonly joints: readonly (PosedBone | PosedMesh)[];
-  private readonly meshes: readonly PosedMesh[];
+  private readonly joints: readonly Joint[];
+  private readonly skins: readonly PosedMesh[];
   /** How many children each joint has of its own. They come first; the others are worn, or hang there for a while. */
   private readonly ownChildren: readonly number[];
   private readonly firstBone: Bone | undefined;
   private worn = 0;
 
+  /** A copy of the file's model, all in one material or else in the file's own. */
   constructor(
     private readonly template: BodyTemplate,
-    material: Material,
+    material?: Material,
   ) {
     super();
     const { joints, rig, skins } = template;
@@ -88,27 +91,25 @@ export class PosedBody extends LOD {
       this.joints[node ? joints.indexOf(node) : -1] ?? this.model;
     for (const node of joints) copyOf(node.parent).add(copyOf(node));
     this.ownChildren = this.joints.map(({ children }) => children.length);
-    this.meshes = this.joints.filter((node) => node instanceof PosedMesh);
+    this.skins = this.joints.filter((node) => node instanceof PosedMesh);
     for (const [source, skin] of skins) {
       const bones = Array.from(skin.joints, (joint) => this.joints[joint] as Bone);
       (copyOf(source) as PosedMesh).takeBones(bones, (source as SkinnedMesh).skeleton.boneInverses);
     }
-    this.firstBone = this.meshes[0]?.skeleton.bones[0];
-    for (const node of joints)
-      for (const stiff of node.children.filter(isStiff)) copyOf(node).add(stiff.clone());
-    this.model.traverse((node) => {
-      if (!isMesh(node)) return;
-      node.material = material;
+    this.firstBone = this.skins[0]?.skeleton.bones[0];
+    for (const node of this.joints) {
+      if (node instanceof PosedBone) continue;
+      if (material) node.material = material;
       node.castShadow = true;
       node.frustumCulled = false;
-    });
+    }
     this.add(this.model);
   }
 
   /** To be told once everything worn is in its place, while the body stands at the world's origin. */
   dressed(): void {
     this.updateWorldMatrix(false, true);
-    this.template.top ??= Math.max(...this.meshes.map(topOf));
+    this.template.top ??= Math.max(...this.joints.map(topOf));
     this.height = this.template.top;
     this.joints.forEach(({ children }, i) => {
       for (const worn of children.slice(this.ownChildren[i]))
@@ -116,7 +117,7 @@ export class PosedBody extends LOD {
     });
     this.worn = this.countChildren();
     const sphere = new Sphere(new Vector3(0, this.height / 2, 0), this.height * reachInHeights);
-    for (const mesh of this.meshes) mesh.boundingSphere = sphere;
+    for (const mesh of this.skins) mesh.boundingSphere = sphere;
   }
 
   override updateMatrixWorld(force?: boolean): void {
@@ -146,16 +147,16 @@ export class PosedBody extends LOD {
     }
     model.updateMatrix();
     model.matrixWorld.multiplyMatrices(this.matrixWorld, model.matrix);
-    for (let i = 0; i < this.meshes.length; i += 1) {
-      if (led) this.meshes[i].bendToLedBones(model.matrixWorld);
-      else this.meshes[i].bend();
+    for (let i = 0; i < this.skins.length; i += 1) {
+      if (led) this.skins[i].bendToLedBones(model.matrixWorld);
+      else this.skins[i].bend();
     }
     for (let i = 0; i < this.joints.length; i += 1) {
       const joint = this.joints[i];
       const own = this.ownChildren[i];
-      const isMesh = joint instanceof PosedMesh;
-      if (!isMesh && joint.children.length === own) continue;
-      if (isMesh || !led) pose.readPlace(i, joint.matrixWorld).premultiply(model.matrixWorld);
+      const isDrawn = !(joint instanceof PosedBone);
+      if (!isDrawn && joint.children.length === own) continue;
+      if (isDrawn || !led) pose.readPlace(i, joint.matrixWorld).premultiply(model.matrixWorld);
       for (let child = own; child < joint.children.length; child += 1)
         joint.children[child].updateMatrixWorld(true);
     }
@@ -179,6 +180,11 @@ export class PosedBody extends LOD {
     return (size * this.height * elements[5]) / Math.max(distance, 0.1);
   }
 
+  /** An ordinary model in the present pose. */
+  override clone(recursive?: boolean): this {
+    return new Group().copy(this as unknown as Group, recursive) as unknown as this;
+  }
+
   private countChildren(): number {
     let count = 0;
     for (let i = 0; i < this.joints.length; i += 1) count += this.joints[i].children.length;
@@ -188,13 +194,20 @@ export class PosedBody extends LOD {
 
 const measured = new Box3();
 
-/** The top of a mesh in its present pose. */
-function topOf(mesh: PosedMesh): number {
-  mesh.computeBoundingBox();
-  const top = measured.copy(mesh.boundingBox ?? measured.makeEmpty()).applyMatrix4(mesh.matrixWorld).max.y;
+/** The top of a mesh in its present pose; of no height for a joint that isn't drawn. */
+function topOf(joint: Joint): number {
+  if (joint instanceof PosedBone) return 0;
+  if (joint instanceof PosedPart) return measured.copy(boxOf(joint)).applyMatrix4(joint.matrixWorld).max.y;
+  joint.computeBoundingBox();
+  const top = measured.copy(joint.boundingBox ?? boxOf(joint)).applyMatrix4(joint.matrixWorld).max.y;
   // Other poses have other boxes, and rays would be tested against this one.
-  mesh.boundingBox = null;
+  joint.boundingBox = null;
   return top;
+}
+
+function boxOf({ geometry }: Mesh): Box3 {
+  if (!geometry.boundingBox) geometry.computeBoundingBox();
+  return geometry.boundingBox ?? new Box3();
 }
 
 const reach = new Sphere();
@@ -213,9 +226,14 @@ function viewOf(camera: Camera): Frustum {
   return frustum;
 }
 
-function copyJoint(node: Object3D, joint: number, pose: Pose, skin: Skin | undefined): PosedBone | PosedMesh {
-  const copy = skin ? new PosedMesh(node as SkinnedMesh, pose, skin) : new PosedBone(pose, joint);
+function copyJoint(node: Object3D, joint: number, pose: Pose, skin: Skin | undefined): Joint {
+  const copy = skin
+    ? new PosedMesh(node as SkinnedMesh, pose, skin)
+    : isMesh(node)
+      ? new PosedPart(node, pose, joint)
+      : new PosedBone(pose, joint);
   copy.name = node.name;
+  copy.visible = node.visible;
   copy.userData = { ...node.userData };
   copy.position.copy(node.position);
   copy.quaternion.copy(node.quaternion);
@@ -226,5 +244,3 @@ function copyJoint(node: Object3D, joint: number, pose: Pose, skin: Skin | undef
 const isMesh = (node: Object3D): node is Mesh => (node as Partial<Mesh>).isMesh === true;
 const isSkinned = (node: Object3D): node is SkinnedMesh =>
   (node as Partial<SkinnedMesh>).isSkinnedMesh === true;
-/** A mesh without bones: it hangs on its joint like something worn. */
-const isStiff = (node: Object3D): boolean => isMesh(node) && !isSkinned(node);

@@ -1,20 +1,25 @@
 // The nodes of a posed body. To the rest of the client they are bones and skinned meshes like any others: asked for
 // their place they give the present one, and a copy of them is an ordinary skeleton.
-import { Bone, Matrix4, SkinnedMesh, type Vector3, Vector4 } from "three";
+import { Bone, Matrix4, Mesh, type Object3D, SkinnedMesh, type Vector3, Vector4 } from "three";
 import { StoredSkeleton } from "./bone-store";
 import type { Pose, Skin } from "./pose";
+
+/** Takes a node's place on its parent from the pose. */
+function place(node: Object3D, body: Pose, joint: number): void {
+  body.refresh();
+  body.readParts(joint, node.position, node.quaternion, node.scale);
+}
 
 export class PosedBone extends Bone {
   constructor(
     private readonly body: Pose,
-    readonly joint: number,
+    private readonly joint: number,
   ) {
     super();
   }
 
   override updateMatrix(): void {
-    this.body.refresh();
-    this.body.readParts(this.joint, this.position, this.quaternion, this.scale);
+    place(this, this.body, this.joint);
     super.updateMatrix();
   }
 
@@ -24,6 +29,28 @@ export class PosedBone extends Bone {
   }
 }
 
+/** A mesh without bones of its own: it moves as a whole. */
+export class PosedPart extends Mesh {
+  constructor(
+    source: Mesh,
+    private readonly body: Pose,
+    private readonly joint: number,
+  ) {
+    super(source.geometry, source.material);
+  }
+
+  override updateMatrix(): void {
+    place(this, this.body, this.joint);
+    super.updateMatrix();
+  }
+
+  override clone(recursive?: boolean): this {
+    this.updateMatrix();
+    return new Mesh().copy(this, recursive) as this;
+  }
+}
+
+/** A mesh that bends with its bones. */
 export class PosedMesh extends SkinnedMesh {
   declare skeleton: StoredSkeleton;
   /** The pose that the mesh is bent to; null when it follows bones that somebody else moves. */
