@@ -1,6 +1,7 @@
 // Writes all files of one race: rig with clips, suits, weapons, head pieces, textures.
 import sharp from "sharp";
 import { develop, toWebp } from "../kit/bake";
+import { withinSize, withinTriangles } from "../kit/budget";
 import { clayDistance } from "../kit/clay";
 import { jointNodes } from "../kit/figure";
 import { type GlbClip, type GlbNode, writeGlb } from "../kit/glb";
@@ -34,7 +35,8 @@ export const heroRecipe = (race: Race): Recipe => ({
         skin: { joints: skeleton.map(({ name }) => name) },
         children: bones(skeleton, scale),
       };
-      out.write(`${folder}/armors/${name}.glb`, await writeGlb({ nodes: [node] }));
+      const file = await writeGlb({ nodes: [node] });
+      out.write(`${folder}/armors/${name}.glb`, withinSize(name, file, 60));
       for (const [tone, coat] of race.coats.entries()) {
         const texture = `${name}_t${tone + 1}`;
         out.write(`${folder}/tex/${texture}.webp`, await toWebp(develop(figure.sheet, coat), sheetPixels));
@@ -52,7 +54,8 @@ export const heroRecipe = (race: Race): Recipe => ({
       textures[name] = "webp";
     }
     out.json(`${folder}/tex/index.json`, textures);
-    out.write(`${folder}/${race.word}.glb`, await writeRig(race, skeleton, scale));
+    const rig = await writeRig(race, skeleton, scale);
+    out.write(`${folder}/${race.word}.glb`, withinSize(`${race.word} with its clips`, rig, 350));
     await writeGear(out, folder, race, skeleton, scale);
   },
 });
@@ -92,7 +95,10 @@ async function writeGear(
   scale: number,
 ): Promise<void> {
   for (const part of weaponsOf(race.code, scale).flat()) {
-    const children: GlbNode[] = [{ name: "blade", mesh: part.mesh }, ...(part.mark ? [part.mark] : [])];
+    const children: GlbNode[] = [
+      { name: "blade", mesh: withinTriangles(part.file, part.mesh, 200) },
+      ...(part.mark ? [part.mark] : []),
+    ];
     out.write(
       `${folder}/weapons/${part.file}.glb`,
       await writeGlb({ nodes: [{ name: part.file, children }] }),
@@ -102,7 +108,9 @@ async function writeGear(
   for (const name of hatsOf[race.code] ?? [])
     out.write(
       `${folder}/accessories/${name}.glb`,
-      await writeGlb({ nodes: [{ name, children: [{ name: "piece", mesh: hat(name, skull) }] }] }),
+      await writeGlb({
+        nodes: [{ name, children: [{ name: "piece", mesh: withinTriangles(name, hat(name, skull), 150) }] }],
+      }),
     );
   out.write(
     `${folder}/accessories/crown.glb`,

@@ -22,6 +22,8 @@ export interface Baked {
   /** Light from 0 (deep in a fold) to 1, and how far the surface looks up, -1 to 1. */
   open: Float32Array;
   up: Float32Array;
+  /** The used texel nearest to each one: the gaps repeat it, so that no seam shows when the texture is drawn small. */
+  nearest: Int32Array;
 }
 
 interface BakeOptions {
@@ -46,9 +48,11 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
     shares: new Float32Array(texels * paints.length),
     open: new Float32Array(texels),
     up: new Float32Array(texels),
+    nearest: new Int32Array(texels),
   };
   const indexOf = new Map(paints.map((paint, i) => [paint, i]));
   const share = new Float64Array(paints.length);
+  const here = [0, 0, 0, 0, 0, 0];
 
   for (let triangle = 0; triangle < mesh.indices.length; triangle += 3) {
     const corner = (k: number) => {
@@ -57,7 +61,8 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
         u: (mesh.uvs[i * 2] ?? 0) * pixels,
         v: (mesh.uvs[i * 2 + 1] ?? 0) * pixels,
         at: mesh.positions.slice(i * 3, i * 3 + 3),
-        normal: mesh.normals.slice(i * 3, i * 3 + 3),
+        /** Place and normal. */
+        here: [...mesh.positions.slice(i * 3, i * 3 + 3), ...mesh.normals.slice(i * 3, i * 3 + 3)],
       };
     };
     const [a, b, c] = [corner(0), corner(1), corner(2)];
@@ -94,14 +99,13 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
         if (!inside && (wa < slack || wb < slack || wc < slack || (out.open[index] ?? 0) > 0)) continue;
         // Texels beyond the edge repeat it, so that no seam shows what lies there on the model.
         const [ea, eb, ec] = [Math.max(0, wa), Math.max(0, wb), Math.max(0, wc)];
-        const blendOf = (from: (of: typeof a) => number) =>
-          (ea * from(a) + eb * from(b) + ec * from(c)) / (ea + eb + ec);
-        let x = blendOf(({ at }) => at[0] ?? 0);
-        let y = blendOf(({ at }) => at[1] ?? 0);
-        let z = blendOf(({ at }) => at[2] ?? 0);
-        const nx = blendOf(({ normal }) => normal[0] ?? 0);
-        const ny = blendOf(({ normal }) => normal[1] ?? 0);
-        const nz = blendOf(({ normal }) => normal[2] ?? 0);
+        const whole = ea + eb + ec;
+        for (let k = 0; k < 6; k++)
+          here[k] = (ea * (a.here[k] ?? 0) + eb * (b.here[k] ?? 0) + ec * (c.here[k] ?? 0)) / whole;
+        let [x = 0, y = 0, z = 0] = here;
+        const nx = here[3] ?? 0;
+        const ny = here[4] ?? 0;
+        const nz = here[5] ?? 0;
         // Two directions along the surface.
         const [ux, uy, uz] = Math.abs(ny) < 0.9 ? unit(nz, 0, -nx) : unit(0, nz, -ny);
         const [vx, vy, vz] = [ny * uz - nz * uy, nz * ux - nx * uz, nx * uy - ny * ux];
@@ -160,13 +164,13 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
             share[target] = (share[target] ?? 0) + moved;
           }
         }
-        out.shares.set(share, index * paints.length);
+        for (let k = 0; k < paints.length; k++) out.shares[index * paints.length + k] = share[k] ?? 0;
         const square = (v >> 1) * pixels + (u >> 1);
         let light = lights.get(square);
         if (light === undefined) {
-          const free = (far: number) =>
-            Math.min(1, Math.max(0, clayDistance(shading, x + nx * far, y + ny * far, z + nz * far) / far));
-          light = 0.02 + 0.98 * (free(reach * 0.3) * 0.45 + free(reach) * 0.55);
+          const near = freeSpace(shading, x, y, z, nx, ny, nz, reach * 0.3);
+          const far = freeSpace(shading, x, y, z, nx, ny, nz, reach);
+          light = 0.02 + 0.98 * (near * 0.45 + far * 0.55);
           lights.set(square, light);
         }
         out.open[index] = light;
@@ -174,7 +178,22 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
       }
     }
   }
+  fillGaps(out);
   return out;
+}
+
+/** How much of the way along a normal is free of clay. */
+function freeSpace(
+  lumps: readonly Lump[],
+  x: number,
+  y: number,
+  z: number,
+  nx: number,
+  ny: number,
+  nz: number,
+  far: number,
+): number {
+  return Math.min(1, Math.max(0, clayDistance(lumps, x + nx * far, y + ny * far, z + nz * far) / far));
 }
 
 /** Four places within a texel. */
@@ -196,63 +215,66 @@ const fold: Colour = [0.62, 0.46, 0.6];
 
 /** The texture in the colours of a table, as raw red, green and blue. */
 export function develop(
-  { pixels, paints, shares, open, up }: Baked,
+  { pixels, paints, shares, open, up, nearest }: Baked,
   colours: Record<string, Colour>,
 ): Uint8Array {
-  const table = paints.map((paint) => {
-    const found = colours[paint] ?? (palette as Record<string, Colour>)[paint];
-    if (!found) throw new Error(`No colour for the paint ${paint}`);
-    return found;
-  });
+  const table = Float64Array.from(
+    paints.flatMap((paint) => {
+      const found = colours[paint] ?? (palette as Record<string, Colour>)[paint];
+      if (!found) throw new Error(`No colour for the paint ${paint}`);
+      return [...found];
+    }),
+  );
   const out = new Uint8Array(pixels * pixels * 3);
-  const filled = new Uint8Array(pixels * pixels);
+  const value = [0, 0, 0];
   for (let i = 0; i < pixels * pixels; i++) {
     const light = open[i] ?? 0;
     if (light === 0) continue;
-    filled[i] = 1;
+    value.fill(0);
+    for (let k = 0; k < paints.length; k++) {
+      const share = shares[i * paints.length + k] ?? 0;
+      if (share === 0) continue;
+      for (let part = 0; part < 3; part++)
+        value[part] = (value[part] ?? 0) + share * (table[k * 3 + part] ?? 0);
+    }
     const dim = 1 - Math.min(1, Math.max(0, 1 - light) * 1.15);
     const look = up[i] ?? 0;
     for (let part = 0; part < 3; part++) {
-      let value = 0;
-      for (let k = 0; k < table.length; k++)
-        value += (shares[i * table.length + k] ?? 0) * (table[k]?.[part] ?? 0);
       const shade = fold[part] ?? 1;
-      value *= shade + (1 - shade) * dim;
-      if (look > 0) value += (palette.Honey[part] ?? 0) * 0.05 * look + value * 0.03 * look;
-      else value += ((palette.Plum[part] ?? 0) - value) * 0.2 * -look;
-      out[i * 3 + part] = Math.round(Math.min(1, value) * 255);
+      let now = (value[part] ?? 0) * (shade + (1 - shade) * dim);
+      if (look > 0) now += (palette.Honey[part] ?? 0) * 0.05 * look + now * 0.03 * look;
+      else now += ((palette.Plum[part] ?? 0) - now) * 0.2 * -look;
+      out[i * 3 + part] = Math.round(Math.min(1, now) * 255);
     }
   }
-  spread(out, filled, pixels);
+  for (let i = 0; i < pixels * pixels; i++) {
+    const from = nearest[i] ?? i;
+    if (from !== i) out.copyWithin(i * 3, from * 3, from * 3 + 3);
+  }
   return out;
 }
 
-/** Fills unused texels from their neighbours, so that no seam shows when the texture is drawn small. */
-function spread(image: Uint8Array, filled: Uint8Array, pixels: number): void {
-  for (let round = 0; round < 8; round++) {
-    const before = filled.slice();
-    for (let v = 0; v < pixels; v++) {
-      for (let u = 0; u < pixels; u++) {
-        const i = v * pixels + u;
-        if (before[i]) continue;
-        let count = 0;
-        const sum = [0, 0, 0];
-        for (const [x, y] of [
-          [u - 1, v],
-          [u + 1, v],
-          [u, v - 1],
-          [u, v + 1],
-        ] as const) {
-          if (x < 0 || y < 0 || x >= pixels || y >= pixels || !before[y * pixels + x]) continue;
-          count++;
-          for (let part = 0; part < 3; part++)
-            sum[part] = (sum[part] ?? 0) + (image[(y * pixels + x) * 3 + part] ?? 0);
-        }
-        if (count === 0) continue;
-        filled[i] = 1;
-        for (let part = 0; part < 3; part++) image[i * 3 + part] = Math.round((sum[part] ?? 0) / count);
-      }
-    }
+/** Lets the used texels grow into the gaps until they meet. */
+function fillGaps({ pixels, open, nearest }: Baked): void {
+  nearest.fill(-1);
+  const edge: number[] = [];
+  for (let i = 0; i < nearest.length; i++) {
+    if ((open[i] ?? 0) === 0) continue;
+    nearest[i] = i;
+    edge.push(i);
+  }
+  for (let at = 0; at < edge.length; at++) {
+    const i = edge[at] ?? 0;
+    const u = i % pixels;
+    const grow = (next: number, inside: boolean) => {
+      if (!inside || nearest[next] !== -1) return;
+      nearest[next] = nearest[i] ?? 0;
+      edge.push(next);
+    };
+    grow(i - 1, u > 0);
+    grow(i + 1, u < pixels - 1);
+    grow(i - pixels, i >= pixels);
+    grow(i + pixels, i < nearest.length - pixels);
   }
 }
 

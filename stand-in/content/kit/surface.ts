@@ -22,6 +22,7 @@ export function claySurface(lumps: readonly Lump[], low: Vec3, high: Vec3, step:
     for (let j = 0; j < ny - 1; j++) {
       for (let i = 0; i < nx - 1; i++) {
         const cell = i + j * nx + k * nx * ny;
+        if (!isCrossed(field, cell, strides)) continue;
         let count = 0;
         let x = 0;
         let y = 0;
@@ -77,6 +78,20 @@ export function claySurface(lumps: readonly Lump[], low: Vec3, high: Vec3, step:
     }
   }
   return { positions, indices };
+}
+
+/** Whether the corners of a cell lie on both sides of the surface. */
+function isCrossed(field: Float32Array, cell: number, [x, y, z]: readonly [number, number, number]): boolean {
+  const inside = (field[cell] ?? 0) < 0;
+  return (
+    inside !== (field[cell + x] ?? 0) < 0 ||
+    inside !== (field[cell + y] ?? 0) < 0 ||
+    inside !== (field[cell + z] ?? 0) < 0 ||
+    inside !== (field[cell + x + y] ?? 0) < 0 ||
+    inside !== (field[cell + x + z] ?? 0) < 0 ||
+    inside !== (field[cell + y + z] ?? 0) < 0 ||
+    inside !== (field[cell + x + y + z] ?? 0) < 0
+  );
 }
 
 /**

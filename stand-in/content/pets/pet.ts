@@ -1,5 +1,6 @@
 // What makes a pet: clay in metres, looking to +z, with its joints, coats and two clips.
 import type { Mark } from "../kit/bake";
+import { withinSize } from "../kit/budget";
 import { ball, type Lump } from "../kit/clay";
 import { figureNode, type Joint, makeFigure } from "../kit/figure";
 import { film, type PartPose } from "../kit/film";
@@ -73,7 +74,7 @@ export async function petFiles({
       const clips = Object.entries({ root, run }).map(([clip, [length, pose]]) =>
         film({ name: `${name}|${clip}`, length, keys: 10, rest, pose }),
       );
-      return [name, await writeGlb({ nodes, clips })];
+      return [name, withinSize(name, await writeGlb({ nodes, clips }), 40)];
     }),
   );
 }
