@@ -1,4 +1,6 @@
-// Emotes and the skills that one's own other heroes lend.
+// All skill tables: the races' own, emotes, and the skills that one's own other heroes lend.
+import { RaceCodes } from "../../../src/game/rules/races";
+import { raceSkills } from "./race-skills";
 
 interface Skill {
   code: string;
@@ -75,6 +77,7 @@ const supports: readonly (readonly [
 const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
 
 export const skills: Readonly<Record<string, Readonly<Record<number, Skill>>>> = {
+  ...Object.fromEntries(RaceCodes.map((race) => [race, raceSkills(race)])),
   _emotion: Object.fromEntries(
     emotes.map(([id, name, thai, english]) => [
       id,

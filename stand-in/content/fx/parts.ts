@@ -1,0 +1,576 @@
+// The words in which effects are written down, and the parts that most of them are made of.
+import type { GlbClip, GlbMaterial, GlbNode, SkinBinding } from "../kit/glb";
+import type { Mesh, Vec3 } from "../kit/mesh";
+import { type Colour, mix, palette } from "../kit/palette";
+
+export type Rgba = readonly [number, number, number, number];
+
+/** What the client makes a material from. Tints are stored at half strength. */
+export interface MaterialSpec {
+  readonly shader?: string;
+  readonly tex?: string;
+  readonly uv?: readonly [number, number, number, number];
+  readonly tint?: Rgba;
+  readonly color?: Rgba;
+  readonly emission?: Rgba;
+}
+
+export interface Control {
+  readonly life: number;
+  readonly afterLife?: number;
+  readonly followPosition?: boolean;
+  readonly followState?: boolean;
+  readonly effectRotationMode?: 0 | 1 | 2 | 3;
+  /** Effect space: z is forward. */
+  readonly velocity?: Vec3;
+}
+
+/** One node: in the model file with its place and mesh, in the description with its parts. Places are scene space. */
+export interface Part {
+  readonly name: string;
+  readonly at?: Vec3;
+  readonly turn?: Vec3;
+  readonly scale?: number | Vec3;
+  readonly mesh?: Mesh;
+  /** Goes into the model file; meshes without one keep their painted colours. */
+  readonly material?: GlbMaterial;
+  readonly m?: MaterialSpec;
+  readonly c?: Readonly<Record<string, unknown>>;
+  readonly k?: readonly Part[];
+  /** A clip of the file that this node plays from its start, and its way of repeating. */
+  readonly plays?: string;
+  readonly wrap?: 2 | 4;
+  /** The client or a skin looks for this very name. */
+  readonly exact?: boolean;
+  /** Names of the parts that move this mesh; every vertex follows the first. */
+  readonly joints?: readonly string[];
+}
+
+export interface Effect {
+  readonly control?: Control;
+  readonly tree: Part;
+  /** Clips of the file: the first channel's node names the owner. */
+  readonly clips?: readonly GlbClip[];
+}
+
+export type Effects = Readonly<Record<string, Effect>>;
+
+/** A file's pair: prefabs for the model file, descriptions for the json. */
+export function describe(effects: Effects): {
+  nodes: GlbNode[];
+  clips: GlbClip[];
+  json: Record<string, unknown>;
+} {
+  const clips = Object.values(effects).flatMap((effect) => effect.clips ?? []);
+  const nodes: GlbNode[] = [];
+  const json: Record<string, unknown> = {};
+  for (const [name, { control, tree }] of Object.entries(effects)) {
+    let next = 0;
+    const build = (part: Part, top: boolean): [GlbNode, object] => {
+      const id = next++;
+      const children = (part.k ?? []).map((child) => build(child, false));
+      const anim = part.plays === undefined ? -1 : clips.findIndex((clip) => clip.name === part.plays);
+      if (part.plays !== undefined && anim < 0) throw new Error(`${name} has no clip ${part.plays}`);
+      const node: GlbNode = {
+        // Names are unique in the file, so that clips find their nodes.
+        name: top ? name : part.exact ? part.name : `${name}_${part.name}`,
+        at: part.at,
+        turn: part.turn,
+        scale: part.scale,
+        mesh: part.mesh,
+        material: part.material ?? (part.mesh ? painted : undefined),
+        ...(part.mesh && part.joints && { skin: { joints: part.joints }, binding: rigid(part.mesh) }),
+        extras: { ...(top && { fxName: name }), fx: id, ...(anim >= 0 && { anim, wrap: part.wrap }) },
+        children: children.map(([child]) => child),
+      };
+      const spec = { i: id, n: part.name, m: part.m, c: part.c, k: children.map(([, child]) => child) };
+      return [node, { ...spec, ...(spec.k.length === 0 && { k: undefined }) }];
+    };
+    const [node, spec] = build(tree, true);
+    nodes.push(node);
+    json[name] = rounded({ control: control && { afterLife: 0, ...control }, tree: spec });
+  }
+  return { nodes, clips, json };
+}
+
+/** Three places are enough for colours and metres, and half the file. */
+const rounded = (value: unknown): unknown =>
+  JSON.parse(
+    JSON.stringify(value, (_key, part) => (typeof part === "number" ? Math.round(part * 1000) / 1000 : part)),
+  );
+
+const rigid = ({ positions }: Mesh): SkinBinding => ({
+  joints: Array.from({ length: (positions.length / 3) * 4 }, () => 0),
+  weights: Array.from({ length: (positions.length / 3) * 4 }, (_, i) => (i % 4 === 0 ? 1 : 0)),
+});
+
+/** Lit paint, as the rest of the world has it. */
+export const painted: GlbMaterial = { name: "Normal-Diffuse", extras: { shader: "Normal-Diffuse" } };
+
+/** Additive light of one colour; full strength is stored as half. */
+export const light = (tex: string, of: Colour = [1, 1, 1], strength = 1): MaterialSpec => ({
+  shader: "Particle Add",
+  tex,
+  tint: [of[0] / 2, of[1] / 2, of[2] / 2, strength / 2],
+});
+
+/** Something that covers what is behind it: smoke, petals, paper. */
+export const cover = (tex: string, of: Colour = [1, 1, 1]): MaterialSpec => ({
+  shader: "Particle Alpha Blend",
+  tex,
+  tint: [of[0] / 2, of[1] / 2, of[2] / 2, 0.5],
+});
+
+/** Five colours over a life: comes, stays, goes. */
+export const fade = (of: Colour, full = 1): Record<string, Rgba> => {
+  const at = (alpha: number): Rgba => [...of, alpha];
+  return { Color1: at(0), Color2: at(full), Color3: at(full), Color4: at(full * 0.8), Color5: at(0) };
+};
+const fadeList = (of: Colour, full = 1): Rgba[] => Object.values(fade(of, full));
+
+/** Brighter than the palette, because light is added to what is there. */
+export const bright = (of: Colour): Colour => mix(of, palette.Snow, 0.25);
+
+interface RingOptions {
+  readonly from?: number;
+  readonly to?: number;
+  readonly wide?: number;
+  readonly life?: number;
+  readonly number?: number;
+  readonly repeat?: boolean;
+  readonly up?: number;
+}
+
+/** Rings that grow on the ground. */
+export const ring = (
+  of: Colour,
+  { from = 0.2, to = 1.2, wide = 0.3, life = 0.8, number = 2, repeat = false, up = 0.05 }: RingOptions = {},
+): Part => ({
+  name: "ring",
+  at: [0, up, 0],
+  m: light("rays"),
+  c: {
+    RingEmitter: {
+      Delay: 0,
+      Life: life,
+      Emission: number,
+      EmissionPeriod: 0.25,
+      repeatForever: repeat,
+      ringTri: 24,
+      localVelocity: [0, 0, 0],
+      rndVelocity: [0, 0, 0],
+      rndRadius: 0,
+      rndHeight: 0,
+      startRadius: from,
+      endRadius: to,
+      startWidth: wide,
+      endWidth: wide / 6,
+      startHeight: 0,
+      endHeight: 0,
+      uvTile: 4,
+      uvRotation: 0,
+      ...fade(of),
+    },
+  },
+});
+
+interface StreakOptions {
+  readonly number?: number;
+  readonly life?: number;
+  readonly time?: number;
+  readonly from?: number;
+  readonly to?: number;
+  readonly wide?: number;
+  readonly long?: readonly [number, number];
+  readonly direction?: Vec3;
+  readonly spread?: Vec3;
+  readonly repeat?: boolean;
+}
+
+/** Streaks that shoot out of the middle, upward unless told otherwise. */
+export const streaks = (
+  of: Colour,
+  {
+    number = 12,
+    life = 0.5,
+    time = 0.4,
+    from = 0.2,
+    to = 1.5,
+    wide = 0.08,
+    long = [0.4, 0.8],
+    direction = [0, 1, 0],
+    spread = [0.3, 0, 0.3],
+    repeat = false,
+  }: StreakOptions = {},
+): Part => ({
+  name: "streaks",
+  m: light("streak"),
+  c: {
+    LineEmitter: {
+      Delay: 0,
+      Life: life,
+      Emission: number,
+      EmissionTime: time,
+      repeatForever: repeat,
+      localVelocity: direction,
+      rndVelocity: spread,
+      rndRadius: 0.2,
+      rndHeight: 0.2,
+      rndWidth: 0,
+      localRotation: [0, 0, 0],
+      startRadius: from,
+      endRadius: to,
+      startWidth: wide,
+      endWidth: 0,
+      startHeight: long[0],
+      endHeight: long[1],
+      lineEmitterMode: 3,
+      ...fade(of),
+    },
+  },
+});
+
+interface CardOptions {
+  readonly tex?: string;
+  readonly covers?: boolean;
+  readonly number?: number;
+  readonly life?: number;
+  readonly time?: number;
+  readonly size?: readonly [number, number];
+  readonly box?: Vec3;
+  readonly speed?: number;
+  readonly rise?: Vec3;
+  readonly mode?: 0 | 1 | 2 | 3;
+  readonly spin?: number;
+  readonly repeat?: boolean;
+  readonly at?: Vec3;
+}
+
+/** Pictures that fly apart: petals, smoke, hearts, sparks. */
+export const cards = (
+  of: Colour,
+  {
+    tex = "spark",
+    covers = false,
+    number = 10,
+    life = 0.6,
+    time = 0.5,
+    size = [0.25, 0.05],
+    box = [0.4, 0.2, 0.4],
+    speed = 0.5,
+    rise = [0, 0, 0],
+    mode = 0,
+    spin = 0,
+    repeat = false,
+    at,
+  }: CardOptions = {},
+): Part => ({
+  name: `cards_${tex}`,
+  at,
+  m: covers ? cover(tex) : light(tex),
+  c: {
+    ImageEmitter: {
+      Delay: 0,
+      Life: life,
+      Emission: number,
+      EmissionTime: time,
+      repeatForever: repeat,
+      startPosition: box,
+      useWorldSpace: false,
+      localVelocity: speed,
+      rndVelocity: speed / 2,
+      rndScale: 0.4,
+      rndRotation: 6.28,
+      startAngle: 0,
+      spreadAngle: 0,
+      rndLife: 0,
+      worldVelocity: rise,
+      Rotation: spin,
+      startWidth: size[0],
+      endWidth: size[1],
+      startHeight: size[0],
+      endHeight: size[1],
+      ImageEmitterMode: mode,
+      ...fade(of),
+    },
+  },
+});
+
+interface SpiralOptions {
+  readonly arms?: number;
+  readonly from?: number;
+  readonly to?: number;
+  readonly wide?: number;
+  readonly rise?: number;
+  readonly length?: number;
+  readonly repeat?: boolean;
+}
+
+/** Ribbons that wind round the body. */
+export const spiral = (
+  of: Colour,
+  { arms = 2, from = 0.8, to = 0.2, wide = 0.2, rise = 1.6, length = 40, repeat = false }: SpiralOptions = {},
+): Part => ({
+  name: "spiral",
+  m: light("band"),
+  c: {
+    VortexEmitter: {
+      Delay: 0,
+      Life: 0.6,
+      Spin: [0, 0, 0],
+      vortexCount: arms,
+      length,
+      Rotation: 8,
+      vortexRadian: 6.283 / arms,
+      rndRadius: 0,
+      repeatForever: repeat,
+      startRadius: from,
+      endRadius: to,
+      startWidth: wide,
+      endWidth: 0,
+      localVelocity: [0, rise, 0],
+      alwaysUp: true,
+      UVTile: 1,
+      ...fade(of),
+    },
+  },
+});
+
+interface SparkOptions {
+  readonly tex?: string;
+  readonly covers?: boolean;
+  readonly rate?: readonly [number, number];
+  readonly energy?: readonly [number, number];
+  readonly size?: readonly [number, number];
+  readonly box?: Vec3;
+  readonly speed?: Vec3;
+  readonly force?: Vec3;
+  readonly burst?: boolean;
+  /** Seconds of emission; 0 never stops by itself. */
+  readonly life?: number;
+  readonly grow?: number;
+  readonly at?: Vec3;
+  readonly stretch?: number;
+}
+
+/** Single sparks with a life of their own: they rise, fall, spin and fade. */
+export const sparks = (
+  of: Colour,
+  {
+    tex = "glow",
+    covers = false,
+    rate = [30, 40],
+    energy = [0.5, 1],
+    size = [0.06, 0.12],
+    box = [0.4, 0.2, 0.4],
+    speed = [0, 1.2, 0],
+    force = [0, 0, 0],
+    burst = false,
+    life = 1,
+    grow = 0,
+    at,
+    stretch = 0,
+  }: SparkOptions = {},
+): Part => ({
+  name: `sparks_${tex}`,
+  at,
+  m: covers ? cover(tex) : light(tex),
+  c: {
+    emitter: {
+      emit: true,
+      enabled: true,
+      worldSpace: true,
+      oneShot: burst,
+      minEmission: rate[0],
+      maxEmission: rate[1],
+      minEnergy: energy[0],
+      maxEnergy: energy[1],
+      minSize: size[0],
+      maxSize: size[1],
+      ellipsoid: box,
+      minEmitterRange: 0,
+      localVelocity: speed,
+      worldVelocity: [0, 0, 0],
+      rndVelocity: [0.3, 0.3, 0.3],
+      rndRotation: true,
+      angularVelocity: 0,
+      rndAngularVelocity: 90,
+    },
+    animator: {
+      force,
+      rndForce: [0, 0, 0],
+      damping: 0.6,
+      sizeGrow: grow,
+      autodestruct: false,
+      animateColor: true,
+      colors: fadeList(of),
+    },
+    renderer: { stretch, lengthScale: 1, velocityScale: stretch ? 0.12 : 0, uvTiles: [1, 1], uvCycles: 1 },
+    ...(life > 0 && { EmitterControl: { Delay: 0, Life: life, AfterLife: energy[1] } }),
+  },
+});
+
+interface FountainOptions {
+  readonly tex?: string;
+  readonly covers?: boolean;
+  readonly rate?: number;
+  readonly burst?: number;
+  readonly speed?: readonly [number, number];
+  readonly life?: readonly [number, number];
+  readonly size?: number;
+  readonly angle?: number;
+  readonly gravity?: number;
+  readonly loop?: boolean;
+  readonly sheet?: readonly [number, number];
+  readonly colours?: readonly Colour[];
+  readonly at?: Vec3;
+  /** Forward (effect z) instead of up. */
+  readonly forward?: boolean;
+  readonly shape?: object;
+}
+
+/** Particles whose values run along curves: thrown out of a cone, pulled down by their weight. */
+export const fountain = (
+  of: Colour,
+  {
+    tex = "glow",
+    covers = false,
+    rate = 40,
+    burst = 20,
+    speed = [3, 4],
+    life = [0.8, 1.2],
+    size = 0.12,
+    angle = 25,
+    gravity = 1,
+    loop = false,
+    sheet,
+    colours,
+    at,
+    forward = false,
+    shape,
+  }: FountainOptions = {},
+): Part => ({
+  name: `fountain_${tex}`,
+  at,
+  // The cone opens along the node's forward axis; this turns it up.
+  turn: forward ? undefined : [90, 0, 0],
+  m: covers ? cover(tex) : light(tex),
+  c: {
+    shuriken: {
+      play: true,
+      local: false,
+      len: 1,
+      loop,
+      rate,
+      max: 80,
+      bursts: [[0, burst]],
+      shape: shape ?? { type: 4, r: 0.1, angle },
+      v0: ["r", ...speed],
+      life: ["r", ...life],
+      size: ["r", size * 0.7, size * 1.3],
+      rot: ["r", 0, 6.28],
+      col: colours ? ["rk", [...(colours[0] ?? of), 1], [...(colours[1] ?? of), 1]] : ["k", [...of, 1]],
+      grav: gravity,
+      rotOL: ["r", -3, 3],
+      sizeOL: [
+        "c",
+        1,
+        [
+          [0, 0.4, 0, 3],
+          [0.2, 1, 0, 0],
+          [1, 0.5, 0, 0],
+        ],
+      ],
+      colOL: [
+        "g",
+        {
+          c: [
+            [0, 1, 1, 1],
+            [1, 1, 1, 1],
+          ],
+          a: [
+            [0, 1],
+            [0.7, 1],
+            [1, 0],
+          ],
+        },
+      ],
+      ...(sheet && {
+        uv: {
+          type: 0,
+          tiles: sheet,
+          frame: [
+            "c",
+            1,
+            [
+              [0, 0, 1, 1],
+              [1, 1, 1, 1],
+            ],
+          ],
+          cycles: 3,
+        },
+      }),
+    },
+    psr: { mode: 0, lengthScale: 1, velocityScale: 0, maxSize: 0.5 },
+  },
+});
+
+/** A ribbon that faces the camera and follows what flies. */
+export const ribbon = (of: Colour, wide = 0.3, time = 0.4): Part => ({
+  name: "ribbon",
+  m: light("band"),
+  c: {
+    trail: {
+      time,
+      minVertexDistance: 0.1,
+      startWidth: wide,
+      endWidth: 0,
+      colors: [
+        [...of, 0.9],
+        [...of, 0.8],
+        [...of, 0.5],
+        [...of, 0.25],
+        [...of, 0],
+      ],
+    },
+  },
+});
+
+/** A zig-zag towards the target that flickers anew each moment. */
+export const bolt = (of: Colour, number = 3): Part => ({
+  name: "bolt",
+  m: light("band"),
+  c: {
+    BoltEmitter: {
+      TargetPosition: [0, 0, 0],
+      Height: 0.4,
+      BoltCount: number,
+      Width1: 0.05,
+      Width2: 0.4,
+      Width3: 0.5,
+      Width4: 0.4,
+      Width5: 0.05,
+      StartWidth: 0.05,
+      EndWidth: 0.05,
+      rndWidth: 0.02,
+      rndZigg: 0.25,
+      ...fade(of),
+      Color1: [...of, 1],
+      Color5: [...of, 1],
+    },
+  },
+});
+
+/** Comes, stays and goes by its opacity; doubled on tinted materials. */
+export const alphaTimer = (ease = 0.2, middle = 0.5, out = 0.5, most = 0.5) => ({
+  AlphaTimer: {
+    MinAlpha: 0,
+    MaxAlpha: most,
+    FadeDelay: 0,
+    FadeEaseIn: ease,
+    FadeMiddle: middle,
+    FadeEaseOut: out,
+    repeat: false,
+    endDestroy: true,
+  },
+});

@@ -1,0 +1,432 @@
+// Effects of the races that a rule of the game measures, aims or looks into: sizes, marked fronts, inner names.
+import { type Mesh, merge, paintLight, place } from "../kit/mesh";
+import { mix, palette } from "../kit/palette";
+import { blob, box, lathe, slab } from "../kit/shapes";
+import { bud } from "../maps/plants";
+import { pairs } from "../maps/points";
+import {
+  type Control,
+  cards,
+  type Effect,
+  type Effects,
+  fountain,
+  light,
+  type Part,
+  ribbon,
+  ring,
+  sparks,
+  spiral,
+} from "./parts";
+import { field, hues, projectile } from "./templates";
+
+const hueOf = (race: string) => hues[race] ?? palette.Cream;
+
+/** An arrow along z whose head looks to -z; its left feather is red. */
+const arrow = (): Mesh =>
+  merge(
+    place(box({ size: [0.045, 0.9, 0.045], colour: palette.Bark, bevel: 0 }), {
+      at: [0, 0, 0.45],
+      turn: [-90, 0, 0],
+    }),
+    place(
+      lathe({
+        profile: [
+          [0.07, 0],
+          [0, 0.2],
+        ],
+        colour: palette.Stone,
+        sides: 4,
+      }),
+      { at: [0, 0.022, -0.44], turn: [-90, 0, 0] },
+    ),
+    place(box({ size: [0.12, 0.02, 0.2], colour: palette.Brick, bevel: 0 }), { at: [-0.07, 0.015, 0.36] }),
+    place(box({ size: [0.12, 0.02, 0.2], colour: palette.Snow, bevel: 0 }), { at: [0.07, 0.015, 0.36] }),
+  );
+
+/** A flight whose speed or look the client takes from a script's name. */
+const scripted = (race: string, script: string, mesh?: Mesh, life = 1.2): Effect => {
+  const made = projectile(hueOf(race), mesh, 15, life);
+  return { ...made, tree: { ...made.tree, c: { ...made.tree.c, scripts: [script] } } };
+};
+
+/** A copy of the caster's own weapon flies: the effect itself brings only the wake. */
+const handItem = (race: string, script: string, life = 1): Effect => ({
+  control: { life, afterLife: 0.3 },
+  tree: {
+    name: "item",
+    c: { ProjectileControl: { velocity: [0, 0, 18], life }, scripts: [script] },
+    k: [{ ...ribbon(hueOf(race), 0.2), at: [0, 0, 0.3] }],
+  },
+});
+
+const waits: Control = { life: 600, afterLife: 1 };
+
+const tornado = (race: string, radius: number): Effect => ({
+  control: { life: 4, afterLife: 1 },
+  tree: {
+    name: "tornado",
+    k: [
+      spiral(hueOf(race), { arms: 4, from: radius * 0.3, to: radius, wide: 0.5, rise: 2.6, length: 200 }),
+      ring(hueOf(race), { from: radius * 0.5, to: radius, number: 8 }),
+    ],
+  },
+});
+
+/** A ghost in armour: a figure of stiff parts, each moved by a joint of its own. */
+function ghost(
+  name: string,
+  clips: readonly string[],
+  colour: readonly [number, number, number],
+  sword: boolean,
+): Effect {
+  const body = merge(
+    lathe({
+      profile: [
+        [0.5, 0.1],
+        [0.34, 0.7],
+        [0.3, 1.25],
+        [0.12, 1.4],
+        [0, 1.42],
+      ],
+      colour: mix(colour, palette.Night, 0.35),
+      sides: 8,
+    }),
+    place(blob({ size: [0.44, 0.46, 0.44], colour, detail: 1 }), { at: [0, 1.62, 0] }),
+    place(box({ size: [0.3, 0.06, 0.05], colour: palette.Honey, bevel: 0 }), { at: [0, 1.62, -0.21] }),
+    place(slab({ outline: pairs("-0.05 0, 0.05 0, 0 0.34"), depth: 0.28, colour: palette.Brick }), {
+      at: [0, 1.8, 0],
+    }),
+  );
+  const blade = merge(
+    place(box({ size: [0.08, 1.1, 0.03], colour: palette.Snow, bevel: 0, taper: [0.3, 1] }), {
+      at: [0, 0.1, 0],
+    }),
+    place(box({ size: [0.34, 0.06, 0.08], colour: palette.Honey, bevel: 0 }), {}),
+  );
+  const shapes: Readonly<
+    Record<string, readonly (readonly [seconds: number, arm: number, lean: number, up: number])[]>
+  > = {
+    root: [
+      [0, 0, 0, 0],
+      [1, 4, 1, 0.05],
+      [2, 0, 0, 0],
+    ],
+    walk: [
+      [0, 10, 6, 0],
+      [0.4, -10, 6, 0.06],
+      [0.8, 10, 6, 0],
+    ],
+    cast: [
+      [0, 0, 0, 0],
+      [0.3, -150, -6, 0.1],
+      [0.8, -150, -6, 0.1],
+      [1.1, 0, 0, 0],
+    ],
+    nAttack: [
+      [0, 0, 0, 0],
+      [0.2, -120, -10, 0],
+      [0.35, 60, 14, 0],
+      [0.8, 0, 0, 0],
+    ],
+    ko: [
+      [0, 0, 0, 0],
+      [0.5, 20, -70, -0.2],
+      [1, 20, -80, -0.3],
+    ],
+    unsummon: [
+      [0, 0, 0, 0],
+      [0.8, 0, 0, -1.9],
+    ],
+  };
+  const about = (degrees: number) => [
+    Math.sin((degrees * Math.PI) / 360),
+    0,
+    0,
+    Math.cos((degrees * Math.PI) / 360),
+  ];
+  const trunk = `${name}_trunk`;
+  const arm = `${name}_arm`;
+  return {
+    control: waits,
+    tree: {
+      name: "figure",
+      k: [
+        {
+          name: "trunk",
+          k: [
+            {
+              name: "arm",
+              at: [0.42, 1.15, 0],
+              k: sword
+                ? [{ name: "sword", exact: true, at: [0, -0.4, -0.12], turn: [-70, 0, 0], mesh: blade }]
+                : [
+                    {
+                      name: "shield",
+                      at: [0, -0.35, -0.14],
+                      mesh: place(
+                        lathe({
+                          profile: [
+                            [0.34, 0],
+                            [0, 0.08],
+                          ],
+                          colour: palette.Honey,
+                          sides: 8,
+                        }),
+                        { turn: [-90, 0, 0] },
+                      ),
+                    },
+                  ],
+            },
+          ],
+        },
+        { name: "body", mesh: paintLight(body, { shade: 0.6 }), joints: [trunk] },
+        {
+          name: "sleeve",
+          mesh: place(box({ size: [0.17, 0.5, 0.17], colour, bevel: 0.03 }), { at: [0.42, 0.72, 0] }),
+          joints: [arm],
+        },
+      ],
+    },
+    clips: clips.map((clip) => {
+      const keys = shapes[clip] ?? [];
+      const times = keys.map(([seconds]) => seconds);
+      return {
+        name: `${name}|${clip}`,
+        tracks: [
+          { node: trunk, path: "rotation", times, values: keys.flatMap(([, , lean]) => about(lean)) },
+          { node: trunk, path: "translation", times, values: keys.flatMap(([, , , up]) => [0, up, 0]) },
+          { node: arm, path: "rotation", times, values: keys.flatMap(([, turn]) => about(turn)) },
+        ],
+      };
+    }),
+  };
+}
+
+const crystal = (): Mesh =>
+  paintLight(
+    merge(
+      // As wide as the distance at which these walls stand beside each other.
+      place(
+        box({
+          size: [1.2, 1, 1.1],
+          colour: mix(palette.Sky, palette.Snow, 0.4),
+          bevel: 0.16,
+          taper: [0.86, 0.86],
+        }),
+        {},
+      ),
+      place(bud([0.3, 0.5, 0.3], palette.Snow), { at: [0.2, 1, 0.1] }),
+    ),
+    { shade: 0.4 },
+  );
+
+/** The carnival's wagon: a box whose roof opens and lets the fire out. */
+function carnival(): Effect {
+  const roof = "flameCarnival_roof";
+  return {
+    control: waits,
+    tree: {
+      name: "wagon",
+      k: [
+        {
+          name: "box",
+          mesh: paintLight(
+            merge(
+              place(box({ size: [1.1, 0.8, 0.9], colour: palette.Brick, bevel: 0.06 }), { at: [0, 0.2, 0] }),
+              place(box({ size: [0.4, 0.4, 0.04], colour: palette.Honey, bevel: 0 }), {
+                at: [0, 0.4, -0.46],
+              }),
+            ),
+            { shade: 0.4 },
+          ),
+        },
+        {
+          name: "roof",
+          at: [0, 1, 0.45],
+          mesh: place(box({ size: [1.2, 0.14, 1], colour: palette.Honey, bevel: 0.04 }), {
+            at: [0, 0, -0.45],
+          }),
+        },
+        { ...fountain(hueOf("mol"), { loop: true, rate: 14, burst: 0, size: 0.3 }), at: [0, 1, 0] },
+      ],
+    },
+    clips: [
+      {
+        name: "flameCarnival|open",
+        tracks: [{ node: roof, path: "rotation", times: [0, 0.5], values: [0, 0, 0, 1, 0.64, 0, 0, 0.768] }],
+      },
+    ],
+  };
+}
+
+const slash = (race: string, wide = 1.6): Part => ({
+  name: "slash",
+  at: [0, 1, -0.5],
+  m: light("band", hueOf(race)),
+  c: {
+    RingEmitter: {
+      Delay: 0,
+      Life: 0.35,
+      Emission: 1,
+      EmissionPeriod: 0.1,
+      repeatForever: false,
+      ringTri: 20,
+      localVelocity: [0, 0, 1.2],
+      rndVelocity: [0, 0, 0],
+      rndRadius: 0,
+      rndHeight: 0,
+      startRadius: wide * 0.4,
+      endRadius: wide,
+      startWidth: 0.5,
+      endWidth: 0.1,
+      startHeight: 0,
+      endHeight: 0,
+      uvTile: 1,
+      uvRotation: 0,
+      Color1: [1, 1, 1, 0],
+      Color2: [1, 1, 1, 1],
+      Color3: [1, 1, 1, 0.8],
+      Color4: [1, 1, 1, 0.4],
+      Color5: [1, 1, 1, 0],
+    },
+  },
+});
+
+export const raceSpecials: Readonly<Record<string, Effects>> = {
+  rab: {
+    sniperCamera: {
+      control: waits,
+      tree: { name: "lens", k: [sparks(hueOf("rab"), { rate: [2, 3], life: 0 })] },
+    },
+  },
+  wlf: {
+    nAttack: { control: { life: 0.5, afterLife: 0.2 }, tree: { name: "cut", k: [slash("wlf")] } },
+    skySlasher: { control: { life: 0.7, afterLife: 0.3 }, tree: { name: "cut", k: [slash("wlf", 2.6)] } },
+  },
+  cat: { damagePlus: field(hueOf("cat"), 0.8) },
+  mnk: {
+    ...Object.fromEntries(
+      [1, 2, 3, 4].map((n) => [
+        `fireBall${n}`,
+        scripted(
+          "mnk",
+          "Monkey_fireBall",
+          merge(
+            blob({ size: [0.3 + n * 0.1, 0.3 + n * 0.1, 0.4 + n * 0.12], colour: palette.Brick, detail: 1 }),
+            place(bud(0.16, palette.Honey), { at: [0, 0, -0.2 - n * 0.05] }),
+          ),
+          2,
+        ),
+      ]),
+    ),
+    earthPulse: scripted("mnk", "Monkey_earthPulse"),
+    blazingForm_fire: field(hueOf("mnk"), 0.9),
+    mikeCircle: field(hueOf("mnk"), 1),
+    mikeBlink: {
+      control: { life: 1.6, afterLife: 0.4 },
+      tree: {
+        name: "blink",
+        k: [{ name: "mount_Summon", exact: true, at: [0, 1, 0] }, sparks(hueOf("mnk"), { tex: "spark" })],
+      },
+    },
+  },
+  pgn: {
+    ...Object.fromEntries([1, 2, 3].map((n) => [`tornado${n}`, tornado("pgn", n)])),
+    iceBlock: { control: waits, tree: { name: "ice", k: [{ name: "block", mesh: crystal() }] } },
+    nAttack_fire: scripted("pgn", "Penguin_nAttack"),
+    arcticEmperor: {
+      control: { life: 2, afterLife: 0.4 },
+      tree: {
+        name: "emperor",
+        k: [
+          {
+            name: "veil",
+            at: [0, 1.4, 0],
+            mesh: blob({ size: [2.2, 2.8, 2.2], colour: palette.Sky, detail: 2 }),
+            material: {
+              name: "Veil",
+              alpha: "BLEND",
+              doubleSided: true,
+              extras: { shader: "Particle Add", tint: [0.3, 0.42, 0.5, 0.3] },
+            },
+            c: { Penguin_arcticEmperor: { FadeEaseIn: 0.5, FadeMiddle: 0.8, FadeEaseOut: 0.7 } },
+          },
+          cards(palette.Snow, {
+            tex: "flake",
+            covers: true,
+            number: 24,
+            time: 1.4,
+            life: 1.2,
+            size: [0.3, 0.15],
+            box: [1.2, 1, 1.2],
+            at: [0, 1, 0],
+          }),
+        ],
+      },
+    },
+  },
+  shp: {
+    homingLight: scripted("shp", "Sheep_homingLight"),
+    cAttack: { control: waits, tree: projectile(hueOf("shp")).tree },
+  },
+  mol: { nAttack_fire: scripted("mol", "Mole_nAttack"), flameCarnival: carnival() },
+  chm: {
+    nAttack: handItem("chm", "Chameleon_nAttack"),
+    clearArrow: {
+      control: { life: 1, afterLife: 0.2 },
+      tree: {
+        name: "clearArrow",
+        c: { ProjectileControl: { velocity: [0, 0, 22], life: 1 }, scripts: ["Chameleon_nAttack"] },
+        k: [{ name: "arrow", exact: true }],
+      },
+    },
+    needlePrison: { control: waits, tree: { name: "prison", c: { scripts: ["Chameleon_needlePrison"] } } },
+    needlePrison_arrow: { control: waits, tree: { name: "needle", k: [{ name: "shaft", mesh: arrow() }] } },
+    cAttack_fire: projectile(hueOf("chm"), arrow(), 22),
+    quickFire_fire: projectile(hueOf("chm"), arrow(), 24),
+    finalEntrapment: field(hueOf("chm"), 5),
+  },
+  bat: {
+    guardian: ghost(
+      "guardian",
+      ["root", "walk", "cast", "nAttack", "ko"],
+      mix(palette.Plum, palette.Rose, 0.4),
+      true,
+    ),
+    mirageOrb: {
+      control: waits,
+      tree: {
+        name: "orb",
+        k: [
+          {
+            name: "shell",
+            at: [0, 1, 0],
+            mesh: blob({ size: [2, 2, 2], colour: palette.Plum, detail: 2 }),
+            material: {
+              name: "Orb",
+              alpha: "BLEND",
+              extras: { shader: "Particle Add", tint: [0.24, 0.14, 0.3, 0.2] },
+            },
+          },
+          sparks(hueOf("bat"), { life: 0, box: [0.8, 0.8, 0.8], at: [0, 1, 0] }),
+        ],
+      },
+    },
+  },
+  pnd: {
+    ashuraFist: projectile(
+      hueOf("pnd"),
+      merge(
+        paintLight(blob({ size: [0.5, 0.5, 0.6], colour: palette.Snow, detail: 1 })),
+        place(bud(0.2, palette.Brick), { at: [0, 0.1, -0.26] }),
+      ),
+    ),
+  },
+  whl: {
+    javelin: handItem("whl", "Whale_javelin"),
+    flyingShield: handItem("whl", "Whale_flyingShield", 1.4),
+    homingShield: handItem("whl", "Whale_homingShield", 600),
+    kingdomKnight1: ghost("kingdomKnight1", ["root", "nAttack", "unsummon"], palette.Water, false),
+    kingdomKnight2: ghost("kingdomKnight2", ["root", "nAttack", "unsummon"], palette.Honey, false),
+  },
+};

@@ -1,0 +1,89 @@
+// The effects: one pair of files for each race, and for items, statuses, pets, mounts, bodies, monsters and missions.
+
+import { expand, monsterEffects, monsterFields, otherEffects, raceEffects } from "../fx/names";
+import { bright, describe, type Effects } from "../fx/parts";
+import { raceSpecials } from "../fx/races";
+import { glassMaterial, mountEffects, petEffects, specialEffects, statusEffects } from "../fx/special";
+import { monsterMaterials, statusLooks, trinketTracks } from "../fx/status";
+import { burst, byName, groundRing, hues, link } from "../fx/templates";
+import { makeTextures } from "../fx/textures";
+import { writeGlb } from "../kit/glb";
+import { mix, palette } from "../kit/palette";
+import type { Recipe } from "../recipe";
+import { skillAnims } from "../tables/race-skills";
+
+const neutral = bright(mix(palette.Honey, palette.Cream, 0.4));
+
+/** Effects by hand win over those that the name alone makes. */
+function complete(names: readonly string[], byHand: Effects, hue = neutral): Effects {
+  const out: Record<string, Effects[string]> = {};
+  for (const name of names) out[name] = byHand[name] ?? byName(name, hue);
+  return { ...out, ...byHand };
+}
+
+export const recipe: Recipe = {
+  name: "effects",
+  async make(out) {
+    const textures = await makeTextures();
+    for (const [name, image] of textures) out.write(`assets/effects/tex/${name}.webp`, image);
+    const glass = glassMaterial(textures.get("flask") ?? new Uint8Array());
+
+    const files: Record<string, Effects> = {};
+    const index: Record<string, object> = {};
+    const lists: Record<string, Record<string, object[]>> = {};
+    for (const [race, { plain, hits }] of Object.entries(raceEffects)) {
+      const struck = expand(hits);
+      const anims = skillAnims(race);
+      const names = new Set([...expand(plain), ...struck, ...struck.map((name) => `${name}_hit`), ...anims]);
+      files[race] = complete([...names], raceSpecials[race] ?? {}, hues[race]);
+      index[race] = { file: race };
+      lists[race] = {
+        ...Object.fromEntries(anims.map((anim) => [anim, [{ t: 0, fx: anim, at: "self" }]])),
+        ...Object.fromEntries(
+          struck.map((name) => [`${name}_hit`, [{ t: 0, fx: `${name}_hit`, at: "hit" }]]),
+        ),
+      };
+    }
+    const others: Readonly<Record<string, Effects>> = {
+      special: specialEffects(glass),
+      status: statusEffects,
+      pet: petEffects,
+      ...mountEffects,
+    };
+    // Mounts share one file, and so do bodies; an effect of the same name then belongs to all of them.
+    for (const [key, names] of Object.entries(otherEffects)) {
+      const file = key.startsWith("mount:") ? "mounts" : key.startsWith("body:") ? "bodies" : key;
+      files[file] = { ...files[file], ...complete(expand(names), others[key] ?? {}) };
+      index[key] = { file };
+    }
+    files["monsters"] = {
+      monsterRing: groundRing(neutral, 1.6),
+      monsterBurst: burst(neutral, 1.3),
+      monsterBolt: link(neutral),
+      ...complete(Object.values(monsterEffects).flatMap(expand), {}),
+    };
+    for (const cls of new Set([...Object.keys(monsterFields), ...Object.keys(monsterEffects)])) {
+      const fields = expand(monsterFields[cls] ?? "").map((field) => [
+        field,
+        /_ring|aura|create|summon/i.test(field)
+          ? "monsterRing"
+          : /Strike$|Light|Wall/.test(field)
+            ? "monsterBolt"
+            : "monsterBurst",
+      ]);
+      index[`mon:${cls}`] = { file: "monsters", fields: { [cls]: Object.fromEntries(fields) }, res: {} };
+    }
+
+    for (const [file, effects] of Object.entries(files)) {
+      const { nodes, clips, json } = describe(effects);
+      out.write(`assets/effects/${file}.glb`, await writeGlb({ nodes, clips }));
+      out.json(`assets/effects/${file}.json`, json);
+    }
+    out.json("assets/effects/index.json", index);
+    out.json("assets/effects/skills.json", lists);
+    out.json("assets/effects/statusfx.json", statusLooks);
+    out.json("assets/effects/monmats.json", monsterMaterials);
+    out.json("assets/effects/trinkets.json", trinketTracks());
+    out.json("assets/effects/scenes.json", {});
+  },
+};

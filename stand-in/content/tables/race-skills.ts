@@ -1,0 +1,275 @@
+// The skill trees of the twelve races: what each race can do, laid out on the places that its passive skills leave free.
+
+interface Tree {
+  /** Several levels each, in the order of the tree; a star needs a target. */
+  readonly basic: string;
+  /** One level each, learnt late. */
+  readonly top: string;
+  /** Skills for oneself and one's friends. */
+  readonly support: string;
+  /** Ids that rules test, beside those of all races: "131-134" are the levels of one skill. */
+  readonly passive: string;
+  /** Passives that rules count by name. */
+  readonly counted?: string;
+}
+
+const trees: Readonly<Record<string, Tree>> = {
+  bsn: {
+    basic: "instantRush* slam trample knockDown farStun* powerCleave warcry",
+    top: "earthRupture earthSmasher onslaught prideCrusher magmaClutter calamityHammer",
+    support: "enrage overPower ironShield diamondShield titanForm",
+    passive:
+      "121-122 131-134 251-254 261-264 273 302-304 313-314 321-324 331-332 341-342 361-364 401-403 411-412 421-422 431-433 442-443",
+    counted:
+      "improvedSwing improvedSwing improvedSwing controlledSwing controlledSwing controlledSwing bruteStrength",
+  },
+  cat: {
+    basic:
+      "luckyCard powerShuffle lifeGamble skillGamble luckyDice doubleDown flyingDagger* forwardLunge reverseThrust backflip moonBlade",
+    top: "twoPair* copycat* grandCasinoArcade heartRipper* finishingBlow* disarm* bleed* moonStorm deltaStrike swiftPace* pillagePlunge supportFire",
+    support: "awareness fateDraw damageRoulette",
+    passive: "123 131-134 241-244 263-264 331-334 361-364 401-403 411-413 421-423 431-433 442-443",
+  },
+  pnd: {
+    basic:
+      "roll threeStep rushingFalcon qiStrike pummel towerRush tigerToss risingVortex drunkenFist waterMonkey waterCrane",
+    top: "rollAround risingDragons ashura stasisBlow deathBlow windCloud rainStorm lotusPalm* heavenPalm* fuujinKen raijinKen*",
+    support: "spTransfer comboLink",
+    passive: "214 232-234 241-244 261-264 303-304 331-334 343 371-372 401-403 411-413 422-423 431-433 443",
+    counted: "auraField",
+  },
+  whl: {
+    basic: "sweep javelin shieldRush peninsulaImpale peninsulaRound whaleWave hydroBlast*",
+    top: "flyingShield malStorm heavyWeight* megalodon* bowlingWhale grandTide swallow* gobbleUp",
+    support: "honor 12thKingdomKnight bubbleShield rejuvenate revitalize callToArm salvation bubbleBurst",
+    passive: "131-134 233 251-254 261-264 273 313-314 351-354 373 401-403 411-413 421 423 431-433 442-443",
+  },
+  shp: {
+    basic: "sleep* lightBind* divinitySword* divinitySpear* bookBash holyLight",
+    top: "overHeal* divinityAxe* worldEncarta* lullaby soulOfArms*",
+    support:
+      "heal bless quickHeal allHeal pacify clear cleanse allCleanse revive revert illuminate feather allFeather seal repel reverse purifyingTear edenSanctuary",
+    passive: "121-124 131-132 261-263 343-344 361-364 401-403 411-413 422-423 431 442",
+    counted: "benediction benediction",
+  },
+  chm: {
+    basic: "quickFire* needlePrison* massShot poisonVolley venomShock leftStride rightStride slayer*",
+    top: "rustyDecay* finalEntrapment* tormentRain allSlayer* skinShift tent markOfSlayer* zeroShot thunderDragon",
+    support: "immunity perfectBlend trueInvisibility massInvisibility fatalStrike campFire bloodBurn",
+    passive: "131-134 231-234 241-244 263 311-314 351-354 371 401-403 411-413 421-423 431-432 442",
+    counted: "farReach",
+  },
+  rab: {
+    basic:
+      "maimShot gilShot diamondShot gorgonShot backpack fourShot circleShot immuneShot* boostShot* heatShot* lifeShot*",
+    top: "shootingArray* millionaire tenShot statScan* truceTrading* extravagance bounce contract miracleBlend",
+    support: "mix shake stickyGum acidicField rapidTrance mall healingField",
+    passive: "131-134 231-234 261-263 311-314 321-324 353-354 401-403 411-413 421-423 431-433 442 444",
+    counted: "hyperShot",
+  },
+  mol: {
+    basic: "mine stunMine mortarShot* tnt stunGrenade megaPunch megaHammer megaDrill missile napalm*",
+    top: "fireBarrage bombardment chopper grenadeCluster flameCarnival sawMachine bazooka teslaCoil rollerMachine cartBomb advanceRepair* timeNuke detonate warFactory",
+    support: "reload bunker flameTurret synchroMole kingKaiser barrelBot autoGyroGun warCapital barrelCannon",
+    passive:
+      "121-124 222-224 261-264 331-334 341-343 351-354 361-362 371-373 401-403 411 421-423 431-433 443",
+    counted: "speedDrill speedDrill skyDrill skyDrill extraPowder",
+  },
+  bat: {
+    basic:
+      "phantomBane* dissolute* corruption* curse* blind* confusion* shame* shadowGaze* echoes soulEater* switch",
+    top: "doom* hateTransfer* swap* dreamDazzle* phantasmBlast* charm* paranoia* shatteringDream* mimic* darkStalker* mirageOrb shadowIllusion nightmare* mindControl* nefariousWhip*",
+    support: "massCast guardianOfTheNight shadowSacrifice",
+    passive: "251-254 263-264 361-363 373 401-403 411-412 422-423 431-433 443",
+    counted: "darkIntention dreamBurst dreamBurst dreamBurst drainMana",
+  },
+  mnk: {
+    basic: "fireBall flashFire blazingArrow groundLock* stoneHammer* earthPulse",
+    top: "worldIgnition* volcanicEruption skyCrimson planetBreaker titanicEarthPulse",
+    support:
+      "summonDefense summonAttack unsummon summonRelease instantCast phoenix ja runicFlame gadina buiten runicSand lavu instantBlaze earthGuard summonSoul fireAvatar earthForm summonGaos",
+    passive: "221-223 231-233 261-263 321-323 331-333 361-363 401-403 411-413 422-423 431-433 442-443",
+    counted: "damageCast",
+  },
+  pgn: {
+    basic: "manaMissile* manaBurn* frozenBlast* iceBlock fallingComets* manaArc fallingStars blink",
+    top: "meteora* snowMan* snowBall* absoluteZero* arcticWind tornado blizzard* cosmicFriday arcticEmperor parallelShift",
+    support:
+      "doubleCast tripleCast dispell mpTransfer manaVortex novaFlare iceShield focusIntellect cosmicRift",
+    passive: "121-124 261-264 314 344 351-354 401-403 411-413 422-423 431-432 442-443",
+  },
+  wlf: {
+    basic: "crusader powerBreak armorBreak crossBreak bladeFang provoke* feralStrike",
+    top: "grandCross bladeSong artCancel thirdRend artBreaker* mirrorBlade* dualBrand feralAssault twinResonance",
+    support: "braveSpirit secondWind massResurrection darkEdge lunarEclipse holySword holyArmor",
+    passive: "131-134 231-234 241-244 251-254 264 333-334 354 373 401 403 411 421-423 431",
+    counted: "lawBringer wildHeart feralInstinct skySlasher counter",
+  },
+};
+
+// Of every race: links of the normal attack, the charged attack, better stats, cheaper and faster skills.
+const common: readonly (readonly [ids: string, name: string, thai: string, english: string])[] = [
+  ["101-104", "chainAttack", "ต่อคอมโบได้ยาวขึ้น", "One more blow in your normal attack."],
+  ["111-114", "chargedAttack", "โจมตีชาร์จแรงขึ้น", "A stronger charged attack."],
+  ["141-144", "training", "สเตตัสทุกอย่าง +2", "+2 to every stat."],
+  ["404", "lightBreath", "ใช้ SP ครึ่งเดียว", "Skills cost half the SP."],
+  ["414", "clearMind", "ใช้ MP น้อยลง", "Skills cost less MP."],
+  ["424", "quickHand", "ใช้สกิลซ้ำได้เร็วขึ้น", "Skills are ready again sooner."],
+  ["441", "mastery", "สเตตัสทุกอย่าง +10", "+10 to every stat."],
+];
+
+const words = (text: string): string[] => text.split(" ").filter(Boolean);
+const range = (text: string): number[] => {
+  const [from = 0, to = from] = text.split("-").map(Number);
+  return Array.from({ length: to - from + 1 }, (_, i) => from + i);
+};
+
+/** Names of all active skills of a race, as timelines and effects know them. */
+export function skillAnims(race: string): string[] {
+  const tree = trees[race];
+  return tree ? words(`${tree.basic} ${tree.top} ${tree.support}`).map((name) => name.replace("*", "")) : [];
+}
+
+/** Aimed at friends as well as foes, or without a rule of their own that would say at whom. */
+const anybody = new Set(
+  "slayer allSlayer tnt warFactory detonate holyLight lullaby soulOfArms titanicEarthPulse heavyWeight twoPair immuneShot boostShot heatShot lifeShot advanceRepair swap mimic darkStalker blizzard".split(
+    " ",
+  ),
+);
+const friends = new Set(
+  "heal quickHeal clear cleanse revive illuminate feather bless worldEncarta mpTransfer spTransfer".split(
+    " ",
+  ),
+);
+
+// The client reads the first numbers of these texts.
+const measured: Readonly<Record<string, string>> = {
+  lunarEclipse: "Moves 30% faster and reaches 30% further for 12 seconds.",
+  ja: "Calls Ja, who lends a talent bonus of 10.",
+  bunker: "Takes 40% less damage inside.",
+  shadowSacrifice: "Gives 20% of your life for your friends.",
+};
+
+/** Effects of the same name, but another code. */
+const codes: Readonly<Record<string, string>> = {
+  "rab:truceTrading": "truceTrading&Co",
+  "whl:flyingShield": "homingShield",
+};
+
+const steps = ["I", "II", "III", "IV"];
+const spaced = (name: string) => {
+  const text = name.replace(/([a-z])([A-Z])/g, "$1 $2");
+  return text.charAt(0).toUpperCase() + text.slice(1);
+};
+
+export interface RaceSkill {
+  code: string;
+  anim: string;
+  name: string;
+  step?: string;
+  lv?: number;
+  need?: number;
+  req?: number;
+  mode: number;
+  target?: number;
+  cost?: number;
+  mp?: number;
+  mana?: number;
+  des_th?: string;
+  des_en?: string;
+}
+
+export function raceSkills(race: string): Record<number, RaceSkill> {
+  const tree = trees[race];
+  if (!tree) return {};
+  const skills: Record<number, RaceSkill> = {};
+  const passives = new Map<number, readonly [name: string, thai: string, english: string]>();
+  for (const [ids, name, thai, english] of common)
+    for (const id of range(ids)) passives.set(id, [name, thai, english]);
+  const counted = words(tree.counted ?? "");
+  words(tree.passive).forEach((ids, i) => {
+    const name = counted[i] ?? `${race}Lore${i + 1}`;
+    for (const id of range(ids))
+      passives.set(id, [name, "ความสามารถติดตัวของเผ่า", "A gift of your race that always works."]);
+  });
+  const levelOf = (id: number) => {
+    const [tab, row, column] = [Math.floor(id / 100), Math.floor(((id % 100) - 1) / 10), id % 10];
+    return tab === 4 ? 50 + row * 5 : 1 + row * 5 + (column - 1) * 2;
+  };
+  for (const [id, [name, thai, english]] of passives) {
+    const level = range("1-4").filter((back) => passives.get(id - back + 1)?.[0] === name).length;
+    skills[id] = {
+      code: `${race}_${name}${level}`,
+      anim: name,
+      name: spaced(name.replace(/^...Lore/, "Lore ")),
+      step: steps[level - 1],
+      lv: levelOf(id),
+      mode: 0,
+      des_th: thai,
+      des_en: english,
+    };
+  }
+
+  /** Free places, row by row; 171 and 172 belong to borrowed skills. */
+  const free = (tabs: readonly number[]) =>
+    tabs.flatMap((tab) =>
+      range("0-7").flatMap((row) => {
+        const ids = range("1-4")
+          .map((column) => tab * 100 + row * 10 + column)
+          .filter((id) => !passives.has(id) && id !== 171 && id !== 172);
+        return ids.length > 0 ? [ids] : [];
+      }),
+    );
+  const add = (id: number, word: string, level: number, top: boolean, support: boolean) => {
+    const anim = word.replace("*", "");
+    const aimed = word.endsWith("*") || (support && friends.has(anim));
+    const target = anybody.has(anim) ? 3 : friends.has(anim) ? 1 : aimed ? 2 : undefined;
+    skills[id] = {
+      code: `${race}_${codes[`${race}:${anim}`] ?? anim}${top ? 5 : level}`,
+      anim,
+      name: spaced(anim),
+      step: top ? "V" : steps[level - 1],
+      lv: levelOf(id),
+      ...(level > 1 && { req: id - 1 }),
+      mode: aimed ? 2 : 1,
+      ...(target && { target }),
+      ...(support ? { mp: 6 + level * 4 } : { cost: 3 + level * 2 }),
+      des_th: support ? "ช่วยตัวเองหรือเพื่อน" : "โจมตีศัตรู",
+      des_en: measured[anim] ?? (support ? "Helps you or your friends." : "An attack of your race."),
+    };
+  };
+  // More skills than rows: the longest rows are shared by two.
+  const basics = [
+    ...words(tree.basic).map((word) => [word, false] as const),
+    ...words(tree.support).map((word) => [word, true] as const),
+  ];
+  const runs = free([1, 2, 3]);
+  while (runs.length < basics.length) {
+    const longest = runs.reduce((best, run, i) => (run.length > (runs[best]?.length ?? 0) ? i : best), 0);
+    const run = runs[longest] ?? [];
+    if (run.length < 2) break;
+    runs.splice(longest, 1, run.slice(0, Math.ceil(run.length / 2)), run.slice(Math.ceil(run.length / 2)));
+  }
+  basics.forEach(([word, support], i) => {
+    for (const [k, id] of (runs[i] ?? []).entries()) add(id, word, k + 1, false, support);
+  });
+  const tops = free([4]).flat();
+  words(tree.top).forEach((word, i) => {
+    const id = tops[i];
+    if (id !== undefined) add(id, word, 1, true, false);
+  });
+  if (race === "wlf") {
+    // Every state of a tree can be tried with the wolf.
+    const change = (anim: string, fields: Partial<RaceSkill>) => {
+      const id = Object.keys(skills).find((key) => skills[Number(key)]?.anim === anim);
+      if (id) skills[Number(id)] = { ...(skills[Number(id)] as RaceSkill), ...fields };
+    };
+    change("powerBreak", { need: 3 });
+    change("armorBreak", { req: 121 });
+    change("crossBreak", { req: 121122 });
+    change("twinResonance", { lv: 65 });
+    change("bladeSong", { mode: 3 });
+    change("massResurrection", { mana: 20 });
+  }
+  return skills;
+}
