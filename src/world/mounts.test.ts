@@ -76,7 +76,7 @@ afterEach(() => {
 /** Somebody on the ground, and the mount that he may get on. */
 function rider(race = "rab", owner: Partial<MountOwner> = {}) {
   const engine = fakeEngine();
-  const who = { pos: new Vector3(2, 0, 0), yaw: 1, moving: false, ...owner, avatar: { root: body() } };
+  const who = { pos: new Vector3(2, 0, 0), yaw: 1, moving: false, ...owner, avatar: { root: body(), height: 1.5 } };
   engine.scene.add(who.avatar.root);
   return { engine, who, mount: new Mount({ engine, owner: who, race }) };
 }
@@ -101,7 +101,7 @@ test("the rider wears the owner's own look, also after a change of it, and gets 
   const next = body();
   next.getObjectByName("sword")?.removeFromParent();
   who.avatar.root.removeFromParent();
-  who.avatar = { root: next };
+  who.avatar = { root: next, height: 1.5 };
   engine.scene.add(next);
   engine.advance(0.02);
   expect(shownMeshes(engine.scene)).toEqual(["bison_rider", "body"]);

@@ -10,7 +10,7 @@ import {
   Object3D,
   Quaternion,
   type SkinnedMesh,
-  type Vector3,
+  Vector3,
 } from "three";
 import { config } from "../core/config";
 import { numberOr, ownValue, recordOr, textOr } from "../core/read";
@@ -24,6 +24,7 @@ import {
   mountDriveSpecs,
   mountRaceWord,
 } from "./mount-table";
+import { tagGap } from "./nametags";
 import { seconds } from "./player/measure";
 import type { DriveSpec } from "./player/steering";
 import { bindRiderToOwnerSkeleton } from "./riders";
@@ -35,7 +36,9 @@ import { Turret } from "./turret";
 export interface MountOwner {
   readonly pos: Vector3;
   readonly yaw: number;
-  readonly avatar: Pick<HeroModel, "root"> | null;
+  readonly avatar: Pick<HeroModel, "root" | "height"> | null;
+  /** The name over his head. */
+  readonly label?: Object3D | null;
   readonly moving: boolean;
   readonly lift?: number;
   readonly rideClip?: string | null;
@@ -84,6 +87,9 @@ const attackBusy = 0.7;
 const turretEffects = "mount:DiduVizezu";
 const boatEffects = "mount:KrathongMount";
 
+const headAt = new Vector3();
+const feetAt = new Vector3();
+
 export const loadMountModel = (model: string): Promise<ActorModel | null> => loadActorModel("mounts", model);
 
 const isMesh = (node: Object3D): node is Mesh => (node as Mesh).isMesh === true;
@@ -115,6 +121,8 @@ export class Mount {
   wave: MountEffect | null = null;
   disposed = false;
 
+  /** How much higher than on foot the rider's head is. */
+  private seatHeight = 0;
   private riders: SkinnedMesh[] = [];
   private worn: Object3D[] = [];
   private readonly hiddenMeshes: Mesh[] = [];
@@ -183,6 +191,21 @@ export class Mount {
     return true;
   }
 
+  private measureSeat(root: Object3D): number {
+    const body = this.owner.avatar?.root;
+    const rider = this.riders[0]?.skeleton.bones.find(({ name }) => /^head/i.test(name));
+    const head = body?.getObjectByName("Head");
+    if (!body || !rider || !head) return 0;
+    const onFoot = head.getWorldPosition(headAt).y - body.getWorldPosition(feetAt).y;
+    return rider.getWorldPosition(headAt).y - root.getWorldPosition(feetAt).y - onFoot;
+  }
+
+  /** Keeps the name over the rider's head. */
+  private raiseLabel(by: number): void {
+    const { label, avatar } = this.owner;
+    if (label && avatar) label.position.y = avatar.height + tagGap + by;
+  }
+
   private undress(): void {
     for (const node of this.worn) {
       node.removeFromParent();
@@ -205,6 +228,7 @@ export class Mount {
     this.prefab = name;
     this.place(root);
     this.engine.scene.add(root);
+    this.seatHeight = this.measureSeat(root);
     this.hideOwner(true);
     if (drive?.turret) this.setUpTurret(object, old);
     else this.play("root");
@@ -355,6 +379,7 @@ export class Mount {
       this.hideOwner(true);
     }
     root.visible = body?.visible ?? true;
+    this.raiseLabel(this.seatHeight);
     this.place(root);
     if (this.turret) {
       this.forgetPlayedClip();
@@ -401,6 +426,7 @@ export class Mount {
     this.endWave();
     if (this.local) this.owner.onStroke = null;
     this.hideOwner(false);
+    if (this.root) this.raiseLabel(0);
     this.root?.removeFromParent();
     disposeObjectTree(this.root);
     this.riders = [];

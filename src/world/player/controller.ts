@@ -6,7 +6,7 @@ import type { CollisionWorld } from "../collision";
 import type { RenderEngine } from "../engine";
 import type { HeroModel } from "../heroes";
 import { MotionPlayer } from "../motion";
-import type { Nametag } from "../nametags";
+import { type Nametag, tagGap } from "../nametags";
 import { disposeObjectTree } from "../scene";
 import type { Flat, Point } from "../space";
 import type { SkillTimeline } from "../timelines";
@@ -86,9 +86,6 @@ export interface PlaySkillOptions {
   hold?: number;
   onEnd?: () => void;
 }
-
-/** Distance from a character's head to his name tag. */
-const tagGap = 0.25;
 
 export class PlayerController {
   /** The controller made last, until it is disposed. */
@@ -229,6 +226,11 @@ export class PlayerController {
     this.scope.dispose();
     this.engine.scene.remove(this.avatar.root);
     disposeObjectTree(this.avatar.root);
+  }
+
+  /** The name tag, as the mount knows it. */
+  get label(): Nametag | null {
+    return this.tag;
   }
 
   /** The stick, for the files that know this class by its type only. */
