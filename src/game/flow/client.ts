@@ -17,6 +17,7 @@ import type { Point } from "../../world/space";
 import type { CharacterSlot } from "../rules/characters";
 import type { BagEntry } from "../rules/items";
 import type { StaticData } from "../rules/static-data";
+import type { WaitingMission } from "./resume-dialog";
 import type { TownInteraction } from "./town-interaction";
 
 /** The stage record: who is logged in, and what the page shows of the world. */
@@ -183,8 +184,21 @@ export interface TownFlow {
   ): Promise<boolean>;
 }
 
+/** What missions add to the flow. */
+export interface MissionFlow {
+  /** Lets the character back into the mission that waits for it; false when there is none any more. */
+  rejoinPendingMission(): Promise<boolean>;
+  findMission(code: number): Promise<WaitingMission | null>;
+}
+
 /** Filled at start-up. The files of the flow call each other through it, never by import. */
-export interface Flow extends LogInFlow, RecoveryFlow, ResumeFlow, CharacterFlow, TownFlow {}
+export interface Flow
+  extends LogInFlow,
+    RecoveryFlow,
+    ResumeFlow,
+    CharacterFlow,
+    TownFlow,
+    Partial<MissionFlow> {}
 
 /** Made once at start-up, and handed to every file of the flow. */
 export interface Client {

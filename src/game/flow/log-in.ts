@@ -13,6 +13,7 @@ import { showIf, showText } from "../../ui/kit/update";
 import type { Client, LogInFlow } from "./client";
 import { hasGuest, keepGuestCredentials, readGuestCredentials } from "./guest-record";
 import { pageBox, pageButton, pageElement, pageImage, pageInput } from "./page-elements";
+import { offerResume } from "./resume-offer";
 import { showScreens } from "./screens";
 
 /** How long the server has to say goodbye. */
@@ -88,6 +89,7 @@ export function makeLogIn(client: Client): LogInFlow {
       );
     await flow.showCharacterList();
     if (account?.guest && (account.mustBind || bind)) await flow.openForcedAccount?.(account.mustBind);
+    await offerResume(client);
   }
 
   async function submitLogIn(

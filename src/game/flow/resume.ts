@@ -7,6 +7,7 @@ import { subs } from "../../net/codes";
 import { LoginError } from "../../net/session-base";
 import type { Client, ResumeFlow, Whereabouts } from "./client";
 import { pageInput } from "./page-elements";
+import { offerResume } from "./resume-offer";
 import { showLoading } from "./screens";
 import { currentWhere, readWhere } from "./whereabouts";
 
@@ -86,6 +87,8 @@ export function makeResume(client: Client): ResumeFlow {
 
   async function returnToPlace(where: Whereabouts | null): Promise<void> {
     let slotsRead = false;
+    // A line that breaks on the way must not make the page forget where to.
+    state.heading = where && { ...where, from: null };
     try {
       const account = await session.account(subs.account.state).catch(() => null);
       state.slots = await session.characters();
@@ -98,9 +101,13 @@ export function makeResume(client: Client): ResumeFlow {
         const settled = await flow.enterTown(slot, where.town, null, where);
         if (!settled || state.town) return;
       }
+      state.heading = null;
       await flow.showCharacterList(state.slots);
       if (mustBind) await flow.openForcedAccount?.(true);
+      await offerResume(client);
     } catch (error) {
+      // Then the recovery goes on from here.
+      if (session.net.state !== "ok") return;
       console.error("[reload]", error);
       if (slotsRead) await flow.showCharacterList(state.slots).catch(() => flow.showLogIn(""));
       else flow.showLogIn("");

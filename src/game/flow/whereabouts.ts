@@ -1,6 +1,12 @@
 // Where a character is: read from the town that is shown, or from a record that the browser kept.
+import { config } from "../../core/config";
 import { numberOr, recordOr } from "../../core/read";
+import type { CharacterSlot } from "../rules/characters";
 import type { Client, Whereabouts } from "./client";
+
+/** Where a character starts: members of a guild meet in the guild town. */
+export const defaultTownOf = (slot: CharacterSlot | undefined): number =>
+  slot && slot.guild > 0 ? config.guildTownId : config.defaultTownId;
 
 /** Null outside towns. */
 export function currentWhere({ state, game, session }: Client): Whereabouts | null {

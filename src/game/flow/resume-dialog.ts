@@ -1,0 +1,156 @@
+// Asks a player who has just logged in whether he wants back into the mission that waits for him.
+import { realClock } from "../../core/clock";
+import { Scope } from "../../core/scope";
+import { translate } from "../../core/text";
+import type { PendingMission } from "../../net/session-mission";
+import { makeButton, makeElement, makeImage } from "../../ui/kit/elements";
+import { keyRanks, onKeyDown } from "../../ui/kit/key-stack";
+import { showText } from "../../ui/kit/update";
+import type { CharacterSlot } from "../rules/characters";
+import "../../ui/styles/resume-dialog.css";
+
+/** What the dialog tells of the mission. */
+export interface WaitingMission {
+  readonly name: string;
+  readonly scenes: readonly unknown[];
+}
+
+export interface ResumeDialogOptions {
+  readonly info: PendingMission;
+  readonly ch: CharacterSlot;
+  /** None when the mission list doesn't know it. */
+  readonly mission: WaitingMission | null;
+  /** The character's picture. */
+  readonly portrait: string;
+  /** Answers false when there was nothing to go back to. */
+  onResume(): Promise<boolean>;
+  /** "gone" after a resume that came too late. */
+  onLeave(reason?: "gone"): Promise<void> | void;
+}
+
+/** "1:05"; the minutes are not limited. */
+export function formatMinSec(seconds: number): string {
+  const whole = Math.floor(Math.max(0, seconds));
+  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, "0")}`;
+}
+
+/** How far the mission had come, as far as there is something to tell. */
+export function progressLine({ stage, kills, elapsed }: PendingMission, stages: number): string {
+  const parts: string[] = [];
+  if (stages > 1)
+    parts.push(translate("ด่าน {stage}/{stages}", { stage: Math.min(stages, stage + 1), stages }));
+  if (kills > 0) parts.push(translate("ปราบแล้ว {kills}", { kills }));
+  if (elapsed > 0) parts.push(translate("เล่นไปแล้ว {time}", { time: formatMinSec(elapsed) }));
+  return parts.join(" · ");
+}
+
+/** Makes everything else on the page unusable; gives back the way out. */
+function keepToDialog(dialog: HTMLElement): () => void {
+  const others = [...document.body.children].filter(
+    (element): element is HTMLElement =>
+      element instanceof HTMLElement && element !== dialog && !element.inert,
+  );
+  for (const element of others) element.inert = true;
+  return () => {
+    for (const element of others) element.inert = false;
+  };
+}
+
+/** Shows the dialog; gives back what closes it. */
+export function showResumeDialog(options: ResumeDialogOptions): () => void {
+  const { info, ch, mission, portrait, onResume, onLeave } = options;
+  const scope = new Scope();
+  const layer = makeElement("div", "rsm-dim");
+  const box = makeElement("div", "rsm panel");
+  box.setAttribute("role", "dialog");
+  box.setAttribute("aria-modal", "true");
+  box.setAttribute("aria-labelledby", "rsm-title");
+  box.setAttribute("aria-describedby", "rsm-desc");
+
+  const title = makeElement("h2", null, translate("กลับไปเล่นภารกิจต่อ?"));
+  title.id = "rsm-title";
+  const medal = makeElement("span", "rsm-medal");
+  medal.append(makeImage(portrait));
+  const name = info.name || ch.name;
+  const hero = makeElement("b", null, ch.level > 0 ? `${name}  lv.${ch.level}` : name);
+  const about = makeElement("div", "rsm-about");
+  about.append(
+    hero,
+    makeElement("span", null, mission?.name || translate("ภารกิจ {code}", { code: info.code })),
+    makeElement("small", null, progressLine(info, mission?.scenes.length ?? 0)),
+  );
+  const text = makeElement(
+    "p",
+    null,
+    translate("เล่นต่อด้วย {name} หรือออกจากภารกิจเดิมเฉพาะคุณ แล้วกลับเมือง", { name }),
+  );
+  text.id = "rsm-desc";
+  const countdown = makeElement("p", "rsm-left");
+  const resume = makeButton("ok", translate("เล่นต่อ"));
+  const leave = makeButton("ghost", translate("ไม่กลับเข้าร่วม"));
+  const status = makeElement("p", "rsm-status");
+  status.setAttribute("role", "status");
+  const row = makeElement("div", "rsm-row");
+  row.append(resume, leave);
+  box.append(title, medal, about, text, countdown, row, status);
+  layer.append(box);
+
+  const party =
+    info.players > 0
+      ? translate("ทีมของคุณยังเล่นต่ออยู่ ({n} คน)", { n: info.players })
+      : translate("ภารกิจหยุดรอคุณอยู่");
+  const deadline = realClock.now() + info.left * 1000;
+  let expired = false;
+  function count(): void {
+    const left = (deadline - realClock.now()) / 1000;
+    if (!expired && left <= 0) {
+      expired = true;
+      resume.disabled = true;
+      leave.textContent = translate("กลับเมือง");
+    }
+    const time = formatMinSec(left);
+    showText(
+      countdown,
+      expired
+        ? translate("หมดเวลาแล้ว ภารกิจนี้ไม่รอแล้ว")
+        : translate("{party} · เก็บที่ไว้ให้อีก {time}", { party, time }),
+    );
+  }
+
+  function choose(text: string, act: () => Promise<unknown>): void {
+    if (resume.disabled && leave.disabled) return;
+    resume.disabled = leave.disabled = true;
+    showText(status, text);
+    scope.dispose();
+    act().catch((error: unknown) => console.error("[resume]", error));
+  }
+  resume.addEventListener("click", () =>
+    choose(translate("กำลังกลับเข้าภารกิจ..."), async () => {
+      if (!(await onResume())) await onLeave("gone");
+    }),
+  );
+  leave.addEventListener("click", () => choose(translate("กำลังกลับเมือง..."), async () => onLeave()));
+
+  document.body.append(layer);
+  scope.add(() => layer.remove());
+  scope.add(keepToDialog(layer));
+  count();
+  const timer = realClock.setInterval(count, 1000);
+  scope.add(() => realClock.clearInterval(timer));
+  scope.add(
+    onKeyDown(keyRanks.question, (event) => {
+      if (event.key === "Tab") {
+        const usable = [resume, leave].filter(({ disabled }) => !disabled);
+        const at = usable.indexOf(document.activeElement === leave ? leave : resume);
+        usable[(at + 1) % usable.length]?.focus();
+        return true;
+      }
+      // Enter and the space bar press the focused button; nothing else may reach the game.
+      const presses = event.key === "Enter" || event.key === " ";
+      if (presses && !event.repeat) (document.activeElement === leave ? leave : resume).click();
+      return true;
+    }),
+  );
+  (resume.disabled ? leave : resume).focus();
+  return () => scope.dispose();
+}

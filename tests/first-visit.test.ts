@@ -1,0 +1,110 @@
+// The road of a new player: from the address to a walk in town, in English, over a slow line, and back after a reload.
+import type { Browser, Page } from "playwright-core";
+import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import type { LocalServer } from "../stand-in/server/index";
+import type { Hook } from "./hook";
+import { logIn, openBrowser, openGame, serveGame, waitForScreen } from "./kit";
+
+declare const __brm: Hook;
+
+let browser: Browser;
+let game: LocalServer;
+beforeAll(async () => {
+  [browser, game] = await Promise.all([openBrowser(), serveGame()]);
+});
+afterAll(async () => {
+  await browser.close();
+  await game.close();
+});
+
+/** Everything that can be read or heard on the page now. */
+const thaiOn = (page: Page) =>
+  page.evaluate(() => {
+    const found: string[] = [];
+    const note = (text: string | null | undefined) => {
+      if (text && /[\u0e00-\u0e7f]/.test(text)) found.push(text.trim());
+    };
+    for (const element of document.body.querySelectorAll<HTMLElement>("*:not(script)")) {
+      // The language switch is for those who can't read the present language.
+      if (!element.checkVisibility() || element.closest(".lglang")) continue;
+      for (const node of element.childNodes) if (node.nodeType === Node.TEXT_NODE) note(node.nodeValue);
+      for (const name of ["title", "alt", "placeholder", "aria-label"]) note(element.getAttribute(name));
+    }
+    return found;
+  });
+
+describe("a new player", () => {
+  let page: Page;
+  let errors: string[];
+  beforeAll(async () => {
+    ({ page, errors } = await openGame(browser, game));
+  });
+  afterAll(() => expect(errors).toEqual([]));
+
+  it("plays as a guest and makes a wolf", async () => {
+    await waitForScreen(page, "login");
+    expect(await thaiOn(page)).toEqual([]);
+    await page.click("#guestbtn");
+    await waitForScreen(page, "chars");
+    expect(await thaiOn(page)).toEqual([]);
+    await page.click("#newchar");
+    await page.click("#cr-pick");
+    await page.fill("#cname", "Orla");
+    await page.click("#createbtn");
+    await page.locator("#createerr", { hasText: "taken" }).waitFor();
+    expect(await thaiOn(page)).toEqual([]);
+    await page.fill("#cname", "Barley");
+    await page.click("#createbtn");
+    await waitForScreen(page, "chars");
+    expect(await page.locator("#slots .sel").innerText()).toContain("Barley");
+  });
+
+  it("walks into town by START", async () => {
+    await page.click("#play");
+    await waitForScreen(page, "hud");
+    expect(await thaiOn(page)).toEqual([]);
+    const x = await page.evaluate(() => __brm.state.town?.player.pos.x ?? 0);
+    await page.keyboard.down("KeyD");
+    await page.waitForFunction((from) => Math.abs((__brm.state.town?.player.pos.x ?? from) - from) > 1, x);
+    await page.keyboard.up("KeyD");
+  });
+
+  it("comes back to the same spot after a reload, without a word", async () => {
+    const spot = () =>
+      page.evaluate(
+        () => [__brm.state.town?.player.pos.x ?? 0, __brm.state.town?.player.pos.z ?? 0] as const,
+      );
+    const [x, z] = await spot();
+    await page.reload();
+    await waitForScreen(page, "hud");
+    const [newX, newZ] = await spot();
+    expect(Math.hypot(newX - x, newZ - z)).toBeLessThan(1);
+  });
+
+  it("finds the guest account again another day, and its password nowhere in the clear", async () => {
+    const stored = await page.evaluate(() => JSON.parse(localStorage.getItem("brm.guest") ?? "{}"));
+    expect(Object.keys(stored)).toEqual(["name", "sealed"]);
+    const context = page.context();
+    await page.close();
+    const next = await context.newPage();
+    await next.goto(game.url);
+    await next.locator("#guestbtn", { hasText: "Continue" }).click();
+    await waitForScreen(next, "chars");
+    expect(await next.locator("#slots .sel").innerText()).toContain("Barley");
+    await next.click("#logout");
+    await waitForScreen(next, "login");
+  });
+});
+
+describe("a slow line", () => {
+  it("opens the town in spite of late answers and failing downloads, and says what it waits for", async () => {
+    game.command("lag 500");
+    const { page } = await logIn(browser, game, "main");
+    game.command("fail /assets/maps 2 503");
+    await page.click("#play");
+    await page.locator("#loadmsg", { hasText: "(1/3)" }).waitFor();
+    await page.locator("#loadmsg", { hasText: "(2/3)" }).waitFor();
+    await waitForScreen(page, "hud");
+    game.command("lag 0");
+  });
+});
