@@ -205,6 +205,34 @@ it("poses far bodies less often than near ones", () => {
   expect(poses(60)).toBeGreaterThan(8);
 });
 
+it("moves parts that have no bones", () => {
+  const file = () => {
+    const rotor = Object.assign(new Mesh(new BoxGeometry(), new MeshBasicMaterial()), { name: "Rotor" });
+    rotor.position.y = 1;
+    const tip = Object.assign(new Mesh(new BoxGeometry(), new MeshBasicMaterial()), { name: "Tip" });
+    tip.position.x = 1;
+    return new Group().add(rotor.add(tip));
+  };
+  const spin = new AnimationClip("spin", 2, [turn("Rotor", 3)]);
+  const body = new PosedBody(bodyTemplate(file()));
+  body.dressed();
+  body.position.x = 2;
+  body.mixer.clipAction(spin).play();
+  body.mixer.update(0.7);
+  draw(body);
+  const plain = file();
+  plain.position.x = 2;
+  const mixer = new AnimationMixer(plain);
+  mixer.clipAction(spin).play();
+  mixer.update(0.7);
+  plain.updateMatrixWorld();
+  for (const name of ["Rotor", "Tip"])
+    expectClose(
+      body.getObjectByName(name)?.matrixWorld.elements ?? [],
+      plain.getObjectByName(name)?.matrixWorld.elements ?? [],
+    );
+});
+
 it("is copied as an ordinary skeleton in its present pose", () => {
   const body = makeBody();
   body.mixer.clipAction(bend).play();

@@ -4,12 +4,7 @@ import {
   type AnimationMixer,
   type Bone,
   Box3,
-  type Camera,
-  Frustum,
-  Group,
-  LOD,
   type Material,
-  Matrix4,
   type Mesh,
   type Object3D,
   type SkinnedMesh,
@@ -20,6 +15,7 @@ import type { BodyMixer } from "./mixer";
 import { Pose, type Skin } from "./pose";
 import { PosedBone, PosedMesh, PosedPart } from "./posed-nodes";
 import { Rig } from "./rig";
+import { reachInHeights, ViewedModel } from "./viewed-model";
 
 /** What the bodies of one model file share. */
 export interface BodyTemplate {
@@ -54,26 +50,20 @@ type Joint = PosedBone | PosedPart | PosedMesh;
 /** How long a pose may wait, in seconds times the body's share of the picture: far bodies hardly move in a frame. */
 const poseDelay = 0.0036;
 const longestDelay = 0.1;
-/** Room for outstretched weapons and for the shadow, in heights and in metres. */
-const reachInHeights = 1.2;
-const reachMargin = 2;
 
 // Loops that run for every body in every frame count by hand: walking a list makes garbage until it is compiled.
 
-/** The root of a body. The renderer asks it before each drawing, which is when it decides what there is to do. */
-export class PosedBody extends LOD {
-  /** The copy of the file's scene; not visible while the body is out of view. */
-  readonly model = new Group();
+/** The root of a body: its model is a copy of the file's, all of whose nodes take their places from one pose. */
+export class PosedBody extends ViewedModel {
   readonly mixer: BodyMixer;
   /** Mixers of what hangs on the body and moves by itself; they go on when somebody looks. */
   readonly followers: AnimationMixer[] = [];
-  /** Metres from the feet to the top of the body and what it wears. */
-  height = 0;
   private readonly pose: Pose;
   private readonly joints: readonly Joint[];
   private readonly skins: readonly PosedMesh[];
   /** How many children each joint has of its own. They come first; the others are worn, or hang there for a while. */
   private readonly ownChildren: readonly number[];
+  private readonly ownRoots: number;
   private readonly firstBone: Bone | undefined;
   private worn = 0;
 
@@ -91,6 +81,7 @@ export class PosedBody extends LOD {
       this.joints[node ? joints.indexOf(node) : -1] ?? this.model;
     for (const node of joints) copyOf(node.parent).add(copyOf(node));
     this.ownChildren = this.joints.map(({ children }) => children.length);
+    this.ownRoots = this.model.children.length;
     this.skins = this.joints.filter((node) => node instanceof PosedMesh);
     for (const [source, skin] of skins) {
       const bones = Array.from(skin.joints, (joint) => this.joints[joint] as Bone);
@@ -103,7 +94,6 @@ export class PosedBody extends LOD {
       node.castShadow = true;
       node.frustumCulled = false;
     }
-    this.add(this.model);
   }
 
   /** To be told once everything worn is in its place, while the body stands at the world's origin. */
@@ -120,27 +110,9 @@ export class PosedBody extends LOD {
     for (const mesh of this.skins) mesh.boundingSphere = sphere;
   }
 
-  override updateMatrixWorld(force?: boolean): void {
-    if (this.matrixAutoUpdate) this.updateMatrix();
-    if (this.matrixWorldNeedsUpdate || force) {
-      if (this.matrixWorldAutoUpdate) {
-        if (this.parent) this.matrixWorld.multiplyMatrices(this.parent.matrixWorld, this.matrix);
-        else this.matrixWorld.copy(this.matrix);
-      }
-      this.matrixWorldNeedsUpdate = false;
-    }
-    // The model's nodes follow when they are drawn, or when somebody asks one for its place.
-    for (let i = 0; i < this.children.length; i += 1)
-      if (this.children[i] !== this.model) this.children[i].updateMatrixWorld(true);
-  }
-
-  /** Called by the renderer before it looks at the body's meshes. */
-  override update(camera: Camera): void {
+  protected override follow(share: number): void {
     const { mixer, model, pose } = this;
     const led = this.isLed();
-    const share = led ? 1 : this.shareOfView(camera);
-    model.visible = share > 0;
-    if (!model.visible) return;
     if (mixer.waited >= Math.min(longestDelay, poseDelay / share)) {
       pose.refresh();
       for (let i = 0; i < this.followers.length; i += 1) this.followers[i].setTime(mixer.seconds);
@@ -160,6 +132,7 @@ export class PosedBody extends LOD {
       for (let child = own; child < joint.children.length; child += 1)
         joint.children[child].updateMatrixWorld(true);
     }
+    for (let i = this.ownRoots; i < model.children.length; i += 1) model.children[i].updateMatrixWorld(true);
   }
 
   /** Whether somebody else moves the bones through the world, and wants them left alone. */
@@ -167,26 +140,13 @@ export class PosedBody extends LOD {
     return this.firstBone !== undefined && !this.firstBone.matrixWorldAutoUpdate;
   }
 
-  /** How much of the picture's height the body takes up; 0 out of view. */
-  private shareOfView(camera: Camera): number {
-    const size = this.matrixWorld.getMaxScaleOnAxis();
-    reach.center.set(0, this.height / 2, 0).applyMatrix4(this.matrixWorld);
-    reach.radius = size * (this.height * reachInHeights + reachMargin);
-    // An effect that hangs on the body may reach far beyond it.
-    if (!viewOf(camera).intersectsSphere(reach) && this.countChildren() <= this.worn) return 0;
-    const { elements } = camera.projectionMatrix;
-    const isFlat = elements[15] === 1;
-    const distance = isFlat ? 1 : reach.center.distanceTo(eye.setFromMatrixPosition(camera.matrixWorld));
-    return (size * this.height * elements[5]) / Math.max(distance, 0.1);
-  }
-
-  /** An ordinary model in the present pose. */
-  override clone(recursive?: boolean): this {
-    return new Group().copy(this as unknown as Group, recursive) as unknown as this;
+  /** An effect that hangs on the body may reach far beyond it, and led bones are anywhere. */
+  protected override reachesFar(): boolean {
+    return this.isLed() || this.countChildren() > this.worn;
   }
 
   private countChildren(): number {
-    let count = 0;
+    let count = this.model.children.length;
     for (let i = 0; i < this.joints.length; i += 1) count += this.joints[i].children.length;
     return count;
   }
@@ -208,22 +168,6 @@ function topOf(joint: Joint): number {
 function boxOf({ geometry }: Mesh): Box3 {
   if (!geometry.boundingBox) geometry.computeBoundingBox();
   return geometry.boundingBox ?? new Box3();
-}
-
-const reach = new Sphere();
-const eye = new Vector3();
-const frustum = new Frustum();
-const frustumMatrix = new Matrix4();
-const cameraMatrix = new Matrix4();
-
-/** What a camera sees. All bodies ask for the same one, one after the other. */
-function viewOf(camera: Camera): Frustum {
-  cameraMatrix.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse);
-  if (!cameraMatrix.equals(frustumMatrix)) {
-    frustumMatrix.copy(cameraMatrix);
-    frustum.setFromProjectionMatrix(cameraMatrix, camera.coordinateSystem, camera.reversedDepth);
-  }
-  return frustum;
 }
 
 function copyJoint(node: Object3D, joint: number, pose: Pose, skin: Skin | undefined): Joint {
