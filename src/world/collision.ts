@@ -1,22 +1,20 @@
 // Answers the questions of walking on a map: how high the ground is, where a step ends, what a ray hits.
 import {
-  BackSide,
-  Box3,
-  type BufferGeometry,
-  DoubleSide,
-  FrontSide,
+  type DoubleSide,
+  type FrontSide,
   type Intersection,
-  type Material,
-  Matrix4,
   type Mesh,
   type Object3D,
-  Raycaster,
-  type Side,
+  type Raycaster,
   type SkinnedMesh,
   Vector3,
 } from "three";
+import { Collider, castSkinned, Probe, type RayHit } from "./collider";
+import { collides, isMarked, isSkinned, isUnder } from "./collision-rules";
 import type { Flat } from "./space";
-import { LocalRay, TriangleTree } from "./triangle-tree";
+
+export type { RayHit } from "./collider";
+export { skinnedColliderMinRadius } from "./collision-rules";
 
 /** Bodies are moved in steps of this many seconds. */
 export const fixedStep = 1 / 60;
@@ -26,8 +24,6 @@ export const heroBodyRadius = 0.35;
 export const wallNormalLimit = 0.55;
 export const wallRayHeights = [0.5, 1.4] as const;
 export const wallSideOffset = 0.28;
-/** Skinned meshes smaller than this are actors and waving things: nothing to bump into. */
-export const skinnedColliderMinRadius = 8;
 
 const probeReach = 30;
 const groundProbes = [
@@ -36,114 +32,6 @@ const groundProbes = [
   [0, heroBodyRadius / 2],
   [0, -heroBodyRadius / 2],
 ] as const;
-
-/** What a ray hit; reused by the next question. */
-export interface RayHit {
-  readonly object: Mesh;
-  readonly distance: number;
-  readonly point: Readonly<Vector3>;
-  readonly normal: Readonly<Vector3>;
-}
-
-/** A ray through the world with a unit direction, and the nearest hit on it so far. */
-class Probe implements RayHit {
-  readonly from = new Vector3();
-  readonly direction = new Vector3();
-  near = 0;
-  /** The reach, then the distance of the nearest hit. */
-  distance = 0;
-  /** Which sides of the surfaces count; null for those that are drawn. */
-  side: Side | null = null;
-  object!: Mesh;
-  hit = false;
-  readonly point = new Vector3();
-  readonly normal = new Vector3();
-}
-
-const trees = new WeakMap<BufferGeometry, TriangleTree>();
-
-/** One tree for each geometry, however many meshes use it. */
-function treeOf(geometry: BufferGeometry): TriangleTree {
-  let tree = trees.get(geometry);
-  if (!tree) {
-    tree = new TriangleTree(geometry);
-    trees.set(geometry, tree);
-  }
-  return tree;
-}
-
-const localRay = new LocalRay();
-
-/** A mesh that bodies can stand on or bump into. */
-class Collider {
-  private readonly tree: TriangleTree;
-  /** The world matrix that the inverse and the box belong to. */
-  private readonly seen = new Matrix4();
-  private readonly inverse = new Matrix4();
-  private readonly box = new Box3();
-
-  constructor(readonly mesh: Mesh) {
-    this.tree = treeOf(mesh.geometry);
-    this.follow();
-  }
-
-  /** Lifts and doors move: whoever casts asks first. */
-  refresh(): void {
-    const now = this.mesh.matrixWorld.elements;
-    const seen = this.seen.elements;
-    for (let i = 0; i < 16; i += 1) {
-      if (now[i] !== seen[i]) {
-        this.follow();
-        return;
-      }
-    }
-  }
-
-  cast(probe: Probe): void {
-    const { from, direction, distance } = probe;
-    const { min, max } = this.box;
-    if (
-      apart(from.x, direction.x * distance, min.x, max.x) ||
-      apart(from.y, direction.y * distance, min.y, max.y) ||
-      apart(from.z, direction.z * distance, min.z, max.z)
-    )
-      return;
-    // The direction keeps its length in the mesh's frame, so that distances along the ray stay those of the world.
-    localRay.set(from, direction, this.inverse, probe.near, distance);
-    const { side } = materialOf(this.mesh);
-    if (probe.side === FrontSide && side === BackSide) return;
-    const triangle = this.tree.cast(localRay, probe.side ?? side);
-    if (triangle < 0) return;
-    probe.hit = true;
-    probe.distance = localRay.far;
-    probe.object = this.mesh;
-    this.tree.normal(triangle, probe.normal);
-    // Through the transposed inverse, so that the normal stays upright on stretched meshes.
-    const m = this.inverse.elements;
-    const { x, y, z } = probe.normal;
-    probe.normal
-      .set(m[0] * x + m[1] * y + m[2] * z, m[4] * x + m[5] * y + m[6] * z, m[8] * x + m[9] * y + m[10] * z)
-      .normalize();
-  }
-
-  private follow(): void {
-    this.seen.copy(this.mesh.matrixWorld);
-    this.inverse.copy(this.seen).invert();
-    this.box.copy(this.tree.bounds).applyMatrix4(this.seen);
-  }
-}
-
-/** Whether a stretch from `from` over `way` lies wholly on one side of a range. */
-const apart = (from: number, way: number, low: number, high: number): boolean =>
-  way > 0 ? from > high || from + way < low : from < low || from + way > high;
-
-const materialOf = (mesh: Mesh): Material =>
-  Array.isArray(mesh.material) ? mesh.material[0] : (mesh.material as Material);
-
-/** Skinned scenery changes its shape, so the 3D library casts against it as it is now. */
-const skinnedCaster = new Raycaster();
-const skinnedHits: Intersection[] = [];
-const skinnedNormal = new Vector3();
 
 export class CollisionWorld {
   /** True after a `move` in which a wall changed the step. */
@@ -378,60 +266,3 @@ export class CollisionWorld {
 const rayFrom = new Vector3();
 const rayDirection = new Vector3();
 const down = new Vector3(0, -1, 0);
-
-function castSkinned(meshes: readonly SkinnedMesh[], probe: Probe): void {
-  skinnedCaster.ray.origin.copy(probe.from);
-  skinnedCaster.ray.direction.copy(probe.direction);
-  skinnedCaster.near = probe.near;
-  for (const mesh of meshes) {
-    skinnedCaster.far = probe.distance;
-    skinnedHits.length = 0;
-    mesh.raycast(skinnedCaster, skinnedHits);
-    for (const hit of skinnedHits) {
-      if (hit.distance > probe.distance || !hit.face) continue;
-      skinnedNormal.copy(hit.face.normal).transformDirection(mesh.matrixWorld);
-      if (probe.side === FrontSide && skinnedNormal.dot(probe.direction) >= 0) continue;
-      probe.hit = true;
-      probe.distance = hit.distance;
-      probe.object = mesh;
-      probe.normal.copy(skinnedNormal);
-    }
-  }
-}
-
-const isSkinned = (mesh: Mesh): mesh is SkinnedMesh => (mesh as Partial<SkinnedMesh>).isSkinnedMesh === true;
-
-/** Marks of the map file count on the mesh itself and on its parent, since a node's meshes may hang below it. */
-const isMarked = (mesh: Object3D, mark: "collider" | "solid"): boolean =>
-  Boolean(mesh.userData[mark] || mesh.parent?.userData[mark]);
-
-function collides(mesh: Mesh): boolean {
-  if (isMarked(mesh, "collider")) return true;
-  if (!mesh.visible) return false;
-  const owner = mesh.userData["contentName"] ? mesh : (mesh.parent ?? mesh);
-  const replaced = owner.children.some((child) => child.userData["collider"]);
-  if (replaced && !mesh.userData["solid"] && !owner.userData["solid"]) return false;
-  const material = materialOf(mesh);
-  if (material.transparent && !isMarked(mesh, "solid")) return false;
-  if (mesh.name === "Grass" || (material.alphaTest > 0 && material.side === DoubleSide)) return false;
-  if (isSkinned(mesh)) return !hasAncestor(mesh, isActor) && reachOf(mesh) > skinnedColliderMinRadius;
-  return !hasAncestor(mesh, isBone);
-}
-
-const isActor = (node: Object3D): boolean => Boolean(node.userData["stats"]);
-const isBone = (node: Object3D): boolean => (node as Object3D & { isBone?: boolean }).isBone === true;
-
-function hasAncestor(node: Object3D, test: (ancestor: Object3D) => boolean): boolean {
-  for (let ancestor = node.parent; ancestor; ancestor = ancestor.parent) if (test(ancestor)) return true;
-  return false;
-}
-
-const isUnder = (mesh: Object3D, node: Object3D): boolean =>
-  mesh === node || hasAncestor(mesh, (ancestor) => ancestor === node);
-
-function reachOf(mesh: SkinnedMesh): number {
-  if (!mesh.boundingSphere) mesh.computeBoundingSphere();
-  return (mesh.boundingSphere?.radius ?? 0) * worldScale.setFromMatrixScale(mesh.matrixWorld).x;
-}
-
-const worldScale = new Vector3();

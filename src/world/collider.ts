@@ -1,0 +1,144 @@
+// One thing of the map that rays can hit, and the rays themselves. Casting makes no garbage.
+import {
+  BackSide,
+  Box3,
+  type BufferGeometry,
+  FrontSide,
+  type Intersection,
+  type Material,
+  Matrix4,
+  type Mesh,
+  Raycaster,
+  type Side,
+  type SkinnedMesh,
+  Vector3,
+} from "three";
+import { LocalRay, TriangleTree } from "./triangle-tree";
+
+/** What a ray hit; reused by the next question. */
+export interface RayHit {
+  readonly object: Mesh;
+  readonly distance: number;
+  readonly point: Readonly<Vector3>;
+  readonly normal: Readonly<Vector3>;
+}
+
+/** A ray through the world with a unit direction, and the nearest hit on it so far. */
+export class Probe implements RayHit {
+  readonly from = new Vector3();
+  readonly direction = new Vector3();
+  near = 0;
+  /** The reach, then the distance of the nearest hit. */
+  distance = 0;
+  /** Which sides of the surfaces count; null for those that are drawn. */
+  side: Side | null = null;
+  object!: Mesh;
+  hit = false;
+  readonly point = new Vector3();
+  readonly normal = new Vector3();
+}
+
+const trees = new WeakMap<BufferGeometry, TriangleTree>();
+
+/** One tree for each geometry, however many meshes use it. */
+function treeOf(geometry: BufferGeometry): TriangleTree {
+  let tree = trees.get(geometry);
+  if (!tree) {
+    tree = new TriangleTree(geometry);
+    trees.set(geometry, tree);
+  }
+  return tree;
+}
+
+const localRay = new LocalRay();
+
+/** A mesh that bodies can stand on or bump into. */
+export class Collider {
+  private readonly tree: TriangleTree;
+  /** The world matrix that the inverse and the box belong to. */
+  private readonly seen = new Matrix4();
+  private readonly inverse = new Matrix4();
+  private readonly box = new Box3();
+
+  constructor(readonly mesh: Mesh) {
+    this.tree = treeOf(mesh.geometry);
+    this.follow();
+  }
+
+  /** Lifts and doors move: whoever casts asks first. */
+  refresh(): void {
+    const now = this.mesh.matrixWorld.elements;
+    const seen = this.seen.elements;
+    for (let i = 0; i < 16; i += 1) {
+      if (now[i] !== seen[i]) {
+        this.follow();
+        return;
+      }
+    }
+  }
+
+  cast(probe: Probe): void {
+    const { from, direction, distance } = probe;
+    const { min, max } = this.box;
+    if (
+      apart(from.x, direction.x * distance, min.x, max.x) ||
+      apart(from.y, direction.y * distance, min.y, max.y) ||
+      apart(from.z, direction.z * distance, min.z, max.z)
+    )
+      return;
+    // The direction keeps its length in the mesh's frame, so that distances along the ray stay those of the world.
+    localRay.set(from, direction, this.inverse, probe.near, distance);
+    const { side } = materialOf(this.mesh);
+    if (probe.side === FrontSide && side === BackSide) return;
+    const triangle = this.tree.cast(localRay, probe.side ?? side);
+    if (triangle < 0) return;
+    probe.hit = true;
+    probe.distance = localRay.far;
+    probe.object = this.mesh;
+    this.tree.normal(triangle, probe.normal);
+    // Through the transposed inverse, so that the normal stays upright on stretched meshes.
+    const m = this.inverse.elements;
+    const { x, y, z } = probe.normal;
+    probe.normal
+      .set(m[0] * x + m[1] * y + m[2] * z, m[4] * x + m[5] * y + m[6] * z, m[8] * x + m[9] * y + m[10] * z)
+      .normalize();
+  }
+
+  private follow(): void {
+    this.seen.copy(this.mesh.matrixWorld);
+    this.inverse.copy(this.seen).invert();
+    this.box.copy(this.tree.bounds).applyMatrix4(this.seen);
+  }
+}
+
+/** Whether a stretch from `from` over `way` lies wholly on one side of a range. */
+const apart = (from: number, way: number, low: number, high: number): boolean =>
+  way > 0 ? from > high || from + way < low : from < low || from + way > high;
+
+export const materialOf = (mesh: Mesh): Material =>
+  Array.isArray(mesh.material) ? mesh.material[0] : (mesh.material as Material);
+
+/** Skinned scenery changes its shape, so the 3D library casts against it as it is now. */
+const skinnedCaster = new Raycaster();
+const skinnedHits: Intersection[] = [];
+const skinnedNormal = new Vector3();
+
+export function castSkinned(meshes: readonly SkinnedMesh[], probe: Probe): void {
+  skinnedCaster.ray.origin.copy(probe.from);
+  skinnedCaster.ray.direction.copy(probe.direction);
+  skinnedCaster.near = probe.near;
+  for (const mesh of meshes) {
+    skinnedCaster.far = probe.distance;
+    skinnedHits.length = 0;
+    mesh.raycast(skinnedCaster, skinnedHits);
+    for (const hit of skinnedHits) {
+      if (hit.distance > probe.distance || !hit.face) continue;
+      skinnedNormal.copy(hit.face.normal).transformDirection(mesh.matrixWorld);
+      if (probe.side === FrontSide && skinnedNormal.dot(probe.direction) >= 0) continue;
+      probe.hit = true;
+      probe.distance = hit.distance;
+      probe.object = mesh;
+      probe.normal.copy(skinnedNormal);
+    }
+  }
+}
