@@ -34,14 +34,16 @@ async function openHud(
 }
 
 /** Fills the HUD as in a mission, with a quick menu besides. */
-const fill = (page: Page): Promise<void> =>
-  page.evaluate(() => {
+const fill = async (page: Page): Promise<void> => {
+  await page.evaluate(() => {
     trial.tell();
     trial.hud.setQuick(trial.quick);
     trial.team.feed(trial.roster);
     trial.hud.announce("The airship leaves in five minutes");
     for (let i = 0; i < 12; i++) trial.hud.chatText("area", "Tom", `Line ${i}`, false, "Tom");
   });
+  await page.waitForSelector(".announce:not([hidden])", { state: "attached" });
+};
 
 describe("the HUD at real sizes", () => {
   const turned = { "brm.rotate": "right" };
@@ -49,6 +51,7 @@ describe("the HUD at real sizes", () => {
   it.each([
     ["a large screen", { viewport: { width: 1920, height: 1080 } }, {}, false],
     ["a laptop", { viewport: { width: 1366, height: 768 } }, {}, false],
+    ["an old screen", { viewport: { width: 1024, height: 768 } }, {}, false],
     ["a nearly square screen", { viewport: { width: 1280, height: 1024 } }, {}, false],
     ["a phone", { viewport: { width: 800, height: 400 }, ...phone }, {}, true],
     ["a phone held upright, turned", { viewport: { width: 400, height: 800 }, ...phone }, turned, true],
@@ -63,7 +66,10 @@ describe("the HUD at real sizes", () => {
     await fill(page);
     const faults = await page.evaluate(() => {
       const found: string[] = [];
-      for (const entrance of document.getAnimations()) entrance.finish();
+      for (const animation of document.getAnimations()) {
+        // The announcement runs without end.
+        if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish();
+      }
       const slots = document.querySelectorAll<HTMLElement>(".cslot");
       for (const slot of slots) {
         const icon = slot.querySelector<HTMLElement>(".ic");
