@@ -10,7 +10,13 @@ const page = await createServer({ server: { port: 5173, host: "127.0.0.1" }, cle
 await page.listen();
 const address = page.resolvedUrls?.local[0] ?? "";
 
-console.log(`\nBrindlemoor is ready: ${address}\n(game server ${game.url}; Ctrl-C ends both)`);
+console.log(`\nBrindlemoor is ready: ${address}
+With characters that are there already (each link works once):
+${game
+  .links(address)
+  .map((link) => `  ${link}`)
+  .join("\n")}
+(game server ${game.url}; Ctrl-C ends both)`);
 
 let ending = false;
 async function end(): Promise<void> {

@@ -24,13 +24,14 @@ import { applyCreationRules, type CharacterSlot } from "../rules/characters";
 import { raceLabels } from "../rules/races";
 import type { CharacterFlow, Client, LobbyLayout, LobbyStage } from "./client";
 import { makeCreateScreen } from "./create-screen";
-import { messageOf } from "./log-in";
+import { messageOf } from "./errors";
 import { pageBox, pageButton } from "./page-elements";
 import { Podium } from "./podium";
 import { turnPodium } from "./podium-turning";
 import { isShown, showScreens } from "./screens";
 import { makeStatBar } from "./stat-bar";
 import "../../ui/styles/characters.css";
+import "../../ui/styles/small-screens.css";
 
 const deletedNoticeTime = 4000;
 const channelBeat = 1500;

@@ -11,10 +11,12 @@ import { showAccountToast } from "../../ui/account/toast";
 import { guideTips } from "../../ui/guide/guide-text";
 import { showIf, showText } from "../../ui/kit/update";
 import type { Client, LogInFlow } from "./client";
+import { messageOf } from "./errors";
 import { hasGuest, keepGuestCredentials, readGuestCredentials } from "./guest-record";
 import { pageBox, pageButton, pageElement, pageImage, pageInput } from "./page-elements";
 import { offerResume } from "./resume-offer";
 import { showScreens } from "./screens";
+import { loadTownCode } from "./town";
 
 /** How long the server has to say goodbye. */
 const goodbyeTime = 1000;
@@ -24,8 +26,6 @@ const guestRefusals: ReadonlyMap<number, TextKey> = new Map([
   [-1, "สร้างบัญชีทดลองจากเครื่องนี้ครบแล้ว ลองใหม่ภายหลัง"],
   [-3, "ปิดการเล่นแบบทดลองแล้ว กรุณาสมัครสมาชิก"],
 ] satisfies [number, TextKey][]);
-
-export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 /** Writes into the error line of the log-in screen; good news has another colour. */
 export function sayAtLogIn(text: string, good = false): void {
@@ -88,6 +88,7 @@ export function makeLogIn(client: Client): LogInFlow {
         calledOffTime,
       );
     await flow.showCharacterList();
+    loadTownCode().catch(() => {});
     if (account?.guest && (account.mustBind || bind)) await flow.openForcedAccount?.(account.mustBind);
     await offerResume(client);
   }

@@ -1,4 +1,5 @@
 // Builds what lives as long as the page, hands it to each other, and shows the log-in screen.
+import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
 import { translatePage } from "../../core/text";
 import { GameSession } from "../../net/session";
@@ -104,7 +105,12 @@ export function startClient(): void {
   startHudServices(client);
   if (!flow.logInByTicket() && flow.resumeAfterReload()) return;
   showScreens("login");
-  client.lobbyScene().orbit();
+  // The log-in screen is painted before the scene behind it takes up the page's time.
+  requestAnimationFrame(() =>
+    realClock.setTimeout(() => {
+      if (isShown("login")) client.lobbyScene().orbit();
+    }, 0),
+  );
 }
 
 /** Only the phone app needs its shell, and plays on without it when it doesn't come. */
