@@ -98,7 +98,6 @@ export function startClient(): void {
   playButtonSounds();
   loadHeroes(config.assetBase).catch(() => {});
   void loadGuiLines();
-  audioPlayer.music("Overture");
   flow.openLogIn();
   flow.watchLine();
   flow.keepResumeRecord();
@@ -147,7 +146,11 @@ function buildClient(): Client {
     flow,
     chat: null,
     lobbyScene() {
-      lobby ??= lobbyBackdrop(engine, config.assetBase);
+      if (!lobby) {
+        lobby = lobbyBackdrop(engine, config.assetBase);
+        soundDirector.setMap(null);
+        audioPlayer.music("Overture");
+      }
       return lobby;
     },
     dropLobbyScene() {
