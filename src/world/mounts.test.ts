@@ -1,6 +1,7 @@
 import {
   AnimationClip,
   Bone,
+  BoxGeometry,
   BufferGeometry,
   Group,
   Mesh,
@@ -39,9 +40,9 @@ vi.mock("./sound-director", () => ({
   soundDirector: { watch: () => {}, unwatch: () => {}, mount: () => {} },
 }));
 
-function skinned(name: string, boneNames: string[]): SkinnedMesh {
+function skinned(name: string, boneNames: string[], geometry = new BufferGeometry()): SkinnedMesh {
   const bones = boneNames.map((bone) => Object.assign(new Bone(), { name: bone }));
-  const mesh = new SkinnedMesh(new BufferGeometry());
+  const mesh = new SkinnedMesh(geometry);
   mesh.name = name;
   mesh.add(...bones);
   mesh.bind(new Skeleton(bones));
@@ -56,10 +57,12 @@ function body(): Group {
   return new Group().add(mesh);
 }
 
+/** The rabbit's seat, another race's that shows nothing, and a rider who belongs to the mount. */
 const rideable = (): Object3D =>
   new Group().add(
     skinned("rabbit_rider", ["Hips_0", "Hand_0"]),
-    skinned("bison_rider", ["Hips_10", "Hand_10"]),
+    skinned("wolf_rider", ["Hips_1", "Hand_1"]),
+    skinned("bison_rider", ["Hips_10", "Hand_10"], new BoxGeometry()),
   );
 
 beforeEach(() => {
@@ -76,7 +79,13 @@ afterEach(() => {
 /** Somebody on the ground, and the mount that he may get on. */
 function rider(race = "rab", owner: Partial<MountOwner> = {}) {
   const engine = fakeEngine();
-  const who = { pos: new Vector3(2, 0, 0), yaw: 1, moving: false, ...owner, avatar: { root: body(), height: 1.5 } };
+  const who = {
+    pos: new Vector3(2, 0, 0),
+    yaw: 1,
+    moving: false,
+    ...owner,
+    avatar: { root: body(), height: 1.5 },
+  };
   engine.scene.add(who.avatar.root);
   return { engine, who, mount: new Mount({ engine, owner: who, race }) };
 }
@@ -93,8 +102,8 @@ test("the rider wears the owner's own look, also after a change of it, and gets 
   const { engine, who, mount } = rider();
   expect(await mount.set("o_tank")).toBe(true);
   engine.advance(0.02);
-  // The other race's rider is the file's own.
   expect(shownMeshes(engine.scene)).toEqual(["bison_rider", "body", "sword"]);
+  expect(mount.root?.getObjectByName("Hips_1")).toBeUndefined();
   const seat = mount.root?.getObjectByName("Hand_0");
   expect(seat?.children.map(({ name }) => name)).toEqual(["sword"]);
 

@@ -2,8 +2,6 @@
 import {
   type AnimationAction,
   type AnimationClip,
-  AnimationMixer,
-  Group,
   LoopOnce,
   LoopRepeat,
   type Mesh,
@@ -14,6 +12,7 @@ import {
 } from "three";
 import { config } from "../core/config";
 import { numberOr, ownValue, recordOr, textOr } from "../core/read";
+import { ActorBody } from "./actor-body";
 import { type ActorModel, loadActorModel } from "./actor-models";
 import type { RenderEngine } from "./engine";
 import { type HeroModel, heroSkinMaterial } from "./heroes";
@@ -27,7 +26,7 @@ import {
 import { tagGap } from "./nametags";
 import { seconds } from "./player/measure";
 import type { DriveSpec } from "./player/steering";
-import { bindRiderToOwnerSkeleton } from "./riders";
+import { bindRiderToOwnerSkeleton, dropIdleRiders } from "./riders";
 import { disposeObjectTree } from "./scene";
 import { soundDirector } from "./sound-director";
 import { Turret } from "./turret";
@@ -80,6 +79,8 @@ export const mountFxHooks: {
 } = { get: () => null, shake: () => {} };
 
 const walkShare = 0.4;
+/** With the rider. */
+const bodyHeight = 2.5;
 const createShake = 0.3;
 const jumpBusy = 0.8;
 const attackBusy = 0.7;
@@ -104,8 +105,7 @@ export class Mount {
   /** The mount code shown; empty for none. */
   code = "";
   spec: MountRecord | null = null;
-  root: Group | null = null;
-  mixer: AnimationMixer | null = null;
+  root: ActorBody | null = null;
   clips: ReadonlyMap<string, AnimationClip> = new Map();
   current: string | null = null;
   action: AnimationAction | null = null;
@@ -158,6 +158,7 @@ export class Mount {
     }
     if (!model || stale()) return false;
     this.riders = this.findRiders(model.object);
+    dropIdleRiders(model.object, this.riders);
     if (this.riders.length > 0 && !this.seatOwner()) {
       const skin = await heroSkinMaterial(config.assetBase, this.race, this.skin).catch(() => null);
       if (stale()) return false;
@@ -220,10 +221,8 @@ export class Mount {
     this.runSpeed = modelRunSpeed(object) ?? record.speed ?? defaultMountSpeed;
     const drive = ownValue(mountDriveSpecs, record.model);
     this.drive = drive ? { ...drive, run: this.runSpeed } : null;
-    const root = new Group();
-    root.add(object);
+    const root = new ActorBody(object, bodyHeight);
     this.root = root;
-    this.mixer = new AnimationMixer(object);
     this.clips = clips;
     this.prefab = name;
     this.place(root);
@@ -240,7 +239,7 @@ export class Mount {
       who: { obj: root, local: this.local, gone: () => this.root !== root },
       name,
       clip: () => this.current,
-      time: () => this.action?.time ?? null,
+      time: () => (this.action ? root.timeOf(this.action) : null),
     });
   }
 
@@ -273,7 +272,7 @@ export class Mount {
     object.traverse((node) => {
       const name = node === object ? "" : textOr(node.userData["defaultClip"]);
       const clip = name && (partClips.get(`${node.name}|${name}`) ?? clips.get(name));
-      if (clip) this.mixer?.clipAction(clip).setLoop(LoopRepeat, Number.POSITIVE_INFINITY).play();
+      if (clip) this.root?.mixer.clipAction(clip).setLoop(LoopRepeat, Number.POSITIVE_INFINITY).play();
     });
   }
 
@@ -286,8 +285,8 @@ export class Mount {
 
   play(clip: string, once = false, fade = 0.15): void {
     const found = this.clips.get(clip);
-    if (!found || !this.mixer || (clip === this.current && !once)) return;
-    const action = this.mixer.clipAction(found).reset();
+    if (!found || !this.root || (clip === this.current && !once)) return;
+    const action = this.root.mixer.clipAction(found).reset();
     action.setLoop(once ? LoopOnce : LoopRepeat, once ? 1 : Number.POSITIVE_INFINITY);
     action.clampWhenFinished = once;
     action.play();
@@ -389,7 +388,7 @@ export class Mount {
       this.play(clip, false, fade);
     }
     if (this.drive?.boat) this.wake(root, this.local ? owner.boatWave === true : owner.moving);
-    if (root.visible) this.mixer?.update(dt);
+    root.advance(dt);
   }
 
   /** A cannon's clips end by themselves; its aim then has the parts again. */
@@ -432,7 +431,6 @@ export class Mount {
     this.riders = [];
     this.worn = [];
     this.root = null;
-    this.mixer = null;
     this.clips = new Map();
     this.current = null;
     this.action = null;

@@ -1,8 +1,9 @@
 // The pet that trots behind its owner, or hovers beside him.
-import { type AnimationAction, type AnimationClip, AnimationMixer, Group, Vector3 } from "three";
+import { type AnimationAction, type AnimationClip, Vector3 } from "three";
 import { pageClock } from "../core/clock";
 import { config } from "../core/config";
 import { ownValue, recordOr, textOr } from "../core/read";
+import { ActorBody } from "./actor-body";
 import { type ActorModel, loadActorModel } from "./actor-models";
 import type { CollisionWorld } from "./collision";
 import type { RenderEngine } from "./engine";
@@ -36,6 +37,7 @@ const hurrySpeed = 9;
 const hoverHeight = 1.4;
 const hoverSwing = 0.1;
 const clipFade = 0.2;
+const bodyHeight = 0.8;
 
 const isWholeCode = (code: string): boolean => code.startsWith("p_all");
 
@@ -68,8 +70,7 @@ export class PetFollower {
   readonly getNav: PetOptions["getNav"];
   /** The pet code shown; empty for none. */
   code = "";
-  root: Group | null = null;
-  mixer: AnimationMixer | null = null;
+  root: ActorBody | null = null;
   clips: ReadonlyMap<string, AnimationClip> = new Map();
   current: string | null = null;
   action: AnimationAction | null = null;
@@ -102,9 +103,7 @@ export class PetFollower {
     if (!name || stale()) return;
     const model = await loadPetModel(name);
     if (!model || stale()) return;
-    this.root = new Group();
-    this.root.add(model.object);
-    this.mixer = new AnimationMixer(model.object);
+    this.root = new ActorBody(model.object, bodyHeight);
     this.clips = model.clips;
     this.floats = floatingPetPattern.test(name);
     this.pos.copy(this.owner.pos);
@@ -116,8 +115,8 @@ export class PetFollower {
   play(name: string): void {
     const found = this.clips.has(name) ? name : "root";
     const clip = this.clips.get(found);
-    if (!clip || !this.mixer || found === this.current) return;
-    const action = this.mixer.clipAction(clip).reset().play();
+    if (!clip || !this.root || found === this.current) return;
+    const action = this.root.mixer.clipAction(clip).reset().play();
     if (this.action) action.crossFadeFrom(this.action, clipFade, false);
     this.action = action;
     this.current = found;
@@ -129,7 +128,7 @@ export class PetFollower {
     this.settle();
     this.root.position.copy(this.pos);
     this.play(moving && !this.floats ? "run" : "root");
-    if (this.root.visible) this.mixer?.update(dt);
+    this.root.advance(dt);
   }
 
   /** Moves toward the place behind the owner. Answers whether it moved. */
@@ -171,7 +170,6 @@ export class PetFollower {
     this.root?.removeFromParent();
     disposeObjectTree(this.root);
     this.root = null;
-    this.mixer = null;
     this.action = null;
     this.current = null;
   }

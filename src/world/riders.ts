@@ -45,3 +45,22 @@ export function bindRiderToOwnerSkeleton(rider: SkinnedMesh, avatarRoot: Object3
   }
   return added;
 }
+
+/**
+ * A mount's file may bring a skeleton for a rider of each race, on a mesh that shows nothing. Those of the other races
+ * would only cost time in every frame.
+ */
+export function dropIdleRiders(mount: Object3D, riders: readonly SkinnedMesh[]): void {
+  const idle: SkinnedMesh[] = [];
+  mount.traverse((node) => {
+    if (node instanceof SkinnedMesh && !riders.includes(node) && showsNothing(node)) idle.push(node);
+  });
+  for (const mesh of idle) {
+    const { bones } = mesh.skeleton;
+    mesh.removeFromParent();
+    for (const bone of bones) if (!isBone(bone.parent ?? mount)) bone.removeFromParent();
+  }
+}
+
+const showsNothing = ({ geometry }: SkinnedMesh): boolean =>
+  (geometry.index?.count ?? geometry.getAttribute("position")?.count ?? 0) <= 3;
