@@ -2,6 +2,7 @@
 import {
   type AnimationAction,
   type AnimationClip,
+  type AnimationMixer,
   LoopOnce,
   LoopRepeat,
   type Mesh,
@@ -316,6 +317,10 @@ export class Mount {
     if (pace < 0 && drive.reverse) return choose("reverse", 0.3);
     const slow = drive.walk && Math.abs(pace) <= walkShare * this.runSpeed;
     return choose(this.knownClip(slow ? "walk" : "run"), drive.hero ? 0 : 0.3);
+  }
+
+  get mixer(): AnimationMixer | null {
+    return this.root?.mixer ?? null;
   }
 
   get canJump(): boolean {

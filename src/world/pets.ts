@@ -1,5 +1,5 @@
 // The pet that trots behind its owner, or hovers beside him.
-import { type AnimationAction, type AnimationClip, Vector3 } from "three";
+import { type AnimationAction, type AnimationClip, type AnimationMixer, Vector3 } from "three";
 import { pageClock } from "../core/clock";
 import { config } from "../core/config";
 import { ownValue, recordOr, textOr } from "../core/read";
@@ -110,6 +110,10 @@ export class PetFollower {
     this.stood.x = Number.NaN;
     this.engine.scene.add(this.root);
     this.play("root");
+  }
+
+  get mixer(): AnimationMixer | null {
+    return this.root?.mixer ?? null;
   }
 
   play(name: string): void {
