@@ -32,6 +32,8 @@ const tagDrop = 0.22;
 const forgottenAfter = 10_000;
 /** The height of the screen that the interface is laid out for. */
 const designHeight = 1024;
+/** On small screens the letters stay 10 pixels high. */
+const smallestScale = 10 / 15;
 
 const liveTags = new Set<Nametag>();
 let installed = false;
@@ -116,7 +118,7 @@ function collect(width: number, height: number): number {
 
 export function drawNametags(context: CanvasRenderingContext2D, width: number, height: number): void {
   if (Settings.hideAll) return;
-  const factor = height / designHeight / tagResolution;
+  const factor = Math.max(height / designHeight, smallestScale) / tagResolution;
   const count = collect(width, height);
   // The unused rest sorts to the end.
   for (let i = count; i < drawn.length; i++) {
