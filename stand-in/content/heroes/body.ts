@@ -77,7 +77,7 @@ export function makeBody(build: Build): Lump[] {
         ball({
           at: palm,
           radius: [hand * 0.82, hand, hand * 0.95],
-          turn: [0, 0, side * 48],
+          turn: [0, 0, side * 62],
           paint: "hand",
           bone: `Hand${end}`,
           blend: 0.015,

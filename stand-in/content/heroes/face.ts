@@ -10,6 +10,8 @@ export interface FaceStyle {
   /** Dark faces get light eyeballs, so that the eyes are read from afar. */
   eyeball?: boolean;
   iris?: string;
+  /** Colour of closed eyes, where the fur round them is dark. */
+  lid?: string;
   /** Height and half width of the mouth; the nose itself is clay. */
   mouth: {
     y: number;
@@ -107,10 +109,10 @@ function drawEye(
   kind: Eyes,
   r: number,
   tall: number,
-  { eyeball, iris = hex.Ink }: FaceStyle,
+  { eyeball, iris = hex.Ink, lid }: FaceStyle,
   side: number,
 ): string {
-  const ink = eyeball ? hex.Cream : hex.Ink;
+  const ink = lid ?? (eyeball ? hex.Cream : hex.Ink);
   const h = r * tall;
   if (kind === "happy") return arc(r * 1.15, r * 1.2, r * 0.42, ink);
   if (kind === "closed") return arc(r * 1.1, -r * 0.8, r * 0.4, ink);

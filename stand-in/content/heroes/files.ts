@@ -9,12 +9,13 @@ import { nothing, nothingBound } from "../kit/nothing";
 import type { Output, Recipe } from "../recipe";
 import { dress, figureTop } from "./dress";
 import { drawFace, faceCount } from "./face";
-import { hat, hatsOf, type Skull, weaponsOf } from "./gear";
+import { hat, hatsOf, type Skull } from "./hats";
 import { sheetPixels } from "./model";
 import { Camera } from "./motion";
 import type { Race } from "./race";
 import { type Joint, makeSkeleton } from "./skeleton";
 import { raceClips } from "./strikes";
+import { weaponsOf } from "./weapons";
 
 export const heroRecipe = (race: Race): Recipe => ({
   name: `hero-${race.word}`,
@@ -130,12 +131,12 @@ function measureSkull(race: Race, skeleton: readonly Joint[], scale: number): Sk
   const head = race.lumps.filter(
     ({ bone, paint }) => bone === "Head" && !["crest", "horn", "spout"].includes(paint),
   );
-  let top = 1.4;
+  let top = race.crown ?? 1.4;
   while (top > joint[1] && clayDistance(head, 0, top, 0) > 0) top -= 0.004;
   let wide = 0.08;
   while (wide < 0.3 && clayDistance(head, wide, top - 0.1, 0) < 0) wide += 0.004;
   return {
-    top: (top - 0.012 - joint[1]) * scale,
+    top: (top - 0.018 - joint[1]) * scale,
     ahead: -joint[2] * scale,
     wide: Math.min(0.21, wide + 0.03) * scale,
   };

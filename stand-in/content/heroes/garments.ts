@@ -93,11 +93,13 @@ interface TopOptions {
   sleeves?: number;
   /** Paint of hem and cuffs. */
   trim?: string;
+  /** False where something else covers the hem. */
+  hem?: boolean;
 }
 
 /** Shirts, tunics, vests, breastplates. */
 export const top =
-  ({ paint, from = 0.05, to = 1, thick = 0.017, sleeves = 0.6, trim }: TopOptions): Wear =>
+  ({ paint, from = 0.05, to = 1, thick = 0.017, sleeves = 0.6, trim, hem = true }: TopOptions): Wear =>
   (wearer) => {
     const { body, at } = wearer;
     const low = heightOn(wearer, from);
@@ -143,7 +145,7 @@ export const top =
           }),
         );
     }
-    if (trim)
+    if (trim && hem)
       cuffs.push(
         shell({
           over: on(body, ...trunk),

@@ -52,15 +52,18 @@ export function modelHero({ lumps, marks, skeleton, face }: ModelOptions): Figur
         return nearest(heads, at) < nearest(others, at);
       },
     }),
-    binder: skirtBinder,
+    binder: heroBinder,
   });
 }
 
 const common = nearestBones(softness);
+/** Arms hang close to the flanks: a softer bend there would pull the shirt up like a web. */
+const atShoulder = nearestBones(softness * 0.45);
 
 /** Cloth that hangs free of the legs follows both, and the hips hold it, or its hem would hang in points. */
-const skirtBinder: Binder = (distances, neighbours) => {
+const heroBinder: Binder = (distances, neighbours) => {
   const [main, least] = distances[0] ?? ["", 0];
+  if (/^(Chest|Arm)/.test(main)) return atShoulder(distances, neighbours);
   if (least < 0.022 || !/^(Hips|Leg|Shin)/.test(main)) return common(distances, neighbours);
   return distances
     .filter(([bone]) => /^(Hips|Leg)/.test(bone))

@@ -3,9 +3,9 @@ import type { Mark } from "../kit/bake";
 import type { Lump } from "../kit/clay";
 import type { Colour } from "../kit/palette";
 import type { Build } from "./body";
-import type { Temper } from "./clips";
 import type { FaceStyle } from "./face";
 import type { Wear } from "./garments";
+import type { Temper } from "./temper";
 
 /** Colours of the paints that belong to the animal itself, such as "fur" and "light". */
 export type Coat = Record<string, Colour>;
@@ -21,6 +21,8 @@ export interface Race {
   build: Build;
   /** Head, ears, tail and whatever else the common body lacks. */
   lumps: readonly Lump[];
+  /** Where a hat rests on the body of height 1, when hair stands higher. */
+  crown?: number;
   marks?: readonly Mark[];
   /** For the five skin tones. */
   coats: readonly [Coat, Coat, Coat, Coat, Coat];

@@ -1,6 +1,8 @@
 // The fighting clips of each race: which of the seven moves each name is, with its length in seconds.
-import { commonClips, type Move, strike, type Temper } from "./clips";
+import { commonClips } from "./clips";
+import { type Move, strike } from "./fights";
 import type { Movement } from "./motion";
+import type { Temper } from "./temper";
 
 /** Name, move, seconds; then side (1 from the right), height (-1 to 1) and whole turns where they differ from 1, 0, 1. */
 type Row = readonly [name: string, move: Move, length: number, side?: 1 | -1, high?: number, turns?: number];

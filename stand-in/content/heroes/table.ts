@@ -1,6 +1,7 @@
 // heroes/heroes.json: which files show which gear, by the rule that gear numbers share three looks.
-import { hatsOf, weaponsOf } from "./gear";
+import { hatsOf } from "./hats";
 import type { Race } from "./race";
+import { weaponsOf } from "./weapons";
 
 interface Trinket {
   glb: string;

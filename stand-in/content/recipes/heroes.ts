@@ -1,5 +1,5 @@
 // The race table and the trinkets, which all races share.
-import { trinkets } from "../heroes/gear";
+import { trinkets } from "../heroes/hats";
 import { races } from "../heroes/races";
 import { heroEntry } from "../heroes/table";
 import { writeGlb } from "../kit/glb";

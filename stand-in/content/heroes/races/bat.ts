@@ -179,7 +179,7 @@ export const bat: Race = {
     mouth: { y: 0.7, wide: 0.036 },
     cheeks: { x: 0.136, y: 0.732 },
   },
-  temper: { carryLeft: 4, carry: 56, hang: 62, gait: "glide", pace: 0.56 },
+  temper: { carryLeft: 4, carry: 56, hang: 50, gait: "glide", pace: 0.56 },
   suits: [
     [
       top({ paint: "Snow", sleeves: 0 }),

@@ -28,9 +28,9 @@ export const mole: Race = {
       Neck: [0, 0.59, 0],
       Head: [0, 0.62, 0],
       Arm_L: [0.16, 0.51, 0.02],
-      Fore_L: [0.24, 0.44, 0.035],
-      Hand_L: [0.295, 0.385, 0.055],
-      mount_Hand_L: [0.332, 0.345, 0.08],
+      Fore_L: [0.259, 0.472, 0.035],
+      Hand_L: [0.33, 0.439, 0.055],
+      mount_Hand_L: [0.378, 0.414, 0.08],
       Leg_L: [0.078, 0.17, 0],
       Shin_L: [0.08, 0.11, 0.005],
       Foot_L: [0.082, 0.045, 0],
@@ -60,8 +60,8 @@ export const mole: Race = {
       // Three blunt claws on each shovel.
       ...[-1, 0, 1].map((finger) =>
         limb({
-          from: [side * 0.375, 0.305, 0.1 + finger * 0.046],
-          to: [side * 0.42, 0.262, 0.115 + finger * 0.056],
+          from: [side * 0.432, 0.391, 0.1 + finger * 0.046],
+          to: [side * 0.489, 0.366, 0.115 + finger * 0.056],
           radius: [0.024, 0.012],
           paint: "claw",
           bone: `Hand${end}`,
@@ -153,7 +153,7 @@ export const mole: Race = {
   temper: { carryLeft: 46, carry: -14, hang: 46, gait: "waddle", pace: 0.38, bounce: 0.7 },
   suits: [
     [
-      top({ paint: "Cream", sleeves: 0.9, trim: "Brick" }),
+      top({ paint: "Cream", sleeves: 0.9, trim: "Brick", hem: false }),
       trousers({ paint: "Honey", to: 1.6, waist: 0.62, thick: 0.022 }),
       braces({ paint: "Honey" }),
       buttons({ paint: "Brick", from: 0.56, to: 0.56, count: 1 }),

@@ -11,13 +11,18 @@ export const monkey: Race = {
   word: "monkey",
   height: 1.3,
   build: {
-    joints: { Fore_L: [0.2, 0.425, 0.005], Hand_L: [0.29, 0.325, 0.02], mount_Hand_L: [0.32, 0.29, 0.034] },
+    joints: {
+      Fore_L: [0.221, 0.45, 0.005],
+      Hand_L: [0.333, 0.375, 0.02],
+      mount_Hand_L: [0.371, 0.348, 0.034],
+    },
     hips: [0.12, 0.092, 0.108],
     belly: [0.128, 0.108, 0.122],
     arm: [0.046, 0.041, 0.043],
     hand: 0.062,
     foot: [0.06, 0.036, 0.095],
   },
+  crown: 0.972,
   lumps: [
     ball({ at: [0, 0.8, -0.015], radius: [0.198, 0.178, 0.178], paint: "fur", bone: "Head", blend: 0.03 }),
     ball({ at: [0, 0.708, 0.075], radius: [0.135, 0.085, 0.12], paint: "light", bone: "Head", blend: 0.045 }),
@@ -136,7 +141,7 @@ export const monkey: Race = {
   temper: { carry: 66, hang: 62, pace: 0.46, sway: 1.5, bounce: 1.3 },
   suits: [
     [
-      top({ paint: "Honey", sleeves: 0.5, trim: "Brick" }),
+      top({ paint: "Honey", sleeves: 0.5, trim: "Brick", hem: false }),
       skirt({ paint: "Honey", to: 0.15, flare: 0.05, trim: "Brick" }),
       belt({ paint: "Brick", buckle: "Cream" }),
       emblem({ paint: "Brick", shape: "sun" }),

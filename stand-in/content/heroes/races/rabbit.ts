@@ -88,7 +88,7 @@ export const rabbit: Race = {
   coats: [
     {
       fur: colour("#FBEBD3"),
-      light: palette.Snow,
+      light: colour("#FFF7EA"),
       inner: palette.Rose,
       nose: palette.Rose,
       hand: colour("#FBEBD3"),
@@ -131,7 +131,7 @@ export const rabbit: Race = {
     at: [0, 0.78],
     width: 0.49,
     eyes: { x: 0.092, y: 0.772, size: 0.034, tall: 1.35 },
-    mouth: { y: 0.694, wide: 0.036 },
+    mouth: { y: 0.7, wide: 0.04 },
     cheeks: { x: 0.145, y: 0.715 },
   },
   temper: { carry: -18, gait: "hop", pace: 0.44, bounce: 1.1 },

@@ -31,9 +31,9 @@ export const whale: Race = {
       Head: [0, 0.485, 0],
       Ear_L: [0.05, 0.98, 0],
       Arm_L: [0.145, 0.425, 0],
-      Fore_L: [0.225, 0.36, 0.005],
-      Hand_L: [0.285, 0.308, 0.018],
-      mount_Hand_L: [0.318, 0.278, 0.03],
+      Fore_L: [0.24, 0.385, 0.005],
+      Hand_L: [0.312, 0.351, 0.018],
+      mount_Hand_L: [0.352, 0.331, 0.03],
       Leg_L: [0.07, 0.19, 0],
       Shin_L: [0.074, 0.115, 0.005],
       Foot_L: [0.076, 0.045, -0.003],
@@ -167,7 +167,7 @@ export const whale: Race = {
   temper: { carryLeft: "free", carry: 78, hang: 54, gait: "waddle", pace: 0.6, bounce: 1.1, sway: 1.2 },
   suits: [
     [
-      top({ paint: "Cream", sleeves: 0.9, trim: "Honey" }),
+      top({ paint: "Cream", sleeves: 0.9, trim: "Honey", hem: false }),
       skirt({ paint: "Cream", to: 0.12, flare: 0.03, trim: "Honey" }),
       emblem({ paint: "Brick", shape: "sun", size: 0.042, at: 0.6 }),
       trousers({ paint: "Night", to: 1.5 }),

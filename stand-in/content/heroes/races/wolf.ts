@@ -154,7 +154,7 @@ export const wolf: Race = {
   temper: { pace: 0.52 },
   suits: [
     [
-      top({ paint: "Brick", sleeves: 0.8, trim: "Honey" }),
+      top({ paint: "Brick", sleeves: 0.8, trim: "Honey", hem: false }),
       skirt({ paint: "Brick", to: 0.16, flare: 0.03, trim: "Honey" }),
       trousers({ paint: "Night", to: 1.5 }),
       belt({ pouch: "Bark" }),
