@@ -1,10 +1,10 @@
-import { Vector3 } from "three";
+import { Object3D, Vector3 } from "three";
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { config } from "../core/config";
 import { seededRandom } from "../core/random";
-import type { CollisionWorld } from "./collision";
+import { CollisionWorld } from "./collision";
 import type { HeroModel } from "./heroes";
-import { type FakeHero, fakeEngine, fakeHero, fakePage, floor, Trial } from "./player/trial";
+import { type FakeHero, fakeEngine, fakeHero, fakePage, floor, ramp, Trial } from "./player/trial";
 import { type RemotePlayer, RemotePlayers, setSeesHidden } from "./remotes";
 
 const builds: { look: string; done: (hero: HeroModel) => void; fail: (error: Error) => void }[] = [];
@@ -39,7 +39,7 @@ class Town {
       },
     },
     assets: "/assets",
-    nav: { standAt: (_x: number, y: number) => y } as unknown as CollisionWorld,
+    nav: new CollisionWorld(new Object3D().add(floor(), ramp(20, 0, 35))),
     myUid: 1,
   });
 
@@ -190,6 +190,21 @@ describe("positions", () => {
     town.run(1);
     expect(player.vel.length()).toBe(0);
     expect(player.pos.x).toBeCloseTo(8, 1);
+  });
+
+  test("feet keep to a slope between two positions, and a flier to his height", async () => {
+    const town = new Town();
+    const player = await town.arrive();
+    const height = (z: number): number => Math.max(0, z * Math.tan((35 * Math.PI) / 180));
+    for (const above of [0, 3]) {
+      for (let z = -1; z < 8; z += 0.65) {
+        const y = wire(height(z) + above, 50);
+        town.tell(71, { 122: wire(20, 50), 123: y, 124: wire(-z, 50), 125: 6500, 126: 0, 128: -1000 }, 7);
+        town.run(0.1);
+        if (z > 1)
+          expect(Math.abs(player.pos.y - height(player.pos.z) - above)).toBeLessThan(above ? 0.8 : 0.2);
+      }
+    }
   });
 
   test("somebody who falls silent while he runs stops after a second", async () => {

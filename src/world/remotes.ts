@@ -16,6 +16,7 @@ import { Mount } from "./mounts";
 import { makeNametag, type Nametag, tagGap } from "./nametags";
 import { PetFollower } from "./pets";
 import { platformMotion, turnOf } from "./player/platform";
+import { easeHeight } from "./player/steps";
 import { walkingRaces, walkingSpeed } from "./player/walking";
 import { type EventSource, onActorEvent, onBatchPositions, type Payload } from "./remote-events";
 import { disposeObjectTree } from "./scene";
@@ -82,6 +83,10 @@ export interface RemotePlayersOptions {
 type ChangeListener = (players: RemotePlayer[]) => void;
 
 const jumpDistance = 15;
+/** Nobody sees the feet of those farther away. */
+const groundedWithin = 40;
+/** Somebody told to be higher over the ground than this flies or falls. */
+const onFootWithin = 1;
 const followRate = 10;
 const turnRate = 12;
 /** A gap this wide still looks like walking. */
@@ -373,7 +378,8 @@ export class RemotePlayers {
       const { avatar } = player;
       if (!avatar) continue;
       this.updateVisibility(player, avatar, petsShown);
-      movePlayer(player, now, dt);
+      const near = player.pos.distanceToSquared(this.engine.camera.position) < groundedWithin ** 2;
+      movePlayer(player, now, dt, near ? this.nav : null);
       chooseClip(player, avatar, dt);
       const { root } = avatar;
       root.rotation.y += turnBetween(root.rotation.y, player.yaw) * Math.min(1, turnRate * dt);
@@ -408,8 +414,11 @@ export class RemotePlayers {
   }
 }
 
-/** Carries the target on along the last speed, and eases the player toward it. */
-function movePlayer(player: RemotePlayer, now: number, dt: number): void {
+/**
+ * Carries the target on along the last speed, and eases the player toward it. Heights are only told ten times a second,
+ * which is not enough for a stair: on foot the ground itself gives them.
+ */
+function movePlayer(player: RemotePlayer, now: number, dt: number, nav: CollisionWorld | null): void {
   const { pos, target, vel } = player;
   const carried = platformMotion(player);
   if (carried) {
@@ -419,7 +428,12 @@ function movePlayer(player: RemotePlayer, now: number, dt: number): void {
   }
   if (now - player.toldAt > longestSilence) vel.set(0, 0, 0);
   target.addScaledVector(vel, dt);
+  const { x, y, z } = pos;
   pos.lerp(target, Math.min(1, followRate * dt));
+  const ahead = Math.hypot(pos.x - x, pos.z - z);
+  if (!nav || ahead < 0.001) return;
+  const ground = nav.groundAt(pos.x, y, pos.z);
+  if (ground !== null && Math.abs(ground - target.y) < onFootWithin) pos.y = easeHeight(y, ground, ahead, dt);
 }
 
 function chooseClip(player: RemotePlayer, avatar: HeroModel, dt: number): void {

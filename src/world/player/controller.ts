@@ -23,13 +23,14 @@ import {
   updateCamera,
 } from "./camera";
 import { endFlight, type Flight, type FlightPhase, flightStep, startFlight } from "./flight";
-import { drop, fall, followGround, groundStickSpeed, leaveGround, settleBody, walk } from "./ground";
+import { drop, fall, followGround, groundStickSpeed, leaveGround, walk } from "./ground";
 import { bindInput, clickMove, type Heading, movePressed, readHeading } from "./input";
 import { seconds } from "./measure";
 import { sync } from "./move-sync";
 import { type Jump, jump, jumpStep, pushStep, skillStep } from "./moves";
 import { rideStep } from "./platform";
 import type { DriveSpec } from "./steering";
+import { settleBody } from "./steps";
 import { driveStep } from "./vehicles";
 import { airClip, bodyRunStep, footClip, footStep, runNow, showClip } from "./walking";
 
@@ -101,6 +102,8 @@ export class PlayerController {
 
   /** The feet, in the scene. */
   readonly pos: Vector3;
+  /** Where they were before this frame's move. */
+  readonly from = new Vector3();
   yaw: number;
 
   /** Codes of the keys held down. */
@@ -240,8 +243,8 @@ export class PlayerController {
 
   /** One frame. */
   update(dt: number): void {
-    settleBody(this, dt);
     const carried = rideStep(this);
+    this.from.copy(this.pos);
     const pushed = pushStep(this, dt);
     if (this.jumping) jumpStep(this, dt);
     else if (this.flight) flightStep(this, dt);
@@ -277,6 +280,7 @@ export class PlayerController {
     else if (airborne) showClip(this, airClip(this, fallSpeed));
     else if (onFoot) showClip(this, footClip(this, wants, run));
     else showClip(this, result.moved ? "run" : "root");
+    settleBody(this, dt);
     this.placeAvatar();
     this.advanceAvatar(dt);
     this.tell(result, carried, pushed, fell);

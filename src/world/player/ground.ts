@@ -14,11 +14,6 @@ const longestPart = 0.05;
 const floorProbeRise = 0.3;
 const floorProbeReach = 40;
 
-/** Rises up to this share of the way ahead are slopes: the drawn body keeps to them. */
-const slopeShare = 0.6;
-/** The drawn body makes up for a step at this rate per second. */
-const settleRate = 15;
-
 /** How much lower the ground may be after a frame for the feet to stay on it. */
 export const drop = (dt: number): number => gravity * dt + dropMargin;
 
@@ -30,20 +25,6 @@ export function leaveGround(player: PlayerController): void {
 export function land(player: PlayerController): void {
   player.air = false;
   player.vSpeed = groundStickSpeed;
-}
-
-/** The feet take a step of a stair at once. The drawn body doesn't hop: it keeps what is more than a slope, and eases. */
-export function keepHeight(player: PlayerController, rise: number, ahead: number): void {
-  const step = Math.abs(rise) - slopeShare * ahead;
-  if (step > 0) player.settle -= Math.sign(rise) * step;
-}
-
-/** Eases the drawn body toward the feet, downward no faster than a fall. */
-export function settleBody(player: PlayerController, dt: number): void {
-  const { settle } = player;
-  if (settle === 0) return;
-  const way = settle * (1 - Math.exp(-settleRate * dt));
-  player.settle = Math.abs(settle) < 0.001 ? 0 : settle - Math.min(way, topFallSpeed * dt);
 }
 
 const part = { x: 0, z: 0 };
@@ -75,7 +56,7 @@ function walkPart(player: PlayerController, dt: number, lift: number): boolean {
   } else if (pos.y < before - drop(dt)) {
     pos.y = before;
     leaveGround(player);
-  } else keepHeight(player, pos.y - before, Math.hypot(part.x, part.z));
+  }
   return true;
 }
 
@@ -113,11 +94,11 @@ export function followGround(player: PlayerController, dt: number): void {
   const floor = hit?.object ?? null;
   const height = floor ? (floor.matrixWorld.elements[13] ?? 0) : 0;
   if (hit && floor === player.floorObj && Math.abs(height - player.floorAt) > 0.0001) {
+    player.from.y += hit.point.y - pos.y;
     pos.y = hit.point.y;
   } else {
     const ground = dropWhereGroundEnds(player, dt);
     if (ground !== null && !player.air && ground < pos.y - 0.005) {
-      keepHeight(player, ground - pos.y, 0);
       pos.y = ground;
     }
   }

@@ -3,9 +3,10 @@
 import { actionHeld } from "../../core/bindings";
 import type { Flat } from "../space";
 import type { PlayerController } from "./controller";
-import { dropWhereGroundEnds, gravity, groundStickSpeed, keepHeight, topFallSpeed } from "./ground";
+import { dropWhereGroundEnds, gravity, groundStickSpeed, topFallSpeed } from "./ground";
 import { axis, cameraDirection } from "./input";
 import { seconds, speedScale } from "./measure";
+import { settleBody } from "./steps";
 
 export interface Jump {
   /** Seconds since the start. */
@@ -62,19 +63,18 @@ export function jumpStep(player: PlayerController, dt: number): void {
   const part = jumping.t / jumpDuration;
   const height = jumpHeight * 4 * part * (1 - part);
   if (player.speedMul > 0) {
-    const before = player.pos.y;
     const step = jumping.speed * speedScale(player.speedMul) * dt;
     delta.x = jumping.dir.x * step;
     delta.z = jumping.dir.z * step;
     // The rays start higher, so a jump clears low walls and comes down on top of them.
     player.nav.move(player.pos, delta, part < 0.5 ? jumpHeight : Math.max(height, jumpLeastLift));
-    keepHeight(player, player.pos.y - before, step);
   }
   if (part >= 1) {
     player.jumping = null;
     if (player.drive) player.moveSpeed = jumping.speed;
   }
   player.moving = true;
+  settleBody(player, dt);
   player.placeAvatar(height);
   player.advanceAvatar(dt);
   player.sync(true, jumping.dir.x, jumping.dir.z);
@@ -172,6 +172,7 @@ export function skillStep(player: PlayerController, dt: number, pushed: boolean)
   }
   player.moving = moved;
   player.running = false;
+  settleBody(player, dt);
   player.placeAvatar();
   player.advanceAvatar(dt);
   if (!moved && fell) player.sync(true, Math.sin(player.yaw), Math.cos(player.yaw), 0);
