@@ -37,18 +37,27 @@ describe("a new player", () => {
   let page: Page;
   let errors: string[];
   beforeAll(async () => {
-    ({ page, errors } = await openGame(browser, game));
+    ({ page, errors } = await openGame(browser, game, { stored: { "brm.lang": "th" } }));
   });
   afterAll(() => expect(errors).toEqual([]));
 
-  it("plays as a guest and makes a wolf", async () => {
+  it("plays as a guest and makes a wolf, in the language of his choice", async () => {
     await waitForScreen(page, "login");
+    expect(await thaiOn(page)).toContain("ไอดี");
+    await page.click(".lglang");
+    await page.locator("#loginform [placeholder=Password]").waitFor();
     expect(await thaiOn(page)).toEqual([]);
     await page.click("#guestbtn");
     await waitForScreen(page, "chars");
     expect(await thaiOn(page)).toEqual([]);
     await page.click("#newchar");
     await page.click("#cr-pick");
+    const radar = () => page.locator("#cr-radar").innerHTML();
+    const before = await radar();
+    await page.locator("#rolled button:enabled").first().click();
+    expect(await radar()).not.toBe(before);
+    await page.locator("#cr-builds button").first().click();
+    expect(await radar()).toBe(before);
     await page.fill("#cname", "Orla");
     await page.click("#createbtn");
     await page.locator("#createerr", { hasText: "taken" }).waitFor();
@@ -67,6 +76,25 @@ describe("a new player", () => {
     await page.keyboard.down("KeyD");
     await page.waitForFunction((from) => Math.abs((__brm.state.town?.player.pos.x ?? from) - from) > 1, x);
     await page.keyboard.up("KeyD");
+  });
+
+  it("walks out through an exit, and comes back in by the same one", async () => {
+    const walkTo = async (town: number) => {
+      await page.evaluate((to) => {
+        const { player, interact } = __brm.state.town ?? {};
+        const exit = interact?.exits.find((one) => one.town === to);
+        if (exit) player?.pos.copy(exit.at);
+      }, town);
+      await page.waitForFunction((to) => __brm.state.town?.id === to, town);
+    };
+    await walkTo(52);
+    await walkTo(30);
+    const away = await page.evaluate(() => {
+      const { player, interact } = __brm.state.town ?? {};
+      const { x, z } = interact?.exits.find((one) => one.town === 52)?.at ?? { x: 0, z: 0 };
+      return Math.hypot((player?.pos.x ?? 0) - x, (player?.pos.z ?? 0) - z);
+    });
+    expect(away).toBeLessThan(12);
   });
 
   it("comes back to the same spot after a reload, without a word", async () => {

@@ -12,7 +12,8 @@ export interface Hook {
   readonly state: {
     readonly town: {
       readonly id: number;
-      readonly player: { readonly pos: Place & { set(x: number, y: number, z: number): void } };
+      readonly player: { readonly pos: Place & { copy(place: Place): void } };
+      readonly interact: { readonly exits: readonly { readonly town: number; readonly at: Place }[] };
       readonly remotes: {
         readonly byActor: ReadonlyMap<
           number,

@@ -96,7 +96,7 @@ describe("thirty town changes", () => {
       });
     const change = (times: number) =>
       page.evaluate(async (left) => {
-        const towns = [30, 30];
+        const towns = [52, 30];
         for (let i = 0; i < left; i++) {
           const from = __brm.state.town?.id ?? 30;
           await __brm.enterTown(__brm.game.ch, towns[i % 2] ?? 30, from);
