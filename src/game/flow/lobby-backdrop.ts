@@ -35,6 +35,8 @@ const dimmed = 0.62;
 /** How far away a character is framed from, and how far the camera really goes: a house may stand behind it. */
 const nearestFraming = 4.6;
 const farthestCamera = 7;
+/** The upper half of a screen takes a whole character only from this much farther away. */
+const aboveFields = 1.3;
 /** Wide characters are seen from the side a little. */
 const wideTurn = MathUtils.degToRad(-25);
 
@@ -42,7 +44,8 @@ const wideTurn = MathUtils.degToRad(-25);
 const largestHidden = 12.5;
 const lowestHidden = 0.5;
 const checkedHeights = [0.1, 0.5, 0.9] as const;
-const checkedSides = [-0.6, -0.3, 0, 0.3, 0.6] as const;
+/** So close together that not even a lamp post slips through. */
+const checkedSides = [-0.6, -0.5, -0.4, -0.3, -0.2, -0.1, 0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6] as const;
 
 export const lobbyBackdrop = (engine: RenderEngine, assetBase: string): LobbyScene =>
   new LobbyBackdrop(engine, assetBase);
@@ -187,16 +190,18 @@ class LobbyBackdrop implements LobbyScene {
     const { camera } = this.engine;
     const height = Math.max(1.4, this.height);
     const width = Math.max(height, 0.8 * this.width);
-    const wanted = Math.max(nearestFraming, 2.4 * width);
-    const distance = Math.min(wanted, farthestCamera);
-    // A wider view from nearby shows as much as the wanted distance would.
-    const half = Math.tan(MathUtils.degToRad(this.ownFov / 2));
-    this.setFov(2 * MathUtils.radToDeg(Math.atan((wanted / distance) * half)));
-
     // The creation screen has its fields beside the character, or below it on an upright screen.
     const upright = camera.aspect < 1;
+    const above = layout === "create" && upright;
+    const wanted = Math.max(nearestFraming, 2.4 * width);
+    const framed = above ? wanted * aboveFields : wanted;
+    const distance = Math.min(framed, farthestCamera);
+    // A wider view from nearby shows as much as the wanted distance would.
+    const half = Math.tan(MathUtils.degToRad(this.ownFov / 2));
+    this.setFov(2 * MathUtils.radToDeg(Math.atan((framed / distance) * half)));
+
     const side = layout === "create" && !upright ? 0.2 * distance : 0;
-    const drop = layout === "create" && upright ? 0.75 * height : 0;
+    const drop = above ? 0.75 * height : 0;
     const yaw = this.standYaw + (wanted > nearestFraming ? wideTurn : 0);
     node.rotation.y = yaw;
     const { stand } = this;

@@ -8,7 +8,7 @@ import type { RenderEngine } from "../../world/engine";
 import { makeNpcNametag } from "../../world/nametags";
 import { projectToScreen, type ScreenPoint } from "../../world/overlay";
 import type { PickedEvent } from "../../world/player/input";
-import { contentPoint } from "../../world/space";
+import { contentPoint, type Point } from "../../world/space";
 import { guiName, npcPrompt, npcTitle } from "../rules/npc-names";
 import type { TownInteract, TownRecord } from "../rules/static-data";
 import { ExitSigns } from "./exit-signs";
@@ -56,6 +56,26 @@ const placed = <T extends TownInteract>(entry: T): T & { at: Vector3 } => ({
   at: contentPoint(...entry.pos),
 });
 
+/** Who is close enough to talk to; among equals, the first. */
+export function nearestNpc(npcs: readonly TownNpc[], { x, y, z }: Point): TownNpc | null {
+  let found: TownNpc | null = null;
+  let least = talkRange;
+  for (const npc of npcs) {
+    const distance = Math.hypot(npc.at.x - x, npc.at.z - z);
+    if (npc.away || distance >= least || Math.abs(npc.at.y - y) >= talkHeight) continue;
+    found = npc;
+    least = distance;
+  }
+  return found;
+}
+
+/** The exit that somebody stands in; where exits overlap, the last one counts. */
+export function exitAt(exits: readonly TownExit[], { x, z }: Point): TownExit | null {
+  let found: TownExit | null = null;
+  for (const exit of exits) if (Math.hypot(exit.at.x - x, exit.at.z - z) < exitRange) found = exit;
+  return found;
+}
+
 export class TownInteraction {
   readonly npcs: readonly TownNpc[];
   readonly exits: readonly TownExit[];
@@ -97,14 +117,14 @@ export class TownInteraction {
   /** Runs every frame. */
   update(): void {
     const { player, prompt, onExit } = this.options;
-    const near = this.findNear(player.pos);
+    const near = nearestNpc(this.npcs, player.pos);
     if (near !== this.near) {
       this.near = near;
       if (near) showText(prompt, keyHint("talk") + npcPrompt(near));
       showIf(near !== null, prompt);
     }
     this.drawSigns(player.pos);
-    const exit = this.findExit(player.pos);
+    const exit = exitAt(this.exits, player.pos);
     if (!exit) this.armed = true;
     else if (this.armed) {
       this.armed = false;
@@ -127,25 +147,6 @@ export class TownInteraction {
     tag.position.copy(npc.at).y += labelHeight;
     scene.add(tag);
     this.scope.add(() => scene.remove(tag));
-  }
-
-  private findNear({ x, y, z }: Readonly<Vector3>): TownNpc | null {
-    let found: TownNpc | null = null;
-    let least = talkRange;
-    for (const npc of this.npcs) {
-      const distance = Math.hypot(npc.at.x - x, npc.at.z - z);
-      if (npc.away || distance >= least || Math.abs(npc.at.y - y) >= talkHeight) continue;
-      found = npc;
-      least = distance;
-    }
-    return found;
-  }
-
-  /** Where exits overlap, the last one counts. */
-  private findExit({ x, z }: Readonly<Vector3>): TownExit | null {
-    let found: TownExit | null = null;
-    for (const exit of this.exits) if (Math.hypot(exit.at.x - x, exit.at.z - z) < exitRange) found = exit;
-    return found;
   }
 
   private talkToNear(): boolean {

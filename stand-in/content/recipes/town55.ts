@@ -200,8 +200,8 @@ export const recipe: Recipe = {
 
     builder.stand(well(), [14, -4.5], { scale: 0.8 });
     // A bush and a lamp stand between the camera and the hero: the client takes such things out of the way.
-    builder.apart("Bush", bush(2, 1.2, palette.Moss, palette.Rose), [0.35, -3.1]);
-    builder.apart("Lamp", lantern(glow), [-0.6, -2.7], { turn: 200 });
+    builder.apart("Bush", bush(2, 1.2, palette.Moss, palette.Rose), [0.5, -2.2]);
+    builder.apart("Lamp", lantern(glow), [0.22, -1.9], { turn: 200 });
     for (const spot of pairs("-4.8 9.4, 5.4 7.4, 8.6 -3.6, -8.4 -4.4, 2.6 -15, -6 -24, 24 -1.6"))
       builder.stand(lantern(glow), spot, { turn: spot[0] * 20 });
     builder.stand(bench(), [4.8, 5.8], { turn: towards([4.8, 5.8], [0, 0]) });
