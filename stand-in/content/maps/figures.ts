@@ -6,7 +6,7 @@ import { simplify } from "../kit/simplify";
 import { claySurface } from "../kit/surface";
 import { triples } from "./points";
 
-interface Figure {
+export interface Figure {
   /** Metres from the feet to the top of the head. */
   readonly tall: number;
   /** A body of one metre, looking to +z. */
@@ -1096,12 +1096,17 @@ function eye(lumps: readonly Lump[], x: number, y: number, size: number, white?:
   );
 }
 
-/** The animal that stands in a town under this name, on its feet and looking to +z. */
-export function makeFigure(name: string): { mesh: Mesh; tall: number } {
+/** The clay of the animal that stands in a town under this name. */
+export function figureOf(name: string): Figure {
   const plain = name.replace(/_npc$/, "");
   const make = figures[plain] ?? figures[plain.replace(/\d+$/, "")];
   if (!make) throw new Error(`${name} has no figure`);
-  const { tall, lumps, marks = [], paints, eyes, triangles = 236 } = make();
+  return make();
+}
+
+/** The same on its feet and looking to +z, ready for a map. */
+export function makeFigure(name: string): { mesh: Mesh; tall: number } {
+  const { tall, lumps, marks = [], paints, eyes, triangles = 236 } = figureOf(name);
   const fine = claySurface(lumps, [-0.62, -0.04, -0.75], [0.62, 1.14, 0.58], 0.021);
   const names = Object.keys(paints);
   const labels: number[] = [];

@@ -1,0 +1,3 @@
+import { splashRecipe } from "../pictures/splash";
+
+export const recipe = splashRecipe(3);
