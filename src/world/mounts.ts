@@ -304,19 +304,20 @@ export class Mount {
 
   /** The clip that goes with the owner's motion, and its fade. The answer is used again by the next call. */
   clipNow(owner: MountOwner): readonly [clip: string, fade: number] {
-    const { drive, clipChoice } = this;
-    const choose = (clip: string, fade: number): readonly [string, number] => {
-      clipChoice[0] = clip;
-      clipChoice[1] = fade;
-      return clipChoice;
-    };
-    if (!drive) return choose(owner.moving ? this.knownClip("run") : "root", 0.15);
-    if (owner.rideClip) return choose(this.knownClip(owner.rideClip), owner.rideFade ?? 0.3);
-    if (!owner.moving) return choose("root", 0.2);
+    const { drive } = this;
+    if (!drive) return this.choose(owner.moving ? "run" : "root", 0.15);
+    if (owner.rideClip) return this.choose(owner.rideClip, owner.rideFade ?? 0.3);
+    if (!owner.moving) return this.choose("root", 0.2);
     const pace = owner.pace ?? this.runSpeed;
-    if (pace < 0 && drive.reverse) return choose("reverse", 0.3);
+    if (pace < 0 && drive.reverse) return this.choose("reverse", 0.3);
     const slow = drive.walk && Math.abs(pace) <= walkShare * this.runSpeed;
-    return choose(this.knownClip(slow ? "walk" : "run"), drive.hero ? 0 : 0.3);
+    return this.choose(slow ? "walk" : "run", drive.hero ? 0 : 0.3);
+  }
+
+  private choose(clip: string, fade: number): readonly [clip: string, fade: number] {
+    this.clipChoice[0] = this.knownClip(clip);
+    this.clipChoice[1] = fade;
+    return this.clipChoice;
   }
 
   get mixer(): AnimationMixer | null {

@@ -85,7 +85,19 @@ interface Drawn extends ScreenPoint {
 /** Kept from frame to frame, so that a crowd of names makes no garbage. */
 const drawn: Drawn[] = [];
 const point = new Vector3();
-const farthestFirst = (a: Drawn, b: Drawn): number => b.depth - a.depth;
+
+/** Moves the entry at the end of the list to its place: the farthest stand first. */
+function putInOrder(last: number): void {
+  const entry = drawn[last];
+  if (!entry) return;
+  let at = last;
+  for (; at > 0; at--) {
+    const before = drawn[at - 1];
+    if (!before || before.depth >= entry.depth) break;
+    drawn[at] = before;
+  }
+  drawn[at] = entry;
+}
 
 function collect(width: number, height: number): number {
   const now = pageClock.now();
@@ -111,6 +123,7 @@ function collect(width: number, height: number): number {
     if (!projectToScreen(point, width, height, next)) continue;
     if (next.depth > (data.tag.o.monster ? monsterRange : range)) continue;
     next.picture = data.tag;
+    putInOrder(count);
     count++;
   }
   return count;
@@ -120,21 +133,16 @@ export function drawNametags(context: CanvasRenderingContext2D, width: number, h
   if (Settings.hideAll) return;
   const factor = Math.max(height / designHeight, smallestScale) / tagResolution;
   const count = collect(width, height);
-  // The unused rest sorts to the end.
-  for (let i = count; i < drawn.length; i++) {
-    const rest = drawn[i];
-    if (!rest) continue;
-    rest.depth = -1;
-    rest.picture = null;
-  }
-  drawn.sort(farthestFirst);
   // On small screens the pictures shrink to a quarter, which plain sampling makes ragged.
   context.imageSmoothingQuality = "medium";
-  for (const { picture, x, y } of drawn) {
-    if (!picture) break;
-    const { canvas, ax, ay } = picture;
-    const left = Math.round(x - ax * factor);
-    const top = Math.round(y - ay * factor);
-    context.drawImage(canvas, left, top, canvas.width * factor, canvas.height * factor);
+  for (let i = 0; i < drawn.length; i++) {
+    const tag = drawn[i];
+    if (!tag?.picture) break;
+    if (i < count) {
+      const { canvas, ax, ay } = tag.picture;
+      const left = Math.round(tag.x - ax * factor);
+      const top = Math.round(tag.y - ay * factor);
+      context.drawImage(canvas, left, top, canvas.width * factor, canvas.height * factor);
+    } else tag.picture = null;
   }
 }
