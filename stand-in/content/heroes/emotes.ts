@@ -8,13 +8,14 @@ export function emotes(temper: Full): Record<string, Movement> {
   const stand = standing(temper);
   const high = (flap: number): Arm => ({ ahead: -4, up: 44 + flap, elbow: 8 });
   return {
+    // The left hand waves: the right one may hold a sword.
     wave: act(1.6, [
       [0, stand],
-      [0.18, { ...stand, chest: [0, 0, -6], head: [-4, 0, 8], armR: { ahead: -6, up: 30, elbow: 12 } }],
-      [0.33, { ...stand, chest: [0, 0, -7], head: [-5, 0, 10], armR: { ahead: -6, up: 52, elbow: -8 } }],
-      [0.48, { ...stand, chest: [0, 0, -5], head: [-4, 0, 6], armR: { ahead: -2, up: 26, elbow: 34 } }],
-      [0.63, { ...stand, chest: [0, 0, -7], head: [-5, 0, 10], armR: { ahead: -6, up: 52, elbow: -8 } }],
-      [0.78, { ...stand, chest: [0, 0, -5], head: [-4, 0, 6], armR: { ahead: -2, up: 28, elbow: 32 } }],
+      [0.18, { ...stand, chest: [0, 0, 6], head: [-4, 0, -8], armL: { ahead: -6, up: 30, elbow: 12 } }],
+      [0.33, { ...stand, chest: [0, 0, 7], head: [-5, 0, -10], armL: { ahead: -6, up: 52, elbow: -8 } }],
+      [0.48, { ...stand, chest: [0, 0, 5], head: [-4, 0, -6], armL: { ahead: -2, up: 26, elbow: 34 } }],
+      [0.63, { ...stand, chest: [0, 0, 7], head: [-5, 0, -10], armL: { ahead: -6, up: 52, elbow: -8 } }],
+      [0.78, { ...stand, chest: [0, 0, 5], head: [-4, 0, -6], armL: { ahead: -2, up: 28, elbow: 32 } }],
       [1, stand],
     ]),
     bow: act(1.5, [

@@ -278,7 +278,7 @@ function fillGaps({ pixels, open, nearest }: Baked): void {
   }
 }
 
-export const toWebp = (image: Uint8Array, pixels: number, quality = 82): Promise<Uint8Array> =>
+export const toWebp = (image: Uint8Array, pixels: number, quality = 74): Promise<Uint8Array> =>
   sharp(image, { raw: { width: pixels, height: pixels, channels: 3 } })
     .webp({ quality, effort: 4, smartSubsample: true })
     .toBuffer();

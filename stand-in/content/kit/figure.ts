@@ -127,7 +127,7 @@ export async function figureNode(
   joints: readonly Joint[],
   colours: Record<string, Colour>,
 ): Promise<GlbNode> {
-  const image = await toWebp(develop(sheet, colours), sheet.pixels, 74);
+  const image = await toWebp(develop(sheet, colours), sheet.pixels);
   const material: GlbMaterial = { name, texture: { name, image } };
   return {
     name,

@@ -111,7 +111,9 @@ class GlbWriter {
   async write({ nodes, clips = [], textures = [], extras }: GlbScene): Promise<Uint8Array> {
     // Normals as bytes are an extension of the format that every loader of ours knows.
     this.document.createExtension(KHRMeshQuantization).setRequired(true);
-    for (const texture of textures) this.texture(texture);
+    // A file lists only textures that some material uses, so each gets one.
+    for (const texture of textures)
+      this.document.createMaterial(texture.name).setBaseColorTexture(this.texture(texture));
     const scene = this.document.createScene();
     if (extras) scene.setExtras(extras);
     const skinned: (() => void)[] = [];

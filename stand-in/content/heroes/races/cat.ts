@@ -169,12 +169,12 @@ export const cat: Race = {
   temper: { carry: -22, pace: 0.46, sway: 1.3 },
   suits: [
     [
-      top({ paint: "Cream", sleeves: 1.7, trim: "Rose" }),
+      top({ paint: "Cream", sleeves: 1.7, trim: "Rose", hem: false }),
       top({ paint: "Plum", sleeves: 0, thick: 0.021, from: 0.2, to: 0.98 }),
       openFront({ paint: "Cream", on: ["Plum"], from: 0.45, wide: 0.075 }),
       buttons({ paint: "Honey", from: 0.28, to: 0.44 }),
       trousers({ paint: "Night", to: 1.7 }),
-      boots({ paint: "Ink", high: 0.3 }),
+      boots({ paint: "Ink", high: 0.6 }),
       scarf({ paint: "Brick", thick: 0.02 }),
     ],
     [

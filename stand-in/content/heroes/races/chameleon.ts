@@ -1,7 +1,7 @@
 // Chameleon: a hunter with a crest, turret eyes and a spiral tail.
 import { ball, pair, trail } from "../../kit/clay";
 import type { Vec3 } from "../../kit/mesh";
-import { colour, palette } from "../../kit/palette";
+import { colour, hex, palette } from "../../kit/palette";
 import {
   belt,
   boots,
@@ -148,7 +148,7 @@ export const chameleon: Race = {
     width: 0.5,
     eyes: { x: 0.168, y: 0.8, size: 0.032, tall: 1.15 },
     mouth: { y: 0.712, wide: 0.09, plain: true },
-    cheeks: { x: 0.1, y: 0.725 },
+    cheeks: { x: 0.1, y: 0.725, paint: hex.Cream },
   },
   temper: { carry: -16, pace: 0.54, bounce: 0.6, sway: 1.6 },
   suits: [
