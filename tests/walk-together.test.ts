@@ -92,8 +92,14 @@ it("a walk on one page is the same walk on the other", async () => {
   let next = 0;
   let rests = 0;
   let stoodSince = real[0]?.[0] ?? 0;
+  let before = stoodSince;
+  let walked = 0;
   for (const [at, x, z, yaw, clip] of real) {
-    if (clip !== "root") stoodSince = at;
+    if (clip !== "root") {
+      stoodSince = at;
+      walked += (at - before) / 1000;
+    }
+    before = at;
     while ((drawn[next]?.[0] ?? Number.POSITIVE_INFINITY) < at) next += 1;
     const copy = drawn[next];
     if (!copy) break;
@@ -109,6 +115,6 @@ it("a walk on one page is the same walk on the other", async () => {
   expect(farthest).toBeLessThan(1);
   expect(drawn.some(([, , , , clip]) => clip === "run")).toBe(true);
   expect(moves).toBeGreaterThan(20);
-  // 4.1 s of walking at ten a second, and the three stops.
-  expect(moves).toBeLessThanOrEqual(45);
+  // At most ten a second, and a stop for each of the three ways.
+  expect(moves).toBeLessThanOrEqual(10 * walked + 6);
 });

@@ -54,6 +54,22 @@ test("a house behind the player pulls the camera in front of its wall; a pillar 
   expect(pillar.engine.camera.position.z).toBeLessThan(-5);
 });
 
+test("with his back to a wall the player is seen from above, steadily and from before the wall", () => {
+  const trial = new Trial([floor(), box(0, 0, -6.5, 30, 12, 12)]);
+  const { camera } = trial.engine;
+  trial.run(2);
+  const { x, y, z } = camera.position;
+  expect(z).toBeGreaterThan(-0.5);
+  expect(y).toBeGreaterThan(1.5);
+  for (const frame of [1 / 60, 1 / 25, 1 / 144, 1 / 40]) {
+    trial.run(
+      frame * 5,
+      () => expect(camera.position.distanceTo(new Vector3(x, y, z))).toBeLessThan(0.01),
+      frame,
+    );
+  }
+});
+
 test("the camera jumps after a teleport instead of sweeping over the map", () => {
   const trial = new Trial([floor()]);
   trial.run(1);
