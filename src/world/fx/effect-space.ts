@@ -1,0 +1,108 @@
+// The space that effects are written in, and the ways between it, a node and the camera. It is content space: z has the
+// other sign than in the scene. Everything here changes the vector it is given and gives it back.
+import { type Camera, Matrix4, type Object3D, Quaternion, Vector3 } from "three";
+
+/** Half a turn about the up axis: a prefab's front is the other way than a body's. */
+export const halfTurn: Readonly<Quaternion> = new Quaternion(0, 1, 0, 0);
+
+/** The step between scene and effect space, which is its own inverse. */
+export function flipZ(point: Vector3): Vector3 {
+  point.z = -point.z;
+  return point;
+}
+
+/** The rotation of an effect that looks where a body of this rotation looks. */
+export const contentFacing = (rotation: Readonly<Quaternion>, out = new Quaternion()): Quaternion =>
+  out.copy(rotation).multiply(halfTurn);
+
+/** The camera as the emitters use it, in effect space. */
+export class CameraFrame {
+  readonly right = new Vector3(1, 0, 0);
+  readonly up = new Vector3(0, 1, 0);
+  readonly forward = new Vector3(0, 0, 1);
+  readonly position = new Vector3();
+
+  read(camera: Camera): this {
+    camera.updateWorldMatrix(true, false);
+    const { matrixWorld } = camera;
+    flipZ(this.right.setFromMatrixColumn(matrixWorld, 0).normalize());
+    flipZ(this.up.setFromMatrixColumn(matrixWorld, 1).normalize());
+    flipZ(this.forward.setFromMatrixColumn(matrixWorld, 2).normalize().negate());
+    flipZ(this.position.setFromMatrixPosition(matrixWorld));
+    return this;
+  }
+}
+
+/** A world matrix between effect spaces instead of scene spaces: what mixes z with another axis changes its sign. */
+function turnMatrix({ elements }: Matrix4): void {
+  for (const mixed of mixedWithZ) elements[mixed] = -elements[mixed];
+}
+const mixedWithZ = [2, 6, 8, 9, 11, 14] as const;
+
+/** The way between a node's own space and the world, as it is now. One is used again and again. */
+export class NodeSpace {
+  /** The world's place of the node. */
+  readonly position = new Vector3();
+  /** Where the node's own up axis points. */
+  readonly up = new Vector3(0, 1, 0);
+  private readonly out = new Matrix4();
+  private readonly back = new Matrix4();
+  private readonly turn = new Quaternion();
+  private readonly turnBack = new Quaternion();
+  private isBackKnown = false;
+
+  read(node: Object3D): this {
+    node.updateWorldMatrix(true, false);
+    worldRotation(node, this.turn);
+    this.turn.set(-this.turn.x, -this.turn.y, this.turn.z, this.turn.w);
+    this.turnBack.copy(this.turn).conjugate();
+    turnMatrix(this.out.copy(node.matrixWorld));
+    this.isBackKnown = false;
+    this.position.setFromMatrixPosition(this.out);
+    this.up.set(0, 1, 0).applyQuaternion(this.turn);
+    return this;
+  }
+
+  toWorldPoint(point: Vector3): Vector3 {
+    return point.applyMatrix4(this.out);
+  }
+
+  toLocalPoint(point: Vector3): Vector3 {
+    if (!this.isBackKnown) {
+      this.back.copy(this.out).invert();
+      this.isBackKnown = true;
+    }
+    return point.applyMatrix4(this.back);
+  }
+
+  /** Directions are turned, never scaled. */
+  toWorldDir(direction: Vector3): Vector3 {
+    return direction.applyQuaternion(this.turn);
+  }
+
+  toLocalDir(direction: Vector3): Vector3 {
+    return direction.applyQuaternion(this.turnBack);
+  }
+}
+
+const place = new Vector3();
+const size = new Vector3();
+
+/** The rotation of a node in the scene whose world matrix is up to date, also of one that is scaled to nothing. */
+export function worldRotation(node: Object3D, out: Quaternion): Quaternion {
+  if (node.matrixWorld.determinantAffine() !== 0) {
+    node.matrixWorld.decompose(place, out, size);
+    return out;
+  }
+  out.copy(node.quaternion);
+  for (let above = node.parent; above; above = above.parent) out.premultiply(above.quaternion);
+  return out;
+}
+
+/** The smallest scale of a node in the world, along any axis. */
+export function smallestScale({ matrixWorld }: Object3D): number {
+  let smallest = Number.POSITIVE_INFINITY;
+  for (const column of [0, 1, 2])
+    smallest = Math.min(smallest, place.setFromMatrixColumn(matrixWorld, column).length());
+  return smallest;
+}

@@ -1,0 +1,320 @@
+// Meshes that are written anew in every frame: squares for particles, strips for rings, ribbons and bolts. Their buffers
+// are kept and grow when needed, and each mesh is one draw call. Points are in effect space, relative to the parent.
+import {
+  BufferAttribute,
+  BufferGeometry,
+  DynamicDrawUsage,
+  InterleavedBuffer,
+  InterleavedBufferAttribute,
+  type Material,
+  Mesh,
+  type Object3D,
+  type Vector3,
+} from "three";
+import { clamp01, linearChannel } from "./colours";
+import type { Rgba } from "./types";
+
+/** After everything solid, and after the light-hearted glass of prefabs. */
+const particleOrder = 3;
+/** Position, colour with alpha, place in the picture. */
+const perVertex = 9;
+const perQuad = 4 * perVertex;
+const fewestVertices = 64;
+
+export abstract class ParticleMesh {
+  readonly mesh: Mesh<BufferGeometry, Material>;
+  /** Vertices written since `start`. */
+  count = 0;
+  protected data = new Float32Array(0);
+  /** The colour of what is written next, in linear light. */
+  protected readonly ink = Float32Array.of(1, 1, 1, 1);
+  private buffer: InterleavedBuffer | null = null;
+  private readonly written = { start: 0, count: 0 };
+
+  constructor(parent: Object3D, material: Material) {
+    this.mesh = new Mesh(new BufferGeometry(), material);
+    this.mesh.frustumCulled = false;
+    this.mesh.renderOrder = particleOrder;
+    this.mesh.matrixAutoUpdate = false;
+    this.mesh.visible = false;
+    parent.add(this.mesh);
+  }
+
+  /** Begins a new frame. */
+  start(): void {
+    this.count = 0;
+  }
+
+  /** Sets the colour of what follows. */
+  colour(r: number, g: number, b: number, a: number): void {
+    const { ink } = this;
+    ink[0] = linearChannel(r);
+    ink[1] = linearChannel(g);
+    ink[2] = linearChannel(b);
+    ink[3] = a;
+  }
+
+  /** Sets the colour of what follows to a mixture. */
+  blend(from: Rgba, to: Rgba, part: number): void {
+    const f = clamp01(part);
+    this.colour(
+      from[0] + (to[0] - from[0]) * f,
+      from[1] + (to[1] - from[1]) * f,
+      from[2] + (to[2] - from[2]) * f,
+      from[3] + (to[3] - from[3]) * f,
+    );
+  }
+
+  /** The number of indices of what was written. */
+  protected abstract indexCount(): number;
+
+  /** Shows what was written since `start`. */
+  write(): void {
+    const { buffer, written, mesh } = this;
+    mesh.visible = this.count > 0;
+    mesh.geometry.setDrawRange(0, this.indexCount());
+    if (this.count === 0 || !buffer) return;
+    written.count = this.count * perVertex;
+    if (buffer.updateRanges.length === 0) buffer.updateRanges.push(written);
+    buffer.needsUpdate = true;
+  }
+
+  /** Shows nothing. */
+  clear(): void {
+    this.start();
+    this.write();
+  }
+
+  dispose(): void {
+    this.mesh.removeFromParent();
+    this.mesh.geometry.dispose();
+  }
+
+  /** Doubles the room. An emitter that never shows anything never takes any. */
+  protected grow(): void {
+    this.allot(Math.max(fewestVertices, (this.data.length / perVertex) * 2));
+  }
+
+  protected allot(vertices: number): void {
+    const grown = new Float32Array(vertices * perVertex);
+    grown.set(this.data);
+    this.data = grown;
+    this.buffer = new InterleavedBuffer(grown, perVertex).setUsage(DynamicDrawUsage);
+    const { geometry } = this.mesh;
+    // What the graphics card holds of it has the old size.
+    geometry.dispose();
+    geometry.setAttribute("position", new InterleavedBufferAttribute(this.buffer, 3, 0));
+    geometry.setAttribute("color", new InterleavedBufferAttribute(this.buffer, 4, 3));
+    geometry.setAttribute("uv", new InterleavedBufferAttribute(this.buffer, 2, 7));
+    geometry.setIndex(this.indexFor(vertices));
+  }
+
+  protected abstract indexFor(vertices: number): BufferAttribute;
+}
+
+/** The triangles of squares are the same for all, so meshes of a size share them. */
+const quadIndices = new Map<number, BufferAttribute>();
+
+function quadIndex(quads: number): BufferAttribute {
+  let index = quadIndices.get(quads);
+  if (!index) {
+    const values = new (quads > 16384 ? Uint32Array : Uint16Array)(quads * 6);
+    for (let i = 0; i < quads; i += 1) {
+      const first = i * 4;
+      values.set([first, first + 1, first + 2, first + 2, first + 1, first + 3], i * 6);
+    }
+    index = new BufferAttribute(values, 1);
+    quadIndices.set(quads, index);
+  }
+  return index;
+}
+
+export class QuadMesh extends ParticleMesh {
+  constructor(parent: Object3D, material: Material) {
+    super(parent, material);
+    const { geometry } = this.mesh;
+    // Whoever frees the geometry must not free what others draw with.
+    geometry.addEventListener("dispose", () => geometry.setIndex(null));
+  }
+
+  /** Makes room for one more square; false when there is none. */
+  protected makeRoom(): boolean {
+    this.grow();
+    return true;
+  }
+
+  /**
+   * A square by its middle and two half axes, with the part of the picture on it. The first axis runs from left to
+   * right, the second from bottom to top.
+   */
+  quad(
+    x: number,
+    y: number,
+    z: number,
+    ex: number,
+    ey: number,
+    ez: number,
+    tx: number,
+    ty: number,
+    tz: number,
+    left = 0,
+    bottom = 0,
+    right = 1,
+    top = 1,
+  ): void {
+    let at = this.count * perVertex;
+    if (at + perQuad > this.data.length && !this.makeRoom()) return;
+    const { data, ink } = this;
+    const r = ink[0];
+    const g = ink[1];
+    const b = ink[2];
+    const a = ink[3];
+    data[at] = x - ex - tx;
+    data[at + 1] = y - ey - ty;
+    data[at + 2] = ez + tz - z;
+    data[at + 3] = r;
+    data[at + 4] = g;
+    data[at + 5] = b;
+    data[at + 6] = a;
+    data[at + 7] = left;
+    data[at + 8] = bottom;
+    at += perVertex;
+    data[at] = x - ex + tx;
+    data[at + 1] = y - ey + ty;
+    data[at + 2] = ez - tz - z;
+    data[at + 3] = r;
+    data[at + 4] = g;
+    data[at + 5] = b;
+    data[at + 6] = a;
+    data[at + 7] = left;
+    data[at + 8] = top;
+    at += perVertex;
+    data[at] = x + ex - tx;
+    data[at + 1] = y + ey - ty;
+    data[at + 2] = tz - ez - z;
+    data[at + 3] = r;
+    data[at + 4] = g;
+    data[at + 5] = b;
+    data[at + 6] = a;
+    data[at + 7] = right;
+    data[at + 8] = bottom;
+    at += perVertex;
+    data[at] = x + ex + tx;
+    data[at + 1] = y + ey + ty;
+    data[at + 2] = -ez - tz - z;
+    data[at + 3] = r;
+    data[at + 4] = g;
+    data[at + 5] = b;
+    data[at + 6] = a;
+    data[at + 7] = right;
+    data[at + 8] = top;
+    this.count += 4;
+  }
+
+  /** A square with the whole picture. */
+  card(middle: Vector3, across: Vector3, up: Vector3): void {
+    this.quad(middle.x, middle.y, middle.z, across.x, across.y, across.z, up.x, up.y, up.z);
+  }
+
+  protected indexCount(): number {
+    return (this.count / 4) * 6;
+  }
+
+  protected indexFor(vertices: number): BufferAttribute {
+    return quadIndex(vertices / 4);
+  }
+}
+
+/** Pairs of points, joined to bands. */
+export class StripMesh extends ParticleMesh {
+  private joined = 0;
+  private index = new BufferAttribute(new Uint16Array(0), 1);
+
+  override start(): void {
+    super.start();
+    this.joined = 0;
+  }
+
+  /** Two points opposite each other, at `u` along the picture. */
+  pair(first: Vector3, second: Vector3, u: number): void {
+    if ((this.count + 2) * perVertex > this.data.length) this.grow();
+    this.vertex(first, u, 0);
+    this.vertex(second, u, 1);
+  }
+
+  private vertex({ x, y, z }: Vector3, u: number, v: number): void {
+    const { data, ink } = this;
+    const at = this.count * perVertex;
+    data[at] = x;
+    data[at + 1] = y;
+    data[at + 2] = -z;
+    data[at + 3] = ink[0];
+    data[at + 4] = ink[1];
+    data[at + 5] = ink[2];
+    data[at + 6] = ink[3];
+    data[at + 7] = u;
+    data[at + 8] = v;
+    this.count += 1;
+  }
+
+  /** Fills the space between two pairs, by their numbers. */
+  join(one: number, other: number): void {
+    const from = one * 2;
+    const to = other * 2;
+    this.corner(from);
+    this.corner(from + 1);
+    this.corner(to);
+    this.corner(to);
+    this.corner(from + 1);
+    this.corner(to + 1);
+  }
+
+  /** Joins the last so many pairs, one after the other. */
+  joinLast(pairs: number): void {
+    const last = this.count / 2 - 1;
+    for (let pair = last - pairs + 1; pair < last; pair += 1) this.join(pair, pair + 1);
+  }
+
+  private corner(vertex: number): void {
+    const { index, joined } = this;
+    // Most frames join the same points again.
+    if (index.array[joined] !== vertex) {
+      index.array[joined] = vertex;
+      index.needsUpdate = true;
+    }
+    this.joined += 1;
+  }
+
+  protected indexCount(): number {
+    return this.joined;
+  }
+
+  /** Every pair is joined to one other at most. */
+  protected indexFor(vertices: number): BufferAttribute {
+    const values = new (vertices > 65536 ? Uint32Array : Uint16Array)(vertices * 3);
+    values.set(this.index.array);
+    this.index = new BufferAttribute(values, 1).setUsage(DynamicDrawUsage);
+    return this.index;
+  }
+}
+
+/** A fixed number of squares; what goes beyond is dropped. It ends with the model that it hangs on. */
+export class PooledParticleMesh extends QuadMesh {
+  constructor(parent: Object3D, material: Material, quads: number) {
+    super(parent, material);
+    this.allot(quads * 4);
+    this.mesh.geometry.setDrawRange(0, 0);
+    this.mesh.visible = true;
+    this.mesh.userData["ownGeometry"] = true;
+  }
+
+  protected override makeRoom(): boolean {
+    return false;
+  }
+
+  /** It stays among what is drawn while it is empty, since being drawn is what makes it move. */
+  override write(): void {
+    super.write();
+    this.mesh.visible = true;
+  }
+}
