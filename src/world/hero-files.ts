@@ -52,6 +52,14 @@ export function loadHeroes(assetBase: string): Promise<RaceTable> {
 /** The race table if it has arrived. */
 export const heroesData = (): RaceTable | null => table;
 
+let trackLoad: Promise<Record<string, unknown>> | null = null;
+
+/** Particle tracks by trinket model, effects/trinkets.json; none when they cannot be had. */
+export function loadTrinketTracks(assetBase: string): Promise<Record<string, unknown>> {
+  trackLoad ??= fetchJson(`${assetBase}/effects/trinkets.json`).then(recordOr, () => ({}));
+  return trackLoad;
+}
+
 const models = new Map<string, Promise<GLTF>>();
 export const loadHeroFile = (url: string): Promise<GLTF> => loadOnce(models, url, () => loadGltf(url));
 

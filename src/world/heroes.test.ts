@@ -12,7 +12,13 @@ import {
 } from "three";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { DefaultSettings, Settings } from "../core/settings";
-import { applyAccessoryVisibility, buildHeroFromLook, buildHeroModel, weaponNodes } from "./heroes";
+import {
+  applyAccessoryVisibility,
+  buildHeroFromLook,
+  buildHeroModel,
+  trinketParticles,
+  weaponNodes,
+} from "./heroes";
 
 const { missing, composed } = vi.hoisted(() => ({
   missing: new Set<string>(),
@@ -42,6 +48,7 @@ vi.mock("./hero-files", async (original) => {
       if (!files.has(url)) files.set(url, fileOf(url));
       return files.get(url);
     },
+    loadTrinketTracks: async () => ({ "trinkets/halo": ["sparks"] }),
     composeHeroTexture: async (folder: string, base: string, face: string) => {
       if (missing.has("texture")) throw new Error("image");
       composed.push([folder.replace("/assets/heroes/", ""), base, face].join(" "));
@@ -123,6 +130,15 @@ it("hides hats and trinkets by the settings, with the race's own head piece in t
     [true, true, false],
     [false, false, true],
   ]);
+});
+
+it("gives a trinket its particles, once there is something that draws them", async () => {
+  const attach = vi.fn();
+  trinketParticles.attach = attach;
+  const hero = await buildHeroFromLook("/assets", "cat", "t_halo", 100);
+  await buildHeroFromLook("/assets", "cat", "c_one", 100);
+  trinketParticles.attach = null;
+  expect(attach.mock.calls).toEqual([["/assets", hero.trinketRoot, ["sparks"]]]);
 });
 
 it.each(["armors", "cat.glb", "texture"])("cannot be built without its %s", async (part) => {

@@ -11,16 +11,17 @@ import {
   composeHeroTexture,
   loadHeroes,
   loadHeroFile,
+  loadTrinketTracks,
   materialOfSkin,
   type RaceEntry,
 } from "./hero-files";
 import { suitOf } from "./hero-suits";
-import { spareHeadPiece, wornHat, wornTrinket, wornWeapon } from "./hero-wear";
+import { spareHeadPiece, trinketParticles, wornHat, wornTrinket, wornWeapon } from "./hero-wear";
 import { armorModelCode, lookHat, lookTrinket, lookWeapon, mergeFashion } from "./looks";
 
 export type { ClipAction, ClipMixer, PlayOptions } from "./clips";
 export { heroesData, loadHeroes } from "./hero-files";
-export { weaponNodes } from "./hero-wear";
+export { trinketParticles, weaponNodes } from "./hero-wear";
 
 /** What a model was built from. */
 interface HeroLook {
@@ -160,19 +161,24 @@ export async function buildHeroModel(
   const head = hat ?? ownHead;
   const spareHead = hat && ownHead !== hat ? ownHead : null;
   const parts = hasOwn(entry.weapons, weapon) ?? entry.weapons["none"] ?? [];
-  const [armorFile, rigFile, texture, headFile, spareHeadFile, trinketFile, weapons] = await Promise.all([
-    loadHeroFile(`${folder}/armors/${suit.mesh}.glb`),
-    loadHeroFile(`${folder}/${entry.folder}.glb`),
-    composeSkin(assetBase, entry, suit, look.skin),
-    worn(head && `${folder}/accessories/${head}`),
-    worn(spareHead && `${folder}/accessories/${spareHead}`),
-    worn(hasOwn(entry.trinkets, trinket) && `${heroes}/${hasOwn(entry.trinkets, trinket)?.glb}`),
-    Promise.all(parts.map((part) => worn(`${folder}/weapons/${part}`))),
-  ]);
+  const jewel = hasOwn(entry.trinkets, trinket);
+  const { attach } = trinketParticles;
+  const [armorFile, rigFile, texture, headFile, spareHeadFile, trinketFile, weapons, tracks] =
+    await Promise.all([
+      loadHeroFile(`${folder}/armors/${suit.mesh}.glb`),
+      loadHeroFile(`${folder}/${entry.folder}.glb`),
+      composeSkin(assetBase, entry, suit, look.skin),
+      worn(head && `${folder}/accessories/${head}`),
+      worn(spareHead && `${folder}/accessories/${spareHead}`),
+      worn(jewel && `${heroes}/${jewel.glb}`),
+      Promise.all(parts.map((part) => worn(`${folder}/weapons/${part}`))),
+      jewel && attach ? loadTrinketTracks(assetBase) : {},
+    ]);
 
   const { body, clips } = suitOf(armorFile, rigFile);
   const hero = new Hero(new PosedBody(body, materialOfSkin(texture)), clips, look);
   hero.dress({ weapons, head: headFile, spareHead: spareHeadFile, trinket: trinketFile }, entry);
+  if (jewel && hero.trinketRoot) attach?.(assetBase, hero.trinketRoot, ownValue(tracks, jewel.glb));
   return hero;
 }
 
