@@ -33,5 +33,5 @@ export function trinketTracks(): object {
     speed: [0, -0.15, 0],
     life: 0,
   });
-  return { "trinkets/halo": [{ n: "halo", c, m }] };
+  return { "trinkets/halo": [{ n: "charm", c, m }] };
 }

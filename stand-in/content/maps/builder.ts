@@ -67,6 +67,8 @@ function keep(mesh: Mesh, wanted: (corners: readonly number[]) => boolean): Mesh
 export class MapBuilder {
   readonly nodes: GlbNode[] = [];
   readonly clips: GlbClip[] = [];
+  /** Textures that marks point at, in the order of their numbers. */
+  readonly textures: GlbTexture[] = [];
   private readonly still = new Map<string, { material: GlbMaterial; meshes: Mesh[] }>();
   private readonly solids: Mesh[] = [];
 
@@ -93,7 +95,9 @@ export class MapBuilder {
       turn: [0, turn, 0],
       scale,
       mesh: [[thing.mesh, paintedMaterial], ...(thing.parts ?? [])],
-      children: [{ name: `${name}_post`, ...(thing.solid && { mesh: thing.solid }), extras: { collider: true } }],
+      children: [
+        { name: `${name}_post`, ...(thing.solid && { mesh: thing.solid }), extras: { collider: true } },
+      ],
     });
   }
 
@@ -129,7 +133,7 @@ export class MapBuilder {
     });
   }
 
-  async write(textures: readonly GlbTexture[] = []): Promise<Uint8Array> {
+  async write(): Promise<Uint8Array> {
     const nodes: GlbNode[] = [];
     for (const [name, { material, meshes }] of this.still) {
       const mesh = merge(...meshes);
@@ -144,7 +148,7 @@ export class MapBuilder {
     }
     if (this.solids.length > 0)
       nodes.push({ name: "Solids", mesh: bare(merge(...this.solids)), extras: { collider: true } });
-    const scene: GlbScene = { nodes: [...nodes, ...this.nodes], clips: this.clips, textures };
+    const scene: GlbScene = { nodes: [...nodes, ...this.nodes], clips: this.clips, textures: this.textures };
     return writeGlb(scene);
   }
 

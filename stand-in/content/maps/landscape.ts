@@ -29,15 +29,10 @@ export interface Landscape {
   readonly hills?: Colour;
 }
 
-/** Two meshes: the ground that one walks on, and the hills that close the view. */
-export function makeGround(land: Landscape): { middle: Mesh; hills: Mesh } {
-  return { middle: makeMiddle(land), hills: makeHills(land) };
-}
-
 const coarse = 14;
 
 /** On the seam the fine ground follows the straight edges of the coarse one. */
-function seamHeight({ near, height }: Landscape, x: number, z: number): number {
+export function seamHeight({ near, height }: Landscape, x: number, z: number): number {
   const onSeam = Math.max(Math.abs(x), Math.abs(z)) > near - 1e-6;
   if (!onSeam) return height(x, z);
   const along = Math.abs(x) > near - 1e-6 ? z : x;
@@ -47,7 +42,8 @@ function seamHeight({ near, height }: Landscape, x: number, z: number): number {
   return t === 0 ? at(low) : at(low) * (1 - t) + at(low + coarse) * t;
 }
 
-function makeMiddle(land: Landscape): Mesh {
+/** The ground that one walks on. */
+export function makeMiddle(land: Landscape): Mesh {
   const { near, patches, shades = [] } = land;
   const step = 1;
   const count = Math.round((near * 2) / step);
@@ -154,7 +150,8 @@ function wander(colour: Colour, x: number, z: number, play: number): Colour {
     : mix(colour, palette.Pine, -wave * 0.16 * play);
 }
 
-function makeHills(land: Landscape): Mesh {
+/** The hills that close the view. */
+export function makeHills(land: Landscape): Mesh {
   const { near, far, height } = land;
   const mesh = emptyMesh();
   const count = Math.round((far * 2) / coarse);

@@ -9,7 +9,7 @@ import { type Exit, type TownPlan, townGround } from "../tables/towns";
 import { groundMaterial, type MapBuilder, packed, type Thing } from "./builder";
 import { makeFigure } from "./figures";
 import type { HouseOptions } from "./houses";
-import { hillHeight, type Landscape, makeGround } from "./landscape";
+import { hillHeight, type Landscape, makeHills, makeMiddle } from "./landscape";
 import { leaves } from "./materials";
 import { circle, curve, rectangle, type Shape, type Spot, towards } from "./plan";
 import { farTree, pine, roundTree, tuft } from "./plants";
@@ -18,11 +18,15 @@ import { post } from "./things";
 
 /** Lays the ground, and woods on the hills round it. */
 export function layGround(builder: MapBuilder, land: Landscape, trees = 130, seed = 1): void {
-  const { middle, hills } = makeGround(land);
   builder.nodes.push(
-    { name: "Ground", ...packed(middle), material: groundMaterial },
-    { name: "GroundHills", ...packed(hills), material: groundMaterial },
+    { name: "Ground", ...packed(makeMiddle(land)), material: groundMaterial },
+    { name: "GroundHills", ...packed(makeHills(land)), material: groundMaterial },
   );
+  growWoods(builder, land, trees, seed);
+}
+
+/** Woods on the hills, with as few triangles as woods can have. */
+export function growWoods(builder: MapBuilder, land: Landscape, trees: number, seed: number): void {
   const next = seededRandom(seed);
   for (let i = 0; i < trees; i++) {
     // Woods stand in groups, thicker where the hills begin to hide each other.

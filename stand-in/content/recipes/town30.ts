@@ -4,11 +4,11 @@ import type { GlbMaterial } from "../kit/glb";
 import { merge, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
-import { MapBuilder, type Thing, withoutSide } from "../maps/builder";
+import { type MapBuilder, type Thing, withoutSide } from "../maps/builder";
 import { founder, iceMixer, labTable, lidded, lifeAltar, mailbox } from "../maps/furniture";
-import { house } from "../maps/houses";
-import type { Landscape, Patch } from "../maps/landscape";
-import { makeGlow, water } from "../maps/materials";
+import type { Patch } from "../maps/landscape";
+import { makeTown } from "../maps/make-town";
+import { water } from "../maps/materials";
 import {
   blend,
   circle,
@@ -30,34 +30,15 @@ import {
   board,
   crate,
   fence,
-  gate,
   lantern,
   signpost,
   stall,
   stoneRing,
   well,
 } from "../maps/things";
-import {
-  close,
-  farRoad,
-  flagstones,
-  footOf,
-  gateSpot,
-  type Home,
-  inlay,
-  layGround,
-  meadow,
-  plant,
-  settle,
-  shadesOf,
-  spotOf,
-  type Trees,
-  weathervane,
-} from "../maps/town";
+import { flagstones, type Home, inlay, spotOf, type Trees, weathervane } from "../maps/town";
 import type { Recipe } from "../recipe";
-import { townGround, towns } from "../tables/towns";
-
-const plan = towns[30] ?? (undefined as never);
+import { townGround } from "../tables/towns";
 
 const square = circle(0, 0, 22);
 const ways: readonly Shape[] = [
@@ -402,64 +383,49 @@ const left: readonly (readonly [Thing, Spot, number?])[] = [
 export const recipe: Recipe = {
   name: "town30",
   async make(out) {
-    const builder = new MapBuilder(height);
-    const glow = await makeGlow();
-    const land: Landscape = {
-      near: 56,
-      far: 154,
+    const town = await makeTown({
+      id: 30,
       height,
       patches,
-      base: palette.Leaf,
-      shades: [...shadesOf(homes, trees), circle(0, 0, 2.6)],
-      triangles: 2200,
-      hills: mix(palette.Moss, palette.Pine, 0.25),
-    };
-    layGround(builder, land, 26, 30);
-    farRoad(builder, land, pairs("54 0, 62 -3, 78 3, 98 -2, 118 8"), 4.6, sand);
-    farRoad(builder, land, pairs("-54 0, -62 4, -80 -2, -100 4, -120 -6"), 4.6, sand);
-    close(builder, 57);
-    paveSquare(builder);
-    const taken = union(
-      ...patches.slice(3).map(({ shape }) => shape),
-      ...homes.map((home) => footOf(home, 0.5)),
-    );
-    meadow(builder, 120, 50, taken, [palette.Cream, palette.Honey, palette.Rose, palette.Sky], 8);
-
-    for (const home of homes)
-      builder.stand(house(home, glow), home.at, { turn: towards(home.at, home.looks) });
-    plant(builder, trees, 30);
-    builder.stand(well(), [0, 0]);
-    weathervane(builder, [0, 0], 6.2);
-    settle(builder, plan, [0, 0], things(glow));
-    const wood = mix(palette.Bark, palette.Apricot, 0.25);
-    lidded(
-      builder,
-      "StorageBox",
-      spotOf(plan, "StorageBox"),
-      [1.1, 0.62, 0.74],
-      wood,
-      mix(wood, palette.Plum, 0.35),
-    );
-    lidded(
-      builder,
-      "TrashBin",
-      spotOf(plan, "TrashBin"),
-      [0.7, 0.9, 0.7],
-      palette.Moss,
-      mix(palette.Moss, palette.Ink, 0.35),
-    );
-    makeTerrace(builder, glow);
-    makePond(builder);
-    makeForbidden(builder);
-    makeGates(builder, glow);
-    for (const spot of lamps) builder.stand(lantern(glow), spot, { turn: towards(spot, [0, 0]) - 90 });
-    for (const [thing, spot, turn = 0] of left) builder.stand(thing, spot, { turn });
-
-    const cameras = pairs("0 -36, 48 0, -48 0, 0 48");
-    cameras.forEach((camera, i) => {
-      builder.start(i + 1, plan.starts[i + 1] ?? [0, 0], camera);
+      paved: union(...patches.slice(3).map(({ shape }) => shape)),
+      accent: palette.Honey,
+      homes,
+      trees,
+      lamps,
+      roads: [pairs("54 0, 62 -3, 78 3, 98 -2, 118 8"), pairs("-54 0, -62 4, -80 -2, -100 4, -120 -6")],
+      roadColour: sand,
+      flowers: [palette.Cream, palette.Honey, palette.Rose, palette.Sky],
+      shades: [circle(0, 0, 2.6)],
+      things,
+      way: (exit, glow) => (exit.name === "WarpAltar" ? stoneRing(glow) : undefined),
+      furnish(builder, glow, plan) {
+        paveSquare(builder);
+        builder.stand(well(), [0, 0]);
+        weathervane(builder, [0, 0], 6.2);
+        const wood = mix(palette.Bark, palette.Apricot, 0.25);
+        lidded(
+          builder,
+          "StorageBox",
+          spotOf(plan, "StorageBox"),
+          [1.1, 0.62, 0.74],
+          wood,
+          mix(wood, palette.Plum, 0.35),
+        );
+        lidded(
+          builder,
+          "TrashBin",
+          spotOf(plan, "TrashBin"),
+          [0.7, 0.9, 0.7],
+          palette.Moss,
+          mix(palette.Moss, palette.Ink, 0.35),
+        );
+        makeTerrace(builder, glow);
+        makePond(builder);
+        makeForbidden(builder);
+        for (const [thing, spot, turn = 0] of left) builder.stand(thing, spot, { turn });
+      },
     });
-    out.write("assets/maps/town30.glb", await builder.write());
+    out.write("assets/maps/town30.glb", await town.write());
   },
 };
 
@@ -524,14 +490,4 @@ function makeForbidden(builder: MapBuilder): void {
     );
   }
   builder.add(withoutSide(place(inside, { at: [37, townGround - 5.1, 26], turn: [0, 12, 0] }), [0, -1, 0]));
-}
-
-/** Two wooden gates, and the ring of old stones that leads to the guilds. */
-function makeGates(builder: MapBuilder, glow: GlbMaterial): void {
-  for (const exit of plan.exits) {
-    const spot = gateSpot(exit);
-    if (exit.name !== "WarpAltar")
-      builder.stand(gate(palette.Honey, glow, 6), spot, { turn: towards(spot, [0, 0]) });
-    else builder.stand(stoneRing(glow), exit.at, { turn: 180 });
-  }
 }

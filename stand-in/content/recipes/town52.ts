@@ -1,0 +1,229 @@
+// Central Square: a fountain, an arcade with pigeons, and five ways out.
+import { type Mesh, merge, place } from "../kit/mesh";
+import { mix, palette } from "../kit/palette";
+import { box } from "../kit/shapes";
+import type { MapBuilder } from "../maps/builder";
+import { makeTown } from "../maps/make-town";
+import { arcade, fountain } from "../maps/monuments";
+import { circle, lane, rolling, smooth, towards, union } from "../maps/plan";
+import { bud, bush } from "../maps/plants";
+import { pairs, triples } from "../maps/points";
+import { barrel, bench, board, crate, stall } from "../maps/things";
+import { flagstones, type Home, inlay, type Trees } from "../maps/town";
+import type { Recipe } from "../recipe";
+import { townGround } from "../tables/towns";
+
+const square = circle(0, 0, 21);
+const ways = union(
+  lane(pairs("0 -18, -2 -30, 1.6 -40, 0 -52"), 4.8),
+  lane(pairs("-18 0, -30 2, -40 -2, -54 0"), 4.8),
+  lane(pairs("13 13, 22 20, 27 29, 37 37"), 4.2),
+  lane(pairs("18 0, 30 -2, 40 2, 54 0"), 4.8),
+  lane(pairs("0 18, 2 30, -2 40, 0 54"), 4.8),
+);
+
+const height = (x: number, z: number): number => {
+  const flat = smooth(0.5, 7, Math.min(square(x, z), ways(x, z)));
+  return (
+    townGround +
+    rolling(x, z, 9) * 0.32 * flat +
+    smooth(50, 116, Math.hypot(x, z)) * (12 + rolling(x, z, 3) * 8) * (0.35 + 0.65 * flat)
+  );
+};
+
+const cream = [1, 0.94, 0.86] as const;
+const homes: readonly Home[] = [
+  {
+    seed: 2,
+    at: [24, 11.5],
+    looks: [8, 4],
+    wide: 8,
+    deep: 6.4,
+    floors: 2,
+    roof: palette.Brick,
+    door: palette.Plum,
+    awning: [palette.Rose, palette.Cream],
+    flowers: palette.Rose,
+    wall: cream,
+  },
+  {
+    seed: 5,
+    at: [26, -12],
+    looks: [8, -5],
+    wide: 7.4,
+    deep: 6.4,
+    floors: 2,
+    roof: mix(palette.Plum, palette.Rose, 0.35),
+    door: palette.Honey,
+    wall: mix(cream, palette.Rose, 0.2),
+  },
+  {
+    seed: 9,
+    at: [14, -26],
+    looks: [5, -10],
+    wide: 7,
+    deep: 6,
+    roof: palette.Apricot,
+    door: palette.Water,
+    gable: false,
+  },
+  {
+    seed: 4,
+    at: [-14, -26],
+    looks: [-5, -10],
+    wide: 7.6,
+    deep: 6.2,
+    floors: 2,
+    roof: mix(palette.Water, palette.Pine, 0.4),
+    door: palette.Brick,
+    flowers: palette.Honey,
+  },
+  {
+    seed: 7,
+    at: [-26, -12],
+    looks: [-8, -5],
+    wide: 6.8,
+    deep: 6,
+    roof: mix(palette.Honey, palette.Bark, 0.2),
+    door: palette.Pine,
+  },
+  {
+    seed: 12,
+    at: [-24.6, 12.4],
+    looks: [-8, 5],
+    wide: 7.4,
+    deep: 6.2,
+    floors: 2,
+    roof: mix(palette.Rose, palette.Plum, 0.5),
+    door: palette.Sky,
+    flowers: palette.Cream,
+    wall: cream,
+  },
+];
+
+const trees: Trees = {
+  round: triples(
+    "33 8 5.4, 36 12 6, 33 -20 5.6, 22 -32 5.6, 8 -36 5, -22 -33 5.8, -8 -36 5.4, -35 -10 5.4, -34 9 5.2, -37 14 6, 9 40 5.4, 19 38 6",
+  ),
+  pine: triples("37 -16 6.4, -38 -17 6.2, -9 38 6.4, -13 41 5.8, 15 42 6"),
+  bright: [
+    [mix(palette.Rose, palette.Cream, 0.25), triples("9.6 29.4 4.8, -9.8 31 5, 33 17 5")],
+    [palette.Honey, triples("-26 -36 5")],
+  ],
+};
+
+/** Pigeons that pick up crumbs, all in one mesh that nods. */
+function pigeons(builder: MapBuilder): void {
+  const birds: Mesh[] = [];
+  triples("0 0 0, 0.7 0.4 50, -0.5 0.8 130, 0.2 -0.7 220, -0.9 -0.3 300, 1.2 -0.5 20").forEach(
+    ([x, z, turn], i) => {
+      const grey = mix(palette.Stone, i % 3 === 0 ? palette.Snow : palette.Plum, 0.3);
+      const bird = merge(
+        place(bud([0.2, 0.2, 0.36], grey), { at: [0, 0.17, 0], turn: [-14, 0, 0] }),
+        place(bud([0.13, 0.15, 0.13], mix(grey, palette.Water, 0.35)), { at: [0, 0.31, 0.15] }),
+        place(bud([0.05, 0.04, 0.1], palette.Apricot), { at: [0, 0.29, 0.24] }),
+      );
+      birds.push(place(bird, { at: [x, 0, z], turn: [0, turn, 0] }));
+    },
+  );
+  for (const [i, spot] of pairs("6.5 9.4, -8 -9").entries()) {
+    const name = `Pigeons${i + 1}`;
+    builder.nodes.push({
+      name,
+      at: builder.at(spot),
+      mesh: merge(...birds),
+      extras: { defaultClip: "peck" },
+      children: [{ name: `${name}_off`, extras: { collider: true } }],
+    });
+    const times = [0, 1.1, 1.2, 1.3, 1.4, 1.5, 3 + i];
+    builder.clips.push({
+      name: `${name}|peck`,
+      extras: { wrapMode: 2 },
+      tracks: [
+        {
+          node: name,
+          path: "scale",
+          times,
+          values: times.flatMap((_, k) => [1, k === 2 || k === 4 ? 0.8 : 1, 1]),
+        },
+      ],
+    });
+  }
+}
+
+export const recipe: Recipe = {
+  name: "town52",
+  async make(out) {
+    const paving = mix(palette.Stone, palette.Cream, 0.3);
+    const town = await makeTown({
+      id: 52,
+      height,
+      patches: [
+        { shape: circle(36, 28, 13), colour: mix(palette.Leaf, palette.Honey, 0.16) },
+        { shape: circle(-34, -32, 14), colour: mix(palette.Leaf, palette.Moss, 0.25) },
+        { shape: ways, colour: mix(palette.Sand, palette.Rose, 0.16), play: 0.3 },
+        { shape: square, colour: paving, play: 0.25 },
+      ],
+      paved: union(ways, square, circle(-12, 27, 6)),
+      accent: palette.Rose,
+      homes,
+      trees,
+      lamps: pairs(
+        "12.6 -12.8, -12.6 -12.8, 12.8 16.8, -15 14.6, 4 -32, 33 -3.4, -33 4.6, 27.4 23.6, 5.4 33",
+      ),
+      roads: [
+        pairs("54 0, 66 4, 84 -2, 110 6"),
+        pairs("-54 0, -66 -4, -84 2, -110 -4"),
+        pairs("0 -54, 4 -68, -3 -90, 4 -114"),
+        pairs("0 54, -4 68, 4 90, 0 112"),
+      ],
+      roadColour: mix(palette.Sand, palette.Rose, 0.16),
+      flowers: [palette.Rose, palette.Cream, palette.Honey],
+      tufts: 100,
+      furnish(builder) {
+        builder.stand(fountain(palette.Rose), [0, 0]);
+        const round = (r: number) => () => r;
+        const petals = (angle: number) => 5 + Math.abs(Math.sin(angle * 4)) * 3.4;
+        const stones = [
+          mix(paving, palette.Cream, 0.35),
+          mix(paving, palette.Rose, 0.2),
+          mix(paving, palette.Plum, 0.12),
+        ];
+        builder.add(
+          merge(
+            inlay([0, 0], round(20.7), round(21.6), 56, mix(palette.Stone, palette.Plum, 0.2), 0.03),
+            inlay([0, 0], round(3), petals, 64, mix(palette.Rose, palette.Cream, 0.35), 0.02),
+            inlay([0, 0], round(14.2), round(14.8), 44, mix(palette.Rose, palette.Stone, 0.3), 0.012),
+            flagstones([0, 0], 9, 20, stones, (x, z) => Math.abs(Math.hypot(x, z) - 13.9) - 0.3, 8),
+          ),
+          { name: "Stones" },
+        );
+        builder.stand(arcade(4, palette.Brick), [-12, 25.6], { turn: towards([-12, 25.6], [-4, 6]) });
+        pigeons(builder);
+        for (const spot of pairs("6.4 0, -6.4 0, 0 -6.6"))
+          builder.stand(bench(), spot, { turn: towards(spot, [0, 0]) });
+        builder.stand(
+          stall([palette.Rose, palette.Snow], [palette.Honey, palette.Leaf, palette.Brick]),
+          [11, -16.6],
+          { turn: towards([11, -16.6], [0, 0]) },
+        );
+        builder.stand(board(52, 2, palette.Rose), [-4.6, -17.6], { turn: 180 });
+        builder.stand(crate(1, palette.Brick), [13.8, -15.2], { turn: 20 });
+        builder.stand(barrel(2), [19, 8.4]);
+        for (const [i, spot] of pairs("18.6 -17.6, -19 -17.4, 15.4 20.4, -29 4.8").entries())
+          builder.stand(bush(i + 3, 1.5, palette.Moss, palette.Rose), spot);
+        // Flower tubs beside the fountain.
+        for (const spot of pairs("4.8 4.8, -4.8 4.8, 4.8 -4.8, -4.8 -4.8")) {
+          const tub = merge(
+            box({ size: [0.9, 0.5, 0.9], colour: mix(palette.Stone, palette.Cream, 0.2), bevel: 0 }),
+            ...triples("-0.2 0.6 0.2, 0.2 0.62 0.1, 0 0.6 -0.22").map((at, k) =>
+              place(bud([0.5, 0.44, 0.5], k === 1 ? palette.Moss : palette.Rose), { at }),
+            ),
+          );
+          builder.stand({ mesh: tub, solid: box({ size: [0.9, 1.2, 0.9], bevel: 0 }) }, spot);
+        }
+      },
+    });
+    out.write("assets/maps/town52.glb", await town.write());
+  },
+};
