@@ -1,7 +1,7 @@
 // Builds a town around the played character, tells the server, and shows it. Loaded only when a town is entered.
 import { type Object3D, Vector3 } from "three";
 import { config } from "../../core/config";
-import { ownValue } from "../../core/read";
+import { ownValue, textOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { translate, translateAny } from "../../core/text";
 import type { GuildRecord } from "../../net/session-social";
@@ -13,7 +13,7 @@ import { loadLootFilter } from "../../ui/lists/loot-filter";
 import { audioPlayer } from "../../world/audio";
 import { CollisionWorld } from "../../world/collision";
 import { applyMapSky, loadMapSky } from "../../world/graphics/sky";
-import { buildHeroFromLook } from "../../world/heroes";
+import { buildHeroFromLook, type HeroModel } from "../../world/heroes";
 import { retryLoad } from "../../world/load-retry";
 import { shownFashion } from "../../world/looks";
 import { Mount } from "../../world/mounts";
@@ -21,11 +21,12 @@ import { makeNametag } from "../../world/nametags";
 import { PetFollower } from "../../world/pets";
 import { PlayerController } from "../../world/player/controller";
 import { RemotePlayers } from "../../world/remotes";
+import type { LoadedScene } from "../../world/scene";
 import { type SnowField, snowField } from "../../world/snow-field";
 import { soundDirector } from "../../world/sound-director";
 import type { CharacterSlot } from "../rules/characters";
 import { bagFrom } from "../rules/items";
-import { loadStaticData, type TownRecord as StaticTown } from "../rules/static-data";
+import { loadStaticData, type StaticData, type TownRecord as StaticTown } from "../rules/static-data";
 import { townRunSpeed } from "./character-views";
 import type { Client, TownArrival } from "./client";
 import { pageBox, pageElement, pageInput } from "./page-elements";
@@ -58,6 +59,15 @@ export interface Visit {
   readonly arrival: TownArrival;
 }
 
+/** What has come over the network, put together. */
+interface Ground extends Arrival {
+  readonly map: LoadedScene;
+  readonly nav: CollisionWorld;
+  readonly avatar: HeroModel;
+  readonly data: StaticData;
+  readonly town: StaticTown;
+}
+
 export async function buildTown(visit: Visit): Promise<void> {
   const { client, entry, ch, townId, fromTownId } = visit;
   const { engine, session, hud, state, game } = client;
@@ -66,24 +76,8 @@ export async function buildTown(visit: Visit): Promise<void> {
   if (!place) throw new Error(`town ${townId}`);
   audioPlayer.music(place.map);
   soundDirector.setMap(place.map);
-
-  const load = <T>(loader: () => Promise<T>): Promise<T> => retryLoad(loader, { stale: () => entry.stale });
-  const [map, avatar, data, sky] = await entry.after(
-    Promise.all([
-      load(() => loadTownMap(place.map)),
-      load(() => buildHeroFromLook(assetBase, ch.race, ch.equipment, ch.skin, shownFashion(ch))),
-      load(loadStaticData),
-      load(() => loadMapSky(assetBase, place.map)),
-    ]),
-  );
-  const town = ownValue(data.towns, townId) ?? emptyTown;
-  applyMapSky(engine, sky);
-  engine.scene.add(map.root);
-  scope.add(() => leaveTownMap(map));
-  scope.add(engine.onUpdate((dt) => map.update(dt)));
-  hideStartMarkers(map.root);
-  const nav = new CollisionWorld(map.root);
-  const { position, yaw } = standingPlace(visit, map.root, town, nav);
+  const ground = await layGround(visit, place.map);
+  const { map, nav, town } = ground;
 
   letItSnow(visit);
   openChat(visit);
@@ -91,66 +85,32 @@ export async function buildTown(visit: Visit): Promise<void> {
   const remotes = new RemotePlayers({ engine, session, assets: assetBase, nav, myUid: session.uid });
   scope.add(() => remotes.dispose());
   // From here on the server may tell of changes.
-  Object.assign(game, { ch, townId, data });
-  const actor = await entry.after(
-    session.enterTown(
-      townId,
-      ch.cid,
-      { x: position.x, y: position.y, z: -position.z },
-      { x: -Math.sin(yaw), z: Math.cos(yaw) },
-      townId === guildTownId ? 0 : (visit.arrival.channel ?? Settings.channel ?? 0),
-    ),
-  );
-  if (actor === 0) throw new Error(translate("เซิร์ฟเวอร์ไม่ให้เข้าเมืองนี้"));
-  remotes.myActor = actor;
+  Object.assign(game, { ch, townId, data: ground.data });
+  remotes.myActor = await enterOnServer(visit, ground);
   syncCharacterName(client, ch);
-  const bagRead = session.bag();
-  const guildRead = ownGuild(client, ch);
   tellAndAsk(client);
+  const belongings = Promise.all([session.bag(), ownGuild(client, ch)]);
 
-  const player = new PlayerController({ engine, nav, avatar, session, position, camYaw: yaw, town: true });
-  scope.add(() => player.dispose());
-  player.runBase = () => townRunSpeed;
+  const player = bringPlayer(visit, ground);
   watchSounds(player, ch.race, remotes, scope);
   const pet = new PetFollower({ engine, owner: player, getNav: () => nav, code: ch.pet });
   scope.add(() => pet.dispose());
   const ride = new Mount({ engine, owner: player, race: ch.race, skin: ch.skin, local: true });
   scope.add(() => ride.dispose());
 
-  const { gil, table, blob } = await entry.after(bagRead);
-  game.gil = gil ?? game.gil;
-  game.bag = bagFrom(table, blob);
-  game.guild = await entry.after(guildRead);
+  const [bag, guild] = await entry.after(belongings);
+  game.gil = bag.gil ?? game.gil;
+  game.bag = bagFrom(bag.table, bag.blob);
+  game.guild = guild;
+  game.guildOwner = ch.cid;
   const { name, level } = ch;
-  player.setTag(makeNametag({ name, level, guild: game.guild || null, uid: session.uid }));
+  player.setTag(makeNametag({ name, level, guild: guild || null, uid: session.uid }));
+  const interact = openToPeople(visit, town, player);
 
-  const interact = new TownInteraction({
-    engine,
-    player,
-    town,
-    prompt: pageBox("prompt"),
-    onTalk: (npc) => greetBy(client, player, npc),
-    onExit: (exit) => {
-      if (ownValue(townTable, exit.town)) void client.flow.enterTown(ch, exit.town, townId);
-      else client.chat?.system(translate("ทางนี้ยังไม่เปิดในเวอร์ชันเบราว์เซอร์"));
-    },
-  });
-  scope.add(() => interact.dispose());
-
-  const record = {
-    id: townId,
-    scene: String(town["scene"] ?? ""),
-    player,
-    remotes,
-    pet,
-    ride,
-    map,
-    nav,
-    interact,
-  };
+  const scene = textOr(town["scene"]);
+  state.town = { id: townId, scene, player, remotes, pet, ride, map, nav, interact };
   setUpHudFor(client, ch);
-  showMapDots(client, record);
-  state.town = record;
+  showMapDots(client, state.town);
   scope.add(() => {
     state.town = null;
     hud.mapSource = null;
@@ -159,6 +119,85 @@ export async function buildTown(visit: Visit): Promise<void> {
   });
   greetPlayer(client, translateAny(place.name), fromTownId === null);
   showScreens("hud");
+}
+
+/** Loads everything at once, and puts the map into the scene. */
+async function layGround(visit: Visit, mapName: string): Promise<Ground> {
+  const { client, entry, ch, townId } = visit;
+  const { engine } = client;
+  const load = <T>(loader: () => Promise<T>): Promise<T> => retryLoad(loader, { stale: () => entry.stale });
+  const [map, avatar, data, sky] = await entry.after(
+    Promise.all([
+      load(() => loadTownMap(mapName)),
+      load(() => buildHeroFromLook(assetBase, ch.race, ch.equipment, ch.skin, shownFashion(ch))),
+      load(loadStaticData),
+      load(() => loadMapSky(assetBase, mapName)),
+    ]),
+  );
+  applyMapSky(engine, sky);
+  engine.scene.add(map.root);
+  entry.scope.add(() => leaveTownMap(map));
+  entry.scope.add(engine.onUpdate((dt) => map.update(dt)));
+  hideStartMarkers(map.root);
+  const town = ownValue(data.towns, townId) ?? emptyTown;
+  const nav = new CollisionWorld(map.root);
+  return { map, avatar, data, town, nav, ...standingPlace(visit, map.root, town, nav) };
+}
+
+/** Where the player arrives: a spot that he comes back to, or the start point on his way. */
+function standingPlace(
+  { fromTownId, arrival }: Visit,
+  root: Object3D,
+  town: StaticTown,
+  nav: CollisionWorld,
+): Arrival {
+  const start = findArrival(root, town, startNameFrom(town, fromTownId));
+  const { spot } = arrival;
+  const position = spot ? new Vector3(spot.x, spot.y + 1, spot.z) : start.position;
+  position.y = nav.standAt(position.x, position.y, position.z);
+  return { position, yaw: start.yaw };
+}
+
+/** Gives the own actor number. */
+async function enterOnServer(visit: Visit, { position, yaw }: Ground): Promise<number> {
+  const { client, entry, ch, townId, arrival } = visit;
+  const actor = await entry.after(
+    client.session.enterTown(
+      townId,
+      ch.cid,
+      { x: position.x, y: position.y, z: -position.z },
+      { x: -Math.sin(yaw), z: Math.cos(yaw) },
+      townId === guildTownId ? 0 : (arrival.channel ?? Settings.channel ?? 0),
+    ),
+  );
+  if (actor === 0) throw new Error(translate("เซิร์ฟเวอร์ไม่ให้เข้าเมืองนี้"));
+  return actor;
+}
+
+function bringPlayer({ client, entry }: Visit, { nav, avatar, position, yaw }: Ground): PlayerController {
+  const { engine, session } = client;
+  const player = new PlayerController({ engine, nav, avatar, session, position, camYaw: yaw, town: true });
+  entry.scope.add(() => player.dispose());
+  player.runBase = () => townRunSpeed;
+  return player;
+}
+
+/** Lets the player talk to the town's people and walk out through its exits. */
+function openToPeople(visit: Visit, town: StaticTown, player: PlayerController): TownInteraction {
+  const { client, entry, ch, townId } = visit;
+  const interact = new TownInteraction({
+    engine: client.engine,
+    player,
+    town,
+    prompt: pageBox("prompt"),
+    onTalk: (npc) => greetBy(client, player, npc),
+    onExit(exit) {
+      if (ownValue(townTable, exit.town)) void client.flow.enterTown(ch, exit.town, townId);
+      else client.chat?.system(translate("ทางนี้ยังไม่เปิดในเวอร์ชันเบราว์เซอร์"));
+    },
+  });
+  entry.scope.add(() => interact.dispose());
+  return interact;
 }
 
 let snow: SnowField | null = null;
@@ -191,24 +230,9 @@ function openChat({ client, entry, ch }: Visit): void {
   });
 }
 
-/** Where the player arrives: a spot that he comes back to, or the start point on his way. */
-function standingPlace(
-  { fromTownId, arrival }: Visit,
-  root: Object3D,
-  town: StaticTown,
-  nav: CollisionWorld,
-): Arrival {
-  const start = findArrival(root, town, startNameFrom(town, fromTownId));
-  const { spot } = arrival;
-  const position = spot ? new Vector3(spot.x, spot.y + 1, spot.z) : start.position;
-  position.y = nav.standAt(position.x, position.y, position.z);
-  return { position, yaw: start.yaw };
-}
-
 /** The guild of the played character. It is asked for once, as the page hears of every change. */
 async function ownGuild({ session, game }: Client, ch: CharacterSlot): Promise<GuildRecord | false> {
   if (game.guild !== null && game.guildOwner === ch.cid) return game.guild;
-  game.guildOwner = ch.cid;
   return session.myGuild().then(
     (guild) => guild ?? false,
     () => false,

@@ -19,10 +19,11 @@ export function setUpHudFor(client: Client, ch: CharacterSlot): void {
 }
 
 /** Everybody of the town as dots around the player. */
-export function showMapDots({ hud }: Client, { player, remotes }: TownRecord): void {
+export function showMapDots({ hud }: Client, { player, remotes, interact }: TownRecord): void {
   hud.mapSource = () => {
     const dots: MinimapDot[] = [];
     for (const { pos } of remotes.byActor.values()) dots.push({ x: pos.x, z: pos.z, kind: "ally" });
+    for (const { at, away } of interact.npcs) if (!away) dots.push({ x: at.x, z: at.z, kind: "npc" });
     return { me: player.pos, dots };
   };
 }

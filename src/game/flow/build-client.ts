@@ -1,0 +1,89 @@
+// Makes what lives as long as the page, once, and the flow through which the files of this folder call each other.
+import { config } from "../../core/config";
+import { GameSession } from "../../net/session";
+import { installChatBubbles } from "../../ui/chat/chat-bubbles";
+import { Hud } from "../../ui/hud/hud";
+import { StatusChip } from "../../ui/hud/status-chip";
+import { TeamPanel } from "../../ui/hud/team-panel";
+import { audioPlayer } from "../../world/audio";
+import { RenderEngine } from "../../world/engine";
+import { soundDirector } from "../../world/sound-director";
+import { makeCharacters } from "./character-screen";
+import type { Client, ClientState, Flow, GameRecord, LobbyScene } from "./client";
+import { lobbyBackdrop } from "./lobby-backdrop";
+import { makeLogIn } from "./log-in";
+import { pageBox } from "./page-elements";
+import { makeRecovery } from "./recovery";
+import { makeResume } from "./resume";
+import { makeTownFlow } from "./town";
+
+const newState = (): ClientState => ({
+  slots: [],
+  selected: 0,
+  stage: null,
+  town: null,
+  login: "",
+  heading: null,
+});
+
+const newGame = (): GameRecord => ({
+  ch: null,
+  townId: null,
+  data: null,
+  gil: 0,
+  bag: [],
+  guild: null,
+  guildOwner: 0,
+  friends: [],
+});
+
+export function buildClient(): Client {
+  const engine = new RenderEngine(pageBox("view"));
+  soundDirector.init(engine);
+  const session = new GameSession(config.serverUrl);
+  const state = newState();
+  const hudRoot = pageBox("gui");
+  const hud = new Hud(hudRoot, { engine, session });
+  hud.teamPanel = new TeamPanel(hudRoot);
+  const chip = new StatusChip(hud.scorebar, {
+    engine,
+    session,
+    where: () => ({ town: state.town?.id ?? null }),
+  });
+  // Filled below; each part finds the others in it once the page has started.
+  const flow = {} as Flow;
+  let lobby: LobbyScene | null = null;
+  const client: Client = {
+    engine,
+    session,
+    hud,
+    chip,
+    state,
+    game: newGame(),
+    flow,
+    chat: null,
+    lobbyScene() {
+      if (!lobby) {
+        lobby = lobbyBackdrop(engine, config.assetBase);
+        soundDirector.setMap(null);
+        audioPlayer.music("Overture");
+      }
+      return lobby;
+    },
+    dropLobbyScene() {
+      lobby?.dispose();
+      lobby = null;
+    },
+  };
+  installChatBubbles({ here: () => state.town, me: () => client.game.ch?.name });
+  hud.onChatName = (name) => client.chat?.whisperTo(name);
+  Object.assign(
+    flow,
+    makeLogIn(client),
+    makeRecovery(client),
+    makeResume(client),
+    makeCharacters(client),
+    makeTownFlow(client),
+  );
+  return client;
+}
