@@ -321,6 +321,10 @@ describe("the HUD as time goes by", () => {
   afterAll(() => page.context().close());
   const lines = () => page.locator(".cl:not(.old)").allInnerTexts();
 
+  it("starts with empty slots", async () => {
+    expect(await page.locator(".cslot > :is(.ic, .qb, .qty):not([hidden])").count()).toBe(0);
+  });
+
   it("drops repeated notices and lets old lines go", async () => {
     const say = () => page.evaluate(() => trial.hud.notice("The bag is full"));
     await say();

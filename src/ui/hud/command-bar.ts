@@ -66,7 +66,9 @@ export class CommandBar {
     this.autoGear.addEventListener("click", () => hooks.onAutoGear?.());
     this.root.append(this.attackBtn, ...this.slots, this.pageBtn, ...Object.values(this.menuBtns));
     this.root.append(this.autoBtn, this.autoGear, this.autoStat);
+    this.renderSlots([]);
     this.showPage();
+    this.renderSlots([]);
     this.setAuto(null);
     this.showKeys();
   }
