@@ -1,6 +1,6 @@
 import { Object3D, Vector3 } from "three";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { PetFollower, petCodeLevel, petKind } from "./pets";
+import { PetFollower } from "./pets";
 import { fakeEngine, fakePage } from "./player/trial";
 
 const models: { model: string; done: (loaded: object | null) => void }[] = [];
@@ -26,17 +26,6 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
-});
-
-test.each([
-  ["p_lcr3", "p_lcr", 3],
-  ["p_lcr0", "p_lcr", 1],
-  ["p_all12", "p_all12", 1],
-  ["p_lcr", "p_lcr", 1],
-  ["", null, 1],
-])("the code %s is of the kind %s at level %d", (code, kind, level) => {
-  expect(petKind(code)).toBe(kind);
-  expect(petCodeLevel(code)).toBe(level);
 });
 
 async function follow(code: string) {

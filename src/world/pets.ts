@@ -3,6 +3,7 @@ import { type AnimationAction, type AnimationClip, type AnimationMixer, Vector3 
 import { pageClock } from "../core/clock";
 import { config } from "../core/config";
 import { ownValue, recordOr, textOr } from "../core/read";
+import { petKind } from "../game/rules/pet-codes";
 import { ActorBody } from "./actor-body";
 import { type ActorModel, loadActorModel } from "./actor-models";
 import type { CollisionWorld } from "./collision";
@@ -38,18 +39,6 @@ const hoverHeight = 1.4;
 const hoverSwing = 0.1;
 const clipFade = 0.2;
 const bodyHeight = 0.8;
-
-const isWholeCode = (code: string): boolean => code.startsWith("p_all");
-
-/** The table key of a pet's item code: the code without its level. */
-export function petKind(code: string | null | undefined): string | null {
-  if (!code) return null;
-  return isWholeCode(code) ? code : code.replace(/\d+$/, "");
-}
-
-export function petCodeLevel(code: string | null | undefined): number {
-  return !code || isWholeCode(code) ? 1 : Number(code.at(-1)) || 1;
-}
 
 export type PetTable = Readonly<Record<string, unknown>>;
 let table: Promise<PetTable> | null = null;
