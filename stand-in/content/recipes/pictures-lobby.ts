@@ -9,10 +9,8 @@ import {
   form,
   gradient,
   light,
-  n,
   put,
   smoothLine,
-  starPath,
   stroke,
   type Tone,
 } from "../pictures/draw";
@@ -77,33 +75,10 @@ function bunting(): string {
   return parts.join("");
 }
 
-/** Grass and flowers along the lower edge, low in the middle where the hero stands. */
-function meadow(): string {
-  const next = seededRandom(9);
-  const edge = (lift: number) =>
-    `${smoothLine(-20, 96 - lift, 160, 74 - lift, 360, 108 - lift, 560, 122 - lift * 0.6, 800, 116 - lift * 0.7, 1010, 88 - lift, 1180, 70 - lift, 1300, 88 - lift)}V160H-20Z`;
-  const blades = Array.from({ length: 130 }, () => {
-    const x = next() * 1280;
-    const y = 96 + Math.sin((x / 1280) * Math.PI) * 26 + next() * 12;
-    const lean = next() * 12 - 6;
-    return flat(
-      `M${n(x - 4)} ${n(y + 10)}Q${n(x)} ${n(y - 10)} ${n(x + lean)} ${n(y - 16 - next() * 14)}Q${n(x + 3)} ${n(y - 6)} ${n(x + 5)} ${n(y + 10)}Z`,
-      next() > 0.5 ? "Leaf" : "Moss",
-    );
-  }).join("");
-  const flowers = Array.from({ length: 26 }, () => {
-    const side = next() > 0.5;
-    const x = side ? next() * 380 : 1280 - next() * 330;
-    const y = 96 + next() * 34;
-    const tone = (["Rose", "Honey", "Snow", "Apricot"] as const)[Math.floor(next() * 4)] ?? "Rose";
-    return put(
-      form(starPath(0, 0, 9, 5, 0.62), tone, { line: 1.8 }) +
-        flat(circle(0, 0, 3), tone === "Honey" ? "Brick" : "Honey"),
-      { x, y, turn: next() * 72, scale: 0.8 + next() * 0.6 },
-    );
-  }).join("");
-  return form(edge(0), "Moss", { line: 3 }) + blades + flat(edge(-18), "Leaf") + flowers;
-}
+/** The wooden edge of a stage, on which the buttons lie. */
+const stageEdge = (): string =>
+  board(-20, 70, 1320, 100, { r: 4, seed: 8 }) +
+  Array.from({ length: 9 }, (_, i) => flat(circle(40 + i * 150, 84, 3.4), "Honey", 0.9)).join("");
 
 // What the card of each race tells, in English and in Thai.
 const words: Readonly<Record<RaceCode, readonly [weapon: string, english: string, weaponThai: string, thai: string]>> = {
@@ -174,6 +149,10 @@ const paintPot = (tone: Tone | null): string =>
   flat("M14 19A13 13 0 0 1 24 11.500A13 13 0 0 0 16 22Z", "Snow", 0.65);
 
 const create = "lobby/createchar";
+const shade = gradient([
+  [0, "Night", 0],
+  [1, "Night", 0.4],
+]);
 const lobby: readonly Picture[] = [
   [
     "lobby/selectchar/bar_statuswindow",
@@ -185,18 +164,13 @@ const lobby: readonly Picture[] = [
   ["lobby/selectchar/button_arrowright", 60, 60, round("arrowRight", 60)],
   [`${create}/createpanel`, 420, 760, frame(0, 0, 420, 760, 12)],
   [`${create}/topbg`, 1280, 120, bunting()],
-  [`${create}/bottombg`, 1280, 140, meadow()],
+  [`${create}/bottombg`, 1280, 140, stageEdge()],
   [
     `${create}/bottombar`,
     1280,
     140,
-    (() => {
-      const { fill, def } = gradient([
-        [0, "Night", 0],
-        [1, "Night", 0.5],
-      ]);
-      return `${def}<path d="${box(0, 40, 1280, 100)}" fill="${fill}"/>`;
-    })(),
+    // A soft shade, so that the hero stands out from the boards.
+    `${shade.def}<path d="${box(0, 40, 1280, 32)}" fill="${shade.fill}"/>`,
   ],
   ...both(`${create}/button_plain`, 160, 44, (over) => button(0, 0, 160, 44, "", { tone: "Cream", over })),
   ...both(`${create}/button_create`, 203, 60, (over) => button(0, 0, 203, 60, "", { over, r: 14 })),
