@@ -125,7 +125,10 @@ export function askDisplayName(options: AskDisplayNameOptions): Promise<string |
       showPreview();
     });
     field.addEventListener("keydown", (event) => {
-      if (event.key === "Enter" && !event.isComposing) check();
+      if (event.key !== "Enter" || event.isComposing) return;
+      // Otherwise the same press would go on to the button that gets the focus now, and confirm at once.
+      event.preventDefault();
+      check();
     });
     enter();
   });
