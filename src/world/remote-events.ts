@@ -1,5 +1,5 @@
 // The server's messages about actors that other players or the server itself move.
-import { listOr, numberOr } from "../core/read";
+import { numberOr, numbersOr } from "../core/read";
 import { events, keys } from "../net/codes";
 
 /** A message's values by their one-byte keys. */
@@ -9,10 +9,6 @@ export type Payload = ReadonlyMap<unknown, unknown>;
 export interface EventSource {
   on(code: number, fn: (event: ReadonlyMap<number, unknown>) => void): () => void;
 }
-
-/** Lists of whole numbers come packed, others don't. */
-const numbersOf = (value: unknown): readonly number[] =>
-  value instanceof Int32Array ? Array.from(value) : listOr(value).map((entry) => numberOr(entry));
 
 /** Hears an event's payload, none when it brought none, and the actor that it is about. */
 export function onActorEvent(
@@ -36,15 +32,15 @@ export function onBatchPositions(
     if (payload) fn(actor ?? numberOr(payload.get(keys.frame.actor)), payload);
   });
   const batches = onActorEvent(session, events.positions, (_, payload) => {
-    const list = (key: number): readonly number[] => numbersOf(payload?.get(key));
+    const list = (key: number): readonly number[] => numbersOr(payload?.get(key));
     const { positions, move } = keys;
     const [xs, ys, zs, speeds] = [positions.x, positions.y, positions.z, positions.speeds].map(list);
     list(positions.actors).forEach((actor, i) => {
       const one = [
-        [move.x, xs?.[i]],
-        [move.y, ys?.[i]],
-        [move.z, zs?.[i]],
-        [move.speed, speeds?.[i]],
+        [move.x, xs[i]],
+        [move.y, ys[i]],
+        [move.z, zs[i]],
+        [move.speed, speeds[i]],
       ] as const;
       fn(actor, new Map<number, unknown>(one));
     });

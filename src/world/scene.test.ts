@@ -17,17 +17,21 @@ import { expect, it, vi } from "vitest";
 import { convertSceneGltf, disposeObjectTree, type LoadedScene } from "./scene";
 import { convertSceneMaterial } from "./scene-materials";
 
+type NumberList = Float32ArrayConstructor | Uint8ArrayConstructor;
+
 /** A map file with a fan, two doors, a lantern and a hidden box, as the asset server would send it. */
 async function loadYard(): Promise<LoadedScene> {
   const file = new Document();
   const buffer = file.createBuffer();
-  const accessor = (type: "SCALAR" | "VEC3", values: number[]) =>
-    file.createAccessor().setType(type).setArray(new Float32Array(values)).setBuffer(buffer);
+  const accessor = (type: "SCALAR" | "VEC3" | "VEC4", values: number[], List = Float32Array as NumberList) =>
+    file.createAccessor().setType(type).setArray(new List(values)).setBuffer(buffer);
   const times = accessor("SCALAR", [0, 1]);
   const rise = accessor("VEC3", [0, 0, 0, 0, 1, 0]);
   const triangle = file
     .createPrimitive()
-    .setAttribute("POSITION", accessor("VEC3", [0, 0, 0, 1, 0, 0, 0, 1, 0]));
+    .setAttribute("POSITION", accessor("VEC3", [0, 0, 0, 1, 0, 0, 0, 1, 0]))
+    .setAttribute("WEIGHTS_0", accessor("VEC4", [1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0]))
+    .setAttribute("JOINTS_0", accessor("VEC4", Array(12).fill(0), Uint8Array));
   const mesh = file.createMesh().addPrimitive(triangle);
   const scene = file.createScene();
   const node = (name: string, extras: object, parent: { addChild(node: unknown): unknown } = scene) => {
@@ -58,6 +62,10 @@ async function loadYard(): Promise<LoadedScene> {
   const lantern = node("Lantern 1", { defaultClip: "swing", manual: true });
   clip("Lantern 1|swing", lantern, 2);
   node("Box", { collider: true });
+  // One use of the mesh has bones, so the loader makes skinned meshes of all of them.
+  const pole = file.createNode("Pole");
+  scene.addChild(pole);
+  node("Flag", {}).setSkin(file.createSkin().addJoint(pole));
   const bytes = await new WebIO().writeBinary(file);
   return convertSceneGltf(await new GLTFLoader().parseAsync(bytes.buffer as ArrayBuffer, ""));
 }

@@ -41,8 +41,8 @@ export const loadSceneFile = async (assetBase: string, path: string): Promise<Lo
 
 export async function convertSceneGltf(gltf: GLTF): Promise<LoadedScene> {
   const root = gltf.scene;
+  replaceBonelessMeshes(gltf);
   const nodes = nameNodes(gltf);
-  replaceBonelessMeshes(root);
   const owned = assignClips(gltf, nodes);
   await convertMeshes(gltf);
   return new SceneParts(root, gltf.animations, owned);
@@ -52,32 +52,33 @@ export async function convertSceneGltf(gltf: GLTF): Promise<LoadedScene> {
 function nameNodes({ scene, parser }: GLTF): Map<number, Object3D> {
   const nodes = new Map<number, Object3D>();
   scene.traverse((object) => {
+    if (object.userData["collider"]) object.visible = false;
     const index = parser.associations.get(object)?.nodes;
     if (index === undefined) return;
     nodes.set(index, object);
     object.userData["contentName"] = textOr(parser.json.nodes[index]?.name) || object.name;
-    if (object.userData["collider"]) object.visible = false;
   });
   return nodes;
 }
 
 /** Some exports skin meshes without giving them bones; they are plain meshes. */
-function replaceBonelessMeshes(root: Object3D): void {
+function replaceBonelessMeshes({ scene, parser }: GLTF): void {
   const boneless: SkinnedMesh[] = [];
-  root.traverse((object) => {
+  scene.traverse((object) => {
     if (isSkinned(object) && !object.skeleton) boneless.push(object);
   });
   for (const old of boneless) {
     const mesh = new Mesh(old.geometry, old.material);
     mesh.name = old.name;
     mesh.userData = old.userData;
-    mesh.visible = old.visible;
     mesh.position.copy(old.position);
     mesh.quaternion.copy(old.quaternion);
     mesh.scale.copy(old.scale);
-    mesh.add(...old.children);
+    for (const child of [...old.children]) mesh.add(child);
     old.parent?.add(mesh);
     old.removeFromParent();
+    const source = parser.associations.get(old);
+    if (source) parser.associations.set(mesh, source);
   }
 }
 
