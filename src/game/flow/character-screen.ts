@@ -126,7 +126,11 @@ export function makeCharacters(client: Client): CharacterFlow {
   function drawSlots(): void {
     const slot = selected();
     const count = filled().length;
-    pageBox("slots").replaceChildren(...state.slots.map(makeSlotButton));
+    const list = pageBox("slots");
+    const focused = [...list.children].indexOf(document.activeElement as Element);
+    const buttons = state.slots.map(makeSlotButton);
+    list.replaceChildren(...buttons);
+    buttons[focused]?.focus();
     showText(pageBox("charcount"), `${count} / ${state.slots.length}`);
     const empty = slot?.empty !== false;
     pageButton("play").disabled = empty;

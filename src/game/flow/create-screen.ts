@@ -3,6 +3,7 @@ import { randomInt } from "../../core/random";
 import { englishOn, translate } from "../../core/text";
 import { keepKeys, touchFirst } from "../../ui/account/fields";
 import { makeElement } from "../../ui/kit/elements";
+import { keyRanks, onKeyDown } from "../../ui/kit/key-stack";
 import { raceWord } from "../../ui/kit/portraits";
 import { showIf, showText } from "../../ui/kit/update";
 import { raceStartStats, StatKeys, SuggestedBuilds } from "../rules/characters";
@@ -60,7 +61,7 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
   let race: RaceCode = "wlf";
   let colour = 1;
   let face = 0;
-  const spread = makeSpreadForm();
+  const spread = makeSpreadForm(() => judgeName(false));
   const about = makeRaceCard(pageBox("cr-race"));
   const form = pageElement("createform", HTMLFormElement);
   const nameField = pageInput("cname");
@@ -214,6 +215,12 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
   keepKeys(nameField);
   nameField.addEventListener("input", () => judgeName(false));
   nameField.addEventListener("change", () => judgeName(true));
+  onKeyDown(keyRanks.game, (event) => {
+    if (event.key !== "Escape" || !isShown("create")) return false;
+    if (form.hidden) onLeave();
+    else showRacePage();
+    return true;
+  });
   form.addEventListener("submit", (event) => {
     event.preventDefault();
     void create();

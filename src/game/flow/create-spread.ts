@@ -45,7 +45,8 @@ export function speedAndWeight(race: RaceCode, agi: number): { speed: string; we
   return { speed: (Math.floor(run * 10 + 1e-6) / 10).toFixed(1), weight: String(weight) };
 }
 
-export function makeSpreadForm(): SpreadForm {
+/** Tells whenever the player has changed something. */
+export function makeSpreadForm(onChange: () => void): SpreadForm {
   let race: RaceCode = "wlf";
   let stats: number[] = raceStartStats(race);
   const radar = makeRadar(document.querySelector<SVGElement>("#cr-radar") ?? missingRadar());
@@ -70,6 +71,7 @@ export function makeSpreadForm(): SpreadForm {
         if (!canStepStat(race, stats, i, step)) return;
         stats[i] = (stats[i] ?? 0) + step;
         draw();
+        onChange();
       });
     }
     row.append(name, less, value, more);
@@ -94,6 +96,7 @@ export function makeSpreadForm(): SpreadForm {
       button.addEventListener("click", () => {
         stats = [...build];
         draw();
+        onChange();
       });
       return { button, stats: build };
     });

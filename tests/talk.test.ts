@@ -1,0 +1,93 @@
+// Meeting the people of a town: the prompt in front of them, talking by key, button and click.
+import type { Browser, Page } from "playwright-core";
+import type { Camera, Vector3 } from "three";
+import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import type { LocalServer } from "../stand-in/server/index";
+import { enterTown, openBrowser, serveGame } from "./kit";
+
+declare const __brm: {
+  readonly engine: { readonly camera: Camera; readonly canvas: HTMLCanvasElement };
+  readonly state: {
+    readonly town: {
+      readonly player: { readonly pos: Vector3; target: Vector3 | null };
+      readonly interact: { readonly npcs: readonly { readonly name: string; readonly at: Vector3 }[] };
+    };
+  };
+};
+
+let browser: Browser;
+let game: LocalServer;
+let page: Page;
+let errors: string[];
+beforeAll(async () => {
+  [browser, game] = await Promise.all([openBrowser(), serveGame()]);
+  ({ page, errors } = await enterTown(browser, game, "main"));
+});
+afterAll(async () => {
+  expect(errors).toEqual([]);
+  await browser.close();
+  await game.close();
+});
+
+/** Puts the player so many metres south of somebody. */
+const goTo = (name: string, metres: number) =>
+  page.evaluate(
+    ([who, away]) => {
+      const { player, interact } = __brm.state.town;
+      const npc = interact.npcs.find((one) => one.name === who);
+      if (npc) player.pos.set(npc.at.x, npc.at.y, npc.at.z + away);
+    },
+    [name, metres] as const,
+  );
+
+/** How often a keeper has spoken. */
+const waitForLines = (name: string, count: number) =>
+  page.waitForFunction(
+    ([who, times]) =>
+      (document.querySelector(".chatlines")?.textContent ?? "").split(who).length - 1 === times,
+    [name, count] as const,
+  );
+
+/** Clicks on the view where somebody is seen. */
+async function clickOn(name: string): Promise<void> {
+  const place = await page.evaluate((who) => {
+    const { camera, canvas } = __brm.engine;
+    const npc = __brm.state.town.interact.npcs.find((one) => one.name === who);
+    const point = npc?.at.clone();
+    if (!point) return null;
+    point.y += 1.2;
+    point.project(camera);
+    return { x: ((point.x + 1) / 2) * canvas.clientWidth, y: ((1 - point.y) / 2) * canvas.clientHeight };
+  }, name);
+  if (place) await page.mouse.click(place.x, place.y);
+}
+
+describe("the keeper of a shop", () => {
+  it("is talked to by key and by the prompt, unless the key is typed into the chat", async () => {
+    const prompt = page.locator("#prompt");
+    await goTo("Owl2", 2.5);
+    await prompt.filter({ hasText: "[F] Talk to Linlin · Shop" }).waitFor();
+    await page.keyboard.press("f");
+    await waitForLines("Linlin", 1);
+    await page.keyboard.press("Enter");
+    await page.keyboard.type("ff");
+    await page.keyboard.press("Escape");
+    await prompt.click();
+    await waitForLines("Linlin", 2);
+    await goTo("Owl2", 9);
+    await prompt.waitFor({ state: "hidden" });
+  });
+
+  it("is walked to by a click from afar, and talked to by one from nearby", async () => {
+    await goTo("Owl2", 5);
+    await page.waitForFunction(() => {
+      const { engine, state } = __brm;
+      return engine.camera.position.distanceTo(state.town.player.pos) < 8;
+    });
+    await clickOn("Owl2");
+    await page.locator("#prompt", { hasText: "Linlin" }).waitFor();
+    await waitForLines("Linlin", 2);
+    await clickOn("Owl2");
+    await waitForLines("Linlin", 3);
+  });
+});
