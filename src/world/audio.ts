@@ -71,8 +71,8 @@ export class SoundPlayback {
 
   constructor(page: Pick<Window, "addEventListener"> | undefined = globalThis.window) {
     const wake = (): void => this.wake();
-    page?.addEventListener("pointerdown", wake, true);
-    page?.addEventListener("keydown", wake, true);
+    // On phones only the end of a touch may start sound.
+    for (const gesture of ["pointerdown", "keydown", "touchend"]) page?.addEventListener(gesture, wake, true);
     onSettingsChange(() => this.applySettings());
   }
 
@@ -129,7 +129,8 @@ export class SoundPlayback {
 
   private wake(): void {
     if (this.graph) {
-      if (this.graph.context.state === "suspended") void this.graph.context.resume();
+      // Phones also interrupt sound, such as for a call.
+      if (this.graph.context.state !== "running") void this.graph.context.resume();
       return;
     }
     const context = new AudioContext();

@@ -34,7 +34,7 @@ export interface CueOptions {
 }
 
 export interface WatchedBody {
-  readonly who: { readonly obj: Object3D; readonly local?: boolean; gone?(): boolean };
+  readonly who: { readonly obj: Object3D | null; readonly local?: boolean; gone?(): boolean };
   readonly name: string;
   readonly cls?: string | null;
   /** The name of the clip that plays now, and its time. */
