@@ -1,6 +1,7 @@
 // Skill timelines: which clips a body plays, how it moves and when its hits land, from effects/anims.json.
 import type { AnimationClip } from "three";
 import { type Outside, ownValue, recordOr } from "../core/read";
+import { fetchJson } from "./fetch-json";
 import { correctTimelines } from "./timeline-fixes";
 
 export { bigCastTimeline } from "./timeline-fixes";
@@ -43,12 +44,23 @@ export interface CastRecord {
   tl?: SkillTimeline;
   own?: boolean;
   method?: string;
+  /** The skill's cooldown in seconds by level, where no cooldown row states one. */
+  cd?: number[];
   [other: string]: unknown;
+}
+
+/** Seconds by level; with `agi` the character's agility shortens them. */
+export interface CooldownRow {
+  readonly s?: readonly number[];
+  readonly agi?: boolean;
 }
 
 export interface RaceTimelines {
   readonly skills: Map<string, SkillTimeline>;
   readonly casts: Map<string, CastRecord>;
+  /** After a use of a skill, and at the start of a mission. */
+  readonly cooldowns: ReadonlyMap<string, CooldownRow>;
+  readonly startCooldowns: ReadonlyMap<string, CooldownRow>;
 }
 
 /** Race code to its timelines. */
@@ -66,8 +78,7 @@ let loaded: Promise<TimelineTable> | null = null;
 
 /** The corrected table, fetched once a page; an empty one when it cannot be had. */
 export function loadAnims(assetBase: string): Promise<TimelineTable> {
-  loaded ??= fetch(`${assetBase}/effects/anims.json`)
-    .then((reply) => (reply.ok ? reply.json() : {}))
+  loaded ??= fetchJson(`${assetBase}/effects/anims.json`)
     .catch(() => ({}))
     .then(readTimelines);
   return loaded;
@@ -75,12 +86,15 @@ export function loadAnims(assetBase: string): Promise<TimelineTable> {
 
 /** The table as the client uses it, from the file's content. */
 export function readTimelines(file: Outside): TimelineTable {
+  const rows = <T>(part: Outside) => new Map(Object.entries(recordOr(part)) as [string, T][]);
   const table = new Map<string, RaceTimelines>();
   for (const [race, entries] of Object.entries(recordOr(file))) {
-    const { _cast, ...skills } = recordOr(entries);
+    const { _cast, _cd, _cdStart, ...skills } = recordOr(entries);
     table.set(race, {
-      skills: new Map(Object.entries(skills) as [string, SkillTimeline][]),
-      casts: new Map(Object.entries(recordOr(_cast)) as [string, CastRecord][]),
+      skills: rows<SkillTimeline>(skills),
+      casts: rows<CastRecord>(_cast),
+      cooldowns: rows<CooldownRow>(_cd),
+      startCooldowns: rows<CooldownRow>(_cdStart),
     });
   }
   correctTimelines(table);
