@@ -12,6 +12,7 @@ import { loadItemLocks } from "../../ui/lists/item-locks";
 import { loadLootFilter } from "../../ui/lists/loot-filter";
 import { audioPlayer } from "../../world/audio";
 import { CollisionWorld } from "../../world/collision";
+import { DayNight } from "../../world/graphics/day-night";
 import { applyMapSky, loadMapSky } from "../../world/graphics/sky";
 import { buildHeroFromLook, type HeroModel } from "../../world/heroes";
 import { retryLoad } from "../../world/load-retry";
@@ -80,6 +81,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   const { map, nav, town } = ground;
 
   letItSnow(visit);
+  keepTheHour(visit);
   openChat(visit);
   void client.chip.poll();
   const remotes = new RemotePlayers({ engine, session, assets: assetBase, nav, myUid: session.uid });
@@ -208,6 +210,16 @@ function letItSnow({ client: { engine }, entry }: Visit): void {
   const { update } = snow;
   entry.scope.add(() => update(0, false));
   entry.scope.add(engine.onUpdate((dt) => update(dt, Settings.townSnow)));
+}
+
+let daylight: DayNight | null = null;
+
+/** Sky and light follow the hour that the player has chosen for towns. */
+function keepTheHour({ client: { engine }, entry }: Visit): void {
+  daylight ??= new DayNight(engine);
+  const light = daylight;
+  entry.scope.add(() => light.step(null));
+  entry.scope.add(engine.onUpdate(() => light.step(entry)));
 }
 
 /** The chat of this town, also for the system's lines about the entry itself. */
