@@ -21,7 +21,7 @@ export function linearChannel(channel: number): number {
   return low + (linearTable[step + 1] - low) * (at - step);
 }
 
-export const clamp01 = (value: number): number => (value > 0 ? (value < 1 ? value : 1) : 0);
+export const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
 
 export const lerp = (from: number, to: number, part: number): number => from + (to - from) * clamp01(part);
 

@@ -51,8 +51,9 @@ export class NodeSpace {
   private readonly turnBack = new Quaternion();
   private isBackKnown = false;
 
-  read(node: Object3D): this {
-    node.updateWorldMatrix(true, false);
+  /** `isDrawn` when the node's place in the world is known to be the present one. */
+  read(node: Object3D, isDrawn = false): this {
+    if (!isDrawn) node.updateWorldMatrix(true, false);
     worldRotation(node, this.turn);
     this.turn.set(-this.turn.x, -this.turn.y, this.turn.z, this.turn.w);
     this.turnBack.copy(this.turn).conjugate();

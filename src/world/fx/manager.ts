@@ -1,7 +1,19 @@
 // The one entry to the effects: loads their files, spawns and attaches effects, plays the timed lists of skills, and
 // ticks everything that lives. Each town and each mission owns one.
-import type { Object3D, PerspectiveCamera, Quaternion, Scene, Vector3 } from "three";
+import { MathUtils, type Object3D, type PerspectiveCamera, Quaternion, type Scene, Vector3 } from "three";
+import { pageClock } from "../../core/clock";
+import { random } from "../../core/random";
+import { listOr, numberOr, type Outside, ownValue, recordOr } from "../../core/read";
+import { fetchJson } from "../fetch-json";
 import type { UpdateCallback } from "../frame-loop";
+import { soundDirector } from "../sound-director";
+import { contentAnglesToQuat } from "../space";
+import { CameraFrame, contentFacing, flipZ, halfTurn } from "./effect-space";
+import { type EffectFile, loadEffectFile, loadEffectIndex } from "./files";
+import { ProjectileMotion } from "./flight";
+import { HandItemCopy } from "./hand-item";
+import { EffectInstance } from "./instance";
+import { findList, gatesOf, splitName } from "./steps";
 import type { EffectOwner, EffectStep, EffectWorld, LiveEffect, StepHold, StepLists } from "./types";
 
 /** What the effects need of the render engine. */
@@ -26,7 +38,7 @@ export interface PlayOptions {
   readonly lv?: number;
   readonly target?: Readonly<Vector3> | null;
   /** Names of effects, ramps and calls to leave out. */
-  readonly skip?: ReadonlySet<string> | readonly string[] | null;
+  readonly skip?: readonly string[] | null;
   readonly hold?: StepHold | null;
 }
 
@@ -49,44 +61,405 @@ export interface EffectHooks {
   onPotionHit?: ((points: readonly Readonly<Vector3>[], level: number) => void) | null;
 }
 
-export declare class EffectsManager implements EffectWorld, EffectHooks {
-  constructor(engine: EffectsEngine, assets: string);
+interface Queued {
+  readonly due: number;
+  run(): void;
+}
+
+/** Everything that the steps of one list share. */
+interface Run extends ScheduleOptions {
+  readonly key: string;
+  readonly caster: EffectOwner;
+  readonly points: readonly Readonly<Vector3>[];
+  readonly lv: number;
+}
+
+/** The hit spawns the skill's own effect at each point instead of its hit list. */
+const bareHitEffects: ReadonlySet<string> = new Set(["mol:timeNuke_explosion", "mol:detonate"]);
+/** Steps later than this aren't played. */
+const stepCutoffs: Readonly<Record<string, number>> = { "mol:kingKaiser": 4.9 };
+/** The animations that follow these don't bring effects of their own. */
+const noChainSkills: ReadonlySet<string> = new Set([
+  "wlf:counter1",
+  "chm:slayer",
+  "chm:allSlayer",
+  "rab:cast1",
+]);
+
+const deepestCall = 2;
+const highestLevel = 5;
+const upward: Readonly<Vector3> = new Vector3(0, 1, 0);
+const roll: Readonly<Vector3> = new Vector3(0, 0, 1);
+const { degToRad } = MathUtils;
+
+export class EffectsManager implements EffectWorld, EffectHooks {
   readonly scene: Scene;
   readonly camera: PerspectiveCamera;
   readonly canvas: HTMLCanvasElement;
-  readonly assets: string;
-  readonly live: Set<LiveEffect>;
-  readonly random: () => number;
-  readonly cam: EffectWorld["cam"];
-  time: number;
+  readonly cam = new CameraFrame();
+  readonly random = random;
+  readonly live = new Set<LiveEffect>();
+  time = 0;
   /** All skills' effect lists by effect key, once they have arrived. */
-  table: Readonly<Record<string, StepLists>> | null;
-  disposed: boolean;
+  table: Readonly<Record<string, StepLists>> | null = null;
+  disposed = false;
 
-  spawn(
+  onSpawn: EffectHooks["onSpawn"] = null;
+  onRamp: EffectHooks["onRamp"] = null;
+  onPlaced: EffectHooks["onPlaced"] = null;
+  onBareHit: EffectHooks["onBareHit"] = null;
+  onPotionHit: EffectHooks["onPotionHit"] = null;
+
+  private queue: Queued[] = [];
+  private animations: Promise<Record<string, Outside> | null> | null = null;
+  private readonly stopUpdates: () => void;
+
+  constructor(
+    engine: EffectsEngine,
+    readonly assets: string,
+  ) {
+    this.scene = engine.scene;
+    this.camera = engine.camera;
+    this.canvas = engine.canvas;
+    this.stopUpdates = engine.onUpdate((dt) => this.update(dt));
+    void loadEffectIndex(assets).then(({ skills }) => {
+      this.table = skills;
+    });
+  }
+
+  load(key: string): Promise<EffectFile | null> {
+    return loadEffectFile(this.assets, key);
+  }
+
+  /** The file that has an effect, and the effect's name as written there. */
+  async resolve(key: string, name: string): Promise<readonly [EffectFile, string] | null> {
+    for (const tried of [key, `res:${key}`]) {
+      const file = await this.load(tried);
+      if (!file) continue;
+      const written = Object.hasOwn(file.fx, name) ? name : file.lower.get(name.toLowerCase());
+      if (written !== undefined && file.byName.has(written)) return [file, written];
+    }
+    return null;
+  }
+
+  async spawn(
     key: string,
     name: string,
     position: Readonly<Vector3>,
-    rotation?: Readonly<Quaternion> | null,
-    owner?: EffectOwner | null,
-    target?: Readonly<Vector3> | null,
-  ): Promise<LiveEffect | null>;
-  attach(key: string, name: string, holder: Object3D, options?: AttachOptions): Promise<LiveEffect | null>;
-  play(key: string, skill: string, caster: EffectOwner, options?: PlayOptions): Promise<boolean>;
-  hit(
+    rotation: Readonly<Quaternion> | null = null,
+    owner: EffectOwner | null = null,
+    target: Readonly<Vector3> | null = null,
+  ): Promise<LiveEffect | null> {
+    // Callers go on using their vectors while the file loads.
+    const at = new Vector3().copy(position);
+    const facing = rotation && contentFacing(rotation);
+    const aim = target && new Vector3().copy(target);
+    const found = await this.resolve(key, name);
+    if (!found || this.disposed) return null;
+    const [file, written] = found;
+    const effect = new EffectInstance(this, {
+      rc: key,
+      name: written,
+      file,
+      position: at,
+      rotation: facing,
+      owner,
+      target: aim,
+    });
+    this.live.add(effect);
+    effect.stopSound = soundDirector.effect(key, written, at);
+    this.onSpawn?.(key, written, effect, owner);
+    return effect;
+  }
+
+  /** Hangs an effect on a node. Without a life of its own it stays until its holder ends it. */
+  async attach(
+    key: string,
+    name: string,
+    holder: Object3D,
+    { own = false, onEnd = null, still = false, hand = null }: AttachOptions = {},
+  ): Promise<LiveEffect | null> {
+    const found = await this.resolve(key, name);
+    if (!found || this.disposed) return null;
+    const [file, written] = found;
+    const effect = new EffectInstance(this, { rc: key, name: written, file });
+    if (own) {
+      const prefab = file.byName.get(written);
+      if (prefab) holder.position.copy(prefab.position);
+      holder.quaternion.copy(effect.root.quaternion);
+      effect.root.quaternion.identity();
+    }
+    if (still) effect.holdStill();
+    if (hand) for (const part of effect.parts) if (part instanceof HandItemCopy) part.owner = hand;
+    holder.add(effect.root);
+    effect.attached = true;
+    effect.persist = !file.fx[written]?.control;
+    effect.onEnd = onEnd;
+    this.live.add(effect);
+    holder.updateWorldMatrix(true, true);
+    effect.stopSound = soundDirector.effect(key, written, holder.getWorldPosition(new Vector3()));
+    return effect;
+  }
+
+  /** Shows a skill's cast. Answers whether there is anything to show. */
+  async play(key: string, skill: string, caster: EffectOwner, options: PlayOptions = {}): Promise<boolean> {
+    soundDirector.hero(key, skill, { obj: caster.root, local: caster.local });
+    const file = await this.load(key);
+    if (!file || this.disposed) return false;
+    const { skills } = file;
+    const [base, suffix] = splitName(skill);
+    const cast = findList(skills, [skill, base]) ?? [];
+    const fire = cast.some(({ call }) => call)
+      ? []
+      : (findList(skills, [`${base}_fire${suffix}`, `${base}_fire`, `${skill}_fire`]) ?? []);
+    const last = ownValue(stepCutoffs, `${key}:${skill}`) ?? Number.POSITIVE_INFINITY;
+    const skipped = (name: string | undefined): boolean =>
+      name !== undefined && !!options.skip?.includes(name);
+    const steps = [...cast, ...fire].filter(
+      ({ at, t, fx, ramp, call }) => at !== "hit" && t <= last && !skipped(fx ?? ramp ?? call),
+    );
+    this.schedule(key, steps, caster, [], options);
+    return (await this.chain(key, skill, caster, options)) || steps.length > 0;
+  }
+
+  /** Plays the effects of the animation that follows a skill's own, when its time has come. */
+  private async chain(
+    key: string,
+    skill: string,
+    caster: EffectOwner,
+    options: PlayOptions,
+  ): Promise<boolean> {
+    const table = await this.anims();
+    const entry = recordOr(ownValue(recordOr(ownValue(table ?? {}, key)), skill));
+    const variants = recordOr(entry["sk"]);
+    const learned = Object.keys(variants)
+      .map(Number)
+      .sort((a, b) => a - b)
+      .find((number) => caster.hasSkill?.(number));
+    const own = learned === undefined ? entry : recordOr(variants[learned]);
+    const levels = recordOr(own["lv"]);
+    const [delay, next] = listOr(recordOr(ownValue(levels, options.lv ?? 1) ?? own)["next"]);
+    if (typeof next !== "string" || noChainSkills.has(`${key}:${skill}`)) return false;
+    const run = caster.motionRun?.();
+    pageClock.setTimeout(() => {
+      if (!this.disposed && caster.motionRun?.() === run) void this.play(key, next, caster, options);
+    }, numberOr(delay) * 1000);
+    return true;
+  }
+
+  /** Shows a skill where it has struck. */
+  async hit(
     key: string,
     skill: string,
     caster: EffectOwner,
     points: readonly Readonly<Vector3>[],
-    options?: { readonly lv?: number },
-  ): Promise<void>;
+    { lv = 1 }: { readonly lv?: number } = {},
+  ): Promise<void> {
+    if (key === "rab" && skill === "potion" && this.onPotionHit) {
+      this.onPotionHit(points, lv);
+      return;
+    }
+    soundDirector.heroHit(key, skill, { local: caster.local }, points);
+    const file = await this.load(key);
+    if (!file || points.length === 0 || this.disposed) return;
+    if (bareHitEffects.has(`${key}:${skill}`)) {
+      for (const point of points) void this.spawn(key, skill, point);
+      this.onBareHit?.(key, skill, points);
+      return;
+    }
+    const [base] = splitName(skill);
+    const steps = findList(file.skills, [`${skill}_hit`, `${base}_hit`]) ?? [];
+    this.schedule(
+      key,
+      steps.map((step) => ({ ...step, at: "hit" })),
+      caster,
+      points,
+      { lv },
+    );
+  }
+
+  /** Queues the steps of a list. */
   schedule(
     key: string,
     steps: readonly EffectStep[],
     caster: EffectOwner,
     points: readonly Readonly<Vector3>[],
-    options?: ScheduleOptions,
-  ): void;
-  gates(key: string, skill: string, caster: EffectOwner): string;
-  dispose(): void;
+    options: ScheduleOptions = {},
+  ): void {
+    const run: Run = { ...options, key, caster, points, lv: options.lv ?? 1 };
+    const level = MathUtils.clamp(run.lv, 1, highestLevel);
+    for (const step of steps) {
+      if (step.lvs && !step.lvs.includes(level)) continue;
+      this.queue.push({
+        due: this.time + step.t + (step.dt ?? 0),
+        run: () => {
+          if (applies(step, run)) this.runStep(step, run);
+        },
+      });
+    }
+  }
+
+  private runStep(step: EffectStep, run: Run): void {
+    const { key, caster, points } = run;
+    if (step.ramp) {
+      if (caster.local) this.onRamp?.(step);
+      return;
+    }
+    const target = run.target ?? null;
+    const aim = points[0] ?? target;
+    const heading = new Quaternion();
+    caster.root?.getWorldQuaternion(heading);
+    if (step.at === "hit") {
+      if (step.fx) for (const point of points) void this.spawn(key, step.fx, point, heading, null, point);
+      return;
+    }
+    if (step.at === "target" && !target) return;
+    if (step.at === "bone") {
+      const bone = caster.root?.getObjectByName(step.bone ?? "");
+      if (!bone || !step.fx) return;
+      const place = bone.getWorldPosition(new Vector3());
+      if (step.boneRot) bone.getWorldQuaternion(heading);
+      if (step.rz) heading.multiply(turned.setFromAxisAngle(roll, -degToRad(this.between(...step.rz))));
+      // The spawn turns it round once more.
+      if (step.boneRot) heading.multiply(halfTurn);
+      void this.spawn(key, step.fx, place, heading, caster, aim);
+      return;
+    }
+    const start = step.at === "target" ? target : run.from;
+    const place = start ? new Vector3().copy(start) : new Vector3();
+    if (!start) caster.root?.getWorldPosition(place);
+    this.shift(place, step, heading, run.lv);
+    if (step.call) void this.call(step.call, step.t, place, run);
+    else if (step.fx) void this.placeEffects(step, step.fx, place, heading, aim, run);
+  }
+
+  private between(min: number, max: number): number {
+    return min + this.random() * (max - min);
+  }
+
+  /** Moves a step's place as the step says, seen from the caster. */
+  private shift(place: Vector3, step: EffectStep, heading: Quaternion, level: number): void {
+    const { off, aheadLv, spread, disk, ring } = step;
+    if (off) place.add(flipZ(moved.set(...off)).applyQuaternion(contentFacing(heading, turned)));
+    if (aheadLv) place.add(moved.set(0, 0, aheadLv * level).applyQuaternion(heading));
+    if (spread) place.add(moved.set(this.between(-spread, spread), 0, this.between(-spread, spread)));
+    if (disk) this.shiftAround(place, disk * Math.sqrt(1 - this.between(-1, 1) ** 2));
+    if (ring) this.shiftAround(place, ring[0] + Math.floor(this.random() * (ring[1] - ring[0])));
+  }
+
+  private shiftAround(place: Vector3, radius: number): void {
+    const angle = 2 * Math.PI * this.random();
+    place.x += radius * Math.cos(angle);
+    place.z += radius * Math.sin(angle);
+  }
+
+  /** Plays another list of the same key from a step's place. */
+  private async call(name: string, t: number, from: Vector3, run: Run): Promise<void> {
+    const depth = run.depth ?? 0;
+    if (depth >= deepestCall) return;
+    const list = ownValue((await this.load(run.key))?.skills ?? {}, name);
+    if (!list || this.disposed) return;
+    const steps = list.filter(({ at, fx, ramp }) => at !== "hit" && !run.skip?.includes(fx ?? ramp ?? ""));
+    this.schedule(run.key, steps, run.caster, run.points, {
+      ...run,
+      from,
+      depth: depth + 1,
+      t0: (run.t0 ?? 0) + t,
+    });
+  }
+
+  private async placeEffects(
+    step: EffectStep,
+    name: string,
+    place: Vector3,
+    heading: Quaternion,
+    aim: Readonly<Vector3> | null,
+    { key, caster, lv }: Run,
+  ): Promise<void> {
+    const effects = (step.yaw ?? [0]).map(async (yaw) => {
+      const facing = turned.setFromAxisAngle(upward, -degToRad(yaw)).premultiply(heading);
+      const effect = await this.spawn(key, name, place, facing, caster, aim);
+      if (!effect) return null;
+      if (step.life !== undefined)
+        for (const part of effect.parts) if (part instanceof ProjectileMotion) part.flightTime = step.life;
+      const { rot, abs } = step;
+      if (step.ryaw)
+        contentAnglesToQuat(rot?.[0] ?? 0, this.between(0, 360), rot?.[2] ?? 0, effect.root.quaternion);
+      if (abs) contentAnglesToQuat(...abs, effect.root.quaternion);
+      this.onPlaced?.(key, name, effect, lv, caster);
+      return effect;
+    });
+    const first = await effects[0];
+    const { root } = caster;
+    if (!first || first.disposed || !root || step.bone === undefined || step.bone === null) return;
+    const holder = step.bone === "" ? root : root.getObjectByName(step.bone);
+    if (!holder) return;
+    holder.add(first.root);
+    first.root.position.set(0, 0, 0);
+    if (step.bone === "") first.root.quaternion.copy(halfTurn);
+    else first.root.quaternion.identity();
+    first.attached = true;
+  }
+
+  /** The caster's choices that others need to know to see the same cast. */
+  gates(key: string, skill: string, caster: EffectOwner): string {
+    return gatesOf(ownValue(this.table ?? {}, key), skill, caster);
+  }
+
+  /** The animations' file as it is; null when it cannot be had. */
+  anims(): Promise<Record<string, Outside> | null> {
+    this.animations ??= fetchJson(`${this.assets}/effects/anims.json`).then(recordOr, () => null);
+    return this.animations;
+  }
+
+  update(dt: number): void {
+    this.time += dt;
+    this.cam.read(this.camera);
+    this.runDueSteps();
+    for (const effect of this.live) {
+      if (this.tick(effect, dt)) continue;
+      this.live.delete(effect);
+      effect.dispose();
+      effect.onEnd?.();
+    }
+  }
+
+  /** Steps that are queued meanwhile wait for the next tick. */
+  private runDueSteps(): void {
+    if (this.queue.length === 0) return;
+    const due = this.queue.filter((step) => step.due <= this.time);
+    if (due.length === 0) return;
+    this.queue = this.queue.filter((step) => step.due > this.time);
+    for (const step of due) step.run();
+  }
+
+  /** An effect that fails ends, so that the others go on. */
+  private tick(effect: LiveEffect, dt: number): boolean {
+    try {
+      return effect.update(dt);
+    } catch (error) {
+      console.error("[effects]", effect.rc, effect.name, error);
+      return false;
+    }
+  }
+
+  dispose(): void {
+    this.disposed = true;
+    this.stopUpdates();
+    for (const effect of this.live) effect.dispose();
+    this.live.clear();
+    this.queue = [];
+  }
+}
+
+const moved = new Vector3();
+const turned = new Quaternion();
+
+/** Whether the caster's state and choices let a step run. */
+function applies({ t, need, skill, noskill, pas }: EffectStep, { caster, hold, t0 = 0 }: Run): boolean {
+  if (hold && t0 + t > hold.after && !hold.on()) return false;
+  if (need && !caster.has?.(need)) return false;
+  if (skill !== undefined && !caster.hasSkill?.(skill)) return false;
+  if (noskill !== undefined && caster.hasSkill?.(noskill)) return false;
+  return pas === undefined || (caster.pas?.(pas) ?? 0) > 0;
 }

@@ -11,8 +11,8 @@ import {
   type Object3D,
   type Vector3,
 } from "three";
-import { clamp01, linearChannel } from "./colours";
-import type { Rgba } from "./types";
+import { clamp01, linearChannel, quarterOf } from "./colours";
+import type { LifeColours } from "./params";
 
 /** After everything solid, and after the light-hearted glass of prefabs. */
 const particleOrder = 3;
@@ -29,7 +29,7 @@ export abstract class ParticleMesh {
   /** The colour of what is written next, in linear light. */
   protected readonly ink = Float32Array.of(1, 1, 1, 1);
   private buffer: InterleavedBuffer | null = null;
-  private readonly written = { start: 0, count: 0 };
+  private readonly changed = { start: 0, count: 0 };
 
   constructor(parent: Object3D, material: Material) {
     this.mesh = new Mesh(new BufferGeometry(), material);
@@ -54,14 +54,21 @@ export abstract class ParticleMesh {
     ink[3] = a;
   }
 
-  /** Sets the colour of what follows to a mixture. */
-  blend(from: Rgba, to: Rgba, part: number): void {
+  /** Sets the colour of what follows to that of a part of the life, from one of the five to the next. */
+  colourAt(life: LifeColours, part: number, pace = 4): void {
+    const quarter = quarterOf(part);
+    this.blend(life, quarter, pace * (part - quarter / 4));
+  }
+
+  /** Sets the colour of what follows to a mixture of one of a life's colours and the next. */
+  blend(life: LifeColours, first: number, part: number): void {
     const f = clamp01(part);
+    const from = first * 4;
     this.colour(
-      from[0] + (to[0] - from[0]) * f,
-      from[1] + (to[1] - from[1]) * f,
-      from[2] + (to[2] - from[2]) * f,
-      from[3] + (to[3] - from[3]) * f,
+      life[from] + (life[from + 4] - life[from]) * f,
+      life[from + 1] + (life[from + 5] - life[from + 1]) * f,
+      life[from + 2] + (life[from + 6] - life[from + 2]) * f,
+      life[from + 3] + (life[from + 7] - life[from + 3]) * f,
     );
   }
 
@@ -70,12 +77,12 @@ export abstract class ParticleMesh {
 
   /** Shows what was written since `start`. */
   write(): void {
-    const { buffer, written, mesh } = this;
+    const { buffer, changed, mesh } = this;
     mesh.visible = this.count > 0;
     mesh.geometry.setDrawRange(0, this.indexCount());
     if (this.count === 0 || !buffer) return;
-    written.count = this.count * perVertex;
-    if (buffer.updateRanges.length === 0) buffer.updateRanges.push(written);
+    changed.count = this.count * perVertex;
+    if (buffer.updateRanges.length === 0) buffer.updateRanges.push(changed);
     buffer.needsUpdate = true;
   }
 
@@ -300,10 +307,13 @@ export class StripMesh extends ParticleMesh {
 
 /** A fixed number of squares; what goes beyond is dropped. It ends with the model that it hangs on. */
 export class PooledParticleMesh extends QuadMesh {
+  private written = 0;
+
   constructor(parent: Object3D, material: Material, quads: number) {
     super(parent, material);
     this.allot(quads * 4);
     this.mesh.geometry.setDrawRange(0, 0);
+    // It stays among what is drawn while it is empty, since being drawn is what makes it move.
     this.mesh.visible = true;
     this.mesh.userData["ownGeometry"] = true;
   }
@@ -312,9 +322,18 @@ export class PooledParticleMesh extends QuadMesh {
     return false;
   }
 
-  /** It stays among what is drawn while it is empty, since being drawn is what makes it move. */
+  /** Written while it is being drawn, it reaches the graphics card with the next picture. */
   override write(): void {
+    const { drawRange } = this.mesh.geometry;
+    const shown = drawRange.count;
     super.write();
     this.mesh.visible = true;
+    this.written = drawRange.count;
+    drawRange.count = shown;
+  }
+
+  /** Shows what was written for the last picture. */
+  showWritten(): void {
+    this.mesh.geometry.drawRange.count = this.written;
   }
 }

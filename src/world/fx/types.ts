@@ -140,6 +140,10 @@ export interface LiveEffect {
   onEnd: (() => void) | null;
   /** Plays a clip of the effect's file once, and holds its last pose. */
   playClip(clip: string): void;
+  /** Called by the manager alone; false when the effect has ended. */
+  update(dt: number): boolean;
+  /** For those who have taken the effect out of the manager's live ones; the others end by their time. */
+  dispose(): void;
 }
 
 /** What the parts see of the world around them. */

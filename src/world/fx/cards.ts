@@ -1,0 +1,184 @@
+// Pictures that fly apart from where they appear: petals, smoke, flashes, marks on the ground.
+import { type Material, type Object3D, Vector3 } from "three";
+import { clamp01, lerp } from "./colours";
+import { NodeSpace } from "./effect-space";
+import { QuadMesh } from "./mesh";
+import { randomBetween, readLifeColours, readParams } from "./params";
+import type { EffectPart, EffectWorld } from "./types";
+
+const defaults = {
+  Delay: 0,
+  Life: 1,
+  Emission: 1,
+  EmissionTime: 0,
+  repeatForever: false,
+  startPosition: [0, 0, 0],
+  /** Cards stay where in the world they have appeared. */
+  useWorldSpace: false,
+  localVelocity: 0,
+  rndVelocity: 0,
+  rndScale: 0,
+  rndRotation: 0,
+  startAngle: 0,
+  spreadAngle: 0,
+  rndLife: 0,
+  worldVelocity: [0, 0, 0],
+  Rotation: 0,
+  startWidth: 0,
+  endWidth: 0,
+  startHeight: 0,
+  endHeight: 0,
+  /** 1 flat on the ground, 2 upright, 3 in the node's own plane, else facing the camera. */
+  ImageEmitterMode: 0,
+};
+
+interface Card {
+  readonly start: number;
+  readonly point: Vector3;
+  readonly velocity: Vector3;
+  readonly scale: number;
+  readonly angle: number;
+  readonly lost: number;
+  placed: boolean;
+}
+
+const mostAtOnce = 99;
+const mostEachSecond = 999;
+
+const space = new NodeSpace();
+const at = new Vector3();
+const height = new Vector3();
+const width = new Vector3();
+const heightUp = new Vector3();
+const heightRight = new Vector3();
+const widthUp = new Vector3();
+const widthRight = new Vector3();
+
+/** The emission that a component gets: too many cards would stop the game. */
+function cappedEmission({ Emission, EmissionTime }: typeof defaults): number {
+  const wanted = Math.max(1, Emission);
+  if (EmissionTime === 0) return Math.min(mostAtOnce, wanted);
+  return wanted / EmissionTime > mostEachSecond ? Math.trunc(mostEachSecond * EmissionTime) : wanted;
+}
+
+export class Cards implements EffectPart {
+  dead = false;
+  repeats: boolean;
+  private readonly params;
+  private readonly colours;
+  private readonly mesh;
+  private readonly emission: number;
+  private clock = 0;
+  private cards: Card[] = [];
+
+  constructor(
+    readonly node: Object3D,
+    component: unknown,
+    material: Material,
+  ) {
+    this.params = readParams(defaults, component);
+    this.colours = readLifeColours(component);
+    this.mesh = new QuadMesh(node, material);
+    this.repeats = this.params.repeatForever;
+    this.emission = cappedEmission(this.params);
+  }
+
+  update(dt: number, world: EffectWorld): void {
+    const { params, mesh } = this;
+    const { Delay, Life, EmissionTime } = params;
+    this.clock += dt;
+    if (this.clock >= Life + Delay + EmissionTime) {
+      if (!this.repeats) {
+        this.dead = true;
+        mesh.dispose();
+        return;
+      }
+      this.clock = 0;
+      this.cards = [];
+      mesh.clear();
+    }
+    if (this.clock < Delay) return;
+    while (this.cards.length < this.emission) this.cards.push(this.makeCard(world));
+
+    space.read(this.node);
+    this.aim(world);
+    mesh.start();
+    const time = this.clock - Delay;
+    for (const card of this.cards) {
+      if (EmissionTime !== 0 && (time < card.start || time >= card.start + Life)) continue;
+      const life = Life - card.lost;
+      this.draw(card, life <= 0 ? 0 : clamp01((time - card.start - card.lost) / life), world);
+    }
+    mesh.write();
+  }
+
+  private makeCard({ random }: EffectWorld): Card {
+    const { params } = this;
+    const i = this.cards.length;
+    const point = params.useWorldSpace ? new Vector3() : this.randomPlace(random);
+    const speed = params.localVelocity + randomBetween(0, params.rndVelocity, random);
+    return {
+      start: (i * params.EmissionTime) / this.emission,
+      point,
+      velocity: point.clone().normalize().multiplyScalar(speed),
+      scale: 1 + randomBetween(0, params.rndScale, random),
+      angle: randomBetween(0, params.rndRotation, random) + params.startAngle + params.spreadAngle * i,
+      lost: randomBetween(0, params.rndLife, random),
+      placed: !params.useWorldSpace,
+    };
+  }
+
+  private randomPlace(random: EffectWorld["random"]): Vector3 {
+    const [x, y, z] = this.params.startPosition.map((reach) => randomBetween(-reach, reach, random));
+    return new Vector3(x, y, z);
+  }
+
+  /** The axes that unturned cards of this frame lie along. */
+  private aim({ cam }: EffectWorld): void {
+    const mode = this.params.ImageEmitterMode;
+    if (mode === 1) {
+      heightUp.set(0, 0, 1);
+      heightRight.set(1, 0, 0);
+    } else if (mode === 2 || mode === 3) {
+      heightUp.set(0, 1, 0);
+      heightRight.set(1, 0, 0);
+    } else {
+      heightUp.copy(cam.up);
+      heightRight.copy(cam.right);
+    }
+    widthUp.copy(mode === 2 ? cam.up : heightUp);
+    widthRight.copy(mode === 2 ? cam.right : heightRight);
+    if (mode === 3) return;
+    space.toLocalDir(heightUp);
+    space.toLocalDir(heightRight);
+    space.toLocalDir(widthUp);
+    space.toLocalDir(widthRight);
+  }
+
+  private draw(card: Card, part: number, { random }: EffectWorld): void {
+    const { params, mesh } = this;
+    if (!card.placed) {
+      card.placed = true;
+      card.point.copy(space.toWorldPoint(this.randomPlace(random)));
+    }
+    at.copy(card.point);
+    if (params.useWorldSpace) space.toLocalPoint(at);
+    const [x, y, z] = params.worldVelocity;
+    at.x += (card.velocity.x + x) * part;
+    at.y += (card.velocity.y + y) * part;
+    at.z += (card.velocity.z + z) * part;
+    const angle = lerp(card.angle, params.Rotation + card.angle, part);
+    const sin = Math.sin(angle);
+    const cos = Math.cos(angle);
+    const halfHeight = 0.5 * card.scale * lerp(params.startHeight, params.endHeight, part);
+    const halfWidth = 0.5 * card.scale * lerp(params.startWidth, params.endWidth, part);
+    height.copy(heightUp).multiplyScalar(cos).addScaledVector(heightRight, -sin).multiplyScalar(halfHeight);
+    width.copy(widthUp).multiplyScalar(sin).addScaledVector(widthRight, cos).multiplyScalar(halfWidth);
+    mesh.colourAt(this.colours, part);
+    mesh.card(at, height, width);
+  }
+
+  dispose(): void {
+    this.mesh.dispose();
+  }
+}

@@ -1,0 +1,168 @@
+// The files of effects: the index, the skills' lists, and a pair of files for each effect key. Each is loaded once for the
+// page's life, by whichever town or mission needs it first.
+import {
+  DoubleSide,
+  type Material,
+  Matrix4,
+  Mesh,
+  MeshBasicMaterial,
+  MeshLambertMaterial,
+  type Object3D,
+  SkinnedMesh,
+} from "three";
+import { type Outside, ownValue, recordOr, textOr } from "../../core/read";
+import { fetchJson } from "../fetch-json";
+import { type GLTF, loadGltf } from "../gltf";
+import { effectMaterial, patchFragment } from "./materials";
+import { patchSkillEffects } from "./steps";
+import type { EffectSpec, MaterialSpec, StepLists } from "./types";
+
+export interface EffectPair {
+  readonly glb: GLTF;
+  /** The descriptions, by effect name. */
+  readonly fx: Readonly<Record<string, EffectSpec>>;
+  /** The prefabs, by effect name. */
+  readonly byName: ReadonlyMap<string, Object3D>;
+  /** Names as written, by their form in small letters. */
+  readonly lower: ReadonlyMap<string, string>;
+}
+
+/** The effects of one key, with the timed lists of its skills. */
+export interface EffectFile extends EffectPair {
+  readonly skills: Readonly<StepLists>;
+}
+
+export interface EffectIndex {
+  readonly index: Readonly<Record<string, Outside>>;
+  readonly skills: Readonly<Record<string, StepLists>>;
+}
+
+let shared: Promise<EffectIndex> | null = null;
+
+const tableOr = (url: string): Promise<Record<string, Outside>> => fetchJson(url).then(recordOr, () => ({}));
+
+export function loadEffectIndex(assets: string): Promise<EffectIndex> {
+  shared ??= Promise.all([
+    tableOr(`${assets}/effects/index.json`),
+    tableOr(`${assets}/effects/skills.json`),
+  ]).then(([index, skills]) => ({ index, skills: patchSkillEffects(skills as Record<string, StepLists>) }));
+  return shared;
+}
+
+/** Files by effect key; several keys may name one pair. */
+const files = new Map<string, Promise<EffectFile | null>>();
+const pairs = new Map<string, Promise<EffectPair>>();
+
+/** The effects of a key; null when there are none, also later. */
+export function loadEffectFile(assets: string, key: string): Promise<EffectFile | null> {
+  let file = files.get(key);
+  if (!file) {
+    file = readFile(assets, key).catch((error: unknown) => {
+      console.warn("effects", key, error);
+      return null;
+    });
+    files.set(key, file);
+  }
+  return file;
+}
+
+async function readFile(assets: string, key: string): Promise<EffectFile | null> {
+  const { index, skills } = await loadEffectIndex(assets);
+  const name = textOr(recordOr(ownValue(index, key))["file"]);
+  if (!name) return null;
+  let pair = pairs.get(name);
+  if (!pair) {
+    pair = Promise.all([
+      loadGltf(`${assets}/effects/${name}.glb`),
+      fetchJson(`${assets}/effects/${name}.json`),
+    ]).then(([glb, json]) => effectPair(assets, glb, json));
+    pairs.set(name, pair);
+  }
+  return { ...(await pair), skills: ownValue(skills, key) ?? {} };
+}
+
+/** What a model file and its descriptions hold together. */
+export function effectPair(assets: string, glb: GLTF, json: Outside): EffectPair {
+  mendPrefabs(assets, glb.scene);
+  const fx = recordOr(json) as Record<string, EffectSpec>;
+  return {
+    glb,
+    fx,
+    byName: new Map(glb.scene.children.map((node) => [textOr(node.userData["fxName"]) || node.name, node])),
+    lower: new Map(Object.keys(fx).map((name) => [name.toLowerCase(), name])),
+  };
+}
+
+const replaceableShaders =
+  /^(Particle|AlphaOffset|Alpha-|Phoenix|Lavu|DistortGlass|Normal-Diffuse|Opaque1|Additive(Offset|Alpha|Saturate)|Invisible$)/;
+
+const shaderOf = ({ userData }: Material): string => textOr(userData["shader"]);
+
+/** Gives the prefabs of a fresh file the materials that its shader names stand for. */
+function mendPrefabs(assets: string, scene: Object3D): void {
+  const meshes: Mesh<Mesh["geometry"], Material>[] = [];
+  scene.traverse((node) => {
+    if (node instanceof Mesh && !Array.isArray(node.material)) meshes.push(node);
+  });
+  const glasses = meshes.filter(({ material }) => shaderOf(material) === "Opaque2");
+  for (const mesh of meshes) {
+    // Its place would count twice.
+    if (mesh instanceof SkinnedMesh && (mesh.skeleton.bones as Object3D[]).includes(mesh))
+      mesh.bind(mesh.skeleton, new Matrix4());
+    if (shaderOf(mesh.material).includes("DoubleTexture")) mesh.material = squaredMaterial(mesh.material);
+  }
+  for (const mesh of glasses) splitGlass(mesh);
+  const replacements = new Map<Material, Material>();
+  for (const mesh of meshes) {
+    const source = mesh.material;
+    if (!replaceableShaders.test(shaderOf(source))) continue;
+    let made = replacements.get(source);
+    if (!made) {
+      const map = mapOf(source);
+      const spec = source.userData as MaterialSpec;
+      made = effectMaterial(assets, map ? { ...spec, tex: undefined } : spec, source.vertexColors);
+      if (map) (made as MeshBasicMaterial).map = map;
+      replacements.set(source, made);
+    }
+    mesh.material = made;
+  }
+}
+
+const mapOf = (material: Material) => (material as MeshBasicMaterial).map ?? null;
+
+/** A texture that is multiplied with itself. */
+function squaredMaterial(source: Material): Material {
+  const material = new MeshBasicMaterial({ map: mapOf(source), side: DoubleSide });
+  patchFragment(material, "squared texture", "diffuseColor.rgb *= diffuseColor.rgb;", "map_fragment");
+  return material;
+}
+
+const solidFrom = 0.95;
+
+/** One mesh for the solid texels of a picture, and a twin for the glass, which is drawn after it. */
+function splitGlass(mesh: Mesh<Mesh["geometry"], Material>): void {
+  const map = mapOf(mesh.material);
+  const { vertexColors } = mesh.material;
+  const solid = new MeshLambertMaterial({ map, vertexColors, alphaTest: solidFrom });
+  solid.color.setRGB(2, 2, 2);
+  const glass = new MeshLambertMaterial({
+    map,
+    vertexColors,
+    transparent: true,
+    depthWrite: false,
+    side: DoubleSide,
+  });
+  glass.color.setRGB(2, 2, 2);
+  patchFragment(glass, "glass", `if (diffuseColor.a >= ${solidFrom}) discard;`, "alphatest_fragment");
+
+  const twin =
+    mesh instanceof SkinnedMesh ? new SkinnedMesh(mesh.geometry, glass) : new Mesh(mesh.geometry, glass);
+  if (twin instanceof SkinnedMesh && mesh instanceof SkinnedMesh) twin.bind(mesh.skeleton, mesh.bindMatrix);
+  twin.name = `${mesh.name}#glass`;
+  twin.renderOrder = 1;
+  twin.position.copy(mesh.position);
+  twin.quaternion.copy(mesh.quaternion);
+  twin.scale.copy(mesh.scale);
+  mesh.parent?.add(twin);
+  mesh.material = solid;
+}

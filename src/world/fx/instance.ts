@@ -1,0 +1,227 @@
+// One live effect: a copy of its prefab, the clips that move it, and its parts. Only the manager makes them.
+import {
+  type AnimationAction,
+  type AnimationClip,
+  AnimationMixer,
+  LoopOnce,
+  LoopPingPong,
+  LoopRepeat,
+  type Object3D,
+  Quaternion,
+  SkinnedMesh,
+  Vector3,
+} from "three";
+import { clone } from "three/addons/utils/SkeletonUtils.js";
+import { numberOr, recordOr } from "../../core/read";
+import { trimClipToModel } from "../scene";
+import { Cards } from "./cards";
+import { flipZ, halfTurn } from "./effect-space";
+import type { EffectPair } from "./files";
+import { ProjectileMotion } from "./flight";
+import { setUpNode } from "./parts";
+import { Sparks } from "./sparks";
+import type {
+  EffectControl,
+  EffectNodeSpec,
+  EffectOwner,
+  EffectPart,
+  EffectWorld,
+  LiveEffect,
+} from "./types";
+
+const usualControl: EffectControl = {
+  life: 5,
+  afterLife: 0,
+  followPosition: false,
+  followState: false,
+  effectRotationMode: 0,
+  velocity: [0, 0, 0],
+};
+
+export interface Birth {
+  readonly rc: string;
+  readonly name: string;
+  readonly file: EffectPair;
+  readonly position?: Readonly<Vector3>;
+  /** The prefab's own rotation when there is none. */
+  readonly rotation?: Readonly<Quaternion> | null;
+  readonly owner?: EffectOwner | null;
+  readonly target?: Readonly<Vector3> | null;
+}
+
+const place = new Vector3();
+const turn = new Quaternion();
+const ahead: Readonly<Vector3> = new Vector3(0, 0, -1);
+
+export class EffectInstance implements LiveEffect {
+  readonly rc: string;
+  readonly name: string;
+  c: EffectControl;
+  readonly root: Object3D;
+  t = 0;
+  readonly parts: EffectPart[] = [];
+  attached = false;
+  persist = false;
+  disposed = false;
+  cage?: number;
+  onEnd: (() => void) | null = null;
+  /** Metres per second in the scene; null for an effect that stays. */
+  private velocity: Vector3 | null = null;
+  stopSound: (() => void) | null = null;
+
+  private readonly file: EffectPair;
+  private readonly owner: EffectOwner | null;
+  private readonly ownerState: unknown;
+  /** From the owner to the effect, as it was at first. */
+  private readonly offset: Vector3 | null = null;
+  /** The effect's rotation as the owner sees it. */
+  private readonly turnOnOwner: Quaternion | null = null;
+  private stopped = false;
+  private mixer: AnimationMixer | null = null;
+  private rootAction: AnimationAction | null = null;
+  private readonly loopModes = new Map<Object3D, number>();
+
+  constructor(
+    private readonly world: EffectWorld,
+    { rc, name, file, position, rotation, owner = null, target = null }: Birth,
+  ) {
+    const prefab = file.byName.get(name);
+    if (!prefab) throw new Error(`no prefab ${name}`);
+    this.rc = rc;
+    this.name = name;
+    this.file = file;
+    this.owner = owner;
+    const spec = file.fx[name];
+    this.c = { ...usualControl, ...spec?.control };
+    this.root = clone(prefab);
+    if (position) this.root.position.copy(position);
+    else this.root.position.set(0, 0, 0);
+    if (rotation) this.root.quaternion.copy(rotation);
+    world.scene.add(this.root);
+
+    if (spec?.tree) this.setUp(spec.tree, target);
+    this.startClips();
+    const velocity = flipZ(new Vector3(...this.c.velocity));
+    if (velocity.lengthSq() > 0) this.velocity = velocity.applyQuaternion(this.root.quaternion);
+    this.ownerState = owner?.state?.();
+    if (!owner?.root) return;
+    if (this.c.effectRotationMode === 1)
+      this.turnOnOwner = owner.root
+        .getWorldQuaternion(new Quaternion())
+        .invert()
+        .multiply(this.root.quaternion);
+    if (this.c.followPosition) {
+      this.offset = this.root.position.clone().sub(owner.root.getWorldPosition(place));
+      // From here on it turns as the effect does, which has its first rotation already.
+      if (this.turnOnOwner) this.offset.applyQuaternion(turn.copy(this.root.quaternion).invert());
+    }
+  }
+
+  private setUp(tree: EffectNodeSpec, target: Readonly<Vector3> | null): void {
+    const nodes = new Map<number, Object3D>();
+    this.root.traverse((node) => {
+      const id = node.userData["fx"];
+      if (typeof id === "number") nodes.set(id, node);
+    });
+    const making = { world: this.world, effect: this, owner: this.owner, target };
+    const visit = (spec: EffectNodeSpec): void => {
+      const node = nodes.get(spec.i);
+      if (node) {
+        const animation = spec.a === false ? null : spec.c?.["animation"];
+        if (animation) this.loopModes.set(node, numberOr(recordOr(animation)["wrap"], 1));
+        setUpNode(node, spec, making, (part) => this.parts.push(part));
+      }
+      for (const child of spec.k ?? []) visit(child);
+    };
+    visit(tree);
+  }
+
+  private startClips(): void {
+    const { animations } = this.file.glb;
+    this.root.traverse((node) => {
+      if (node instanceof SkinnedMesh) node.frustumCulled = false;
+      const clip = animations[numberOr(node.userData["anim"], -1)];
+      if (!clip) return;
+      const wrap = this.loopModes.get(node) ?? numberOr(node.userData["wrap"], 1);
+      const action = this.start(clip);
+      if (wrap === 2 || wrap === 4)
+        action.setLoop(wrap === 2 ? LoopRepeat : LoopPingPong, Number.POSITIVE_INFINITY);
+      if (node === this.root) this.rootAction = action;
+    });
+  }
+
+  private start(clip: AnimationClip): AnimationAction {
+    this.mixer ??= new AnimationMixer(this.root);
+    const action = this.mixer.clipAction(trimClipToModel(clip, this.root)).reset();
+    action.clampWhenFinished = true;
+    return action.setLoop(LoopOnce, 1).play();
+  }
+
+  playClip(name: string): void {
+    const clip = this.file.glb.animations.find((one) => one.name === `${this.name}|${name}`);
+    if (!clip) return;
+    this.rootAction?.stop();
+    this.rootAction = this.start(clip);
+  }
+
+  /** Takes away the ways in which the effect moves by itself. */
+  holdStill(): void {
+    this.velocity = null;
+    for (const part of this.parts) if (part instanceof ProjectileMotion) part.dead = true;
+  }
+
+  /** Lives on by a frame; false when the effect has ended. */
+  update(dt: number): boolean {
+    this.t += dt;
+    const { life, afterLife } = this.c;
+    if (this.velocity) this.root.position.addScaledVector(this.velocity, dt);
+    if (this.t >= life + afterLife && !this.persist) return false;
+    if (this.t < life || this.persist) {
+      if (this.c.followState && this.owner && this.owner.state?.() !== this.ownerState) this.t = life;
+      this.follow();
+    } else if (!this.stopped) this.stopParts();
+    this.mixer?.update(dt);
+    for (const part of this.parts) if (!part.dead) part.update(dt, this.world);
+    return true;
+  }
+
+  private follow(): void {
+    const { root, world } = this;
+    const mode = this.c.effectRotationMode;
+    const owner = this.attached ? null : this.owner?.root;
+    if (!owner && !this.attached) return;
+    if (mode === 2) {
+      root.lookAt(flipZ(place.copy(world.cam.position)));
+      root.quaternion.multiply(halfTurn);
+    }
+    if (!owner) return;
+    if (mode === 1 && this.turnOnOwner) owner.getWorldQuaternion(root.quaternion).multiply(this.turnOnOwner);
+    if (mode === 3) {
+      flipZ(place.copy(world.cam.forward)).y = 0;
+      if (place.lengthSq() > 0) root.quaternion.setFromUnitVectors(ahead, place.normalize());
+    }
+    if (!this.offset) return;
+    place.copy(this.offset);
+    if (mode !== 0) place.applyQuaternion(root.quaternion);
+    owner.getWorldPosition(root.position).add(place);
+  }
+
+  /** The life is over: what has been emitted plays out. */
+  private stopParts(): void {
+    this.stopped = true;
+    for (const part of this.parts) {
+      if (part instanceof Sparks) part.emit = false;
+      else if (part instanceof Cards) part.repeats = false;
+    }
+  }
+
+  dispose(): void {
+    this.disposed = true;
+    for (const part of this.parts) part.dispose?.();
+    this.root.removeFromParent();
+    this.root.traverse((node) => {
+      if (node instanceof SkinnedMesh) node.skeleton.dispose();
+    });
+    this.stopSound?.();
+  }
+}

@@ -1,0 +1,169 @@
+// The materials and textures of effects: what the shader names in their files mean on the screen.
+import {
+  AdditiveBlending,
+  CustomBlending,
+  DoubleSide,
+  DstColorFactor,
+  type Material,
+  MeshBasicMaterial,
+  type MeshBasicMaterialParameters,
+  MeshLambertMaterial,
+  NormalBlending,
+  OneFactor,
+  OneMinusSrcAlphaFactor,
+  OneMinusSrcColorFactor,
+  RepeatWrapping,
+  SRGBColorSpace,
+  SrcColorFactor,
+  type Texture,
+  TextureLoader,
+  ZeroFactor,
+} from "three";
+import { srgbToLinear } from "./colours";
+import type { MaterialSpec, Rgba } from "./types";
+
+const loader = new TextureLoader();
+const textures = new Map<string, Texture>();
+
+/** For the page's life. A picture that doesn't come stays blank. */
+export function effectTexture(assets: string, name: string | undefined): Texture | null {
+  if (!name) return null;
+  let texture = textures.get(name);
+  if (!texture) {
+    texture = loader.load(`${assets}/effects/tex/${name}.webp`);
+    texture.colorSpace = SRGBColorSpace;
+    texture.wrapS = texture.wrapT = RepeatWrapping;
+    textures.set(name, texture);
+  }
+  return texture;
+}
+
+/** The texture of a material, tiled as this material wants it; the last one that asks has its way. */
+function tiledTexture(assets: string, { tex, uv }: MaterialSpec): Texture | null {
+  const texture = effectTexture(assets, tex);
+  if (texture && uv) {
+    texture.repeat.set(uv[0], uv[1]);
+    texture.offset.set(uv[2], uv[3]);
+  }
+  return texture;
+}
+
+/** How a colour is laid over what is there; what is behind the picture itself stays as it is. */
+const mixing = (
+  blendSrc: MeshBasicMaterialParameters["blendSrc"],
+  blendDst: MeshBasicMaterialParameters["blendDst"],
+): MeshBasicMaterialParameters => ({
+  blending: CustomBlending,
+  blendSrc,
+  blendDst,
+  blendSrcAlpha: ZeroFactor,
+  blendDstAlpha: OneFactor,
+});
+
+interface Family {
+  readonly test: RegExp;
+  readonly look: MeshBasicMaterialParameters;
+  /** Where the colour comes from; white for none. */
+  readonly colour?: "tint" | "tint, alpha as it is" | "lit";
+  /** What leaves the target as it is, for those that multiply it. */
+  readonly neutral?: number;
+}
+
+const softAdd = { ...mixing(OneFactor, OneMinusSrcColorFactor), premultipliedAlpha: true };
+const covers = { blending: NormalBlending };
+
+/** The first that fits. */
+const families: readonly Family[] = [
+  { test: /^Particle AddSmooth/, look: softAdd },
+  { test: /^Phoenix/, look: covers, colour: "lit" },
+  { test: /^(Particle Alpha Blend|AlphaOffset|Alpha-|Lavu|DistortGlass)/, look: covers, colour: "tint" },
+  { test: /^Particle Premultiply/, look: mixing(OneFactor, OneMinusSrcAlphaFactor) },
+  { test: /^AdditiveSaturate$/, look: covers, colour: "tint, alpha as it is" },
+  { test: /^Particle MultiplyDouble/, look: mixing(DstColorFactor, SrcColorFactor), neutral: 0.5 },
+  { test: /Multiply/, look: mixing(ZeroFactor, SrcColorFactor), neutral: 1 },
+  { test: /^/, look: { blending: AdditiveBlending }, colour: "tint" },
+];
+
+const isSolid = (shader: string): boolean => /^(Normal-Diffuse|Opaque)/.test(shader);
+const halfStrength: Rgba = [0.5, 0.5, 0.5, 0.5];
+
+/** A new material. Emitters colour their vertices; meshes of effects often have no colours of their own. */
+export function effectMaterial(assets: string, spec: MaterialSpec, vertexColors = true): Material {
+  const { shader = "Particle Add", color = [1, 1, 1, 1], emission = [0, 0, 0, 0] } = spec;
+  const map = tiledTexture(assets, spec);
+  const family = families.find(({ test }) => test.test(shader));
+  if (isSolid(shader) || !family) {
+    const solid = new MeshLambertMaterial({ map, vertexColors });
+    solid.color.setRGB(color[0], color[1], color[2]);
+    return solid;
+  }
+  const material = new MeshBasicMaterial({
+    map,
+    vertexColors,
+    transparent: true,
+    depthWrite: false,
+    side: DoubleSide,
+    fog: false,
+    ...family.look,
+  });
+  if (family.colour === "lit") {
+    const lit = (i: 0 | 1 | 2): number => srgbToLinear(Math.min(1, 2 * (0.8 * color[i] + emission[i])));
+    material.color.setRGB(lit(0), lit(1), lit(2));
+    material.opacity = Math.min(1, color[3]);
+  } else if (family.colour) {
+    const [r, g, b, a] = spec.tint ?? halfStrength;
+    material.color.setRGB(srgbToLinear(2 * r), srgbToLinear(2 * g), srgbToLinear(2 * b));
+    material.opacity = Math.min(1, family.colour === "tint" ? 2 * a : a);
+    // A fade then reckons at half strength too.
+    material.userData["alphaDouble"] = true;
+  }
+  if (shader.includes("Offset")) {
+    material.polygonOffset = true;
+    material.polygonOffsetFactor = -1;
+    material.polygonOffsetUnits = -4;
+  }
+  if (family.neutral !== undefined) fadeToNeutral(material, family.neutral);
+  if (shader === "Invisible") material.visible = false;
+  return material;
+}
+
+const emitterMaterials = new WeakMap<MaterialSpec, Material>();
+const plain: MaterialSpec = {};
+
+/** The material of an emitter. All that were made from one description share it, as nothing changes it. */
+export function emitterMaterial(assets: string, spec: MaterialSpec = plain): Material {
+  let material = emitterMaterials.get(spec);
+  if (material) tiledTexture(assets, spec);
+  else {
+    material = effectMaterial(assets, spec);
+    emitterMaterials.set(spec, material);
+  }
+  return material;
+}
+
+/** Changes the end of a material's fragment program, or the place after a named piece of it. One program for each key. */
+export function patchFragment(material: Material, key: string, code: string, after = "dithering_fragment") {
+  const include = `#include <${after}>`;
+  material.onBeforeCompile = (shader) => {
+    shader.fragmentShader = shader.fragmentShader.replace(include, `${include}\n${code}`);
+  };
+  material.customProgramCacheKey = () => key;
+}
+
+/** Texels that aren't there leave what is behind them as it is. */
+function fadeToNeutral(material: Material, neutral: number): void {
+  const value = neutral.toFixed(1);
+  patchFragment(
+    material,
+    `neutral ${value}`,
+    `gl_FragColor.rgb = mix(vec3(${value}), gl_FragColor.rgb, clamp(gl_FragColor.a, 0.0, 1.0));`,
+  );
+}
+
+/** A copy that may fade by itself, and is drawn by the same program. */
+export function cloneMaterial(material: Material): Material {
+  const copy = material.clone();
+  copy.onBeforeCompile = material.onBeforeCompile;
+  copy.customProgramCacheKey = material.customProgramCacheKey;
+  return copy;
+}

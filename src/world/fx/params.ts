@@ -1,0 +1,49 @@
+// Reads the components of effect files. Each part lists its parameters with their defaults; whatever the file leaves out
+// or gives in another kind takes the default.
+
+import { type Random, random } from "../../core/random";
+import { listOr, numberOr, type Outside, recordOr } from "../../core/read";
+import { clamp01, quarterOf, white } from "./colours";
+import type { Rgba } from "./types";
+
+export function readParams<T extends object>(defaults: T, component: Outside): T {
+  const given = recordOr(component);
+  const read = Object.entries(defaults).map(([key, value]) => [key, alike(given[key], value)]);
+  return Object.fromEntries(read) as T;
+}
+
+function alike(value: Outside, fallback: unknown): unknown {
+  if (typeof fallback === "number") return numberOr(value, fallback);
+  if (typeof fallback === "boolean") return value === undefined ? fallback : Boolean(value);
+  if (!Array.isArray(fallback)) return value ?? fallback;
+  const parts = listOr(value);
+  return fallback.map((part, i) => alike(parts[i], part));
+}
+
+/** Five colours over a life, one after the other: the ends of its four quarters. */
+export type LifeColours = Float32Array;
+
+export const lifeColours = (colours: readonly Rgba[]): LifeColours => Float32Array.from(colours.flat());
+
+const whiteLife: readonly Rgba[] = [white, white, white, white, white];
+
+/** "Color1" to "Color5" of a component. */
+export const readLifeColours = (component: Outside): LifeColours =>
+  lifeColours(alike(readNumbered(component, "Color"), whiteLife) as Rgba[]);
+
+/** Five numbers over a life, such as "Width1" to "Width5". */
+export const readLifeNumbers = (component: Outside, name: string): readonly number[] =>
+  alike(readNumbered(component, name), [0, 0, 0, 0, 0]) as number[];
+
+const readNumbered = (component: Outside, name: string): unknown[] =>
+  [1, 2, 3, 4, 5].map((number) => recordOr(component)[`${name}${number}`]);
+
+/** The value at a part of the life, straight from one of the five to the next. */
+export function numberAt(values: readonly number[], part: number): number {
+  const quarter = quarterOf(part);
+  const from = values[quarter];
+  return from + (values[quarter + 1] - from) * clamp01(4 * part - quarter);
+}
+
+export const randomBetween = (from: number, to: number, source: Random = random): number =>
+  from + source() * (to - from);
