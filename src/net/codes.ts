@@ -286,6 +286,8 @@ export const keys = {
   facing:    { x: 126, y: 127, z: 128 },
   act:       { id: 120, x: 122, y: 123, z: 124, directionX: 126, directionY: 127, directionZ: 128, target: 129,
                first: 130, second: 131 },
+  statUp:    { stat: 115 },
+  useItem:   { slot: 117, value: 21, qty: 22 },
   positions: { actors: 21, x: 22, y: 23, z: 24, speeds: 25 },
   account:   { recipes: 63, creationRules: 176, displayName: 177 }, // event 11, beside `money` and `quest`
   heroEvent: { why: 150 },

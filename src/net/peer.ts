@@ -4,6 +4,7 @@ import { checkedServerUrl } from "../core/config";
 import { keys } from "./codes";
 import { decodeParams, encodeRequest, FrameKind, type WireFields, type WireParams } from "./wire";
 
+/** The type of a method, which is compared loosely: so the event types of all socket libraries fit. */
 type Handler<E> = { on(event: E): void }["on"] | null;
 
 export interface CloseNotice {

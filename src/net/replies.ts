@@ -46,6 +46,17 @@ export function jsonOf(text: unknown): unknown {
 }
 export const jsonIn = (reply: WireParams, key: number): unknown => jsonOf(reply.get(key));
 
+/** The answer of an operation whose state is read by the window that shows it. */
+export interface JsonReply {
+  readonly ret: number | null;
+  /** The state, as JSON text. */
+  readonly json: string | null;
+}
+export const jsonReply = (reply: WireParams): JsonReply => ({
+  ret: numberIn(reply, keys.reply.ret),
+  json: textIn(reply, keys.reply.state),
+});
+
 /** The entries of a list text. "0" and the empty text stand for an empty list. */
 export function entriesIn(reply: WireParams, key: number, separator = ","): string[] {
   const text = textOr(reply.get(key));

@@ -1,8 +1,17 @@
 // The session's operations for mail, auctions, the notice board, quests, daily tasks, events and mini-games.
 import { parseQuestReply, type QuestReply } from "../game/rules/characters";
-import { keys, ops, subs } from "./codes";
-import { entriesIn, moneyOpTimeout, numberIn, numberOf, retOf, textIn } from "./replies";
-import type { JsonReply } from "./session-mission";
+import { ops, subs } from "./codes";
+import {
+  entriesIn,
+  isDone,
+  type JsonReply,
+  jsonReply,
+  moneyOpTimeout,
+  numberIn,
+  numberOf,
+  retOf,
+  textIn,
+} from "./replies";
 import { SocialSession } from "./session-social";
 import type { WireParams } from "./wire";
 
@@ -46,7 +55,7 @@ export interface DailyClaim extends JsonReply {
   readonly gil: number | null;
   readonly exp: number | null;
   readonly rp: number | null;
-  /** "code%n" joined by ",". */
+  /** "m_wood1%2,..." */
   readonly items: string | null;
 }
 
@@ -72,11 +81,6 @@ export interface MiniGameReply {
   readonly secs: number;
   readonly golds: number;
 }
-
-const jsonReply = (reply: WireParams): JsonReply => ({
-  ret: numberIn(reply, keys.reply.ret),
-  json: textIn(reply, keys.reply.state),
-});
 
 /** Reads several equally long lists: gives the item of a key's list at a row. */
 function columns(reply: WireParams): (key: number, row: number) => string {
@@ -155,16 +159,16 @@ export class ActivitySession extends SocialSession {
   }
 
   async auctionBid(aid: number, price: number): Promise<boolean> {
-    return retOf(await this.request(ops.auctionBid, { 21: aid, 22: price })) === 1;
+    return isDone(await this.request(ops.auctionBid, { 21: aid, 22: price }));
   }
 
   async auctionBuyout(aid: number): Promise<boolean> {
-    return retOf(await this.request(ops.auctionBuyout, { 21: aid })) === 1;
+    return isDone(await this.request(ops.auctionBuyout, { 21: aid }));
   }
 
   /** Ends an own sale at once; the money comes by mail. */
   async auctionEnd(aid: number): Promise<boolean> {
-    return retOf(await this.request(ops.auctionEnd, { 21: aid })) === 1;
+    return isDone(await this.request(ops.auctionEnd, { 21: aid }));
   }
 
   /** Takes an own sale back; the item returns to the bag. */
@@ -200,7 +204,7 @@ export class ActivitySession extends SocialSession {
     return parseQuestReply(await this.request(code, { 50: id }));
   }
 
-  /** Takes owed rewards: entries of a code and a quantity, "code%n", joined by ",". */
+  /** Takes owed rewards, named as in "m_wood1%2,m_iron1%1". */
   async questReward(items: string): Promise<QuestReply> {
     return parseQuestReply(await this.request(ops.questReward, { 43: this.uid, 21: items }));
   }

@@ -3,7 +3,17 @@ import { listOr, mapOr, numberOr } from "../core/read";
 import { type TextKey, translate } from "../core/text";
 import { splitCodes } from "../game/rules/items";
 import { events, keys, ops, subs } from "./codes";
-import { entriesIn, isDone, jsonIn, jsonOf, numberIn, numberOf, textIn } from "./replies";
+import {
+  entriesIn,
+  isDone,
+  type JsonReply,
+  jsonIn,
+  jsonOf,
+  jsonReply,
+  numberIn,
+  numberOf,
+  textIn,
+} from "./replies";
 import {
   type HardMode,
   type RoomRecord,
@@ -85,12 +95,6 @@ export interface MissionRecords {
   readonly withdraws: number;
   /** The best grade: 0 S to 4 D, 5 none. */
   readonly best: number;
-}
-
-export interface JsonReply {
-  readonly ret: number | null;
-  /** The state, as JSON text. */
-  readonly json: string | null;
 }
 
 export const StartMissionErrorTexts: ReadonlyMap<string, TextKey> = new Map([
@@ -296,8 +300,7 @@ export class MissionSession extends MarketSession {
 
   /** Looks at (0), joins (1) or leaves (2) the ranked duel queue. */
   async duelQueue(sub: number): Promise<JsonReply> {
-    const reply = await this.request(ops.duelQueue, { 21: sub });
-    return { ret: numberIn(reply, 31), json: textIn(reply, 150) };
+    return jsonReply(await this.request(ops.duelQueue, { 21: sub }));
   }
 }
 

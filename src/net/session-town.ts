@@ -3,7 +3,8 @@ import { mapOr } from "../core/read";
 import { parseBox, type StorageBox, splitCodes } from "../game/rules/items";
 import { keys, ops, subs } from "./codes";
 import { isDone, isSet, jsonIn, numberIn, pairsOf, retOf, textIn } from "./replies";
-import { type EconReply, SessionBase } from "./session-base";
+import type { EconReply } from "./session-base";
+import { PlayerSession } from "./session-player";
 import { typed, type WireFields, type WireParams } from "./wire";
 
 export interface ChannelList {
@@ -121,7 +122,7 @@ export const shopReply = (reply: WireParams): ShopReply => ({
   ...bagFields(reply),
 });
 
-export class TownSession extends SessionBase {
+export class TownSession extends PlayerSession {
   // Towns and travel ----------------------------------------------------------------------------------------
 
   /** The channels of a town, -1 for the present one. */

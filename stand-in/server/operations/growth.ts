@@ -30,7 +30,7 @@ export const saveSkills = inPlay((realm, session, params, { character }) => {
 
 /** One point into one stat. The client has counted it already, so it hears the truth also when refused. */
 export function raiseStat(realm: Realm, session: Session, params: Params, { character }: Player): void {
-  const stat = params.int(hero.statPairs);
+  const stat = params.int(keys.statUp.stat);
   if (stat >= 0 && stat < 8 && canRaiseStat(character.level, character.spent, stat)) {
     character.spent[stat] = (character.spent[stat] ?? 0) + 1;
     realm.store.changed();
