@@ -1,11 +1,11 @@
 // Checks the English tables against each other, the sources and the page document.
-import { existsSync, readFileSync } from "node:fs";
+import { readFileSync } from "node:fs";
 import { globSync } from "tinyglobby";
 import { literalsOf, pageTexts, textFaults } from "./text-faults";
 
 const read = (file: string): string => readFileSync(file, "utf8");
 
-const page = existsSync("index.html") ? pageTexts(read("index.html")) : [];
+const page = pageTexts(read("index.html"));
 const sources = globSync(["src/**/*.{ts,json}"], { ignore: "**/*.test.ts" }).map(read);
 const used = new Set([...page, ...sources.flatMap(literalsOf)]);
 /** The second look is for texts that stand behind a lone quotation mark, as in a regular expression. */

@@ -3,8 +3,6 @@ import { KeyNames } from "./key-tables";
 import { ownValue } from "./read";
 import { Settings } from "./settings";
 
-export * from "./key-tables";
-
 type KeyPress = Pick<KeyboardEvent, "code" | "ctrlKey" | "altKey">;
 type ButtonPress = Pick<MouseEvent, "button">;
 
