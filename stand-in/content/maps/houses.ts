@@ -168,7 +168,7 @@ function doorAt(x: number, z: number, colour: Colour, frame: Colour): Mesh {
   };
   return merge(
     place(slab({ outline: arch(1.5, 2.45), depth: 0.22, colour: frame }), { at: [x, 0, z] }),
-    place(slab({ outline: arch(1.16, 2.24), depth: 0.1, colour }), { at: [x, 0.04, z + 0.1] }),
+    place(slab({ outline: arch(1.16, 2.24), depth: 0.1, colour }), { at: [x, 0.04, z + 0.13] }),
     place(bud(0.13, palette.Honey), { at: [x + 0.42, 1.05, z + 0.2] }),
     plank([1.9, 0.18, 0.9], [x, -0.06, z + 0.45], palette.Stone),
   );

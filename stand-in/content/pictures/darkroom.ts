@@ -46,5 +46,7 @@ function distances(width: number, height: number, pixels: Uint8Array, most: numb
 
 export const printed = ({ width, height, pixels }: Photo, toWidth = width, toHeight = height): Sharp => {
   const print = sharp(pixels, { raw: { width, height, channels: 4 } });
-  return toWidth === width && toHeight === height ? print : print.resize(toWidth, toHeight, { fit: "fill" });
+  return toWidth === width && toHeight === height
+    ? print
+    : print.resize(toWidth, toHeight, { fit: "fill", kernel: "mitchell" });
 };

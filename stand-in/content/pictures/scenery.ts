@@ -683,10 +683,10 @@ export const parasol = (a: Colour, b: Colour): Thing => {
 export const duck = (colour: Colour): Thing =>
   lit(
     place(blob({ size: [0.42, 0.34, 0.62], colour, detail: 2 }), { at: [0, 0.08, 0] }),
-    place(blob({ size: [0.26, 0.26, 0.27], colour, detail: 2 }), { at: [0, 0.42, 0.22] }),
-    place(box({ size: [0.12, 0.05, 0.16], colour: palette.Apricot, bevel: 0.01 }), { at: [0, 0.38, 0.4] }),
+    place(blob({ size: [0.26, 0.26, 0.27], colour, detail: 2 }), { at: [0, 0.35, 0.2] }),
+    place(box({ size: [0.12, 0.05, 0.16], colour: palette.Apricot, bevel: 0.01 }), { at: [0, 0.31, 0.36] }),
     ...[-1, 1].map((side) =>
-      place(blob({ size: [0.045, 0.045, 0.045], colour: palette.Ink }), { at: [side * 0.08, 0.47, 0.33] }),
+      place(blob({ size: [0.045, 0.045, 0.045], colour: palette.Ink }), { at: [side * 0.08, 0.4, 0.31] }),
     ),
   );
 

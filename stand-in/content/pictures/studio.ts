@@ -11,6 +11,9 @@ export interface Clay {
   colours: Readonly<Record<string, Colour>>;
   /** A drawing that lies on the clay, such as eyes: fills in the colour there and how much it covers. */
   drawing?: (x: number, y: number, z: number, into: Ink) => void;
+  /** Corners of the space that holds all of it, where that is larger than a hero's. */
+  low?: Vec3;
+  high?: Vec3;
 }
 
 /** A colour with its cover from 0 to 1. */
@@ -121,7 +124,7 @@ export class Film {
     for (const [name, colour] of Object.entries(clay.colours)) this.paints.push({ name, colour });
     const model = ++this.models;
     const spread = (tile * 0.75) / focus / Math.cbrt(matrix.determinant());
-    const window = this.window(clay.lumps, matrix);
+    const window = this.window(clay, matrix);
     const tiles: { left: number; top: number; aim: Aim }[] = [];
     for (let top = window.top; top < window.bottom; top += tile)
       for (let left = window.left; left < window.right; left += tile) {
@@ -216,19 +219,19 @@ export class Film {
   }
 
   /** The part of the picture in which clay can show, in whole tiles. */
-  private window(lumps: readonly Lump[], matrix: Matrix4) {
+  private window({ lumps, low: near = [-1, -0.2, -1], high: far = [1, 1.8, 1] }: Clay, matrix: Matrix4) {
     const solid = lumps.filter(({ carve }) => !carve);
     const low = [nothing, nothing];
     const high = [-nothing, -nothing];
-    const step = 0.17;
-    // A coarse search in the space where figures are modelled.
-    for (let x = -1.02; x <= 1.02; x += step)
-      for (let y = -0.2; y <= 1.9; y += step)
-        for (let z = -1.02; z <= 1.02; z += step) {
+    const step = (far[1] - near[1]) / 12;
+    // A coarse search in the space where the figure was modelled.
+    for (let x = near[0]; x <= far[0] + step; x += step)
+      for (let y = near[1]; y <= far[1] + step; y += step)
+        for (let z = near[2]; z <= far[2] + step; z += step) {
           if (!solid.some(({ distance }) => distance(x, y, z) < step)) continue;
-          const [u, v, far] = this.project(apply(matrix, [x, y, z], 1));
-          if (far < 0.1) continue;
-          const reach = (step * 1.3 * this.focus * Math.cbrt(matrix.determinant())) / far;
+          const [u, v, away] = this.project(apply(matrix, [x, y, z], 1));
+          if (away < 0.1) continue;
+          const reach = (step * 1.3 * this.focus * Math.cbrt(matrix.determinant())) / away;
           low[0] = Math.min(low[0] ?? 0, u - reach);
           low[1] = Math.min(low[1] ?? 0, v - reach);
           high[0] = Math.max(high[0] ?? 0, u + reach);
@@ -349,9 +352,9 @@ export class Film {
           const ray = this.ray(u + 0.5, v + 0.5);
           // A little above the surface, which would shade itself otherwise.
           lit *= reaches(
-            eye[0] + ray[0] * away + nx * 0.05,
-            eye[1] + ray[1] * away + ny * 0.05,
-            eye[2] + ray[2] * away + nz * 0.05,
+            eye[0] + ray[0] * away + nx * 0.1,
+            eye[1] + ray[1] * away + ny * 0.1,
+            eye[2] + ray[2] * away + nz * 0.1,
           );
         }
         // Light from the sky on the upper edge, and a little gloss as on fresh paint.
@@ -403,7 +406,6 @@ interface Aim {
   near: Lump[];
   /** Those further away, too, which take light from the surface. */
   shading: Lump[];
-  marks: Mark[];
   /** Where the first of them comes close. */
   start: number;
 }
@@ -439,10 +441,7 @@ class Tracer {
       if (!lump.carve) start = Math.min(start, at);
     }
     if (start >= nothing) return null;
-    const marks = (this.clay.marks ?? []).filter(
-      ({ shape, soft = 0 }) => this.passes(shape, ray, spread, 0.01 + soft) < nothing,
-    );
-    return { near, shading, marks, start };
+    return { near, shading, start };
   }
 
   /** Where a ray comes close to a shape. */
@@ -482,7 +481,7 @@ class Tracer {
     this.clay.drawing?.(eye[0] + ray[0] * t, eye[1] + ray[1] * t, eye[2] + ray[2] * t, this.ink);
   }
 
-  private look(x: number, y: number, z: number, { near, shading, marks }: Aim): void {
+  private look(x: number, y: number, z: number, { near, shading }: Aim): void {
     const e = 0.0035;
     // Four places round the point tell the slope.
     const a = clayDistance(near, x + e, y - e, z - e);
@@ -506,7 +505,7 @@ class Tracer {
       nearest = own;
       paint = lump.paint;
     }
-    for (const { shape, on } of marks)
+    for (const { shape, on } of this.clay.marks ?? [])
       if ((!on || on.includes(paint)) && shape.distance(x, y, z) < 0) paint = shape.paint;
     const number = this.numbers.get(paint);
     if (number === undefined) throw new Error(`No colour for the paint ${paint}`);

@@ -221,14 +221,14 @@ const target: readonly Picture[] = [
     "gamewindow/targetbar/mhp1",
     12,
     24,
-    barEnd(0, "Ink", true) + put(flat("M12 2.6H8A5 9.400 0 0 0 8 21.400H12Z", barInk), {}),
+    barEnd(0, "Ink", true) + put(flat("M12 2.6H8A5 9.4 0 0 0 8 21.400H12Z", barInk), {}),
   ],
   ["gamewindow/targetbar/mhp2", 8, 24, flat(box(0, 0, 8, 24), "Ink") + flat(box(0, 2.6, 8, 18.8), barInk)],
   [
     "gamewindow/targetbar/mhp3",
     12,
     24,
-    barEnd(0, "Ink", false) + put(flat("M0 2.6H4A5 9.400 0 0 1 4 21.400H0Z", barInk), {}),
+    barEnd(0, "Ink", false) + put(flat("M0 2.6H4A5 9.4 0 0 1 4 21.400H0Z", barInk), {}),
   ],
   [
     "gamewindow/targetbar/mhp4",
@@ -236,9 +236,9 @@ const target: readonly Picture[] = [
     24,
     form(box(1.2, 1.2, 87.6, 21.6, 9), "Cream", { line: 2.4, depth: 0.6 }),
   ],
-  ["gamewindow/targetbar/hp1", 12, 24, slice(12, "M12 3.5H9A5 8.500 0 0 0 9 20.500H12Z")],
+  ["gamewindow/targetbar/hp1", 12, 24, slice(12, "M12 3.5H9A5 8.5 0 0 0 9 20.500H12Z")],
   ["gamewindow/targetbar/hp2", 8, 24, slice(8, box(0, 3.5, 8, 17))],
-  ["gamewindow/targetbar/hp3", 12, 24, slice(12, "M0 3.5H3A5 8.500 0 0 1 3 20.500H0Z")],
+  ["gamewindow/targetbar/hp3", 12, 24, slice(12, "M0 3.5H3A5 8.5 0 0 1 3 20.500H0Z")],
 ];
 
 const targetRing = (tone: Tone): string =>
@@ -296,7 +296,7 @@ const chat: readonly Picture[] = [
     ] as const
   ).map(([name, w]): Picture => {
     const m = w / 2;
-    const outline = `M18 2.500H${w - 18}A15.500 15.500 0 0 1 ${w - 2.5} 18V36A15.500 15.500 0 0 1 ${w - 18} 51.500H${m + 10}L${m} 62L${m - 8} 51.500H18A15.500 15.500 0 0 1 2.500 36V18A15.500 15.500 0 0 1 18 2.500Z`;
+    const outline = `M18 2.500H${w - 18}A15.500 15.5 0 0 1 ${w - 2.5} 18V36A15.500 15.5 0 0 1 ${w - 18} 51.500H${m + 10}L${m} 62L${m - 8} 51.500H18A15.500 15.5 0 0 1 2.5 36V18A15.500 15.5 0 0 1 18 2.500Z`;
     return [`chatbubble/chatbubble_${name}`, w, 64, form(outline, "#FFF8EA", { line: 3, depth: 0.25 })];
   }),
 ];

@@ -23,7 +23,7 @@ import type { Recipe } from "../recipe";
 
 const logIn: readonly Picture[] = [
   ["login/login_box", 480, 360, frame(0, 0, 480, 360, 12)],
-  ["login/login_check", 24, 24, stroke("M5.500 12.500L10.500 17.500L19 6.500", "Ink", 4.6)],
+  ["login/login_check", 24, 24, stroke("M5.500 12.500L10.500 17.500L19 6.5", "Ink", 4.6)],
   // The badge of the game server on the form's edge.
   [
     "login/login_server1_sm",

@@ -20,9 +20,9 @@ const kinds: Readonly<
   shp: [["sheep", "แกะ"], "Book", "Robe", "Veil"],
   mol: [["moles", "ตุ่น"], "Blaster", "Overall", "Helmet"],
   chm: [["chameleons", "กิ้งก่า"], "Bow", "Cloak", "Crest"],
-  bat: [["bats", "ค้างคาว"], "Whip", "Gown", "Ribbon"],
+  bat: [["bats", "ค้างคาว"], "Scepter", "Gown", "Ribbon"],
   pnd: [["pandas", "แพนด้า"], "Gloves", "Gi", "Straw Hat"],
-  bsn: [["bisons", "กระทิง"], "Hammer", "Harness", "Horn Caps"],
+  bsn: [["bisons", "กระทิง"], "Axe", "Harness", "Horn Caps"],
   whl: [["whales", "วาฬ"], "Spear", "Mail", "Circlet"],
   all: [["everybody", "ทุกเผ่า"], "Stick", "Shirt", "Cap"],
 };
@@ -161,7 +161,7 @@ export function makeGear(): Record<string, Item> {
   change("b_run1", { name: "Feather Shoes V", lv: 10, price: -15, weight: -2, stats: { agi: 3 } });
   change("w_wlf8", { name: "Slate Blade R" });
   change("a_cat9", { name: "G. Brocade Jacket" });
-  change("w_bsn10", { name: "God Moonstone Hammer", lv: 60 });
+  change("w_bsn10", { name: "God Moonstone Axe", lv: 60 });
   change("w_all2", { lv: -25 });
   change("w_all9", { lv: -20 });
   change("b_all9", { lv: -5 });

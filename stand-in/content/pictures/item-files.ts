@@ -1,0 +1,36 @@
+// Writes icons of items where the client looks for them.
+import sharp, { type Sharp } from "sharp";
+import type { Output } from "../recipe";
+import { svg } from "./draw";
+
+const folders: Readonly<Record<string, string>> = {
+  w: "weapon", a: "armor", c: "accessory", b: "boot", t: "trinket", p: "pet", o: "mount", r: "recipe",
+  k: "key", m: "material", n: "coin", d: "food", s: "special",
+}; // biome-ignore format: a table
+
+/** Below assets/. The levels of a pet share one icon. */
+export const iconPath = (code: string): string => {
+  const name = /^p_(?!all)[a-z]+\d+$/.test(code) ? code.replace(/\d+$/, "") : code;
+  return `assets/icons/items/${folders[code.charAt(0)] ?? "field"}/${name.slice(2)}.png`;
+};
+
+export const toPng = (picture: Sharp): Promise<Buffer> =>
+  picture.png({ palette: true, quality: 92, effort: 3, compressionLevel: 9 }).toBuffer();
+
+/** Draws every code that the function knows. */
+export async function saveIcons(
+  out: Output,
+  codes: readonly string[],
+  draw: (code: string) => string | null,
+): Promise<void> {
+  const made = new Set<string>();
+  await Promise.all(
+    codes.map(async (code) => {
+      const path = iconPath(code);
+      if (made.has(path)) return;
+      made.add(path);
+      const body = draw(code);
+      if (body !== null) out.write(path, await toPng(sharp(Buffer.from(svg(64, 64, body)))));
+    }),
+  );
+}

@@ -1,0 +1,13 @@
+// Icons of all items that nobody wears or rides.
+import { saveIcons } from "../pictures/item-files";
+import { drawThing } from "../pictures/thing-icons";
+import type { Recipe } from "../recipe";
+import { items } from "../tables/items";
+
+/** Their records come with the server's fishing catalogue and its shops. */
+const unlisted = ["d_fsh1", "d_fsh2", "d_fsh3", "d_fsh4", "d_fsh5", "d_grl1", "m_star1"];
+
+export const recipe: Recipe = {
+  name: "item-icons-things",
+  make: (out) => saveIcons(out, [...Object.keys(items), ...unlisted], drawThing),
+};
