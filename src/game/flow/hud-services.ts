@@ -24,6 +24,6 @@ export function startHudServices({ hud, session, state, game, flow }: Client): v
   realClock.setInterval(() => {
     channels.refresh();
     // The editor shows an arrangement that isn't saved yet.
-    if (!document.querySelector(`.${classNames.layoutEditor}`)) applyHudLayout(hud.root);
+    if (!hud.root.classList.contains(classNames.layoutEditing)) applyHudLayout(hud.root);
   }, beat);
 }

@@ -6,8 +6,9 @@ import { readGuild } from "../../net/session-social";
 import type { WireParams, WireValue } from "../../net/wire";
 import { showText } from "../../ui/kit/update";
 import { audioPlayer } from "../../world/audio";
-import { applyCreationRules, readStats, statBase, statBonus } from "../rules/characters";
+import { readStats, statBase, statBonus } from "../rules/characters";
 import { parseBag } from "../rules/items";
+import { applyCreationRules } from "../rules/start-stats";
 import { refreshCharacterViews } from "./character-views";
 import type { Client } from "./client";
 import { pageBox } from "./page-elements";
@@ -31,6 +32,9 @@ export function hearServer(client: Client): void {
   hear(events.hero, heroChanged);
   hear(events.levelUp, levelGained);
   hear(events.statReset, statsReset);
+  hear(events.announcement, ({ state, hud }, payload) => {
+    if (state.town) hud.announce(textOr(payload.get(keys.reply.line)));
+  });
 }
 
 function accountChanged(client: Client, payload: Payload): void {

@@ -55,7 +55,8 @@ export function makeResume(client: Client): ResumeFlow {
   function keepResumeRecord(): void {
     session.onTicket = () => saveResumeRecord();
     const save = (): void => {
-      if (session.uid !== 0) saveResumeRecord(currentWhere(client));
+      // Whoever loads the page again on his way somewhere still wants to get there.
+      if (session.uid !== 0) saveResumeRecord(currentWhere(client) ?? state.heading);
     };
     addEventListener("pagehide", save);
     document.addEventListener("visibilitychange", () => {

@@ -31,6 +31,7 @@ import { loadStaticData, type StaticData, type TownRecord as StaticTown } from "
 import { townRunSpeed } from "./character-views";
 import type { Client, TownArrival } from "./client";
 import { pageBox, pageElement, pageInput } from "./page-elements";
+import { offerQuickMenu } from "./quick-menu";
 import { showScreens } from "./screens";
 import { greetPlayer, setUpHudFor, showMapDots } from "./town-hud";
 import { TownInteraction } from "./town-interaction";
@@ -119,6 +120,7 @@ export async function buildTown(visit: Visit): Promise<void> {
     hud.setTarget(null);
     hud.setQuick(null);
   });
+  offerQuickMenu(hud);
   greetPlayer(client, translateAny(place.name), fromTownId === null);
   showScreens("hud");
 }
