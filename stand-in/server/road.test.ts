@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { raceStartStats } from "../../src/game/rules/characters";
 import { bagFrom } from "../../src/game/rules/items";
+import { raceStartStats } from "../../src/game/rules/start-stats";
 import { ops, subs } from "../../src/net/codes";
 import { startTrial, TrialPlayer } from "./trial";
 

@@ -1,9 +1,10 @@
 // The ready-made accounts: heroes of every race to try things with, entered by a link or by one common password.
 import { randomInt } from "../../src/core/random";
 import { ownValue } from "../../src/core/read";
-import { levelStatGrowth, raceStartStats, StatKeys } from "../../src/game/rules/characters";
+import { levelStatGrowth, StatKeys } from "../../src/game/rules/characters";
 import { parseBag, parseItemMeta, splitCodes } from "../../src/game/rules/items";
 import type { RaceCode } from "../../src/game/rules/races";
+import { raceStartStats } from "../../src/game/rules/start-stats";
 import { addItem, metaOf } from "./bag";
 import type { Realm } from "./realm";
 import { type Account, type Character, newAccount, newCharacter } from "./records";

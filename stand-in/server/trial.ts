@@ -1,7 +1,7 @@
 // For tests: a server on a free port, and players who talk to it over real sockets.
 import { WebSocket } from "ws";
 import type { Clock, TimerId } from "../../src/core/clock";
-import { raceStartStats } from "../../src/game/rules/characters";
+import { raceStartStats } from "../../src/game/rules/start-stats";
 import { keys, ops, statKeys, subs } from "../../src/net/codes";
 import { GameSession } from "../../src/net/session";
 import { LoginError } from "../../src/net/session-base";

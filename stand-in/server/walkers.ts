@@ -1,9 +1,9 @@
 // Players whom the server plays itself, so that a single visitor finds a living town and something to look at.
 import { config } from "../../src/core/config";
 import { ownValue } from "../../src/core/read";
-import { raceStartStats } from "../../src/game/rules/characters";
 import { gearWearError } from "../../src/game/rules/items";
 import type { RaceCode } from "../../src/game/rules/races";
+import { raceStartStats } from "../../src/game/rules/start-stats";
 import { events, keys } from "../../src/net/codes";
 import { eventFrame } from "./frames";
 import { move, showAction, showEffect } from "./operations/actions";

@@ -2,7 +2,7 @@
 // ?race=wlf&map=town30&look=w_wlf1&pet=p_lcr1&mount=o_all1, and &server=ws://... to meet others.
 import { Vector3 } from "three";
 import { config } from "../../src/core/config";
-import { raceStartStats } from "../../src/game/rules/characters";
+import { raceStartStats } from "../../src/game/rules/start-stats";
 import { subs } from "../../src/net/codes";
 import { GameSession } from "../../src/net/session";
 import { CollisionWorld } from "../../src/world/collision";

@@ -1,10 +1,10 @@
 // Works out the formulas of the skill and monster data: small expression trees in JSON.
+import { clamp } from "../../core/numbers";
 import { type Random, random } from "../../core/random";
 import { numberOr, ownValue } from "../../core/read";
 import {
   agilityScaledTime,
   charmScaled,
-  clamp,
   luckAdjustedChance,
   type PassiveCounts,
   passiveCount,

@@ -1,12 +1,9 @@
 // The numbers of a fight: damage, chances, and how luck, talent, charm and agility change them.
-
+import { clamp } from "../../core/numbers";
 import { type Random, random } from "../../core/random";
 import { ownValue } from "../../core/read";
 import type { Stats } from "../../game/rules/characters";
 import type { SkillTable } from "../../game/rules/static-data";
-
-export const clamp = (value: number, low: number, high: number): number =>
-  Math.min(high, Math.max(low, value));
 
 /** How far a stat counts. */
 const clampStat = (value: number): number => clamp(value, 1, 512);

@@ -20,8 +20,9 @@ import {
   mergeFashion,
   shownFashion,
 } from "../../world/looks";
-import { applyCreationRules, type CharacterSlot } from "../rules/characters";
+import type { CharacterSlot } from "../rules/characters";
 import { raceLabels } from "../rules/races";
+import { applyCreationRules } from "../rules/start-stats";
 import type { CharacterFlow, Client, LobbyLayout, LobbyStage } from "./client";
 import { makeCreateScreen } from "./create-screen";
 import { messageOf } from "./errors";

@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import type { CreationRule } from "../rules/characters";
+import type { CreationRule } from "../rules/start-stats";
 import { createPointsText, raceBeside, radarPolygon, spreadRefusal } from "./create-rules";
 import { speedAndWeight } from "./create-spread";
 

@@ -1,7 +1,8 @@
 // The rules of the creation screen that need no page: the order of the races, what is left to spread, the radar.
 import { translate } from "../../core/text";
-import { type CreationRule, type StatKey, StatKeys } from "../rules/characters";
+import { type StatKey, StatKeys } from "../rules/characters";
 import type { RaceCode } from "../rules/races";
+import type { CreationRule } from "../rules/start-stats";
 
 /** The order in which the races are browsed; after the last comes the first. */
 export const createRaceOrder: readonly RaceCode[] = [

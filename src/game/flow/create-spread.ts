@@ -2,18 +2,16 @@
 import { translate } from "../../core/text";
 import { makeButton, makeElement } from "../../ui/kit/elements";
 import { showText, showTitle } from "../../ui/kit/update";
+import { runSpeedAndWeight, StatKeys, StatLabels } from "../rules/characters";
+import { type RaceCode, raceRow } from "../rules/races";
 import {
   canStepStat,
   raceCreationRule,
   raceStartStats,
-  runSpeedAndWeight,
-  StatKeys,
-  StatLabels,
   SuggestedBuilds,
   statMoves,
   validStatSpread,
-} from "../rules/characters";
-import { type RaceCode, raceRow } from "../rules/races";
+} from "../rules/start-stats";
 import { StatMarks, statHelp } from "../rules/stat-help";
 import { createPointsText, spreadRefusal } from "./create-rules";
 import { pageBox } from "./page-elements";

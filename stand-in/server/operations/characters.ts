@@ -1,8 +1,8 @@
 // The three character slots: reading, making and deleting characters, and names for them.
 
-import { validStatSpread } from "../../../src/game/rules/characters";
 import { checkCharacterName, looksLikeStaffName } from "../../../src/game/rules/names";
 import { isRaceCode } from "../../../src/game/rules/races";
+import { validStatSpread } from "../../../src/game/rules/start-stats";
 import { keys, statKeys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { addItem } from "../bag";
