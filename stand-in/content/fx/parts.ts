@@ -109,7 +109,7 @@ export const painted: GlbMaterial = { name: "Normal-Diffuse", extras: { shader: 
 
 /** Additive light of one colour; full strength is stored as half. */
 export const light = (tex: string, of: Colour = [1, 1, 1], strength = 1): MaterialSpec => ({
-  shader: "Particle Add",
+  shader: "Particle Alpha Blend",
   tex,
   tint: [of[0] / 2, of[1] / 2, of[2] / 2, strength / 2],
 });

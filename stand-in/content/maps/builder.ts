@@ -147,7 +147,7 @@ export class MapBuilder {
       });
     }
     if (this.solids.length > 0)
-      nodes.push({ name: "Solids", mesh: bare(merge(...this.solids)), extras: { collider: true } });
+      nodes.push({ name: "Solids", ...packed(bare(merge(...this.solids))), extras: { collider: true } });
     const scene: GlbScene = { nodes: [...nodes, ...this.nodes], clips: this.clips, textures: this.textures };
     return writeGlb(scene);
   }

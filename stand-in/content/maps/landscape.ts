@@ -27,6 +27,8 @@ export interface Landscape {
   /** Triangles of the middle, and the colour of the far hills. */
   readonly triangles: number;
   readonly hills?: Colour;
+  /** Far ground that is no grass, such as the bed of a sea. */
+  readonly beyond?: Patch;
 }
 
 const coarse = 14;
@@ -139,8 +141,14 @@ function labelAt({ patches, shades = [] }: Landscape, x: number, z: number): num
 }
 
 /** Grass grows darker towards the woods of the far hills. */
-const grassAt = ({ near, far, base, hills = palette.Moss }: Landscape, x: number, z: number): Colour =>
-  mix(base, hills, Math.min(1, Math.max(0, ((Math.hypot(x, z) - near) / (far - near)) * 1.6)));
+const grassAt = (
+  { near, far, base, hills = palette.Moss, beyond }: Landscape,
+  x: number,
+  z: number,
+): Colour =>
+  beyond && beyond.shape(x, z) < 0
+    ? beyond.colour
+    : mix(base, hills, Math.min(1, Math.max(0, ((Math.hypot(x, z) - near) / (far - near)) * 1.6)));
 
 /** Colour that wanders a little, as if laid on by hand. */
 function wander(colour: Colour, x: number, z: number, play: number): Colour {

@@ -42,6 +42,7 @@ export interface TownSpec {
   readonly woods?: number;
   readonly triangles?: number;
   readonly shades?: readonly Shape[];
+  readonly beyond?: Patch;
   /** Where nobody walks on: metres from the middle. */
   readonly edge?: number;
   /** What people look at. */
@@ -75,6 +76,7 @@ export async function makeTown(spec: TownSpec): Promise<MapBuilder> {
     hills: spec.hills ?? mix(palette.Moss, palette.Pine, 0.25),
     shades: [...shadesOf(homes, trees), ...(spec.shades ?? [])],
     triangles: spec.triangles ?? 2200,
+    beyond: spec.beyond,
   };
   if (spec.ground) await spec.ground(builder, land);
   else layGround(builder, land, spec.woods ?? 26, id);

@@ -313,9 +313,9 @@ export function airship(colour: Colour, glow: GlbMaterial): Thing {
     return place(
       lathe({
         profile: [
-          [2.36 * r, -0.2],
-          [2.42 * r, 0],
-          [2.36 * r, 0.2],
+          [2.44 * r, -0.2],
+          [2.52 * r, 0],
+          [2.44 * r, 0.2],
         ],
         colour: mix(colour, palette.Cream, 0.55),
         sides: 14,

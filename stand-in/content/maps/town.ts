@@ -124,7 +124,7 @@ export function flagstones(
   for (let r = from; r < to; r += 1.15) {
     const count = Math.round((r * Math.PI * 2) / 1.5);
     for (let i = 0; i < count; i++) {
-      if (next() < 0.62) continue;
+      if (next() < 0.68) continue;
       const a = ((i + (Math.round(r) % 2) * 0.5) / count) * Math.PI * 2;
       const half = (Math.PI / count) * (0.72 + next() * 0.16);
       const [near, far] = [r + 0.06 + next() * 0.08, r + 1 + next() * 0.05];
@@ -243,14 +243,20 @@ export function settle(
       continue;
     }
     const { mesh, tall } = makeFigure(name);
+    // The figure breathes and turns; the post that one bumps into stands still.
+    const body = {
+      name: `${name}_body`,
+      ...packed(mesh),
+      children: [{ name: `${name}_off`, extras: { collider: true } }],
+    };
     builder.nodes.push({
       name,
       at: builder.at(at),
       turn: [0, turn, 0],
-      mesh,
       extras: { defaultClip: "idle" },
-      children: [{ name: `${name}_post`, mesh: post(0.35, tall), extras: { collider: true } }],
+      children: [body],
     });
+    builder.block(place(post(0.35, tall), { at: builder.at(at), turn: [0, turn, 0] }));
     builder.clips.push(idleClip(name, turn, next));
   }
 }

@@ -139,7 +139,7 @@ function noon(): Painter {
     out = mix(out, [0.6, 0.74, 0.86], smooth(far + 0.006, far - 0.006, d[1]));
     const near = ridge(d, 4.2, 0.062, 0.45);
     out = mix(out, [0.55, 0.7, 0.76], smooth(near + 0.005, near - 0.005, d[1]));
-    if (d[1] < near && chalk(d)) out = mix(out, palette.Cream, 0.4);
+    if (d[1] < near && chalk(d)) out = mix(out, palette.Cream, 0.24);
     return mix(out, horizon, smooth(0.03, -0.04, d[1]));
   };
 }

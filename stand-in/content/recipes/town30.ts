@@ -46,7 +46,7 @@ const ways: readonly Shape[] = [
   lane(pairs("-18 0, -29 2.2, -40 -1.4, -50 0, -62 4, -80 -2, -100 4"), 4.8),
   lane(pairs("0 18, 2.4 28, -1.8 38, 0 50"), 4.4),
   lane(pairs("0 -18, 1.6 -25, -0.6 -33, 0 -38"), 4.8),
-  lane(pairs("15 14, 20 16.6, 23.4 19.2"), 2.4),
+  lane(pairs("13 12.4, 17 15, 20.8 17"), 2.6),
   lane(pairs("-12.5 -17, -17.2 -23.8, -26 -25.6"), 2.2),
   lane(pairs("18 -9, 24 -12, 29 -14"), 4),
 ];
@@ -193,7 +193,7 @@ const homes: readonly Home[] = [
 const trees: Trees = {
   round: triples(
     "7.5 39 6, 11 42 5, -7 41 5.6, -10.5 38.5 4.8, 33 13.5 5.2, 39 -9 4.8, 36.5 -12.5 6, 8 -33 5.4, 11 -36.5 6.2, " +
-      "-9 -32 5, -10 -37 5.6, -36 10 5.6, -41 12 6.2, -35 -11 5.4, -42 -9.5 5, -24 31 6, -18.5 33 4.8, -28 -36 5",
+      "-9 -32 5, -10 -37 5.6, -36 10 5.6, -41 12 6.2, -35 -11 5.4, -42 -9.5 5, -24 31 6, -28 -36 5",
   ),
   pine: triples("-12 43.5 6.4, 37 11 6, 37 16 5.4, -13 -34 6, -39 -14 6.4, 24 33 5.8, 21 37 6.6, 26 -33 5.6"),
   bright: [
@@ -231,12 +231,14 @@ function makeTerrace(builder: MapBuilder, glow: GlbMaterial): void {
   const [x, z] = terrace;
   const angle = Math.atan2(0 - x, 0 - z);
   const steps = 15;
+  // Deep enough that a running body doesn't bump into the step after next.
+  const stepDeep = 0.6;
   const wood = mix(palette.Stone, palette.Sand, 0.4);
   // Each step stands on the ground, so that one walks on exactly what one sees.
   for (let i = 0; i < steps; i++) {
     // The last one is a landing that covers the edge of the terrace, where one would get caught.
-    const deep = i === steps - 1 ? 1.6 : 0.5;
-    const away = 5.1 + (steps - 1 - i) * 0.44 + 0.47 - deep / 2;
+    const deep = i === steps - 1 ? 1.6 : stepDeep + 0.06;
+    const away = 5.1 + (steps - 1 - i) * stepDeep + 0.47 - deep / 2;
     const high = (i + 1) * 0.3 + (i === steps - 1 ? 0.04 : 0);
     const mesh = place(
       box({ size: [2.3, high + 0.3, deep], colour: i % 2 ? wood : mix(wood, palette.Plum, 0.07), bevel: 0 }),
@@ -329,7 +331,7 @@ function makePond(builder: MapBuilder): void {
     const r = 7.6 + next() * 1.2;
     builder.stand(stone(i + 40, 0.5 + next() * 0.9), [x + Math.sin(a) * r, z + Math.cos(a) * r * 0.87]);
   }
-  for (let i = 0; i < 12; i++) {
+  for (let i = 0; i < 9; i++) {
     const a = 2 + next() * 2.4;
     const r = 6.3 + next() * 0.8;
     const tall = 1 + next() * 0.7;
@@ -363,7 +365,6 @@ const left: readonly (readonly [Thing, Spot, number?])[] = [
   [barrel(1), [23.2, 12.9]],
   [crate(3, palette.Apricot), [22, 6.1], 80],
   [barrel(3), [-19.2, 12.9]],
-  [crate(4), [-18.6, 14.2], 30],
   [bench(), [-3.4, 6.8], towards([-3.4, 6.8], [0, 0])],
   [bench(), [6.9, -3.2], towards([6.9, -3.2], [0, 0])],
   [bench(), [-25.8, -28.6], towards([-25.8, -28.6], pond)],
@@ -374,10 +375,8 @@ const left: readonly (readonly [Thing, Spot, number?])[] = [
   [bush(7, 1.3, palette.Moss, palette.Rose), [-5.8, 25.6]],
   [stone(20, 1.4), [31, -5.8]],
   [stone(22, 1.3), [25.6, 23.6]],
-  [stone(23, 0.9), [24.6, 22.6]],
   [bush(8, 1.6), [29.4, 18.9]],
   [stone(24, 1.5), [27.6, 19.2]],
-  [stone(21, 1.1), [-31.5, 12.4]],
 ];
 
 export const recipe: Recipe = {

@@ -231,7 +231,7 @@ export const recipe: Recipe = {
       patches: [{ shape: union(cobbled, paths), colour: palette.Sand }],
       paved: union(cobbled, paths),
       accent: palette.Apricot,
-      base: mix(palette.Leaf, palette.Moss, 0.16),
+      base: mix(palette.Leaf, palette.Honey, 0.05),
       homes,
       trees,
       lamps: pairs("-42 5.6, -23 -3.4, -9 4.2, 10.6 -3.2, 24 4.4, 41 -4.4, 9 -15, -9.6 -12, 23 17.4"),

@@ -183,7 +183,8 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     "ค่ายเล็กๆ ใต้หิมะที่ไม่เคยละลาย",
     "A small camp under snow that never melts.",
   ]),
-  33: camp("G33_CrystalBeach", "camp33", keeper("Koala1", 5, "Koala"), [
+  // The koala sells rods right at the water's edge.
+  33: camp("G33_CrystalBeach", "camp33", { ...keeper("Koala1", 5, "Koala"), at: [-6, 17] }, [
     "ทรายอุ่น น้ำใส และปลาที่กินเบ็ด",
     "Warm sand, clear water and fish that bite.",
   ]),

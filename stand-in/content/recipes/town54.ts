@@ -1,0 +1,217 @@
+// Light Park: a round pool for wishes and for fishing, with a beach, a quay and trees in blossom.
+import type { GlbMaterial } from "../kit/glb";
+import { type Mesh, merge, paintLight, place } from "../kit/mesh";
+import { mix, palette } from "../kit/palette";
+import { box, lathe } from "../kit/shapes";
+import type { MapBuilder } from "../maps/builder";
+import { makeTown } from "../maps/make-town";
+import { card, water } from "../maps/materials";
+import { blend, circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
+import { bud, bush, stone } from "../maps/plants";
+import { pairs, triples } from "../maps/points";
+import { bench, lantern, lightOf } from "../maps/things";
+import type { Trees } from "../maps/town";
+import type { Recipe } from "../recipe";
+import { townGround } from "../tables/towns";
+
+const pool: Spot = [0, 20];
+const radius = 16;
+const surface = 46;
+const bed = 45.5;
+const ways = union(
+  lane(pairs("-54 0, -40 0, -30 2, -20 -2, -6 -3, 8 -4, 20 0"), 4),
+  lane(pairs("20 0, 27 8, 28 22, 24 34"), 3),
+  lane(pairs("-20 -1, -25 10, -24 26, -14 38, 2 41, 16 39, 24 33"), 3),
+  circle(0, -4, 6),
+);
+
+/** Towards the south the pool has a beach of ten degrees, towards the north a quay above deep water. */
+function height(x: number, z: number): number {
+  const [dx, dz] = [x - pool[0], z - pool[1]];
+  const away = Math.hypot(dx, dz);
+  const south = smooth(0.15, -0.75, dz / (away || 1));
+  const outer = Math.hypot(x, z);
+  const flat = smooth(0.5, 8, ways(x, z));
+  const land =
+    townGround +
+    rolling(x, z, 16) * 0.35 * flat * smooth(3, 12, away - radius) +
+    smooth(48, 112, outer) * (11 + rolling(x, z, 6) * 7);
+  // On the beach the ground falls from the land to the bed over 14 m, elsewhere over one.
+  const shore = blend(1.2, 14.2, south);
+  const foot = blend(radius - 0.4, radius - 8.5, south);
+  return blend(bed, land, Math.min(1, Math.max(0, (away - foot) / shore)));
+}
+
+const trees: Trees = {
+  round: triples("-31 -14 5.8, 33 -10 5.6, 34 12 6, -34 14 5.8, 30 40 6, -28 38 5.6, 12 -24 5.6, -8 -25 6"),
+  pine: triples("37 -16 6.6, -38 -18 6.4, 38 30 6.8, -36 30 6.4, 4 52 6"),
+  bright: [
+    [
+      mix(palette.Rose, palette.Snow, 0.4),
+      triples("-19 -9 5.4, 12 -11 5.6, 21 -8 5, 31 20 5.2, -29 20 5.4, -18 44 5.4, 8 46 5.6, 22 42 5"),
+    ],
+    [palette.Snow, triples("-12 -14 5, 24 -16 5.2")],
+  ],
+};
+
+/** A paper lotus with a light, drifting on the pool. */
+function floating(builder: MapBuilder, glow: GlbMaterial): void {
+  const flower = (of: readonly [number, number, number]): Mesh =>
+    merge(
+      lathe({
+        profile: [
+          [0.3, 0],
+          [0.42, 0.08],
+          [0, 0.09],
+        ],
+        colour: palette.Moss,
+        sides: 8,
+      }),
+      ...Array.from({ length: 6 }, (_, i) =>
+        place(bud([0.17, 0.34, 0.08], of), {
+          at: [Math.sin((i / 6) * 6.283) * 0.24, 0.2, Math.cos((i / 6) * 6.283) * 0.24],
+          turn: [24, (i / 6) * 360, 0],
+        }),
+      ),
+      place(
+        lathe({
+          profile: [
+            [0.05, 0.08],
+            [0.05, 0.4],
+            [0, 0.44],
+          ],
+          colour: palette.Cream,
+          sides: 5,
+        }),
+        {},
+      ),
+    );
+  triples("-4 24 0, 5 26 1, 1 19 2, -7 17 3, 8 18 4, -2 30 5, 10 25 6, -10 24 7").forEach(([x, z, i]) => {
+    const name = `Lotus${i + 1}`;
+    const colour = [palette.Rose, palette.Honey, palette.Snow][i % 3] ?? palette.Rose;
+    const mesh = [
+      [flower(colour), { name: "Painted" }],
+      [
+        merge(card([0, 0.45, 0], [0.8, 0, 0], [0, 0.8, 0]), card([0, 0.03, 0], [1.3, 0, 0], [0, 0, -1.3])),
+        glow,
+      ],
+    ] as const;
+    builder.nodes.push({
+      name,
+      at: [x, surface, -z],
+      mesh,
+      extras: { defaultClip: "drift" },
+      children: [{ name: `${name}_off`, extras: { collider: true } }],
+    });
+    const steps = [0, 1, 2, 3, 4, 5, 6];
+    builder.clips.push({
+      name: `${name}|drift`,
+      extras: { wrapMode: 2 },
+      tracks: [
+        {
+          node: name,
+          path: "translation",
+          times: steps.map((k) => k * (2.6 + (i % 3) * 0.4)),
+          values: steps.flatMap((k) => {
+            const a = (k / 6) * Math.PI * 2;
+            return [x + Math.sin(a) * 0.5, surface + Math.sin(a * 2) * 0.03, -z + Math.cos(a) * 0.5];
+          }),
+        },
+      ],
+    });
+  });
+}
+
+export const recipe: Recipe = {
+  name: "town54",
+  async make(out) {
+    const sand = mix(palette.Sand, palette.Cream, 0.3);
+    const town = await makeTown({
+      id: 54,
+      height,
+      patches: [
+        { shape: circle(-30, -22, 14), colour: mix(palette.Leaf, palette.Honey, 0.16) },
+        { shape: circle(32, 2, 13), colour: mix(palette.Leaf, palette.Honey, 0.12) },
+        { shape: circle(...pool, radius + 5.4), colour: sand, play: 0.3 },
+        { shape: ways, colour: mix(palette.Sand, palette.Stone, 0.3), play: 0.3 },
+      ],
+      paved: union(ways, circle(...pool, radius + 5.5)),
+      accent: palette.Sky,
+      trees,
+      lamps: pairs("-34 3.6, -22 -5, -9 -6.6, 9.6 -7.2, 21.4 3.4, 30 16, -21.4 15, -20 31, 20.6 37.4"),
+      roads: [pairs("-54 0, -70 4, -92 -2, -114 5")],
+      roadColour: mix(palette.Sand, palette.Stone, 0.3),
+      flowers: [palette.Sky, palette.Snow, palette.Rose],
+      tufts: 130,
+      middle: pool,
+      triangles: 2600,
+      furnish(builder, glow) {
+        const [x, z] = pool;
+        builder.nodes.push({
+          name: "Pool",
+          at: [x, 0, -z],
+          mesh: lathe({
+            profile: [
+              [radius + 1.6, surface],
+              [0, surface + 0.001],
+            ],
+            colour: mix(palette.Water, palette.Pine, 0.18),
+            sides: 32,
+          }),
+          material: water,
+        });
+        floating(builder, glow);
+        // The quay: planks on posts over deep water.
+        const wood = mix(palette.Bark, palette.Sand, 0.4);
+        const deck: Mesh[] = [];
+        for (let i = 0; i < 12; i++)
+          deck.push(
+            place(
+              box({ size: [0.94, 0.16, 4.2], colour: mix(wood, palette.Plum, (i % 3) * 0.05), bevel: 0 }),
+              { at: [(i - 5.5) * 1, 0, 0] },
+            ),
+          );
+        const quay = merge(
+          ...deck,
+          ...pairs("-5.6 -1.9, -2 -1.9, 2 -1.9, 5.6 -1.9").map(([px, pz]) =>
+            place(box({ size: [0.3, 3.6, 0.3], colour: palette.Bark, bevel: 0 }), { at: [px, -2.8, -pz] }),
+          ),
+        );
+        const at = [0, townGround - 0.06, -(z + radius + 0.2)] as const;
+        builder.add(place(paintLight(quay), { at }));
+        builder.block(place(box({ size: [12, 0.16, 4.2], bevel: 0 }), { at }));
+        builder.stand(lantern(glow, 2.6, 3), [-6.8, z + radius + 2.4], { turn: 0 });
+        builder.stand(lantern(glow, 2.6, 3), [6.8, z + radius + 2.4], { turn: 180 });
+        // A stone that remembers the first wish.
+        const wish = merge(
+          place(box({ size: [1.5, 0.5, 1.5], colour: palette.Stone, bevel: 0.08 }), {}),
+          place(
+            box({
+              size: [0.9, 1.8, 0.4],
+              colour: mix(palette.Stone, palette.Sky, 0.25),
+              bevel: 0.14,
+              taper: [0.8, 0.8],
+            }),
+            { at: [0, 0.5, 0] },
+          ),
+          place(bud([0.4, 0.4, 0.14], palette.Honey), { at: [0, 1.7, 0.2] }),
+        );
+        builder.stand(
+          {
+            mesh: paintLight(wish, { shade: 0.5 }),
+            parts: [[lightOf([0, 1.7, 0.3], 0.9, 2.4), glow]],
+            solid: box({ size: [1.4, 2.4, 1.2], bevel: 0 }),
+          },
+          [0, -5.2],
+        );
+        for (const spot of pairs("-5 -8, 5 -8.2, -24 18, 23.6 18.6, -6 42.6, 12 43"))
+          builder.stand(bench(mix(palette.Sky, palette.Stone, 0.4)), spot, { turn: towards(spot, pool) });
+        for (const [i, spot] of pairs("-16.6 5.6, 16 6.4, 19.4 29.6, -19 28, 14.6 33.6").entries())
+          builder.stand(stone(i + 7, 0.9 + (i % 3) * 0.5), spot);
+        for (const [i, spot] of pairs("-14 -4.6, 14.6 -1, 26 14, -28.6 8, 27 30").entries())
+          builder.stand(bush(i + 2, 1.5, palette.Moss, palette.Sky), spot);
+      },
+    });
+    out.write("assets/maps/town54.glb", await town.write());
+  },
+};
