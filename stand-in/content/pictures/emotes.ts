@@ -59,6 +59,11 @@ const thoughts: Readonly<Record<string, string>> = {
   disarm: put(sign("sword", 70), { turn: 2 }) + line("M-22 -20L20 22", 13) + line("M-22 -20L20 22", 6.5, "Brick"),
 }; // biome-ignore format: a table
 
-export const emotePictures: readonly Picture[] = Object.entries(thoughts).map(
-  ([name, thought]): Picture => [`emotion/${name}`, 128, 128, bubble(thought)],
+/** The bubbles by their names, 128 pixels wide. */
+export const thoughtPictures: Readonly<Record<string, string>> = Object.fromEntries(
+  Object.entries(thoughts).map(([name, thought]) => [name, bubble(thought)]),
+);
+
+export const emotePictures: readonly Picture[] = Object.entries(thoughtPictures).map(
+  ([name, picture]): Picture => [`emotion/${name}`, 128, 128, picture],
 );

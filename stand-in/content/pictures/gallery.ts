@@ -14,12 +14,12 @@ export const fineness = (path: string, width: number, height: number): number =>
 export const toWebp = (input: Sharp, quality = 86): Promise<Buffer> =>
   input.webp({ quality, alphaQuality: 92, effort: 4, smartSubsample: true }).toBuffer();
 
-export async function hang(out: Output, pictures: readonly Picture[]): Promise<void> {
+export async function hang(out: Output, pictures: readonly Picture[], quality?: number): Promise<void> {
   await Promise.all(
     pictures.map(async ([path, width, height, body]) => {
       const fine = fineness(path, width, height);
       const drawing = sharp(Buffer.from(svg(width, height, body)), { density: 72 * fine });
-      out.write(`assets/ui/${path}.webp`, await toWebp(drawing));
+      out.write(`assets/ui/${path}.webp`, await toWebp(drawing, quality));
     }),
   );
 }

@@ -15,7 +15,7 @@ export const iconPath = (code: string): string => {
 };
 
 export const toPng = (picture: Sharp): Promise<Buffer> =>
-  picture.png({ palette: true, quality: 92, effort: 3, compressionLevel: 9 }).toBuffer();
+  picture.png({ palette: true, quality: 84, effort: 3, compressionLevel: 9 }).toBuffer();
 
 /** Draws every code that the function knows. */
 export async function saveIcons(

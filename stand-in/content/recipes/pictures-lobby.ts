@@ -201,6 +201,7 @@ export const recipe: Recipe = {
   name: "pictures-lobby",
   async make(out) {
     out.write("assets/ui/title/gamelogo.webp", await drawLogo());
-    await hang(out, [...logIn, ...lobby, ...cards]);
+    await hang(out, [...logIn, ...lobby]);
+    await hang(out, cards, 74);
   },
 };
