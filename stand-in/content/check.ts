@@ -1,0 +1,224 @@
+// Reads the finished sample content and tells what it promises but doesn't hold: codes, pictures, sounds, effects, ways.
+import { existsSync, readdirSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { fileURLToPath } from "node:url";
+import { config } from "../../src/core/config";
+import { recordOr, textOr } from "../../src/core/read";
+import { itemIconUrl } from "../../src/game/rules/items";
+import { expand, otherEffects, raceEffects } from "./fx/names";
+import { fishCodes, itemsWithoutIcon } from "./tables/items";
+
+type Table = Readonly<Record<string, unknown>>;
+
+/** One line for each gap; none when all is well. */
+export function checkContent(assets = fileURLToPath(new URL("../../out/assets", import.meta.url))): string[] {
+  const faults: string[] = [];
+  const content = new Content(assets, faults);
+  checkItems(content);
+  checkTowns(content);
+  checkSkies(content);
+  checkSounds(content);
+  checkEffects(content);
+  return faults;
+}
+
+class Content {
+  constructor(
+    private readonly assets: string,
+    readonly faults: string[],
+  ) {}
+
+  table(path: string): Table {
+    try {
+      return recordOr(JSON.parse(readFileSync(join(this.assets, `${path}.json`), "utf8")));
+    } catch {
+      this.faults.push(`${path}.json cannot be read`);
+      return {};
+    }
+  }
+
+  has = (path: string): boolean => existsSync(join(this.assets, path));
+
+  /** What a model file says about itself. */
+  model(path: string): { nodes: { name?: string; extras?: Table }[] } {
+    const file = readFileSync(join(this.assets, path));
+    return JSON.parse(file.subarray(20, 20 + file.readUInt32LE(12)).toString());
+  }
+
+  files = (folder: string): string[] => readdirSync(join(this.assets, folder));
+
+  need(found: boolean, fault: string): void {
+    if (!found && !this.faults.includes(fault)) this.faults.push(fault);
+  }
+}
+
+/** All texts anywhere inside a value that look like item codes. */
+function codesIn(value: unknown): string[] {
+  if (typeof value === "string") return value.match(/\b[a-z]_[a-z]+[a-z0-9]*\d\b/g) ?? [];
+  if (Array.isArray(value)) return value.flatMap(codesIn);
+  if (value && typeof value === "object")
+    return Object.entries(value).flatMap(([key, part]) => [...codesIn(key), ...codesIn(part)]);
+  return [];
+}
+
+function checkItems(content: Content): void {
+  const items = content.table("data/items");
+  // One code in a shop is unknown on purpose, and two stand for places where gear is put.
+  const others = new Set(["f_lost1", "s_emp1", "s_emp2"]);
+  for (const table of ["recipes", "quests", "npcLists", "shopPrices", "itemSources"])
+    for (const code of codesIn(content.table(`data/${table}`)))
+      content.need(code in items || others.has(code), `data/${table}.json names ${code}, which is no item`);
+  for (const code of Object.keys(items)) {
+    content.need(/^[a-z]_[a-z0-9]+$/.test(code), `${code} is no item code`);
+    content.need(
+      !/[,%@]/.test(textOr(recordOr(items[code])["name"])),
+      `The name of ${code} holds a separator`,
+    );
+  }
+  if (!content.has("icons/items")) return;
+  for (const code of [...Object.keys(items), ...fishCodes]) {
+    const icon = itemIconUrl(code)
+      .slice(config.assetBase.length + 1)
+      .replace(/\?.*$/, "");
+    content.need(content.has(icon) !== itemsWithoutIcon.includes(code), `${icon} of ${code} is missing`);
+  }
+}
+
+interface Entry {
+  kind: string;
+  name: string;
+  handler?: string;
+  town?: number;
+  pos: [number, number, number];
+  sign?: [string, number, number];
+}
+
+function checkTowns(content: Content): void {
+  const towns = content.table("data/towns") as Readonly<
+    Record<string, { scene: string; map: string; start: Record<string, number[]>; interact: Entry[] }>
+  >;
+  const people = new Set<string>();
+  const handlers = new Set<string>();
+  for (const [id, { scene, map, start, interact }] of Object.entries(towns)) {
+    for (const { kind, name, handler, town, sign } of interact) {
+      if (kind !== "exit") {
+        people.add(name);
+        handlers.add(`${scene}.${handler}`);
+        content.need(Boolean(handler), `${name} of town ${id} has no handler`);
+        continue;
+      }
+      const back = towns[String(town)]?.interact.some((other) => other.town === Number(id));
+      content.need(Boolean(back), `From town ${town} no way leads back to ${id}`);
+      if (sign && content.has("ui/signs"))
+        content.need(content.has(`ui/signs/${sign[0]}.webp`), `The sign ${sign[0]} has no picture`);
+    }
+    const file = `maps/${map}.glb`;
+    content.need(content.has(file), `${file} is missing`);
+    if (!content.has(file)) continue;
+    const names = content.model(file).nodes.map(({ name }) => name ?? "");
+    for (const name of names)
+      content.need(names.indexOf(name) === names.lastIndexOf(name), `${file} has two nodes named ${name}`);
+    content.need(
+      Object.keys(start).some((name) => names.includes(name)),
+      `${file} has no start point`,
+    );
+  }
+  for (const [id, quest] of Object.entries(content.table("data/quests"))) {
+    const asks = textOr(recordOr(quest)["img"]);
+    content.need(people.has(asks), `Quest ${id} comes from ${asks}, who stands nowhere`);
+  }
+  for (const [scene, talks] of Object.entries(recordOr(content.table("data/questTalk")["talk"])))
+    if (Object.values(towns).some((town) => town.scene === scene))
+      for (const handler of Object.keys(recordOr(talks)))
+        content.need(handlers.has(`${scene}.${handler}`), `Nobody in ${scene} answers to ${handler}`);
+}
+
+function checkSkies(content: Content): void {
+  const { skies, maps } = content.table("data/skies") as {
+    skies: Record<string, { color?: unknown }>;
+    maps: Record<string, { sky: string }>;
+  };
+  for (const [map, { sky }] of Object.entries(maps))
+    content.need(sky in skies, `${map} has the sky ${sky}, which is unknown`);
+  for (const [sky, { color }] of Object.entries(skies))
+    if (!color)
+      for (const face of ["px", "nx", "py", "ny", "pz", "nz"])
+        content.need(content.has(`skies/${sky}/${face}.webp`), `The sky ${sky} lacks its face ${face}`);
+}
+
+function checkSounds(content: Content): void {
+  const index = content.table("audio/index");
+  const files = recordOr(index["files"]);
+  const known = (name: string, by: string) =>
+    content.need(name in files, `${by} wants the sound ${name}, which is unknown`);
+  for (const [name, ending] of Object.entries(files))
+    content.need(content.has(`audio/${name}.${ending}`), `The sound ${name} has no file`);
+  for (const table of ["paths", "bgm"])
+    for (const [from, name] of Object.entries(recordOr(index[table]))) known(textOr(name), from);
+  for (const [map, loops] of Object.entries(recordOr(index["ambience"])))
+    for (const [name] of loops as string[][]) known(name ?? "", map);
+
+  const table = content.table("audio/sounds") as Readonly<Record<string, Record<string, never>>>;
+  const prefabs = table["prefabs"] as unknown as Record<string, { cls?: string; f?: Record<string, string> }>;
+  for (const [cls, clips] of Object.entries(table["classes"] ?? {})) {
+    for (const [clip, cues] of Object.entries(clips as Record<string, [number, string | string[]][]>)) {
+      for (const name of cues.flatMap(([, spec]) => spec)) {
+        if (name.startsWith("@"))
+          content.need(
+            Object.values(prefabs).some((prefab) => prefab.cls === cls && prefab.f?.[name.slice(1)]),
+            `${cls} ${clip} wants ${name}, which no prefab has`,
+          );
+        else known(name, `${cls} ${clip}`);
+      }
+    }
+  }
+}
+
+function checkEffects(content: Content): void {
+  const index = content.table("effects/index") as Readonly<Record<string, { file: string }>>;
+  const files = new Map<string, Set<string>>();
+  for (const name of content.files("effects").filter((file) => file.endsWith(".glb"))) {
+    const file = name.slice(0, -4);
+    const described = content.table(`effects/${file}`);
+    const prefabs = new Set(
+      content
+        .model(`effects/${name}`)
+        .nodes.flatMap(({ extras }) => textOr(extras?.["fxName"]).toLowerCase() || []),
+    );
+    files.set(file, prefabs);
+    for (const effect of Object.keys(described))
+      content.need(prefabs.has(effect.toLowerCase()), `effects/${file}.glb lacks ${effect}`);
+    for (const [, key, tex] of JSON.stringify(described).matchAll(/"(tex|image)":"([^"]+)"/g))
+      content.need(
+        content.has(`effects/tex/${tex}.webp`),
+        `The ${key} ${tex} of effects/${file}.json is missing`,
+      );
+  }
+  const need = (key: string, effect: string, by: string) =>
+    content.need(
+      files.get(index[key]?.file ?? "")?.has(effect.toLowerCase()) ?? false,
+      `${by} wants the effect ${effect} of ${key}, which nobody makes`,
+    );
+  for (const [race, { plain, hits }] of Object.entries(raceEffects))
+    for (const name of expand(`${plain} ${hits}`)) need(race, name, "The client");
+  for (const [key, names] of Object.entries(otherEffects))
+    for (const name of expand(names)) need(key, name, "The client");
+  for (const [race, lists] of Object.entries(content.table("effects/skills")))
+    for (const [list, steps] of Object.entries(recordOr(lists)))
+      for (const { fx } of steps as { fx?: string }[]) if (fx) need(race, fx, list);
+  for (const [status, look] of Object.entries(content.table("effects/statusfx")))
+    for (const { race, fx } of (recordOr(look)["fx"] ?? []) as { race: string; fx: string }[])
+      need(race, fx === "enrage" ? "enrage1" : fx, status);
+  const skills = content.table("data/skills");
+  const lists = content.table("effects/skills");
+  for (const [race, tree] of Object.entries(skills)) {
+    if (race.startsWith("_")) continue;
+    for (const skill of Object.values(recordOr(tree))) {
+      const { anim, mode } = recordOr(skill);
+      content.need(
+        mode === 0 || textOr(anim) in recordOr(lists[race]),
+        `The skill ${anim} of ${race} shows nothing`,
+      );
+    }
+  }
+}
