@@ -8,6 +8,7 @@ import type { Hud } from "../../ui/hud/hud";
 import type { StatusChip } from "../../ui/hud/status-chip";
 import type { CollisionWorld } from "../../world/collision";
 import type { RenderEngine } from "../../world/engine";
+import type { EffectsManager } from "../../world/fx/manager";
 import type { Mount } from "../../world/mounts";
 import type { PetFollower } from "../../world/pets";
 import type { PlayerController } from "../../world/player/controller";
@@ -64,6 +65,8 @@ export interface TownRecord {
   readonly map: LoadedScene;
   readonly nav: CollisionWorld;
   readonly interact: TownInteraction;
+  /** Made on first use. */
+  effects(): EffectsManager;
 }
 
 export type LobbyLayout = "lobby" | "create";

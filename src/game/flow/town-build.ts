@@ -33,6 +33,7 @@ import type { Client, TownArrival } from "./client";
 import { pageBox, pageElement, pageInput } from "./page-elements";
 import { offerQuickMenu } from "./quick-menu";
 import { showScreens } from "./screens";
+import { hookMountEffects, townEffects } from "./town-effects";
 import { greetPlayer, setUpHudFor, showMapDots } from "./town-hud";
 import { TownInteraction } from "./town-interaction";
 import {
@@ -81,6 +82,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   const ground = await layGround(visit, place.map);
   const { map, nav, town } = ground;
 
+  hookMountEffects(client);
   letItSnow(visit);
   keepTheHour(visit);
   openChat(visit);
@@ -111,7 +113,8 @@ export async function buildTown(visit: Visit): Promise<void> {
   const interact = openToPeople(visit, town, player);
 
   const scene = textOr(town["scene"]);
-  state.town = { id: townId, scene, player, remotes, pet, ride, map, nav, interact };
+  const effects = townEffects(client, entry);
+  state.town = { id: townId, scene, player, remotes, pet, ride, map, nav, interact, effects };
   setUpHudFor(client, ch);
   showMapDots(client, state.town);
   scope.add(() => {
