@@ -48,6 +48,16 @@ const waitForLines = (name: string, count: number) =>
     [name, count] as const,
   );
 
+/** Waits until the camera has come after the player and stands still. */
+const waitForCamera = () =>
+  page.waitForFunction(() => {
+    const { engine, state } = __brm;
+    const { position } = engine.camera;
+    const before = (window as { cameraBefore?: Vector3 }).cameraBefore;
+    Object.assign(window, { cameraBefore: position.clone() });
+    return position.distanceTo(state.town.player.pos) < 8 && before && position.distanceTo(before) < 0.005;
+  });
+
 /** Clicks on the view where somebody is seen. */
 async function clickOn(name: string): Promise<void> {
   const place = await page.evaluate((who) => {
@@ -80,10 +90,7 @@ describe("the keeper of a shop", () => {
 
   it("is walked to by a click from afar, and talked to by one from nearby", async () => {
     await goTo("Owl2", 5);
-    await page.waitForFunction(() => {
-      const { engine, state } = __brm;
-      return engine.camera.position.distanceTo(state.town.player.pos) < 8;
-    });
+    await waitForCamera();
     await clickOn("Owl2");
     await page.locator("#prompt", { hasText: "Linlin" }).waitFor();
     await waitForLines("Linlin", 2);

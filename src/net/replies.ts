@@ -1,4 +1,4 @@
-// Readers for what the server answers: each gives the value, or the default when it is missing or of another kind.
+// Readers for what the server answers and tells: each gives the value, or the default when it is missing or of another kind.
 import { listOr, numberOr, textOr } from "../core/read";
 import { keys } from "./codes";
 import type { WireParams } from "./wire";
@@ -45,6 +45,12 @@ export function jsonOf(text: unknown): unknown {
   }
 }
 export const jsonIn = (reply: WireParams, key: number): unknown => jsonOf(reply.get(key));
+
+/** What an event tells, or null when it brought nothing. */
+export function payloadOf(event: ReadonlyMap<number, unknown>): WireParams | null {
+  const payload = event.get(keys.frame.payload);
+  return payload instanceof Map ? payload : null;
+}
 
 /** The answer of an operation whose state is read by the window that shows it. */
 export interface JsonReply {

@@ -1,5 +1,5 @@
 // The session's operations on mission rooms, running missions, loot, the mission pass and the duel queue.
-import { listOr, mapOr, numberOr } from "../core/read";
+import { listOr, numberOr } from "../core/read";
 import { type TextKey, translate } from "../core/text";
 import { splitCodes } from "../game/rules/items";
 import { events, keys, ops, subs } from "./codes";
@@ -12,6 +12,7 @@ import {
   jsonReply,
   numberIn,
   numberOf,
+  payloadOf,
   textIn,
 } from "./replies";
 import {
@@ -184,8 +185,8 @@ export class MissionSession extends MarketSession {
   /** Hears every change of the own room. Gives back the way to stop. */
   onRoster(fn: (roster: Roster) => void): () => void {
     return this.on(events.room, (event) => {
-      if (!event.has(keys.frame.payload)) return;
-      const payload = mapOr(event.get(keys.frame.payload)) as WireParams;
+      const payload = payloadOf(event);
+      if (!payload) return;
       fn({
         id: numberIn(payload, keys.room.id) ?? 0,
         ...readSeats(payload),

@@ -1,6 +1,7 @@
 // The server's messages about actors that other players or the server itself move.
 import { numberOr, numbersOr } from "../core/read";
 import { events, keys } from "../net/codes";
+import { payloadOf } from "../net/replies";
 
 /** A message's values by their one-byte keys. */
 export type Payload = ReadonlyMap<unknown, unknown>;
@@ -18,8 +19,7 @@ export function onActorEvent(
 ): () => void {
   return session.on(code, (event) => {
     const actor = event.get(keys.frame.actor);
-    const payload = event.get(keys.frame.payload);
-    fn(typeof actor === "number" ? actor : null, payload instanceof Map ? payload : null);
+    fn(typeof actor === "number" ? actor : null, payloadOf(event));
   });
 }
 

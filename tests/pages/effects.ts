@@ -3,7 +3,7 @@
 //   &names=bomb1,heal1    only these   &from=0&rows=12   or this many, from here on
 //   &at=0.2,0.6,1.2       seconds      &size=150         pixels of a cell
 //   &race=wlf&look=w_wlf1 who casts them: his front is to the lower right, the target 4 m before him
-//   &zoom=1               less for a wider view
+//   &zoom=1               less for a wider view      &ahead=1        metres before the caster
 import {
   Color,
   DirectionalLight,
@@ -56,14 +56,14 @@ function pass(seconds: number): void {
 }
 
 function look(zoom: number): void {
-  const far = 7.5 / zoom;
+  const far = 5 / zoom;
   camera.position.set(far * 0.62, 1 + far * 0.34, far * 0.72);
   camera.lookAt(0, 0.9, 0.3);
 }
 
 async function start(key: string, name: string, caster: HeroModel | null): Promise<LiveEffect | null> {
   const root = caster?.root ?? null;
-  const place = root?.position ?? new Vector3();
+  const place = new Vector3(0, 0, number("ahead", 0));
   const target = new Vector3(0, 1, 4);
   return manager.spawn(key, name, place, root?.quaternion ?? null, { root, local: true }, target);
 }
@@ -100,11 +100,13 @@ async function sheet(key: string): Promise<void> {
   renderer.setSize(size * columns, size * rows);
   renderer.setScissorTest(true);
   look(number("zoom", 1));
+  // Textures load when they are first asked for.
+  for (const name of names) await start(key, name, hero);
+  renderer.render(scene, camera);
+  await new Promise((done) => setTimeout(done, 1500));
+  end();
   for (const [i, name] of names.entries()) {
     await start(key, name, hero);
-    // Textures load when they are first asked for.
-    renderer.render(scene, camera);
-    if (i === 0) await new Promise((done) => setTimeout(done, 1500));
     let now = 0;
     const row = Math.floor(i / 2);
     for (const [k, moment] of moments.entries()) {

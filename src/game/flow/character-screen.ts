@@ -6,6 +6,7 @@ import { Settings, saveSettings } from "../../core/settings";
 import { englishOn, translate, translateAny } from "../../core/text";
 import { subs } from "../../net/codes";
 import { LobbyAccountStrip } from "../../ui/account/account-strip";
+import { DeleteCharacterWindow } from "../../ui/account/delete-character";
 import { askDisplayName, isAskingDisplayName } from "../../ui/account/display-name";
 import { showAccountToast } from "../../ui/account/toast";
 import { makeButton, makeElement, makeWordImage } from "../../ui/kit/elements";
@@ -206,10 +207,7 @@ export function makeCharacters(client: Client): CharacterFlow {
 
   async function deleteCharacter(slot: CharacterSlot): Promise<void> {
     say("");
-    const [{ DeleteCharacterWindow }, account] = await Promise.all([
-      import("../../ui/account/delete-character"),
-      session.account(subs.account.state).catch(() => null),
-    ]);
+    const account = await session.account(subs.account.state).catch(() => null);
     // Another character may have been picked meanwhile, or the screen left.
     if (!isShown("chars") || selected() !== slot) return;
     new DeleteCharacterWindow({

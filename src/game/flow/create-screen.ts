@@ -41,7 +41,7 @@ export interface CreateScreen {
 const colours = [1, 2, 3] as const;
 const lastFace = 9;
 
-// Buttons that are pictures with a caption of their own, where there are such pictures.
+// Buttons that are painted, where there are pictures of them.
 const buttonPictures = [
   ["cr-pick", "button_create"],
   ["createbtn", "button_create"],
@@ -54,6 +54,7 @@ const buttonPictures = [
   ["cr-color1", "button_color1"],
   ["cr-color2", "button_color2"],
   ["cr-color3", "button_color3"],
+  ["cancelcreate", "button_close"],
 ] as const;
 
 export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
@@ -186,7 +187,6 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
   // The controls --------------------------------------------------------------------------------------------
 
   for (const [id, picture] of buttonPictures) void drawButton(pageBox(id), picture);
-  void drawButton(pageBox("cancelcreate"), "button_close");
   void showPicture(pageImage("cr-top"), createImage("topbg"));
   void showPicture(pageImage("cr-bottom"), createImage("bottombg"));
   void showPicture(pageImage("cr-bar"), createImage("bottombar"));

@@ -1,7 +1,9 @@
 // What the server says just before it ends a connection: the staff removed the player, or the account is logged out.
-import { mapOr, numberOr, textOr } from "../../core/read";
+import { numberOr, textOr } from "../../core/read";
 import { translate } from "../../core/text";
 import { events, keys } from "../../net/codes";
+import { payloadOf } from "../../net/replies";
+import type { WireParams } from "../../net/wire";
 import { formatBangkokDateTime } from "../../ui/account/bangkok-time";
 import type { Client } from "./client";
 
@@ -36,7 +38,7 @@ export function makeNotices({ session, hud }: Client): LineNotices {
 
   function listen(): void {
     session.on(events.logout, (params) => {
-      const payload = mapOr(params.get(keys.frame.payload));
+      const payload: WireParams = payloadOf(params) ?? new Map();
       const { why, due, line } = keys.logout;
       logout = {
         text: logoutText(textOr(payload.get(why)), numberOr(payload.get(due)), textOr(payload.get(line))),
@@ -44,8 +46,8 @@ export function makeNotices({ session, hud }: Client): LineNotices {
       };
     });
     session.on(events.staff, (params) => {
-      const payload = mapOr(params.get(keys.frame.payload));
-      if (payload.get(keys.staff.what) !== "kick") return;
+      const payload = payloadOf(params);
+      if (payload?.get(keys.staff.what) !== "kick") return;
       const text = textOr(payload.get(keys.staff.line)) || translate("ทีมงานเชิญคุณออกจากเกม");
       kick = { text, loggedOut: false };
       hud.gameMessage(text);

@@ -34,7 +34,7 @@ export async function showPicture(image: HTMLImageElement, source: string): Prom
   return there;
 }
 
-/** Draws a button as a picture that carries its own caption, with another one under the pointer. */
+/** Draws a button as a picture, with another one under the pointer. A word on it stays the page's own text. */
 export async function drawButton(button: HTMLElement, name: string): Promise<void> {
   const source = createImage(name);
   if (!(await hasPicture(source))) return;

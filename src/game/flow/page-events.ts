@@ -1,7 +1,8 @@
 // What the page hears from the server for as long as it lives, whatever place is shown.
-import { mapOr, numberOr, textOr } from "../../core/read";
+import { numberOr, textOr } from "../../core/read";
 import { translate } from "../../core/text";
 import { events, keys } from "../../net/codes";
+import { payloadOf } from "../../net/replies";
 import { readGuild } from "../../net/session-social";
 import type { WireParams, WireValue } from "../../net/wire";
 import { showText } from "../../ui/kit/update";
@@ -18,13 +19,10 @@ const { money, hero, frame } = keys;
 /** Balances that live in the log-in reply. */
 const loginBalances = [money.jil, money.rank, money.rp, money.rpEarned, money.storageKeys];
 
-type Payload = ReadonlyMap<unknown, unknown>;
-const payloadOf = (params: WireParams): Payload => mapOr(params.get(frame.payload));
-
 export function hearServer(client: Client): void {
   const { session } = client;
-  const hear = (code: number, fn: (client: Client, payload: Payload, params: WireParams) => void): void => {
-    session.on(code, (params) => fn(client, payloadOf(params), params));
+  const hear = (code: number, fn: (client: Client, payload: WireParams, event: WireParams) => void): void => {
+    session.on(code, (event) => fn(client, payloadOf(event) ?? new Map(), event));
   };
   hear(events.account, accountChanged);
   hear(events.guild, guildChanged);
@@ -37,7 +35,7 @@ export function hearServer(client: Client): void {
   });
 }
 
-function accountChanged(client: Client, payload: Payload): void {
+function accountChanged(client: Client, payload: WireParams): void {
   const { session, game, flow } = client;
   if (payload.has(money.gil)) {
     game.gil = numberOr(payload.get(money.gil));
@@ -60,13 +58,13 @@ function displayNameChanged({ hud, flow }: Client, name: string): void {
   hud.gameMessage(text);
 }
 
-function guildChanged(client: Client, payload: Payload): void {
+function guildChanged(client: Client, payload: WireParams): void {
   const { game, state, chat } = client;
   if (numberOr(payload.get(keys.guild.gid)) < 0) {
     game.guild = null;
     if (state.town) chat?.system(translate("คุณถูกให้ออกจากกิลด์"));
   } else {
-    game.guild = readGuild(payload as WireParams) ?? false;
+    game.guild = readGuild(payload) ?? false;
     game.guildOwner = game.ch?.cid ?? 0;
   }
   refreshNameTag(client);
@@ -84,16 +82,16 @@ export function refreshNameTag({ game, state, session }: Client): void {
   });
 }
 
-function expGained(client: Client, _payload: Payload, params: WireParams): void {
+function expGained(client: Client, _payload: WireParams, event: WireParams): void {
   const { game, chat } = client;
   if (!game.ch) return;
-  const gained = numberOr(params.get(keys.exp.gained));
+  const gained = numberOr(event.get(keys.exp.gained));
   game.ch.exp += gained;
   if (gained > 0) chat?.system(translate("ได้รับ {n} exp", { n: gained }));
   refreshCharacterViews(client);
 }
 
-function heroChanged(client: Client, payload: Payload): void {
+function heroChanged(client: Client, payload: WireParams): void {
   const { game, session } = client;
   const { ch } = game;
   const cid = payload.get(hero.cid);
@@ -105,7 +103,7 @@ function heroChanged(client: Client, payload: Payload): void {
     ch.bonus = statBonus(pairs);
     ch.base = statBase(pairs) ?? ch.base;
   }
-  if (payload.has(105)) session.stats = readStats(payload as WireParams);
+  if (payload.has(105)) session.stats = readStats(payload);
   ch.exp = numberOr(payload.get(hero.exp), ch.exp);
   const level = numberOr(payload.get(hero.level), ch.level);
   if (level !== ch.level) {
@@ -115,19 +113,19 @@ function heroChanged(client: Client, payload: Payload): void {
   refreshCharacterViews(client);
 }
 
-function levelGained(client: Client, _payload: Payload, params: WireParams): void {
+function levelGained(client: Client, payload: WireParams, event: WireParams): void {
   const { game, session, hud } = client;
   const { ch } = game;
-  if (!ch || params.get(frame.actor) !== session.actor) return;
+  if (!ch || event.get(frame.actor) !== session.actor) return;
   ch.level += 1;
-  ch.exp = numberOr(params.get(keys.exp.left) ?? payloadOf(params).get(keys.exp.left), ch.exp);
+  ch.exp = numberOr(event.get(keys.exp.left) ?? payload.get(keys.exp.left), ch.exp);
   hud.notice(`LEVEL UP  Lv.${ch.level}`);
   audioPlayer.play("levelUp");
   refreshNameTag(client);
   refreshCharacterViews(client);
 }
 
-function statsReset({ game, hud, chat }: Client, payload: Payload): void {
+function statsReset({ game, hud, chat }: Client, payload: WireParams): void {
   const { what, cid } = keys.statReset;
   if (payload.get(what) !== "rss" || payload.get(cid) !== game.ch?.cid) return;
   hud.gameMessage(translate("รีเซ็ตสเตตัสแล้ว"));

@@ -1,9 +1,11 @@
 // The bar under the podium: the selected character's level, points and stats with everything that it wears.
 import { makeElement } from "../../ui/kit/elements";
+import { skinImage } from "../../ui/kit/skin";
 import { showIf, showText, showTitle } from "../../ui/kit/update";
 import { type CharacterSlot, StatKeys, StatLabels, totalStats } from "../rules/characters";
 import { StatMarks } from "../rules/stat-help";
 import { type ItemTable, loadStaticData } from "../rules/static-data";
+import { hasPicture } from "./lobby-pictures";
 import { pageBox } from "./page-elements";
 
 // In the units of the bar, which is 1000 wide and 200 high.
@@ -31,6 +33,10 @@ export function makeStatBar(step: (by: 1 | -1) => void): StatBar {
   });
   pageBox("sb-prev").addEventListener("click", () => step(-1));
   pageBox("sb-next").addEventListener("click", () => step(1));
+
+  void hasPicture(skinImage("lobby/selectchar/bar_statuswindow")).then((there) =>
+    bar.classList.toggle("drawn", there),
+  );
 
   let items: ItemTable = {};
   let loading = false;

@@ -10,7 +10,10 @@ export interface ChatFilterRules {
   readonly latin: RegExp | null;
 }
 
-const words = (list: unknown): string[] => listOr(list).filter((word) => textOr(word) !== "") as string[];
+const words = (list: unknown): string[] =>
+  listOr(list)
+    .map((word) => textOr(word).toLowerCase())
+    .filter(Boolean);
 
 const escaped = (word: string): string => word.replace(/[.*+?^${}()|[\]\\]/g, "\\$&");
 

@@ -5,6 +5,7 @@ import { Scope } from "../../core/scope";
 import { translate } from "../../core/text";
 import { splitCodes } from "../../game/rules/items";
 import { keys } from "../../net/codes";
+import { payloadOf } from "../../net/replies";
 import type { GameSession } from "../../net/session";
 import type { ChatChannel } from "../../net/session-social";
 import type { WireParams } from "../../net/wire";
@@ -242,8 +243,8 @@ export class ChatPanel {
   }
 
   private hear(code: ChatChannel, params: WireParams): void {
-    const payload = params.get(keys.frame.payload);
-    if (!(payload instanceof Map)) return;
+    const payload = payloadOf(params);
+    if (!payload) return;
     const { from, text: words, to, centre, lockedItems, blockedNames, system } = keys.chat;
     const text = textOr(payload.get(words));
     if (![centre, lockedItems, blockedNames, system].some((key) => payload.has(key))) {

@@ -38,11 +38,15 @@ export class GuideWindow {
       if (target === root) this.close();
     });
     document.body.append(root);
-    onKeyDown(keyRanks.cover, (event) => {
-      if (event.key !== "Escape" || !this.open) return false;
-      this.close();
-      return true;
-    });
+    onKeyDown(keyRanks.cover, ({ key }) => this.open && this.takeKey(key));
+  }
+
+  private takeKey(key: string): boolean {
+    if (key === "Escape") this.close();
+    // Otherwise Enter would open the chat, which can't be seen now.
+    else if (key === "Enter") this.root.querySelector<HTMLElement>("button:focus")?.click();
+    else return false;
+    return true;
   }
 
   get open(): boolean {

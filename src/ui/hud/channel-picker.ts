@@ -92,6 +92,8 @@ export class ChannelList {
   async open(): Promise<void> {
     if (!this.options.inTown()) return;
     this.popup.hidden = false;
+    // The arrow keys choose from here.
+    this.button.focus({ preventScroll: true });
     if (this.isSingle) {
       await this.oneChannel();
       return;
@@ -106,7 +108,12 @@ export class ChannelList {
   }
 
   close(): void {
-    this.popup.hidden = true;
+    const { button, popup } = this;
+    const { activeElement } = document;
+    // The keys go back to the game.
+    if (!popup.hidden && activeElement instanceof HTMLElement)
+      if (activeElement === button || popup.contains(activeElement)) activeElement.blur();
+    popup.hidden = true;
     this.stopTimer();
   }
 

@@ -1,5 +1,6 @@
 // The command bar: attack button, ten slots of one of three pages, menu buttons, auto play.
 import { actionKeyLabel } from "../../core/bindings";
+import { realClock } from "../../core/clock";
 import { type TextKey, translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, makeWordImage } from "../kit/elements";
@@ -68,7 +69,6 @@ export class CommandBar {
     this.root.append(this.autoBtn, this.autoGear, this.autoStat);
     this.renderSlots([]);
     this.showPage();
-    this.renderSlots([]);
     this.setAuto(null);
     this.showKeys();
   }
@@ -250,5 +250,5 @@ function swallowContextMenu(dragging: AbortSignal): void {
     done.abort();
   };
   window.addEventListener("contextmenu", swallow, { capture: true, signal: done.signal });
-  dragging.addEventListener("abort", () => setTimeout(() => done.abort(), 300));
+  dragging.addEventListener("abort", () => realClock.setTimeout(() => done.abort(), 300));
 }

@@ -101,7 +101,7 @@ export interface MinimapSource {
 export type ChatKind = "area" | "party" | "guild" | "private" | "world" | "system";
 
 /** Set by the owner; the HUD calls them. */
-export interface HudHooks {
+export abstract class HudHooks {
   onOption?: () => void;
   onMap?: () => void;
   onPortrait?: (() => void) | null;

@@ -13,17 +13,16 @@ import { ChatLines } from "./chat-lines";
 import { Combo } from "./combo";
 import { CommandBar } from "./command-bar";
 import { GameMessage } from "./game-message";
-import type {
-  ChatKind,
-  CommandSlot,
-  DraggedCommand,
-  HudBuff,
+import {
+  type ChatKind,
+  type CommandSlot,
+  type DraggedCommand,
+  type HudBuff,
   HudHooks,
-  HudTarget,
-  HudVitals,
-  MenuKind,
-  MinimapSource,
-  QuickMenuEntry,
+  type HudTarget,
+  type HudVitals,
+  type MenuKind,
+  type QuickMenuEntry,
 } from "./hud-records";
 import { Minimap } from "./minimap";
 import { QuickMenu } from "./quick-menu";
@@ -44,26 +43,11 @@ const updateEvery = 500;
 /** The overlay's layer for the ring around the target. */
 const ringLayer = 1;
 
-export class Hud implements HudHooks {
+export class Hud extends HudHooks {
   readonly engine: RenderEngine;
   readonly session: ScoreSession;
   /** Set by the owner; the HUD itself doesn't use it. */
   teamPanel?: TeamPanel;
-
-  onOption?: () => void;
-  onMap?: () => void;
-  onPortrait?: (() => void) | null;
-  onAttack?: () => void;
-  onSlot?: (index: number, slot: number) => void;
-  onMenu?: (kind: MenuKind) => void;
-  onAuto?: () => void;
-  onAutoGear?: () => void;
-  onPage?: (page: number) => void;
-  onQuick?: (key: string) => void;
-  onCommandDrop?: (value: number | null, from: number | null, to: number) => void;
-  onCommandOff?: (from: number) => void;
-  onChatName?: (name: string) => void;
-  mapSource?: (() => MinimapSource | null | undefined) | null;
 
   private readonly character = new CharacterBar(this);
   private readonly commands = new CommandBar(this);
@@ -81,6 +65,7 @@ export class Hud implements HudHooks {
     readonly root: HTMLElement,
     { engine, session }: HudOptions,
   ) {
+    super();
     this.engine = engine;
     this.session = session;
     this.score = new ScoreBar(session);
@@ -102,6 +87,10 @@ export class Hud implements HudHooks {
     );
     const { scope } = this;
     scope.add(() => root.replaceChildren());
+    // A pressed button would keep the focus, and the next jump would press it again.
+    scope.listen(root, "mousedown", (event: MouseEvent) => {
+      if (event.target instanceof Element && event.target.closest("button")) event.preventDefault();
+    });
     for (const part of [this.quickMenu, this.target, this.message]) scope.add(() => part.dispose());
     scope.add(() => this.announcement.stop());
     scope.add(addOverlayLayer(ringLayer, this.target.drawArea));
@@ -276,15 +265,8 @@ export class Hud implements HudHooks {
   announce(idOrText: string): void {
     void this.announcement.announce(idOrText);
   }
-  chatText(
-    kind: ChatKind,
-    speaker: string,
-    text: string,
-    suppressRepeats = false,
-    whisperName: string | null = null,
-    mine = false,
-  ): void {
-    this.chat.text(kind, speaker, text, suppressRepeats, whisperName, mine);
+  chatText(...line: Parameters<ChatLines["text"]>): void {
+    this.chat.text(...line);
   }
   chatLine(content: Node, kind: ChatKind = "area", mine = false): void {
     this.chat.add(content, kind, mine);

@@ -7,6 +7,7 @@ import { makeButton, makeElement } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
 import { showText, showTitle } from "../kit/update";
 import "../styles/layout-editor.css";
+import { clamp } from "./bars";
 import {
   applyHudLayout,
   type BlockPlace,
@@ -32,7 +33,6 @@ interface Point {
   readonly y: number;
 }
 
-const editing = "hlediting";
 /** So much of a block stays on the screen. */
 const leastSeen = 40;
 /** Fingers nearer to each other, or to the corner they pull from, count as this far. */
@@ -51,7 +51,6 @@ const isChanged = (place: BlockPlace | undefined): boolean =>
   Boolean(place && (place.x || place.y || (place.s ?? 1) !== 1));
 
 const distance = (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y);
-const clamp = (value: number, low: number, high: number): number => Math.max(low, Math.min(value, high));
 const pointOf = (event: PointerEvent): Point => ({ x: event.clientX, y: event.clientY });
 
 interface Move {
@@ -117,7 +116,7 @@ export class HudLayoutEditor {
     if (this.open) return;
     this.work = structuredClone(currentHudLayout());
     this.layer.hidden = false;
-    this.root.classList.add(editing);
+    this.root.classList.add(classNames.layoutEditing);
     const session = new Scope();
     this.session = session;
     session.add(onKeyDown(keyRanks.cover, (event) => this.takeKey(event)));
@@ -142,7 +141,7 @@ export class HudLayoutEditor {
     this.session?.dispose();
     this.letGo();
     this.layer.hidden = true;
-    this.root.classList.remove(editing);
+    this.root.classList.remove(classNames.layoutEditing);
     if (save) {
       hudLayoutRecord()[layoutProfile()] = this.work;
       saveSettings();
@@ -347,7 +346,7 @@ export class HudLayoutEditor {
     const dy = clamp(event.clientY - from.y, leastSeen - box.bottom, innerHeight - leastSeen - box.top);
     const x = Math.round((place.x ?? 0) + dx);
     const y = Math.round((place.y ?? 0) + dy);
-    this.work[block.key] = { ...place, x, y };
+    this.work[block.key] = { ...this.work[block.key], x, y };
     this.apply();
   }
 

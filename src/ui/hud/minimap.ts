@@ -1,12 +1,12 @@
 // The map around the player: up is where the camera looks.
 import { type Camera, Vector3 } from "three";
 import { pageClock } from "../../core/clock";
-import { isSafeName, ownValue } from "../../core/read";
+import { isSafeName } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
+import { raceNames } from "../../game/rules/races";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
-import { raceNames } from "../kit/portraits";
 import { skinImage } from "../kit/skin";
 import type { HudHooks } from "./hud-records";
 
@@ -108,6 +108,6 @@ const dotPicture = (kind: string): string =>
 
 /** The race may come from another player's client: one that is no plain word gets the mole's head. */
 function headPicture(race: string, foe: boolean): string {
-  const word = ownValue(raceNames, race) ?? (isSafeName(race) ? race : "mole");
+  const word = raceNames[race] ?? (isSafeName(race) ? race : "mole");
   return `map/${word}${foe ? "_e" : ""}`;
 }

@@ -5,7 +5,7 @@ import { Settings } from "../../core/settings";
 import { projectToScreen, type ScreenPoint } from "../../world/overlay";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
-import { raceNames, statusIcon, targetPortrait } from "../kit/portraits";
+import { actorPortrait, statusIcon } from "../kit/portraits";
 import { skinImage } from "../kit/skin";
 import { setAttribute, setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
 import { clamp, hpBar, koBar, setBar, setFullBar } from "./bars";
@@ -112,8 +112,7 @@ export class TargetBar {
     if (key === this.portraitKey) return;
     this.portraitKey = key;
     this.portrait.hidden = true;
-    const name = target.player ? (ownValue(raceNames, target.icon) ?? target.icon) : target.icon;
-    void targetPortrait(name).then((source) => {
+    void actorPortrait(target.icon, target.player).then((source) => {
       if (key !== this.portraitKey || !source) return;
       showSource(this.portrait, source);
       this.portrait.hidden = false;

@@ -1,9 +1,9 @@
 // The list of the party and of the enemies near the player, shown while a mission feeds it.
 import { pageClock, type TimerId } from "../../core/clock";
-import { ownValue } from "../../core/read";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, type RosterFolds, Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
+import { isRaceCode, Races } from "../../game/rules/races";
 import { bodyClasses, classNames } from "../kit/class-names";
 import { isTouchUi, makeButton, makeElement, restartClass } from "../kit/elements";
 import { showIf, showText, showTitle } from "../kit/update";
@@ -28,21 +28,6 @@ const refreshEvery = 250;
 const holdTime = 600;
 const tipTime = 3000;
 
-const raceTitles: Readonly<Record<string, string>> = {
-  rab: "Rabbit",
-  wlf: "Wolf",
-  cat: "Cat",
-  mnk: "Monkey",
-  pgn: "Penguin",
-  shp: "Sheep",
-  mol: "Mole",
-  chm: "Chameleon",
-  bat: "Bat",
-  pnd: "Panda",
-  bsn: "Bison",
-  whl: "Whale",
-};
-
 /** "1:05", or the seconds alone below a minute. */
 export function shortDuration(seconds: number): string {
   if (seconds < 60) return translate("{n} วิ", { n: Math.ceil(seconds) });
@@ -57,7 +42,8 @@ const foldMark = (open: boolean): string => (open ? "▾ " : "▸ ");
 const round = (value: number | null | undefined): number => Math.round(value ?? 0);
 
 function mateTip(mate: TeamMate): string[] {
-  const lines = [`${mate.name} -- ${ownValue(raceTitles, mate.race) ?? mate.race} lv.${mate.lv}`];
+  const race = isRaceCode(mate.race) ? Races[mate.race].name : mate.race;
+  const lines = [`${mate.name} -- ${race} lv.${mate.lv}`];
   if (mate.mhp > 0) lines.push(`HP ${Math.max(0, round(mate.hp))}/${round(mate.mhp)}`);
   if (mate.mmp) lines.push(`MP ${round(mate.mp)}/${round(mate.mmp)} · SP ${round(mate.sp)}`);
   if (mate.mko) lines.push(`KO ${round(mate.ko)}/${round(mate.mko)}`);

@@ -1,10 +1,9 @@
 // The rows of the team panel: a party member on the team bar's art, an enemy as one slim line.
 import { pageClock } from "../../core/clock";
-import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
-import { raceNames, raceWord, statusIcon, targetPortrait } from "../kit/portraits";
+import { actorPortrait, raceWord, statusIcon } from "../kit/portraits";
 import { skinImage } from "../kit/skin";
 import { setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
 import { clamp } from "./bars";
@@ -147,8 +146,7 @@ export class FoeRow {
     if (foe.icon !== this.icon) {
       this.icon = foe.icon;
       this.picture.hidden = true;
-      const name = foe.player ? (ownValue(raceNames, foe.icon) ?? foe.icon) : foe.icon;
-      void targetPortrait(name).then((source) => {
+      void actorPortrait(foe.icon, foe.player).then((source) => {
         if (!source || foe.icon !== this.icon) return;
         showSource(this.picture, source);
         this.picture.hidden = false;

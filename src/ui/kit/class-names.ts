@@ -20,6 +20,8 @@ export const classNames = {
   askBar: "askbar",
   guide: "gdroot",
   layoutEditor: "hledit",
+  /** On the HUD's root while the player arranges it. */
+  layoutEditing: "hlediting",
   padKeyboard: "padosk",
   // HUD regions, which are direct children of the HUD's root
   mapBar: "mapbar",

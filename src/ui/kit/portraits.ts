@@ -1,27 +1,12 @@
-// Small pictures of who is who: race words for file names, status icons, portraits of targets.
+// Small pictures of who is who: races, statuses, targets.
 import { config } from "../../core/config";
-import { isSafeName, type Outside, ownValue, recordOr } from "../../core/read";
+import { isSafeName, type Outside, recordOr } from "../../core/read";
+import { raceNames } from "../../game/rules/races";
 import { makeElement, makeImage } from "./elements";
 import { skinImage } from "./skin";
 
-/** Race code to the word that stands for the race in the names of pictures. */
-export const raceNames: Readonly<Record<string, string>> = {
-  rab: "rabbit",
-  wlf: "wolf",
-  cat: "cat",
-  mnk: "monkey",
-  pgn: "penguin",
-  shp: "sheep",
-  mol: "mole",
-  chm: "chameleon",
-  bat: "bat",
-  pnd: "panda",
-  bsn: "bison",
-  whl: "whale",
-};
-
 /** The race word, for pictures that exist for every race; an unknown race looks like a mole. */
-export const raceWord = (race: string): string => ownValue(raceNames, race) ?? "mole";
+export const raceWord = (race: string): string => raceNames[race] ?? "mole";
 
 /** A status picture, or a small pill with the status' name when there is no picture of it. */
 export function statusIcon(name: string, size = 32): HTMLElement {
@@ -68,3 +53,7 @@ export async function targetPortrait(name: string): Promise<string | null> {
   const key = portraitKeys(String(name)).find((candidate) => Object.hasOwn(table, candidate));
   return key === undefined ? null : skinImage(`target/${table[key]}`);
 }
+
+/** The portrait of anybody who can be aimed at: players are known by their race code, others by their name. */
+export const actorPortrait = (icon: string, player = false): Promise<string | null> =>
+  targetPortrait(player ? (raceNames[icon] ?? icon) : icon);

@@ -1,5 +1,6 @@
 // The base of the game's ordinary windows: a framed panel of which one is open at a time.
 import type { Undo } from "../../core/scope";
+import { translate } from "../../core/text";
 import type { BagEntry } from "../../game/rules/items";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement } from "../kit/elements";
@@ -40,6 +41,7 @@ export class GameWindow implements OpenWindow {
     GameWindow.current = this;
     this.titleEl = makeElement("b", null, title);
     const close = makeButton(`${classNames.ghost} ${classNames.windowClose}`, "×");
+    close.title = translate("ปิด (Esc)");
     close.addEventListener("click", () => this.close());
     const head = makeElement("div", classNames.windowHead);
     head.append(this.titleEl, close);

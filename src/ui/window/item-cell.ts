@@ -60,9 +60,6 @@ export function itemIconCell(
   const cell = makeElement("div", "cell");
   const icon = makeImage("");
   icon.loading = "lazy";
-  icon.addEventListener("error", () => {
-    icon.style.visibility = "hidden";
-  });
   icon.src = itemIconUrl(code);
   cell.append(icon);
   if (quantity > 1) cell.append(makeElement("span", "qty", quantity));

@@ -86,7 +86,8 @@ export function describe(effects: Effects): {
       const spec = { i: id, n: part.name, m: part.m, c: part.c, k: children.map(([, child]) => child) };
       return [node, { ...spec, ...(spec.k.length === 0 && { k: undefined }) }];
     };
-    const [node, spec] = build(tree, true);
+    // The client puts an effect's top node where the effect is played, so a place of its own needs another node.
+    const [node, spec] = build(tree.at ? { name: "effect", k: [tree] } : tree, true);
     nodes.push(node);
     json[name] = rounded({ control: control && { afterLife: 0, ...control }, tree: spec });
   }
@@ -107,12 +108,21 @@ const rigid = ({ positions }: Mesh): SkinBinding => ({
 /** Lit paint, as the rest of the world has it. */
 export const painted: GlbMaterial = { name: "Normal-Diffuse", extras: { shader: "Normal-Diffuse" } };
 
-/** Additive light of one colour; full strength is stored as half. */
-export const light = (tex: string, of: Colour = [1, 1, 1], strength = 1): MaterialSpec => ({
-  shader: "Particle Alpha Blend",
-  tex,
-  tint: [of[0] / 2, of[1] / 2, of[2] / 2, strength / 2],
-});
+/** Pictures that shine from their middle: the rims are painted at half strength. */
+const shining: ReadonlySet<string> = new Set(["glow", "band", "rays", "streak", "spark", "twinkle"]);
+
+/**
+ * Light of one colour. It covers what is behind it, as added light turns white on a bright meadow. Shining pictures are
+ * drawn at double strength, so that their rims show the colour and their middles are nearly white.
+ */
+export const light = (tex: string, of: Colour = [1, 1, 1], strength = 1): MaterialSpec => {
+  const full = shining.has(tex) ? 1 : 0.5;
+  return {
+    shader: "Particle Alpha Blend",
+    tex,
+    tint: [of[0] * full, of[1] * full, of[2] * full, strength / 2],
+  };
+};
 
 /** Something that covers what is behind it: smoke, petals, paper. */
 export const cover = (tex: string, of: Colour = [1, 1, 1]): MaterialSpec => ({
@@ -128,8 +138,8 @@ export const fade = (of: Colour, full = 1): Record<string, Rgba> => {
 };
 const fadeList = (of: Colour, full = 1): Rgba[] => Object.values(fade(of, full));
 
-/** Brighter than the palette, because light is added to what is there. */
-export const bright = (of: Colour): Colour => mix(of, palette.Snow, 0.25);
+/** A little brighter than the palette, as light is. */
+export const bright = (of: Colour): Colour => mix(of, palette.Snow, 0.08);
 
 interface RingOptions {
   readonly from?: number;
@@ -196,7 +206,7 @@ export const streaks = (
     time = 0.4,
     from = 0.2,
     to = 1.5,
-    wide = 0.08,
+    wide = 0.18,
     long = [0.4, 0.8],
     direction = [0, 1, 0],
     spread = [0.3, 0, 0.3],
@@ -309,7 +319,7 @@ interface SpiralOptions {
 /** Ribbons that wind round the body. */
 export const spiral = (
   of: Colour,
-  { arms = 2, from = 0.8, to = 0.2, wide = 0.2, rise = 1.6, length = 40, repeat = false }: SpiralOptions = {},
+  { arms = 2, from = 0.7, to = 0.3, wide = 0.5, rise = 1.6, length = 40, repeat = false }: SpiralOptions = {},
 ): Part => ({
   name: "spiral",
   m: light("band"),
@@ -361,9 +371,9 @@ export const sparks = (
     covers = false,
     rate = [30, 40],
     energy = [0.5, 1],
-    size = [0.06, 0.12],
-    box = [0.4, 0.2, 0.4],
-    speed = [0, 1.2, 0],
+    size = [0.14, 0.26],
+    box = [0.6, 0.3, 0.6],
+    speed = [0, 1.3, 0],
     force = [0, 0, 0],
     burst = false,
     life = 1,
@@ -388,7 +398,8 @@ export const sparks = (
       minSize: size[0],
       maxSize: size[1],
       ellipsoid: box,
-      minEmitterRange: 0,
+      // Most sparks belong round a body, not inside it.
+      minEmitterRange: 0.5,
       localVelocity: speed,
       worldVelocity: [0, 0, 0],
       rndVelocity: [0.3, 0.3, 0.3],
@@ -439,7 +450,7 @@ export const fountain = (
     burst = 20,
     speed = [3, 4],
     life = [0.8, 1.2],
-    size = 0.12,
+    size = 0.22,
     angle = 25,
     gravity = 1,
     loop = false,

@@ -445,7 +445,7 @@ export const specialEffects = (glass: GlbMaterial): Effects => ({
   ...Object.fromEntries(
     pools.map((hue, i) => [
       `usePotion${i + 1}`,
-      one(sparks(hue, { tex: "spark", rate: [34, 40], size: [0.1, 0.18] })),
+      one(sparks(hue, { tex: "spark", rate: [34, 40], size: [0.2, 0.34], at: [0, 0.3, 0] })),
     ]),
   ),
   ...Object.fromEntries(pools.map((hue, i) => [`useSalve${i + 1}`, one(ring(hue, { to: 1.4, number: 3 }))])),

@@ -11,6 +11,11 @@ const soft = (from: number, to: number, value: number): number => {
   return t * t * (3 - 2 * t);
 };
 const white = (alpha: number): readonly [number, number, number, number] => [1, 1, 1, alpha];
+/** Shines from its middle: drawn at double strength, the rim has the effect's colour and the middle is nearly white. */
+const shine = (alpha: number): readonly [number, number, number, number] => {
+  const heat = 0.5 + 0.5 * soft(0.55, 1, alpha);
+  return [heat, heat, heat, soft(0, 0.6, alpha)];
+};
 
 async function paint(painter: Painter, size = 64, tall = size): Promise<Uint8Array> {
   const pixels = Buffer.alloc(size * tall * 4);
@@ -42,7 +47,7 @@ const star =
   (u, v) => {
     const r = Math.hypot(u, v);
     const ray = Math.abs(Math.cos((Math.atan2(u, v) * points) / 2)) ** sharpness;
-    return white(Math.min(1, soft(1, 0, r) * (0.25 + ray) + soft(0.3, 0, r)));
+    return shine(Math.min(1, soft(1, 0, r) * (0.25 + ray) + soft(0.3, 0, r)));
   };
 
 /** Cobbles of grey stone that join at all sides. */
@@ -99,10 +104,10 @@ export async function makeTextures(): Promise<Map<string, Uint8Array>> {
   const made = new Map<string, Uint8Array>();
   const painted: Readonly<Record<string, Painter>> = {
     // A dot of light; two bands for rings and ribbons; a streak; a cloud.
-    glow: (u, v) => white(soft(1, 0.1, Math.hypot(u, v))),
-    band: (_u, v) => white(soft(1, 0.2, Math.abs(v)) ** 1.3),
-    rays: (u, v) => white(soft(1, 0.1, Math.abs(v)) * (0.45 + 0.55 * Math.cos(u * Math.PI) ** 2)),
-    streak: (u, v) => white(soft(1, 0, Math.abs(v)) * soft(1, 0.3, Math.abs(u))),
+    glow: (u, v) => shine(soft(1, 0.1, Math.hypot(u, v))),
+    band: (_u, v) => shine(soft(1, 0.2, Math.abs(v)) ** 1.3),
+    rays: (u, v) => shine(soft(1, 0.1, Math.abs(v)) * (0.45 + 0.55 * Math.cos(u * Math.PI) ** 2)),
+    streak: (u, v) => shine(soft(1, 0, Math.abs(v)) * soft(1, 0.3, Math.abs(u))),
     spark: star(4, 9),
     twinkle: star(6, 5),
     smoke: (u, v) => {
