@@ -1,5 +1,5 @@
 import { defineConfig } from "vite";
-import { serveAssets } from "./scripts/serve-assets";
+import { serveAssets } from "./scripts/serve-assets.ts";
 
 // With a local game server the page's own address leads to everything; without one, the sample content is served as it is.
 const server = process.env["BRINDLEMOOR_SERVER"];
