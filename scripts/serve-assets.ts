@@ -4,12 +4,12 @@ import { extname, join, normalize } from "node:path";
 import type { Plugin } from "vite";
 
 const types: Record<string, string> = {
+  ".flac": "audio/flac",
   ".glb": "model/gltf-binary",
   ".js": "text/javascript",
   ".json": "application/json",
   ".md": "text/markdown; charset=utf-8",
   ".png": "image/png",
-  ".wav": "audio/wav",
   ".webp": "image/webp",
 };
 

@@ -6,6 +6,7 @@ import { gzipSync } from "node:zlib";
 
 const types: Readonly<Record<string, string>> = {
   ".css": "text/css; charset=utf-8",
+  ".flac": "audio/flac",
   ".glb": "model/gltf-binary",
   ".html": "text/html; charset=utf-8",
   ".ico": "image/x-icon",
@@ -15,7 +16,6 @@ const types: Readonly<Record<string, string>> = {
   ".md": "text/markdown; charset=utf-8",
   ".png": "image/png",
   ".svg": "image/svg+xml",
-  ".wav": "audio/wav",
   ".webp": "image/webp",
   ".woff2": "font/woff2",
 };

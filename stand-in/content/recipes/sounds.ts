@@ -9,11 +9,11 @@ export const recipe: Recipe = {
   make(out) {
     const made = makeSounds();
     for (const [name, tune] of Object.entries(tunes)) made.set(name, playTune(tune));
-    for (const [name, file] of made) out.write(`assets/audio/${name}.wav`, file);
+    for (const [name, file] of made) out.write(`assets/audio/${name}.flac`, file);
     for (const [name, sound] of Object.entries(aliases)) {
       const file = made.get(sound);
       if (!file) throw new Error(`${name} wants ${sound}, which nobody makes`);
-      out.write(`assets/audio/${name}.wav`, file);
+      out.write(`assets/audio/${name}.flac`, file);
     }
     out.json("assets/audio/index.json", soundIndex(made.keys()));
     out.json("assets/audio/sounds.json", cueTable());

@@ -103,7 +103,7 @@ function paths(): Record<string, string> {
 
 /** The table of sounds by name, place and music. */
 export function soundIndex(made: Iterable<string>): object {
-  const files = Object.fromEntries([...made, ...Object.keys(aliases)].map((name) => [name, "wav"]));
+  const files = Object.fromEntries([...made, ...Object.keys(aliases)].map((name) => [name, "flac"]));
   const hub = { town30: "hub", town31: "hub", town52: "hub" };
   const lane = { town51: "lane", town53: "lane", town54: "lane" };
   const camps = Object.fromEntries(

@@ -9,10 +9,10 @@ import {
   marimba,
   pad,
   pitch,
+  record,
   room,
   strings,
   type Voice,
-  wav,
 } from "./synth";
 
 export const rate = 22050;
@@ -412,9 +412,9 @@ const loops: Readonly<Record<string, () => Sound>> = {
 /** Every short sound by name. */
 export function makeSounds(): Map<string, Uint8Array> {
   const made = new Map<string, Uint8Array>();
-  for (const [name, make] of Object.entries(makers)) made.set(name, wav(make(), rate));
-  for (const [name, make] of Object.entries(loops)) made.set(name, wav(make(), rate, { loop: true }));
+  for (const [name, make] of Object.entries(makers)) made.set(name, record(make(), rate));
+  for (const [name, make] of Object.entries(loops)) made.set(name, record(make(), rate, { loop: true }));
   for (const [name, voice] of Object.entries(voices))
-    made.set(`voice_${name}`, wav(room(babble(...voice), rate, 0.12), rate));
+    made.set(`voice_${name}`, record(room(babble(...voice), rate, 0.12), rate));
   return made;
 }

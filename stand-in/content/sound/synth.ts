@@ -1,5 +1,6 @@
-// A small synthesiser: soft instruments, filtered noise, a room around them, and the WAV file at the end.
+// A small synthesiser: soft instruments, filtered noise, a room around them, and the finished file at the end.
 import { seededRandom } from "../../../src/core/random";
+import { flac } from "./flac";
 
 /** One sample of a sound: seconds since its start and the phase-free time in samples. */
 export type Voice = (frequency: number, seconds: number, rate: number) => Float32Array;
@@ -176,28 +177,14 @@ export function room(dry: Float32Array, rate: number, amount: number, loop = fal
   return out;
 }
 
-/** A mono WAV file of 16 bits whose loudest moment is at `peak`; the ends are eased so that nothing clicks. */
-export function wav(sound: Float32Array, rate: number, { peak = 0.5, loop = false } = {}): Uint8Array {
+/** The finished file of a sound whose loudest moment is at `peak`; the ends are eased so that nothing clicks. */
+export function record(sound: Float32Array, rate: number, { peak = 0.5, loop = false } = {}): Uint8Array {
   let loudest = 1e-6;
   for (const value of sound) loudest = Math.max(loudest, Math.abs(value));
-  const file = Buffer.alloc(44 + sound.length * 2);
-  file.write("RIFF", 0);
-  file.writeUInt32LE(36 + sound.length * 2, 4);
-  file.write("WAVEfmt ", 8);
-  file.writeUInt32LE(16, 16);
-  file.writeUInt16LE(1, 20);
-  file.writeUInt16LE(1, 22);
-  file.writeUInt32LE(rate, 24);
-  file.writeUInt32LE(rate * 2, 28);
-  file.writeUInt16LE(2, 32);
-  file.writeUInt16LE(16, 34);
-  file.write("data", 36);
-  file.writeUInt32LE(sound.length * 2, 40);
   const ease = loop ? 0 : Math.min(sound.length / 4, rate * 0.004);
-  for (let i = 0; i < sound.length; i++) {
+  const eased = sound.map((value, i) => {
     const edge = ease > 0 ? Math.min(1, i / ease, (sound.length - 1 - i) / ease) : 1;
-    const value = ((sound[i] ?? 0) / loudest) * peak * edge;
-    file.writeInt16LE(Math.round(value * 32767), 44 + i * 2);
-  }
-  return file;
+    return (value / loudest) * peak * edge;
+  });
+  return flac(eased, rate);
 }

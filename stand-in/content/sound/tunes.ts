@@ -9,10 +9,10 @@ import {
   marimba,
   pad,
   pitch,
+  record,
   room,
   strings,
   type Voice,
-  wav,
 } from "./synth";
 
 const rate = 16000;
@@ -342,5 +342,5 @@ export function playTune({ tempo, beats, parts, drums, room: wet }: Tune): Uint8
       if (sound) lay(out, sound, Math.round((step * beat) / 2 + hand() * 60), 0.5 + hand() * 0.2, true);
     }
   }
-  return wav(room(out, rate, wet, true), rate, { loop: true });
+  return record(room(out, rate, wet, true), rate, { loop: true });
 }
