@@ -1,22 +1,35 @@
 // Starts everything that a player on this machine needs: sample content, game server, page.
+import { createInterface } from "node:readline";
+import basicSsl from "@vitejs/plugin-basic-ssl";
 import { createServer } from "vite";
 import { buildContent } from "../stand-in/content/build";
 import { startServer } from "../stand-in/server/index";
+import { readStartOptions } from "./start-options";
 
+const options = readStartOptions(process.argv.slice(2));
 await buildContent();
-const game = await startServer({ port: 0, walkers: true });
+const game = await startServer(options.game);
 process.env["BRINDLEMOOR_SERVER"] = game.url;
-const page = await createServer({ server: { port: 5173, host: "127.0.0.1" }, clearScreen: false });
+const page = await createServer({
+  server: { port: options.port, host: options.host },
+  plugins: options.tls ? [basicSsl()] : [],
+  clearScreen: false,
+});
 await page.listen();
-const address = page.resolvedUrls?.local[0] ?? "";
+const { local = [], network = [] } = page.resolvedUrls ?? {};
+const address = local[0] ?? network[0] ?? "";
 
-console.log(`\nBrindlemoor is ready: ${address}
+console.log(`\nBrindlemoor is ready: ${[address, ...network].join("  ")}
 With characters that are there already (each link works once):
 ${game
   .links(address)
   .map((link) => `  ${link}`)
   .join("\n")}
-(game server ${game.url}; Ctrl-C ends both)`);
+(game server ${game.url}; "help" lists what can be typed here; Ctrl-C ends both)`);
+
+createInterface({ input: process.stdin }).on("line", (line) => {
+  if (line.trim()) console.log(game.command(line));
+});
 
 let ending = false;
 async function end(): Promise<void> {

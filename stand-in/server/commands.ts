@@ -1,13 +1,14 @@
 // Commands for trials: what a person at the console or a test can make happen to players, money and the line.
 import { numberOr, ownValue } from "../../src/core/read";
 import { events, keys } from "../../src/net/codes";
-import { addItem } from "./bag";
 import { eventFrame } from "./frames";
+import { giveItems, groupNames, teachSkills } from "./give";
 import type { Files } from "./http";
+import { sayTo } from "./operations/chat";
 import { enterPlace, leavePlace, sendAway } from "./presence";
-import { pushBag, pushHero, pushMoney } from "./pushes";
+import { pushHero, pushMoney } from "./pushes";
 import type { Realm } from "./realm";
-import { type Account, uidOf } from "./records";
+import { type Account, type Character, setStats, uidOf } from "./records";
 import { hashSecret, newPassword } from "./secrets";
 import { resetAccount } from "./seed";
 import type { Prank } from "./switches";
@@ -56,6 +57,10 @@ const accountFields = {
 } as const;
 const heroFields = { lv: "level", exp: "exp", skin: "skin" } as const;
 
+/** The character in play, else the account's first. */
+const heroOf = (realm: Realm, account: Account): Character | undefined =>
+  realm.sessionOf(account)?.player?.character ?? account.characters[0];
+
 function set(context: Context): string {
   const { realm } = context;
   const account = who(context);
@@ -63,12 +68,13 @@ function set(context: Context): string {
   const value = number(context, 2);
   const session = realm.sessionOf(account);
   const player = session?.player;
-  const hero = player?.character ?? account.characters[0];
+  const hero = heroOf(realm, account);
   const accountField = ownValue<(typeof accountFields)[keyof typeof accountFields]>(accountFields, what);
   const heroField = ownValue<(typeof heroFields)[keyof typeof heroFields]>(heroFields, what);
   // A rank is worth twenty RP.
   if (accountField) account[accountField] = what === "rank" ? value * 20 : value;
   else if (heroField && hero) hero[heroField] = value;
+  else if (what === "stat" && hero) setStats(hero, value);
   else throw new Complaint(`Nothing called ${what} can be set`);
   realm.store.moved();
   realm.store.settle();
@@ -86,17 +92,31 @@ function set(context: Context): string {
 }
 
 function give(context: Context): string {
+  const account = who(context);
+  const what = word(context, 1);
+  const count = context.words[2] ? number(context, 2) : 1;
+  const slot = context.words[3] ? number(context, 3) : undefined;
+  const given = giveItems(context.realm, account, what, count, slot);
+  if (given === 0) throw new Complaint(`There is no item ${what}, or the bag is full`);
+  return `${account.id} has got ${given === 1 ? "it" : `${given} things`}`;
+}
+
+function build(context: Context): string {
   const { realm } = context;
   const account = who(context);
-  const code = word(context, 1);
-  if (!ownValue(realm.tables.items, code)) throw new Complaint(`There is no item ${code}`);
-  if (!addItem(account, code, context.words[2] ? number(context, 2) : 1))
-    throw new Complaint("The bag is full");
-  realm.store.moved();
-  realm.store.settle();
-  const session = realm.sessionOf(account);
-  if (session) pushBag(session);
-  return `${account.id} has got it`;
+  const hero = heroOf(realm, account);
+  if (!hero) throw new Complaint(`${account.id} has no hero`);
+  return `${hero.name} knows ${teachSkills(realm, account, hero, word(context, 1))} skills`;
+}
+
+/** Somebody of the walkers who talks says so many lines at once. */
+function chatter(context: Context): string {
+  const count = number(context, 0);
+  const talker = [...context.realm.towns.players()].find((player) => player.onWords);
+  if (!talker?.place) throw new Complaint("No walker is there to talk");
+  for (let i = 1; i <= count; i++)
+    sayTo(events.chatNearby, talker, `${i} / ${count}`, talker.place.players.values());
+  return `${talker.character.name} has talked`;
 }
 
 function kick(context: Context): string {
@@ -191,6 +211,13 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
   relaylag: { does: "MS: moves, chat and relays are late", run: delay("relayLag") },
   beat: { does: "MS: heartbeats are late", run: delay("beatLag") },
   next: { does: "OPERATION [SUB] drop | delay MS | repeat | refuse CODE: the next answer", run: next },
+  log: {
+    does: "relays: writes down what pages tell each other, until it is typed again",
+    run({ realm: { switches } }) {
+      switches.logRelays = !switches.logRelays;
+      return switches.logRelays ? "Every relay is written down" : "No more of that";
+    },
+  },
   queue: {
     does: "N: so many log-ins find the server full",
     run(context) {
@@ -231,8 +258,10 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
       return "Filled";
     },
   },
-  give: { does: "WHO CODE [N]: puts an item into the bag", run: give },
-  set: { does: `WHO ${Object.keys({ ...accountFields, ...heroFields }).join("|")} VALUE`, run: set },
+  give: { does: `WHO CODE [N [SLOT]], or WHO ${groupNames}: puts things into the bag`, run: give },
+  build: { does: "WHO active|passive|all|none|ID,ID...: the skills that the hero knows", run: build },
+  chatter: { does: "N: a walker says so many lines at once", run: chatter },
+  set: { does: `WHO ${Object.keys({ ...accountFields, ...heroFields }).join("|")}|stat VALUE`, run: set },
   reset: {
     does: "ID: a ready-made account starts again",
     run(context) {

@@ -21,19 +21,25 @@ const afterLag = (realm: Realm, ms: number, fn: () => void): void => {
   else fn();
 };
 
+/** Runs what a request asks for; whatever goes wrong on the way gives the refusal instead. */
+function guarded<T>(realm: Realm, code: number, run: () => T, refusal: () => T): T {
+  try {
+    return run();
+  } catch (error) {
+    if (error instanceof BadRequest) realm.log(`Operation ${code} refused: ${error.message}`);
+    else realm.log(`Operation ${code} failed: ${error instanceof Error ? error.stack : error}`);
+    return refusal();
+  }
+}
+
 function carryOut(realm: Realm, session: Session, { code, params }: WireRequest): WireFields {
   const operation = operations[code];
   if (!operation) {
     realm.log(`Operation ${code} isn't known`);
     return refused;
   }
-  try {
-    return operation(realm, session, new Params(params)) ?? {};
-  } catch (error) {
-    if (error instanceof BadRequest) realm.log(`Operation ${code} refused: ${error.message}`);
-    else realm.log(`Operation ${code} failed: ${error instanceof Error ? error.stack : error}`);
-    return refused;
-  }
+  const run = (): WireFields => operation(realm, session, new Params(params)) ?? {};
+  return guarded(realm, code, run, () => refused);
 }
 
 function answer(realm: Realm, session: Session, request: WireRequest): void {
@@ -44,7 +50,9 @@ function answer(realm: Realm, session: Session, request: WireRequest): void {
     prank?.kind === "refuse"
       ? { [keys.reply.ret]: why, [keys.reply.why]: why, [keys.logIn.uid]: why }
       : carryOut(realm, session, request);
-  const frame = encodeResponse(id, code, reply);
+  // A list may have grown longer than a frame can carry.
+  const encode = (fields: WireFields) => () => encodeResponse(id, code, fields);
+  const frame = guarded(realm, code, encode(reply), encode(refused));
   // What has moved is on the disk before anybody hears that it worked.
   realm.store.settle();
   const delay = realm.switches.lag + (prank?.kind === "delay" ? prank.value : 0);

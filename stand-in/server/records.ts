@@ -138,6 +138,13 @@ export function statsOf(character: Character): number[] {
   return StatKeys.map((key, i) => (character.base[i] ?? 0) + growth[key] + (character.spent[i] ?? 0));
 }
 
+/** Makes every stat as high as this at the character's level. */
+export function setStats(character: Character, value: number): void {
+  const growth = levelStatGrowth(character.race, character.level);
+  character.spent = character.spent.map(() => 0);
+  character.base = StatKeys.map((key) => Math.max(1, value - growth[key]));
+}
+
 export const rankOf = (account: Account): number => Math.min(100, Math.floor(account.rpEver / 20));
 
 export const uidOf = (cid: number): number => Math.floor(cid / 10);

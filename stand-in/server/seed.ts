@@ -1,13 +1,13 @@
 // The ready-made accounts: heroes of every race to try things with, entered by a link or by one common password.
 import { randomInt } from "../../src/core/random";
 import { ownValue } from "../../src/core/read";
-import { levelStatGrowth, StatKeys } from "../../src/game/rules/characters";
 import { parseBag, parseItemMeta, splitCodes } from "../../src/game/rules/items";
 import type { RaceCode } from "../../src/game/rules/races";
+import { recipeNumber } from "../../src/game/rules/recipe-codes";
 import { raceStartStats } from "../../src/game/rules/start-stats";
 import { addItem, metaOf } from "./bag";
 import type { Realm } from "./realm";
-import { type Account, type Character, newAccount, newCharacter } from "./records";
+import { type Account, type Character, newAccount, newCharacter, setStats, uidOf } from "./records";
 import { hashSecret, newPassword } from "./secrets";
 import { learnInOrder, mostSkills } from "./skills";
 import { newLink } from "./tickets";
@@ -27,19 +27,17 @@ interface Ready {
 }
 
 const potions = "f_hpp1*30,f_mpp1*30,f_spp1*30,d_pie1*10";
-const materials =
-  "m_wood1*40,m_ore1*40,m_hrb1*20,m_leaf1*20,n_npc1*10,k_gld1*2,f_gld1*150,f_pass1*3,f_hat1,k_map1";
+const materials = "m_wood1*40,m_ore1*40,m_hrb1*20,n_npc1*10,k_gld1*2,f_gld1*150,f_pass1*3";
 /** Two of one kind, of which one has been forged; one bound, one locked. */
 const swords = "w_wlf2,w_wlf2%l2%r3%j1203007%j1104010,w_wlf3%b1%u3,w_all1%p1";
 const surprises =
-  "f_box1*3,f_bdb1,f_lkp1,f_rfl1,f_rpb1,f_key1,f_wtk1*5,f_rss1,f_rsk1,f_rfc1,f_rsc2,r_wlf5,r_atk2,r_rnw1,f_rod1,f_rfl2";
+  "f_box1*3,f_bdb1,f_lkp1,f_rfl1,f_rpb1,f_key1,f_wtk1*5,f_rss1,f_rsk1,f_rfc1,f_rsc2,r_wlf5,r_atk2,f_rod1";
 const companions = "p_lcr3,p_sam3,p_lmc3,p_mgb2,p_mnb1,p_sim3,p_sab5,o_all1,o_all4,o_all6,o_dun1";
 
 /** Level 60 with every stat at 60, and what can be used of the race's skills. */
 function finishTrial(realm: Realm, heroes: readonly Character[]): void {
   for (const hero of heroes) {
-    const growth = levelStatGrowth(hero.race, hero.level);
-    hero.base = StatKeys.map((key) => Math.max(1, 60 - growth[key]));
+    setStats(hero, 60);
     const table = ownValue(realm.tables.skills, hero.race) ?? {};
     const active = Object.keys(table).filter((id) => (ownValue(table, id)?.mode ?? 0) > 0);
     const steps = ["101", "102", "103", "104"].filter((id) => ownValue(table, id));
@@ -53,6 +51,10 @@ function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): vo
   if (!tamsin || !pip || !grub) return;
   tamsin.spent = [55, 15, 10, 10, 0, 0, 5, 5];
   tamsin.skills = learnInOrder(ownValue(realm.tables.skills, "wlf") ?? {}, tamsin.level, 40);
+  // More than one page of the recipe book.
+  tamsin.recipes = Object.keys(realm.tables.items)
+    .flatMap((code) => recipeNumber(code) ?? [])
+    .slice(0, 28);
   // Sets A and C: weapon, suit, hat, shoes, trinket and pet.
   const [weapon = "", suit = "", hat = ""] = splitCodes(tamsin.equipment);
   tamsin.gearSets = [`${weapon},${suit},${hat},,,`, "", `w_wlf2,a_wlf,c_all1,,t_all1,p_lcr3`, ""];
@@ -112,6 +114,15 @@ const readyAccounts: readonly Ready[] = [
   trial("try4", ["Bramble", "bsn", 60], ["Pebble", "pgn", 60], ["Woolly", "shp", 60]),
 ];
 
+/** People whom "main" knows and who are never online: their heroes, and the days since they were last seen. */
+const awayFriends: readonly (readonly [hero: Hero, days: number])[] = [
+  [["Alder", "bsn", 22], 0.1],
+  [["Briony", "cat", 31], 1],
+  [["Comfrey", "pnd", 9], 6],
+  [["Dorrin", "whl", 44], 45],
+  [["Eyebright", "bat", 17], 400],
+];
+
 /** Dresses a hero in the best pieces for its level that the content knows. */
 function dress(realm: Realm, account: Account, hero: Character): void {
   const suits = realm.tables.heroes[hero.race]?.armors ?? {};
@@ -130,10 +141,8 @@ function dress(realm: Realm, account: Account, hero: Character): void {
   hero.equipment = [worn[0], worn[1] || `a_${hero.race}`, worn[2]].filter(Boolean).join();
 }
 
-/** Gives the account what it starts with, again after a "reset". */
-function furnish(realm: Realm, account: Account, ready: Ready): void {
-  const { uid, id, password, deleteCode } = account;
-  const characters = ready.heroes.map(([name, race, level], i) =>
+const makeHeroes = (uid: number, heroes: readonly Hero[]): Character[] =>
+  heroes.map(([name, race, level], i) =>
     newCharacter({
       cid: uid * 10 + i + 1,
       name,
@@ -143,6 +152,11 @@ function furnish(realm: Realm, account: Account, ready: Ready): void {
       base: raceStartStats(race),
     }),
   );
+
+/** Gives the account what it starts with, again after a "reset". */
+function furnish(realm: Realm, account: Account, ready: Ready): void {
+  const { uid, id, password, deleteCode } = account;
+  const characters = makeHeroes(uid, ready.heroes);
   Object.assign(account, newAccount({ ...ready.account, uid, id, password, deleteCode, characters }));
   const seeded = ownValue(realm.tables.bags, ready.id);
   if (typeof seeded === "string") account.bag = parseBag(seeded);
@@ -168,6 +182,11 @@ export function makeReadyAccounts(realm: Realm): void {
     if (ready.code) account.deleteCode = codeHash;
     furnish(realm, account, ready);
   }
+  for (const [hero, days] of awayFriends) {
+    // Nobody can sign up with such an id, and without a password nobody gets in.
+    const account = realm.store.add({ id: `~${hero[0]}`, seen: realm.now() - days * 24 * 3600_000 });
+    account.characters = makeHeroes(account.uid, [hero]);
+  }
   befriend(realm);
   realm.log(`Ready-made accounts: ${readyAccounts.map(({ id }) => id).join(" ")}`);
   realm.log(
@@ -179,9 +198,11 @@ export function makeReadyAccounts(realm: Realm): void {
 function befriend(realm: Realm): void {
   const main = realm.store.byId("main");
   if (!main) return;
-  main.friends = [...realm.store.accounts.values()]
-    .filter((account) => account !== main)
-    .flatMap(({ characters }) => characters.map(({ cid, name }) => ({ cid, name })));
+  const known = [...readyAccounts.flatMap(({ heroes }) => heroes), ...awayFriends.map(([hero]) => hero)];
+  main.friends = known.flatMap(([name]) => {
+    const character = realm.store.characterNamed(name);
+    return character && uidOf(character.cid) !== main.uid ? [{ cid: character.cid, name }] : [];
+  });
 }
 
 /** Gives a ready-made account its first things again; false for any other. */

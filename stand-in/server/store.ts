@@ -136,9 +136,15 @@ export class Store {
       nextUid: this.nextUid,
       accounts: [...this.accounts.values()].filter(({ uid }) => uid < firstLentUid),
     };
-    mkdirSync(dirname(this.file), { recursive: true });
-    writeFileSync(`${this.file}.new`, JSON.stringify(saved), { mode: 0o600 });
-    renameSync(`${this.file}.new`, this.file);
+    try {
+      mkdirSync(dirname(this.file), { recursive: true });
+      writeFileSync(`${this.file}.new`, JSON.stringify(saved), { mode: 0o600 });
+      renameSync(`${this.file}.new`, this.file);
+    } catch (error) {
+      // A full disk ends nobody's game; the next change tries again.
+      this.dirty = true;
+      this.log(`The state can't be written: ${error}`);
+    }
   }
 
   /** Ends the store; without saving, what waits is lost as in a power cut. */

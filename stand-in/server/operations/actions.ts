@@ -102,9 +102,11 @@ export function showEffect(player: Player, actor: number, effect: number): void 
 }
 
 /** What clients tell each other. In a town that is only an effect on somebody, such as a thrown bucket. */
-export const relay: Operation = inPlay((_realm, _session, params, player) => {
+export const relay: Operation = inPlay((realm, _session, params, player) => {
   const payload = params.inner(keys.frame.payload);
-  if (params.int(keys.frame.code) === relays.itemEffect) {
+  const code = params.int(keys.frame.code);
+  if (realm.switches.logRelays) realm.log(`${new Date(realm.now()).toISOString()} relay ${code}`);
+  if (code === relays.itemEffect) {
     const actor = payload.int(keys.frame.actor, player.actor);
     showEffect(player, actor, payload.short(keys.act.id));
   }

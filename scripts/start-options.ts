@@ -1,0 +1,82 @@
+// What `npm start` can be told, as in `npm start -- --tls --cap 1`.
+import { parseArgs } from "node:util";
+import type { ServerOptions } from "../stand-in/server/options";
+
+export interface StartOptions {
+  /** Where the page is served; the game server stays on this machine, behind the page. */
+  readonly port: number;
+  readonly host: string;
+  /** Serves the page encrypted and to the whole network, as a phone or a gamepad needs it. */
+  readonly tls: boolean;
+  readonly game: ServerOptions;
+}
+
+const help = `Options, after "npm start --":
+  --port N           the page's port; the next free one when it is taken (5173)
+  --host ADDRESS     where the page listens (127.0.0.1)
+  --tls              encrypted and for the whole network: to play on a phone
+  --state FILE       where accounts and characters are kept (out/server-state.json)
+  --fresh            starts with new accounts
+  --walkers off      an empty town
+  --cap N            players that a town channel holds (120); with 1 every other one is full
+  --clock SECONDS    added to the server's time of day
+  --guest off        closes guest play
+  --name-free        display names may be changed at any time
+  --per-address N    accounts and screens that one address may have
+  --control          takes commands by POST /control, too`;
+
+const flag = { type: "boolean" } as const;
+const value = { type: "string" } as const;
+
+/** Ends the program when it is asked for help or can't make sense of a word. */
+export function readStartOptions(words: string[]): StartOptions {
+  try {
+    const { values } = parseArgs({
+      args: words,
+      options: {
+        help: flag,
+        port: value,
+        host: value,
+        tls: flag,
+        state: value,
+        fresh: flag,
+        walkers: value,
+        cap: value,
+        clock: value,
+        guest: value,
+        "name-free": flag,
+        "per-address": value,
+        control: flag,
+      },
+    });
+    if (values.help) {
+      console.log(help);
+      process.exit(0);
+    }
+    const number = (name: "port" | "cap" | "clock" | "per-address"): number | undefined => {
+      const text = values[name];
+      if (text !== undefined && !/^\d+$/.test(text)) throw new Error(`--${name} needs a whole number`);
+      return text === undefined ? undefined : Number(text);
+    };
+    return {
+      port: number("port") ?? 5173,
+      host: values.host ?? (values.tls ? "0.0.0.0" : "127.0.0.1"),
+      tls: values.tls ?? false,
+      game: {
+        port: 0,
+        state: values.state,
+        fresh: values.fresh,
+        walkers: values.walkers !== "off",
+        cap: number("cap"),
+        clock: number("clock"),
+        guest: values.guest !== "off",
+        nameFree: values["name-free"],
+        perAddress: number("per-address"),
+        control: values.control,
+      },
+    };
+  } catch (error) {
+    console.error(`${error instanceof Error ? error.message : error}\n\n${help}`);
+    process.exit(1);
+  }
+}
