@@ -53,10 +53,27 @@ it("slides along a wall with the part of the step that leads along it", () => {
   expect([at.x, at.z, world.slid]).toEqual([expect.closeTo(4.15), expect.closeTo(0.1), true]);
 });
 
+it.each([5, 30, 45, 60, 80])(
+  "runs along a wall without a shudder, pressed to it by %i degrees",
+  (degrees) => {
+    const world = worldOf(box(1, 3, 80, 5, 0, 0));
+    const [x, z] = [Math.sin((degrees * Math.PI) / 180), Math.cos((degrees * Math.PI) / 180)];
+    const at = walk(world, [4, 0, -30], x, z, 100);
+    for (let i = 0; i < 50; i += 1) {
+      const before = at.x;
+      world.move(at, { x: x * 0.1, z: z * 0.1 });
+      expect(Math.abs(at.x - before)).toBeLessThan(0.001);
+    }
+  },
+);
+
 it("stays in a corner", () => {
   const world = worldOf(box(1, 3, 20, 5, 0, 0), box(20, 3, 1, 0, 0, 5));
   const at = walk(world, [0, 0, 0], 0.8, 0.6, 200);
-  expect([at.x, at.z]).toEqual([expect.closeTo(4.15, 1), expect.closeTo(4.15, 1)]);
+  for (const gap of [4.5 - at.x, 4.5 - at.z]) {
+    expect(gap).toBeGreaterThan(0.34);
+    expect(gap).toBeLessThan(0.5);
+  }
 });
 
 it.each([

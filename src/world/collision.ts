@@ -25,6 +25,12 @@ export const wallNormalLimit = 0.55;
 export const wallRayHeights = [0.5, 1.4] as const;
 export const wallSideOffset = 0.28;
 
+/** Rays to the left and right of the way ahead find walls that run along it, from side to side of this slant. */
+const shoulderReach = heroBodyRadius * Math.SQRT2;
+const leastBrush = 0.0001;
+const mostBrush = 0.9;
+const wallRunsOn = 0.5;
+
 const probeReach = 30;
 const groundProbes = [
   [heroBodyRadius / 2, 0],
@@ -150,8 +156,12 @@ export class CollisionWorld {
     return true;
   }
 
-  /** The first surface from one point to another: of those turned toward the start, or of all. */
-  surfaceBetween(from: Vector3, to: Vector3, side: typeof FrontSide | typeof DoubleSide): RayHit | null {
+  /** The first surface from one point to another: of those turned toward the start, of all, or of those drawn. */
+  surfaceBetween(
+    from: Vector3,
+    to: Vector3,
+    side: typeof FrontSide | typeof DoubleSide | null,
+  ): RayHit | null {
     rayDirection.subVectors(to, from);
     const far = rayDirection.length();
     if (far < 0.001) return null;
@@ -184,7 +194,9 @@ export class CollisionWorld {
     const ux = rest.x / length;
     const uz = rest.z / length;
     for (const height of wallRayHeights) {
-      const hit = this.wallAhead(position, height + lift, ux, uz, length + heroBodyRadius);
+      const hit =
+        this.wallAhead(position, height + lift, ux, uz, length + heroBodyRadius) ??
+        this.wallBeside(position, height + lift, ux, uz, length);
       if (!hit) continue;
       const flat = Math.hypot(hit.normal.x, hit.normal.z);
       const nx = hit.normal.x / flat;
@@ -212,6 +224,42 @@ export class CollisionWorld {
     return this.wallHit(at, height, ux, uz, -wallSideOffset, far)
       ? this.wallHit(at, height, ux, uz, wallSideOffset, far)
       : null;
+  }
+
+  /**
+   * The wall that a body would brush with its shoulder in this step. Rays ahead meet such a wall too late, and the body
+   * would sink into it and jump out again. One may still squeeze past a post, which doesn't go on ahead.
+   */
+  private wallBeside(at: Vector3, height: number, ux: number, uz: number, length: number): RayHit | null {
+    for (const side of [1, -1]) {
+      const hit = this.shoulderHit(at, height, ux, uz, side, length);
+      if (!hit) continue;
+      const { normal, point } = hit;
+      const flat = Math.hypot(normal.x, normal.z);
+      const nx = normal.x / flat;
+      const nz = normal.z / flat;
+      const into = -(ux * nx + uz * nz);
+      const gap = (at.x - point.x) * nx + (at.z - point.z) * nz;
+      if (into < leastBrush || into > mostBrush || gap - into * length > heroBodyRadius) continue;
+      rayFrom.set(at.x + (ux + into * nx) * wallRunsOn, at.y + height, at.z + (uz + into * nz) * wallRunsOn);
+      if (this.cast(rayFrom, rayDirection.set(-nx, 0, -nz), gap + 0.1, true))
+        return this.shoulderHit(at, height, ux, uz, side, length);
+    }
+    return null;
+  }
+
+  private shoulderHit(
+    at: Vector3,
+    height: number,
+    ux: number,
+    uz: number,
+    side: number,
+    length: number,
+  ): RayHit | null {
+    rayFrom.set(at.x, at.y + height, at.z);
+    rayDirection.set(ux - side * uz, 0, uz + side * ux).multiplyScalar(Math.SQRT1_2);
+    const hit = this.cast(rayFrom, rayDirection, length + shoulderReach, true);
+    return hit && Math.abs(hit.normal.y) < wallNormalLimit ? hit : null;
   }
 
   private wallHit(

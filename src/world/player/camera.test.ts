@@ -54,20 +54,21 @@ test("a house behind the player pulls the camera in front of its wall; a pillar 
   expect(pillar.engine.camera.position.z).toBeLessThan(-5);
 });
 
-test("with his back to a wall the player is seen from above, steadily and from before the wall", () => {
-  const trial = new Trial([floor(), box(0, 0, -6.5, 30, 12, 12)]);
-  const { camera } = trial.engine;
+test.each([
+  ["a house", 12],
+  ["a thin wall", 0.3],
+])("with his back to %s the player is seen from near, steadily and with nothing between", (_, deep) => {
+  const trial = new Trial([floor(), box(0, 0, -0.5 - deep / 2, 30, 12, deep)]);
+  const { player, engine } = trial;
+  const { camera } = engine;
   trial.run(2);
-  const { x, y, z } = camera.position;
-  expect(z).toBeGreaterThan(-0.5);
-  expect(y).toBeGreaterThan(1.5);
-  for (const frame of [1 / 60, 1 / 25, 1 / 144, 1 / 40]) {
-    trial.run(
-      frame * 5,
-      () => expect(camera.position.distanceTo(new Vector3(x, y, z))).toBeLessThan(0.01),
-      frame,
-    );
-  }
+  const seen = camera.position.clone();
+  const head = new Vector3(0, 1.2, 0);
+  expect(seen.distanceTo(head)).toBeLessThan(2);
+  expect(seen.z).toBeLessThan(0);
+  expect(player.nav.surfaceBetween(seen, head, null)).toBeNull();
+  for (const frame of [1 / 60, 1 / 25, 1 / 144, 1 / 40])
+    trial.run(frame * 5, () => expect(camera.position.distanceTo(seen)).toBeLessThan(0.01), frame);
 });
 
 test("the camera jumps after a teleport instead of sweeping over the map", () => {

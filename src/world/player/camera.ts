@@ -134,28 +134,42 @@ export function setShot(player: PlayerController, shot: CameraShotRequest | null
 }
 
 const goal = new Vector3();
+const far = new Vector3();
 const wall = new Vector3();
+const wallNormal = new Vector3();
 const raised = new Vector3();
 const side = new Vector3();
 
-/** Pulls the camera's place in front of a wall that hides the player, and eases its offset from the wall. */
-export function lineOfSight(player: PlayerController, look: Vector3, place: Vector3, dt: number): Vector3 {
+/**
+ * Pulls the camera's place in front of a wall that hides the player, and eases its offset from the wall. What counts is
+ * the whole way to where the camera would be without walls: one that is still on its way there would change its mind.
+ */
+function lineOfSight(
+  player: PlayerController,
+  look: Vector3,
+  place: Vector3,
+  reach: number,
+  dt: number,
+): void {
   goal.set(0, 0, 0);
-  player.losRise = 0;
-  const hit = player.nav?.surfaceBetween(look, place, FrontSide);
+  player.losShift.set(0, 0, 0);
+  const now = place.distanceTo(look);
+  far.copy(place).sub(look).setLength(Math.max(reach, now)).add(look);
+  const hit = player.nav?.surfaceBetween(look, far, FrontSide);
   if (hit) {
     const { object, distance } = hit;
     wall.copy(hit.point);
-    goal.copy(hit.normal).multiplyScalar(offWall * Math.min(1, distance));
-    if (isPillar(player, look, place, object)) goal.set(0, 0, 0);
-    else {
-      place.copy(wall);
-      player.losRise = riseAbove(player, look, distance);
+    wallNormal.copy(hit.normal);
+    if (distance < Math.max(now, nearestPlace) && !isPillar(player, look, far, object)) {
+      if (distance < nearestPlace) standInWall(player, look, place, distance);
+      else {
+        place.copy(wall);
+        goal.copy(wallNormal).multiplyScalar(offWall);
+      }
     }
   }
   player.losOff.lerp(goal, Math.min(1, losRate * dt));
   keepOutOfWalls(player, place);
-  return place;
 }
 
 /** In a corner the offset from one wall could lead into the other. */
@@ -193,13 +207,20 @@ function isInside(player: PlayerController, outside: Vector3, place: Vector3): b
   return depth > 0;
 }
 
-/** With his back to a wall the player is seen from above: the camera climbs the wall until it is far enough away. */
-function riseAbove(player: PlayerController, look: Vector3, distance: number): number {
-  if (distance >= nearestPlace) return 0;
-  raised.copy(wall);
+/**
+ * With his back to a wall the player is seen from within it, since its inside isn't drawn. Where something in there
+ * hides him, the camera climbs the wall until it is far enough away.
+ */
+function standInWall(player: PlayerController, look: Vector3, place: Vector3, distance: number): void {
+  const { losShift, nav } = player;
+  place.sub(look).setLength(nearestPlace).add(look);
+  losShift.y = nearestPlace - distance;
+  if (!nav.surfaceBetween(raised.copy(place).add(losShift), look, null)) return;
+  raised.copy(wall).addScaledVector(wallNormal, offWall * distance);
   raised.y += Math.sqrt(nearestPlace ** 2 - distance ** 2);
-  const roof = player.nav.surfaceBetween(look, raised, FrontSide);
-  return Math.max(0, (roof ? roof.point.y : raised.y) - wall.y);
+  const roof = nav.surfaceBetween(look, raised, FrontSide);
+  if (roof) raised.copy(roof.point);
+  losShift.subVectors(raised, place);
 }
 
 const look = new Vector3();
@@ -238,9 +259,8 @@ function showOrbit(player: PlayerController, extra: number, dt: number): void {
     player.camPos = (player.camPos ?? new Vector3()).copy(want);
     player.losOff.set(0, 0, 0);
   } else player.camPos.lerp(want, 1 - Math.exp(-orbitRate * dt));
-  lineOfSight(player, look, player.camPos, dt);
-  camera.position.copy(player.camPos).add(player.losOff);
-  camera.position.y += player.losRise;
+  lineOfSight(player, look, player.camPos, reach, dt);
+  camera.position.copy(player.camPos).add(player.losOff).add(player.losShift);
   camera.lookAt(look);
   const fov = player.scriptFov ?? clamp(45 + look.distanceTo(player.camPos) + 5 * extra, 15, 90);
   if (Math.abs(fov - camera.fov) > 0.05) applyFov(player, fov);

@@ -176,8 +176,9 @@ export class PlayerController {
   camPitch: number;
   pitchVel = 0;
   camPos: Vector3 | null = null;
+  /** How far a wall moves the camera from its place: eased, and at once. */
   readonly losOff = new Vector3();
-  losRise = 0;
+  readonly losShift = new Vector3();
   shot: CameraShot | null = null;
   scriptFov: number | null = null;
   shakeMag = 0;
