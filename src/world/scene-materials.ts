@@ -98,7 +98,7 @@ function particleMaterial({ name, map, userData }: MeshStandardMaterial, shader:
 
 /** What the terrain material needs of a file's parser. */
 export interface TextureSource {
-  getDependency(kind: "texture", index: number): Promise<Texture>;
+  getDependency(kind: "texture", index: number): Promise<Texture | null>;
 }
 
 const layerCount = 4;
@@ -107,7 +107,12 @@ const layerCount = 4;
 export async function terrainSplatMaterial(parser: TextureSource, terrain: unknown): Promise<Material> {
   const { layers, alphamaps, size } = recordOr(terrain);
   const rows = listOr(layers).slice(0, layerCount).map(recordOr);
-  const load = (index: unknown) => parser.getDependency("texture", numberOr(index));
+  const load = async (index: unknown): Promise<Texture> => {
+    const texture = await parser.getDependency("texture", numberOr(index));
+    // The parser says nothing of a picture that it couldn't read. Worded so, the map is loaded again.
+    if (!texture) throw new Error(`image of terrain texture ${index} missing`);
+    return texture;
+  };
   const [weights, ...textures] = await Promise.all([
     load(listOr(alphamaps)[0]),
     ...rows.map((layer) => load(layer["texture"])),

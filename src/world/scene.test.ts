@@ -14,8 +14,9 @@ import {
 } from "three";
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { expect, it, vi } from "vitest";
+import { isRetryableLoadError } from "./load-retry";
 import { convertSceneGltf, disposeObjectTree, type LoadedScene } from "./scene";
-import { convertSceneMaterial } from "./scene-materials";
+import { convertSceneMaterial, terrainSplatMaterial } from "./scene-materials";
 
 type NumberList = Float32ArrayConstructor | Uint8ArrayConstructor;
 
@@ -170,4 +171,10 @@ it("frees what a model owns and leaves what it shares", () => {
   disposeObjectTree(new Object3D().add(tag, own, shared));
   disposeObjectTree(null);
   expect(freed).toEqual(["tag", "own"]);
+});
+
+it("loads a map again whose ground came without a picture", async () => {
+  const parser = { getDependency: async () => null };
+  const ground = terrainSplatMaterial(parser, { layers: [{ texture: 1 }], alphamaps: [0], size: [9, 1, 9] });
+  await expect(ground).rejects.toSatisfy(isRetryableLoadError);
 });
