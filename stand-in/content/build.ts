@@ -77,7 +77,8 @@ async function build(
 
   const failed: string[] = [];
   if (stale.length > 0) {
-    log(`Making the sample content: ${stale.map(({ name }) => name).join(", ")}`);
+    const names = stale.map(({ name }) => name).join(", ");
+    log(`Making the sample content: ${stale.length > 9 ? "all of it takes a minute or two" : names}`);
     stale.sort((a, b) => b.ms - a.ms);
     await Promise.all(
       Array.from({ length: Math.min(processes, stale.length) }, () =>

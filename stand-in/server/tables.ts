@@ -29,12 +29,12 @@ export interface Tables {
 
 export function loadTables(assets: string, seed: string, log: (line: string) => void): Tables {
   const missing: string[] = [];
-  const read = <T>(folder: string, name: string): Record<string, T> => {
+  const read = <T>(folder: string, name: string, isNeeded = true): Record<string, T> => {
     const file = join(folder, `${name}.json`);
     try {
       return recordOr(JSON.parse(readFileSync(file, "utf8"))) as Record<string, T>;
     } catch {
-      missing.push(file);
+      if (isNeeded) missing.push(file);
       return {};
     }
   };
@@ -45,7 +45,7 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
     mounts: read(data, "mounts"),
     heroes: read(join(assets, "heroes"), "heroes"),
     announcements: read(data, "announcements"),
-    bags: read(seed, "bags"),
+    bags: read(seed, "bags", false),
   };
   if (missing.length > 0) log(`Not made yet, read as empty: ${missing.join(", ")}`);
   return tables;

@@ -27,6 +27,8 @@ export const recipe: Recipe = {
     table("itemSources", itemSources());
     table("guiLines", guiLines);
     table("announcements", announcements);
+    // The page asks for the game's community pages; there are none of this world.
+    out.json("assets/app.json", { links: {} });
     out.write("assets/data/guide.md", readFileSync(new URL("../texts/guide.md", import.meta.url)));
     out.write("assets/data/guide.en.md", readFileSync(new URL("../texts/guide.en.md", import.meta.url)));
   },
