@@ -2,6 +2,7 @@
 import { CanvasTexture, type Material, MeshLambertMaterial, SRGBColorSpace, type Texture } from "three";
 import { ownValue, recordOr, textOr } from "../core/read";
 import { fetchJson } from "./fetch-json";
+import type { ParticleTrackSpec } from "./fx/tracks";
 import { type GLTF, loadGltf } from "./gltf";
 import { isRetryableLoadError, loadOnce } from "./load-retry";
 
@@ -52,11 +53,15 @@ export function loadHeroes(assetBase: string): Promise<RaceTable> {
 /** The race table if it has arrived. */
 export const heroesData = (): RaceTable | null => table;
 
-let trackLoad: Promise<Record<string, unknown>> | null = null;
+type TrinketTracks = Readonly<Record<string, readonly ParticleTrackSpec[]>>;
+let trackLoad: Promise<TrinketTracks> | null = null;
 
 /** Particle tracks by trinket model, effects/trinkets.json; none when they cannot be had. */
-export function loadTrinketTracks(assetBase: string): Promise<Record<string, unknown>> {
-  trackLoad ??= fetchJson(`${assetBase}/effects/trinkets.json`).then(recordOr, () => ({}));
+export function loadTrinketTracks(assetBase: string): Promise<TrinketTracks> {
+  trackLoad ??= fetchJson(`${assetBase}/effects/trinkets.json`).then(
+    (json) => recordOr(json) as TrinketTracks,
+    () => ({}),
+  );
   return trackLoad;
 }
 

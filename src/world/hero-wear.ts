@@ -62,11 +62,6 @@ export function spareHeadPiece(file: GLTF): Object3D {
   return piece;
 }
 
-/** Set by the effects, which draw the particles that a trinket's tracks describe. */
-export const trinketParticles: {
-  attach: ((assetBase: string, trinket: Object3D, tracks: unknown) => unknown) | null;
-} = { attach: null };
-
 /** A trinket, and the mixer that plays its clips when it has any. */
 export function wornTrinket(file: GLTF, entry: TrinketEntry): [Object3D, AnimationMixer | null] {
   const trinket = copyWorn(file, "trk_");

@@ -12,13 +12,7 @@ import {
 } from "three";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { DefaultSettings, Settings } from "../core/settings";
-import {
-  applyAccessoryVisibility,
-  buildHeroFromLook,
-  buildHeroModel,
-  trinketParticles,
-  weaponNodes,
-} from "./heroes";
+import { applyAccessoryVisibility, buildHeroFromLook, buildHeroModel, weaponNodes } from "./heroes";
 
 const { missing, composed } = vi.hoisted(() => ({
   missing: new Set<string>(),
@@ -48,7 +42,7 @@ vi.mock("./hero-files", async (original) => {
       if (!files.has(url)) files.set(url, fileOf(url));
       return files.get(url);
     },
-    loadTrinketTracks: async () => ({ "trinkets/halo": ["sparks"] }),
+    loadTrinketTracks: async () => ({ "trinkets/halo": [{ n: "charm", c: {} }] }),
     composeHeroTexture: async (folder: string, base: string, face: string) => {
       if (missing.has("texture")) throw new Error("image");
       composed.push([folder.replace("/assets/heroes/", ""), base, face].join(" "));
@@ -132,13 +126,12 @@ it("hides hats and trinkets by the settings, with the race's own head piece in t
   ]);
 });
 
-it("gives a trinket its particles, once there is something that draws them", async () => {
-  const attach = vi.fn();
-  trinketParticles.attach = attach;
+it("gives a trinket its particles", async () => {
   const hero = await buildHeroFromLook("/assets", "cat", "t_halo", 100);
-  await buildHeroFromLook("/assets", "cat", "c_one", 100);
-  trinketParticles.attach = null;
-  expect(attach.mock.calls).toEqual([["/assets", hero.trinketRoot, ["sparks"]]]);
+  const bare = await buildHeroFromLook("/assets", "cat", "c_one", 100);
+  // Only particles are drawn after everything else.
+  const particles = [hero, bare].map(({ root }) => root.getObjectByProperty("renderOrder", 3));
+  expect(particles.map((found) => found?.parent)).toEqual([hero.trinketRoot, undefined]);
 });
 
 it.each(["armors", "cat.glb", "texture"])("cannot be built without its %s", async (part) => {

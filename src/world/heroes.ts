@@ -5,6 +5,7 @@ import { addOnVisible } from "../core/settings";
 import { raceCode } from "../game/rules/races";
 import { PosedBody } from "./body/posed-body";
 import type { ClipAction, ClipMixer, PlayOptions } from "./clips";
+import { attachTrackParticles } from "./fx/tracks";
 import type { GLTF } from "./gltf";
 import {
   type ArmorEntry,
@@ -16,12 +17,12 @@ import {
   type RaceEntry,
 } from "./hero-files";
 import { suitOf } from "./hero-suits";
-import { spareHeadPiece, trinketParticles, wornHat, wornTrinket, wornWeapon } from "./hero-wear";
+import { spareHeadPiece, wornHat, wornTrinket, wornWeapon } from "./hero-wear";
 import { armorModelCode, lookHat, lookTrinket, lookWeapon, mergeFashion } from "./looks";
 
 export type { ClipAction, ClipMixer, PlayOptions } from "./clips";
 export { heroesData, loadHeroes } from "./hero-files";
-export { trinketParticles, weaponNodes } from "./hero-wear";
+export { weaponNodes } from "./hero-wear";
 
 /** What a model was built from. */
 interface HeroLook {
@@ -162,7 +163,6 @@ export async function buildHeroModel(
   const spareHead = hat && ownHead !== hat ? ownHead : null;
   const parts = hasOwn(entry.weapons, weapon) ?? entry.weapons["none"] ?? [];
   const jewel = hasOwn(entry.trinkets, trinket);
-  const { attach } = trinketParticles;
   const [armorFile, rigFile, texture, headFile, spareHeadFile, trinketFile, weapons, tracks] =
     await Promise.all([
       loadHeroFile(`${folder}/armors/${suit.mesh}.glb`),
@@ -172,13 +172,14 @@ export async function buildHeroModel(
       worn(spareHead && `${folder}/accessories/${spareHead}`),
       worn(jewel && `${heroes}/${jewel.glb}`),
       Promise.all(parts.map((part) => worn(`${folder}/weapons/${part}`))),
-      jewel && attach ? loadTrinketTracks(assetBase) : {},
+      jewel ? loadTrinketTracks(assetBase) : {},
     ]);
 
   const { body, clips } = suitOf(armorFile, rigFile);
   const hero = new Hero(new PosedBody(body, materialOfSkin(texture)), clips, look);
   hero.dress({ weapons, head: headFile, spareHead: spareHeadFile, trinket: trinketFile }, entry);
-  if (jewel && hero.trinketRoot) attach?.(assetBase, hero.trinketRoot, ownValue(tracks, jewel.glb));
+  if (jewel && hero.trinketRoot)
+    attachTrackParticles(assetBase, hero.trinketRoot, ownValue(tracks, jewel.glb));
   return hero;
 }
 

@@ -247,19 +247,16 @@ export function hat(name: string, { top, ahead: front, wide }: Skull, second = f
 
 export const trinkets: Record<string, () => Mesh> = {
   halo: () =>
-    place(
-      tube({
-        path: Array.from(
-          { length: 13 },
-          (_, i): Vec3 => [Math.sin((i * Math.PI) / 6) * 0.16, 0, Math.cos((i * Math.PI) / 6) * 0.16],
-        ),
-        radius: 0.022,
-        sides: 5,
-        round: false,
-        colour: lighter(palette.Honey, 0.3),
-      }),
-      { at: [0, 0.84, 0] },
-    ),
+    tube({
+      path: Array.from(
+        { length: 13 },
+        (_, i): Vec3 => [Math.sin((i * Math.PI) / 6) * 0.16, 0, Math.cos((i * Math.PI) / 6) * 0.16],
+      ),
+      radius: 0.022,
+      sides: 5,
+      round: false,
+      colour: lighter(palette.Honey, 0.3),
+    }),
   bubbles: () =>
     merge(
       ...[0, 1, 2].map((i) =>

@@ -3,7 +3,7 @@ import { trinkets } from "../heroes/hats";
 import { races } from "../heroes/races";
 import { heroEntry } from "../heroes/table";
 import { writeGlb } from "../kit/glb";
-import { paintLight } from "../kit/mesh";
+import { paintLight, type Vec3 } from "../kit/mesh";
 import type { Recipe } from "../recipe";
 
 /** The bubbles go round for ever; the other trinkets hang still. */
@@ -24,6 +24,9 @@ const circling = {
   ],
 };
 
+/** The halo hovers as a whole, since it sheds light from its middle. */
+const places: Readonly<Record<string, Vec3>> = { halo: [0, 0.84, 0] };
+
 export const recipe: Recipe = {
   name: "heroes",
   async make(out) {
@@ -32,7 +35,7 @@ export const recipe: Recipe = {
       Object.fromEntries(races.map((race) => [race.code, heroEntry(race)])),
     );
     for (const [name, make] of Object.entries(trinkets)) {
-      const nodes = [{ name, children: [{ name: "charm", mesh: paintLight(make()) }] }];
+      const nodes = [{ name, children: [{ name: "charm", at: places[name], mesh: paintLight(make()) }] }];
       out.write(
         `assets/heroes/trinkets/${name}.glb`,
         await writeGlb({ nodes, clips: name === "bubbles" ? [circling] : [] }),
