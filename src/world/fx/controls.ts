@@ -31,8 +31,7 @@ export class Fade implements EffectPart {
   dead = false;
   private readonly params;
   private start: number;
-  private readonly meshes = new Set<Mesh>();
-  private readonly faded: Faded[] = [];
+  private readonly faded = new Map<Mesh, Faded>();
   private isComplete = false;
 
   constructor(
@@ -49,13 +48,13 @@ export class Fade implements EffectPart {
   /** Gives the meshes under the node materials of their own, since others of the kind don't fade. */
   private take(scaleOf: (material: Material) => number): void {
     this.node.traverse((mesh) => {
-      if (!(mesh instanceof Mesh) || this.meshes.has(mesh) || Array.isArray(mesh.material)) return;
-      this.meshes.add(mesh);
+      if (!(mesh instanceof Mesh) || Array.isArray(mesh.material)) return;
+      if (this.faded.get(mesh)?.material === mesh.material) return;
       const scale = scaleOf(mesh.material);
       const material = cloneMaterial(mesh.material);
       material.transparent = true;
       mesh.material = material;
-      this.faded.push({ material, scale });
+      this.faded.set(mesh, { material, scale });
     });
   }
 
@@ -74,7 +73,7 @@ export class Fade implements EffectPart {
 
   update(_dt: number, { time }: EffectWorld): void {
     if (!this.isComplete) {
-      // The emitters below the node were made after this part.
+      // The nodes below were dressed after this part was made, and their emitters as well.
       this.take(() => 1);
       this.isComplete = true;
     }
@@ -83,7 +82,7 @@ export class Fade implements EffectPart {
       this.node.visible = false;
       return;
     }
-    for (const { material, scale } of this.faded) material.opacity = Math.min(1, scale * alpha);
+    for (const { material, scale } of this.faded.values()) material.opacity = Math.min(1, scale * alpha);
   }
 }
 

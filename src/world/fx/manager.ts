@@ -315,7 +315,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     }
     if (step.at === "target" && !target) return;
     if (step.at === "bone") {
-      const bone = caster.root?.getObjectByName(step.bone ?? "");
+      const bone = step.bone && caster.root?.getObjectByName(step.bone);
       if (!bone || !step.fx) return;
       const place = bone.getWorldPosition(new Vector3());
       if (step.boneRot) bone.getWorldQuaternion(heading);

@@ -62,7 +62,8 @@ const mixing = (
 
 interface Family {
   readonly test: RegExp;
-  readonly look: MeshBasicMaterialParameters;
+  /** None for solid things, which the sun lights. */
+  readonly look?: MeshBasicMaterialParameters;
   /** Where the colour comes from; white for none. */
   readonly colour?: "tint" | "tint, alpha as it is" | "lit";
   /** What leaves the target as it is, for those that multiply it. */
@@ -81,10 +82,10 @@ const families: readonly Family[] = [
   { test: /^AdditiveSaturate$/, look: covers, colour: "tint, alpha as it is" },
   { test: /^Particle MultiplyDouble/, look: mixing(DstColorFactor, SrcColorFactor), neutral: 0.5 },
   { test: /Multiply/, look: mixing(ZeroFactor, SrcColorFactor), neutral: 1 },
+  { test: /^(Normal-Diffuse|Opaque)/ },
   { test: /^/, look: { blending: AdditiveBlending }, colour: "tint" },
 ];
 
-const isSolid = (shader: string): boolean => /^(Normal-Diffuse|Opaque)/.test(shader);
 const halfStrength: Rgba = [0.5, 0.5, 0.5, 0.5];
 
 /** A new material. Emitters colour their vertices; meshes of effects often have no colours of their own. */
@@ -92,7 +93,7 @@ export function effectMaterial(assets: string, spec: MaterialSpec, vertexColors 
   const { shader = "Particle Add", color = [1, 1, 1, 1], emission = [0, 0, 0, 0] } = spec;
   const map = tiledTexture(assets, spec);
   const family = families.find(({ test }) => test.test(shader));
-  if (isSolid(shader) || !family) {
+  if (!family?.look) {
     const solid = new MeshLambertMaterial({ map, vertexColors });
     solid.color.setRGB(color[0], color[1], color[2]);
     return solid;
