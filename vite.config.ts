@@ -21,5 +21,12 @@ export default defineConfig({
       },
     }),
   },
-  build: { target: "es2022", chunkSizeWarningLimit: 1500 },
+  build: {
+    target: "es2022",
+    chunkSizeWarningLimit: 1500,
+    // Shared code runs before the entry's own, so what the page must run first needs a file for itself.
+    rolldownOptions: {
+      output: { codeSplitting: { groups: [{ name: "first", test: /core.rotation\.ts$/ }] } },
+    },
+  },
 });

@@ -2,7 +2,7 @@
 import type { Browser, BrowserContextOptions, Page } from "playwright-core";
 import type { ViteDevServer } from "vite";
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from "vitest";
-import { openBrowser, openPage, serveTrialPages } from "./kit";
+import { openBrowser, openPage, serveGame, serveTrialPages } from "./kit";
 
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true };
 
@@ -177,4 +177,24 @@ it("never turns the page of a computer", async () => {
   const page = await open({ viewport: { width: 390, height: 844 } });
   await turn(page, "right");
   expect(await page.evaluate(() => [window.__rotate?.state.deg, innerWidth])).toEqual([0, 390]);
+});
+
+it("runs in the built game before anything listens to the page", async () => {
+  const game = await serveGame();
+  const context = await browser.newContext(phone);
+  await context.addInitScript(() => {
+    const early: string[] = [];
+    const { addEventListener: listen } = EventTarget.prototype;
+    EventTarget.prototype.addEventListener = function (this: EventTarget, ...parameters) {
+      if (!window.__rotate) early.push(parameters[0]);
+      listen.apply(this, parameters);
+    };
+    Object.assign(window, { early });
+  });
+  const page = await context.newPage();
+  await page.goto(game.url);
+  await page.locator("#login").waitFor();
+  expect(await page.evaluate("early")).toEqual([]);
+  await context.close();
+  await game.close();
 });
