@@ -14,8 +14,9 @@ export const iconPath = (code: string): string => {
   return `assets/icons/items/${folders[code.charAt(0)] ?? "field"}/${name.slice(2)}.png`;
 };
 
+/** Flat colours need few shades, and dots between them would cost more than they give. */
 export const toPng = (picture: Sharp): Promise<Buffer> =>
-  picture.png({ palette: true, quality: 84, effort: 3, compressionLevel: 9 }).toBuffer();
+  picture.png({ palette: true, quality: 45, dither: 0, effort: 7, compressionLevel: 9 }).toBuffer();
 
 /** Draws every code that the function knows. */
 export async function saveIcons(

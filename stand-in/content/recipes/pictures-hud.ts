@@ -75,7 +75,9 @@ const ownState: readonly Picture[] = [
     100,
     board(0, 0, 300, 100, { r: 16 }) +
       bars
-        .map(([, y]) => flat(box(67, y - 3, 206, 20, 10), "Ink") + flat(box(70, y, 200, 14, 7), "#57404F"))
+        .map(
+          ([, y]) => flat(box(67, y - 4, 206, 22, 11), "Ink") + flat(box(70, y - 1, 200, 16, 8), "#57404F"),
+        )
         .join(""),
   ],
   [
@@ -85,7 +87,8 @@ const ownState: readonly Picture[] = [
     bars
       .map(
         ([name, y]) =>
-          word(name, 60, y + 12.5, 15.5, "Cream", "end") + flat(box(76, y + 2, 188, 3, 1.5), "Snow", 0.28),
+          word(name, 60, y + 12.5, 15.5, "Cream", "end") +
+          flat(box(77, y + 0.8, 186, 2.6, 1.3), "Snow", 0.26),
       )
       .join(""),
   ],
@@ -123,13 +126,13 @@ const commandBar: readonly Picture[] = [
       Array.from({ length: 10 }, (_, i) => {
         const x = 176 + 67.2 * i;
         return (
-          flat(box(x - 2.4, 20.6, 68.8, 68.8, 14), "Ink") +
-          flat(box(x, 23, 64, 64, 12), "#EBD3A8") +
-          stroke(box(x + 1.5, 24.5, 61, 61, 10.5), dark("Sand", 0.45), 3, 0.4)
+          // A hollow: its upper edge lies in the shade, its lower one in the light.
+          stroke(box(x, 24.5, 64, 64, 12), light("Bark", 0.5), 3, 0.55) +
+          flat(box(x - 1.6, 21.4, 67.2, 67.2, 13.5), "Ink") +
+          flat(box(x, 23, 64, 64, 12), "#6B4632") +
+          flat(box(x, 26.5, 64, 60.5, 12), "#7A523A")
         );
       }).join("") +
-      flat(circle(130, 55, 40), "Ink") +
-      flat(circle(130, 55, 37.5), "Honey") +
       [18, 1082].map((x) => flat(circle(x, 24, 3), "Honey") + flat(circle(x, 86, 3), "Honey")).join(""),
   ],
   ["gamewindow/commandbar/tab2", 48, 48, pageTag("2/3")],
@@ -215,7 +218,7 @@ const target: readonly Picture[] = [
     "gamewindow/targetbar/bg",
     640,
     100,
-    board(0, 1, 640, 92, { r: 18, seed: 9 }) + flat(box(20, 9, 608, 76, 11), "Night", 0.34),
+    board(0, 1, 640, 92, { r: 18, seed: 9 }) + flat(box(14, 9, 612, 77, 12), "Night", 0.66),
   ],
   [
     "gamewindow/targetbar/mhp1",
@@ -274,7 +277,12 @@ const team: readonly Picture[] = [
   ],
   ["gamewindow/teambar/teambar_top", 35, 20, word("HP", 5, 14, 11.5)],
   ["gamewindow/teambar/teambar_hp", 92, 12, liquid(0, 0, 92, 12, "#E0614A", 6)],
-  ["gamewindow/teambar/teambar_button", 24, 22, form(box(1.2, 1.2, 21.6, 19.6, 7), "Honey", { line: 2.2 })],
+  [
+    "gamewindow/teambar/teambar_button",
+    24,
+    22,
+    form(box(1.2, 1.2, 21.6, 19.6, 7), "Honey", { line: 2.2 }) + sign("eye", 4, 3, 16),
+  ],
 ];
 
 const chatButton = (text: string, w: number, tone: Tone): string =>

@@ -190,9 +190,9 @@ const cards: readonly Picture[] = RaceCodes.flatMap((code) =>
   (["english", "thai"] as const).map(
     (language): Picture => [
       `${create}/${language}/info_${raceRow(code).name.toLowerCase()}`,
-      720,
-      840,
-      put(raceCard(code, language === "thai"), { scale: 2 }),
+      540,
+      630,
+      put(raceCard(code, language === "thai"), { scale: 1.5 }),
     ],
   ),
 );
