@@ -50,8 +50,6 @@ describe("over the game", () => {
     const order = [".win", "#chatform", ".chpop", ".itemcard", ".gdroot"] as const;
     for (const coming of [order, order.toReversed()]) {
       for (const name of coming) await make[name]();
-      // The chat takes Escape only while somebody types.
-      await page.focus("#msg");
       for (let left = order.length - 1; left >= 0; left--) {
         await page.keyboard.press("Escape");
         expect(await open()).toEqual(order.slice(0, left));

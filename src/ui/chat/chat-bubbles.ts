@@ -2,20 +2,20 @@
 import { type Object3D, Vector3 } from "three";
 import { pageClock } from "../../core/clock";
 import { Settings } from "../../core/settings";
+import { tagGap } from "../../world/nametags";
 import { addOverlayLayer, projectToScreen, type ScreenPoint } from "../../world/overlay";
 import { skinImage } from "../kit/skin";
 
-interface Body {
-  readonly root: Object3D;
-  readonly height: number;
+interface Speaker {
+  readonly avatar: { readonly root: Object3D; readonly height: number } | null;
+  /** The name over the head, which rises with a rider. */
+  readonly label: Object3D | null;
 }
 
 /** Where the local player is: a town or a mission. */
 export interface BubblePlace {
-  readonly player: { readonly avatar: Body | null };
-  readonly remotes: {
-    readonly byActor: ReadonlyMap<number, { readonly name: string; readonly avatar: Body | null }>;
-  };
+  readonly player: Speaker;
+  readonly remotes: { readonly byActor: ReadonlyMap<number, Speaker & { readonly name: string }> };
 }
 
 export interface BubbleContext {
@@ -81,11 +81,11 @@ export function addChatBubble(speaker: string, text: string): void {
   });
 }
 
-function bodyOf(speaker: string): Body | null {
+function speakerCalled(name: string): Speaker | null {
   const here = context?.here();
   if (!here) return null;
-  if (speaker === context?.me()) return here.player.avatar;
-  for (const player of here.remotes.byActor.values()) if (player.name === speaker) return player.avatar;
+  if (name === context?.me()) return here.player;
+  for (const player of here.remotes.byActor.values()) if (player.name === name) return player;
   return null;
 }
 
@@ -99,14 +99,15 @@ export function drawChatBubbles(on: CanvasRenderingContext2D, width: number, hei
   on.font = `${Math.round(design.font * scale)}px ${fonts}`;
   on.textAlign = "center";
   on.textBaseline = "middle";
-  for (const [speaker, bubble] of bubbles) {
+  for (const [name, bubble] of bubbles) {
     if (now > bubble.until) {
-      bubbles.delete(speaker);
+      bubbles.delete(name);
       continue;
     }
-    const body = bodyOf(speaker);
-    if (!body?.root.visible) continue;
-    body.root.getWorldPosition(anchor).y += (body.height || usualHeight) + overHead;
+    const { avatar, label } = speakerCalled(name) ?? {};
+    if (!avatar?.root.visible) continue;
+    const head = label ? label.position.y - tagGap : avatar.height || usualHeight;
+    avatar.root.getWorldPosition(anchor).y += head + overHead;
     if (projectToScreen(anchor, width, height, place) && place.depth <= farthest)
       drawBubble(on, bubble, scale);
   }

@@ -191,7 +191,9 @@ export class ChatPanel {
   private takeKey(event: KeyboardEvent): boolean {
     const { activeElement } = document;
     if (event.key === "Escape") {
-      if (!this.form.contains(activeElement)) return false;
+      // A form that has lost the focus to nobody is still in the way.
+      const ours = activeElement === document.body || this.form.contains(activeElement);
+      if (this.form.hidden || !ours) return false;
       this.hide();
       return true;
     }
