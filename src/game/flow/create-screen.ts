@@ -78,6 +78,12 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
       .catch((error: unknown) => console.warn("[podium]", error));
   };
 
+  /** A new face isn't seen from behind, nor a new character. From here it turns on. */
+  function lookAtPlayer(): void {
+    state.stage?.face(0);
+    state.stage?.face();
+  }
+
   function showRacePage(): void {
     const owned = ownsRace(race);
     const word = raceWord(race);
@@ -176,6 +182,7 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
     try {
       const name = nameField.value.trim();
       await session.createCharacter(slot.slot, name, race, lookCode(), spread.stats);
+      lookAtPlayer();
       await onCreated(name);
     } catch (error) {
       say(messageOf(error));
@@ -211,6 +218,7 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
   onClick("cr-face", () => {
     face = randomInt(0, lastFace);
     showCreateForm();
+    lookAtPlayer();
   });
   nameField.maxLength = maxNameInputLength;
   keepKeys(nameField);

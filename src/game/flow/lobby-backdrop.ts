@@ -44,8 +44,10 @@ const wideTurn = MathUtils.degToRad(-25);
 const largestHidden = 12.5;
 const lowestHidden = 0.5;
 const checkedHeights = [0.1, 0.5, 0.9] as const;
+/** Metres to each side of the character: the ring of light is seen whole, too. */
+const checkedSide = 1.8;
 /** So close together that not even a lamp post slips through. */
-const checkedSides = [-0.6, -0.5, -0.4, -0.3, -0.2, -0.1, 0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6] as const;
+const checkedStep = 0.12;
 
 export const lobbyBackdrop = (engine: RenderEngine, assetBase: string): LobbyScene =>
   new LobbyBackdrop(engine, assetBase);
@@ -215,7 +217,7 @@ class LobbyBackdrop implements LobbyScene {
     camera.lookAt(x, stand.y + 0.45 * height - drop, z);
     if (!this.mustClear || !this.settled) return;
     this.mustClear = false;
-    this.clearView(height, Math.max(1.2, this.width), yaw);
+    this.clearView(height, Math.max(checkedSide, 0.6 * this.width), yaw);
   }
 
   private setFov(fov: number): void {
@@ -230,7 +232,7 @@ class LobbyBackdrop implements LobbyScene {
   }
 
   /** Hides the props that stand between the camera and the character. */
-  private clearView(height: number, width: number, yaw: number): void {
+  private clearView(height: number, side: number, yaw: number): void {
     this.showHidden();
     if (!this.map) return;
     const { stand } = this;
@@ -240,10 +242,8 @@ class LobbyBackdrop implements LobbyScene {
     const to = new Vector3();
     const hits: Intersection[] = [];
     for (const up of checkedHeights) {
-      for (const aside of checkedSides) {
-        to.set(Math.cos(yaw), 0, -Math.sin(yaw))
-          .multiplyScalar(aside * width)
-          .add(stand);
+      for (let aside = -side; aside <= side; aside += checkedStep) {
+        to.set(Math.cos(yaw), 0, -Math.sin(yaw)).multiplyScalar(aside).add(stand);
         to.y += up * height;
         caster.far = Math.max(0.5, from.distanceTo(to) - 1.2);
         caster.set(from, to.sub(from).normalize());

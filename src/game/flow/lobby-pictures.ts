@@ -37,8 +37,10 @@ export async function showPicture(image: HTMLImageElement, source: string): Prom
 /** Draws a button as a picture, with another one under the pointer. A word on it stays the page's own text. */
 export async function drawButton(button: HTMLElement, name: string): Promise<void> {
   const source = createImage(name);
-  if (!(await hasPicture(source))) return;
+  const hovered = createImage(`${name}_h`);
+  const [there, hoverThere] = await Promise.all([hasPicture(source), hasPicture(hovered)]);
+  if (!there) return;
   setVariable(button, "--n", `url("${source}")`);
-  setVariable(button, "--h", `url("${createImage(`${name}_h`)}")`);
+  setVariable(button, "--h", `url("${hoverThere ? hovered : source}")`);
   button.classList.add("drawn");
 }
