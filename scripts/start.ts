@@ -28,7 +28,9 @@ ${game
 (game server ${game.url}; "help" lists what can be typed here; Ctrl-C ends both)`);
 
 createInterface({ input: process.stdin }).on("line", (line) => {
-  if (line.trim()) console.log(game.command(line));
+  if (!line.trim()) return;
+  const answer = game.command(line);
+  console.log(answer.startsWith("#") ? address + answer : answer);
 });
 
 let ending = false;
