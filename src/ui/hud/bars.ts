@@ -40,7 +40,9 @@ export function setBar(bar: Bar, value: number, max: number, length: number): vo
   bar.root.classList.toggle("empty", width === 0);
   showIf(value >= max && max > 0, bar.cap);
   const dead = max > 0 && value <= 0 && !bar.ko;
-  showText(bar.number, dead ? "dead" : `${Math.max(0, Math.round(value))}/${Math.round(max)}`);
+  const figures = dead ? "dead" : `${Math.max(0, Math.round(value))}/${Math.round(max)}`;
+  showText(bar.number, figures);
+  bar.number.classList.toggle("long", figures.length > 11);
 }
 
 /** A bar whose measure isn't known: full, without a number. */

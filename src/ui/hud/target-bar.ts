@@ -70,7 +70,7 @@ export class TargetBar {
 
   constructor(private readonly message: (text: string) => void) {
     this.portrait.hidden = true;
-    this.root.append(this.portrait, makeImage(skinImage("gamewindow/targetbar/bg"), "tbg"), this.name);
+    this.root.append(this.portrait, makeElement("div", "tbg"), this.name);
     this.root.append(this.hp.root, this.ko.root, this.statuses, this.buttons);
     this.root.hidden = true;
   }
@@ -121,6 +121,7 @@ export class TargetBar {
 
   private showBars({ hp = 0, maxHp = 0, maxKo = 0, ko = maxKo }: HudTarget): void {
     const length = targetBarLength(maxHp);
+    setVariable(this.root, "--L", `${length}px`);
     if (maxHp) setBar(this.hp, hp, maxHp, length);
     else setFullBar(this.hp, length);
     const koLength = targetBarLength(maxKo);

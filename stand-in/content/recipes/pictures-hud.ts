@@ -208,7 +208,7 @@ const barEnd = (x: number, tone: Tone, left: boolean): string => {
   const path = left ? "M12 0H7A7 12 0 0 0 7 24H12Z" : "M0 0H5A7 12 0 0 1 5 24H0Z";
   return put(flat(path, tone), { x });
 };
-const barInk = "#4A3846" as const;
+const barInk = "#352A3A" as const;
 
 /** A slice of a bar's liquid: the same light at every place, so that slices meet without a seam. */
 const slice = (w: number, path: string): string => inside(path, liquid(-20, 3.5, w + 40, 17, "#E0614A", 1));
