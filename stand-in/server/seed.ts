@@ -1,7 +1,7 @@
 // The ready-made accounts: heroes of every race to try things with, entered by a link or by one common password.
 import { randomInt } from "../../src/core/random";
-import { ownValue } from "../../src/core/read";
-import { parseBag, parseItemMeta, splitCodes } from "../../src/game/rules/items";
+import { ownValue, textOr } from "../../src/core/read";
+import { type BagEntry, parseBag, splitCodes } from "../../src/game/rules/items";
 import type { RaceCode } from "../../src/game/rules/races";
 import { recipeNumber } from "../../src/game/rules/recipe-codes";
 import { raceStartStats } from "../../src/game/rules/start-stats";
@@ -18,21 +18,11 @@ interface Ready {
   readonly id: string;
   readonly heroes: readonly Hero[];
   readonly account: Partial<Account>;
-  /** The bag beside what the heroes wear: "code*n" for a stack, then its meta as in a bag text. */
-  readonly bag?: string;
   /** Asks for the common delete code before a character goes. */
   readonly code?: true;
   /** What the heroes have beyond what a new one has. */
   readonly finish?: (realm: Realm, heroes: readonly Character[]) => void;
 }
-
-const potions = "f_hpp1*30,f_mpp1*30,f_spp1*30,d_pie1*10";
-const materials = "m_wood1*40,m_ore1*40,m_hrb1*20,n_npc1*10,k_gld1*2,f_gld1*150,f_pass1*3";
-/** Two of one kind, of which one has been forged; one bound, one locked. */
-const swords = "w_wlf2,w_wlf2%l2%r3%j1203007%j1104010,w_wlf3%b1%u3,w_all1%p1";
-const surprises =
-  "f_box1*3,f_bdb1,f_lkp1,f_rfl1,f_rpb1,f_key1,f_wtk1*5,f_rss1,f_rsk1,f_rfc1,f_rsc2,r_wlf5,r_atk2,f_rod1";
-const companions = "p_lcr3,p_sam3,p_lmc3,p_mgb2,p_mnb1,p_sim3,p_sab5,o_all1,o_all4,o_all6,o_dun1";
 
 /** Level 60 with every stat at 60, and what can be used of the race's skills. */
 function finishTrial(realm: Realm, heroes: readonly Character[]): void {
@@ -63,14 +53,10 @@ function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): vo
   grub.skills = [121];
 }
 
-/** Ten pieces that don't stack, to fill a bag with. */
-const series = (stem: string): string => Array.from({ length: 10 }, (_, i) => `${stem}${i + 1}`).join();
-
 const trial = (id: string, ...heroes: Hero[]): Ready => ({
   id,
   heroes,
   account: { display: `Trial_${id.slice(3)}`, gil: 50_000, jil: 500, bagPages: 3 },
-  bag: `${potions},${companions},c_all1,t_all1,t_all2`,
   finish: finishTrial,
 });
 
@@ -83,7 +69,6 @@ const readyAccounts: readonly Ready[] = [
       ["Grub", "mol", 7],
     ],
     account: { display: "Meadow", gil: 60_000, jil: 2000, rp: 200, rpEver: 740, keys: 3, bagPages: 2 },
-    bag: `${swords},${potions},${companions},c_all1,t_all1,${materials}`,
     code: true,
     finish: finishMain,
   },
@@ -94,13 +79,11 @@ const readyAccounts: readonly Ready[] = [
       ["Misk", "cat", 12],
     ],
     account: { display: "Harbour", gil: 8000, jil: 300 },
-    bag: `${potions},p_lcr1,o_all1,c_all1,${surprises}`,
   },
   {
     id: "poor",
     heroes: [["Wick", "pgn", 1]],
     account: { display: "Thimble", gil: 40 },
-    bag: ["b_all", "b_run", "t_old"].map(series).join(),
   },
   { id: "fresh", heroes: [], account: {} },
   { id: "plain", heroes: [["Hob", "bsn", 10]], account: { display: "Hearth" } },
@@ -153,20 +136,21 @@ const makeHeroes = (uid: number, heroes: readonly Hero[]): Character[] =>
     }),
   );
 
+/** What the heroes carry beside what they wear; small expiry times count from now. */
+function seededBag(realm: Realm, id: string): BagEntry[] {
+  const bag = parseBag(textOr(ownValue(realm.tables.bags, id)));
+  const now = Math.floor(realm.now() / 1000);
+  for (const { meta } of bag) if (meta && meta.expires > 0 && meta.expires < 1e8) meta.expires += now;
+  return bag.filter(({ code }) => ownValue(realm.tables.items, code));
+}
+
 /** Gives the account what it starts with, again after a "reset". */
 function furnish(realm: Realm, account: Account, ready: Ready): void {
   const { uid, id, password, deleteCode } = account;
   const characters = makeHeroes(uid, ready.heroes);
   Object.assign(account, newAccount({ ...ready.account, uid, id, password, deleteCode, characters }));
-  const seeded = ownValue(realm.tables.bags, ready.id);
-  if (typeof seeded === "string") account.bag = parseBag(seeded);
+  account.bag = seededBag(realm, ready.id);
   for (const hero of characters) dress(realm, account, hero);
-  for (const entry of seeded ? [] : splitCodes(ready.bag)) {
-    const [stack = "", ...meta] = entry.split("%");
-    const [code = "", count] = stack.split("*");
-    if (ownValue(realm.tables.items, code))
-      addItem(account, code, Number(count ?? 1), parseItemMeta(meta.join("%")));
-  }
   ready.finish?.(realm, characters);
   realm.store.moved();
 }

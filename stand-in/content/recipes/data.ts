@@ -1,6 +1,7 @@
 // The data tables that the client reads: items, towns, shops, recipes, quests, lines and the guide.
 import { readFileSync } from "node:fs";
 import type { Recipe } from "../recipe";
+import { bags } from "../tables/bags";
 import { items } from "../tables/items";
 import { announcements, guiLines } from "../tables/lines";
 import { quests, questTalk } from "../tables/quests";
@@ -27,6 +28,7 @@ export const recipe: Recipe = {
     table("itemSources", itemSources());
     table("guiLines", guiLines);
     table("announcements", announcements);
+    out.json("seed/bags.json", bags());
     // The page asks for the game's community pages; there are none of this world.
     out.json("assets/app.json", { links: {} });
     out.write("assets/data/guide.md", readFileSync(new URL("../texts/guide.md", import.meta.url)));
