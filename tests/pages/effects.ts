@@ -6,18 +6,22 @@
 //   &zoom=1               less for a wider view      &ahead=1        metres before the caster
 import {
   Color,
+  DefaultLoadingManager,
   DirectionalLight,
+  Group,
   HemisphereLight,
   Mesh,
   MeshLambertMaterial,
+  type Object3D,
   PerspectiveCamera,
   PlaneGeometry,
   Scene,
   Vector3,
   WebGLRenderer,
 } from "three";
+import { randomInt, seededRandom } from "../../src/core/random";
 import { EffectsManager } from "../../src/world/fx/manager";
-import type { LiveEffect } from "../../src/world/fx/types";
+import type { EffectStep, LiveEffect } from "../../src/world/fx/types";
 import { buildHeroFromLook, type HeroModel } from "../../src/world/heroes";
 
 const query = new URLSearchParams(location.search);
@@ -33,7 +37,7 @@ const meadow = new Mesh(new PlaneGeometry(200, 200), new MeshLambertMaterial({ c
 meadow.rotation.x = -Math.PI / 2;
 scene.add(new HemisphereLight(0xffffff, 0x667755, 1.8), sun, meadow);
 const camera = new PerspectiveCamera(40, 1, 0.1, 500);
-const renderer = new WebGLRenderer({ antialias: true, preserveDrawingBuffer: true });
+const renderer = new WebGLRenderer({ antialias: query.has("key"), preserveDrawingBuffer: true });
 document.body.append(renderer.domElement);
 
 const updates = new Set<(dt: number) => void>();
@@ -112,7 +116,7 @@ async function sheet(key: string): Promise<void> {
     for (const [k, moment] of moments.entries()) {
       pass(moment - now);
       now = moment;
-      await new Promise((done) => setTimeout(done, 0));
+      await settled();
       const x = ((i % 2) * moments.length + k) * size;
       renderer.setViewport(x, (rows - 1 - row) * size, size, size);
       renderer.setScissor(x, (rows - 1 - row) * size, size, size);
@@ -123,6 +127,150 @@ async function sheet(key: string): Promise<void> {
   }
 }
 
+// What follows is for the test.
+
+/** Once all pictures are there that have been asked for. */
+function allLoaded(): Promise<void> {
+  const loaded = new Promise<void>((done) => {
+    DefaultLoadingManager.onLoad = done;
+  });
+  // The loader only tells when it ends something.
+  DefaultLoadingManager.itemStart("");
+  DefaultLoadingManager.itemEnd("");
+  return loaded;
+}
+
+/** Once the effects have started that others have spawned. */
+const settled = () => new Promise((done) => setTimeout(done, 0));
+
+function draw(size: number): Uint8Array {
+  if (renderer.domElement.width !== size) renderer.setSize(size, size);
+  renderer.render(scene, camera);
+  const pixels = new Uint8Array(size * size * 4);
+  const gl = renderer.getContext();
+  gl.readPixels(0, 0, size, size, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
+  return pixels;
+}
+
+/** Plays every effect of a key, and names those that never change the picture. */
+async function unseen(key: string): Promise<string[]> {
+  const names = [...((await manager.load(key))?.byName.keys() ?? [])];
+  const hero = await buildHeroFromLook("/assets", "whl", "w_whl1", 100);
+  scene.add(hero.root);
+  look(0.6);
+  const place = new Vector3(0.8, 0, 1);
+  const play = (name: string) =>
+    manager.spawn(
+      key,
+      name,
+      place,
+      hero.root.quaternion,
+      { root: hero.root, local: true },
+      new Vector3(0, 1, 4),
+    );
+  for (const name of names) await play(name);
+  pass(0.1);
+  renderer.render(scene, camera);
+  await allLoaded();
+  end();
+  const before = draw(80);
+  const isSeen = (): boolean => {
+    const changed = draw(80).filter((value, i) => Math.abs(value - before[i]) > 8);
+    return changed.length > 6 || [...document.images].some((image) => !image.hidden);
+  };
+  const missed: string[] = [];
+  for (const name of names) {
+    await play(name);
+    let played = 0;
+    do {
+      pass(0.1);
+      await settled();
+      played += 0.1;
+    } while (!isSeen() && played < 2);
+    if (played >= 2) missed.push(name);
+    end();
+  }
+  scene.remove(hero.root);
+  return missed;
+}
+
+/** How far ahead of a hero's hand, and how far to its right, the red left feather of an arrow in it is drawn. */
+async function marksInHand(
+  degrees: number,
+  step: Partial<EffectStep>,
+): Promise<[ahead: number, right: number]> {
+  const hero = await buildHeroFromLook("/assets", "chm", "", 100);
+  hero.root.rotation.y = (degrees * Math.PI) / 180;
+  scene.add(hero.root);
+  const owner = { root: hero.root };
+  await manager.load("chm");
+  manager.schedule("chm", [{ t: 0, fx: "needlePrison_arrow", ...step }], owner, []);
+  pass(0.1);
+  await settled();
+  const [{ root: arrow }] = manager.live;
+  const hand = hero.root.getObjectByName("mount_Hand_R")?.getWorldPosition(new Vector3()) ?? new Vector3();
+  // Only the arrow is left, under a camera that looks down on the hand with the world's -z at the top.
+  hero.root.updateWorldMatrix(true, true);
+  scene.attach(arrow);
+  hero.root.visible = meadow.visible = false;
+  camera.position.copy(hand).y += 4;
+  camera.rotation.set(-Math.PI / 2, 0, 0);
+  const size = 200;
+  const pixels = draw(size);
+  let [x, z, count] = [0, 0, 0];
+  for (let i = 0; i < size * size; i += 1) {
+    const [red, green, blue] = pixels.subarray(4 * i);
+    if (red < 2 * green || red < 2 * blue) continue;
+    x += (i % size) - size / 2;
+    z -= Math.floor(i / size) - size / 2;
+    count += 1;
+  }
+  meadow.visible = true;
+  arrow.removeFromParent();
+  hero.root.removeFromParent();
+  end();
+  const metres = (2 * 4 * Math.tan((camera.fov * Math.PI) / 360)) / size;
+  const mark = new Vector3(x, 0, z).multiplyScalar(metres / count);
+  mark.applyQuaternion(hero.root.quaternion.invert());
+  return [mark.z, -mark.x];
+}
+
+/** Plays effects of a key at random, whose owners end at random times; gives what is left when all have ended. */
+async function playAtRandom(key: string, count: number, seed: number): Promise<object> {
+  const random = seededRandom(seed);
+  const names = [...((await manager.load(key))?.byName.keys() ?? [])];
+  const owners = new Map<Object3D, LiveEffect[]>();
+  const endOwner = (owner: Object3D): void => {
+    owner.removeFromParent();
+    for (const effect of owners.get(owner) ?? []) {
+      effect.persist = false;
+      // Those with a life of their own play on without him.
+      if (effect.c.life > 10 || effect.attached) effect.t = Number.POSITIVE_INFINITY;
+    }
+    owners.delete(owner);
+  };
+  look(0.5);
+  for (let i = 0; i < count; i += 1) {
+    const owner = [...owners.keys()][randomInt(0, 9, random)] ?? new Group();
+    scene.add(owner);
+    owner.position.set(random() * 4 - 2, 0, random() * 4 - 2);
+    const name = names[randomInt(0, names.length - 1, random)];
+    const effect = await (random() < 0.5
+      ? manager.attach(key, name, owner)
+      : manager.spawn(key, name, owner.position, owner.quaternion, { root: owner }, new Vector3(0, 1, 0)));
+    if (effect) owners.set(owner, [...(owners.get(owner) ?? []), effect]);
+    if (random() < 0.1) endOwner(owner);
+    pass(step);
+    if (i % 10 === 0) renderer.render(scene, camera);
+  }
+  for (const owner of owners.keys()) endOwner(owner);
+  pass(12);
+  renderer.render(scene, camera);
+  const { geometries, textures } = renderer.info.memory;
+  const { size } = manager.live;
+  return { live: size, nodes: scene.children.length, pictures: document.images.length, geometries, textures };
+}
+
 const key = query.get("key");
 if (key) await sheet(key);
-Object.assign(globalThis, { ready: true, manager, scene, camera, renderer, start, pass, end, look });
+Object.assign(globalThis, { ready: true, scene, camera, renderer, unseen, marksInHand, playAtRandom });

@@ -1,0 +1,57 @@
+// The effects of the sample content as the page draws them.
+import type { Browser, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { openBrowser, openPage, serveTrialPages } from "./kit";
+
+let browser: Browser;
+let page: Page;
+let errors: string[];
+let close: () => Promise<void>;
+
+beforeAll(async () => {
+  const { address, server } = await serveTrialPages();
+  browser = await openBrowser();
+  ({ page, errors } = await openPage(browser, address("effects"), { viewport: { width: 240, height: 240 } }));
+  await page.waitForFunction("globalThis.ready");
+  close = async () => {
+    await browser.close();
+    await server.close();
+  };
+});
+afterAll(async () => {
+  await close();
+});
+
+it("shows every effect", async () => {
+  const index = (await page.evaluate(
+    "fetch('/assets/effects/index.json').then((file) => file.json())",
+  )) as Record<string, { file: string }>;
+  // Several keys may share a file.
+  const keys = new Map(Object.entries(index).map(([key, { file }]) => [file, key]));
+  const missed: Record<string, unknown> = {};
+  for (const key of keys.values()) missed[key] = await page.evaluate(`unseen("${key}")`);
+  expect(missed).toEqual(Object.fromEntries([...keys.values()].map((key) => [key, []])));
+  expect(keys.size).toBeGreaterThan(15);
+  expect(errors).toEqual([]);
+});
+
+it("holds an arrow the right way round, whichever way the hero looks", async () => {
+  const marks = async (step: object): Promise<unknown[]> => {
+    const seen: unknown[] = [];
+    for (const yaw of [0, 90, 180, 270])
+      seen.push(await page.evaluate(`marksInHand(${yaw}, ${JSON.stringify(step)})`));
+    return seen;
+  };
+  const mark = (ahead: number, right: number) => [expect.closeTo(ahead, 1), expect.closeTo(right, 1)];
+  // The feather is 36 cm behind the middle of the arrow and 7 cm to its left.
+  expect(await marks({ at: "bone", bone: "mount_Hand_R" })).toEqual(Array(4).fill(mark(-0.36, -0.07)));
+  // An arrow that hangs on the hand takes the hand's own turn, which is the other side up.
+  expect(await marks({ bone: "mount_Hand_R" })).toEqual(Array(4).fill(mark(-0.36, 0.07)));
+});
+
+it("leaves nothing behind of effects whose owners end at any time", async () => {
+  const play = () => page.evaluate(`playAtRandom("special", 500, 7)`);
+  const first = await play();
+  expect(first).toMatchObject({ live: 0, pictures: 0 });
+  expect(await play()).toEqual(first);
+});
