@@ -134,5 +134,26 @@ describe("a slow line", () => {
     await page.locator("#loadmsg", { hasText: "(2/3)" }).waitFor();
     await waitForScreen(page, "hud");
     game.command("lag 0");
+    await page.context().close();
   });
+
+  it("fetches the town's code by a new page when this one couldn't, and goes on into the town", async () => {
+    game.command("fail /assets/town-build 2 503");
+    const { page } = await logIn(browser, game, "main");
+    await page.click("#play");
+    await waitForScreen(page, "hud");
+    await page.context().close();
+  });
+});
+
+it("says of a log-in link why it doesn't work", async () => {
+  const open = async (hash: string, text: string) => {
+    const { page } = await openGame(browser, game, { hash });
+    await page.locator("#loginerr", { hasText: text }).waitFor();
+    await page.context().close();
+  };
+  const { page } = await logIn(browser, game, "mate");
+  await open(game.command("link mate"), "playing");
+  await open("#ticket=spent&id=mate", "expired");
+  await page.context().close();
 });

@@ -3,6 +3,7 @@ import { realClock } from "../../core/clock";
 import { useAccountSettings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
 import { subs } from "../../net/codes";
+import { LoginError } from "../../net/session-base";
 import { setUpLoginForm } from "../../ui/account/log-in-extras";
 import { forgetLoginId, rememberLoginId } from "../../ui/account/saved-ids";
 import { SignUpDialog } from "../../ui/account/sign-up";
@@ -14,13 +15,15 @@ import type { Client, LogInFlow } from "./client";
 import { messageOf } from "./errors";
 import { hasGuest, keepGuestCredentials, readGuestCredentials } from "./guest-record";
 import { pageBox, pageButton, pageElement, pageImage, pageInput } from "./page-elements";
-import { offerResume } from "./resume-offer";
+import { offerResume, withdrawResumeOffer } from "./resume-offer";
 import { showScreens } from "./screens";
-import { loadTownCode } from "./town";
+import { loadTownCode } from "./town-code";
 
 /** How long the server has to say goodbye. */
 const goodbyeTime = 1000;
 const calledOffTime = 9000;
+/** The code of a wrong name, password or ticket. */
+const wrongSecret = -6;
 
 const guestRefusals: ReadonlyMap<number, TextKey> = new Map([
   [-1, "สร้างบัญชีทดลองจากเครื่องนี้ครบแล้ว ลองใหม่ภายหลัง"],
@@ -93,6 +96,13 @@ export function makeLogIn(client: Client): LogInFlow {
     await offerResume(client);
   }
 
+  function whyNotIn(error: unknown, byTicket: boolean): string {
+    // Somebody who is playing already, say, may use the link once more later.
+    if (error instanceof LoginError && !(byTicket && error.code === wrongSecret)) return error.message;
+    if (session.net.state !== "ok") return translate("ติดต่อเซิร์ฟเวอร์ไม่ได้");
+    return byTicket ? translate("ลิงก์เข้าเกมหมดอายุแล้ว กรุณาเข้าสู่ระบบด้วยรหัสผ่าน") : messageOf(error);
+  }
+
   async function submitLogIn(
     id: string,
     password: string,
@@ -107,10 +117,7 @@ export function makeLogIn(client: Client): LogInFlow {
     try {
       await logInAndEnter(id, password, ticket, bind);
     } catch (error) {
-      const message = messageOf(error);
-      if (message === "websocket error") sayAtLogIn(translate("ติดต่อเซิร์ฟเวอร์ไม่ได้"));
-      else if (ticket) sayAtLogIn(translate("ลิงก์เข้าเกมหมดอายุแล้ว กรุณาเข้าสู่ระบบด้วยรหัสผ่าน"));
-      else sayAtLogIn(message);
+      sayAtLogIn(whyNotIn(error, ticket !== null));
     } finally {
       button.disabled = false;
     }
@@ -202,6 +209,7 @@ export function makeLogIn(client: Client): LogInFlow {
   }
 
   function showLogIn(text: string): void {
+    withdrawResumeOffer();
     showScreens("login");
     flow.disposeLobby();
     client.lobbyScene().orbit();

@@ -1,13 +1,13 @@
 // What the page hears from the server for as long as it lives, whatever place is shown.
-import { numberOr, textOr } from "../../core/read";
+import { numberOr, numbersOr, textOr } from "../../core/read";
 import { translate } from "../../core/text";
-import { events, keys } from "../../net/codes";
+import { events, keys, statKeys } from "../../net/codes";
 import { payloadOf } from "../../net/replies";
 import { readGuild } from "../../net/session-social";
 import type { WireParams, WireValue } from "../../net/wire";
 import { showText } from "../../ui/kit/update";
 import { audioPlayer } from "../../world/audio";
-import { readStats, statBase, statBonus } from "../rules/characters";
+import { type CharacterSlot, readStats, statBase, statBonus } from "../rules/characters";
 import { parseBag } from "../rules/items";
 import { applyCreationRules } from "../rules/start-stats";
 import { refreshCharacterViews } from "./character-views";
@@ -16,6 +16,7 @@ import { pageBox } from "./page-elements";
 import { isShown } from "./screens";
 
 const { money, hero, frame } = keys;
+const [firstStat] = statKeys;
 /** Balances that live in the log-in reply. */
 const loginBalances = [money.jil, money.rank, money.rp, money.rpEarned, money.storageKeys];
 
@@ -92,25 +93,32 @@ function expGained(client: Client, _payload: WireParams, event: WireParams): voi
 }
 
 function heroChanged(client: Client, payload: WireParams): void {
-  const { game, session } = client;
+  const { game, state } = client;
   const { ch } = game;
-  const cid = payload.get(hero.cid);
-  if (!ch || (cid !== undefined && cid !== ch.cid)) return;
+  if (!ch) return;
+  const isOwn = [undefined, ch.cid].includes(payload.get(hero.cid) as number | undefined);
   const bag = payload.get(hero.bag);
-  if (typeof bag === "string") game.bag = parseBag(bag);
+  if (typeof bag === "string" && (isOwn || state.town)) game.bag = parseBag(bag);
+  if (isOwn) takeChanges(client, ch, payload);
+  refreshCharacterViews(client);
+}
+
+function takeChanges(client: Client, ch: CharacterSlot, payload: WireParams): void {
+  if (payload.get(keys.heroEvent.why) === "skill") {
+    ch.skills = numbersOr(payload.get(hero.skills)).filter(Boolean);
+    return;
+  }
   const pairs = payload.get(hero.statPairs);
   if (pairs !== undefined) {
     ch.bonus = statBonus(pairs);
     ch.base = statBase(pairs) ?? ch.base;
   }
-  if (payload.has(105)) session.stats = readStats(payload);
+  if (payload.has(firstStat)) client.session.stats = readStats(payload);
   ch.exp = numberOr(payload.get(hero.exp), ch.exp);
   const level = numberOr(payload.get(hero.level), ch.level);
-  if (level !== ch.level) {
-    ch.level = level;
-    refreshNameTag(client);
-  }
-  refreshCharacterViews(client);
+  if (level === ch.level) return;
+  ch.level = level;
+  refreshNameTag(client);
 }
 
 function levelGained(client: Client, payload: WireParams, event: WireParams): void {

@@ -1,5 +1,4 @@
 // After a log-in: asks the server whether a mission waits for one of the characters, and offers to go back into it.
-
 import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
 import { ownValue } from "../../core/read";
@@ -14,10 +13,29 @@ import { isShown } from "./screens";
 import { defaultTownOf } from "./whereabouts";
 
 const goneNoticeAfter = 3000;
+const asks = 3;
+
+let closeDialog: (() => void) | null = null;
+
+/** Takes the offer back from a player who is no longer logged in. */
+export function withdrawResumeOffer(): void {
+  closeDialog?.();
+  closeDialog = null;
+}
+
+/** Asks again when there is no answer, since silence doesn't mean that no mission waits. */
+async function askForMission({ session }: Client): Promise<PendingMission | null> {
+  for (let asked = 0; asked < asks && session.net.state === "ok"; asked++) {
+    try {
+      return await session.resumeMission();
+    } catch {}
+  }
+  return null;
+}
 
 export async function offerResume(client: Client): Promise<void> {
-  const { session, state, flow } = client;
-  const info = await session.resumeMission().catch(() => null);
+  const { state, flow } = client;
+  const info = await askForMission(client);
   const { rejoinPendingMission } = flow;
   if (!info || !rejoinPendingMission) return;
   const place = state.slots.findIndex(({ empty, cid }) => !empty && cid === info.cid);
@@ -26,7 +44,7 @@ export async function offerResume(client: Client): Promise<void> {
   state.selected = place;
   flow.drawSlots();
   const mission = (await flow.findMission?.(info.code)) ?? null;
-  showResumeDialog({
+  closeDialog = showResumeDialog({
     info,
     ch,
     mission,

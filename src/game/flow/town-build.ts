@@ -40,7 +40,7 @@ import {
   type Arrival,
   findArrival,
   hideStartMarkers,
-  leaveTownMap,
+  keepTownMap,
   loadTownMap,
   startNameFrom,
 } from "./town-map";
@@ -141,9 +141,10 @@ async function layGround(visit: Visit, mapName: string): Promise<Ground> {
       load(() => loadMapSky(assetBase, mapName)),
     ]),
   );
+  keepTownMap(mapName, map);
   applyMapSky(engine, sky);
   engine.scene.add(map.root);
-  entry.scope.add(() => leaveTownMap(map));
+  entry.scope.add(() => map.root.removeFromParent());
   entry.scope.add(engine.onUpdate((dt) => map.update(dt)));
   hideStartMarkers(map.root);
   const town = ownValue(data.towns, townId) ?? emptyTown;

@@ -12,23 +12,16 @@ const noStart = new Vector3(0, 50, 0);
 
 let kept: { readonly name: string; readonly map: LoadedScene } | null = null;
 
-/** The map of a town. The last one stays in memory, so that coming back to it takes no download. */
-export async function loadTownMap(name: string): Promise<LoadedScene> {
-  if (kept?.name === name) return kept.map;
-  const map = await loadMap(config.assetBase, name);
-  if (kept && isInScene(kept.map)) return map;
+/** The map of a town. The last one that was entered stays in memory, so that coming back to it takes no download. */
+export const loadTownMap = async (name: string): Promise<LoadedScene> =>
+  kept?.name === name ? kept.map : loadMap(config.assetBase, name);
+
+/** Keeps the map that is entered now, and frees the one before. */
+export function keepTownMap(name: string, map: LoadedScene): void {
+  if (kept?.map === map) return;
   kept?.map.dispose();
   kept = { name, map };
-  return map;
 }
-
-/** Takes a map off the scene, and frees it unless it is kept for the next visit. */
-export function leaveTownMap(map: LoadedScene): void {
-  if (kept?.map === map) map.root.removeFromParent();
-  else map.dispose();
-}
-
-const isInScene = ({ root }: LoadedScene): boolean => root.parent !== null;
 
 /** The start point by which somebody arrives who comes on foot from another town. */
 export function startNameFrom({ start, interact }: StaticTown, from: number | null): string {

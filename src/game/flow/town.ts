@@ -3,15 +3,12 @@ import { config } from "../../core/config";
 import { ownValue } from "../../core/read";
 import { translate, translateAny } from "../../core/text";
 import { showText } from "../../ui/kit/update";
-import { retryLoad } from "../../world/load-retry";
 import type { Client, TownFlow } from "./client";
 import { messageOf } from "./errors";
 import { pageBox } from "./page-elements";
 import { showLoading, showScreens } from "./screens";
+import { needTownCode } from "./town-code";
 import { enterPlace, leavePlace } from "./world";
-
-/** What only a town needs. It may be fetched early, while the player looks at his characters. */
-export const loadTownCode = () => import("./town-build");
 
 export function makeTownFlow(client: Client): TownFlow {
   const { state, flow } = client;
@@ -24,7 +21,7 @@ export function makeTownFlow(client: Client): TownFlow {
       const { spot = null, channel = null } = arrival;
       state.heading = { cid: ch.cid, town: townId, from: fromTownId, spot, channel };
       try {
-        const { buildTown } = await entry.after(retryLoad(loadTownCode, { stale: () => entry.stale }));
+        const { buildTown } = await entry.after(needTownCode(entry));
         await buildTown({ client, entry, ch, townId, fromTownId, arrival });
       } catch (error) {
         if (entry.stale) return false;
