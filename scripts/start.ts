@@ -25,13 +25,15 @@ ${game
   .links(address)
   .map((link) => `  ${link}`)
   .join("\n")}
-(game server ${game.url}; "help" lists what can be typed here; Ctrl-C ends both)`);
+(game server ${game.url}; "help" lists what can be typed here; Ctrl-C ends it all)`);
 
-createInterface({ input: process.stdin }).on("line", (line) => {
+function obey(line: string): void {
   if (!line.trim()) return;
   const answer = game.command(line);
   console.log(answer.startsWith("#") ? address + answer : answer);
-});
+}
+// Only a person's console is read: the page's server ends with its input, and a script's may end at once.
+if (process.stdin.isTTY) createInterface({ input: process.stdin }).on("line", obey);
 
 let ending = false;
 async function end(): Promise<void> {
