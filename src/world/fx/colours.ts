@@ -9,17 +9,12 @@ export function srgbToLinear(channel: number): number {
   return channel <= 1 ? ((channel + 0.055) / 1.055) ** 2.4 : channel ** 2.2;
 }
 
-const steps = 1024;
-const linearTable = Float32Array.from({ length: steps + 2 }, (_, i) => srgbToLinear(i / steps));
+const steps = 4096;
+const linearTable = Float32Array.from({ length: steps + 1 }, (_, i) => srgbToLinear(i / steps));
 
 /** The same for every particle of every frame: powers are slow. */
-export function linearChannel(channel: number): number {
-  if (!(channel > 0 && channel < 1)) return srgbToLinear(channel);
-  const at = channel * steps;
-  const step = at | 0;
-  const low = linearTable[step];
-  return low + (linearTable[step + 1] - low) * (at - step);
-}
+export const linearChannel = (channel: number): number =>
+  channel >= 0 && channel <= 1 ? linearTable[(channel * steps + 0.5) | 0] : srgbToLinear(channel);
 
 export const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
 

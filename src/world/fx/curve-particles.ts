@@ -7,10 +7,14 @@ import { type Channels, type ColourValue, evalColour, evalValue, type Value } fr
 import { NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
 import { readParams } from "./params";
+import { ColourOverLife, turnCard, ValueOverLife } from "./tables";
 import type { EffectPart, EffectWorld } from "./types";
 
-/** Three values, and whether they are meant in the world's axes. */
-type Push = readonly [x: Value, y: Value, z: Value, isWorld?: boolean];
+/** Three values over a life, and whether they are meant in the world's axes. */
+interface Push {
+  readonly axes: readonly ValueOverLife[];
+  readonly isWorld: boolean;
+}
 
 const defaults = {
   /** Seconds before the first emission. */
@@ -39,6 +43,14 @@ const valueOr = (value: Outside, fallback: Value): Value =>
 
 const listed = <T>(value: Outside): T | null => (Array.isArray(value) ? (value as T) : null);
 
+const overLife = (value: Outside, fallback: Value): ValueOverLife =>
+  ValueOverLife.of(valueOr(value, fallback));
+
+function pushOf(value: Outside): Push | null {
+  if (!Array.isArray(value)) return null;
+  return { axes: [0, 1, 2].map((axis) => overLife(value[axis], 0)), isWorld: Boolean(value[3]) };
+}
+
 /** Everything that may run along a curve. */
 function readValues(component: Outside) {
   const given = recordOr(component);
@@ -50,25 +62,32 @@ function readValues(component: Outside) {
     size: valueOr(given["size"], 1),
     turn: valueOr(given["rot"], 0),
     colour: listed<ColourValue>(given["col"]) ?? white,
-    force: listed<Push>(given["force"]),
-    drift: listed<Push>(given["velOL"]),
-    brake: given["clamp"] ? { above: valueOr(mag, 0), by: numberOr(dampen) } : null,
-    turnOver: valueOr(given["rotOL"], 0),
-    sizeOver: valueOr(given["sizeOL"], 1),
-    colourOver: listed<ColourValue>(given["colOL"]),
+    force: pushOf(given["force"]),
+    drift: pushOf(given["velOL"]),
+    brake: given["clamp"] ? { above: overLife(mag, 0), by: numberOr(dampen) } : null,
+    turnOver: overLife(given["rotOL"], 0),
+    sizeOver: overLife(given["sizeOL"], 1),
+    colourOver: ColourOverLife.of(listed<ColourValue>(given["colOL"]) ?? white),
     bursts: listed<readonly (readonly [time: number, count: number])[]>(given["bursts"]) ?? [],
   };
 }
 
 // Particles lie one after the other in one list of numbers, the newest last; these are the places in each. The lot
 // decides about all values over the particle's life.
-const PLACE = 0;
-const VELOCITY = 3;
+const X = 0;
+const Y = 1;
+const Z = 2;
+const VX = 3;
+const VY = 4;
+const VZ = 5;
 const AGE = 6;
 const LIFE = 7;
 const SIZE = 8;
 const TURN = 9;
-const COLOUR = 10;
+const RED = 10;
+const GREEN = 11;
+const BLUE = 12;
+const ALPHA = 13;
 const LOT = 14;
 const perParticle = 15;
 
@@ -76,6 +95,7 @@ const gravity = 9.81;
 const standing = 0.000001;
 const steepest = 89;
 const tries = 32;
+const wholeTurn = 2 * Math.PI;
 
 const space = new NodeSpace();
 const right = new Vector3();
@@ -97,7 +117,7 @@ export class CurveParticles implements EffectPart {
   private readonly values;
   private readonly shape;
   private readonly sheet;
-  private readonly frame: Value;
+  private readonly frame: ValueOverLife;
   private readonly look;
   private readonly mesh;
   private clock: number;
@@ -120,7 +140,7 @@ export class CurveParticles implements EffectPart {
     this.values = readValues(component);
     this.shape = shape ? readParams(shapeDefaults, shape) : null;
     this.sheet = readParams(sheetDefaults, uv);
-    this.frame = valueOr(recordOr(uv)["frame"], 0);
+    this.frame = overLife(recordOr(uv)["frame"], 0);
     this.look = look ? readParams(lookDefaults, look) : lookOfNone;
     this.emit = this.params.play;
     this.clock = -this.params.delay;
@@ -203,13 +223,13 @@ export class CurveParticles implements EffectPart {
       space.toWorldPoint(place);
       space.toWorldDir(velocity);
     }
-    place.toArray(particles, at + PLACE);
-    velocity.toArray(particles, at + VELOCITY);
+    place.toArray(particles, at + X);
+    velocity.toArray(particles, at + VX);
     particles[at + AGE] = 0;
     particles[at + LIFE] = Math.max(0.01, evalValue(values.life, part, random()));
     particles[at + SIZE] = evalValue(values.size, part, random());
     particles[at + TURN] = evalValue(values.turn, part, random());
-    particles.set(evalColour(values.colour, part, random(), tint), at + COLOUR);
+    particles.set(evalColour(values.colour, part, random(), tint), at + RED);
     particles[at + LOT] = random();
     this.count += 1;
   }
@@ -230,9 +250,9 @@ export class CurveParticles implements EffectPart {
   }
 
   /** What a push adds to a particle at a part of its life, in the axes in which the particles live. */
-  private pushAt([x, y, z, isWorld]: Push, part: number, lot: number): Vector3 {
-    push.set(evalValue(x, part, lot), evalValue(y, part, lot), evalValue(z, part, lot));
-    if (Boolean(isWorld) !== this.params.local) return push;
+  private pushAt({ axes: [x, y, z], isWorld }: Push, part: number, lot: number): Vector3 {
+    push.set(x.at(part, lot), y.at(part, lot), z.at(part, lot));
+    if (isWorld !== this.params.local) return push;
     return isWorld ? space.toLocalDir(push) : space.toWorldDir(push);
   }
 
@@ -240,49 +260,70 @@ export class CurveParticles implements EffectPart {
   private moveAndDraw(dt: number, viewSlope: number): void {
     const { particles, values, mesh, look } = this;
     const { force, drift, brake, turnOver, sizeOver, colourOver } = values;
+    const hasFrames = this.sheet.tiles[0] * this.sheet.tiles[1] > 1;
     let to = 0;
     for (let from = 0; from < this.count * perParticle; from += perParticle) {
       const age = particles[from + AGE] + dt;
       const life = particles[from + LIFE];
       if (age >= life) continue;
-      if (to !== from) for (let i = 0; i < perParticle; i += 1) particles[to + i] = particles[from + i];
-      const at = to;
-      to += perParticle;
-      particles[at + AGE] = age;
       const part = age / life;
-      const lot = particles[at + LOT];
-      velocity.fromArray(particles, at + VELOCITY).addScaledVector(fall, dt);
+      const lot = particles[from + LOT];
+      velocity.x = particles[from + VX] + fall.x * dt;
+      velocity.y = particles[from + VY] + fall.y * dt;
+      velocity.z = particles[from + VZ] + fall.z * dt;
       if (force) velocity.addScaledVector(this.pushAt(force, part, lot), dt);
       if (brake) {
         const speed = velocity.length();
-        const most = evalValue(brake.above, part, lot);
+        const most = brake.above.at(part, lot);
         if (speed > most) velocity.multiplyScalar((speed - (speed - most) * brake.by) / speed);
       }
-      velocity.toArray(particles, at + VELOCITY);
-      place.fromArray(particles, at + PLACE).addScaledVector(velocity, dt);
+      place.x = particles[from + X] + velocity.x * dt;
+      place.y = particles[from + Y] + velocity.y * dt;
+      place.z = particles[from + Z] + velocity.z * dt;
       if (drift) place.addScaledVector(this.pushAt(drift, part, lot), dt);
-      place.toArray(particles, at + PLACE);
-      const turn = particles[at + TURN] + evalValue(turnOver, part, lot) * dt;
-      particles[at + TURN] = turn;
+      const turn = particles[from + TURN] + turnOver.at(part, lot) * dt;
+      const size = particles[from + SIZE];
+      const red = particles[from + RED];
+      const green = particles[from + GREEN];
+      const blue = particles[from + BLUE];
+      const alpha = particles[from + ALPHA];
+      particles[to + X] = place.x;
+      particles[to + Y] = place.y;
+      particles[to + Z] = place.z;
+      particles[to + VX] = velocity.x;
+      particles[to + VY] = velocity.y;
+      particles[to + VZ] = velocity.z;
+      particles[to + AGE] = age;
+      particles[to + TURN] = turn;
+      if (to !== from) {
+        particles[to + LIFE] = life;
+        particles[to + LOT] = lot;
+        particles[to + SIZE] = size;
+        particles[to + RED] = red;
+        particles[to + GREEN] = green;
+        particles[to + BLUE] = blue;
+        particles[to + ALPHA] = alpha;
+      }
+      to += perParticle;
 
-      let half = 0.5 * particles[at + SIZE] * evalValue(sizeOver, part, lot);
+      let half = 0.5 * size * sizeOver.at(part, lot);
       if (look.maxSize > 0) half = Math.min(half, look.maxSize * place.distanceTo(eye) * viewSlope);
-      this.turnParticle(half, turn);
-      if (colourOver) evalColour(colourOver, part, lot, tint);
-      else tint.fill(1);
+      if (look.mode < 1 || look.mode > 3) turnCard(half, turn / wholeTurn, right, up, along, across);
+      else this.layParticle(half, turn);
       mesh.colour(
-        particles[at + COLOUR] * tint[0],
-        particles[at + COLOUR + 1] * tint[1],
-        particles[at + COLOUR + 2] * tint[2],
-        particles[at + COLOUR + 3] * tint[3],
+        red * colourOver.channel(0, part, lot),
+        green * colourOver.channel(1, part, lot),
+        blue * colourOver.channel(2, part, lot),
+        alpha * colourOver.channel(3, part, lot),
       );
-      this.draw(part, lot);
+      if (hasFrames) this.crop(part, lot);
+      mesh.card(place, along, across);
     }
     this.count = to / perParticle;
   }
 
-  /** The half axes of a particle, from its place and velocity. */
-  private turnParticle(half: number, turn: number): void {
+  /** The half axes of a particle that doesn't just face the camera. */
+  private layParticle(half: number, turn: number): void {
     const { mode, lengthScale, velocityScale } = this.look;
     if (mode === 2) {
       along.set(half, 0, 0);
@@ -298,40 +339,19 @@ export class CurveParticles implements EffectPart {
       across.copy(velocity).divideScalar(speed);
       along.crossVectors(across, forward).normalize().multiplyScalar(half);
       across.multiplyScalar(half * lengthScale + (speed * velocityScale) / 2);
-    } else {
-      const sin = half * Math.sin(turn);
-      const cos = half * Math.cos(turn);
-      along.copy(right).multiplyScalar(cos).addScaledVector(up, sin);
-      across.copy(up).multiplyScalar(cos).addScaledVector(right, -sin);
-    }
+    } else turnCard(half, turn / wholeTurn, right, up, along, across);
   }
 
-  private draw(part: number, lot: number): void {
+  /** Finds the part of the picture that a particle shows. */
+  private crop(part: number, lot: number): void {
     const { type, tiles, cycles, rndRow, row } = this.sheet;
     const [columns, rows] = tiles;
     const frames = type === 1 ? columns : columns * rows;
-    let frame = 0;
-    if (columns * rows > 1) {
-      frame = Math.min(frames - 1, Math.floor(evalValue(this.frame, (part * cycles) % 1, lot) * frames));
-      if (type === 1) frame += columns * (rndRow ? Math.floor(lot * rows) : row);
-    }
+    let frame = Math.min(frames - 1, Math.floor(this.frame.at((part * cycles) % 1, lot) * frames));
+    if (type === 1) frame += columns * (rndRow ? Math.floor(lot * rows) : row);
     const left = (frame % columns) / columns;
-    const bottom = 1 - (Math.floor(frame / columns) + 1) / rows;
-    this.mesh.quad(
-      place.x,
-      place.y,
-      place.z,
-      along.x,
-      along.y,
-      along.z,
-      across.x,
-      across.y,
-      across.z,
-      left,
-      bottom,
-      left + 1 / columns,
-      bottom + 1 / rows,
-    );
+    const top = 1 - Math.floor(frame / columns) / rows;
+    this.mesh.crop(left, top - 1 / rows, left + 1 / columns, top);
   }
 
   dispose(): void {

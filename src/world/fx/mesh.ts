@@ -13,6 +13,7 @@ import {
 } from "three";
 import { clamp01, linearChannel, quarterOf } from "./colours";
 import type { LifeColours } from "./params";
+import { type LifeTable, lifeSteps } from "./tables";
 
 /** After everything solid, and after the light-hearted glass of prefabs. */
 const particleOrder = 3;
@@ -52,6 +53,16 @@ export abstract class ParticleMesh {
     ink[1] = linearChannel(g);
     ink[2] = linearChannel(b);
     ink[3] = a;
+  }
+
+  /** Sets the colour of what follows to that of a part of the life, from a table of linear colours. */
+  shade(table: LifeTable, part: number): void {
+    const { ink } = this;
+    const at = ((part * lifeSteps) | 0) * 4;
+    ink[0] = table[at];
+    ink[1] = table[at + 1];
+    ink[2] = table[at + 2];
+    ink[3] = table[at + 3];
   }
 
   /** Sets the colour of what follows to that of a part of the life, from one of the five to the next. */
@@ -137,6 +148,11 @@ function quadIndex(quads: number): BufferAttribute {
 }
 
 export class QuadMesh extends ParticleMesh {
+  private left = 0;
+  private bottom = 0;
+  private right = 1;
+  private top = 1;
+
   constructor(parent: Object3D, material: Material) {
     super(parent, material);
     const { geometry } = this.mesh;
@@ -150,28 +166,25 @@ export class QuadMesh extends ParticleMesh {
     return true;
   }
 
+  /** Sets the part of the picture that is on what follows. */
+  crop(left: number, bottom: number, right: number, top: number): void {
+    this.left = left;
+    this.bottom = bottom;
+    this.right = right;
+    this.top = top;
+  }
+
   /**
-   * A square by its middle and two half axes, with the part of the picture on it. The first axis runs from left to
-   * right, the second from bottom to top.
+   * A square by its middle and two half axes. On the picture the first axis runs from left to right, the second from
+   * bottom to top. Vectors instead of numbers, since numbers that are handed over here would all become garbage.
    */
-  quad(
-    x: number,
-    y: number,
-    z: number,
-    ex: number,
-    ey: number,
-    ez: number,
-    tx: number,
-    ty: number,
-    tz: number,
-    left = 0,
-    bottom = 0,
-    right = 1,
-    top = 1,
-  ): void {
+  card(middle: Vector3, across: Vector3, up: Vector3): void {
     let at = this.count * perVertex;
     if (at + perQuad > this.data.length && !this.makeRoom()) return;
-    const { data, ink } = this;
+    const { data, ink, left, bottom, right, top } = this;
+    const { x, y, z } = middle;
+    const { x: ex, y: ey, z: ez } = across;
+    const { x: tx, y: ty, z: tz } = up;
     const r = ink[0];
     const g = ink[1];
     const b = ink[2];
@@ -216,11 +229,6 @@ export class QuadMesh extends ParticleMesh {
     data[at + 7] = right;
     data[at + 8] = top;
     this.count += 4;
-  }
-
-  /** A square with the whole picture. */
-  card(middle: Vector3, across: Vector3, up: Vector3): void {
-    this.quad(middle.x, middle.y, middle.z, across.x, across.y, across.z, up.x, up.y, up.z);
   }
 
   protected indexCount(): number {

@@ -4,6 +4,7 @@ import { type Material, type Object3D, Quaternion, Vector3 } from "three";
 import { NodeSpace, smallestScale, worldRotation } from "./effect-space";
 import { type PooledParticleMesh, QuadMesh } from "./mesh";
 import { lifeColours, randomBetween, readParams } from "./params";
+import { coloursOverLife, turnCard } from "./tables";
 import type { EffectPart, EffectWorld, Rgba } from "./types";
 
 const emitterDefaults = {
@@ -78,7 +79,8 @@ const perSpark = 11;
 
 const nothing = 0.0001;
 const standing = 0.000001;
-const radians = Math.PI / 180;
+/** Sparks keep their angles in whole turns. */
+const wholeTurn = 360;
 
 const space = new NodeSpace();
 const place = new Vector3();
@@ -119,7 +121,7 @@ export class Sparks implements EffectPart {
     this.emitter = readParams(emitterDefaults, components.emitter);
     this.animator = readParams(animatorDefaults, components.animator);
     this.renderer = readParams(rendererDefaults, components.renderer);
-    this.colours = this.animator.animateColor ? lifeColours(this.animator.colors) : null;
+    this.colours = this.animator.animateColor ? coloursOverLife(lifeColours(this.animator.colors)) : null;
     this.emit = this.emitter.emit && this.emitter.enabled;
     if (home instanceof QuadMesh) {
       this.isScaleless = false;
@@ -218,8 +220,8 @@ export class Sparks implements EffectPart {
     velocity.toArray(sparks, at + VX);
     sparks[at + SIZE] = randomBetween(emitter.minSize, emitter.maxSize, random);
     sparks[at + ENERGY] = sparks[at + START] = energy;
-    sparks[at + TURN] = emitter.rndRotation ? randomBetween(0, 360, random) : 0;
-    sparks[at + SPIN] = emitter.angularVelocity + either() * emitter.rndAngularVelocity;
+    sparks[at + TURN] = emitter.rndRotation ? random() : 0;
+    sparks[at + SPIN] = (emitter.angularVelocity + either() * emitter.rndAngularVelocity) / wholeTurn;
     this.count += 1;
   }
 
@@ -234,10 +236,6 @@ export class Sparks implements EffectPart {
     const [columns, rows] = renderer.uvTiles;
     const frames = columns * rows;
     const isFacing = renderer.stretch < 3 || renderer.stretch > 5;
-    const { x: rightX, y: rightY, z: rightZ } = right;
-    const { x: upX, y: upY, z: upZ } = up;
-    let left = 0;
-    let bottom = 0;
     let to = 0;
     if (!colours) mesh.colour(1, 1, 1, 1);
     for (let from = 0; from < this.count * perSpark; from += perSpark) {
@@ -275,47 +273,17 @@ export class Sparks implements EffectPart {
       to += perSpark;
 
       const part = 1 - energy / start;
-      if (colours) mesh.colourAt(colours, part);
+      if (colours) mesh.shade(colours, part);
       if (frames > 1) {
         const frame = Math.floor(part * renderer.uvCycles * frames) % frames;
-        left = (frame % columns) / columns;
-        bottom = 1 - (Math.floor(frame / columns) + 1) / rows;
+        const left = (frame % columns) / columns;
+        const top = 1 - Math.floor(frame / columns) / rows;
+        mesh.crop(left, top - 1 / rows, left + 1 / columns, top);
       }
+      place.set(x, y, z);
       const half = size / 2;
-      if (isFacing || !this.stretch(half, vx, vy, vz)) {
-        const sin = half * Math.sin(turn * radians);
-        const cos = half * Math.cos(turn * radians);
-        mesh.quad(
-          x,
-          y,
-          z,
-          rightX * cos + upX * sin,
-          rightY * cos + upY * sin,
-          rightZ * cos + upZ * sin,
-          upX * cos - rightX * sin,
-          upY * cos - rightY * sin,
-          upZ * cos - rightZ * sin,
-          left,
-          bottom,
-          left + 1 / columns,
-          bottom + 1 / rows,
-        );
-      } else
-        mesh.quad(
-          x,
-          y,
-          z,
-          along.x,
-          along.y,
-          along.z,
-          across.x,
-          across.y,
-          across.z,
-          left,
-          bottom,
-          left + 1 / columns,
-          bottom + 1 / rows,
-        );
+      if (isFacing || !this.stretch(half, vx, vy, vz)) turnCard(half, turn, right, up, along, across);
+      mesh.card(place, along, across);
     }
     this.count = to / perSpark;
   }
