@@ -23,18 +23,20 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-test("sample content comes with its size and date, for any page", async () => {
+test("sample content comes packed, with its size and date, for any page", async () => {
   const answer = await fetch(`${server.url}/assets/maps/town30.glb?v=2`);
   expect(await answer.text()).toBe("glTF");
   expect(Object.fromEntries(answer.headers)).toMatchObject({
     "access-control-allow-origin": "*",
-    "access-control-expose-headers": "Last-Modified",
-    "content-length": "4",
+    "access-control-expose-headers": "Last-Modified, X-File-Size",
+    "content-encoding": "gzip",
+    "x-file-size": "4",
     "content-type": "model/gltf-binary",
   });
   const since = { "If-Modified-Since": answer.headers.get("last-modified") ?? "" };
   expect((await fetch(`${server.url}/assets/maps/town30.glb`, { headers: since })).status).toBe(304);
-  const head = await fetch(`${server.url}/assets/maps/town30.glb`, { method: "HEAD" });
+  const plain = { method: "HEAD", headers: { "Accept-Encoding": "identity" } };
+  const head = await fetch(`${server.url}/assets/maps/town30.glb`, plain);
   expect([head.status, head.headers.get("content-length"), await head.text()]).toEqual([200, "4", ""]);
 });
 

@@ -20,12 +20,13 @@ const types: Readonly<Record<string, string>> = {
   ".woff2": "font/woff2",
 };
 
+/** What gets much smaller when it is packed on the way. */
+const packable = new Set([".css", ".glb", ".html", ".js", ".json", ".md", ".svg"]);
+
 export interface Folder {
   /** Where its files appear: "/" or "/assets/". */
   readonly at: string;
   readonly folder: string;
-  /** Packed on the way when the browser takes that. The sample content isn't: its sizes are counted while it loads. */
-  readonly packed: boolean;
 }
 
 /** Makes the next requests below a path fail, to see what a page makes of it. */
@@ -74,23 +75,17 @@ export class Files {
     for (const folder of this.folders) {
       const found = findFile(folder, path);
       if (found) {
-        this.send(request, response, folder, found.file, found.stats);
+        this.send(request, response, found.file, found.stats);
         return true;
       }
     }
     return false;
   }
 
-  private send(
-    request: IncomingMessage,
-    response: ServerResponse,
-    folder: Folder,
-    file: string,
-    stats: Stats,
-  ): void {
+  private send(request: IncomingMessage, response: ServerResponse, file: string, stats: Stats): void {
     const changed = stats.mtime.toUTCString();
     response.setHeader("Access-Control-Allow-Origin", "*");
-    response.setHeader("Access-Control-Expose-Headers", "Last-Modified");
+    response.setHeader("Access-Control-Expose-Headers", "Last-Modified, X-File-Size");
     response.setHeader("Last-Modified", changed);
     // Files change when the content is made anew, so the browser asks each time whether its copy still holds.
     response.setHeader("Cache-Control", "no-cache");
@@ -100,10 +95,9 @@ export class Files {
     }
     const extension = extname(file);
     response.setHeader("Content-Type", types[extension] ?? "application/octet-stream");
-    const zip =
-      folder.packed &&
-      /\bgzip\b/.test(String(request.headers["accept-encoding"])) &&
-      [".html", ".js", ".css", ".json", ".svg"].includes(extension);
+    // The loading screen counts unpacked bytes, and its loader takes their number from this header first.
+    response.setHeader("X-File-Size", stats.size);
+    const zip = packable.has(extension) && /\bgzip\b/.test(String(request.headers["accept-encoding"]));
     if (zip) response.setHeader("Content-Encoding", "gzip");
     if (request.method === "HEAD" && !zip) {
       response.writeHead(200, { "Content-Length": stats.size }).end();

@@ -68,8 +68,8 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
   expireAllTickets(realm);
   carryOutDeletions(realm);
 
-  const folders: Folder[] = [{ at: "/assets/", folder: options.assets ?? "out/assets", packed: false }];
-  if (options.page) folders.unshift({ at: "/", folder: options.page, packed: true });
+  const folders: Folder[] = [{ at: "/assets/", folder: options.assets ?? "out/assets" }];
+  if (options.page) folders.unshift({ at: "/", folder: options.page });
   const files = new Files(folders);
   const http = createServer((request, response) => answerPage(realm, files, request, response));
   const sockets = new WebSocketServer({ noServer: true, maxPayload: largestFrame });
