@@ -49,7 +49,7 @@ export const heroRecipe = (race: Race): Recipe => ({
       out.write(
         `${folder}/tex/${name}.webp`,
         await sharp(Buffer.from(drawFace(race.face, face)))
-          .webp({ quality: 85, alphaQuality: 90, effort: 4 })
+          .webp({ quality: 76, alphaQuality: 80, effort: 6 })
           .toBuffer(),
       );
       textures[name] = "webp";

@@ -138,6 +138,16 @@ const rows: Record<string, readonly Row[]> = {
   ],
 };
 
+export interface OwnClip {
+  readonly name: string;
+  /** Seconds. */
+  readonly length: number;
+}
+
+/** The fighting clips that only this race has. */
+export const ownClips = (code: string): OwnClip[] =>
+  (rows[code] ?? []).map(([name, , length]) => ({ name, length }));
+
 /** What every skill without a clip of its own may show: the seven moves under their own names. */
 const skillMoves: readonly Row[] = [
   ["swing", "swing", 0.8],

@@ -22,8 +22,11 @@ export interface Baked {
   /** Light from 0 (deep in a fold) to 1, and how far the surface looks up, -1 to 1. */
   open: Float32Array;
   up: Float32Array;
-  /** The used texel nearest to each one: the gaps repeat it, so that no seam shows when the texture is drawn small. */
-  nearest: Int32Array;
+  /**
+   * The unused texels, from the used ones outward: each takes on the mean of its neighbours before it, so that no
+   * seam shows when the texture is drawn small, and the gaps cost few bytes.
+   */
+  gaps: number[];
 }
 
 interface BakeOptions {
@@ -48,7 +51,7 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
     shares: new Float32Array(texels * paints.length),
     open: new Float32Array(texels),
     up: new Float32Array(texels),
-    nearest: new Int32Array(texels),
+    gaps: [],
   };
   const indexOf = new Map(paints.map((paint, i) => [paint, i]));
   const share = new Float64Array(paints.length);
@@ -178,7 +181,7 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
       }
     }
   }
-  fillGaps(out);
+  findGaps(out);
   return out;
 }
 
@@ -215,7 +218,7 @@ const fold: Colour = [0.62, 0.46, 0.6];
 
 /** The texture in the colours of a table, as raw red, green and blue. */
 export function develop(
-  { pixels, paints, shares, open, up, nearest }: Baked,
+  { pixels, paints, shares, open, up, gaps }: Baked,
   colours: Record<string, Colour>,
 ): Uint8Array {
   const table = Float64Array.from(
@@ -247,38 +250,46 @@ export function develop(
       out[i * 3 + part] = Math.round(Math.min(1, now) * 255);
     }
   }
-  for (let i = 0; i < pixels * pixels; i++) {
-    const from = nearest[i] ?? i;
-    if (from !== i) out.copyWithin(i * 3, from * 3, from * 3 + 3);
+  const done = Uint8Array.from(open, (light) => (light === 0 ? 0 : 1));
+  for (const i of gaps) {
+    let count = 0;
+    value.fill(0);
+    for (const next of neighbours(i, pixels)) {
+      if (done[next] !== 1) continue;
+      count++;
+      for (let part = 0; part < 3; part++) value[part] = (value[part] ?? 0) + (out[next * 3 + part] ?? 0);
+    }
+    for (let part = 0; part < 3; part++) out[i * 3 + part] = Math.round((value[part] ?? 0) / count);
+    done[i] = 1;
   }
   return out;
 }
 
-/** Lets the used texels grow into the gaps until they meet. */
-function fillGaps({ pixels, open, nearest }: Baked): void {
-  nearest.fill(-1);
-  const edge: number[] = [];
-  for (let i = 0; i < nearest.length; i++) {
-    if ((open[i] ?? 0) === 0) continue;
-    nearest[i] = i;
-    edge.push(i);
-  }
-  for (let at = 0; at < edge.length; at++) {
-    const i = edge[at] ?? 0;
-    const u = i % pixels;
-    const grow = (next: number, inside: boolean) => {
-      if (!inside || nearest[next] !== -1) return;
-      nearest[next] = nearest[i] ?? 0;
-      edge.push(next);
-    };
-    grow(i - 1, u > 0);
-    grow(i + 1, u < pixels - 1);
-    grow(i - pixels, i >= pixels);
-    grow(i + pixels, i < nearest.length - pixels);
-  }
+/** The texels round one, without those beyond the edge of the texture. */
+function neighbours(i: number, pixels: number): number[] {
+  const [u, v] = [i % pixels, Math.floor(i / pixels)];
+  const out: number[] = [];
+  for (let b = Math.max(0, v - 1); b <= Math.min(pixels - 1, v + 1); b++)
+    for (let a = Math.max(0, u - 1); a <= Math.min(pixels - 1, u + 1); a++)
+      if (a !== u || b !== v) out.push(b * pixels + a);
+  return out;
 }
 
-export const toWebp = (image: Uint8Array, pixels: number, quality = 74): Promise<Uint8Array> =>
+function findGaps({ pixels, open, gaps }: Baked): void {
+  const seen = Uint8Array.from(open, (light) => (light === 0 ? 0 : 1));
+  const grow = (i: number) => {
+    for (const next of neighbours(i, pixels)) {
+      if (seen[next] === 1) continue;
+      seen[next] = 1;
+      gaps.push(next);
+    }
+  };
+  for (let i = 0; i < open.length; i++) if ((open[i] ?? 0) !== 0) grow(i);
+  // The list grows while it is read.
+  for (const i of gaps) grow(i);
+}
+
+export const toWebp = (image: Uint8Array, pixels: number, quality = 60): Promise<Uint8Array> =>
   sharp(image, { raw: { width: pixels, height: pixels, channels: 3 } })
-    .webp({ quality, effort: 4, smartSubsample: true })
+    .webp({ quality, effort: 4 })
     .toBuffer();

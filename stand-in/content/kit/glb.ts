@@ -121,7 +121,8 @@ class GlbWriter {
     for (const bind of skinned) bind();
     for (const [node, turn] of this.posed) node.setRotation([...turn]);
     for (const clip of clips) this.clip(clip);
-    return new NodeIO().registerExtensions([KHRMeshQuantization, EXTTextureWebP]).writeBinary(this.document);
+    const io = new NodeIO().registerExtensions([KHRMeshQuantization, EXTTextureWebP]);
+    return shortened(await io.writeBinary(this.document));
   }
 
   private node(spec: GlbNode, skinned: (() => void)[]): Node {
@@ -280,6 +281,26 @@ class GlbWriter {
     this.accessors.set(key, accessor);
     return accessor;
   }
+}
+
+/** Writes the description of a file again without what goes without saying: clips and skeletons have much of that. */
+function shortened(file: Uint8Array): Uint8Array {
+  const old = Buffer.from(file);
+  const end = 20 + old.readUInt32LE(12);
+  const described: unknown = JSON.parse(old.toString("utf8", 20, end), (key, value) => {
+    if (key === "byteOffset" && value === 0) return undefined;
+    if (key === "interpolation" && value === "LINEAR") return undefined;
+    if (key === "translation" || key === "rotation" || key === "scale")
+      return Array.isArray(value) ? value.map((part: number) => Math.round(part * 1e5) / 1e5) : value;
+    return value;
+  });
+  const text = Buffer.from(JSON.stringify(described));
+  const padded = Buffer.alloc(Math.ceil(text.length / 4) * 4, " ");
+  text.copy(padded);
+  const out = Buffer.concat([old.subarray(0, 20), padded, old.subarray(end)]);
+  out.writeUInt32LE(out.length, 8);
+  out.writeUInt32LE(padded.length, 12);
+  return out;
 }
 
 const clamp = (value: number, low = 0): number => Math.min(1, Math.max(low, value));

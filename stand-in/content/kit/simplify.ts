@@ -56,8 +56,8 @@ export function simplify(net: Net, { triangles, weight, labels }: ThinOptions): 
     const corners = [faces[face * 3] ?? 0, faces[face * 3 + 1] ?? 0, faces[face * 3 + 2] ?? 0] as const;
     const normal = cross(...corners);
     const area = Math.hypot(...normal);
-    if (area < 1e-14) continue;
-    const unit = normal.map((value) => value / area) as [number, number, number];
+    // A triangle without area has no plane of its own, but must follow its corners, or a crack opens.
+    const unit = normal.map((value) => (area < 1e-14 ? 0 : value / area)) as [number, number, number];
     for (let k = 0; k < 3; k++) {
       const v = corners[k] ?? 0;
       around[v]?.push(face);

@@ -1,4 +1,5 @@
 // Puts a map together: merges what stands still into large pieces, keeps apart what moves, and adds simple colliders.
+import { Vector3 } from "three";
 import {
   type GlbClip,
   type GlbMaterial,
@@ -8,6 +9,7 @@ import {
   paintedMaterial,
   writeGlb,
 } from "../kit/glb";
+import { sightAmong } from "../kit/hidden";
 import { emptyMesh, type Mesh, merge, type Placing, place, triangleCount, type Vec3 } from "../kit/mesh";
 import { box } from "../kit/shapes";
 import type { Spot } from "./plan";
@@ -134,6 +136,7 @@ export class MapBuilder {
   }
 
   async write(): Promise<Uint8Array> {
+    this.leaveOutHidden();
     const nodes: GlbNode[] = [];
     for (const [name, { material, meshes }] of this.still) {
       const mesh = merge(...meshes);
@@ -150,6 +153,18 @@ export class MapBuilder {
       nodes.push({ name: "Solids", ...packed(bare(merge(...this.solids))), extras: { collider: true } });
     const scene: GlbScene = { nodes: [...nodes, ...this.nodes], clips: this.clips, textures: this.textures };
     return writeGlb(scene);
+  }
+
+  private leaveOutHidden(): void {
+    const painted = [...this.still.values()].filter(({ material }) => material === paintedMaterial);
+    const isSeen = sightAmong(
+      painted.flatMap(({ meshes }) => meshes),
+      ({ x, y, z }) => y < this.height(x, -z) - 0.03,
+    );
+    for (const group of painted)
+      group.meshes = group.meshes.map((mesh) =>
+        keep(mesh, (corners) => isSeen(corners.map((v) => new Vector3().fromArray(mesh.positions, v * 3)))),
+      );
   }
 
   /** For the budget: triangles of everything that is drawn. */
@@ -185,8 +200,6 @@ export function packed(mesh: Mesh): Pick<GlbNode, "mesh" | "at" | "scale" | "pac
   const positions = mesh.positions.map((value, i) => (value - (at[i % 3] ?? 0)) / scale);
   return { mesh: { ...mesh, positions }, at, scale, packed: true };
 }
-
-export const groundMaterial: GlbMaterial = { name: "Ground" };
 
 /** Colliders are never seen: they need no colours, and one vertex is enough for each corner. */
 function bare(mesh: Mesh): Mesh {

@@ -102,7 +102,15 @@ export function makeMiddle(land: Landscape): Mesh {
       mesh.colours.push(...(label & 1 && shades.length > 0 ? mix(colour, palette.Plum, 0.17) : colour));
     }
   });
-  return withNormals({ ...mesh, normals: mesh.positions }, 60);
+  return tiled(withNormals({ ...mesh, normals: mesh.positions }, 60));
+}
+
+/** Lays a picture over the ground, again and again every few metres. */
+function tiled(mesh: Mesh, metres = 6): Mesh {
+  const uvs: number[] = [];
+  for (let i = 0; i < mesh.positions.length; i += 3)
+    uvs.push((mesh.positions[i] ?? 0) / metres, (mesh.positions[i + 2] ?? 0) / metres);
+  return { ...mesh, uvs };
 }
 
 /** Moves a point of the grid onto the nearest border, so that borders are lines and not stairs. */
@@ -182,7 +190,7 @@ export function makeHills(land: Landscape): Mesh {
       }
     }
   }
-  return withNormals({ ...mesh, normals: mesh.positions }, 80);
+  return tiled(withNormals({ ...mesh, normals: mesh.positions }, 80));
 }
 
 /** The height of the coarse hills as they are drawn, for things that lie flat on them. */

@@ -79,7 +79,7 @@ export async function makeTown(spec: TownSpec): Promise<MapBuilder> {
     beyond: spec.beyond,
   };
   if (spec.ground) await spec.ground(builder, land);
-  else layGround(builder, land, spec.woods ?? 26, id);
+  else await layGround(builder, land, spec.woods ?? 26, id);
   for (const road of spec.roads ?? []) farRoad(builder, land, road, 4.6, spec.roadColour ?? palette.Sand);
   close(builder, spec.edge ?? 57);
 

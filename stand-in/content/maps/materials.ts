@@ -3,6 +3,7 @@ import sharp from "sharp";
 import type { GlbMaterial, GlbTexture } from "../kit/glb";
 import { emptyMesh, type Mesh, type Vec3 } from "../kit/mesh";
 import { palette } from "../kit/palette";
+import { brushTile } from "./tiles";
 
 export const water: GlbMaterial = {
   name: "Water",
@@ -11,7 +12,16 @@ export const water: GlbMaterial = {
   extras: { shader: "Water" },
 };
 
-/** Painted on both sides: grass, petals, washing on a line. */
+/** Hills, woods and roads that nobody gets near. */
+export const distance: GlbMaterial = { name: "Woods" };
+
+/** Painted ground under the strokes of a brush. */
+export const makeGround = async (): Promise<GlbMaterial> => ({ name: "Ground", texture: await brushTile() });
+
+/** Nobody bumps into a mesh of this name. */
+export const grass: GlbMaterial = { name: "Grass" };
+
+/** Painted on both sides: leaves, washing on a line. */
 export const leaves: GlbMaterial = { name: "Leaves", doubleSided: true };
 
 /** Light that brightens what is dark and leaves alone what is bright: by day one hardly sees it. */

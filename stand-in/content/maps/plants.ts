@@ -202,7 +202,7 @@ export function stone(seed: number, wide = 1, of: Colour = palette.Stone): Thing
   };
 }
 
-/** A tuft of grass, or flowers on thin stalks; painted on both sides. */
+/** A tuft of grass, or flowers on thin stalks: lit like the ground from all sides, so that it never looks dark. */
 export function tuft(seed: number, flower?: Colour): Mesh {
   const next = seededRandom(seed);
   const mesh = emptyMesh();
@@ -213,7 +213,7 @@ export function tuft(seed: number, flower?: Colour): Mesh {
     mesh.colours.push(...foot, ...foot, ...tip);
     mesh.indices.push(first, first + 1, first + 2);
   };
-  const blades = flower ? 2 : 4;
+  const blades = flower ? 2 : 3;
   for (let i = 0; i < blades; i++) {
     const a = next() * Math.PI * 2;
     const [x, z] = [(next() - 0.5) * 0.22, (next() - 0.5) * 0.22];
@@ -226,6 +226,9 @@ export function tuft(seed: number, flower?: Colour): Mesh {
       mix(palette.Leaf, palette.Moss, 0.5),
       mix(palette.Leaf, palette.Honey, 0.28),
     );
+    // The back has the same corners, since a material with two sides would turn the light round.
+    const last = mesh.positions.length / 3 - 1;
+    mesh.indices.push(last, last - 1, last - 2);
   }
   if (flower) {
     const tall = 0.26 + next() * 0.14;

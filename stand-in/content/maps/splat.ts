@@ -1,12 +1,11 @@
 // Ground painted with pictures: up to four tiles, mixed by a map of weights.
 import sharp from "sharp";
-import { seededRandom } from "../../../src/core/random";
 import type { GlbTexture } from "../kit/glb";
 import { emptyMesh, withNormals } from "../kit/mesh";
-import { type Colour, mix, palette } from "../kit/palette";
 import { simplify } from "../kit/simplify";
 import { type MapBuilder, packed } from "./builder";
 import { type Landscape, makeHills, seamHeight } from "./landscape";
+import { makeGround } from "./materials";
 import { type Shape, smooth } from "./plan";
 
 export interface Layer {
@@ -16,154 +15,6 @@ export interface Layer {
   /** Where it lies; the first layer lies wherever no other does. */
   readonly shape?: Shape;
 }
-
-type Tile = (u: number, v: number) => Colour;
-
-async function tile(name: string, paint: Tile, size = 256): Promise<GlbTexture> {
-  const pixels = Buffer.alloc(size * size * 3);
-  for (let j = 0; j < size; j++) {
-    for (let i = 0; i < size; i++) {
-      paint(i / size, j / size).forEach((part, k) => {
-        pixels[(j * size + i) * 3 + k] = Math.round(Math.min(1, Math.max(0, part)) * 255);
-      });
-    }
-  }
-  return {
-    name,
-    image: await sharp(pixels, { raw: { width: size, height: size, channels: 3 } })
-      .webp({ quality: 80 })
-      .toBuffer(),
-  };
-}
-
-const wave = (u: number, v: number, n: number, seed: number) =>
-  Math.sin((u * n + Math.sin(v * Math.PI * 2) * 0.3) * Math.PI * 2 + seed) *
-  Math.cos((v * n + Math.cos(u * Math.PI * 2) * 0.3) * Math.PI * 2 + seed * 1.7);
-
-/** Short strokes of a brush on a soft ground; everything repeats at the edges. */
-function strokes(
-  base: Colour,
-  others: readonly Colour[],
-  count: number,
-  size: readonly [number, number],
-  seed: number,
-): Tile {
-  const next = seededRandom(seed);
-  const list = Array.from({ length: count }, () => ({
-    x: next(),
-    y: next(),
-    turn: next() * 0.9 - 0.45,
-    long: size[0] * (0.6 + next() * 0.8),
-    wide: size[1] * (0.7 + next() * 0.6),
-    colour: others[Math.floor(next() * others.length)] ?? base,
-  }));
-  const near = (d: number) => d - Math.round(d);
-  return (u, v) => {
-    let out = mix(base, others[0] ?? base, 0.2 + 0.2 * wave(u, v, 2, seed));
-    for (const { x, y, turn, long, wide, colour } of list) {
-      const [dx, dy] = [near(u - x), near(v - y)];
-      if (Math.abs(dx) > long || Math.abs(dy) > long) continue;
-      const a = (dx * Math.sin(turn) + dy * Math.cos(turn)) / long;
-      const b = (dx * Math.cos(turn) - dy * Math.sin(turn)) / wide;
-      out = mix(out, colour, smooth(1, 0.5, Math.hypot(a, b)) * 0.75);
-    }
-    return out;
-  };
-}
-
-/** Rounded stones side by side. */
-function cobbles(colours: readonly Colour[], joint: Colour, count: number, seed: number): Tile {
-  const next = seededRandom(seed);
-  const across = Math.round(Math.sqrt(count));
-  const stones = Array.from({ length: across * across }, (_, i) => ({
-    x: ((i % across) + 0.5 + (Math.floor(i / across) % 2) * 0.5 + (next() - 0.5) * 0.3) / across,
-    y: (Math.floor(i / across) + 0.5 + (next() - 0.5) * 0.3) / across,
-    colour: colours[Math.floor(next() * colours.length)] ?? joint,
-  }));
-  const near = (d: number) => d - Math.round(d);
-  return (u, v) => {
-    let first = 9;
-    let second = 9;
-    let best = stones[0];
-    let high = 0;
-    for (const stone of stones) {
-      const [dx, dy] = [near(u - stone.x), near(v - stone.y)];
-      const d = Math.hypot(dx, dy) * across;
-      if (d < first) {
-        second = first;
-        first = d;
-        best = stone;
-        high = -dx - dy;
-      } else if (d < second) second = d;
-    }
-    const body = mix(
-      best?.colour ?? joint,
-      high > 0 ? palette.Cream : palette.Plum,
-      Math.min(0.16, Math.abs(high) * across * 0.18),
-    );
-    return mix(joint, body, smooth(0.05, 0.2, second - first));
-  };
-}
-
-export const grassTile = () =>
-  tile(
-    "grass",
-    strokes(
-      palette.Leaf,
-      [mix(palette.Leaf, palette.Moss, 0.45), mix(palette.Leaf, palette.Honey, 0.3)],
-      260,
-      [0.05, 0.012],
-      3,
-    ),
-  );
-export const cobbleTile = () =>
-  tile(
-    "cobbles",
-    cobbles(
-      [
-        mix(palette.Stone, palette.Cream, 0.35),
-        mix(palette.Stone, palette.Apricot, 0.22),
-        mix(palette.Stone, palette.Plum, 0.14),
-        palette.Sand,
-      ],
-      mix(palette.Stone, palette.Plum, 0.42),
-      64,
-      5,
-    ),
-  );
-export const earthTile = () =>
-  tile(
-    "earth",
-    strokes(
-      mix(palette.Sand, palette.Apricot, 0.15),
-      [mix(palette.Sand, palette.Bark, 0.25), mix(palette.Sand, palette.Cream, 0.4)],
-      90,
-      [0.03, 0.024],
-      7,
-    ),
-  );
-export const flowerTile = () =>
-  tile(
-    "clover",
-    strokes(
-      mix(palette.Leaf, palette.Moss, 0.5),
-      [palette.Moss, mix(palette.Leaf, palette.Cream, 0.55), mix(palette.Rose, palette.Cream, 0.3)],
-      200,
-      [0.016, 0.016],
-      9,
-    ),
-  );
-export const sandTile = () =>
-  tile(
-    "sand",
-    strokes(
-      mix(palette.Sand, palette.Cream, 0.25),
-      [mix(palette.Sand, palette.Apricot, 0.2), mix(palette.Sand, palette.Cream, 0.5)],
-      120,
-      [0.02, 0.05],
-      11,
-    ),
-  );
 
 /** Lays splat ground in the middle; the hills round it are painted as everywhere. */
 export async function laySplat(
@@ -247,5 +98,5 @@ export async function laySplat(
       },
     },
   });
-  builder.nodes.push({ name: "GroundHills", ...packed(makeHills(land)), material: { name: "Ground" } });
+  builder.nodes.push({ name: "GroundHills", ...packed(makeHills(land)), material: await makeGround() });
 }

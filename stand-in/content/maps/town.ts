@@ -6,21 +6,22 @@ import { emptyMesh, type Mesh, merge, place, turnToQuaternion, type Vec3 } from 
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, slab } from "../kit/shapes";
 import { type Exit, type TownPlan, townGround } from "../tables/towns";
-import { groundMaterial, type MapBuilder, packed, type Thing } from "./builder";
+import { type MapBuilder, packed, type Thing } from "./builder";
 import { makeFigure } from "./figures";
 import type { HouseOptions } from "./houses";
 import { hillHeight, type Landscape, makeHills, makeMiddle } from "./landscape";
-import { leaves } from "./materials";
+import { distance, grass, makeGround } from "./materials";
 import { circle, curve, rectangle, type Shape, type Spot, towards } from "./plan";
 import { farTree, pine, roundTree, tuft } from "./plants";
 import { pairs } from "./points";
 import { post } from "./things";
 
 /** Lays the ground, and woods on the hills round it. */
-export function layGround(builder: MapBuilder, land: Landscape, trees = 130, seed = 1): void {
+export async function layGround(builder: MapBuilder, land: Landscape, trees = 130, seed = 1): Promise<void> {
+  const material = await makeGround();
   builder.nodes.push(
-    { name: "Ground", ...packed(makeMiddle(land)), material: groundMaterial },
-    { name: "GroundHills", ...packed(makeHills(land)), material: groundMaterial },
+    { name: "Ground", ...packed(makeMiddle(land)), material },
+    { name: "GroundHills", ...packed(makeHills(land)), material },
   );
   growWoods(builder, land, trees, seed);
 }
@@ -40,7 +41,7 @@ export function growWoods(builder: MapBuilder, land: Landscape, trees: number, s
       ];
       if (land.patches.some(({ shape }) => shape(...spot) < 3.5)) continue;
       const mesh = farTree(seed * 1000 + i * 7 + k, 5.5 + next() * 4.5);
-      builder.add(place(mesh, { at: builder.at(spot, -0.3) }), { ...groundMaterial, name: "Woods" }, [0, 0]);
+      builder.add(place(mesh, { at: builder.at(spot, -0.3) }), distance, [0, 0]);
     }
   }
 }
@@ -68,7 +69,7 @@ export function farRoad(
     }
     if (i > 0) mesh.indices.push(i * 2 - 2, i * 2 - 1, i * 2, i * 2, i * 2 - 1, i * 2 + 1);
   });
-  builder.add(mesh, { ...groundMaterial, name: "Woods" }, [0, 0]);
+  builder.add(mesh, distance, [0, 0]);
 }
 
 /** A ring, disc or star lying on level ground: made of exact lines, where the ground itself has only a coarse net. */
@@ -178,7 +179,7 @@ export function meadow(
       );
     }
   }
-  builder.nodes.push({ name: "Grass", ...packed(merge(...meshes)), material: leaves });
+  builder.nodes.push({ name: "Grass", ...packed(merge(...meshes)), material: grass });
 }
 
 /** Keyframes of somebody who stands and breathes, and now and then looks aside. */

@@ -174,7 +174,7 @@ export const recipe: Recipe = {
       shades: shadesOf(homes, trees),
       triangles: 1900,
     };
-    layGround(builder, land, 22, 55);
+    await layGround(builder, land, 22, 55);
     for (const home of homes)
       builder.stand(house(home, glow), home.at, { turn: towards(home.at, home.looks) });
     plant(builder, trees, 22);

@@ -144,7 +144,7 @@ function frame(samples: Int32Array, number: number, depth: number, spare: number
 }
 
 /** Samples from -1 to 1 in steps of so many bits. */
-export function flac(sound: Float32Array, rate: number, depth = 13): Uint8Array {
+export function flac(sound: Float32Array, rate: number, depth = 12): Uint8Array {
   const spare = 16 - depth;
   const most = 2 ** (depth - 1) - 1;
   const samples = Int32Array.from(sound, (value) => Math.round(value * most));
