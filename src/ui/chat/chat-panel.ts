@@ -193,7 +193,7 @@ export class ChatPanel {
     if (event.key === "Escape") {
       // A form that has lost the focus to nobody is still in the way.
       const ours = activeElement === document.body || this.form.contains(activeElement);
-      if (this.form.hidden || !ours) return false;
+      if (!ours || this.form.getClientRects().length === 0) return false;
       this.hide();
       return true;
     }
