@@ -34,7 +34,7 @@ export const heroRecipe = (race: Race): Recipe => ({
         mesh,
         binding: figure.binding,
         skin: { joints: skeleton.map(({ name }) => name) },
-        children: bones(skeleton, scale),
+        children: bones(race, skeleton, scale),
       };
       const file = await writeGlb({ nodes: [node] });
       out.write(`${folder}/armors/${name}.glb`, withinSize(name, file, 60));
@@ -62,8 +62,17 @@ export const heroRecipe = (race: Race): Recipe => ({
 });
 
 /** Both weapon nodes are turned half round, as the game's own tools expect. */
-const bones = (skeleton: readonly Joint[], scale: number): GlbNode[] =>
-  turnHands(jointNodes(skeleton, scale));
+const bones = (race: Race, skeleton: readonly Joint[], scale: number): GlbNode[] => {
+  const nodes = turnHands(jointNodes(skeleton, scale));
+  return race.code === "rab" ? nodes.map(withSecondGun) : nodes;
+};
+
+/** Rabbits draw a second gun for one of their skills, which looks for a node of its own in the left hand. */
+const withSecondGun = (node: GlbNode): GlbNode => {
+  const children = (node.children ?? []).map(withSecondGun);
+  const hand = children.find(({ name }) => name === "mount_Hand_L");
+  return { ...node, children: hand ? [...children, { ...hand, name: "mountHand_L" }] : children };
+};
 
 const turnHands = (nodes: readonly GlbNode[]): GlbNode[] =>
   nodes.map((node) => ({
@@ -83,7 +92,7 @@ function writeRig(race: Race, skeleton: readonly Joint[], scale: number): Promis
     mesh: nothing,
     binding: nothingBound,
     skin: { joints: skeleton.map(({ name }) => name) },
-    children: bones(skeleton, scale),
+    children: bones(race, skeleton, scale),
   };
   return writeGlb({ nodes: [{ name: race.word, children: [skinned] }], clips });
 }
