@@ -80,6 +80,8 @@ function particleMaterial({ name, map, userData }: MeshStandardMaterial, shader:
     depthWrite: false,
     fog: false,
     side: DoubleSide,
+    // Light adds up in any order; backs drawn before fronts would cost a second pass.
+    forceSinglePass: true,
   });
   if (shader === "Particle AddSmooth") {
     material.premultipliedAlpha = true;

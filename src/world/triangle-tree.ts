@@ -88,30 +88,25 @@ export class TriangleTree {
     const { boxes, links, stack } = this;
     let found = -1;
     let waiting = 0;
-    if (boxes.length > 0 && enters(ray, boxes, 0) !== missed) stack[waiting++] = 0;
+    if (boxes.length > 0) stack[waiting++] = 0;
     while (waiting > 0) {
       const box = stack[--waiting];
       // Boxes wait on the stack, so a nearer hit may have come in the meantime.
-      if (enters(ray, boxes, box) === missed) continue;
+      if (!enters(ray, boxes, box)) continue;
       const second = links[box * 3];
       if (second >= 0) {
-        const toFirst = enters(ray, boxes, box + 1);
-        const toSecond = enters(ray, boxes, second);
-        const firstIsNearer = toFirst <= toSecond;
-        const farther = firstIsNearer ? toSecond : toFirst;
-        if (farther !== missed) stack[waiting++] = firstIsNearer ? second : box + 1;
-        if (toFirst !== missed || toSecond !== missed) stack[waiting++] = firstIsNearer ? box + 1 : second;
+        const meetsFirst = enters(ray, boxes, box + 1);
+        const toFirst = entry[0];
+        const meetsSecond = enters(ray, boxes, second);
+        const firstIsNearer = meetsFirst && (!meetsSecond || toFirst <= entry[0]);
+        if (meetsFirst && meetsSecond) stack[waiting++] = firstIsNearer ? second : box + 1;
+        if (meetsFirst || meetsSecond) stack[waiting++] = firstIsNearer ? box + 1 : second;
         continue;
       }
       const from = links[box * 3 + 1];
       const to = from + links[box * 3 + 2];
-      for (let triangle = from; triangle < to; triangle += 1) {
-        const distance = triangleDistance(ray, this.corners, triangle * 9, side);
-        if (distance >= ray.near && distance <= ray.far) {
-          ray.far = distance;
-          found = triangle;
-        }
-      }
+      for (let triangle = from; triangle < to; triangle += 1)
+        if (meets(ray, this.corners, triangle * 9, side)) found = triangle;
     }
     return found;
   }
@@ -192,12 +187,17 @@ function cornersOf(geometry: BufferGeometry): Float32Array {
   return corners;
 }
 
-const missed = Number.POSITIVE_INFINITY;
+/** Where the ray entered the last box. An answered distance would be a new object for each box and ray. */
+const entry = new Float64Array(1);
 /** Rays that run along the seam of two triangles hit both rather than neither. */
 const seam = 1e-6;
 
-/** The distance at which the ray enters a box; infinity when it misses it. */
-function enters({ x, y, z, perX, perY, perZ, near, far }: LocalRay, boxes: readonly number[], box: number) {
+/** Whether the ray runs through a box. */
+function enters(
+  { x, y, z, perX, perY, perZ, near, far }: LocalRay,
+  boxes: readonly number[],
+  box: number,
+): boolean {
   const at = box * 6;
   const x1 = (boxes[at] - x) * perX;
   const y1 = (boxes[at + 1] - y) * perY;
@@ -207,11 +207,12 @@ function enters({ x, y, z, perX, perY, perZ, near, far }: LocalRay, boxes: reado
   const z2 = (boxes[at + 5] - z) * perZ;
   const from = Math.max(near, Math.min(x1, x2), Math.min(y1, y2), Math.min(z1, z2));
   const to = Math.min(far, Math.max(x1, x2), Math.max(y1, y2), Math.max(z1, z2));
-  return from <= to ? from : missed;
+  entry[0] = from;
+  return from <= to;
 }
 
-/** Along the ray to a triangle; -1 when it misses, or meets it from a side that isn't drawn. */
-function triangleDistance(ray: LocalRay, corners: Float32Array, at: number, side: Side): number {
+/** Whether the ray meets a triangle from a drawn side. It then reaches no farther. */
+function meets(ray: LocalRay, corners: Float32Array, at: number, side: Side): boolean {
   const ax = corners[at];
   const ay = corners[at + 1];
   const az = corners[at + 2];
@@ -227,16 +228,19 @@ function triangleDistance(ray: LocalRay, corners: Float32Array, at: number, side
   const pz = dirX * e2y - dirY * e2x;
   /** Positive when the ray meets the front. */
   const facing = e1x * px + e1y * py + e1z * pz;
-  if (facing === 0 || (side !== DoubleSide && facing > 0 === (side === BackSide))) return -1;
+  if (facing === 0 || (side !== DoubleSide && facing > 0 === (side === BackSide))) return false;
   const sx = ray.x - ax;
   const sy = ray.y - ay;
   const sz = ray.z - az;
   const u = (sx * px + sy * py + sz * pz) / facing;
-  if (u < -seam || u > 1 + seam) return -1;
+  if (u < -seam || u > 1 + seam) return false;
   const qx = sy * e1z - sz * e1y;
   const qy = sz * e1x - sx * e1z;
   const qz = sx * e1y - sy * e1x;
   const v = (dirX * qx + dirY * qy + dirZ * qz) / facing;
-  if (v < -seam || u + v > 1 + seam) return -1;
-  return (e2x * qx + e2y * qy + e2z * qz) / facing;
+  if (v < -seam || u + v > 1 + seam) return false;
+  const distance = (e2x * qx + e2y * qy + e2z * qz) / facing;
+  if (distance < ray.near || distance > ray.far) return false;
+  ray.far = distance;
+  return true;
 }
