@@ -49,6 +49,15 @@ describe("walking", () => {
     expect(fastest.camera).toBeLessThan(7);
   });
 
+  test.each([144, 60, 30])("runs down a stair at %d frames a second without a halt", (rate) => {
+    const steps = Array.from({ length: 10 }, (_, i) => box(0, 0, 5.25 + 0.5 * i, 6, 3 - 0.3 * i, 0.5));
+    const trial = new Trial([floor(), ...steps, box(0, 0, 2, 6, 3, 6)], { at: [0, 3, 0] });
+    trial.press("KeyW");
+    let halts = 0;
+    trial.run(2.4, () => (halts += Number(!trial.player.moving)), 1 / rate);
+    expect([halts, trial.player.pos.y]).toEqual([0, expect.closeTo(0)]);
+  });
+
   // A wall stops the body within a step of its radius.
   const atWall = 7.1;
   const beyond = 9;

@@ -8,6 +8,8 @@ export const topFallSpeed = 18;
 /** The vertical speed while standing, with which a fall begins. */
 export const groundStickSpeed = -9;
 const dropMargin = 0.05;
+/** Whoever walks takes a stair down in his stride, however quickly the frames follow each other. */
+const strideDown = 0.35;
 /** Metres. */
 const longestPart = 0.05;
 /** How far above the feet the search for a moving floor begins, and how deep it reaches. */
@@ -53,7 +55,7 @@ function walkPart(player: PlayerController, dt: number, lift: number): boolean {
   if (player.air) {
     if (pos.y >= before - 0.0001) land(player);
     else pos.y = before;
-  } else if (pos.y < before - drop(dt)) {
+  } else if (pos.y < before - Math.max(strideDown, drop(dt))) {
     pos.y = before;
     leaveGround(player);
   }
