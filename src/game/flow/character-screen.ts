@@ -67,12 +67,16 @@ export function makeCharacters(client: Client): CharacterFlow {
   });
   realClock.setInterval(() => strip.channels.refresh(), channelBeat);
 
-  const statBar = makeStatBar((step) => {
-    state.selected = nextFilled(state.slots, state.selected, step);
-    drawSlots();
-  });
-
   const say = (text: string): void => showText(pageBox("charerr"), text);
+
+  /** What was said was about the character selected before. */
+  function select(index: number): void {
+    state.selected = index;
+    say("");
+    drawSlots();
+  }
+
+  const statBar = makeStatBar((step) => select(nextFilled(state.slots, state.selected, step)));
 
   /** The podium, built on first use; null where there is no scene to build it in. */
   function podium(layout: LobbyLayout): LobbyStage | null {
@@ -118,9 +122,8 @@ export function makeCharacters(client: Client): CharacterFlow {
     const line = slot.empty ? translate("ช่องว่าง") : `Lv. ${slot.level}`;
     button.append(medal, makeElement("b", null, name), makeElement("small", null, line));
     button.addEventListener("click", () => {
-      state.selected = index;
+      select(index);
       if (slot.empty) newCharacter();
-      else drawSlots();
     });
     return button;
   }
