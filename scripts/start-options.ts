@@ -5,15 +5,13 @@ import type { ServerOptions } from "../stand-in/server/options";
 export interface StartOptions {
   /** Where the page is served; the game server stays on this machine, behind the page. */
   readonly port: number;
-  readonly host: string;
-  /** Serves the page encrypted and to the whole network, as a phone or a gamepad needs it. */
+  /** Serves the page encrypted, and then to the whole network: the log-in sends a password. */
   readonly tls: boolean;
   readonly game: ServerOptions;
 }
 
 const help = `Options, after "npm start --":
   --port N           the page's port; the next free one when it is taken (5173)
-  --host ADDRESS     where the page listens (127.0.0.1)
   --tls              encrypted and for the whole network: to play on a phone
   --state FILE       where accounts and characters are kept (out/server-state.json)
   --fresh            starts with new accounts
@@ -36,7 +34,6 @@ export function readStartOptions(words: string[]): StartOptions {
       options: {
         help: flag,
         port: value,
-        host: value,
         tls: flag,
         state: value,
         fresh: flag,
@@ -60,7 +57,6 @@ export function readStartOptions(words: string[]): StartOptions {
     };
     return {
       port: number("port") ?? 5173,
-      host: values.host ?? (values.tls ? "0.0.0.0" : "127.0.0.1"),
       tls: values.tls ?? false,
       game: {
         port: 0,

@@ -11,7 +11,7 @@ await buildContent();
 const game = await startServer(options.game);
 process.env["BRINDLEMOOR_SERVER"] = game.url;
 const page = await createServer({
-  server: { port: options.port, host: options.host },
+  server: { port: options.port, host: options.tls ? "0.0.0.0" : "127.0.0.1" },
   plugins: options.tls ? [basicSsl()] : [],
   clearScreen: false,
 });
