@@ -1,6 +1,6 @@
 // The useful things of the towns that are no animals: altar, boxes, mailbox, ice mixer, work tables, a statue.
 import type { GlbMaterial } from "../kit/glb";
-import { merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import type { MapBuilder, Thing } from "./builder";
@@ -213,4 +213,29 @@ export function lidded(
       ],
     },
   );
+}
+
+/** A round table under a striped parasol, with two stools. */
+export function parasol([first, second]: readonly [Colour, Colour]): Thing {
+  const wood = mix(palette.Bark, palette.Apricot, 0.25);
+  const sides = 10;
+  const roof = lathe({ profile: pairs("1.5 2.3, 0.8 2.72, 0.04 2.95"), colour: first, sides, crease: 20 });
+  // Each side has a normal of its own, so stripes have sharp edges.
+  const striped = paint(roof, (_at, [x, , z], now) =>
+    Math.floor((Math.atan2(x, z) / (Math.PI * 2) + 1) * sides) % 2 ? second : now,
+  );
+  const stool = lathe({ profile: pairs("0.2 0, 0.16 0.42, 0.25 0.44, 0 0.5"), colour: wood, sides: 6 });
+  return {
+    mesh: paintLight(
+      merge(
+        striped,
+        lathe({ profile: pairs("0.05 0, 0.05 2.9"), colour: palette.Cream, sides: 4 }),
+        lathe({ profile: pairs("0.55 0.72, 0.6 0.76, 0.56 0.82, 0 0.83"), colour: wood, sides: 8 }),
+        place(stool, { at: [0.95, 0, 0.2] }),
+        place(stool, { at: [-0.85, 0, -0.4] }),
+      ),
+      { shade: 0.3 },
+    ),
+    solid: box({ size: [1.2, 2.2, 1.2], bevel: 0 }),
+  };
 }

@@ -21,6 +21,16 @@ export const makeGround = async (): Promise<GlbMaterial> => ({ name: "Ground", t
 /** Nobody bumps into a mesh of this name. */
 export const grass: GlbMaterial = { name: "Grass" };
 
+/** Shines by itself, so that it is bright at night. */
+export const bulb: GlbMaterial = {
+  name: "Bulbs",
+  alpha: "BLEND",
+  extras: { shader: "Particle Additive", tint: [0.27, 0.18, 0.07, 0.5] },
+};
+
+/** Thin and bright from both sides: its meshes have their triangles twice. */
+export const paper: GlbMaterial = { name: "Paper" };
+
 /** Painted on both sides: leaves, washing on a line. */
 export const leaves: GlbMaterial = { name: "Leaves", doubleSided: true };
 

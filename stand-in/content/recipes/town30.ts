@@ -5,6 +5,7 @@ import { merge, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import { type MapBuilder, type Thing, withoutSide } from "../maps/builder";
+import { bunting } from "../maps/festoons";
 import { founder, iceMixer, labTable, lidded, lifeAltar, mailbox } from "../maps/furniture";
 import type { Patch } from "../maps/landscape";
 import { makeTown } from "../maps/make-town";
@@ -31,6 +32,7 @@ import {
   crate,
   fence,
   lantern,
+  lightOf,
   signpost,
   stall,
   stoneRing,
@@ -394,13 +396,25 @@ export const recipe: Recipe = {
       roads: [pairs("54 0, 62 -3, 78 3, 98 -2, 118 8"), pairs("-54 0, -62 4, -80 -2, -100 4, -120 -6")],
       roadColour: sand,
       flowers: [palette.Cream, palette.Honey, palette.Rose, palette.Sky],
+      woods: 18,
+      tufts: 85,
       shades: [circle(0, 0, 2.6)],
       things,
       way: (exit, glow) => (exit.name === "WarpAltar" ? stoneRing(glow) : undefined),
       furnish(builder, glow, plan) {
         paveSquare(builder);
         builder.stand(well(), [0, 0]);
+        builder.add(place(lightOf([0, 3.1, 0], 2, 9), { at: builder.at([0, 0]) }), glow);
         weathervane(builder, [0, 0], 6.2);
+        // Paper flags from the roof of the well to the lamps round the square.
+        for (const [x, z] of pairs("8.8 20, -8.8 20, 21.2 -4.3, -21.6 2.4"))
+          bunting(
+            builder,
+            [0, 0, 5],
+            [x, z, 3],
+            [palette.Honey, palette.Cream, palette.Brick, palette.Water],
+            22,
+          );
         const wood = mix(palette.Bark, palette.Apricot, 0.25);
         lidded(
           builder,

@@ -235,14 +235,14 @@ export const recipe: Recipe = {
       base: mix(palette.Leaf, palette.Honey, 0.05),
       homes,
       trees,
-      lamps: pairs("-42 5.6, -23 -3.4, -9 4.2, 10.6 -3.2, 24 4.4, 41 -4.4, 9 -15, -9.6 -12, 23 17.4"),
+      lamps: pairs("-42 5.6, -23 -3.4, -9 4.2, 10.6 -3.2, 24 4.4, 41 -4.4, 9 -15, -9.6 -12, 26.4 16"),
       roads: [
         pairs("56 2, 70 -2, 90 4, 114 0"),
         pairs("-56 0, -72 4, -92 -3, -114 2"),
         pairs("34 36, 42 50, 48 70, 60 92"),
       ],
       flowers: [palette.Apricot, palette.Cream, palette.Rose],
-      tufts: 90,
+      tufts: 70,
       async ground(builder, land) {
         await laySplat(builder, land, [
           { texture: grass, tile: 7 },

@@ -1,10 +1,13 @@
 // Central Square: a fountain, an arcade with pigeons, and five ways out.
+import type { GlbMaterial } from "../kit/glb";
 import { type Mesh, merge, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { box } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
+import { bunting, lights } from "../maps/festoons";
+import { parasol } from "../maps/furniture";
 import { makeTown } from "../maps/make-town";
-import { arcade, fountain } from "../maps/monuments";
+import { arcade, banner, fountain } from "../maps/monuments";
 import { circle, lane, rolling, smooth, towards, union } from "../maps/plan";
 import { bud, bush } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
@@ -151,10 +154,26 @@ function pigeons(builder: MapBuilder): void {
   }
 }
 
+/** Flags and lights from pole to pole round the square, and tables under parasols. */
+function celebrate(builder: MapBuilder, glow: GlbMaterial): void {
+  const poles = pairs("12.4 14, 14.6 -11, -12.4 -14, -15.4 11.4");
+  const colours = [palette.Rose, palette.Cream, palette.Honey, palette.Water, palette.Leaf];
+  poles.forEach((pole, i) => {
+    const [x, z] = poles[(i + 1) % poles.length] ?? pole;
+    builder.stand(banner(colours[(i * 2) % 5] ?? palette.Rose, palette.Cream), pole, {
+      turn: towards(pole, [0, 0]),
+    });
+    if (i % 2) lights(builder, glow, [...pole, 4.3], [x, z, 4.3], 12);
+    else bunting(builder, [...pole, 4.3], [x, z, 4.3], colours, 30);
+  });
+  for (const [i, spot] of pairs("17.6 5.4, 18.4 1.4, 15.6 8.6").entries())
+    builder.stand(parasol([colours[i] ?? palette.Rose, palette.Snow]), spot, { turn: i * 70 });
+}
+
 export const recipe: Recipe = {
   name: "town52",
   async make(out) {
-    const paving = mix(palette.Stone, palette.Cream, 0.3);
+    const paving = mix(mix(palette.Stone, palette.Cream, 0.42), palette.Apricot, 0.12);
     const town = await makeTown({
       id: 52,
       height,
@@ -180,7 +199,7 @@ export const recipe: Recipe = {
       roadColour: mix(palette.Sand, palette.Rose, 0.16),
       flowers: [palette.Rose, palette.Cream, palette.Honey],
       tufts: 100,
-      furnish(builder) {
+      furnish(builder, glow) {
         builder.stand(fountain(palette.Rose), [0, 0]);
         const round = (r: number) => () => r;
         const petals = (angle: number) => 5 + Math.abs(Math.sin(angle * 4)) * 3.4;
@@ -212,6 +231,7 @@ export const recipe: Recipe = {
         builder.stand(barrel(2), [19, 8.4]);
         for (const [i, spot] of pairs("18.6 -17.6, -19 -17.4, 15.4 20.4, -29 4.8").entries())
           builder.stand(bush(i + 3, 1.5, palette.Moss, palette.Rose), spot);
+        celebrate(builder, glow);
         // Flower tubs beside the fountain.
         for (const spot of pairs("4.8 4.8, -4.8 4.8, 4.8 -4.8, -4.8 -4.8")) {
           const tub = merge(

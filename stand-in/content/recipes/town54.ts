@@ -4,6 +4,7 @@ import { type Mesh, merge, paintLight, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
+import { fireflies, lights } from "../maps/festoons";
 import { makeTown } from "../maps/make-town";
 import { card, water } from "../maps/materials";
 import { blend, circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
@@ -182,6 +183,17 @@ export const recipe: Recipe = {
         builder.block(place(box({ size: [12, 0.16, 4.2], bevel: 0 }), { at }));
         builder.stand(lantern(glow, 2.6, 3), [-6.8, z + radius + 2.4], { turn: 0 });
         builder.stand(lantern(glow, 2.6, 3), [6.8, z + radius + 2.4], { turn: 180 });
+        // Lights along the walk, and fireflies wherever no lamp stands.
+        const poles = pairs("-17 -4.4, -8.4 -1.6, 8.4 -1.6, 17 -1.4");
+        const pole = paintLight(box({ size: [0.14, 3.7, 0.14], colour: palette.Bark, bevel: 0 }), {
+          shade: 0.4,
+        });
+        poles.forEach(([px, pz], i) => {
+          builder.stand({ mesh: pole }, [px, pz]);
+          const [nx, nz] = poles[i + 1] ?? [px, pz];
+          if (i + 1 < poles.length) lights(builder, glow, [px, pz, 3.6], [nx, nz, 3.6], i === 1 ? 14 : 8);
+        });
+        fireflies(builder, glow, pairs("-26 -12, 24 -14, 30 8, -27 24, 2 -20"));
         // A stone that remembers the first wish.
         const wish = merge(
           place(box({ size: [1.5, 0.5, 1.5], colour: palette.Stone, bevel: 0.08 }), {}),

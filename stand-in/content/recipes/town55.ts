@@ -1,13 +1,12 @@
 // The lobby: an inn on a green hill at dusk, with lanterns in the trees and room for a hero in front.
-import { seededRandom } from "../../../src/core/random";
-import type { GlbMaterial } from "../kit/glb";
-import { type Mesh, merge, paintLight, place } from "../kit/mesh";
+import { merge, paintLight, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
-import { box, slab, tube } from "../kit/shapes";
+import { box, slab } from "../kit/shapes";
 import { MapBuilder } from "../maps/builder";
+import { fireflies, lights } from "../maps/festoons";
 import { house } from "../maps/houses";
 import type { Landscape } from "../maps/landscape";
-import { card, makeGlow, water } from "../maps/materials";
+import { makeGlow, water } from "../maps/materials";
 import { circle, lane, oval, rolling, smooth, towards, union } from "../maps/plan";
 import { bud, bush, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
@@ -88,72 +87,6 @@ const trees: Trees = {
   ],
 };
 
-/** Small lights on a rope between two places, sagging in the middle. */
-function lights(
-  builder: MapBuilder,
-  glow: GlbMaterial,
-  from: readonly [number, number, number],
-  to: readonly [number, number, number],
-): void {
-  const count = 9;
-  const at = (t: number) => {
-    const [x, z, up] = [0, 1, 2].map((k) => (from[k] ?? 0) + ((to[k] ?? 0) - (from[k] ?? 0)) * t) as [
-      number,
-      number,
-      number,
-    ];
-    return [x, townGround + 2 + up - Math.sin(t * Math.PI) * 1.1, -z] as const;
-  };
-  const points = Array.from({ length: count }, (_, i) => at(i / (count - 1)));
-  const bulbs: Mesh[] = [tube({ path: points, radius: 0.025, colour: palette.Ink, sides: 3, round: false })];
-  const halos: Mesh[] = [];
-  for (const [x, y, z] of points.slice(1, -1)) {
-    bulbs.push(place(bud([0.2, 0.26, 0.2], [1, 0.88, 0.56]), { at: [x, y - 0.14, z] }));
-    halos.push(card([x, y - 0.14, z], [0.62, 0, 0], [0, 0.62, 0]));
-  }
-  builder.add(merge(...bulbs));
-  builder.add(merge(...halos), glow);
-}
-
-/** Fireflies over the grass, each on a small round of its own. */
-function fireflies(builder: MapBuilder, glow: GlbMaterial): void {
-  const next = seededRandom(55);
-  for (let i = 0; i < 5; i++) {
-    const name = `Fireflies${i + 1}`;
-    const swarm = Array.from({ length: 6 }, () => {
-      const at = [(next() - 0.5) * 7, 0.5 + next() * 1.6, (next() - 0.5) * 7] as const;
-      return merge(card(at, [0.13, 0, 0], [0, 0.13, 0]), card(at, [0, 0, 0.13], [0, 0.13, 0]));
-    });
-    const [x, z] = pairs("7 9, -11 5, 12 -9, -9 -12, 3 -18")[i] ?? [0, 0];
-    const base = builder.at([x, z]);
-    const steps = 8;
-    const long = 9 + i * 2;
-    const path = Array.from({ length: steps + 1 }, (_, k) => {
-      const a = ((k % steps) / steps) * Math.PI * 2 + i;
-      return [base[0] + Math.sin(a) * 0.9, base[1] + Math.sin(a * 2) * 0.25, base[2] + Math.cos(a) * 0.9];
-    });
-    builder.nodes.push({
-      name,
-      at: base,
-      mesh: merge(...swarm),
-      material: glow,
-      extras: { defaultClip: "drift" },
-    });
-    builder.clips.push({
-      name: `${name}|drift`,
-      extras: { wrapMode: 2 },
-      tracks: [
-        {
-          node: name,
-          path: "translation",
-          times: path.map((_, k) => (k / steps) * long),
-          values: path.flat(),
-        },
-      ],
-    });
-  }
-}
-
 export const recipe: Recipe = {
   name: "town55",
   async make(out) {
@@ -218,14 +151,14 @@ export const recipe: Recipe = {
       builder.stand(stone(i + 3, 0.8 + i * 0.16), spot);
     const rail = fence(pairs("9 -9, 14 -11, 19 -10.5, 24 -8"), (x, z) => height(x, -z));
     builder.add(rail.mesh);
-    lights(builder, glow, [-3.4, 14, 3.6], [8.4, 13.6, 3.4]);
-    lights(builder, glow, [8.4, 13.6, 3.4], [12.6, 11, 2.8]);
-    lights(builder, glow, [-13.4, 13, 3.4], [-10.5, 3.5, 2.6]);
+    lights(builder, glow, [-3.4, 14, 5.6], [8.4, 13.6, 5.4]);
+    lights(builder, glow, [8.4, 13.6, 5.4], [12.6, 11, 4.8]);
+    lights(builder, glow, [-13.4, 13, 5.4], [-10.5, 3.5, 4.6]);
     builder.stand(
       { mesh: paintLight(box({ size: [0.16, 3.2, 0.16], colour: palette.Bark, bevel: 0 })) },
       [-10.5, 3.5],
     );
-    fireflies(builder, glow);
+    fireflies(builder, glow, pairs("7 9, -11 5, 12 -9, -9 -12, 3 -18"));
 
     // The inn's sign turns on its post.
     const sign = merge(
