@@ -56,18 +56,34 @@ const row = (what: string, value: number, unit: string, aim = ""): void =>
     `${what.padEnd(44)} ${value.toFixed(unit === "s" ? 2 : 0).padStart(7)} ${unit.padEnd(3)} ${aim}`,
   );
 
+/** The middle one of three, as everything else on the machine has a say in it. */
+async function usualTime(measure: () => Promise<number>): Promise<number> {
+  const times = [await measure(), await measure(), await measure()];
+  return times.sort((a, b) => a - b)[1] ?? 0;
+}
+
 async function logInTimes(browser: Browser, game: LocalServer, slow: boolean, aim: string): Promise<void> {
   const line = slow ? "on 1.6 Mbit/s, 150 ms" : "on this machine";
-  const bare = await visit(browser, `${game.url}/bare/`, slow);
-  await bare.page.waitForFunction(() => document.body?.dataset["ready"]);
-  row(`An empty scene of the library ${line}`, bare.clock() / 1000, "s");
-  await bare.page.context().close();
-  const full = await visit(browser, game.url, slow);
-  await screen(full.page, "login");
-  await full.page.fill("#user", "main");
-  row(`A log-in screen to type into ${line}`, full.clock() / 1000, "s", aim);
-  if (!slow) row("Code and style before it", full.codeSize() / 1000, "kB", "aim 450");
-  await full.page.context().close();
+  const bare = await usualTime(async () => {
+    const { page, clock } = await visit(browser, `${game.url}/bare/`, slow);
+    await page.waitForFunction(() => document.body?.dataset["ready"]);
+    const time = clock();
+    await page.context().close();
+    return time;
+  });
+  row(`An empty scene of the library ${line}`, bare / 1000, "s");
+  let size = 0;
+  const full = await usualTime(async () => {
+    const { page, clock, codeSize } = await visit(browser, game.url, slow);
+    await screen(page, "login");
+    await page.fill("#user", "main");
+    const time = clock();
+    size = codeSize();
+    await page.context().close();
+    return time;
+  });
+  row(`A log-in screen to type into ${line}`, full / 1000, "s", aim);
+  if (!slow) row("Code and style before it", size / 1000, "kB", "aim 450");
 }
 
 async function townTimes(browser: Browser, game: LocalServer): Promise<void> {

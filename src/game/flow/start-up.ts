@@ -1,5 +1,4 @@
 // Starts the page: its long-lived objects, what they hear and tell, and the first screen.
-import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
 import { translatePage } from "../../core/text";
 import { setCommunityLinks } from "../../ui/account/community-links";
@@ -35,6 +34,7 @@ export function startClient(): void {
   startLoadBytes();
   translatePage();
   publishSkinVariables();
+  showLogo();
   keepUiScale();
 
   const client = buildClient();
@@ -61,7 +61,6 @@ export function startClient(): void {
     else client.chat?.system(text);
   });
 
-  showLogo();
   playButtonSounds();
   loadHeroes(config.assetBase).catch(() => {});
   void loadGuiLines();
@@ -71,12 +70,19 @@ export function startClient(): void {
   startHudServices(client);
   if (!flow.logInByTicket() && flow.resumeAfterReload()) return;
   showScreens("login");
-  // The log-in screen is painted before the scene behind it takes up the page's time.
-  requestAnimationFrame(() =>
-    realClock.setTimeout(() => {
-      if (isShown("login")) client.lobbyScene().orbit();
-    }, 0),
-  );
+  afterFirstPaint(() => {
+    if (isShown("login")) client.lobbyScene().orbit();
+  });
+}
+
+/** What takes up the page's time waits until there is something to read and to type into. */
+function afterFirstPaint(fn: () => void): void {
+  const observer = new PerformanceObserver((list) => {
+    if (list.getEntriesByName("first-contentful-paint").length === 0) return;
+    observer.disconnect();
+    fn();
+  });
+  observer.observe({ type: "paint", buffered: true });
 }
 
 /** Only the phone app needs its shell, and plays on without it when it doesn't come. */
