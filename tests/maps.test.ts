@@ -5,7 +5,10 @@ import type { ViteDevServer } from "vite";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { towns } from "../stand-in/content/tables/towns";
 import { openBrowser, openPage, serveTrialPages } from "./kit";
-import type { walkTown } from "./pages/map-walk";
+import type { MapWalks } from "./pages/map-walk";
+
+declare const walkTown: MapWalks["walkTown"];
+declare const strollTown: MapWalks["strollTown"];
 
 let browser: Browser;
 let server: ViteDevServer;
@@ -25,13 +28,17 @@ afterAll(async () => {
 it.each(Object.entries(towns).map(([id, { map }]) => [map, id]))(
   "in %s a walker reaches everybody and every gate, and cannot leave",
   async (map, id) => {
-    const report = await page.evaluate(
-      (town) => (globalThis as unknown as { walkTown: typeof walkTown }).walkTown(town),
-      id,
-    );
+    const report = await page.evaluate((town) => walkTown(town), id);
     expect(report.faults).toEqual([]);
     expect(report.triangles).toBeLessThanOrEqual(25_000);
     expect(report.drawCalls).toBeLessThanOrEqual(60);
     expect(statSync(`out/assets/maps/${map}.glb`).size / 1024).toBeLessThanOrEqual(700);
+  },
+);
+
+it.each([...new Set(Object.values(towns).map(({ map }) => map))])(
+  "in %s nobody gets into walls or under the ground, whatever way he takes",
+  async (map) => {
+    expect(await page.evaluate((name) => strollTown(name), map)).toEqual([]);
   },
 );

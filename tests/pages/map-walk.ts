@@ -2,6 +2,7 @@
 import { type Object3D, Vector3 } from "three";
 import { CollisionWorld } from "../../src/world/collision";
 import { loadMap } from "../../src/world/scene";
+import { strollFromStarts } from "./map-stroll";
 
 interface Place {
   readonly name: string;
@@ -26,7 +27,7 @@ interface WalkReport {
 const grid = 0.6;
 const strides = 4;
 
-export async function walkTown(id: string): Promise<WalkReport> {
+async function walkTown(id: string): Promise<WalkReport> {
   const towns: Record<string, Town> = await (await fetch("/assets/data/towns.json")).json();
   const town = towns[id];
   if (!town) throw new Error(`no town ${id}`);
@@ -95,5 +96,14 @@ export async function walkTown(id: string): Promise<WalkReport> {
   return { faults, reached: reached.length, triangles, drawCalls };
 }
 
-(globalThis as unknown as { walkTown: typeof walkTown }).walkTown = walkTown;
+/** The same town by chance: 10,000 steps from each start point. */
+async function strollTown(map: string): Promise<string[]> {
+  const scene = await loadMap("/assets", map);
+  const faults = strollFromStarts(scene.root);
+  scene.dispose();
+  return faults;
+}
+
+export type MapWalks = { walkTown: typeof walkTown; strollTown: typeof strollTown };
+Object.assign(globalThis, { walkTown, strollTown } satisfies MapWalks);
 document.title = "ready";
