@@ -39,6 +39,22 @@ describe("two players", () => {
       [name, check] as const,
     );
 
+  it("read what the other says, in the chat and over his head", async () => {
+    await sees(orla, "Tamsin", "standing");
+    await orla.evaluate(() => {
+      const { fillText } = CanvasRenderingContext2D.prototype;
+      CanvasRenderingContext2D.prototype.fillText = function (this: CanvasRenderingContext2D, ...parameters) {
+        document.body.dataset["drawn"] += parameters[0];
+        fillText.apply(this, parameters);
+      };
+    });
+    await tamsin.keyboard.press("Enter");
+    await tamsin.keyboard.type("Nice hat");
+    await tamsin.keyboard.press("Enter");
+    await orla.locator("#gui", { hasText: "Nice hat" }).waitFor();
+    await orla.waitForFunction(() => document.body.dataset["drawn"]?.includes("Nice hat"));
+  });
+
   it("see each other arrive, walk and stop", async () => {
     for (const [walker, watcher, name] of [
       [tamsin, orla, "Tamsin"],
@@ -50,13 +66,6 @@ describe("two players", () => {
       await walker.keyboard.up("KeyW");
       await sees(watcher, name, "standing");
     }
-  });
-
-  it("hear what the other says, also over his head", async () => {
-    await tamsin.keyboard.press("Enter");
-    await tamsin.keyboard.type("Nice hat");
-    await tamsin.keyboard.press("Enter");
-    await orla.locator("#gui", { hasText: "Nice hat" }).waitFor();
   });
 
   it("see the other's new gear", async () => {
