@@ -45,7 +45,7 @@ import {
   startNameFrom,
 } from "./town-map";
 import { watchSounds } from "./town-sounds";
-import { greetBy } from "./town-talk";
+import { openTownTalk } from "./town-talk";
 import type { Entry } from "./world";
 
 const { assetBase, townTable, guildTownId } = config;
@@ -193,12 +193,13 @@ function bringPlayer({ client, entry }: Visit, { nav, avatar, position, yaw }: G
 /** Lets the player talk to the town's people and walk out through its exits. */
 function openToPeople(visit: Visit, town: StaticTown, player: PlayerController): TownInteraction {
   const { client, entry, ch, townId } = visit;
+  const { talk } = openTownTalk(client, player, entry.scope);
   const interact = new TownInteraction({
     engine: client.engine,
     player,
     town,
     prompt: pageBox("prompt"),
-    onTalk: (npc) => greetBy(client, player, npc),
+    onTalk: talk,
     onExit(exit) {
       if (ownValue(townTable, exit.town)) void client.flow.enterTown(ch, exit.town, townId);
       else client.chat?.system(translate("ทางนี้ยังไม่เปิดในเวอร์ชันเบราว์เซอร์"));

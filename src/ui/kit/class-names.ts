@@ -6,6 +6,8 @@ export const bodyClasses = {
   compact: "tcompact",
   hasRoster: "has-roster",
   chatSmall: "chat-small",
+  /** Somebody of the town speaks to the player. */
+  talking: "talking",
 } as const;
 
 export const classNames = {

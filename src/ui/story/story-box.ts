@@ -1,0 +1,241 @@
+// The box in which somebody tells something: a portrait, a name, and a line that is typed out letter by letter.
+import { pageClock, type TimerId } from "../../core/clock";
+import { config } from "../../core/config";
+import { isSafeName } from "../../core/read";
+import type { Undo } from "../../core/scope";
+import { Settings, saveSettings } from "../../core/settings";
+import { translate } from "../../core/text";
+import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
+import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
+import { showIf, showText, showTitle } from "../kit/update";
+import { autoPause, lettersTyped, nextStorySpeed, storySpeed } from "./story-pace";
+import "../styles/story-box.css";
+
+/** Who is seen, who speaks, what is said, and how the bar looks. */
+export type StoryLine = readonly [portrait: string | null, name: string, text: string, kind: number];
+
+const barStyles = ["system", "friend", "enemy"] as const;
+/** A press meant for what was there before doesn't skip a line that has just come. */
+const inputGuard = 300;
+const typingBeat = 16;
+
+/**
+ * The box never decides what comes next. Whoever owns it listens for clicks on its bar; every way of going on ends in
+ * one.
+ */
+export class StoryBox {
+  readonly root = makeElement("div", "storybox");
+  readonly box = makeElement("div", "sbox");
+  /** The line shown, or null while the box is hidden. */
+  args: StoryLine | null = null;
+  typing = false;
+  /** Runs whenever a line is complete. */
+  onTyped?: () => void;
+
+  private readonly portrait = makeImage("", "sportrait");
+  private readonly speaker = makeElement("b", "sname");
+  private readonly text = makeElement("p", "stext");
+  private readonly skip = makeButton("sbbtn sbskip", translate("ข้าม"));
+  private readonly auto = makeButton("sbbtn");
+  private readonly speed = makeButton("sbbtn");
+  private line: readonly string[] = [];
+  private shownAt = 0;
+  /** The present press has completed the line, so the click at its end doesn't go past it. */
+  private completed = false;
+  private typer: TimerId | null = null;
+  private autoTimer: TimerId | null = null;
+  private keys: Undo | null = null;
+
+  /** The skip button is there for owners who have something to skip. */
+  constructor(onSkip?: () => void) {
+    const { root, box, skip, auto, speed } = this;
+    const next = makeButton("sbbtn sbnext", translate("ถัดไป ▶"));
+    next.title = translate("ถัดไป (Space / Enter / แตะจอ)");
+    skip.title = translate("ข้ามบทสนทนา");
+    skip.hidden = !onSkip;
+    speed.title = translate("ความเร็วบทสนทนา (กดเพื่อเปลี่ยน)");
+    auto.title = translate("เลื่อนบทสนทนาเองเรื่อยๆ");
+    const controls = makeElement("div", "sbctl");
+    controls.append(skip, auto, speed, next);
+    box.append(this.speaker, this.text, controls);
+    root.append(this.portrait, box);
+    root.hidden = true;
+    document.body.append(root);
+
+    for (const type of ["pointerdown", "click"] as const)
+      box.addEventListener(type, (event) => this.guard(event), true);
+    box.addEventListener("pointerdown", () => this.press());
+    const wire = (button: HTMLButtonElement, fn: () => void): void => {
+      button.addEventListener("pointerdown", (event) => event.stopPropagation());
+      button.addEventListener("click", (event) => {
+        event.stopPropagation();
+        fn();
+      });
+    };
+    wire(skip, () => onSkip?.());
+    wire(next, () => this.next());
+    wire(auto, () => this.switchAuto());
+    wire(speed, () => this.switchSpeed());
+  }
+
+  show(portrait: string | null, name: string, text: string, kind = 0): void {
+    this.stopAuto();
+    this.drawControls();
+    this.args = [portrait, name, text, kind];
+    this.shownAt = pageClock.now();
+    this.showPortrait(portrait);
+    this.box.dataset["kind"] = barStyles[kind] ?? barStyles[0];
+    showText(this.speaker, name);
+    if (this.root.hidden) {
+      this.root.hidden = false;
+      restartClass(this.root, "in");
+    }
+    // The box shown last gets the keys.
+    this.keys?.();
+    this.keys = onKeyDown(keyRanks.list, (event) => this.takeKey(event));
+    this.type(text);
+  }
+
+  /** The player goes on: to the end of the line, then past it. False when there is nothing to go on from. */
+  next(): boolean {
+    if (!this.args) return false;
+    if (this.isFresh()) return true;
+    this.stopAuto();
+    if (this.typing) this.finish();
+    else this.advance();
+    return true;
+  }
+
+  /** Shows the whole line at once. */
+  finish(): void {
+    this.stopTyping();
+    showText(this.text, this.line.join(""));
+    this.onTyped?.();
+    this.armAuto();
+  }
+
+  hide(): void {
+    this.stopTyping();
+    this.stopAuto();
+    this.args = null;
+    this.root.hidden = true;
+    this.root.classList.remove("in");
+    this.keys?.();
+    this.keys = null;
+  }
+
+  dispose(): void {
+    this.hide();
+    this.root.remove();
+  }
+
+  private isFresh(): boolean {
+    return pageClock.now() - this.shownAt < inputGuard;
+  }
+
+  private guard(event: Event): void {
+    const completing = event.type === "click" && this.completed;
+    this.completed = false;
+    if (event.isTrusted && (completing || this.isFresh())) event.stopPropagation();
+  }
+
+  private press(): void {
+    this.stopAuto();
+    if (!this.typing) return;
+    this.completed = true;
+    this.finish();
+  }
+
+  private takeKey(event: KeyboardEvent): boolean {
+    const { key, ctrlKey, altKey, metaKey, repeat } = event;
+    if ((key !== " " && key !== "Enter") || ctrlKey || altKey || metaKey || isTyping(event.target))
+      return false;
+    if (!repeat) this.next();
+    return true;
+  }
+
+  private showPortrait(name: string | null): void {
+    const { portrait } = this;
+    const known = name !== null && name !== "none" && isSafeName(name);
+    showIf(known, portrait);
+    if (!known) return;
+    const source = `${config.assetBase}/ui/res/gamegui/story/characters/${name.toLowerCase()}.webp`;
+    if (portrait.getAttribute("src") !== source) portrait.src = source;
+  }
+
+  // Typing --------------------------------------------------------------------------------------------------
+
+  private type(text: string): void {
+    this.stopTyping();
+    this.line = [...text];
+    showText(this.text, "");
+    if (this.line.length === 0) {
+      this.armAuto();
+      return;
+    }
+    this.typing = true;
+    this.typeOn();
+    this.typer = pageClock.setInterval(() => this.typeOn(), typingBeat);
+  }
+
+  private typeOn(): void {
+    const { line } = this;
+    const count = lettersTyped((pageClock.now() - this.shownAt) / 1000, storySpeed(Settings.talkSpeed));
+    if (count >= line.length) this.finish();
+    else showText(this.text, line.slice(0, count).join(""));
+  }
+
+  private stopTyping(): void {
+    pageClock.clearInterval(this.typer);
+    this.typer = null;
+    this.typing = false;
+  }
+
+  // Going on by itself --------------------------------------------------------------------------------------
+
+  /** Owners hear a press of the player and a line that goes on by itself in the same way. */
+  private advance(): void {
+    const how = { bubbles: true, button: 0 };
+    this.box.dispatchEvent(new PointerEvent("pointerdown", how));
+    this.box.dispatchEvent(new PointerEvent("pointerup", how));
+    this.box.dispatchEvent(new MouseEvent("click", how));
+  }
+
+  private armAuto(): void {
+    this.stopAuto();
+    const { args } = this;
+    if (!Settings.talkAuto || !args) return;
+    const pause = autoPause(storySpeed(Settings.talkSpeed), this.line.length);
+    this.autoTimer = pageClock.setTimeout(() => {
+      if (this.args === args && !this.typing) this.advance();
+    }, 1000 * pause);
+  }
+
+  private stopAuto(): void {
+    pageClock.clearTimeout(this.autoTimer);
+    this.autoTimer = null;
+  }
+
+  private switchAuto(): void {
+    Settings.talkAuto = !Settings.talkAuto;
+    saveSettings();
+    this.drawControls();
+    if (!this.typing) this.armAuto();
+  }
+
+  private switchSpeed(): void {
+    Settings.talkSpeed = nextStorySpeed(Settings.talkSpeed);
+    saveSettings();
+    this.drawControls();
+  }
+
+  private drawControls(): void {
+    const { auto, speed } = this;
+    const on = Settings.talkAuto;
+    auto.classList.toggle("on", on);
+    auto.setAttribute("aria-pressed", String(on));
+    showText(auto, translate(on ? "อัตโนมัติ ●" : "อัตโนมัติ ○"));
+    showText(speed, `x${storySpeed(Settings.talkSpeed)}`);
+    showTitle(speed, translate("ความเร็วบทสนทนา (กดเพื่อเปลี่ยน)"));
+  }
+}
