@@ -393,6 +393,8 @@ describe("the HUD as time goes by", () => {
   it("shows an announcement while its text crosses the band, and ends it after two rounds", async () => {
     const band = page.locator(".announce");
     await page.evaluate(() => trial.hud.announce("The airship leaves in five minutes"));
+    // The texts of announcements are loaded first.
+    await page.waitForSelector(".announce:not([hidden])", { state: "attached" });
     await page.clock.fastForward(1000);
     expect(await band.isVisible()).toBe(false);
     await page.clock.fastForward(14_000);

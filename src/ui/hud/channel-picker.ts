@@ -109,10 +109,11 @@ export class ChannelList {
 
   close(): void {
     const { button, popup } = this;
+    if (popup.hidden) return;
     const { activeElement } = document;
     // The keys go back to the game.
-    if (!popup.hidden && activeElement instanceof HTMLElement)
-      if (activeElement === button || popup.contains(activeElement)) activeElement.blur();
+    if (activeElement instanceof HTMLElement && (activeElement === button || popup.contains(activeElement)))
+      activeElement.blur();
     popup.hidden = true;
     this.stopTimer();
   }
