@@ -194,8 +194,6 @@ export class PlayerController {
   onStroke: (() => void) | null = null;
   /** A world point to keep in view, or null to end the lock. */
   camLock: (() => Vector3 | null) | null = null;
-  /** The graphics quality level, 0 to 5. */
-  qualityLevel: (() => number) | null = null;
 
   private readonly heading: Heading = { x: 0, z: 0, length: 0, still: false, byKeys: false, toTarget: false };
   private readonly result: StepResult = { moved: false, speed: 0, sx: 0, sz: 0, tell: false };

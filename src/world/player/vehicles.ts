@@ -1,4 +1,5 @@
 // Mounts that are driven: steered vehicles, mounts that move like a hero, and turrets. Boats have their own file.
+import { qualityLevel } from "../graphics/quality";
 import { turnBetween, yawOf } from "../space";
 import { boatStep } from "./boat";
 import type { PlayerController, StepResult } from "./controller";
@@ -85,7 +86,7 @@ const speedClip = (player: PlayerController, spec: DriveSpec, run: number): stri
 function blurAtSpeed(player: PlayerController, spec: DriveSpec, run: number): void {
   if (!spec.blur || !player.onBlur || player.moveSpeed <= walkClipFraction * run) return;
   const now = seconds();
-  if (now <= player.blurAt || (player.qualityLevel?.() ?? blurLeastQuality) < blurLeastQuality) return;
+  if (now <= player.blurAt || qualityLevel() < blurLeastQuality) return;
   player.blurAt = now + blurInterval;
   player.onBlur(run, 5, 5, { x: 0.5, y: 0.5 }, "burstMask", { x: 0, y: 0.2, z: 0.3, w: 0.2 });
 }
