@@ -5,6 +5,7 @@ import { type Mesh, merge, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import type { MapBuilder, Thing } from "../maps/builder";
+import { fossil, iceTowers } from "../maps/landmarks";
 import { makeTown, type TownSpec } from "../maps/make-town";
 import { water } from "../maps/materials";
 import { airship, campfire, tent } from "../maps/monuments";
@@ -90,6 +91,7 @@ const snowCamp: TownSpec = {
   height: basin(21, 17),
   patches: [
     { shape: circle(-24, -2, 14), colour: mix(palette.Snow, palette.Sky, 0.16) },
+    { shape: circle(1.5, 21, 7.5), colour: mix(palette.Snow, palette.Sky, 0.34) },
     { shape: hearth, colour: mix(palette.Snow, palette.Sand, 0.4), play: 0.2 },
   ],
   paved: hearth,
@@ -103,6 +105,7 @@ const snowCamp: TownSpec = {
   edge: 40,
   furnish(builder, glow) {
     pitch(builder, glow, [palette.Brick, palette.Cream]);
+    builder.stand(iceTowers(glow), [1.5, 21]);
     // A snowman with a carrot nose and somebody's scarf.
     const man = merge(
       place(blob({ size: [1.5, 1.4, 1.5], colour: palette.Snow, detail: 1 }), { at: [0, 0.55, 0] }),
@@ -365,6 +368,7 @@ const digging: TownSpec = {
   edge: 42,
   furnish(builder, glow) {
     pitch(builder, glow, [palette.Honey, palette.Bark]);
+    builder.stand(fossil(), [2.5, 24], { turn: 14, scale: 1.25 });
     // Rails run from one pit to the other; a cart waits on them.
     const iron = mix(palette.Ink, palette.Stone, 0.35);
     const rail: Mesh[] = [];

@@ -104,8 +104,9 @@ function putMisses(bits: Bits, misses: Int32Array, length: number): void {
       .subarray(Math.max(0, n * part - warm), (n + 1) * part - warm)
       .map((miss) => (miss < 0 ? -2 * miss - 1 : 2 * miss));
     const size = (code: number) => folded.reduce((sum, value) => sum + (value >>> code) + 1 + code, 0);
-    const codes = Array.from({ length: 15 }, (_, code) => code);
-    const code = codes.reduce((best, next) => (size(next) < size(best) ? next : best));
+    // The best code lies beside the size of the usual miss.
+    const usual = Math.floor(Math.log2(1 + folded.reduce((sum, value) => sum + value, 0) / folded.length));
+    const code = size(usual) <= size(Math.max(0, usual - 1)) ? usual : usual - 1;
     bits.put(code, partitionBits);
     for (const value of folded) {
       bits.unary(value >>> code);
