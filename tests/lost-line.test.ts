@@ -96,6 +96,13 @@ const spotOf = (page: Page) =>
     return { x, z, channel: __brm.session.channel };
   });
 
+/** What runs every frame or waits for the server. A place that is left running would add its own. */
+const runningIn = (page: Page) =>
+  page.evaluate(() => {
+    const { engine, session } = __brm;
+    return [engine.updates.size, [...session.net.listeners.values()].flat().length];
+  });
+
 /** Remembers the page's present connection, so that it can be told from the next. */
 const noteLine = (page: Page) =>
   page.evaluate(() => Object.assign(window, { lineBefore: __brm.session.net.ws }));
@@ -132,6 +139,7 @@ describe.each([
   it.each(cases)("$what", async ({ trouble, text, toast = false }) => {
     await arrive(page, id, screen);
     const before = await spotOf(page);
+    const running = await runningIn(page);
     await noteLine(page);
     await trouble(id, page);
     if (text) {
@@ -144,6 +152,7 @@ describe.each([
       const after = await spotOf(page);
       expect(after.channel).toBe(before.channel);
       expect(Math.hypot(after.x - before.x, after.z - before.z)).toBeLessThan(1);
+      await expect.poll(() => runningIn(page), { timeout: 20_000 }).toEqual(running);
     }
     expect(errors).toEqual([]);
   });

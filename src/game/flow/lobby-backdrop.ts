@@ -26,7 +26,8 @@ import type { LobbyLayout, LobbyScene } from "./client";
 import { findArrival, hideStartMarkers } from "./town-map";
 
 const lobbyMap = "town55";
-const skyColour = 0x2b2342;
+/** It is night around the lobby, also before its map has come. */
+export const lobbySky = 0x2b2342;
 const fogColour = 0x3a2d55;
 const fogFrom = 70;
 const fogTo = 420;
@@ -78,7 +79,7 @@ class LobbyBackdrop implements LobbyScene {
   ) {
     const { scene, camera } = engine;
     this.ownFov = camera.fov;
-    scene.background = new Color(skyColour);
+    scene.background = new Color(lobbySky);
     scene.fog = new Fog(fogColour, fogFrom, fogTo);
     scene.traverse((object) => {
       const light = object as Light;

@@ -1,4 +1,5 @@
 // Starts the page: its long-lived objects, what they hear and tell, and the first screen.
+import { Color } from "three";
 import { config } from "../../core/config";
 import { translatePage } from "../../core/text";
 import { setCommunityLinks } from "../../ui/account/community-links";
@@ -16,6 +17,7 @@ import { playButtonSounds } from "./button-sounds";
 import type { ClientState, TownFlow } from "./client";
 import { startHudServices } from "./hud-services";
 import { countLoads } from "./load-progress";
+import { lobbySky } from "./lobby-backdrop";
 import { pageBox, pageImage } from "./page-elements";
 import { hearServer } from "./page-events";
 import { isShown, keepScreenCompany, sayLoading, showScreens, startLoadBytes } from "./screens";
@@ -70,6 +72,7 @@ export function startClient(): void {
   startHudServices(client);
   if (!flow.logInByTicket() && flow.resumeAfterReload()) return;
   showScreens("login");
+  engine.scene.background = new Color(lobbySky);
   afterFirstPaint(() => {
     if (isShown("login")) client.lobbyScene().orbit();
   });
