@@ -1,4 +1,4 @@
-// Meeting the people of a town: the prompt in front of them, talking by key, button and click.
+// Meeting the people of a town: the prompt in front of them, talking by key, button and click, and what they answer.
 import type { Browser, Page } from "playwright-core";
 import type { Camera, Vector3 } from "three";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
@@ -40,13 +40,13 @@ const goTo = (name: string, metres: number) =>
     [name, metres] as const,
   );
 
-/** How often a keeper has spoken. */
-const waitForLines = (name: string, count: number) =>
-  page.waitForFunction(
-    ([who, times]) =>
-      (document.querySelector(".chatlines")?.textContent ?? "").split(who).length - 1 === times,
-    [name, count] as const,
-  );
+/** Waits until somebody has said all that he has to say. */
+const hear = async (name: string) => {
+  await page.locator(".sname", { hasText: name }).waitFor();
+  await page.waitForFunction(() => /[.?!]$/.test(document.querySelector(".stext")?.textContent ?? ""));
+};
+
+const waitForSilence = () => page.locator(".storybox").waitFor({ state: "hidden" });
 
 /** Waits until the camera has come after the player and stands still. */
 const waitForCamera = () =>
@@ -78,12 +78,17 @@ describe("the keeper of a shop", () => {
     await goTo("Owl2", 2.5);
     await prompt.filter({ hasText: "[F] Talk to Linlin · Shop" }).waitFor();
     await page.keyboard.press("f");
-    await waitForLines("Linlin", 1);
+    await hear("Linlin");
+    await page.keyboard.press("Space");
+    await waitForSilence();
     await page.keyboard.press("Enter");
     await page.keyboard.type("ff");
+    expect(await page.locator(".storybox").isVisible()).toBe(false);
     await page.keyboard.press("Escape");
     await prompt.click();
-    await waitForLines("Linlin", 2);
+    await hear("Linlin");
+    await page.keyboard.press("Escape");
+    await waitForSilence();
     await goTo("Owl2", 9);
     await prompt.waitFor({ state: "hidden" });
   });
@@ -93,8 +98,18 @@ describe("the keeper of a shop", () => {
     await waitForCamera();
     await clickOn("Owl2");
     await page.locator("#prompt", { hasText: "Linlin" }).waitFor();
-    await waitForLines("Linlin", 2);
+    expect(await page.locator(".storybox").isVisible()).toBe(false);
     await clickOn("Owl2");
-    await waitForLines("Linlin", 3);
+    await hear("Linlin");
+  });
+
+  it("is listened to standing still, until a press on the town ends it", async () => {
+    const pressGround = async () => {
+      await page.mouse.click(310, 170);
+      return page.evaluate(() => __brm.state.town.player.target);
+    };
+    expect(await pressGround()).toBeNull();
+    await waitForSilence();
+    expect(await pressGround()).not.toBeNull();
   });
 });
