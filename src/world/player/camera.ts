@@ -304,6 +304,8 @@ export function bindCamera(player: PlayerController, scope: Scope): void {
     holdPointer(canvas, event.pointerId);
   });
   scope.listen(canvas, "pointermove", (event: PointerEvent) => {
+    // The button may have been let go while another window had the pointer.
+    if (event.buttons === 0) drag.on = false;
     if (!drag.on) return;
     const locked = document.pointerLockElement === canvas;
     const dx = locked ? event.movementX : event.clientX - drag.x;
