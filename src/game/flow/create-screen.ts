@@ -1,6 +1,8 @@
 // Makes a new character: first its race, then its name, its looks and its stats.
 import { randomInt } from "../../core/random";
 import { englishOn, translate } from "../../core/text";
+import { messageOf } from "../../net/error-text";
+import { isConnectionError } from "../../net/replies";
 import { keepKeys, touchFirst } from "../../ui/account/fields";
 import { makeElement } from "../../ui/kit/elements";
 import { keyRanks, onKeyDown } from "../../ui/kit/key-stack";
@@ -13,7 +15,6 @@ import { raceStartStats, SuggestedBuilds } from "../rules/start-stats";
 import type { Client, LobbyLayout, LobbyStage } from "./client";
 import { createRaceOrder, raceBeside } from "./create-rules";
 import { makeSpreadForm, speedAndWeight } from "./create-spread";
-import { messageOf } from "./errors";
 import { furColours } from "./fur-colours";
 import { createImage, drawButton, showPicture } from "./lobby-pictures";
 import { pageBox, pageButton, pageElement, pageImage, pageInput } from "./page-elements";
@@ -158,6 +159,17 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
     judgeName(true);
   }
 
+  async function send(slot: number, name: string): Promise<void> {
+    try {
+      await session.createCharacter(slot, name, race, lookCode(), spread.stats);
+    } catch (error) {
+      // Without an answer the character may have been made all the same.
+      if (!isConnectionError(error)) throw error;
+      const made = await session.characters();
+      if (!made.some((one) => !one.empty && one.name === name)) throw error;
+    }
+  }
+
   async function create(): Promise<void> {
     if (createButton.disabled) return;
     const slot = state.slots.find(({ empty }) => empty);
@@ -181,7 +193,7 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
     say("");
     try {
       const name = nameField.value.trim();
-      await session.createCharacter(slot.slot, name, race, lookCode(), spread.stats);
+      await send(slot.slot, name);
       lookAtPlayer();
       await onCreated(name);
     } catch (error) {

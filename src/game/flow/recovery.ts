@@ -2,12 +2,12 @@
 import { realClock } from "../../core/clock";
 import { Scope } from "../../core/scope";
 import { translate } from "../../core/text";
+import { messageOf } from "../../net/error-text";
 import { LoginError } from "../../net/session-base";
 import { showAccountToast } from "../../ui/account/toast";
 import { classNames } from "../../ui/kit/class-names";
 import { GameWindow } from "../../ui/window/game-window";
 import type { Client, RecoveryFlow } from "./client";
-import { messageOf } from "./errors";
 import { makeNotices } from "./line-notices";
 import { pageButton, pageElement, pageInput } from "./page-elements";
 import { isShown, sayLoading, showLoading, showScreens } from "./screens";

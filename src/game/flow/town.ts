@@ -2,9 +2,9 @@
 import { config } from "../../core/config";
 import { ownValue } from "../../core/read";
 import { translate, translateAny } from "../../core/text";
+import { messageOf } from "../../net/error-text";
 import { showText } from "../../ui/kit/update";
 import type { Client, TownFlow } from "./client";
-import { messageOf } from "./errors";
 import { pageBox } from "./page-elements";
 import { showLoading, showScreens } from "./screens";
 import { needTownCode } from "./town-code";

@@ -3,6 +3,8 @@ import { ownValue } from "../../core/read";
 import { type TextKey, translate } from "../../core/text";
 import type { CharacterSlot } from "../../game/rules/characters";
 import { deleteCodeFormatText } from "../../game/rules/credentials";
+import { messageOf } from "../../net/error-text";
+import { isConnectionError } from "../../net/replies";
 import type { GameSession } from "../../net/session";
 import { makeButton, makeElement } from "../kit/elements";
 import { showText } from "../kit/update";
@@ -10,7 +12,7 @@ import { GameWindow } from "../window/game-window";
 import { makeAccountInput, makeCodeInput, tooManyTriesText, touchFirst } from "./fields";
 
 export interface DeleteCharacterOptions {
-  readonly session: Pick<GameSession, "deleteCharacter">;
+  readonly session: Pick<GameSession, "characters" | "deleteCharacter">;
   readonly slot: Pick<CharacterSlot, "cid" | "name" | "level">;
   /** What is asked for besides the name: 1 the delete code, 2 the password, anything else nothing. */
   readonly mode: number;
@@ -103,9 +105,22 @@ export class DeleteCharacterWindow extends GameWindow {
     return typed;
   }
 
+  private async send(secret: string): Promise<{ ok: boolean; why: number }> {
+    const { session, slot } = this.options;
+    try {
+      return await session.deleteCharacter(slot.cid, secret);
+    } catch (error) {
+      // Without an answer the character may be gone all the same.
+      if (!isConnectionError(error)) throw error;
+      const left = await session.characters();
+      if (left.some(({ empty, cid }) => !empty && cid === slot.cid)) throw error;
+      return { ok: true, why: 0 };
+    }
+  }
+
   private async submit(): Promise<void> {
     if (this.confirm.disabled) return;
-    const { session, slot, onDeleted } = this.options;
+    const { slot, onDeleted } = this.options;
     if (this.name.value.trim() !== slot.name) {
       this.refuse(translate("ชื่อไม่ตรง ไม่ได้ลบ"), this.name);
       return;
@@ -114,7 +129,7 @@ export class DeleteCharacterWindow extends GameWindow {
     if (secret === null) return;
     this.confirm.disabled = true;
     try {
-      const { ok, why } = await session.deleteCharacter(slot.cid, secret);
+      const { ok, why } = await this.send(secret);
       if (ok) {
         this.close();
         onDeleted();
@@ -126,7 +141,7 @@ export class DeleteCharacterWindow extends GameWindow {
         wrongSecret.includes(why) ? this.secret : null,
       );
     } catch (error) {
-      this.refuse(error instanceof Error ? error.message : translate("ลบไม่สำเร็จ"), null);
+      this.refuse(messageOf(error), null);
     } finally {
       this.confirm.disabled = false;
     }

@@ -8,6 +8,7 @@ import {
   deleteCodeFormatText,
   deleteCodeTooEasyText,
 } from "../../game/rules/credentials";
+import { messageOf } from "../../net/error-text";
 import type { GameSession } from "../../net/session";
 import { makeButton, makeElement } from "../kit/elements";
 import { showText } from "../kit/update";
@@ -187,8 +188,7 @@ export class SignUpDialog {
         onDone(id);
       } else this.say(translate(ownValue(signUpErrors, why) ?? "สมัครไม่สำเร็จ"));
     } catch (error) {
-      const message = error instanceof Error ? error.message : String(error);
-      this.say(message === "websocket error" ? translate("ติดต่อเซิร์ฟเวอร์ไม่ได้") : message);
+      this.say(messageOf(error));
     } finally {
       this.submitButton.disabled = false;
     }
