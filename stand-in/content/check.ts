@@ -7,6 +7,7 @@ import { recordOr, textOr } from "../../src/core/read";
 import { itemIconUrl } from "../../src/game/rules/items";
 import { expand, otherEffects, raceEffects } from "./fx/names";
 import { fishCodes, itemsWithoutIcon } from "./tables/items";
+import { shownByOthers } from "./tables/timelines";
 
 type Table = Readonly<Record<string, unknown>>;
 
@@ -19,6 +20,7 @@ export function checkContent(assets = fileURLToPath(new URL("../../out/assets", 
   checkSkies(content);
   checkSounds(content);
   checkEffects(content);
+  checkMotions(content);
   return faults;
 }
 
@@ -40,7 +42,7 @@ class Content {
   has = (path: string): boolean => existsSync(join(this.assets, path));
 
   /** What a model file says about itself. */
-  model(path: string): { nodes: { name?: string; extras?: Table }[] } {
+  model(path: string): { nodes: { name?: string; extras?: Table }[]; animations?: { name: string }[] } {
     const file = readFileSync(join(this.assets, path));
     return JSON.parse(file.subarray(20, 20 + file.readUInt32LE(12)).toString());
   }
@@ -219,6 +221,27 @@ function checkEffects(content: Content): void {
         mode === 0 || textOr(anim) in recordOr(lists[race]),
         `The skill ${anim} of ${race} shows nothing`,
       );
+    }
+  }
+}
+
+/** Every skill that can be used moves its hero, with clips that he has. */
+function checkMotions(content: Content): void {
+  const heroes = content.table("heroes/heroes");
+  const skills = content.table("data/skills");
+  for (const [race, motions] of Object.entries(content.table("effects/anims"))) {
+    const folder = textOr(recordOr(heroes[race])["folder"]);
+    const clips = new Set(
+      content.model(`heroes/${folder}/${folder}.glb`).animations?.map(({ name }) => name),
+    );
+    for (const [, clip = ""] of JSON.stringify(motions).matchAll(/\[[\d.]+,"(\w+)",[\d.]+,[12],/g))
+      content.need(clips.has(clip), `The motions of ${race} want the clip ${clip}`);
+    const table = recordOr(motions);
+    for (const skill of Object.values(recordOr(skills[race]))) {
+      const { anim, mode } = recordOr(skill);
+      const name = textOr(anim);
+      const moves = name in table || name in recordOr(table["_cast"]) || shownByOthers.has(name);
+      content.need(mode === 0 || moves, `The skill ${name} of ${race} has no motion`);
     }
   }
 }

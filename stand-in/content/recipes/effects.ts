@@ -11,6 +11,7 @@ import { writeGlb } from "../kit/glb";
 import { mix, palette } from "../kit/palette";
 import type { Recipe } from "../recipe";
 import { skillAnims } from "../tables/race-skills";
+import { raceTimelines } from "../tables/timelines";
 
 const neutral = bright(mix(palette.Honey, palette.Cream, 0.4));
 
@@ -81,6 +82,10 @@ export const recipe: Recipe = {
     }
     out.json("assets/effects/index.json", index);
     out.json("assets/effects/skills.json", lists);
+    out.json(
+      "assets/effects/anims.json",
+      Object.fromEntries(Object.keys(raceEffects).map((race) => [race, raceTimelines(race)])),
+    );
     out.json("assets/effects/statusfx.json", statusLooks);
     out.json("assets/effects/monmats.json", monsterMaterials);
     out.json("assets/effects/trinkets.json", trinketTracks());

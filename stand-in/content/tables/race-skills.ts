@@ -26,13 +26,13 @@ const trees: Readonly<Record<string, Tree>> = {
   cat: {
     basic:
       "luckyCard powerShuffle lifeGamble skillGamble luckyDice doubleDown flyingDagger* forwardLunge reverseThrust backflip moonBlade",
-    top: "twoPair* copycat* grandCasinoArcade heartRipper* finishingBlow* disarm* bleed* moonStorm deltaStrike swiftPace* pillagePlunge supportFire",
+    top: "twoPair* copycat* grandCasinoArcade heartRipper1* finishingBlow1* disarm* bleed* moonStorm deltaStrike swiftPace* pillagePlunge supportFire",
     support: "awareness fateDraw damageRoulette",
     passive: "123 131-134 241-244 263-264 331-334 361-364 401-403 411-413 421-423 431-433 442-443",
   },
   pnd: {
     basic:
-      "roll threeStep rushingFalcon qiStrike pummel towerRush tigerToss risingVortex drunkenFist waterMonkey waterCrane",
+      "roll threeStep rushingFalcon qiStrike1 pummel towerRush tigerToss risingVortex drunkenFist waterMonkey waterCrane",
     top: "rollAround risingDragons ashura stasisBlow deathBlow windCloud rainStorm lotusPalm* heavenPalm* fuujinKen raijinKen*",
     support: "spTransfer comboLink",
     passive: "214 232-234 241-244 261-264 303-304 331-334 343 371-372 401-403 411-413 422-423 431-433 443",
@@ -62,7 +62,7 @@ const trees: Readonly<Record<string, Tree>> = {
   rab: {
     basic:
       "maimShot gilShot diamondShot gorgonShot backpack fourShot circleShot immuneShot* boostShot* heatShot* lifeShot*",
-    top: "shootingArray* millionaire tenShot statScan* truceTrading* extravagance bounce contract miracleBlend",
+    top: "shootingArray* millionaire tenShot statScan* truceTrading1* extravagance bounce contract miracleBlend",
     support: "mix shake stickyGum acidicField rapidTrance mall healingField",
     passive: "131-134 231-234 261-263 311-314 321-324 353-354 401-403 411-413 421-423 431-433 442 444",
     counted: "hyperShot",
@@ -124,10 +124,12 @@ const range = (text: string): number[] => {
   return Array.from({ length: to - from + 1 }, (_, i) => from + i);
 };
 
-/** Names of all active skills of a race, as timelines and effects know them. */
-export function skillAnims(race: string): string[] {
+/** Names of all active skills of a race or of one kind of them, as timelines and effects know them. */
+export function skillAnims(race: string, kind?: "basic" | "top" | "support"): string[] {
   const tree = trees[race];
-  return tree ? words(`${tree.basic} ${tree.top} ${tree.support}`).map((name) => name.replace("*", "")) : [];
+  if (!tree) return [];
+  const names = kind ? tree[kind] : `${tree.basic} ${tree.top} ${tree.support}`;
+  return words(names).map((name) => name.replace("*", ""));
 }
 
 /** Aimed at friends as well as foes, or without a rule of their own that would say at whom. */
@@ -152,7 +154,10 @@ const measured: Readonly<Record<string, string>> = {
 
 /** Effects of the same name, but another code. */
 const codes: Readonly<Record<string, string>> = {
-  "rab:truceTrading": "truceTrading&Co",
+  "rab:truceTrading1": "truceTrading&Co",
+  "cat:heartRipper1": "heartRipper",
+  "cat:finishingBlow1": "finishingBlow",
+  "pnd:qiStrike1": "qiStrike",
   "whl:flyingShield": "homingShield",
 };
 
@@ -227,7 +232,8 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
     skills[id] = {
       code: `${race}_${codes[`${race}:${anim}`] ?? anim}${top ? 5 : level}`,
       anim,
-      name: spaced(anim),
+      // The digit counts the blows of a chain, not the levels of the skill.
+      name: spaced(anim.replace(/\d$/, "")),
       step: top ? "V" : steps[level - 1],
       lv: levelOf(id),
       ...(level > 1 && { req: id - 1 }),
