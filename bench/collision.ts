@@ -12,6 +12,8 @@ import {
   wallRayHeights,
   wallSideOffset,
 } from "../src/world/collision";
+import type { PlayerController } from "../src/world/player/controller";
+import { walk as stepOver } from "../src/world/player/ground";
 import { convertSceneGltf } from "../src/world/scene";
 
 const steps = 20_000;
@@ -85,8 +87,14 @@ export default async function benchCollision(): Promise<void> {
   const world = new CollisionWorld(town);
   const { colliders } = world;
   const walked = walk(world, town);
-  const at = new Vector3();
-  const own = microseconds((step) => world.move(at.copy(step.from), step), walked);
+  const pos = new Vector3();
+  const player = { pos, nav: world, air: false, floating: false } as PlayerController;
+  const takeStep = (step: Step): void => {
+    pos.copy(step.from);
+    player.air = false;
+    stepOver(player, step, 1 / 60);
+  };
+  const own = microseconds(takeStep, walked);
 
   for (const mesh of colliders) {
     computeBoundsTree.call(mesh.geometry);

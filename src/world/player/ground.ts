@@ -1,4 +1,5 @@
 // Feet and ground: walking onto it, staying on it, leaving it at a ledge, and falling.
+import { Vector3 } from "three";
 import type { Flat } from "../space";
 import type { PlayerController } from "./controller";
 
@@ -30,28 +31,42 @@ export function land(player: PlayerController): void {
 }
 
 const part = { x: 0, z: 0 };
+const start = new Vector3();
 
-/** A step over the collision world, in short parts: a long one would take the second step of a stair for a wall. */
+/**
+ * A step over the collision world. One that meets something is taken again in short parts: as a whole it would take the
+ * second step of a stair for a wall, or for a ledge.
+ */
 export function walk(player: PlayerController, delta: Flat, dt: number, lift = 0): boolean {
+  const { pos, nav } = player;
   const parts = Math.max(1, Math.ceil(Math.hypot(delta.x, delta.z) / longestPart));
+  if (parts > 1) {
+    start.copy(pos);
+    const free = nav.move(pos, delta, lift) && !nav.slid && pos.y > start.y - strideDown;
+    if (free) {
+      takeHeight(player, start.y, dt);
+      return true;
+    }
+    pos.copy(start);
+  }
   part.x = delta.x / parts;
   part.z = delta.z / parts;
   let moved = false;
   for (let i = 0; i < parts; i++) {
-    const wasInAir = player.air;
-    if (!walkPart(player, dt, lift)) break;
+    const { air } = player;
+    const before = pos.y;
+    if (!nav.move(pos, part, lift)) break;
     moved = true;
-    if (player.air && !wasInAir) break;
+    takeHeight(player, before, dt);
+    if (player.air && !air) break;
   }
   return moved;
 }
 
-/** Off a ledge a step starts a fall instead of a snap. */
-function walkPart(player: PlayerController, dt: number, lift: number): boolean {
+/** After a step the feet are on the ground there. Off a ledge it starts a fall instead of a snap. */
+function takeHeight(player: PlayerController, before: number, dt: number): void {
   const { pos } = player;
-  const before = pos.y;
-  if (!player.nav.move(pos, part, lift)) return false;
-  if (player.floating) return true;
+  if (player.floating) return;
   if (player.air) {
     if (pos.y >= before - 0.0001) land(player);
     else pos.y = before;
@@ -59,7 +74,6 @@ function walkPart(player: PlayerController, dt: number, lift: number): boolean {
     pos.y = before;
     leaveGround(player);
   }
-  return true;
 }
 
 /** One frame of gravity. Answers whether the character was in the air. */
