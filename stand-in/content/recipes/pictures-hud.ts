@@ -143,7 +143,8 @@ const commandBar: readonly Picture[] = [
   ["gamewindow/commandbar/network_h", 56, 56, menuTile("people", "Leaf")],
 ];
 
-const dot = (tone: Tone): string => form(circle(6, 6, 4.7), tone, { line: 1.6 });
+/** Drawn 6 wide: little ink and bright colours. */
+const dot = (tone: Tone): string => flat(circle(6, 6, 6), "Ink") + flat(circle(6, 6, 4.8), tone);
 
 const map: readonly Picture[] = [
   [
@@ -181,9 +182,9 @@ const map: readonly Picture[] = [
       flat(circle(28, 28, 15), "Cream", 0.75) +
       stroke("M19 21H37M19 28H37M19 35H37", "Brick", 3.8),
   ],
-  ["gamewindow/mapbar/allydot", 12, 12, dot("Leaf")],
-  ["gamewindow/mapbar/enemydot", 12, 12, dot("Brick")],
-  ["gamewindow/mapbar/npcdot", 12, 12, dot("Honey")],
+  ["gamewindow/mapbar/allydot", 12, 12, dot("#D2F07C")],
+  ["gamewindow/mapbar/enemydot", 12, 12, dot("#FF7A5C")],
+  ["gamewindow/mapbar/npcdot", 12, 12, dot("#FFD25E")],
   ["map/treasurebox", 24, 24, sign("chest", 0, 0, 24)],
   ["map/lifealtar", 32, 32, sign("heart", 0, 0, 32)],
   ["map/manapillar", 32, 32, sign("drop", 0, 0, 32)],
