@@ -72,12 +72,16 @@ describe("a new account", () => {
     expect(await page.locator(".dnroot").count()).toBe(0);
   });
 
-  it("deletes a character only with its name and the right code", async () => {
+  it("gets its character although the answer is lost on the way", async () => {
+    game.command("next 25 drop");
     await page.click("#newchar");
     await page.click("#cr-pick");
     await page.fill("#cname", "Thistle");
     await page.click("#createbtn");
     await page.locator("#slots .sel", { hasText: "Thistle" }).waitFor();
+  });
+
+  it("deletes a character only with its name and the right code", async () => {
     await page.click("#delchar");
     const message = page.locator(".delwin .gmmsg");
     for (const [values, refusal] of [
@@ -90,6 +94,8 @@ describe("a new account", () => {
       await message.filter({ hasText: refusal }).waitFor();
     }
     expect(await page.locator(".delwin input").nth(1).inputValue()).toBe("");
+    // The character is gone even if nobody tells so.
+    game.command("next 26 drop");
     await page.locator(".delwin input").nth(1).fill(code);
     await page.keyboard.press("Enter");
     await page.locator(".acc-toast", { hasText: "Thistle" }).waitFor();
