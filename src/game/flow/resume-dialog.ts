@@ -61,7 +61,7 @@ export function showResumeDialog(options: ResumeDialogOptions): () => void {
   const { info, ch, mission, portrait, onResume, onLeave } = options;
   const scope = new Scope();
   const layer = makeElement("div", "rsm-dim");
-  const box = makeElement("div", "rsm panel");
+  const box = makeElement("div", "rsm");
   box.setAttribute("role", "dialog");
   box.setAttribute("aria-modal", "true");
   box.setAttribute("aria-labelledby", "rsm-title");
