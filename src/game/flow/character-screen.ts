@@ -32,15 +32,12 @@ import { Podium } from "./podium";
 import { turnPodium } from "./podium-turning";
 import { isShown, showScreens } from "./screens";
 import { makeStatBar } from "./stat-bar";
+import { defaultTownOf } from "./whereabouts";
 import "../../ui/styles/characters.css";
 import "../../ui/styles/small-screens.css";
 
 const deletedNoticeTime = 4000;
 const channelBeat = 1500;
-
-/** Where a character starts: members of a guild meet in the guild town. */
-const firstTown = (slot: CharacterSlot | undefined): number =>
-  slot && slot.guild > 0 ? config.guildTownId : config.defaultTownId;
 
 /** The index of the next filled slot in a direction, or the same index when there is no other. */
 export function nextFilled(slots: readonly CharacterSlot[], from: number, step: number): number {
@@ -62,8 +59,8 @@ export function makeCharacters(client: Client): CharacterFlow {
     session,
     login: () => state.login,
     shown: () => isShown("chars"),
-    town: () => firstTown(selected()),
-    townName: () => translateAny(ownValue(config.townTable, firstTown(selected()))?.name ?? ""),
+    town: () => defaultTownOf(selected()),
+    townName: () => translateAny(ownValue(config.townTable, defaultTownOf(selected()))?.name ?? ""),
   });
   realClock.setInterval(() => strip.channels.refresh(), channelBeat);
 
@@ -238,7 +235,7 @@ export function makeCharacters(client: Client): CharacterFlow {
 
   pageButton("play").addEventListener("click", () => {
     const slot = selected();
-    if (slot && !slot.empty) void flow.enterTown(slot, firstTown(slot));
+    if (slot && !slot.empty) void flow.enterTown(slot, defaultTownOf(slot));
   });
   pageButton("newchar").addEventListener("click", newCharacter);
   pageButton("logout").addEventListener("click", () => void flow.logOut());

@@ -98,9 +98,9 @@ export function makeLogIn(client: Client): LogInFlow {
 
   function whyNotIn(error: unknown, byTicket: boolean): string {
     // Somebody who is playing already, say, may use the link once more later.
-    if (error instanceof LoginError && !(byTicket && error.code === wrongSecret)) return error.message;
-    if (session.net.state !== "ok") return translate("ติดต่อเซิร์ฟเวอร์ไม่ได้");
-    return byTicket ? translate("ลิงก์เข้าเกมหมดอายุแล้ว กรุณาเข้าสู่ระบบด้วยรหัสผ่าน") : messageOf(error);
+    const otherRefusal = error instanceof LoginError && error.code !== wrongSecret;
+    const isSpent = byTicket && session.net.state === "ok" && !otherRefusal;
+    return isSpent ? translate("ลิงก์เข้าเกมหมดอายุแล้ว กรุณาเข้าสู่ระบบด้วยรหัสผ่าน") : messageOf(error);
   }
 
   async function submitLogIn(
