@@ -26,7 +26,7 @@ import {
   readSeats,
   readSlots,
 } from "./room-records";
-import type { EconReply } from "./session-base";
+import type { EconReply, SessionOptions } from "./session-base";
 import { MarketSession } from "./session-market";
 import type { WireParams } from "./wire";
 
@@ -116,6 +116,18 @@ export class MissionSession extends MarketSession {
   static readonly room = readRoom;
   static readonly hardOf = readHard;
 
+  /** The mission room that the player sits in; 0 for none. */
+  roomId = 0;
+
+  constructor(address: string, options?: SessionOptions) {
+    super(address, options);
+    // The host may send the player away while no window shows the room.
+    this.onRoster(({ id, members }) => {
+      if (members.some(({ uid }) => uid === this.uid)) this.roomId = id;
+      else if (id === this.roomId) this.roomId = 0;
+    });
+  }
+
   // Rooms ---------------------------------------------------------------------------------------------------
 
   async missionRooms(): Promise<RoomEntry[]> {
@@ -141,7 +153,10 @@ export class MissionSession extends MarketSession {
     const fields = { [room.code]: code, [room.private]: isPrivate ? 1 : 0 };
     const reply = await this.request(ops.createRoom, fields);
     const id = numberIn(reply, room.id) ?? 0;
-    if (id > 0) return { id, ...readSeats(reply) };
+    if (id > 0) {
+      this.roomId = id;
+      return { id, ...readSeats(reply) };
+    }
     throw new Error(
       textIn(reply, keys.reply.why) === "festival"
         ? translate("ด่านเทศกาลยังไม่เปิด ดูเวลาได้ที่ กิจกรรม / รางวัล > ตารางกิจกรรม")
@@ -198,6 +213,7 @@ export class MissionSession extends MarketSession {
   /** Leaves a room. */
   async leaveMission(room: number): Promise<void> {
     await this.request(ops.leaveRoom, { [keys.room.id]: room });
+    if (room === this.roomId) this.roomId = 0;
   }
 
   // Starting and running ------------------------------------------------------------------------------------

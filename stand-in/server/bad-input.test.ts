@@ -80,7 +80,9 @@ test("nobody acts for somebody else, and nobody outside acts at all", async () =
     const open: number[] = [ops.logIn, ops.register, ops.account, ops.serverStatus];
     const silent = op === ops.action || op === ops.relay || op === ops.spawnMonster || op === ops.saveSkills;
     if (open.includes(op) || silent || op === ops.scriptEvent || (op >= 202 && op <= 207)) continue;
-    expect([op, (await stranger.op(op, { 21: 0 })).get(31)]).toEqual([op, 0]);
+    // These three say with a 0 that it is done.
+    const refusal = op === ops.guildLevel || op === ops.collect || op === ops.petUpgrade ? 1 : 0;
+    expect([op, (await stranger.op(op, { 21: 0 })).get(31)]).toEqual([op, refusal]);
   }
   expect((await witness.op(ops.character)).get(72)).toBe("Witness");
 });

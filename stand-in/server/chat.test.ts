@@ -64,6 +64,35 @@ test("a whisper finds its player by name or number, and its sender reads a copy"
   ]);
 });
 
+test("guild and party lines reach the members, mission lines those of the named room", async () => {
+  const c = await (await TrialPlayer.connect(server)).join("Cleo", "cat");
+  await c.enter();
+  const everywhere = async (room: number) => {
+    await Promise.all([a, b, c].map((player) => player.settled()));
+    for (const player of [a, b, c]) player.forget();
+    for (const code of [ops.chatGuild, ops.chatParty, ops.chatMission]) say(a, code, "hey", { 24: room });
+    await a.settled();
+    return Promise.all([a, b, c].map(async (player) => (await lines(player)).map(String)));
+  };
+  const refused = ["202,,คุณยังไม่มีกิลด์,", "202,,คุณยังไม่มีทีม,", "202,,คุณยังไม่มีทีม,"];
+  expect(await everywhere(1)).toEqual([refused, [], []]);
+
+  const guild = await a.session.createGuild("Pie Makers", 101);
+  await a.session.inviteGuild("Bobby");
+  await b.session.joinGuild(guild?.gid ?? 0);
+  const { id } = await a.session.createMission(101);
+  await c.session.joinMission(id);
+  const heard = (...codes: number[]) => codes.map((code) => `${code},Anna,hey,`);
+  expect(await everywhere(id)).toEqual([heard(203), heard(203), heard(204, 206)]);
+  expect((await everywhere(id + 1))[2]).toEqual(heard(204));
+  await a.session.leaveMission(id);
+  for (const { session } of [a, b]) await session.leaveGuild();
+  await a.settled();
+  a.forget();
+  c.close();
+  await a.hears(62);
+});
+
 test("the world hears one line in five seconds, and commands are nobody's business", async () => {
   say(a, ops.chatWorld, "hello world");
   say(a, ops.chatWorld, "hello again");

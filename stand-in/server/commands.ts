@@ -5,7 +5,7 @@ import { eventFrame } from "./frames";
 import { giveItems, groupNames, teachSkills } from "./give";
 import type { Files } from "./http";
 import { sayTo } from "./operations/chat";
-import { enterPlace, leavePlace, sendAway } from "./presence";
+import { sendAway, showAnew } from "./presence";
 import { pushHero, pushMoney } from "./pushes";
 import type { Realm } from "./realm";
 import { type Account, type Character, setStats, uidOf } from "./records";
@@ -82,12 +82,7 @@ function set(context: Context): string {
     pushMoney(session);
     pushHero(session);
   }
-  // Others learn of a new skin only by a player who comes anew.
-  if (what === "skin" && player?.place) {
-    const { place } = player;
-    leavePlace(player);
-    enterPlace(realm, player, place);
-  }
+  if (what === "skin" && player) showAnew(realm, player);
   return `${what} of ${account.id} set`;
 }
 

@@ -1,5 +1,5 @@
 // From a frame to its operation and back: whatever a client sends, it gets an answer and the server goes on.
-import { keys } from "../../src/net/codes";
+import { keys, ops } from "../../src/net/codes";
 import {
   decodeRequest,
   encodeResponse,
@@ -14,7 +14,10 @@ import type { Session } from "./session";
 import { takePrank } from "./switches";
 import { spendOldTickets } from "./tickets";
 
-const refused: WireFields = { [keys.reply.ret]: 0 };
+/** With these operations 0 means that it is done. */
+const zeroIsDone = new Set<number>([ops.guildLevel, ops.collect, ops.petUpgrade]);
+
+const refused = (code: number): WireFields => ({ [keys.reply.ret]: Number(zeroIsDone.has(code)) });
 
 const afterLag = (realm: Realm, ms: number, fn: () => void): void => {
   if (ms > 0) realm.after(ms, fn);
@@ -36,10 +39,10 @@ function carryOut(realm: Realm, session: Session, { code, params }: WireRequest)
   const operation = operations[code];
   if (!operation) {
     realm.log(`Operation ${code} isn't known`);
-    return refused;
+    return refused(code);
   }
   const run = (): WireFields => operation(realm, session, new Params(params)) ?? {};
-  return guarded(realm, code, run, () => refused);
+  return guarded(realm, code, run, () => refused(code));
 }
 
 function answer(realm: Realm, session: Session, request: WireRequest): void {
@@ -52,7 +55,7 @@ function answer(realm: Realm, session: Session, request: WireRequest): void {
       : carryOut(realm, session, request);
   // A list may have grown longer than a frame can carry.
   const encode = (fields: WireFields) => () => encodeResponse(id, code, fields);
-  const frame = guarded(realm, code, encode(reply), encode(refused));
+  const frame = guarded(realm, code, encode(reply), encode(refused(code)));
   // What has moved is on the disk before anybody hears that it worked.
   realm.store.settle();
   const delay = realm.switches.lag + (prank?.kind === "delay" ? prank.value : 0);

@@ -2,9 +2,11 @@
 import { events, keys } from "../../src/net/codes";
 import { typed, type WireFields } from "../../src/net/wire";
 import { eventFrame } from "./frames";
+import { guildTag } from "./guilds";
 import { type LineName, lineText } from "./lines";
 import { type Frame, isOneChannelTown, type Place, type Player } from "./places";
 import type { Realm } from "./realm";
+import { keepSeat } from "./rooms";
 import type { Session } from "./session";
 import { expireTicket } from "./tickets";
 
@@ -17,7 +19,7 @@ const poseDelay = 5000;
 export const shownFashion = ({ character }: Player): string =>
   character.fashionShow ? character.fashion : "";
 
-function playerFrame(player: Player): Frame {
+function playerFrame(realm: Realm, player: Player): Frame {
   const { account, character, actor, motion } = player;
   return eventFrame(
     events.player,
@@ -26,7 +28,7 @@ function playerFrame(player: Player): Frame {
       [known.uid]: account.uid,
       [known.name]: character.name,
       [known.displayName]: account.display,
-      [known.guild]: "none",
+      [known.guild]: guildTag(realm, account),
       [known.level]: character.level,
       [known.race]: character.race,
       [known.skin]: character.skin,
@@ -54,8 +56,8 @@ export const namesFrame = ({ hidden, actor }: Player, changed: WireFields = {}):
 export function enterPlace(realm: Realm, player: Player, place: Place): void {
   place.enter(player);
   const { actor } = player;
-  for (const other of place.players.values()) if (other !== player) player.hear(playerFrame(other));
-  place.tell(playerFrame(player), player);
+  for (const other of place.players.values()) if (other !== player) player.hear(playerFrame(realm, other));
+  place.tell(playerFrame(realm, player), player);
   const posed = [...place.players.values()].filter((other) => other.pose && other !== player);
   if (posed.length === 0) return;
   realm.after(poseDelay, () => {
@@ -71,6 +73,13 @@ export function leavePlace(player: Player): void {
   place.tell(eventFrame(events.gone, {}, actor));
 }
 
+/** A new skin or guild: others learn of it only by a player who goes and comes again. */
+export function showAnew(realm: Realm, player: Player): void {
+  const { place, actor } = player;
+  place?.tell(eventFrame(events.gone, {}, actor), player);
+  place?.tell(playerFrame(realm, player), player);
+}
+
 /** The character of a socket goes out of play. */
 export function leavePlay(realm: Realm, session: Session): void {
   const { player } = session;
@@ -84,6 +93,7 @@ export function leavePlay(realm: Realm, session: Session): void {
 /** Nobody is logged in on the socket any more. */
 export function endSession(realm: Realm, session: Session): void {
   leavePlay(realm, session);
+  if (session.account) keepSeat(realm, session.account);
   expireTicket(realm, session);
   session.account = null;
 }

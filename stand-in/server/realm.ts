@@ -4,6 +4,7 @@ import { type Random, random } from "../../src/core/random";
 import type { ServerOptions } from "./options";
 import { type Player, Towns } from "./places";
 import type { Account, Character } from "./records";
+import type { Room } from "./rooms";
 import type { Session } from "./session";
 import { Store } from "./store";
 import { newSwitches } from "./switches";
@@ -18,6 +19,11 @@ export class Realm {
   readonly towns: Towns;
   readonly sessions = new Set<Session>();
   readonly switches = newSwitches();
+  /** Mission rooms by number, and the last number given. */
+  readonly rooms = new Map<number, Room>();
+  lastRoom = 0;
+  /** Until when somebody may join a guild, by "guild/account". */
+  readonly guildInvitations = new Map<string, number>();
   /** One-use links by the hash of their ticket. */
   readonly links = new Map<string, { uid: number; until: number }>();
   /** Until when accounts that were kicked have to wait. */

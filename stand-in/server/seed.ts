@@ -6,6 +6,7 @@ import type { RaceCode } from "../../src/game/rules/races";
 import { recipeNumber } from "../../src/game/rules/recipe-codes";
 import { raceStartStats } from "../../src/game/rules/start-stats";
 import { addItem, metaOf } from "./bag";
+import { GuildRank, removeMember } from "./guilds";
 import type { Realm } from "./realm";
 import { type Account, type Character, newAccount, newCharacter, setStats, uidOf } from "./records";
 import { hashSecret, newPassword } from "./secrets";
@@ -106,6 +107,23 @@ const awayFriends: readonly (readonly [hero: Hero, days: number])[] = [
   [["Eyebright", "bat", 17], 400],
 ];
 
+/** The members of the elder's guild who are never online, in the order in which they joined. */
+const lanternRow: readonly Hero[] = [
+  ["Fennel", "cat", 33],
+  ["Gorse", "bsn", 21],
+  ["Hazel", "rab", 28],
+  ["Ivy", "chm", 14],
+  ["Juniper", "wlf", 41],
+  ["Kelp", "whl", 9],
+  ["Larch", "pnd", 36],
+  ["Mallow", "shp", 17],
+  ["Nettle", "mnk", 24],
+  ["Oleander", "bat", 52],
+  ["Parsley", "mol", 6],
+  ["Quince", "pgn", 12],
+  ["Rowan", "wlf", 30],
+];
+
 /** Dresses a hero in the best pieces for its level that the content knows. */
 function dress(realm: Realm, account: Account, hero: Character): void {
   const suits = realm.tables.heroes[hero.race]?.armors ?? {};
@@ -166,16 +184,37 @@ export function makeReadyAccounts(realm: Realm): void {
     if (ready.code) account.deleteCode = codeHash;
     furnish(realm, account, ready);
   }
-  for (const [hero, days] of awayFriends) {
-    // Nobody can sign up with such an id, and without a password nobody gets in.
-    const account = realm.store.add({ id: `~${hero[0]}`, seen: realm.now() - days * 24 * 3600_000 });
-    account.characters = makeHeroes(account.uid, [hero]);
-  }
+  for (const [hero, days] of awayFriends) addAway(realm, hero, days);
   befriend(realm);
+  foundLanternRow(realm);
   realm.log(`Ready-made accounts: ${readyAccounts.map(({ id }) => id).join(" ")}`);
   realm.log(
     `Their password is ${password}; characters of "main" are deleted with ${code}. Neither is shown again.`,
   );
+}
+
+/** Somebody who is never online. */
+function addAway(realm: Realm, hero: Hero, days: number): Account {
+  // Nobody can sign up with such an id, and without a password nobody gets in.
+  const account = realm.store.add({ id: `~${hero[0]}`, seen: realm.now() - days * 24 * 3600_000 });
+  account.characters = makeHeroes(account.uid, [hero]);
+  return account;
+}
+
+/** The guild of "elder", with one officer. */
+function foundLanternRow(realm: Realm): void {
+  const elder = realm.store.byId("elder");
+  if (!elder) return;
+  const guild = realm.store.addGuild({ name: "Lantern Row", icon: 101 });
+  // As many members need the third level.
+  guild.gxp = 200;
+  const { leader, officer, member } = GuildRank;
+  const others = lanternRow.map((hero, i) => addAway(realm, hero, i + 1));
+  guild.members = [elder, ...others].map(({ uid }, i) => ({
+    uid,
+    rank: i === 0 ? leader : i === 1 ? officer : member,
+    joined: realm.now() - (100 - i) * 24 * 3600_000,
+  }));
 }
 
 /** "main" knows the heroes of all the others. */
@@ -195,6 +234,7 @@ export function resetAccount(realm: Realm, account: Account): boolean {
   if (!ready) return false;
   furnish(realm, account, ready);
   if (ready.id === "main") befriend(realm);
+  if (ready.id !== "elder") removeMember(realm, account);
   return true;
 }
 

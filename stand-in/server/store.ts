@@ -3,11 +3,14 @@ import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node
 import { dirname } from "node:path";
 import type { Clock, TimerId } from "../../src/core/clock";
 import { listOr, numberOr, recordOr } from "../../src/core/read";
+import type { Guild } from "./guilds";
 import { type Account, type Character, newAccount, newCharacter, uidOf } from "./records";
 
 interface Saved {
   nextUid: number;
   accounts: Account[];
+  nextGid: number;
+  guilds: Guild[];
 }
 
 /** Changes that may wait are on the disk after this time. */
@@ -17,7 +20,9 @@ const firstLentUid = 1_000_000;
 
 export class Store {
   readonly accounts = new Map<number, Account>();
+  readonly guilds = new Map<number, Guild>();
   private nextUid = 1;
+  private nextGid = 1;
   private lent = 0;
   private dirty = false;
   private urgent = false;
@@ -57,10 +62,13 @@ export class Store {
         numberOr(recordOr(saved)["nextUid"], 1),
         ...[...this.accounts.keys()].map((uid) => uid + 1),
       );
+      for (const guild of listOr(saved.guilds) as Guild[]) this.guilds.set(guild.gid, guild);
+      this.nextGid = numberOr(saved.nextGid, 1);
     } catch (error) {
       // Somebody's characters may still be saved by hand, so the file is kept.
       renameSync(file, `${file}.broken`);
       this.accounts.clear();
+      this.guilds.clear();
       this.log(`The state file can't be read and is now ${file}.broken: ${error}`);
     }
   }
@@ -82,6 +90,13 @@ export class Store {
   remove(account: Account): void {
     this.accounts.delete(account.uid);
     this.changed();
+  }
+
+  addGuild(fields: Pick<Guild, "name" | "icon">): Guild {
+    const guild: Guild = { gid: this.nextGid++, notice: "", money: 0, gxp: 0, members: [], ...fields };
+    this.guilds.set(guild.gid, guild);
+    this.changed();
+    return guild;
   }
 
   byId(id: string): Account | undefined {
@@ -135,6 +150,8 @@ export class Store {
     const saved: Saved = {
       nextUid: this.nextUid,
       accounts: [...this.accounts.values()].filter(({ uid }) => uid < firstLentUid),
+      nextGid: this.nextGid,
+      guilds: [...this.guilds.values()],
     };
     try {
       mkdirSync(dirname(this.file), { recursive: true });

@@ -11,6 +11,13 @@ export interface MountRecord {
   lv?: number;
 }
 
+export interface MissionRecord {
+  /** How many may go. */
+  player?: number;
+  /** The least level. */
+  lv?: number;
+}
+
 /** The looks of a race; the page builds no hero without a suit that it knows. */
 export interface HeroRecord {
   armors?: Record<string, unknown>;
@@ -20,6 +27,7 @@ export interface Tables {
   readonly items: ItemTable;
   readonly skills: Readonly<Record<string, SkillTable>>;
   readonly mounts: Readonly<Record<string, MountRecord>>;
+  readonly missions: Readonly<Record<string, MissionRecord>>;
   readonly heroes: Readonly<Record<string, HeroRecord>>;
   /** Announcement texts by id. */
   readonly announcements: Readonly<Record<string, unknown>>;
@@ -43,6 +51,7 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
     items: read(data, "items"),
     skills: read(data, "skills"),
     mounts: read(data, "mounts"),
+    missions: read(data, "missions", false),
     heroes: read(join(assets, "heroes"), "heroes"),
     announcements: read(data, "announcements"),
     bags: read(seed, "bags", false),

@@ -238,8 +238,8 @@ function openChat({ client, entry, ch }: Visit): void {
     form: pageElement("chatform", HTMLFormElement),
     input: pageInput("msg"),
     channels: pageElement("chan", HTMLSelectElement),
-    // In a town only a mission room makes a team, and there is none to sit in yet.
-    ctx: { team: () => false, guild: () => game.guild && true },
+    // In a town only a mission room makes a team.
+    ctx: { team: () => session.roomId > 0, guild: () => game.guild && true },
   });
   chat.me = ch.name;
   client.chat = chat;

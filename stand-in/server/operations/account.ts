@@ -11,6 +11,7 @@ import { checkCharacterName, looksLikeStaffName } from "../../../src/game/rules/
 import { keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { isRude } from "../chat-words";
+import { removeMember } from "../guilds";
 import { member, type Operation } from "../operation";
 import type { Params } from "../params";
 import { endSession, namesFrame, sendAway } from "../presence";
@@ -178,8 +179,10 @@ function askDeletion(realm: Realm, session: Session, account: Account, params: P
 /** Lets the accounts go whose time has come. */
 export function carryOutDeletions(realm: Realm): void {
   for (const account of realm.store.accounts.values())
-    if (account.deleteAt > 0 && account.deleteAt <= realm.now() && !realm.sessionOf(account))
+    if (account.deleteAt > 0 && account.deleteAt <= realm.now() && !realm.sessionOf(account)) {
+      removeMember(realm, account);
       realm.store.remove(account);
+    }
 }
 
 /** The page is about to reload: its place is free at once, and nobody comes back by its ticket. */

@@ -7,6 +7,7 @@ import { keys, statKeys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { addItem } from "../bag";
 import { isRude } from "../chat-words";
+import { guildOf } from "../guilds";
 import { member } from "../operation";
 import { leavePlay } from "../presence";
 import { statFields, statPairs } from "../pushes";
@@ -19,7 +20,7 @@ const { hero, reply } = keys;
 
 const slotCount = 3;
 
-const describe = (character: Character): WireFields => ({
+const describe = (character: Character, gid: number): WireFields => ({
   [hero.cid]: character.cid,
   [hero.name]: character.name,
   [hero.race]: character.race,
@@ -32,18 +33,20 @@ const describe = (character: Character): WireFields => ({
   [hero.skills]: Int32Array.from(character.skills),
   [hero.hotbar]: Int32Array.from(character.hotbar),
   [hero.pet]: character.pet,
-  [hero.guildId]: 0,
+  [hero.guildId]: gid,
   [hero.fashion]: character.fashion,
   [hero.fashionShown]: Number(character.fashionShow),
 });
 
 /** Asked three times in a row, for slot 1, 2 and 3. */
-export const readSlot = member((_realm, session, _params, account) => {
+export const readSlot = member((realm, session, _params, account) => {
   const slot = session.nextSlot;
   session.nextSlot = (slot % slotCount) + 1;
   const cid = account.uid * 10 + slot;
   const character = account.characters.find((entry) => entry.cid === cid);
-  return character ? describe(character) : { [hero.cid]: cid, [hero.race]: "non" };
+  return character
+    ? describe(character, guildOf(realm, account)?.gid ?? 0)
+    : { [hero.cid]: cid, [hero.race]: "non" };
 });
 
 /** Why a name can't be given to a character, as the client knows it; 0 when it can. */

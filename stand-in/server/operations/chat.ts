@@ -2,12 +2,14 @@
 import { events, keys, ops } from "../../../src/net/codes";
 import { masked } from "../chat-words";
 import { eventFrame } from "../frames";
+import { guildOf, memberOf } from "../guilds";
 import { inPlay, type Operation } from "../operation";
 import type { Params } from "../params";
 import type { Player } from "../places";
 import { pushLine } from "../pushes";
 import type { Realm } from "../realm";
 import { uidOf } from "../records";
+import { membersOf, roomOf } from "../rooms";
 import type { Session } from "../session";
 
 const words = keys.chat;
@@ -42,6 +44,25 @@ const nearby: Channel = (_realm, _session, speaker, text) => {
   const others = [...(speaker.place?.players.values() ?? [])].filter((player) => player !== speaker);
   sayTo(events.chatNearby, speaker, text, others);
 };
+
+const guild: Channel = (realm, _session, speaker, text) => {
+  const own = guildOf(realm, speaker.account);
+  if (!own) return pushLine(speaker, "noGuild");
+  const members = [...realm.towns.players()].filter(({ account }) => memberOf(own, account));
+  sayTo(events.chatGuild, speaker, text, members);
+};
+
+/** Lines to the party and to the mission room reach the same players; the latter also name the room. */
+const team =
+  (code: number): Channel =>
+  (realm, _session, speaker, text, params) => {
+    const room = roomOf(realm, speaker.account);
+    if (!room || (code === events.chatMission && params.int(24, 0) !== room.id))
+      return pushLine(speaker, "noTeam");
+    const others = membersOf(room).filter(({ account }) => account !== speaker.account);
+    const hearers = others.flatMap(({ account }) => realm.playerWith(account.uid) ?? []);
+    sayTo(code, speaker, text, hearers);
+  };
 
 const whisper: Channel = (realm, _session, speaker, text, params) => {
   const name = params.text(words.to, "");
@@ -80,9 +101,9 @@ const channel = (say: Channel): Operation =>
 
 export const chat = {
   [ops.chatNearby]: channel(nearby),
-  [ops.chatGuild]: channel((_realm, _session, speaker) => pushLine(speaker, "noGuild")),
-  [ops.chatParty]: channel((_realm, _session, speaker) => pushLine(speaker, "noTeam")),
+  [ops.chatGuild]: channel(guild),
+  [ops.chatParty]: channel(team(events.chatParty)),
   [ops.whisper]: channel(whisper),
-  [ops.chatMission]: channel((_realm, _session, speaker) => pushLine(speaker, "noTeam")),
+  [ops.chatMission]: channel(team(events.chatMission)),
   [ops.chatWorld]: channel(world),
 } satisfies Record<number, Operation>;

@@ -3,6 +3,7 @@ import { events, keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { wordList } from "../chat-words";
 import { eventFrame } from "../frames";
+import { guildOf } from "../guilds";
 import { member } from "../operation";
 import type { Realm } from "../realm";
 import { type Account, type Friend, uidOf } from "../records";
@@ -21,9 +22,11 @@ export const readFriends = member((realm, _session, _params, account) => {
   const rows = account.friends.map((friend) => {
     const character = realm.store.character(friend.cid);
     const online = character !== undefined && realm.playerOf(character) !== undefined;
-    const seen = realm.store.accounts.get(uidOf(friend.cid))?.seen ?? 0;
+    const other = realm.store.accounts.get(uidOf(friend.cid));
+    const seen = other?.seen ?? 0;
+    const guild = other && guildOf(realm, other);
     return {
-      text: `${friend.cid}%${nameOf(realm, friend)}%%${Number(online)}`,
+      text: `${friend.cid}%${nameOf(realm, friend)}%${guild?.name ?? ""}%${Number(online)}`,
       ago: online ? 0 : seen > 0 ? Math.floor((realm.now() - seen) / 1000) : -1,
     };
   });

@@ -8,9 +8,11 @@ import { chat } from "./chat";
 import { addFriend, blocks, readFriends, removeFriend } from "./friends";
 import { changeFashion, changeGear, gearSets } from "./gear";
 import { saveSkills } from "./growth";
+import { foundGuild, guildMember, leaveGuild, myGuild } from "./guild";
 import { emptyAnswers } from "./later";
 import { itemLocks, lootFilter, privacy } from "./lists";
 import { logIn } from "./log-in";
+import { createRoom, joinRoom, listRooms, quitRoom, roomSlot } from "./rooms";
 import { channels, enterTown, leaveForTown, prepareTown, readBag, status } from "./towns";
 
 export const operations: Readonly<Record<number, Operation>> = {
@@ -21,6 +23,7 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.character]: readSlot,
   [ops.createCharacter]: createCharacter,
   [ops.deleteCharacter]: deleteCharacter,
+  [ops.myGuild]: myGuild,
   [ops.leaveForTown]: leaveForTown,
   [ops.openTown]: prepareTown,
   [ops.createPlayer]: enterTown,
@@ -32,6 +35,11 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.fashion]: changeFashion,
   [ops.itemLock]: itemLocks,
   [ops.block]: blocks,
+  [ops.rooms]: listRooms,
+  [ops.createRoom]: createRoom,
+  [ops.joinRoom]: joinRoom,
+  [ops.roomSlot]: roomSlot,
+  [ops.leaveRoom]: quitRoom,
   [ops.channels]: channels,
   [ops.account]: account,
   [ops.gearSets]: gearSets,
@@ -41,6 +49,9 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.addFriend]: addFriend,
   [ops.removeFriend]: removeFriend,
   [ops.bag]: readBag,
+  [ops.createGuild]: foundGuild,
+  [ops.guildMember]: guildMember,
+  [ops.leaveGuild]: leaveGuild,
   [ops.action]: inGameAction,
 };
 

@@ -6,17 +6,16 @@ import { slotsPerPage } from "../records";
 
 const { ret, why, state } = keys.reply;
 const { quest } = keys;
-const guildNumber = 47;
 
 const always = (reply: WireFields) => member(() => reply);
 
 export const emptyAnswers = {
-  /** My guild. */
-  [ops.myGuild]: always({ [guildNumber]: 0 }),
   /** The quest: none, nothing done, an empty board. */
   [ops.readQuest]: always({ [ret]: 1, [quest.list]: [0, 0, 0], [quest.owed]: "", [quest.highest]: 0 }),
   /** Open stalls. */
   [ops.stalls]: always({ [why]: "0" }),
+  /** Missions won and lost. */
+  [ops.missionRecords]: always({ [state]: "0" }),
   /** A mission that waits for its player. */
   [ops.resume]: always({ [ret]: 0 }),
   /** The fishing catalogue. */

@@ -8,6 +8,7 @@ import { channelsPerTown, isOneChannelTown, Player } from "../places";
 import { enterPlace, leavePlay, placeFor } from "../presence";
 import { statFields } from "../pushes";
 import type { Realm } from "../realm";
+import { leaveRoomUnlessAs } from "../rooms";
 import { mustBind } from "./account";
 
 const { enter } = keys;
@@ -51,6 +52,7 @@ export const enterTown = member((realm, session, params, account) => {
   const wanted = params.has(enter.channel) ? params.int(enter.channel) : 0;
   if (wanted < 0) return refused;
   leavePlay(realm, session);
+  leaveRoomUnlessAs(realm, account, character);
   const player = new Player(account, character, session.hear);
   player.motion = motion;
   session.player = player;
@@ -115,7 +117,7 @@ export const status: Operation = (realm, session) => {
       towns,
       inMissions: 0,
       rooms: 0,
-      lobbies: 0,
+      lobbies: realm.rooms.size,
       select: realm.online() - inTowns,
       channel: here?.channel ?? -1,
       now: realm.now(),
