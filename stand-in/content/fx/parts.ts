@@ -254,6 +254,8 @@ interface CardOptions {
   readonly spin?: number;
   readonly repeat?: boolean;
   readonly at?: Vec3;
+  /** How much of what is behind they hide. */
+  readonly strength?: number;
 }
 
 /** Pictures that fly apart: petals, smoke, hearts, sparks. */
@@ -273,6 +275,7 @@ export const cards = (
     spin = 0,
     repeat = false,
     at,
+    strength = 1,
   }: CardOptions = {},
 ): Part => ({
   name: `cards_${tex}`,
@@ -301,7 +304,7 @@ export const cards = (
       startHeight: size[0],
       endHeight: size[1],
       ImageEmitterMode: mode,
-      ...fade(of),
+      ...fade(of, strength),
     },
   },
 });

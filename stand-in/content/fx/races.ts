@@ -1,10 +1,11 @@
 // Effects of the races that a rule of the game measures, aims or looks into: sizes, marked fronts, inner names.
 import { type Mesh, merge, paintLight, place } from "../kit/mesh";
-import { mix, palette } from "../kit/palette";
+import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab } from "../kit/shapes";
 import { bud } from "../maps/plants";
 import { pairs } from "../maps/points";
 import {
+  bright,
   type Control,
   cards,
   type Effect,
@@ -292,6 +293,56 @@ const slash = (race: string, wide = 1.6): Part => ({
   },
 });
 
+/** Logs with flames that lean together, and the light that they throw on the ground. */
+function campFire(size: number): Effect {
+  const log = (i: number) => {
+    const around = (i * 2 * Math.PI) / 5;
+    return place(box({ size: [0.12, 0.62, 0.12], colour: palette.Bark, bevel: 0 }), {
+      at: [Math.sin(around) * 0.42, 0, Math.cos(around) * 0.42],
+      turn: [-52, i * 72, 0],
+    });
+  };
+  const flames = (colour: Colour, rate: number, wide: number, high: number) =>
+    sparks(colour, {
+      tex: "smoke",
+      covers: true,
+      rate: [rate, rate],
+      energy: [0.4, 0.8],
+      size: [wide, wide * 1.3],
+      box: [0.16, 0.05, 0.16],
+      speed: [0, high, 0],
+      grow: -1.3,
+      life: 0,
+      at: [0, 0.25, 0],
+    });
+  return {
+    control: waits,
+    tree: {
+      name: "fire",
+      scale: size,
+      k: [
+        { name: "logs", mesh: merge(...[0, 1, 2, 3, 4].map(log)) },
+        flames(mix(palette.Apricot, palette.Brick, 0.3), 40, 0.46, 1.8),
+        { ...flames(bright(palette.Honey), 30, 0.3, 1.3), name: "heart" },
+        cards(palette.Apricot, {
+          tex: "smoke",
+          covers: true,
+          strength: 0.3,
+          mode: 1,
+          number: 3,
+          time: 1.2,
+          life: 1.2,
+          size: [3, 3.4],
+          box: [0, 0, 0],
+          speed: 0,
+          repeat: true,
+          at: [0, 0.04, 0],
+        }),
+      ],
+    },
+  };
+}
+
 export const raceSpecials: Readonly<Record<string, Effects>> = {
   rab: {
     sniperCamera: {
@@ -385,6 +436,8 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
     cAttack_fire: projectile(hueOf("chm"), arrow(), 22),
     quickFire_fire: projectile(hueOf("chm"), arrow(), 24),
     finalEntrapment: field(hueOf("chm"), 5),
+    campFire1: campFire(1),
+    campFire2: campFire(1.3),
   },
   bat: {
     guardian: ghost(

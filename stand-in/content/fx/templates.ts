@@ -128,8 +128,11 @@ export const field = (hue: Colour, radius = 2.5): Effect => ({
     name: "field",
     k: [
       ring(hue, { from: radius - 0.35, to: radius, wide: 0.35, life: 2, number: 4, repeat: true }),
+      // The pictures lie over each other; together they must not hide the ground.
       cards(hue, {
-        tex: "glow",
+        tex: "smoke",
+        covers: true,
+        strength: 0.35,
         mode: 1,
         number: 3,
         time: 2,
