@@ -23,10 +23,10 @@ export interface Baked {
   open: Float32Array;
   up: Float32Array;
   /**
-   * The unused texels, from the used ones outward: each takes on the mean of its neighbours before it, so that no
-   * seam shows when the texture is drawn small, and the gaps cost few bytes.
+   * The unused texels, from the used ones outward, each followed by its neighbours before it. It takes on their mean,
+   * so that no seam shows when the texture is drawn small, and the gaps cost few bytes.
    */
-  gaps: number[];
+  gaps: readonly (readonly number[])[];
 }
 
 interface BakeOptions {
@@ -181,8 +181,7 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
       }
     }
   }
-  findGaps(out);
-  return out;
+  return { ...out, gaps: findGaps(out) };
 }
 
 /** How much of the way along a normal is free of clay. */
@@ -250,17 +249,12 @@ export function develop(
       out[i * 3 + part] = Math.round(Math.min(1, now) * 255);
     }
   }
-  const done = Uint8Array.from(open, (light) => (light === 0 ? 0 : 1));
-  for (const i of gaps) {
-    let count = 0;
-    value.fill(0);
-    for (const next of neighbours(i, pixels)) {
-      if (done[next] !== 1) continue;
-      count++;
-      for (let part = 0; part < 3; part++) value[part] = (value[part] ?? 0) + (out[next * 3 + part] ?? 0);
+  for (const gap of gaps) {
+    for (let part = 0; part < 3; part++) {
+      let sum = 0;
+      for (let k = 1; k < gap.length; k++) sum += out[(gap[k] ?? 0) * 3 + part] ?? 0;
+      out[(gap[0] ?? 0) * 3 + part] = Math.round(sum / (gap.length - 1));
     }
-    for (let part = 0; part < 3; part++) out[i * 3 + part] = Math.round((value[part] ?? 0) / count);
-    done[i] = 1;
   }
   return out;
 }
@@ -275,18 +269,20 @@ function neighbours(i: number, pixels: number): number[] {
   return out;
 }
 
-function findGaps({ pixels, open, gaps }: Baked): void {
-  const seen = Uint8Array.from(open, (light) => (light === 0 ? 0 : 1));
+function findGaps({ pixels, open }: Baked): number[][] {
+  /** 0 for used texels, then the order in which the gaps are reached. */
+  const turn = Int32Array.from(open, (light) => (light === 0 ? -1 : 0));
+  const reached: number[] = [];
   const grow = (i: number) => {
-    for (const next of neighbours(i, pixels)) {
-      if (seen[next] === 1) continue;
-      seen[next] = 1;
-      gaps.push(next);
-    }
+    for (const next of neighbours(i, pixels)) if (turn[next] === -1) turn[next] = reached.push(next);
   };
   for (let i = 0; i < open.length; i++) if ((open[i] ?? 0) !== 0) grow(i);
   // The list grows while it is read.
-  for (const i of gaps) grow(i);
+  for (const i of reached) grow(i);
+  return reached.map((i, order) => [
+    i,
+    ...neighbours(i, pixels).filter((next) => (turn[next] ?? 0) <= order),
+  ]);
 }
 
 export const toWebp = (image: Uint8Array, pixels: number, quality = 60): Promise<Uint8Array> =>

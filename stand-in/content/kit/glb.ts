@@ -22,6 +22,8 @@ export interface GlbTexture {
   name: string;
   /** A finished WebP or PNG file. */
   image: Uint8Array;
+  /** Without blending between its sizes: quicker where it covers half the screen. */
+  steps?: boolean;
 }
 
 export interface GlbMaterial {
@@ -92,6 +94,8 @@ export interface GlbScene {
   textures?: readonly GlbTexture[];
   extras?: Extras;
 }
+
+const linearMipmapNearest = 9985;
 
 /** The plain material of everything that carries its colours in its vertices. */
 export const paintedMaterial: GlbMaterial = { name: "Painted" };
@@ -203,6 +207,7 @@ class GlbWriter {
       .setDoubleSided(spec.doubleSided ?? false);
     if (spec.cutoff !== undefined) material.setAlphaCutoff(spec.cutoff);
     if (spec.texture) material.setBaseColorTexture(this.texture(spec.texture));
+    if (spec.texture?.steps) material.getBaseColorTextureInfo()?.setMinFilter(linearMipmapNearest);
     if (spec.extras) material.setExtras(spec.extras);
     this.materials.set(spec, material);
     return material;

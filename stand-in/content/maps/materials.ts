@@ -16,7 +16,10 @@ export const water: GlbMaterial = {
 export const distance: GlbMaterial = { name: "Woods" };
 
 /** Painted ground under the strokes of a brush. */
-export const makeGround = async (): Promise<GlbMaterial> => ({ name: "Ground", texture: await brushTile() });
+export const makeGround = async (): Promise<GlbMaterial> => ({
+  name: "Ground",
+  texture: { ...(await brushTile()), steps: true },
+});
 
 /** Nobody bumps into a mesh of this name. */
 export const grass: GlbMaterial = { name: "Grass" };

@@ -46,9 +46,14 @@ function strokes(
     colour: others[Math.floor(next() * others.length)] ?? base,
   }));
   const near = (d: number) => d - Math.round(d);
+  // A tile is painted row by row, and few strokes touch each one.
+  let row = -1;
+  let touching = list;
   return (u, v) => {
+    if (v !== row) touching = list.filter(({ y, long }) => Math.abs(near(v - y)) <= long);
+    row = v;
     let out = mix(base, others[0] ?? base, 0.2 + 0.2 * wave(u, v, 2, seed));
-    for (const { x, y, turn, long, wide, colour } of list) {
+    for (const { x, y, turn, long, wide, colour } of touching) {
       const [dx, dy] = [near(u - x), near(v - y)];
       if (Math.abs(dx) > long || Math.abs(dy) > long) continue;
       const a = (dx * Math.sin(turn) + dy * Math.cos(turn)) / long;
