@@ -195,6 +195,14 @@ it.each([
   expect([effect.root.visible, effect.root.position.x]).toEqual([false, expect.closeTo(speed)]);
 });
 
+it("doesn't fly off when its holder wants it still", () => {
+  const ProjectileControl = { velocity: [0, 0, 3] };
+  const { effect, pass } = live({ control: { velocity: [0, 5, 0] }, nodes: [{ c: { ProjectileControl } }] });
+  effect.holdStill();
+  pass(1);
+  expect(effect.root.position.toArray()).toEqual([0, 0, 0]);
+});
+
 it("copies what its owner holds", () => {
   const root = new Object3D();
   const hand = Object.assign(new Object3D(), { name: "mount_Hand_L" });
