@@ -2,7 +2,10 @@
 import type { Browser, Page } from "playwright-core";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import type { LocalServer } from "../stand-in/server/index";
+import type { Hook } from "./hook";
 import { enterTown, openBrowser, serveGame } from "./kit";
+
+declare const __brm: Hook;
 
 let browser: Browser;
 let game: LocalServer;
@@ -73,10 +76,65 @@ it("shows a whisper to its two ends, and answers it by its name", async () => {
   ]);
 });
 
+it("lets a guild, a party and a mission room hear what their members say", async () => {
+  await say(tamsin, "/t anybody?");
+  await say(tamsin, "/g anybody?");
+  await tamsin.locator(".cl", { hasText: "You are in no guild" }).waitFor();
+  expect(await texts(orla)).toEqual([]);
+  expect(await texts(tamsin)).toEqual([expect.stringContaining("You have no team"), "You are in no guild"]);
+
+  const [gid, room] = await tamsin.evaluate(async () => {
+    const { session } = __brm;
+    const guild = await session.createGuild("Pie Makers", 101);
+    await session.inviteGuild("Orla");
+    return [guild?.gid ?? 0, (await session.createMission(101)).id];
+  });
+  await orla.evaluate(
+    async ([gid, room]) => {
+      const { session } = __brm;
+      await session.joinGuild(gid);
+      await session.joinMission(room);
+    },
+    [gid, room] as const,
+  );
+  for (const page of [tamsin, orla])
+    await page.waitForFunction(() => {
+      const { session, game, state } = __brm;
+      const tags = [...(state.town?.remotes.byActor.values() ?? [])].map(({ guildTag }) => guildTag);
+      return session.roomId > 0 && game.guild && tags.some((tag) => tag.startsWith("Pie Makers%101%"));
+    });
+  await Promise.all([tamsin, orla].map(forget));
+
+  await say(tamsin, "/t who brings apples?");
+  await say(tamsin, "/g the oven is hot");
+  await orla.locator(".cl", { hasText: "oven" }).waitFor();
+  await say(orla, "/p I do");
+  await say(orla, "/g mind your damn paws");
+  expect(await seen("paws")).toEqual(
+    both(
+      "[TEAM] Tamsin: who brings apples?",
+      "[GLD] Tamsin: the oven is hot",
+      "[TEAM] Orla: I do",
+      "[GLD] Orla: mind your **** paws",
+    ),
+  );
+
+  // The room's own lines are shown to their speaker by the window that he writes them in.
+  const sayInRoom = (page: Page, text: string) =>
+    page.evaluate(([room, text]) => __brm.session.chat(206, text, room), [room, text] as const);
+  await sayInRoom(tamsin, "ready?");
+  await sayInRoom(orla, "ready!");
+  await orla.locator(".cl", { hasText: "ready?" }).waitFor();
+  await tamsin.locator(".cl", { hasText: "ready!" }).waitFor();
+  expect([await texts(tamsin), await texts(orla)]).toEqual([
+    ["[TEAM] Orla: ready!"],
+    ["[TEAM] Tamsin: ready?"],
+  ]);
+  await Promise.all([tamsin, orla].map(forget));
+});
+
 it("keeps a blocked player's lines away, who never learns of it", async () => {
-  type Debug = { __brm: { session: { block(sub: number, name: string): Promise<unknown> } } };
-  const block = (sub: number) =>
-    orla.evaluate((how) => (window as unknown as Debug).__brm.session.block(how, "Tamsin"), sub);
+  const block = (sub: number) => orla.evaluate((how) => __brm.session.block(how, "Tamsin"), sub);
   await block(1);
   await say(tamsin, "/a are you there");
   await say(tamsin, "/w Orla hey");
@@ -90,13 +148,7 @@ it("keeps a blocked player's lines away, who never learns of it", async () => {
 });
 
 it("goes on with one voice after coming into the town again", async () => {
-  await tamsin.evaluate(() => {
-    const { game, enterTown } = (window as unknown as { __brm: Record<string, never> }).__brm as unknown as {
-      game: { ch: unknown };
-      enterTown(ch: unknown, town: number): Promise<unknown>;
-    };
-    return enterTown(game.ch, 30);
-  });
+  await tamsin.evaluate(() => __brm.enterTown(__brm.game.ch, 30));
   await forget(tamsin);
   await say(tamsin, "/a back again");
   expect(await seen("back again")).toEqual(both("[ALL] Tamsin: back again"));

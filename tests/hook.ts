@@ -1,5 +1,7 @@
 // What browser tests read of the running game, through the page's own hook.
 import type { CharacterSlot } from "../src/game/rules/characters";
+import type { GameSession } from "../src/net/session";
+import type { GuildRecord } from "../src/net/session-social";
 
 interface Place {
   readonly x: number;
@@ -17,16 +19,20 @@ export interface Hook {
       readonly remotes: {
         readonly byActor: ReadonlyMap<
           number,
-          { readonly name: string; readonly moving: boolean; readonly look: string; readonly avatar: unknown }
+          {
+            readonly name: string;
+            readonly guildTag: string;
+            readonly moving: boolean;
+            readonly look: string;
+            readonly avatar: unknown;
+          }
         >;
       };
     } | null;
   };
-  readonly game: { readonly ch: CharacterSlot };
-  readonly session: {
-    readonly channel: number | null;
+  readonly game: { readonly ch: CharacterSlot; readonly guild: GuildRecord | false | null };
+  readonly session: Omit<GameSession, "net"> & {
     readonly net: { readonly ws: unknown; readonly listeners: ReadonlyMap<unknown, readonly unknown[]> };
-    equip(look: string): Promise<string>;
   };
   readonly engine: {
     readonly updates: ReadonlySet<unknown>;
