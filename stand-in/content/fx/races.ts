@@ -293,6 +293,30 @@ const slash = (race: string, wide = 1.6): Part => ({
   },
 });
 
+/** The shining rim of a bubble, always towards the camera. */
+const rim = (colour: Colour, size: number, high: number, life: number, repeat = false): Part => {
+  const made = cards(colour, {
+    tex: "bubble",
+    covers: true,
+    number: 2,
+    time: repeat ? life : 0.2,
+    life,
+    size: [size, size],
+    strength: 0.6,
+    box: [0, 0, 0],
+    speed: 0,
+    repeat,
+    at: [0, high, 0],
+  });
+  const emitter = {
+    ...(made.c?.["ImageEmitter"] as object),
+    rndScale: 0,
+    rndRotation: 0,
+    startAngle: Math.PI,
+  };
+  return { ...made, name: "rim", c: { ImageEmitter: emitter } };
+};
+
 /** Logs with flames that lean together, and the light that they throw on the ground. */
 function campFire(size: number): Effect {
   const log = (i: number) => {
@@ -393,15 +417,16 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
           {
             name: "veil",
             at: [0, 1.4, 0],
-            mesh: blob({ size: [2.2, 2.8, 2.2], colour: palette.Sky, detail: 2 }),
+            mesh: blob({ size: [2.8, 2.8, 2.8], colour: palette.Sky, detail: 4 }),
             material: {
               name: "Veil",
               alpha: "BLEND",
               doubleSided: true,
-              extras: { shader: "Particle Add", tint: [0.3, 0.42, 0.5, 0.3] },
+              extras: { shader: "Particle Add", tint: [0.24, 0.34, 0.42, 0.3] },
             },
             c: { Penguin_arcticEmperor: { FadeEaseIn: 0.5, FadeMiddle: 0.8, FadeEaseOut: 0.7 } },
           },
+          rim(palette.Snow, 2.9, 1.4, 2),
           cards(palette.Snow, {
             tex: "flake",
             covers: true,
@@ -454,13 +479,14 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
           {
             name: "shell",
             at: [0, 1, 0],
-            mesh: blob({ size: [2, 2, 2], colour: palette.Plum, detail: 2 }),
+            mesh: blob({ size: [2, 2, 2], colour: palette.Plum, detail: 4 }),
             material: {
               name: "Orb",
               alpha: "BLEND",
-              extras: { shader: "Particle Add", tint: [0.24, 0.14, 0.3, 0.2] },
+              extras: { shader: "Particle Add", tint: [0.2, 0.1, 0.26, 0.2] },
             },
           },
+          rim(hueOf("bat"), 2.15, 1, 2, true),
           sparks(hueOf("bat"), { life: 0, box: [0.8, 0.8, 0.8], at: [0, 1, 0] }),
         ],
       },
