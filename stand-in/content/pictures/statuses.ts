@@ -111,12 +111,12 @@ const arrow = (up: boolean): string =>
   });
 
 /** One status has no picture: the client then writes its name. */
-const without = "chiroptophobia";
+export const statusWithoutPicture = "chiroptophobia";
 
 export const statusPictures: readonly Picture[] = rows.flatMap(([sign, change, ground, names]) =>
   names
     .split(" ")
-    .filter((name) => name !== without)
+    .filter((name) => name !== statusWithoutPicture)
     .map((name, i): Picture => {
       const tile = form(box(2.5, 2.5, 59, 59, 14), i % 2 ? light(ground, 0.35) : ground, {
         line: 5,

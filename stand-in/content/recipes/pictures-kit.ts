@@ -240,7 +240,16 @@ const change: readonly Picture[] = [
 ];
 
 // What the mission board and the results share with the character's own menus.
-const shared: readonly Picture[] = [["complete/exp_bar", 184, 11, liquid(0, 0, 184, 11, "Honey", 5.5)]];
+const row = (w: number, h: number) => (over: boolean) => button(0, 0, w, h, "", { tone: "Cream", over });
+const shared: readonly Picture[] = [
+  ["complete/exp_bar", 184, 11, liquid(0, 0, 184, 11, "Honey", 5.5)],
+  ["complete/paper", 1024, 761, sheet(4, 4, 1016, 753, 26) + stroke(box(4, 4, 1016, 753, 26), "Ink", 4)],
+  ["missionwindow/missionwindow", 1024, 1024, frame(0, 0, 1024, 1024, 18, { r: 26 })],
+  ...both("missionwindow/button_list", 284, 48, row(284, 48)),
+  ...both("missionwindow/button_player", 260, 40, row(260, 40)),
+  ["missionwindow/button_char", 160, 40, row(160, 40)(false)],
+  ...both("missionwindow/button_playermenu", 120, 26, row(120, 26)),
+];
 
 const ranks = Array.from({ length: 21 }, (_, i): Picture => [`rank/${i * 5}`, 130, 130, medal(i * 5)]);
 
