@@ -25,6 +25,12 @@ export function collides(mesh: Mesh): boolean {
   return !hasAncestor(mesh, isBone);
 }
 
+/** Whether one can't see what is behind a mesh. */
+export function hidesThings(mesh: Mesh): boolean {
+  const { transparent, alphaTest } = materialOf(mesh);
+  return mesh.visible && !transparent && alphaTest === 0 && !hasAncestor(mesh, ({ visible }) => !visible);
+}
+
 const isActor = (node: Object3D): boolean => Boolean(node.userData["stats"]);
 const isBone = (node: Object3D): boolean => (node as Object3D & { isBone?: boolean }).isBone === true;
 

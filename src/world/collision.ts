@@ -1,7 +1,7 @@
 // Answers the questions of walking on a map: how high the ground is, where a step ends, what a ray hits.
 import {
   type DoubleSide,
-  type FrontSide,
+  FrontSide,
   type Intersection,
   type Mesh,
   type Object3D,
@@ -10,7 +10,7 @@ import {
   Vector3,
 } from "three";
 import { Collider, castSkinned, Probe, type RayHit } from "./collider";
-import { collides, isMarked, isSkinned, isUnder } from "./collision-rules";
+import { collides, hidesThings, isMarked, isSkinned, isUnder } from "./collision-rules";
 import type { Flat } from "./space";
 
 export type { RayHit } from "./collider";
@@ -31,6 +31,11 @@ const leastBrush = 0.0001;
 const mostBrush = 0.9;
 const wallRunsOn = 0.5;
 
+/** An unseen collider stands for what is drawn this near to it, facing about the same way. */
+const seenWithin = 0.5;
+const sameWay = 0.5;
+const mostUnseen = 4;
+
 const probeReach = 30;
 const groundProbes = [
   [heroBodyRadius / 2, 0],
@@ -45,8 +50,11 @@ export class CollisionWorld {
   private still: Collider[] = [];
   private skinned: SkinnedMesh[] = [];
   private walls: Collider[] = [];
+  /** What is seen but has something else to bump into, or nothing. */
+  private readonly scenery: Collider[] = [];
   private readonly switchedOff = new Map<Object3D, { still: Collider[]; skinned: SkinnedMesh[] }>();
   private readonly probe = new Probe();
+  private readonly sight = new Probe();
   private readonly rest: Flat = { x: 0, z: 0 };
 
   constructor(root: Object3D) {
@@ -62,8 +70,10 @@ export class CollisionWorld {
     root.updateWorldMatrix(true, true);
     root.traverse((node) => {
       const mesh = node as Mesh;
-      if (!mesh.isMesh || !collides(mesh)) return;
-      if (isSkinned(mesh) && !isMarked(mesh, "collider")) this.skinned.push(mesh);
+      if (!mesh.isMesh) return;
+      if (!collides(mesh)) {
+        if (!isSkinned(mesh) && hidesThings(mesh)) this.scenery.push(new Collider(mesh));
+      } else if (isSkinned(mesh) && !isMarked(mesh, "collider")) this.skinned.push(mesh);
       else this.still.push(new Collider(mesh));
     });
   }
@@ -170,6 +180,35 @@ export class CollisionWorld {
     const hit = this.cast(from, rayDirection.divideScalar(far), far, false);
     this.probe.side = null;
     return hit;
+  }
+
+  /** The first wall that hides one point from another. The borders of a map are walls that nobody sees. */
+  wallInView(from: Vector3, to: Vector3): RayHit | null {
+    const { probe } = this;
+    viewFrom.copy(from);
+    for (let i = 0; i < mostUnseen && this.surfaceBetween(viewFrom, to, FrontSide); i += 1) {
+      if (hidesThings(probe.object) || this.isDrawn(probe)) {
+        probe.distance = probe.point.distanceTo(from);
+        return probe;
+      }
+      viewFrom.copy(probe.point).addScaledVector(probe.direction, 0.01);
+    }
+    return null;
+  }
+
+  /** Whether something is drawn where a ray hit an unseen collider. */
+  private isDrawn({ point, direction, normal }: Probe): boolean {
+    const { sight } = this;
+    sight.from.copy(point).addScaledVector(direction, -seenWithin);
+    sight.direction.copy(direction);
+    sight.distance = 2 * seenWithin;
+    sight.side = FrontSide;
+    sight.hit = false;
+    for (const thing of this.scenery) {
+      thing.refresh();
+      thing.cast(sight);
+    }
+    return sight.hit && sight.normal.dot(normal) > sameWay;
   }
 
   /** The first collider that a ray caster's ray hits, between its near and far. */
@@ -311,6 +350,7 @@ export class CollisionWorld {
   }
 }
 
+const viewFrom = new Vector3();
 const rayFrom = new Vector3();
 const rayDirection = new Vector3();
 const down = new Vector3(0, -1, 0);

@@ -49,6 +49,10 @@ const nothing = 1e-30;
 /** Boxes are this much larger than what they hold, so that no ray runs exactly along their sides. */
 const boxMargin = 1e-4;
 
+/** What is being measured while a tree is built. */
+const low = new Float64Array(3);
+const high = new Float64Array(3);
+
 export class TriangleTree {
   /** Nine numbers a triangle. */
   readonly corners: Float32Array;
@@ -114,8 +118,9 @@ export class TriangleTree {
   private build(from: number, to: number): void {
     const box = this.links.length / 3;
     this.links.push(-1, from, to - from);
-    const { low, high } = this.measure(from, to);
-    this.boxes.push(...low.map((value) => value - boxMargin), ...high.map((value) => value + boxMargin));
+    this.measure(from, to);
+    for (let axis = 0; axis < 3; axis += 1) this.boxes.push(low[axis] - boxMargin);
+    for (let axis = 0; axis < 3; axis += 1) this.boxes.push(high[axis] + boxMargin);
     if (to - from <= leafSize) return;
     const middle = this.split(from, to);
     this.build(from, middle);
@@ -123,37 +128,40 @@ export class TriangleTree {
     this.build(middle, to);
   }
 
-  private measure(from: number, to: number) {
-    const low = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
-    const high = [Number.NEGATIVE_INFINITY, Number.NEGATIVE_INFINITY, Number.NEGATIVE_INFINITY];
-    for (let i = from * 9; i < to * 9; i += 1) {
-      const value = this.corners[i];
-      const axis = i % 3;
-      if (value < low[axis]) low[axis] = value;
-      if (value > high[axis]) high[axis] = value;
+  /** Sets `low` and `high` to the corners of the box round some triangles. */
+  private measure(from: number, to: number): void {
+    low.fill(Number.POSITIVE_INFINITY);
+    high.fill(Number.NEGATIVE_INFINITY);
+    const { corners } = this;
+    for (let i = from * 9; i < to * 9; i += 3) {
+      for (let axis = 0; axis < 3; axis += 1) {
+        const value = corners[i + axis];
+        if (value < low[axis]) low[axis] = value;
+        if (value > high[axis]) high[axis] = value;
+      }
     }
-    return { low, high };
   }
 
   /** Parts the triangles at the middle of their longest spread; in halves when that would leave one side empty. */
   private split(from: number, to: number): number {
-    const low = [0, 1, 2].map((axis) => this.least(from, to, axis, 1));
-    const high = [0, 1, 2].map((axis) => -this.least(from, to, axis, -1));
-    const spread = (axis: number) => high[axis] - low[axis];
-    const axis = [0, 1, 2].reduce((best, other) => (spread(other) > spread(best) ? other : best));
+    low.fill(Number.POSITIVE_INFINITY);
+    high.fill(Number.NEGATIVE_INFINITY);
+    for (let triangle = from; triangle < to; triangle += 1) {
+      for (let axis = 0; axis < 3; axis += 1) {
+        const centre = this.centre(triangle, axis);
+        if (centre < low[axis]) low[axis] = centre;
+        if (centre > high[axis]) high[axis] = centre;
+      }
+    }
+    let axis = 0;
+    for (let other = 1; other < 3; other += 1)
+      if (high[other] - low[other] > high[axis] - low[axis]) axis = other;
     const border = (low[axis] + high[axis]) / 2;
     let next = from;
     for (let triangle = from; triangle < to; triangle += 1) {
       if (this.centre(triangle, axis) < border) this.swap(triangle, next++);
     }
     return next > from && next < to ? next : (from + to) >> 1;
-  }
-
-  private least(from: number, to: number, axis: number, sign: number): number {
-    let least = Number.POSITIVE_INFINITY;
-    for (let triangle = from; triangle < to; triangle += 1)
-      least = Math.min(least, sign * this.centre(triangle, axis));
-    return least;
   }
 
   /** Three times the middle of a triangle along an axis, which sorts as well. */

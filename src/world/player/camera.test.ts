@@ -1,4 +1,4 @@
-import { Vector3 } from "three";
+import { Group, type Mesh, Vector3 } from "three";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Settings } from "../../core/settings";
 import { box, fakePage, floor, Trial } from "./trial";
@@ -52,6 +52,18 @@ test("a house behind the player pulls the camera in front of its wall; a pillar 
   const pillar = new Trial([floor(), box(0, 0, -3, 0.5, 12, 0.5)]);
   pillar.run(2);
   expect(pillar.engine.camera.position.z).toBeLessThan(-5);
+});
+
+test("walls that nobody sees count where a house is drawn, and not at the border of the map", () => {
+  const unseen = (): Mesh =>
+    Object.assign(box(0, 0, -9, 30, 12, 12), { visible: false, userData: { collider: true } });
+  const border = new Trial([floor(), unseen()]);
+  border.run(2);
+  expect(border.engine.camera.position.z).toBeLessThan(-5);
+
+  const house = new Trial([floor(), new Group().add(unseen(), box(0, 0, -9, 29, 12, 11.8))]);
+  house.run(2);
+  expect(house.engine.camera.position.z).toBeGreaterThan(-3);
 });
 
 test.each([

@@ -1,5 +1,5 @@
 // The camera behind the player: orbit, walls in the way, locks, scripted shots, zoom and shake.
-import { DoubleSide, FrontSide, type Object3D, type Quaternion, Vector3 } from "three";
+import { DoubleSide, type Object3D, type Quaternion, Vector3 } from "three";
 import type { Scope } from "../../core/scope";
 import { Settings } from "../../core/settings";
 import { turnBetween } from "../space";
@@ -155,7 +155,7 @@ function lineOfSight(
   player.losShift.set(0, 0, 0);
   const now = place.distanceTo(look);
   far.copy(place).sub(look).setLength(Math.max(reach, now)).add(look);
-  const hit = player.nav?.surfaceBetween(look, far, FrontSide);
+  const hit = player.nav?.wallInView(look, far);
   if (hit) {
     const { object, distance } = hit;
     wall.copy(hit.point);
@@ -176,21 +176,21 @@ function lineOfSight(
 function keepOutOfWalls(player: PlayerController, place: Vector3): void {
   const { losOff } = player;
   if (losOff.lengthSq() < 1e-6) return;
-  const hit = player.nav?.surfaceBetween(place, raised.copy(place).add(losOff), FrontSide);
+  const hit = player.nav?.wallInView(place, raised.copy(place).add(losOff));
   if (hit) losOff.setLength(hit.distance / 2);
 }
 
 /** A thing seen from both sides, such as a pillar, doesn't pull the camera in. A house and a long wall do. */
 function isPillar(player: PlayerController, look: Vector3, place: Vector3, object: Object3D): boolean {
   const { nav } = player;
-  const back = nav.surfaceBetween(place, look, FrontSide);
+  const back = nav.wallInView(place, look);
   if (back?.object !== object || back.point.distanceTo(wall) > widestPillar) return false;
   if (isInside(player, look, place)) return false;
   view.subVectors(place, look).setY(0).setLength(besidePillar);
   side.set(place.x + view.z, place.y, place.z - view.x);
-  if (!nav.surfaceBetween(look, side, FrontSide)) return true;
+  if (!nav.wallInView(look, side)) return true;
   side.set(place.x - view.z, place.y, place.z + view.x);
-  return !nav.surfaceBetween(look, side, FrontSide);
+  return !nav.wallInView(look, side);
 }
 
 /** Whether a place lies in something solid: on the way out more surfaces are left than entered. */
@@ -218,7 +218,7 @@ function standInWall(player: PlayerController, look: Vector3, place: Vector3, di
   if (!nav.surfaceBetween(raised.copy(place).add(losShift), look, null)) return;
   raised.copy(wall).addScaledVector(wallNormal, offWall * distance);
   raised.y += Math.sqrt(nearestPlace ** 2 - distance ** 2);
-  const roof = nav.surfaceBetween(look, raised, FrontSide);
+  const roof = nav.wallInView(look, raised);
   if (roof) raised.copy(roof.point);
   losShift.subVectors(raised, place);
 }
