@@ -42,7 +42,8 @@ export function setBar(bar: Bar, value: number, max: number, length: number): vo
   const dead = max > 0 && value <= 0 && !bar.ko;
   const figures = dead ? "dead" : `${Math.max(0, Math.round(value))}/${Math.round(max)}`;
   showText(bar.number, figures);
-  bar.number.classList.toggle("long", figures.length > 11);
+  // Long numbers are written smaller, to stay on their plate.
+  setVariable(bar.number, "--n", String(figures.length));
 }
 
 /** A bar whose measure isn't known: full, without a number. */
