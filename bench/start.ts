@@ -1,4 +1,5 @@
 // How soon a player can log in and walk, beside a bare page that shows an empty scene of the same 3D library.
+import { execFileSync } from "node:child_process";
 import { mkdirSync, writeFileSync } from "node:fs";
 import type { Browser, Page } from "playwright-core";
 import { build } from "vite";
@@ -86,10 +87,23 @@ async function logInTimes(browser: Browser, game: LocalServer, slow: boolean, ai
   if (!slow) row("Code and style before it", size / 1000, "kB", "aim 450");
 }
 
+/** What the page's process takes, with the browser's own part of it. */
+async function pageMegabytes(browser: Browser): Promise<number> {
+  const session = await browser.newBrowserCDPSession();
+  const { processInfo } = await session.send("SystemInfo.getProcessInfo");
+  const sizes = processInfo
+    .filter(({ type }) => type === "renderer")
+    .map(({ id }) => Number(execFileSync("ps", ["-o", "rss=", "-p", String(id)])));
+  return Math.max(...sizes) / 1024;
+}
+
 async function townTimes(browser: Browser, game: LocalServer): Promise<void> {
   const { page } = await visit(browser, `${game.url}/${game.command("link main")}`);
   await screen(page, "chars");
-  const began = performance.now();
+  // The click itself waits until the characters stand still.
+  await page.evaluate(`document.getElementById("play").addEventListener("click", () => {
+    window.began = performance.now();
+  })`);
   await page.click("#play");
   await screen(page, "hud");
   const spot = () => page.evaluate("__brm.state.town.player.pos.z") as Promise<number>;
@@ -97,14 +111,14 @@ async function townTimes(browser: Browser, game: LocalServer): Promise<void> {
   await page.keyboard.down("KeyW");
   await page.waitForFunction(`__brm.state.town.player.pos.z !== ${from}`);
   await page.keyboard.up("KeyW");
-  row("From START to the first step in town", (performance.now() - began) / 1000, "s", "aim 4");
+  const time = (await page.evaluate("performance.now() - began")) as number;
+  row("From START to the first step in town", time / 1000, "s", "aim 4");
   await page.evaluate(`(async () => {
-    for (let i = 0; i < 20; i++) await __brm.enterTown(__brm.game.ch, 30, 30);
+    for (let i = 0; i < 20; i++) await __brm.enterTown(__brm.game.ch, [52, 30][i % 2], 30);
   })()`);
   const session = await page.context().newCDPSession(page);
   await session.send("HeapProfiler.collectGarbage");
-  const { usedSize } = await session.send("Runtime.getHeapUsage");
-  row("Memory after 20 town changes", usedSize / 2 ** 20, "MB", `aim ${mostMegabytes}`);
+  row("Memory after 20 town changes", await pageMegabytes(browser), "MB", `aim ${mostMegabytes}`);
   await page.context().close();
 }
 

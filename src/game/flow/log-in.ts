@@ -31,7 +31,7 @@ const guestRefusals: ReadonlyMap<number, TextKey> = new Map([
 ] satisfies [number, TextKey][]);
 
 /** Writes into the error line of the log-in screen; good news has another colour. */
-export function sayAtLogIn(text: string, good = false): void {
+function sayAtLogIn(text: string, good = false): void {
   const line = pageBox("loginerr");
   line.classList.toggle("ok", good);
   showText(line, text);

@@ -72,7 +72,7 @@ function guildChanged(client: Client, payload: WireParams): void {
 }
 
 /** The own name tag, after a change of name, level or guild. */
-export function refreshNameTag({ game, state, session }: Client): void {
+function refreshNameTag({ game, state, session }: Client): void {
   const { ch, guild } = game;
   if (!ch) return;
   state.town?.player.tag?.userData.set({

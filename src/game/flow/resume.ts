@@ -23,7 +23,7 @@ const storageKey = "brm.resume";
 /** Refusals that the player should read: removed by the staff, waiting to be deleted. */
 const toldRefusals: readonly number[] = [-8, -9];
 
-export function readResumeRecord(): ResumeRecord | null {
+function readResumeRecord(): ResumeRecord | null {
   try {
     const { ws, name, ticket, where } = recordOr(JSON.parse(tabStore.get(storageKey) ?? "null"));
     if (!textOr(ticket)) return null;

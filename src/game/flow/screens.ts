@@ -6,7 +6,7 @@ import { setVariable, showText } from "../../ui/kit/update";
 import { dropFinishedLoads, loaderProgress } from "./load-progress";
 import { pageBox } from "./page-elements";
 
-export const screenIds = ["login", "chars", "create", "loading", "hud", "down"] as const;
+const screenIds = ["login", "chars", "create", "loading", "hud", "down"] as const;
 export type ScreenId = (typeof screenIds)[number];
 
 /** What goes along with the screens without being one of them. */
