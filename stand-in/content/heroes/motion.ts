@@ -42,7 +42,7 @@ const touching: readonly (readonly [Bone, number, number, number])[] = [
 
 const rate = 30;
 /** Degrees and metres that a dropped frame may be off. */
-const tolerance = { turn: 1.6 * (Math.PI / 180), move: 0.004 };
+const tolerance = { turn: 2.1 * (Math.PI / 180), move: 0.005 };
 
 export class Camera {
   private readonly poser: Poser;

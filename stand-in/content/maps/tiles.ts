@@ -146,6 +146,20 @@ export const flowerTile = () =>
       9,
     ),
   );
+export const boardTile = () =>
+  tile(
+    "boards",
+    boards(
+      [
+        mix(palette.Bark, palette.Sand, 0.42),
+        mix(palette.Bark, palette.Sand, 0.52),
+        mix(palette.Bark, mix(palette.Apricot, palette.Sand, 0.5), 0.4),
+      ],
+      mix(palette.Bark, palette.Plum, 0.35),
+      10,
+      21,
+    ),
+  );
 export const sandTile = () =>
   tile(
     "sand",
@@ -157,6 +171,27 @@ export const sandTile = () =>
       11,
     ),
   );
+
+/** Floorboards side by side, each with its own shade and its end somewhere else. */
+function boards(colours: readonly Colour[], joint: Colour, count: number, seed: number): Tile {
+  const next = seededRandom(seed);
+  const rows = Array.from({ length: count }, () => ({
+    end: next(),
+    shades: [0, 1].map(() => colours[Math.floor(next() * colours.length)] ?? joint),
+    grain: next() * 9,
+  }));
+  return (u, v) => {
+    const across = v * count;
+    const row = rows[Math.floor(across) % count];
+    if (!row) return joint;
+    const along = (u + row.end) % 1;
+    const edge = Math.min(across % 1, 1 - (across % 1)) / count;
+    const end = Math.min(along % 0.5, 0.5 - (along % 0.5));
+    const wood = row.shades[along < 0.5 ? 0 : 1] ?? joint;
+    const grain = Math.sin((across * 5 + Math.sin(u * Math.PI * 4 + row.grain) * 0.7) * Math.PI * 2);
+    return mix(joint, mix(wood, joint, 0.07 + 0.07 * grain), smooth(0.002, 0.008, Math.min(edge, end)));
+  };
+}
 
 /** Pale strokes that give painted ground some life without a colour of their own. */
 export const brushTile = () =>

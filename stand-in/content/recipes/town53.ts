@@ -8,8 +8,10 @@ import { makeTown } from "../maps/make-town";
 import { rectangle, rolling, type Spot, smooth, towards, union } from "../maps/plan";
 import { bud, roundTree } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
+import { laySplat } from "../maps/splat";
 import { bench, lantern } from "../maps/things";
-import { inlay, type Trees } from "../maps/town";
+import { boardTile, earthTile, grassTile } from "../maps/tiles";
+import { growWoods, inlay, type Trees } from "../maps/town";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
@@ -195,14 +197,11 @@ const trees: Trees = {
 export const recipe: Recipe = {
   name: "town53",
   async make(out) {
+    const [grass, earth, boards] = await Promise.all([grassTile(), earthTile(), boardTile()]);
     const town = await makeTown({
       id: 53,
       height,
-      patches: [
-        { shape: path, colour: mix(palette.Sand, palette.Plum, 0.14), play: 0.25 },
-        { shape: (x, z) => room(x, z) - 0.7, colour: mix(palette.Stone, palette.Plum, 0.2), play: 0.1 },
-        { shape: room, colour: mix(palette.Bark, palette.Sand, 0.5), play: 0.25 },
-      ],
+      patches: [{ shape: union(path, room), colour: palette.Sand }],
       paved: union(path, room),
       accent: palette.Plum,
       trees,
@@ -210,7 +209,14 @@ export const recipe: Recipe = {
       tufts: 80,
       edge: 48,
       middle: [0, -6],
-      woods: 24,
+      async ground(builder, land) {
+        await laySplat(builder, land, [
+          { texture: grass, tile: 7 },
+          { texture: earth, tile: 8, shape: path },
+          { texture: boards, tile: 4, shape: (x, z) => room(x, z) - 0.7 },
+        ]);
+        growWoods(builder, land, 24, 53);
+      },
       things: () => ({ BookShelf1: shelf(99, 2.8, 3) }),
       way: () => null,
       furnish(builder, glow) {
@@ -228,6 +234,22 @@ export const recipe: Recipe = {
             ),
             { name: "Stones" },
           );
+        const diamonds = [-10, -5, 0, 5, 10].flatMap((z) =>
+          [
+            [1.5, 2.1, palette.Honey],
+            [0, 1, mix(palette.Rose, palette.Cream, 0.3)],
+          ].map(([inner, outer, colour]) =>
+            inlay(
+              [0, z],
+              () => inner as number,
+              () => outer as number,
+              4,
+              colour as Colour,
+              0.045,
+            ),
+          ),
+        );
+        builder.add(merge(...diamonds), { name: "Stones" });
         // Two rows of shelves close the room; a gap in the south is its door.
         const wall = (count: number, at: (i: number) => Spot, turn: number) => {
           for (let i = 0; i < count; i++)

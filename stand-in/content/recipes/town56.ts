@@ -4,6 +4,7 @@ import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, lathe, slab } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
+import { bunting } from "../maps/festoons";
 import { makeTown } from "../maps/make-town";
 import { card, leaves, water } from "../maps/materials";
 import { airship, banner } from "../maps/monuments";
@@ -13,7 +14,7 @@ import { pairs, triples } from "../maps/points";
 import { laySplat } from "../maps/splat";
 import { bench, stoneRing } from "../maps/things";
 import { grassTile, sandTile } from "../maps/tiles";
-import { growWoods, type Trees } from "../maps/town";
+import { growWoods, inlay, type Trees } from "../maps/town";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
@@ -77,6 +78,28 @@ function tiers(builder: MapBuilder): void {
       );
     }
   }
+}
+
+/** A sun in the sand, and flags from pillar to pillar. */
+function decorate(builder: MapBuilder): void {
+  const middle: Spot = [-8, 4];
+  const round = (r: number) => () => r;
+  const rays = (angle: number) => 4.6 + Math.abs(((angle / (Math.PI / 6)) % 1) - 0.5) * 5;
+  const honey = mix(palette.Honey, palette.Sand, 0.45);
+  builder.add(
+    merge(
+      inlay(middle, round(12.6), round(13.1), 48, mix(palette.Brick, palette.Sand, 0.5), 0.02),
+      inlay(middle, round(4.2), rays, 96, honey, 0.02),
+      inlay(middle, round(0), round(3.4), 24, mix(palette.Brick, palette.Sand, 0.35), 0.02),
+    ),
+    { name: "Stones" },
+  );
+  const pillar = (i: number) => {
+    const a = ((200 + (i / 18) * 190) * Math.PI) / 180;
+    return [middle[0] + Math.sin(a) * 22.8, middle[1] + Math.cos(a) * 22.8, 4.4] as const;
+  };
+  const colours = [palette.Brick, palette.Cream, palette.Honey, palette.Plum];
+  for (let i = 0; i < 16; i += 2) bunting(builder, pillar(i), pillar(i + 2), colours, 11);
 }
 
 const digits: Readonly<Record<string, string>> = {
@@ -380,6 +403,7 @@ export const recipe: Recipe = {
       way: (_exit, glow) => stoneRing(glow),
       furnish(builder, glow) {
         tiers(builder);
+        decorate(builder);
         builder.stand(airship(palette.Brick, glow), [14.6, 15.6], { turn: 60 });
         for (const [i, spot] of pairs("-14 -9.4, -1 -11, -22.6 -6").entries())
           builder.stand(
