@@ -37,7 +37,7 @@ type Manifest = Record<string, Entry>;
 
 const here = fileURLToPath(new URL(".", import.meta.url));
 const loader = pathToFileURL(createRequire(import.meta.url).resolve("tsx")).href;
-const processes = Math.min(4, availableParallelism());
+const processes = Math.min(8, availableParallelism());
 
 /** Brings the sample content up to date. Fails after all other recipes are done when one of them fails. */
 export async function buildContent(options: BuildOptions = {}): Promise<void> {
