@@ -1,5 +1,6 @@
 // The session's operations on characters: choosing and making them, entering a place as a player, acting there.
 import { config } from "../core/config";
+import { clamp } from "../core/numbers";
 import { numbersOr } from "../core/read";
 import { type TextKey, translate } from "../core/text";
 import { type CharacterSlot, readCharacterSlot, readStats, type Stats } from "../game/rules/characters";
@@ -48,7 +49,7 @@ const createErrorTexts: ReadonlyMap<number, TextKey> = new Map([
 const scaled = (value: number, scale: number): number => Math.round(value * scale);
 /** A scaled value beyond 16 bits goes out as the largest there is. */
 const short = (value: number, scale: number): WireInput =>
-  typed.short(Math.max(-0x8000, Math.min(0x7fff, scaled(value, scale))));
+  typed.short(clamp(scaled(value, scale), -0x8000, 0x7fff));
 
 /** Where somebody stands and looks, each number written as given. */
 function placeFields(

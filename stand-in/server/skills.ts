@@ -1,4 +1,5 @@
 // Which skills a character may know, and what may stand on its command bar.
+import { clamp } from "../../src/core/numbers";
 import { ownValue } from "../../src/core/read";
 import type { SkillTable } from "../../src/game/rules/static-data";
 import type { Character } from "./records";
@@ -10,7 +11,7 @@ const isTopSkill = (id: number): boolean => id >= 401 && id <= 474;
 const isSkillId = (id: number): boolean => id % 100 >= 1 && id % 100 <= 74 && id >= 101 && id <= 474;
 
 const mostBasic = (level: number): number => Math.min(level, 50) - 1;
-const mostTop = (level: number): number => Math.min(Math.max(Math.floor((level - 50) / 5), 0), 12);
+const mostTop = (level: number): number => clamp(Math.floor((level - 50) / 5), 0, 12);
 
 /** One or two skills that come first; two are written as one number. */
 const before = (req: number): number[] =>

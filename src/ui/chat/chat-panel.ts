@@ -1,5 +1,6 @@
 // The chat of the current town or mission: sends what the player types, and shows what the server lets him hear.
 import { realClock } from "../../core/clock";
+import { clamp } from "../../core/numbers";
 import { textOr } from "../../core/read";
 import { Scope } from "../../core/scope";
 import { translate } from "../../core/text";
@@ -184,7 +185,7 @@ export class ChatPanel {
     const step = event.key === "ArrowUp" ? -1 : event.key === "ArrowDown" ? 1 : 0;
     if (!step || sentChatLines.length === 0) return;
     event.preventDefault();
-    this.recall = Math.min(Math.max(this.recall + step, 0), sentChatLines.length);
+    this.recall = clamp(this.recall + step, 0, sentChatLines.length);
     this.input.value = sentChatLines[this.recall] ?? "";
   }
 

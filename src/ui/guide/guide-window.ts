@@ -1,4 +1,5 @@
 // The window in which the player's guide is read, page by page.
+import { clamp } from "../../core/numbers";
 import { translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement } from "../kit/elements";
@@ -61,7 +62,7 @@ export class GuideWindow {
 
   page(index: number): void {
     const { sections, main } = this;
-    this.index = Math.min(Math.max(index, contents), sections.length - 1);
+    this.index = clamp(index, contents, sections.length - 1);
     this.previous.disabled = this.index === contents;
     this.next.disabled = this.index === sections.length - 1;
     const section = sections[this.index];

@@ -1,10 +1,8 @@
 // Bars and numbers that the HUD's regions share.
+import { clamp } from "../../core/numbers";
 import { makeElement, makeWordImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
 import { setVariable, showIf, showText } from "../kit/update";
-
-export const clamp = (value: number, low: number, high: number): number =>
-  Math.min(Math.max(value, low), high);
 
 /** A bar that grows with what it measures. It fills from the right, beside its number. */
 export interface Bar {

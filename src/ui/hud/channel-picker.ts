@@ -1,5 +1,6 @@
 // The button that shows the channel of a town, and the list from which the player picks another.
 import { realClock, type TimerId } from "../../core/clock";
+import { clamp } from "../../core/numbers";
 import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
 import type { GameSession } from "../../net/session";
@@ -145,9 +146,7 @@ export class ChannelList {
       activeElement instanceof HTMLElement && this.popup.contains(activeElement)
         ? activeElement.dataset["channel"]
         : undefined;
-    const chosen = this.options.lobby
-      ? Math.min(Math.max(Settings.channel, 0), channelCount - 1)
-      : reply.mine;
+    const chosen = this.options.lobby ? clamp(Settings.channel, 0, channelCount - 1) : reply.mine;
     const players = new Map(reply.rows);
     const rows = Array.from({ length: channelCount }, (_, channel) =>
       this.makeRow(channel, players.get(channel) ?? 0, channel === chosen, reply),

@@ -1,11 +1,12 @@
 // The player's own state: portrait, name, vitals, charge gems, buffs, experience.
+import { clamp } from "../../core/numbers";
 import { translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { raceWord, statusIcon } from "../kit/portraits";
 import { skinImage } from "../kit/skin";
 import { setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
-import { clamp, koBar, setBar } from "./bars";
+import { koBar, setBar } from "./bars";
 import type { HudBuff, HudHooks, HudVitals } from "./hud-records";
 
 const gemCount = 6;

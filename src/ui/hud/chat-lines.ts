@@ -1,5 +1,6 @@
 // The chat lines at the lower right: how they look, how long they stay, which of them are shown.
 import { pageClock } from "../../core/clock";
+import { clamp } from "../../core/numbers";
 import { Settings, saveSettings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
 import { bodyClasses, classNames } from "../kit/class-names";
@@ -201,7 +202,7 @@ export class ChatLines {
     for (let i = 0; i < this.lines.children.length; i++) {
       const line = this.lines.children[i] as HTMLElement;
       const seconds = (now - (this.times.get(line) ?? now)) / 1000;
-      const opacity = this.wasBig ? 1 : Math.min(Math.max(lineLife - seconds, 0), 1);
+      const opacity = this.wasBig ? 1 : clamp(lineLife - seconds, 0, 1);
       const shown = opacity === 1 ? "" : opacity.toFixed(2);
       if (line.style.opacity !== shown) line.style.opacity = shown;
       line.classList.toggle("old", opacity === 0);

@@ -1,4 +1,5 @@
 // The overlay in which the player drags and resizes the HUD's blocks.
+import { clamp } from "../../core/numbers";
 import { Scope } from "../../core/scope";
 import { saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
@@ -7,7 +8,6 @@ import { makeButton, makeElement } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
 import { showText, showTitle } from "../kit/update";
 import "../styles/layout-editor.css";
-import { clamp } from "./bars";
 import {
   applyHudLayout,
   type BlockPlace,

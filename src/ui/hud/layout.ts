@@ -1,4 +1,5 @@
 // The player's own arrangement of the HUD: one for each kind of device, laid over the places of the style sheet.
+import { clamp } from "../../core/numbers";
 import { recordOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import type { TextKey } from "../../core/text";
@@ -57,7 +58,7 @@ export const hudBlocks: readonly HudBlock[] = [
 ];
 
 export function clampBlockScale({ lowest, highest }: HudBlock, scale: number): number {
-  return Math.round(Math.min(Math.max(scale, lowest), highest) * 100) / 100;
+  return Math.round(clamp(scale, lowest, highest) * 100) / 100;
 }
 
 /** The HUD root's children that belong to a block. */

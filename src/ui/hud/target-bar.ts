@@ -1,5 +1,6 @@
 // Who the player looks at: portrait, name, bars, statuses and what can be done; and the ring around them in the world.
 import { pageClock, type TimerId } from "../../core/clock";
+import { clamp } from "../../core/numbers";
 import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { projectToScreen, type ScreenPoint } from "../../world/overlay";
@@ -8,7 +9,7 @@ import { makeButton, makeElement, makeImage, restartClass } from "../kit/element
 import { actorPortrait, statusIcon } from "../kit/portraits";
 import { skinImage } from "../kit/skin";
 import { setAttribute, setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
-import { clamp, hpBar, koBar, setBar, setFullBar } from "./bars";
+import { hpBar, koBar, setBar, setFullBar } from "./bars";
 import type { HudTarget, StatusRecord, TargetAction } from "./hud-records";
 
 type Relation = "self" | "ally" | "enemy" | "npc";

@@ -1,5 +1,6 @@
 // The list of the party and of the enemies near the player, shown while a mission feeds it.
 import { pageClock, type TimerId } from "../../core/clock";
+import { clamp } from "../../core/numbers";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, type RosterFolds, Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
@@ -150,7 +151,7 @@ export class TeamPanel {
 
     const perPage = isTouchUi() ? 3 : 6;
     const pages = Math.max(1, Math.ceil(foes.length / perPage));
-    this.page = Math.min(Math.max(this.page, 0), pages - 1);
+    this.page = clamp(this.page, 0, pages - 1);
     showIf(folds.team, this.team);
     showIf(folds.foes, this.foes);
     showIf(folds.foes && pages > 1, this.pager);

@@ -1,12 +1,12 @@
 // The rows of the team panel: a party member on the team bar's art, an enemy as one slim line.
 import { pageClock } from "../../core/clock";
+import { clamp } from "../../core/numbers";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { actorPortrait, raceWord, statusIcon } from "../kit/portraits";
 import { skinImage } from "../kit/skin";
 import { setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
-import { clamp } from "./bars";
 import type { StatusRecord } from "./hud-records";
 
 export interface TeamMate {

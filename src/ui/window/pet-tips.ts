@@ -1,5 +1,6 @@
 // Shows how far a pet has come, wherever a pet that grows is shown as an item.
 import { realClock, type TimerId } from "../../core/clock";
+import { clamp } from "../../core/numbers";
 import { listOr, numberOr, ownValue, recordOr, textOr } from "../../core/read";
 import { translate } from "../../core/text";
 import { makeElement } from "../kit/elements";
@@ -72,7 +73,7 @@ export function petLevelInfo(code: string): PetLevelInfo | null {
   const stem = petCodeStem(code);
   const isOut = petCodeStem(petLevels.code) === stem;
   const [level, exp] = isOut ? [petLevels.lv, petLevels.exp] : listOr(ownValue(kinds, stem));
-  const lv = Math.min(Math.max(numberOr(level) || 1, 1), max);
+  const lv = clamp(numberOr(level) || 1, 1, max);
   const next = lv >= max ? 0 : numberOr(table[lv - 1]) || petLevels.next;
   return {
     lv,

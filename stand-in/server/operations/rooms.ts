@@ -1,4 +1,5 @@
 // The mission board's rooms: finding, making, joining and leaving them, and what the host arranges.
+import { clamp } from "../../../src/core/numbers";
 import { ownValue } from "../../../src/core/read";
 import { keys, subs } from "../../../src/net/codes";
 import { areGuildMates } from "../guilds";
@@ -76,7 +77,7 @@ export const createRoom = inPlay((realm, _session, params, { account, character,
   const { player: size = usualSize, lv = 1 } = ownValue(realm.tables.missions, String(code)) ?? {};
   if (!place || character.level < lv) return { [key.id]: 0 };
   leaveRoom(realm, account);
-  const seats = Array.from({ length: Math.min(Math.max(size, 1), largestSize) }, (_, i) => ({
+  const seats = Array.from({ length: clamp(size, 1, largestSize) }, (_, i) => ({
     state,
     member: i === 0 ? newMember(account, character) : null,
   }));
