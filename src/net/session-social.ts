@@ -7,8 +7,14 @@ import { entriesIn, isDone, jsonIn, numberIn, numberOf, retOf, textIn } from "./
 import { MissionSession } from "./session-mission";
 import { typed, type WireFields, type WireParams } from "./wire";
 
-/** A chat channel is its operation's code: nearby, guild, party, whisper, mission room, world. */
-export type ChatChannel = 202 | 203 | 204 | 205 | 206 | 207;
+/** A chat channel is its operation's code. */
+export type ChatChannel = (typeof ops)[
+  | "chatNearby"
+  | "chatGuild"
+  | "chatParty"
+  | "whisper"
+  | "chatMission"
+  | "chatWorld"];
 
 export interface Friend {
   readonly cid: number;

@@ -1,5 +1,6 @@
 // The six chat channels: what they are called, how their lines look, and the commands that choose one.
 import { type TextKey, translate } from "../../core/text";
+import { ops } from "../../net/codes";
 import type { ChatChannel } from "../../net/session-social";
 import type { ChatKind } from "../hud/hud-records";
 
@@ -15,12 +16,12 @@ interface Channel {
 
 // biome-ignore format: one channel a line
 const channels: readonly (readonly [code: ChatChannel, channel: Channel])[] = [
-  [202, { label: "รอบตัว", shown: "area",    kind: "area" }],
-  [203, { label: "กิลด์",   shown: "guild",   kind: "guild" }],
-  [204, { label: "ปาร์ตี้",  shown: "party",   kind: "area" }],
-  [205, { label: "กระซิบ",  shown: "private", kind: "private" }],
-  [206, { label: "ภารกิจ",  shown: "party",   kind: "area" }],
-  [207, { label: "โลก",    shown: "world",   kind: "area" }],
+  [ops.chatNearby,  { label: "รอบตัว", shown: "area",    kind: "area" }],
+  [ops.chatGuild,   { label: "กิลด์",   shown: "guild",   kind: "guild" }],
+  [ops.chatParty,   { label: "ปาร์ตี้",  shown: "party",   kind: "area" }],
+  [ops.whisper,     { label: "กระซิบ",  shown: "private", kind: "private" }],
+  [ops.chatMission, { label: "ภารกิจ",  shown: "party",   kind: "area" }],
+  [ops.chatWorld,   { label: "โลก",    shown: "world",   kind: "area" }],
 ];
 
 const column = <T>(read: (channel: Channel) => T): ReadonlyMap<ChatChannel, T> =>
@@ -32,10 +33,10 @@ export const chatHistoryKinds = column(({ kind }) => kind);
 export const chatChannels: readonly ChatChannel[] = channels.map(([code]) => code);
 
 export const chatChannelLetters: ReadonlyMap<string, ChatChannel> = new Map([
-  ["/a", 202],
-  ["/g", 203],
-  ["/t", 204],
-  ["/p", 204],
+  ["/a", ops.chatNearby],
+  ["/g", ops.chatGuild],
+  ["/t", ops.chatParty],
+  ["/p", ops.chatParty],
 ]);
 
 /** Reads "/w name text"; null when the text is no whisper. */

@@ -5,7 +5,7 @@ import { textOr } from "../../core/read";
 import { Scope } from "../../core/scope";
 import { translate } from "../../core/text";
 import { splitCodes } from "../../game/rules/items";
-import { keys } from "../../net/codes";
+import { keys, ops } from "../../net/codes";
 import { payloadOf } from "../../net/replies";
 import type { GameSession } from "../../net/session";
 import type { ChatChannel } from "../../net/session-social";
@@ -52,7 +52,6 @@ export interface ChatPanelOptions {
   readonly ctx?: ChatContext;
 }
 
-const whisperCode = 205;
 /** The focus may only be on its way to the send button. */
 const blurWait = 150;
 
@@ -132,11 +131,11 @@ export class ChatPanel {
     let option = this.whisperOption();
     if (!option) {
       option = makeElement("option");
-      option.value = String(whisperCode);
+      option.value = String(ops.whisper);
       this.channels.append(option);
     }
     option.textContent = translate("กระซิบ {name}", { name });
-    this.setChannel(whisperCode);
+    this.setChannel(ops.whisper);
     this.show();
   }
 
@@ -148,14 +147,14 @@ export class ChatPanel {
   private hintText(): string {
     const { ctx } = this;
     switch (this.channel) {
-      case 204:
+      case ops.chatParty:
         if (!ctx.team?.()) return translate("แชทปาร์ตี้ใช้ได้ในภารกิจหรือห้องภารกิจเท่านั้น");
         return ctx.inMission ? translate("คุยกับทีม…") : translate("คุยกับทีมในห้องภารกิจ…");
-      case 203:
+      case ops.chatGuild:
         return ctx.guild?.() === false ? translate("ยังไม่มีกิลด์") : translate("คุยในกิลด์…");
-      case whisperCode:
+      case ops.whisper:
         return translate("กระซิบถึง {name}…", { name: this.whisperName || "?" });
-      case 207:
+      case ops.chatWorld:
         return translate("ประกาศถึงทุกคน… (/w ชื่อ ข้อความ = กระซิบ)");
       default:
         return translate("พิมพ์ข้อความ… (/w ชื่อ ข้อความ = กระซิบ)");
@@ -163,11 +162,11 @@ export class ChatPanel {
   }
 
   private get channel(): ChatChannel {
-    return chatChannels.find((code) => String(code) === this.channels.value) ?? 202;
+    return chatChannels.find((code) => String(code) === this.channels.value) ?? ops.chatNearby;
   }
 
   private whisperOption(): HTMLOptionElement | null {
-    return this.channels.querySelector(`option[value="${whisperCode}"]`);
+    return this.channels.querySelector(`option[value="${ops.whisper}"]`);
   }
 
   private submit(): void {
@@ -227,21 +226,22 @@ export class ChatPanel {
   say(channel: ChatChannel, said: string): boolean {
     const whisper = parseWhisper(said);
     if (whisper) {
-      this.session.chat(whisperCode, whisper.text, null, whisper.name);
+      this.session.chat(ops.whisper, whisper.text, null, whisper.name);
       return true;
     }
     const { code, text } = parseChannel(said) ?? { code: channel, text: said };
-    if (code === 204 && this.ctx.team?.() === false) {
+    if (code === ops.chatParty && this.ctx.team?.() === false) {
       this.system(translate("ยังไม่มีทีม: แชทปาร์ตี้ใช้ได้ในภารกิจหรือเมื่ออยู่ในห้องภารกิจกับผู้เล่นคนอื่น"));
       return false;
     }
-    if (code === whisperCode) {
+    if (code === ops.whisper) {
       this.session.chat(code, text, this.whisperUid || null, this.whisperName || null);
       return true;
     }
     this.session.chat(code, text);
     // The server gives guild and world lines back to their speaker, but not these.
-    if (code !== 203 && code !== 207 && !text.startsWith("/")) this.line(code, this.me, maskChat(text));
+    if (code !== ops.chatGuild && code !== ops.chatWorld && !text.startsWith("/"))
+      this.line(code, this.me, maskChat(text));
     return true;
   }
 
@@ -263,7 +263,7 @@ export class ChatPanel {
 
   /** Shows and keeps a chat line. With an addressee, a whisper is the copy of what I said. */
   line(code: ChatChannel, sender: string, text: string, addressee: string | null = null): void {
-    const toName = code === whisperCode ? addressee : null;
+    const toName = code === ops.whisper ? addressee : null;
     const who = toName === null ? sender : translate("ถึง {name}", { name: toName });
     const shown = chatShownKinds.get(code) ?? "area";
     this.history.push({
@@ -277,7 +277,7 @@ export class ChatPanel {
     this.trim();
     const mine = toName !== null || sender === this.me;
     this.hud.chatText(shown, who, text, false, toName ?? (mine ? null : sender), mine);
-    if (code === 202) addChatBubble(sender, text);
+    if (code === ops.chatNearby) addChatBubble(sender, text);
   }
 
   /** Shows and keeps a line that nobody said. */
