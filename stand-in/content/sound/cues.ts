@@ -129,6 +129,7 @@ export function soundIndex(made: Iterable<string>): object {
     ["m201_1", "m201_2", "m401", "m941", "m942", "m946", "m208", "m918"].map((map) => [map, "fight"]),
   );
   const y = townGround;
+  const fire = ["crackle", 0, y + 0.6, 0, 0.3, 2, 14];
   return {
     files,
     paths: paths(),
@@ -140,16 +141,25 @@ export function soundIndex(made: Iterable<string>): object {
         ["bird2", -28, y + 6, -14, 0.25, 5, 25],
         ["water", 0, y + 1, 0, 0.35, 3, 14],
       ],
+      [towns[31]?.map ?? ""]: [fire, ["bird1", -22, y + 6, 20, 0.25, 5, 25]],
+      [towns[51]?.map ?? ""]: [
+        ["bird2", -26, y + 7, 20, 0.25, 5, 25],
+        ["bird1", 28, y + 7, -22, 0.25, 5, 25],
+      ],
       [towns[52]?.map ?? ""]: [["water", 0, y + 1, 0, 0.4, 3, 20]],
+      [towns[53]?.map ?? ""]: [["bird1", -13, y + 8, 15, 0.2, 4, 25]],
       [towns[54]?.map ?? ""]: [
         ["water", 0, 46, 20, 0.35, 6, 25],
         ["bird1", -24, y + 6, 8, 0.25, 5, 25],
       ],
-      [towns[33]?.map ?? ""]: [
-        ["water", 0, 46, 30, 0.4, 8, 25],
-        ["wind", 0, y + 2, 20, 0.2, 8, 25],
+      [towns[33]?.map ?? ""]: [["water", 0, 46, 30, 0.4, 8, 25], ["wind", 0, y + 2, 20, 0.2, 8, 25], fire],
+      [towns[32]?.map ?? ""]: [["wind", 0, y + 4, 0, 0.4, 8, 25], fire],
+      [towns[34]?.map ?? ""]: [["wind", 0, y + 4, 20, 0.25, 8, 25], fire],
+      [towns[36]?.map ?? ""]: [
+        ["bird2", 0, y + 9, 18, 0.3, 5, 25],
+        ["bird1", -20, y + 7, -6, 0.25, 5, 25],
+        fire,
       ],
-      [towns[32]?.map ?? ""]: [["wind", 0, y + 4, 0, 0.4, 8, 25]],
     },
   };
 }
