@@ -282,6 +282,8 @@ export const keys = {
     announcement: 32, townName: 47, place: 131, channel: 163, liveActors: 169, hidden: 174, badge: 175,
     staffRank: 176, god: 177,
   },
+  channels:  { cap: 151, mine: 152, online: 153, inMissions: 154, inTowns: 155, inTown: 156, totals: 157,
+               oneChannel: 158 },
   move:      { x: 122, y: 123, z: 124, speed: 125, directionX: 126, directionZ: 128, clip: 153, yaw: 154 },
   facing:    { x: 126, y: 127, z: 128 },
   act:       { id: 120, x: 122, y: 123, z: 124, directionX: 126, directionY: 127, directionZ: 128, target: 129,
@@ -290,6 +292,10 @@ export const keys = {
   useItem:   { slot: 117, value: 21, qty: 22 },
   positions: { actors: 21, x: 22, y: 23, z: 24, speeds: 25 },
   account:   { recipes: 63, creationRules: 176, displayName: 177 }, // event 11, beside `money` and `quest`
+  accountReply: { // Two keys mean different things in different answers.
+    name: 32, password: 33, guest: 34, hasCode: 35, display: 36, mustName: 37, nameOnce: 38, staff: 39,
+    deleteMode: 40, guestsWelcome: 41, mustBind: 41, calledOff: 42, due: 42,
+  },
   heroEvent: { why: 150 },
   statReset: { what: 31, cid: 32 },
   logout:    { why: 150, due: 151, line: 152 },
@@ -299,6 +305,7 @@ export const keys = {
   chat:      { from: 21, text: 22, to: 25, centre: 150, lockedItems: 151, blockedNames: 152, system: 153 },
   trade:     { asker: 31, asked: 32, offer: 31, gil: 36, state: 37 }, // the offer's five entries: 31 to 35
   inspect:   { bagSize: 164, shows: 165 },
+  friends:   { why: 33, list: 56 },
   guild:     { name: 31, level: 32, money: 33, icon: 34, members: 35, total: 36, notice: 39, seen: 40, gid: 47 },
   invitation: { what: 21, gid: 22, from: 23, guild: 24, friend: 32 },
   catchNews: { name: 21, item: 22, place: 24 },

@@ -199,22 +199,23 @@ export class SessionBase {
 
   async account(sub: number, a: string = "", b: string = "", c: string | number = ""): Promise<AccountReply> {
     const reply = await this.request(ops.account, { 21: sub, 22: a, 23: b, 24: c });
+    const key = keys.accountReply;
     return {
       ret: retOf(reply),
-      name: textIn(reply, 32),
-      pwd: textIn(reply, 33),
-      guest: isSet(reply, 34),
-      code: isSet(reply, 35),
-      display: textIn(reply, 36) ?? "",
-      mustName: isSet(reply, 37),
-      nameOnce: isSet(reply, 38),
-      gm: isSet(reply, 39),
-      deleteMode: numberIn(reply, 40) ?? 0,
+      name: textIn(reply, key.name),
+      pwd: textIn(reply, key.password),
+      guest: isSet(reply, key.guest),
+      code: isSet(reply, key.hasCode),
+      display: textIn(reply, key.display) ?? "",
+      mustName: isSet(reply, key.mustName),
+      nameOnce: isSet(reply, key.nameOnce),
+      gm: isSet(reply, key.staff),
+      deleteMode: numberIn(reply, key.deleteMode) ?? 0,
       rules: textIn(reply, keys.reply.state),
-      open: isSet(reply, 41),
-      mustBind: isSet(reply, 41),
-      due: numberIn(reply, 42) ?? 0,
-      calledOff: numberIn(reply, 42) ?? 0,
+      open: isSet(reply, key.guestsWelcome),
+      mustBind: isSet(reply, key.mustBind),
+      due: numberIn(reply, key.due) ?? 0,
+      calledOff: numberIn(reply, key.calledOff) ?? 0,
     };
   }
 

@@ -114,8 +114,8 @@ export class SocialSession extends MissionSession {
 
   async friends(): Promise<Friend[]> {
     const reply = await this.request(ops.friends);
-    const seen = numbersOr(reply.get(150));
-    const friends = entriesIn(reply, 56).map((entry, i) => {
+    const seen = numbersOr(reply.get(keys.reply.state));
+    const friends = entriesIn(reply, keys.friends.list).map((entry, i) => {
       const [cid, name = "", guild = "", online] = entry.split("%");
       return { cid: numberOf(cid), name, guild, online: online === "1", seen: seen[i] ?? -1 };
     });
@@ -125,7 +125,7 @@ export class SocialSession extends MissionSession {
 
   /** `why` is "friend" for one that is on the list already, "none" for an unknown name, null when it worked. */
   async addFriendWhy(name: string): Promise<{ why: string | null; friends: Friend[] }> {
-    const why = textIn(await this.request(ops.addFriend, { 22: name }), 33);
+    const why = textIn(await this.request(ops.addFriend, { 22: name }), keys.friends.why);
     return { why: why || null, friends: await this.friends() };
   }
 

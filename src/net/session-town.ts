@@ -128,16 +128,17 @@ export class TownSession extends PlayerSession {
   /** The channels of a town, -1 for the present one. */
   async channels(town = -1): Promise<ChannelList> {
     const reply = await this.request(ops.channels, { 21: town });
+    const key = keys.channels;
     return {
-      rows: pairsOf(jsonIn(reply, 150)),
-      cap: numberIn(reply, 151) || 120,
-      mine: numberIn(reply, 152) ?? -1,
-      online: numberIn(reply, 153) ?? 0,
-      missions: numberIn(reply, 154),
-      towns: numberIn(reply, 155),
-      town: numberIn(reply, 156),
-      totals: new Map(pairsOf(jsonIn(reply, 157))),
-      single: numberIn(reply, 158) === 1,
+      rows: pairsOf(jsonIn(reply, keys.reply.state)),
+      cap: numberIn(reply, key.cap) || 120,
+      mine: numberIn(reply, key.mine) ?? -1,
+      online: numberIn(reply, key.online) ?? 0,
+      missions: numberIn(reply, key.inMissions),
+      towns: numberIn(reply, key.inTowns),
+      town: numberIn(reply, key.inTown),
+      totals: new Map(pairsOf(jsonIn(reply, key.totals))),
+      single: numberIn(reply, key.oneChannel) === 1,
     };
   }
 

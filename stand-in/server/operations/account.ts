@@ -7,7 +7,7 @@ import {
   checkSignUpId,
   deleteCodeFormatText,
 } from "../../../src/game/rules/credentials";
-import { checkCharacterName, looksLikeStaffName } from "../../../src/game/rules/names";
+import { checkCharacterName } from "../../../src/game/rules/names";
 import { keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { isRude } from "../chat-words";
@@ -22,23 +22,7 @@ import type { Session } from "../session";
 import { deleteMode, prove } from "../tries";
 
 const { ret, why } = keys.reply;
-
-/** What the reply says beside its result. Two keys mean different things in different answers. */
-const told = {
-  name: 32,
-  password: 33,
-  guest: 34,
-  hasCode: 35,
-  display: 36,
-  mustName: 37,
-  nameOnce: 38,
-  staff: 39,
-  deleteMode: 40,
-  guestsWelcome: 41,
-  mustBind: 41,
-  calledOff: 42,
-  due: 42,
-} as const;
+const told = keys.accountReply;
 
 const deletionTime = 14 * 24 * 3600_000;
 
@@ -135,12 +119,7 @@ function changeDisplay(realm: Realm, session: Session, account: Account, name: s
   if (!realm.options.nameFree && account.display !== "") return -4;
   if (name === "") {
     if (!realm.options.nameFree) return -3;
-  } else if (
-    checkCharacterName(name, { staffOk }) !== null ||
-    (!staffOk && looksLikeStaffName(name)) ||
-    name !== name.trim() ||
-    isRude(name)
-  )
+  } else if (checkCharacterName(name, { staffOk }) !== null || name !== name.trim() || isRude(name))
     return -3;
   const wanted = name.toLowerCase();
   const taken = realm.store.find((other) => other !== account && other.display.toLowerCase() === wanted);

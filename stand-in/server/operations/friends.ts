@@ -9,9 +9,7 @@ import type { Realm } from "../realm";
 import { type Account, type Friend, uidOf } from "../records";
 import { isBlocked } from "./chat";
 
-const { invitation, reply } = keys;
-const friendList = 56;
-const refusal = 33;
+const { friends, invitation, reply } = keys;
 
 const mostBlocked = 50;
 
@@ -31,16 +29,16 @@ export const readFriends = member((realm, _session, _params, account) => {
     };
   });
   return {
-    [friendList]: rows.map(({ text }) => text).join() || "0",
+    [friends.list]: rows.map(({ text }) => text).join() || "0",
     [reply.state]: Int32Array.from(rows, ({ ago }) => ago),
   };
 });
 
 export const addFriend = member((realm, session, params, account) => {
   const character = realm.store.characterNamed(params.text(22));
-  if (!character || uidOf(character.cid) === account.uid) return { [refusal]: "none" };
+  if (!character || uidOf(character.cid) === account.uid) return { [friends.why]: "none" };
   const { cid, name } = character;
-  if (account.friends.some((friend) => friend.cid === cid)) return { [refusal]: "friend" };
+  if (account.friends.some((friend) => friend.cid === cid)) return { [friends.why]: "friend" };
   account.friends.push({ cid, name });
   realm.store.changed();
   const me = session.player;

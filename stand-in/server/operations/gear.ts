@@ -21,7 +21,6 @@ import type { Realm } from "../realm";
 import type { Session } from "../session";
 
 const { hero, reply } = keys;
-const wornFrom = 168;
 
 /** Codes by their slot letter; two for one slot, or one for none, are nothing an honest client sends. */
 function bySlot(text: string, slots: readonly string[]): Map<string, string> {
@@ -53,7 +52,7 @@ function wear(realm: Realm, session: Session, params: Params, player: Player): W
   const { account, character } = player;
   const refused = { [hero.equipment]: character.equipment };
   const wanted = bySlot(params.text(hero.equipment), GearSlots);
-  const tags = readTags(params.text(wornFrom, ""));
+  const tags = readTags(params.text(keys.wear.tag, ""));
   const suit = `a_${character.race}`;
   if (!wanted.has("a")) wanted.set("a", suit);
   const worn = bySlot(character.equipment, GearSlots);

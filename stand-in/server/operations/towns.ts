@@ -11,20 +11,8 @@ import type { Realm } from "../realm";
 import { leaveRoomUnlessAs } from "../rooms";
 import { mustBind } from "./account";
 
-const { enter } = keys;
+const { enter, channels: figures } = keys;
 const refused = { [keys.reply.ret]: 0 };
-
-/** What the channel list says of a town beside its rows. */
-const figures = {
-  cap: 151,
-  mine: 152,
-  online: 153,
-  inMissions: 154,
-  inTowns: 155,
-  inTown: 156,
-  totals: 157,
-  oneChannel: 158,
-} as const;
 
 /** The character goes out of its place; the reply has the announcement that the town shows. */
 export const leaveForTown = member((realm, session, _params, account) => {
