@@ -1,12 +1,13 @@
 // Loads the models of pets and mounts: a body with clips of its own, copied for each one that shows it.
-import { type AnimationClip, Mesh, type Object3D } from "three";
+import type { AnimationClip, Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { config } from "../core/config";
 import { isSafeName } from "../core/read";
 import { loadGltf } from "./gltf";
 import { forgetFailedLoad } from "./load-retry";
+import { isMesh } from "./node-kinds";
 import { trimClipToModel } from "./scene";
-import { convertSceneMaterial, type MaterialCache } from "./scene-materials";
+import { convertMesh, type MaterialCache } from "./scene-materials";
 
 export interface ActorModel {
   readonly object: Object3D;
@@ -25,11 +26,8 @@ async function readModel(folder: string, model: string): Promise<ActorModel | nu
   // Lit like the rest of the world, and shared by all copies.
   const materials: MaterialCache = new Map();
   object.traverse((node) => {
-    if (!(node instanceof Mesh)) return;
-    const { material } = node;
-    node.material = Array.isArray(material)
-      ? material.map((one) => convertSceneMaterial(one, materials))
-      : convertSceneMaterial(material, materials);
+    if (!isMesh(node)) return;
+    convertMesh(node, materials);
     node.castShadow = true;
   });
   const clips = new Map<string, AnimationClip>();

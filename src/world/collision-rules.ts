@@ -1,12 +1,10 @@
 // Which meshes of a map bodies bump into and stand on, by the marks that its file carries.
 import { DoubleSide, type Mesh, type Object3D, type SkinnedMesh, Vector3 } from "three";
 import { materialOf } from "./collider";
+import { isBone, isSkinned } from "./node-kinds";
 
 /** Skinned meshes smaller than this are actors and waving things: nothing to bump into. */
 export const skinnedColliderMinRadius = 8;
-
-export const isSkinned = (mesh: Mesh): mesh is SkinnedMesh =>
-  (mesh as Partial<SkinnedMesh>).isSkinnedMesh === true;
 
 /** Marks of the map file count on the mesh itself and on its parent, since a node's meshes may hang below it. */
 export const isMarked = (mesh: Object3D, mark: "collider" | "solid"): boolean =>
@@ -32,7 +30,6 @@ export function hidesThings(mesh: Mesh): boolean {
 }
 
 const isActor = (node: Object3D): boolean => Boolean(node.userData["stats"]);
-const isBone = (node: Object3D): boolean => (node as Object3D & { isBone?: boolean }).isBone === true;
 
 function hasAncestor(node: Object3D, test: (ancestor: Object3D) => boolean): boolean {
   for (let ancestor = node.parent; ancestor; ancestor = ancestor.parent) if (test(ancestor)) return true;

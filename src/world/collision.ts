@@ -10,7 +10,8 @@ import {
   Vector3,
 } from "three";
 import { Collider, castSkinned, Probe, type RayHit } from "./collider";
-import { collides, hidesThings, isMarked, isSkinned, isUnder } from "./collision-rules";
+import { collides, hidesThings, isMarked, isUnder } from "./collision-rules";
+import { isMesh, isSkinned } from "./node-kinds";
 import type { Flat } from "./space";
 
 export type { RayHit } from "./collider";
@@ -68,9 +69,8 @@ export class CollisionWorld {
 
   add(root: Object3D): void {
     root.updateWorldMatrix(true, true);
-    root.traverse((node) => {
-      const mesh = node as Mesh;
-      if (!mesh.isMesh) return;
+    root.traverse((mesh) => {
+      if (!isMesh(mesh)) return;
       if (!collides(mesh)) {
         if (!isSkinned(mesh) && hidesThings(mesh)) this.scenery.push(new Collider(mesh));
       } else if (isSkinned(mesh) && !isMarked(mesh, "collider")) this.skinned.push(mesh);

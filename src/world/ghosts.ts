@@ -1,12 +1,11 @@
 // Draws a body as a ghost: how staff see a colleague who is hidden from the players.
 import type { Material, Mesh, Object3D } from "three";
+import { isMesh } from "./node-kinds";
 
 const ghostOpacity = 0.35;
 
 /** What a mesh wore before it became a ghost. */
 const solid = new WeakMap<Mesh, Material | Material[]>();
-
-const isMesh = (node: Object3D): node is Mesh => (node as Mesh).isMesh === true;
 
 function ghostOf(material: Material): Material {
   const copy = material.clone();

@@ -3,6 +3,7 @@ import { type AnimationClip, Group, type Object3D } from "three";
 import { numberOr, textOr } from "../core/read";
 import { type BodyTemplate, bodyTemplate } from "./body/posed-body";
 import type { GLTF } from "./gltf";
+import { isMesh, isSkinned } from "./node-kinds";
 import { trimClipToModel } from "./scene";
 
 export interface Suit {
@@ -32,13 +33,13 @@ function scaleToRig(scene: Object3D, rig: GLTF): void {
   if (Math.abs(scale - 1) <= 0.001) return;
   const meshes: Object3D[] = [];
   scene.traverse((node) => {
-    if ("isSkinnedMesh" in node) meshes.push(node);
+    if (isSkinned(node)) meshes.push(node);
   });
   for (const mesh of meshes) {
     const between = new Group();
     between.name = textOr(body?.name);
     between.scale.setScalar(scale);
-    between.add(...mesh.children.filter((child) => !("isMesh" in child)));
+    between.add(...mesh.children.filter((child) => !isMesh(child)));
     mesh.add(between);
   }
 }

@@ -1,10 +1,11 @@
 // What hangs on a hero's body: weapons, hats and trinkets, copied from their files and put in place.
-import { AnimationClip, AnimationMixer, type Mesh, type Object3D } from "three";
+import { AnimationClip, AnimationMixer, type Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { listOr, numberOr } from "../core/read";
 import type { GLTF } from "./gltf";
 import type { TrinketEntry } from "./hero-files";
-import { convertSceneMaterial, type MaterialCache } from "./scene-materials";
+import { isMesh } from "./node-kinds";
+import { convertMesh, type MaterialCache } from "./scene-materials";
 import { contentAnglesToQuat } from "./space";
 
 /** For the page's life, like the files: bodies with the same gear share its materials too. */
@@ -15,13 +16,10 @@ function copyWorn({ scene }: GLTF, prefix: string): Object3D {
   const copy = clone(scene);
   copy.traverse((node) => {
     if (node !== copy && node.name) node.name = prefix + node.name;
-    if (!("isMesh" in node)) return;
-    const mesh = node as Mesh;
-    mesh.material = Array.isArray(mesh.material)
-      ? mesh.material.map((material) => convertSceneMaterial(material, materials))
-      : convertSceneMaterial(mesh.material, materials);
-    mesh.castShadow = true;
-    mesh.frustumCulled = false;
+    if (!isMesh(node)) return;
+    convertMesh(node, materials);
+    node.castShadow = true;
+    node.frustumCulled = false;
   });
   return copy;
 }

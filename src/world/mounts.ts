@@ -25,6 +25,7 @@ import {
   mountRaceWord,
 } from "./mount-table";
 import { tagGap } from "./nametags";
+import { isMesh, isSkinned } from "./node-kinds";
 import { seconds } from "./player/measure";
 import type { DriveSpec } from "./player/steering";
 import { bindRiderToOwnerSkeleton, dropIdleRiders } from "./riders";
@@ -93,9 +94,6 @@ const headAt = new Vector3();
 const feetAt = new Vector3();
 
 export const loadMountModel = (model: string): Promise<ActorModel | null> => loadActorModel("mounts", model);
-
-const isMesh = (node: Object3D): node is Mesh => (node as Mesh).isMesh === true;
-const isSkinned = (node: Object3D): node is SkinnedMesh => (node as SkinnedMesh).isSkinnedMesh === true;
 
 export class Mount {
   readonly engine: RenderEngine;

@@ -1,8 +1,7 @@
 // Puts the owner's own body on a mount: his meshes and gear, moved by the mount's rider skeleton.
 import { type Bone, type Object3D, Skeleton, SkinnedMesh } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
-
-const isBone = (node: Object3D): node is Bone => (node as Bone).isBone === true;
+import { isBone, isSkinned } from "./node-kinds";
 
 /** Names are unique in a file, so each race's bones carry a number there. */
 const bareName = (name: string): string => name.replace(/_\d+$/, "");
@@ -28,7 +27,7 @@ export function bindRiderToOwnerSkeleton(rider: SkinnedMesh, avatarRoot: Object3
   const bodies: SkinnedMesh[] = [];
   const gear: [Bone, Object3D][] = [];
   avatarRoot.traverse((node) => {
-    if (node instanceof SkinnedMesh) {
+    if (isSkinned(node)) {
       const copy = bindCopy(node, bones);
       if (copy) bodies.push(copy);
     }
@@ -53,7 +52,7 @@ export function bindRiderToOwnerSkeleton(rider: SkinnedMesh, avatarRoot: Object3
 export function dropIdleRiders(mount: Object3D, riders: readonly SkinnedMesh[]): void {
   const idle: SkinnedMesh[] = [];
   mount.traverse((node) => {
-    if (node instanceof SkinnedMesh && !riders.includes(node) && showsNothing(node)) idle.push(node);
+    if (isSkinned(node) && !riders.includes(node) && showsNothing(node)) idle.push(node);
   });
   for (const mesh of idle) {
     const { bones } = mesh.skeleton;

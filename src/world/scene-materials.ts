@@ -5,6 +5,7 @@ import {
   CustomBlending,
   DoubleSide,
   type Material,
+  type Mesh,
   MeshBasicMaterial,
   MeshLambertMaterial,
   type MeshStandardMaterial,
@@ -33,6 +34,13 @@ export function convertSceneMaterial(
     cache.set(material, converted);
   }
   return converted;
+}
+
+/** Gives a mesh the game's own materials in place of its file's. */
+export function convertMesh(mesh: Mesh, cache: MaterialCache): void {
+  mesh.material = Array.isArray(mesh.material)
+    ? mesh.material.map((material) => convertSceneMaterial(material, cache))
+    : convertSceneMaterial(mesh.material, cache);
 }
 
 function convert(source: MeshStandardMaterial): Material {

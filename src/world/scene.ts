@@ -19,7 +19,8 @@ import {
 import { pageClock } from "../core/clock";
 import { listOr, numberOr, textOr } from "../core/read";
 import { type GLTF, loadGltf } from "./gltf";
-import { convertSceneMaterial, type MaterialCache, terrainSplatMaterial } from "./scene-materials";
+import { isMesh, isSkinned } from "./node-kinds";
+import { convertMesh, type MaterialCache, terrainSplatMaterial } from "./scene-materials";
 
 export interface LoadedScene {
   readonly root: Object3D;
@@ -115,9 +116,7 @@ async function convertMeshes({ scene, parser }: GLTF): Promise<void> {
       return;
     }
     object.receiveShadow = true;
-    object.material = Array.isArray(object.material)
-      ? object.material.map((material) => convertSceneMaterial(material, cache))
-      : convertSceneMaterial(object.material, cache);
+    convertMesh(object, cache);
   });
   await Promise.all(terrains);
 }
@@ -253,7 +252,3 @@ export function disposeObjectTree(node: Object3D | null | undefined): void {
 
 export const materialsOf = ({ material }: Mesh): Material[] =>
   Array.isArray(material) ? material : material ? [material] : [];
-
-const isMesh = (object: Object3D): object is Mesh => (object as Partial<Mesh>).isMesh === true;
-const isSkinned = (object: Object3D): object is SkinnedMesh =>
-  (object as Partial<SkinnedMesh>).isSkinnedMesh === true;

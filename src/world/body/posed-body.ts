@@ -11,6 +11,7 @@ import {
   Sphere,
   Vector3,
 } from "three";
+import { isMesh, isSkinned } from "../node-kinds";
 import type { BodyMixer } from "./mixer";
 import { Pose, type Skin } from "./pose";
 import { PosedBone, PosedMesh, PosedPart } from "./posed-nodes";
@@ -184,7 +185,3 @@ function copyJoint(node: Object3D, joint: number, pose: Pose, skin: Skin | undef
   copy.scale.copy(node.scale);
   return copy;
 }
-
-const isMesh = (node: Object3D): node is Mesh => (node as Partial<Mesh>).isMesh === true;
-const isSkinned = (node: Object3D): node is SkinnedMesh =>
-  (node as Partial<SkinnedMesh>).isSkinnedMesh === true;
