@@ -1,5 +1,5 @@
 // The session's operations for mail, auctions, the notice board, quests, daily tasks, events and mini-games.
-import { parseQuestReply, type QuestReply } from "../game/rules/characters";
+import { parseQuestReply, type QuestReply } from "./character-records";
 import { ops, subs } from "./codes";
 import {
   entriesIn,

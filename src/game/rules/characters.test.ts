@@ -4,8 +4,6 @@ import {
   carryWeight,
   freeStatPoints,
   levelStatGrowth,
-  parseQuestReply,
-  readCharacterSlot,
   runSpeedAndWeight,
   setBonusStats,
   statBase,
@@ -62,78 +60,13 @@ describe("totals", () => {
   });
 });
 
-describe("records", () => {
-  it("reads stat pairs", () => {
+describe("stat pairs", () => {
+  it("are a base and a bonus for each stat", () => {
     const pairs = "6%1,4%0,7%2,7%0,5%0,6%0,5%0,8%9";
     expect(statBase(pairs)).toEqual([6, 4, 7, 7, 5, 6, 5, 8]);
     expect(statBonus(pairs)).toEqual([1, 0, 2, 0, 0, 0, 0, 9]);
     expect(statBase("6%1,4%0,7%2,7%0,5%0,6%0,5%5")).toBeNull();
     expect(statBonus("6%1,4%0,7%x,7%0,5%0,6%0,5%5")).toEqual([1, 0, 0, 0, 0, 0, 5, 0]);
     expect(statBonus(undefined)).toEqual(none);
-  });
-
-  it("reads a character slot", () => {
-    const reply = new Map<number, unknown>([
-      [71, 72],
-      [72, "Mimi"],
-      [73, "cat"],
-      [105, 9],
-      [118, new Int32Array([101, 0, 231])],
-    ]);
-    const slot = readCharacterSlot(reply, 7);
-    expect(slot).toMatchObject({
-      slot: 2,
-      cid: 72,
-      empty: false,
-      fashionShow: true,
-      skills: [101, 231],
-      base: null,
-    });
-    expect(slot.stats).toMatchObject({ atk: 9, def: 10 });
-    expect(slot.hotbar).toHaveLength(30);
-    expect(
-      readCharacterSlot(
-        new Map<number, unknown>([
-          [73, "non"],
-          [167, 0],
-        ]),
-        7,
-      ),
-    ).toMatchObject({
-      empty: true,
-      fashionShow: false,
-    });
-  });
-
-  it("reads a quest reply", () => {
-    const full = parseQuestReply(
-      new Map<number, unknown>([
-        [31, 1],
-        [58, [7, 2, 5, 11, -12]],
-        [33, 40],
-        [150, "a_x%2,b_y,c_z%no"],
-      ]),
-    );
-    expect(full).toMatchObject({ ok: true, id: 7, state: 2, total: 5, board: [11, -12], gil: 40, why: null });
-    expect(full.owed).toEqual([
-      { code: "a_x", qty: 2 },
-      { code: "b_y", qty: 1 },
-      { code: "c_z", qty: 1 },
-    ]);
-    expect(
-      parseQuestReply(
-        new Map<number, unknown>([
-          [33, "full"],
-          [50, 3],
-          [51, 4],
-        ]),
-      ),
-    ).toMatchObject({
-      ok: false,
-      id: 3,
-      state: 4,
-      gil: 0,
-      why: "full",
-    });
   });
 });

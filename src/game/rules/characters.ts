@@ -1,6 +1,6 @@
-// Characters and their eight stats: the records that the server sends, growth, load and totals.
+// Characters and their eight stats: growth, load and totals.
 import { sum } from "../../core/numbers";
-import { numberOr, numbersOr, ownValue, textOr } from "../../core/read";
+import { numberOr, ownValue, textOr } from "../../core/read";
 import { translate } from "../../core/text";
 import { type BagEntry, findBagItem, splitCodes } from "./items";
 import { RaceWeights, raceRow } from "./races";
@@ -26,9 +26,6 @@ export const StatLabels: Readonly<Record<StatKey, string>> = {
 export const eachStat = (value: (key: StatKey, i: number) => number): Stats =>
   Object.fromEntries(StatKeys.map((key, i) => [key, value(key, i)])) as Stats;
 
-/** A decoded reply of the server. */
-export type Reply = ReadonlyMap<number, unknown>;
-
 export interface CharacterSlot {
   /** 1 to 3. Never an index into the list of slots. */
   slot: number;
@@ -53,24 +50,7 @@ export interface CharacterSlot {
   base: number[] | null;
 }
 
-export interface QuestReply {
-  ok: boolean;
-  list: number[];
-  id: number;
-  state: number;
-  asked: number;
-  total: number;
-  board: number[];
-  gil: number;
-  exp: number;
-  reward: string;
-  owed: { code: string; qty: number }[];
-  highest: number;
-  /** Why the server refused, or null. */
-  why: string | null;
-}
-
-// Records from the server -----------------------------------------------------------------------------------
+// Stats from the server ----------------------------------------------------------------------------------
 
 const pairNumbers = (text: unknown, part: 0 | 1): number[] => {
   const pairs = textOr(text).split(",");
@@ -87,56 +67,8 @@ export function statBase(text: unknown): number[] | null {
 }
 
 /** Keys 105 to 112 of a reply. */
-export const readStats = (reply: Reply): Stats => eachStat((_, i) => numberOr(reply.get(105 + i), 10));
-
-export function readCharacterSlot(reply: Reply, account: number): CharacterSlot {
-  const cid = numberOr(reply.get(71));
-  const hotbar = numbersOr(reply.get(119));
-  return {
-    slot: cid - account * 10,
-    cid,
-    empty: reply.get(73) === "non",
-    name: textOr(reply.get(72)),
-    race: textOr(reply.get(73)),
-    skin: numberOr(reply.get(74)),
-    level: numberOr(reply.get(76)),
-    exp: numberOr(reply.get(77)),
-    equipment: textOr(reply.get(116)),
-    pet: textOr(reply.get(160)),
-    guild: numberOr(reply.get(162)),
-    fashion: textOr(reply.get(166)),
-    fashionShow: Boolean(reply.get(167) ?? true),
-    stats: readStats(reply),
-    skills: numbersOr(reply.get(118)).filter(Boolean),
-    hotbar: hotbar.length > 0 ? hotbar : new Array<number>(30).fill(0),
-    bonus: statBonus(reply.get(115)),
-    base: statBase(reply.get(115)),
-  };
-}
-
-export function parseQuestReply(reply: Reply): QuestReply {
-  const list = numbersOr(reply.get(58));
-  const asked = numberOr(reply.get(50));
-  const gilOrWhy = reply.get(33);
-  return {
-    ok: reply.get(31) === 1,
-    list,
-    id: list[0] ?? asked,
-    state: list[1] ?? (list.length > 0 ? 0 : numberOr(reply.get(51))),
-    asked,
-    total: list[2] ?? 0,
-    board: list.slice(3),
-    gil: numberOr(gilOrWhy),
-    exp: numberOr(reply.get(32)),
-    reward: textOr(reply.get(34)),
-    owed: splitCodes(textOr(reply.get(150))).map((part) => {
-      const [code = "", qty] = part.split("%");
-      return { code, qty: Number(qty) || 1 };
-    }),
-    highest: numberOr(reply.get(152)),
-    why: typeof gilOrWhy === "string" ? gilOrWhy : null,
-  };
-}
+export const readStats = (reply: ReadonlyMap<number, unknown>): Stats =>
+  eachStat((_, i) => numberOr(reply.get(105 + i), 10));
 
 // Growth, load and speed ------------------------------------------------------------------------------------
 
