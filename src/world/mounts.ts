@@ -8,8 +8,7 @@ import {
   type Mesh,
   Object3D,
   Quaternion,
-  type SkinnedMesh,
-  Vector3,
+  type Vector3,
 } from "three";
 import { config } from "../core/config";
 import { numberOr, ownValue, recordOr, textOr } from "../core/read";
@@ -17,6 +16,7 @@ import { ActorBody } from "./actor-body";
 import { type ActorModel, loadActorModel } from "./actor-models";
 import type { RenderEngine } from "./engine";
 import { type HeroModel, heroSkinMaterial } from "./heroes";
+import { MountRider } from "./mount-rider";
 import {
   defaultMountSpeed,
   loadMountTable,
@@ -25,10 +25,9 @@ import {
   mountRaceWord,
 } from "./mount-table";
 import { tagGap } from "./nametags";
-import { isMesh, isSkinned } from "./node-kinds";
+import { isMesh } from "./node-kinds";
 import { seconds } from "./player/measure";
 import type { DriveSpec } from "./player/steering";
-import { bindRiderToOwnerSkeleton, dropIdleRiders } from "./riders";
 import { disposeObjectTree } from "./scene";
 import { soundDirector } from "./sound-director";
 import { Turret } from "./turret";
@@ -90,9 +89,6 @@ const attackBusy = 0.7;
 const turretEffects = "mount:DiduVizezu";
 const boatEffects = "mount:KrathongMount";
 
-const headAt = new Vector3();
-const feetAt = new Vector3();
-
 export const loadMountModel = (model: string): Promise<ActorModel | null> => loadActorModel("mounts", model);
 
 export class Mount {
@@ -122,8 +118,7 @@ export class Mount {
 
   /** How much higher than on foot the rider's head is. */
   private seatHeight = 0;
-  private riders: SkinnedMesh[] = [];
-  private worn: Object3D[] = [];
+  private rider: MountRider | null = null;
   private readonly hiddenMeshes: Mesh[] = [];
   private waking = 0;
   private readonly clipChoice: [clip: string, fade: number] = ["root", 0];
@@ -156,62 +151,21 @@ export class Mount {
       model = await loadMountModel(name);
     }
     if (!model || stale()) return false;
-    this.riders = this.findRiders(model.object);
-    dropIdleRiders(model.object, this.riders);
-    if (this.riders.length > 0 && !this.seatOwner()) {
+    const rider = new MountRider(model.object, mountRaceWord(this.race));
+    if (!rider.dress(this.owner.avatar?.root)) {
       const skin = await heroSkinMaterial(config.assetBase, this.race, this.skin).catch(() => null);
       if (stale()) return false;
-      if (skin) for (const rider of this.riders) rider.material = skin;
+      if (skin) rider.paint(skin);
     }
+    this.rider = rider;
     this.show(record, name, model, old);
     return true;
-  }
-
-  /** The meshes that stand for a rider of the owner's race. */
-  private findRiders(object: Object3D): SkinnedMesh[] {
-    const word = mountRaceWord(this.race);
-    const found: SkinnedMesh[] = [];
-    object.traverse((node) => {
-      if (isSkinned(node) && node.name.toLowerCase().startsWith(word)) found.push(node);
-    });
-    return found;
-  }
-
-  /** Dresses the rider in the owner's own look. Answers whether it fits. */
-  private seatOwner(): boolean {
-    const [rider] = this.riders;
-    const body = this.owner.avatar?.root;
-    if (!rider || !body) return false;
-    const worn = bindRiderToOwnerSkeleton(rider, body);
-    if (worn.length === 0) return false;
-    this.undress();
-    this.worn = worn;
-    // Bones may hang below the mesh, and must stay visible for the gear in their hands.
-    for (const mesh of this.riders) mesh.layers.disableAll();
-    return true;
-  }
-
-  private measureSeat(root: Object3D): number {
-    const body = this.owner.avatar?.root;
-    const rider = this.riders[0]?.skeleton.bones.find(({ name }) => /^head/i.test(name));
-    const head = body?.getObjectByName("Head");
-    if (!body || !rider || !head) return 0;
-    const onFoot = head.getWorldPosition(headAt).y - body.getWorldPosition(feetAt).y;
-    return rider.getWorldPosition(headAt).y - root.getWorldPosition(feetAt).y - onFoot;
   }
 
   /** Keeps the name over the rider's head. */
   private raiseLabel(by: number): void {
     const { label, avatar } = this.owner;
     if (label && avatar) label.position.y = avatar.height + tagGap + by;
-  }
-
-  private undress(): void {
-    for (const node of this.worn) {
-      node.removeFromParent();
-      disposeObjectTree(node);
-    }
-    this.worn = [];
   }
 
   private show(record: MountRecord, name: string, model: ActorModel, old: boolean): void {
@@ -226,7 +180,7 @@ export class Mount {
     this.prefab = name;
     this.place(root);
     this.engine.scene.add(root);
-    this.seatHeight = this.measureSeat(root);
+    this.seatHeight = this.rider?.seatHeight(root, this.owner.avatar?.root) ?? 0;
     this.hideOwner(true);
     if (drive?.turret) this.setUpTurret(object, old);
     else this.play("root");
@@ -378,7 +332,7 @@ export class Mount {
     if (body !== this.hidden) {
       // A new look: the rider wears it too.
       this.hideOwner(false);
-      this.seatOwner();
+      this.rider?.dress(body);
       this.hideOwner(true);
     }
     root.visible = body?.visible ?? true;
@@ -432,8 +386,7 @@ export class Mount {
     if (this.root) this.raiseLabel(0);
     this.root?.removeFromParent();
     disposeObjectTree(this.root);
-    this.riders = [];
-    this.worn = [];
+    this.rider = null;
     this.root = null;
     this.clips = new Map();
     this.current = null;

@@ -1,7 +1,57 @@
-// Puts the owner's own body on a mount: his meshes and gear, moved by the mount's rider skeleton.
-import { type Bone, type Object3D, Skeleton, SkinnedMesh } from "three";
+// The rider on a mount: the owner's own meshes and gear, moved by the rider skeleton of the mount's file.
+import { type Bone, type Material, type Object3D, Skeleton, SkinnedMesh, Vector3 } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { isBone, isSkinned } from "./node-kinds";
+import { disposeObjectTree } from "./scene";
+
+export class MountRider {
+  /** The meshes that stand for a rider of the owner's race; some mounts carry none. */
+  private readonly meshes: SkinnedMesh[] = [];
+  private worn: readonly Object3D[] = [];
+
+  constructor(mount: Object3D, raceWord: string) {
+    mount.traverse((node) => {
+      if (isSkinned(node) && node.name.toLowerCase().startsWith(raceWord)) this.meshes.push(node);
+    });
+    dropIdleRiders(mount, this.meshes);
+  }
+
+  /** Dresses the rider in the owner's own look. Answers false when that doesn't fit, and `paint` has to do. */
+  dress(body: Object3D | null | undefined): boolean {
+    const [rider] = this.meshes;
+    if (!rider) return true;
+    const worn = body ? bindRiderToOwnerSkeleton(rider, body) : [];
+    if (worn.length === 0) return false;
+    this.undress();
+    this.worn = worn;
+    // Bones may hang below the mesh, and must stay visible for the gear in their hands.
+    for (const mesh of this.meshes) mesh.layers.disableAll();
+    return true;
+  }
+
+  paint(skin: Material): void {
+    for (const mesh of this.meshes) mesh.material = skin;
+  }
+
+  /** How much higher than on foot the rider's head is. */
+  seatHeight(mount: Object3D, body: Object3D | null | undefined): number {
+    const rider = this.meshes[0]?.skeleton.bones.find(({ name }) => /^head/i.test(name));
+    const head = body?.getObjectByName("Head");
+    if (!body || !rider || !head) return 0;
+    const onFoot = head.getWorldPosition(headAt).y - body.getWorldPosition(feetAt).y;
+    return rider.getWorldPosition(headAt).y - mount.getWorldPosition(feetAt).y - onFoot;
+  }
+
+  private undress(): void {
+    for (const node of this.worn) {
+      node.removeFromParent();
+      disposeObjectTree(node);
+    }
+  }
+}
+
+const headAt = new Vector3();
+const feetAt = new Vector3();
 
 /** Names are unique in a file, so each race's bones carry a number there. */
 const bareName = (name: string): string => name.replace(/_\d+$/, "");
@@ -22,7 +72,7 @@ function bindCopy(mesh: SkinnedMesh, bones: ReadonlyMap<string, Bone>): SkinnedM
 }
 
 /** Seats the body of an avatar. Answers what it added to the mount; nothing when the bones don't fit. */
-export function bindRiderToOwnerSkeleton(rider: SkinnedMesh, avatarRoot: Object3D): Object3D[] {
+function bindRiderToOwnerSkeleton(rider: SkinnedMesh, avatarRoot: Object3D): Object3D[] {
   const bones = new Map(rider.skeleton.bones.map((bone) => [bareName(bone.name), bone]));
   const bodies: SkinnedMesh[] = [];
   const gear: [Bone, Object3D][] = [];
@@ -49,7 +99,7 @@ export function bindRiderToOwnerSkeleton(rider: SkinnedMesh, avatarRoot: Object3
  * A mount's file may bring a skeleton for a rider of each race, on a mesh that shows nothing. Those of the other races
  * would only cost time in every frame.
  */
-export function dropIdleRiders(mount: Object3D, riders: readonly SkinnedMesh[]): void {
+function dropIdleRiders(mount: Object3D, riders: readonly SkinnedMesh[]): void {
   const idle: SkinnedMesh[] = [];
   mount.traverse((node) => {
     if (isSkinned(node) && !riders.includes(node) && showsNothing(node)) idle.push(node);
