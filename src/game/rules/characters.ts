@@ -50,7 +50,7 @@ export interface CharacterSlot {
   base: number[] | null;
 }
 
-// Stats from the server ----------------------------------------------------------------------------------
+// Stats from the server -------------------------------------------------------------------------------------
 
 const pairNumbers = (text: unknown, part: 0 | 1): number[] => {
   const pairs = textOr(text).split(",");

@@ -1,7 +1,7 @@
 // The filters and orders of the item encyclopedia.
 import { ownValue } from "../../core/read";
 import { type TextKey, translate } from "../../core/text";
-import { itemGrade, itemRarity } from "./items";
+import { itemGrade, itemRarity } from "./item-traits";
 import { FemaleLookRaces, RaceList } from "./races";
 import type { ItemRecord, ItemTable } from "./static-data";
 
