@@ -5,7 +5,8 @@ import { seededRandom } from "../core/random";
 import { CollisionWorld } from "./collision";
 import type { HeroModel } from "./heroes";
 import { type FakeHero, fakeEngine, fakeHero, fakePage, floor, ramp, Trial } from "./player/trial";
-import { type RemotePlayer, RemotePlayers, setSeesHidden } from "./remotes";
+import type { RemotePlayer } from "./remote-player";
+import { RemotePlayers, setSeesHidden } from "./remotes";
 
 const builds: { look: string; done: (hero: HeroModel) => void; fail: (error: Error) => void }[] = [];
 

@@ -1,7 +1,8 @@
 // Lets a shown town hear the steps and voices of everybody in it.
 import type { Scope } from "../../core/scope";
 import type { PlayerController } from "../../world/player/controller";
-import type { RemotePlayer, RemotePlayers } from "../../world/remotes";
+import type { RemotePlayer } from "../../world/remote-player";
+import type { RemotePlayers } from "../../world/remotes";
 import { soundDirector } from "../../world/sound-director";
 import { raceCode, raceRow } from "../rules/races";
 
