@@ -1,9 +1,8 @@
 // Items and skills by command: what a trial needs, without playing for it.
 import { ownValue } from "../../src/core/read";
 import type { ItemRecord } from "../../src/game/rules/static-data";
-import { events, keys } from "../../src/net/codes";
 import { addItem } from "./bag";
-import { pushBag } from "./pushes";
+import { pushBag, pushSkills } from "./pushes";
 import type { Realm } from "./realm";
 import type { Account, Character } from "./records";
 import { mostSkills } from "./skills";
@@ -74,10 +73,7 @@ export function teachSkills(realm: Realm, account: Account, hero: Character, whi
     .map(Number)
     .slice(0, mostSkills);
   realm.store.changed();
-  realm.sessionOf(account)?.push(events.hero, {
-    [keys.hero.cid]: hero.cid,
-    [keys.hero.skills]: Int32Array.from(hero.skills),
-    [keys.heroEvent.why]: "skill",
-  });
+  const session = realm.sessionOf(account);
+  if (session) pushSkills(session, hero);
   return hero.skills.length;
 }

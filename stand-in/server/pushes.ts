@@ -47,6 +47,14 @@ export function pushMoney(session: Session): void {
   session.push(events.account, changed);
 }
 
+/** The skills as they are: they have changed, or the client asked for some that it may not learn. */
+export const pushSkills = (session: Session, { cid, skills }: Character): void =>
+  session.push(events.hero, {
+    [hero.cid]: cid,
+    [hero.skills]: Int32Array.from(skills),
+    [keys.heroEvent.why]: "skill",
+  });
+
 export function pushHero(session: Session): void {
   const character = session.player?.character;
   if (!character) return;

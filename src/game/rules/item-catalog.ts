@@ -2,7 +2,7 @@
 import { ownValue } from "../../core/read";
 import { type TextKey, translate } from "../../core/text";
 import { itemGrade, itemRarity } from "./item-traits";
-import { FemaleLookRaces, RaceList } from "./races";
+import { RaceList, sexOfRace } from "./races";
 import type { ItemRecord, ItemTable } from "./static-data";
 
 /** As the controls of the encyclopedia hold it. */
@@ -122,11 +122,9 @@ export const itemKindLabel = (code: string): string =>
 export const itemClassPart = (code: string): string | null =>
   /^[wacbt]_/.test(code) && code.length >= 5 ? code.slice(2, 5) : null;
 
-const sexOf = (race: string): "fem" | "mal" => (FemaleLookRaces.includes(race) ? "fem" : "mal");
-
 export function itemFitsRace(code: string, race: string | null | undefined): boolean {
   const part = itemClassPart(code);
-  return part === null || part === "all" || (!!race && (part === race || part === sexOf(race)));
+  return part === null || part === "all" || (!!race && (part === race || part === sexOfRace(race)));
 }
 
 export function catalogClassMatches(code: string, choice: string, race?: string | null): boolean {
@@ -136,7 +134,7 @@ export function catalogClassMatches(code: string, choice: string, race?: string 
   if (part === null) return choice !== "all";
   if (choice === "all" || part === "all") return part === "all";
   if (choice === "mal" || choice === "fem")
-    return part === choice || (part !== "mal" && part !== "fem" && sexOf(part) === choice);
+    return part === choice || (part !== "mal" && part !== "fem" && sexOfRace(part) === choice);
   return itemFitsRace(code, choice);
 }
 

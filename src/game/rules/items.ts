@@ -2,7 +2,7 @@
 import { config } from "../../core/config";
 import { numberOr, ownValue } from "../../core/read";
 import { type TextKey, translate } from "../../core/text";
-import { FemaleLookRaces } from "./races";
+import { sexOfRace } from "./races";
 import type { ItemRecord } from "./static-data";
 
 export interface ItemMeta {
@@ -206,7 +206,8 @@ function toggleCode(text: string, code: string): Map<string, string> {
   return worn;
 }
 
-const joinSlots = (worn: ReadonlyMap<string, string>, slots: readonly string[]): string =>
+/** The pieces of these slots as a text, in the order of the slots. */
+export const joinSlots = (worn: ReadonlyMap<string, string>, slots: readonly string[]): string =>
   slots
     .map((slot) => worn.get(slot))
     .filter(Boolean)
@@ -260,8 +261,8 @@ export function fashionWearError(
   if (!item || !isSlotCode(code, FashionSlots)) return translate("ไม่ใช่ชุดแฟชั่น");
   const trinket = code.startsWith("t");
   const forWhom = code.slice(2, 5);
-  const sex = FemaleLookRaces.includes(race) ? "fem" : "mal";
-  if (forWhom !== race && forWhom !== "all" && !(trinket && forWhom === sex)) return translate("ใช้ได้กับเผ่าอื่น");
+  if (forWhom !== race && forWhom !== "all" && !(trinket && forWhom === sexOfRace(race)))
+    return translate("ใช้ได้กับเผ่าอื่น");
   if (trinket && looks && !ownValue(looks.trinkets ?? {}, code)) return translate("ไม่มีรูปลักษณ์ให้ใส่");
   return null;
 }

@@ -66,6 +66,9 @@ export const RaceStatBases = lookup((code, race) => [code, race.stats]);
 
 export const FemaleLookRaces: readonly string[] = RaceCodes.filter((code) => races[code].sex === "f");
 
+/** What the codes of gear for half of the races say in place of a race. */
+export const sexOfRace = (race: string): "fem" | "mal" => (FemaleLookRaces.includes(race) ? "fem" : "mal");
+
 /** Race code and shown name, in the order of the race grids and filters. */
 export const RaceList: readonly (readonly [RaceCode, string])[] = (
   ["wlf", "bsn", "pnd", "whl", "cat", "chm", "rab", "mol", "mnk", "pgn", "shp", "bat"] as const

@@ -6,6 +6,7 @@ import {
   fashionWearError,
   GearSlots,
   gearWearError,
+  joinSlots,
   splitCodes,
 } from "../../../src/game/rules/items";
 import { events, keys, subs } from "../../../src/net/codes";
@@ -32,12 +33,6 @@ function bySlot(text: string, slots: readonly string[]): Map<string, string> {
   }
   return pieces;
 }
-
-const join = (pieces: ReadonlyMap<string, string>, slots: readonly string[]): string =>
-  slots
-    .map((slot) => pieces.get(slot))
-    .filter(Boolean)
-    .join();
 
 /** "w:4,a:7": the bag slot that a piece is put on from. */
 const readTags = (text: string): Map<string, number> =>
@@ -77,7 +72,7 @@ function wear(realm: Realm, session: Session, params: Params, player: Player): W
     if (meta?.worn && meta.owner === character.cid && changed.some((slot) => code.startsWith(`${slot}_`)))
       meta.worn = false;
   for (const piece of putOn) Object.assign(metaOf(piece), { worn: true, owner: character.cid });
-  character.equipment = join(wanted, GearSlots);
+  character.equipment = joinSlots(wanted, GearSlots);
   realm.store.moved();
   pushBag(session);
   tellLook(player);
@@ -124,7 +119,7 @@ export const changeFashion = inPlay((realm, _session, params, player) => {
         owns(player, code) &&
         fashionWearError(code, ownValue(realm.tables.items, code), character.race) === null,
     );
-    if (fits) character.fashion = join(looks, FashionSlots);
+    if (fits) character.fashion = joinSlots(looks, FashionSlots);
   } else character.fashionShow = params.flag(hero.fashionShown);
   realm.store.changed();
   tellLook(player);

@@ -1,10 +1,10 @@
 // What a character makes of its levels: skills, the command bar and stat points.
 import { canRaiseStat } from "../../../src/game/rules/characters";
-import { events, keys } from "../../../src/net/codes";
+import { keys } from "../../../src/net/codes";
 import { inPlay } from "../operation";
 import type { Params } from "../params";
 import type { Player } from "../places";
-import { pushHero } from "../pushes";
+import { pushHero, pushSkills } from "../pushes";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
 import { hotbarLength, maySkills, mergeHotbar, mostSkills } from "../skills";
@@ -17,12 +17,7 @@ export const saveSkills = inPlay((realm, session, params, { character }) => {
   const same = skills.join() === character.skills.join();
   if (same || maySkills(realm.tables.skills[character.race] ?? {}, skills, character.level))
     character.skills = skills;
-  else
-    session.push(events.hero, {
-      [hero.cid]: character.cid,
-      [hero.skills]: Int32Array.from(character.skills),
-      [keys.heroEvent.why]: "skill",
-    });
+  else pushSkills(session, character);
   character.hotbar = mergeHotbar(character, hotbar);
   realm.store.changed();
   return undefined;
