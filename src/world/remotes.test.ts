@@ -1,6 +1,5 @@
 import { Object3D, Vector3 } from "three";
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { config } from "../core/config";
 import { seededRandom } from "../core/random";
 import { CollisionWorld } from "./collision";
 import type { HeroModel } from "./heroes";
@@ -24,6 +23,8 @@ vi.mock("./nametags", async () => {
 vi.mock("./sound-director", () => ({
   soundDirector: { watch: () => {}, unwatch: () => {}, mount: () => {} },
 }));
+
+// Codes and keys stand here as the numbers that go over the line, so that a wrong one in the client's tables is noticed.
 
 type Handler = (event: ReadonlyMap<number, unknown>) => void;
 
@@ -83,7 +84,31 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const wire = (value: number, scale: number): number => Math.round(value * scale);
+interface Told {
+  x: number;
+  y: number;
+  z: number;
+  speed: number;
+  dirX: number;
+  dirZ: number;
+}
+
+/** A position as the server tells it, from metres and m/s in the server's axes. */
+const told = ({
+  x = 0,
+  y = 0,
+  z = 0,
+  speed = 0,
+  dirX = 0,
+  dirZ = 0,
+}: Partial<Told>): Record<number, number> => ({
+  122: Math.round(x * 50),
+  123: Math.round(y * 50),
+  124: Math.round(z * 50),
+  125: Math.round(speed * 1000),
+  126: Math.round(dirX * 1000),
+  128: Math.round(dirZ * 1000),
+});
 const clipOf = (hero: FakeHero): string | undefined => hero.action?.getClip().name;
 
 describe("a walk on one page, seen on another", () => {
@@ -102,10 +127,7 @@ describe("a walk on one page, seen on another", () => {
     const trial = new Trial([floor()], { at: [0, 0, -8] });
     const town = new Town();
     const copyHero = fakeHero("rab");
-    const copy = await town.arrive(
-      { 122: 0, 123: 0, 124: wire(8, config.positionScale), 126: 0, 128: -200 },
-      copyHero,
-    );
+    const copy = await town.arrive(told({ z: 8, dirZ: -0.2 }), copyHero);
     const random = seededRandom(5);
     const line: { at: number; payload: Record<number, number> }[] = [];
     let sent = 0;
@@ -120,17 +142,7 @@ describe("a walk on one page, seen on another", () => {
         const move = trial.sent[sent];
         if (!move) break;
         last = Math.max(last, now + 30 + 60 * random());
-        line.push({
-          at: last,
-          payload: {
-            122: wire(move.position.x, config.positionScale),
-            123: wire(move.position.y, config.positionScale),
-            124: wire(move.position.z, config.positionScale),
-            125: wire(move.speed, config.directionScale),
-            126: wire(move.dirX, config.directionScale),
-            128: wire(move.dirZ, config.directionScale),
-          },
-        });
+        line.push({ at: last, payload: told({ ...move, ...move.position }) });
       }
       while (line[0] && line[0].at <= now) town.tell(71, line.shift()?.payload ?? {}, 7);
       town.engine.advance(1 / 60);
@@ -168,9 +180,9 @@ describe("positions", () => {
   test("a far one is a jump, a near one a glide", async () => {
     const town = new Town();
     const player = await town.arrive();
-    town.tell(71, { 122: wire(20, 50), 123: 0, 124: 0, 125: 0, 126: 0, 128: 1000 }, 7);
+    town.tell(71, told({ x: 20, dirZ: 1 }), 7);
     expect(player.pos.x).toBe(20);
-    town.tell(71, { 122: wire(10, 50), 123: 0, 124: 0, 125: 0, 126: 0, 128: 1000 }, 7);
+    town.tell(71, told({ x: 10, dirZ: 1 }), 7);
     town.run(0.1);
     expect(player.pos.x).toBeGreaterThan(12);
     expect(player.pos.x).toBeLessThan(14.5);
@@ -180,7 +192,7 @@ describe("positions", () => {
     const town = new Town();
     const player = await town.arrive();
     const step = (x: number): void =>
-      town.tell(73, { 21: Int32Array.of(7), 22: [wire(x, 50)], 23: [0], 24: [0], 25: [4000] });
+      town.tell(73, { 21: Int32Array.of(7), 22: [50 * x], 23: [0], 24: [0], 25: [4000] });
     for (let x = 1; x <= 8; x++) {
       step(x);
       town.run(0.25);
@@ -199,8 +211,7 @@ describe("positions", () => {
     const height = (z: number): number => Math.max(0, z * Math.tan((35 * Math.PI) / 180));
     for (const above of [0, 3]) {
       for (let z = -1; z < 8; z += 0.65) {
-        const y = wire(height(z) + above, 50);
-        town.tell(71, { 122: wire(20, 50), 123: y, 124: wire(-z, 50), 125: 6500, 126: 0, 128: -1000 }, 7);
+        town.tell(71, told({ x: 20, y: height(z) + above, z: -z, speed: 6.5, dirZ: -1 }), 7);
         town.run(0.1);
         if (z > 1)
           expect(Math.abs(player.pos.y - height(player.pos.z) - above)).toBeLessThan(above ? 0.8 : 0.2);
@@ -211,7 +222,7 @@ describe("positions", () => {
   test("somebody who falls silent while he runs stops after a second", async () => {
     const town = new Town();
     const player = await town.arrive();
-    town.tell(71, { 122: 0, 123: 0, 124: 0, 125: 6500, 126: 1000, 128: 0 }, 7);
+    town.tell(71, told({ speed: 6.5, dirX: 1 }), 7);
     town.run(5);
     expect(player.pos.x).toBeGreaterThan(5);
     expect(player.pos.x).toBeLessThan(7);
@@ -226,7 +237,7 @@ describe("positions", () => {
     const town = new Town();
     const hero = fakeHero(race);
     await town.arrive({ 73: race }, hero);
-    town.tell(71, { 122: 0, 123: 0, 124: 0, 125: speed * 1000, 126: 1000, 128: 0 }, 7);
+    town.tell(71, told({ speed, dirX: 1 }), 7);
     town.run(0.1);
     expect(clipOf(hero)).toBe(clip);
   });
