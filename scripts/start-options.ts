@@ -64,7 +64,7 @@ export function readStartOptions(words: string[]): StartOptions {
         fresh: values.fresh,
         walkers: values.walkers !== "off",
         cap: number("cap"),
-        clock: number("clock"),
+        timeShift: number("clock"),
         guest: values.guest !== "off",
         nameFree: values["name-free"],
         perAddress: number("per-address"),

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
+import { ScriptedClock } from "../core/scripted-clock";
 import { PeerSocket } from "./peer";
-import { type Script, ScriptedClock, type ScriptedSocket, scriptedSockets } from "./scripted";
+import { type Script, type ScriptedSocket, scriptedSockets } from "./scripted-sockets";
 import { byteMap, encodeEvent, encodeResponse, type WireParams } from "./wire";
 
 async function connected(script?: Script) {

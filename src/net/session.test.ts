@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
+import { ScriptedClock } from "../core/scripted-clock";
 import { isConnectionError } from "./replies";
-import { ScriptedClock, scriptedSockets } from "./scripted";
+import { scriptedSockets } from "./scripted-sockets";
 import { GameSession } from "./session";
 import type { WireFields, WireParams, WireRequest, WireValue } from "./wire";
 

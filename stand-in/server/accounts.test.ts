@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { ScriptedClock } from "../../src/core/scripted-clock";
 import type { LocalServer } from "./index";
-import { ScriptedClock, startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./trial";
 
 let server: LocalServer;
 beforeAll(async () => {
@@ -170,7 +171,7 @@ test("an account that wants to go is let go, and comes back when its player does
 
 test("two weeks later the account is gone, and its names are free", async () => {
   const clock = new ScriptedClock();
-  const other = await startTrial({ timers: clock });
+  const other = await startTrial({ clock });
   const player = await (await TrialPlayer.connect(other)).join("Faded");
   other.command("pending Faded");
   other.command("drop Faded");

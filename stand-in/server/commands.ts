@@ -224,7 +224,7 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
     does: "SECONDS: adds to the server's time of day",
     run(context) {
       const { realm } = context;
-      realm.switches.clock += number(context, 0) * 1000;
+      realm.switches.timeShift += number(context, 0) * 1000;
       return new Date(realm.now()).toISOString();
     },
   },

@@ -21,7 +21,7 @@ export interface ServerOptions {
   /** Players a town channel holds. */
   readonly cap?: number;
   /** Seconds added to the server's time of day. */
-  readonly clock?: number;
+  readonly timeShift?: number;
   /** Guest play, open unless told otherwise. */
   readonly guest?: boolean;
   /** Display names may be changed as often as one likes. */
@@ -32,8 +32,8 @@ export interface ServerOptions {
   readonly control?: boolean;
   /** Takes the place of the console. */
   readonly log?: (line: string) => void;
-  /** Takes the place of the machine's timers, for tests that can't wait. */
-  readonly timers?: Clock;
+  /** Takes the place of the machine's clock, for tests that can't wait. */
+  readonly clock?: Clock;
 }
 
 export interface LocalServer {

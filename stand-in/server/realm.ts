@@ -40,8 +40,8 @@ export class Realm {
     readonly options: ServerOptions,
     readonly log: (line: string) => void,
   ) {
-    this.clock = options.timers ?? realClock;
-    this.switches.clock = (options.clock ?? 0) * 1000;
+    this.clock = options.clock ?? realClock;
+    this.switches.timeShift = (options.timeShift ?? 0) * 1000;
     const file = options.state === undefined ? "out/server-state.json" : options.state;
     this.store = new Store(file, this.clock, log, options.fresh);
     this.tables = loadTables(options.assets ?? "out/assets", options.seed ?? "out/seed", log);
@@ -51,7 +51,7 @@ export class Realm {
 
   /** The server's time of day in Unix milliseconds. */
   now(): number {
-    return wallTime() + this.switches.clock;
+    return wallTime() + this.switches.timeShift;
   }
 
   after(ms: number, fn: () => void): void {

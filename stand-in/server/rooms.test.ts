@@ -2,9 +2,10 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { ScriptedClock } from "../../src/core/scripted-clock";
 import { events, ops } from "../../src/net/codes";
 import type { LocalServer } from "./index";
-import { ScriptedClock, startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./trial";
 
 const assets = mkdtempSync(join(tmpdir(), "brindlemoor-"));
 const clock = new ScriptedClock();
@@ -20,7 +21,7 @@ beforeAll(async () => {
     join(assets, "data", "missions.json"),
     JSON.stringify({ 918: { player: 4 }, 971: { lv: 20 } }),
   );
-  server = await startTrial({ assets, timers: clock });
+  server = await startTrial({ assets, clock });
   a = await (await TrialPlayer.connect(server)).join("Anna");
   b = await (await TrialPlayer.connect(server)).join("Bobby", "rab");
   c = await (await TrialPlayer.connect(server)).join("Cleo", "cat");

@@ -12,7 +12,7 @@ export interface Prank {
 
 export const newSwitches = () => ({
   /** Milliseconds added to the server's time of day. */
-  clock: 0,
+  timeShift: 0,
   /** Milliseconds by which answers, relays and heartbeats are late. */
   lag: 0,
   relayLag: 0,

@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { ScriptedClock } from "../../src/core/scripted-clock";
 import { byteMap, typed } from "../../src/net/wire";
 import type { LocalServer } from "./index";
-import { ScriptedClock, startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./trial";
 
 let server: LocalServer;
 let a: TrialPlayer;
@@ -9,7 +10,7 @@ let b: TrialPlayer;
 const clock = new ScriptedClock();
 
 beforeAll(async () => {
-  server = await startTrial({ timers: clock, cap: 2 });
+  server = await startTrial({ clock, cap: 2 });
   a = await (await TrialPlayer.connect(server)).join("Anna");
   b = await (await TrialPlayer.connect(server)).join("Bobby", "rab");
 });

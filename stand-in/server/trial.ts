@@ -1,6 +1,5 @@
 // For tests: a server on a free port, and players who talk to it over real sockets.
 import { WebSocket } from "ws";
-import type { Clock, TimerId } from "../../src/core/clock";
 import { raceStartStats } from "../../src/game/rules/start-stats";
 import { keys, ops, statKeys, subs } from "../../src/net/codes";
 import { GameSession } from "../../src/net/session";
@@ -11,42 +10,6 @@ import { type LocalServer, type ServerOptions, startServer } from "./index";
 /** Knows nothing of the sample content unless a test brings some. */
 export const startTrial = (options: ServerOptions = {}): Promise<LocalServer> =>
   startServer({ port: 0, state: null, assets: "none", seed: "none", log: () => {}, ...options });
-
-/** Time that passes only when a test says so. */
-export class ScriptedClock implements Clock {
-  private time = 0;
-  private nextId = 1;
-  private readonly timers = new Map<number, { at: number; every: number; fn: () => void }>();
-
-  readonly now = (): number => this.time;
-
-  private start(fn: () => void, ms: number, every: number): TimerId {
-    const id = this.nextId++;
-    this.timers.set(id, { at: this.time + ms, every, fn });
-    return id as unknown as TimerId;
-  }
-
-  readonly setTimeout = (fn: () => void, ms: number): TimerId => this.start(fn, ms, 0);
-  readonly setInterval = (fn: () => void, ms: number): TimerId => this.start(fn, ms, ms);
-  readonly clearTimeout = (id: TimerId | null | undefined): void =>
-    void this.timers.delete(id as unknown as number);
-  readonly clearInterval = this.clearTimeout;
-  readonly wait = (ms: number): Promise<void> => new Promise((done) => this.setTimeout(done, ms));
-
-  advance(ms: number): void {
-    const end = this.time + ms;
-    for (;;) {
-      const [next] = [...this.timers].filter(([, { at }]) => at <= end).sort(([, a], [, b]) => a.at - b.at);
-      if (!next) break;
-      const [id, timer] = next;
-      this.time = timer.at;
-      if (timer.every > 0) timer.at += timer.every;
-      else this.timers.delete(id);
-      timer.fn();
-    }
-    this.time = end;
-  }
-}
 
 export interface TrialEvent {
   code: number;

@@ -1,10 +1,11 @@
 import { expect, test } from "vitest";
+import { ScriptedClock } from "../../src/core/scripted-clock";
 import { ops } from "../../src/net/codes";
-import { ScriptedClock, startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./trial";
 
 test("a single visitor finds a living town", async () => {
   const clock = new ScriptedClock();
-  const server = await startTrial({ timers: clock, walkers: true });
+  const server = await startTrial({ clock, walkers: true });
   const visitor = await (await TrialPlayer.connect(server)).join("Visitor");
   await visitor.enter();
   const names = visitor.heard(66).map(({ payload }) => payload.get(72));
