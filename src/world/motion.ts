@@ -1,5 +1,6 @@
 // Plays a skill timeline on a body: its clips at their times, and the way the body itself goes.
 import type { ClipAction, PlayOptions } from "./clips";
+import { defaultRunSpeed, speedScale } from "./player/measure";
 import type { Steer } from "./player/moves";
 import type { Flat } from "./space";
 import type { MoveRow, SkillTimeline } from "./timelines";
@@ -78,7 +79,7 @@ export class MotionPlayer {
   }
 
   /** The way the body goes in this step; null when nothing runs any more. The answer is reused by the next step. */
-  step(dt: number, yaw = 0, speedMul = 1, runSpeed = 6.5): Readonly<Flat> | null {
+  step(dt: number, yaw = 0, speedMul = 1, runSpeed = defaultRunSpeed): Readonly<Flat> | null {
     const run = this.run;
     if (!run) return null;
     run.t += dt;
@@ -96,7 +97,7 @@ export class MotionPlayer {
       this.moved.x = this.moved.z = 0;
       return this.moved;
     }
-    const factor = Math.min(2, Math.max(0.1, speedMul));
+    const factor = speedScale(speedMul);
     const speed = run.perMod ? Math.floor(run.speed / factor) : run.speed;
     const distance = speed * factor * dt;
     const [side, ahead] = direction;

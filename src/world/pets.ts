@@ -10,6 +10,7 @@ import type { CollisionWorld } from "./collision";
 import type { RenderEngine } from "./engine";
 import { fetchJson } from "./fetch-json";
 import { disposeObjectTree } from "./scene";
+import { yawOf } from "./space";
 
 /** Whom a pet follows: the local player or another one. */
 export interface PetOwner {
@@ -144,7 +145,7 @@ export class PetFollower {
     const step = Math.min(distance, (distance > hurryDistance ? hurrySpeed : walkSpeed) * dt) / distance;
     this.pos.x += dx * step;
     this.pos.z += dz * step;
-    if (this.root) this.root.rotation.y = Math.atan2(dx, dz);
+    if (this.root) this.root.rotation.y = yawOf(dx, dz);
     return true;
   }
 

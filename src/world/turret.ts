@@ -1,6 +1,6 @@
 // The moving parts of a cannon mount: the base turns, the barrel pitches, the gears run with it.
 import { MathUtils, type Object3D, Quaternion, Vector3 } from "three";
-import { clamp } from "./player/measure";
+import { clamp } from "../core/numbers";
 
 /** Degrees per second at a full stick. */
 const turretRate = 12;

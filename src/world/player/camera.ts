@@ -1,10 +1,11 @@
 // The camera behind the player: orbit, walls in the way, locks, scripted shots, zoom and shake.
 import { DoubleSide, type Object3D, type Quaternion, Vector3 } from "three";
+import { clamp } from "../../core/numbers";
 import type { Scope } from "../../core/scope";
 import { Settings } from "../../core/settings";
-import { turnBetween } from "../space";
+import { turnBetween, yawOf } from "../space";
 import type { PlayerController } from "./controller";
-import { clamp, seconds } from "./measure";
+import { seconds } from "./measure";
 
 export const cameraMinDistance = 2;
 export const cameraMaxDistance = 12;
@@ -126,7 +127,7 @@ export function setShot(player: PlayerController, shot: CameraShotRequest | null
   setFov(player, null);
   player.camPos = (player.camPos ?? new Vector3()).copy(camera.position);
   if (player.shot && Math.hypot(view.x, view.z) > 0.001) {
-    player.camYaw = Math.atan2(-view.x, -view.z);
+    player.camYaw = yawOf(-view.x, -view.z);
     player.camPitch = Math.asin(clamp(-view.y, -1, 1));
     player.pitchVel = 0;
   }
@@ -231,7 +232,7 @@ function easeToLock(player: PlayerController, dt: number): void {
   const point = player.camLock();
   if (!point) player.camLock = null;
   else if (player.camPos) {
-    const bearing = Math.atan2(player.camPos.x - point.x, player.camPos.z - point.z);
+    const bearing = yawOf(player.camPos.x - point.x, player.camPos.z - point.z);
     player.camYaw += turnBetween(player.camYaw, bearing) * Math.min(1, lockRate * dt);
   }
 }

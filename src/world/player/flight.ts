@@ -1,5 +1,5 @@
 // A gliding flight that a mount's ability starts: a run-up, a short climb, a long glide.
-import type { Flat } from "../space";
+import { type Flat, yawDirection } from "../space";
 import type { PlayerController } from "./controller";
 import { dropWhereGroundEnds, land } from "./ground";
 import { speedScale } from "./measure";
@@ -25,7 +25,7 @@ const glideSlope = -0.1;
 
 export function startFlight(player: PlayerController, on: ((phase: FlightPhase) => void) | null): boolean {
   if (player.flight || player.jumping || player.air) return false;
-  player.flight = { t: 0, on, phase: "wind", dir: { x: Math.sin(player.yaw), z: Math.cos(player.yaw) } };
+  player.flight = { t: 0, on, phase: "wind", dir: yawDirection(player.yaw) };
   player.target = null;
   return true;
 }

@@ -1,6 +1,6 @@
 // Tells the server where the character is: at most ten moves a second, one stop, and turns on the spot.
 import { pageClock } from "../../core/clock";
-import { turnBetween } from "../space";
+import { turnBetween, yawOf } from "../space";
 import type { PlayerController } from "./controller";
 
 const playerMoveInterval = 100;
@@ -22,7 +22,7 @@ export function sync(
     if (since < playerMoveInterval) return;
     player.session.move(player.contentPos(), speed, dirX, -dirZ);
     player.sentStop = false;
-    player.sentYaw = Math.atan2(dirX, dirZ);
+    player.sentYaw = yawOf(dirX, dirZ);
   } else {
     const turned =
       since >= playerMoveInterval && Math.abs(turnBetween(player.sentYaw, player.yaw)) > toldTurn;

@@ -1,7 +1,6 @@
 // Movement that doesn't come from walking: jumps, knock-back and throws, and the steps of skills.
-
 import { actionHeld } from "../../core/bindings";
-import type { Flat } from "../space";
+import { type Flat, yawDirection, yawOf } from "../space";
 import type { PlayerController } from "./controller";
 import { dropWhereGroundEnds, gravity, groundStickSpeed, topFallSpeed } from "./ground";
 import { axis, cameraDirection } from "./input";
@@ -47,7 +46,7 @@ export function jump(player: PlayerController): boolean | string {
   const run = player.runNow();
   player.jumping = {
     t: 0,
-    dir: { x: Math.sin(player.yaw), z: Math.cos(player.yaw) },
+    dir: yawDirection(player.yaw),
     speed: drive?.leap !== undefined ? run + drive.leap : 2 * run,
   };
   player.jumpReady = now + jumpCooldown;
@@ -138,7 +137,7 @@ function steerFreely(player: PlayerController, steer: Steer, run: number, dt: nu
   const ease = Math.min(1, steerRate * dt);
   if (across !== 0 || back !== 0) {
     cameraDirection(player, across, back, out);
-    player.yaw = Math.atan2(out.x, out.z);
+    player.yaw = yawOf(out.x, out.z);
     steer.speed += ((steer.max ?? run * player.speedMul) - steer.speed) * ease;
   } else steer.speed -= steer.speed * ease;
   if (player.speedMul === 0) steer.speed = 0;

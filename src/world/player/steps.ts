@@ -1,18 +1,18 @@
 // The feet take a step of a stair at once; the drawn body and the camera rise and sink smoothly.
 import type { PlayerController } from "./controller";
+import { topFallSpeed } from "./ground";
 
 /** Slopes up to this rise for each metre ahead are followed exactly. */
 const slopeShare = 0.8;
-/** Otherwise the body makes up for a step at this rate per second, downward no faster than in a fall. */
+/** Otherwise the body makes up for a step at this rate per second, but no faster than in a fall. */
 const easeRate = 15;
-const topSpeed = 18;
 /** The feet sink no deeper than this into a steep slope. */
 const deepest = 0.35;
 
 /** The next height of a drawn body on its way to the ground, after some way ahead. */
 export function easeHeight(drawn: number, ground: number, ahead: number, dt: number, most = deepest): number {
   const gap = Math.abs(ground - drawn);
-  const eased = Math.min(gap * (1 - Math.exp(-easeRate * dt)), topSpeed * dt);
+  const eased = Math.min(gap * (1 - Math.exp(-easeRate * dt)), topFallSpeed * dt);
   const reach = Math.max(slopeShare * ahead, eased, gap - most);
   return gap <= reach || gap < 0.001 ? ground : drawn + Math.sign(ground - drawn) * reach;
 }

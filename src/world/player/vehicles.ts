@@ -1,11 +1,12 @@
 // Mounts that are driven: steered vehicles, mounts that move like a hero, and turrets. Boats have their own file.
+import { clamp } from "../../core/numbers";
 import { qualityLevel } from "../graphics/quality";
 import { turnBetween, yawOf } from "../space";
 import { boatStep } from "./boat";
 import type { PlayerController, StepResult } from "./controller";
 import { walk } from "./ground";
 import { axis, type Heading } from "./input";
-import { clamp, seconds, speedScale, stopSpeedFraction, topSpeed } from "./measure";
+import { seconds, speedScale, stopSpeedFraction, topSpeed } from "./measure";
 import { aheadCosine, type DriveSpec, steer, stickAxis } from "./steering";
 import { applyRunLimits } from "./walking";
 

@@ -1,12 +1,11 @@
 // Moving on foot, and running as another body or on a mount that has no driving of its own.
-import { turnBetween } from "../space";
+import { clamp } from "../../core/numbers";
+import { turnBetween, yawOf } from "../space";
 import type { PlayerController, StepResult } from "./controller";
 import { walk } from "./ground";
 import type { Heading } from "./input";
-import { clamp, speedScale, stopSpeedFraction, topSpeed } from "./measure";
+import { defaultRunSpeed, speedScale, stopSpeedFraction, topSpeed } from "./measure";
 
-/** m/s when no body, mount or character record gives a run speed. */
-export const defaultRunSpeed = 6.5;
 export const townRunSpeedRange = { least: 4, most: 8 } as const;
 /** Races that walk at a low run speed instead of running slowly. */
 export const walkingRaces: ReadonlySet<string> = new Set(["wlf", "cat"]);
@@ -77,7 +76,7 @@ export function footStep(
     if (player.vSpeed < fallingSpeedThreshold) player.moveSpeed -= player.moveSpeed * ease;
   } else if (wants) {
     player.moveSpeed += (aim - player.moveSpeed) * ease;
-    turnTo(player, Math.atan2(heading.x, heading.z), dt);
+    turnTo(player, yawOf(heading.x, heading.z), dt);
   } else slowDown(player, run, ease);
   applyRunLimits(player, run, wants);
 
@@ -110,7 +109,7 @@ export function bodyRunStep(
   result.speed = run * player.speedMul;
   if (player.air) player.target = null;
   else result.moved = stepAlong(player, heading, result.speed * dt, dt);
-  const want = Math.atan2(heading.x, heading.z);
+  const want = yawOf(heading.x, heading.z);
   player.yaw += turnBetween(player.yaw, want) * Math.min(1, bodyTurnRate * dt);
 }
 
