@@ -1,11 +1,7 @@
 // The body of a pet or a mount. Its clips run on for ever; its joints only move when somebody looks, and far away less
 // often.
 import { type AnimationAction, AnimationMixer, type Object3D } from "three";
-import { ViewedModel } from "./body/viewed-model";
-
-/** How long a pose may wait, in seconds times the body's share of the picture. */
-const poseDelay = 0.0036;
-const longestDelay = 0.1;
+import { poseWait, ViewedModel } from "./body/viewed-model";
 
 export class ActorBody extends ViewedModel {
   readonly mixer: AnimationMixer;
@@ -32,7 +28,7 @@ export class ActorBody extends ViewedModel {
   }
 
   protected override follow(share: number): void {
-    if (this.behind >= Math.min(longestDelay, poseDelay / share)) {
+    if (this.behind >= poseWait(share)) {
       this.mixer.update(this.behind);
       this.behind = 0;
     }

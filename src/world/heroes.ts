@@ -227,7 +227,7 @@ export function applyAccessoryVisibility(model: HeroModel, mine: boolean): void 
 }
 
 /** The hundreds are the skin's tone from 1 to 5, the rest is the face. */
-export const skinNumber = (skin: number): number => (skin >= 100 && skin <= 599 ? Math.floor(skin) : 100);
+const skinNumber = (skin: number): number => (skin >= 100 && skin <= 599 ? Math.floor(skin) : 100);
 
 const composeSkin = (assetBase: string, { folder, overlay }: RaceEntry, { tex }: ArmorEntry, skin: number) =>
   composeHeroTexture(

@@ -39,7 +39,7 @@ export interface GuildBadge {
   rank: number;
 }
 
-export const nametagSizes = [0.6, 0.75, 1, 1.25, 1.5, 2];
+const nametagSizes = [0.6, 0.75, 1, 1.25, 1.5, 2];
 /** Pictures are drawn at twice their size, so that they stay sharp. */
 export const tagResolution = 2;
 

@@ -1,7 +1,7 @@
 // Where the joints of one body are now, as plain numbers: a town full of players is posed through here.
 import type { Matrix4, Quaternion, Vector3 } from "three";
 import { BodyMixer } from "./mixer";
-import { partsPerJoint, type Rig } from "./rig";
+import { partsPerJoint, type Rig, rotationAt, scaleAt } from "./rig";
 
 /** How a mesh hangs on its joints; shared by all bodies of one model file. */
 export interface Skin {
@@ -44,8 +44,8 @@ export class Pose {
   readParts(joint: number, position: Vector3, rotation: Quaternion, scale: Vector3): void {
     const at = joint * partsPerJoint;
     position.fromArray(this.parts, at);
-    rotation.fromArray(this.parts, at + 3).normalize();
-    scale.fromArray(this.parts, at + 7);
+    rotation.fromArray(this.parts, at + rotationAt).normalize();
+    scale.fromArray(this.parts, at + scaleAt);
   }
 
   /** A joint's place in the body. */
@@ -75,10 +75,10 @@ const local = new Float32Array(16);
 
 /** A matrix from position, rotation (of any length) and scale. */
 function writePlace(parts: Float32Array, at: number, out: Float32Array): void {
-  const x = parts[at + 3];
-  const y = parts[at + 4];
-  const z = parts[at + 5];
-  const w = parts[at + 6];
+  const x = parts[at + rotationAt];
+  const y = parts[at + rotationAt + 1];
+  const z = parts[at + rotationAt + 2];
+  const w = parts[at + rotationAt + 3];
   const twice = 2 / (x * x + y * y + z * z + w * w);
   const xx = x * x * twice;
   const yy = y * y * twice;
@@ -89,9 +89,9 @@ function writePlace(parts: Float32Array, at: number, out: Float32Array): void {
   const wx = w * x * twice;
   const wy = w * y * twice;
   const wz = w * z * twice;
-  const sx = parts[at + 7];
-  const sy = parts[at + 8];
-  const sz = parts[at + 9];
+  const sx = parts[at + scaleAt];
+  const sy = parts[at + scaleAt + 1];
+  const sz = parts[at + scaleAt + 2];
   out[0] = (1 - yy - zz) * sx;
   out[1] = (xy + wz) * sx;
   out[2] = (xz - wy) * sx;

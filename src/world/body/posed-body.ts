@@ -16,7 +16,7 @@ import type { BodyMixer } from "./mixer";
 import { Pose, type Skin } from "./pose";
 import { PosedBone, PosedMesh, PosedPart } from "./posed-nodes";
 import { Rig } from "./rig";
-import { reachInHeights, ViewedModel } from "./viewed-model";
+import { poseWait, reachInHeights, ViewedModel } from "./viewed-model";
 
 /** What the bodies of one model file share. */
 export interface BodyTemplate {
@@ -47,10 +47,6 @@ export function bodyTemplate(scene: Object3D): BodyTemplate {
 }
 
 type Joint = PosedBone | PosedPart | PosedMesh;
-
-/** How long a pose may wait, in seconds times the body's share of the picture: far bodies hardly move in a frame. */
-const poseDelay = 0.0036;
-const longestDelay = 0.1;
 
 // Loops that run for every body in every frame count by hand: walking a list makes garbage until it is compiled.
 
@@ -114,7 +110,7 @@ export class PosedBody extends ViewedModel {
   protected override follow(share: number): void {
     const { mixer, model, pose } = this;
     const led = this.isLed();
-    if (mixer.waited >= Math.min(longestDelay, poseDelay / share)) {
+    if (mixer.waited >= poseWait(share)) {
       pose.refresh();
       for (let i = 0; i < this.followers.length; i += 1) this.followers[i].setTime(mixer.seconds);
     }

@@ -9,8 +9,8 @@ import {
 
 /** Numbers that place one joint: position, rotation, scale. */
 export const partsPerJoint = 10;
-const rotationAt = 3;
-const scaleAt = 7;
+export const rotationAt = 3;
+export const scaleAt = 7;
 
 /** Where the numbers of an animated property stand, and how many they are. */
 const properties: ReadonlyMap<string, readonly [at: number, size: number]> = new Map([

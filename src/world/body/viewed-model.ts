@@ -5,6 +5,13 @@ import { type Camera, Frustum, Group, LOD, Matrix4, Sphere, Vector3 } from "thre
 export const reachInHeights = 1.2;
 const reachMargin = 2;
 
+/** How long a pose may wait, in seconds times the body's share of the picture: far bodies hardly move in a frame. */
+const poseDelay = 0.0036;
+const longestDelay = 0.1;
+
+/** The seconds after which a body of some share of the picture's height needs a new pose. */
+export const poseWait = (share: number): number => Math.min(longestDelay, poseDelay / share);
+
 export class ViewedModel extends LOD {
   /** What is shown. Hang things that must always count, such as name tags, on the root itself. */
   readonly model = new Group();

@@ -21,9 +21,9 @@ export const sunColors = tints(0x9fb4ff, 0xffc08a, 0xffffff);
 const noon = 12;
 
 /** 1 at noon, 0 at midnight. */
-export const dayShare = (hour: number): number => 0.5 + 0.5 * Math.cos(((hour - noon) / 12) * Math.PI);
+const dayShare = (hour: number): number => 0.5 + 0.5 * Math.cos(((hour - noon) / 12) * Math.PI);
 /** Above 0 between day and night only. */
-export const duskShare = (day: number): number => Math.max(0, 1 - Math.abs(day - 0.45) / 0.3) * 0.8;
+const duskShare = (day: number): number => Math.max(0, 1 - Math.abs(day - 0.45) / 0.3) * 0.8;
 
 export interface LitEngine extends SkyEngine {
   readonly hemi: HemisphereLight;
