@@ -1,5 +1,5 @@
 // What the keepers of a town's windows say, in writing and in voice.
-import { config } from "../../core/config";
+import { loadAssetTable } from "../../core/asset-table";
 import { type Random, random, randomInt } from "../../core/random";
 import { listOr, ownValue, recordOr, textOr } from "../../core/read";
 import { englishOn } from "../../core/text";
@@ -164,11 +164,9 @@ let loading: Promise<void> | null = null;
 
 /** Fetches the written lines once. Without them the keepers stay silent. */
 export function loadGuiLines(): Promise<void> {
-  loading ??= fetch(`${config.assetBase}/data/guiLines.json`)
-    .then(async (answer) => {
-      if (answer.ok) texts = recordOr(await answer.json());
-    })
-    .catch(() => {});
+  loading ??= loadAssetTable("data/guiLines.json").then((table) => {
+    texts = table;
+  });
   return loading;
 }
 

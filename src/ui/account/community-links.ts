@@ -1,5 +1,5 @@
 // The game's pages on social networks. Their addresses come from the asset server and may change while the page lives.
-import { config } from "../../core/config";
+import { loadAssetTable } from "../../core/asset-table";
 import { ownValue, recordOr, textOr } from "../../core/read";
 import type { Undo } from "../../core/scope";
 import { communityIcon } from "./community-icons";
@@ -34,12 +34,7 @@ let current: Promise<CommunityLinks> | null = null;
 const listeners = new Set<() => void>();
 
 async function fetchLinks(): Promise<CommunityLinks> {
-  try {
-    const answer = await fetch(`${config.assetBase}/app.json`, { cache: "no-store" });
-    return answer.ok ? readLinks(recordOr(await answer.json())["links"]) : {};
-  } catch {
-    return {};
-  }
+  return readLinks((await loadAssetTable("app.json", { cache: "no-store" }))["links"]);
 }
 
 export function loadCommunityLinks(): Promise<CommunityLinks> {

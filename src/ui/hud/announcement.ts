@@ -1,7 +1,7 @@
 // The band at the top across which a server announcement runs.
+import { loadAssetTable } from "../../core/asset-table";
 import { pageClock, type TimerId } from "../../core/clock";
-import { config } from "../../core/config";
-import { listOr, type Outside, ownValue, recordOr, textOr } from "../../core/read";
+import { listOr, ownValue, textOr } from "../../core/read";
 import { englishOn } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeElement, restartClass } from "../kit/elements";
@@ -29,18 +29,9 @@ export function isTextInBand(seconds: number, textWidth: number, bandWidth: numb
 
 let table: Promise<Readonly<Record<string, unknown>>> | undefined;
 
-async function loadTable(): Promise<Readonly<Record<string, unknown>>> {
-  try {
-    const answer = await fetch(`${config.assetBase}/data/announcements.json`);
-    return answer.ok ? recordOr((await answer.json()) as Outside) : {};
-  } catch {
-    return {};
-  }
-}
-
 /** The announcements by id: [Thai, English]. */
 export function announcementTable(): Promise<Readonly<Record<string, unknown>>> {
-  table ??= loadTable();
+  table ??= loadAssetTable("data/announcements.json");
   return table;
 }
 

@@ -1,6 +1,6 @@
 // Small pictures of who is who: races, statuses, targets.
-import { config } from "../../core/config";
-import { isSafeName, type Outside, recordOr } from "../../core/read";
+import { loadAssetTable } from "../../core/asset-table";
+import { isSafeName } from "../../core/read";
 import { raceNames } from "../../game/rules/races";
 import { makeElement, makeImage } from "./elements";
 import { skinImage } from "./skin";
@@ -25,15 +25,6 @@ export function statusIcon(name: string, size = 32): HTMLElement {
 
 let portraitTable: Promise<Readonly<Record<string, unknown>>> | undefined;
 
-async function loadPortraitTable(): Promise<Readonly<Record<string, unknown>>> {
-  try {
-    const answer = await fetch(`${config.assetBase}/ui/target/index.json`);
-    return answer.ok ? recordOr((await answer.json()) as Outside) : {};
-  } catch {
-    return {};
-  }
-}
-
 /** The names under which a target's portrait may be listed, the most exact one first. */
 export function portraitKeys(name: string): string[] {
   const key = name.toLowerCase();
@@ -48,7 +39,7 @@ export function portraitKeys(name: string): string[] {
 
 /** The address of a target's portrait, or null when it has none. */
 export async function targetPortrait(name: string): Promise<string | null> {
-  portraitTable ??= loadPortraitTable();
+  portraitTable ??= loadAssetTable("ui/target/index.json");
   const table = await portraitTable;
   const key = portraitKeys(String(name)).find((candidate) => Object.hasOwn(table, candidate));
   return key === undefined ? null : skinImage(`target/${table[key]}`);
