@@ -7,16 +7,9 @@ import { ownValue } from "../core/read";
 import { Settings } from "../core/settings";
 import { isRaceCode, raceRow } from "../game/rules/races";
 import { audioPlayer, type SoundLoop } from "./audio";
+import { type CueTable, type Prefab, prefabOf, readCues, type SoundRange, type SoundSpec } from "./cue-table";
 import { fetchJson } from "./fetch-json";
 import type { UpdateCallback } from "./frame-loop";
-import {
-  type CueTable,
-  type Prefab,
-  prefabOf,
-  readCues,
-  type SoundRange,
-  type SoundSpec,
-} from "./sound-cues";
 import { contentPoint } from "./space";
 
 export interface CueOptions {
