@@ -1,7 +1,6 @@
 // White glyphs of the social networks, drawn in a box of 40 by 40 over the network's colour.
+import { makeSvgElement } from "../kit/elements";
 import type { CommunityNetwork } from "./community-links";
-
-const svgSpace = "http://www.w3.org/2000/svg";
 
 // Filled shapes; where one lies inside another, it is cut out.
 const shapes: Readonly<Record<CommunityNetwork, string>> = {
@@ -16,20 +15,11 @@ const shapes: Readonly<Record<CommunityNetwork, string>> = {
     "M25.3 7h-4.7v18.1a3.4 3.4 0 1 1-3.4-3.4c.3 0 .7 0 1 .1v-4.8l-1-.1a8.2 8.2 0 1 0 8.2 8.2v-9.3a10.7 10.7 0 0 0 6.2 2v-4.7a6.2 6.2 0 0 1-6.3-6.1z",
 };
 
-function draw<Tag extends keyof SVGElementTagNameMap>(
-  tag: Tag,
-  attributes: Readonly<Record<string, string>>,
-): SVGElementTagNameMap[Tag] {
-  const element = document.createElementNS(svgSpace, tag);
-  for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, value);
-  return element;
-}
-
 export function communityIcon(network: CommunityNetwork): SVGSVGElement {
-  const icon = draw("svg", { viewBox: "0 0 40 40", "aria-hidden": "true" });
-  icon.append(draw("path", { d: shapes[network], fill: "#fff", "fill-rule": "evenodd" }));
+  const icon = makeSvgElement("svg", { viewBox: "0 0 40 40", "aria-hidden": "true" });
+  icon.append(makeSvgElement("path", { d: shapes[network], fill: "#fff", "fill-rule": "evenodd" }));
   if (network === "line") {
-    const word = draw("text", {
+    const word = makeSvgElement("text", {
       x: "20",
       y: "22",
       fill: "var(--c)",

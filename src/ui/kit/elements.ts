@@ -43,6 +43,16 @@ export function makeButton(className?: string | null, text?: string | number | n
   return button;
 }
 
+/** An element of a drawing with its attributes. */
+export function makeSvgElement<Tag extends keyof SVGElementTagNameMap>(
+  tag: Tag,
+  attributes: Readonly<Record<string, string>> = {},
+): SVGElementTagNameMap[Tag] {
+  const element = document.createElementNS("http://www.w3.org/2000/svg", tag);
+  for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, value);
+  return element;
+}
+
 /** Starts an element's entrance again although it already has the class. */
 export function restartClass(element: HTMLElement, className: string): void {
   element.classList.remove(className);

@@ -1,19 +1,11 @@
-// The two pictures that are part of the client, drawn in a box of 40 by 40.
+// The line drawings that are part of the client, in a box of 40 by 40.
+import { makeSvgElement } from "./elements";
 
-const svgSpace = "http://www.w3.org/2000/svg";
-
-/** Line drawings: [path, class]. */
 function drawIcon(lines: readonly (readonly [path: string, className?: string])[]): SVGSVGElement {
-  const icon = document.createElementNS(svgSpace, "svg");
-  icon.setAttribute("viewBox", "0 0 40 40");
-  icon.setAttribute("aria-hidden", "true");
-  icon.classList.add("lineicon");
-  for (const [path, className] of lines) {
-    const line = document.createElementNS(svgSpace, "path");
-    line.setAttribute("d", path);
-    if (className) line.setAttribute("class", className);
-    icon.append(line);
-  }
+  const icon = makeSvgElement("svg", { viewBox: "0 0 40 40", "aria-hidden": "true", class: "lineicon" });
+  icon.append(
+    ...lines.map(([d, className]) => makeSvgElement("path", { d, ...(className && { class: className }) })),
+  );
   return icon;
 }
 
