@@ -33,8 +33,8 @@ const figures = [
   "rooms",
   "lobbies",
   "select",
-  "channel",
-  "now",
+  "channel", // from 0; negative for none
+  "now", // the server's clock
 ] as const;
 
 /** Who plays where. Any figure may be missing. */

@@ -5,6 +5,7 @@ import { ownValue } from "../../core/read";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, Settings } from "../../core/settings";
 import { translate, translateAny } from "../../core/text";
+import type { ServerStatus } from "../../net/session";
 import { makeButton, makeElement } from "../kit/elements";
 import { keyRanks, onKeyDown } from "../kit/key-stack";
 import { setAttribute, showText } from "../kit/update";
@@ -13,22 +14,7 @@ import "../styles/status-chip.css";
 /** Shown wherever the player may be asked which client it is. */
 export const clientVersionLabel = "web 2026.10.24";
 
-/** The server's population; every figure may be missing. */
-export interface ServerFigures {
-  readonly online?: number;
-  readonly here?: number;
-  readonly inTowns?: number;
-  readonly towns?: readonly (readonly [town: number, players: number])[];
-  readonly inMissions?: number;
-  readonly rooms?: number;
-  readonly lobbies?: number;
-  readonly select?: number;
-  /** From 0; negative for none. */
-  readonly channel?: number;
-  /** The server's clock. */
-  readonly now?: number;
-  readonly rtt: number;
-}
+type ServerFigures = Omit<ServerStatus, "at">;
 
 export interface ChipSession {
   readonly uid: number;
