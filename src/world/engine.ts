@@ -21,6 +21,7 @@ export interface ViewRect {
 }
 
 export const defaultSkyColor = 0x9fc4e8;
+export const defaultFog = (): Fog => new Fog(defaultSkyColor, 120, 420);
 const wholeView: ViewRect = { x: 0, y: 0, width: 1, height: 1 };
 const tickerBeat = 100;
 
@@ -43,7 +44,7 @@ export class RenderEngine extends FrameLoop {
     container.append(this.canvas);
 
     this.scene.background = new Color(defaultSkyColor);
-    this.scene.fog = new Fog(defaultSkyColor, 120, 420);
+    this.scene.fog = defaultFog();
     this.sun.position.set(30, 60, 20);
     this.scene.add(this.hemi, this.sun);
 

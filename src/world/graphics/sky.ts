@@ -11,7 +11,7 @@ import {
   type WebGLRenderer,
 } from "three";
 import { listOr, numberOr, ownValue, recordOr, textOr } from "../../core/read";
-import { defaultSkyColor } from "../engine";
+import { defaultFog, defaultSkyColor } from "../engine";
 import { fetchJson } from "../fetch-json";
 import { straightNear } from "./fog-shader";
 
@@ -173,7 +173,7 @@ export function applyMapSky(engine: SkyEngine, mapSky: MapSky): void {
   current = mapSky;
   setSceneBackground(engine, mapSky.background);
   engine.scene.backgroundIntensity = 1;
-  engine.scene.fog = mapSky.rec ? fogFromRecord(mapSky.rec.fog) : new Fog(defaultSkyColor, 120, 420);
+  engine.scene.fog = mapSky.rec ? fogFromRecord(mapSky.rec.fog) : defaultFog();
   // Otherwise the first frame of the new place would wait for it.
   if (mapSky.background instanceof CubeTexture) engine.renderer.initTexture(mapSky.background);
 }

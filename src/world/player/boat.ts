@@ -1,11 +1,11 @@
 // A paddled boat: each press of the forward key is one stroke, and the boat glides in between.
+import { MathUtils } from "three";
 import { actionHeld } from "../../core/bindings";
-import { turnBetween, yawOf } from "../space";
 import type { PlayerController, StepResult } from "./controller";
 import { walk } from "./ground";
 import { axis } from "./input";
 import { speedScale, stopSpeedFraction } from "./measure";
-import { aheadCosine, type DriveSpec, steer, stickAxis } from "./steering";
+import { aheadCosine, type DriveSpec, steer, steeringFor, stickAxis, turnToTarget } from "./steering";
 
 const targetReach = 0.6;
 /** On the way to a clicked target the next stroke comes below this share of the run speed. */
@@ -17,20 +17,11 @@ interface Paddling {
 }
 
 /** Paddles toward the clicked target. */
-export function paddleTo(player: PlayerController, spec: DriveSpec, run: number, out: Paddling): void {
-  out.stroke = false;
-  out.h = 0;
-  const { target, pos } = player;
-  if (!target) return;
-  const x = target.x - pos.x;
-  const z = target.z - pos.z;
-  if (Math.hypot(x, z) < targetReach) {
-    player.target = null;
-    return;
-  }
-  const turn = turnBetween(player.yaw, yawOf(x, z));
+function paddleTo(player: PlayerController, spec: DriveSpec, run: number, out: Paddling): void {
+  const turn = turnToTarget(player, targetReach);
+  if (turn === null) return;
   out.stroke = Math.cos(turn) > aheadCosine && player.moveSpeed < strokeFraction * run;
-  if (Math.abs(turn) > ((spec.turn ?? 0) * Math.PI) / 180) out.h = -Math.sign(turn);
+  out.h = steeringFor(turn, spec);
 }
 
 const paddling: Paddling = { stroke: false, h: 0 };
@@ -53,7 +44,7 @@ function readPaddling(player: PlayerController, spec: DriveSpec, free: boolean, 
 function bankAhead(player: PlayerController, spec: DriveSpec, step: number): boolean {
   const { pos } = player;
   const ground = player.nav.groundAt(pos.x + delta.x, pos.y, pos.z + delta.z);
-  const rise = Math.tan(((spec.slope ?? 0) * Math.PI) / 180) * step;
+  const rise = Math.tan(MathUtils.degToRad(spec.slope ?? 0)) * step;
   return ground !== null && ground - pos.y > rise + 0.001;
 }
 
@@ -74,7 +65,7 @@ export function boatStep(
       player.moveSpeed = run;
       player.onStroke?.();
     } else player.moveSpeed -= player.moveSpeed * Math.min(1, (spec.glide ?? 0) * dt);
-    heading -= (((spec.curve ?? 0) * Math.PI) / 180) * paddling.h;
+    heading -= MathUtils.degToRad(spec.curve ?? 0) * paddling.h;
     steer(player, spec.turn ?? 0, paddling.h, dt);
     if (player.moveSpeed < stopSpeedFraction * run) player.moveSpeed = 0;
   }

@@ -1,5 +1,5 @@
 // The camera behind the player: orbit, walls in the way, locks, scripted shots, zoom and shake.
-import { DoubleSide, type Object3D, type Quaternion, Vector3 } from "three";
+import { DoubleSide, MathUtils, type Object3D, type Quaternion, Vector3 } from "three";
 import { clamp } from "../../core/numbers";
 import type { Scope } from "../../core/scope";
 import { Settings } from "../../core/settings";
@@ -23,6 +23,10 @@ const widestPillar = 1.5;
 const besidePillar = 1.5;
 const mostSurfaces = 8;
 const shotLookAhead = 8;
+/** What a pixel of a drag does: radians, and a share of the distance. */
+const turnPerPixel = 0.006;
+const zoomPerPixel = 0.004;
+const wheelZoom = 0.1;
 
 /** Body heights by race: the middle, and the whole. They place the look point. */
 export const cameraTargetHeights: Readonly<Record<string, readonly [middle: number, full: number]>> = {
@@ -65,7 +69,7 @@ export interface CameraShot extends CameraShotRequest {
 
 /** The pitch that goes with a distance, in radians: far away one looks down more steeply. */
 export const cameraPitchFor = (distance: number): number =>
-  ((4 * distance - (Settings.lowAngle ? 16 : 4)) * Math.PI) / 180;
+  MathUtils.degToRad(4 * distance - (Settings.lowAngle ? 16 : 4));
 
 const clampDistance = (distance: number): number => clamp(distance, cameraMinDistance, cameraMaxDistance);
 
@@ -314,8 +318,8 @@ export function bindCamera(player: PlayerController, scope: Scope): void {
     drag.x = event.clientX;
     drag.y = event.clientY;
     const speed = (Settings.camSpeed || 5) / 5;
-    if (!player.camLock) player.camYaw -= dx * 0.006 * speed;
-    player.camDist = clampDistance(player.camDist * Math.exp((Settings.invertY ? -dy : dy) * 0.004));
+    if (!player.camLock) player.camYaw -= dx * turnPerPixel * speed;
+    player.camDist = clampDistance(player.camDist * Math.exp((Settings.invertY ? -dy : dy) * zoomPerPixel));
   });
   scope.listen(canvas, "pointerup", (event: PointerEvent) => {
     if (event.button !== 2) return;
@@ -327,7 +331,7 @@ export function bindCamera(player: PlayerController, scope: Scope): void {
     "wheel",
     (event: WheelEvent) => {
       event.preventDefault();
-      player.camDist = clampDistance(player.camDist * (event.deltaY > 0 ? 1.1 : 0.9));
+      player.camDist = clampDistance(player.camDist * (event.deltaY > 0 ? 1 + wheelZoom : 1 - wheelZoom));
     },
     { passive: false },
   );

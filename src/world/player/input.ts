@@ -100,6 +100,32 @@ export function cameraDirection(
   out.z = back * cos - across * sin;
 }
 
+function readMoveKeys(player: PlayerController, out: Heading): void {
+  const { keys } = player;
+  const sign = player.reverse ? -1 : 1;
+  const across = sign * axis(keys, "right", "left");
+  const back = sign * axis(keys, "back", "forward");
+  out.still = actionHeld(keys, "still");
+  out.byKeys = across !== 0 || back !== 0;
+  if (!out.byKeys) return;
+  cameraDirection(player, across, back, out);
+  if (!out.still && player.shot && !player.shot.special) {
+    player.shot = null;
+    player.scriptFov = null;
+  }
+}
+
+function headForTarget(player: PlayerController, out: Heading): void {
+  const { target, pos } = player;
+  if (!target) return;
+  out.toTarget = true;
+  if (Math.hypot(target.x - pos.x, target.z - pos.z) < targetReach) player.target = null;
+  else {
+    out.x = target.x - pos.x;
+    out.z = target.z - pos.z;
+  }
+}
+
 /** Reads the keys of this frame: the turn keys turn the camera, the others give a direction. */
 export function readHeading(
   player: PlayerController,
@@ -107,48 +133,24 @@ export function readHeading(
   lead: DrivenInput | null,
   out: Heading,
 ): void {
-  const driven = player.driven !== null;
-  let across = 0;
-  let back = 0;
-  out.still = false;
   out.x = 0;
   out.z = 0;
-  if (player.enabled) {
-    const { keys } = player;
-    const sign = player.reverse ? -1 : 1;
-    if (!driven) {
-      across = sign * axis(keys, "right", "left");
-      back = sign * axis(keys, "back", "forward");
-      out.still = actionHeld(keys, "still");
-    }
-    if (!player.camLock) {
-      player.camYaw += axis(keys, "turnLeft", "turnRight") * 2 * dt * ((Settings.turnSpeed || 5) / 5);
-    }
-  }
-  out.byKeys = across !== 0 || back !== 0;
-  if (out.byKeys && !out.still && player.shot && !player.shot.special) {
-    player.shot = null;
-    player.scriptFov = null;
-  }
-
+  out.still = false;
+  out.byKeys = false;
   out.toTarget = false;
-  if (driven) {
+  if (player.enabled && !player.camLock) {
+    player.camYaw += axis(player.keys, "turnLeft", "turnRight") * 2 * dt * ((Settings.turnSpeed || 5) / 5);
+  }
+  if (player.driven) {
     player.target = null;
     if (lead) {
       out.x = lead.x;
       out.z = lead.z;
       out.still = lead.still === true;
     }
-  } else if (out.byKeys) cameraDirection(player, across, back, out);
-  else if (player.target && player.enabled) {
-    out.x = player.target.x - player.pos.x;
-    out.z = player.target.z - player.pos.z;
-    out.toTarget = true;
-    if (Math.hypot(out.x, out.z) < targetReach) {
-      player.target = null;
-      out.x = 0;
-      out.z = 0;
-    }
+  } else if (player.enabled) {
+    readMoveKeys(player, out);
+    if (!out.byKeys) headForTarget(player, out);
   }
   out.length = Math.hypot(out.x, out.z);
   if (out.length > 0) {

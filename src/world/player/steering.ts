@@ -1,4 +1,6 @@
 // How mounts are steered: their driving record, the stick, and the rate of a turn.
+import { MathUtils } from "three";
+import { turnBetween, yawOf } from "../space";
 import type { PlayerController } from "./controller";
 
 /** How a mount drives. Turn rates are degrees a tick of 1/60 s. */
@@ -45,5 +47,22 @@ export const stickAxis = (value: number): number => (Math.abs(value) < stickIdle
 
 /** Turns the player by a steering value (right is positive); the rate is in degrees a tick. */
 export function steer(player: PlayerController, rate: number, h: number, dt: number): void {
-  player.yaw -= ((rate * Math.PI) / 180) * h * dt * 60;
+  player.yaw -= MathUtils.degToRad(rate) * h * dt * 60;
 }
+
+/** The turn that leads to the clicked target; null without one, and once it is within reach. */
+export function turnToTarget(player: PlayerController, reach: number): number | null {
+  const { target, pos } = player;
+  if (!target) return null;
+  const x = target.x - pos.x;
+  const z = target.z - pos.z;
+  if (Math.hypot(x, z) < reach) {
+    player.target = null;
+    return null;
+  }
+  return turnBetween(player.yaw, yawOf(x, z));
+}
+
+/** The steering value for a turn. One smaller than the turn of a tick would swing to and fro. */
+export const steeringFor = (turn: number, { turn: rate = 0 }: DriveSpec): number =>
+  Math.abs(turn) > MathUtils.degToRad(rate) ? -Math.sign(turn) : 0;

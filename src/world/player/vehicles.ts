@@ -1,17 +1,17 @@
 // Mounts that are driven: steered vehicles, mounts that move like a hero, and turrets. Boats have their own file.
 import { clamp } from "../../core/numbers";
 import { qualityLevel } from "../graphics/quality";
-import { turnBetween, yawOf } from "../space";
+import { yawOf } from "../space";
 import { boatStep } from "./boat";
 import type { PlayerController, StepResult } from "./controller";
 import { walk } from "./ground";
 import { axis, type Heading } from "./input";
 import { seconds, speedScale, stopSpeedFraction, topSpeed } from "./measure";
-import { aheadCosine, type DriveSpec, steer, stickAxis } from "./steering";
+import { aheadCosine, type DriveSpec, steer, steeringFor, stickAxis, turnToTarget } from "./steering";
 import { applyRunLimits } from "./walking";
 
 /** Throttle (ahead 1, back -1) and steering (right 1, left -1). */
-export interface Steering {
+interface Steering {
   v: number;
   h: number;
 }
@@ -27,19 +27,11 @@ function ease(player: PlayerController, to: number, rate: number, dt: number): v
 }
 
 /** Steers toward the clicked target. */
-export function steerTo(player: PlayerController, spec: DriveSpec, out: Steering): void {
-  out.v = 0;
-  out.h = 0;
-  const { target, pos } = player;
-  if (!target) return;
-  const x = target.x - pos.x;
-  const z = target.z - pos.z;
-  if (Math.hypot(x, z) < Math.max(0.5, player.moveSpeed / 2)) {
-    player.target = null;
-    return;
-  }
-  const turn = turnBetween(player.yaw, yawOf(x, z));
-  if (Math.abs(turn) > ((spec.turn ?? 0) * Math.PI) / 180) out.h = -Math.sign(turn);
+function steerTo(player: PlayerController, spec: DriveSpec, out: Steering): void {
+  // The faster a vehicle goes, the longer it coasts.
+  const turn = turnToTarget(player, Math.max(0.5, player.moveSpeed / 2));
+  if (turn === null) return;
+  out.h = steeringFor(turn, spec);
   if (!spec.spin || Math.cos(turn) > aheadCosine) out.v = 1;
 }
 
