@@ -1,9 +1,9 @@
 // The page's one audio graph: interface sounds, loops and music by name. Browsers allow sound after the first gesture.
+import { loadAssetTable } from "../core/asset-table";
 import { pageClock } from "../core/clock";
 import { config } from "../core/config";
 import { listOr, type Outside, ownValue, recordOr } from "../core/read";
 import { onSettingsChange, Settings } from "../core/settings";
-import { fetchJson } from "./fetch-json";
 
 export interface PlaySoundOptions {
   readonly volume?: number;
@@ -93,12 +93,10 @@ export class SoundPlayback {
   }
 
   index(): Promise<SoundIndex> {
-    this.indexLoad ??= fetchJson(`${config.assetBase}/audio/index.json`)
-      .catch(() => ({}))
-      .then((file) => {
-        this.arrivedIndex = readIndex(file);
-        return this.arrivedIndex;
-      });
+    this.indexLoad ??= loadAssetTable("audio/index.json").then((file) => {
+      this.arrivedIndex = readIndex(file);
+      return this.arrivedIndex;
+    });
     return this.indexLoad;
   }
 

@@ -1,17 +1,12 @@
 // How monsters are called on their tags and in messages.
-import { config } from "../core/config";
-import { ownValue, recordOr, textOr } from "../core/read";
-import { fetchJson } from "./fetch-json";
+import { loadAssetTable } from "../core/asset-table";
+import { ownValue, textOr } from "../core/read";
 
-let names: Record<string, unknown> = {};
+let names: Readonly<Record<string, unknown>> = {};
 
-/** Fetches the table of names, once, at the start of the page. Without it names are shown as they are. */
-export async function loadMonsterNames(assetBase = config.assetBase): Promise<void> {
-  try {
-    names = recordOr(await fetchJson(`${assetBase}/data/monsterNames.json`));
-  } catch {
-    // The names then keep their blanks for underscores.
-  }
+/** Fetches the table of names, once, at the start of the page. Without it names only lose their underscores. */
+export async function loadMonsterNames(): Promise<void> {
+  names = await loadAssetTable("data/monsterNames.json");
 }
 
 /** "Red_Hen (2)" is called as the table says, else "Red Hen". */

@@ -1,9 +1,8 @@
 // What each mount is: its record from the asset server, how it drives, what it costs, and who may ride it.
-import { config } from "../core/config";
-import { type Outside, recordOr } from "../core/read";
+import { loadAssetTable } from "../core/asset-table";
+import { recordOr } from "../core/read";
 import { translate } from "../core/text";
 import { raceNames } from "../game/rules/races";
-import { fetchJson } from "./fetch-json";
 import type { DriveSpec } from "./player/steering";
 
 export interface MountRecord {
@@ -98,9 +97,9 @@ export const missionMountMana: Readonly<Record<string, readonly [mana: number, t
 export const mountRaceWord = (race: string): string => raceNames[race] ?? "wolf";
 
 /** Keeps the records that name a model; the rest of a record is the asset server's word. */
-function readTable(outside: Outside): MountTable {
+function readTable(records: Readonly<Record<string, unknown>>): MountTable {
   const table: Record<string, MountRecord> = {};
-  for (const [code, record] of Object.entries(recordOr(outside))) {
+  for (const [code, record] of Object.entries(records)) {
     if (typeof recordOr(record)["model"] === "string") table[code] = record as MountRecord;
   }
   return table;
@@ -109,10 +108,8 @@ function readTable(outside: Outside): MountTable {
 let table: Promise<MountTable> | null = null;
 
 /** Fetched once for the page's life; a failure leaves it empty. */
-export function loadMountTable(assetBase = config.assetBase): Promise<MountTable> {
-  table ??= fetchJson(`${assetBase}/data/mounts.json`)
-    .then(readTable)
-    .catch(() => ({}));
+export function loadMountTable(): Promise<MountTable> {
+  table ??= loadAssetTable("data/mounts.json").then(readTable);
   return table;
 }
 

@@ -1,14 +1,13 @@
 // The pet that trots behind its owner, or hovers beside him.
 import { type AnimationAction, type AnimationClip, type AnimationMixer, Vector3 } from "three";
+import { loadAssetTable } from "../core/asset-table";
 import { pageClock } from "../core/clock";
-import { config } from "../core/config";
-import { ownValue, recordOr, textOr } from "../core/read";
+import { ownValue, textOr } from "../core/read";
 import { petKind } from "../game/rules/pet-codes";
 import { ActorBody } from "./actor-body";
 import { type ActorModel, loadActorModel } from "./actor-models";
 import type { CollisionWorld } from "./collision";
 import type { RenderEngine } from "./engine";
-import { fetchJson } from "./fetch-json";
 import { disposeObjectTree } from "./scene";
 import { yawOf } from "./space";
 
@@ -45,10 +44,8 @@ export type PetTable = Readonly<Record<string, unknown>>;
 let table: Promise<PetTable> | null = null;
 
 /** Pet kind to model name, fetched once for the page's life; a failure leaves it empty. */
-export function loadPetTable(assetBase = config.assetBase): Promise<PetTable> {
-  table ??= fetchJson(`${assetBase}/data/pets.json`)
-    .then(recordOr)
-    .catch(() => ({}));
+export function loadPetTable(): Promise<PetTable> {
+  table ??= loadAssetTable("data/pets.json");
   return table;
 }
 

@@ -1,14 +1,13 @@
 // Turns what happens in the game into sounds: cues of animation clips, positional loops, the ambience of a map.
 import { type Camera, type Object3D, Vector3 } from "three";
+import { loadAssetTable } from "../core/asset-table";
 import { pageClock } from "../core/clock";
-import { config } from "../core/config";
 import { random } from "../core/random";
 import { ownValue } from "../core/read";
 import { Settings } from "../core/settings";
 import { isRaceCode, raceRow } from "../game/rules/races";
 import { audioPlayer, type SoundLoop } from "./audio";
 import { type CueTable, type Prefab, prefabOf, readCues, type SoundRange, type SoundSpec } from "./cue-table";
-import { fetchJson } from "./fetch-json";
 import type { UpdateCallback } from "./frame-loop";
 import { contentPoint } from "./space";
 
@@ -230,12 +229,10 @@ export class SoundCues {
   }
 
   private load(): Promise<void> {
-    this.tableLoad ??= fetchJson(`${config.assetBase}/audio/sounds.json`)
-      .catch(() => ({}))
-      .then((file) => {
-        this.table = readCues(file);
-        this.tableArrived = true;
-      });
+    this.tableLoad ??= loadAssetTable("audio/sounds.json").then((file) => {
+      this.table = readCues(file);
+      this.tableArrived = true;
+    });
     return this.tableLoad;
   }
 
