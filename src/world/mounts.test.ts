@@ -10,7 +10,7 @@ import {
   SkinnedMesh,
   Vector3,
 } from "three";
-import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { mountRefusal } from "./mount-table";
 import { Mount, type MountOwner, mountFxHooks } from "./mounts";
 import { fakeEngine, fakePage } from "./player/trial";
@@ -65,15 +65,11 @@ const rideable = (): Object3D =>
     skinned("bison_rider", ["Hips_10", "Hand_10"], new BoxGeometry()),
   );
 
+beforeEach(fakePage);
 beforeEach(() => {
-  fakePage();
   asked.length = 0;
   files.clear();
   for (const name of ["moletank", "lionbugmount", "woodhorse"]) files.set(name, rideable);
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 /** Somebody on the ground, and the mount that he may get on. */

@@ -1,5 +1,5 @@
 import { Object3D, Vector3 } from "three";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { PetFollower } from "./pets";
 import { fakeEngine, fakePage } from "./player/trial";
 
@@ -19,13 +19,9 @@ const settle = async (): Promise<void> => {
   for (let i = 0; i < 10; i++) await Promise.resolve();
 };
 
+beforeEach(fakePage);
 beforeEach(() => {
-  fakePage();
   models.length = 0;
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 async function follow(code: string) {

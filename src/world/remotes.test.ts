@@ -1,5 +1,5 @@
 import { Object3D, Vector3 } from "three";
-import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { seededRandom } from "../core/random";
 import { CollisionWorld } from "./collision";
 import type { HeroModel } from "./heroes";
@@ -74,14 +74,10 @@ const settle = async (): Promise<void> => {
   for (let i = 0; i < 10; i++) await Promise.resolve();
 };
 
+beforeEach(fakePage);
 beforeEach(() => {
-  fakePage();
   builds.length = 0;
   setSeesHidden(false);
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 interface Told {

@@ -1,12 +1,10 @@
 import { Group, type Mesh, Vector3 } from "three";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test } from "vitest";
 import { Settings } from "../../core/settings";
 import { box, fakePage, floor, Trial } from "./trial";
 
 beforeEach(fakePage);
 afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
   Settings.lowAngle = false;
 });
 

@@ -1,12 +1,8 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, test } from "vitest";
 import { PlayerController } from "./controller";
 import { box, fakePage, floor, ramp, Trial } from "./trial";
 
 beforeEach(fakePage);
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-});
 
 describe("walking", () => {
   test("forward leads away from the camera, eases up and stops at once", () => {

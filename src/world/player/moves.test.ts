@@ -1,12 +1,8 @@
 import { Object3D } from "three";
-import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, test } from "vitest";
 import { box, fakePage, floor, Trial } from "./trial";
 
 beforeEach(fakePage);
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-});
 
 describe("jumps", () => {
   test("on foot: only while running, twice as fast, once in 2 s", () => {

@@ -97,14 +97,18 @@ export function fakeEngine(): FakeEngine {
   return engine as unknown as FakeEngine;
 }
 
-/** Replaces what the controller takes from the page. Call before each test; undo with vi.useRealTimers. */
-export function fakePage(): void {
+/** Replaces what the controller takes from the page: for `beforeEach`, which undoes it after the test. */
+export function fakePage(): () => void {
   vi.useFakeTimers({ toFake: ["performance", "setTimeout", "clearTimeout"] });
   vi.advanceTimersByTime(1000);
   vi.stubGlobal("window", new EventTarget());
   vi.stubGlobal("document", new EventTarget());
   vi.stubGlobal("HTMLInputElement", class {});
   vi.stubGlobal("HTMLTextAreaElement", class {});
+  return () => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  };
 }
 
 export interface TrialOptions {

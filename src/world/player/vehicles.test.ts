@@ -6,8 +6,6 @@ import { box, fakePage, floor, ramp, Trial, type TrialOptions } from "./trial";
 beforeEach(fakePage);
 afterEach(() => {
   PlayerController.stick = null;
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 function ride(model: string, run: number, things = [floor()], options: TrialOptions = {}): Trial {
