@@ -1,5 +1,4 @@
 import {
-  BoxGeometry,
   DoubleSide,
   Group,
   Mesh,
@@ -12,16 +11,11 @@ import {
 import { expect, it } from "vitest";
 import { seededRandom } from "../core/random";
 import { CollisionWorld } from "./collision";
-
-function box(width: number, height: number, depth: number, x: number, y: number, z: number): Mesh {
-  const mesh = new Mesh(new BoxGeometry(width, height, depth), new MeshLambertMaterial());
-  mesh.position.set(x, y + height / 2, z);
-  return mesh;
-}
+import { box } from "./player/trial";
 
 /** A floor at height 0, 100 m wide, and whatever stands on it. */
 function worldOf(...things: Object3D[]): CollisionWorld {
-  return new CollisionWorld(new Group().add(box(100, 1, 100, 0, -1, 0), ...things));
+  return new CollisionWorld(new Group().add(box(0, -1, 0, 100, 1, 100), ...things));
 }
 
 /** Walks in steps of 0.1 m and says where that ends. */
@@ -38,7 +32,7 @@ function walk(
 }
 
 it("stops before a wall that is met head-on", () => {
-  const world = worldOf(box(1, 3, 10, 5, 0, 0));
+  const world = worldOf(box(5, 0, 0, 1, 3, 10));
   const at = walk(world, [0, 0, 0], 1, 0, 100);
   const { x } = at;
   expect(4.5 - x).toBeGreaterThanOrEqual(0.35);
@@ -47,7 +41,7 @@ it("stops before a wall that is met head-on", () => {
 });
 
 it("slides along a wall with the part of the step that leads along it", () => {
-  const world = worldOf(box(1, 3, 40, 5, 0, 0));
+  const world = worldOf(box(5, 0, 0, 1, 3, 40));
   const at = new Vector3(4.2, 0, 0);
   expect(world.move(at, { x: 0.1, z: 0.1 })).toBe(true);
   expect([at.x, at.z, world.slid]).toEqual([expect.closeTo(4.15), expect.closeTo(0.1), true]);
@@ -56,7 +50,7 @@ it("slides along a wall with the part of the step that leads along it", () => {
 it.each([5, 30, 45, 60, 80])(
   "runs along a wall without a shudder, pressed to it by %i degrees",
   (degrees) => {
-    const world = worldOf(box(1, 3, 80, 5, 0, 0));
+    const world = worldOf(box(5, 0, 0, 1, 3, 80));
     const [x, z] = [Math.sin((degrees * Math.PI) / 180), Math.cos((degrees * Math.PI) / 180)];
     const at = walk(world, [4, 0, -30], x, z, 100);
     for (let i = 0; i < 50; i += 1) {
@@ -68,7 +62,7 @@ it.each([5, 30, 45, 60, 80])(
 );
 
 it("stays in a corner", () => {
-  const world = worldOf(box(1, 3, 20, 5, 0, 0), box(20, 3, 1, 0, 0, 5));
+  const world = worldOf(box(5, 0, 0, 1, 3, 20), box(0, 0, 5, 20, 3, 1));
   const at = walk(world, [0, 0, 0], 0.8, 0.6, 200);
   for (const gap of [4.5 - at.x, 4.5 - at.z]) {
     expect(gap).toBeGreaterThan(0.34);
@@ -80,7 +74,7 @@ it.each([
   ["a step of 0.45 m is climbed", 0.45, 0.45],
   ["one of 0.7 m is a wall", 0.7, 0],
 ])("%s", (_, height, ends) => {
-  const at = walk(worldOf(box(4, height, 10, 5, 0, 0)), [0, 0, 0], 1, 0, 50);
+  const at = walk(worldOf(box(5, 0, 0, 4, height, 10)), [0, 0, 0], 1, 0, 50);
   expect(at.y).toBeCloseTo(ends);
 });
 
@@ -89,7 +83,7 @@ it.each([
   [50, true],
   [60, false],
 ])("walks up a slope of %i degrees: %s", (degrees, climbs) => {
-  const slope = box(20, 1, 10, 0, 0, 0);
+  const slope = box(0, 0, 0, 20, 1, 10);
   slope.position.set(0, 0, 0);
   const pivot = new Group().add(slope);
   slope.position.set(10, -0.5, 0);
@@ -100,9 +94,9 @@ it.each([
 });
 
 it("slips past a post that only one side ray meets, and stops at what both meet", () => {
-  const post = (z: number) => worldOf(box(0.1, 3, 0.1, 3, 0, z));
+  const post = (z: number) => worldOf(box(3, 0, z, 0.1, 3, 0.1));
   expect(walk(post(0.28), [0, 0, 0], 1, 0, 60).x).toBeCloseTo(6);
-  const twoPosts = worldOf(box(0.1, 3, 0.1, 3, 0, 0.28), box(0.1, 3, 0.1, 3, 0, -0.28));
+  const twoPosts = worldOf(box(3, 0, 0.28, 0.1, 3, 0.1), box(3, 0, -0.28, 0.1, 3, 0.1));
   expect(walk(twoPosts, [0, 0, 0], 1, 0, 60).x).toBeLessThan(3);
 });
 
@@ -121,7 +115,7 @@ it("doesn't step off the edge of the world, nor below its floor", () => {
 });
 
 it("jumps over what is lower than the lift, and keeps its height when asked to", () => {
-  const world = worldOf(box(1, 1, 10, 2, 0, 0));
+  const world = worldOf(box(2, 0, 0, 1, 1, 10));
   const jumping = new Vector3(1, 0, 0);
   expect(world.move(jumping, { x: 1, z: 0 }, 1.8)).toBe(true);
   expect(jumping.y).toBeCloseTo(1);
@@ -131,7 +125,7 @@ it("jumps over what is lower than the lift, and keeps its height when asked to",
 });
 
 it("switches a gate's colliders off and on", () => {
-  const gate = new Group().add(box(1, 3, 4, 3, 0, 0), box(1, 3, 4, 3, 0, 4));
+  const gate = new Group().add(box(3, 0, 0, 1, 3, 4), box(3, 0, 4, 1, 3, 4));
   const world = worldOf(gate);
   const before = new Set(world.colliders);
   world.setSolid(gate, false);
@@ -143,14 +137,14 @@ it("switches a gate's colliders off and on", () => {
 });
 
 it("follows a mesh that moves, and forgets a wall that is taken away", () => {
-  const lift = box(4, 1, 4, 0, 0, 0);
+  const lift = box(0, 0, 0, 4, 1, 4);
   const world = worldOf(lift);
   expect(world.groundAt(0, 1, 0)).toBeCloseTo(1);
   lift.position.y += 2;
   lift.updateMatrixWorld();
   expect(world.groundAt(0, 3, 0)).toBeCloseTo(3);
 
-  const remove = world.addWall(box(1, 3, 10, 5, 0, 0));
+  const remove = world.addWall(box(5, 0, 0, 1, 3, 10));
   expect(walk(world, [2.5, 0, 0], 1, 0, 60).x).toBeLessThan(5);
   expect(world.groundAt(5, 3, 0)).toBeCloseTo(0);
   remove();
@@ -159,22 +153,22 @@ it("follows a mesh that moves, and forgets a wall that is taken away", () => {
 
 it("collides with what the map's marks say", () => {
   const pane = (userData: object) => {
-    const mesh = box(1, 1, 1, 0, 0, 0);
+    const mesh = box(0, 0, 0, 1, 1, 1);
     mesh.material = new MeshLambertMaterial({ transparent: true });
     mesh.userData = userData;
     return mesh;
   };
-  const named = (name: string) => Object.assign(box(1, 1, 1, 0, 0, 0), { name });
-  const cutOut = box(1, 1, 1, 0, 0, 0);
+  const named = (name: string) => Object.assign(box(0, 0, 0, 1, 1, 1), { name });
+  const cutOut = box(0, 0, 0, 1, 1, 1);
   cutOut.material = new MeshLambertMaterial({ alphaTest: 0.5, side: DoubleSide });
-  const hidden = box(1, 1, 1, 0, 0, 0);
+  const hidden = box(0, 0, 0, 1, 1, 1);
   hidden.visible = false;
-  const collider = Object.assign(box(1, 1, 1, 0, 0, 0), { visible: false, userData: { collider: true } });
-  const house = box(1, 1, 1, 0, 0, 0);
+  const collider = Object.assign(box(0, 0, 0, 1, 1, 1), { visible: false, userData: { collider: true } });
+  const house = box(0, 0, 0, 1, 1, 1);
   house.userData["contentName"] = "House";
   house.add(collider);
   const things: [string, Object3D, number][] = [
-    ["plain mesh", box(1, 1, 1, 0, 0, 0), 1],
+    ["plain mesh", box(0, 0, 0, 1, 1, 1), 1],
     ["window pane", pane({}), 0],
     ["solid pane", pane({ solid: true }), 1],
     ["grass", named("Grass"), 0],
