@@ -30,7 +30,10 @@ import { type HudScore, ScoreBar, type ScoreSession } from "./score-bar";
 import { TargetBar } from "./target-bar";
 import type { TeamPanel } from "./team-panel";
 import "../styles/hud.css";
-import "../styles/hud-bars.css";
+import "../styles/bars.css";
+import "../styles/character-bar.css";
+import "../styles/target-bar.css";
+import "../styles/command-bar.css";
 
 export type * from "./hud-records";
 
