@@ -5,6 +5,10 @@ import "../styles/app-update.css";
 
 export type BannerButton = readonly [label: string, press: () => void];
 
+/** A button that opens a page outside of the app; none without an address. */
+export const linkButton = (label: string, link: string): BannerButton[] =>
+  link ? [[label, () => void window.open(link, "_blank", "noopener")]] : [];
+
 let banner: HTMLElement | null = null;
 
 export function removeUpdateBanner(): void {

@@ -54,10 +54,13 @@ export async function readCodeBundle(
   return version && file ? { version, file, native: numeric(record["native"]) } : null;
 }
 
+export interface AndroidPackage {
+  readonly build: number;
+  readonly file: UpdateFile;
+}
+
 /** The newest Android package, or null when none is described whole. */
-export async function readAndroidPackage(
-  updateBase: string,
-): Promise<{ build: number; file: UpdateFile } | null> {
+export async function readAndroidPackage(updateBase: string): Promise<AndroidPackage | null> {
   const folder = `${new URL(checkedUpdateBase(updateBase)).origin}/brindlemoor/download`;
   const record = await readJson(`${folder}/android.json`);
   const file = fileOf(record, folder);
