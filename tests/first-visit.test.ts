@@ -157,3 +157,15 @@ it("says of a log-in link why it doesn't work", async () => {
   await open("#ticket=spent&id=mate", "expired");
   await page.context().close();
 });
+
+it("tells a browser that can't draw the game what it lacks", async () => {
+  const context = await browser.newContext();
+  await context.addInitScript(() => {
+    localStorage.setItem("brm.lang", "en");
+    HTMLCanvasElement.prototype.getContext = () => null;
+  });
+  const page = await context.newPage();
+  await page.goto(game.url);
+  await page.getByText("cannot show 3D graphics").waitFor();
+  await context.close();
+});

@@ -1,10 +1,12 @@
 // Makes what lives as long as the page, once, and the flow through which the files of this folder call each other.
 import { config } from "../../core/config";
+import { translate } from "../../core/text";
 import { GameSession } from "../../net/session";
 import { installChatBubbles } from "../../ui/chat/chat-bubbles";
 import { Hud } from "../../ui/hud/hud";
 import { StatusChip } from "../../ui/hud/status-chip";
 import { TeamPanel } from "../../ui/hud/team-panel";
+import { makeElement } from "../../ui/kit/elements";
 import { audioPlayer } from "../../world/audio";
 import { RenderEngine } from "../../world/engine";
 import { soundDirector } from "../../world/sound-director";
@@ -37,8 +39,20 @@ const newGame = (): GameRecord => ({
   friends: [],
 });
 
+/** There is no game without WebGL. Then the page says so, and starts nothing. */
+function openView(): RenderEngine {
+  const view = pageBox("view");
+  try {
+    return new RenderEngine(view);
+  } catch (error) {
+    const text = translate("เบราว์เซอร์นี้แสดงภาพ 3 มิติ (WebGL) ไม่ได้ ลองเปิดเกมด้วยเบราว์เซอร์อื่น");
+    view.append(makeElement("p", "panel", text));
+    throw error;
+  }
+}
+
 export function buildClient(): Client {
-  const engine = new RenderEngine(pageBox("view"));
+  const engine = openView();
   soundDirector.init(engine);
   const session = new GameSession(config.serverUrl);
   const state = newState();

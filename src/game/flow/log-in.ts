@@ -5,6 +5,7 @@ import { type TextKey, translate } from "../../core/text";
 import { subs } from "../../net/codes";
 import { messageOf } from "../../net/error-text";
 import { LoginError } from "../../net/session-base";
+import { stopAskingDisplayName } from "../../ui/account/display-name";
 import { setUpLoginForm } from "../../ui/account/log-in-extras";
 import { forgetLoginId, rememberLoginId } from "../../ui/account/saved-ids";
 import { SignUpDialog } from "../../ui/account/sign-up";
@@ -210,6 +211,7 @@ export function makeLogIn(client: Client): LogInFlow {
 
   function showLogIn(text: string): void {
     withdrawResumeOffer();
+    stopAskingDisplayName();
     showScreens("login");
     flow.disposeLobby();
     client.lobbyScene().orbit();

@@ -31,9 +31,14 @@ export interface AskDisplayNameOptions {
   onLogout(): void;
 }
 
-export const isAskingDisplayName = (): boolean => document.querySelector(".dnroot") !== null;
+let endDialog: (() => void) | null = null;
 
-/** Resolves with the name that was set, or null. Only a name or logging out ends the dialog. */
+export const isAskingDisplayName = (): boolean => endDialog !== null;
+
+/** For a player who is no longer logged in: the next one may have another account. */
+export const stopAskingDisplayName = (): void => endDialog?.();
+
+/** Resolves with the name that was set, or null. The player ends the dialog only by a name or by logging out. */
 export function askDisplayName(options: AskDisplayNameOptions): Promise<string | null> {
   const { session, preview, gm = false, lobby, onLogout } = options;
   return new Promise((resolve) => {
@@ -58,9 +63,11 @@ export function askDisplayName(options: AskDisplayNameOptions): Promise<string |
 
     const { scope } = openDialog({ className: "dnroot", box, heading, under: lobby });
     const end = (name: string | null): void => {
+      endDialog = null;
       scope.dispose();
       resolve(name);
     };
+    endDialog = () => end(null);
     const focus = (element: HTMLElement): void => {
       if (!touchFirst()) element.focus();
     };
