@@ -1,6 +1,6 @@
 // Snow around the camera. The flakes stay where they are in the world, while the box that holds them follows the view.
 import { BufferAttribute, BufferGeometry, CanvasTexture, Points, PointsMaterial, Vector3 } from "three";
-import { type Random, random } from "../core/random";
+import { random } from "../core/random";
 import type { RenderEngine } from "./engine";
 
 export const snowFlakeCount = 2000;
@@ -34,17 +34,14 @@ function flakePicture(): CanvasTexture {
 const wrapped = (place: number, low: number, high: number): number =>
   place < low ? place + high - low : place > high ? place - high + low : place;
 
-export function snowField(
-  engine: Pick<RenderEngine, "scene" | "camera">,
-  source: Random = random,
-): SnowField {
+export function snowField(engine: Pick<RenderEngine, "scene" | "camera">): SnowField {
   const places = new Float32Array(3 * snowFlakeCount);
   const phases = new Float32Array(snowFlakeCount);
   for (let i = 0; i < snowFlakeCount; i++) {
-    places[3 * i] = (2 * source() - 1) * reach;
-    places[3 * i + 1] = source() * height;
-    places[3 * i + 2] = (2 * source() - 1) * reach;
-    phases[i] = source() * 2 * Math.PI;
+    places[3 * i] = (2 * random() - 1) * reach;
+    places[3 * i + 1] = random() * height;
+    places[3 * i + 2] = (2 * random() - 1) * reach;
+    phases[i] = random() * 2 * Math.PI;
   }
   const attribute = new BufferAttribute(places, 3);
   const flakes = new Points(

@@ -29,11 +29,7 @@ export function contentAnglesToQuat(x: number, y: number, z: number, out = new Q
 export const yawOf = (x: number, z: number): number => Math.atan2(x, z);
 
 /** The unit direction on the ground that a yaw faces. */
-export function yawDirection(yaw: number, out: Flat = { x: 0, z: 0 }): Flat {
-  out.x = Math.sin(yaw);
-  out.z = Math.cos(yaw);
-  return out;
-}
+export const yawDirection = (yaw: number): Flat => ({ x: Math.sin(yaw), z: Math.cos(yaw) });
 
 /** The shortest turn from one yaw to another, from -π to π. */
 export function turnBetween(from: number, to: number): number {

@@ -38,7 +38,7 @@ export const movePressed = (keys: ReadonlySet<string>): boolean => {
 const typesText = (target: EventTarget | null): boolean =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
 
-/** A pick or a movement key of any kind ends the walk to a clicked point. */
+/** A movement key, pressed or let go, ends the walk to a clicked point. */
 function forgetTarget(player: PlayerController, event: KeyboardEvent): void {
   const action = actionForKey(event);
   if (action && (moveActions as readonly string[]).includes(action)) player.target = null;
