@@ -3,7 +3,7 @@ import { readFileSync } from "node:fs";
 import { dirname, join, relative } from "node:path";
 import { globSync } from "tinyglobby";
 
-// The longest matching folder counts. Rooms on one floor that must not know each other have a line below.
+// Rooms on one floor that must not know each other have a line below.
 const floors: [folder: string, floor: number][] = [
   ["src/main.ts", 8],
   ["src/game/flow", 7],
@@ -16,6 +16,7 @@ const floors: [folder: string, floor: number][] = [
   ["src/game/rules", 1],
   ["src/core", 0],
   ["lang", 0],
+  // Everything below the 3D world is theirs to use.
   ["stand-in/server", 2.5],
   ["stand-in/content", 2.5],
 ];

@@ -1,6 +1,5 @@
 // A full town channel, once with the game's heroes and once as the 3D library alone would do it: a copied skeleton and
-// a mixer for each body, every bone in every frame. The bench calls
-// `makeCrowd` and `measureCrowd`.
+// a mixer for each body, every bone in every frame. The bench calls `makeCrowd` and `measureCrowd`.
 import {
   AnimationMixer,
   DirectionalLight,
