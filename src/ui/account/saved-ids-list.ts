@@ -24,58 +24,68 @@ export function offeredIds(ids: readonly string[], typed: string): readonly stri
   return ids.filter((id) => id.toLowerCase().startsWith(start));
 }
 
-export function offerSavedIds({ user, pass, remember, mark, box }: SavedIdsOptions): void {
-  const list = makeElement("div", "idlist");
-  list.id = "idlist";
-  list.setAttribute("role", "listbox");
-  list.setAttribute("aria-label", translate("ไอดีที่จำไว้"));
-  list.hidden = true;
-  box.append(list);
-  user.setAttribute("role", "combobox");
-  user.setAttribute("aria-autocomplete", "list");
-  user.setAttribute("aria-controls", list.id);
-  user.setAttribute("aria-expanded", "false");
+class SavedIdsList {
+  private readonly root = makeElement("div", "idlist");
+  private rows: { id: string; row: HTMLElement }[] = [];
+  private lit = -1;
 
-  let rows: { id: string; row: HTMLElement }[] = [];
-  let lit = -1;
-
-  function close(): void {
-    list.hidden = true;
-    rows = [];
-    lit = -1;
+  constructor(private readonly form: SavedIdsOptions) {
+    const { root } = this;
+    const { user, box } = form;
+    root.id = "idlist";
+    root.setAttribute("role", "listbox");
+    root.setAttribute("aria-label", translate("ไอดีที่จำไว้"));
+    root.hidden = true;
+    box.append(root);
+    user.setAttribute("role", "combobox");
+    user.setAttribute("aria-autocomplete", "list");
+    user.setAttribute("aria-controls", root.id);
     user.setAttribute("aria-expanded", "false");
+
+    for (const type of ["focus", "click", "input"]) user.addEventListener(type, () => this.refresh());
+    user.addEventListener("keydown", (event) => this.press(event));
+    user.addEventListener("blur", () => {
+      realClock.setTimeout(() => {
+        if (document.activeElement !== user && !root.contains(document.activeElement)) this.close();
+      }, blurPatience);
+    });
+    document.addEventListener("pointerdown", ({ target }) => {
+      if (target instanceof Node && !root.contains(target) && target !== user) this.close();
+    });
   }
 
-  function light(index: number): void {
-    rows[lit]?.row.classList.remove("on");
-    lit = (index + rows.length) % rows.length;
-    const row = rows[lit]?.row;
-    row?.classList.add("on");
-    row?.scrollIntoView({ block: "nearest" });
+  close(): void {
+    this.root.hidden = true;
+    this.rows = [];
+    this.lit = -1;
+    this.form.user.setAttribute("aria-expanded", "false");
   }
 
-  function pick(id: string): void {
-    user.value = id;
-    close();
-    pass.focus();
+  /** Opens the list with the ids that fit now. */
+  private refresh(): void {
+    const { root } = this;
+    const { user, remember } = this.form;
+    const offered = remember.checked ? offeredIds(savedLoginIds(), user.value) : [];
+    this.close();
+    if (offered.length === 0) return;
+    this.rows = offered.map((id) => ({ id, row: this.makeRow(id) }));
+    const head = makeElement("div", "idhead", translate("ไอดีที่จำไว้"));
+    root.replaceChildren(head, ...this.rows.map(({ row }) => row));
+    root.classList.remove("up");
+    root.hidden = false;
+    root.classList.toggle("up", root.getBoundingClientRect().bottom > innerHeight - edge);
+    user.setAttribute("aria-expanded", "true");
   }
 
-  function remove(id: string): void {
-    writeSavedLoginIds(savedLoginIds().filter((other) => other !== id));
-    if (user.value === id) user.value = "";
-    refresh();
-    user.focus();
-  }
-
-  function makeRow(id: string): HTMLElement {
+  private makeRow(id: string): HTMLElement {
     const row = makeElement("div", "idrow");
     const take = makeButton("idpick", id);
     take.setAttribute("role", "option");
     const drop = makeButton("idx", "×");
     drop.title = translate("ลบ {name}", { name: id });
     drop.setAttribute("aria-label", drop.title);
-    take.addEventListener("click", () => pick(id));
-    drop.addEventListener("click", () => remove(id));
+    take.addEventListener("click", () => this.pick(id));
+    drop.addEventListener("click", () => this.remove(id));
     for (const button of [take, drop]) {
       button.tabIndex = -1;
       button.addEventListener("mousedown", (event) => event.preventDefault());
@@ -84,57 +94,61 @@ export function offerSavedIds({ user, pass, remember, mark, box }: SavedIdsOptio
     return row;
   }
 
-  function refresh(): void {
-    const offered = remember.checked ? offeredIds(savedLoginIds(), user.value) : [];
-    close();
-    if (offered.length === 0) return;
-    rows = offered.map((id) => ({ id, row: makeRow(id) }));
-    list.replaceChildren(makeElement("div", "idhead", translate("ไอดีที่จำไว้")), ...rows.map(({ row }) => row));
-    list.classList.remove("up");
-    list.hidden = false;
-    list.classList.toggle("up", list.getBoundingClientRect().bottom > innerHeight - edge);
-    user.setAttribute("aria-expanded", "true");
+  private pick(id: string): void {
+    const { user, pass } = this.form;
+    user.value = id;
+    this.close();
+    pass.focus();
   }
 
-  function press(event: KeyboardEvent): void {
+  private remove(id: string): void {
+    const { user } = this.form;
+    writeSavedLoginIds(savedLoginIds().filter((other) => other !== id));
+    if (user.value === id) user.value = "";
+    this.refresh();
+    user.focus();
+  }
+
+  private light(index: number): void {
+    const { rows } = this;
+    rows[this.lit]?.row.classList.remove("on");
+    this.lit = (index + rows.length) % rows.length;
+    const row = rows[this.lit]?.row;
+    row?.classList.add("on");
+    row?.scrollIntoView({ block: "nearest" });
+  }
+
+  private press(event: KeyboardEvent): void {
     const { key } = event;
-    if (list.hidden) {
-      if (key === "ArrowDown") refresh();
+    if (this.root.hidden) {
+      if (key === "ArrowDown") this.refresh();
       return;
     }
-    const on = rows[lit];
-    if (key === "ArrowDown") light(lit + 1);
-    else if (key === "ArrowUp") light(lit < 0 ? -1 : lit - 1);
-    else if (key === "Enter" && on) pick(on.id);
-    else if (key === "Delete" && on) remove(on.id);
-    else if (key === "Escape") close();
+    const on = this.rows[this.lit];
+    if (key === "ArrowDown") this.light(this.lit + 1);
+    else if (key === "ArrowUp") this.light(this.lit < 0 ? -1 : this.lit - 1);
+    else if (key === "Enter" && on) this.pick(on.id);
+    else if (key === "Delete" && on) this.remove(on.id);
+    else if (key === "Escape") this.close();
     else return;
     event.preventDefault();
     event.stopPropagation();
   }
+}
 
+/** Fills in the id that came last, and offers the others under the field while the player wants ids remembered. */
+export function offerSavedIds(form: SavedIdsOptions): void {
+  const { user, remember, mark } = form;
+  const list = new SavedIdsList(form);
   const showMark = (): void => {
     mark.style.visibility = remember.checked ? "" : "hidden";
   };
-
   const ids = savedLoginIds();
   remember.checked = ids.length > 0 && wantsIdsRemembered();
   if (remember.checked && user.value === "") user.value = ids[0] ?? "";
   showMark();
   remember.addEventListener("change", () => {
     showMark();
-    if (!remember.checked) close();
-  });
-
-  for (const type of ["focus", "click", "input"]) user.addEventListener(type, refresh);
-  user.addEventListener("keydown", press);
-  user.addEventListener("blur", () => {
-    realClock.setTimeout(() => {
-      if (document.activeElement !== user && !list.contains(document.activeElement)) close();
-    }, blurPatience);
-  });
-  document.addEventListener("pointerdown", (event) => {
-    const at = event.target;
-    if (at instanceof Node && !list.contains(at) && at !== user) close();
+    if (!remember.checked) list.close();
   });
 }
