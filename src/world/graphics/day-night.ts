@@ -1,7 +1,7 @@
 // The town's time of day: lights, sun colour, fog and sky follow the hour that the player picked in the settings.
 import { Color, type DirectionalLight, type HemisphereLight } from "three";
 import { Settings } from "../../core/settings";
-import { applyDayNightSky, type SkyEngine } from "./sky";
+import { applyDayNightSky, dayBrightness, type SkyEngine } from "./sky";
 
 interface Tints {
   readonly night: Color;
@@ -53,7 +53,7 @@ export class DayNight {
     const dusk = duskShare(day);
     this.day = day;
     const { hemi, sun } = this.engine;
-    hemi.intensity = this.hemiBase * (0.28 + 0.72 * day);
+    hemi.intensity = this.hemiBase * dayBrightness(day);
     sun.intensity = this.sunBase * (0.12 + 0.88 * day);
     if (town) {
       sun.color.copy(sunColors.night).lerp(sunColors.day, day).lerp(sunColors.dusk, dusk);

@@ -194,7 +194,8 @@ export async function applyMaterialSky(
   setSceneBackground(engine, background);
 }
 
-const dayBrightness = (day: number): number => 0.28 + 0.72 * day;
+/** How bright sky and ground are between midnight and noon. */
+export const dayBrightness = (day: number): number => 0.28 + 0.72 * day;
 const nightBrightness = (day: number): number => 0.6 + 0.4 * (1 - day);
 
 /** Colours sky and fog by the time of day: `day` is 1 at noon and 0 at midnight, `dusk` is above 0 in between. */
