@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { eachStat } from "../../game/rules/characters";
 import { type Afflicted, debuffEffect } from "./bad-statuses";
 
 const rows = [{ every: 1, dmg: 5 }];
@@ -47,8 +48,7 @@ function makePlayer(has: string[] = []) {
   return { player, me, done };
 }
 
-const everyStat = (value: number) =>
-  Object.fromEntries(["atk", "def", "agi", "vit", "mag", "cha", "tal", "lck"].map((key) => [key, value]));
+const everyStat = (value: number) => eachStat(() => value);
 const helpless = { noMove: true, noAct: true };
 const dot = { dot: { ticks: rows, value: 4 } };
 

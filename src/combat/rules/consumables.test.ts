@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import { eachStat } from "../../game/rules/characters";
 import { consumableEffect, isUsableItem } from "./consumables";
 
-const everyStat = (value: number) =>
-  Object.fromEntries(["atk", "def", "agi", "vit", "mag", "cha", "tal", "lck"].map((key) => [key, value]));
+const everyStat = (value: number) => eachStat(() => value);
 
 // biome-ignore format: one case a line
 test.each([

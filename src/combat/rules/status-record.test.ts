@@ -1,10 +1,10 @@
 import { describe, expect, it } from "vitest";
+import { eachStat } from "../../game/rules/characters";
 import { makeStatus } from "./status-record";
 import { statusModifiers } from "./status-table";
 
 describe("what a status changes", () => {
-  const everyStat = (value: number) =>
-    Object.fromEntries(["atk", "def", "agi", "vit", "mag", "cha", "tal", "lck"].map((key) => [key, value]));
+  const everyStat = (value: number) => eachStat(() => value);
 
   // biome-ignore format: one case a line
   it.each([
