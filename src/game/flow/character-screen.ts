@@ -75,13 +75,10 @@ export function makeCharacters(client: Client): CharacterFlow {
 
   const statBar = makeStatBar((step) => select(nextFilled(state.slots, state.selected, step)));
 
-  /** The podium, built on first use; null where there is no scene to build it in. */
-  function podium(layout: LobbyLayout): LobbyStage | null {
+  /** The podium, built on first use. */
+  function podium(layout: LobbyLayout): LobbyStage {
     if (state.stage) state.stage.layout(layout);
-    else {
-      const scene = client.lobbyScene();
-      if (scene) state.stage = new Podium(engine, scene, layout);
-    }
+    else state.stage = new Podium(engine, client.lobbyScene(), layout);
     return state.stage;
   }
 
@@ -146,12 +143,12 @@ export function makeCharacters(client: Client): CharacterFlow {
   function showOnPodium(slot: CharacterSlot | undefined): void {
     const stage = podium("lobby");
     if (!slot || slot.empty) {
-      void stage?.show(null);
+      void stage.show(null);
       return;
     }
     const look = mergeFashion(slot.equipment, shownFashion(slot));
     stage
-      ?.show(
+      .show(
         slot.race,
         armorModelCode(look, slot.race),
         slot.skin,

@@ -24,7 +24,7 @@ import "../../ui/styles/create.css";
 
 export interface CreateScreenOptions {
   readonly client: Client;
-  podium(layout: LobbyLayout): LobbyStage | null;
+  podium(layout: LobbyLayout): LobbyStage;
   /** Whether the account may use names that look like a staff member's. */
   staffOk(): boolean;
   /** Back to the list without a new character. */
@@ -75,7 +75,7 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
   const say = (text: string): void => showText(pageBox("createerr"), text);
   const showHero = (): void => {
     podium("create")
-      ?.show(race, `a_${race}`, lookCode())
+      .show(race, `a_${race}`, lookCode())
       .catch((error: unknown) => console.warn("[podium]", error));
   };
 
@@ -98,7 +98,7 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
     const isCurrent = (): boolean => shown === race && isShown("create") && !pageBox("cr-race").hidden;
     void showPicture(portrait, createImage(`${owned ? "shadow" : "char"}_${word}`)).then((there) => {
       if (!isCurrent()) return;
-      if (there) void podium("create")?.show(null);
+      if (there) void podium("create").show(null);
       else showHero();
     });
     void showPicture(

@@ -1,6 +1,8 @@
 // The six screens that lie over the 3D view: which of them are shown, and what the loading screen says.
 import { realClock } from "../../core/clock";
 import { randomInt } from "../../core/random";
+import { type AccountTopBar, makeAccountTopBar } from "../../ui/account/top-bar";
+import { randomGuideTip } from "../../ui/guide/guide-text";
 import { skinImage } from "../../ui/kit/skin";
 import { setVariable, showText } from "../../ui/kit/update";
 import { dropFinishedLoads, loaderProgress } from "./load-progress";
@@ -9,31 +11,26 @@ import { pageBox } from "./page-elements";
 const screenIds = ["login", "chars", "create", "loading", "hud", "down"] as const;
 export type ScreenId = (typeof screenIds)[number];
 
-/** What goes along with the screens without being one of them. */
-export interface ScreenCompany {
-  /** The account bar in the corner: whether it is there, and with the links of the community. */
-  topBar?: { shown(visible: boolean, withLinks: boolean): void };
-  /** A line to read while the player waits. */
-  tip?: () => Promise<string>;
-}
-
-const company: ScreenCompany = {};
-
-export function keepScreenCompany(more: ScreenCompany): void {
-  Object.assign(company, more);
-}
-
 const splashImages = 12;
 /** Smaller loads are over before anybody has read the numbers. */
 const worthCounting = 1_000_000;
 const countEvery = 200;
+
+/** Goes along with the screens without being one of them. */
+let topBar: AccountTopBar | null = null;
+
+/** Makes what belongs to the screens for the page's life. */
+export function startScreens(): void {
+  topBar = makeAccountTopBar();
+  realClock.setInterval(drawLoadBytes, countEvery);
+}
 
 export const isShown = (id: ScreenId): boolean => !pageBox(id).hidden;
 
 /** Shows exactly these screens. */
 export function showScreens(...ids: ScreenId[]): void {
   const lobby = ids.some((id) => id === "login" || id === "chars" || id === "create");
-  company.topBar?.shown(lobby, ids.includes("login"));
+  topBar?.shown(lobby, ids.includes("login"));
   const loading = ids.includes("loading");
   if (loading && !isShown("loading")) {
     dropFinishedLoads();
@@ -46,8 +43,7 @@ export function showScreens(...ids: ScreenId[]): void {
 function dressLoadingScreen(): void {
   const picture = skinImage(`loading/splashimage${randomInt(1, splashImages)}`);
   pageBox("loading").style.backgroundImage = `url("${picture}")`;
-  company
-    .tip?.()
+  randomGuideTip()
     .then((tip) => showText(pageBox("loadtip"), tip))
     .catch(() => {});
 }
@@ -71,9 +67,4 @@ function drawLoadBytes(): void {
   setVariable(counter, "--p", `${Math.min(100, Math.round((100 * loaded) / total))}%`);
   if (counter.lastElementChild instanceof HTMLElement)
     showText(counter.lastElementChild, `${megabytes(loaded)} / ${megabytes(total)} MB`);
-}
-
-/** Keeps the byte counter right for the page's life. */
-export function startLoadBytes(): void {
-  realClock.setInterval(drawLoadBytes, countEvery);
 }

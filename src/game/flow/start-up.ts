@@ -3,8 +3,6 @@ import { Color } from "three";
 import { config } from "../../core/config";
 import { translatePage } from "../../core/text";
 import { setCommunityLinks } from "../../ui/account/community-links";
-import { makeAccountTopBar } from "../../ui/account/top-bar";
-import { randomGuideTip } from "../../ui/guide/guide-text";
 import { makeImage } from "../../ui/kit/elements";
 import { keepUiScale } from "../../ui/kit/scale";
 import { publishSkinVariables, skinImage } from "../../ui/kit/skin";
@@ -20,7 +18,7 @@ import { countLoads } from "./load-progress";
 import { lobbySky } from "./lobby-backdrop";
 import { pageBox, pageImage } from "./page-elements";
 import { hearServer } from "./page-events";
-import { isShown, keepScreenCompany, sayLoading, showScreens, startLoadBytes } from "./screens";
+import { isShown, sayLoading, showScreens, startScreens } from "./screens";
 import "../../ui/styles/screens.css";
 
 declare global {
@@ -31,9 +29,8 @@ declare global {
 }
 
 export function startClient(): void {
-  keepScreenCompany({ topBar: makeAccountTopBar(), tip: randomGuideTip });
   countLoads();
-  startLoadBytes();
+  startScreens();
   translatePage();
   publishSkinVariables();
   showLogo();

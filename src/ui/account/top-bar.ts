@@ -15,8 +15,11 @@ export function makeAccountTopBar(): AccountTopBar {
   bar.hidden = true;
   bar.append(mute);
   document.body.append(bar);
-  onCommunityLinks(() => {
-    void loadCommunityLinks().then((links) => bar.replaceChildren(...communityLinkButtons(links), mute));
+  onCommunityLinks(async () => {
+    const asked = loadCommunityLinks();
+    const links = await asked;
+    // Links that were set meanwhile are newer than those that had to be fetched.
+    if (asked === loadCommunityLinks()) bar.replaceChildren(...communityLinkButtons(links), mute);
   });
   return {
     shown(visible, withLinks = true) {
