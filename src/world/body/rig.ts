@@ -102,16 +102,14 @@ const curveOf = (track: KeyframeTrack): Interpolant =>
 /** A rotation has two opposite forms. Taking the one nearer to the pose before lets poses be blended as numbers. */
 function alignRotations(poses: Float32Array, at: number, before: number, size: number): void {
   for (let i = rotationAt; i < size; i += partsPerJoint) {
-    const a = at + i;
-    const b = before + i;
-    const same =
-      poses[a] * poses[b] +
-      poses[a + 1] * poses[b + 1] +
-      poses[a + 2] * poses[b + 2] +
-      poses[a + 3] * poses[b + 3];
-    if (same < 0) for (let part = 0; part < 4; part += 1) poses[a + part] *= -1;
+    if (likeness(poses, at + i, poses, before + i) >= 0) continue;
+    for (let part = 0; part < 4; part += 1) poses[at + i + part] *= -1;
   }
 }
+
+/** Above 0 for two rotations in like forms, below 0 in opposite ones. */
+const likeness = (a: Float32Array, aAt: number, b: Float32Array, bAt: number): number =>
+  a[aAt] * b[bAt] + a[aAt + 1] * b[bAt + 1] + a[aAt + 2] * b[bAt + 2] + a[aAt + 3] * b[bAt + 3];
 
 /** Writes the pose of a clip at a time, in place of what was there. */
 export function writePose({ duration, last, poses }: SampledClip, time: number, out: Float32Array): void {
@@ -128,12 +126,7 @@ export function writePose({ duration, last, poses }: SampledClip, time: number, 
 export function blendPose(out: Float32Array, towards: Float32Array, share: number): void {
   for (let joint = 0; joint < out.length; joint += partsPerJoint) {
     const r = joint + rotationAt;
-    const same =
-      out[r] * towards[r] +
-      out[r + 1] * towards[r + 1] +
-      out[r + 2] * towards[r + 2] +
-      out[r + 3] * towards[r + 3];
-    const sign = same < 0 ? -1 : 1;
+    const sign = likeness(out, r, towards, r) < 0 ? -1 : 1;
     for (let i = joint; i < joint + partsPerJoint; i += 1) {
       const turned = i >= r && i < joint + scaleAt ? sign : 1;
       out[i] += (towards[i] * turned - out[i]) * share;
