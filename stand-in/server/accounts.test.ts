@@ -172,13 +172,13 @@ test("an account that wants to go is let go, and comes back when its player does
 test("two weeks later the account is gone, and its names are free", async () => {
   const clock = new ScriptedClock();
   const other = await startTrial({ clock });
-  const player = await (await TrialPlayer.connect(other)).join("Faded");
+  const player = await TrialPlayer.join(other, "Faded");
   other.command("pending Faded");
   other.command("drop Faded");
   await player.until("the close", () => player.closed);
   other.command(`clock ${14 * 24 * 3600 - 60}`);
   clock.advance(10_000);
-  const heir = await (await TrialPlayer.connect(other)).join("Heir");
+  const heir = await TrialPlayer.join(other, "Heir");
   expect((await heir.create(2, "Faded", "cat")).get(31)).toBe(-2);
   other.command("clock 61");
   clock.advance(10_000);

@@ -12,8 +12,8 @@ let witness: TrialPlayer;
 
 beforeAll(async () => {
   server = await startTrial({ log: (line) => line.includes("failed") && failures.push(line) });
-  player = await (await TrialPlayer.connect(server)).join("Liar");
-  witness = await (await TrialPlayer.connect(server)).join("Witness", "rab");
+  player = await TrialPlayer.join(server, "Liar");
+  witness = await TrialPlayer.join(server, "Witness", "rab");
   await witness.enter();
   await player.enter();
   await witness.hears(66);

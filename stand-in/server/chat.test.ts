@@ -9,8 +9,8 @@ let b: TrialPlayer;
 
 beforeAll(async () => {
   server = await startTrial();
-  a = await (await TrialPlayer.connect(server)).join("Anna");
-  b = await (await TrialPlayer.connect(server)).join("Bobby", "rab");
+  a = await TrialPlayer.join(server, "Anna");
+  b = await TrialPlayer.join(server, "Bobby", "rab");
   await a.enter();
   await b.enter();
 });
@@ -65,7 +65,7 @@ test("a whisper finds its player by name or number, and its sender reads a copy"
 });
 
 test("guild and party lines reach the members, mission lines those of the named room", async () => {
-  const c = await (await TrialPlayer.connect(server)).join("Cleo", "cat");
+  const c = await TrialPlayer.join(server, "Cleo", "cat");
   await c.enter();
   const everywhere = async (room: number) => {
     await Promise.all([a, b, c].map((player) => player.settled()));

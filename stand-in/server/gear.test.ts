@@ -31,8 +31,8 @@ beforeAll(async () => {
   writeFileSync(join(folder, "data", "items.json"), JSON.stringify(items));
   writeFileSync(join(folder, "data", "mounts.json"), JSON.stringify(mounts));
   server = await startTrial({ assets: folder });
-  a = await (await TrialPlayer.connect(server)).join("Anna");
-  b = await (await TrialPlayer.connect(server)).join("Bobby", "rab");
+  a = await TrialPlayer.join(server, "Anna");
+  b = await TrialPlayer.join(server, "Bobby", "rab");
   await a.enter();
   await b.enter();
   for (const code of [

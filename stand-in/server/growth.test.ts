@@ -22,7 +22,7 @@ beforeAll(async () => {
   mkdirSync(join(folder, "data"));
   writeFileSync(join(folder, "data", "skills.json"), JSON.stringify({ wlf }));
   server = await startTrial({ assets: folder });
-  player = await (await TrialPlayer.connect(server)).join("Learner");
+  player = await TrialPlayer.join(server, "Learner");
   await player.enter();
   server.command("set Learner lv 4");
 });

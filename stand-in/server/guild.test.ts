@@ -15,8 +15,8 @@ let b: TrialPlayer;
 
 beforeAll(async () => {
   server = await startTrial({ state });
-  a = await (await TrialPlayer.connect(server)).join("Anna");
-  b = await (await TrialPlayer.connect(server)).join("Bobby", "rab");
+  a = await TrialPlayer.join(server, "Anna");
+  b = await TrialPlayer.join(server, "Bobby", "rab");
   await a.enter();
   await b.enter();
 });

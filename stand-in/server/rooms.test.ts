@@ -22,9 +22,9 @@ beforeAll(async () => {
     JSON.stringify({ 918: { player: 4 }, 971: { lv: 20 } }),
   );
   server = await startTrial({ assets, clock });
-  a = await (await TrialPlayer.connect(server)).join("Anna");
-  b = await (await TrialPlayer.connect(server)).join("Bobby", "rab");
-  c = await (await TrialPlayer.connect(server)).join("Cleo", "cat");
+  a = await TrialPlayer.join(server, "Anna");
+  b = await TrialPlayer.join(server, "Bobby", "rab");
+  c = await TrialPlayer.join(server, "Cleo", "cat");
 });
 afterAll(async () => {
   await server.close();

@@ -11,8 +11,8 @@ const clock = new ScriptedClock();
 
 beforeAll(async () => {
   server = await startTrial({ clock, cap: 2 });
-  a = await (await TrialPlayer.connect(server)).join("Anna");
-  b = await (await TrialPlayer.connect(server)).join("Bobby", "rab");
+  a = await TrialPlayer.join(server, "Anna");
+  b = await TrialPlayer.join(server, "Bobby", "rab");
 });
 afterAll(() => server.close());
 beforeEach(async () => {
@@ -61,7 +61,7 @@ test("each hears once of the other, and of nobody in another channel", async () 
 });
 
 test("a full channel leads to the next one", async () => {
-  const c = await (await TrialPlayer.connect(server)).join("Cleopatra", "cat");
+  const c = await TrialPlayer.join(server, "Cleopatra", "cat");
   expect(await c.enter(30, 0)).toBe(1);
   c.close();
 });
@@ -122,7 +122,7 @@ test("only effects pass between the pages of a town", async () => {
 });
 
 test("a player who is gone, however that happens, is gone for the others", async () => {
-  const c = await (await TrialPlayer.connect(server)).join("Dora", "bat");
+  const c = await TrialPlayer.join(server, "Dora", "bat");
   await a.enter(51, 0);
   await c.enter(30, 0);
   b.forget();

@@ -45,6 +45,15 @@ export class TrialPlayer {
     return new TrialPlayer(session);
   }
 
+  /** A new guest with one character. */
+  static async join(server: LocalServer, name: string, race = "wlf"): Promise<TrialPlayer> {
+    const player = await TrialPlayer.connect(server);
+    const guest = await player.session.account(subs.account.makeGuest);
+    await player.session.logIn(guest.name ?? "", guest.pwd ?? "", { byHand: true });
+    await player.create(1, name, race);
+    return player;
+  }
+
   get uid(): number {
     return this.session.uid;
   }
@@ -118,14 +127,6 @@ export class TrialPlayer {
       if (error instanceof LoginError) return error.code;
       throw error;
     }
-  }
-
-  /** A new guest with one character. */
-  async join(name: string, race = "wlf"): Promise<this> {
-    const guest = await this.session.account(subs.account.makeGuest);
-    await this.session.logIn(guest.name ?? "", guest.pwd ?? "", { byHand: true });
-    await this.create(1, name, race);
-    return this;
   }
 
   create(slot: number, name: string, race: string): Promise<WireParams> {

@@ -6,7 +6,7 @@ import { startTrial, TrialPlayer } from "./trial";
 test("a single visitor finds a living town", async () => {
   const clock = new ScriptedClock();
   const server = await startTrial({ clock, walkers: true });
-  const visitor = await (await TrialPlayer.connect(server)).join("Visitor");
+  const visitor = await TrialPlayer.join(server, "Visitor");
   await visitor.enter();
   const names = visitor.heard(66).map(({ payload }) => payload.get(72));
   expect(names).toEqual(["Wren", "Rill", "Cleo", "Bram", "Pell", "Fern", "Dot"]);
