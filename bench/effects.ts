@@ -18,6 +18,7 @@ const kinds: Readonly<Record<string, object>> = {
   sparks: {
     emitter: {
       emit: true,
+      enabled: true,
       worldSpace: true,
       minEmission: particles,
       maxEmission: particles,

@@ -7,7 +7,22 @@ import { type Channels, type ColourValue, evalColour, evalValue, type Value } fr
 import { NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
 import { readParams } from "./params";
-import { ColourOverLife, turnCard, ValueOverLife } from "./tables";
+import {
+  AGE,
+  LIFE,
+  ownFrom,
+  ParticleList,
+  ParticleView,
+  SIZE,
+  TURN,
+  VX,
+  VY,
+  VZ,
+  X,
+  Y,
+  Z,
+} from "./particle-list";
+import { ColourOverLife, ValueOverLife } from "./tables";
 import type { EffectPart, EffectWorld } from "./types";
 
 /** Three values over a life, and whether they are meant in the world's axes. */
@@ -72,24 +87,13 @@ function readValues(component: Outside) {
   };
 }
 
-// Particles lie one after the other in one list of numbers, the newest last; these are the places in each. The lot
-// decides about all values over the particle's life.
-const X = 0;
-const Y = 1;
-const Z = 2;
-const VX = 3;
-const VY = 4;
-const VZ = 5;
-const AGE = 6;
-const LIFE = 7;
-const SIZE = 8;
-const TURN = 9;
-const RED = 10;
-const GREEN = 11;
-const BLUE = 12;
-const ALPHA = 13;
-const LOT = 14;
-const perParticle = 15;
+const RED = ownFrom;
+const GREEN = ownFrom + 1;
+const BLUE = ownFrom + 2;
+const ALPHA = ownFrom + 3;
+/** Decides about all values over the particle's life. */
+const LOT = ownFrom + 4;
+const perParticle = ownFrom + 5;
 
 const gravity = 9.81;
 const standing = 0.000001;
@@ -98,17 +102,12 @@ const tries = 32;
 const wholeTurn = 2 * Math.PI;
 
 const space = new NodeSpace();
-const right = new Vector3();
-const up = new Vector3();
-const forward = new Vector3();
+const view = new ParticleView();
 const eye = new Vector3();
 const fall = new Vector3();
 const place = new Vector3();
 const velocity = new Vector3();
 const push = new Vector3();
-const along = new Vector3();
-const across = new Vector3();
-const level = new Vector3();
 const tint: Channels = [1, 1, 1, 1];
 
 export class CurveParticles implements EffectPart {
@@ -125,8 +124,7 @@ export class CurveParticles implements EffectPart {
   private due = 0;
   /** The bursts of this cycle that have been. */
   private readonly fired = new Set<number>();
-  private particles = new Float32Array(0);
-  private count = 0;
+  private readonly particles = new ParticleList(perParticle);
 
   constructor(
     readonly node: Object3D,
@@ -148,23 +146,22 @@ export class CurveParticles implements EffectPart {
   }
 
   update(dt: number, world: EffectWorld): void {
-    const { mesh } = this;
+    const { mesh, particles } = this;
     space.read(this.node);
     this.clock += dt;
     if (this.emit && this.clock >= 0) this.emitParticles(dt, world.random);
-    if (this.count === 0) {
-      mesh.clear();
-      return;
-    }
-    this.aim(world);
     mesh.start();
-    this.moveAndDraw(dt, Math.tan(MathUtils.degToRad(world.camera.fov / 2)));
+    if (particles.count > 0) {
+      this.aim(world);
+      this.moveAndDraw(dt, Math.tan(MathUtils.degToRad(world.camera.fov / 2)));
+    }
     mesh.write();
   }
 
   private emitParticles(dt: number, random: Random): void {
     const { len, loop, max } = this.params;
     const { rate, bursts } = this.values;
+    const { particles } = this;
     let time = this.clock - this.loops * len;
     if (loop && time >= len) {
       this.loops += 1;
@@ -174,12 +171,12 @@ export class CurveParticles implements EffectPart {
     if (time >= len) return;
     const part = time / Math.max(0.001, len);
     this.due += dt * evalValue(rate, part, random());
-    for (; this.due >= 1; this.due -= 1) if (this.count < max) this.addParticle(part, random);
+    for (; this.due >= 1; this.due -= 1) if (particles.count < max) this.addParticle(part, random);
     for (let i = 0; i < bursts.length; i += 1) {
       const [at, count] = bursts[i];
       if (time < at || this.fired.has(i)) continue;
       this.fired.add(i);
-      for (let added = 0; added < count && this.count < max; added += 1) this.addParticle(part, random);
+      for (let added = 0; added < count && particles.count < max; added += 1) this.addParticle(part, random);
     }
   }
 
@@ -212,39 +209,26 @@ export class CurveParticles implements EffectPart {
     const { values } = this;
     this.findPlace(random);
     velocity.multiplyScalar(evalValue(values.speed, part, random()));
-    const at = this.count * perParticle;
-    if (at === this.particles.length) {
-      const grown = new Float32Array(Math.max(16 * perParticle, 2 * at));
-      grown.set(this.particles);
-      this.particles = grown;
-    }
-    const { particles } = this;
     if (!this.params.local) {
       space.toWorldPoint(place);
       space.toWorldDir(velocity);
     }
-    place.toArray(particles, at + X);
-    velocity.toArray(particles, at + VX);
-    particles[at + AGE] = 0;
-    particles[at + LIFE] = Math.max(0.01, evalValue(values.life, part, random()));
-    particles[at + SIZE] = evalValue(values.size, part, random());
-    particles[at + TURN] = evalValue(values.turn, part, random());
-    particles.set(evalColour(values.colour, part, random(), tint), at + RED);
-    particles[at + LOT] = random();
-    this.count += 1;
+    const life = Math.max(0.01, evalValue(values.life, part, random()));
+    const at = this.particles.add(place, velocity, life);
+    const { data } = this.particles;
+    data[at + SIZE] = evalValue(values.size, part, random());
+    data[at + TURN] = evalValue(values.turn, part, random()) / wholeTurn;
+    data.set(evalColour(values.colour, part, random(), tint), at + RED);
+    data[at + LOT] = random();
   }
 
   /** The camera's axes and the fall, where the particles live. */
   private aim({ cam }: EffectWorld): void {
-    right.copy(cam.right);
-    up.copy(cam.up);
-    forward.copy(cam.forward);
+    const { local, grav } = this.params;
+    view.read(cam, local ? space : null);
     eye.copy(cam.position);
-    fall.set(0, -gravity * this.params.grav, 0);
-    if (!this.params.local) return;
-    space.toLocalDir(right);
-    space.toLocalDir(up);
-    space.toLocalDir(forward);
+    fall.set(0, -gravity * grav, 0);
+    if (!local) return;
     space.toLocalDir(fall);
     space.toLocalPoint(eye);
   }
@@ -256,102 +240,81 @@ export class CurveParticles implements EffectPart {
     return isWorld ? space.toLocalDir(push) : space.toWorldDir(push);
   }
 
-  /** One walk over the list: each particle moves, moves up in the list when others have gone, and is drawn. */
   private moveAndDraw(dt: number, viewSlope: number): void {
     const { particles, values, mesh, look } = this;
+    const { data, start, end } = particles;
     const { force, drift, brake, turnOver, sizeOver, colourOver } = values;
+    const turns = dt / wholeTurn;
     const hasFrames = this.sheet.tiles[0] * this.sheet.tiles[1] > 1;
-    let to = 0;
-    for (let from = 0; from < this.count * perParticle; from += perParticle) {
-      const age = particles[from + AGE] + dt;
-      const life = particles[from + LIFE];
-      if (age >= life) continue;
+    for (let at = start; at < end; at += perParticle) {
+      const age = data[at + AGE] + dt;
+      const life = data[at + LIFE];
+      if (age >= life) {
+        particles.drop(at);
+        continue;
+      }
       const part = age / life;
-      const lot = particles[from + LOT];
-      velocity.x = particles[from + VX] + fall.x * dt;
-      velocity.y = particles[from + VY] + fall.y * dt;
-      velocity.z = particles[from + VZ] + fall.z * dt;
+      const lot = data[at + LOT];
+      velocity.x = data[at + VX] + fall.x * dt;
+      velocity.y = data[at + VY] + fall.y * dt;
+      velocity.z = data[at + VZ] + fall.z * dt;
       if (force) velocity.addScaledVector(this.pushAt(force, part, lot), dt);
       if (brake) {
         const speed = velocity.length();
         const most = brake.above.at(part, lot);
         if (speed > most) velocity.multiplyScalar((speed - (speed - most) * brake.by) / speed);
       }
-      place.x = particles[from + X] + velocity.x * dt;
-      place.y = particles[from + Y] + velocity.y * dt;
-      place.z = particles[from + Z] + velocity.z * dt;
+      place.x = data[at + X] + velocity.x * dt;
+      place.y = data[at + Y] + velocity.y * dt;
+      place.z = data[at + Z] + velocity.z * dt;
       if (drift) place.addScaledVector(this.pushAt(drift, part, lot), dt);
-      const turn = particles[from + TURN] + turnOver.at(part, lot) * dt;
-      const size = particles[from + SIZE];
-      const red = particles[from + RED];
-      const green = particles[from + GREEN];
-      const blue = particles[from + BLUE];
-      const alpha = particles[from + ALPHA];
-      particles[to + X] = place.x;
-      particles[to + Y] = place.y;
-      particles[to + Z] = place.z;
-      particles[to + VX] = velocity.x;
-      particles[to + VY] = velocity.y;
-      particles[to + VZ] = velocity.z;
-      particles[to + AGE] = age;
-      particles[to + TURN] = turn;
-      if (to !== from) {
-        particles[to + LIFE] = life;
-        particles[to + LOT] = lot;
-        particles[to + SIZE] = size;
-        particles[to + RED] = red;
-        particles[to + GREEN] = green;
-        particles[to + BLUE] = blue;
-        particles[to + ALPHA] = alpha;
-      }
-      to += perParticle;
+      data[at + X] = place.x;
+      data[at + Y] = place.y;
+      data[at + Z] = place.z;
+      data[at + VX] = velocity.x;
+      data[at + VY] = velocity.y;
+      data[at + VZ] = velocity.z;
+      data[at + AGE] = age;
+      const turn = data[at + TURN] + turnOver.at(part, lot) * turns;
+      data[at + TURN] = turn;
 
-      let half = 0.5 * size * sizeOver.at(part, lot);
+      let half = 0.5 * data[at + SIZE] * sizeOver.at(part, lot);
       if (look.maxSize > 0) half = Math.min(half, look.maxSize * place.distanceTo(eye) * viewSlope);
-      if (look.mode < 1 || look.mode > 3) turnCard(half, turn / wholeTurn, right, up, along, across);
-      else this.layParticle(half, turn);
+      if (look.mode < 1 || look.mode > 3 || !this.stretch(half)) view.face(half, turn);
       mesh.colour(
-        red * colourOver.channel(0, part, lot),
-        green * colourOver.channel(1, part, lot),
-        blue * colourOver.channel(2, part, lot),
-        alpha * colourOver.channel(3, part, lot),
+        data[at + RED] * colourOver.channel(0, part, lot),
+        data[at + GREEN] * colourOver.channel(1, part, lot),
+        data[at + BLUE] * colourOver.channel(2, part, lot),
+        data[at + ALPHA] * colourOver.channel(3, part, lot),
       );
-      if (hasFrames) this.crop(part, lot);
-      mesh.card(place, along, across);
+      if (hasFrames) this.showFrame(part, lot);
+      mesh.card(place, view.across, view.along);
     }
-    this.count = to / perParticle;
   }
 
-  /** The half axes of a particle that doesn't just face the camera. */
-  private layParticle(half: number, turn: number): void {
+  /** Finds the half axes of a particle that doesn't face the camera; false for one that stands still. */
+  private stretch(half: number): boolean {
     const { mode, lengthScale, velocityScale } = this.look;
-    if (mode === 2) {
-      along.set(half, 0, 0);
-      across.set(0, 0, half);
-    } else if (mode === 3) {
-      along
-        .copy(level.set(right.x, 0, right.z))
-        .normalize()
-        .multiplyScalar(half);
-      across.set(0, half, 0);
-    } else if (mode === 1 && velocity.lengthSq() > standing) {
+    if (mode === 2) view.lie(half);
+    else if (mode === 3) view.stand(half);
+    else {
+      if (velocity.lengthSq() <= standing) return false;
+      const { across, along, forward } = view;
       const speed = velocity.length();
-      across.copy(velocity).divideScalar(speed);
-      along.crossVectors(across, forward).normalize().multiplyScalar(half);
-      across.multiplyScalar(half * lengthScale + (speed * velocityScale) / 2);
-    } else turnCard(half, turn / wholeTurn, right, up, along, across);
+      along.copy(velocity).divideScalar(speed);
+      across.crossVectors(along, forward).normalize().multiplyScalar(half);
+      along.multiplyScalar(half * lengthScale + (speed * velocityScale) / 2);
+    }
+    return true;
   }
 
-  /** Finds the part of the picture that a particle shows. */
-  private crop(part: number, lot: number): void {
+  private showFrame(part: number, lot: number): void {
     const { type, tiles, cycles, rndRow, row } = this.sheet;
     const [columns, rows] = tiles;
     const frames = type === 1 ? columns : columns * rows;
     let frame = Math.min(frames - 1, Math.floor(this.frame.at((part * cycles) % 1, lot) * frames));
     if (type === 1) frame += columns * (rndRow ? Math.floor(lot * rows) : row);
-    const left = (frame % columns) / columns;
-    const top = 1 - Math.floor(frame / columns) / rows;
-    this.mesh.crop(left, top - 1 / rows, left + 1 / columns, top);
+    this.mesh.showFrame(frame, columns, rows);
   }
 
   dispose(): void {

@@ -5,6 +5,8 @@ import type { Rgba } from "./types";
 export type CurveKey = readonly [time: number, value: number, inTangent: number, outTangent: number];
 export type Curve = readonly CurveKey[];
 
+// A value or a colour between two that both run over the life may have any other word in front than "m".
+
 export type Value =
   | number
   | readonly ["r", from: number, to: number]
@@ -75,16 +77,21 @@ export function evalGradient(gradient: Gradient, t: number, out: Channels): Chan
 
 const other: Channels = [1, 1, 1, 1];
 
+function copyColour(colour: Rgba, out: Channels): Channels {
+  for (let i = 0; i < 4; i += 1) out[i] = colour[i];
+  return out;
+}
+
 export function evalColour(colour: ColourValue, t: number, lot: number, out: Channels): Channels {
   const [kind, one] = colour;
+  if (kind === "k") return copyColour(one, out);
   if (kind === "g") return evalGradient(one, t, out);
-  if (kind === "m") {
+  if (kind === "rk") {
+    copyColour(one, out);
+    copyColour(colour[2], other);
+  } else {
     evalGradient(one, t, out);
     evalGradient(colour[2], t, other);
-  } else {
-    for (let i = 0; i < 4; i += 1) out[i] = one[i];
-    if (kind === "k") return out;
-    for (let i = 0; i < 4; i += 1) other[i] = colour[2][i];
   }
   for (let i = 0; i < 4; i += 1) out[i] += (other[i] - out[i]) * lot;
   return out;

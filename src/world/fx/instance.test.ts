@@ -104,7 +104,7 @@ it.each<[Partial<EffectControl> | undefined, number]>([
 
 it("lets what it has emitted play out after its life, which another action of the owner ends", () => {
   let action = 1;
-  const emitter = { emit: true, minEmission: 10, maxEmission: 10, minEnergy: 3, maxEnergy: 3 };
+  const emitter = { emit: true, enabled: true, minEmission: 10, maxEmission: 10, minEnergy: 3, maxEnergy: 3 };
   const cards = { Life: 0.4, repeatForever: true };
   const { effect, pass } = live({
     control: { life: 9, afterLife: 2, followState: true },
@@ -163,7 +163,7 @@ it("fades in, stays and fades out, twice as strong where the tint is at half str
 });
 
 it("ends a branch before the rest", () => {
-  const sparks = { emit: true, minEmission: 10, maxEmission: 10, minEnergy: 9, maxEnergy: 9 };
+  const sparks = { emit: true, enabled: true, minEmission: 10, maxEmission: 10, minEnergy: 9, maxEnergy: 9 };
   const EffectControl = { life: 1, afterLife: 1, followPosition: false };
   const { effect, pass } = live({
     nodes: [{}, { c: { emitter: sparks, EffectControl } }, { c: { emitter: sparks } }],

@@ -166,12 +166,12 @@ export class QuadMesh extends ParticleMesh {
     return true;
   }
 
-  /** Sets the part of the picture that is on what follows. */
-  crop(left: number, bottom: number, right: number, top: number): void {
-    this.left = left;
-    this.bottom = bottom;
-    this.right = right;
-    this.top = top;
+  /** Sets which of the frames of the picture is on what follows; they run row by row from the top. */
+  showFrame(frame: number, columns: number, rows: number): void {
+    this.left = (frame % columns) / columns;
+    this.right = this.left + 1 / columns;
+    this.top = 1 - Math.floor(frame / columns) / rows;
+    this.bottom = this.top - 1 / rows;
   }
 
   /**

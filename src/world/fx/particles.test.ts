@@ -8,7 +8,15 @@ import { Sparks } from "./sparks";
 import { trackCapacity } from "./tracks";
 import { drawnBelow, TrialWorld } from "./trial";
 
-const one = { emit: true, oneShot: true, minEmission: 1, maxEmission: 1, minEnergy: 4, maxEnergy: 4 };
+const one = {
+  emit: true,
+  enabled: true,
+  oneShot: true,
+  minEmission: 1,
+  maxEmission: 1,
+  minEnergy: 4,
+  maxEnergy: 4,
+};
 
 function sparksOf(world: TrialWorld, emitter: object, more: object = {}) {
   const node = world.node();
@@ -160,7 +168,7 @@ it.each<[Value, number, number, number]>([
   [["c", 1, slope], 0.5, 0, 2.5],
   [["c", 1, []], 0.5, 0, 0],
   [["c", 1, slope], 3, 0, 4],
-  [["m", 2, smooth, slope], 1, 0.25, 3],
+  [["any" as "m", 2, smooth, slope], 1, 0.25, 3],
 ])("gives the value of %j at %d of the life for the lot %d", (value, t, lot, result) => {
   expect(evalValue(value, t, lot)).toBeCloseTo(result);
 });
@@ -180,7 +188,7 @@ it.each<[ColourValue, number, number, number[]]>([
   [["rk", [0, 0, 0, 0], [1, 1, 1, 1]], 0, 0.25, [0.25, 0.25, 0.25, 0.25]],
   [["g", gradient], 0.25, 0, [1, 0, 0, 0.5]],
   [["g", gradient], 0.75, 0, [0.5, 0.5, 0, 1]],
-  [["m", gradient, { c: [[0, 0, 0, 1]], a: [[0, 0]] }], 1, 0.5, [0, 0.5, 0.5, 0.5]],
+  [["any" as "m", gradient, { c: [[0, 0, 0, 1]], a: [[0, 0]] }], 1, 0.5, [0, 0.5, 0.5, 0.5]],
 ])("gives the colour of %j at %d of the life for the lot %d", (colour, t, lot, result) => {
   expect(evalColour(colour, t, lot, [9, 9, 9, 9])).toEqual(result);
 });

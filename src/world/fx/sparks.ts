@@ -4,12 +4,28 @@ import { type Material, type Object3D, Quaternion, Vector3 } from "three";
 import { NodeSpace, smallestScale, worldRotation } from "./effect-space";
 import { type PooledParticleMesh, QuadMesh } from "./mesh";
 import { lifeColours, randomBetween, readParams } from "./params";
-import { coloursOverLife, turnCard } from "./tables";
+import {
+  AGE,
+  LIFE,
+  ownFrom,
+  ParticleList,
+  ParticleView,
+  SIZE,
+  TURN,
+  VX,
+  VY,
+  VZ,
+  X,
+  Y,
+  Z,
+} from "./particle-list";
+import { coloursOverLife } from "./tables";
 import type { EffectPart, EffectWorld, Rgba } from "./types";
 
 const emitterDefaults = {
+  /** It emits from the start when both are set. */
   emit: false,
-  enabled: true,
+  enabled: false,
   worldSpace: false,
   /** Bursts instead of a steady stream. */
   oneShot: false,
@@ -63,35 +79,18 @@ export interface SparksWorld extends Pick<EffectWorld, "cam" | "random"> {
   readonly isDrawing?: boolean;
 }
 
-// Sparks lie one after the other in one list of numbers, the newest last; these are the places in each.
-const X = 0;
-const Y = 1;
-const Z = 2;
-const VX = 3;
-const VY = 4;
-const VZ = 5;
-const SIZE = 6;
-const ENERGY = 7;
-const START = 8;
-const TURN = 9;
-const SPIN = 10;
-const perSpark = 11;
+const SPIN = ownFrom;
+const perSpark = ownFrom + 1;
 
 const nothing = 0.0001;
 const standing = 0.000001;
-/** Sparks keep their angles in whole turns. */
 const wholeTurn = 360;
 
 const space = new NodeSpace();
+const view = new ParticleView();
 const place = new Vector3();
 const velocity = new Vector3();
 const offset = new Vector3();
-const right = new Vector3();
-const up = new Vector3();
-const forward = new Vector3();
-const level = new Vector3();
-const along = new Vector3();
-const across = new Vector3();
 const worldPlace = new Vector3();
 const worldTurn = new Quaternion();
 const wholeSize: Readonly<Vector3> = new Vector3(1, 1, 1);
@@ -106,8 +105,7 @@ export class Sparks implements EffectPart {
   private readonly mesh: QuadMesh;
   /** The node is scaled to nothing, and its sparks must not be. */
   private readonly isScaleless: boolean;
-  private sparks = new Float32Array(0);
-  private count = 0;
+  private readonly sparks = new ParticleList(perSpark);
   private due = 0;
   private hasEmitted = false;
 
@@ -135,37 +133,26 @@ export class Sparks implements EffectPart {
 
   /** Drops all sparks at once. */
   forget(): void {
-    this.count = 0;
+    this.sparks.clear();
     this.mesh.clear();
   }
 
   update(dt: number, world: SparksWorld): void {
-    const { emitter, animator, mesh } = this;
+    const { emitter, animator, mesh, sparks } = this;
     const isLocal = !emitter.worldSpace;
     if (this.emit || isLocal) space.read(this.node, world.isDrawing);
     if (this.isScaleless && isLocal) this.placeMesh();
     if (this.emit) this.emitSparks(dt, world);
-    if (this.count > 0) {
-      this.aim(world, isLocal);
-      mesh.start();
+    mesh.start();
+    if (sparks.count > 0) {
+      view.read(world.cam, isLocal ? space : null);
       this.moveAndDraw(dt, world);
-      mesh.write();
-    } else mesh.clear();
-    if (this.count > 0 || !animator.autodestruct || !this.hasEmitted || (this.emit && !emitter.oneShot))
+    }
+    mesh.write();
+    if (sparks.count > 0 || !animator.autodestruct || !this.hasEmitted || (this.emit && !emitter.oneShot))
       return;
     this.dead = true;
     mesh.dispose();
-  }
-
-  /** The camera's axes where the sparks live. */
-  private aim({ cam }: SparksWorld, isLocal: boolean): void {
-    right.copy(cam.right);
-    up.copy(cam.up);
-    forward.copy(cam.forward);
-    if (!isLocal) return;
-    space.toLocalDir(right);
-    space.toLocalDir(up);
-    space.toLocalDir(forward);
   }
 
   private placeMesh(): void {
@@ -178,7 +165,7 @@ export class Sparks implements EffectPart {
   private emitSparks(dt: number, { random }: SparksWorld): void {
     const { oneShot, minEmission, maxEmission } = this.emitter;
     if (oneShot) {
-      if (!this.hasEmitted || this.count === 0)
+      if (!this.hasEmitted || this.sparks.count === 0)
         for (let i = Math.round(randomBetween(minEmission, maxEmission, random)); i > 0; i -= 1)
           this.addSpark(random);
     } else {
@@ -209,25 +196,16 @@ export class Sparks implements EffectPart {
     } else if (this.isScaleless) place.copy(space.toWorldDir(offset)).add(space.position);
     else place.copy(space.toWorldPoint(offset));
 
-    const at = this.count * perSpark;
-    if (at === this.sparks.length) {
-      const grown = new Float32Array(Math.max(16 * perSpark, 2 * at));
-      grown.set(this.sparks);
-      this.sparks = grown;
-    }
-    const { sparks } = this;
-    place.toArray(sparks, at + X);
-    velocity.toArray(sparks, at + VX);
-    sparks[at + SIZE] = randomBetween(emitter.minSize, emitter.maxSize, random);
-    sparks[at + ENERGY] = sparks[at + START] = energy;
-    sparks[at + TURN] = emitter.rndRotation ? random() : 0;
-    sparks[at + SPIN] = (emitter.angularVelocity + either() * emitter.rndAngularVelocity) / wholeTurn;
-    this.count += 1;
+    const at = this.sparks.add(place, velocity, energy);
+    const { data } = this.sparks;
+    data[at + SIZE] = randomBetween(emitter.minSize, emitter.maxSize, random);
+    data[at + TURN] = emitter.rndRotation ? random() : 0;
+    data[at + SPIN] = (emitter.angularVelocity + either() * emitter.rndAngularVelocity) / wholeTurn;
   }
 
-  /** One walk over the list: each spark moves, moves up in the list when others have gone, and is drawn. */
   private moveAndDraw(dt: number, { random }: SparksWorld): void {
     const { sparks, mesh, colours, animator, renderer } = this;
+    const { data, start, end } = sparks;
     const [fx, fy, fz] = animator.force;
     const [rx, ry, rz] = animator.rndForce;
     const isPushed = rx !== 0 || ry !== 0 || rz !== 0;
@@ -236,14 +214,17 @@ export class Sparks implements EffectPart {
     const [columns, rows] = renderer.uvTiles;
     const frames = columns * rows;
     const isFacing = renderer.stretch < 3 || renderer.stretch > 5;
-    let to = 0;
     if (!colours) mesh.colour(1, 1, 1, 1);
-    for (let from = 0; from < this.count * perSpark; from += perSpark) {
-      const energy = sparks[from + ENERGY] - dt;
-      if (energy <= 0) continue;
-      let vx = sparks[from + VX] + fx * dt;
-      let vy = sparks[from + VY] + fy * dt;
-      let vz = sparks[from + VZ] + fz * dt;
+    for (let at = start; at < end; at += perSpark) {
+      const age = data[at + AGE] + dt;
+      const life = data[at + LIFE];
+      if (age >= life) {
+        sparks.drop(at);
+        continue;
+      }
+      let vx = data[at + VX] + fx * dt;
+      let vy = data[at + VY] + fy * dt;
+      let vz = data[at + VZ] + fz * dt;
       if (isPushed) {
         vx += (2 * random() - 1) * rx * dt;
         vy += (2 * random() - 1) * ry * dt;
@@ -252,66 +233,45 @@ export class Sparks implements EffectPart {
       vx *= kept;
       vy *= kept;
       vz *= kept;
-      const x = sparks[from + X] + vx * dt;
-      const y = sparks[from + Y] + vy * dt;
-      const z = sparks[from + Z] + vz * dt;
-      const size = sparks[from + SIZE] * growth;
-      const start = sparks[from + START];
-      const spin = sparks[from + SPIN];
-      const turn = sparks[from + TURN] + spin * dt;
-      sparks[to + X] = x;
-      sparks[to + Y] = y;
-      sparks[to + Z] = z;
-      sparks[to + VX] = vx;
-      sparks[to + VY] = vy;
-      sparks[to + VZ] = vz;
-      sparks[to + SIZE] = size;
-      sparks[to + ENERGY] = energy;
-      sparks[to + START] = start;
-      sparks[to + TURN] = turn;
-      sparks[to + SPIN] = spin;
-      to += perSpark;
+      const x = data[at + X] + vx * dt;
+      const y = data[at + Y] + vy * dt;
+      const z = data[at + Z] + vz * dt;
+      const size = data[at + SIZE] * growth;
+      const turn = data[at + TURN] + data[at + SPIN] * dt;
+      data[at + X] = x;
+      data[at + Y] = y;
+      data[at + Z] = z;
+      data[at + VX] = vx;
+      data[at + VY] = vy;
+      data[at + VZ] = vz;
+      data[at + AGE] = age;
+      data[at + SIZE] = size;
+      data[at + TURN] = turn;
 
-      const part = 1 - energy / start;
+      const part = age / life;
       if (colours) mesh.shade(colours, part);
-      if (frames > 1) {
-        const frame = Math.floor(part * renderer.uvCycles * frames) % frames;
-        const left = (frame % columns) / columns;
-        const top = 1 - Math.floor(frame / columns) / rows;
-        mesh.crop(left, top - 1 / rows, left + 1 / columns, top);
-      }
+      if (frames > 1) mesh.showFrame(Math.floor(part * renderer.uvCycles * frames) % frames, columns, rows);
+      if (!isFacing) velocity.set(vx, vy, vz);
+      if (isFacing || !this.stretch(size / 2)) view.face(size / 2, turn);
       place.set(x, y, z);
-      const half = size / 2;
-      if (isFacing || !this.stretch(half, vx, vy, vz)) turnCard(half, turn, right, up, along, across);
-      mesh.card(place, along, across);
+      mesh.card(place, view.across, view.along);
     }
-    this.count = to / perSpark;
   }
 
   /** Finds the half axes of a spark that doesn't face the camera; false for one that stands still. */
-  private stretch(half: number, vx: number, vy: number, vz: number): boolean {
+  private stretch(half: number): boolean {
     const { stretch, lengthScale, velocityScale } = this.renderer;
-    if (stretch === 4) {
-      along.set(half, 0, 0);
-      across.set(0, 0, half);
-      return true;
+    if (stretch === 4) view.lie(half);
+    else if (stretch === 5) view.stand(half);
+    else {
+      if (velocity.lengthSq() <= standing) return false;
+      const { across, along, forward, up } = view;
+      across.copy(velocity).addScaledVector(forward, -velocity.dot(forward));
+      if (across.lengthSq() < 1e-8) across.copy(up);
+      across.normalize();
+      along.crossVectors(across, forward).normalize().multiplyScalar(half);
+      across.multiplyScalar(half * lengthScale + (velocity.length() * velocityScale) / 2);
     }
-    if (stretch === 5) {
-      along
-        .copy(level.set(right.x, 0, right.z))
-        .normalize()
-        .multiplyScalar(half);
-      across.set(0, half, 0);
-      return true;
-    }
-    velocity.set(vx, vy, vz);
-    if (velocity.lengthSq() <= standing) return false;
-    const length = half * lengthScale + (velocity.length() * velocityScale) / 2;
-    along.copy(velocity).addScaledVector(forward, -velocity.dot(forward));
-    if (along.lengthSq() < 1e-8) along.copy(up);
-    along.normalize();
-    across.crossVectors(along, forward).normalize().multiplyScalar(half);
-    along.multiplyScalar(length);
     return true;
   }
 

@@ -1,32 +1,7 @@
-// What thousands of particles ask for in every frame, worked out beforehand: turns, and values and colours over a life.
-import type { Vector3 } from "three";
+// What thousands of particles ask for in every frame, worked out beforehand: values and colours over a life.
 import { linearChannel, quarterOf } from "./colours";
 import { type Channels, type ColourValue, evalColour, evalValue, type Value } from "./curves";
 import type { LifeColours } from "./params";
-
-const turnSteps = 4096;
-const quarterTurn = turnSteps / 4;
-const sines = Float32Array.from({ length: turnSteps }, (_, i) => Math.sin((i * 2 * Math.PI) / turnSteps));
-
-/** Turns the half axes of a card that faces the camera; the turn is in whole ones, to a tenth of a degree. */
-export function turnCard(
-  half: number,
-  turn: number,
-  right: Readonly<Vector3>,
-  up: Readonly<Vector3>,
-  across: Vector3,
-  along: Vector3,
-): void {
-  const step = (turn * turnSteps) | 0;
-  const sin = half * sines[step & (turnSteps - 1)];
-  const cos = half * sines[(step + quarterTurn) & (turnSteps - 1)];
-  across.x = right.x * cos + up.x * sin;
-  across.y = right.y * cos + up.y * sin;
-  across.z = right.z * cos + up.z * sin;
-  along.x = up.x * cos - right.x * sin;
-  along.y = up.y * cos - right.y * sin;
-  along.z = up.z * cos - right.z * sin;
-}
 
 /** Steps of a life: finer than the frames in which most particles live. */
 export const lifeSteps = 128;
