@@ -137,7 +137,7 @@ test("a character goes with its code only, and guessing ends soon", async () => 
 });
 
 test("a guest plays at once and keeps everything when it takes an id", async () => {
-  const player = await (await connect()).join("Wanderer");
+  const player = await TrialPlayer.join(server, "Wanderer");
   const state = await account(player, 2);
   expect([state.get(34), state.get(37), state.get(40)]).toEqual([1, 0, 0]);
   expect((await account(player, 5, "Anybody")).get(31)).toBe(-5);
