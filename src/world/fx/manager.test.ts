@@ -217,6 +217,21 @@ it("keeps what hangs on a holder until its life or its holder ends it", async ()
   expect([manager.live.size, onEnd.mock.calls.length, caster.children.length]).toEqual([0, 1, 0]);
 });
 
+it("gives a holder the place and the direction that the file holds, and flies that way", async () => {
+  const own = file("flash");
+  files.set("key", own);
+  const prefab = own.byName.get("flash");
+  prefab?.position.set(0, 0, 4);
+  prefab?.rotateY(Math.PI / 2);
+  Object.assign(own.fx["flash"]?.control ?? {}, { velocity: [0, 0, 2] });
+  const holder = new Object3D();
+  manager.scene.add(holder);
+  await manager.attach("key", "flash", holder, { own: true });
+  expect(seen()).toEqual([["flash", [0, 0, 4], [-1, 0, 0]]]);
+  await pass(0.5);
+  expect(seen()).toEqual([["flash", [-1, 0, 4], [-1, 0, 0]]]);
+});
+
 it("starts nothing more once its world has ended", async () => {
   files.set("key", file("flash", { flash: [{ t: 0, fx: "flash" }] }));
   await manager.spawn("key", "flash", caster.position);

@@ -9,7 +9,7 @@ import type { UpdateCallback } from "../frame-loop";
 import { soundDirector } from "../sound-director";
 import { contentAnglesToQuat } from "../space";
 import { CameraFrame, contentFacing, flipZ, halfTurn } from "./effect-space";
-import { type EffectFile, loadEffectFile, loadEffectIndex } from "./files";
+import { type EffectFile, type EffectIndex, loadEffectFile, loadEffectIndex } from "./files";
 import { ProjectileMotion } from "./flight";
 import { HandItemCopy } from "./hand-item";
 import { EffectInstance } from "./instance";
@@ -122,9 +122,14 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     this.camera = engine.camera;
     this.canvas = engine.canvas;
     this.stopUpdates = engine.onUpdate((dt) => this.update(dt));
-    void loadEffectIndex(assets).then(({ skills }) => {
+    void EffectsManager.index(assets).then(({ skills }) => {
       this.table = skills;
     });
+  }
+
+  /** The files of all effect keys, and the effect lists of all skills. */
+  static index(assets: string): Promise<EffectIndex> {
+    return loadEffectIndex(assets);
   }
 
   load(key: string): Promise<EffectFile | null> {
@@ -182,13 +187,14 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     const found = await this.resolve(key, name);
     if (!found || this.disposed) return null;
     const [file, written] = found;
-    const effect = new EffectInstance(this, { rc: key, name: written, file });
-    if (own) {
-      const prefab = file.byName.get(written);
-      if (prefab) holder.position.copy(prefab.position);
-      holder.quaternion.copy(effect.root.quaternion);
-      effect.root.quaternion.identity();
+    const prefab = own ? file.byName.get(written) : null;
+    if (prefab) {
+      holder.position.copy(prefab.position);
+      holder.quaternion.copy(prefab.quaternion);
     }
+    // What the holder has taken over must not count twice.
+    const rotation = prefab ? new Quaternion() : null;
+    const effect = new EffectInstance(this, { rc: key, name: written, file, rotation });
     if (still) effect.holdStill();
     if (hand) for (const part of effect.parts) if (part instanceof HandItemCopy) part.owner = hand;
     holder.add(effect.root);
