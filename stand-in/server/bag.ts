@@ -4,7 +4,7 @@ import { type Account, slotsPerPage } from "./records";
 
 const largestStack = 999;
 
-export const openSlots = (account: Account): number => account.bagPages * slotsPerPage;
+const openSlots = (account: Account): number => account.bagPages * slotsPerPage;
 
 /** The lowest free place on the open pages, or -1. */
 export function freeSlot(account: Account): number {
@@ -17,7 +17,7 @@ export function freeSlot(account: Account): number {
 const isSinglePiece = (code: string): boolean => /^[wacbtp]_/.test(code);
 
 /** The entry can take in more of this: nothing tells the pieces apart. */
-export function areAlike(entry: BagEntry, code: string, meta: ItemMeta | null): boolean {
+function areAlike(entry: BagEntry, code: string, meta: ItemMeta | null): boolean {
   const one = entry.meta ?? emptyMeta();
   const other = meta ?? emptyMeta();
   const plain = ({ att, lv, mlv, owner, worn, sockets }: ItemMeta): boolean =>

@@ -6,7 +6,7 @@ interface SitePage {
   readonly text: readonly (readonly [thai: string, english: string])[];
 }
 
-export const sitePages: Readonly<Record<string, SitePage>> = {
+const sitePages: Readonly<Record<string, SitePage>> = {
   news: {
     title: ["ข่าว", "News"],
     text: [

@@ -1,12 +1,12 @@
 // What an id, a password and a delete code must look like. The page tells the player at once; the server tests again.
 import type { TextKey } from "../../core/text";
 
-export const idFormText: TextKey = "ชื่อผู้ใช้ต้องยาว 3-16 ตัว ใช้ได้เฉพาะ a-z A-Z 0-9 และ _";
-export const idReservedText: TextKey = "ชื่อนี้สงวนไว้ ใช้ไม่ได้";
+const idFormText: TextKey = "ชื่อผู้ใช้ต้องยาว 3-16 ตัว ใช้ได้เฉพาะ a-z A-Z 0-9 และ _";
+const idReservedText: TextKey = "ชื่อนี้สงวนไว้ ใช้ไม่ได้";
 export const passwordRuleText: TextKey = "รหัสผ่านต้องยาว 8-72 ตัว ไม่ขึ้นต้นหรือลงท้ายด้วยช่องว่าง และไม่เหมือนชื่อไอดี";
 export const deleteCodeFormatText: TextKey = "รหัสลบตัวละครต้องเป็นตัวเลข 6 หลัก";
 export const deleteCodeTooEasyText: TextKey = "รหัสลบตัวละครเดาง่ายเกินไป (ห้ามเลขซ้ำหรือเลขเรียงทั้งหมด)";
-export const deleteCodesDifferText: TextKey = "รหัสลบตัวละครทั้งสองช่องไม่ตรงกัน";
+const deleteCodesDifferText: TextKey = "รหัสลบตัวละครทั้งสองช่องไม่ตรงกัน";
 
 export const reservedSignUpIds: readonly string[] = ["gm", "gmtest", "admin", "system", "server"];
 

@@ -1,6 +1,7 @@
 // The players whom the player has blocked, as the server last told them.
 import type { Undo } from "../../core/scope";
 import { translate } from "../../core/text";
+import { subs } from "../../net/codes";
 import type { GameSession } from "../../net/session";
 import { Listeners } from "./listeners";
 
@@ -35,7 +36,7 @@ export async function loadBlockList(session: BlockSession): Promise<void> {
 
 /** Blocks or unblocks a player. Gives 1, or else a key of blockResultTexts. */
 export async function setBlocked(session: BlockSession, name: string, blocked: boolean): Promise<number> {
-  const { result, names } = await session.block(blocked ? 1 : 2, name);
+  const { result, names } = await session.block(blocked ? subs.block.block : subs.block.unblock, name);
   setBlockedNames(names);
   return result ?? 0;
 }

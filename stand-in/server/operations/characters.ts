@@ -50,7 +50,7 @@ export const readSlot = member((realm, session, _params, account) => {
 });
 
 /** Why a name can't be given to a character, as the client knows it; 0 when it can. */
-export function nameRefusal(realm: Realm, name: string, account: Account): number {
+function nameRefusal(realm: Realm, name: string, account: Account): number {
   const staffOk = account.staff > 0;
   if (!staffOk && looksLikeStaffName(name)) return -4;
   if (checkCharacterName(name, { staffOk }) !== null || name !== name.trim() || isRude(name)) return -3;
