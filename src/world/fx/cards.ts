@@ -3,8 +3,9 @@ import { type Material, type Object3D, Vector3 } from "three";
 import { clamp01, lerp } from "./colours";
 import { NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
-import { randomBetween, readLifeColours, readParams } from "./params";
-import type { EffectPart, EffectWorld } from "./types";
+import { randomAround, randomBetween, readParams } from "./params";
+import { TimedShape } from "./timed-shape";
+import type { EffectWorld } from "./types";
 
 const defaults = {
   Delay: 0,
@@ -61,60 +62,28 @@ function cappedEmission({ Emission, EmissionTime }: typeof defaults): number {
   return wanted / EmissionTime > mostEachSecond ? Math.trunc(mostEachSecond * EmissionTime) : wanted;
 }
 
-export class Cards implements EffectPart {
-  dead = false;
-  repeats: boolean;
-  private readonly params;
-  private readonly colours;
-  private readonly mesh;
-  private readonly emission: number;
-  private clock = 0;
-  private cards: Card[] = [];
+export class Cards extends TimedShape<Card, typeof defaults, QuadMesh> {
+  protected readonly emission = cappedEmission(this.params);
+  protected readonly window = this.params.EmissionTime;
 
-  constructor(
-    readonly node: Object3D,
-    component: unknown,
-    material: Material,
-  ) {
-    this.params = readParams(defaults, component);
-    this.colours = readLifeColours(component);
-    this.mesh = new QuadMesh(node, material);
-    this.repeats = this.params.repeatForever;
-    this.emission = cappedEmission(this.params);
+  constructor(node: Object3D, component: unknown, material: Material) {
+    super(node, component, readParams(defaults, component), new QuadMesh(node, material));
   }
 
-  update(dt: number, world: EffectWorld): void {
-    const { params, mesh } = this;
-    const { Delay, Life, EmissionTime } = params;
-    this.clock += dt;
-    if (this.clock >= Life + Delay + EmissionTime) {
-      if (!this.repeats) {
-        this.dead = true;
-        mesh.dispose();
-        return;
-      }
-      this.clock = 0;
-      this.cards = [];
-      mesh.clear();
-    }
-    if (this.clock < Delay) return;
-    while (this.cards.length < this.emission) this.cards.push(this.makeCard(world));
-
+  protected draw(time: number, _dt: number, world: EffectWorld): void {
+    const { Life, EmissionTime } = this.params;
     space.read(this.node);
     this.aim(world);
-    mesh.start();
-    const time = this.clock - Delay;
-    for (const card of this.cards) {
+    for (const card of this.pieces) {
       if (EmissionTime !== 0 && (time < card.start || time >= card.start + Life)) continue;
       const life = Life - card.lost;
-      this.draw(card, life <= 0 ? 0 : clamp01((time - card.start - card.lost) / life), world);
+      this.drawCard(card, life <= 0 ? 0 : clamp01((time - card.start - card.lost) / life), world);
     }
-    mesh.write();
   }
 
-  private makeCard({ random }: EffectWorld): Card {
+  protected makePiece({ random }: EffectWorld): Card {
     const { params } = this;
-    const i = this.cards.length;
+    const i = this.pieces.length;
     const point = params.useWorldSpace ? new Vector3() : this.randomPlace(random);
     const speed = params.localVelocity + randomBetween(0, params.rndVelocity, random);
     return {
@@ -129,8 +98,7 @@ export class Cards implements EffectPart {
   }
 
   private randomPlace(random: EffectWorld["random"]): Vector3 {
-    const [x, y, z] = this.params.startPosition.map((reach) => randomBetween(-reach, reach, random));
-    return new Vector3(x, y, z);
+    return randomAround([0, 0, 0], this.params.startPosition, random);
   }
 
   /** The axes that unturned cards of this frame lie along. */
@@ -155,7 +123,7 @@ export class Cards implements EffectPart {
     space.toLocalDir(widthRight);
   }
 
-  private draw(card: Card, part: number, { random }: EffectWorld): void {
+  private drawCard(card: Card, part: number, { random }: EffectWorld): void {
     const { params, mesh } = this;
     if (!card.placed) {
       card.placed = true;
@@ -176,9 +144,5 @@ export class Cards implements EffectPart {
     width.copy(widthUp).multiplyScalar(sin).addScaledVector(widthRight, cos).multiplyScalar(halfWidth);
     mesh.colourAt(this.colours, part);
     mesh.card(at, height, width);
-  }
-
-  dispose(): void {
-    this.mesh.dispose();
   }
 }

@@ -1,6 +1,7 @@
 // Reads the components of effect files. Each part lists its parameters with their defaults; whatever the file leaves out
 // or gives in another kind takes the default.
 
+import { Vector3 } from "three";
 import { type Random, random } from "../../core/random";
 import { listOr, numberOr, type Outside, recordOr } from "../../core/read";
 import { clamp01, quarterOf, white } from "./colours";
@@ -43,6 +44,16 @@ export function numberAt(values: readonly number[], part: number): number {
   const quarter = quarterOf(part);
   const from = values[quarter];
   return from + (values[quarter + 1] - from) * clamp01(4 * part - quarter);
+}
+
+/** A point or a direction around another, at most so far away along each axis. */
+export function randomAround(
+  [x, y, z]: readonly number[],
+  reach: readonly number[],
+  source: Random,
+): Vector3 {
+  const off = reach.map((most) => randomBetween(-most, most, source));
+  return new Vector3(x + off[0], y + off[1], z + off[2]);
 }
 
 export const randomBetween = (from: number, to: number, source: Random = random): number =>

@@ -3,8 +3,9 @@ import type { Material, Object3D } from "three";
 import { Vector3 } from "three";
 import { clamp01, lerp } from "./colours";
 import { StripMesh } from "./mesh";
-import { randomBetween, readLifeColours, readParams } from "./params";
-import type { EffectPart, EffectWorld } from "./types";
+import { randomAround, randomBetween, readParams } from "./params";
+import { TimedShape } from "./timed-shape";
+import type { EffectWorld } from "./types";
 
 const defaults = {
   Delay: 0,
@@ -52,67 +53,34 @@ function circleOf(segments: number): Float32Array {
 const inside = new Vector3();
 const outside = new Vector3();
 
-export class Rings implements EffectPart {
-  dead = false;
-  repeats: boolean;
-  private readonly params;
-  private readonly colours;
-  private readonly mesh;
-  private readonly segments: number;
-  private clock = 0;
-  private rings: Ring[] = [];
+export class Rings extends TimedShape<Ring, typeof defaults, StripMesh> {
+  protected readonly emission = this.params.Emission;
+  protected readonly window = this.params.Emission * this.params.EmissionPeriod;
+  private readonly segments = Math.max(3, Math.floor(this.params.ringTri));
 
-  constructor(
-    readonly node: Object3D,
-    component: unknown,
-    material: Material,
-  ) {
-    this.params = readParams(defaults, component);
-    this.colours = readLifeColours(component);
-    this.mesh = new StripMesh(node, material);
-    this.repeats = this.params.repeatForever;
-    this.segments = Math.max(3, Math.floor(this.params.ringTri));
+  constructor(node: Object3D, component: unknown, material: Material) {
+    super(node, component, readParams(defaults, component), new StripMesh(node, material));
   }
 
-  update(dt: number, world: EffectWorld): void {
-    const { params, mesh } = this;
-    const { Delay, Life, Emission, EmissionPeriod } = params;
-    this.clock += dt;
-    if (this.clock >= Life + Delay + Emission * EmissionPeriod) {
-      if (!this.repeats) {
-        this.dead = true;
-        mesh.dispose();
-        return;
-      }
-      this.clock = 0;
-      this.rings = [];
-      mesh.clear();
+  protected draw(time: number, _dt: number, world: EffectWorld): void {
+    const { Life } = this.params;
+    for (const ring of this.pieces) {
+      const age = time - ring.start;
+      if (age > 0 && age < Life) this.drawRing(ring, clamp01(age / Life), world.time);
     }
-    if (this.clock < Delay) return;
-    while (this.rings.length < Emission) this.rings.push(this.makeRing(world));
-
-    mesh.start();
-    for (const ring of this.rings) {
-      const age = this.clock - Delay - ring.start;
-      if (age > 0 && age < Life) this.draw(ring, clamp01(age / Life), world.time);
-    }
-    mesh.write();
   }
 
-  private makeRing({ random }: EffectWorld): Ring {
+  protected makePiece({ random }: EffectWorld): Ring {
     const { localVelocity, rndVelocity, rndRadius, rndHeight, EmissionPeriod } = this.params;
-    const [x, y, z] = localVelocity.map(
-      (speed, i) => speed + randomBetween(-rndVelocity[i], rndVelocity[i], random),
-    );
     return {
-      start: this.rings.length * EmissionPeriod,
-      velocity: new Vector3(x, y, z),
+      start: this.pieces.length * EmissionPeriod,
+      velocity: randomAround(localVelocity, rndVelocity, random),
       radius: randomBetween(0, rndRadius, random),
       height: randomBetween(0, rndHeight, random),
     };
   }
 
-  private draw(ring: Ring, part: number, time: number): void {
+  private drawRing(ring: Ring, part: number, time: number): void {
     const { params, mesh, segments } = this;
     const { x: scaleX, z: scaleZ } = this.node.scale;
     const inner = lerp(params.startRadius, params.endRadius, part) + ring.radius;
@@ -131,9 +99,5 @@ export class Rings implements EffectPart {
       mesh.pair(inside, outside, (i * uvTile) / segments + turned);
     }
     mesh.joinLast(segments + 1);
-  }
-
-  dispose(): void {
-    this.mesh.dispose();
   }
 }

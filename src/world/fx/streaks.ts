@@ -1,10 +1,11 @@
 // Streaks that shoot out of the middle of an effect, each one square along its direction.
 import { type Material, MathUtils, type Object3D, Vector3 } from "three";
 import { clamp01, lerp } from "./colours";
-import { NodeSpace } from "./effect-space";
+import { type CameraFrame, NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
-import { randomBetween, readLifeColours, readParams } from "./params";
-import type { EffectPart, EffectWorld } from "./types";
+import { randomAround, randomBetween, readParams } from "./params";
+import { TimedShape } from "./timed-shape";
+import type { EffectWorld } from "./types";
 
 const defaults = {
   Delay: 0,
@@ -38,8 +39,9 @@ interface Streak {
 
 /** How far a node with a rotation of 1 turns in a second. */
 const turnSpeed = MathUtils.degToRad(115);
-/** Streaks that start together take their colours more slowly. */
+/** How fast they run through their colours: more slowly when they start together. */
 const togetherPace = 2.5;
+const usualPace = 4;
 
 const space = new NodeSpace();
 const along = new Vector3();
@@ -47,69 +49,32 @@ const across = new Vector3();
 const middle = new Vector3();
 const upright: Readonly<Vector3> = new Vector3(0, 1, 0);
 
-export class Streaks implements EffectPart {
-  dead = false;
-  repeats: boolean;
-  private readonly params;
-  private readonly colours;
-  private readonly mesh;
-  private readonly turns: boolean;
-  private clock = 0;
-  private streaks: Streak[] = [];
+export class Streaks extends TimedShape<Streak, typeof defaults, QuadMesh> {
+  protected readonly emission = this.params.Emission;
+  protected readonly window = this.params.EmissionTime;
+  private readonly turns = this.params.localRotation.some((angle) => angle !== 0);
+  /** All start at once, and share one age. */
+  private readonly together = this.params.EmissionTime <= 0;
 
-  constructor(
-    readonly node: Object3D,
-    component: unknown,
-    material: Material,
-  ) {
-    this.params = readParams(defaults, component);
-    this.colours = readLifeColours(component);
-    this.mesh = new QuadMesh(node, material);
-    this.repeats = this.params.repeatForever;
-    this.turns = this.params.localRotation.some((angle) => angle !== 0);
+  constructor(node: Object3D, component: unknown, material: Material) {
+    super(node, component, readParams(defaults, component), new QuadMesh(node, material));
   }
 
-  update(dt: number, world: EffectWorld): void {
-    const { params, mesh, node } = this;
-    const { Delay, Life } = params;
-    const window = Math.max(0, params.EmissionTime);
-    this.clock += dt;
-    if (this.clock >= Life + Delay + params.EmissionTime) {
-      if (!this.repeats) {
-        this.dead = true;
-        mesh.dispose();
-        return;
-      }
-      this.clock = 0;
-      this.streaks = [];
-    }
-    if (this.clock < Delay) {
-      mesh.clear();
-      return;
-    }
-    while (this.streaks.length < params.Emission) this.streaks.push(this.makeStreak(window, world));
+  protected draw(time: number, dt: number, { cam }: EffectWorld): void {
+    const { Life } = this.params;
     if (this.turns) this.turnNode(dt);
-
-    space.read(node);
-    mesh.start();
-    const age = this.clock - Delay;
-    for (const streak of this.streaks) {
-      const own = age - streak.start;
-      if (window === 0) this.draw(streak, clamp01(age / Life), togetherPace, world);
-      else if (own > 0 && own < Life) this.draw(streak, clamp01(own / Life), 4, world);
+    space.read(this.node);
+    for (const streak of this.pieces) {
+      const age = time - streak.start;
+      if (this.together || (age > 0 && age < Life)) this.drawStreak(streak, clamp01(age / Life), cam);
     }
-    mesh.write();
   }
 
-  private makeStreak(window: number, { random }: EffectWorld): Streak {
+  protected makePiece({ random }: EffectWorld): Streak {
     const { localVelocity, rndVelocity, rndRadius, rndHeight, rndWidth } = this.params;
-    const start = randomBetween(0, window, random);
-    const [x, y, z] = localVelocity.map(
-      (speed, i) => speed + randomBetween(-rndVelocity[i], rndVelocity[i], random),
-    );
     return {
-      start,
-      direction: new Vector3(x, y, z),
+      start: randomBetween(0, Math.max(0, this.window), random),
+      direction: randomAround(localVelocity, rndVelocity, random),
       radius: randomBetween(0, rndRadius, random),
       length: randomBetween(0, rndHeight, random),
       width: randomBetween(0, rndWidth, random),
@@ -124,7 +89,7 @@ export class Streaks implements EffectPart {
     this.node.rotateY(-turn * y);
   }
 
-  private draw(streak: Streak, part: number, pace: number, { cam }: EffectWorld): void {
+  private drawStreak(streak: Streak, part: number, cam: CameraFrame): void {
     const { params, mesh } = this;
     const { direction } = streak;
     const from = lerp(params.startRadius, params.endRadius, part) + streak.radius;
@@ -140,7 +105,7 @@ export class Streaks implements EffectPart {
         break;
       case 3:
         across.crossVectors(cam.forward, direction).normalize();
-        if (pace === togetherPace) space.toLocalDir(across);
+        if (this.together) space.toLocalDir(across);
         break;
       case 4:
         across.copy(upright);
@@ -151,11 +116,7 @@ export class Streaks implements EffectPart {
     across.multiplyScalar(width);
     middle.copy(along).multiplyScalar(from + half);
     if (params.lineEmitterMode === 4) middle.add(across.multiplyScalar(0.5));
-    mesh.colourAt(this.colours, part, pace);
+    mesh.colourAt(this.colours, part, this.together ? togetherPace : usualPace);
     mesh.card(middle, along.multiplyScalar(half), across);
-  }
-
-  dispose(): void {
-    this.mesh.dispose();
   }
 }
