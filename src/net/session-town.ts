@@ -7,7 +7,7 @@ import type { EconReply } from "./session-base";
 import { PlayerSession } from "./session-player";
 import { typed, type WireFields, type WireParams } from "./wire";
 
-export interface ChannelList {
+export interface ChannelsReply {
   /** Channel and its players, in the town that was asked for. */
   readonly rows: (readonly [channel: number, players: number])[];
   readonly cap: number;
@@ -126,7 +126,7 @@ export class TownSession extends PlayerSession {
   // Towns and travel ----------------------------------------------------------------------------------------
 
   /** The channels of a town, -1 for the present one. */
-  async channels(town = -1): Promise<ChannelList> {
+  async channels(town = -1): Promise<ChannelsReply> {
     const reply = await this.request(ops.channels, { 21: town });
     const key = keys.channels;
     return {

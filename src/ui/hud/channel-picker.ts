@@ -4,7 +4,7 @@ import { clamp } from "../../core/numbers";
 import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
 import type { GameSession } from "../../net/session";
-import type { ChannelList as ChannelReply } from "../../net/session-town";
+import type { ChannelsReply } from "../../net/session-town";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement } from "../kit/elements";
 import { keyRanks, onKeyDown } from "../kit/key-stack";
@@ -124,7 +124,7 @@ export class ChannelList {
     this.timer = null;
   }
 
-  private ask(): Promise<ChannelReply | null> {
+  private ask(): Promise<ChannelsReply | null> {
     const { session, lobby } = this.options;
     return session.channels(lobby ? lobby.town() : -1).catch(() => null);
   }
@@ -163,7 +163,7 @@ export class ChannelList {
     if (wanted && !wanted.disabled) wanted.focus({ preventScroll: true });
   }
 
-  private makeRow(channel: number, n: number, here: boolean, reply: ChannelReply): HTMLButtonElement {
+  private makeRow(channel: number, n: number, here: boolean, reply: ChannelsReply): HTMLButtonElement {
     const { lobby, onPick } = this.options;
     const { cap, totals } = reply;
     const fill = channelFill(n, cap);
@@ -197,7 +197,7 @@ export class ChannelList {
     return row;
   }
 
-  private figures({ online, missions, towns, town }: ChannelReply): string {
+  private figures({ online, missions, towns, town }: ChannelsReply): string {
     if (missions === null) return translate("ออนไลน์ทั้งหมด {online} คน", { online });
     const inTowns = towns ?? 0;
     const here = town ?? 0;
@@ -217,7 +217,7 @@ export class ChannelList {
   }
 
   /** In place of the list: why there is nothing to pick. Without a reply, its figure comes later. */
-  async oneChannel(reply: ChannelReply | null = null): Promise<void> {
+  async oneChannel(reply: ChannelsReply | null = null): Promise<void> {
     const town = this.options.lobby ? translate("เมืองกิลด์") : this.options.townName();
     const figure = reply ? translate("อยู่ในเมืองกิลด์ {n} คน", { n: reply.rows[0]?.[1] ?? 0 }) : "";
     this.popup.replaceChildren(
