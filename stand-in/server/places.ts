@@ -1,4 +1,5 @@
 // Where players stand: everybody in one place hears of the others there, and of nobody else.
+import { config } from "../../src/core/config";
 import type { Account, Character } from "./records";
 
 /** A frame that is ready to be sent, made once for all who hear it. */
@@ -77,7 +78,7 @@ export class Place {
 
 export const channelsPerTown = 10;
 /** The guild town has one channel only. */
-export const isOneChannelTown = (town: number): boolean => town === 31;
+export const isOneChannelTown = (town: number): boolean => town === config.guildTownId;
 
 /** All town channels that somebody has been in. */
 export class Towns {

@@ -99,7 +99,9 @@ export class TeamPanel {
     this.scope.add(onSettingsChange(() => this.refresh()));
     const timer = pageClock.setInterval(() => this.refresh(), refreshEvery);
     this.scope.add(() => {
-      for (const id of [timer, this.holdTimer, this.tipTimer]) pageClock.clearTimeout(id);
+      pageClock.clearInterval(timer);
+      pageClock.clearTimeout(this.holdTimer);
+      pageClock.clearTimeout(this.tipTimer);
     });
   }
 
