@@ -6,6 +6,7 @@ import {
   HemisphereLight,
   PerspectiveCamera,
   Scene,
+  Vector3,
   WebGLRenderer,
 } from "three";
 import { sortWithoutGarbage } from "./draw-order";
@@ -24,6 +25,8 @@ export const defaultSkyColor = 0x9fc4e8;
 export const defaultFog = (): Fog => new Fog(defaultSkyColor, 120, 420);
 const wholeView: ViewRect = { x: 0, y: 0, width: 1, height: 1 };
 const tickerBeat = 100;
+/** Where the sun stands, seen from what it lights. */
+const sunOffset = new Vector3(30, 60, 20);
 
 export class RenderEngine extends FrameLoop {
   readonly renderer: WebGLRenderer;
@@ -45,8 +48,8 @@ export class RenderEngine extends FrameLoop {
 
     this.scene.background = new Color(defaultSkyColor);
     this.scene.fog = defaultFog();
-    this.sun.position.set(30, 60, 20);
-    this.scene.add(this.hemi, this.sun);
+    this.scene.add(this.hemi, this.sun, this.sun.target);
+    this.lightAround(this.sun.target.position);
 
     this.resize();
     addEventListener("resize", () => this.resize());
@@ -56,6 +59,12 @@ export class RenderEngine extends FrameLoop {
     };
     requestAnimationFrame(nextFrame);
     startTicker(() => this.tick(document.hidden), tickerBeat);
+  }
+
+  /** Shadows fall only near this point; the light is the same everywhere. */
+  lightAround(point: Vector3): void {
+    this.sun.target.position.copy(point);
+    this.sun.position.copy(point).add(sunOffset);
   }
 
   render(): void {

@@ -9,6 +9,7 @@ import { TeamPanel } from "../../ui/hud/team-panel";
 import { makeElement } from "../../ui/kit/elements";
 import { audioPlayer } from "../../world/audio";
 import { RenderEngine } from "../../world/engine";
+import { GraphicsSetup } from "../../world/graphics/setup";
 import { soundDirector } from "../../world/sound-director";
 import { makeCharacters } from "./character-screen";
 import type { Client, ClientState, Flow, GameRecord, LobbyScene } from "./client";
@@ -70,6 +71,7 @@ export function buildClient(): Client {
   const client: Client = {
     engine,
     session,
+    daylight: new GraphicsSetup(engine, () => state.town).daylight,
     hud,
     chip,
     state,

@@ -167,6 +167,7 @@ class LobbyBackdrop implements LobbyScene {
     stand.y = ground.standAt(stand.x, stand.y, stand.z);
     centre.y = ground.surfaceAt(centre.x, centre.z, centre.y + 50, 500) ?? centre.y;
     this.ring.position.copy(stand).y += 0.04;
+    this.engine.lightAround(stand);
   }
 
   private update(dt: number): void {

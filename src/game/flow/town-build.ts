@@ -12,7 +12,6 @@ import { loadItemLocks } from "../../ui/lists/item-locks";
 import { loadLootFilter } from "../../ui/lists/loot-filter";
 import { audioPlayer } from "../../world/audio";
 import { CollisionWorld } from "../../world/collision";
-import { DayNight } from "../../world/graphics/day-night";
 import { applyMapSky, loadMapSky } from "../../world/graphics/sky";
 import { buildHeroFromLook, type HeroModel } from "../../world/heroes";
 import { retryLoad } from "../../world/load-retry";
@@ -219,14 +218,10 @@ function letItSnow({ client: { engine }, entry }: Visit): void {
   entry.scope.add(engine.onUpdate((dt) => update(dt, Settings.townSnow)));
 }
 
-let daylight: DayNight | null = null;
-
 /** Sky and light follow the hour that the player has chosen for towns. */
-function keepTheHour({ client: { engine }, entry }: Visit): void {
-  daylight ??= new DayNight(engine);
-  const light = daylight;
-  entry.scope.add(() => light.step(null));
-  entry.scope.add(engine.onUpdate(() => light.step(entry)));
+function keepTheHour({ client: { engine, daylight }, entry }: Visit): void {
+  entry.scope.add(() => daylight.step(null));
+  entry.scope.add(engine.onUpdate(() => daylight.step(entry)));
 }
 
 /** The chat of this town, also for the system's lines about the entry itself. */

@@ -1,0 +1,48 @@
+// Brightness, vivid colours and help for colour-blind players: filters of the page, laid over the 3D picture.
+import { ownValue } from "../../core/read";
+import type { SettingsRecord } from "../../core/settings";
+
+/** Rows for red, green, blue and alpha; columns for the same and an offset. */
+const colorBlindMatrices = {
+  protanopia: "0.567 0.433 0 0 0  0.558 0.442 0 0 0  0 0.242 0.758 0 0  0 0 0 1 0",
+  deuteranopia: "0.625 0.375 0 0 0  0.7 0.3 0 0 0  0 0.3 0.7 0 0  0 0 0 1 0",
+  tritanopia: "0.95 0.05 0 0 0  0 0.433 0.567 0 0  0 0.475 0.525 0 0  0 0 0 1 0",
+} as const;
+const filterId = (mode: string): string => `brm-cb-${mode}`;
+
+function svg(name: string, attributes: Readonly<Record<string, string>>, ...children: Element[]): Element {
+  const element = document.createElementNS("http://www.w3.org/2000/svg", name);
+  for (const [key, value] of Object.entries(attributes)) element.setAttribute(key, value);
+  element.append(...children);
+  return element;
+}
+
+let holder: Element | null = null;
+
+function addMatrices(): void {
+  if (holder) return;
+  const filters = Object.entries(colorBlindMatrices).map(([mode, values]) =>
+    svg(
+      "filter",
+      { id: filterId(mode), "color-interpolation-filters": "linearRGB" },
+      svg("feColorMatrix", { type: "matrix", values }),
+    ),
+  );
+  holder = svg("svg", { width: "0", height: "0", style: "position:absolute" }, ...filters);
+  document.body.append(holder);
+}
+
+export function colourFilters({
+  brightness,
+  vivid,
+  colorBlind,
+}: Pick<SettingsRecord, "brightness" | "vivid" | "colorBlind">): string {
+  const filters: string[] = [];
+  if (brightness !== 100) filters.push(`brightness(${brightness / 100})`);
+  if (vivid) filters.push("saturate(1.22) contrast(1.05)");
+  if (ownValue(colorBlindMatrices, colorBlind)) {
+    addMatrices();
+    filters.push(`url(#${filterId(colorBlind)})`);
+  }
+  return filters.join(" ");
+}
