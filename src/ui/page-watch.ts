@@ -105,9 +105,7 @@ function watchGlContext(canvas: HTMLCanvasElement): ContextWatch {
 const scriptName = /\/(index-[\w-]+\.js)/;
 
 function watchBuild(): void {
-  const running = Array.from(document.scripts, ({ src }) => /\/(index-[\w-]+\.js)$/.exec(src)?.[1]).find(
-    Boolean,
-  );
+  const running = Array.from(document.scripts, ({ src }) => scriptName.exec(src)?.[1]).find(Boolean);
   if (!running) return;
   const check = async (): Promise<void> => {
     if (!Settings.updateNotice || document.querySelector(".pagewatch.new")) return;
