@@ -50,7 +50,7 @@ export interface GameRecord {
   /** False for no guild, null while nobody has asked. */
   guild: GuildRecord | false | null;
   /** The character that the guild was read for. */
-  guildOwner: number;
+  guildOwnerCid: number;
   friends: Friend[];
 }
 

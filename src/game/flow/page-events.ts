@@ -66,7 +66,7 @@ function guildChanged(client: Client, payload: WireParams): void {
     if (state.town) chat?.system(translate("คุณถูกให้ออกจากกิลด์"));
   } else {
     game.guild = readGuild(payload) ?? false;
-    game.guildOwner = game.ch?.cid ?? 0;
+    game.guildOwnerCid = game.ch?.cid ?? 0;
   }
   refreshNameTag(client);
 }

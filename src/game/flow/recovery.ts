@@ -56,6 +56,9 @@ export function makeRecovery(client: Client): RecoveryFlow {
   let recovering = false;
 
   const isOpen = (): boolean => session.net.state === "ok";
+  /** Whoever stands on the log-in screen needs a line and nothing else. */
+  const isLoggedIn = (): boolean =>
+    state.heading !== null || (session.credentialId !== null && !isShown("login"));
 
   function leaveWorld(): void {
     GameWindow.closeCurrent();
@@ -95,6 +98,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     if (recovering) {
       // The line that was just won is lost again; the recovery that runs will notice.
       letGo();
+      if (isLoggedIn()) sayReconnecting();
       return;
     }
     if (followNotice()) return;
@@ -116,8 +120,8 @@ export function makeRecovery(client: Client): RecoveryFlow {
 
   async function recover(): Promise<void> {
     letGo();
-    const loggedIn = state.heading !== null || (session.credentialId !== null && !isShown("login"));
     for (let lost = 0; lost < tries; lost++) {
+      const loggedIn = isLoggedIn();
       if (loggedIn) sayReconnecting();
       await waitUntilVisible();
       try {
@@ -129,6 +133,8 @@ export function makeRecovery(client: Client): RecoveryFlow {
       }
       if (followNotice()) return;
       await waitOrWake(Math.min(longestWait, 1000 * 2 ** lost));
+      // On the log-in screen the player may have been faster.
+      if (isOpen()) return;
     }
     showScreens("down");
   }

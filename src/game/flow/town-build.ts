@@ -4,7 +4,6 @@ import { config } from "../../core/config";
 import { ownValue, textOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { translate, translateAny } from "../../core/text";
-import type { GuildRecord } from "../../net/session-social";
 import { loadChatFilter } from "../../ui/chat/chat-filter";
 import { ChatPanel } from "../../ui/chat/chat-panel";
 import { loadBlockList } from "../../ui/lists/block-list";
@@ -29,6 +28,7 @@ import { bagFrom } from "../rules/items";
 import { loadStaticData, type StaticData, type TownRecord as StaticTown } from "../rules/static-data";
 import { townRunSpeed } from "./character-views";
 import type { Client, TownArrival } from "./client";
+import { guildKnownFor, loadGuildFor } from "./own-guild";
 import { pageBox, pageElement, pageInput } from "./page-elements";
 import { offerQuickMenu } from "./quick-menu";
 import { showScreens } from "./screens";
@@ -93,7 +93,8 @@ export async function buildTown(visit: Visit): Promise<void> {
   remotes.myActor = await enterOnServer(visit, ground);
   syncCharacterName(client, ch);
   tellAndAsk(client);
-  const belongings = Promise.all([session.bag(), ownGuild(client, ch)]);
+  const guildRead = guildKnownFor(client, ch) ? null : loadGuildFor(client, ch);
+  const belongings = Promise.all([session.bag(), guildRead]);
 
   const player = bringPlayer(visit, ground);
   watchSounds(player, ch.race, remotes, scope);
@@ -102,13 +103,11 @@ export async function buildTown(visit: Visit): Promise<void> {
   const ride = new Mount({ engine, owner: player, race: ch.race, skin: ch.skin, local: true });
   scope.add(() => ride.dispose());
 
-  const [bag, guild] = await entry.after(belongings);
+  const [bag] = await entry.after(belongings);
   game.gil = bag.gil ?? game.gil;
   game.bag = bagFrom(bag.table, bag.blob);
-  game.guild = guild;
-  game.guildOwner = ch.cid;
   const { name, level } = ch;
-  player.setTag(makeNametag({ name, level, guild: guild || null, uid: session.uid }));
+  player.setTag(makeNametag({ name, level, guild: game.guild || null, uid: session.uid }));
   const interact = openToPeople(visit, town, player);
 
   const scene = textOr(town["scene"]);
@@ -242,15 +241,6 @@ function openChat({ client, entry, ch }: Visit): void {
     chat.dispose();
     client.chat = null;
   });
-}
-
-/** The guild of the played character. It is asked for once, as the page hears of every change. */
-async function ownGuild({ session, game }: Client, ch: CharacterSlot): Promise<GuildRecord | false> {
-  if (game.guild !== null && game.guildOwner === ch.cid) return game.guild;
-  return session.myGuild().then(
-    (guild) => guild ?? false,
-    () => false,
-  );
 }
 
 /** A player may have been renamed since the character list was read. */

@@ -8,7 +8,7 @@ import type { Client, TownFlow } from "./client";
 import { pageBox } from "./page-elements";
 import { showLoading, showScreens } from "./screens";
 import { needTownCode } from "./town-code";
-import { enterPlace, leavePlace } from "./world";
+import { enterPlace } from "./world";
 
 export function makeTownFlow(client: Client): TownFlow {
   const { state, flow } = client;
@@ -17,6 +17,7 @@ export function makeTownFlow(client: Client): TownFlow {
       const town = ownValue(config.townTable, townId);
       showLoading(translate("กำลังโหลด {town}...", { town: town ? translateAny(town.name) : "town" }));
       flow.disposeLobby();
+      flow.leaveWorld();
       const entry = enterPlace();
       const { spot = null, channel = null } = arrival;
       state.heading = { cid: ch.cid, town: townId, from: fromTownId, spot, channel };
@@ -26,7 +27,7 @@ export function makeTownFlow(client: Client): TownFlow {
       } catch (error) {
         if (entry.stale) return false;
         console.error("[town]", error);
-        leavePlace();
+        flow.leaveWorld();
         showScreens("chars");
         flow.drawSlots();
         showText(pageBox("charerr"), translate("เข้าเกมไม่สำเร็จ: {err}", { err: messageOf(error) }));
