@@ -2,7 +2,7 @@
 //   ?key=special          the effect key: a sheet with one row each
 //   &names=bomb1,heal1    only these   &from=0&rows=12   or this many, from here on
 //   &at=0.2,0.6,1.2       seconds      &size=150         pixels of a cell
-//   &race=wlf&look=w_wlf1 who casts them: his front is to the lower right, the target 4 m before him
+//   &race=wlf&look=w_wlf1 who casts them: his front is to the lower left, the target 4 m before him
 //   &zoom=1               less for a wider view      &ahead=1        metres before the caster
 import {
   Color,

@@ -642,15 +642,19 @@ export const specialEffects = (glass: GlbMaterial): Effects => ({
     ).map(([colour, tex], i) => [`bomb${i + 1}`, bomb(colour, tex, glass)]),
   ),
   boostEraser: one(
-    cards(palette.Sand, {
-      tex: "smoke",
-      covers: true,
-      number: 12,
-      life: 0.8,
-      size: [0.5, 1],
-      box: [1, 0.1, 1],
-      speed: 1,
-    }),
+    {
+      ...cards(palette.Sand, {
+        tex: "smoke",
+        covers: true,
+        number: 12,
+        life: 0.8,
+        size: [0.5, 1],
+        box: [1, 0.1, 1],
+        speed: 1,
+      }),
+      // High enough that the ground doesn't cut the clouds.
+      at: [0, 0.45, 0],
+    },
     1,
   ),
   boostEraser_hit: burst(bright(palette.Cream)),
