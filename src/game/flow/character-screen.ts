@@ -73,7 +73,8 @@ export function makeCharacters(client: Client): CharacterFlow {
     drawSlots();
   }
 
-  const statBar = makeStatBar((step) => select(nextFilled(state.slots, state.selected, step)));
+  const selectNextFilled = (step: number): void => select(nextFilled(state.slots, state.selected, step));
+  const statBar = makeStatBar(selectNextFilled);
 
   /** The podium, built on first use. */
   function podium(layout: LobbyLayout): LobbyStage {

@@ -9,7 +9,7 @@ import { projectToScreen, type ScreenPoint } from "../../world/overlay";
 import type { TownExit } from "./town-interaction";
 import "../../ui/styles/town-signs.css";
 
-const signRange = 4;
+const exitSignRange = 4;
 const anchorHeight = 1;
 
 interface Sign {
@@ -52,7 +52,7 @@ export class ExitSigns {
     const { clientWidth, clientHeight } = this.engine.canvas;
     for (const sign of this.signs) {
       const { element, anchor } = sign;
-      const near = sign.exit.at.distanceTo(player) <= signRange;
+      const near = sign.exit.at.distanceTo(player) <= exitSignRange;
       const place = near ? projectToScreen(anchor, clientWidth, clientHeight, this.point) : null;
       if (sign.shown !== (place !== null)) {
         sign.shown = place !== null;

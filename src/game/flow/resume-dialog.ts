@@ -1,6 +1,6 @@
 // Asks a player who has just logged in whether he wants back into the mission that waits for him.
 import { realClock } from "../../core/clock";
-import { Scope } from "../../core/scope";
+import { Scope, type Undo } from "../../core/scope";
 import { translate } from "../../core/text";
 import type { PendingMission } from "../../net/session-mission";
 import { makeButton, makeElement, makeImage } from "../../ui/kit/elements";
@@ -45,7 +45,7 @@ export function progressLine({ stage, kills, elapsed }: PendingMission, stages: 
 }
 
 /** Makes everything else on the page unusable; gives back the way out. */
-function keepToDialog(dialog: HTMLElement): () => void {
+function keepToDialog(dialog: HTMLElement): Undo {
   const others = [...document.body.children].filter(
     (element): element is HTMLElement =>
       element instanceof HTMLElement && element !== dialog && !element.inert,
@@ -56,9 +56,43 @@ function keepToDialog(dialog: HTMLElement): () => void {
   };
 }
 
+/** Tab goes round the buttons, Enter and the space bar press one; no key reaches the game. */
+const keepKeysTo = (buttons: readonly HTMLButtonElement[]): Undo =>
+  onKeyDown(keyRanks.question, ({ key, shiftKey, repeat }) => {
+    const usable = buttons.filter(({ disabled }) => !disabled);
+    const focused = usable.indexOf(document.activeElement as HTMLButtonElement);
+    const step = shiftKey ? usable.length - 1 : 1;
+    if (key === "Tab") usable[(focused + step) % usable.length]?.focus();
+    else if ((key === "Enter" || key === " ") && !repeat) usable[Math.max(0, focused)]?.click();
+    return true;
+  });
+
+/** Who plays the mission, which it is, and how far it had come. */
+function missionCard({ info, ch, mission, portrait }: ResumeDialogOptions, name: string): HTMLElement[] {
+  const medal = makeElement("span", "rsm-medal");
+  medal.append(makeImage(portrait));
+  const about = makeElement("div", "rsm-about");
+  about.append(
+    makeElement("b", null, ch.level > 0 ? `${name}  lv.${ch.level}` : name),
+    makeElement("span", null, mission?.name || translate("ภารกิจ {code}", { code: info.code })),
+    makeElement("small", null, progressLine(info, mission?.scenes.length ?? 0)),
+  );
+  return [medal, about];
+}
+
+/** Calls back every second with the seconds that are left, for the first time at once. */
+function countDown(seconds: number, tell: (left: number) => void): Undo {
+  const deadline = realClock.now() + seconds * 1000;
+  const count = (): void => tell((deadline - realClock.now()) / 1000);
+  count();
+  const timer = realClock.setInterval(count, 1000);
+  return () => realClock.clearInterval(timer);
+}
+
 /** Shows the dialog; gives back what closes it. */
 export function showResumeDialog(options: ResumeDialogOptions): () => void {
-  const { info, ch, mission, portrait, onResume, onLeave } = options;
+  const { info, ch, onResume, onLeave } = options;
+  const name = info.name || ch.name;
   const scope = new Scope();
   const layer = makeElement("div", "rsm-dim");
   const box = makeElement("div", "rsm");
@@ -66,19 +100,8 @@ export function showResumeDialog(options: ResumeDialogOptions): () => void {
   box.setAttribute("aria-modal", "true");
   box.setAttribute("aria-labelledby", "rsm-title");
   box.setAttribute("aria-describedby", "rsm-desc");
-
   const title = makeElement("h2", null, translate("กลับไปเล่นภารกิจต่อ?"));
   title.id = "rsm-title";
-  const medal = makeElement("span", "rsm-medal");
-  medal.append(makeImage(portrait));
-  const name = info.name || ch.name;
-  const hero = makeElement("b", null, ch.level > 0 ? `${name}  lv.${ch.level}` : name);
-  const about = makeElement("div", "rsm-about");
-  about.append(
-    hero,
-    makeElement("span", null, mission?.name || translate("ภารกิจ {code}", { code: info.code })),
-    makeElement("small", null, progressLine(info, mission?.scenes.length ?? 0)),
-  );
   const text = makeElement(
     "p",
     null,
@@ -92,33 +115,26 @@ export function showResumeDialog(options: ResumeDialogOptions): () => void {
   status.setAttribute("role", "status");
   const row = makeElement("div", "rsm-row");
   row.append(resume, leave);
-  box.append(title, medal, about, text, countdown, row, status);
+  box.append(title, ...missionCard(options, name), text, countdown, row, status);
   layer.append(box);
 
   const party =
     info.players > 0
       ? translate("ทีมของคุณยังเล่นต่ออยู่ ({n} คน)", { n: info.players })
       : translate("ภารกิจหยุดรอคุณอยู่");
-  const deadline = realClock.now() + info.left * 1000;
-  let expired = false;
-  function count(): void {
-    const left = (deadline - realClock.now()) / 1000;
-    if (!expired && left <= 0) {
-      expired = true;
-      resume.disabled = true;
-      leave.textContent = translate("กลับเมือง");
+  function showLeft(left: number): void {
+    if (left > 0) {
+      const time = formatMinSec(left);
+      showText(countdown, translate("{party} · เก็บที่ไว้ให้อีก {time}", { party, time }));
+      return;
     }
-    const time = formatMinSec(left);
-    showText(
-      countdown,
-      expired
-        ? translate("หมดเวลาแล้ว ภารกิจนี้ไม่รอแล้ว")
-        : translate("{party} · เก็บที่ไว้ให้อีก {time}", { party, time }),
-    );
+    resume.disabled = true;
+    showText(leave, translate("กลับเมือง"));
+    showText(countdown, translate("หมดเวลาแล้ว ภารกิจนี้ไม่รอแล้ว"));
   }
 
   function choose(text: string, act: () => Promise<unknown>): void {
-    if (resume.disabled && leave.disabled) return;
+    if (scope.disposed) return;
     resume.disabled = leave.disabled = true;
     showText(status, text);
     scope.dispose();
@@ -134,23 +150,8 @@ export function showResumeDialog(options: ResumeDialogOptions): () => void {
   document.body.append(layer);
   scope.add(() => layer.remove());
   scope.add(keepToDialog(layer));
-  count();
-  const timer = realClock.setInterval(count, 1000);
-  scope.add(() => realClock.clearInterval(timer));
-  scope.add(
-    onKeyDown(keyRanks.question, (event) => {
-      if (event.key === "Tab") {
-        const usable = [resume, leave].filter(({ disabled }) => !disabled);
-        const at = usable.indexOf(document.activeElement === leave ? leave : resume);
-        usable[(at + 1) % usable.length]?.focus();
-        return true;
-      }
-      // Enter and the space bar press the focused button; nothing else may reach the game.
-      const presses = event.key === "Enter" || event.key === " ";
-      if (presses && !event.repeat) (document.activeElement === leave ? leave : resume).click();
-      return true;
-    }),
-  );
+  scope.add(countDown(info.left, showLeft));
+  scope.add(keepKeysTo([resume, leave]));
   (resume.disabled ? leave : resume).focus();
   return () => scope.dispose();
 }

@@ -39,7 +39,7 @@ export interface TownInteractionOptions {
 }
 
 /** Metres on the ground. */
-const talkRange = 3.2;
+const npcTalkRange = 3.2;
 const exitRange = 2.6;
 const talkHeight = 4;
 const labelHeight = 2.6;
@@ -59,7 +59,7 @@ const placed = <T extends TownInteract>(entry: T): T & { at: Vector3 } => ({
 /** Who is close enough to talk to; among equals, the first. */
 export function nearestNpc(npcs: readonly TownNpc[], { x, y, z }: Point): TownNpc | null {
   let found: TownNpc | null = null;
-  let least = talkRange;
+  let least = npcTalkRange;
   for (const npc of npcs) {
     const distance = Math.hypot(npc.at.x - x, npc.at.z - z);
     if (npc.away || distance >= least || Math.abs(npc.at.y - y) >= talkHeight) continue;
@@ -163,7 +163,7 @@ export class TownInteraction {
     if (!npc) return;
     const { player, onTalk } = this.options;
     const distance = Math.hypot(npc.at.x - player.pos.x, npc.at.z - player.pos.z);
-    if (distance < talkRange) onTalk(npc);
+    if (distance < npcTalkRange) onTalk(npc);
     else player.target = npc.at.clone();
   }
 
