@@ -21,18 +21,26 @@ const fadeDefaults = {
 /** A veil round its caster is thinner than other things that fade. */
 export const veilDefaults = { ...fadeDefaults, MaxAlpha: 0.195 };
 
-interface Faded {
-  readonly material: Material;
-  /** The alpha of a material counts this much of the fade. */
-  readonly scale: number;
+/** Gives a mesh a material of its own, since others of the kind don't fade, and says how much of a fade it takes. */
+function letFade(mesh: Mesh<Mesh["geometry"], Material>, scale: number): void {
+  mesh.material = cloneMaterial(mesh.material);
+  mesh.material.transparent = true;
+  mesh.material.userData["fadeScale"] = scale;
+}
+
+function meshesBelow(node: Object3D): Mesh<Mesh["geometry"], Material>[] {
+  const found: Mesh<Mesh["geometry"], Material>[] = [];
+  node.traverse((mesh) => {
+    if (mesh instanceof Mesh && !Array.isArray(mesh.material)) found.push(mesh);
+  });
+  return found;
 }
 
 export class Fade implements EffectPart {
   dead = false;
   private readonly params;
   private start: number;
-  private readonly faded = new Map<Mesh, Faded>();
-  private isComplete = false;
+  private faded: Material[] | null = null;
 
   constructor(
     readonly node: Object3D,
@@ -42,19 +50,17 @@ export class Fade implements EffectPart {
   ) {
     this.params = readParams(defaults, component);
     this.start = world.time;
-    this.take(({ userData, opacity }) => scale ?? (userData["alphaDouble"] ? 2 : opacity || 1));
+    for (const mesh of meshesBelow(node)) {
+      const { userData, opacity } = mesh.material;
+      letFade(mesh, scale ?? (userData["alphaDouble"] ? 2 : opacity || 1));
+    }
   }
 
-  /** Gives the meshes under the node materials of their own, since others of the kind don't fade. */
-  private take(scaleOf: (material: Material) => number): void {
-    this.node.traverse((mesh) => {
-      if (!(mesh instanceof Mesh) || Array.isArray(mesh.material)) return;
-      if (this.faded.get(mesh)?.material === mesh.material) return;
-      const scale = scaleOf(mesh.material);
-      const material = cloneMaterial(mesh.material);
-      material.transparent = true;
-      mesh.material = material;
-      this.faded.set(mesh, { material, scale });
+  /** The nodes below were dressed after this part was made, and have emitters and perhaps fades of their own. */
+  private findFaded(): Material[] {
+    return meshesBelow(this.node).map((mesh) => {
+      if (mesh.material.userData["fadeScale"] === undefined) letFade(mesh, 1);
+      return mesh.material;
     });
   }
 
@@ -72,17 +78,13 @@ export class Fade implements EffectPart {
   }
 
   update(_dt: number, { time }: EffectWorld): void {
-    if (!this.isComplete) {
-      // The nodes below were dressed after this part was made, and their emitters as well.
-      this.take(() => 1);
-      this.isComplete = true;
-    }
+    this.faded ??= this.findFaded();
     const alpha = this.alphaAt(time);
     if (this.dead) {
       this.node.visible = false;
       return;
     }
-    for (const { material, scale } of this.faded.values()) material.opacity = Math.min(1, scale * alpha);
+    for (const material of this.faded) material.opacity = Math.min(1, material.userData["fadeScale"] * alpha);
   }
 }
 

@@ -162,6 +162,24 @@ it("fades in, stays and fades out, twice as strong where the tint is at half str
   expect(top.visible).toBe(false);
 });
 
+it("lets a part of it fade in its own time", () => {
+  const m = { shader: "Particle Add" };
+  const whole = { AlphaTimer: { FadeMiddle: 9 } };
+  const part = { AlphaTimer: { MaxAlpha: 0.4, FadeMiddle: 1 } };
+  const { effect, pass } = live({
+    nodes: [
+      { m, c: whole },
+      { m, c: part },
+    ],
+  });
+  const [child] = effect.root.children as Mesh<BoxGeometry, MeshBasicMaterial>[];
+  const seen = [0.5, 1].map((seconds) => {
+    pass(seconds);
+    return child.material.opacity;
+  });
+  expect(seen).toEqual([0.8, 0]);
+});
+
 it("ends a branch before the rest", () => {
   const sparks = { emit: true, enabled: true, minEmission: 10, maxEmission: 10, minEnergy: 9, maxEnergy: 9 };
   const EffectControl = { life: 1, afterLife: 1, followPosition: false };
