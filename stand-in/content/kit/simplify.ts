@@ -51,7 +51,14 @@ export function simplify(net: Net, { triangles, weight, labels }: ThinOptions): 
     addPlane(v, plane, v, length * length);
     addPlane(next, plane, v, length * length);
   };
-  const open = new Map<number, { v: number; next: number; unit: readonly number[]; label: number }>();
+  interface Side {
+    readonly v: number;
+    readonly next: number;
+    readonly unit: readonly number[];
+    readonly area: number;
+    readonly label: number;
+  }
+  const open = new Map<number, Side>();
   for (let face = 0; face < faceCount; face++) {
     const corners = [faces[face * 3] ?? 0, faces[face * 3 + 1] ?? 0, faces[face * 3 + 2] ?? 0] as const;
     const normal = cross(...corners);
@@ -70,8 +77,9 @@ export function simplify(net: Net, { triangles, weight, labels }: ThinOptions): 
       const other = open.get(key);
       const label = labels[face] ?? 0;
       if (other) open.delete(key);
-      else open.set(key, { v, next, unit, label });
-      if (other && other.label !== label) fence(v, next, unit);
+      else open.set(key, { v, next, unit, area, label });
+      // A splinter lies any way round, so the larger of the two sides tells where up is.
+      if (other && other.label !== label) fence(v, next, other.area > area ? other.unit : unit);
     }
   }
   // What is left has a triangle on one side only: the rim of an open net, such as a landscape.

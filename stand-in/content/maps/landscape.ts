@@ -32,6 +32,8 @@ export interface Landscape {
 }
 
 const coarse = 14;
+/** Of a square, and a little more: of two corners across a border, at least one moves onto it. */
+const halfDiagonal = 0.72;
 
 /** On the seam the fine ground follows the straight edges of the coarse one. */
 export function seamHeight({ near, height }: Landscape, x: number, z: number): number {
@@ -54,7 +56,7 @@ export function makeMiddle(land: Landscape): Mesh {
     for (let i = 0; i <= count; i++) {
       let x = -near + i * step;
       let z = -near + j * step;
-      if (i > 0 && j > 0 && i < count && j < count) [x, z] = toBorder(land, x, z, step * 0.7);
+      if (i > 0 && j > 0 && i < count && j < count) [x, z] = toBorder(land, x, z, step * halfDiagonal);
       positions.push(x, seamHeight(land, x, z), -z);
     }
   }
@@ -113,22 +115,18 @@ function tiled(mesh: Mesh, metres = 6): Mesh {
   return { ...mesh, uvs };
 }
 
-/** Moves a point of the grid onto the nearest border, so that borders are lines and not stairs. */
+/**
+ * Moves a point of the grid onto a border, so that borders are lines and not stairs. The uppermost patch comes first: a
+ * border hidden below it, or the soft one of a shade, would bend the one that everybody sees.
+ */
 function toBorder(
   { patches, shades = [] }: Landscape,
   x: number,
   z: number,
   reach: number,
 ): [number, number] {
-  let best: Shape | undefined;
-  let least = reach;
-  for (const shape of [...shades, ...patches.map((patch) => patch.shape)]) {
-    const d = Math.abs(shape(x, z));
-    if (d < least) {
-      least = d;
-      best = shape;
-    }
-  }
+  const isNear = (shape: Shape): boolean => Math.abs(shape(x, z)) < reach;
+  const best = patches.findLast(({ shape }) => isNear(shape))?.shape ?? shades.find(isNear);
   if (!best) return [x, z];
   const e = 0.02;
   const d = best(x, z);
@@ -139,13 +137,16 @@ function toBorder(
   return [x - (gx * d) / size, z - (gz * d) / size];
 }
 
+/** The splinters along a border all belong to its outside. */
+const inside = -0.03;
+
 /** Patch and shade in one number: 2 times the patch (from 1, 0 for none), and 1 for shade. */
 function labelAt({ patches, shades = [] }: Landscape, x: number, z: number): number {
   let label = 0;
   patches.forEach(({ shape }, i) => {
-    if (shape(x, z) < 0) label = (i + 1) * 2;
+    if (shape(x, z) < inside) label = (i + 1) * 2;
   });
-  return label + (shades.some((shape) => shape(x, z) < 0) ? 1 : 0);
+  return label + (shades.some((shape) => shape(x, z) < inside) ? 1 : 0);
 }
 
 /** Grass grows darker towards the woods of the far hills. */

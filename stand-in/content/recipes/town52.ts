@@ -2,7 +2,7 @@
 import type { GlbMaterial } from "../kit/glb";
 import { type Mesh, merge, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
-import { box } from "../kit/shapes";
+import { blob, box } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { bunting, lights } from "../maps/festoons";
 import { parasol } from "../maps/furniture";
@@ -121,10 +121,12 @@ function pigeons(builder: MapBuilder): void {
   triples("0 0 0, 0.7 0.4 50, -0.5 0.8 130, 0.2 -0.7 220, -0.9 -0.3 300, 1.2 -0.5 20").forEach(
     ([x, z, turn], i) => {
       const grey = mix(palette.Stone, i % 3 === 0 ? palette.Snow : palette.Plum, 0.3);
+      const neck = mix(grey, palette.Water, 0.4);
       const bird = merge(
-        place(bud([0.2, 0.2, 0.36], grey), { at: [0, 0.17, 0], turn: [-14, 0, 0] }),
-        place(bud([0.13, 0.15, 0.13], mix(grey, palette.Water, 0.35)), { at: [0, 0.31, 0.15] }),
-        place(bud([0.05, 0.04, 0.1], palette.Apricot), { at: [0, 0.29, 0.24] }),
+        place(blob({ size: [0.23, 0.22, 0.38], colour: grey, detail: 0 }), { at: [0, 0.16, 0] }),
+        place(bud([0.15, 0.05, 0.26], mix(grey, palette.Ink, 0.3)), { at: [0, 0.18, -0.19] }),
+        place(blob({ size: [0.14, 0.26, 0.15], colour: neck, detail: 0 }), { at: [0, 0.28, 0.14] }),
+        place(bud([0.06, 0.05, 0.14], palette.Apricot), { at: [0, 0.33, 0.22] }),
       );
       birds.push(place(bird, { at: [x, 0, z], turn: [0, turn, 0] }));
     },
