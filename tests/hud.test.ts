@@ -1,7 +1,7 @@
 // The HUD in a real browser: sizes, calls that change nothing, keys, drags, chat, team panel and layout editor.
-import type { Browser, BrowserContextOptions, Page } from "playwright-core";
+import type { Browser, Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import { openBrowser, openPage, serveTrialPages } from "./kit";
+import { openBrowser, openPage, type PageOptions, serveTrialPages } from "./kit";
 import type { Trial } from "./pages/hud";
 
 declare const trial: Trial;
@@ -17,18 +17,11 @@ afterAll(async () => {
   await pages?.server.close();
 });
 
-async function openHud(
-  options: BrowserContextOptions = {},
-  stored: Record<string, string> = {},
-): Promise<Page> {
-  const { page } = await openPage(browser, "about:blank", options);
-  await page.addInitScript(
-    (items) => {
-      for (const [key, value] of Object.entries(items)) localStorage.setItem(key, value);
-    },
-    { "brm.lang": "en", ...stored },
-  );
-  await page.goto(pages.address("hud"));
+async function openHud({ stored = {}, ...options }: PageOptions = {}): Promise<Page> {
+  const { page } = await openPage(browser, pages.address("hud"), {
+    ...options,
+    stored: { "brm.lang": "en", ...stored },
+  });
   await page.waitForFunction("window.trial");
   return page;
 }
@@ -48,16 +41,16 @@ const fill = async (page: Page): Promise<void> => {
 describe("the HUD at real sizes", () => {
   const turned = { "brm.rotate": "right" };
   const phone = { hasTouch: true, isMobile: true };
-  it.each([
-    ["a large screen", { viewport: { width: 1920, height: 1080 } }, {}, false],
-    ["a laptop", { viewport: { width: 1366, height: 768 } }, {}, false],
-    ["an old screen", { viewport: { width: 1024, height: 768 } }, {}, false],
-    ["a nearly square screen", { viewport: { width: 1280, height: 1024 } }, {}, false],
-    ["a phone", { viewport: { width: 800, height: 400 }, ...phone }, {}, true],
-    ["a phone held upright, turned", { viewport: { width: 400, height: 800 }, ...phone }, turned, true],
-  ])("keeps everything apart on %s", async (_name, options, stored, touch) => {
-    const page = await openHud(options, stored);
-    if (touch) {
+  it.each<[string, PageOptions]>([
+    ["a large screen", { viewport: { width: 1920, height: 1080 } }],
+    ["a laptop", { viewport: { width: 1366, height: 768 } }],
+    ["an old screen", { viewport: { width: 1024, height: 768 } }],
+    ["a nearly square screen", { viewport: { width: 1280, height: 1024 } }],
+    ["a phone", { viewport: { width: 800, height: 400 }, ...phone }],
+    ["a phone held upright, turned", { viewport: { width: 400, height: 800 }, ...phone, stored: turned }],
+  ])("keeps everything apart on %s", async (_name, options) => {
+    const page = await openHud(options);
+    if (options.hasTouch) {
       await page.evaluate(() => {
         document.body.classList.add("touch");
         dispatchEvent(new Event("resize"));
@@ -311,12 +304,7 @@ describe("the HUD on a desktop", () => {
 describe("the HUD as time goes by", () => {
   let page: Page;
   beforeAll(async () => {
-    const opened = await openPage(browser, "about:blank");
-    page = opened.page;
-    await page.clock.install();
-    await page.addInitScript(() => localStorage.setItem("brm.lang", "en"));
-    await page.goto(pages.address("hud"));
-    await page.waitForFunction("window.trial");
+    page = await openHud({ prepare: (made) => made.clock.install() });
   });
   afterAll(() => page.context().close());
   const lines = () => page.locator(".cl:not(.old)").allInnerTexts();

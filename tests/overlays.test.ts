@@ -1,7 +1,7 @@
 // What opens over the game: who closes first, what the keys do, and what happens when the graphics are lost.
 import type { Browser, Page } from "playwright-core";
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from "vitest";
-import { openBrowser, openPage, serveTrialPages } from "./kit";
+import { openBrowser, openPage, type PageOptions, serveTrialPages } from "./kit";
 import type { Trial } from "./pages/overlays";
 
 declare const trial: Trial;
@@ -17,10 +17,9 @@ afterAll(async () => {
   await pages?.server.close();
 });
 
-async function openTrial(): Promise<Page> {
-  const { page } = await openPage(browser, "about:blank");
-  await page.addInitScript(() => localStorage.setItem("brm.lang", "en"));
-  await page.goto(pages.address("overlays"));
+async function openTrial(options: PageOptions = {}): Promise<Page> {
+  const stored = { "brm.lang": "en" };
+  const { page } = await openPage(browser, pages.address("overlays"), { stored, ...options });
   await page.waitForFunction("window.trial");
   return page;
 }
@@ -190,9 +189,7 @@ describe("over the game", () => {
 });
 
 it("loads the page again when the graphics stay away, but not twice in a row", async () => {
-  const { page } = await openPage(browser, "about:blank");
-  await page.clock.install();
-  await page.goto(pages.address("overlays"));
+  const page = await openTrial({ prepare: (made) => made.clock.install() });
   const notice = page.locator(".pagewatch");
   const lose = async () => {
     await page.waitForFunction("window.trial");
