@@ -11,6 +11,7 @@ import {
 } from "three";
 import { sortWithoutGarbage } from "./draw-order";
 import { FrameLoop } from "./frame-loop";
+import { gpuRendererName, isSoftwareRenderer } from "./graphics/quality-guess";
 import { startTicker } from "./ticker";
 
 /** A part of the canvas, in fractions of its size, from the bottom left corner. */
@@ -40,7 +41,7 @@ export class RenderEngine extends FrameLoop {
 
   constructor(container: HTMLElement) {
     super();
-    this.renderer = new WebGLRenderer({ antialias: true });
+    this.renderer = openRenderer();
     this.renderer.setPixelRatio(Math.min(devicePixelRatio, 2));
     sortWithoutGarbage(this.renderer);
     this.canvas = this.renderer.domElement;
@@ -96,6 +97,15 @@ export class RenderEngine extends FrameLoop {
     }
     this.resize();
   }
+}
+
+function openRenderer(): WebGLRenderer {
+  const renderer = new WebGLRenderer({ antialias: true });
+  if (!isSoftwareRenderer(gpuRendererName(renderer.getContext()))) return renderer;
+  // Without a graphics chip, smooth edges take longer than the whole rest of the picture.
+  renderer.dispose();
+  renderer.forceContextLoss();
+  return new WebGLRenderer({ antialias: false });
 }
 
 const normalised = (rect: ViewRect | null): ViewRect | null =>

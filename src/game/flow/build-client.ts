@@ -71,7 +71,7 @@ export function buildClient(): Client {
   const client: Client = {
     engine,
     session,
-    daylight: new GraphicsSetup(engine, () => state.town).daylight,
+    graphics: new GraphicsSetup(engine, () => state.town),
     hud,
     chip,
     state,

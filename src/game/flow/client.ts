@@ -9,7 +9,7 @@ import type { StatusChip } from "../../ui/hud/status-chip";
 import type { CollisionWorld } from "../../world/collision";
 import type { RenderEngine } from "../../world/engine";
 import type { EffectsManager } from "../../world/fx/manager";
-import type { DayNight } from "../../world/graphics/day-night";
+import type { GraphicsSetup } from "../../world/graphics/setup";
 import type { Mount } from "../../world/mounts";
 import type { PetFollower } from "../../world/pets";
 import type { PlayerController } from "../../world/player/controller";
@@ -207,7 +207,7 @@ export interface Flow
 /** Made once at start-up, and handed to every file of the flow. */
 export interface Client {
   readonly engine: RenderEngine;
-  readonly daylight: DayNight;
+  readonly graphics: GraphicsSetup;
   readonly session: GameSession;
   readonly hud: Hud;
   readonly chip: StatusChip;

@@ -218,7 +218,8 @@ function letItSnow({ client: { engine }, entry }: Visit): void {
 }
 
 /** Sky and light follow the hour that the player has chosen for towns. */
-function keepTheHour({ client: { engine, daylight }, entry }: Visit): void {
+function keepTheHour({ client: { engine, graphics }, entry }: Visit): void {
+  const { daylight } = graphics;
   entry.scope.add(() => daylight.step(null));
   entry.scope.add(engine.onUpdate(() => daylight.step(entry)));
 }

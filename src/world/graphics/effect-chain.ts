@@ -17,6 +17,11 @@ const bloomUnit = 0.15;
 const bloomRadius = 0.45;
 const bloomThreshold = 0.82;
 const vignette = { offset: 1.05, darkness: 1.25 };
+/** The corners get darker than black, and what comes after can't tell what colour that is. */
+const vignetteShader = {
+  ...VignetteShader,
+  fragmentShader: VignetteShader.fragmentShader.replace(/}\s*$/, "gl_FragColor = max(gl_FragColor, 0.0);\n}"),
+};
 const grainIntensity = 0.3;
 
 export function makeEffectChain(
@@ -43,7 +48,7 @@ export function makeEffectChain(
       new UnrealBloomPass(size, bloomUnit * effects.bloomStrength, bloomRadius, bloomThreshold),
     );
   if (effects.vignette) {
-    const pass = new ShaderPass(VignetteShader);
+    const pass = new ShaderPass(vignetteShader);
     pass.uniforms["offset"].value = vignette.offset;
     pass.uniforms["darkness"].value = vignette.darkness;
     composer.addPass(pass);

@@ -12,8 +12,11 @@ const weakPhone =
 const strongPhone =
   /Adreno\D*(?:6[4-9]\d|[78]\d\d)(?!\d)|Mali-G(?:7[6-9]|61\d|7\d\d|81\d|91\d)(?!\d)|Immortalis|Xclipse|Apple/i;
 
+/** Whether the processor draws, for want of a graphics chip. */
+export const isSoftwareRenderer = (gpuName: string): boolean => software.test(gpuName);
+
 export function guessQualityLevel(gpuName: string, { mem, mobile }: Device): number {
-  if (software.test(gpuName)) return 0;
+  if (isSoftwareRenderer(gpuName)) return 0;
   if (mobile) {
     if ((mem > 0 && mem <= 2) || weakPhone.test(gpuName)) return 1;
     return (mem === 0 || mem >= 6) && strongPhone.test(gpuName) ? 3 : 2;

@@ -3,8 +3,13 @@ import { Settings } from "../../core/settings";
 
 /** While nothing has measured what the machine can do. */
 const usualLevel = 3;
+/** More is not asked of any display. */
+const sharpest = 2;
+const lowPowerScale = 0.75;
 
 export const qualityLevelNames = ["Fastest", "Fast", "Simple", "Good", "Beautiful", "Fantastic"] as const;
+/** Drawn pixels for each of the display's, along a side, when the page picks the level. */
+const qualityPixelRatios = [0.5, 0.6, 0.75, 1, 1.5, 2] as const;
 
 let autoLevel: number | null = null;
 const qualityListeners = new Set<(level: number) => void>();
@@ -33,3 +38,13 @@ export function onQualityLevel(fn: (level: number) => void): () => void {
     qualityListeners.delete(fn);
   };
 }
+
+/** The least of what the player wants, what saves power, and what the picked level draws. */
+export function renderScale(): number {
+  const { renderScale: wanted, lowPower, quality } = Settings;
+  const picked = quality === "auto" ? (qualityPixelRatios[autoLevel ?? -1] ?? 1) : 4;
+  return Math.min(wanted || 1, lowPower ? lowPowerScale : 4, picked);
+}
+
+/** Drawn pixels for each of the page's, along a side. */
+export const pixelRatio = (): number => Math.min(devicePixelRatio, sharpest) * renderScale();

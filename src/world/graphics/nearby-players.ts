@@ -1,0 +1,22 @@
+// Draws only the nearest of the other players, as many as the settings allow.
+import type { Vector3 } from "three";
+import { Settings } from "../../core/settings";
+import type { RemotePlayer } from "../remote-player";
+import type { RemotePlayers } from "../remotes";
+
+const lowPowerLimit = 15;
+
+export function limitNearbyPlayers({ byActor }: RemotePlayers, around: Vector3): void {
+  const limit = Math.min(Settings.nearby, Settings.lowPower ? lowPowerLimit : Number.POSITIVE_INFINITY);
+  const crowd = [...byActor.values()].filter(({ avatar }) => avatar);
+  const distance = ({ pos }: RemotePlayer): number => pos.distanceToSquared(around);
+  if (crowd.length > limit) crowd.sort((a, b) => distance(a) - distance(b));
+  crowd.forEach(({ avatar, shown }, place) => {
+    const root = avatar?.root;
+    const isFar = place >= limit;
+    if (!root || isFar === (root.userData["farHidden"] ?? false)) return;
+    root.userData["farHidden"] = isFar;
+    // Others may have a reason of their own to hide somebody.
+    root.visible = !isFar && shown !== false;
+  });
+}
