@@ -22,7 +22,7 @@ import {
   Y,
   Z,
 } from "./particle-list";
-import { ColourOverLife, ValueOverLife } from "./tables";
+import { ColourOverLife, sharedColours, ValueOverLife } from "./tables";
 import type { EffectPart, EffectWorld } from "./types";
 
 /** Three values over a life, and whether they are meant in the world's axes. */
@@ -70,19 +70,22 @@ function pushOf(value: Outside): Push | null {
 function readValues(component: Outside) {
   const given = recordOr(component);
   const { mag, dampen } = recordOr(given["clamp"]);
+  const colour = listed<ColourValue>(given["col"]) ?? white;
+  const colourOver = listed<ColourValue>(given["colOL"]) ?? white;
   return {
     rate: valueOr(given["rate"], 0),
     speed: valueOr(given["v0"], 0),
     life: valueOr(given["life"], 1),
     size: valueOr(given["size"], 1),
     turn: valueOr(given["rot"], 0),
-    colour: listed<ColourValue>(given["col"]) ?? white,
+    colour,
     force: pushOf(given["force"]),
     drift: pushOf(given["velOL"]),
     brake: given["clamp"] ? { above: overLife(mag, 0), by: numberOr(dampen) } : null,
     turnOver: overLife(given["rotOL"], 0),
     sizeOver: overLife(given["sizeOL"], 1),
-    colourOver: ColourOverLife.of(listed<ColourValue>(given["colOL"]) ?? white),
+    colourOver: ColourOverLife.of(colourOver),
+    shades: sharedColours(colour, colourOver),
     bursts: listed<readonly (readonly [time: number, count: number])[]>(given["bursts"]) ?? [],
   };
 }
@@ -243,7 +246,7 @@ export class CurveParticles implements EffectPart {
   private moveAndDraw(dt: number, viewSlope: number): void {
     const { particles, values, mesh, look } = this;
     const { data, start, end } = particles;
-    const { force, drift, brake, turnOver, sizeOver, colourOver } = values;
+    const { force, drift, brake, turnOver, sizeOver, colourOver, shades } = values;
     const turns = dt / wholeTurn;
     const hasFrames = this.sheet.tiles[0] * this.sheet.tiles[1] > 1;
     for (let at = start; at < end; at += perParticle) {
@@ -281,12 +284,14 @@ export class CurveParticles implements EffectPart {
       let half = 0.5 * data[at + SIZE] * sizeOver.at(part, lot);
       if (look.maxSize > 0) half = Math.min(half, look.maxSize * place.distanceTo(eye) * viewSlope);
       if (look.mode < 1 || look.mode > 3 || !this.stretch(half)) view.face(half, turn);
-      mesh.colour(
-        data[at + RED] * colourOver.channel(0, part, lot),
-        data[at + GREEN] * colourOver.channel(1, part, lot),
-        data[at + BLUE] * colourOver.channel(2, part, lot),
-        data[at + ALPHA] * colourOver.channel(3, part, lot),
-      );
+      if (shades) mesh.shade(shades, part);
+      else
+        mesh.colour(
+          data[at + RED] * colourOver.channel(0, part, lot),
+          data[at + GREEN] * colourOver.channel(1, part, lot),
+          data[at + BLUE] * colourOver.channel(2, part, lot),
+          data[at + ALPHA] * colourOver.channel(3, part, lot),
+        );
       if (hasFrames) this.showFrame(part, lot);
       mesh.card(place, view.across, view.along);
     }

@@ -39,49 +39,77 @@ function turnMatrix({ elements }: Matrix4): void {
 }
 const mixedWithZ = [2, 6, 8, 9, 11, 14] as const;
 
-/** The way between a node's own space and the world, as it is now. One is used again and again. */
+/**
+ * The way between a node's own space and the world, as it is now. One is used again and again, and works out only what it
+ * is asked for: most emitters ask for nothing in most frames.
+ */
 export class NodeSpace {
-  /** The world's place of the node. */
-  readonly position = new Vector3();
-  /** Where the node's own up axis points. */
-  readonly up = new Vector3(0, 1, 0);
+  private node: Object3D | null = null;
+  private isDrawn = false;
   private readonly out = new Matrix4();
+  private isOutKnown = false;
   private readonly back = new Matrix4();
+  private isBackKnown = false;
   private readonly turn = new Quaternion();
   private readonly turnBack = new Quaternion();
-  private isBackKnown = false;
+  private isTurnKnown = false;
+  private readonly place = new Vector3();
+  private readonly upward = new Vector3();
 
   /** `isDrawn` when the node's place in the world is known to be the present one. */
-  read(node: Object3D, isDrawn = false): this {
-    if (!isDrawn) node.updateWorldMatrix(true, false);
-    worldRotation(node, this.turn);
-    this.turn.set(-this.turn.x, -this.turn.y, this.turn.z, this.turn.w);
+  read(node: Object3D, isDrawn = false): void {
+    this.node = node;
+    this.isDrawn = isDrawn;
+    this.isOutKnown = this.isBackKnown = this.isTurnKnown = false;
+  }
+
+  private findOut(): Matrix4 {
+    if (this.isOutKnown || !this.node) return this.out;
+    this.isOutKnown = true;
+    if (!this.isDrawn) this.node.updateWorldMatrix(true, false);
+    turnMatrix(this.out.copy(this.node.matrixWorld));
+    return this.out;
+  }
+
+  private findTurn(): void {
+    if (this.isTurnKnown || !this.node) return;
+    this.isTurnKnown = true;
+    this.findOut();
+    const { x, y, z, w } = worldRotation(this.node, this.turn);
+    this.turn.set(-x, -y, z, w);
     this.turnBack.copy(this.turn).conjugate();
-    turnMatrix(this.out.copy(node.matrixWorld));
-    this.isBackKnown = false;
-    this.position.setFromMatrixPosition(this.out);
-    this.up.set(0, 1, 0).applyQuaternion(this.turn);
-    return this;
+  }
+
+  /** The world's place of the node. */
+  get position(): Vector3 {
+    return this.place.setFromMatrixPosition(this.findOut());
+  }
+
+  /** Where the node's own up axis points. */
+  get up(): Vector3 {
+    return this.toWorldDir(this.upward.set(0, 1, 0));
   }
 
   toWorldPoint(point: Vector3): Vector3 {
-    return point.applyMatrix4(this.out);
+    return point.applyMatrix4(this.findOut());
   }
 
   toLocalPoint(point: Vector3): Vector3 {
     if (!this.isBackKnown) {
-      this.back.copy(this.out).invert();
       this.isBackKnown = true;
+      this.back.copy(this.findOut()).invert();
     }
     return point.applyMatrix4(this.back);
   }
 
   /** Directions are turned, never scaled. */
   toWorldDir(direction: Vector3): Vector3 {
+    this.findTurn();
     return direction.applyQuaternion(this.turn);
   }
 
   toLocalDir(direction: Vector3): Vector3 {
+    this.findTurn();
     return direction.applyQuaternion(this.turnBack);
   }
 }

@@ -148,6 +148,8 @@ function quadIndex(quads: number): BufferAttribute {
 }
 
 export class QuadMesh extends ParticleMesh {
+  /** Most show their whole picture all the time. */
+  private hasFrames = false;
   private left = 0;
   private bottom = 0;
   private right = 1;
@@ -166,8 +168,24 @@ export class QuadMesh extends ParticleMesh {
     return true;
   }
 
+  protected override allot(vertices: number): void {
+    const before = this.data.length;
+    super.allot(vertices);
+    for (let at = before; at < this.data.length; at += perQuad) this.crop(at);
+  }
+
+  /** Writes which part of the picture is on a square. */
+  private crop(at: number): void {
+    const { data, left, bottom, right, top } = this;
+    data[at + 7] = data[at + perVertex + 7] = left;
+    data[at + 2 * perVertex + 7] = data[at + 3 * perVertex + 7] = right;
+    data[at + 8] = data[at + 2 * perVertex + 8] = bottom;
+    data[at + perVertex + 8] = data[at + 3 * perVertex + 8] = top;
+  }
+
   /** Sets which of the frames of the picture is on what follows; they run row by row from the top. */
   showFrame(frame: number, columns: number, rows: number): void {
+    this.hasFrames = true;
     this.left = (frame % columns) / columns;
     this.right = this.left + 1 / columns;
     this.top = 1 - Math.floor(frame / columns) / rows;
@@ -181,7 +199,8 @@ export class QuadMesh extends ParticleMesh {
   card(middle: Vector3, across: Vector3, up: Vector3): void {
     let at = this.count * perVertex;
     if (at + perQuad > this.data.length && !this.makeRoom()) return;
-    const { data, ink, left, bottom, right, top } = this;
+    const { data, ink } = this;
+    if (this.hasFrames) this.crop(at);
     const { x, y, z } = middle;
     const { x: ex, y: ey, z: ez } = across;
     const { x: tx, y: ty, z: tz } = up;
@@ -196,8 +215,6 @@ export class QuadMesh extends ParticleMesh {
     data[at + 4] = g;
     data[at + 5] = b;
     data[at + 6] = a;
-    data[at + 7] = left;
-    data[at + 8] = bottom;
     at += perVertex;
     data[at] = x - ex + tx;
     data[at + 1] = y - ey + ty;
@@ -206,8 +223,6 @@ export class QuadMesh extends ParticleMesh {
     data[at + 4] = g;
     data[at + 5] = b;
     data[at + 6] = a;
-    data[at + 7] = left;
-    data[at + 8] = top;
     at += perVertex;
     data[at] = x + ex - tx;
     data[at + 1] = y + ey - ty;
@@ -216,8 +231,6 @@ export class QuadMesh extends ParticleMesh {
     data[at + 4] = g;
     data[at + 5] = b;
     data[at + 6] = a;
-    data[at + 7] = right;
-    data[at + 8] = bottom;
     at += perVertex;
     data[at] = x + ex + tx;
     data[at + 1] = y + ey + ty;
@@ -226,8 +239,6 @@ export class QuadMesh extends ParticleMesh {
     data[at + 4] = g;
     data[at + 5] = b;
     data[at + 6] = a;
-    data[at + 7] = right;
-    data[at + 8] = top;
     this.count += 4;
   }
 

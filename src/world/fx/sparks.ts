@@ -140,7 +140,7 @@ export class Sparks implements EffectPart {
   update(dt: number, world: SparksWorld): void {
     const { emitter, animator, mesh, sparks } = this;
     const isLocal = !emitter.worldSpace;
-    if (this.emit || isLocal) space.read(this.node, world.isDrawing);
+    space.read(this.node, world.isDrawing);
     if (this.isScaleless && isLocal) this.placeMesh();
     if (this.emit) this.emitSparks(dt, world);
     mesh.start();
@@ -157,6 +157,7 @@ export class Sparks implements EffectPart {
 
   private placeMesh(): void {
     const { mesh } = this.mesh;
+    this.node.updateWorldMatrix(true, false);
     worldPlace.setFromMatrixPosition(this.node.matrixWorld);
     mesh.matrix.compose(worldPlace, worldRotation(this.node, worldTurn), wholeSize);
     mesh.matrixWorldNeedsUpdate = true;

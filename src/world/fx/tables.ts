@@ -86,3 +86,13 @@ export class ColourOverLife {
     return low + (this.high[at] - low) * lot;
   }
 }
+
+/** The colours over a life, in linear light, of particles that begin and change all alike; null for others. */
+export function sharedColours(first: ColourValue, overLife: ColourValue): LifeTable | null {
+  const [kind, begin] = first;
+  if (kind !== "k" || (overLife[0] !== "k" && overLife[0] !== "g")) return null;
+  return lifeTable((part, out) => {
+    evalColour(overLife, part, 0, out);
+    for (let i = 0; i < 4; i += 1) out[i] = i < 3 ? linearChannel(out[i] * begin[i]) : out[i] * begin[i];
+  });
+}
