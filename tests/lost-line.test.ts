@@ -106,11 +106,16 @@ const runningIn = (page: Page) =>
 /** Remembers the page's present connection, so that it can be told from the next. */
 const noteLine = (page: Page) =>
   page.evaluate(() => Object.assign(window, { lineBefore: __brm.session.net.ws }));
-const waitForNewLine = (page: Page, screen: ScreenName) =>
-  page.waitForFunction((name) => {
-    const renewed = __brm.session.net.ws !== (window as unknown as { lineBefore: unknown }).lineBefore;
-    return renewed && document.getElementById(name)?.hidden === false;
-  }, screen);
+const waitForNewLine = (page: Page, screen: ScreenName, { hurried = false } = {}) =>
+  page.waitForFunction(
+    ([name, hurried]) => {
+      // Being back on the network ends the wait between two tries.
+      if (hurried) dispatchEvent(new Event("online"));
+      const renewed = __brm.session.net.ws !== (window as unknown as { lineBefore: unknown }).lineBefore;
+      return renewed && document.getElementById(name)?.hidden === false;
+    },
+    [screen, hurried] as const,
+  );
 
 /** Logs in, unless the page is past that, and goes on to the screen. */
 async function arrive(page: Page, id: string, screen: ScreenName): Promise<void> {
@@ -171,6 +176,31 @@ describe("on the log-in screen", () => {
     await cases[2]?.trouble("all", page);
     await page.waitForFunction(() => "__brm" in window && __brm.session.net.ws);
     await waitForScreen(page, "login");
+    await page.context().close();
+  });
+
+  it("lets a player in who is faster than the next try, and brings him back the next time", async () => {
+    const { page } = await openGame(browser, game);
+    await waitForScreen(page, "login");
+    await page.waitForFunction(() => __brm.session.net.ws);
+    game.command("closed 1000");
+    game.command("drop all");
+    // After some failures the page waits so long that a player can log in meanwhile.
+    await page.evaluate(() => {
+      const { setTimeout } = window;
+      const noting = (fn: () => void, ms?: number) => {
+        if (ms === 16_000) Object.assign(window, { waitsLong: true });
+        return setTimeout(fn, ms);
+      };
+      Object.assign(window, { setTimeout: noting });
+    });
+    await page.waitForFunction(() => "waitsLong" in window || !dispatchEvent(new Event("online")));
+    game.command("closed 0");
+    await arrive(page, "try3", "hud");
+    await noteLine(page);
+    game.command("drop try3");
+    await waitForNewLine(page, "hud", { hurried: true });
+    await page.waitForFunction(() => __brm.state.town);
     await page.context().close();
   });
 });

@@ -140,6 +140,8 @@ export function makeLogIn(client: Client): LogInFlow {
   }
 
   async function playAsGuest(): Promise<void> {
+    // Each device gets only so many guests, so none is made for somebody who is coming in already.
+    if (pageButton("loginbtn").disabled) return;
     const button = pageButton("guestbtn");
     button.disabled = true;
     try {
