@@ -121,6 +121,7 @@ describe("a new player", () => {
     expect(await next.locator("#slots .sel").innerText()).toContain("Barley");
     await next.click("#logout");
     await waitForScreen(next, "login");
+    await context.close();
   });
 });
 

@@ -69,10 +69,13 @@ export async function serveTrialPages(): Promise<{ address(name: string): string
 export const serveGame = (options: ServerOptions = {}): Promise<LocalServer> =>
   startServer({ port: 0, state: null, page: "dist", log: () => {}, ...options });
 
+/** Several towns drawn in software at full speed would leave each other two frames a second. */
+const cheapPicture = { quality: 0, fps: 20 };
+
 /** What the browser has stored of earlier visits. English, so that a test reads like what is on the screen. */
 const earlierVisit = {
   "brm.lang": "en",
-  "brm.settings": JSON.stringify({ channel: 2, muted: true, showTutorial: false }),
+  "brm.settings": JSON.stringify({ channel: 2, muted: true, showTutorial: false, ...cheapPicture }),
 };
 
 export type ScreenName = "login" | "chars" | "create" | "loading" | "hud" | "down";

@@ -6,7 +6,11 @@ import type { LocalServer } from "../stand-in/server/index";
 import { enterTown, openBrowser, serveGame } from "./kit";
 
 declare const __brm: {
-  readonly engine: { readonly camera: Camera; readonly canvas: HTMLCanvasElement };
+  readonly engine: {
+    readonly camera: Camera;
+    readonly canvas: HTMLCanvasElement;
+    onRender(fn: () => void): () => void;
+  };
   readonly state: {
     readonly town: {
       readonly player: { readonly pos: Vector3; target: Vector3 | null };
@@ -48,15 +52,23 @@ const hear = async (name: string) => {
 
 const waitForSilence = () => page.locator(".storybox").waitFor({ state: "hidden" });
 
-/** Waits until the camera has come after the player and stands still. */
+/** Waits until the camera has come after the player and stands still from one drawn frame to the next. */
 const waitForCamera = () =>
-  page.waitForFunction(() => {
-    const { engine, state } = __brm;
-    const { position } = engine.camera;
-    const before = (window as { cameraBefore?: Vector3 }).cameraBefore;
-    Object.assign(window, { cameraBefore: position.clone() });
-    return position.distanceTo(state.town.player.pos) < 8 && before && position.distanceTo(before) < 0.005;
-  });
+  page.evaluate(
+    () =>
+      new Promise<void>((done) => {
+        const { engine, state } = __brm;
+        const { position } = engine.camera;
+        const before = position.clone();
+        const stop = engine.onRender(() => {
+          const moved = position.distanceTo(before);
+          before.copy(position);
+          if (moved > 0.005 || position.distanceTo(state.town.player.pos) > 8) return;
+          stop();
+          done();
+        });
+      }),
+  );
 
 /** Clicks on the view where somebody is seen. */
 async function clickOn(name: string): Promise<void> {

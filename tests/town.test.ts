@@ -26,7 +26,10 @@ describe("two players", () => {
     [tamsin, orla] = visits.map(({ page }) => page) as [Page, Page];
     errors.push(...visits.map((visit) => visit.errors));
   });
-  afterAll(() => expect(errors.flat()).toEqual([]));
+  afterAll(async () => {
+    await Promise.all([tamsin, orla].map((page) => page.context().close()));
+    expect(errors.flat()).toEqual([]);
+  });
 
   /** Waits until a page shows the other player as the check wants. */
   const sees = (page: Page, name: string, check: "standing" | "walking" | "unarmed" | "gone") =>
