@@ -46,7 +46,7 @@ function openView(): RenderEngine {
   try {
     return new RenderEngine(view);
   } catch (error) {
-    const text = translate("เบราว์เซอร์นี้แสดงภาพ 3 มิติ (WebGL) ไม่ได้ ลองเปิดเกมด้วยเบราว์เซอร์อื่น");
+    const text = translate("เบราว์เซอร์นี้แสดงภาพ 3 มิติ (WebGL) ไม่ได้ ลองโหลดหน้าใหม่หรือใช้เบราว์เซอร์อื่น");
     view.append(makeElement("p", "panel", text));
     throw error;
   }
