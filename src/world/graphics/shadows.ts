@@ -1,5 +1,5 @@
 // The sun's shadows: who casts them, and how finely they are drawn, by the graphics quality.
-import { type OrthographicCamera, type Scene, Vector3 } from "three";
+import { type OrthographicCamera, type Scene, ShaderChunk, Vector3 } from "three";
 import { Settings } from "../../core/settings";
 import type { RenderEngine } from "../engine";
 import { isMesh } from "../node-kinds";
@@ -15,6 +15,15 @@ const shadowMapSizeByLevel = [0, 0, 0, 1024, 2048, 2048] as const;
 const reach = 32;
 const nearest = 1;
 const farthest = 220;
+
+// Shadows fade towards the edges of their map: walking on, one would see them start and end otherwise.
+const wholeShadow = "return mix( 1.0, shadow, shadowIntensity );";
+const fadingShadow = `
+  vec2 toEdge = abs( shadowCoord.xy - 0.5 );
+  return mix( 1.0, shadow, shadowIntensity * smoothstep( 0.5, 0.4, max( toEdge.x, toEdge.y ) ) );`;
+if (!ShaderChunk.shadowmap_pars_fragment.includes(wholeShadow))
+  throw new Error("the shadow shader has changed");
+ShaderChunk.shadowmap_pars_fragment = ShaderChunk.shadowmap_pars_fragment.replace(wholeShadow, fadingShadow);
 
 export class Shadows {
   mode: ShadowMode = "off";
