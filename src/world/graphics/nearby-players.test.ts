@@ -1,0 +1,31 @@
+import { Vector3 } from "three";
+import { afterEach, expect, it } from "vitest";
+import { DefaultSettings, Settings } from "../../core/settings";
+import type { RemotePlayers } from "../remotes";
+import { limitNearbyPlayers } from "./nearby-players";
+
+const player = (x: number, shown = true) => ({
+  pos: new Vector3(x, 0, 0),
+  shown,
+  avatar: { root: { visible: shown, userData: {} } },
+});
+
+afterEach(() => {
+  Object.assign(Settings, DefaultSettings);
+});
+
+it("draws only the nearest players, and never those whom staff hide", () => {
+  const crowd = [player(9), player(2), player(1, false), player(-4)];
+  const loading = { pos: new Vector3(), shown: null, avatar: null };
+  const remotes = { byActor: new Map([...crowd, loading].entries()) } as unknown as RemotePlayers;
+  const drawnWith = (nearby: number, lowPower = false) => {
+    Object.assign(Settings, { nearby, lowPower });
+    limitNearbyPlayers(remotes, new Vector3());
+    return crowd.filter(({ avatar }) => avatar.root.visible).map(({ pos }) => pos.x);
+  };
+  expect(drawnWith(50)).toEqual([9, 2, -4]);
+  expect(drawnWith(2)).toEqual([2]);
+  expect(drawnWith(3)).toEqual([2, -4]);
+  expect(drawnWith(0)).toEqual([]);
+  expect(drawnWith(200, true)).toEqual([9, 2, -4]);
+});
