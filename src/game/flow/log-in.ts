@@ -7,10 +7,11 @@ import { messageOf } from "../../net/error-text";
 import { LoginError } from "../../net/session-base";
 import { stopAskingDisplayName } from "../../ui/account/display-name";
 import { setUpLoginForm } from "../../ui/account/log-in-extras";
-import { forgetLoginId, rememberLoginId } from "../../ui/account/saved-ids";
+import { forgetLoginId, rememberLoginId, sameId } from "../../ui/account/saved-ids";
 import { SignUpDialog } from "../../ui/account/sign-up";
 import { sitePage } from "../../ui/account/site-pages";
 import { showAccountToast } from "../../ui/account/toast";
+import { clearChatHistory } from "../../ui/chat/chat-history";
 import { guideTips } from "../../ui/guide/guide-text";
 import { showIf, showText } from "../../ui/kit/update";
 import type { Client, LogInFlow } from "./client";
@@ -39,7 +40,7 @@ function sayAtLogIn(text: string, good = false): void {
 }
 
 export function makeLogIn(client: Client): LogInFlow {
-  const { session, state, flow } = client;
+  const { session, hud, state, flow } = client;
   let guestPlayOpen = true;
   let connecting: Promise<void> | null = null;
 
@@ -68,6 +69,12 @@ export function makeLogIn(client: Client): LogInFlow {
     showText(bind, translate(guestPlayOpen ? "ผูกบัญชีทดลองเดิม" : "หรือ ผูกบัญชีทดลองเดิม"));
   }
 
+  /** What was whispered to one account is not for the next one on this page. */
+  function forgetTalk(): void {
+    clearChatHistory();
+    hud.lines.replaceChildren();
+  }
+
   async function logInAndEnter(
     id: string,
     password: string,
@@ -80,6 +87,7 @@ export function makeLogIn(client: Client): LogInFlow {
       onQueue: () => sayAtLogIn(translate("กำลังเข้าคิว... กรุณารอสักครู่")),
     });
     sayAtLogIn("");
+    if (!sameId(state.login, id)) forgetTalk();
     state.login = id;
     flow.saveResumeRecord(null);
     useAccountSettings(id);

@@ -37,3 +37,7 @@ export function keepSentLine(text: string): void {
   sentChatLines.push(text);
   if (sentChatLines.length > mostSent) sentChatLines.shift();
 }
+
+export function clearChatHistory(): void {
+  chatHistory.length = sentChatLines.length = 0;
+}
