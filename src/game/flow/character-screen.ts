@@ -166,7 +166,8 @@ export function makeCharacters(client: Client): CharacterFlow {
       0,
       state.slots.findIndex(({ empty }) => !empty),
     );
-    say("");
+    // Whoever read the slots himself may have said already why the player is back here.
+    if (!slots) say("");
     showScreens("chars");
     drawSlots();
     void afterCharacterList();
