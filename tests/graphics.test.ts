@@ -1,0 +1,55 @@
+// The effects that players lay over the picture, drawn for real: their shaders only fail where they are compiled.
+import type { Browser, Page } from "playwright-core";
+import type { ViteDevServer } from "vite";
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { openBrowser, openPage, serveTrialPages } from "./kit";
+import type { GraphicsPage } from "./pages/graphics";
+
+declare const draw: GraphicsPage["draw"];
+declare const screenshot: GraphicsPage["screenshot"];
+
+let browser: Browser;
+let server: ViteDevServer;
+let page: Page;
+const complaints: string[] = [];
+beforeAll(async () => {
+  const pages = await serveTrialPages();
+  server = pages.server;
+  browser = await openBrowser();
+  const viewport = { width: 480, height: 270 };
+  ({ page } = await openPage(browser, pages.address("graphics"), { viewport }));
+  await page.waitForFunction(() => document.title === "ready");
+  page.on("console", (line) => {
+    if (line.type() === "error") complaints.push(line.text());
+  });
+});
+afterAll(async () => {
+  await browser?.close();
+  await server?.close();
+});
+
+const noEffects = { ao: false, bloom: false, vignette: false, grain: false, smaa: false };
+
+it("lays every effect over the picture without spoiling it", async () => {
+  const look = (settings: Parameters<typeof draw>[0]) => page.evaluate((all) => draw(all), settings);
+  const plain = await look({ ...noEffects, quality: 5 });
+  expect(plain).toMatchObject({ width: 480, height: 270, shadow: "All", level: 5, scale: 1 });
+  expect(plain.middle).toBeGreaterThan(0.3);
+  for (const effect of ["ao", "bloom", "grain", "smaa"]) {
+    const { middle, corner } = await look({ ...noEffects, [effect]: true });
+    expect(Math.abs(middle - plain.middle), effect).toBeLessThan(0.1);
+    expect(Math.abs(corner - plain.corner), effect).toBeLessThan(0.1);
+  }
+  const all = await look({ ao: true, bloom: true, vignette: true, grain: true, smaa: true });
+  expect(Math.abs(all.middle - plain.middle)).toBeLessThan(0.15);
+  expect(all.corner).toBeLessThan(plain.corner - 0.15);
+  const saving = await look({ lowPower: true });
+  expect(saving).toMatchObject({ width: 360, shadow: "off" });
+  expect(Math.abs(saving.corner - plain.corner)).toBeLessThan(0.1);
+  expect(complaints).toEqual([]);
+});
+
+it("saves the picture under the time", async () => {
+  const [file] = await Promise.all([page.waitForEvent("download"), page.evaluate(() => screenshot())]);
+  expect(file.suggestedFilename()).toMatch(/^brindlemoor_\d{8}_\d{6}\.png$/);
+});
