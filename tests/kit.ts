@@ -70,7 +70,7 @@ export const serveGame = (options: ServerOptions = {}): Promise<LocalServer> =>
   startServer({ port: 0, state: null, page: "dist", log: () => {}, ...options });
 
 /** Several towns drawn in software at full speed would leave each other two frames a second. */
-const cheapPicture = { quality: 0, fps: 20 };
+const cheapPicture = { quality: 0, fps: 10 };
 
 /** What the browser has stored of earlier visits. English, so that a test reads like what is on the screen. */
 const earlierVisit = {
