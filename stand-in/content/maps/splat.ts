@@ -1,12 +1,13 @@
 // Ground painted with pictures: up to four tiles, mixed by a map of weights.
 import sharp from "sharp";
 import type { GlbTexture } from "../kit/glb";
-import { emptyMesh, withNormals } from "../kit/mesh";
+import { emptyMesh, type Mesh, withNormals } from "../kit/mesh";
 import { simplify } from "../kit/simplify";
 import { type MapBuilder, packed } from "./builder";
 import { type Landscape, makeHills, seamHeight } from "./landscape";
 import { makeGround } from "./materials";
 import { type Shape, smooth } from "./plan";
+import { cobbleTile, earthTile, flowerTile, grassTile } from "./tiles";
 
 export interface Layer {
   readonly texture: GlbTexture;
@@ -16,12 +17,11 @@ export interface Layer {
   readonly shape?: Shape;
 }
 
-/** Lays splat ground in the middle; the hills round it are painted as everywhere. */
-export async function laySplat(
-  builder: MapBuilder,
-  land: Landscape,
-  layers: readonly Layer[],
-): Promise<void> {
+/** How dark the ground is beside houses and under trees. */
+const shadeDepth = 0.2;
+
+/** A thin net over the middle, for ground without steps. */
+function softGround(land: Landscape): Mesh {
   const { near } = land;
   const step = 2;
   const count = (near * 2) / step;
@@ -42,7 +42,7 @@ export async function laySplat(
     { positions, indices },
     { triangles: 1500, labels: indices.map(() => 0).slice(0, indices.length / 3) },
   );
-  const smoothed = withNormals(
+  return withNormals(
     {
       ...emptyMesh(),
       positions: thin.positions,
@@ -52,11 +52,21 @@ export async function laySplat(
     },
     80,
   );
+}
+
+/** Lays splat ground in the middle; the hills round it are painted as everywhere. */
+export async function laySplat(
+  builder: MapBuilder,
+  land: Landscape,
+  layers: readonly Layer[],
+  middle = softGround(land),
+): Promise<void> {
+  const { near, shades = [] } = land;
   const uvs: number[] = [];
-  for (let i = 0; i < smoothed.positions.length; i += 3)
+  for (let i = 0; i < middle.positions.length; i += 3)
     uvs.push(
-      ((smoothed.positions[i] ?? 0) + near) / (near * 2),
-      ((smoothed.positions[i + 2] ?? 0) + near) / (near * 2),
+      ((middle.positions[i] ?? 0) + near) / (near * 2),
+      ((middle.positions[i + 2] ?? 0) + near) / (near * 2),
     );
 
   const size = 256;
@@ -74,8 +84,9 @@ export async function laySplat(
         for (let other = 0; other < 4; other++) own[other] = (own[other] ?? 0) * (1 - cover);
         own[k] = (own[k] ?? 0) + cover;
       });
+      const shade = smooth(0.6, -0.6, Math.min(9, ...shades.map((shape) => shape(x, z))));
       own.forEach((part, k) => {
-        weights[(j * size + i) * 4 + k] = Math.round(part * 255);
+        weights[(j * size + i) * 4 + k] = Math.round(part * (1 - shadeDepth * shade) * 255);
       });
     }
   }
@@ -88,7 +99,7 @@ export async function laySplat(
   builder.textures.push(alphamap, ...layers.map(({ texture }) => texture));
   builder.nodes.push({
     name: "Ground",
-    ...packed({ ...smoothed, uvs, colours: [] }),
+    ...packed({ ...middle, uvs, colours: [] }),
     material: { name: "Splat", texture: alphamap },
     extras: {
       terrain: {
@@ -99,4 +110,26 @@ export async function laySplat(
     },
   });
   builder.nodes.push({ name: "GroundHills", ...packed(makeHills(land)), material: await makeGround() });
+}
+
+interface Streets {
+  readonly cobbled: Shape;
+  readonly paths: Shape;
+  readonly clover: Shape;
+}
+
+/** The ground of the towns that grew round Brindle Green: cobbles, trodden paths, and clover in the grass. */
+export async function layStreets(
+  builder: MapBuilder,
+  land: Landscape,
+  { cobbled, paths, clover }: Streets,
+  middle?: Mesh,
+): Promise<void> {
+  const layers = [
+    { texture: await grassTile(), tile: 7 },
+    { texture: await flowerTile(), tile: 6, shape: clover },
+    { texture: await earthTile(), tile: 8, shape: paths },
+    { texture: await cobbleTile(), tile: 5, shape: cobbled },
+  ];
+  await laySplat(builder, land, layers, middle);
 }

@@ -111,47 +111,6 @@ export function close(builder: MapBuilder, radius: number, pieces = 28): void {
   }
 }
 
-/** Irregular paving stones in rings round a middle, hardly higher than the square they lie on. */
-export function flagstones(
-  [x, z]: Spot,
-  from: number,
-  to: number,
-  colours: readonly Colour[],
-  free: Shape,
-  seed = 5,
-): Mesh {
-  const next = seededRandom(seed);
-  const mesh = emptyMesh();
-  for (let r = from; r < to; r += 1.15) {
-    const count = Math.round((r * Math.PI * 2) / 1.5);
-    for (let i = 0; i < count; i++) {
-      if (next() < 0.68) continue;
-      const a = ((i + (Math.round(r) % 2) * 0.5) / count) * Math.PI * 2;
-      const half = (Math.PI / count) * (0.72 + next() * 0.16);
-      const [near, far] = [r + 0.06 + next() * 0.08, r + 1 + next() * 0.05];
-      if (free(x + Math.sin(a) * r, z + Math.cos(a) * r) < 0.8) continue;
-      const colour = colours[Math.floor(next() * colours.length)] ?? palette.Stone;
-      const first = mesh.positions.length / 3;
-      for (const [angle, radius] of [
-        [a - half, near],
-        [a + half, near],
-        [a + half * 0.9, far],
-        [a - half * 0.9, far],
-      ] as const) {
-        mesh.positions.push(
-          x + Math.sin(angle) * radius,
-          townGround + 0.018,
-          -(z + Math.cos(angle) * radius),
-        );
-        mesh.normals.push(0, 1, 0);
-        mesh.colours.push(...colour);
-      }
-      mesh.indices.push(first, first + 1, first + 2, first, first + 2, first + 3);
-    }
-  }
-  return mesh;
-}
-
 /** Tufts and flowers on free grass: one mesh for the whole map, which nobody bumps into. */
 export function meadow(
   builder: MapBuilder,

@@ -7,7 +7,7 @@ import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import { type MapBuilder, type Thing, withoutSide } from "../maps/builder";
 import { bunting } from "../maps/festoons";
 import { founder, iceMixer, labTable, lidded, lifeAltar, mailbox } from "../maps/furniture";
-import type { Patch } from "../maps/landscape";
+import { makeMiddle, type Patch } from "../maps/landscape";
 import { makeTown } from "../maps/make-town";
 import { water } from "../maps/materials";
 import {
@@ -25,6 +25,7 @@ import {
 } from "../maps/plan";
 import { bush, roundTree, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
+import { layStreets } from "../maps/splat";
 import {
   barrel,
   bench,
@@ -38,7 +39,7 @@ import {
   stoneRing,
   well,
 } from "../maps/things";
-import { flagstones, type Home, inlay, spotOf, type Trees, weathervane } from "../maps/town";
+import { growWoods, type Home, inlay, spotOf, type Trees, weathervane } from "../maps/town";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
@@ -396,10 +397,24 @@ export const recipe: Recipe = {
       roads: [pairs("54 0, 62 -3, 78 3, 98 -2, 118 8"), pairs("-54 0, -62 4, -80 -2, -100 4, -120 -6")],
       roadColour: sand,
       flowers: [palette.Cream, palette.Honey, palette.Rose, palette.Sky],
-      woods: 18,
       tufts: 85,
       shades: [circle(0, 0, 2.6)],
       things,
+      async ground(builder, land) {
+        const cliff = union(rim(circle(...terrace, 6.4), -1.4, 0), circle(...pond, 8.3));
+        await layStreets(
+          builder,
+          land,
+          {
+            cobbled: square,
+            paths: union(...ways, yards, cliff),
+            clover: union(...patches.slice(0, 3).map(({ shape }) => shape)),
+          },
+          // Terrace and pit have steep sides.
+          makeMiddle(land),
+        );
+        growWoods(builder, land, 18, 30);
+      },
       way: (exit, glow) => (exit.name === "WarpAltar" ? stoneRing(glow) : undefined),
       furnish(builder, glow, plan) {
         paveSquare(builder);
@@ -449,18 +464,12 @@ function paveSquare(builder: MapBuilder): void {
     const t = Math.abs(((angle / (Math.PI / 4)) % 1) - 0.5) * 2;
     return blend(3.4, Math.abs(Math.cos(angle * 2)) > 0.7 ? 7.4 : 5.6, t ** 1.5);
   };
-  const stones = [
-    mix(paving, palette.Cream, 0.28),
-    mix(paving, palette.Stone, 0.5),
-    mix(paving, palette.Apricot, 0.16),
-  ];
   builder.add(
     merge(
       inlay([0, 0], round(21.7), round(22.6), 56, mix(palette.Stone, palette.Plum, 0.16), 0.03),
       inlay([0, 0], round(12), round(12.8), 40, mix(palette.Brick, palette.Sand, 0.42), 0.012),
       inlay([0, 0], round(1), round(8.2), 28, mix(palette.Stone, palette.Cream, 0.3), 0.012),
       inlay([0, 0], round(1), star, 64, mix(palette.Honey, palette.Sand, 0.3), 0.026),
-      flagstones([0, 0], 8.6, 21.4, stones, (x, z) => Math.abs(Math.hypot(x, z) - 11.9) - 0.3),
     ),
     { name: "Stones" },
   );

@@ -8,9 +8,8 @@ import { leaves } from "../maps/materials";
 import { circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
 import { bud, bush } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
-import { laySplat } from "../maps/splat";
+import { layStreets } from "../maps/splat";
 import { barrel, bench, crate, gate, signpost, stall } from "../maps/things";
-import { cobbleTile, earthTile, flowerTile, grassTile } from "../maps/tiles";
 import { growWoods, type Home, type Trees } from "../maps/town";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
@@ -220,12 +219,6 @@ function washing(builder: MapBuilder, from: Spot, to: Spot, up: number, name: st
 export const recipe: Recipe = {
   name: "town51",
   async make(out) {
-    const [grass, cobbles, earth, clover] = await Promise.all([
-      grassTile(),
-      cobbleTile(),
-      earthTile(),
-      flowerTile(),
-    ]);
     const town = await makeTown({
       id: 51,
       height,
@@ -244,16 +237,8 @@ export const recipe: Recipe = {
       flowers: [palette.Apricot, palette.Cream, palette.Rose],
       tufts: 70,
       async ground(builder, land) {
-        await laySplat(builder, land, [
-          { texture: grass, tile: 7 },
-          { texture: cobbles, tile: 5, shape: cobbled },
-          { texture: earth, tile: 8, shape: paths },
-          {
-            texture: clover,
-            tile: 6,
-            shape: union(circle(-30, 26, 9), circle(14, 31, 8), circle(38, -28, 9), circle(-36, -26, 8)),
-          },
-        ]);
+        const clover = union(circle(-30, 26, 9), circle(14, 31, 8), circle(38, -28, 9), circle(-36, -26, 8));
+        await layStreets(builder, land, { cobbled, paths, clover });
         growWoods(builder, land, 26, 51);
       },
       way: (exit, glow) => (exit.name === "SideGate" ? gate(palette.Apricot, glow, 3.6) : undefined),

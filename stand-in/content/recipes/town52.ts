@@ -11,8 +11,9 @@ import { arcade, banner, fountain } from "../maps/monuments";
 import { circle, lane, rolling, smooth, towards, union } from "../maps/plan";
 import { bud, bush } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
+import { layStreets } from "../maps/splat";
 import { barrel, bench, board, crate, stall } from "../maps/things";
-import { flagstones, type Home, inlay, type Trees } from "../maps/town";
+import { growWoods, type Home, inlay, type Trees } from "../maps/town";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
@@ -175,16 +176,10 @@ function celebrate(builder: MapBuilder, glow: GlbMaterial): void {
 export const recipe: Recipe = {
   name: "town52",
   async make(out) {
-    const paving = mix(mix(palette.Stone, palette.Cream, 0.42), palette.Apricot, 0.12);
     const town = await makeTown({
       id: 52,
       height,
-      patches: [
-        { shape: circle(36, 28, 13), colour: mix(palette.Leaf, palette.Honey, 0.16) },
-        { shape: circle(-34, -32, 14), colour: mix(palette.Leaf, palette.Moss, 0.25) },
-        { shape: ways, colour: mix(palette.Sand, palette.Rose, 0.16), play: 0.3 },
-        { shape: square, colour: paving, play: 0.25 },
-      ],
+      patches: [{ shape: union(ways, square), colour: palette.Sand }],
       paved: union(ways, square, circle(-12, 27, 6)),
       accent: palette.Rose,
       homes,
@@ -201,21 +196,20 @@ export const recipe: Recipe = {
       roadColour: mix(palette.Sand, palette.Rose, 0.16),
       flowers: [palette.Rose, palette.Cream, palette.Honey],
       tufts: 100,
+      async ground(builder, land) {
+        const clover = union(circle(36, 28, 13), circle(-34, -32, 14));
+        await layStreets(builder, land, { cobbled: square, paths: ways, clover });
+        growWoods(builder, land, 26, 52);
+      },
       furnish(builder, glow) {
         builder.stand(fountain(palette.Rose), [0, 0]);
         const round = (r: number) => () => r;
         const petals = (angle: number) => 5 + Math.abs(Math.sin(angle * 4)) * 3.4;
-        const stones = [
-          mix(paving, palette.Cream, 0.35),
-          mix(paving, palette.Rose, 0.2),
-          mix(paving, palette.Plum, 0.12),
-        ];
         builder.add(
           merge(
             inlay([0, 0], round(20.7), round(21.6), 56, mix(palette.Stone, palette.Plum, 0.2), 0.03),
-            inlay([0, 0], round(3), petals, 64, mix(palette.Rose, palette.Cream, 0.35), 0.02),
+            inlay([0, 0], round(3), petals, 64, mix(palette.Rose, palette.Stone, 0.55), 0.02),
             inlay([0, 0], round(14.2), round(14.8), 44, mix(palette.Rose, palette.Stone, 0.3), 0.012),
-            flagstones([0, 0], 9, 20, stones, (x, z) => Math.abs(Math.hypot(x, z) - 13.9) - 0.3, 8),
           ),
           { name: "Stones" },
         );
@@ -238,9 +232,10 @@ export const recipe: Recipe = {
         for (const spot of pairs("4.8 4.8, -4.8 4.8, 4.8 -4.8, -4.8 -4.8")) {
           const tub = merge(
             box({ size: [0.9, 0.5, 0.9], colour: mix(palette.Stone, palette.Cream, 0.2), bevel: 0 }),
-            ...triples("-0.2 0.6 0.2, 0.2 0.62 0.1, 0 0.6 -0.22").map((at, k) =>
-              place(bud([0.5, 0.44, 0.5], k === 1 ? palette.Moss : palette.Rose), { at }),
-            ),
+            place(blob({ size: [0.82, 0.6, 0.82], colour: palette.Moss, lumps: 0.12 }), { at: [0, 0.58, 0] }),
+            ...triples(
+              "0 0.88 0, 0.26 0.78 0.1, -0.22 0.8 0.16, 0.08 0.78 -0.28, -0.2 0.76 -0.2, 0.06 0.74 0.34",
+            ).map((at, k) => place(bud(0.2, k % 3 === 1 ? palette.Cream : palette.Rose), { at })),
           );
           builder.stand({ mesh: tub, solid: box({ size: [0.9, 1.2, 0.9], bevel: 0 }) }, spot);
         }
