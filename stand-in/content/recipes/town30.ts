@@ -76,19 +76,17 @@ function height(x: number, z: number): number {
   return y;
 }
 
-const paving = mix(palette.Sand, palette.Stone, 0.35);
 const sand = mix(palette.Sand, palette.Apricot, 0.1);
-const patches: readonly Patch[] = [
-  { shape: circle(-28, 34, 15), colour: mix(palette.Leaf, palette.Honey, 0.16) },
-  { shape: circle(40, -38, 17), colour: mix(palette.Leaf, palette.Moss, 0.25) },
-  { shape: circle(-44, -12, 13), colour: mix(palette.Leaf, palette.Honey, 0.12) },
-  { shape: circle(...terrace, 6.4), colour: mix(palette.Stone, palette.Bark, 0.25), play: 0.9 },
-  { shape: circle(...terrace, 5), colour: mix(palette.Leaf, palette.Honey, 0.2) },
-  { shape: rim(circle(...pond, 8.3), -20, 0), colour: mix(palette.Sand, palette.Leaf, 0.35) },
-  { shape: union(...ways, yards), colour: sand, play: 0.35 },
-  { shape: square, colour: paving, play: 0.3 },
+const paths = union(...ways, yards);
+const shore = circle(...pond, 8.3);
+const clover = union(circle(-28, 34, 15), circle(40, -38, 17), circle(-44, -12, 13));
+/** Where the ground has edges. */
+const steep: readonly Patch[] = [
+  { shape: circle(...terrace, 6.4), colour: palette.Stone },
+  { shape: circle(...terrace, 5), colour: palette.Leaf },
   { shape: pit, colour: palette.Ink, hole: true },
 ];
+const patches: readonly Patch[] = [...steep, { shape: union(paths, square, shore), colour: sand }];
 
 // Behind the keepers, so that everybody stands before his own door.
 const homes: readonly Home[] = [
@@ -389,7 +387,7 @@ export const recipe: Recipe = {
       id: 30,
       height,
       patches,
-      paved: union(...patches.slice(3).map(({ shape }) => shape)),
+      paved: union(...patches.map(({ shape }) => shape)),
       accent: palette.Honey,
       homes,
       trees,
@@ -401,17 +399,12 @@ export const recipe: Recipe = {
       shades: [circle(0, 0, 2.6)],
       things,
       async ground(builder, land) {
-        const cliff = union(rim(circle(...terrace, 6.4), -1.4, 0), circle(...pond, 8.3));
+        const cliff = rim(circle(...terrace, 6.4), -1.4, 0);
         await layStreets(
           builder,
           land,
-          {
-            cobbled: square,
-            paths: union(...ways, yards, cliff),
-            clover: union(...patches.slice(0, 3).map(({ shape }) => shape)),
-          },
-          // Terrace and pit have steep sides.
-          makeMiddle(land),
+          { cobbled: square, paths: union(paths, shore, cliff), clover },
+          makeMiddle({ ...land, patches: steep, shades: [], triangles: 1700 }),
         );
         growWoods(builder, land, 18, 30);
       },
