@@ -156,12 +156,20 @@ export async function terrainSplatMaterial(parser: TextureSource, terrain: unkno
 
 const splatUniforms = `
 uniform sampler2D layer0, layer1, layer2, layer3;
-uniform float repeats[4];`;
+uniform float repeats[4];
+
+// Most places show one layer, and looking up the others as well would take a third of the time of a frame where the
+// processor draws.
+vec3 layerColour(sampler2D layer, vec2 at, float weight) {
+  vec3 colour = vec3(0.0);
+  if (weight > 0.004) colour = texture2D(layer, at).rgb * weight;
+  return colour;
+}`;
 
 const splatColour = `
 vec4 weights = texture2D(map, vMapUv);
 diffuseColor.rgb *=
-  texture2D(layer0, vMapUv * repeats[0]).rgb * weights.r +
-  texture2D(layer1, vMapUv * repeats[1]).rgb * weights.g +
-  texture2D(layer2, vMapUv * repeats[2]).rgb * weights.b +
-  texture2D(layer3, vMapUv * repeats[3]).rgb * weights.a;`;
+  layerColour(layer0, vMapUv * repeats[0], weights.r) +
+  layerColour(layer1, vMapUv * repeats[1], weights.g) +
+  layerColour(layer2, vMapUv * repeats[2], weights.b) +
+  layerColour(layer3, vMapUv * repeats[3], weights.a);`;
