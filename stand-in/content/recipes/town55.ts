@@ -5,13 +5,14 @@ import { box, slab } from "../kit/shapes";
 import { MapBuilder } from "../maps/builder";
 import { fireflies, lights } from "../maps/festoons";
 import { house } from "../maps/houses";
-import type { Landscape } from "../maps/landscape";
+import { type Landscape, makeMiddle } from "../maps/landscape";
 import { makeGlow, water } from "../maps/materials";
 import { circle, lane, oval, rolling, smooth, towards, union } from "../maps/plan";
 import { bud, bush, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
+import { layStreets } from "../maps/splat";
 import { barrel, bench, crate, fence, lantern, signpost, well } from "../maps/things";
-import { footOf, type Home, layGround, meadow, plant, shadesOf, type Trees, weathervane } from "../maps/town";
+import { footOf, growWoods, type Home, meadow, plant, shadesOf, type Trees, weathervane } from "../maps/town";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
@@ -92,22 +93,21 @@ export const recipe: Recipe = {
   async make(out) {
     const builder = new MapBuilder(height);
     const glow = await makeGlow();
-    const sand = mix(palette.Sand, palette.Apricot, 0.1);
+    const paths = union(ways, (x, z) => pond(x, z) - 0.8);
     const land: Landscape = {
-      near: 42,
+      near: 56,
       far: 84,
       height,
-      patches: [
-        { shape: circle(-24, 24, 14), colour: mix(palette.Leaf, palette.Moss, 0.3) },
-        { shape: (x, z) => pond(x, z) - 0.8, colour: mix(palette.Sand, palette.Leaf, 0.35) },
-        { shape: ways, colour: sand, play: 0.35 },
-        { shape: (x, z) => green(x, z) + 4.6, colour: mix(palette.Sand, palette.Stone, 0.35) },
-      ],
+      patches: [{ shape: paths, colour: palette.Sand }],
       base: palette.Leaf,
       shades: shadesOf(homes, trees),
       triangles: 1900,
     };
-    await layGround(builder, land, 22, 55);
+    // The log-in screen shows all of it from above, where the thinner ground of the towns would have cracks at its rim.
+    const middle = makeMiddle({ ...land, patches: [], shades: [] });
+    const cobbled = circle(0, 0, 4.6);
+    await layStreets(builder, land, { cobbled, paths, clover: circle(-24, 24, 14) }, middle);
+    growWoods(builder, land, 22, 55);
     for (const home of homes)
       builder.stand(house(home, glow), home.at, { turn: towards(home.at, home.looks) });
     plant(builder, trees, 22);
