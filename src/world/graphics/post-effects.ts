@@ -1,4 +1,5 @@
 // The effects laid over a drawn frame. Without any of them the renderer draws right onto the screen.
+import { Vector2 } from "three";
 import type { EffectComposer } from "three/addons/postprocessing/EffectComposer.js";
 import { Settings, type SettingsRecord } from "../../core/settings";
 import type { RenderEngine } from "../engine";
@@ -50,11 +51,10 @@ export class PostEffects {
 
   /** Takes the renderer's size and sharpness. */
   resize(): void {
-    const { composer, engine } = this;
-    if (!composer) return;
-    composer.setPixelRatio(engine.renderer.getPixelRatio());
-    const { clientWidth, clientHeight } = engine.canvas;
-    composer.setSize(clientWidth, clientHeight);
+    const { renderer } = this.engine;
+    const { x, y } = renderer.getSize(new Vector2());
+    this.composer?.setPixelRatio(renderer.getPixelRatio());
+    this.composer?.setSize(x, y);
   }
 
   /** The graphics card has lost everything that the chain had there. */
