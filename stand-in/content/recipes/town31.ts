@@ -8,8 +8,9 @@ import { banner, campfire, tent } from "../maps/monuments";
 import { circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
 import { bush, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
+import { layStreets } from "../maps/splat";
 import { barrel, bench, crate, fence, stoneRing } from "../maps/things";
-import { spotOf, type Trees } from "../maps/town";
+import { growWoods, spotOf, type Trees } from "../maps/town";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
@@ -54,12 +55,7 @@ export const recipe: Recipe = {
     const town = await makeTown({
       id: 31,
       height,
-      patches: [
-        { shape: circle(-22, -14, 15), colour: mix(palette.Leaf, palette.Honey, 0.2) },
-        { shape: circle(24, 14, 17), colour: mix(palette.Leaf, palette.Honey, 0.14) },
-        { shape: circle(14, -30, 12), colour: mix(palette.Leaf, palette.Moss, 0.28) },
-        { shape: union(ways, hearth), colour: mix(palette.Sand, palette.Apricot, 0.1), play: 0.35 },
-      ],
+      patches: [{ shape: union(ways, hearth), colour: palette.Sand }],
       paved: union(ways, hearth, ...camps.map(([at]) => circle(...at, 3.4))),
       accent: palette.Brick,
       base: mix(palette.Leaf, palette.Honey, 0.06),
@@ -67,8 +63,15 @@ export const recipe: Recipe = {
       lamps: pairs("-4.6 -24, 4.8 -24.6, 6.4 6.2, -7 5.4, 11.6 -2.2"),
       flowers: [palette.Honey, palette.Brick, palette.Cream, palette.Sky],
       tufts: 210,
-      triangles: 1500,
       shades: camps.map(([at]) => circle(...at, 3.3)),
+      async ground(builder, land) {
+        await layStreets(builder, land, {
+          cobbled: circle(0, 0, 5),
+          paths: union(ways, hearth),
+          clover: union(circle(-22, -14, 15), circle(24, 14, 17), circle(14, -30, 12)),
+        });
+        growWoods(builder, land, 26, 31);
+      },
       things: (glow) => ({ LifeAltar: lifeAltar(glow), Mailbox: mailbox(), StorageBox: null }),
       way: (_exit, glow) => stoneRing(glow),
       furnish(builder, glow, plan) {

@@ -5,13 +5,15 @@ import { mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { fireflies, lights } from "../maps/festoons";
+import { makeMiddle } from "../maps/landscape";
 import { makeTown } from "../maps/make-town";
 import { card, water } from "../maps/materials";
 import { blend, circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
 import { bud, bush, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
+import { layStreets } from "../maps/splat";
 import { bench, lantern, lightOf } from "../maps/things";
-import type { Trees } from "../maps/town";
+import { growWoods, type Trees } from "../maps/town";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
@@ -126,17 +128,12 @@ function floating(builder: MapBuilder, glow: GlbMaterial): void {
 export const recipe: Recipe = {
   name: "town54",
   async make(out) {
-    const sand = mix(palette.Sand, palette.Cream, 0.3);
+    const beach = circle(...pool, radius + 5.5);
     const town = await makeTown({
       id: 54,
       height,
-      patches: [
-        { shape: circle(-30, -22, 14), colour: mix(palette.Leaf, palette.Honey, 0.16) },
-        { shape: circle(32, 2, 13), colour: mix(palette.Leaf, palette.Honey, 0.12) },
-        { shape: circle(...pool, radius + 5.4), colour: sand, play: 0.3 },
-        { shape: ways, colour: mix(palette.Sand, palette.Stone, 0.3), play: 0.3 },
-      ],
-      paved: union(ways, circle(...pool, radius + 5.5)),
+      patches: [{ shape: union(ways, beach), colour: palette.Sand }],
+      paved: union(ways, beach),
       accent: palette.Sky,
       trees,
       lamps: pairs("-34 3.6, -22 -5, -9 -6.6, 9.6 -7.2, 21.4 3.4, 30 16, -21.4 15, -20 31, 20.6 37.4"),
@@ -146,6 +143,15 @@ export const recipe: Recipe = {
       tufts: 130,
       middle: pool,
       triangles: 2600,
+      async ground(builder, land) {
+        const streets = {
+          cobbled: circle(0, -4, 6),
+          paths: union(ways, beach),
+          clover: union(circle(-30, -22, 14), circle(32, 2, 13)),
+        };
+        await layStreets(builder, land, streets, makeMiddle(land));
+        growWoods(builder, land, 26, 54);
+      },
       furnish(builder, glow) {
         const [x, z] = pool;
         builder.nodes.push({
