@@ -80,8 +80,9 @@ const earlierVisit = {
 
 export type ScreenName = "login" | "chars" | "create" | "loading" | "hud" | "down";
 
+/** Looks by the clock, since a page that is busy drawing may give no frame for seconds. */
 export const waitForScreen = (page: Page, name: ScreenName) =>
-  page.waitForFunction((id) => document.getElementById(id)?.hidden === false, name);
+  page.waitForFunction((id) => document.getElementById(id)?.hidden === false, name, { polling: 100 });
 
 /** Opens the game in a small window, since everything is drawn in software. */
 export const openGame = (
