@@ -35,10 +35,13 @@ const cases: readonly Case[] = [
   {
     what: "a second break on the way back",
     async trouble(id, page) {
-      game.command("next 24 delay 500");
+      // Long enough for a busy page to show that it is logging in again.
+      game.command("next 24 delay 4000");
       game.command(`drop ${id}`);
-      await page.waitForFunction(() =>
-        document.getElementById("loadmsg")?.textContent?.startsWith("Logging in"),
+      await page.waitForFunction(
+        () => document.getElementById("loadmsg")?.textContent?.startsWith("Logging in"),
+        null,
+        { polling: 50 },
       );
       game.command(`drop ${id}`);
     },
