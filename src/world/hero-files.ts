@@ -1,6 +1,7 @@
 // The files that heroes are made from, each loaded once: the race table, models, and pictures put together to skins.
 import { CanvasTexture, type Material, MeshLambertMaterial, SRGBColorSpace, type Texture } from "three";
 import { ownValue, recordOr, textOr } from "../core/read";
+import { Settings } from "../core/settings";
 import { fetchJson } from "./fetch-json";
 import type { ParticleTrackSpec } from "./fx/tracks";
 import { type GLTF, loadGltf } from "./gltf";
@@ -128,7 +129,7 @@ const skinMaterials = new WeakMap<Texture, Material>();
 export function materialOfSkin(map: Texture): Material {
   let material = skinMaterials.get(map);
   if (!material) {
-    material = new MeshLambertMaterial({ map });
+    material = new MeshLambertMaterial({ map, fog: Settings.charFog });
     skinMaterials.set(map, material);
   }
   return material;
