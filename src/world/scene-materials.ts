@@ -112,6 +112,8 @@ export interface TextureSource {
 }
 
 const layerCount = 4;
+/** Keeps the ground sharp far away, where it is seen at a low angle. */
+export const groundAnisotropy = 8;
 
 /** The ground of a terrain: up to four textures in tiles, weighed by the channels of an alphamap over the whole. */
 export async function terrainSplatMaterial(parser: TextureSource, terrain: unknown): Promise<Material> {
@@ -131,7 +133,7 @@ export async function terrainSplatMaterial(parser: TextureSource, terrain: unkno
   for (const texture of textures) {
     texture.colorSpace = SRGBColorSpace;
     texture.wrapS = texture.wrapT = RepeatWrapping;
-    texture.anisotropy = 8;
+    texture.anisotropy = groundAnisotropy;
   }
   const width = numberOr(listOr(size)[0], 1);
   const repeats = Array.from({ length: layerCount }, (_, i) => {

@@ -1,5 +1,6 @@
-// Looks over the meshes of the scene now and then: who casts and takes shadows, and how characters stand out from the
-// fog and the night. Only new meshes are touched, and all of them after a change of settings or of the light.
+// Looks over the meshes of the scene now and then: who casts and takes shadows, how sharp the ground is, and how
+// characters stand out from the fog and the night. Only new meshes are touched, and all of them after a change of
+// settings or of the light.
 import {
   AdditiveBlending,
   Color,
@@ -7,13 +8,18 @@ import {
   type Mesh,
   type MeshLambertMaterial,
   type Scene,
+  type Texture,
 } from "three";
 import { Settings } from "../../core/settings";
 import { isMesh, isSkinned } from "../node-kinds";
 import { materialsOf } from "../scene";
+import { groundAnisotropy } from "../scene-materials";
+import { qualityLevel } from "./quality";
 import type { ShadowMode } from "./shadows";
 
 const nightGlow = 0.85;
+/** At the lowest quality. Where the processor draws, a sharp ground takes a quarter of the time of a frame. */
+const cheapAnisotropy = 2;
 
 /** Light and smoke have no shadow. */
 const isLight = ({ transparent, blending, depthWrite }: Material): boolean =>
@@ -40,6 +46,7 @@ export class MeshPass {
 
 function treat(mesh: Mesh, shadows: ShadowMode, glow: number): void {
   const materials = materialsOf(mesh);
+  for (const { userData } of materials) if (userData["textures"]) sharpenGround(userData["textures"]);
   if (materials.some(isLight)) {
     mesh.castShadow = mesh.receiveShadow = false;
     return;
@@ -48,6 +55,15 @@ function treat(mesh: Mesh, shadows: ShadowMode, glow: number): void {
   mesh.castShadow = shadows === "All" || (isCharacter && shadows === "Characters");
   mesh.receiveShadow = !isCharacter && shadows !== "off";
   if (isCharacter) for (const material of materials) lightCharacter(material as MeshLambertMaterial, glow);
+}
+
+function sharpenGround(layers: readonly Texture[]): void {
+  const anisotropy = qualityLevel() === 0 ? cheapAnisotropy : groundAnisotropy;
+  for (const layer of layers) {
+    if (layer.anisotropy === anisotropy) continue;
+    layer.anisotropy = anisotropy;
+    layer.needsUpdate = true;
+  }
 }
 
 /** Characters glow with their own colours at night. */
