@@ -80,11 +80,24 @@ describe("a new player", () => {
 
   it("walks out through an exit, and comes back in by the same one", async () => {
     const walkTo = async (town: number) => {
-      await page.evaluate((to) => {
-        const { player, interact } = __brm.state.town ?? {};
-        const exit = interact?.exits.find((one) => one.town === to);
-        if (exit) player?.pos.copy(exit.at);
-      }, town);
+      await waitForScreen(page, "hud");
+      await page.evaluate(
+        (to) =>
+          new Promise<void>((done) => {
+            // Exits let out only whom they have seen outside of them.
+            let frames = 0;
+            const stop = __brm.engine.onUpdate(() => {
+              frames += 1;
+              if (frames < 2) return;
+              stop();
+              const { player, interact } = __brm.state.town ?? {};
+              const exit = interact?.exits.find((one) => one.town === to);
+              if (exit) player?.pos.copy(exit.at);
+              done();
+            });
+          }),
+        town,
+      );
       await page.waitForFunction((to) => __brm.state.town?.id === to, town);
     };
     await walkTo(52);
