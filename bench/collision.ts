@@ -1,7 +1,7 @@
 // A player's step on the sample town, beside the bare ray casts that it needs, done with the 3D library and the
 // bounding-volume hierarchy that is made for it.
 import { readFileSync } from "node:fs";
-import { type Intersection, type Mesh, type Object3D, Raycaster, Vector3 } from "three";
+import { type Intersection, type Mesh, type Object3D, Raycaster, Texture, Vector3 } from "three";
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { acceleratedRaycast, computeBoundsTree } from "three-mesh-bvh";
 import { seededRandom } from "../src/core/random";
@@ -33,6 +33,7 @@ async function loadTown(): Promise<Object3D> {
   console.error = () => {};
   const gltf = await new GLTFLoader().parseAsync(new Uint8Array(file).buffer, "");
   console.error = errors;
+  Object.assign(gltf.parser, { getDependency: async () => new Texture() });
   return (await convertSceneGltf(gltf)).root;
 }
 
