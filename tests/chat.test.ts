@@ -50,11 +50,16 @@ async function seen(last: string): Promise<[string[], string[]]> {
   return lines;
 }
 
+/** One's own line is shown at once, so whoever answers must have heard the other first. */
+const hears = (page: Page, text: string) => page.locator(".cl", { hasText: text }).waitFor();
+
 const both = (...lines: string[]) => [lines, lines];
 
 it("lets both hear the same, with unwanted words masked and Thai letters whole", async () => {
   await say(tamsin, "hello, damn idiots");
+  await hears(orla, "hello");
   await say(orla, "ไอ้บ้า กลับบ้านกัน");
+  await hears(tamsin, "กลับบ้านกัน");
   await tamsin.keyboard.press("Enter");
   await tamsin.selectOption("#chan", "207");
   await tamsin.keyboard.type("fresh pies, damn");
@@ -66,7 +71,7 @@ it("lets both hear the same, with unwanted words masked and Thai letters whole",
 
 it("shows a whisper to its two ends, and answers it by its name", async () => {
   await say(tamsin, "/w orla  psst ");
-  await orla.locator(".cl", { hasText: "psst" }).waitFor();
+  await hears(orla, "psst");
   await orla.locator(".who", { hasText: "Tamsin" }).click();
   await orla.keyboard.type("what?");
   await orla.keyboard.press("Enter");
@@ -79,7 +84,7 @@ it("shows a whisper to its two ends, and answers it by its name", async () => {
 it("lets a guild, a party and a mission room hear what their members say", async () => {
   await say(tamsin, "/t anybody?");
   await say(tamsin, "/g anybody?");
-  await tamsin.locator(".cl", { hasText: "You are in no guild" }).waitFor();
+  await hears(tamsin, "You are in no guild");
   expect(await texts(orla)).toEqual([]);
   expect(await texts(tamsin)).toEqual([expect.stringContaining("You have no team"), "You are in no guild"]);
 
@@ -107,7 +112,7 @@ it("lets a guild, a party and a mission room hear what their members say", async
 
   await say(tamsin, "/t who brings apples?");
   await say(tamsin, "/g the oven is hot");
-  await orla.locator(".cl", { hasText: "oven" }).waitFor();
+  await hears(orla, "oven");
   await say(orla, "/p I do");
   await say(orla, "/g mind your damn paws");
   expect(await seen("paws")).toEqual(
@@ -124,8 +129,8 @@ it("lets a guild, a party and a mission room hear what their members say", async
     page.evaluate(([room, text]) => __brm.session.chat(206, text, room), [room, text] as const);
   await sayInRoom(tamsin, "ready?");
   await sayInRoom(orla, "ready!");
-  await orla.locator(".cl", { hasText: "ready?" }).waitFor();
-  await tamsin.locator(".cl", { hasText: "ready!" }).waitFor();
+  await hears(orla, "ready?");
+  await hears(tamsin, "ready!");
   expect([await texts(tamsin), await texts(orla)]).toEqual([
     ["[TEAM] Orla: ready!"],
     ["[TEAM] Tamsin: ready?"],
@@ -138,7 +143,7 @@ it("keeps a blocked player's lines away, who never learns of it", async () => {
   await block(1);
   await say(tamsin, "/a are you there");
   await say(tamsin, "/w Orla hey");
-  await tamsin.locator(".cl", { hasText: "hey" }).waitFor();
+  await hears(tamsin, "hey");
   await block(2);
   await say(tamsin, "/a there you are");
   expect(await seen("there you are")).toEqual([
