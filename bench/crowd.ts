@@ -17,12 +17,12 @@ const browserArguments = [
 ];
 
 export default async function benchCrowd(): Promise<void> {
-  const { address, server } = await serveTrialPages();
+  const pages = await serveTrialPages();
   const browser = await chromium.launch({ executablePath: findChromium(), args: browserArguments });
   try {
     const page = await browser.newPage();
     page.on("pageerror", (error) => console.error(error));
-    await page.goto(address("crowd"));
+    await page.goto(pages.address("crowd"));
     await page.waitForFunction("globalThis.measureCrowd !== undefined");
     const measure = (kind: Kind, count: number) =>
       page.evaluate(`makeCrowd("${kind}", ${count}).then(measureCrowd)`) as Promise<CrowdFigures>;
@@ -40,6 +40,6 @@ export default async function benchCrowd(): Promise<void> {
     console.log(`ratio ${(own.ms / plain.ms).toFixed(2)} (at most 0.5)`);
   } finally {
     await browser.close();
-    await server.close();
+    await pages.close();
   }
 }

@@ -1,18 +1,11 @@
 // What belongs to an account: signing up, its display name, remembered ids, and the end of a character.
-import type { Browser, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import type { LocalServer } from "../stand-in/server/index";
 import { openBrowser, openGame, serveGame, waitForScreen } from "./kit";
+import { shared } from "./shared";
 
-let browser: Browser;
-let game: LocalServer;
-beforeAll(async () => {
-  [browser, game] = await Promise.all([openBrowser(), serveGame()]);
-});
-afterAll(async () => {
-  await browser.close();
-  await game.close();
-});
+const game = await shared(serveGame());
+const browser = await shared(openBrowser());
 
 describe("a new account", () => {
   const id = "Barnaby";

@@ -1,36 +1,25 @@
 // The page inside the phone app: updates of the app and of its code, back button, version line.
-import type { Browser, Page } from "playwright-core";
-import type { ViteDevServer } from "vite";
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from "vitest";
+import { beforeAll, beforeEach, describe, expect, it } from "vitest";
 import { openBrowser, serveTrialPages } from "./kit";
 import type { Phone } from "./pages/app-shell";
+import { shared } from "./shared";
 
 const sha256 = "0123456789abcdef".repeat(4);
 const store = "https://play.google.com/store/apps/details?id=x";
 const phone: Phone = { platform: "android", build: 10, inPlay: false, allowed: true };
 
-let browser: Browser;
-let server: ViteDevServer;
-let address: string;
-let page: Page;
+const pages = await shared(serveTrialPages());
+const browser = await shared(openBrowser());
+const address = pages.address("app-shell");
+const page = await browser.newPage({ viewport: { width: 844, height: 390 } });
 /** What the update service serves, by file name. */
 let files: Record<string, unknown>;
 
 beforeAll(async () => {
-  browser = await openBrowser();
-  const pages = await serveTrialPages();
-  server = pages.server;
-  address = pages.address("app-shell");
-  page = await browser.newPage({ viewport: { width: 844, height: 390 } });
   await page.route(/\/(updates|download)\/[\w-]+\.json$/, (route) => {
     const file = files[route.request().url().split("/").pop() ?? ""];
     return file ? route.fulfill({ json: file }) : route.fulfill({ status: 404 });
   });
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await server?.close();
 });
 
 beforeEach(async () => {

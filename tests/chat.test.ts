@@ -1,21 +1,19 @@
 // Chat as two players see it: every line is compared on both sides.
-import type { Browser, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, it } from "vitest";
-import type { LocalServer } from "../stand-in/server/index";
+import type { Page } from "playwright-core";
+import { beforeAll, expect, it } from "vitest";
 import type { Hook } from "./hook";
 import { enterTown, openBrowser, serveGame } from "./kit";
+import { shared } from "./shared";
 
 declare const __brm: Hook;
 
-let browser: Browser;
-let game: LocalServer;
+const game = await shared(serveGame());
+const browser = await shared(openBrowser());
 let tamsin: Page;
 let orla: Page;
 const errors: string[] = [];
 
 beforeAll(async () => {
-  browser = await openBrowser();
-  game = await serveGame();
   for (const id of ["main", "mate"]) {
     const watched = await enterTown(browser, game, id);
     errors.push(...watched.errors);
@@ -23,10 +21,6 @@ beforeAll(async () => {
     else orla = watched.page;
   }
   await Promise.all([tamsin, orla].map(forget));
-});
-afterAll(async () => {
-  await browser?.close();
-  await game?.close();
 });
 
 const forget = (page: Page) => page.evaluate(() => document.querySelector(".chatlines")?.replaceChildren());

@@ -1,26 +1,13 @@
 // The effects of the sample content as the page draws them.
-import type { Browser, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { openBrowser, openPage, serveTrialPages } from "./kit";
+import { shared } from "./shared";
 
-let browser: Browser;
-let page: Page;
-let errors: string[];
-let close: () => Promise<void>;
-
-beforeAll(async () => {
-  const { address, server } = await serveTrialPages();
-  browser = await openBrowser();
-  ({ page, errors } = await openPage(browser, address("effects"), { viewport: { width: 240, height: 240 } }));
-  await page.waitForFunction("globalThis.ready");
-  close = async () => {
-    await browser.close();
-    await server.close();
-  };
-});
-afterAll(async () => {
-  await close();
-});
+const pages = await shared(serveTrialPages());
+const browser = await shared(openBrowser());
+const viewport = { width: 240, height: 240 };
+const { page, errors } = await openPage(browser, pages.address("effects"), { viewport });
+await page.waitForFunction("globalThis.ready");
 
 it("shows every effect", async () => {
   const index = (await page.evaluate(

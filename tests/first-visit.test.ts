@@ -1,21 +1,14 @@
 // The road of a new player: from the address to a walk in town, in English, over a slow line, and back after a reload.
-import type { Browser, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import type { LocalServer } from "../stand-in/server/index";
 import type { Hook } from "./hook";
 import { logIn, openBrowser, openGame, serveGame, waitForScreen } from "./kit";
+import { shared } from "./shared";
 
 declare const __brm: Hook;
 
-let browser: Browser;
-let game: LocalServer;
-beforeAll(async () => {
-  [browser, game] = await Promise.all([openBrowser(), serveGame()]);
-});
-afterAll(async () => {
-  await browser.close();
-  await game.close();
-});
+const game = await shared(serveGame());
+const browser = await shared(openBrowser());
 
 /** Everything that can be read or heard on the page now. */
 const thaiOn = (page: Page) =>

@@ -1,31 +1,20 @@
 // The effects that players lay over the picture, drawn for real: their shaders only fail where they are compiled.
-import type { Browser, Page } from "playwright-core";
-import type { ViteDevServer } from "vite";
-import { afterAll, beforeAll, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { openBrowser, openPage, serveTrialPages } from "./kit";
 import type { GraphicsPage } from "./pages/graphics";
+import { shared } from "./shared";
 
 declare const draw: GraphicsPage["draw"];
 declare const screenshot: GraphicsPage["screenshot"];
 
-let browser: Browser;
-let server: ViteDevServer;
-let page: Page;
+const pages = await shared(serveTrialPages());
+const browser = await shared(openBrowser());
+const viewport = { width: 480, height: 270 };
+const { page } = await openPage(browser, pages.address("graphics"), { viewport });
+await page.waitForFunction(() => document.title === "ready");
 const complaints: string[] = [];
-beforeAll(async () => {
-  const pages = await serveTrialPages();
-  server = pages.server;
-  browser = await openBrowser();
-  const viewport = { width: 480, height: 270 };
-  ({ page } = await openPage(browser, pages.address("graphics"), { viewport }));
-  await page.waitForFunction(() => document.title === "ready");
-  page.on("console", (line) => {
-    if (line.type() === "error") complaints.push(line.text());
-  });
-});
-afterAll(async () => {
-  await browser?.close();
-  await server?.close();
+page.on("console", (line) => {
+  if (line.type() === "error") complaints.push(line.text());
 });
 
 const noEffects = { ao: false, bloom: false, vignette: false, grain: false, smaa: false };

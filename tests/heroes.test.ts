@@ -1,26 +1,13 @@
 // Heroes as the page builds and draws them from the sample content.
-import type { Browser, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { openBrowser, openPage, serveTrialPages } from "./kit";
+import { shared } from "./shared";
 
-let browser: Browser;
-let page: Page;
-let errors: string[];
-let close: () => Promise<void>;
-
-beforeAll(async () => {
-  const { address, server } = await serveTrialPages();
-  browser = await openBrowser();
-  ({ page, errors } = await openPage(browser, address("heroes"), { viewport: { width: 240, height: 160 } }));
-  await page.waitForFunction("globalThis.ready");
-  close = async () => {
-    await browser.close();
-    await server.close();
-  };
-});
-afterAll(async () => {
-  await close();
-});
+const pages = await shared(serveTrialPages());
+const browser = await shared(openBrowser());
+const viewport = { width: 240, height: 160 };
+const { page, errors } = await openPage(browser, pages.address("heroes"), { viewport });
+await page.waitForFunction("globalThis.ready");
 
 const run = (script: string) => page.evaluate(`(async () => { ${script} })()`);
 

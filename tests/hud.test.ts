@@ -1,21 +1,14 @@
 // The HUD in a real browser: sizes, calls that change nothing, keys, drags, chat, team panel and layout editor.
-import type { Browser, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import { openBrowser, openPage, type PageOptions, serveTrialPages } from "./kit";
 import type { Trial } from "./pages/hud";
+import { shared } from "./shared";
 
 declare const trial: Trial;
 
-let browser: Browser;
-let pages: Awaited<ReturnType<typeof serveTrialPages>>;
-
-beforeAll(async () => {
-  [browser, pages] = await Promise.all([openBrowser(), serveTrialPages()]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await pages?.server.close();
-});
+const pages = await shared(serveTrialPages());
+const browser = await shared(openBrowser());
 
 async function openHud({ stored = {}, ...options }: PageOptions = {}): Promise<Page> {
   const { page } = await openPage(browser, pages.address("hud"), {

@@ -1,6 +1,6 @@
 // What browser tests share: one Chromium, one local server with the built page, pages that report their errors.
 import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright-core";
-import { createServer, type ViteDevServer } from "vite";
+import { createServer } from "vite";
 import { findChromium } from "../scripts/chromium";
 import { type LocalServer, type ServerOptions, startServer } from "../stand-in/server/index";
 
@@ -55,14 +55,14 @@ export async function openPage(
 }
 
 /** Serves a trial page of tests/pages/ with the client's sources and the sample content. */
-export async function serveTrialPages(): Promise<{ address(name: string): string; server: ViteDevServer }> {
+export async function serveTrialPages(): Promise<{ address(name: string): string; close(): Promise<void> }> {
   const server = await createServer({
     server: { port: 0, host: "127.0.0.1", hmr: false },
     logLevel: "error",
   });
   await server.listen();
   const base = server.resolvedUrls?.local[0] ?? "";
-  return { server, address: (name) => `${base}tests/pages/${name}.html` };
+  return { close: () => server.close(), address: (name) => `${base}tests/pages/${name}.html` };
 }
 
 /** The built page with a game server of its own, whose commands the test can give directly. */

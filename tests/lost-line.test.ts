@@ -1,19 +1,12 @@
 // What becomes of a player whose line breaks: on the log-in screen, among the characters and in the town.
-import type { Browser, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import type { LocalServer } from "../stand-in/server/index";
 import type { Hook } from "./hook";
 import { openBrowser, openGame, type ScreenName, serveGame, waitForScreen } from "./kit";
+import { shared } from "./shared";
 
-let browser: Browser;
-let game: LocalServer;
-beforeAll(async () => {
-  [browser, game] = await Promise.all([openBrowser(), serveGame()]);
-});
-afterAll(async () => {
-  await browser.close();
-  await game.close();
-});
+const game = await shared(serveGame());
+const browser = await shared(openBrowser());
 
 interface Case {
   readonly what: string;

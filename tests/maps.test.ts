@@ -1,29 +1,18 @@
 // Walks every town of the sample world with the client's own collisions.
 import { statSync } from "node:fs";
-import type { Browser, Page } from "playwright-core";
-import type { ViteDevServer } from "vite";
-import { afterAll, beforeAll, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { towns } from "../stand-in/content/tables/towns";
 import { openBrowser, openPage, serveTrialPages } from "./kit";
 import type { MapWalks } from "./pages/map-walk";
+import { shared } from "./shared";
 
 declare const walkTown: MapWalks["walkTown"];
 declare const strollTown: MapWalks["strollTown"];
 
-let browser: Browser;
-let server: ViteDevServer;
-let page: Page;
-beforeAll(async () => {
-  const pages = await serveTrialPages();
-  server = pages.server;
-  browser = await openBrowser();
-  ({ page } = await openPage(browser, pages.address("map-walk")));
-  await page.waitForFunction(() => document.title === "ready");
-});
-afterAll(async () => {
-  await browser?.close();
-  await server?.close();
-});
+const pages = await shared(serveTrialPages());
+const browser = await shared(openBrowser());
+const { page } = await openPage(browser, pages.address("map-walk"));
+await page.waitForFunction(() => document.title === "ready");
 
 it.each(Object.entries(towns).map(([id, { map }]) => [map, id]))(
   "in %s a walker reaches everybody and every gate, and cannot leave",

@@ -1,21 +1,14 @@
 // What opens over the game: who closes first, what the keys do, and what happens when the graphics are lost.
-import type { Browser, Page } from "playwright-core";
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from "vitest";
+import type { Page } from "playwright-core";
+import { beforeAll, beforeEach, describe, expect, it } from "vitest";
 import { openBrowser, openPage, type PageOptions, serveTrialPages } from "./kit";
 import type { Trial } from "./pages/overlays";
+import { shared } from "./shared";
 
 declare const trial: Trial;
 
-let browser: Browser;
-let pages: Awaited<ReturnType<typeof serveTrialPages>>;
-
-beforeAll(async () => {
-  [browser, pages] = await Promise.all([openBrowser(), serveTrialPages()]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await pages?.server.close();
-});
+const pages = await shared(serveTrialPages());
+const browser = await shared(openBrowser());
 
 async function openTrial(options: PageOptions = {}): Promise<Page> {
   const stored = { "brm.lang": "en" };

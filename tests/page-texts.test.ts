@@ -1,24 +1,11 @@
 // The texts that the page document comes with, swapped in a real page.
-import type { Browser } from "playwright-core";
-import type { ViteDevServer } from "vite";
-import { afterAll, beforeAll, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { openBrowser, serveTrialPages } from "./kit";
+import { shared } from "./shared";
 
-let browser: Browser;
-let server: ViteDevServer;
-let address: string;
-
-beforeAll(async () => {
-  browser = await openBrowser();
-  const pages = await serveTrialPages();
-  server = pages.server;
-  address = pages.address("page-texts");
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await server?.close();
-});
+const pages = await shared(serveTrialPages());
+const browser = await shared(openBrowser());
+const address = pages.address("page-texts");
 
 it.each([
   ["th", [" ปิด ", "  โจมตี  ", "ไม่มีในตาราง", "โจมตี ก", "โชค"]],

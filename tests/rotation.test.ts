@@ -1,26 +1,14 @@
 // A phone held upright, its page turned sideways: taps, readings and style sheets, in a real browser.
-import type { Browser, BrowserContextOptions, Page } from "playwright-core";
-import type { ViteDevServer } from "vite";
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from "vitest";
+import type { BrowserContextOptions, Page } from "playwright-core";
+import { beforeEach, describe, expect, it } from "vitest";
 import { openBrowser, openPage, serveGame, serveTrialPages } from "./kit";
+import { shared } from "./shared";
 
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true };
 
-let browser: Browser;
-let server: ViteDevServer;
-let address: string;
-
-beforeAll(async () => {
-  browser = await openBrowser();
-  const pages = await serveTrialPages();
-  server = pages.server;
-  address = pages.address("rotation");
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await server?.close();
-});
+const pages = await shared(serveTrialPages());
+const browser = await shared(openBrowser());
+const address = pages.address("rotation");
 
 async function open(options: BrowserContextOptions): Promise<Page> {
   const { page } = await openPage(browser, address, options);

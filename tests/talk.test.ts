@@ -1,9 +1,8 @@
 // Meeting the people of a town: the prompt in front of them, talking by key, button and click, and what they answer.
-import type { Browser, Page } from "playwright-core";
 import type { Camera, Vector3 } from "three";
-import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import type { LocalServer } from "../stand-in/server/index";
+import { afterAll, describe, expect, it } from "vitest";
 import { enterTown, openBrowser, serveGame } from "./kit";
+import { shared } from "./shared";
 
 declare const __brm: {
   readonly engine: {
@@ -19,19 +18,10 @@ declare const __brm: {
   };
 };
 
-let browser: Browser;
-let game: LocalServer;
-let page: Page;
-let errors: string[];
-beforeAll(async () => {
-  [browser, game] = await Promise.all([openBrowser(), serveGame()]);
-  ({ page, errors } = await enterTown(browser, game, "main"));
-});
-afterAll(async () => {
-  expect(errors).toEqual([]);
-  await browser.close();
-  await game.close();
-});
+const game = await shared(serveGame());
+const browser = await shared(openBrowser());
+const { page, errors } = await enterTown(browser, game, "main");
+afterAll(() => expect(errors).toEqual([]));
 
 /** Puts the player so many metres south of somebody. */
 const goTo = (name: string, metres: number) =>

@@ -1,21 +1,14 @@
 // A living town: two players see each other, and a town that is left leaves nothing behind.
-import type { Browser, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import type { LocalServer } from "../stand-in/server/index";
 import type { Hook } from "./hook";
 import { enterTown, openBrowser, serveGame } from "./kit";
+import { shared } from "./shared";
 
 declare const __brm: Hook;
 
-let browser: Browser;
-let game: LocalServer;
-beforeAll(async () => {
-  [browser, game] = await Promise.all([openBrowser(), serveGame()]);
-});
-afterAll(async () => {
-  await browser.close();
-  await game.close();
-});
+const game = await shared(serveGame());
+const browser = await shared(openBrowser());
 
 describe("two players", () => {
   let tamsin: Page;

@@ -1,9 +1,10 @@
 // Two pages meet in a town on the local server: what one player does is what the other one sees.
-import type { Browser, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, it } from "vitest";
-import { type LocalServer, startServer } from "../stand-in/server/index";
+import type { Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { startServer } from "../stand-in/server/index";
 import { openBrowser, openPage, serveTrialPages } from "./kit";
 import type { TownPage } from "./pages/town";
+import { shared } from "./shared";
 
 declare const town: TownPage;
 
@@ -16,22 +17,11 @@ declare global {
   }
 }
 
-let browser: Browser;
-let pages: Awaited<ReturnType<typeof serveTrialPages>>;
-let server: LocalServer;
-
-beforeAll(async () => {
-  [browser, pages, server] = await Promise.all([
-    openBrowser(),
-    serveTrialPages(),
-    startServer({ port: 0, state: null, seed: "none", perAddress: 0, log: () => {} }),
-  ]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await pages?.server.close();
-  await server?.close();
-});
+const pages = await shared(serveTrialPages());
+const browser = await shared(openBrowser());
+const server = await shared(
+  startServer({ port: 0, state: null, seed: "none", perAddress: 0, log: () => {} }),
+);
 
 async function enter(race: string, beside: number): Promise<Page> {
   const address = `${pages.address("town")}?race=${race}&beside=${beside}&server=${server.socketUrl}`;
