@@ -2,26 +2,36 @@
 import type { Mark } from "../kit/bake";
 import type { Lump } from "../kit/clay";
 import type { Figure } from "../kit/figure";
+import type { Vec3 } from "../kit/mesh";
 import { claySurface } from "../kit/surface";
 import { makeBody } from "./body";
 import { modelHero } from "./model";
 import type { Race } from "./race";
 import { makeSkeleton } from "./skeleton";
 
+/** What a suit adds to a body: its cloth, and what is painted on it. The body may be posed. */
+export function suitOn(
+  body: readonly Lump[],
+  race: Race,
+  suit: number,
+  places: ReadonlyMap<string, Vec3>,
+): { lumps: Lump[]; marks: Mark[] } {
+  const worn = (race.suits[suit] ?? []).map((wear) =>
+    wear({ body, at: (bone) => places.get(bone) ?? [0, 0, 0] }),
+  );
+  return {
+    lumps: worn.flatMap(({ lumps = [] }) => lumps),
+    marks: worn.flatMap(({ marks = [] }) => marks),
+  };
+}
+
 export function dress(race: Race, suit: number): Figure {
   const skeleton = makeSkeleton(race.build.joints);
   const places = new Map(skeleton.map(({ name, at }) => [name, at]));
   const body = [...makeBody(race.build), ...race.lumps];
-  const lumps: Lump[] = [...body];
-  const marks: Mark[] = [...(race.marks ?? [])];
-  for (const wear of race.suits[suit] ?? []) {
-    const { lumps: cloth = [], marks: painted = [] } = wear({
-      body,
-      at: (bone) => places.get(bone) ?? [0, 0, 0],
-    });
-    lumps.push(...cloth);
-    marks.push(...painted);
-  }
+  const worn = suitOn(body, race, suit, places);
+  const lumps = [...body, ...worn.lumps];
+  const marks = [...(race.marks ?? []), ...worn.marks];
   return modelHero({ lumps, marks, skeleton, face: race.face });
 }
 

@@ -215,6 +215,12 @@ export function lidded(
   );
 }
 
+/** The chest in which players leave things, the same in every town. */
+export function storageBox(builder: MapBuilder, spot: Spot): void {
+  const wood = mix(palette.Bark, palette.Apricot, 0.25);
+  lidded(builder, "StorageBox", spot, [1.1, 0.62, 0.74], wood, mix(wood, palette.Plum, 0.35));
+}
+
 /** A round table under a striped parasol, with two stools. */
 export function parasol([first, second]: readonly [Colour, Colour]): Thing {
   const wood = mix(palette.Bark, palette.Apricot, 0.25);

@@ -2,6 +2,7 @@
 import sharp from "sharp";
 import { Matrix4, Quaternion, Vector3 } from "three";
 import { makeBody } from "../heroes/body";
+import { suitOn } from "../heroes/dress";
 import { drawFace } from "../heroes/face";
 import { type Pose, Poser } from "../heroes/pose";
 import type { Race } from "../heroes/race";
@@ -61,20 +62,14 @@ export async function castHero(
     still ? lump : { ...lump, distance: moved(lump.distance, move(lump.bone)) };
 
   const body = [...makeBody(race.build), ...race.lumps].map(posed);
-  const lumps = [...body];
+  const worn = suitOn(body, race, suit, places);
+  const lumps = [...body, ...worn.lumps];
   // Markings are painted on the resting body; almost all of them lie on the head.
-  const marks = (race.marks ?? []).map(({ shape, ...mark }) => ({
+  const markings = (race.marks ?? []).map(({ shape, ...mark }) => ({
     ...mark,
     shape: { paint: shape.paint, distance: moved(shape.distance, move("Head")) },
   }));
-  for (const wear of race.suits[suit] ?? []) {
-    const { lumps: cloth = [], marks: painted = [] } = wear({
-      body,
-      at: (bone) => places.get(bone) ?? [0, 0, 0],
-    });
-    lumps.push(...cloth);
-    marks.push(...painted);
-  }
+  const marks = [...markings, ...worn.marks];
   const colours = { ...palette, ...race.coats[coat] };
   return {
     clay: { lumps, marks, colours, drawing: await drawingOf(race, face, move("Head"), body) },

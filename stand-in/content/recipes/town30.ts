@@ -6,7 +6,7 @@ import { mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import { type MapBuilder, type Thing, withoutSide } from "../maps/builder";
 import { bunting } from "../maps/festoons";
-import { founder, iceMixer, labTable, lidded, lifeAltar, mailbox } from "../maps/furniture";
+import { founder, iceMixer, labTable, lidded, lifeAltar, mailbox, storageBox } from "../maps/furniture";
 import { makeMiddle, type Patch } from "../maps/landscape";
 import { makeTown } from "../maps/make-town";
 import { water } from "../maps/materials";
@@ -423,15 +423,7 @@ export const recipe: Recipe = {
             [palette.Honey, palette.Cream, palette.Brick, palette.Water],
             22,
           );
-        const wood = mix(palette.Bark, palette.Apricot, 0.25);
-        lidded(
-          builder,
-          "StorageBox",
-          spotOf(plan, "StorageBox"),
-          [1.1, 0.62, 0.74],
-          wood,
-          mix(wood, palette.Plum, 0.35),
-        );
+        storageBox(builder, spotOf(plan, "StorageBox"));
         lidded(
           builder,
           "TrashBin",

@@ -2,7 +2,7 @@
 import { merge, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box } from "../kit/shapes";
-import { lidded, lifeAltar, mailbox } from "../maps/furniture";
+import { lifeAltar, mailbox, storageBox } from "../maps/furniture";
 import { makeTown } from "../maps/make-town";
 import { banner, campfire, tent } from "../maps/monuments";
 import { circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
@@ -84,15 +84,7 @@ export const recipe: Recipe = {
           const beside: Spot = [x * 0.84 - z * 0.17, z * 0.84 + x * 0.17];
           builder.stand(banner(first, second), beside, { turn: towards(beside, [0, 0]) });
         });
-        const wood = mix(palette.Bark, palette.Apricot, 0.25);
-        lidded(
-          builder,
-          "StorageBox",
-          spotOf(plan, "StorageBox"),
-          [1.1, 0.62, 0.74],
-          wood,
-          mix(wood, palette.Plum, 0.35),
-        );
+        storageBox(builder, spotOf(plan, "StorageBox"));
         for (const [i, spot] of pairs("-13.6 18.6, 12.4 20.6, 19.6 11.8").entries())
           builder.stand(i % 2 ? barrel(i) : crate(i, palette.Apricot), spot, { turn: i * 50 });
         for (const [i, spot] of pairs("-12 -20, 16 -18, 31 4, -34 8").entries())
