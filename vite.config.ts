@@ -26,7 +26,7 @@ export default defineConfig({
     chunkSizeWarningLimit: 1500,
     // Shared code runs before the entry's own, so what the page must run first needs a file for itself.
     rolldownOptions: {
-      output: { codeSplitting: { groups: [{ name: "first", test: /core.rotation\.ts$/ }] } },
+      output: { codeSplitting: { groups: [{ name: "first", test: /core.rotation.rotation\.ts$/ }] } },
     },
   },
 });

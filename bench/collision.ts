@@ -11,10 +11,10 @@ import {
   stepHeight,
   wallRayHeights,
   wallSideOffset,
-} from "../src/world/collision";
+} from "../src/world/collision/collision";
 import type { PlayerController } from "../src/world/player/controller";
 import { walk as stepOver } from "../src/world/player/ground";
-import { convertSceneGltf } from "../src/world/scene";
+import { convertSceneGltf } from "../src/world/scene/scene";
 
 const steps = 20_000;
 const stepLength = 6.5 / 60;

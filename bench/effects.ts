@@ -5,7 +5,7 @@ import { CameraFrame } from "../src/world/fx/effect-space";
 import { effectPair } from "../src/world/fx/files";
 import { EffectInstance } from "../src/world/fx/instance";
 import type { EffectWorld } from "../src/world/fx/types";
-import type { GLTF } from "../src/world/gltf";
+import type { GLTF } from "../src/world/scene/gltf";
 
 const instances = 100;
 /** Alive at any time in each instance. */

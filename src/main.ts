@@ -1,5 +1,5 @@
 // The order in which the page starts.
-import "./core/rotation";
+import "./core/rotation/rotation";
 import { startClient } from "./game/flow/start-up";
 
 startClient();

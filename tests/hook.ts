@@ -1,7 +1,7 @@
 // What browser tests read of the running game, through the page's own hook.
-import type { CharacterSlot } from "../src/game/rules/characters";
-import type { GameSession } from "../src/net/session";
-import type { GuildRecord } from "../src/net/session-social";
+import type { CharacterSlot } from "../src/game/rules/characters/characters";
+import type { GameSession } from "../src/net/session/session";
+import type { GuildRecord } from "../src/net/session/session-social";
 
 interface Place {
   readonly x: number;

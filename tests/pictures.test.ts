@@ -3,7 +3,7 @@ import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, it } from "vitest";
 import { statusNames } from "../src/combat/rules/status-sets";
-import { raceNames } from "../src/game/rules/races";
+import { raceNames } from "../src/game/rules/characters/races";
 import { skinImageTable } from "../src/ui/kit/skin-table";
 import { statusWithoutPicture } from "../stand-in/content/pictures/statuses";
 

@@ -4,8 +4,8 @@ import { Settings } from "../core/settings";
 import { tabStore } from "../core/storage";
 import { translate } from "../core/text";
 import { makeButton } from "./kit/elements";
-import { showText } from "./kit/update";
-import "./styles/page-watch.css";
+import { showText } from "./kit/show";
+import "./page-watch.css";
 
 export const glReloadWait = 8000;
 /** A device that keeps losing its graphics must not load the page again and again. */

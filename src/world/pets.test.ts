@@ -1,16 +1,16 @@
 import { Object3D, Vector3 } from "three";
 import { beforeEach, expect, test, vi } from "vitest";
 import { PetFollower } from "./pets";
-import { fakeEngine, fakePage } from "./player/trial";
+import { fakeEngine, fakePage } from "./player/test-kit";
 
 const models: { model: string; done: (loaded: object | null) => void }[] = [];
-vi.mock("./actor-models", () => ({
+vi.mock("./body/actor-models", () => ({
   loadActorModel: (_folder: string, model: string) =>
     new Promise((done) => {
       models.push({ model, done });
     }),
 }));
-vi.mock("../core/asset-table", () => ({
+vi.mock("../core/assets/asset-table", () => ({
   loadAssetTable: async () => ({ p_lcr: "puppy", p_all1: "redBalloon", p_msb: "minigear" }),
 }));
 

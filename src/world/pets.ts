@@ -1,14 +1,14 @@
 // The pet that trots behind its owner, or hovers beside him.
 import { type AnimationAction, type AnimationClip, type AnimationMixer, Vector3 } from "three";
-import { loadAssetTable } from "../core/asset-table";
+import { loadAssetTable } from "../core/assets/asset-table";
 import { pageClock } from "../core/clock";
 import { ownValue, textOr } from "../core/read";
-import { petKind } from "../game/rules/pet-codes";
-import { ActorBody } from "./actor-body";
-import { type ActorModel, loadActorModel } from "./actor-models";
-import type { CollisionWorld } from "./collision";
-import type { RenderEngine } from "./engine";
-import { disposeObjectTree } from "./scene";
+import { petKind } from "../game/rules/items/pet-codes";
+import { ActorBody } from "./body/actor-body";
+import { type ActorModel, loadActorModel } from "./body/actor-models";
+import type { CollisionWorld } from "./collision/collision";
+import type { RenderEngine } from "./engine/engine";
+import { disposeObjectTree } from "./scene/scene";
 import { yawOf } from "./space";
 
 /** Whom a pet follows: the local player or another one. */

@@ -4,7 +4,7 @@ import { extname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { config } from "../../src/core/config";
 import { recordOr, textOr } from "../../src/core/read";
-import { itemIconUrl } from "../../src/game/rules/items";
+import { itemIconUrl } from "../../src/game/rules/items/items";
 import { expand, otherEffects, raceEffects } from "./fx/names";
 import { fishCodes, itemsWithoutIcon } from "./tables/items";
 import { shownByOthers } from "./tables/timelines";

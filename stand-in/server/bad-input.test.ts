@@ -3,7 +3,7 @@ import { seededRandom } from "../../src/core/random";
 import { ops } from "../../src/net/codes";
 import { byteMap, encodeRequest, typed, type WireInput } from "../../src/net/wire";
 import type { LocalServer } from "./index";
-import { startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./test-kit";
 
 const failures: string[] = [];
 let server: LocalServer;

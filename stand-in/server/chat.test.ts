@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { ops } from "../../src/net/codes";
 import type { LocalServer } from "./index";
-import { startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./test-kit";
 
 let server: LocalServer;
 let a: TrialPlayer;

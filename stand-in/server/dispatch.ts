@@ -7,12 +7,12 @@ import {
   type WireFields,
   type WireRequest,
 } from "../../src/net/wire";
+import { spendOldTickets } from "./accounts/tickets";
+import { takePrank } from "./console/switches";
 import { isSend, operations } from "./operations";
 import { BadRequest, Params } from "./params";
 import type { Realm } from "./realm";
 import type { Session } from "./session";
-import { takePrank } from "./switches";
-import { spendOldTickets } from "./tickets";
 
 /** With these operations 0 means that it is done. */
 const zeroIsDone = new Set<number>([ops.guildLevel, ops.collect, ops.petUpgrade]);

@@ -1,7 +1,7 @@
 // Events as the server sends them: the payload is always there, also when it says nothing.
 import { keys } from "../../src/net/codes";
 import { byteMap, encodeEvent, type WireFields } from "../../src/net/wire";
-import type { Frame } from "./places";
+import type { Frame } from "./game/places";
 
 const { actor, payload } = keys.frame;
 

@@ -2,10 +2,10 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
-import { parseBag } from "../../src/game/rules/items";
+import { parseBag } from "../../src/game/rules/items/items";
 import { ops } from "../../src/net/codes";
 import type { LocalServer } from "./index";
-import { startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./test-kit";
 
 const items = {
   w_wlf1: { lv: 1 },

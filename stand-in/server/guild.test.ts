@@ -3,9 +3,9 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { events } from "../../src/net/codes";
-import { type GuildRecord, readGuild } from "../../src/net/session-social";
+import { type GuildRecord, readGuild } from "../../src/net/session/session-social";
 import type { LocalServer } from "./index";
-import { startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./test-kit";
 
 const folder = mkdtempSync(join(tmpdir(), "brindlemoor-"));
 const state = join(folder, "state.json");

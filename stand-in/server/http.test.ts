@@ -4,7 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { LocalServer } from "./index";
-import { startTrial } from "./trial";
+import { startTrial } from "./test-kit";
 
 let server: LocalServer;
 const folder = mkdtempSync(join(tmpdir(), "brindlemoor-"));

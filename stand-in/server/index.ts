@@ -2,19 +2,19 @@
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { type WebSocket, WebSocketServer } from "ws";
-import { runCommand } from "./commands";
+import { makeReadyAccounts, readyLinks } from "./accounts/seed";
+import { expireAllTickets } from "./accounts/tickets";
+import { runCommand } from "./console/commands";
+import { startWalkers } from "./console/walkers";
 import { receive } from "./dispatch";
+import { endSession } from "./game/presence";
 import { Files, type Folder } from "./http";
 import { carryOutDeletions } from "./operations/account";
 import { stopSilentRunners } from "./operations/actions";
 import type { LocalServer, ServerOptions } from "./options";
-import { endSession } from "./presence";
 import { Realm } from "./realm";
-import { makeReadyAccounts, readyLinks } from "./seed";
 import { deadAfter, Session } from "./session";
 import { sitePage } from "./site";
-import { expireAllTickets } from "./tickets";
-import { startWalkers } from "./walkers";
 
 export type { LocalServer, ServerOptions } from "./options";
 

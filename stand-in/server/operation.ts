@@ -1,9 +1,9 @@
 // What every operation looks like: it gets the sender and the request, and gives what the answer carries.
 import type { WireFields } from "../../src/net/wire";
+import type { Account } from "./accounts/records";
+import type { Player } from "./game/places";
 import { BadRequest, type Params } from "./params";
-import type { Player } from "./places";
 import type { Realm } from "./realm";
-import type { Account } from "./records";
 import type { Session } from "./session";
 
 /** Synchronous from its checks to its changes, so that two players never get the same thing. */

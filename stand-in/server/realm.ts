@@ -1,15 +1,15 @@
 // All that the operations share: accounts, places, live sockets, the sample content's tables, the test switches.
 import { type Clock, realClock, type TimerId, wallTime } from "../../src/core/clock";
 import { type Random, random } from "../../src/core/random";
+import type { Tries } from "./accounts/guess-limit";
+import type { Account, Character } from "./accounts/records";
+import { Store } from "./accounts/store";
+import { newSwitches } from "./console/switches";
+import { type Player, Towns } from "./game/places";
+import type { Room } from "./game/rooms";
 import type { ServerOptions } from "./options";
-import { type Player, Towns } from "./places";
-import type { Account, Character } from "./records";
-import type { Room } from "./rooms";
 import type { Session } from "./session";
-import { Store } from "./store";
-import { newSwitches } from "./switches";
 import { loadTables, type Tables } from "./tables";
-import type { Tries } from "./tries";
 
 export class Realm {
   readonly clock: Clock;

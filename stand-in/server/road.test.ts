@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { bagFrom } from "../../src/game/rules/items";
-import { raceStartStats } from "../../src/game/rules/start-stats";
+import { raceStartStats } from "../../src/game/rules/characters/start-stats";
+import { bagFrom } from "../../src/game/rules/items/items";
 import { ops, subs } from "../../src/net/codes";
-import { startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./test-kit";
 
 test("the client's own session walks from the first visit into the town", async () => {
   const server = await startTrial();

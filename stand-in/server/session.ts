@@ -1,8 +1,8 @@
 // One live socket: who is logged in on it, which character is in play, and what it is told.
 import type { WireFields } from "../../src/net/wire";
+import type { Account } from "./accounts/records";
 import { eventFrame } from "./frames";
-import type { Frame, Player } from "./places";
-import type { Account } from "./records";
+import type { Frame, Player } from "./game/places";
 
 /** A socket without a heartbeat for so long is dead: even a hidden page sends one a minute. */
 export const deadAfter = 90_000;

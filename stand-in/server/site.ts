@@ -1,5 +1,5 @@
 // The small pages of the game's site that the client links to: news, guide, rules, terms, privacy, sign-up.
-import type { LineLanguage } from "./lines";
+import type { LineLanguage } from "./texts";
 
 interface SitePage {
   readonly title: readonly [thai: string, english: string];

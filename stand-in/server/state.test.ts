@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
 import { ops } from "../../src/net/codes";
 import { byteMap, typed } from "../../src/net/wire";
-import { startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./test-kit";
 
 const folder = mkdtempSync(join(tmpdir(), "brindlemoor-"));
 const state = join(folder, "state.json");

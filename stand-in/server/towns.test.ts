@@ -2,7 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { ScriptedClock } from "../../src/core/scripted-clock";
 import { byteMap, typed } from "../../src/net/wire";
 import type { LocalServer } from "./index";
-import { startTrial, TrialPlayer } from "./trial";
+import { startTrial, TrialPlayer } from "./test-kit";
 
 let server: LocalServer;
 let a: TrialPlayer;

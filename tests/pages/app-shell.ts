@@ -1,6 +1,6 @@
 // A phone app without a phone: it does what the test plans, and writes down what the page asked of it.
 import type { AppBridge } from "../../src/core/app-bridge";
-import { type AppShell, installApp } from "../../src/ui/app/app-shell";
+import { type AppShell, installApp } from "../../src/ui/phone-app/app-shell";
 import "../../src/ui/styles/base.css";
 
 export interface Phone {

@@ -22,9 +22,9 @@ import {
   WebGLRenderer,
 } from "three";
 import { GLTFLoader } from "three/examples/jsm/loaders/GLTFLoader.js";
-import type { RenderEngine } from "../../src/world/engine";
-import { buildHeroFromLook } from "../../src/world/heroes";
-import { Mount } from "../../src/world/mounts";
+import type { RenderEngine } from "../../src/world/engine/engine";
+import { buildHeroFromLook } from "../../src/world/heroes/heroes";
+import { Mount } from "../../src/world/mounts/mounts";
 
 interface Shown {
   name: string;

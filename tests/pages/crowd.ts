@@ -13,11 +13,11 @@ import {
 } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { seededRandom } from "../../src/core/random";
-import { RaceCodes } from "../../src/game/rules/races";
-import { sortWithoutGarbage } from "../../src/world/draw-order";
-import { loadHeroFile } from "../../src/world/hero-files";
-import { buildHeroFromLook, heroSkinMaterial, loadHeroes } from "../../src/world/heroes";
-import { disposeObjectTree } from "../../src/world/scene";
+import { RaceCodes } from "../../src/game/rules/characters/races";
+import { sortWithoutGarbage } from "../../src/world/engine/draw-order";
+import { loadHeroFile } from "../../src/world/heroes/hero-files";
+import { buildHeroFromLook, heroSkinMaterial, loadHeroes } from "../../src/world/heroes/heroes";
+import { disposeObjectTree } from "../../src/world/scene/scene";
 
 interface Body {
   readonly root: Object3D;

@@ -22,7 +22,7 @@ import {
 import { randomInt, seededRandom } from "../../src/core/random";
 import { EffectsManager } from "../../src/world/fx/manager";
 import type { EffectStep, LiveEffect } from "../../src/world/fx/types";
-import { buildHeroFromLook, type HeroModel } from "../../src/world/heroes";
+import { buildHeroFromLook, type HeroModel } from "../../src/world/heroes/heroes";
 
 const query = new URLSearchParams(location.search);
 const number = (name: string, otherwise: number): number => Number(query.get(name) ?? otherwise);

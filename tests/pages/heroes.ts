@@ -1,9 +1,9 @@
 // Heroes on an empty stage: in all looks at once (heroes.html?all), or as a test asks for them.
 import { type Mesh, SkinnedMesh, Vector3 } from "three";
-import { RaceCodes } from "../../src/game/rules/races";
-import { RenderEngine } from "../../src/world/engine";
-import { buildHeroFromLook, type HeroModel } from "../../src/world/heroes";
-import { disposeObjectTree } from "../../src/world/scene";
+import { RaceCodes } from "../../src/game/rules/characters/races";
+import { RenderEngine } from "../../src/world/engine/engine";
+import { buildHeroFromLook, type HeroModel } from "../../src/world/heroes/heroes";
+import { disposeObjectTree } from "../../src/world/scene/scene";
 
 const engine = new RenderEngine(document.querySelector("#view") as HTMLElement);
 const heroes = new Set<HeroModel>();

@@ -1,5 +1,5 @@
 // The HUD with a made-up engine, session and mission, for tests and for looking at it.
-import "../../src/core/rotation";
+import "../../src/core/rotation/rotation";
 import { PerspectiveCamera } from "three";
 import { Hud } from "../../src/ui/hud/hud";
 import { HudLayoutEditor } from "../../src/ui/hud/layout-editor";
@@ -8,9 +8,9 @@ import { TeamPanel } from "../../src/ui/hud/team-panel";
 import { askConfirm } from "../../src/ui/kit/ask";
 import { keepUiScale } from "../../src/ui/kit/scale";
 import { publishSkinVariables, skinImage } from "../../src/ui/kit/skin";
-import { GameWindow } from "../../src/ui/window/game-window";
-import { itemIconCell, makeReasonButton, setItemMenuHandler } from "../../src/ui/window/item-cell";
-import type { RenderEngine } from "../../src/world/engine";
+import { GameWindow } from "../../src/ui/windows/shared/game-window";
+import { itemIconCell, makeReasonButton, setItemMenuHandler } from "../../src/ui/windows/shared/item-cell";
+import type { RenderEngine } from "../../src/world/engine/engine";
 
 const view = document.getElementById("view") as HTMLElement;
 const root = document.getElementById("gui") as HTMLElement;

@@ -1,7 +1,7 @@
 // Long walks at random on a map: whatever way somebody takes, the ground stays under the feet and walls stay outside.
 import { DoubleSide, type Mesh, type Object3D, Raycaster, Vector3 } from "three";
 import { type Random, seededRandom } from "../../src/core/random";
-import { CollisionWorld, stepHeight } from "../../src/world/collision";
+import { CollisionWorld, stepHeight } from "../../src/world/collision/collision";
 
 const steps = 10_000;
 

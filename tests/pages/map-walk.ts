@@ -1,7 +1,7 @@
 // Walks a map of the sample content with the client's own collisions: who and what can be reached from the first start point?
 import { type Object3D, Vector3 } from "three";
-import { CollisionWorld } from "../../src/world/collision";
-import { loadMap } from "../../src/world/scene";
+import { CollisionWorld } from "../../src/world/collision/collision";
+import { loadMap } from "../../src/world/scene/scene";
 import { strollFromStarts } from "./map-stroll";
 
 interface Place {

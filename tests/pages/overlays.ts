@@ -1,12 +1,13 @@
 // What opens over the game, without a game: chat, channel list, item card, guide, notices.
+
+import { blockedNames } from "../../src/net/lists/block-list";
+import { lockedItemCodes } from "../../src/net/lists/item-locks";
 import { ChatPanel } from "../../src/ui/chat/chat-panel";
-import { GuideWindow } from "../../src/ui/guide/guide-window";
 import { ChannelList } from "../../src/ui/hud/channel-picker";
-import { blockedNames } from "../../src/ui/lists/block-list";
-import { lockedItemCodes } from "../../src/ui/lists/item-locks";
 import { installPageWatch } from "../../src/ui/page-watch";
-import { GameWindow } from "../../src/ui/window/game-window";
-import { showItemCard } from "../../src/ui/window/item-card";
+import { GuideWindow } from "../../src/ui/windows/guide/guide-window";
+import { GameWindow } from "../../src/ui/windows/shared/game-window";
+import { showItemCard } from "../../src/ui/windows/shared/item-card";
 
 const element = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;
 const log: unknown[] = [];

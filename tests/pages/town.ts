@@ -2,20 +2,20 @@
 // ?race=wlf&map=town30&look=w_wlf1&pet=p_lcr1&mount=o_all1, and &server=ws://... to meet others.
 import { Vector3 } from "three";
 import { config } from "../../src/core/config";
-import { raceStartStats } from "../../src/game/rules/start-stats";
+import { raceStartStats } from "../../src/game/rules/characters/start-stats";
 import { subs } from "../../src/net/codes";
-import { GameSession } from "../../src/net/session";
-import { CollisionWorld } from "../../src/world/collision";
-import { RenderEngine } from "../../src/world/engine";
+import { GameSession } from "../../src/net/session/session";
+import { CollisionWorld } from "../../src/world/collision/collision";
+import { RenderEngine } from "../../src/world/engine/engine";
 import { applyMapSky, loadMapSky } from "../../src/world/graphics/sky";
-import { buildHeroFromLook } from "../../src/world/heroes";
-import { Mount } from "../../src/world/mounts";
-import { makeNametag } from "../../src/world/nametags";
-import { installOverlay } from "../../src/world/overlay";
+import { buildHeroFromLook } from "../../src/world/heroes/heroes";
+import { makeNametag } from "../../src/world/labels/nametags";
+import { installOverlay } from "../../src/world/labels/overlay";
+import { Mount } from "../../src/world/mounts/mounts";
 import { PetFollower } from "../../src/world/pets";
 import { PlayerController } from "../../src/world/player/controller";
-import { RemotePlayers } from "../../src/world/remotes";
-import { loadMap } from "../../src/world/scene";
+import { RemotePlayers } from "../../src/world/remotes/remotes";
+import { loadMap } from "../../src/world/scene/scene";
 
 const query = new URLSearchParams(location.search);
 const race = query.get("race") ?? "wlf";

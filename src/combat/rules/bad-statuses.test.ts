@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { eachStat } from "../../game/rules/characters";
+import { eachStat } from "../../game/rules/characters/characters";
 import { type Afflicted, debuffEffect } from "./bad-statuses";
 
 const rows = [{ every: 1, dmg: 5 }];

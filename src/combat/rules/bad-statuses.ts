@@ -1,6 +1,6 @@
 // What bad statuses do to the local player, who gets them from monsters and foes.
 import { ownValue } from "../../core/read";
-import { eachStat, type Stats } from "../../game/rules/characters";
+import { eachStat, type Stats } from "../../game/rules/characters/characters";
 import type { StatusHandicaps, StatusModifiers, StatusRecord, TickRow } from "./status-record";
 import type { StatusName } from "./status-sets";
 

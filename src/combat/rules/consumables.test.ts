@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { eachStat } from "../../game/rules/characters";
+import { eachStat } from "../../game/rules/characters/characters";
 import { consumableEffect, isUsableItem } from "./consumables";
 
 const everyStat = (value: number) => eachStat(() => value);

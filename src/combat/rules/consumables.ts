@@ -1,6 +1,6 @@
 // What using an item does: which pools it fills, and which status it gives.
 import { numberOr } from "../../core/read";
-import { eachStat } from "../../game/rules/characters";
+import { eachStat } from "../../game/rules/characters/characters";
 import type { ItemRecord } from "../../game/rules/static-data";
 import type { StatusRecord } from "./status-record";
 

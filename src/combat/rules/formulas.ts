@@ -2,7 +2,7 @@
 import { clamp } from "../../core/numbers";
 import { type Random, random } from "../../core/random";
 import { ownValue } from "../../core/read";
-import type { Stats } from "../../game/rules/characters";
+import type { Stats } from "../../game/rules/characters/characters";
 import type { SkillTable } from "../../game/rules/static-data";
 
 /** How far a stat counts. */

@@ -1,7 +1,7 @@
 // Whether a body takes a status that is about to land on it, and for how long.
 import { type Random, random } from "../../core/random";
-import { petCodeLevel, petKind } from "../../game/rules/pet-codes";
-import type { RaceCode } from "../../game/rules/races";
+import type { RaceCode } from "../../game/rules/characters/races";
+import { petCodeLevel, petKind } from "../../game/rules/items/pet-codes";
 import { luckAdjustedChance, rollPercent, type WornGear } from "./formulas";
 import {
   berserkerRushResists,

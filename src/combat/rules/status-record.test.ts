@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { eachStat } from "../../game/rules/characters";
+import { eachStat } from "../../game/rules/characters/characters";
 import { makeStatus } from "./status-record";
 import { statusModifiers } from "./status-table";
 

@@ -1,5 +1,5 @@
 // The record in which a status travels: its name, level and time, and what it does while it lasts.
-import type { Stats } from "../../game/rules/characters";
+import type { Stats } from "../../game/rules/characters/characters";
 import type { Formula } from "./formula-evaluator";
 import { statusModifiers } from "./status-table";
 

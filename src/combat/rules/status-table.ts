@@ -1,5 +1,5 @@
 // What each status changes on the body that has it, by level, value and time.
-import { eachStat, StatKeys } from "../../game/rules/characters";
+import { eachStat, StatKeys } from "../../game/rules/characters/characters";
 import type { StatusModifiers } from "./status-record";
 import type { StatusName } from "./status-sets";
 

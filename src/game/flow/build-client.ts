@@ -1,24 +1,24 @@
 // Makes what lives as long as the page, once, and the flow through which the files of this folder call each other.
 import { config } from "../../core/config";
 import { translate } from "../../core/text";
-import { GameSession } from "../../net/session";
+import { GameSession } from "../../net/session/session";
 import { installChatBubbles } from "../../ui/chat/chat-bubbles";
 import { Hud } from "../../ui/hud/hud";
 import { StatusChip } from "../../ui/hud/status-chip";
 import { TeamPanel } from "../../ui/hud/team-panel";
 import { makeElement } from "../../ui/kit/elements";
-import { audioPlayer } from "../../world/audio";
-import { RenderEngine } from "../../world/engine";
+import { RenderEngine } from "../../world/engine/engine";
 import { GraphicsSetup } from "../../world/graphics/setup";
-import { soundDirector } from "../../world/sound-director";
-import { makeCharacters } from "./character-screen";
+import { audioPlayer } from "../../world/sound/audio";
+import { soundDirector } from "../../world/sound/sound-director";
 import type { Client, ClientState, Flow, GameRecord, LobbyScene } from "./client";
-import { lobbyBackdrop } from "./lobby-backdrop";
-import { makeLogIn } from "./log-in";
-import { pageBox } from "./page-elements";
-import { makeRecovery } from "./recovery";
-import { makeResume } from "./resume";
-import { makeTownFlow } from "./town";
+import { makeCharacters } from "./lobby/character-screen";
+import { lobbyBackdrop } from "./lobby/lobby-backdrop";
+import { makeLogIn } from "./log-in/log-in";
+import { pageBox } from "./page/page-elements";
+import { makeRecovery } from "./recovery/recovery";
+import { makeResume } from "./recovery/resume";
+import { makeTownFlow } from "./town/town";
 
 const newState = (): ClientState => ({
   slots: [],

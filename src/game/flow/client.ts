@@ -1,26 +1,26 @@
 // What the files of the client flow share: the page's long-lived objects, its two state records, and the record
 // through which log-in, recovery, characters and town call each other. Types only.
 import type { Object3D } from "three";
-import type { GameSession } from "../../net/session";
-import type { Friend, GuildRecord } from "../../net/session-social";
+import type { GameSession } from "../../net/session/session";
+import type { Friend, GuildRecord } from "../../net/session/session-social";
 import type { ChatPanel } from "../../ui/chat/chat-panel";
 import type { Hud } from "../../ui/hud/hud";
 import type { StatusChip } from "../../ui/hud/status-chip";
-import type { CollisionWorld } from "../../world/collision";
-import type { RenderEngine } from "../../world/engine";
+import type { CollisionWorld } from "../../world/collision/collision";
+import type { RenderEngine } from "../../world/engine/engine";
 import type { EffectsManager } from "../../world/fx/manager";
 import type { GraphicsSetup } from "../../world/graphics/setup";
-import type { Mount } from "../../world/mounts";
+import type { Mount } from "../../world/mounts/mounts";
 import type { PetFollower } from "../../world/pets";
 import type { PlayerController } from "../../world/player/controller";
-import type { RemotePlayers } from "../../world/remotes";
-import type { LoadedScene } from "../../world/scene";
+import type { RemotePlayers } from "../../world/remotes/remotes";
+import type { LoadedScene } from "../../world/scene/scene";
 import type { Point } from "../../world/space";
-import type { CharacterSlot } from "../rules/characters";
-import type { BagEntry } from "../rules/items";
+import type { CharacterSlot } from "../rules/characters/characters";
+import type { BagEntry } from "../rules/items/items";
 import type { StaticData } from "../rules/static-data";
-import type { WaitingMission } from "./resume-dialog";
-import type { TownInteraction } from "./town-interaction";
+import type { WaitingMission } from "./recovery/resume-dialog";
+import type { TownInteraction } from "./town/town-interaction";
 
 /** The stage record: who is logged in, and what the page shows of the world. */
 export interface ClientState {

@@ -1,5 +1,6 @@
 // Starts the page: its long-lived objects, what they hear and tell, and the first screen.
 import { Color } from "three";
+import { retryNoticeText, setRetryReporter } from "../../core/assets/load-retry";
 import { config } from "../../core/config";
 import { translatePage } from "../../core/text";
 import { setCommunityLinks } from "../../ui/account/community-links";
@@ -7,19 +8,18 @@ import { makeImage } from "../../ui/kit/elements";
 import { keepUiScale } from "../../ui/kit/scale";
 import { publishSkinVariables, skinImage } from "../../ui/kit/skin";
 import { installPageWatch } from "../../ui/page-watch";
-import { loadHeroes } from "../../world/heroes";
-import { retryNoticeText, setRetryReporter } from "../../world/load-retry";
-import { loadGuiLines } from "../rules/npc-lines";
+import { loadHeroes } from "../../world/heroes/heroes";
+import { loadGuiLines } from "../rules/npcs/npc-lines";
 import { buildClient } from "./build-client";
-import { playButtonSounds } from "./button-sounds";
 import type { ClientState, TownFlow } from "./client";
 import { startHudServices } from "./hud-services";
-import { countLoads } from "./load-progress";
-import { lobbySky } from "./lobby-backdrop";
-import { pageBox, pageImage } from "./page-elements";
-import { hearServer } from "./page-events";
-import { isShown, sayLoading, showScreens, startScreens } from "./screens";
-import "../../ui/styles/screens.css";
+import { lobbySky } from "./lobby/lobby-backdrop";
+import { playButtonSounds } from "./page/button-sounds";
+import { countLoads } from "./page/load-progress";
+import { pageBox, pageImage } from "./page/page-elements";
+import { isShown, sayLoading, showScreens, startScreens } from "./page/screens";
+import { hearServer } from "./server-events";
+import "./page/screens.css";
 
 declare global {
   interface Window {
@@ -87,7 +87,7 @@ function afterFirstPaint(fn: () => void): void {
 
 /** Only the phone app needs its shell, and plays on without it when it doesn't come. */
 function openAppShell(state: ClientState): void {
-  import("../../ui/app/app-shell")
+  import("../../ui/phone-app/app-shell")
     .then(({ installApp }) => installApp({ inPlay: () => state.town !== null }))
     .catch((error: unknown) => console.error("[app]", error));
 }

@@ -1,6 +1,6 @@
 // The game's static tables: fetched once from the asset server and shared by everybody.
 import { config } from "../../core/config";
-import type { StatKey } from "./characters";
+import type { StatKey } from "./characters/characters";
 
 /** One item of data/items.json. The item mall's reply may add or replace fields at run time. */
 export interface ItemRecord {

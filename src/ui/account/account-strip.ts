@@ -1,12 +1,12 @@
 // The strip on the character screen that says who is logged in, and lets him choose the channel of the next town.
 import { translate } from "../../core/text";
 import { subs } from "../../net/codes";
-import type { GameSession } from "../../net/session";
-import type { AccountReply } from "../../net/session-base";
+import type { GameSession } from "../../net/session/session";
+import type { AccountReply } from "../../net/session/session-base";
 import { ChannelList } from "../hud/channel-picker";
 import { makeElement } from "../kit/elements";
-import { showIf, showText } from "../kit/update";
-import "../styles/account.css";
+import { showIf, showText } from "../kit/show";
+import "./account.css";
 
 export interface AccountStripOptions {
   readonly session: Pick<GameSession, "account" | "channel" | "channels">;

@@ -1,10 +1,10 @@
 // The game's pages on social networks. Their addresses come from the asset server and may change while the page lives.
-import { loadAssetTable } from "../../core/asset-table";
+import { loadAssetTable } from "../../core/assets/asset-table";
 import { ownValue, recordOr, textOr } from "../../core/read";
 import type { Undo } from "../../core/scope";
 import { communityIcon } from "./community-icons";
 import { makeOutsideLink } from "./site-pages";
-import "../styles/account.css";
+import "./account.css";
 
 export const communityNetworks = [
   { key: "facebook", label: "Facebook", colour: "#1877f2" },

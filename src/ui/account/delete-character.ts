@@ -1,14 +1,14 @@
 // Deletes a character for good, once the player has typed its name and whatever the account asks for.
 import { ownValue } from "../../core/read";
 import { type TextKey, translate } from "../../core/text";
-import type { CharacterSlot } from "../../game/rules/characters";
+import type { CharacterSlot } from "../../game/rules/characters/characters";
 import { deleteCodeFormatText } from "../../game/rules/credentials";
 import { messageOf } from "../../net/error-text";
 import { isConnectionError } from "../../net/replies";
-import type { GameSession } from "../../net/session";
+import type { GameSession } from "../../net/session/session";
 import { makeButton, makeElement } from "../kit/elements";
-import { showText } from "../kit/update";
-import { GameWindow } from "../window/game-window";
+import { showText } from "../kit/show";
+import { GameWindow } from "../windows/shared/game-window";
 import { makeAccountInput, makeCodeInput, tooManyTriesText, touchFirst } from "./fields";
 
 export interface DeleteCharacterOptions {

@@ -1,12 +1,12 @@
 // The dialog in which an account chooses the one name that is shown over all of its characters.
 import { ownValue } from "../../core/read";
 import { type TextKey, translate } from "../../core/text";
-import { checkCharacterName, maxNameInputLength, nameRuleHint } from "../../game/rules/names";
+import { checkCharacterName, maxNameInputLength, nameRuleHint } from "../../game/rules/characters/names";
 import { subs } from "../../net/codes";
-import type { GameSession } from "../../net/session";
+import type { GameSession } from "../../net/session/session";
+import { openDialog } from "../kit/dialog";
 import { makeButton, makeElement } from "../kit/elements";
-import { showText } from "../kit/update";
-import { openDialog } from "./dialog";
+import { showText } from "../kit/show";
 import { keepKeys, touchFirst } from "./fields";
 
 const displayNameErrors: Readonly<Record<number, TextKey>> = {

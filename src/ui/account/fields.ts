@@ -1,7 +1,7 @@
 // The input fields and the text that the account's windows share.
 import type { TextKey } from "../../core/text";
 import { makeElement } from "../kit/elements";
-import "../styles/account.css";
+import "./account.css";
 
 export const tooManyTriesText: TextKey = "ใส่รหัสผิดหลายครั้งเกินไป รอ 10 นาทีแล้วลองใหม่";
 

@@ -6,7 +6,7 @@ import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
 import { offerSavedIds, type SavedIdsOptions } from "./saved-ids-list";
 import { makeOutsideLink, sitePage } from "./site-pages";
-import "../styles/log-in-extras.css";
+import "./log-in-extras.css";
 
 export interface LogInFormOptions extends SavedIdsOptions {
   /** The log-in screen. */

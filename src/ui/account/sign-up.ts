@@ -9,10 +9,10 @@ import {
   deleteCodeTooEasyText,
 } from "../../game/rules/credentials";
 import { messageOf } from "../../net/error-text";
-import type { GameSession } from "../../net/session";
+import type { GameSession } from "../../net/session/session";
+import { type ModalDialog, openDialog } from "../kit/dialog";
 import { makeButton, makeElement } from "../kit/elements";
-import { showText } from "../kit/update";
-import { type ModalDialog, openDialog } from "./dialog";
+import { showText } from "../kit/show";
 import { keepKeys, takeCode, touchFirst } from "./fields";
 import { makeOutsideLink } from "./site-pages";
 

@@ -1,9 +1,9 @@
 // The small bar in the corner of the log-in and character screens: sound on and off, and the community's pages.
 import { makeElement } from "../kit/elements";
 import { muteButton } from "../kit/mute-button";
-import { showIf } from "../kit/update";
+import { showIf } from "../kit/show";
 import { communityLinkButtons, loadCommunityLinks, onCommunityLinks } from "./community-links";
-import "../styles/account.css";
+import "./account.css";
 
 export interface AccountTopBar {
   shown(visible: boolean, withLinks?: boolean): void;

@@ -2,8 +2,8 @@
 import { type Object3D, Vector3 } from "three";
 import { pageClock } from "../../core/clock";
 import { Settings } from "../../core/settings";
-import { tagGap } from "../../world/nametags";
-import { addOverlayLayer, projectToScreen, type ScreenPoint } from "../../world/overlay";
+import { tagGap } from "../../world/labels/nametags";
+import { addOverlayLayer, projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
 import { skinImage } from "../kit/skin";
 
 interface Speaker {

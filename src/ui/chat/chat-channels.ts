@@ -1,7 +1,7 @@
 // The six chat channels: what they are called, how their lines look, and the commands that choose one.
 import { type TextKey, translate } from "../../core/text";
 import { ops } from "../../net/codes";
-import type { ChatChannel } from "../../net/session-social";
+import type { ChatChannel } from "../../net/session/session-social";
 import type { ChatKind } from "../hud/hud-records";
 
 export type HistoryKind = "area" | "guild" | "private";

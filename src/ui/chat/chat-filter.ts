@@ -1,6 +1,6 @@
 // Masks the player's own lines as the server masks them for everybody else.
 import { type ChatFilterRules, maskWords, readChatFilter } from "../../game/rules/chat-filter";
-import type { GameSession } from "../../net/session";
+import type { GameSession } from "../../net/session/session";
 
 let rules: ChatFilterRules | null = null;
 

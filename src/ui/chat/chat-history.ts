@@ -1,5 +1,5 @@
 // What was said since the page was loaded: it outlives the chat of a town or a mission.
-import type { ChatChannel } from "../../net/session-social";
+import type { ChatChannel } from "../../net/session/session-social";
 import type { ChatKind } from "../hud/hud-records";
 import type { HistoryKind } from "./chat-channels";
 

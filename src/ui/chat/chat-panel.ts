@@ -4,18 +4,18 @@ import { clamp } from "../../core/numbers";
 import { textOr } from "../../core/read";
 import { Scope } from "../../core/scope";
 import { translate } from "../../core/text";
-import { splitCodes } from "../../game/rules/items";
+import { splitCodes } from "../../game/rules/items/items";
 import { keys, ops } from "../../net/codes";
+import { setBlockedNames } from "../../net/lists/block-list";
+import { setLockedItemCodes } from "../../net/lists/item-locks";
 import { payloadOf } from "../../net/replies";
-import type { GameSession } from "../../net/session";
-import type { ChatChannel } from "../../net/session-social";
+import type { GameSession } from "../../net/session/session";
+import type { ChatChannel } from "../../net/session/session-social";
 import type { WireParams } from "../../net/wire";
 import type { Hud } from "../hud/hud";
 import { classNames } from "../kit/class-names";
 import { isTouchUi, makeElement } from "../kit/elements";
 import { keyRanks, onKeyDown } from "../kit/key-stack";
-import { setBlockedNames } from "../lists/block-list";
-import { setLockedItemCodes } from "../lists/item-locks";
 import { addChatBubble } from "./chat-bubbles";
 import {
   chatChannelNames,
@@ -33,7 +33,7 @@ import {
   sentChatLines,
   trimChatHistory,
 } from "./chat-history";
-import "../styles/chat-form.css";
+import "./chat-form.css";
 
 export interface ChatContext {
   readonly inMission?: boolean;

@@ -1,11 +1,11 @@
 // The band at the top across which a server announcement runs.
-import { loadAssetTable } from "../../core/asset-table";
+import { loadAssetTable } from "../../core/assets/asset-table";
 import { pageClock, type TimerId } from "../../core/clock";
 import { listOr, ownValue, textOr } from "../../core/read";
 import { englishOn } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeElement, restartClass } from "../kit/elements";
-import { showText } from "../kit/update";
+import { showText } from "../kit/show";
 
 // The style sheet moves the text by the same numbers.
 /** Design pixels a second. */

@@ -1,8 +1,8 @@
 // Bars and numbers that the HUD's regions share.
 import { clamp } from "../../core/numbers";
 import { makeElement, makeWordImage } from "../kit/elements";
+import { setVariable, showIf, showText } from "../kit/show";
 import { skinImage } from "../kit/skin";
-import { setVariable, showIf, showText } from "../kit/update";
 
 /** A bar that grows with what it measures. It fills from the right, beside its number. */
 export interface Bar {

@@ -3,13 +3,13 @@ import { realClock, type TimerId } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
-import type { GameSession } from "../../net/session";
-import type { ChannelsReply } from "../../net/session-town";
+import type { GameSession } from "../../net/session/session";
+import type { ChannelsReply } from "../../net/session/session-town";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement } from "../kit/elements";
 import { keyRanks, onKeyDown } from "../kit/key-stack";
-import { setVariable, showIf, showText, showTitle } from "../kit/update";
-import "../styles/channel-picker.css";
+import { setVariable, showIf, showText, showTitle } from "../kit/show";
+import "./channel-picker.css";
 
 export const channelCount = 10;
 export const channelPollOpen = 5000;

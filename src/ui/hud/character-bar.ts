@@ -4,8 +4,8 @@ import { translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { raceWord, statusIcon } from "../kit/portraits";
+import { setVariable, showIf, showSource, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
-import { setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
 import { koBar, setBar } from "./bars";
 import type { HudBuff, HudHooks, HudVitals } from "./hud-records";
 

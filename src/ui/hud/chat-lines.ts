@@ -5,10 +5,10 @@ import { Settings, saveSettings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
 import { bodyClasses, classNames } from "../kit/class-names";
 import { isTouchUi, makeButton, makeElement, makeWordImage } from "../kit/elements";
+import { showIf, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
-import { showIf, showText, showTitle } from "../kit/update";
 import type { ChatKind, HudHooks } from "./hud-records";
-import "../styles/chat-lines.css";
+import "./chat-lines.css";
 
 interface KindLook {
   readonly tag?: string;

@@ -4,8 +4,8 @@ import { realClock } from "../../core/clock";
 import { type TextKey, translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, makeWordImage } from "../kit/elements";
+import { setVariable, showIf, showSource, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
-import { setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
 import type { CommandSlot, DraggedCommand, HudHooks, MenuKind } from "./hud-records";
 
 const slotCount = 10;

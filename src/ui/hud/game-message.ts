@@ -1,7 +1,7 @@
 // The short message in the middle of the screen.
 import { pageClock, type TimerId } from "../../core/clock";
 import { makeElement } from "../kit/elements";
-import { showText } from "../kit/update";
+import { showText } from "../kit/show";
 
 const shownFor = 2000;
 

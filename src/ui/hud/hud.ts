@@ -2,11 +2,11 @@
 import { pageClock } from "../../core/clock";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, Settings } from "../../core/settings";
-import type { RenderEngine } from "../../world/engine";
-import { addOverlayLayer, installOverlay } from "../../world/overlay";
+import type { RenderEngine } from "../../world/engine/engine";
+import { addOverlayLayer, installOverlay } from "../../world/labels/overlay";
 import { classNames } from "../kit/class-names";
 import { muteButton } from "../kit/mute-button";
-import { showIf } from "../kit/update";
+import { showIf } from "../kit/show";
 import { Announcement } from "./announcement";
 import { CharacterBar } from "./character-bar";
 import { ChatLines } from "./chat-lines";
@@ -29,14 +29,14 @@ import { QuickMenu } from "./quick-menu";
 import { type HudScore, ScoreBar, type ScoreSession } from "./score-bar";
 import { TargetBar } from "./target-bar";
 import type { TeamPanel } from "./team-panel";
-import "../styles/hud.css";
-import "../styles/minimap.css";
-import "../styles/quick-menu.css";
-import "../styles/combo.css";
-import "../styles/bars.css";
-import "../styles/character-bar.css";
-import "../styles/target-bar.css";
-import "../styles/command-bar.css";
+import "./hud.css";
+import "./minimap.css";
+import "./quick-menu.css";
+import "./combo.css";
+import "./bars.css";
+import "./character-bar.css";
+import "./target-bar.css";
+import "./command-bar.css";
 
 export type * from "./hud-records";
 

@@ -6,8 +6,8 @@ import { translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
-import { showText, showTitle } from "../kit/update";
-import "../styles/layout-editor.css";
+import { showText, showTitle } from "../kit/show";
+import "./layout-editor.css";
 import {
   applyHudLayout,
   type BlockPlace,

@@ -4,7 +4,7 @@ import { pageClock } from "../../core/clock";
 import { isSafeName } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
-import { raceNames } from "../../game/rules/races";
+import { raceNames } from "../../game/rules/characters/races";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";

@@ -2,8 +2,8 @@
 import { pageClock } from "../../core/clock";
 import { classNames } from "../kit/class-names";
 import { makeElement, makeWordImage } from "../kit/elements";
+import { showIf } from "../kit/show";
 import { skinImage } from "../kit/skin";
-import { showIf } from "../kit/update";
 import { imageDigits } from "./bars";
 
 /** What the strip reads of the game session. */

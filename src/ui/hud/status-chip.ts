@@ -5,11 +5,11 @@ import { ownValue } from "../../core/read";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, Settings } from "../../core/settings";
 import { translate, translateAny } from "../../core/text";
-import type { ServerStatus } from "../../net/session";
+import type { ServerStatus } from "../../net/session/session";
 import { makeButton, makeElement } from "../kit/elements";
 import { keyRanks, onKeyDown } from "../kit/key-stack";
-import { setAttribute, showText } from "../kit/update";
-import "../styles/status-chip.css";
+import { setAttribute, showText } from "../kit/show";
+import "./status-chip.css";
 
 /** Shown wherever the player may be asked which client it is. */
 export const clientVersionLabel = "web 2026.10.24";

@@ -3,12 +3,12 @@ import { pageClock, type TimerId } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";
-import { projectToScreen, type ScreenPoint } from "../../world/overlay";
+import { projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
 import { actorPortrait, statusIcon } from "../kit/portraits";
+import { setAttribute, setVariable, showIf, showSource, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
-import { setAttribute, setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
 import { hpBar, koBar, setBar, setFullBar } from "./bars";
 import type { HudTarget, StatusRecord, TargetAction } from "./hud-records";
 

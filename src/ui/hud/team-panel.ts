@@ -4,12 +4,12 @@ import { clamp } from "../../core/numbers";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, type RosterFolds, Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
-import { isRaceCode, Races } from "../../game/rules/races";
+import { isRaceCode, Races } from "../../game/rules/characters/races";
 import { bodyClasses, classNames } from "../kit/class-names";
 import { isTouchUi, makeButton, makeElement, restartClass } from "../kit/elements";
-import { showIf, showText, showTitle } from "../kit/update";
+import { showIf, showText, showTitle } from "../kit/show";
 import type { StatusRecord } from "./hud-records";
-import "../styles/team-panel.css";
+import "./team-panel.css";
 import { FoeRow, foeTitle, MateRow, type NearFoe, type TeamMate } from "./team-rows";
 
 export type { NearFoe, TeamMate } from "./team-rows";

@@ -5,8 +5,8 @@ import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { actorPortrait, raceWord, statusIcon } from "../kit/portraits";
+import { setVariable, showIf, showSource, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
-import { setVariable, showIf, showSource, showText, showTitle } from "../kit/update";
 import type { StatusRecord } from "./hud-records";
 
 export interface TeamMate {

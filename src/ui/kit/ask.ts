@@ -3,7 +3,7 @@ import { Scope } from "../../core/scope";
 import { translate } from "../../core/text";
 import { makeButton, makeElement } from "./elements";
 import { keyRanks, onKeyDown } from "./key-stack";
-import "../styles/window.css";
+import "../windows/shared/window.css";
 
 export interface Question {
   readonly title?: string;

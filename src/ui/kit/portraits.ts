@@ -1,7 +1,7 @@
 // Small pictures of who is who: races, statuses, targets.
-import { loadAssetTable } from "../../core/asset-table";
+import { loadAssetTable } from "../../core/assets/asset-table";
 import { isSafeName } from "../../core/read";
-import { raceNames } from "../../game/rules/races";
+import { raceNames } from "../../game/rules/characters/races";
 import { makeElement, makeImage } from "./elements";
 import { skinImage } from "./skin";
 

@@ -7,9 +7,9 @@ import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
-import { showIf, showText, showTitle } from "../kit/update";
+import { showIf, showText, showTitle } from "../kit/show";
 import { autoPause, lettersTyped, nextStorySpeed, storySpeed } from "./story-pace";
-import "../styles/story-box.css";
+import "./story-box.css";
 
 /** Who is seen, who speaks, what is said, and how the bar looks. */
 export type StoryLine = readonly [portrait: string | null, name: string, text: string, kind: number];

@@ -1,6 +1,6 @@
 // Plays the clips of one body. Time runs on for every body; a pose is only worked out when somebody looks.
 import { type AnimationClip, LoopOnce } from "three";
-import type { ClipAction, ClipMixer, LoopMode } from "../clips";
+import type { ClipAction, ClipMixer, LoopMode } from "./clips";
 import { blendPose, type Rig, type SampledClip, writePose } from "./rig";
 
 export class BodyAction implements ClipAction {

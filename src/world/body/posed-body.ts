@@ -11,7 +11,7 @@ import {
   Sphere,
   Vector3,
 } from "three";
-import { isMesh, isSkinned } from "../node-kinds";
+import { isMesh, isSkinned } from "../scene/node-kinds";
 import type { BodyMixer } from "./mixer";
 import { Pose, type Skin } from "./pose";
 import { PosedBone, PosedMesh, PosedPart } from "./posed-nodes";

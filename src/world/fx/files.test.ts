@@ -1,6 +1,6 @@
 import { BoxGeometry, Group, Mesh, MeshBasicMaterial, type Object3D, Texture } from "three";
 import { expect, it } from "vitest";
-import type { GLTF } from "../gltf";
+import type { GLTF } from "../scene/gltf";
 import { effectPair } from "./files";
 
 const materialOf = (shader: string, map: Texture | null = null) =>

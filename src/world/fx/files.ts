@@ -10,9 +10,9 @@ import {
   type Object3D,
   SkinnedMesh,
 } from "three";
+import { fetchJson } from "../../core/assets/fetch-json";
 import { type Outside, ownValue, recordOr, textOr } from "../../core/read";
-import { fetchJson } from "../fetch-json";
-import { type GLTF, loadGltf } from "../gltf";
+import { type GLTF, loadGltf } from "../scene/gltf";
 import { effectMaterial, patchFragment } from "./materials";
 import { patchSkillEffects } from "./steps";
 import type { EffectSpec, MaterialSpec, StepLists } from "./types";

@@ -1,10 +1,10 @@
 import { BoxGeometry, Group, Mesh, type MeshBasicMaterial, Object3D, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
-import type { GLTF } from "../gltf";
+import type { GLTF } from "../scene/gltf";
 import { contentFacing } from "./effect-space";
 import { effectPair } from "./files";
 import { EffectInstance } from "./instance";
-import { drawnBelow, TrialWorld } from "./trial";
+import { drawnBelow, TrialWorld } from "./test-kit";
 import type { EffectControl, EffectNodeSpec, EffectOwner, LiveEffect } from "./types";
 
 interface Wanted {

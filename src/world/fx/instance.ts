@@ -13,7 +13,7 @@ import {
 } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { numberOr, recordOr } from "../../core/read";
-import { trimClipToModel } from "../scene";
+import { trimClipToModel } from "../scene/scene";
 import { Cards } from "./cards";
 import { flipZ, halfTurn } from "./effect-space";
 import type { EffectPair } from "./files";

@@ -1,6 +1,6 @@
 import { Group, Object3D, PerspectiveCamera, Scene, Vector3 } from "three";
 import { beforeEach, expect, it, vi } from "vitest";
-import type { GLTF } from "../gltf";
+import type { GLTF } from "../scene/gltf";
 import { type EffectFile, effectPair } from "./files";
 import { EffectsManager } from "./manager";
 import type { EffectOwner, EffectStep, StepLists } from "./types";
@@ -15,7 +15,7 @@ vi.mock("./files", async (original) => ({
   loadEffectIndex: async () => ({ index: {}, skills: {} }),
   loadEffectFile: async (_assets: string, key: string) => files.get(key) ?? null,
 }));
-vi.mock("../fetch-json", () => ({ fetchJson: async () => animations.value }));
+vi.mock("../../core/assets/fetch-json", () => ({ fetchJson: async () => animations.value }));
 
 /** A file with these effects; "Held" lives until its holder ends it, the others for a second. */
 function file(names: string, skills: StepLists = {}): EffectFile {

@@ -1,12 +1,12 @@
 // The one entry to the effects: loads their files, spawns and attaches effects, plays the timed lists of skills, and
 // ticks everything that lives. Each town and each mission owns one.
 import { MathUtils, type Object3D, type PerspectiveCamera, Quaternion, type Scene, Vector3 } from "three";
+import { fetchJson } from "../../core/assets/fetch-json";
 import { pageClock } from "../../core/clock";
 import { random } from "../../core/random";
 import { listOr, numberOr, type Outside, ownValue, recordOr } from "../../core/read";
-import { fetchJson } from "../fetch-json";
-import type { UpdateCallback } from "../frame-loop";
-import { soundDirector } from "../sound-director";
+import type { UpdateCallback } from "../engine/frame-loop";
+import { soundDirector } from "../sound/sound-director";
 import { contentAnglesToQuat } from "../space";
 import { CameraFrame, contentFacing, flipZ, halfTurn } from "./effect-space";
 import { type EffectFile, type EffectIndex, loadEffectFile, loadEffectIndex } from "./files";

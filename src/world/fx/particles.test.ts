@@ -5,8 +5,8 @@ import { CurveParticles } from "./curve-particles";
 import { type ColourValue, evalColour, evalValue, type Value } from "./curves";
 import { PooledParticleMesh } from "./mesh";
 import { Sparks } from "./sparks";
+import { drawnBelow, TrialWorld } from "./test-kit";
 import { trackCapacity } from "./tracks";
-import { drawnBelow, TrialWorld } from "./trial";
 
 const one = {
   emit: true,

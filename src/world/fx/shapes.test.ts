@@ -3,7 +3,7 @@ import { Cards } from "./cards";
 import { Rings } from "./rings";
 import { Spiral } from "./spiral";
 import { Streaks } from "./streaks";
-import { drawnBelow, TrialWorld } from "./trial";
+import { drawnBelow, TrialWorld } from "./test-kit";
 
 const clear = [1, 1, 1, 0];
 const full = [1, 1, 1, 1];

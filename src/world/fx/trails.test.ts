@@ -1,8 +1,8 @@
 import { Object3D, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { Bolt } from "./bolt";
+import { drawnBelow, TrialWorld } from "./test-kit";
 import { MotionTrail, Ribbon } from "./trails";
-import { drawnBelow, TrialWorld } from "./trial";
 
 const shades = [0, 1, 0, 1].map((alpha) => [1, 1, 1, alpha]);
 const thirds = Object.fromEntries(shades.map((shade, i) => [`Color${i + 1}`, shade]));

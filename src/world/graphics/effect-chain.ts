@@ -8,7 +8,7 @@ import { ShaderPass } from "three/addons/postprocessing/ShaderPass.js";
 import { SMAAPass } from "three/addons/postprocessing/SMAAPass.js";
 import { UnrealBloomPass } from "three/addons/postprocessing/UnrealBloomPass.js";
 import { VignetteShader } from "three/addons/shaders/VignetteShader.js";
-import type { RenderEngine } from "../engine";
+import type { RenderEngine } from "../engine/engine";
 import { AmbientOcclusionPass } from "./ambient-occlusion";
 import type { EffectChoice } from "./post-effects";
 

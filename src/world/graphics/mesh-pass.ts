@@ -11,9 +11,9 @@ import {
   type Texture,
 } from "three";
 import { Settings } from "../../core/settings";
-import { isMesh, isSkinned } from "../node-kinds";
-import { materialsOf } from "../scene";
-import { groundAnisotropy } from "../scene-materials";
+import { isMesh, isSkinned } from "../scene/node-kinds";
+import { materialsOf } from "../scene/scene";
+import { groundAnisotropy } from "../scene/scene-materials";
 import { qualityLevel } from "./quality";
 import type { ShadowMode } from "./shadows";
 

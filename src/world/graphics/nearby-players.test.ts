@@ -1,7 +1,7 @@
 import { Vector3 } from "three";
 import { afterEach, expect, it } from "vitest";
 import { DefaultSettings, Settings } from "../../core/settings";
-import type { RemotePlayers } from "../remotes";
+import type { RemotePlayers } from "../remotes/remotes";
 import { limitNearbyPlayers } from "./nearby-players";
 
 const player = (x: number, shown = true) => ({

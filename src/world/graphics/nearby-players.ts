@@ -1,8 +1,8 @@
 // Draws only the nearest of the other players, as many as the settings allow.
 import type { Vector3 } from "three";
 import { Settings } from "../../core/settings";
-import type { RemotePlayer } from "../remote-player";
-import type { RemotePlayers } from "../remotes";
+import type { RemotePlayer } from "../remotes/remote-player";
+import type { RemotePlayers } from "../remotes/remotes";
 
 const lowPowerLimit = 15;
 

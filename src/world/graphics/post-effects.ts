@@ -2,7 +2,7 @@
 import { Vector2 } from "three";
 import type { EffectComposer } from "three/addons/postprocessing/EffectComposer.js";
 import { Settings, type SettingsRecord } from "../../core/settings";
-import type { RenderEngine } from "../engine";
+import type { RenderEngine } from "../engine/engine";
 
 export type EffectChoice = Pick<
   SettingsRecord,

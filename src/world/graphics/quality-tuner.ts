@@ -3,9 +3,9 @@ import { realClock, wallTime } from "../../core/clock";
 import { numberOr, recordOr, textOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { localStore } from "../../core/storage";
-import type { RenderEngine } from "../engine";
+import type { RenderEngine } from "../engine/engine";
+import { gpuRendererName, guessQualityLevel, isMobileDevice } from "../engine/quality-guess";
 import { autoQualityLevel, changeAutoLevel, qualityLevelNames, startAutoLevel } from "./quality";
-import { gpuRendererName, guessQualityLevel, isMobileDevice } from "./quality-guess";
 
 const levelKey = "brm.gfxAuto";
 const rememberedFor = 14 * 24 * 3_600_000;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { guessQualityLevel } from "./quality-guess";
+import { guessQualityLevel } from "../engine/quality-guess";
 import { FrameJudge, targetFrameTime } from "./quality-tuner";
 
 test.each([

@@ -1,6 +1,6 @@
 // Saves the 3D view as a picture, without the HUD over it.
 import { wallTime } from "../../core/clock";
-import type { RenderEngine } from "../engine";
+import type { RenderEngine } from "../engine/engine";
 
 /** A file name with the local date and time. */
 export function screenshotName(at: Date): string {

@@ -1,11 +1,11 @@
 // Turns the player's graphics settings and the quality level into what the renderer draws, for the page's life.
 import { pageClock } from "../../core/clock";
 import { addOnVisible, onSettingsChange, Settings } from "../../core/settings";
-import type { RenderEngine } from "../engine";
-import { applyAccessoryVisibility } from "../heroes";
+import type { RenderEngine } from "../engine/engine";
+import { applyAccessoryVisibility } from "../heroes/heroes";
 import type { PetFollower } from "../pets";
 import type { PlayerController } from "../player/controller";
-import type { RemotePlayers } from "../remotes";
+import type { RemotePlayers } from "../remotes/remotes";
 import { colourFilters } from "./colour-filters";
 import { DayNight } from "./day-night";
 import { MeshPass } from "./mesh-pass";

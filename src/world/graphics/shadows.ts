@@ -1,9 +1,9 @@
 // The sun's shadows: who casts them, and how finely they are drawn, by the graphics quality.
 import { type OrthographicCamera, type Scene, ShaderChunk, Vector3 } from "three";
 import { Settings } from "../../core/settings";
-import type { RenderEngine } from "../engine";
-import { isMesh } from "../node-kinds";
-import { materialsOf } from "../scene";
+import type { RenderEngine } from "../engine/engine";
+import { isMesh } from "../scene/node-kinds";
+import { materialsOf } from "../scene/scene";
 import { qualityLevel } from "./quality";
 
 export type ShadowMode = "off" | "Characters" | "All";

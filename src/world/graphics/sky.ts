@@ -10,9 +10,9 @@ import {
   SRGBColorSpace,
   type WebGLRenderer,
 } from "three";
+import { fetchJson } from "../../core/assets/fetch-json";
 import { listOr, numberOr, ownValue, recordOr, textOr } from "../../core/read";
-import { defaultFog, defaultSkyColor } from "../engine";
-import { fetchJson } from "../fetch-json";
+import { defaultFog, defaultSkyColor } from "../engine/engine";
 import { straightNear } from "./fog-shader";
 
 /** Of sky colours, fog colours and cube maps alike. */

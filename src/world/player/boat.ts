@@ -4,7 +4,7 @@ import { actionHeld } from "../../core/bindings";
 import type { PlayerController, StepResult } from "./controller";
 import { walk } from "./ground";
 import { axis } from "./input";
-import { speedScale, stopSpeedFraction } from "./measure";
+import { speedScale, stopSpeedFraction } from "./speed-limits";
 import { aheadCosine, type DriveSpec, steer, steeringFor, stickAxis, turnToTarget } from "./steering";
 
 const targetReach = 0.6;

@@ -1,7 +1,7 @@
 import { Group, type Mesh, Vector3 } from "three";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { Settings } from "../../core/settings";
-import { box, fakePage, floor, Trial } from "./trial";
+import { box, fakePage, floor, Trial } from "./test-kit";
 
 beforeEach(fakePage);
 afterEach(() => {

@@ -5,7 +5,7 @@ import type { Scope } from "../../core/scope";
 import { Settings } from "../../core/settings";
 import { turnBetween, yawOf } from "../space";
 import type { PlayerController } from "./controller";
-import { seconds } from "./measure";
+import { seconds } from "./speed-limits";
 
 export const cameraMinDistance = 2;
 export const cameraMaxDistance = 12;

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from "vitest";
 import { PlayerController } from "./controller";
-import { box, fakePage, floor, ramp, Trial } from "./trial";
+import { box, fakePage, floor, ramp, Trial } from "./test-kit";
 
 beforeEach(fakePage);
 

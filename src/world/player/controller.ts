@@ -2,14 +2,13 @@
 import { type Matrix4, type Object3D, Vector3 } from "three";
 import { Scope } from "../../core/scope";
 import { cameraDistance, Settings } from "../../core/settings";
-import type { CollisionWorld } from "../collision";
-import type { RenderEngine } from "../engine";
-import type { HeroModel } from "../heroes";
-import { MotionPlayer } from "../motion";
-import { type Nametag, tagGap } from "../nametags";
-import { disposeObjectTree } from "../scene";
+import type { CollisionWorld } from "../collision/collision";
+import type { RenderEngine } from "../engine/engine";
+import type { HeroModel } from "../heroes/heroes";
+import { type Nametag, tagGap } from "../labels/nametags";
+import { disposeObjectTree } from "../scene/scene";
 import type { Flat, Point } from "../space";
-import type { SkillTimeline } from "../timelines";
+import type { SkillTimeline } from "../timelines/timelines";
 import {
   autoZoom,
   bindCamera,
@@ -25,12 +24,13 @@ import {
 import { endFlight, type Flight, type FlightPhase, flightStep, startFlight } from "./flight";
 import { drop, fall, followGround, groundStickSpeed, leaveGround, walk } from "./ground";
 import { bindInput, clickMove, type Heading, movePressed, readHeading } from "./input";
-import { seconds } from "./measure";
 import { sync } from "./move-sync";
 import { type Jump, jump, jumpStep, pushStep, skillStep } from "./moves";
 import { rideStep } from "./platform";
+import { MotionPlayer } from "./skill-motion";
+import { seconds } from "./speed-limits";
+import { settleBody } from "./stair-easing";
 import type { DriveSpec } from "./steering";
-import { settleBody } from "./steps";
 import { driveStep } from "./vehicles";
 import { airClip, bodyRunStep, footClip, footStep, runNow, showClip } from "./walking";
 

@@ -2,7 +2,7 @@
 import { type Flat, yawDirection } from "../space";
 import type { PlayerController } from "./controller";
 import { dropWhereGroundEnds, land } from "./ground";
-import { speedScale } from "./measure";
+import { speedScale } from "./speed-limits";
 
 export type FlightPhase = "wind" | "rise" | "glide" | "end";
 

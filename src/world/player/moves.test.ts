@@ -1,6 +1,6 @@
 import { Object3D } from "three";
 import { beforeEach, describe, expect, test } from "vitest";
-import { box, fakePage, floor, Trial } from "./trial";
+import { box, fakePage, floor, Trial } from "./test-kit";
 
 beforeEach(fakePage);
 

@@ -4,8 +4,8 @@ import { type Flat, yawDirection, yawOf } from "../space";
 import type { PlayerController } from "./controller";
 import { dropWhereGroundEnds, gravity, groundStickSpeed, topFallSpeed } from "./ground";
 import { axis, cameraDirection } from "./input";
-import { seconds, speedScale } from "./measure";
-import { settleBody } from "./steps";
+import { seconds, speedScale } from "./speed-limits";
+import { settleBody } from "./stair-easing";
 
 export interface Jump {
   /** Seconds since the start. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { mountDriveSpecs } from "../mount-table";
+import { mountDriveSpecs } from "../mounts/mount-table";
 import { PlayerController } from "./controller";
-import { box, fakePage, floor, ramp, Trial, type TrialOptions } from "./trial";
+import { box, fakePage, floor, ramp, Trial, type TrialOptions } from "./test-kit";
 
 beforeEach(fakePage);
 afterEach(() => {

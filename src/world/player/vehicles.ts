@@ -6,7 +6,7 @@ import { boatStep } from "./boat";
 import type { PlayerController, StepResult } from "./controller";
 import { walk } from "./ground";
 import { axis, type Heading } from "./input";
-import { seconds, speedScale, stopSpeedFraction, topSpeed } from "./measure";
+import { seconds, speedScale, stopSpeedFraction, topSpeed } from "./speed-limits";
 import { aheadCosine, type DriveSpec, steer, steeringFor, stickAxis, turnToTarget } from "./steering";
 import { applyRunLimits } from "./walking";
 

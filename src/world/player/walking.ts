@@ -4,7 +4,7 @@ import { turnBetween, yawOf } from "../space";
 import type { PlayerController, StepResult } from "./controller";
 import { walk } from "./ground";
 import type { Heading } from "./input";
-import { defaultRunSpeed, speedScale, stopSpeedFraction, topSpeed } from "./measure";
+import { defaultRunSpeed, speedScale, stopSpeedFraction, topSpeed } from "./speed-limits";
 
 export const townRunSpeedRange = { least: 4, most: 8 } as const;
 /** Races that walk at a low run speed instead of running slowly. */

@@ -1,6 +1,11 @@
 // The pictures of the first screens: the game's name, log-in, the list of characters, making a new one.
 import { seededRandom } from "../../../src/core/random";
-import { type RaceCode, RaceCodes, raceRow, type StatNumbers } from "../../../src/game/rules/races";
+import {
+  type RaceCode,
+  RaceCodes,
+  raceRow,
+  type StatNumbers,
+} from "../../../src/game/rules/characters/races";
 import {
   box,
   circle,

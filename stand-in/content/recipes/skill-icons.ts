@@ -1,6 +1,6 @@
 // Icons of all skills and emotes.
 import sharp from "sharp";
-import { raceNames } from "../../../src/game/rules/races";
+import { raceNames } from "../../../src/game/rules/characters/races";
 import type { Pose } from "../heroes/pose";
 import { rabbit } from "../heroes/races/rabbit";
 import { castHero } from "../pictures/cast";

@@ -1,5 +1,5 @@
 // The signs over the exits of towns, and the list of all portraits of targets.
-import { raceNames } from "../../../src/game/rules/races";
+import { raceNames } from "../../../src/game/rules/characters/races";
 import { form, n } from "../pictures/draw";
 import { board } from "../pictures/frames";
 import { hang, type Picture } from "../pictures/gallery";

@@ -1,5 +1,5 @@
 // Which sound is heard when: the client's names for sounds, and the cues of bodies, effects and places.
-import { RaceCodes, raceNames } from "../../../src/game/rules/races";
+import { RaceCodes, raceNames } from "../../../src/game/rules/characters/races";
 import { townGround, towns } from "../tables/towns";
 
 const races = RaceCodes.map((code) => raceNames[code] ?? "");

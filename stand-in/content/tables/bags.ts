@@ -1,5 +1,5 @@
 // What the ready-made heroes carry, by account. The pieces that they wear come on top, into the first free places.
-import { type BagEntry, parseItemMeta, printBag } from "../../../src/game/rules/items";
+import { type BagEntry, parseItemMeta, printBag } from "../../../src/game/rules/items/items";
 import { items } from "./items";
 
 /**

@@ -1,7 +1,7 @@
 // The gear that is made by rule: for every race weapons, suits and hats, for everybody shoes and trinkets.
 
-import { StatKeys } from "../../../src/game/rules/characters";
-import { type RaceCode, RaceCodes, RaceStatBases } from "../../../src/game/rules/races";
+import { StatKeys } from "../../../src/game/rules/characters/characters";
+import { type RaceCode, RaceCodes, RaceStatBases } from "../../../src/game/rules/characters/races";
 import type { Item } from "./items";
 
 const levels = [1, 5, 10, 18, 26, 34, 42, 50, 60, 70];

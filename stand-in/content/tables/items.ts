@@ -1,5 +1,5 @@
 // The item catalogue: gear by rule, and by hand everything that is eaten, thrown, ridden, kept or burnt.
-import { RaceCodes, raceNames } from "../../../src/game/rules/races";
+import { RaceCodes, raceNames } from "../../../src/game/rules/characters/races";
 import { makeGear } from "./gear";
 
 export interface Item {

@@ -1,5 +1,5 @@
 // All skill tables: the races' own, emotes, and the skills that one's own other heroes lend.
-import { RaceCodes } from "../../../src/game/rules/races";
+import { RaceCodes } from "../../../src/game/rules/characters/races";
 import { raceSkills } from "./race-skills";
 
 interface Skill {

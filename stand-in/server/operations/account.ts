@@ -1,25 +1,25 @@
 // The account itself: guests, sign-up, display name, delete code, password, and asking for its deletion.
 
 import { randomInt } from "../../../src/core/random";
+import { checkCharacterName } from "../../../src/game/rules/characters/names";
 import {
   checkDeleteCode,
   checkPassword,
   checkSignUpId,
   deleteCodeFormatText,
 } from "../../../src/game/rules/credentials";
-import { checkCharacterName } from "../../../src/game/rules/names";
 import { keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
+import { deleteMode, prove } from "../accounts/guess-limit";
+import type { Account } from "../accounts/records";
+import { hashSecret, newPassword } from "../accounts/secrets";
 import { isRude } from "../chat-words";
-import { removeMember } from "../guilds";
+import { removeMember } from "../game/guilds";
+import { endSession, namesFrame, sendAway } from "../game/presence";
 import { member, type Operation } from "../operation";
 import type { Params } from "../params";
-import { endSession, namesFrame, sendAway } from "../presence";
 import type { Realm } from "../realm";
-import type { Account } from "../records";
-import { hashSecret, newPassword } from "../secrets";
 import type { Session } from "../session";
-import { deleteMode, prove } from "../tries";
 
 const { ret, why } = keys.reply;
 const told = keys.accountReply;

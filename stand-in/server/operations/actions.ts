@@ -2,9 +2,9 @@
 import { actions, events, keys, relays } from "../../../src/net/codes";
 import { typed } from "../../../src/net/wire";
 import { eventFrame } from "../frames";
+import type { Player } from "../game/places";
 import { inPlay, type Operation } from "../operation";
 import type { Params } from "../params";
-import type { Player } from "../places";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
 import { raiseStat } from "./growth";

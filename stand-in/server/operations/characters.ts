@@ -1,20 +1,20 @@
 // The three character slots: reading, making and deleting characters, and names for them.
 
-import { checkCharacterName, looksLikeStaffName } from "../../../src/game/rules/names";
-import { isRaceCode } from "../../../src/game/rules/races";
-import { validStatSpread } from "../../../src/game/rules/start-stats";
+import { checkCharacterName, looksLikeStaffName } from "../../../src/game/rules/characters/names";
+import { isRaceCode } from "../../../src/game/rules/characters/races";
+import { validStatSpread } from "../../../src/game/rules/characters/start-stats";
 import { keys, statKeys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
-import { addItem } from "../bag";
+import { deleteMode, prove } from "../accounts/guess-limit";
+import { type Account, type Character, newCharacter } from "../accounts/records";
+import { suggestName } from "../accounts/suggest-name";
 import { isRude } from "../chat-words";
-import { guildOf } from "../guilds";
+import { addItem } from "../game/bag";
+import { guildOf } from "../game/guilds";
+import { leavePlay } from "../game/presence";
+import { statFields, statPairs } from "../game/pushes";
 import { member } from "../operation";
-import { leavePlay } from "../presence";
-import { statFields, statPairs } from "../pushes";
 import type { Realm } from "../realm";
-import { type Account, type Character, newCharacter } from "../records";
-import { suggestName } from "../suggest-name";
-import { deleteMode, prove } from "../tries";
 
 const { hero, reply } = keys;
 

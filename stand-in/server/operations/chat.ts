@@ -1,15 +1,15 @@
 // What players say: to those around them, to one of them, to the whole world.
 import { events, keys, ops } from "../../../src/net/codes";
+import { uidOf } from "../accounts/records";
 import { masked } from "../chat-words";
 import { eventFrame } from "../frames";
-import { guildOf, memberOf } from "../guilds";
+import { guildOf, memberOf } from "../game/guilds";
+import type { Player } from "../game/places";
+import { pushLine } from "../game/pushes";
+import { membersOf, roomOf } from "../game/rooms";
 import { inPlay, type Operation } from "../operation";
 import type { Params } from "../params";
-import type { Player } from "../places";
-import { pushLine } from "../pushes";
 import type { Realm } from "../realm";
-import { uidOf } from "../records";
-import { membersOf, roomOf } from "../rooms";
 import type { Session } from "../session";
 
 const words = keys.chat;

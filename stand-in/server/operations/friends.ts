@@ -1,12 +1,12 @@
 // Friends and blocked players of an account.
 import { events, keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
+import { type Account, type Friend, uidOf } from "../accounts/records";
 import { wordList } from "../chat-words";
 import { eventFrame } from "../frames";
-import { guildOf } from "../guilds";
+import { guildOf } from "../game/guilds";
 import { member } from "../operation";
 import type { Realm } from "../realm";
-import { type Account, type Friend, uidOf } from "../records";
 import { isBlocked } from "./chat";
 
 const { friends, invitation, reply } = keys;

@@ -8,16 +8,16 @@ import {
   gearWearError,
   joinSlots,
   splitCodes,
-} from "../../../src/game/rules/items";
+} from "../../../src/game/rules/items/items";
 import { events, keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
-import { metaOf } from "../bag";
 import { eventFrame } from "../frames";
+import { metaOf } from "../game/bag";
+import type { Player } from "../game/places";
+import { shownFashion } from "../game/presence";
+import { pushBag } from "../game/pushes";
 import { inPlay, member } from "../operation";
 import { BadRequest, type Params } from "../params";
-import type { Player } from "../places";
-import { shownFashion } from "../presence";
-import { pushBag } from "../pushes";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
 

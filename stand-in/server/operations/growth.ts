@@ -1,13 +1,13 @@
 // What a character makes of its levels: skills, the command bar and stat points.
-import { canRaiseStat } from "../../../src/game/rules/characters";
+import { canRaiseStat } from "../../../src/game/rules/characters/characters";
 import { keys } from "../../../src/net/codes";
+import type { Player } from "../game/places";
+import { pushHero, pushSkills } from "../game/pushes";
+import { hotbarLength, maySkills, mergeHotbar, mostSkills } from "../game/skills";
 import { inPlay } from "../operation";
 import type { Params } from "../params";
-import type { Player } from "../places";
-import { pushHero, pushSkills } from "../pushes";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
-import { hotbarLength, maySkills, mergeHotbar, mostSkills } from "../skills";
 
 const { hero } = keys;
 

@@ -1,5 +1,6 @@
 // The own guild: founding it, asking others in, ranks, and the ways out.
 import { events, keys, subs } from "../../../src/net/codes";
+import type { Account } from "../accounts/records";
 import { eventFrame } from "../frames";
 import {
   type Guild,
@@ -10,12 +11,11 @@ import {
   memberOf,
   removeMember,
   tellGuild,
-} from "../guilds";
+} from "../game/guilds";
+import type { Player } from "../game/places";
+import { showAnew } from "../game/presence";
 import { inPlay, member } from "../operation";
-import type { Player } from "../places";
-import { showAnew } from "../presence";
 import type { Realm } from "../realm";
-import type { Account } from "../records";
 import { isBlocked } from "./chat";
 
 const { invitation, reply } = keys;

@@ -1,9 +1,9 @@
 // Small lists that the server keeps for the client: locked items, what to pick up, what others may see.
 import { ownValue } from "../../../src/core/read";
 import { keys, subs } from "../../../src/net/codes";
-import { metaOf } from "../bag";
+import { metaOf } from "../game/bag";
+import { pushBag } from "../game/pushes";
 import { member } from "../operation";
-import { pushBag } from "../pushes";
 
 const { reply } = keys;
 

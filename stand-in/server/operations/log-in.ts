@@ -1,13 +1,13 @@
 // Getting in: by password, by a one-use link, by the ticket that a reload or a lost line comes back with.
 import { keys } from "../../../src/net/codes";
+import { type Account, rankOf } from "../accounts/records";
+import { hashTicket, matchesSecret } from "../accounts/secrets";
+import { accountOfTicket, renewTicket } from "../accounts/tickets";
+import { endSession, leavePlay, sendAway } from "../game/presence";
+import { noteMoney } from "../game/pushes";
 import type { Operation } from "../operation";
-import { endSession, leavePlay, sendAway } from "../presence";
-import { noteMoney } from "../pushes";
 import type { Realm } from "../realm";
-import { type Account, rankOf } from "../records";
-import { hashTicket, matchesSecret } from "../secrets";
 import { deadAfter, type Session } from "../session";
-import { accountOfTicket, renewTicket } from "../tickets";
 
 /** Why a log-in fails, as the client knows it. */
 const Refusal = {

@@ -2,11 +2,8 @@
 import { clamp } from "../../../src/core/numbers";
 import { ownValue } from "../../../src/core/read";
 import { keys, subs } from "../../../src/net/codes";
-import { areGuildMates } from "../guilds";
-import { inPlay, member } from "../operation";
-import type { Params } from "../params";
-import type { Realm } from "../realm";
-import { type Account, type Character, uidOf } from "../records";
+import { type Account, type Character, uidOf } from "../accounts/records";
+import { areGuildMates } from "../game/guilds";
 import {
   freeSeat,
   isHost,
@@ -21,7 +18,10 @@ import {
   seatOf,
   showRoom,
   tellRoom,
-} from "../rooms";
+} from "../game/rooms";
+import { inPlay, member } from "../operation";
+import type { Params } from "../params";
+import type { Realm } from "../realm";
 
 const { reply } = keys;
 const key = keys.room;

@@ -1,14 +1,14 @@
 // Entering a town and its channels, and the figures of who is where.
 import { config } from "../../../src/core/config";
 import { ownValue } from "../../../src/core/read";
-import { printBag } from "../../../src/game/rules/items";
+import { printBag } from "../../../src/game/rules/items/items";
 import { events, keys } from "../../../src/net/codes";
+import { channelsPerTown, isOneChannelTown, Player } from "../game/places";
+import { enterPlace, leavePlay, placeFor } from "../game/presence";
+import { statFields } from "../game/pushes";
+import { leaveRoomUnlessAs } from "../game/rooms";
 import { member, type Operation } from "../operation";
-import { channelsPerTown, isOneChannelTown, Player } from "../places";
-import { enterPlace, leavePlay, placeFor } from "../presence";
-import { statFields } from "../pushes";
 import type { Realm } from "../realm";
-import { leaveRoomUnlessAs } from "../rooms";
 import { mustBind } from "./account";
 
 const { enter, channels: figures } = keys;

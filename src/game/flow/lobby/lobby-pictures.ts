@@ -1,0 +1,46 @@
+// Puts the skin's pictures on the creation screen. Every control also works and shows without them.
+
+import { setVariable } from "../../../ui/kit/show";
+import { skinImage } from "../../../ui/kit/skin";
+
+export const createImage = (name: string): string => skinImage(`lobby/createchar/${name}`);
+
+const arrived = new Map<string, Promise<boolean>>();
+
+/** Whether a picture can be had. */
+export function hasPicture(source: string): Promise<boolean> {
+  let known = arrived.get(source);
+  if (!known) {
+    known = new Promise((resolve) => {
+      const image = new Image();
+      image.onload = () => resolve(true);
+      image.onerror = () => resolve(false);
+      image.src = source;
+    });
+    arrived.set(source, known);
+  }
+  return known;
+}
+
+/** Shows a picture, or hides the image while there is none. Tells whether there is one. */
+export async function showPicture(image: HTMLImageElement, source: string): Promise<boolean> {
+  image.dataset["wanted"] = source;
+  const there = await hasPicture(source);
+  // Another picture may have been asked for meanwhile.
+  if (image.dataset["wanted"] !== source) return there;
+  image.classList.toggle("missing", !there);
+  if (there) image.src = source;
+  else image.removeAttribute("src");
+  return there;
+}
+
+/** Draws a button as a picture, with another one under the pointer. A word on it stays the page's own text. */
+export async function drawButton(button: HTMLElement, name: string): Promise<void> {
+  const source = createImage(name);
+  const hovered = createImage(`${name}_h`);
+  const [there, hoverThere] = await Promise.all([hasPicture(source), hasPicture(hovered)]);
+  if (!there) return;
+  setVariable(button, "--n", `url("${source}")`);
+  setVariable(button, "--h", `url("${hoverThere ? hovered : source}")`);
+  button.classList.add("drawn");
+}

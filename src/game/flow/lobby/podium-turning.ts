@@ -1,0 +1,41 @@
+// Turns the character on the podium: by dragging on the 3D view, and by two buttons that turn while they are held.
+import type { LobbyStage } from "../client";
+import { pageButton } from "../page/page-elements";
+import { isShown } from "../page/screens";
+
+const dragTurn = 0.012;
+const keyTurn = Math.PI / 12;
+
+export function turnPodium(canvas: HTMLElement, stage: () => LobbyStage | null): void {
+  turnByButton("cr-rotl", -1, stage);
+  turnByButton("cr-rotr", 1, stage);
+
+  let dragging: { pointer: number; x: number } | null = null;
+  canvas.addEventListener("pointerdown", (event) => {
+    if (!stage() || !(isShown("chars") || isShown("create"))) return;
+    dragging = { pointer: event.pointerId, x: event.clientX };
+  });
+  addEventListener("pointermove", (event) => {
+    if (dragging?.pointer !== event.pointerId) return;
+    stage()?.turnBy((event.clientX - dragging.x) * dragTurn);
+    dragging.x = event.clientX;
+  });
+  for (const type of ["pointerup", "pointercancel"] as const)
+    addEventListener(type, (event) => {
+      if (dragging?.pointer === event.pointerId) dragging = null;
+    });
+}
+
+function turnByButton(id: string, direction: 1 | -1, stage: () => LobbyStage | null): void {
+  const button = pageButton(id);
+  button.addEventListener("pointerdown", (event) => {
+    button.setPointerCapture(event.pointerId);
+    stage()?.hold(direction);
+  });
+  for (const type of ["pointerup", "pointercancel", "lostpointercapture"] as const)
+    button.addEventListener(type, () => stage()?.hold(0));
+  button.addEventListener("click", (event) => {
+    // Only a click by keyboard comes without a press before it.
+    if (event.detail === 0) stage()?.turnBy(direction * keyTurn);
+  });
+}

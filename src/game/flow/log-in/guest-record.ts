@@ -1,0 +1,54 @@
+// The guest account that the server once made for this device. Its password rests sealed, never in the clear.
+import { recordOr, textOr } from "../../../core/read";
+import { localStore } from "../../../core/storage";
+import { canSeal, seal, unseal } from "./device-vault";
+
+export interface GuestCredentials {
+  readonly name: string;
+  readonly pwd: string;
+}
+
+const storageKey = "brm.guest";
+
+/** On a page that can't seal, the guest lasts as long as the page. */
+let unsealed: GuestCredentials | null = null;
+
+function storedRecord(): Record<string, unknown> {
+  try {
+    return recordOr(JSON.parse(localStore.get(storageKey) ?? "{}"));
+  } catch {
+    return {};
+  }
+}
+
+/** Whether this device has a guest account. */
+export const hasGuest = (): boolean => unsealed !== null || textOr(storedRecord()["name"]) !== "";
+
+export async function readGuestCredentials(): Promise<GuestCredentials | null> {
+  if (unsealed) return unsealed;
+  const stored = storedRecord();
+  const name = textOr(stored["name"]);
+  if (!name) return null;
+  const plain = textOr(stored["pwd"]);
+  if (plain) {
+    // An older client wrote it in the clear.
+    const credentials = { name, pwd: plain };
+    await keepGuestCredentials(credentials);
+    return credentials;
+  }
+  const pwd = canSeal() ? await unseal(textOr(stored["sealed"])) : null;
+  return pwd === null ? null : { name, pwd };
+}
+
+/** A record that can't be sealed stays as it is: without it the account would be lost. */
+export async function keepGuestCredentials(credentials: GuestCredentials): Promise<void> {
+  const { name, pwd } = credentials;
+  unsealed = credentials;
+  if (!canSeal()) return;
+  try {
+    const sealed = await seal(pwd);
+    if (localStore.set(storageKey, JSON.stringify({ name, sealed }))) unsealed = null;
+  } catch (error) {
+    console.warn("[guest]", error);
+  }
+}

@@ -1,0 +1,271 @@
+// The three ways in: by id and password, as a guest, and by a ticket in the page's address. All end in submitLogIn.
+import { realClock } from "../../../core/clock";
+import { useAccountSettings } from "../../../core/settings";
+import { type TextKey, translate } from "../../../core/text";
+import { subs } from "../../../net/codes";
+import { messageOf } from "../../../net/error-text";
+import { LoginError } from "../../../net/session/session-base";
+import { stopAskingDisplayName } from "../../../ui/account/display-name";
+import { setUpLoginForm } from "../../../ui/account/log-in-extras";
+import { forgetLoginId, rememberLoginId, sameId } from "../../../ui/account/saved-ids";
+import { SignUpDialog } from "../../../ui/account/sign-up";
+import { sitePage } from "../../../ui/account/site-pages";
+import { clearChatHistory } from "../../../ui/chat/chat-history";
+import { showIf, showText } from "../../../ui/kit/show";
+import { showAccountToast } from "../../../ui/kit/toast";
+import { guideTips } from "../../../ui/windows/guide/guide-text";
+import type { Client, LogInFlow } from "../client";
+import { pageBox, pageButton, pageElement, pageImage, pageInput } from "../page/page-elements";
+import { showScreens } from "../page/screens";
+import { offerResume, withdrawResumeOffer } from "../recovery/resume-offer";
+import { loadTownCode } from "../town/load-code";
+import { hasGuest, keepGuestCredentials, readGuestCredentials } from "./guest-record";
+
+/** How long the server has to say goodbye. */
+const goodbyeTime = 1000;
+const calledOffTime = 9000;
+/** The code of a wrong name, password or ticket. */
+const wrongSecret = -6;
+
+const guestRefusals: ReadonlyMap<number, TextKey> = new Map([
+  [-1, "สร้างบัญชีทดลองจากเครื่องนี้ครบแล้ว ลองใหม่ภายหลัง"],
+  [-3, "ปิดการเล่นแบบทดลองแล้ว กรุณาสมัครสมาชิก"],
+] satisfies [number, TextKey][]);
+
+/** Writes into the error line of the log-in screen; good news has another colour. */
+function sayAtLogIn(text: string, good = false): void {
+  const line = pageBox("loginerr");
+  line.classList.toggle("ok", good);
+  showText(line, text);
+}
+
+export function makeLogIn(client: Client): LogInFlow {
+  const { session, hud, state, flow } = client;
+  let guestPlayOpen = true;
+  let connecting: Promise<void> | null = null;
+
+  async function connect(): Promise<void> {
+    // A try that fails ends in a close, too; whoever asked for it knows what to do then.
+    session.net.onclose = null;
+    await session.connect();
+    session.net.onclose = () => void flow.recoverConnection();
+  }
+
+  function connectOnce(): Promise<void> {
+    if (session.net.state === "ok") return Promise.resolve();
+    connecting ??= connect().finally(() => {
+      connecting = null;
+    });
+    return connecting;
+  }
+
+  function updateGuestButtons(): void {
+    const known = hasGuest();
+    const play = pageButton("guestbtn");
+    const bind = pageButton("guestbind");
+    showIf(guestPlayOpen, play);
+    showIf(known && flow.openForcedAccount !== undefined, bind);
+    showText(play, translate(known ? "หรือ เล่นต่อแบบทดลอง" : "หรือ เล่นแบบทดลอง (ไม่ต้องสมัคร)"));
+    showText(bind, translate(guestPlayOpen ? "ผูกบัญชีทดลองเดิม" : "หรือ ผูกบัญชีทดลองเดิม"));
+  }
+
+  /** What was whispered to one account is not for the next one on this page. */
+  function forgetTalk(): void {
+    clearChatHistory();
+    hud.lines.replaceChildren();
+  }
+
+  async function logInAndEnter(
+    id: string,
+    password: string,
+    ticket: string | null,
+    bind: boolean,
+  ): Promise<void> {
+    await connectOnce();
+    await session.logIn(ticket ? "#ticket" : id, ticket ?? password, {
+      byHand: true,
+      onQueue: () => sayAtLogIn(translate("กำลังเข้าคิว... กรุณารอสักครู่")),
+    });
+    sayAtLogIn("");
+    if (!sameId(state.login, id)) forgetTalk();
+    state.login = id;
+    flow.saveResumeRecord(null);
+    useAccountSettings(id);
+    if (pageInput("remember").checked) rememberLoginId(id);
+    else forgetLoginId(id);
+    const account = await session.account(subs.account.state).catch(() => null);
+    if (account?.calledOff)
+      showAccountToast(
+        translate("ยกเลิกคำขอลบบัญชีแล้ว เพราะคุณเข้าสู่ระบบภายในระยะเวลารอลบ บัญชีของคุณใช้งานได้ตามปกติ"),
+        calledOffTime,
+      );
+    await flow.showCharacterList();
+    loadTownCode().catch(() => {});
+    if (account?.guest && (account.mustBind || bind)) await flow.openForcedAccount?.(account.mustBind);
+    await offerResume(client);
+  }
+
+  function whyNotIn(error: unknown, byTicket: boolean): string {
+    // Somebody who is playing already, say, may use the link once more later.
+    const otherRefusal = error instanceof LoginError && error.code !== wrongSecret;
+    const isSpent = byTicket && session.net.state === "ok" && !otherRefusal;
+    return isSpent ? translate("ลิงก์เข้าเกมหมดอายุแล้ว กรุณาเข้าสู่ระบบด้วยรหัสผ่าน") : messageOf(error);
+  }
+
+  async function submitLogIn(
+    id: string,
+    password: string,
+    ticket: string | null = null,
+    { bind = false } = {},
+  ): Promise<void> {
+    const button = pageButton("loginbtn");
+    if (button.disabled) return;
+    button.disabled = true;
+    sayAtLogIn("");
+    flow.clearNotices();
+    try {
+      await logInAndEnter(id, password, ticket, bind);
+    } catch (error) {
+      sayAtLogIn(whyNotIn(error, ticket !== null));
+    } finally {
+      button.disabled = false;
+    }
+  }
+
+  /** Asks the server for a guest account and keeps it; tells the player when there is none to be had. */
+  async function makeGuest(): Promise<void> {
+    await connectOnce();
+    const { ret, name, pwd } = await session.account(subs.account.makeGuest);
+    if (ret === 1 && name && pwd) {
+      await keepGuestCredentials({ name, pwd });
+      return;
+    }
+    if (ret === -3) {
+      guestPlayOpen = false;
+      updateGuestButtons();
+    }
+    sayAtLogIn(translate(guestRefusals.get(ret) ?? "สร้างบัญชีทดลองไม่สำเร็จ"));
+  }
+
+  async function playAsGuest(): Promise<void> {
+    // Each device gets only so many guests, so none is made for somebody who is coming in already.
+    if (pageButton("loginbtn").disabled) return;
+    const button = pageButton("guestbtn");
+    button.disabled = true;
+    try {
+      if ((await readGuestCredentials()) === null) await makeGuest();
+      const guest = await readGuestCredentials();
+      if (guest) await submitLogIn(guest.name, guest.pwd);
+    } catch (error) {
+      sayAtLogIn(messageOf(error));
+    } finally {
+      button.disabled = false;
+    }
+  }
+
+  async function bindGuest(): Promise<void> {
+    const guest = await readGuestCredentials();
+    if (guest) await submitLogIn(guest.name, guest.pwd, null, { bind: true });
+  }
+
+  async function askGuestPlay(): Promise<void> {
+    await connectOnce();
+    const { ret, open } = await session.account(subs.account.guestOpen);
+    if (ret !== 1) return;
+    guestPlayOpen = open;
+    updateGuestButtons();
+  }
+
+  function signUp(event: MouseEvent): void {
+    event.preventDefault();
+    new SignUpDialog({
+      session,
+      screen: pageBox("login"),
+      site: sitePage("register", true),
+      rules: sitePage("rules"),
+      terms: sitePage("terms"),
+      privacy: sitePage("privacy"),
+      connect: connectOnce,
+      onDone(id) {
+        pageInput("user").value = id;
+        pageInput("pass").value = "";
+        sayAtLogIn(translate("สมัครสมาชิกสำเร็จ ใส่รหัสผ่านเพื่อเข้าสู่ระบบ"), true);
+        pageInput("pass").focus();
+      },
+    });
+  }
+
+  function openLogIn(): void {
+    setUpLoginForm({
+      user: pageInput("user"),
+      pass: pageInput("pass"),
+      remember: pageInput("remember"),
+      mark: pageImage("rememberck"),
+      box: pageBox("loginform"),
+      screen: pageBox("login"),
+      tips: guideTips,
+    });
+    const signUpLink = pageElement("reglink", HTMLAnchorElement);
+    signUpLink.href = sitePage("register", true);
+    signUpLink.addEventListener("click", signUp);
+    pageElement("loginform", HTMLFormElement).addEventListener("submit", (event) => {
+      event.preventDefault();
+      void submitLogIn(pageInput("user").value.trim(), pageInput("pass").value);
+    });
+    pageButton("guestbtn").addEventListener("click", () => void playAsGuest());
+    pageButton("guestbind").addEventListener("click", () => void bindGuest());
+    updateGuestButtons();
+    // The screen works meanwhile, and a failure changes nothing on it.
+    askGuestPlay().catch(() => {});
+  }
+
+  function showLogIn(text: string): void {
+    withdrawResumeOffer();
+    stopAskingDisplayName();
+    showScreens("login");
+    flow.disposeLobby();
+    client.lobbyScene().orbit();
+    sayAtLogIn(text);
+  }
+
+  function logInByTicket(): boolean {
+    const query = new URLSearchParams(location.hash.slice(1));
+    const ticket = query.get("ticket");
+    if (!ticket) return false;
+    // Good for once, and nobody should find it in the history.
+    history.replaceState(null, "", location.pathname + location.search);
+    const id = query.get("id") ?? "";
+    pageInput("user").value = id;
+    void submitLogIn(id, "", ticket);
+    return true;
+  }
+
+  function updateCredentials(name: string | null, password: string): void {
+    if (name) {
+      state.login = name;
+      rememberLoginId(name);
+    }
+    if (state.login) session.setCredentials(state.login, password);
+    updateGuestButtons();
+  }
+
+  async function logOut(): Promise<void> {
+    flow.clearResumeRecord();
+    if (session.uid !== 0) {
+      const goodbye = session.account(subs.account.goodbye).catch(() => {});
+      await Promise.race([goodbye, realClock.wait(goodbyeTime)]);
+    }
+    location.reload();
+  }
+
+  return {
+    connectOnce,
+    openLogIn,
+    showLogIn,
+    logInByTicket,
+    submitLogIn,
+    updateGuestButtons,
+    updateCredentials,
+    logOut,
+  };
+}

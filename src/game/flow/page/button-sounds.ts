@@ -1,0 +1,24 @@
+// Every button of the page sounds when it is clicked, each kind in its own way.
+import { audioPlayer } from "../../../world/sound/audio";
+
+const volume = 0.6;
+/** The first row whose classes a button has decides. Those of the HUD's menu sound by themselves. */
+const sounds: readonly (readonly [classes: string, sound: string | null])[] = [
+  [".mbtn", null],
+  [".ptab, .pages", "Sound/GUI/toggle"],
+  [".winx, .xbtn, .mw-close", "Sound/GUI/cancel"],
+];
+
+export function playButtonSounds(): void {
+  addEventListener(
+    "click",
+    ({ target }) => {
+      const button = target instanceof Element ? target.closest("button") : null;
+      if (!button) return;
+      const row = sounds.find(([classes]) => button.matches(classes));
+      const sound = row ? row[1] : "Sound/GUI/click";
+      if (sound) audioPlayer.play(sound, { volume });
+    },
+    true,
+  );
+}

@@ -1,0 +1,198 @@
+// After a lost line: connects again, logs in again and puts the player back where he was.
+import { realClock } from "../../../core/clock";
+import { Scope } from "../../../core/scope";
+import { translate } from "../../../core/text";
+import { messageOf } from "../../../net/error-text";
+import { LoginError } from "../../../net/session/session-base";
+import { classNames } from "../../../ui/kit/class-names";
+import { showAccountToast } from "../../../ui/kit/toast";
+import { GameWindow } from "../../../ui/windows/shared/game-window";
+import type { Client, RecoveryFlow } from "../client";
+import { pageButton, pageElement, pageInput } from "../page/page-elements";
+import { isShown, sayLoading, showLoading, showScreens } from "../page/screens";
+import { leavePlace } from "../place-entry";
+import { makeNotices } from "./kick-notices";
+import { currentWhere } from "./whereabouts";
+
+const tries = 8;
+const longestWait = 16_000;
+/** After so long the player may give up by himself. */
+const patience = 8000;
+const noticeTime = 10_000;
+const waitsForDeletion = -9;
+
+function waitUntilVisible(): Promise<void> {
+  if (!document.hidden) return Promise.resolve();
+  return new Promise((done) => {
+    const scope = new Scope();
+    scope.listen(document, "visibilitychange", () => {
+      if (document.hidden) return;
+      scope.dispose();
+      done();
+    });
+  });
+}
+
+/** Waits, but no longer than until the page is looked at again or the device is back on the network. */
+function waitOrWake(ms: number): Promise<void> {
+  return new Promise((done) => {
+    const scope = new Scope();
+    const wake = (): void => {
+      scope.dispose();
+      done();
+    };
+    const timer = realClock.setTimeout(wake, ms);
+    scope.add(() => realClock.clearTimeout(timer));
+    scope.listen(window, "online", wake);
+    scope.listen(document, "visibilitychange", () => {
+      if (!document.hidden) wake();
+    });
+  });
+}
+
+export function makeRecovery(client: Client): RecoveryFlow {
+  const { session, state, flow } = client;
+  const notices = makeNotices(client);
+  let recovering = false;
+
+  const isOpen = (): boolean => session.net.state === "ok";
+  /** Whoever stands on the log-in screen needs a line and nothing else. */
+  const isLoggedIn = (): boolean =>
+    state.heading !== null || (session.credentialId !== null && !isShown("login"));
+
+  function leaveWorld(): void {
+    GameWindow.closeCurrent();
+    document.querySelector(`.${classNames.askBar}`)?.remove();
+    leavePlace();
+  }
+
+  /** Ends at the log-in screen, with a text that may be wanted longer than the screen is looked at. */
+  function endAtLogIn(text: string, toast = false): void {
+    state.heading = null;
+    leaveWorld();
+    flow.showLogIn(text);
+    if (!toast) return;
+    pageInput("pass").value = "";
+    showAccountToast(text, noticeTime);
+    flow.updateGuestButtons();
+  }
+
+  /** True when the server had said why it would end the connection; then nobody connects again. */
+  function followNotice(): boolean {
+    const notice = notices.take();
+    if (!notice) return false;
+    flow.clearResumeRecord();
+    if (notice.loggedOut) session.clearCredentials();
+    endAtLogIn(notice.text, notice.loggedOut);
+    return true;
+  }
+
+  /** Ends the place that the line was lost in, and keeps in mind what to come back to. */
+  function letGo(): void {
+    const where = currentWhere(client);
+    if (where) state.heading = { ...where, from: null };
+    leaveWorld();
+  }
+
+  async function recoverConnection(): Promise<void> {
+    if (recovering) {
+      // The line that was just won is lost again; the recovery that runs will notice.
+      letGo();
+      if (isLoggedIn()) sayReconnecting();
+      return;
+    }
+    if (followNotice()) return;
+    recovering = true;
+    const patienceTimer = realClock.setTimeout(() => {
+      if (isShown("loading")) pageButton("loadback").hidden = false;
+    }, patience);
+    try {
+      await recover();
+    } catch (error) {
+      console.error("[resume]", error);
+      showScreens("down");
+    } finally {
+      recovering = false;
+      realClock.clearTimeout(patienceTimer);
+      pageButton("loadback").hidden = true;
+    }
+  }
+
+  async function recover(): Promise<void> {
+    letGo();
+    for (let lost = 0; lost < tries; lost++) {
+      const loggedIn = isLoggedIn();
+      if (loggedIn) sayReconnecting();
+      await waitUntilVisible();
+      try {
+        await flow.connectOnce();
+        if (loggedIn) await goBack();
+        if (isOpen()) return;
+      } catch (error) {
+        if (isOpen()) throw error;
+      }
+      if (followNotice()) return;
+      await waitOrWake(Math.min(longestWait, 1000 * 2 ** lost));
+      // On the log-in screen the player may have been faster.
+      if (isOpen()) return;
+    }
+    showScreens("down");
+  }
+
+  function sayReconnecting(): void {
+    const text = translate(
+      state.heading ? "การเชื่อมต่อขาดหาย กำลังเชื่อมต่อใหม่... ตัวละครจะกลับไปที่เดิม" : "การเชื่อมต่อหลุด กำลังเชื่อมต่อใหม่...",
+    );
+    if (isShown("loading")) sayLoading(text);
+    else showLoading(text);
+  }
+
+  async function goBack(): Promise<void> {
+    if (!session.canRelog) {
+      endAtLogIn(translate("การเชื่อมต่อหลุด กรุณาเข้าสู่ระบบอีกครั้ง"));
+      return;
+    }
+    sayLoading(translate("กำลังเข้าสู่ระบบอีกครั้ง..."));
+    try {
+      await session.relog();
+    } catch (error) {
+      if (!isOpen()) throw error;
+      if (error instanceof LoginError && error.code === waitsForDeletion) {
+        session.clearCredentials();
+        endAtLogIn(error.message, true);
+      } else endAtLogIn(translate("เข้าสู่ระบบอีกครั้งไม่สำเร็จ: {err}", { err: messageOf(error) }));
+      return;
+    }
+    const slots = await session.characters();
+    const { heading } = state;
+    const place = slots.findIndex(({ empty, cid }) => !empty && cid === heading?.cid);
+    const slot = slots[place];
+    if (!heading || !slot) {
+      state.heading = null;
+      await flow.showCharacterList(slots);
+      return;
+    }
+    state.slots = slots;
+    state.selected = place;
+    await flow.enterTown(slot, heading.town, heading.from, heading);
+    if (!state.town) return;
+    client.chat?.system(translate(heading.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว"));
+  }
+
+  function watchLine(): void {
+    notices.listen();
+    pageButton("loadback").addEventListener("click", () => {
+      session.net.onclose = null;
+      session.close();
+      void flow.logOut();
+    });
+    pageElement("down", HTMLElement)
+      .querySelector("button")
+      ?.addEventListener("click", () => {
+        if (session.credentialId === null) location.reload();
+        else void recoverConnection();
+      });
+  }
+
+  return { watchLine, recoverConnection, leaveWorld, clearNotices: notices.clear };
+}

@@ -1,0 +1,126 @@
+// Brings the player back after the page was loaded again: the tab keeps a ticket and the place where he was.
+import { recordOr, textOr } from "../../../core/read";
+import { useAccountSettings } from "../../../core/settings";
+import { tabStore } from "../../../core/storage";
+import { translate } from "../../../core/text";
+import { subs } from "../../../net/codes";
+import { LoginError } from "../../../net/session/session-base";
+import type { Client, ResumeFlow, Whereabouts } from "../client";
+import { pageInput } from "../page/page-elements";
+import { showLoading } from "../page/screens";
+import { offerResume } from "./resume-offer";
+import { currentWhere, readWhere } from "./whereabouts";
+
+interface ResumeRecord {
+  /** The server that gave the ticket. */
+  readonly ws: string;
+  readonly name: string;
+  readonly ticket: string;
+  readonly where: Whereabouts | null;
+}
+
+const storageKey = "brm.resume";
+/** Refusals that the player should read: removed by the staff, waiting to be deleted. */
+const toldRefusals: readonly number[] = [-8, -9];
+
+function readResumeRecord(): ResumeRecord | null {
+  try {
+    const { ws, name, ticket, where } = recordOr(JSON.parse(tabStore.get(storageKey) ?? "null"));
+    if (!textOr(ticket)) return null;
+    return { ws: textOr(ws), name: textOr(name), ticket: textOr(ticket), where: readWhere(where) };
+  } catch {
+    return null;
+  }
+}
+
+export function makeResume(client: Client): ResumeFlow {
+  const { session, state, flow } = client;
+
+  function saveResumeRecord(where: Whereabouts | null = readResumeRecord()?.where ?? null): void {
+    if (!session.resume) return;
+    const record: ResumeRecord = {
+      ws: session.net.address,
+      name: state.login,
+      ticket: session.resume,
+      where,
+    };
+    tabStore.set(storageKey, JSON.stringify(record));
+  }
+
+  function clearResumeRecord(): void {
+    session.resume = null;
+    tabStore.remove(storageKey);
+  }
+
+  function keepResumeRecord(): void {
+    session.onTicket = () => saveResumeRecord();
+    const save = (): void => {
+      // Whoever loads the page again on his way somewhere still wants to get there.
+      if (session.uid !== 0) saveResumeRecord(currentWhere(client) ?? state.heading);
+    };
+    addEventListener("pagehide", save);
+    document.addEventListener("visibilitychange", () => {
+      if (document.hidden) save();
+    });
+  }
+
+  function backToLogIn(name: string, text: string): void {
+    clearResumeRecord();
+    flow.showLogIn(text);
+    if (name) pageInput("user").value = name;
+  }
+
+  async function comeBack({ name, ticket, where }: ResumeRecord): Promise<void> {
+    showLoading(translate("กำลังกลับเข้าเกม..."));
+    try {
+      await flow.connectOnce();
+      await session.logIn("#resume", ticket);
+    } catch (error) {
+      const told = error instanceof LoginError && toldRefusals.includes(error.code);
+      backToLogIn(name, told ? error.message : translate("กรุณาเข้าสู่ระบบอีกครั้ง"));
+      return;
+    }
+    state.login = name;
+    if (name) useAccountSettings(name);
+    saveResumeRecord(null);
+    await returnToPlace(where);
+  }
+
+  async function returnToPlace(where: Whereabouts | null): Promise<void> {
+    let slotsRead = false;
+    // A line that breaks on the way must not make the page forget where to.
+    state.heading = where && { ...where, from: null };
+    try {
+      const account = await session.account(subs.account.state).catch(() => null);
+      state.slots = await session.characters();
+      slotsRead = true;
+      const place = state.slots.findIndex(({ empty, cid }) => !empty && cid === where?.cid);
+      const slot = state.slots[place];
+      const mustBind = Boolean(account?.guest && account.mustBind);
+      if (where && slot && !mustBind) {
+        state.selected = place;
+        const settled = await flow.enterTown(slot, where.town, null, where);
+        if (!settled || state.town) return;
+      }
+      state.heading = null;
+      await flow.showCharacterList(state.slots);
+      if (mustBind) await flow.openForcedAccount?.(true);
+      await offerResume(client);
+    } catch (error) {
+      // Then the recovery goes on from here.
+      if (session.net.state !== "ok") return;
+      console.error("[reload]", error);
+      if (slotsRead) await flow.showCharacterList(state.slots).catch(() => flow.showLogIn(""));
+      else flow.showLogIn("");
+    }
+  }
+
+  function resumeAfterReload(): boolean {
+    const saved = readResumeRecord();
+    if (saved?.ws !== session.net.address) return false;
+    void comeBack(saved);
+    return true;
+  }
+
+  return { saveResumeRecord, clearResumeRecord, keepResumeRecord, resumeAfterReload };
+}

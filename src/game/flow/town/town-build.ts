@@ -1,0 +1,262 @@
+// Builds a town around the played character, tells the server, and shows it. Loaded only when a town is entered.
+import { type Object3D, Vector3 } from "three";
+import { retryLoad } from "../../../core/assets/load-retry";
+import { config } from "../../../core/config";
+import { ownValue, textOr } from "../../../core/read";
+import { Settings } from "../../../core/settings";
+import { translate, translateAny } from "../../../core/text";
+import { loadBlockList } from "../../../net/lists/block-list";
+import { loadItemLocks } from "../../../net/lists/item-locks";
+import { loadLootFilter } from "../../../net/lists/loot-filter";
+import { loadChatFilter } from "../../../ui/chat/chat-filter";
+import { ChatPanel } from "../../../ui/chat/chat-panel";
+import { CollisionWorld } from "../../../world/collision/collision";
+import { applyMapSky, loadMapSky } from "../../../world/graphics/sky";
+import { type SnowField, snowField } from "../../../world/graphics/snow-field";
+import { buildHeroFromLook, type HeroModel } from "../../../world/heroes/heroes";
+import { makeNametag } from "../../../world/labels/nametags";
+import { Mount } from "../../../world/mounts/mounts";
+import { PetFollower } from "../../../world/pets";
+import { PlayerController } from "../../../world/player/controller";
+import { RemotePlayers } from "../../../world/remotes/remotes";
+import type { LoadedScene } from "../../../world/scene/scene";
+import { audioPlayer } from "../../../world/sound/audio";
+import { soundDirector } from "../../../world/sound/sound-director";
+import type { CharacterSlot } from "../../rules/characters/characters";
+import { bagFrom } from "../../rules/items/items";
+import { shownFashion } from "../../rules/items/looks";
+import { loadStaticData, type StaticData, type TownRecord as StaticTown } from "../../rules/static-data";
+import { townRunSpeed } from "../character/character-views";
+import { guildKnownFor, loadGuildFor } from "../character/own-guild";
+import type { Client, TownArrival } from "../client";
+import { pageBox, pageElement, pageInput } from "../page/page-elements";
+import { showScreens } from "../page/screens";
+import type { Entry } from "../place-entry";
+import { offerQuickMenu } from "./quick-menu";
+import { hookMountEffects, townEffects } from "./town-effects";
+import { greetPlayer, setUpHudFor, showMapDots } from "./town-hud";
+import { TownInteraction } from "./town-interaction";
+import {
+  type Arrival,
+  findArrival,
+  hideStartMarkers,
+  keepTownMap,
+  loadTownMap,
+  startNameFrom,
+} from "./town-map";
+import { watchSounds } from "./town-sounds";
+import { openTownTalk } from "./town-talk";
+
+const { assetBase, townTable, guildTownId } = config;
+const emptyTown: StaticTown = { start: {}, interact: [] };
+
+/** Everything that one entry is about. */
+export interface Visit {
+  readonly client: Client;
+  readonly entry: Entry;
+  readonly ch: CharacterSlot;
+  readonly townId: number;
+  /** The town that the player comes from on foot. */
+  readonly fromTownId: number | null;
+  readonly arrival: TownArrival;
+}
+
+/** What has come over the network, put together. */
+interface Ground extends Arrival {
+  readonly map: LoadedScene;
+  readonly nav: CollisionWorld;
+  readonly avatar: HeroModel;
+  readonly data: StaticData;
+  readonly town: StaticTown;
+}
+
+export async function buildTown(visit: Visit): Promise<void> {
+  const { client, entry, ch, townId, fromTownId } = visit;
+  const { engine, session, hud, state, game } = client;
+  const { scope } = entry;
+  const place = ownValue(townTable, townId);
+  if (!place) throw new Error(`town ${townId}`);
+  audioPlayer.music(place.map);
+  soundDirector.setMap(place.map);
+  const ground = await layGround(visit, place.map);
+  const { map, nav, town } = ground;
+
+  hookMountEffects(client);
+  letItSnow(visit);
+  keepTheHour(visit);
+  openChat(visit);
+  void client.chip.poll();
+  const remotes = new RemotePlayers({ engine, session, assets: assetBase, nav, myUid: session.uid });
+  scope.add(() => remotes.dispose());
+  // From here on the server may tell of changes.
+  Object.assign(game, { ch, townId, data: ground.data });
+  remotes.myActor = await enterOnServer(visit, ground);
+  syncCharacterName(client, ch);
+  tellAndAsk(client);
+  const guildRead = guildKnownFor(client, ch) ? null : loadGuildFor(client, ch);
+  const belongings = Promise.all([session.bag(), guildRead]);
+
+  const player = bringPlayer(visit, ground);
+  watchSounds(player, ch.race, remotes, scope);
+  const pet = new PetFollower({ engine, owner: player, getNav: () => nav, code: ch.pet });
+  scope.add(() => pet.dispose());
+  const ride = new Mount({ engine, owner: player, race: ch.race, skin: ch.skin, local: true });
+  scope.add(() => ride.dispose());
+
+  const [bag] = await entry.after(belongings);
+  game.gil = bag.gil ?? game.gil;
+  game.bag = bagFrom(bag.table, bag.blob);
+  const { name, level } = ch;
+  player.setTag(makeNametag({ name, level, guild: game.guild || null, uid: session.uid }));
+  const interact = openToPeople(visit, town, player);
+
+  const scene = textOr(town["scene"]);
+  const effects = townEffects(client, entry);
+  state.town = { id: townId, scene, player, remotes, pet, ride, map, nav, interact, effects };
+  setUpHudFor(client, ch);
+  showMapDots(client, state.town);
+  scope.add(() => {
+    state.town = null;
+    hud.mapSource = null;
+    hud.setTarget(null);
+    hud.setQuick(null);
+  });
+  offerQuickMenu(hud);
+  greetPlayer(client, translateAny(place.name), fromTownId === null);
+  showScreens("hud");
+}
+
+/** Loads everything at once, and puts the map into the scene. */
+async function layGround(visit: Visit, mapName: string): Promise<Ground> {
+  const { client, entry, ch, townId } = visit;
+  const { engine } = client;
+  const load = <T>(loader: () => Promise<T>): Promise<T> => retryLoad(loader, { stale: () => entry.stale });
+  const [map, avatar, data, sky] = await entry.after(
+    Promise.all([
+      load(() => loadTownMap(mapName)),
+      load(() => buildHeroFromLook(assetBase, ch.race, ch.equipment, ch.skin, shownFashion(ch))),
+      load(loadStaticData),
+      load(() => loadMapSky(assetBase, mapName)),
+    ]),
+  );
+  keepTownMap(mapName, map);
+  applyMapSky(engine, sky);
+  engine.scene.add(map.root);
+  entry.scope.add(() => map.root.removeFromParent());
+  entry.scope.add(engine.onUpdate((dt) => map.update(dt)));
+  hideStartMarkers(map.root);
+  const town = ownValue(data.towns, townId) ?? emptyTown;
+  const nav = new CollisionWorld(map.root);
+  return { map, avatar, data, town, nav, ...standingPlace(visit, map.root, town, nav) };
+}
+
+/** Where the player arrives: a spot that he comes back to, or the start point on his way. */
+function standingPlace(
+  { fromTownId, arrival }: Visit,
+  root: Object3D,
+  town: StaticTown,
+  nav: CollisionWorld,
+): Arrival {
+  const start = findArrival(root, town, startNameFrom(town, fromTownId));
+  const { spot } = arrival;
+  const position = spot ? new Vector3(spot.x, spot.y + 1, spot.z) : start.position;
+  position.y = nav.standAt(position.x, position.y, position.z);
+  return { position, yaw: start.yaw };
+}
+
+/** Gives the own actor number. */
+async function enterOnServer(visit: Visit, { position, yaw }: Ground): Promise<number> {
+  const { client, entry, ch, townId, arrival } = visit;
+  const actor = await entry.after(
+    client.session.enterTown(
+      townId,
+      ch.cid,
+      { x: position.x, y: position.y, z: -position.z },
+      { x: -Math.sin(yaw), z: Math.cos(yaw) },
+      townId === guildTownId ? 0 : (arrival.channel ?? Settings.channel ?? 0),
+    ),
+  );
+  if (actor === 0) throw new Error(translate("เซิร์ฟเวอร์ไม่ให้เข้าเมืองนี้"));
+  return actor;
+}
+
+function bringPlayer({ client, entry }: Visit, { nav, avatar, position, yaw }: Ground): PlayerController {
+  const { engine, session } = client;
+  const player = new PlayerController({ engine, nav, avatar, session, position, camYaw: yaw, town: true });
+  entry.scope.add(() => player.dispose());
+  player.runBase = () => townRunSpeed;
+  return player;
+}
+
+/** Lets the player talk to the town's people and walk out through its exits. */
+function openToPeople(visit: Visit, town: StaticTown, player: PlayerController): TownInteraction {
+  const { client, entry, ch, townId } = visit;
+  const { talk } = openTownTalk(client, player, entry.scope);
+  const interact = new TownInteraction({
+    engine: client.engine,
+    player,
+    town,
+    prompt: pageBox("prompt"),
+    onTalk: talk,
+    onExit(exit) {
+      if (ownValue(townTable, exit.town)) void client.flow.enterTown(ch, exit.town, townId);
+      else client.chat?.system(translate("ทางนี้ยังไม่เปิดในเวอร์ชันเบราว์เซอร์"));
+    },
+  });
+  entry.scope.add(() => interact.dispose());
+  return interact;
+}
+
+let snow: SnowField | null = null;
+
+/** Snow falls for players who have asked for it. */
+function letItSnow({ client: { engine }, entry }: Visit): void {
+  snow ??= snowField(engine);
+  const { update } = snow;
+  entry.scope.add(() => update(0, false));
+  entry.scope.add(engine.onUpdate((dt) => update(dt, Settings.townSnow)));
+}
+
+/** Sky and light follow the hour that the player has chosen for towns. */
+function keepTheHour({ client: { engine, graphics }, entry }: Visit): void {
+  const { daylight } = graphics;
+  entry.scope.add(() => daylight.step(null));
+  entry.scope.add(engine.onUpdate(() => daylight.step(entry)));
+}
+
+/** The chat of this town, also for the system's lines about the entry itself. */
+function openChat({ client, entry, ch }: Visit): void {
+  const { session, hud, game } = client;
+  const chat = new ChatPanel({
+    session,
+    hud,
+    form: pageElement("chatform", HTMLFormElement),
+    input: pageInput("msg"),
+    channels: pageElement("chan", HTMLSelectElement),
+    // In a town only a mission room makes a team.
+    ctx: { team: () => session.roomId > 0, guild: () => game.guild && true },
+  });
+  chat.me = ch.name;
+  client.chat = chat;
+  entry.scope.add(() => {
+    chat.dispose();
+    client.chat = null;
+  });
+}
+
+/** A player may have been renamed since the character list was read. */
+function syncCharacterName({ session, chat }: Client, ch: CharacterSlot): void {
+  const name = session.charName;
+  if (!name || name === ch.name) return;
+  ch.name = name;
+  if (chat) chat.me = name;
+}
+
+/** What the server is told and asked along the way; the town opens with or without the answers. */
+function tellAndAsk({ session }: Client): void {
+  const { inspectGear, inspectStats, inspectFashion } = Settings;
+  void session.inspectPrivacy((inspectGear ? 1 : 0) + (inspectStats ? 2 : 0) + (inspectFashion ? 4 : 0));
+  session.friends().catch(() => {});
+  for (const load of [loadItemLocks, loadLootFilter, loadBlockList, loadChatFilter])
+    load(session).catch(() => {});
+}

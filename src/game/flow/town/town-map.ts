@@ -1,0 +1,73 @@
+// The ground of a town: its map, kept for the next visit, and the point where somebody arrives.
+import { type Mesh, type Object3D, Vector3 } from "three";
+import { config } from "../../../core/config";
+import { ownValue } from "../../../core/read";
+import { type LoadedScene, loadMap } from "../../../world/scene/scene";
+import { contentPoint, yawOf } from "../../../world/space";
+import type { TownRecord as StaticTown } from "../../rules/static-data";
+
+const firstStart = "StartPoint1";
+/** Where a map without any start point is entered. */
+const noStart = new Vector3(0, 50, 0);
+
+let kept: { readonly name: string; readonly map: LoadedScene } | null = null;
+
+/** The map of a town. The last one that was entered stays in memory, so that coming back to it takes no download. */
+export const loadTownMap = async (name: string): Promise<LoadedScene> =>
+  kept?.name === name ? kept.map : loadMap(config.assetBase, name);
+
+/** Keeps the map that is entered now, and frees the one before. */
+export function keepTownMap(name: string, map: LoadedScene): void {
+  if (kept?.map === map) return;
+  kept?.map.dispose();
+  kept = { name, map };
+}
+
+/** The start point by which somebody arrives who comes on foot from another town. */
+export function startNameFrom({ start, interact }: StaticTown, from: number | null): string {
+  const exit =
+    from === null ? undefined : interact.find(({ kind, town }) => kind === "exit" && town === from);
+  if (!exit) return firstStart;
+  const [exitX, , exitZ] = exit.pos;
+  let name = firstStart;
+  let nearest = Number.POSITIVE_INFINITY;
+  for (const [candidate, [x, , z]] of Object.entries(start)) {
+    const distance = Math.hypot(x - exitX, z - exitZ);
+    if (distance >= nearest) continue;
+    nearest = distance;
+    name = candidate;
+  }
+  return name;
+}
+
+export interface Arrival {
+  readonly position: Vector3;
+  /** The camera's direction. */
+  readonly yaw: number;
+}
+
+/** The place and the view of a start point, from the map or else from the town's record. */
+export function findArrival(root: Object3D, town: StaticTown, name: string): Arrival {
+  const stated = ownValue(town.start, name);
+  const node = root.getObjectByName(name) ?? (stated ? undefined : root.getObjectByName(firstStart));
+  if (!node) {
+    const point = stated ?? ownValue(town.start, firstStart);
+    return { position: point ? contentPoint(...point) : noStart.clone(), yaw: 0 };
+  }
+  node.updateWorldMatrix(true, true);
+  const position = node.getWorldPosition(new Vector3());
+  const camera = node.getObjectByName(node.name.replace("Point", "Camera"));
+  if (!camera) return { position, yaw: 0 };
+  const eye = camera.getWorldPosition(new Vector3());
+  return { position, yaw: yawOf(eye.x - position.x, eye.z - position.z) };
+}
+
+/** Start points are marked by meshes that only the map's makers should see. */
+export function hideStartMarkers(root: Object3D): void {
+  root.traverse((node) => {
+    if (!/^StartPoint\d$/.test(node.name)) return;
+    node.traverse((part) => {
+      if ((part as Mesh).isMesh) part.visible = false;
+    });
+  });
+}

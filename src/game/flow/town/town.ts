@@ -1,0 +1,39 @@
+// The way into a town, from the loading screen to the HUD or back to the characters.
+import { config } from "../../../core/config";
+import { ownValue } from "../../../core/read";
+import { translate, translateAny } from "../../../core/text";
+import { messageOf } from "../../../net/error-text";
+import { showText } from "../../../ui/kit/show";
+import type { Client, TownFlow } from "../client";
+import { pageBox } from "../page/page-elements";
+import { showLoading, showScreens } from "../page/screens";
+import { enterPlace } from "../place-entry";
+import { needTownCode } from "./load-code";
+
+export function makeTownFlow(client: Client): TownFlow {
+  const { state, flow } = client;
+  return {
+    async enterTown(ch, townId, fromTownId = null, arrival = {}) {
+      const town = ownValue(config.townTable, townId);
+      showLoading(translate("กำลังโหลด {town}...", { town: town ? translateAny(town.name) : "town" }));
+      flow.disposeLobby();
+      flow.leaveWorld();
+      const entry = enterPlace();
+      const { spot = null, channel = null } = arrival;
+      state.heading = { cid: ch.cid, town: townId, from: fromTownId, spot, channel };
+      try {
+        const { buildTown } = await entry.after(needTownCode(entry));
+        await buildTown({ client, entry, ch, townId, fromTownId, arrival });
+      } catch (error) {
+        if (entry.stale) return false;
+        console.error("[town]", error);
+        flow.leaveWorld();
+        showScreens("chars");
+        flow.drawSlots();
+        showText(pageBox("charerr"), translate("เข้าเกมไม่สำเร็จ: {err}", { err: messageOf(error) }));
+      }
+      state.heading = null;
+      return true;
+    },
+  };
+}

@@ -1,0 +1,54 @@
+// What the people of a town have to say by themselves, and how they look while they say it.
+import { type Random, random, randomInt } from "../../../core/random";
+import { ownValue } from "../../../core/read";
+import { englishOn } from "../../../core/text";
+import type { TownInteract } from "../static-data";
+
+type Speech = readonly [thai: string, english: string];
+type Talker = Pick<TownInteract, "name" | "gui" | "type" | "say">;
+
+const defaultNpcLines: Readonly<Record<string, readonly Speech[]>> = {
+  MissionGui: [["สวัสดี พอมีเวลาช่วยงานที่กิลด์บ้างมั้ย?", "Hello! Do you have time to help out at the guild?"]],
+};
+
+/** The labs belong to one race each, and to those of it who have learnt the craft. */
+const craftRequirements: Readonly<Record<number, { readonly race: string; readonly skill: number }>> = {
+  2: { race: "rab", skill: 231 },
+  3: { race: "mol", skill: 121 },
+};
+
+const propNames =
+  /^(BookShelf|SignPost|TrashBin|Mailbox|MessageBoard|StorageBox|IceMixer|RankBoard|LifeAltar|FirstPlumeShrine|\w*Lab\b|Exit)/;
+
+const inLanguage = ([thai, english]: Speech): string => (englishOn ? english : thai);
+
+const requirementOf = ({ gui, type = 0 }: Talker): { race: string; skill: number } | undefined =>
+  gui === "CompoundGui" ? ownValue(craftRequirements, type) : undefined;
+
+/** Why a lab doesn't serve a character, in its own words; null when it does. */
+export function craftRefusal(npc: Talker, race: string, skills: readonly number[]): string | null {
+  const needed = requirementOf(npc);
+  if (!needed) return null;
+  const reason = race !== needed.race ? /only/i : skills.includes(needed.skill) ? null : /skill/i;
+  const line = reason && npc.say?.find(([, english]) => reason.test(english));
+  return line ? inLanguage(line) : null;
+}
+
+/** One of the lines of an NPC's own; null for those who only greet. */
+export function npcSay(npc: Talker, source: Random = random): string | null {
+  // What a lab says is about who may use it.
+  if (requirementOf(npc)) return null;
+  const own = npc.say?.length ? npc.say : ownValue(defaultNpcLines, npc.gui ?? "");
+  const line = own?.[randomInt(0, own.length - 1, source)];
+  return line ? inLanguage(line) : null;
+}
+
+/** Things have no face to show. */
+export const isProp = ({ name, gui }: Talker): boolean => gui === "StoryGui" || propNames.test(name);
+
+/** The file of an NPC's portrait: owls and turtles differ by their numbers, nobody else does. */
+export function npcPortraitKey(name: string, gui?: string): string {
+  const key = name.toLowerCase().replace(/_npc$/, "");
+  if (key === "redpanda" && gui === "MissionGui") return "redpandasit";
+  return /^(owl|turtle)\d$/.test(key) ? key : key.replace(/\d+$/, "");
+}

@@ -1,0 +1,42 @@
+// The item codes that the player has locked, as the server last told them.
+
+import { Listeners } from "../../core/listeners";
+import type { Undo } from "../../core/scope";
+import { translate } from "../../core/text";
+import type { BagEntry } from "../../game/rules/items/items";
+import type { GameSession } from "../session/session";
+
+type LockSession = Pick<GameSession, "itemLock">;
+
+/** Shown with locked items. */
+export const lockedItemHelp = translate(
+  "ล็อกอยู่: ใช้ ขาย ทิ้ง เทรด ส่งจดหมาย ลงประมูล หรือใช้เป็นวัตถุดิบไม่ได้ · ใส่ ย้าย และฝากคลังได้ · ของมีอายุยังหมดอายุตามปกติ",
+);
+
+export let lockedItemCodes: ReadonlySet<string> = new Set();
+const listeners = new Listeners();
+
+export const onItemLocksChanged = (fn: () => void): Undo => listeners.add(fn);
+
+export function setLockedItemCodes(codes: Iterable<string>): void {
+  lockedItemCodes = new Set(codes);
+  listeners.call();
+}
+
+export async function loadItemLocks(session: LockSession): Promise<void> {
+  setLockedItemCodes((await session.itemLock()).codes);
+}
+
+/** Locks or unlocks a stack; true when the server did it. */
+export async function setItemLock(
+  session: LockSession,
+  item: Pick<BagEntry, "code" | "slot">,
+  locked: boolean,
+): Promise<boolean> {
+  const { ok, codes } = await session.itemLock(item.code, locked, item.slot);
+  setLockedItemCodes(codes);
+  return ok;
+}
+
+/** Whether this very stack is locked: others with the same code may not be. */
+export const isItemLocked = (item: BagEntry | null | undefined): boolean => item?.meta?.locked ?? false;

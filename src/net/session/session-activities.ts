@@ -1,0 +1,262 @@
+// The session's operations for mail, auctions, the notice board, quests, daily tasks, events and mini-games.
+
+import { ops, subs } from "../codes";
+import {
+  entriesIn,
+  isDone,
+  type JsonReply,
+  jsonReply,
+  moneyOpTimeout,
+  numberIn,
+  numberOf,
+  retOf,
+  textIn,
+} from "../replies";
+import type { WireParams } from "../wire";
+import { parseQuestReply, type QuestReply } from "./character-records";
+import { SocialSession } from "./session-social";
+
+export interface MailRecord {
+  readonly id: number;
+  readonly from: string;
+  readonly subject: string;
+  readonly text: string;
+  /** An item code, or null. */
+  readonly item: string | null;
+  readonly date: string;
+  readonly gil: number;
+  readonly qty: number;
+}
+
+export interface AuctionRecord {
+  readonly aid: number;
+  readonly code: string;
+  readonly qty: number;
+  /** Seconds. */
+  readonly left: number;
+  readonly bid: number;
+  readonly buyout: number;
+  readonly seller: string;
+  readonly sellerCid: number;
+  readonly bidderCid: number;
+  /** 0 open, 1 sold, 2 unsold. */
+  readonly status: number;
+}
+
+/** All auctions, those the player bids on, the player's own. */
+export type AuctionList = 231 | 232 | 233;
+
+export interface BoardPost {
+  readonly user: string;
+  readonly message: string;
+  readonly date: string;
+}
+
+export interface DailyClaim extends JsonReply {
+  readonly gil: number | null;
+  readonly exp: number | null;
+  readonly rp: number | null;
+  /** "m_wood1%2,..." */
+  readonly items: string | null;
+}
+
+export interface EventClaim extends JsonReply {
+  /** The rewards, as JSON text. */
+  readonly given: string | null;
+  /** The wheel's slice, from 0. */
+  readonly slice: number | null;
+}
+
+export interface MiniGameReply {
+  readonly ret: number;
+  readonly json: string | null;
+  readonly seed: number | null;
+  readonly seconds: number | null;
+  readonly score: number | null;
+  readonly tier: number | null;
+  readonly moves: number | null;
+  readonly bombs: number | null;
+  /** The rewards, as JSON text. */
+  readonly given: string | null;
+  readonly lead: number;
+  readonly secs: number;
+  readonly golds: number;
+}
+
+/** Reads several equally long lists: gives the item of a key's list at a row. */
+function columns(reply: WireParams): (key: number, row: number) => string {
+  const lists = new Map<number, string[]>();
+  return (key, row) => {
+    let list = lists.get(key);
+    if (!list) {
+      list = (textIn(reply, key) ?? "").split(",");
+      lists.set(key, list);
+    }
+    return list[row] ?? "";
+  };
+}
+
+export class ActivitySession extends SocialSession {
+  // Mail, auctions and board --------------------------------------------------------------------------------
+
+  async mailbox(): Promise<MailRecord[]> {
+    const reply = await this.request(ops.mailbox);
+    const at = columns(reply);
+    return Array.from({ length: retOf(reply) }, (_, row) => {
+      const item = at(38, row);
+      return {
+        id: numberOf(at(32, row)),
+        from: at(34, row),
+        subject: at(35, row),
+        text: at(36, row),
+        item: item === "0" || item === "" ? null : item,
+        date: at(39, row),
+        gil: numberOf(at(40, row)),
+        qty: numberOf(at(41, row)) || 1,
+      };
+    });
+  }
+
+  async claimMail(id: number): Promise<void> {
+    await this.request(ops.claimMail, { 21: id });
+  }
+
+  async mailSend(
+    to: string,
+    subject: string,
+    text: string,
+    slots: readonly number[],
+    qtys: readonly number[],
+    gil: number,
+  ): Promise<{ ret: number; cost: number }> {
+    const fields = { 21: to, 22: subject, 23: text, 24: slots.join(), 25: qtys.join(), 26: gil };
+    const reply = await this.request(ops.mailSend, fields);
+    return { ret: retOf(reply), cost: numberIn(reply, 32) ?? 0 };
+  }
+
+  async auctions(list: AuctionList): Promise<AuctionRecord[]> {
+    const reply = await this.request(list);
+    const at = columns(reply);
+    return entriesIn(reply, 32).map((aid, row) => {
+      const [code = "", qty] = at(33, row).split("%n");
+      return {
+        aid: numberOf(aid),
+        code,
+        qty: numberOf(qty, 1),
+        left: numberOf(at(34, row)),
+        bid: numberOf(at(35, row)),
+        buyout: numberOf(at(36, row)),
+        seller: at(37, row),
+        sellerCid: numberOf(at(38, row)),
+        bidderCid: numberOf(at(39, row)),
+        status: numberOf(at(40, row)),
+      };
+    });
+  }
+
+  async auctionSell(slot: number, qty: number, start: number, days: number, buyout = 0): Promise<boolean> {
+    const fields = { 21: slot, 22: qty, 23: start, 24: days, 25: buyout };
+    return (numberIn(await this.request(ops.auctionSell, fields), 33) ?? 0) > 0;
+  }
+
+  async auctionBid(aid: number, price: number): Promise<boolean> {
+    return isDone(await this.request(ops.auctionBid, { 21: aid, 22: price }));
+  }
+
+  async auctionBuyout(aid: number): Promise<boolean> {
+    return isDone(await this.request(ops.auctionBuyout, { 21: aid }));
+  }
+
+  /** Ends an own sale at once; the money comes by mail. */
+  async auctionEnd(aid: number): Promise<boolean> {
+    return isDone(await this.request(ops.auctionEnd, { 21: aid }));
+  }
+
+  /** Takes an own sale back; the item returns to the bag. */
+  async auctionCancel(aid: number): Promise<void> {
+    await this.request(ops.auctionCancel, { 21: aid });
+  }
+
+  /** Fetches an item that nobody bought. */
+  async auctionReclaim(aid: number): Promise<void> {
+    await this.request(ops.auctionReclaim, { 21: aid });
+  }
+
+  async board(): Promise<BoardPost[]> {
+    const reply = await this.request(ops.board, { 21: subs.board.read });
+    return (textIn(reply, 32) ?? "")
+      .split("@")
+      .filter((post) => post !== "")
+      .map((post) => {
+        const [user = "", message = "", date = ""] = post.split("%");
+        return { user, message, date };
+      });
+  }
+
+  async postBoard(text: string): Promise<boolean> {
+    const reply = await this.request(ops.board, { 21: subs.board.post, 25: text });
+    return String(reply.get(32) ?? "0") !== "0";
+  }
+
+  // Quests, daily tasks and events --------------------------------------------------------------------------
+
+  /** The code is one of the quest operations: read, accept, hand in, abandon. */
+  async quest(code: number, id = 0): Promise<QuestReply> {
+    return parseQuestReply(await this.request(code, { 50: id }));
+  }
+
+  /** Takes owed rewards, named as in "m_wood1%2,m_iron1%1". */
+  async questReward(items: string): Promise<QuestReply> {
+    return parseQuestReply(await this.request(ops.questReward, { 43: this.uid, 21: items }));
+  }
+
+  async questUpdate(id: number, state: number): Promise<QuestReply> {
+    return parseQuestReply(await this.request(ops.updateQuest, { 43: this.uid, 50: id, 51: state }));
+  }
+
+  async daily(): Promise<JsonReply> {
+    return jsonReply(await this.request(ops.daily));
+  }
+
+  /** Claims a finished task, or changes it for another. */
+  async dailyClaim(task: number, swap = false): Promise<DailyClaim> {
+    const fields = { 21: task, 22: swap ? 1 : 0 };
+    const reply = await this.request(ops.dailyClaim, fields, moneyOpTimeout);
+    return {
+      ...jsonReply(reply),
+      gil: numberIn(reply, 32),
+      exp: numberIn(reply, 33),
+      rp: numberIn(reply, 34),
+      items: textIn(reply, 35),
+    };
+  }
+
+  async events(): Promise<JsonReply> {
+    return jsonReply(await this.request(ops.events));
+  }
+
+  async eventClaim(id: number, n = 0): Promise<EventClaim> {
+    const reply = await this.request(ops.eventClaim, { 21: id, 22: n }, moneyOpTimeout);
+    return { ...jsonReply(reply), given: textIn(reply, 151), slice: numberIn(reply, 152) };
+  }
+
+  /** Reads (0), starts (1) or finishes a game with the played moves (2). */
+  async miniGame(sub: number, kind: number, text = ""): Promise<MiniGameReply> {
+    const timeout = sub === subs.miniGame.finish ? moneyOpTimeout : undefined;
+    const reply = await this.request(ops.miniGame, { 21: sub, 22: kind, 23: text, 24: 1 }, timeout);
+    return {
+      ret: retOf(reply),
+      json: textIn(reply, 150),
+      seed: numberIn(reply, 32),
+      seconds: numberIn(reply, 33),
+      score: numberIn(reply, 34),
+      tier: numberIn(reply, 35),
+      moves: numberIn(reply, 36),
+      bombs: numberIn(reply, 37),
+      given: textIn(reply, 151),
+      lead: numberIn(reply, 38) ?? 0,
+      secs: numberIn(reply, 39) ?? 0,
+      golds: numberIn(reply, 40) ?? 0,
+    };
+  }
+}

@@ -1,0 +1,233 @@
+// The session's ground: the connection, logging in on it, the account.
+import { type Clock, realClock } from "../../core/clock";
+import { type Random, random } from "../../core/random";
+import { language, type TextKey, translate } from "../../core/text";
+import { keys, ops, subs } from "../codes";
+import { type EventListener, PeerSocket, type SocketClass } from "../peer";
+import { isSet, jsonIn, numberIn, retOf, textIn } from "../replies";
+import type { WireFields, WireParams } from "../wire";
+
+export interface SessionOptions {
+  readonly Socket?: SocketClass;
+  readonly clock?: Clock;
+  readonly random?: Random;
+}
+
+export interface LogInOptions {
+  /** True when the player typed it: only then may the server call off a pending deletion. */
+  readonly byHand?: boolean;
+  /** Called before each wait for a place on a full server. */
+  readonly onQueue?: () => void;
+}
+
+/** What the account operation tells. Which fields hold depends on the sub-code. */
+export interface AccountReply {
+  readonly ret: number;
+  readonly name: string | null;
+  readonly pwd: string | null;
+  readonly guest: boolean;
+  /** A character-delete code is set. */
+  readonly code: boolean;
+  readonly display: string;
+  readonly mustName: boolean;
+  readonly nameOnce: boolean;
+  readonly gm: boolean;
+  /** What deleting a character asks for: 0 nothing, 1 the delete code, 2 the password. */
+  readonly deleteMode: number;
+  readonly rules: string | null;
+  /** Of "is guest play open". */
+  readonly open: boolean;
+  /** Of the account state. */
+  readonly mustBind: boolean;
+  /** Of a deletion request: its date as Unix time in seconds. */
+  readonly due: number;
+  /** Of the account state: this log-in called a deletion off. */
+  readonly calledOff: number;
+}
+
+/** The answer of an economy operation. What the state holds is known to the window that shows it. */
+export interface EconReply {
+  readonly ret: number;
+  readonly state: unknown;
+  readonly line: string | null;
+  /** Seconds. */
+  readonly wait: number;
+  readonly name: string;
+}
+
+const serverFull = -5;
+const longestQueue = 20_000;
+
+export const LoginErrorTexts: ReadonlyMap<number, TextKey> = new Map([
+  [-1, "บัญชีนี้กำลังเล่นอยู่"],
+  [-2, "เวอร์ชันไม่ตรงกับเซิร์ฟเวอร์"],
+  [-3, "กรอกชื่อและรหัสผ่าน"],
+  [-4, "เซิร์ฟเวอร์กำลังปิดปรับปรุง"],
+  [serverFull, "เซิร์ฟเวอร์เต็ม รอสักครู่แล้วลองใหม่อีกครั้ง"],
+  [-6, "ชื่อหรือรหัสผ่านไม่ถูกต้อง"],
+  [-7, "เครื่องนี้ (IP เดียวกัน) เปิดเกมได้สูงสุด 2 จอ ปิดจอหนึ่งก่อนแล้วลองใหม่"],
+  [-8, "ทีมงานเพิ่งเชิญบัญชีนี้ออกจากเกม เข้าใหม่ได้ในอีกสักครู่"],
+  [-9, "บัญชีนี้มีคำขอลบรออยู่ เกมจึงไม่เข้าสู่ระบบให้เอง กดเข้าสู่ระบบด้วยตัวเองเพื่อยกเลิกคำขอลบ"],
+] satisfies [number, TextKey][]);
+
+/** A log-in that the server refused, with its code. */
+export class LoginError extends Error {
+  constructor(readonly code: number) {
+    const text = LoginErrorTexts.get(code);
+    super(text ? translate(text) : translate("เข้าสู่ระบบไม่สำเร็จ ({code})", { code }));
+  }
+}
+
+export class SessionBase {
+  readonly net: PeerSocket;
+  /** The account number; 0 before the log-in. */
+  uid = 0;
+  /** The log-in's whole reply. Its money keys are kept up to date by whoever hears event 11. */
+  login: WireParams | null = null;
+  /** Logs in again without a password. */
+  resume: string | null = null;
+  onTicket: ((ticket: string) => void) | null = null;
+
+  protected readonly clock: Clock;
+  private readonly random: Random;
+  // Truly private, so that no debugging hook on the page can read a typed password.
+  #credentials: readonly [user: string, password: string] | null = null;
+
+  constructor(address: string, options: SessionOptions = {}) {
+    this.net = new PeerSocket(address, options);
+    this.clock = options.clock ?? realClock;
+    this.random = options.random ?? random;
+  }
+
+  // Connection ----------------------------------------------------------------------------------------------
+
+  async connect(): Promise<void> {
+    await this.net.connect();
+  }
+
+  on(code: number | "*", fn: EventListener): () => void {
+    return this.net.on(code, fn);
+  }
+
+  close(): void {
+    this.net.close();
+  }
+
+  protected async request(code: number, fields: WireFields = {}, timeout?: number): Promise<WireParams> {
+    return (await this.net.op(code, fields, timeout)).params;
+  }
+
+  /** The common way of the economy operations. */
+  async econ(code: number, fields: WireFields, timeout?: number): Promise<EconReply> {
+    const reply = await this.request(code, fields, timeout);
+    return {
+      ret: retOf(reply),
+      state: jsonIn(reply, keys.reply.state),
+      line: textIn(reply, keys.reply.line),
+      wait: numberIn(reply, keys.reply.why) ?? 0,
+      name: textIn(reply, keys.reply.extra) ?? "",
+    };
+  }
+
+  // Log-in and account --------------------------------------------------------------------------------------
+
+  /** The user may also be "#ticket" or "#resume", with that ticket as the password. Waits while the server is full. */
+  async logIn(
+    user: string,
+    password: string,
+    { byHand = false, onQueue }: LogInOptions = {},
+  ): Promise<WireParams> {
+    const { logIn } = keys;
+    const fields = {
+      [logIn.user]: user,
+      [logIn.password]: password,
+      [logIn.byHand]: byHand ? 1 : 0,
+      [logIn.language]: language,
+    };
+    let step = 500;
+    let waited = 0;
+    for (;;) {
+      const reply = await this.request(ops.logIn, fields);
+      const code = numberIn(reply, logIn.uid) ?? 0;
+      if (code > 0) return this.loggedIn(code, reply, user, password);
+      const wait = step * (0.5 + this.random());
+      if (code !== serverFull || waited + wait > longestQueue) throw new LoginError(code);
+      onQueue?.();
+      await this.clock.wait(wait);
+      waited += wait;
+      step = Math.min(step * 2, 4000);
+    }
+  }
+
+  private loggedIn(uid: number, reply: WireParams, user: string, password: string): WireParams {
+    this.uid = uid;
+    this.login = reply;
+    this.#credentials = [user, password];
+    const ticket = textIn(reply, keys.logIn.ticket);
+    if (ticket) {
+      this.resume = ticket;
+      this.onTicket?.(ticket);
+    }
+    return reply;
+  }
+
+  /** Logs in again as the last time; after a log-in by ticket with the newest resume ticket, as the first is spent. */
+  relog(): Promise<WireParams> {
+    if (!this.#credentials || !this.canRelog) return Promise.reject(new LoginError(-3));
+    const [user, password] = this.#credentials;
+    return user.startsWith("#") ? this.logIn("#resume", this.resume ?? "") : this.logIn(user, password);
+  }
+
+  /** Whether relog has something to log in with. */
+  get canRelog(): boolean {
+    const user = this.credentialId;
+    return user !== null && (!user.startsWith("#") || this.resume !== null);
+  }
+
+  /** The user that relog would log in, or null. */
+  get credentialId(): string | null {
+    return this.#credentials?.[0] ?? null;
+  }
+
+  setCredentials(user: string, password: string): void {
+    this.#credentials = [user, password];
+  }
+
+  clearCredentials(): void {
+    this.#credentials = null;
+  }
+
+  async account(sub: number, a: string = "", b: string = "", c: string | number = ""): Promise<AccountReply> {
+    const reply = await this.request(ops.account, { 21: sub, 22: a, 23: b, 24: c });
+    const key = keys.accountReply;
+    return {
+      ret: retOf(reply),
+      name: textIn(reply, key.name),
+      pwd: textIn(reply, key.password),
+      guest: isSet(reply, key.guest),
+      code: isSet(reply, key.hasCode),
+      display: textIn(reply, key.display) ?? "",
+      mustName: isSet(reply, key.mustName),
+      nameOnce: isSet(reply, key.nameOnce),
+      gm: isSet(reply, key.staff),
+      deleteMode: numberIn(reply, key.deleteMode) ?? 0,
+      rules: textIn(reply, keys.reply.state),
+      open: isSet(reply, key.guestsWelcome),
+      mustBind: isSet(reply, key.mustBind),
+      due: numberIn(reply, key.due) ?? 0,
+      calledOff: numberIn(reply, key.calledOff) ?? 0,
+    };
+  }
+
+  /** The server's rules for new characters, as `applyCreationRules` reads them. */
+  async creationRules(): Promise<string | null> {
+    return (await this.account(subs.account.creationRules)).rules;
+  }
+
+  async register(user: string, password: string, code = ""): Promise<{ ok: boolean; why: number }> {
+    const { logIn } = keys;
+    const fields = { [logIn.user]: user, [logIn.password]: password, [logIn.byHand]: 1, 23: code };
+    const reply = await this.request(ops.register, fields);
+    return { ok: retOf(reply) > 0, why: numberIn(reply, keys.reply.why) ?? -2 };
+  }
+}

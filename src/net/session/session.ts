@@ -1,0 +1,128 @@
+// The one object through which the client calls the game server. Each file of the chain below it adds a family of
+// operations; here are the last: rankings, names, the staff tool, the server's state, saved skills.
+import { recordOr } from "../../core/read";
+import { keys, ops } from "../codes";
+import { isDone, isSet, jsonIn, jsonOf, numberIn, pairsOf, retOf, textIn } from "../replies";
+import { intList } from "../wire";
+import { ActivitySession } from "./session-activities";
+import type { EconReply } from "./session-base";
+
+export interface RenameReply {
+  readonly ret: number;
+  /** The name as stored. */
+  readonly name: string;
+  /** Seconds until the next change. */
+  readonly wait: number;
+  readonly days: number;
+}
+
+export interface GmReply {
+  readonly ret: number;
+  readonly json: string | null;
+  /** True for the staff. */
+  readonly admin: boolean;
+  readonly self: unknown;
+  readonly rank: number;
+}
+
+const figures = [
+  "online",
+  "here",
+  "inTowns",
+  "inMissions",
+  "rooms",
+  "lobbies",
+  "select",
+  "channel", // from 0; negative for none
+  "now", // the server's clock
+] as const;
+
+/** Who plays where. Any figure may be missing. */
+export type ServerStatus = { readonly [name in (typeof figures)[number]]?: number } & {
+  readonly towns?: (readonly [town: number, players: number])[];
+  /** The milliseconds that the request took. */
+  readonly rtt: number;
+  /** The local monotonic time of the answer. */
+  readonly at: number;
+};
+
+const skillPlaces = 80;
+const hotbarPlaces = 30;
+
+export class GameSession extends ActivitySession {
+  rankings(kind: number): Promise<EconReply> {
+    return this.econ(ops.rankings, { 21: kind });
+  }
+
+  /** A free name, made for a race, or null. */
+  async nameSuggest(race = ""): Promise<string | null> {
+    const reply = await this.request(ops.nameSuggest, { 21: race });
+    return (isDone(reply) && textIn(reply, 22)) || null;
+  }
+
+  /** Renames the character (1) or the guild (2). */
+  async rename(kind: number, name: string): Promise<RenameReply> {
+    const reply = await this.request(ops.rename, { 21: kind, 22: name });
+    return {
+      ret: retOf(reply),
+      name: textIn(reply, 32) ?? "",
+      wait: numberIn(reply, 33) ?? 0,
+      days: numberIn(reply, 34) ?? 0,
+    };
+  }
+
+  /** Only asks how long the next change has to wait. */
+  async renameWait(kind: number): Promise<Omit<RenameReply, "name">> {
+    const reply = await this.request(ops.rename, { 21: kind, 22: "", 23: 1 });
+    return { ret: retOf(reply), wait: numberIn(reply, 33) ?? 0, days: numberIn(reply, 34) ?? 0 };
+  }
+
+  /** The staff menu. The server checks the caller's rank. */
+  async gmTool(
+    sub: number,
+    a = "",
+    b = "",
+    n = 1,
+    { bound = false, reason = "", total = 0 } = {},
+  ): Promise<GmReply> {
+    const fields = { 21: sub, 22: a, 23: b, 24: n, 25: bound ? 1 : 0, 26: reason, 27: total };
+    const reply = await this.request(ops.gmTool, fields);
+    return {
+      ret: retOf(reply),
+      json: textIn(reply, 150),
+      admin: isSet(reply, 151),
+      self: jsonIn(reply, 152),
+      rank: numberIn(reply, 153) ?? 0,
+    };
+  }
+
+  async serverStatus(): Promise<ServerStatus | null> {
+    const asked = this.clock.now();
+    const reply = await this.request(ops.serverStatus);
+    const at = this.clock.now();
+    const rtt = at - asked;
+    this.net.sample(rtt, "op");
+    const state = jsonOf(textIn(reply, keys.reply.state) ?? "{}");
+    return state === null ? null : { ...readFigures(recordOr(state)), rtt, at };
+  }
+
+  /** Stores the learnt skills and the hotbar. Nobody waits for it, so a failure says nothing. */
+  saveSkills(skills: readonly number[], hotbar: readonly number[]): void {
+    try {
+      this.net.send(ops.saveSkills, {
+        [keys.hero.skills]: intList(skills, skillPlaces),
+        [keys.hero.hotbar]: intList(hotbar, hotbarPlaces),
+      });
+    } catch (error) {
+      console.error("[net] skills", error);
+    }
+  }
+}
+
+function readFigures(state: Record<string, unknown>): Omit<ServerStatus, "rtt" | "at"> {
+  const known = figures.filter((name) => Number.isFinite(state[name]));
+  return {
+    ...Object.fromEntries(known.map((name) => [name, Number(state[name])])),
+    ...(Array.isArray(state["towns"]) && { towns: pairsOf(state["towns"]) }),
+  };
+}

@@ -1,0 +1,87 @@
+// The player's guide: a text file of the asset server with sections, and tips among them.
+import { config } from "../../../core/config";
+import { randomInt } from "../../../core/random";
+import { englishOn } from "../../../core/text";
+
+export interface GuideSection {
+  readonly title: string;
+  readonly lines: readonly string[];
+}
+
+const sectionLine = /^##\s+(.*?)\s*(?:\{#[\w-]+\})?\s*$/;
+const templateMark = /^\{\{.*\}\}$/;
+const tipLine = /^\s*-\s+(.*)$/;
+/** **Bold**, `a key` and [a label](address), of which only the label is shown. */
+const marks = /\*\*(.+?)\*\*|`([^`]+)`|\[([^\]]*)\]\([^)]*\)/g;
+
+export function parseGuide(text: string): GuideSection[] {
+  const sections: { title: string; lines: string[] }[] = [];
+  for (const line of text.replaceAll("\r", "").split("\n")) {
+    const title = sectionLine.exec(line)?.[1];
+    if (title !== undefined) sections.push({ title, lines: [] });
+    else if (!templateMark.test(line.trim())) sections.at(-1)?.lines.push(line);
+  }
+  return sections;
+}
+
+/** The text of a guide file; empty when there is none. */
+async function loadGuideText(name: string): Promise<string> {
+  try {
+    const response = await fetch(`${config.assetBase}/data/${name}`);
+    const text = response.ok ? await response.text() : "";
+    // Some servers answer with their front page instead of a missing file.
+    return text.trimStart().startsWith("<") ? "" : text;
+  } catch {
+    return "";
+  }
+}
+
+let guide: Promise<readonly GuideSection[]> | null = null;
+
+/** The guide in the player's language, or else in Thai. It is loaded once. */
+export function loadGuide(): Promise<readonly GuideSection[]> {
+  guide ??= (async () => {
+    const english = englishOn ? await loadGuideText("guide.en.md") : "";
+    return parseGuide(english || (await loadGuideText("guide.md")));
+  })();
+  return guide;
+}
+
+export type InlinePart = readonly [kind: "text" | "bold" | "key", text: string];
+
+/** Takes a line apart at its marks. */
+export function inlineParts(line: string): InlinePart[] {
+  const parts: InlinePart[] = [];
+  let end = 0;
+  for (const match of line.matchAll(marks)) {
+    if (match.index > end) parts.push(["text", line.slice(end, match.index)]);
+    const [whole, bold, key, label = ""] = match;
+    if (bold !== undefined) parts.push(["bold", bold]);
+    else if (key !== undefined) parts.push(["key", key]);
+    else parts.push(["text", label]);
+    end = match.index + whole.length;
+  }
+  if (end < line.length) parts.push(["text", line.slice(end)]);
+  return parts;
+}
+
+const plainText = (line: string): string =>
+  inlineParts(line)
+    .map(([, text]) => text)
+    .join("");
+
+/** Every bullet of the guide is a tip. */
+export async function guideTips(): Promise<string[]> {
+  return (await loadGuide()).flatMap(({ lines }) =>
+    lines.flatMap((line) => {
+      const tip = tipLine.exec(line)?.[1];
+      return tip ? [plainText(tip.trim())] : [];
+    }),
+  );
+}
+
+/** A tip by chance; empty when there is none. */
+export async function randomGuideTip(): Promise<string> {
+  const tips = await guideTips();
+  return tips[randomInt(0, tips.length - 1)] ?? "";
+}

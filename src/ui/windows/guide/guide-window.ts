@@ -1,0 +1,88 @@
+// The window in which the player's guide is read, page by page.
+import { clamp } from "../../../core/numbers";
+import { translate } from "../../../core/text";
+import { classNames } from "../../kit/class-names";
+import { makeButton, makeElement } from "../../kit/elements";
+import { keyRanks, onKeyDown } from "../../kit/key-stack";
+import { renderGuideSection } from "./guide-section";
+import { type GuideSection, loadGuide } from "./guide-text";
+import "./guide.css";
+
+/** The table of contents. */
+const contents = -1;
+
+export class GuideWindow {
+  private readonly root = makeElement("div", classNames.guide);
+  private readonly title = makeElement("b");
+  private readonly previous = makeButton("gdbtn", translate("◀ ก่อนหน้า"));
+  private readonly next = makeButton("gdbtn", translate("ถัดไป ▶"));
+  private readonly main = makeElement("div", "gdmain");
+  private sections: readonly GuideSection[] = [];
+  private index = contents;
+
+  constructor() {
+    const { root, main } = this;
+    root.hidden = true;
+    const all = makeButton("gdbtn", translate("☰ สารบัญ"));
+    all.addEventListener("click", () => this.page(contents));
+    this.previous.addEventListener("click", () => this.page(this.index - 1));
+    this.next.addEventListener("click", () => this.page(this.index + 1));
+    const close = makeButton("ghost gdx", "×");
+    close.title = translate("ปิด (Esc)");
+    close.addEventListener("click", () => this.close());
+    const head = makeElement("div", "gdhead");
+    head.append(this.title, all, this.previous, this.next, close);
+    const win = makeElement("div", "gdwin panel frame");
+    win.append(head, main);
+    root.append(win);
+    root.addEventListener("pointerdown", ({ target }) => {
+      if (target === root) this.close();
+    });
+    document.body.append(root);
+    onKeyDown(keyRanks.cover, ({ key }) => this.open && this.takeKey(key));
+  }
+
+  private takeKey(key: string): boolean {
+    if (key === "Escape") this.close();
+    // Otherwise Enter would open the chat, which can't be seen now.
+    else if (key === "Enter") this.root.querySelector<HTMLElement>("button:focus")?.click();
+    else return false;
+    return true;
+  }
+
+  get open(): boolean {
+    return !this.root.hidden;
+  }
+
+  async show(index = contents): Promise<void> {
+    this.sections = await loadGuide();
+    this.root.hidden = false;
+    this.page(index);
+  }
+
+  page(index: number): void {
+    const { sections, main } = this;
+    this.index = clamp(index, contents, sections.length - 1);
+    this.previous.disabled = this.index === contents;
+    this.next.disabled = this.index === sections.length - 1;
+    const section = sections[this.index];
+    this.title.textContent = section ? section.title : translate("คู่มือการเล่น");
+    main.replaceChildren(section ? renderGuideSection(section.lines) : this.contentsTable());
+    main.scrollTop = 0;
+  }
+
+  private contentsTable(): HTMLElement {
+    if (this.sections.length === 0) return makeElement("p", null, translate("โหลดคู่มือไม่สำเร็จ"));
+    const table = makeElement("div", "gdtoc");
+    this.sections.forEach(({ title }, i) => {
+      const row = makeButton("gdtocrow", `${i + 1}. ${title}`);
+      row.addEventListener("click", () => this.page(i));
+      table.append(row);
+    });
+    return table;
+  }
+
+  close(): void {
+    this.root.hidden = true;
+  }
+}

@@ -1,0 +1,81 @@
+// The base of the game's ordinary windows: a framed panel of which one is open at a time.
+import type { Undo } from "../../../core/scope";
+import { translate } from "../../../core/text";
+import type { BagEntry } from "../../../game/rules/items/items";
+import { classNames } from "../../kit/class-names";
+import { makeButton, makeElement } from "../../kit/elements";
+import { type KeyHandler, keyRanks, onKeyDown } from "../../kit/key-stack";
+import type { ItemCardAction } from "./item-card";
+import "./window.css";
+
+/** What counts as the open window. A screen with a frame of its own may stand in for a GameWindow. */
+export interface OpenWindow {
+  close(): void;
+  /** Draws the window again from its data. */
+  render?(): void;
+  /** What the item menu offers first for a stack while this window is open. */
+  stackAction?(entry: BagEntry): ItemCardAction | null | undefined;
+}
+
+/** Windows that open another window from their close can't go on forever. */
+const mostClosed = 4;
+
+export class GameWindow implements OpenWindow {
+  static current: OpenWindow | null = null;
+
+  readonly root = makeElement("div", `${classNames.window} ${classNames.panel} ${classNames.frame}`);
+  readonly titleEl: HTMLElement;
+  readonly body = makeElement("div", classNames.windowBody);
+  /** Runs at the end of every close. */
+  onClose?: () => void;
+  /** Gets the window's keys; a subclass may put its own in place. */
+  onKey: KeyHandler = (event) => {
+    if (event.key !== "Escape") return false;
+    this.close();
+    return true;
+  };
+  private keys: Undo | null = null;
+
+  constructor(title: string) {
+    GameWindow.closeCurrent();
+    GameWindow.current = this;
+    this.titleEl = makeElement("b", null, title);
+    const close = makeButton(`${classNames.ghost} ${classNames.windowClose}`, "×");
+    close.title = translate("ปิด (Esc)");
+    close.addEventListener("click", () => this.close());
+    const head = makeElement("div", classNames.windowHead);
+    head.append(this.titleEl, close);
+    this.root.append(head, this.body);
+    document.body.append(this.root);
+    this.takeKeys();
+  }
+
+  render?(): void;
+  stackAction?(entry: BagEntry): ItemCardAction | null | undefined;
+
+  close(): void {
+    this.root.remove();
+    this.leaveKeys();
+    if (GameWindow.current === this) GameWindow.current = null;
+    this.onClose?.();
+  }
+
+  /** Puts this window in front for keys, as when the window that covered it has closed. */
+  takeKeys(): void {
+    this.keys ??= onKeyDown(keyRanks.window, (event) => this.onKey(event));
+  }
+
+  /** Gives the keys up while another window covers this one. */
+  leaveKeys(): void {
+    this.keys?.();
+    this.keys = null;
+  }
+
+  static closeCurrent(): void {
+    for (let closed = 0; closed < mostClosed && GameWindow.current; closed++) {
+      const open = GameWindow.current;
+      open.close();
+      if (GameWindow.current === open) GameWindow.current = null;
+    }
+  }
+}

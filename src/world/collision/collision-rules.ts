@@ -1,0 +1,47 @@
+// Which meshes of a map bodies bump into and stand on, by the marks that its file carries.
+import { DoubleSide, type Mesh, type Object3D, type SkinnedMesh, Vector3 } from "three";
+import { isBone, isSkinned } from "../scene/node-kinds";
+import { materialOf } from "./collider";
+
+/** Skinned meshes smaller than this are actors and waving things: nothing to bump into. */
+export const skinnedColliderMinRadius = 8;
+
+/** Marks of the map file count on the mesh itself and on its parent, since a node's meshes may hang below it. */
+export const isMarked = (mesh: Object3D, mark: "collider" | "solid"): boolean =>
+  Boolean(mesh.userData[mark] || mesh.parent?.userData[mark]);
+
+export function collides(mesh: Mesh): boolean {
+  if (isMarked(mesh, "collider")) return true;
+  if (!mesh.visible) return false;
+  const owner = mesh.userData["contentName"] ? mesh : (mesh.parent ?? mesh);
+  const replaced = owner.children.some((child) => child.userData["collider"]);
+  if (replaced && !mesh.userData["solid"] && !owner.userData["solid"]) return false;
+  const material = materialOf(mesh);
+  if (material.transparent && !isMarked(mesh, "solid")) return false;
+  if (mesh.name === "Grass" || (material.alphaTest > 0 && material.side === DoubleSide)) return false;
+  if (isSkinned(mesh)) return !hasAncestor(mesh, isActor) && reachOf(mesh) > skinnedColliderMinRadius;
+  return !hasAncestor(mesh, isBone);
+}
+
+/** Whether one can't see what is behind a mesh. */
+export function hidesThings(mesh: Mesh): boolean {
+  const { transparent, alphaTest } = materialOf(mesh);
+  return mesh.visible && !transparent && alphaTest === 0 && !hasAncestor(mesh, ({ visible }) => !visible);
+}
+
+const isActor = (node: Object3D): boolean => Boolean(node.userData["stats"]);
+
+function hasAncestor(node: Object3D, test: (ancestor: Object3D) => boolean): boolean {
+  for (let ancestor = node.parent; ancestor; ancestor = ancestor.parent) if (test(ancestor)) return true;
+  return false;
+}
+
+export const isUnder = (mesh: Object3D, node: Object3D): boolean =>
+  mesh === node || hasAncestor(mesh, (ancestor) => ancestor === node);
+
+function reachOf(mesh: SkinnedMesh): number {
+  if (!mesh.boundingSphere) mesh.computeBoundingSphere();
+  return (mesh.boundingSphere?.radius ?? 0) * worldScale.setFromMatrixScale(mesh.matrixWorld).x;
+}
+
+const worldScale = new Vector3();

@@ -1,0 +1,356 @@
+// Answers the questions of walking on a map: how high the ground is, where a step ends, what a ray hits.
+import {
+  type DoubleSide,
+  FrontSide,
+  type Intersection,
+  type Mesh,
+  type Object3D,
+  type Raycaster,
+  type SkinnedMesh,
+  Vector3,
+} from "three";
+import { isMesh, isSkinned } from "../scene/node-kinds";
+import type { Flat } from "../space";
+import { Collider, castSkinned, Probe, type RayHit } from "./collider";
+import { collides, hidesThings, isMarked, isUnder } from "./collision-rules";
+
+export type { RayHit } from "./collider";
+export { skinnedColliderMinRadius } from "./collision-rules";
+
+/** Bodies are moved in steps of this many seconds. */
+export const fixedStep = 1 / 60;
+export const stepHeight = 0.6;
+export const heroBodyRadius = 0.35;
+/** A face whose normal points up less than this is a wall. */
+export const wallNormalLimit = 0.55;
+export const wallRayHeights = [0.5, 1.4] as const;
+export const wallSideOffset = 0.28;
+
+/** Rays to the left and right of the way ahead find walls that run along it, from side to side of this slant. */
+const shoulderReach = heroBodyRadius * Math.SQRT2;
+const leastBrush = 0.0001;
+const mostBrush = 0.9;
+const wallRunsOn = 0.5;
+
+/** An unseen collider stands for what is drawn this near to it, facing about the same way. */
+const seenWithin = 0.5;
+const sameWay = 0.5;
+const mostUnseen = 4;
+
+const probeReach = 30;
+const groundProbes = [
+  [heroBodyRadius / 2, 0],
+  [-heroBodyRadius / 2, 0],
+  [0, heroBodyRadius / 2],
+  [0, -heroBodyRadius / 2],
+] as const;
+
+export class CollisionWorld {
+  /** True after a `move` in which a wall changed the step. */
+  slid = false;
+  private still: Collider[] = [];
+  private skinned: SkinnedMesh[] = [];
+  private walls: Collider[] = [];
+  /** What is seen but has something else to bump into, or nothing. */
+  private readonly scenery: Collider[] = [];
+  private readonly switchedOff = new Map<Object3D, { still: Collider[]; skinned: SkinnedMesh[] }>();
+  private readonly probe = new Probe();
+  private readonly sight = new Probe();
+  private readonly rest: Flat = { x: 0, z: 0 };
+
+  constructor(root: Object3D) {
+    this.add(root);
+  }
+
+  /** The meshes that ground and wall questions test. */
+  get colliders(): Mesh[] {
+    return [...this.still.map(({ mesh }) => mesh), ...this.skinned];
+  }
+
+  add(root: Object3D): void {
+    root.updateWorldMatrix(true, true);
+    root.traverse((mesh) => {
+      if (!isMesh(mesh)) return;
+      if (!collides(mesh)) {
+        if (!isSkinned(mesh) && hidesThings(mesh)) this.scenery.push(new Collider(mesh));
+      } else if (isSkinned(mesh) && !isMarked(mesh, "collider")) this.skinned.push(mesh);
+      else this.still.push(new Collider(mesh));
+    });
+  }
+
+  /** Adds a mesh that only walkers bump into; returns what takes it away again. */
+  addWall(mesh: Mesh): () => void {
+    mesh.updateWorldMatrix(true, false);
+    const wall = new Collider(mesh);
+    this.walls.push(wall);
+    return () => {
+      this.walls = this.walls.filter((other) => other !== wall);
+    };
+  }
+
+  /** Switches the colliders of a door, gate or destroyed thing off and on again. */
+  setSolid(node: Object3D, on: boolean): void {
+    if (on) {
+      const kept = this.switchedOff.get(node);
+      this.switchedOff.delete(node);
+      this.still.push(...(kept?.still ?? []));
+      this.skinned.push(...(kept?.skinned ?? []));
+      return;
+    }
+    const under = (mesh: Object3D): boolean => isUnder(mesh, node);
+    const still = this.still.filter(({ mesh }) => under(mesh));
+    const skinned = this.skinned.filter(under);
+    if (still.length + skinned.length === 0) return;
+    const before = this.switchedOff.get(node);
+    this.switchedOff.set(node, {
+      still: [...(before?.still ?? []), ...still],
+      skinned: [...(before?.skinned ?? []), ...skinned],
+    });
+    this.still = this.still.filter(({ mesh }) => !under(mesh));
+    this.skinned = this.skinned.filter((mesh) => !under(mesh));
+  }
+
+  /** The first thing straight below a point. Mind the order: the height comes last. */
+  hitBelow(x: number, z: number, y: number, far: number): RayHit | null {
+    this.refresh();
+    return this.castDown(x, z, y, far);
+  }
+
+  surfaceAt(x: number, z: number, y: number, far: number): number | null {
+    return this.hitBelow(x, z, y, far)?.point.y ?? null;
+  }
+
+  /** The ground under a body; none over a hole. */
+  groundAt(x: number, y: number, z: number): number | null {
+    this.refresh();
+    return this.groundBelow(x, y, z);
+  }
+
+  /** The height to stand at, wherever the nearest ground is. */
+  standAt(x: number, y: number, z: number): number {
+    this.refresh();
+    return (
+      this.groundBelow(x, y + 2, z) ??
+      this.castDown(x, z, y, 300)?.point.y ??
+      this.castDown(x, z, y + 300, 600)?.point.y ??
+      y
+    );
+  }
+
+  /**
+   * Moves a body by a step on the ground, sliding along walls; false when it didn't move. A lift raises the wall rays
+   * and the search for ground, for jumps; with `keepHeight` the body stays at its height.
+   */
+  move(position: Vector3, step: Readonly<Flat>, lift = 0, keepHeight = false): boolean {
+    this.slid = false;
+    if (Math.hypot(step.x, step.z) < 1e-6) return false;
+    this.refresh();
+    const { rest } = this;
+    rest.x = step.x;
+    rest.z = step.z;
+    for (let pass = 0; pass < 3; pass += 1) {
+      const turned = this.slideAlongWalls(position, rest, lift);
+      if (turned === "stuck") return false;
+      if (turned === "free") break;
+    }
+    const x = position.x + rest.x;
+    const z = position.z + rest.z;
+    if (keepHeight) {
+      position.x = x;
+      position.z = z;
+      return true;
+    }
+    const ground = this.groundBelow(x, position.y + lift, z);
+    if (ground === null) return false;
+    position.set(x, ground, z);
+    return true;
+  }
+
+  /** The first surface from one point to another: of those turned toward the start, of all, or of those drawn. */
+  surfaceBetween(
+    from: Vector3,
+    to: Vector3,
+    side: typeof FrontSide | typeof DoubleSide | null,
+  ): RayHit | null {
+    rayDirection.subVectors(to, from);
+    const far = rayDirection.length();
+    if (far < 0.001) return null;
+    this.refresh();
+    this.probe.side = side;
+    const hit = this.cast(from, rayDirection.divideScalar(far), far, false);
+    this.probe.side = null;
+    return hit;
+  }
+
+  /** The first wall that hides one point from another. The borders of a map are walls that nobody sees. */
+  wallInView(from: Vector3, to: Vector3): RayHit | null {
+    const { probe } = this;
+    viewFrom.copy(from);
+    for (let i = 0; i < mostUnseen && this.surfaceBetween(viewFrom, to, FrontSide); i += 1) {
+      if (hidesThings(probe.object) || this.isDrawn(probe)) {
+        probe.distance = probe.point.distanceTo(from);
+        return probe;
+      }
+      viewFrom.copy(probe.point).addScaledVector(probe.direction, 0.01);
+    }
+    return null;
+  }
+
+  /** Whether something is drawn where a ray hit an unseen collider. */
+  private isDrawn({ point, direction, normal }: Probe): boolean {
+    const { sight } = this;
+    sight.from.copy(point).addScaledVector(direction, -seenWithin);
+    sight.direction.copy(direction);
+    sight.distance = 2 * seenWithin;
+    sight.side = FrontSide;
+    sight.hit = false;
+    for (const thing of this.scenery) {
+      thing.refresh();
+      thing.cast(sight);
+    }
+    return sight.hit && sight.normal.dot(normal) > sameWay;
+  }
+
+  /** The first collider that a ray caster's ray hits, between its near and far. */
+  pick(rayCaster: Raycaster): Intersection | null {
+    const { ray, near, far } = rayCaster;
+    this.refresh();
+    const hit = this.cast(ray.origin, ray.direction, Math.min(far, 1e6), false, near);
+    return (
+      hit && {
+        distance: hit.distance,
+        point: hit.point.clone(),
+        normal: hit.normal.clone(),
+        object: hit.object,
+      }
+    );
+  }
+
+  /** One pass of a move: takes the part of the step that leads into walls out of it. */
+  private slideAlongWalls(position: Vector3, rest: Flat, lift: number): "free" | "slid" | "stuck" {
+    let slid = false;
+    const length = Math.hypot(rest.x, rest.z);
+    const ux = rest.x / length;
+    const uz = rest.z / length;
+    for (const height of wallRayHeights) {
+      const hit =
+        this.wallAhead(position, height + lift, ux, uz, length + heroBodyRadius) ??
+        this.wallBeside(position, height + lift, ux, uz, length);
+      if (!hit) continue;
+      const flat = Math.hypot(hit.normal.x, hit.normal.z);
+      const nx = hit.normal.x / flat;
+      const nz = hit.normal.z / flat;
+      const into = rest.x * nx + rest.z * nz;
+      if (into >= 0) continue;
+      rest.x -= into * nx;
+      rest.z -= into * nz;
+      const gap = (position.x + rest.x - hit.point.x) * nx + (position.z + rest.z - hit.point.z) * nz;
+      if (gap < heroBodyRadius) {
+        rest.x += (heroBodyRadius - gap) * nx;
+        rest.z += (heroBodyRadius - gap) * nz;
+      }
+      this.slid = slid = true;
+      if (Math.hypot(rest.x, rest.z) < 1e-4) return "stuck";
+    }
+    return slid ? "slid" : "free";
+  }
+
+  /** The wall before a body: what the middle ray hits, else what both side rays hit. */
+  private wallAhead(at: Vector3, height: number, ux: number, uz: number, far: number): RayHit | null {
+    const middle = this.wallHit(at, height, ux, uz, 0, far);
+    if (middle) return middle;
+    // The second answer overwrites the first, and the one that counts is that of the positive side.
+    return this.wallHit(at, height, ux, uz, -wallSideOffset, far)
+      ? this.wallHit(at, height, ux, uz, wallSideOffset, far)
+      : null;
+  }
+
+  /**
+   * The wall that a body would brush with its shoulder in this step. Rays ahead meet such a wall too late, and the body
+   * would sink into it and jump out again. One may still squeeze past a post, which doesn't go on ahead.
+   */
+  private wallBeside(at: Vector3, height: number, ux: number, uz: number, length: number): RayHit | null {
+    for (const side of [1, -1]) {
+      const hit = this.shoulderHit(at, height, ux, uz, side, length);
+      if (!hit) continue;
+      const { normal, point } = hit;
+      const flat = Math.hypot(normal.x, normal.z);
+      const nx = normal.x / flat;
+      const nz = normal.z / flat;
+      const into = -(ux * nx + uz * nz);
+      const gap = (at.x - point.x) * nx + (at.z - point.z) * nz;
+      if (into < leastBrush || into > mostBrush || gap - into * length > heroBodyRadius) continue;
+      rayFrom.set(at.x + (ux + into * nx) * wallRunsOn, at.y + height, at.z + (uz + into * nz) * wallRunsOn);
+      if (this.cast(rayFrom, rayDirection.set(-nx, 0, -nz), gap + 0.1, true))
+        return this.shoulderHit(at, height, ux, uz, side, length);
+    }
+    return null;
+  }
+
+  private shoulderHit(
+    at: Vector3,
+    height: number,
+    ux: number,
+    uz: number,
+    side: number,
+    length: number,
+  ): RayHit | null {
+    rayFrom.set(at.x, at.y + height, at.z);
+    rayDirection.set(ux - side * uz, 0, uz + side * ux).multiplyScalar(Math.SQRT1_2);
+    const hit = this.cast(rayFrom, rayDirection, length + shoulderReach, true);
+    return hit && Math.abs(hit.normal.y) < wallNormalLimit ? hit : null;
+  }
+
+  private wallHit(
+    at: Vector3,
+    height: number,
+    ux: number,
+    uz: number,
+    side: number,
+    far: number,
+  ): RayHit | null {
+    rayFrom.set(at.x - uz * side, at.y + height, at.z + ux * side);
+    const hit = this.cast(rayFrom, rayDirection.set(ux, 0, uz), far, true);
+    return hit && Math.abs(hit.normal.y) < wallNormalLimit ? hit : null;
+  }
+
+  private groundBelow(x: number, y: number, z: number): number | null {
+    const centre = this.castDown(x, z, y + stepHeight, stepHeight + probeReach)?.point.y ?? null;
+    if (centre !== null && centre >= y - stepHeight) return centre;
+    let highest = centre;
+    for (const [dx, dz] of groundProbes) {
+      const height = this.castDown(x + dx, z + dz, y + stepHeight, stepHeight + probeReach)?.point.y ?? null;
+      if (height !== null && (highest === null || height > highest)) highest = height;
+    }
+    return highest;
+  }
+
+  private castDown(x: number, z: number, y: number, far: number): RayHit | null {
+    return this.cast(rayFrom.set(x, y, z), down, far, false);
+  }
+
+  private cast(from: Vector3, direction: Vector3, far: number, withWalls: boolean, near = 0): RayHit | null {
+    const { probe } = this;
+    probe.from.copy(from);
+    probe.direction.copy(direction);
+    probe.near = near;
+    probe.distance = far;
+    probe.hit = false;
+    for (const collider of this.still) collider.cast(probe);
+    if (withWalls) for (const wall of this.walls) wall.cast(probe);
+    if (this.skinned.length > 0) castSkinned(this.skinned, probe);
+    if (!probe.hit) return null;
+    probe.point.copy(direction).multiplyScalar(probe.distance).add(from);
+    return probe;
+  }
+
+  private refresh(): void {
+    for (const collider of this.still) collider.refresh();
+    for (const wall of this.walls) wall.refresh();
+  }
+}
+
+const viewFrom = new Vector3();
+const rayFrom = new Vector3();
+const rayDirection = new Vector3();
+const down = new Vector3(0, -1, 0);

@@ -1,0 +1,136 @@
+// The files that heroes are made from, each loaded once: the race table, models, and pictures put together to skins.
+import { CanvasTexture, type Material, MeshLambertMaterial, SRGBColorSpace, type Texture } from "three";
+import { fetchJson } from "../../core/assets/fetch-json";
+import { isRetryableLoadError, loadOnce } from "../../core/assets/load-retry";
+import { ownValue, recordOr, textOr } from "../../core/read";
+import { Settings } from "../../core/settings";
+import type { ParticleTrackSpec } from "../fx/tracks";
+import { type GLTF, loadGltf } from "../scene/gltf";
+
+export interface ArmorEntry {
+  readonly mesh: string;
+  /** One texture for each skin tone. */
+  readonly tex: readonly string[];
+}
+
+export interface TrinketEntry {
+  readonly glb: string;
+  readonly bone?: string;
+  readonly rot?: readonly [number, number, number];
+  readonly scale?: number;
+}
+
+/** A race of heroes/heroes.json. */
+export interface RaceEntry {
+  readonly folder: string;
+  readonly overlay: string;
+  readonly armors: Readonly<Record<string, ArmorEntry>>;
+  readonly weapons: Readonly<Record<string, readonly string[]>>;
+  readonly accessories: Readonly<Record<string, string>>;
+  readonly trinkets: Readonly<Record<string, TrinketEntry>>;
+  readonly mounts: readonly string[];
+}
+
+export type RaceTable = Readonly<Record<string, RaceEntry>>;
+
+let table: RaceTable | null = null;
+let tableLoad: Promise<RaceTable> | null = null;
+
+/** The race table; one that failed to arrive is asked for again the next time. */
+export function loadHeroes(assetBase: string): Promise<RaceTable> {
+  tableLoad ??= fetchJson(`${assetBase}/heroes/heroes.json`).then(
+    (file) => {
+      table = recordOr(file) as unknown as RaceTable;
+      return table;
+    },
+    (error: unknown) => {
+      tableLoad = null;
+      throw error;
+    },
+  );
+  return tableLoad;
+}
+
+/** The race table if it has arrived. */
+export const heroesData = (): RaceTable | null => table;
+
+type TrinketTracks = Readonly<Record<string, readonly ParticleTrackSpec[]>>;
+let trackLoad: Promise<TrinketTracks> | null = null;
+
+/** Particle tracks by trinket model, effects/trinkets.json; none when they cannot be had. */
+export function loadTrinketTracks(assetBase: string): Promise<TrinketTracks> {
+  trackLoad ??= fetchJson(`${assetBase}/effects/trinkets.json`).then(
+    (json) => recordOr(json) as TrinketTracks,
+    () => ({}),
+  );
+  return trackLoad;
+}
+
+const models = new Map<string, Promise<GLTF>>();
+export const loadHeroFile = (url: string): Promise<GLTF> => loadOnce(models, url, () => loadGltf(url));
+
+const pictures = new Map<string, Promise<HTMLImageElement>>();
+const loadPicture = (url: string): Promise<HTMLImageElement> =>
+  loadOnce(
+    pictures,
+    url,
+    () =>
+      new Promise((resolve, reject) => {
+        const image = new Image();
+        image.crossOrigin = "anonymous";
+        image.onload = () => resolve(image);
+        image.onerror = () => reject(new Error(`image ${url}`));
+        image.src = url;
+      }),
+  );
+
+const textureIndexes = new Map<string, Promise<Record<string, unknown>>>();
+
+async function loadSkinPicture(folder: string, name: string): Promise<HTMLImageElement> {
+  const url = `${folder}/index.json`;
+  const index = await loadOnce(textureIndexes, url, () => fetchJson(url).then(recordOr));
+  const extension = textOr(ownValue(index, name));
+  if (!extension) throw new Error(`no texture ${name}`);
+  return loadPicture(`${folder}/${name}.${extension}`);
+}
+
+const faceSize = 256;
+const skins = new Map<string, Promise<Texture>>();
+
+/** The texture of a suit with a face in its top left corner. A missing face leaves the suit's own. */
+export function composeHeroTexture(folder: string, baseName: string, overlayName: string): Promise<Texture> {
+  const key = `${folder}|${baseName}|${overlayName}`;
+  return loadOnce(skins, key, async () => {
+    const [base, overlay] = await Promise.all([
+      loadSkinPicture(folder, baseName),
+      loadSkinPicture(folder, overlayName).catch((error: unknown) => {
+        // Whoever comes later gets another try at the face.
+        if (isRetryableLoadError(error)) skins.delete(key);
+        return null;
+      }),
+    ]);
+    const canvas = document.createElement("canvas");
+    canvas.width = base.naturalWidth;
+    canvas.height = base.naturalHeight;
+    const context = canvas.getContext("2d");
+    context?.drawImage(base, 0, 0);
+    if (overlay) context?.drawImage(overlay, 0, 0, faceSize, faceSize);
+    const texture = new CanvasTexture(canvas);
+    texture.flipY = false;
+    texture.colorSpace = SRGBColorSpace;
+    texture.anisotropy = 4;
+    return texture;
+  });
+}
+
+const skinMaterials = new WeakMap<Texture, Material>();
+
+/** One material for all bodies of a skin, so that they are drawn one after the other without a change. */
+export function materialOfSkin(map: Texture): Material {
+  let material = skinMaterials.get(map);
+  if (!material) {
+    material = new MeshLambertMaterial({ map, fog: Settings.charFog });
+    skinMaterials.set(map, material);
+  }
+  return material;
+}

@@ -1,0 +1,148 @@
+// Labels over heads: each is a scene node that rides on its actor; all are drawn on the overlay, far ones first.
+import { Object3D, Scene, Vector3 } from "three";
+import { pageClock } from "../../core/clock";
+import { ownValue } from "../../core/read";
+import { onSettingsChange, Settings } from "../../core/settings";
+import { addOverlayLayer, projectToScreen, type ScreenPoint } from "./overlay";
+import { drawTag, type TagFields, type TagPicture, tagResolution } from "./tag-picture";
+
+export interface NametagData {
+  tag: TagPicture & { o: TagFields };
+  /** Changes some fields and draws the picture again. */
+  set(fields: TagFields): void;
+  /** Since when the tag has been in no scene, in milliseconds. */
+  away: number | null;
+  /** Marks an opponent, for those who pick targets. */
+  foe?: boolean;
+  /** For owners who compare with what they showed last. */
+  text?: string;
+}
+
+export class Nametag extends Object3D {
+  declare userData: NametagData;
+}
+
+/** How far above his head an actor's tag hangs. */
+export const tagGap = 0.25;
+const tagRanges = { near: 12, mid: 24, far: 40 } as const;
+const monsterRanges = { all: 24, near: 10, off: 0 } as const;
+const usualRange = 24;
+/** The picture's lower edge sits a little below the tag's node. */
+const tagDrop = 0.22;
+const forgottenAfter = 10_000;
+/** The height of the screen that the interface is laid out for. */
+const designHeight = 1024;
+/** On small screens the letters stay 10 pixels high. */
+const smallestScale = 10 / 15;
+
+const liveTags = new Set<Nametag>();
+let installed = false;
+
+function redraw(tag: Nametag): void {
+  drawTag(tag.userData.tag, tag.userData.tag.o, () => redraw(tag));
+}
+
+export function makeNametag(fields: TagFields): Nametag {
+  if (!installed) {
+    installed = true;
+    addOverlayLayer(0, drawNametags);
+    onSettingsChange(() => liveTags.forEach(redraw));
+  }
+  const tag = new Nametag();
+  tag.name = "nametag";
+  tag.visible = Settings.nameTags;
+  tag.userData = {
+    tag: { o: { ...fields }, canvas: document.createElement("canvas"), ax: 0, ay: 0 },
+    set(changed) {
+      Object.assign(tag.userData.tag.o, changed);
+      redraw(tag);
+    },
+    away: null,
+  };
+  redraw(tag);
+  liveTags.add(tag);
+  return tag;
+}
+
+export const makeNpcNametag = (name: string): Nametag => makeNametag({ name, npc: true });
+
+/** Whether the tag hangs in a scene, and whether nothing on the way up hides it. */
+function placeOf(tag: Nametag): "away" | "hidden" | "shown" {
+  let shown = true;
+  let top: Object3D = tag;
+  for (let node: Object3D | null = tag; node; node = node.parent) {
+    top = node;
+    shown &&= node.visible;
+  }
+  if (!(top instanceof Scene)) return "away";
+  return shown ? "shown" : "hidden";
+}
+
+interface Drawn extends ScreenPoint {
+  picture: TagPicture | null;
+}
+
+/** Kept from frame to frame, so that a crowd of names makes no garbage. */
+const drawn: Drawn[] = [];
+const point = new Vector3();
+
+/** Moves the entry at the end of the list to its place: the farthest stand first. */
+function putInOrder(last: number): void {
+  const entry = drawn[last];
+  if (!entry) return;
+  let at = last;
+  for (; at > 0; at--) {
+    const before = drawn[at - 1];
+    if (!before || before.depth >= entry.depth) break;
+    drawn[at] = before;
+  }
+  drawn[at] = entry;
+}
+
+function collect(width: number, height: number): number {
+  const now = pageClock.now();
+  const range = ownValue(tagRanges, Settings.tagRange) ?? usualRange;
+  const monsterRange = ownValue(monsterRanges, Settings.monTags) ?? usualRange;
+  let count = 0;
+  for (const tag of liveTags) {
+    const data = tag.userData;
+    const place = placeOf(tag);
+    if (place === "away") {
+      data.away ??= now;
+      if (now - data.away > forgottenAfter) liveTags.delete(tag);
+      continue;
+    }
+    data.away = null;
+    if (place === "hidden") continue;
+    let next = drawn[count];
+    if (!next) {
+      next = { x: 0, y: 0, depth: 0, picture: null };
+      drawn.push(next);
+    }
+    tag.getWorldPosition(point).y -= tagDrop;
+    if (!projectToScreen(point, width, height, next)) continue;
+    if (next.depth > (data.tag.o.monster ? monsterRange : range)) continue;
+    next.picture = data.tag;
+    putInOrder(count);
+    count++;
+  }
+  return count;
+}
+
+export function drawNametags(context: CanvasRenderingContext2D, width: number, height: number): void {
+  if (Settings.hideAll) return;
+  const factor = Math.max(height / designHeight, smallestScale) / tagResolution;
+  const count = collect(width, height);
+  // On small screens the pictures shrink to a quarter, which plain sampling makes ragged.
+  context.imageSmoothingQuality = "medium";
+  for (let i = 0; i < drawn.length; i++) {
+    const tag = drawn[i];
+    if (!tag?.picture) break;
+    if (i < count) {
+      const { canvas, ax, ay } = tag.picture;
+      const left = Math.round(tag.x - ax * factor);
+      const top = Math.round(tag.y - ay * factor);
+      context.drawImage(canvas, left, top, canvas.width * factor, canvas.height * factor);
+    } else tag.picture = null;
+  }
+}

@@ -1,0 +1,310 @@
+import { Object3D, Vector3 } from "three";
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { seededRandom } from "../../core/random";
+import { CollisionWorld } from "../collision/collision";
+import type { HeroModel } from "../heroes/heroes";
+import { type FakeHero, fakeEngine, fakeHero, fakePage, floor, ramp, Trial } from "../player/test-kit";
+import type { RemotePlayer } from "./remote-player";
+import { RemotePlayers, setSeesHidden } from "./remotes";
+
+const builds: { look: string; done: (hero: HeroModel) => void; fail: (error: Error) => void }[] = [];
+
+vi.mock("../heroes/heroes", () => ({
+  applyAccessoryVisibility: () => {},
+  buildHeroFromLook: (_base: string, _race: string, look: string) =>
+    new Promise((done, fail) => {
+      builds.push({ look, done, fail });
+    }),
+}));
+vi.mock("../labels/nametags", async () => {
+  const { Object3D } = await import("three");
+  return { tagGap: 0.25, makeNametag: () => Object.assign(new Object3D(), { userData: { set: () => {} } }) };
+});
+vi.mock("../sound/sound-director", () => ({
+  soundDirector: { watch: () => {}, unwatch: () => {}, mount: () => {} },
+}));
+
+// Codes and keys stand here as the numbers that go over the line, so that a wrong one in the client's tables is noticed.
+
+type Handler = (event: ReadonlyMap<number, unknown>) => void;
+
+class Town {
+  readonly engine = fakeEngine();
+  readonly heard = new Map<number, Set<Handler>>();
+  readonly players = new RemotePlayers({
+    engine: this.engine,
+    session: {
+      on: (code, fn) => {
+        const fns = this.heard.get(code) ?? new Set();
+        this.heard.set(code, fns.add(fn));
+        return () => fns.delete(fn);
+      },
+    },
+    assets: "/assets",
+    nav: new CollisionWorld(new Object3D().add(floor(), ramp(20, 0, 35))),
+    myUid: 1,
+  });
+
+  tell(code: number, payload: Record<number, unknown>, actor?: number): void {
+    const map = new Map(Object.entries(payload).map(([key, value]) => [Number(key), value]));
+    const event = new Map<number, unknown>([[42, map]]);
+    if (actor !== undefined) event.set(9, actor);
+    for (const fn of this.heard.get(code) ?? []) fn(event);
+  }
+
+  /** A player who has arrived, with his body. */
+  async arrive(payload: Record<number, unknown> = {}, hero = fakeHero("rab")): Promise<RemotePlayer> {
+    this.tell(66, { 73: "rab", ...payload }, 7);
+    builds.at(-1)?.done(hero);
+    await settle();
+    const player = this.players.byActor.get(7);
+    if (!player) throw new Error("nobody came");
+    return player;
+  }
+
+  run(seconds: number, frame = 1 / 60): void {
+    for (let left = seconds; left > frame / 2; left -= frame) {
+      vi.advanceTimersByTime(frame * 1000);
+      this.engine.advance(frame);
+    }
+  }
+}
+
+const settle = async (): Promise<void> => {
+  for (let i = 0; i < 10; i++) await Promise.resolve();
+};
+
+beforeEach(fakePage);
+beforeEach(() => {
+  builds.length = 0;
+  setSeesHidden(false);
+});
+
+interface Told {
+  x: number;
+  y: number;
+  z: number;
+  speed: number;
+  dirX: number;
+  dirZ: number;
+}
+
+/** A position as the server tells it, from metres and m/s in the server's axes. */
+const told = ({
+  x = 0,
+  y = 0,
+  z = 0,
+  speed = 0,
+  dirX = 0,
+  dirZ = 0,
+}: Partial<Told>): Record<number, number> => ({
+  122: Math.round(x * 50),
+  123: Math.round(y * 50),
+  124: Math.round(z * 50),
+  125: Math.round(speed * 1000),
+  126: Math.round(dirX * 1000),
+  128: Math.round(dirZ * 1000),
+});
+const clipOf = (hero: FakeHero): string | undefined => hero.action?.getClip().name;
+
+describe("a walk on one page, seen on another", () => {
+  // Keys held from a second on; the line takes 30 to 90 ms, and keeps the order.
+  const walk: [at: number, keys: string[]][] = [
+    [0, []],
+    [0.5, ["KeyW"]],
+    [2.5, ["KeyW", "KeyD"]],
+    [4, ["KeyD"]],
+    [5.5, []],
+    [7, ["KeyS"]],
+    [8.3, []],
+  ];
+
+  test("the copy keeps within 1 m, rests within 0.15 m, faces and runs as the player does", async () => {
+    const trial = new Trial([floor()], { at: [0, 0, -8] });
+    const town = new Town();
+    const copyHero = fakeHero("rab");
+    const copy = await town.arrive(told({ z: 8, dirZ: -0.2 }), copyHero);
+    const random = seededRandom(5);
+    const line: { at: number; payload: Record<number, number> }[] = [];
+    let sent = 0;
+    let last = 0;
+    let worst = 0;
+    let backwards = 0;
+    let restedFor = 0;
+    const before = new Vector3();
+    trial.run(10, () => {
+      const now = performance.now();
+      for (; sent < trial.sent.length; sent++) {
+        const move = trial.sent[sent];
+        if (!move) break;
+        last = Math.max(last, now + 30 + 60 * random());
+        line.push({ at: last, payload: told({ ...move, ...move.position }) });
+      }
+      while (line[0] && line[0].at <= now) town.tell(71, line.shift()?.payload ?? {}, 7);
+      town.engine.advance(1 / 60);
+
+      const time = (now - 1000) / 1000;
+      const held = walk.findLast(([at]) => at <= time)?.[1] ?? [];
+      for (const code of ["KeyW", "KeyS", "KeyD"])
+        held.includes(code) ? trial.press(code) : trial.release(code);
+
+      const { player } = trial;
+      const gap = copy.pos.distanceTo(player.pos);
+      worst = Math.max(worst, gap);
+      restedFor = player.moving ? 0 : restedFor + 1;
+      if (restedFor > 30) {
+        expect(gap).toBeLessThan(0.15);
+        expect(clipOf(copyHero)).toBe("root");
+        expect(Math.cos(copyHero.root.rotation.y - player.yaw)).toBeGreaterThan(0.99);
+      }
+      // Under way the copy never steps back.
+      const ahead = copy.pos
+        .clone()
+        .sub(before)
+        .dot(new Vector3(Math.sin(copy.yaw), 0, Math.cos(copy.yaw)));
+      if (player.moving && Math.cos(copy.yaw - player.yaw) > 0.99) backwards = Math.min(backwards, ahead);
+      before.copy(copy.pos);
+    });
+    expect(trial.sent.length).toBeLessThan(70);
+    expect(worst).toBeLessThan(1);
+    expect(backwards).toBeGreaterThan(-0.02);
+    expect(copyHero.played).toEqual(["root", "run", "root", "run", "root"]);
+  });
+});
+
+describe("positions", () => {
+  test("a far one is a jump, a near one a glide", async () => {
+    const town = new Town();
+    const player = await town.arrive();
+    town.tell(71, told({ x: 20, dirZ: 1 }), 7);
+    expect(player.pos.x).toBe(20);
+    town.tell(71, told({ x: 10, dirZ: 1 }), 7);
+    town.run(0.1);
+    expect(player.pos.x).toBeGreaterThan(12);
+    expect(player.pos.x).toBeLessThan(14.5);
+  });
+
+  test("a batch carries no direction: the steps between its points give it, a repeated point stops", async () => {
+    const town = new Town();
+    const player = await town.arrive();
+    const step = (x: number): void =>
+      town.tell(73, { 21: Int32Array.of(7), 22: [50 * x], 23: [0], 24: [0], 25: [4000] });
+    for (let x = 1; x <= 8; x++) {
+      step(x);
+      town.run(0.25);
+      expect(player.yaw).toBeCloseTo(Math.PI / 2);
+      expect(player.vel.x).toBeCloseTo(4);
+    }
+    step(8);
+    town.run(1);
+    expect(player.vel.length()).toBe(0);
+    expect(player.pos.x).toBeCloseTo(8, 1);
+  });
+
+  test("feet keep to a slope between two positions, and a flier to his height", async () => {
+    const town = new Town();
+    const player = await town.arrive();
+    const height = (z: number): number => Math.max(0, z * Math.tan((35 * Math.PI) / 180));
+    for (const above of [0, 3]) {
+      for (let z = -1; z < 8; z += 0.65) {
+        town.tell(71, told({ x: 20, y: height(z) + above, z: -z, speed: 6.5, dirZ: -1 }), 7);
+        town.run(0.1);
+        if (z > 1)
+          expect(Math.abs(player.pos.y - height(player.pos.z) - above)).toBeLessThan(above ? 0.8 : 0.2);
+      }
+    }
+  });
+
+  test("somebody who falls silent while he runs stops after a second", async () => {
+    const town = new Town();
+    const player = await town.arrive();
+    town.tell(71, told({ speed: 6.5, dirX: 1 }), 7);
+    town.run(5);
+    expect(player.pos.x).toBeGreaterThan(5);
+    expect(player.pos.x).toBeLessThan(7);
+    expect(player.moving).toBe(false);
+  });
+
+  test.each([
+    ["wlf", 4, "walk"],
+    ["wlf", 6, "run"],
+    ["rab", 4, "run"],
+  ])("a %s at %d m/s plays %s", async (race, speed, clip) => {
+    const town = new Town();
+    const hero = fakeHero(race);
+    await town.arrive({ 73: race }, hero);
+    town.tell(71, told({ speed, dirX: 1 }), 7);
+    town.run(0.1);
+    expect(clipOf(hero)).toBe(clip);
+  });
+});
+
+describe("coming, changing and going", () => {
+  test("the own player is never drawn, nor anybody twice", () => {
+    const town = new Town();
+    town.players.myActor = 3;
+    town.tell(66, { 73: "rab" }, 3);
+    town.tell(66, { 73: "rab", 81: 1 }, 4);
+    town.tell(66, { 73: "rab", 72: "Wren" }, 5);
+    town.tell(66, { 73: "rab", 72: "Rill" }, 5);
+    expect([...town.players.byActor.values()].map(({ name }) => name)).toEqual(["Wren"]);
+  });
+
+  test("one who leaves while his body loads is never shown", async () => {
+    const town = new Town();
+    town.tell(66, { 73: "rab" }, 7);
+    town.tell(62, {}, 7);
+    builds[0]?.done(fakeHero());
+    await settle();
+    expect(town.engine.scene.children).toEqual([]);
+  });
+
+  test("clothes, pet and mount that come before the body are there with it", async () => {
+    const town = new Town();
+    town.tell(66, { 73: "rab", 116: "a_one" }, 7);
+    town.tell(167, { 116: "a_two", 166: "" }, 7);
+    town.tell(158, { 160: "p_lcr3" }, 7);
+    builds[0]?.done(fakeHero());
+    await settle();
+    expect(builds.map(({ look }) => look)).toEqual(["a_one", "a_two"]);
+    expect(town.players.byActor.get(7)?.petFollower?.code).toBe("p_lcr3");
+  });
+
+  test("of two quick changes of clothes only the second shows", async () => {
+    const town = new Town();
+    const player = await town.arrive({ 116: "a_one" });
+    town.tell(167, { 116: "a_two" }, 7);
+    town.tell(167, { 116: "a_three" }, 7);
+    const third = fakeHero();
+    builds[2]?.done(third);
+    await settle();
+    builds[1]?.done(fakeHero());
+    await settle();
+    expect(player.look).toBe("a_three");
+    expect(player.avatar).toBe(third);
+    expect(town.engine.scene.children).toEqual([third.root]);
+  });
+
+  test("hidden staff are gone for players and ghosts for staff", async () => {
+    const town = new Town();
+    const player = await town.arrive({ 174: true });
+    town.run(0.02);
+    expect(player.avatar?.root.visible).toBe(false);
+    setSeesHidden(true);
+    town.run(0.02);
+    expect(player.avatar?.root.visible).toBe(true);
+    expect(player.ghostRoot).toBe(player.avatar?.root);
+    town.tell(194, { 174: false, 175: 0 }, 7);
+    town.run(0.02);
+    expect(player.ghostRoot).toBeNull();
+  });
+
+  test("dispose leaves nothing behind", async () => {
+    const town = new Town();
+    await town.arrive();
+    town.players.dispose();
+    expect(town.engine.scene.children).toEqual([]);
+    expect(town.engine.updates.size).toBe(0);
+    expect([...town.heard.values()].every((fns) => fns.size === 0)).toBe(true);
+  });
+});

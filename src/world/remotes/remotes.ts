@@ -1,0 +1,283 @@
+// The other players of a town or a mission: shown, moved and dressed as the server tells.
+import { numberOr, textOr } from "../../core/read";
+import { Scope } from "../../core/scope";
+import { addOnVisible, Settings } from "../../core/settings";
+import { events, keys } from "../../net/codes";
+import type { CollisionWorld } from "../collision/collision";
+import type { RenderEngine } from "../engine/engine";
+import { applyAccessoryVisibility, buildHeroFromLook, type HeroModel } from "../heroes/heroes";
+import { makeNametag, tagGap } from "../labels/nametags";
+import { Mount } from "../mounts/mounts";
+import { PetFollower } from "../pets";
+import { disposeObjectTree } from "../scene/scene";
+import { makeGhost, makeSolid } from "./ghosts";
+import { type EventSource, onActorEvent, onBatchPositions, type Payload } from "./remote-events";
+import { type RemotePlayer, readPlayer } from "./remote-player";
+import { advancePlayer, takePosition } from "./remote-walk";
+
+export interface RemotePlayersOptions {
+  engine: RenderEngine;
+  session: EventSource;
+  /** The asset server's address. */
+  assets: string;
+  nav: CollisionWorld;
+  myUid: number;
+}
+
+type ChangeListener = (players: RemotePlayer[]) => void;
+
+/** Nobody sees the feet of those farther away. */
+const groundedWithin = 40;
+
+let seesHidden = false;
+
+/** Whether this page's player is staff, and so sees hidden colleagues as ghosts. */
+export function setSeesHidden(on: boolean): void {
+  seesHidden = on;
+}
+
+export class RemotePlayers {
+  readonly engine: RenderEngine;
+  readonly assets: string;
+  nav: CollisionWorld;
+  readonly myUid: number;
+  /** The local player's own actor number, once the server has given it. */
+  myActor: number | null = null;
+  readonly byActor = new Map<number, RemotePlayer>();
+  private readonly listeners = new Set<ChangeListener>();
+  private readonly scope = new Scope();
+
+  constructor({ engine, session, assets, nav, myUid }: RemotePlayersOptions) {
+    this.engine = engine;
+    this.assets = assets;
+    this.nav = nav;
+    this.myUid = myUid;
+    const hear = (code: number, fn: (actor: number | null, payload: Payload | null) => void): void => {
+      this.scope.add(onActorEvent(session, code, fn));
+    };
+    hear(events.player, (actor, payload) => void this.spawn(payload ?? new Map(), actor));
+    hear(events.move, (actor, payload) => this.position(actor, payload));
+    for (const stop of onBatchPositions(session, (actor, payload) => this.position(actor, payload))) {
+      this.scope.add(stop);
+    }
+    hear(events.gone, (actor) => this.remove(actor));
+    hear(events.petMount, (actor, payload) => this.takeAlong(actor, payload));
+    hear(events.look, (actor, payload) => void this.relook(actor, payload));
+    hear(events.names, (actor, payload) => this.staffLook(actor, payload));
+    this.scope.add(engine.onUpdate((dt) => this.update(dt)));
+  }
+
+  /** Calls fn with all players after a change among them; gives back what ends that. */
+  onChange(fn: ChangeListener): () => void {
+    this.listeners.add(fn);
+    return () => {
+      this.listeners.delete(fn);
+    };
+  }
+
+  emit(): void {
+    const players = [...this.byActor.values()];
+    for (const fn of this.listeners) fn(players);
+  }
+
+  private find(actor: number | null): RemotePlayer | undefined {
+    return actor === null ? undefined : this.byActor.get(actor);
+  }
+
+  private isHere(player: RemotePlayer): boolean {
+    return this.byActor.get(player.actor) === player;
+  }
+
+  async spawn(payload: Payload, of: number | null = null): Promise<void> {
+    const actor = of ?? numberOr(payload.get(keys.frame.actor));
+    if (actor === this.myActor || payload.get(keys.player.uid) === this.myUid || this.byActor.has(actor))
+      return;
+    const player = readPlayer(payload, actor);
+    this.byActor.set(actor, player);
+    const { race, look, fashion } = player;
+    const skin = numberOr(payload.get(keys.player.skin));
+    let avatar: HeroModel;
+    try {
+      avatar = await buildHeroFromLook(this.assets, race, look, skin, fashion);
+    } catch (error) {
+      console.warn("avatar", race, error);
+      return;
+    }
+    if (!this.isHere(player)) {
+      disposeObjectTree(avatar.root);
+      return;
+    }
+    this.show(player, avatar, textOr(payload.get(keys.player.displayName)));
+    // He changed his clothes while the first ones were loading.
+    if (player.look !== look || player.fashion !== fashion)
+      void this.dress(player, player.look, player.fashion);
+  }
+
+  private show(player: RemotePlayer, avatar: HeroModel, owner: string): void {
+    const { engine } = this;
+    const { name, level, guildTag, gm, race, petCode, mountCode } = player;
+    player.avatar = avatar;
+    player.pos.copy(player.target);
+    player.petFollower = new PetFollower({ engine, owner: player, getNav: () => this.nav, code: petCode });
+    player.ride = new Mount({
+      engine,
+      owner: player,
+      race: race.slice(0, 3).toLowerCase(),
+      skin: avatar.skin,
+    });
+    if (mountCode) void player.ride.set(mountCode, { old: true });
+    player.label = makeNametag({ name, level, owner, guild: guildTag, gm });
+    this.putInScene(player, avatar, "root");
+    this.emit();
+  }
+
+  private putInScene(player: RemotePlayer, model: HeroModel, clip: string): void {
+    const { root, height } = model;
+    root.position.copy(player.pos);
+    root.rotation.set(0, player.yaw, 0);
+    model.play(clip);
+    if (player.label) {
+      player.label.position.y = height + tagGap;
+      root.add(player.label);
+    }
+    this.engine.scene.add(root);
+  }
+
+  position(actor: number | null, payload: Payload | null): void {
+    const player = this.find(actor);
+    if (player && payload) takePosition(player, payload);
+  }
+
+  /** Pets and mounts come and go; the message names only what changed. */
+  private takeAlong(actor: number | null, payload: Payload | null): void {
+    const player = this.find(actor);
+    if (!player || !payload) return;
+    if (payload.has(keys.player.pet)) {
+      player.petCode = textOr(payload.get(keys.player.pet));
+      void player.petFollower?.set(player.petCode);
+    }
+    if (payload.has(keys.player.mount)) {
+      player.mountCode = textOr(payload.get(keys.player.mount));
+      void player.ride?.set(player.mountCode);
+    }
+  }
+
+  private staffLook(actor: number | null, payload: Payload | null): void {
+    const player = this.find(actor);
+    if (!player || !payload) return;
+    player.gmHidden = Boolean(payload.get(keys.player.hidden));
+    player.gm = numberOr(payload.get(keys.player.badge));
+    const named = payload.has(keys.player.name);
+    if (named) player.name = textOr(payload.get(keys.player.name), player.name);
+    player.label?.userData.set({
+      gm: player.gm,
+      ...(payload.has(keys.player.displayName) && { owner: textOr(payload.get(keys.player.displayName)) }),
+      ...(named && { name: player.name }),
+    });
+    this.emit();
+  }
+
+  async relook(actor: number | null, payload: Payload | null): Promise<void> {
+    const player = this.find(actor);
+    if (!player || !payload || player.hero) return;
+    const look = textOr(payload.get(keys.player.equipment));
+    const fashion = textOr(payload.get(keys.player.fashion));
+    if (player.avatar) await this.dress(player, look, fashion);
+    else {
+      // His first body is still loading, and puts these on when it is there.
+      player.look = look;
+      player.fashion = fashion;
+    }
+  }
+
+  private async dress(player: RemotePlayer, look: string, fashion: string): Promise<void> {
+    const { avatar } = player;
+    if (!avatar) return;
+    player.lookToken += 1;
+    const token = player.lookToken;
+    const model = await buildHeroFromLook(this.assets, player.race, look, avatar.skin, fashion).catch(
+      () => null,
+    );
+    if (!model) return;
+    const wanted = this.isHere(player) && player.lookToken === token && !player.hero;
+    if (wanted) {
+      player.look = look;
+      player.fashion = fashion;
+      this.swapAvatar(player, model);
+    } else disposeObjectTree(model.root);
+  }
+
+  /** Another body for a player: new clothes, or what a skill turned him into. */
+  swapAvatar(player: RemotePlayer, model: HeroModel): void {
+    this.setGhost(player, false);
+    const old = player.avatar?.root;
+    if (old) {
+      model.root.visible = old.visible;
+      model.root.userData["farHidden"] = old.userData["farHidden"];
+      old.removeFromParent();
+    }
+    player.avatar = model;
+    this.putInScene(player, model, player.moving ? "run" : "root");
+    disposeObjectTree(old);
+  }
+
+  remove(actor: number | null): void {
+    const player = this.find(actor);
+    if (!player) return;
+    this.byActor.delete(player.actor);
+    this.free(player);
+    this.emit();
+  }
+
+  private free(player: RemotePlayer): void {
+    this.setGhost(player, false);
+    player.avatar?.root.removeFromParent();
+    player.petFollower?.dispose();
+    player.ride?.dispose();
+    disposeObjectTree(player.avatar?.root);
+  }
+
+  setGhost(player: RemotePlayer, on: boolean): void {
+    const root = player.ghostRoot ?? player.avatar?.root;
+    if (!root) return;
+    if (on) makeGhost(root);
+    else if (player.ghostRoot) makeSolid(root);
+    player.ghostRoot = on ? root : null;
+  }
+
+  update(dt: number): void {
+    const petsShown = addOnVisible("pet", false);
+    for (const player of this.byActor.values()) {
+      const { avatar } = player;
+      if (!avatar) continue;
+      this.updateVisibility(player, avatar, petsShown);
+      const near = player.pos.distanceToSquared(this.engine.camera.position) < groundedWithin ** 2;
+      advancePlayer(player, avatar, dt, near ? this.nav : null);
+    }
+  }
+
+  private updateVisibility(player: RemotePlayer, avatar: HeroModel, petsShown: boolean): void {
+    const { root } = avatar;
+    const shown = !player.gmHidden || seesHidden;
+    const ghost = player.gmHidden && seesHidden;
+    if (player.label) player.label.visible = Settings.nameTags && shown;
+    if (shown !== player.shown) {
+      player.shown = shown;
+      root.visible = shown && !root.userData["farHidden"];
+    }
+    const petRoot = player.petFollower?.root;
+    if (petRoot) petRoot.visible = root.visible && petsShown;
+    applyAccessoryVisibility(avatar, false);
+    if (ghost !== (player.ghostRoot !== null) || (player.ghostRoot && player.ghostRoot !== root)) {
+      this.setGhost(player, false);
+      if (ghost) this.setGhost(player, true);
+    }
+  }
+
+  dispose(): void {
+    this.scope.dispose();
+    for (const player of this.byActor.values()) this.free(player);
+    this.byActor.clear();
+    this.listeners.clear();
+  }
+}

@@ -1,0 +1,150 @@
+// What the server keeps of accounts and characters, and what a new one starts with.
+import { levelStatGrowth, StatKeys, type Stats } from "../../../src/game/rules/characters/characters";
+import type { BagEntry } from "../../../src/game/rules/items/items";
+
+/** Where a character was last, in wire numbers. */
+export interface Spot {
+  town: number;
+  channel: number;
+  x: number;
+  y: number;
+  z: number;
+}
+
+export interface Character {
+  /** uid x 10 + slot, the slot being 1 to 3. */
+  cid: number;
+  name: string;
+  race: string;
+  /** Colour x 100 + face. */
+  skin: number;
+  level: number;
+  exp: number;
+  /** Stats at level 1, and the points put into each since. */
+  base: number[];
+  spent: number[];
+  skills: number[];
+  hotbar: number[];
+  recipes: number[];
+  equipment: string;
+  fashion: string;
+  fashionShow: boolean;
+  pet: string;
+  /** Four sets of six codes by ",", and which one is on (-1 none). */
+  gearSets: string[];
+  gearSet: number;
+  /** Item codes never to pick up, and those always to keep. */
+  lootSkip: string[];
+  lootKeep: string[];
+  last: Spot | null;
+}
+
+export interface Friend {
+  cid: number;
+  name: string;
+}
+
+export interface Ticket {
+  hash: string;
+  /** Unix ms; 0 while the session that it belongs to lives. */
+  until: number;
+}
+
+export interface Account {
+  uid: number;
+  id: string;
+  /** Salted hash; empty for accounts that nobody logs in to. */
+  password: string;
+  guest: boolean;
+  /** Shown over every character of the account. */
+  display: string;
+  /** Salted hash of the six digits that deleting a character asks for; empty when none is set. */
+  deleteCode: string;
+  /** When the account's data go, in Unix ms; 0 unless its player asked for that. */
+  deleteAt: number;
+  /** 0 player, 1 GM, 2 ADMIN. */
+  staff: number;
+  tester: boolean;
+  language: "en" | "th";
+  gil: number;
+  jil: number;
+  rp: number;
+  /** RP ever earned: what the rank grows by. */
+  rpEver: number;
+  keys: number;
+  bagPages: number;
+  bag: BagEntry[];
+  friends: Friend[];
+  blocked: Friend[];
+  /** 1 gear, 2 stats, 4 fashion may be seen by others. */
+  inspect: number;
+  tickets: Ticket[];
+  /** When a character of the account was last in play, in Unix ms; 0 never. */
+  seen: number;
+  characters: Character[];
+}
+
+export const slotsPerPage = 30;
+
+export const newAccount = (fields: Pick<Account, "uid" | "id"> & Partial<Account>): Account => ({
+  password: "",
+  guest: false,
+  display: "",
+  deleteCode: "",
+  deleteAt: 0,
+  staff: 0,
+  tester: false,
+  language: "th",
+  gil: 500,
+  jil: 0,
+  rp: 0,
+  rpEver: 0,
+  keys: 0,
+  bagPages: 1,
+  bag: [],
+  friends: [],
+  blocked: [],
+  inspect: 5,
+  tickets: [],
+  seen: 0,
+  characters: [],
+  ...fields,
+});
+
+export const newCharacter = (
+  fields: Pick<Character, "cid" | "name" | "race" | "skin" | "base"> & Partial<Character>,
+): Character => ({
+  level: 1,
+  exp: 0,
+  spent: new Array<number>(8).fill(0),
+  skills: [],
+  hotbar: new Array<number>(30).fill(0),
+  recipes: [],
+  equipment: `a_${fields.race}`,
+  fashion: "",
+  fashionShow: true,
+  pet: "",
+  gearSets: ["", "", "", ""],
+  gearSet: -1,
+  lootSkip: [],
+  lootKeep: [],
+  last: null,
+  ...fields,
+});
+
+/** The stats that the client is told: its gear is added there. */
+export function statsOf(character: Character): number[] {
+  const growth: Stats = levelStatGrowth(character.race, character.level);
+  return StatKeys.map((key, i) => (character.base[i] ?? 0) + growth[key] + (character.spent[i] ?? 0));
+}
+
+/** Makes every stat as high as this at the character's level. */
+export function setStats(character: Character, value: number): void {
+  const growth = levelStatGrowth(character.race, character.level);
+  character.spent = character.spent.map(() => 0);
+  character.base = StatKeys.map((key) => Math.max(1, value - growth[key]));
+}
+
+export const rankOf = (account: Account): number => Math.min(100, Math.floor(account.rpEver / 20));
+
+export const uidOf = (cid: number): number => Math.floor(cid / 10);

@@ -1,0 +1,112 @@
+// Coming into a place and leaving it, and what the others there are told of it.
+import { events, keys } from "../../../src/net/codes";
+import { typed, type WireFields } from "../../../src/net/wire";
+import { expireTicket } from "../accounts/tickets";
+import { eventFrame } from "../frames";
+import type { Realm } from "../realm";
+import type { Session } from "../session";
+import { type LineName, lineText } from "../texts";
+import { guildTag } from "./guilds";
+import { type Frame, isOneChannelTown, type Place, type Player } from "./places";
+import { keepSeat } from "./rooms";
+
+const known = keys.player;
+
+/** By then a newcomer has the models to play a pose on. */
+const poseDelay = 5000;
+
+/** The look that others see: fashion only while it is shown. */
+export const shownFashion = ({ character }: Player): string =>
+  character.fashionShow ? character.fashion : "";
+
+function playerFrame(realm: Realm, player: Player): Frame {
+  const { account, character, actor, motion } = player;
+  return eventFrame(
+    events.player,
+    {
+      [keys.frame.actor]: actor,
+      [known.uid]: account.uid,
+      [known.name]: character.name,
+      [known.displayName]: account.display,
+      [known.guild]: guildTag(realm, account),
+      [known.level]: character.level,
+      [known.race]: character.race,
+      [known.skin]: character.skin,
+      [known.equipment]: character.equipment,
+      [known.fashion]: shownFashion(player),
+      [known.pet]: character.pet,
+      [known.mount]: player.mount,
+      [known.hidden]: Number(player.hidden),
+      [known.badge]: 0,
+      [keys.move.x]: typed.short(motion.x),
+      [keys.move.y]: typed.short(motion.y),
+      [keys.move.z]: typed.short(motion.z),
+      [keys.move.directionX]: typed.short(motion.dirX),
+      [keys.move.directionZ]: typed.short(motion.dirZ),
+    },
+    actor,
+  );
+}
+
+/** Whether a character can be seen, and those of its names that have changed. */
+export const namesFrame = ({ hidden, actor }: Player, changed: WireFields = {}): Frame =>
+  eventFrame(events.names, { ...changed, [known.hidden]: Number(hidden), [known.badge]: 0 }, actor);
+
+/** Both sides hear of each other; latecomers also of who sits, dances or keeps a stall. */
+export function enterPlace(realm: Realm, player: Player, place: Place): void {
+  place.enter(player);
+  const { actor } = player;
+  for (const other of place.players.values()) if (other !== player) player.hear(playerFrame(realm, other));
+  place.tell(playerFrame(realm, player), player);
+  const posed = [...place.players.values()].filter((other) => other.pose && other !== player);
+  if (posed.length === 0) return;
+  realm.after(poseDelay, () => {
+    if (place.players.get(actor) !== player) return;
+    for (const other of posed) if (other.pose && other.place === place) player.hear(other.pose);
+  });
+}
+
+export function leavePlace(player: Player): void {
+  const { place, actor } = player;
+  if (!place) return;
+  place.leave(player);
+  place.tell(eventFrame(events.gone, {}, actor));
+}
+
+/** A new skin or guild: others learn of it only by a player who goes and comes again. */
+export function showAnew(realm: Realm, player: Player): void {
+  const { place, actor } = player;
+  place?.tell(eventFrame(events.gone, {}, actor), player);
+  place?.tell(playerFrame(realm, player), player);
+}
+
+/** The character of a socket goes out of play. */
+export function leavePlay(realm: Realm, session: Session): void {
+  const { player } = session;
+  if (!player) return;
+  leavePlace(player);
+  session.player = null;
+  player.account.seen = realm.now();
+  realm.store.changed();
+}
+
+/** Nobody is logged in on the socket any more. */
+export function endSession(realm: Realm, session: Session): void {
+  leavePlay(realm, session);
+  if (session.account) keepSeat(realm, session.account);
+  expireTicket(realm, session);
+  session.account = null;
+}
+
+/** Tells why and closes the socket; the page then stays on its log-in screen instead of coming back by itself. */
+export function sendAway(realm: Realm, session: Session, why: string, line: LineName, due = 0): void {
+  const text = lineText(line, session.account?.language ?? "th");
+  const { logout } = keys;
+  session.push(events.logout, { [logout.why]: why, [logout.due]: due, [logout.line]: text });
+  endSession(realm, session);
+  session.socket.close();
+}
+
+/** The place of a town that a newcomer gets: the wanted channel when it has room. */
+export const placeFor = (realm: Realm, town: number, channel: number): Place =>
+  realm.towns.withRoom(town, isOneChannelTown(town) ? 0 : channel);

@@ -1,0 +1,69 @@
+// Which skills a character may know, and what may stand on its command bar.
+import { clamp } from "../../../src/core/numbers";
+import { ownValue } from "../../../src/core/read";
+import type { SkillTable } from "../../../src/game/rules/static-data";
+import type { Character } from "../accounts/records";
+
+export const mostSkills = 80;
+export const hotbarLength = 30;
+
+const isTopSkill = (id: number): boolean => id >= 401 && id <= 474;
+const isSkillId = (id: number): boolean => id % 100 >= 1 && id % 100 <= 74 && id >= 101 && id <= 474;
+
+const mostBasic = (level: number): number => Math.min(level, 50) - 1;
+const mostTop = (level: number): number => clamp(Math.floor((level - 50) / 5), 0, 12);
+
+/** One or two skills that come first; two are written as one number. */
+const before = (req: number): number[] =>
+  req > 99_999 ? [Math.floor(req / 1000), req % 1000] : req > 0 ? [req] : [];
+
+/** The skill may stand in a list that holds these others. */
+function isOpen(table: SkillTable, id: number, others: ReadonlySet<number>, level: number): boolean {
+  const skill = ownValue(table, id);
+  if (!skill || !isSkillId(id) || (skill.lv ?? 0) > level) return false;
+  const sameTab = [...others].filter(
+    (other) => other !== id && Math.floor(other / 100) === Math.floor(id / 100),
+  );
+  return sameTab.length >= (skill.need ?? 0) && before(skill.req ?? 0).every((other) => others.has(other));
+}
+
+export function maySkills(table: SkillTable, skills: readonly number[], level: number): boolean {
+  const known = new Set(skills);
+  const top = skills.filter(isTopSkill).length;
+  return (
+    known.size === skills.length &&
+    skills.length - top <= mostBasic(level) &&
+    top <= mostTop(level) &&
+    skills.every((id) => isOpen(table, id, known, level))
+  );
+}
+
+/** The first skills that a character of the level could have learnt, as many as asked for. */
+export function learnInOrder(table: SkillTable, level: number, basic: number, top = 0): number[] {
+  const known = new Set<number>();
+  const ids = Object.keys(table).map(Number);
+  const count = (wanted: boolean): number => [...known].filter((id) => isTopSkill(id) === wanted).length;
+  for (let before = -1; before !== known.size; ) {
+    before = known.size;
+    for (const id of ids) {
+      const room = isTopSkill(id) ? Math.min(top, mostTop(level)) : Math.min(basic, mostBasic(level));
+      if (!known.has(id) && count(isTopSkill(id)) < room && isOpen(table, id, known, level)) known.add(id);
+    }
+  }
+  return [...known].sort((a, b) => a - b);
+}
+
+/** Bag places, gear sets, emotes and learnt skills; anything else keeps what stood there. */
+export function mergeHotbar(character: Character, wanted: readonly number[]): number[] {
+  const isFixed = (value: number): boolean =>
+    value === 0 ||
+    (value >= 20 && value <= 49) ||
+    value === 171 ||
+    value === 172 ||
+    (value >= 191 && value <= 195) ||
+    value > 500;
+  return Array.from({ length: hotbarLength }, (_, i) => {
+    const value = wanted[i] ?? 0;
+    return isFixed(value) || character.skills.includes(value) ? value : (character.hotbar[i] ?? 0);
+  });
+}

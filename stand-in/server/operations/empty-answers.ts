@@ -1,0 +1,36 @@
+// What a page asks for on its way into a town and the server has nothing of yet: true answers, all of them empty.
+import { keys, ops } from "../../../src/net/codes";
+import type { WireFields } from "../../../src/net/wire";
+import { slotsPerPage } from "../accounts/records";
+import { member } from "../operation";
+
+const { ret, why, state } = keys.reply;
+const { quest } = keys;
+
+const always = (reply: WireFields) => member(() => reply);
+
+export const emptyAnswers = {
+  /** The quest: none, nothing done, an empty board. */
+  [ops.readQuest]: always({ [ret]: 1, [quest.list]: [0, 0, 0], [quest.owed]: "", [quest.highest]: 0 }),
+  /** Open stalls. */
+  [ops.stalls]: always({ [why]: "0" }),
+  /** Missions won and lost. */
+  [ops.missionRecords]: always({ [state]: "0" }),
+  /** A mission that waits for its player. */
+  [ops.resume]: always({ [ret]: 0 }),
+  /** The fishing catalogue. */
+  [ops.fishing]: always({ [ret]: 1 }),
+  /** Daily tasks, events, the mission pass. */
+  [ops.daily]: always({ [ret]: 0 }),
+  [ops.events]: always({ [ret]: 0 }),
+  [ops.missionPass]: always({ [ret]: 0 }),
+  /** The item mall: nothing for sale, but the pages of the bag. */
+  [ops.itemMall]: member((_realm, _session, _params, { jil, bagPages }) => {
+    const bag = { pages: bagPages, max: bagPages, slots: slotsPerPage, quest: [] };
+    return { [ret]: 1, [state]: JSON.stringify({ jil, rows: [], items: {}, bag }) };
+  }),
+  /** The exchange counters. */
+  [ops.exchange]: always({ [ret]: 1, [state]: JSON.stringify({ npcs: [], lists: [] }) }),
+  /** Pet levels. */
+  [ops.petLevel]: always({ [state]: "null" }),
+};
