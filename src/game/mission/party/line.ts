@@ -1,0 +1,41 @@
+// The one door for relays, in and out.
+import type { EventKind, PartyLine, Payload, RelayKind } from "../../../combat/relay/types";
+import type { Scope } from "../../../core/scope";
+import { keys, ops } from "../../../net/codes";
+import type { PeerSocket } from "../../../net/peer";
+import { payloadOf } from "../../../net/replies";
+import { byteMap, typed, type WireInput } from "../../../net/wire";
+
+const noPayload: Payload = new Map();
+
+export class Line implements PartyLine {
+  myActor = 0;
+
+  /** The frame that each kind read last, with what it made of it. */
+  private readonly lastRead = new Map<EventKind<unknown>, { frame: Payload | null; record: unknown }>();
+
+  constructor(private readonly net: Pick<PeerSocket, "send" | "on">) {}
+
+  send<Sent>(kind: RelayKind<Sent, unknown>, record: Sent): void {
+    const fields = new Map<number, WireInput>();
+    for (const [key, value] of Object.entries(kind.write(record, this.myActor)))
+      if (value !== undefined) fields.set(Number(key), value);
+    this.net.send(ops.relay, {
+      [keys.frame.code]: typed.byte(kind.code),
+      [keys.frame.payload]: byteMap(fields),
+    });
+  }
+
+  on<Heard>(kind: EventKind<Heard>, fn: (record: Heard) => void, life: Pick<Scope, "add">): void {
+    const last = this.lastRead.get(kind) ?? { frame: null, record: null };
+    this.lastRead.set(kind, last);
+    const hear = (frame: Payload): void => {
+      if (last.frame !== frame) {
+        last.record = kind.read(payloadOf(frame) ?? noPayload, frame);
+        last.frame = frame;
+      }
+      if (last.record !== null) fn(last.record as Heard);
+    };
+    life.add(this.net.on(kind.code, hear));
+  }
+}
