@@ -1,0 +1,68 @@
+// What everything that flies has in common: gravity, the turn toward a target, and the node that carries its effect.
+// Each flight keeps its own touch test and its own order of steps.
+import { Matrix4, Object3D, Vector3 } from "three";
+import { endEffect } from "../../world/fx/end-effect";
+import type { AttachOptions, EffectsManager } from "../../world/fx/manager";
+import type { LiveEffect } from "../../world/fx/types";
+import type { Point } from "../../world/space";
+import { upAxis } from "./directions";
+
+/** Metres per second squared. */
+export const gravity = 9.81;
+
+export function fall(velocity: Vector3, dt: number): void {
+  velocity.y -= gravity * dt;
+}
+
+const axis = new Vector3();
+const wanted = new Vector3();
+
+/** Turns a heading of any length toward a point, by at most so many radians. A target dead astern turns nothing. */
+export function turnToward(heading: Vector3, from: Readonly<Point>, to: Readonly<Point>, most: number): void {
+  wanted.subVectors(to, from).normalize();
+  axis.copy(heading).normalize().cross(wanted);
+  const angle = heading.angleTo(wanted);
+  if (angle > 0.0001 && axis.length() > 1e-6) heading.applyAxisAngle(axis.normalize(), Math.min(angle, most));
+}
+
+/** What a carried effect needs of the effects. */
+export type CarriedEffects = Pick<EffectsManager, "scene" | "attach">;
+
+const zero: Readonly<Vector3> = new Vector3();
+const look = new Matrix4();
+
+/** An empty node in the scene that carries an effect, which does not move by itself. */
+export class EffectNode {
+  readonly node = new Object3D();
+  /** The node's own position: move it to move the effect. */
+  readonly pos = this.node.position;
+  ended = false;
+  private readonly effect: Promise<LiveEffect | null> | null;
+
+  /** Without a name the node carries nothing. */
+  constructor(
+    effects: CarriedEffects,
+    key: string,
+    name: string | null | undefined,
+    at: Readonly<Point>,
+    options?: AttachOptions,
+  ) {
+    this.pos.copy(at);
+    effects.scene.add(this.node);
+    this.effect = name ? effects.attach(key, name, this.node, { still: true, ...options }) : null;
+  }
+
+  /** Faces a direction of any length. Effects look along -z. */
+  aim(dir: Readonly<Point>): this {
+    if (wanted.copy(dir).length() > 0.0001)
+      this.node.quaternion.setFromRotationMatrix(look.lookAt(zero, wanted, upAxis));
+    return this;
+  }
+
+  end(): void {
+    if (this.ended) return;
+    this.ended = true;
+    endEffect(this.effect);
+    this.node.removeFromParent();
+  }
+}

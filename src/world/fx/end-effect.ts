@@ -1,0 +1,33 @@
+// Ending an effect before its time, and changing that time, also while its file is still on the way.
+import type { LiveEffect } from "./types";
+
+/** An effect, or what `spawn` and `attach` answer. */
+export type ComingEffect = LiveEffect | Promise<LiveEffect | null> | null | undefined;
+
+/** Acts on an effect now, or when it arrives. One that cannot be made is no error. */
+export function withEffect(effect: ComingEffect, act: (effect: LiveEffect) => void): void {
+  if (effect instanceof Promise)
+    effect.then(
+      (arrived) => arrived && act(arrived),
+      () => {},
+    );
+  else if (effect) act(effect);
+}
+
+/** The manager drops it at its next tick. */
+export const endEffect = (effect: ComingEffect): void =>
+  withEffect(effect, (live) => {
+    live.persist = false;
+    live.t = Number.POSITIVE_INFINITY;
+  });
+
+/** It stays until it is ended. */
+export const keepEffect = (effect: ComingEffect): void =>
+  withEffect(effect, (live) => {
+    live.persist = true;
+  });
+
+export const setEffectLife = (effect: ComingEffect, life: number): void =>
+  withEffect(effect, (live) => {
+    live.c = { ...live.c, life };
+  });
