@@ -10,6 +10,7 @@ interface BuildEnvironment {
   readonly VITE_FALLBACK_BUILD?: string;
   readonly VITE_BUILD_STAMP?: string;
   readonly VITE_SERVER_NAME?: string;
+  readonly VITE_SCRIPT_KEY?: string;
 }
 
 const environment = (import.meta.env ?? {}) as BuildEnvironment;
@@ -50,6 +51,8 @@ export const config = {
   buildStamp: environment.VITE_BUILD_STAMP ?? "dev",
   /** What the players call the game server. */
   serverName: environment.VITE_SERVER_NAME ?? "Brindle",
+  /** The public key (ECDSA P-256, SPKI in base64) that the content scripts' manifest must be signed for. */
+  scriptKey: environment.VITE_SCRIPT_KEY ?? "",
   townTable: towns as Readonly<Record<string, Town>>,
   guildTownId: 31,
   defaultTownId: 30,

@@ -1,17 +1,17 @@
-// Who wants to hear that a list changed which the server keeps and the page mirrors.
+// Whoever wants to hear of one kind of change.
 import type { Undo } from "./scope";
 
-export class Listeners {
-  private readonly fns = new Set<() => void>();
+export class Listeners<Args extends unknown[] = []> {
+  private readonly fns = new Set<(...args: Args) => void>();
 
-  add(fn: () => void): Undo {
+  add(fn: (...args: Args) => void): Undo {
     this.fns.add(fn);
     return () => {
       this.fns.delete(fn);
     };
   }
 
-  call(): void {
-    for (const fn of this.fns) fn();
+  call(...args: Args): void {
+    for (const fn of this.fns) fn(...args);
   }
 }

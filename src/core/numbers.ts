@@ -4,3 +4,8 @@ export const clamp = (value: number, low: number, high: number): number =>
   Math.min(high, Math.max(low, value));
 
 export const sum = (numbers: readonly number[]): number => numbers.reduce((total, value) => total + value, 0);
+
+export const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
+
+/** That part of the way from one number to another, never beyond either. */
+export const lerp = (from: number, to: number, part: number): number => from + (to - from) * clamp01(part);

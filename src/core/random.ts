@@ -9,6 +9,14 @@ export const random: Random = () => Math.random();
 export const randomInt = (low: number, high: number, source: Random = random): number =>
   low + Math.floor(source() * (high - low + 1));
 
+/** Any number between the two. */
+export const randomFloat = (from: number, to: number, source: Random = random): number =>
+  from + source() * (to - from);
+
+/** A whole step above a, never as far as b; a itself when b is not above it. */
+export const randomBetween = (a: number, b: number, source: Random = random): number =>
+  b > a ? a + Math.floor(source() * (b - a)) : a;
+
 /** A repeatable source: the same seed gives the same numbers. */
 export function seededRandom(seed: number): Random {
   let state = seed >>> 0;

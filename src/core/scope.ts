@@ -29,6 +29,12 @@ export class Scope {
     this.add(() => target.removeEventListener(type, fn, options));
   }
 
+  /** Takes something off the list without undoing it. */
+  protected forget(undo: Undo): void {
+    const index = this.undos.lastIndexOf(undo);
+    if (index >= 0) this.undos.splice(index, 1);
+  }
+
   /** Undoes everything, newest first. One failing entry doesn't keep the others. */
   dispose(): void {
     if (this.ended) return;

@@ -1,5 +1,7 @@
 // The player's settings: one live record for the whole client, kept in the browser, with a copy for each account.
+
 import { defaultKeyBindings, type KeyBindings } from "./key-tables";
+import { Listeners } from "./listeners";
 import { ownValue, recordOr } from "./read";
 import { localStore } from "./storage";
 import { englishOn } from "./text";
@@ -342,14 +344,11 @@ export const Settings: SettingsRecord = loadSettings();
 Settings.english = englishOn;
 
 let currentKey = baseKey;
-const listeners = new Set<(settings: SettingsRecord) => void>();
+const listeners = new Listeners<[settings: SettingsRecord]>();
 
 /** Calls fn after every save; gives back what ends that. */
 export function onSettingsChange(fn: (settings: SettingsRecord) => void): () => void {
-  listeners.add(fn);
-  return () => {
-    listeners.delete(fn);
-  };
+  return listeners.add(fn);
 }
 
 function saveDeviceSettings(): void {
@@ -369,7 +368,7 @@ export function saveSettings(): void {
     localStore.set(currentKey, JSON.stringify(Settings)) &&
     localStore.set(mutedKey, Settings.muted ? "1" : "0");
   if (stored && currentKey !== baseKey) saveDeviceSettings();
-  for (const fn of listeners) fn(Settings);
+  listeners.call(Settings);
 }
 
 /** Changes to the settings of an account; those of the device and the mute button stay as they are. */

@@ -1,8 +1,9 @@
 // The pet that trots behind its owner, or hovers beside him.
+
 import { type AnimationAction, type AnimationClip, type AnimationMixer, Vector3 } from "three";
-import { loadAssetTable } from "../core/assets/asset-table";
+import { loadOptionalTable } from "../core/assets/load-table";
 import { pageClock } from "../core/clock";
-import { ownValue, textOr } from "../core/read";
+import { ownValue, recordOr, textOr } from "../core/read";
 import { petKind } from "../game/rules/items/pet-codes";
 import { ActorBody } from "./body/actor-body";
 import { type ActorModel, loadActorModel } from "./body/actor-models";
@@ -41,12 +42,9 @@ const clipFade = 0.2;
 const bodyHeight = 0.8;
 
 export type PetTable = Readonly<Record<string, unknown>>;
-let table: Promise<PetTable> | null = null;
-
 /** Pet kind to model name, fetched once for the page's life; a failure leaves it empty. */
 export function loadPetTable(): Promise<PetTable> {
-  table ??= loadAssetTable("data/pets.json");
-  return table;
+  return loadOptionalTable("data/pets.json", recordOr);
 }
 
 export const loadPetModel = (model: string): Promise<ActorModel | null> => loadActorModel("pets", model);

@@ -1,6 +1,7 @@
 // Works out the formulas of the skill and monster data: small expression trees in JSON.
+
 import { clamp } from "../../core/numbers";
-import { type Random, random } from "../../core/random";
+import { type Random, random, randomBetween } from "../../core/random";
 import { numberOr, ownValue } from "../../core/read";
 import {
   agilityScaledTime,
@@ -8,7 +9,6 @@ import {
   luckAdjustedChance,
   type PassiveCounts,
   passiveCount,
-  randomBetween,
   talentScaled,
 } from "./formulas";
 

@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { randomBetween } from "../../core/random";
 import type { SkillTable } from "../../game/rules/static-data";
 import {
   agilityScaledTime,
@@ -13,7 +14,6 @@ import {
   luckBonus,
   passiveCount,
   passiveCounts,
-  randomBetween,
   reduceByDefence,
   talentScaled,
 } from "./formulas";

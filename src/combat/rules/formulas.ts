@@ -1,16 +1,12 @@
 // The numbers of a fight: damage, chances, and how luck, talent, charm and agility change them.
 import { clamp } from "../../core/numbers";
-import { type Random, random } from "../../core/random";
+import { type Random, random, randomBetween } from "../../core/random";
 import { ownValue } from "../../core/read";
 import type { Stats } from "../../game/rules/characters/characters";
 import type { SkillTable } from "../../game/rules/static-data";
 
 /** How far a stat counts. */
 const clampStat = (value: number): number => clamp(value, 1, 512);
-
-/** A whole step above a, never as far as b; a itself when b is not above it. */
-export const randomBetween = (a: number, b: number, source: Random = random): number =>
-  b > a ? a + Math.floor(source() * (b - a)) : a;
 
 /** What luck adds to another stat, anew for each use. */
 export const luckBonus = (luck = 0, source: Random = random): number =>

@@ -76,8 +76,8 @@ export interface StatusHandicaps {
   noKo?: boolean;
   /** No HP, MP or SP comes back in any way. */
   noRegen?: boolean;
-  /** Controls work the wrong way round. */
-  reverse?: boolean;
+  /** True: controls work the wrong way round. A number: so much damage heals instead. */
+  reverse?: boolean | number;
   /** The run speed at most and at least, and what is taken off it. */
   speedCap?: number;
   speedFloor?: number;
@@ -108,7 +108,39 @@ export interface StatusHandicaps {
   onEnd?: () => void;
 }
 
-export interface StatusRecord extends StatusModifiers, StatusHandicaps {
+/** What only skills, pets and summons give. */
+export interface StatusBoons {
+  /** Per cent by which stats change, after all additions. */
+  pct?: Partial<Stats>;
+  /** Normal attacks strike as effect damage. */
+  effectDmg?: boolean;
+  noForce?: boolean;
+  /** The race's quick skills have no cooldown. */
+  rapid?: boolean;
+  immune?: boolean;
+  /** Damage added to the next attacks. */
+  extraHit?: { count: number; dmg: number };
+  /** For the next skill: no cooldown, how often it is cast, magic added to its damage. With once, for that one alone. */
+  instant?: boolean;
+  casts?: number;
+  focus?: boolean;
+  once?: boolean;
+  breakOnAttack?: boolean;
+  breakOnMove?: boolean;
+  /** Hits from at most, or from more than, so many metres are blocked. */
+  blockWithin?: number;
+  blockBeyond?: number;
+  /** Per cent of hits that go elsewhere. */
+  redirect?: number;
+  /** The number of the summon that takes the body's hits. */
+  buitenOf?: number;
+  /** Damage that a striking monster takes. */
+  reflect?: number;
+  /** Takes half of each hit until it is spent, and bursts with what is left. */
+  bubble?: number;
+}
+
+export interface StatusRecord extends StatusModifiers, StatusHandicaps, StatusBoons {
   name: string;
   /** 1 when absent. */
   lv?: number;

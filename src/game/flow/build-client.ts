@@ -1,4 +1,5 @@
 // Makes what lives as long as the page, once, and the flow through which the files of this folder call each other.
+
 import { config } from "../../core/config";
 import { translate } from "../../core/text";
 import { GameSession } from "../../net/session/session";
@@ -19,6 +20,7 @@ import { pageBox } from "./page/page-elements";
 import { makeRecovery } from "./recovery/recovery";
 import { makeResume } from "./recovery/resume";
 import { makeTownFlow } from "./town/town";
+import { makeWindowFlow } from "./windows/windows";
 
 const newState = (): ClientState => ({
   slots: [],
@@ -65,8 +67,6 @@ export function buildClient(): Client {
     session,
     where: () => ({ town: state.town?.id ?? null }),
   });
-  // Filled below; each part finds the others in it once the page has started.
-  const flow = {} as Flow;
   let lobby: LobbyScene | null = null;
   const client: Client = {
     engine,
@@ -76,7 +76,9 @@ export function buildClient(): Client {
     chip,
     state,
     game: newGame(),
-    flow,
+    get flow() {
+      return flow;
+    },
     chat: null,
     lobbyScene() {
       if (!lobby) {
@@ -93,13 +95,13 @@ export function buildClient(): Client {
   };
   installChatBubbles({ here: () => state.town, me: () => client.game.ch?.name });
   hud.onChatName = (name) => client.chat?.whisperTo(name);
-  Object.assign(
-    flow,
-    makeLogIn(client),
-    makeRecovery(client),
-    makeResume(client),
-    makeCharacters(client),
-    makeTownFlow(client),
-  );
+  const flow: Flow = {
+    ...makeLogIn(client),
+    ...makeRecovery(client),
+    ...makeResume(client),
+    ...makeCharacters(client),
+    ...makeTownFlow(client),
+    ...makeWindowFlow(client),
+  };
   return client;
 }

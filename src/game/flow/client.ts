@@ -21,6 +21,7 @@ import type { BagEntry } from "../rules/items/items";
 import type { StaticData } from "../rules/static-data";
 import type { WaitingMission } from "./recovery/resume-dialog";
 import type { TownInteraction } from "./town/town-interaction";
+import type { WindowFlow } from "./windows/windows";
 
 /** The stage record: who is logged in, and what the page shows of the world. */
 export interface ClientState {
@@ -202,6 +203,7 @@ export interface Flow
     ResumeFlow,
     CharacterFlow,
     TownFlow,
+    WindowFlow,
     Partial<MissionFlow> {}
 
 /** Made once at start-up, and handed to every file of the flow. */
@@ -213,6 +215,7 @@ export interface Client {
   readonly chip: StatusChip;
   readonly state: ClientState;
   readonly game: GameRecord;
+  /** There once `buildClient` has returned: a factory of the flow asks for it at each call, not while it is made. */
   readonly flow: Flow;
   /** Null on the lobby screens. */
   chat: ChatPanel | null;

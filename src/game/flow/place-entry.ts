@@ -32,6 +32,9 @@ export class Entry {
 
 let current: Entry | null = null;
 
+/** The place that is shown or being built. */
+export const currentEntry = (): Entry | null => current;
+
 /** Ends what is there, and starts something new. */
 export function enterPlace(): Entry {
   leavePlace();

@@ -16,5 +16,5 @@ it("loads the seven tables once for everybody, and again after a failure", async
   const data = await loadStaticData();
   expect(data.questTalk).toEqual({ from: expect.stringMatching(/assets\/data\/questTalk\.json$/) });
   expect(await loadStaticData()).toBe(data);
-  expect(fetch).toHaveBeenCalledTimes(14);
+  expect(fetch).toHaveBeenCalledTimes(8);
 });

@@ -1,5 +1,7 @@
 // The game's static tables: fetched once from the asset server and shared by everybody.
-import { config } from "../../core/config";
+
+import { loadTable } from "../../core/assets/load-table";
+import { recordOr } from "../../core/read";
 import type { StatKey } from "./characters/characters";
 
 /** One item of data/items.json. The item mall's reply may add or replace fields at run time. */
@@ -36,7 +38,7 @@ export interface TownInteract {
   sign?: [picture: string, width: number, height: number];
 }
 
-export interface TownRecord {
+export interface StaticTown {
   start: Record<string, [number, number, number]>;
   interact: TownInteract[];
   about?: Record<string, string>;
@@ -85,7 +87,7 @@ export interface QuestTalk {
 export interface StaticData {
   items: ItemTable;
   shops: Record<string, unknown>;
-  towns: Record<string, TownRecord>;
+  towns: Record<string, StaticTown>;
   recipes: { [service: string]: RecipeTable };
   quests: Record<string, QuestRecord>;
   /** By race code, and "_support" and "_emotion". */
@@ -95,14 +97,8 @@ export interface StaticData {
 
 const tableNames = ["items", "shops", "towns", "recipes", "quests", "skills", "questTalk"] as const;
 
-async function loadTable(name: string): Promise<unknown> {
-  const response = await fetch(`${config.assetBase}/data/${name}.json`);
-  if (!response.ok) throw new Error(`data/${name}.json: HTTP ${response.status}`);
-  return response.json();
-}
-
 async function loadTables(): Promise<StaticData> {
-  const tables = await Promise.all(tableNames.map(loadTable));
+  const tables = await Promise.all(tableNames.map((name) => loadTable(`data/${name}.json`, recordOr)));
   return Object.fromEntries(tableNames.map((name, i) => [name, tables[i]])) as unknown as StaticData;
 }
 

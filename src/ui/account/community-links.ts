@@ -1,5 +1,8 @@
 // The game's pages on social networks. Their addresses come from the asset server and may change while the page lives.
-import { loadAssetTable } from "../../core/assets/asset-table";
+
+import { fetchJson } from "../../core/assets/fetch-json";
+import { config } from "../../core/config";
+import { Listeners } from "../../core/listeners";
 import { ownValue, recordOr, textOr } from "../../core/read";
 import type { Undo } from "../../core/scope";
 import { communityIcon } from "./community-icons";
@@ -31,10 +34,12 @@ function readLinks(links: unknown): CommunityLinks {
 }
 
 let current: Promise<CommunityLinks> | null = null;
-const listeners = new Set<() => void>();
+const listeners = new Listeners();
 
 async function fetchLinks(): Promise<CommunityLinks> {
-  return readLinks((await loadAssetTable("app.json", { cache: "no-store" }))["links"]);
+  // Not a table: it tells of updates, so no stored copy will do.
+  const file = await fetchJson(`${config.assetBase}/app.json`, { cache: "no-store" }).catch(() => null);
+  return readLinks(recordOr(file)["links"]);
 }
 
 export function loadCommunityLinks(): Promise<CommunityLinks> {
@@ -44,14 +49,13 @@ export function loadCommunityLinks(): Promise<CommunityLinks> {
 
 export function setCommunityLinks(links: unknown): void {
   current = Promise.resolve(readLinks(links));
-  for (const listener of listeners) listener();
+  listeners.call();
 }
 
 /** Calls the listener at once and whenever the links have changed. */
 export function onCommunityLinks(listener: () => void): Undo {
-  listeners.add(listener);
   listener();
-  return () => listeners.delete(listener);
+  return listeners.add(listener);
 }
 
 export function communityLinkButtons(links: CommunityLinks, extraClass = ""): HTMLAnchorElement[] {

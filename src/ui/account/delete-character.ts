@@ -10,6 +10,7 @@ import { makeButton, makeElement } from "../kit/elements";
 import { showText } from "../kit/show";
 import { GameWindow } from "../windows/shared/game-window";
 import { makeAccountInput, makeCodeInput, tooManyTriesText, touchFirst } from "./fields";
+import "./account.css";
 
 export interface DeleteCharacterOptions {
   readonly session: Pick<GameSession, "characters" | "deleteCharacter">;

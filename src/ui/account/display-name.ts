@@ -8,6 +8,7 @@ import { openDialog } from "../kit/dialog";
 import { makeButton, makeElement } from "../kit/elements";
 import { showText } from "../kit/show";
 import { keepKeys, touchFirst } from "./fields";
+import "./account.css";
 
 const displayNameErrors: Readonly<Record<number, TextKey>> = {
   [-2]: "ชื่อนี้มีผู้ใช้แล้ว ลองชื่ออื่น",
@@ -61,7 +62,7 @@ export function askDisplayName(options: AskDisplayNameOptions): Promise<string |
     field.spellcheck = false;
     keepKeys(field);
 
-    const { scope } = openDialog({ className: "dnroot", box, heading, under: lobby });
+    const { scope } = openDialog({ className: "dnroot", box, heading, under: [lobby] });
     const end = (name: string | null): void => {
       endDialog = null;
       scope.dispose();

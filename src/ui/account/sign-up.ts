@@ -15,6 +15,7 @@ import { makeButton, makeElement } from "../kit/elements";
 import { showText } from "../kit/show";
 import { keepKeys, takeCode, touchFirst } from "./fields";
 import { makeOutsideLink } from "./site-pages";
+import "./account.css";
 
 export interface SignUpOptions {
   readonly session: Pick<GameSession, "register">;
@@ -101,7 +102,7 @@ export class SignUpDialog {
       className: "suroot",
       box: form,
       heading,
-      under: options.screen,
+      under: [options.screen],
       onLeave: leave,
       keepsKeys: (target) => target instanceof Element && target.matches(".suin"),
     });

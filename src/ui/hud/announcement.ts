@@ -1,7 +1,8 @@
 // The band at the top across which a server announcement runs.
-import { loadAssetTable } from "../../core/assets/asset-table";
+
+import { loadOptionalTable } from "../../core/assets/load-table";
 import { pageClock, type TimerId } from "../../core/clock";
-import { listOr, ownValue, textOr } from "../../core/read";
+import { listOr, ownValue, recordOr, textOr } from "../../core/read";
 import { englishOn } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeElement, restartClass } from "../kit/elements";
@@ -27,12 +28,9 @@ export function isTextInBand(seconds: number, textWidth: number, bandWidth: numb
   return now >= enters && now <= leaves;
 }
 
-let table: Promise<Readonly<Record<string, unknown>>> | undefined;
-
 /** The announcements by id: [Thai, English]. */
 export function announcementTable(): Promise<Readonly<Record<string, unknown>>> {
-  table ??= loadAssetTable("data/announcements.json");
-  return table;
+  return loadOptionalTable("data/announcements.json", recordOr);
 }
 
 export class Announcement {

@@ -38,6 +38,7 @@ export const classNames = {
   targetBar: "targetbar",
   charBar: "charbar",
   commandBar: "cmdbar",
+  chatForm: "chatform",
   chatLines: "chatlines",
   chatTabs: "chattabs",
   chatMini: "tchatmini",

@@ -1,6 +1,7 @@
 // Small pictures of who is who: races, statuses, targets.
-import { loadAssetTable } from "../../core/assets/asset-table";
-import { isSafeName } from "../../core/read";
+
+import { loadOptionalTable } from "../../core/assets/load-table";
+import { isSafeName, recordOr } from "../../core/read";
 import { raceNames } from "../../game/rules/characters/races";
 import { makeElement, makeImage } from "./elements";
 import { skinImage } from "./skin";
@@ -23,8 +24,6 @@ export function statusIcon(name: string, size = 32): HTMLElement {
   return image;
 }
 
-let portraitTable: Promise<Readonly<Record<string, unknown>>> | undefined;
-
 /** The names under which a target's portrait may be listed, the most exact one first. */
 export function portraitKeys(name: string): string[] {
   const key = name.toLowerCase();
@@ -39,8 +38,7 @@ export function portraitKeys(name: string): string[] {
 
 /** The address of a target's portrait, or null when it has none. */
 export async function targetPortrait(name: string): Promise<string | null> {
-  portraitTable ??= loadAssetTable("ui/target/index.json");
-  const table = await portraitTable;
+  const table = await loadOptionalTable("ui/target/index.json", recordOr);
   const key = portraitKeys(String(name)).find((candidate) => Object.hasOwn(table, candidate));
   return key === undefined ? null : skinImage(`target/${table[key]}`);
 }

@@ -1,9 +1,11 @@
 // Lightning from a node to a target: zig-zag bands, drawn anew in every tick so that they flicker.
+
 import { type Material, type Object3D, Vector3 } from "three";
-import { lerp } from "./colours";
+import { lerp } from "../../core/numbers";
+import { randomFloat } from "../../core/random";
 import { flipZ, NodeSpace } from "./effect-space";
 import { StripMesh } from "./mesh";
-import { numberAt, randomBetween, readLifeColours, readLifeNumbers, readParams } from "./params";
+import { numberAt, readLifeColours, readLifeNumbers, readParams } from "./params";
 import type { EffectPart, EffectWorld } from "./types";
 
 const defaults = {
@@ -77,9 +79,8 @@ export class Bolt implements EffectPart {
       for (let i = 0; i < points; i += 1) {
         const part = i / points;
         const swing = numberAt(this.swing, part);
-        const half =
-          lerp(params.StartWidth, params.EndWidth, part) + randomBetween(0, params.rndWidth, random);
-        off += randomBetween(-params.rndZigg, params.rndZigg, random);
+        const half = lerp(params.StartWidth, params.EndWidth, part) + randomFloat(0, params.rndWidth, random);
+        off += randomFloat(-params.rndZigg, params.rndZigg, random);
         off = Math.min(swing, Math.max(-swing, off));
         left.copy(along).multiplyScalar(i * params.Height);
         right.copy(left).addScaledVector(side, half + off);

@@ -1,9 +1,11 @@
 // Pictures that fly apart from where they appear: petals, smoke, flashes, marks on the ground.
+
 import { type Material, type Object3D, Vector3 } from "three";
-import { clamp01, lerp } from "./colours";
+import { clamp01, lerp } from "../../core/numbers";
+import { randomFloat } from "../../core/random";
 import { NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
-import { randomAround, randomBetween, readParams } from "./params";
+import { randomAround, readParams } from "./params";
 import { TimedShape } from "./timed-shape";
 import type { EffectWorld } from "./types";
 
@@ -85,14 +87,14 @@ export class Cards extends TimedShape<Card, typeof defaults, QuadMesh> {
     const { params } = this;
     const i = this.pieces.length;
     const point = params.useWorldSpace ? new Vector3() : this.randomPlace(random);
-    const speed = params.localVelocity + randomBetween(0, params.rndVelocity, random);
+    const speed = params.localVelocity + randomFloat(0, params.rndVelocity, random);
     return {
       start: (i * params.EmissionTime) / this.emission,
       point,
       velocity: point.clone().normalize().multiplyScalar(speed),
-      scale: 1 + randomBetween(0, params.rndScale, random),
-      angle: randomBetween(0, params.rndRotation, random) + params.startAngle + params.spreadAngle * i,
-      lost: randomBetween(0, params.rndLife, random),
+      scale: 1 + randomFloat(0, params.rndScale, random),
+      angle: randomFloat(0, params.rndRotation, random) + params.startAngle + params.spreadAngle * i,
+      lost: randomFloat(0, params.rndLife, random),
       placed: !params.useWorldSpace,
     };
   }

@@ -16,9 +16,5 @@ const linearTable = Float32Array.from({ length: steps + 1 }, (_, i) => srgbToLin
 export const linearChannel = (channel: number): number =>
   channel >= 0 && channel <= 1 ? linearTable[(channel * steps + 0.5) | 0] : srgbToLinear(channel);
 
-export const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
-
-export const lerp = (from: number, to: number, part: number): number => from + (to - from) * clamp01(part);
-
 /** The quarter of a life, from 0 to 3. */
 export const quarterOf = (part: number): number => Math.min(3, Math.max(0, Math.floor(4 * part)));

@@ -1,6 +1,7 @@
 // A picture on the page, over the place of a node in the world: what a raffle has drawn, above the player's head.
+
 import { MathUtils, type Object3D, Vector3 } from "three";
-import { clamp01, lerp } from "./colours";
+import { clamp01, lerp } from "../../core/numbers";
 import { numberAt, readLifeNumbers, readParams } from "./params";
 import type { EffectPart, EffectWorld } from "./types";
 

@@ -1,5 +1,6 @@
 // The files of effects: the index, the skills' lists, and a pair of files for each effect key. Each is loaded once for the
 // page's life, by whichever town or mission needs it first.
+
 import {
   DoubleSide,
   type Material,
@@ -11,6 +12,7 @@ import {
   SkinnedMesh,
 } from "three";
 import { fetchJson } from "../../core/assets/fetch-json";
+import { loadOptionalTable } from "../../core/assets/load-table";
 import { type Outside, ownValue, recordOr, textOr } from "../../core/read";
 import { type GLTF, loadGltf } from "../scene/gltf";
 import { effectMaterial, patchFragment } from "./materials";
@@ -37,16 +39,14 @@ export interface EffectIndex {
   readonly skills: Readonly<Record<string, StepLists>>;
 }
 
-let shared: Promise<EffectIndex> | null = null;
+const readSkillEffects = (file: Outside) => patchSkillEffects(recordOr(file) as Record<string, StepLists>);
 
-const tableOr = (url: string): Promise<Record<string, Outside>> => fetchJson(url).then(recordOr, () => ({}));
-
-export function loadEffectIndex(assets: string): Promise<EffectIndex> {
-  shared ??= Promise.all([
-    tableOr(`${assets}/effects/index.json`),
-    tableOr(`${assets}/effects/skills.json`),
-  ]).then(([index, skills]) => ({ index, skills: patchSkillEffects(skills as Record<string, StepLists>) }));
-  return shared;
+export async function loadEffectIndex(assets: string): Promise<EffectIndex> {
+  const [index, skills] = await Promise.all([
+    loadOptionalTable("effects/index.json", recordOr, assets),
+    loadOptionalTable("effects/skills.json", readSkillEffects, assets),
+  ]);
+  return { index, skills };
 }
 
 /** Files by effect key; several keys may name one pair. */

@@ -15,7 +15,7 @@ vi.mock("./files", async (original) => ({
   loadEffectIndex: async () => ({ index: {}, skills: {} }),
   loadEffectFile: async (_assets: string, key: string) => files.get(key) ?? null,
 }));
-vi.mock("../../core/assets/fetch-json", () => ({ fetchJson: async () => animations.value }));
+vi.mock("../../core/assets/load-table", () => ({ loadOptionalTable: async () => animations.value }));
 
 /** A file with these effects; "Held" lives until its holder ends it, the others for a second. */
 function file(names: string, skills: StepLists = {}): EffectFile {

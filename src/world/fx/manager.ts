@@ -1,7 +1,8 @@
 // The one entry to the effects: loads their files, spawns and attaches effects, plays the timed lists of skills, and
 // ticks everything that lives. Each town and each mission owns one.
+
 import { MathUtils, type Object3D, type PerspectiveCamera, Quaternion, type Scene, Vector3 } from "three";
-import { fetchJson } from "../../core/assets/fetch-json";
+import { loadOptionalTable } from "../../core/assets/load-table";
 import { pageClock } from "../../core/clock";
 import { random } from "../../core/random";
 import { listOr, numberOr, type Outside, ownValue, recordOr } from "../../core/read";
@@ -111,7 +112,6 @@ export class EffectsManager implements EffectWorld, EffectHooks {
   onPotionHit: EffectHooks["onPotionHit"] = null;
 
   private queue: Queued[] = [];
-  private animations: Promise<Record<string, Outside> | null> | null = null;
   private readonly stopUpdates: () => void;
 
   constructor(
@@ -412,10 +412,9 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     return gatesOf(ownValue(this.table ?? {}, key), skill, caster);
   }
 
-  /** The animations' file as it is; null when it cannot be had. */
-  anims(): Promise<Record<string, Outside> | null> {
-    this.animations ??= fetchJson(`${this.assets}/effects/anims.json`).then(recordOr, () => null);
-    return this.animations;
+  /** The animations' file as it is; empty when it cannot be had. */
+  anims(): Promise<Record<string, Outside>> {
+    return loadOptionalTable("effects/anims.json", recordOr, this.assets);
   }
 
   update(dt: number): void {

@@ -1,5 +1,6 @@
 // Meshes that are written anew in every frame: squares for particles, strips for rings, ribbons and bolts. Their buffers
 // are kept and grow when needed, and each mesh is one draw call. Points are in effect space, relative to the parent.
+
 import {
   BufferAttribute,
   BufferGeometry,
@@ -11,7 +12,8 @@ import {
   type Object3D,
   type Vector3,
 } from "three";
-import { clamp01, linearChannel, quarterOf } from "./colours";
+import { clamp01 } from "../../core/numbers";
+import { linearChannel, quarterOf } from "./colours";
 import type { LifeColours } from "./params";
 import { type LifeTable, lifeSteps } from "./tables";
 

@@ -2,9 +2,10 @@
 // or gives in another kind takes the default.
 
 import { Vector3 } from "three";
-import { type Random, random } from "../../core/random";
+import { clamp01 } from "../../core/numbers";
+import { type Random, randomFloat } from "../../core/random";
 import { listOr, numberOr, type Outside, recordOr } from "../../core/read";
-import { clamp01, quarterOf, white } from "./colours";
+import { quarterOf, white } from "./colours";
 import type { Rgba } from "./types";
 
 export function readParams<T extends object>(defaults: T, component: Outside): T {
@@ -52,9 +53,6 @@ export function randomAround(
   reach: readonly number[],
   source: Random,
 ): Vector3 {
-  const off = reach.map((most) => randomBetween(-most, most, source));
+  const off = reach.map((most) => randomFloat(-most, most, source));
   return new Vector3(x + off[0], y + off[1], z + off[2]);
 }
-
-export const randomBetween = (from: number, to: number, source: Random = random): number =>
-  from + source() * (to - from);

@@ -1,9 +1,11 @@
 // Rings that grow, one after the other, each a band of segments.
+
 import type { Material, Object3D } from "three";
 import { Vector3 } from "three";
-import { clamp01, lerp } from "./colours";
+import { clamp01, lerp } from "../../core/numbers";
+import { randomFloat } from "../../core/random";
 import { StripMesh } from "./mesh";
-import { randomAround, randomBetween, readParams } from "./params";
+import { randomAround, readParams } from "./params";
 import { TimedShape } from "./timed-shape";
 import type { EffectWorld } from "./types";
 
@@ -75,8 +77,8 @@ export class Rings extends TimedShape<Ring, typeof defaults, StripMesh> {
     return {
       start: this.pieces.length * EmissionPeriod,
       velocity: randomAround(localVelocity, rndVelocity, random),
-      radius: randomBetween(0, rndRadius, random),
-      height: randomBetween(0, rndHeight, random),
+      radius: randomFloat(0, rndRadius, random),
+      height: randomFloat(0, rndHeight, random),
     };
   }
 

@@ -1,9 +1,11 @@
 // The older particle system: sparks that appear in a round space, fly, age and fade. It also serves the sparkle of worn
 // trinkets and the particles of maps.
+
 import { type Material, type Object3D, Quaternion, Vector3 } from "three";
+import { randomFloat } from "../../core/random";
 import { NodeSpace, smallestScale, worldRotation } from "./effect-space";
 import { type PooledParticleMesh, QuadMesh } from "./mesh";
-import { lifeColours, randomBetween, readParams } from "./params";
+import { lifeColours, readParams } from "./params";
 import {
   AGE,
   LIFE,
@@ -167,10 +169,10 @@ export class Sparks implements EffectPart {
     const { oneShot, minEmission, maxEmission } = this.emitter;
     if (oneShot) {
       if (!this.hasEmitted || this.sparks.count === 0)
-        for (let i = Math.round(randomBetween(minEmission, maxEmission, random)); i > 0; i -= 1)
+        for (let i = Math.round(randomFloat(minEmission, maxEmission, random)); i > 0; i -= 1)
           this.addSpark(random);
     } else {
-      this.due += dt * randomBetween(minEmission, maxEmission, random);
+      this.due += dt * randomFloat(minEmission, maxEmission, random);
       for (; this.due >= 1; this.due -= 1) this.addSpark(random);
     }
     this.hasEmitted = true;
@@ -190,7 +192,7 @@ export class Sparks implements EffectPart {
     velocity.set(vx + either() * rx, vy + either() * ry, vz + either() * rz);
     const [wx, wy, wz] = emitter.worldVelocity;
     space.toWorldDir(velocity).add(place.set(wx, wy, wz));
-    const energy = randomBetween(emitter.minEnergy, emitter.maxEnergy, random);
+    const energy = randomFloat(emitter.minEnergy, emitter.maxEnergy, random);
     if (!emitter.worldSpace) {
       place.copy(offset);
       space.toLocalDir(velocity);
@@ -199,7 +201,7 @@ export class Sparks implements EffectPart {
 
     const at = this.sparks.add(place, velocity, energy);
     const { data } = this.sparks;
-    data[at + SIZE] = randomBetween(emitter.minSize, emitter.maxSize, random);
+    data[at + SIZE] = randomFloat(emitter.minSize, emitter.maxSize, random);
     data[at + TURN] = emitter.rndRotation ? random() : 0;
     data[at + SPIN] = (emitter.angularVelocity + either() * emitter.rndAngularVelocity) / wholeTurn;
   }

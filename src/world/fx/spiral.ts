@@ -1,8 +1,10 @@
 // Bands that wind round the middle of an effect: each arm adds a point in every tick, and the points drift and fade.
+
 import { Euler, type Material, type Object3D, Vector3 } from "three";
-import { clamp01, lerp } from "./colours";
+import { clamp01, lerp } from "../../core/numbers";
+import { randomFloat } from "../../core/random";
 import { StripMesh } from "./mesh";
-import { randomBetween, readLifeColours, readParams } from "./params";
+import { readLifeColours, readParams } from "./params";
 import type { EffectPart, EffectWorld } from "./types";
 
 const defaults = {
@@ -79,7 +81,7 @@ export class Spiral implements EffectPart {
         const point = this.spare.pop() ?? { x: 0, z: 0, radius: 0, time: 0 };
         point.x = Math.cos(angle) - Math.sin(angle);
         point.z = Math.sin(angle) + Math.cos(angle);
-        point.radius = randomBetween(0, params.rndRadius, random);
+        point.radius = randomFloat(0, params.rndRadius, random);
         point.time = time;
         points.unshift(point);
       }

@@ -1,9 +1,11 @@
 // Streaks that shoot out of the middle of an effect, each one square along its direction.
+
 import { type Material, MathUtils, type Object3D, Vector3 } from "three";
-import { clamp01, lerp } from "./colours";
+import { clamp01, lerp } from "../../core/numbers";
+import { randomFloat } from "../../core/random";
 import { type CameraFrame, NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
-import { randomAround, randomBetween, readParams } from "./params";
+import { randomAround, readParams } from "./params";
 import { TimedShape } from "./timed-shape";
 import type { EffectWorld } from "./types";
 
@@ -73,11 +75,11 @@ export class Streaks extends TimedShape<Streak, typeof defaults, QuadMesh> {
   protected makePiece({ random }: EffectWorld): Streak {
     const { localVelocity, rndVelocity, rndRadius, rndHeight, rndWidth } = this.params;
     return {
-      start: randomBetween(0, Math.max(0, this.window), random),
+      start: randomFloat(0, Math.max(0, this.window), random),
       direction: randomAround(localVelocity, rndVelocity, random),
-      radius: randomBetween(0, rndRadius, random),
-      length: randomBetween(0, rndHeight, random),
-      width: randomBetween(0, rndWidth, random),
+      radius: randomFloat(0, rndRadius, random),
+      length: randomFloat(0, rndHeight, random),
+      width: randomFloat(0, rndWidth, random),
     };
   }
 

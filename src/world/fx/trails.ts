@@ -1,6 +1,7 @@
 // What moving things leave behind: a ribbon across their up axis, and a simpler one that faces the camera.
+
 import { type Material, type Object3D, Vector3 } from "three";
-import { clamp01, lerp } from "./colours";
+import { clamp01, lerp } from "../../core/numbers";
 import { NodeSpace } from "./effect-space";
 import { StripMesh } from "./mesh";
 import { lifeColours, readLifeColours, readParams } from "./params";

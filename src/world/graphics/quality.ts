@@ -1,4 +1,5 @@
 // How much the picture may cost: a level from 0 to 5, which the player fixes or leaves to the page.
+import { Listeners } from "../../core/listeners";
 import { Settings } from "../../core/settings";
 
 /** While nothing has measured what the machine can do. */
@@ -12,7 +13,7 @@ export const qualityLevelNames = ["Fastest", "Fast", "Simple", "Good", "Beautifu
 const qualityPixelRatios = [0.5, 0.6, 0.75, 1, 1.5, 2] as const;
 
 let autoLevel: number | null = null;
-const qualityListeners = new Set<(level: number) => void>();
+const qualityListeners = new Listeners<[level: number]>();
 
 /** The graphics quality in use. */
 export const qualityLevel = (): number =>
@@ -28,15 +29,12 @@ export function startAutoLevel(level: number): void {
 
 export function changeAutoLevel(level: number): void {
   autoLevel = level;
-  for (const fn of qualityListeners) fn(level);
+  qualityListeners.call(level);
 }
 
 /** Calls fn after every change that the page makes; gives back what ends that. */
 export function onQualityLevel(fn: (level: number) => void): () => void {
-  qualityListeners.add(fn);
-  return () => {
-    qualityListeners.delete(fn);
-  };
+  return qualityListeners.add(fn);
 }
 
 /** The least of what the player wants, what saves power, and what the picked level draws. */

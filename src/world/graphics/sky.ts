@@ -1,4 +1,5 @@
 // The sky and the fog of towns and missions, by the asset server's table data/skies.json.
+
 import {
   Color,
   CubeTexture,
@@ -10,7 +11,7 @@ import {
   SRGBColorSpace,
   type WebGLRenderer,
 } from "three";
-import { fetchJson } from "../../core/assets/fetch-json";
+import { loadOptionalTable } from "../../core/assets/load-table";
 import { listOr, numberOr, ownValue, recordOr, textOr } from "../../core/read";
 import { defaultFog, defaultSkyColor } from "../engine/engine";
 import { straightNear } from "./fog-shader";
@@ -58,27 +59,17 @@ let current: MapSky | null = null;
 /** The texture on screen, which is never freed. */
 let activeSkyTexture: CubeTexture | null = null;
 
-const noSkies: Skies = { skies: {}, maps: {}, materials: {} };
-let skiesLoad: Promise<Skies> | null = null;
-
-/** The table, loaded once; after a failure the next call tries again. */
-export function loadSkies(base: string): Promise<Skies> {
-  skiesLoad ??= fetchJson(`${base}/data/skies.json`).then(
-    (file) => {
-      const { skies, maps, materials } = recordOr(file);
-      return {
-        skies: recordOr(skies),
-        maps: recordOr(maps) as Skies["maps"],
-        materials: recordOr(materials) as Skies["materials"],
-      };
-    },
-    () => {
-      skiesLoad = null;
-      return noSkies;
-    },
-  );
-  return skiesLoad;
+function readSkies(file: unknown): Skies {
+  const { skies, maps, materials } = recordOr(file);
+  return {
+    skies: recordOr(skies),
+    maps: recordOr(maps) as Skies["maps"],
+    materials: recordOr(materials) as Skies["materials"],
+  };
 }
+
+export const loadSkies = (base: string): Promise<Skies> =>
+  loadOptionalTable("data/skies.json", readSkies, base);
 
 /** Most recently used last. */
 const skyCubeCache = new Map<string, Promise<CubeTexture>>();
@@ -120,7 +111,7 @@ export function loadSkyCube(base: string, skyName: string): Promise<CubeTexture>
 
 /** A sky's colour or cube map; the default colour when it has neither. */
 export async function resolveSkyBackground(base: string, skyName?: string | null): Promise<SkyBackground> {
-  const skies = (await skiesLoad) ?? noSkies;
+  const skies = await loadSkies(base);
   const record = skyName ? ownValue(skies.skies, skyName) : undefined;
   if (!skyName || !record) return new Color(defaultSkyColor);
   const { color } = recordOr(record);

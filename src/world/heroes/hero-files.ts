@@ -1,7 +1,8 @@
 // The files that heroes are made from, each loaded once: the race table, models, and pictures put together to skins.
+
 import { CanvasTexture, type Material, MeshLambertMaterial, SRGBColorSpace, type Texture } from "three";
-import { fetchJson } from "../../core/assets/fetch-json";
 import { isRetryableLoadError, loadOnce } from "../../core/assets/load-retry";
+import { loadOptionalTable, loadTable } from "../../core/assets/load-table";
 import { ownValue, recordOr, textOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import type { ParticleTrackSpec } from "../fx/tracks";
@@ -34,36 +35,25 @@ export interface RaceEntry {
 export type RaceTable = Readonly<Record<string, RaceEntry>>;
 
 let table: RaceTable | null = null;
-let tableLoad: Promise<RaceTable> | null = null;
+
+function keepRaceTable(file: unknown): RaceTable {
+  table = recordOr(file) as unknown as RaceTable;
+  return table;
+}
 
 /** The race table; one that failed to arrive is asked for again the next time. */
 export function loadHeroes(assetBase: string): Promise<RaceTable> {
-  tableLoad ??= fetchJson(`${assetBase}/heroes/heroes.json`).then(
-    (file) => {
-      table = recordOr(file) as unknown as RaceTable;
-      return table;
-    },
-    (error: unknown) => {
-      tableLoad = null;
-      throw error;
-    },
-  );
-  return tableLoad;
+  return loadTable("heroes/heroes.json", keepRaceTable, assetBase);
 }
 
 /** The race table if it has arrived. */
 export const heroesData = (): RaceTable | null => table;
 
 type TrinketTracks = Readonly<Record<string, readonly ParticleTrackSpec[]>>;
-let trackLoad: Promise<TrinketTracks> | null = null;
 
 /** Particle tracks by trinket model, effects/trinkets.json; none when they cannot be had. */
 export function loadTrinketTracks(assetBase: string): Promise<TrinketTracks> {
-  trackLoad ??= fetchJson(`${assetBase}/effects/trinkets.json`).then(
-    (json) => recordOr(json) as TrinketTracks,
-    () => ({}),
-  );
-  return trackLoad;
+  return loadOptionalTable("effects/trinkets.json", recordOr, assetBase) as Promise<TrinketTracks>;
 }
 
 const models = new Map<string, Promise<GLTF>>();
@@ -84,11 +74,8 @@ const loadPicture = (url: string): Promise<HTMLImageElement> =>
       }),
   );
 
-const textureIndexes = new Map<string, Promise<Record<string, unknown>>>();
-
 async function loadSkinPicture(folder: string, name: string): Promise<HTMLImageElement> {
-  const url = `${folder}/index.json`;
-  const index = await loadOnce(textureIndexes, url, () => fetchJson(url).then(recordOr));
+  const index = await loadTable("index.json", recordOr, folder);
   const extension = textOr(ownValue(index, name));
   if (!extension) throw new Error(`no texture ${name}`);
   return loadPicture(`${folder}/${name}.${extension}`);

@@ -1,12 +1,13 @@
 // How monsters are called on their tags and in messages.
-import { loadAssetTable } from "../../core/assets/asset-table";
-import { ownValue, textOr } from "../../core/read";
+
+import { loadOptionalTable } from "../../core/assets/load-table";
+import { ownValue, recordOr, textOr } from "../../core/read";
 
 let names: Readonly<Record<string, unknown>> = {};
 
 /** Fetches the table of names, once, at the start of the page. Without it names only lose their underscores. */
 export async function loadMonsterNames(): Promise<void> {
-  names = await loadAssetTable("data/monsterNames.json");
+  names = await loadOptionalTable("data/monsterNames.json", recordOr);
 }
 
 /** "Red_Hen (2)" is called as the table says, else "Red Hen". */

@@ -1,5 +1,5 @@
 // What each mount is: its record from the asset server, how it drives, what it costs, and who may ride it.
-import { loadAssetTable } from "../../core/assets/asset-table";
+import { loadOptionalTable } from "../../core/assets/load-table";
 import { recordOr } from "../../core/read";
 import { translate } from "../../core/text";
 import { raceNames } from "../../game/rules/characters/races";
@@ -105,12 +105,11 @@ function readTable(records: Readonly<Record<string, unknown>>): MountTable {
   return table;
 }
 
-let table: Promise<MountTable> | null = null;
+const readFile = (file: unknown): MountTable => readTable(recordOr(file));
 
 /** Fetched once for the page's life; a failure leaves it empty. */
 export function loadMountTable(): Promise<MountTable> {
-  table ??= loadAssetTable("data/mounts.json").then(readTable);
-  return table;
+  return loadOptionalTable("data/mounts.json", readFile);
 }
 
 /** Why a character can't ride, or null. */

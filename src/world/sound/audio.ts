@@ -1,5 +1,5 @@
 // The page's one audio graph: interface sounds, loops and music by name. Browsers allow sound after the first gesture.
-import { loadAssetTable } from "../../core/assets/asset-table";
+import { loadOptionalTable } from "../../core/assets/load-table";
 import { pageClock } from "../../core/clock";
 import { config } from "../../core/config";
 import { listOr, type Outside, ownValue, recordOr } from "../../core/read";
@@ -59,7 +59,6 @@ interface Track {
 
 export class SoundPlayback {
   private graph: Graph | null = null;
-  private indexLoad: Promise<SoundIndex> | null = null;
   private arrivedIndex: SoundIndex | null = null;
   /** Decoded sounds; null for those that cannot be had. */
   private readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
@@ -93,12 +92,13 @@ export class SoundPlayback {
   }
 
   index(): Promise<SoundIndex> {
-    this.indexLoad ??= loadAssetTable("audio/index.json").then((file) => {
-      this.arrivedIndex = readIndex(file);
-      return this.arrivedIndex;
-    });
-    return this.indexLoad;
+    return loadOptionalTable("audio/index.json", this.takeIndex);
   }
+
+  private readonly takeIndex = (file: unknown): SoundIndex => {
+    this.arrivedIndex = readIndex(recordOr(file));
+    return this.arrivedIndex;
+  };
 
   /** A sound that goes on until it is stopped. It starts silent, and as soon as the browser allows sound. */
   loop(name: string): SoundLoop {

@@ -1,9 +1,10 @@
 // Turns what happens in the game into sounds: cues of animation clips, positional loops, the ambience of a map.
+
 import { type Camera, type Object3D, Vector3 } from "three";
-import { loadAssetTable } from "../../core/assets/asset-table";
+import { loadOptionalTable } from "../../core/assets/load-table";
 import { pageClock } from "../../core/clock";
 import { random } from "../../core/random";
-import { ownValue } from "../../core/read";
+import { ownValue, recordOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { isRaceCode, raceRow } from "../../game/rules/characters/races";
 import type { UpdateCallback } from "../engine/frame-loop";
@@ -75,7 +76,6 @@ export class SoundCues {
   inMission = false;
   private table: CueTable = readCues({});
   private tableArrived = false;
-  private tableLoad: Promise<void> | null = null;
   private listener: Camera | null = null;
   private shaker: CameraShaker | null = null;
   private readonly watches = new Map<unknown, Watch>();
@@ -229,12 +229,13 @@ export class SoundCues {
   }
 
   private load(): Promise<void> {
-    this.tableLoad ??= loadAssetTable("audio/sounds.json").then((file) => {
-      this.table = readCues(file);
-      this.tableArrived = true;
-    });
-    return this.tableLoad;
+    return loadOptionalTable("audio/sounds.json", this.takeTable);
   }
+
+  private readonly takeTable = (file: unknown): void => {
+    this.table = readCues(recordOr(file));
+    this.tableArrived = true;
+  };
 
   private cuesOf(cls: string, clip: string) {
     const cues = ownValue(ownValue(this.table.classes, cls) ?? {}, clip);

@@ -1,6 +1,7 @@
 // Skill timelines: which clips a body plays, how it moves and when its hits land, from effects/anims.json.
+
 import type { AnimationClip } from "three";
-import { fetchJson } from "../../core/assets/fetch-json";
+import { loadOptionalTable } from "../../core/assets/load-table";
 import { type Outside, ownValue, recordOr } from "../../core/read";
 import { correctTimelines } from "./timeline-fixes";
 
@@ -74,14 +75,9 @@ export interface ResolveOptions {
 
 const longestChain = 3;
 
-let loaded: Promise<TimelineTable> | null = null;
-
 /** The corrected table, fetched once a page; an empty one when it cannot be had. */
 export function loadAnims(assetBase: string): Promise<TimelineTable> {
-  loaded ??= fetchJson(`${assetBase}/effects/anims.json`)
-    .catch(() => ({}))
-    .then(readTimelines);
-  return loaded;
+  return loadOptionalTable("effects/anims.json", readTimelines, assetBase);
 }
 
 /** The table as the client uses it, from the file's content. */

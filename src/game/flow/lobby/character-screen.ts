@@ -50,7 +50,7 @@ export function nextFilled(slots: readonly CharacterSlot[], from: number, step: 
 }
 
 export function makeCharacters(client: Client): CharacterFlow {
-  const { engine, session, state, flow } = client;
+  const { engine, session, state } = client;
   const screen = pageBox("chars");
   const selected = (): CharacterSlot | undefined => state.slots[state.selected];
   const filled = (): CharacterSlot[] => state.slots.filter(({ empty }) => !empty);
@@ -189,7 +189,7 @@ export function makeCharacters(client: Client): CharacterFlow {
       preview,
       gm: strip.gm,
       lobby: screen,
-      onLogout: () => void flow.logOut(),
+      onLogout: () => void client.flow.logOut(),
     });
     if (name !== null) strip.setDisplay(name);
   }
@@ -234,10 +234,10 @@ export function makeCharacters(client: Client): CharacterFlow {
 
   pageButton("play").addEventListener("click", () => {
     const slot = selected();
-    if (slot && !slot.empty) void flow.enterTown(slot, defaultTownOf(slot));
+    if (slot && !slot.empty) void client.flow.enterTown(slot, defaultTownOf(slot));
   });
   pageButton("newchar").addEventListener("click", newCharacter);
-  pageButton("logout").addEventListener("click", () => void flow.logOut());
+  pageButton("logout").addEventListener("click", () => void client.flow.logOut());
   pageButton("delchar").addEventListener("click", () => {
     const slot = selected();
     if (slot && !slot.empty) void deleteCharacter(slot);

@@ -40,7 +40,7 @@ function sayAtLogIn(text: string, good = false): void {
 }
 
 export function makeLogIn(client: Client): LogInFlow {
-  const { session, hud, state, flow } = client;
+  const { session, hud, state } = client;
   let guestPlayOpen = true;
   let connecting: Promise<void> | null = null;
 
@@ -48,7 +48,7 @@ export function makeLogIn(client: Client): LogInFlow {
     // A try that fails ends in a close, too; whoever asked for it knows what to do then.
     session.net.onclose = null;
     await session.connect();
-    session.net.onclose = () => void flow.recoverConnection();
+    session.net.onclose = () => void client.flow.recoverConnection();
   }
 
   function connectOnce(): Promise<void> {
@@ -64,7 +64,7 @@ export function makeLogIn(client: Client): LogInFlow {
     const play = pageButton("guestbtn");
     const bind = pageButton("guestbind");
     showIf(guestPlayOpen, play);
-    showIf(known && flow.openForcedAccount !== undefined, bind);
+    showIf(known && client.flow.openForcedAccount !== undefined, bind);
     showText(play, translate(known ? "หรือ เล่นต่อแบบทดลอง" : "หรือ เล่นแบบทดลอง (ไม่ต้องสมัคร)"));
     showText(bind, translate(guestPlayOpen ? "ผูกบัญชีทดลองเดิม" : "หรือ ผูกบัญชีทดลองเดิม"));
   }
@@ -89,7 +89,7 @@ export function makeLogIn(client: Client): LogInFlow {
     sayAtLogIn("");
     if (!sameId(state.login, id)) forgetTalk();
     state.login = id;
-    flow.saveResumeRecord(null);
+    client.flow.saveResumeRecord(null);
     useAccountSettings(id);
     if (pageInput("remember").checked) rememberLoginId(id);
     else forgetLoginId(id);
@@ -99,9 +99,9 @@ export function makeLogIn(client: Client): LogInFlow {
         translate("ยกเลิกคำขอลบบัญชีแล้ว เพราะคุณเข้าสู่ระบบภายในระยะเวลารอลบ บัญชีของคุณใช้งานได้ตามปกติ"),
         calledOffTime,
       );
-    await flow.showCharacterList();
+    await client.flow.showCharacterList();
     loadTownCode().catch(() => {});
-    if (account?.guest && (account.mustBind || bind)) await flow.openForcedAccount?.(account.mustBind);
+    if (account?.guest && (account.mustBind || bind)) await client.flow.openForcedAccount?.(account.mustBind);
     await offerResume(client);
   }
 
@@ -122,7 +122,7 @@ export function makeLogIn(client: Client): LogInFlow {
     if (button.disabled) return;
     button.disabled = true;
     sayAtLogIn("");
-    flow.clearNotices();
+    client.flow.clearNotices();
     try {
       await logInAndEnter(id, password, ticket, bind);
     } catch (error) {
@@ -223,7 +223,7 @@ export function makeLogIn(client: Client): LogInFlow {
     withdrawResumeOffer();
     stopAskingDisplayName();
     showScreens("login");
-    flow.disposeLobby();
+    client.flow.disposeLobby();
     client.lobbyScene().orbit();
     sayAtLogIn(text);
   }
@@ -250,7 +250,7 @@ export function makeLogIn(client: Client): LogInFlow {
   }
 
   async function logOut(): Promise<void> {
-    flow.clearResumeRecord();
+    client.flow.clearResumeRecord();
     if (session.uid !== 0) {
       const goodbye = session.account(subs.account.goodbye).catch(() => {});
       await Promise.race([goodbye, realClock.wait(goodbyeTime)]);

@@ -51,7 +51,7 @@ function waitOrWake(ms: number): Promise<void> {
 }
 
 export function makeRecovery(client: Client): RecoveryFlow {
-  const { session, state, flow } = client;
+  const { session, state } = client;
   const notices = makeNotices(client);
   let recovering = false;
 
@@ -70,18 +70,18 @@ export function makeRecovery(client: Client): RecoveryFlow {
   function endAtLogIn(text: string, toast = false): void {
     state.heading = null;
     leaveWorld();
-    flow.showLogIn(text);
+    client.flow.showLogIn(text);
     if (!toast) return;
     pageInput("pass").value = "";
     showAccountToast(text, noticeTime);
-    flow.updateGuestButtons();
+    client.flow.updateGuestButtons();
   }
 
   /** True when the server had said why it would end the connection; then nobody connects again. */
   function followNotice(): boolean {
     const notice = notices.take();
     if (!notice) return false;
-    flow.clearResumeRecord();
+    client.flow.clearResumeRecord();
     if (notice.loggedOut) session.clearCredentials();
     endAtLogIn(notice.text, notice.loggedOut);
     return true;
@@ -125,7 +125,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
       if (loggedIn) sayReconnecting();
       await waitUntilVisible();
       try {
-        await flow.connectOnce();
+        await client.flow.connectOnce();
         if (loggedIn) await goBack();
         if (isOpen()) return;
       } catch (error) {
@@ -169,12 +169,12 @@ export function makeRecovery(client: Client): RecoveryFlow {
     const slot = slots[place];
     if (!heading || !slot) {
       state.heading = null;
-      await flow.showCharacterList(slots);
+      await client.flow.showCharacterList(slots);
       return;
     }
     state.slots = slots;
     state.selected = place;
-    await flow.enterTown(slot, heading.town, heading.from, heading);
+    await client.flow.enterTown(slot, heading.town, heading.from, heading);
     if (!state.town) return;
     client.chat?.system(translate(heading.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว"));
   }
@@ -184,7 +184,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     pageButton("loadback").addEventListener("click", () => {
       session.net.onclose = null;
       session.close();
-      void flow.logOut();
+      void client.flow.logOut();
     });
     pageElement("down", HTMLElement)
       .querySelector("button")

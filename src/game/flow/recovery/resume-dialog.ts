@@ -1,10 +1,11 @@
 // Asks a player who has just logged in whether he wants back into the mission that waits for him.
+
 import { realClock } from "../../../core/clock";
-import { Scope, type Undo } from "../../../core/scope";
+import type { Undo } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import type { PendingMission } from "../../../net/session/session-mission";
+import { openDialog } from "../../../ui/kit/dialog";
 import { makeButton, makeElement, makeImage } from "../../../ui/kit/elements";
-import { keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
 import { showText } from "../../../ui/kit/show";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import "./resume-dialog.css";
@@ -44,29 +45,6 @@ export function progressLine({ stage, kills, elapsed }: PendingMission, stages: 
   return parts.join(" · ");
 }
 
-/** Makes everything else on the page unusable; gives back the way out. */
-function keepToDialog(dialog: HTMLElement): Undo {
-  const others = [...document.body.children].filter(
-    (element): element is HTMLElement =>
-      element instanceof HTMLElement && element !== dialog && !element.inert,
-  );
-  for (const element of others) element.inert = true;
-  return () => {
-    for (const element of others) element.inert = false;
-  };
-}
-
-/** Tab goes round the buttons, Enter and the space bar press one; no key reaches the game. */
-const keepKeysTo = (buttons: readonly HTMLButtonElement[]): Undo =>
-  onKeyDown(keyRanks.question, ({ key, shiftKey, repeat }) => {
-    const usable = buttons.filter(({ disabled }) => !disabled);
-    const focused = usable.indexOf(document.activeElement as HTMLButtonElement);
-    const step = shiftKey ? usable.length - 1 : 1;
-    if (key === "Tab") usable[(focused + step) % usable.length]?.focus();
-    else if ((key === "Enter" || key === " ") && !repeat) usable[Math.max(0, focused)]?.click();
-    return true;
-  });
-
 /** Who plays the mission, which it is, and how far it had come. */
 function missionCard({ info, ch, mission, portrait }: ResumeDialogOptions, name: string): HTMLElement[] {
   const medal = makeElement("span", "rsm-medal");
@@ -93,12 +71,7 @@ function countDown(seconds: number, tell: (left: number) => void): Undo {
 export function showResumeDialog(options: ResumeDialogOptions): () => void {
   const { info, ch, onResume, onLeave } = options;
   const name = info.name || ch.name;
-  const scope = new Scope();
-  const layer = makeElement("div", "rsm-dim");
   const box = makeElement("div", "rsm");
-  box.setAttribute("role", "dialog");
-  box.setAttribute("aria-modal", "true");
-  box.setAttribute("aria-labelledby", "rsm-title");
   box.setAttribute("aria-describedby", "rsm-desc");
   const title = makeElement("h2", null, translate("กลับไปเล่นภารกิจต่อ?"));
   title.id = "rsm-title";
@@ -113,10 +86,16 @@ export function showResumeDialog(options: ResumeDialogOptions): () => void {
   const leave = makeButton("ghost", translate("ไม่กลับเข้าร่วม"));
   const status = makeElement("p", "rsm-status");
   status.setAttribute("role", "status");
-  const row = makeElement("div", "rsm-row");
+  const row = makeElement("div", "rsm-btns");
   row.append(resume, leave);
   box.append(title, ...missionCard(options, name), text, countdown, row, status);
-  layer.append(box);
+  const { scope } = openDialog({
+    className: "rsm-dim",
+    box,
+    heading: title,
+    under: [...document.body.children],
+    answers: [resume, leave],
+  });
 
   const party =
     info.players > 0
@@ -147,11 +126,7 @@ export function showResumeDialog(options: ResumeDialogOptions): () => void {
   );
   leave.addEventListener("click", () => choose(translate("กำลังกลับเมือง..."), async () => onLeave()));
 
-  document.body.append(layer);
-  scope.add(() => layer.remove());
-  scope.add(keepToDialog(layer));
   scope.add(countDown(info.left, showLeft));
-  scope.add(keepKeysTo([resume, leave]));
   (resume.disabled ? leave : resume).focus();
   return () => scope.dispose();
 }

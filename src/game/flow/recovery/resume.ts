@@ -34,7 +34,7 @@ function readResumeRecord(): ResumeRecord | null {
 }
 
 export function makeResume(client: Client): ResumeFlow {
-  const { session, state, flow } = client;
+  const { session, state } = client;
 
   function saveResumeRecord(where: Whereabouts | null = readResumeRecord()?.where ?? null): void {
     if (!session.resume) return;
@@ -66,14 +66,14 @@ export function makeResume(client: Client): ResumeFlow {
 
   function backToLogIn(name: string, text: string): void {
     clearResumeRecord();
-    flow.showLogIn(text);
+    client.flow.showLogIn(text);
     if (name) pageInput("user").value = name;
   }
 
   async function comeBack({ name, ticket, where }: ResumeRecord): Promise<void> {
     showLoading(translate("กำลังกลับเข้าเกม..."));
     try {
-      await flow.connectOnce();
+      await client.flow.connectOnce();
       await session.logIn("#resume", ticket);
     } catch (error) {
       const told = error instanceof LoginError && toldRefusals.includes(error.code);
@@ -99,19 +99,19 @@ export function makeResume(client: Client): ResumeFlow {
       const mustBind = Boolean(account?.guest && account.mustBind);
       if (where && slot && !mustBind) {
         state.selected = place;
-        const settled = await flow.enterTown(slot, where.town, null, where);
+        const settled = await client.flow.enterTown(slot, where.town, null, where);
         if (!settled || state.town) return;
       }
       state.heading = null;
-      await flow.showCharacterList(state.slots);
-      if (mustBind) await flow.openForcedAccount?.(true);
+      await client.flow.showCharacterList(state.slots);
+      if (mustBind) await client.flow.openForcedAccount?.(true);
       await offerResume(client);
     } catch (error) {
       // Then the recovery goes on from here.
       if (session.net.state !== "ok") return;
       console.error("[reload]", error);
-      if (slotsRead) await flow.showCharacterList(state.slots).catch(() => flow.showLogIn(""));
-      else flow.showLogIn("");
+      if (slotsRead) await client.flow.showCharacterList(state.slots).catch(() => client.flow.showLogIn(""));
+      else client.flow.showLogIn("");
     }
   }
 

@@ -25,14 +25,14 @@ import { soundDirector } from "../../../world/sound/sound-director";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { bagFrom } from "../../rules/items/items";
 import { shownFashion } from "../../rules/items/looks";
-import { loadStaticData, type StaticData, type TownRecord as StaticTown } from "../../rules/static-data";
+import { loadStaticData, type StaticData, type StaticTown } from "../../rules/static-data";
 import { townRunSpeed } from "../character/character-views";
 import { guildKnownFor, loadGuildFor } from "../character/own-guild";
 import type { Client, TownArrival } from "../client";
 import { pageBox, pageElement, pageInput } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
-import { offerQuickMenu } from "./quick-menu";
+import { offerQuickMenu } from "../windows/quick-menu";
 import { hookMountEffects, townEffects } from "./town-effects";
 import { greetPlayer, setUpHudFor, showMapDots } from "./town-hud";
 import { TownInteraction } from "./town-interaction";
@@ -78,12 +78,12 @@ export async function buildTown(visit: Visit): Promise<void> {
   if (!place) throw new Error(`town ${townId}`);
   audioPlayer.music(place.map);
   soundDirector.setMap(place.map);
-  const ground = await layGround(visit, place.map);
+  const ground = await loadGround(visit, place.map);
   const { map, nav, town } = ground;
 
   hookMountEffects(client);
-  letItSnow(visit);
-  keepTheHour(visit);
+  startSnow(visit);
+  followDaylight(visit);
   openChat(visit);
   void client.chip.poll();
   const remotes = new RemotePlayers({ engine, session, assets: assetBase, nav, myUid: session.uid });
@@ -92,11 +92,11 @@ export async function buildTown(visit: Visit): Promise<void> {
   Object.assign(game, { ch, townId, data: ground.data });
   remotes.myActor = await enterOnServer(visit, ground);
   syncCharacterName(client, ch);
-  tellAndAsk(client);
+  syncAccountLists(client);
   const guildRead = guildKnownFor(client, ch) ? null : loadGuildFor(client, ch);
   const belongings = Promise.all([session.bag(), guildRead]);
 
-  const player = bringPlayer(visit, ground);
+  const player = makePlayer(visit, ground);
   watchSounds(player, ch.race, remotes, scope);
   const pet = new PetFollower({ engine, owner: player, getNav: () => nav, code: ch.pet });
   scope.add(() => pet.dispose());
@@ -108,7 +108,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   game.bag = bagFrom(bag.table, bag.blob);
   const { name, level } = ch;
   player.setTag(makeNametag({ name, level, guild: game.guild || null, uid: session.uid }));
-  const interact = openToPeople(visit, town, player);
+  const interact = startInteraction(visit, town, player);
 
   const scene = textOr(town["scene"]);
   const effects = townEffects(client, entry);
@@ -121,13 +121,13 @@ export async function buildTown(visit: Visit): Promise<void> {
     hud.setTarget(null);
     hud.setQuick(null);
   });
-  offerQuickMenu(hud);
+  offerQuickMenu(client);
   greetPlayer(client, translateAny(place.name), fromTownId === null);
   showScreens("hud");
 }
 
 /** Loads everything at once, and puts the map into the scene. */
-async function layGround(visit: Visit, mapName: string): Promise<Ground> {
+async function loadGround(visit: Visit, mapName: string): Promise<Ground> {
   const { client, entry, ch, townId } = visit;
   const { engine } = client;
   const load = <T>(loader: () => Promise<T>): Promise<T> => retryLoad(loader, { stale: () => entry.stale });
@@ -180,7 +180,7 @@ async function enterOnServer(visit: Visit, { position, yaw }: Ground): Promise<n
   return actor;
 }
 
-function bringPlayer({ client, entry }: Visit, { nav, avatar, position, yaw }: Ground): PlayerController {
+function makePlayer({ client, entry }: Visit, { nav, avatar, position, yaw }: Ground): PlayerController {
   const { engine, session } = client;
   const player = new PlayerController({ engine, nav, avatar, session, position, camYaw: yaw, town: true });
   entry.scope.add(() => player.dispose());
@@ -189,7 +189,7 @@ function bringPlayer({ client, entry }: Visit, { nav, avatar, position, yaw }: G
 }
 
 /** Lets the player talk to the town's people and walk out through its exits. */
-function openToPeople(visit: Visit, town: StaticTown, player: PlayerController): TownInteraction {
+function startInteraction(visit: Visit, town: StaticTown, player: PlayerController): TownInteraction {
   const { client, entry, ch, townId } = visit;
   const { talk } = openTownTalk(client, player, entry.scope);
   const interact = new TownInteraction({
@@ -210,7 +210,7 @@ function openToPeople(visit: Visit, town: StaticTown, player: PlayerController):
 let snow: SnowField | null = null;
 
 /** Snow falls for players who have asked for it. */
-function letItSnow({ client: { engine }, entry }: Visit): void {
+function startSnow({ client: { engine }, entry }: Visit): void {
   snow ??= snowField(engine);
   const { update } = snow;
   entry.scope.add(() => update(0, false));
@@ -218,7 +218,7 @@ function letItSnow({ client: { engine }, entry }: Visit): void {
 }
 
 /** Sky and light follow the hour that the player has chosen for towns. */
-function keepTheHour({ client: { engine, graphics }, entry }: Visit): void {
+function followDaylight({ client: { engine, graphics }, entry }: Visit): void {
   const { daylight } = graphics;
   entry.scope.add(() => daylight.step(null));
   entry.scope.add(engine.onUpdate(() => daylight.step(entry)));
@@ -253,7 +253,7 @@ function syncCharacterName({ session, chat }: Client, ch: CharacterSlot): void {
 }
 
 /** What the server is told and asked along the way; the town opens with or without the answers. */
-function tellAndAsk({ session }: Client): void {
+function syncAccountLists({ session }: Client): void {
   const { inspectGear, inspectStats, inspectFashion } = Settings;
   void session.inspectPrivacy((inspectGear ? 1 : 0) + (inspectStats ? 2 : 0) + (inspectFashion ? 4 : 0));
   session.friends().catch(() => {});

@@ -10,7 +10,7 @@ import { projectToScreen, type ScreenPoint } from "../../../world/labels/overlay
 import type { PickedEvent } from "../../../world/player/input";
 import { contentPoint, type Point } from "../../../world/space";
 import { guiName, npcPrompt, npcTitle } from "../../rules/npcs/npc-names";
-import type { TownInteract, TownRecord } from "../../rules/static-data";
+import type { StaticTown, TownInteract } from "../../rules/static-data";
 import { ExitSigns } from "./exit-signs";
 
 /** Somebody or something that answers when the player talks to it. */
@@ -31,7 +31,7 @@ export interface TownInteractionOptions {
   readonly engine: RenderEngine;
   /** The local player: where he is, and where a click sends him. */
   readonly player: { readonly pos: Vector3; target: Vector3 | null };
-  readonly town: Pick<TownRecord, "interact">;
+  readonly town: Pick<StaticTown, "interact">;
   /** The page's talk prompt. */
   readonly prompt: HTMLElement;
   onTalk(npc: TownNpc): void;

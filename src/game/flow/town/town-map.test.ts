@@ -1,6 +1,6 @@
 import { BoxGeometry, Group, Mesh, Object3D } from "three";
 import { describe, expect, it } from "vitest";
-import type { TownRecord } from "../../rules/static-data";
+import type { StaticTown } from "../../rules/static-data";
 import { findArrival, hideStartMarkers, startNameFrom } from "./town-map";
 
 const exit = (town: number, pos: [number, number, number]) => ({
@@ -9,7 +9,7 @@ const exit = (town: number, pos: [number, number, number]) => ({
   pos,
   town,
 });
-const town: TownRecord = {
+const town: StaticTown = {
   start: { StartPoint1: [0, 48, -30], StartPoint2: [43, 48, 0], StartPoint3: [-43, 48, 0] },
   interact: [exit(51, [50, 48, 0]), exit(52, [-50, 48, 0]), { kind: "gui", name: "Owl1", pos: [-44, 48, 0] }],
 };

@@ -4,7 +4,7 @@ import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import { type LoadedScene, loadMap } from "../../../world/scene/scene";
 import { contentPoint, yawOf } from "../../../world/space";
-import type { TownRecord as StaticTown } from "../../rules/static-data";
+import type { StaticTown } from "../../rules/static-data";
 
 const firstStart = "StartPoint1";
 /** Where a map without any start point is entered. */

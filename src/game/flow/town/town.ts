@@ -11,13 +11,13 @@ import { enterPlace } from "../place-entry";
 import { needTownCode } from "./load-code";
 
 export function makeTownFlow(client: Client): TownFlow {
-  const { state, flow } = client;
+  const { state } = client;
   return {
     async enterTown(ch, townId, fromTownId = null, arrival = {}) {
       const town = ownValue(config.townTable, townId);
       showLoading(translate("กำลังโหลด {town}...", { town: town ? translateAny(town.name) : "town" }));
-      flow.disposeLobby();
-      flow.leaveWorld();
+      client.flow.disposeLobby();
+      client.flow.leaveWorld();
       const entry = enterPlace();
       const { spot = null, channel = null } = arrival;
       state.heading = { cid: ch.cid, town: townId, from: fromTownId, spot, channel };
@@ -27,9 +27,9 @@ export function makeTownFlow(client: Client): TownFlow {
       } catch (error) {
         if (entry.stale) return false;
         console.error("[town]", error);
-        flow.leaveWorld();
+        client.flow.leaveWorld();
         showScreens("chars");
-        flow.drawSlots();
+        client.flow.drawSlots();
         showText(pageBox("charerr"), translate("เข้าเกมไม่สำเร็จ: {err}", { err: messageOf(error) }));
       }
       state.heading = null;

@@ -1,5 +1,5 @@
 // What the keepers of a town's windows say, in writing and in voice.
-import { loadAssetTable } from "../../../core/assets/asset-table";
+import { loadOptionalTable } from "../../../core/assets/load-table";
 import { type Random, random, randomInt } from "../../../core/random";
 import { listOr, ownValue, recordOr, textOr } from "../../../core/read";
 import { englishOn } from "../../../core/text";
@@ -160,14 +160,9 @@ function compoundLines(
 // The written lines ------------------------------------------------------------------------------------------
 
 let texts: Readonly<Record<string, unknown>> = {};
-let loading: Promise<void> | null = null;
-
 /** Fetches the written lines once. Without them the keepers stay silent. */
-export function loadGuiLines(): Promise<void> {
-  loading ??= loadAssetTable("data/guiLines.json").then((table) => {
-    texts = table;
-  });
-  return loading;
+export async function loadGuiLines(): Promise<void> {
+  texts = await loadOptionalTable("data/guiLines.json", recordOr);
 }
 
 /** A written line in the player's language; null when there is none. */

@@ -2,8 +2,8 @@
 import { clamp } from "../../../core/numbers";
 import { translate } from "../../../core/text";
 import { classNames } from "../../kit/class-names";
+import { type ModalDialog, openDialog } from "../../kit/dialog";
 import { makeButton, makeElement } from "../../kit/elements";
-import { keyRanks, onKeyDown } from "../../kit/key-stack";
 import { renderGuideSection } from "./guide-section";
 import { type GuideSection, loadGuide } from "./guide-text";
 import "./guide.css";
@@ -12,17 +12,16 @@ import "./guide.css";
 const contents = -1;
 
 export class GuideWindow {
-  private readonly root = makeElement("div", classNames.guide);
+  private readonly box = makeElement("div", "gdwin panel frame");
   private readonly title = makeElement("b");
   private readonly previous = makeButton("gdbtn", translate("◀ ก่อนหน้า"));
   private readonly next = makeButton("gdbtn", translate("ถัดไป ▶"));
   private readonly main = makeElement("div", "gdmain");
   private sections: readonly GuideSection[] = [];
   private index = contents;
+  private dialog: ModalDialog | null = null;
 
   constructor() {
-    const { root, main } = this;
-    root.hidden = true;
     const all = makeButton("gdbtn", translate("☰ สารบัญ"));
     all.addEventListener("click", () => this.page(contents));
     this.previous.addEventListener("click", () => this.page(this.index - 1));
@@ -32,31 +31,23 @@ export class GuideWindow {
     close.addEventListener("click", () => this.close());
     const head = makeElement("div", "gdhead");
     head.append(this.title, all, this.previous, this.next, close);
-    const win = makeElement("div", "gdwin panel frame");
-    win.append(head, main);
-    root.append(win);
-    root.addEventListener("pointerdown", ({ target }) => {
-      if (target === root) this.close();
-    });
-    document.body.append(root);
-    onKeyDown(keyRanks.cover, ({ key }) => this.open && this.takeKey(key));
-  }
-
-  private takeKey(key: string): boolean {
-    if (key === "Escape") this.close();
-    // Otherwise Enter would open the chat, which can't be seen now.
-    else if (key === "Enter") this.root.querySelector<HTMLElement>("button:focus")?.click();
-    else return false;
-    return true;
+    // The arrow keys scroll it.
+    this.main.tabIndex = -1;
+    this.box.append(head, this.main);
   }
 
   get open(): boolean {
-    return !this.root.hidden;
+    return this.dialog !== null;
   }
 
   async show(index = contents): Promise<void> {
     this.sections = await loadGuide();
-    this.root.hidden = false;
+    this.dialog ??= openDialog({
+      className: classNames.guide,
+      box: this.box,
+      heading: this.title,
+      onLeave: () => this.close(),
+    });
     this.page(index);
   }
 
@@ -69,6 +60,8 @@ export class GuideWindow {
     this.title.textContent = section ? section.title : translate("คู่มือการเล่น");
     main.replaceChildren(section ? renderGuideSection(section.lines) : this.contentsTable());
     main.scrollTop = 0;
+    // What had the focus may have gone with the last page.
+    if (!this.box.querySelector("button:focus:enabled")) main.focus({ preventScroll: true });
   }
 
   private contentsTable(): HTMLElement {
@@ -83,6 +76,7 @@ export class GuideWindow {
   }
 
   close(): void {
-    this.root.hidden = true;
+    this.dialog?.scope.dispose();
+    this.dialog = null;
   }
 }

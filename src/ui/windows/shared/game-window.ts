@@ -1,5 +1,5 @@
 // The base of the game's ordinary windows: a framed panel of which one is open at a time.
-import type { Undo } from "../../../core/scope";
+import { Scope, type Undo } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import type { BagEntry } from "../../../game/rules/items/items";
 import { classNames } from "../../kit/class-names";
@@ -26,6 +26,8 @@ export class GameWindow implements OpenWindow {
   readonly root = makeElement("div", `${classNames.window} ${classNames.panel} ${classNames.frame}`);
   readonly titleEl: HTMLElement;
   readonly body = makeElement("div", classNames.windowBody);
+  /** Listeners, timers and whatever else ends with the window. An answer that comes late asks `closed` first. */
+  readonly scope = new Scope();
   /** Runs at the end of every close. */
   onClose?: () => void;
   /** Gets the window's keys; a subclass may put its own in place. */
@@ -53,7 +55,12 @@ export class GameWindow implements OpenWindow {
   render?(): void;
   stackAction?(entry: BagEntry): ItemCardAction | null | undefined;
 
+  get closed(): boolean {
+    return this.scope.disposed;
+  }
+
   close(): void {
+    this.scope.dispose();
     this.root.remove();
     this.leaveKeys();
     if (GameWindow.current === this) GameWindow.current = null;

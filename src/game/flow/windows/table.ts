@@ -1,0 +1,11 @@
+// Every window that the flow can open, a row each. A row fetches its family's code on first use.
+import type { Client } from "../client";
+
+/** Builds a window's context from the client, and opens it. */
+export type Opener = (client: Client, ...args: never[]) => unknown;
+
+// biome-ignore format: a window a line
+export const windowTable = {
+  guide:     async () => (await import("./help")).openGuide,
+  hudLayout: async () => (await import("./help")).openHudLayout,
+} satisfies Record<string, () => Promise<Opener>>;

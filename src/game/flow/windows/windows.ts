@@ -1,0 +1,41 @@
+// Opens the windows of the table by their names, and says so when one's code doesn't come.
+
+import { translate } from "../../../core/text";
+import { showAccountToast } from "../../../ui/kit/toast";
+import type { Client } from "../client";
+import { currentEntry } from "../place-entry";
+import { windowTable } from "./table";
+
+export type WindowName = keyof typeof windowTable;
+type OpenerOf<Name extends WindowName> = Awaited<ReturnType<(typeof windowTable)[Name]>>;
+type ArgumentsOf<Name extends WindowName> =
+  OpenerOf<Name> extends (client: Client, ...args: infer Args) => unknown ? Args : never;
+
+export interface WindowFlow {
+  /**
+   * Gives what the window's opener gives. Null when its code didn't come, or when the player has left the place in the
+   * meantime: a shop must not open in the next town.
+   */
+  openWindow<Name extends WindowName>(
+    name: Name,
+    ...args: ArgumentsOf<Name>
+  ): Promise<Awaited<ReturnType<OpenerOf<Name>>> | null>;
+}
+
+export function makeWindowFlow(client: Client): WindowFlow {
+  async function openWindow(name: WindowName, ...args: unknown[]): Promise<unknown> {
+    const place = currentEntry();
+    let open: (client: Client, ...args: never[]) => unknown;
+    try {
+      open = await windowTable[name]();
+    } catch (error) {
+      console.error("[window]", name, error);
+      const text = translate("เปิดหน้าต่างไม่สำเร็จ ลองโหลดหน้าใหม่");
+      if (client.chat) client.chat.system(text);
+      else showAccountToast(text);
+      return null;
+    }
+    return place === currentEntry() ? open(client, ...(args as never[])) : null;
+  }
+  return { openWindow } as WindowFlow;
+}
