@@ -17,6 +17,8 @@ const help = `Options, after "npm start --":
   --fresh            starts with new accounts
   --walkers off      an empty town
   --cap N            players that a town channel holds (120); with 1 every other one is full
+  --seat SECONDS     how long a mission waits for a player whose line is lost (300)
+  --festival         the festival's missions are always open
   --clock SECONDS    added to the server's time of day
   --guest off        closes guest play
   --name-free        display names may be changed at any time
@@ -39,6 +41,8 @@ export function readStartOptions(words: string[]): StartOptions {
         fresh: flag,
         walkers: value,
         cap: value,
+        seat: value,
+        festival: flag,
         clock: value,
         guest: value,
         "name-free": flag,
@@ -50,7 +54,7 @@ export function readStartOptions(words: string[]): StartOptions {
       console.log(help);
       process.exit(0);
     }
-    const number = (name: "port" | "cap" | "clock" | "per-address"): number | undefined => {
+    const number = (name: "port" | "cap" | "seat" | "clock" | "per-address"): number | undefined => {
       const text = values[name];
       if (text !== undefined && !/^\d+$/.test(text)) throw new Error(`--${name} needs a whole number`);
       return text === undefined ? undefined : Number(text);
@@ -64,6 +68,8 @@ export function readStartOptions(words: string[]): StartOptions {
         fresh: values.fresh,
         walkers: values.walkers !== "off",
         cap: number("cap"),
+        seatTime: number("seat"),
+        festival: values.festival,
         timeShift: number("clock"),
         guest: values.guest !== "off",
         nameFree: values["name-free"],

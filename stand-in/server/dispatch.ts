@@ -14,6 +14,8 @@ import { BadRequest, Params } from "./params";
 import type { Realm } from "./realm";
 import type { Session } from "./session";
 
+type Request = WireRequest & { readonly bytes: Uint8Array };
+
 /** With these operations 0 means that it is done. */
 const zeroIsDone = new Set<number>([ops.guildLevel, ops.collect, ops.petUpgrade]);
 
@@ -35,17 +37,17 @@ function guarded<T>(realm: Realm, code: number, run: () => T, refusal: () => T):
   }
 }
 
-function carryOut(realm: Realm, session: Session, { code, params }: WireRequest): WireFields {
+function carryOut(realm: Realm, session: Session, { code, params, bytes }: Request): WireFields {
   const operation = operations[code];
   if (!operation) {
     realm.log(`Operation ${code} isn't known`);
     return refused(code);
   }
-  const run = (): WireFields => operation(realm, session, new Params(params)) ?? {};
+  const run = (): WireFields => operation(realm, session, new Params(params, bytes)) ?? {};
   return guarded(realm, code, run, () => refused(code));
 }
 
-function answer(realm: Realm, session: Session, request: WireRequest): void {
+function answer(realm: Realm, session: Session, request: Request): void {
   const { code, id, params } = request;
   const prank = takePrank(realm.switches, code, params.get(21));
   const why = prank?.value ?? 0;
@@ -73,9 +75,9 @@ export function receive(realm: Realm, session: Session, bytes: Uint8Array<ArrayB
     afterLag(realm, realm.switches.beatLag, () => session.hear(bytes));
     return;
   }
-  let request: WireRequest;
+  let request: Request;
   try {
-    request = decodeRequest(bytes);
+    request = { ...decodeRequest(bytes), bytes };
   } catch (error) {
     realm.log(`A frame can't be read: ${error}`);
     return;

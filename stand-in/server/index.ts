@@ -9,6 +9,7 @@ import { startWalkers } from "./console/walkers";
 import { receive } from "./dispatch";
 import { endSession } from "./game/presence";
 import { Files, type Folder } from "./http";
+import { watchGames } from "./missions/watch";
 import { carryOutDeletions } from "./operations/account";
 import { stopSilentRunners } from "./operations/actions";
 import type { LocalServer, ServerOptions } from "./options";
@@ -92,6 +93,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
   const { port } = http.address() as AddressInfo;
 
   realm.every(100, () => stopSilentRunners(realm));
+  realm.every(100, () => watchGames(realm));
   realm.every(10_000, () => {
     carryOutDeletions(realm);
     for (const session of realm.sessions)
@@ -116,6 +118,9 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
     port,
     url: `http://${shownHost}:${port}`,
     socketUrl: `ws://${shownHost}:${port}/socket`,
+    get working() {
+      return realm.hashing > 0;
+    },
     links: (page) => readyLinks(realm, page),
     command: (line) => runCommand(realm, files, line),
     close: () => stop(true),

@@ -1,5 +1,7 @@
 // What a local game server can be started with, and what the one who started it may do with it.
+
 import type { Clock } from "../../src/core/clock";
+import type { Random } from "../../src/core/random";
 
 export interface ServerOptions {
   /** 0 takes a free one. */
@@ -20,6 +22,10 @@ export interface ServerOptions {
   readonly walkers?: boolean;
   /** Players a town channel holds. */
   readonly cap?: number;
+  /** Seconds for which a mission keeps the place of a player whose line is lost. */
+  readonly seatTime?: number;
+  /** The festival's missions are open at any time. */
+  readonly festival?: boolean;
   /** Seconds added to the server's time of day. */
   readonly timeShift?: number;
   /** Guest play, open unless told otherwise. */
@@ -34,6 +40,10 @@ export interface ServerOptions {
   readonly log?: (line: string) => void;
   /** Takes the place of the machine's clock, for tests that can't wait. */
   readonly clock?: Clock;
+  /** The same for the time of day, in Unix milliseconds. */
+  readonly wallTime?: () => number;
+  /** Dice that a test can repeat. */
+  readonly random?: Random;
 }
 
 export interface LocalServer {
@@ -42,6 +52,8 @@ export interface LocalServer {
   readonly url: string;
   /** The address that a page connects to, such as "ws://127.0.0.1:7780/socket". */
   readonly socketUrl: string;
+  /** True while a request waits for work of another thread, which no scripted clock hurries. */
+  readonly working: boolean;
   /** One line for each ready-made account that may be entered by a click; `page` is the page's address. */
   links(page: string): string[];
   /** A test command such as "link main", "drop mate" or "lag 500"; gives what it has to say. */

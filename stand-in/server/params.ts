@@ -1,4 +1,5 @@
 // What a client's request carries, read with the type that it must have. Anything else refuses the whole request.
+import { type EncodedValue, encodedParam } from "../../src/net/wire";
 
 /** Thrown for a request that no honest client sends; it is answered as refused. */
 export class BadRequest extends Error {}
@@ -6,7 +7,15 @@ export class BadRequest extends Error {}
 export type Entries = ReadonlyMap<unknown, unknown>;
 
 export class Params {
-  constructor(private readonly entries: Entries) {}
+  constructor(
+    private readonly entries: Entries,
+    private readonly frame: Uint8Array | null = null,
+  ) {}
+
+  /** A value of the request in the bytes that it came in. */
+  encoded(key: number): EncodedValue | null {
+    return this.frame && encodedParam(this.frame, key);
+  }
 
   has(key: number): boolean {
     return this.entries.has(key);

@@ -7,13 +7,15 @@ import { Store } from "./accounts/store";
 import { newSwitches } from "./console/switches";
 import { type Player, Towns } from "./game/places";
 import type { Room } from "./game/rooms";
+import type { Game } from "./missions/game";
+import type { Loot } from "./missions/loot";
 import type { ServerOptions } from "./options";
 import type { Session } from "./session";
 import { loadTables, type Tables } from "./tables";
 
 export class Realm {
   readonly clock: Clock;
-  readonly random: Random = random;
+  readonly random: Random;
   readonly store: Store;
   readonly tables: Tables;
   readonly towns: Towns;
@@ -22,6 +24,11 @@ export class Realm {
   /** Mission rooms by number, and the last number given. */
   readonly rooms = new Map<number, Room>();
   lastRoom = 0;
+  /** Running missions by their ids, which begin above those of the towns. */
+  readonly games = new Map<number, Game>();
+  lastGame = 1000;
+  /** What each account's last won mission has dropped. */
+  readonly loots = new Map<Account, Loot>();
   /** Until when somebody may join a guild, by "guild/account". */
   readonly guildInvitations = new Map<string, number>();
   /** One-use links by the hash of their ticket. */
@@ -34,6 +41,8 @@ export class Realm {
   readonly madeBy = new Map<string, number>();
   /** What towns announce to those who enter: an id of the announcements, or a text; "0" for nothing. */
   announcement: string;
+  /** How many requests wait for a hash. */
+  hashing = 0;
   private readonly timers = new Set<TimerId>();
 
   constructor(
@@ -41,6 +50,7 @@ export class Realm {
     readonly log: (line: string) => void,
   ) {
     this.clock = options.clock ?? realClock;
+    this.random = options.random ?? random;
     this.switches.timeShift = (options.timeShift ?? 0) * 1000;
     const file = options.state === undefined ? "out/server-state.json" : options.state;
     this.store = new Store(file, this.clock, log, options.fresh);
@@ -51,7 +61,7 @@ export class Realm {
 
   /** The server's time of day in Unix milliseconds. */
   now(): number {
-    return wallTime() + this.switches.timeShift;
+    return (this.options.wallTime ?? wallTime)() + this.switches.timeShift;
   }
 
   after(ms: number, fn: () => void): void {
@@ -79,8 +89,20 @@ export class Realm {
     return undefined;
   }
 
+  /** Everybody in a town or a mission. */
+  *players(): Generator<Player> {
+    yield* this.towns.players();
+    for (const game of this.games.values()) yield* game.players.values();
+  }
+
+  inMissions(): number {
+    let count = 0;
+    for (const game of this.games.values()) count += game.size;
+    return count;
+  }
+
   private findPlayer(test: (player: Player) => boolean): Player | undefined {
-    for (const player of this.towns.players()) if (test(player)) return player;
+    for (const player of this.players()) if (test(player)) return player;
     return undefined;
   }
 
@@ -97,10 +119,10 @@ export class Realm {
     return this.findPlayer((player) => player.character.name.toLowerCase() === wanted);
   }
 
-  /** Everybody in a town, and whoever is logged in without a character in play. */
+  /** Everybody in a town or a mission, and whoever is logged in without a character in play. */
   online(): number {
     let waiting = 0;
     for (const session of this.sessions) if (session.account && !session.player) waiting++;
-    return waiting + this.towns.size(null, null);
+    return waiting + this.towns.size(null, null) + this.inMissions();
   }
 }

@@ -16,6 +16,11 @@ export interface MissionRecord {
   player?: number;
   /** The least level. */
   lv?: number;
+  /** 1 a mission, 4 a boss; 2, 3 and 5 are matches between players. */
+  type?: number;
+  /** Teams on the board. */
+  team?: number;
+  scenes?: unknown[];
 }
 
 /** The looks of a race; the page builds no hero without a suit that it knows. */
@@ -28,6 +33,8 @@ export interface Tables {
   readonly skills: Readonly<Record<string, SkillTable>>;
   readonly mounts: Readonly<Record<string, MountRecord>>;
   readonly missions: Readonly<Record<string, MissionRecord>>;
+  /** What ends each mission and what it pays, by code. */
+  readonly missionRules: Readonly<Record<string, unknown>>;
   readonly heroes: Readonly<Record<string, HeroRecord>>;
   /** Announcement texts by id. */
   readonly announcements: Readonly<Record<string, unknown>>;
@@ -52,6 +59,7 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
     skills: read(data, "skills"),
     mounts: read(data, "mounts"),
     missions: read(data, "missions", false),
+    missionRules: read(seed, "missions", false),
     heroes: read(join(assets, "heroes"), "heroes"),
     announcements: read(data, "announcements"),
     bags: read(seed, "bags", false),

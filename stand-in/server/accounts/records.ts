@@ -50,6 +50,14 @@ export interface Ticket {
   until: number;
 }
 
+export interface MissionWins {
+  wins: number;
+  losses: number;
+  withdraws: number;
+  /** The best grade: 0 S to 4 D, 5 none. */
+  best: number;
+}
+
 export interface Account {
   uid: number;
   id: string;
@@ -79,6 +87,8 @@ export interface Account {
   /** 1 gear, 2 stats, 4 fashion may be seen by others. */
   inspect: number;
   tickets: Ticket[];
+  /** By mission code. */
+  records: Record<number, MissionWins>;
   /** When a character of the account was last in play, in Unix ms; 0 never. */
   seen: number;
   characters: Character[];
@@ -106,6 +116,7 @@ export const newAccount = (fields: Pick<Account, "uid" | "id"> & Partial<Account
   blocked: [],
   inspect: 5,
   tickets: [],
+  records: {},
   seen: 0,
   characters: [],
   ...fields,

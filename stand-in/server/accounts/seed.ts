@@ -40,6 +40,12 @@ function finishTrial(realm: Realm, heroes: readonly Character[]): void {
 /** One stat at its cap, eight points left to give away, and most of what can be learnt but one top skill. */
 function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): void {
   if (!tamsin || !pip || !grub) return;
+  Object.assign(realm.store.accounts.get(uidOf(tamsin.cid))?.records ?? {}, {
+    101: { wins: 3, losses: 1, withdraws: 0, best: 0 },
+    102: { wins: 1, losses: 0, withdraws: 0, best: 5 },
+    108: { wins: 4, losses: 6, withdraws: 1, best: 5 },
+    981: { wins: 0, losses: 2, withdraws: 1, best: 5 },
+  });
   tamsin.spent = [55, 15, 10, 10, 0, 0, 5, 5];
   tamsin.skills = learnInOrder(ownValue(realm.tables.skills, "wlf") ?? {}, tamsin.level, 40);
   // More than one page of the recipe book.

@@ -11,6 +11,7 @@ import { pushHero, pushMoney } from "../game/pushes";
 import type { Files } from "../http";
 import { sayTo } from "../operations/chat";
 import type { Realm } from "../realm";
+import { endings, startWithoutRoom } from "./games";
 import { giveItems, groupNames, teachSkills } from "./give";
 import type { Prank } from "./switches";
 
@@ -152,6 +153,26 @@ function drop(context: Context): string {
   return "Dropped";
 }
 
+/** "game 918 main - mate": a dash is an empty place. */
+function game(context: Context): string {
+  const { realm, words } = context;
+  const code = number(context, 0);
+  if (!ownValue(realm.tables.missions, code)) throw new Complaint(`There is no mission ${code}`);
+  word(context, 1);
+  const members = words.slice(1).map((name) => (name === "-" ? null : who({ ...context, words: [name] })));
+  for (const account of members)
+    if (account && !realm.playerWith(account.uid)) throw new Complaint(`${account.id} isn't playing`);
+  return `Game ${startWithoutRoom(realm, code, members).id} starts`;
+}
+
+function end(context: Context): string {
+  const { realm } = context;
+  const ending = ownValue(endings, word(context, 0));
+  if (!ending) throw new Complaint(`Nothing ends by ${word(context, 0)}`);
+  for (const running of realm.games.values()) ending(realm, running);
+  return realm.games.size > 0 ? "It is over" : "No mission is running";
+}
+
 const delay =
   (which: "lag" | "relayLag" | "beatLag") =>
   (context: Context): string => {
@@ -190,6 +211,15 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
       const session = realm.sessionOf(who(context));
       if (session) sendAway(realm, session, "", "takenOver");
       return session ? "Sent away" : "Isn't playing";
+    },
+  },
+  game: { does: "CODE WHO [WHO or - ...]: starts a mission without a room, the members by place", run: game },
+  end: { does: `${Object.keys(endings).join("|")}: ends the running missions so`, run: end },
+  refuse: {
+    does: "start WHY: the next start of a room fails after its count",
+    run(context) {
+      context.realm.switches.startRefusals.push(word(context, 1));
+      return "It will happen once";
     },
   },
   kick: { does: "WHO [REASON]: staff kick; no log-in for a minute", run: kick },

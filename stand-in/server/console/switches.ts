@@ -23,6 +23,8 @@ export const newSwitches = () => ({
   closedUntil: 0,
   /** Writes every relay to the log. */
   logRelays: false,
+  /** Why the next starts of rooms are refused, after their count. */
+  startRefusals: [] as string[],
   pranks: [] as Prank[],
 });
 

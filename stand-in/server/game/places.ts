@@ -21,6 +21,8 @@ export class Player {
   actor = 0;
   place: Place | null = null;
   mount = "";
+  /** In a mission, as its page told last. */
+  hp: number | null = null;
   /** Staff may walk about unseen. */
   hidden = false;
   motion: Motion = { x: 0, y: 0, z: 0, speed: 0, dirX: 0, dirZ: 200 };
@@ -38,7 +40,7 @@ export class Player {
   ) {}
 }
 
-const lastActorNumber = 32_767;
+export const lastActorNumber = 32_767;
 
 export class Place {
   readonly players = new Map<number, Player>();
@@ -55,11 +57,20 @@ export class Place {
     return this.players.size + this.crowd;
   }
 
-  /** Takes the player in under a new number. */
-  enter(player: Player): void {
+  /** Else it is a running mission. */
+  get isTown(): boolean {
+    return true;
+  }
+
+  nextActor(): number {
     do this.actor = (this.actor % lastActorNumber) + 1;
     while (this.players.has(this.actor));
-    player.actor = this.actor;
+    return this.actor;
+  }
+
+  /** Takes the player in under a new number. */
+  enter(player: Player): void {
+    player.actor = this.nextActor();
     player.place = this;
     this.players.set(player.actor, player);
   }

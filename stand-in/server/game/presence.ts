@@ -19,7 +19,7 @@ const poseDelay = 5000;
 export const shownFashion = ({ character }: Player): string =>
   character.fashionShow ? character.fashion : "";
 
-function playerFrame(realm: Realm, player: Player): Frame {
+export function playerFrame(realm: Realm, player: Player): Frame {
   const { account, character, actor, motion } = player;
   return eventFrame(
     events.player,
@@ -38,6 +38,7 @@ function playerFrame(realm: Realm, player: Player): Frame {
       [known.mount]: player.mount,
       [known.hidden]: Number(player.hidden),
       [known.badge]: 0,
+      ...(player.hp !== null && { [known.hp]: player.hp }),
       [keys.move.x]: typed.short(motion.x),
       [keys.move.y]: typed.short(motion.y),
       [keys.move.z]: typed.short(motion.z),

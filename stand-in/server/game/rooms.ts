@@ -10,6 +10,8 @@ export interface RoomMember {
   ready: boolean;
   /** When the line was lost, by the server's clock. */
   lostAt: number;
+  /** The level when the count began. */
+  countedLevel: number;
 }
 
 export const SeatState = { closed: 0, public: 1, private: 2 } as const;
@@ -30,7 +32,16 @@ export interface Room {
   randomLoot: boolean;
   /** Accounts that the host has sent away. */
   readonly removed: Set<number>;
+  /** When the host began to count down, by the server's clock. */
+  countAt: number | null;
+  /** Its members are on their way into the game. */
+  isStarted: boolean;
 }
+
+/** A count that leads to no start is forgotten after this time. */
+const countTime = 14_000;
+/** A started room still answers for so long: a board may ask once more before it hears of the start. */
+export const startedTime = 15_000;
 
 /** Somebody whose line is lost keeps the seat for so long. */
 const lostTime = 30_000;
@@ -42,17 +53,34 @@ export const isHost = ({ seats }: Room, account: Account): boolean => seats[0]?.
 export const seatOf = ({ seats }: Room, account: Account): Seat | undefined =>
   seats.find(({ member }) => member?.account === account);
 
-export function roomOf({ rooms }: Realm, account: Account): Room | undefined {
-  for (const room of rooms.values()) if (seatOf(room, account)) return room;
-  return undefined;
-}
+export const waitingRooms = ({ rooms }: Realm): Room[] =>
+  [...rooms.values()].filter((room) => !room.isStarted);
 
-export const roomFields = (room: Room): WireFields => ({
+export const roomOf = (realm: Realm, account: Account): Room | undefined =>
+  waitingRooms(realm).find((room) => seatOf(room, account));
+
+export const isCounting = ({ clock }: Realm, { countAt }: Room): boolean =>
+  countAt !== null && clock.now() - countAt < countTime;
+
+export const isFestivalClosed = ({ options }: Realm, code: number): boolean =>
+  code >= 960 && code <= 969 && !options.festival;
+
+/** Levels stand still during a count: every client works out from them whether the mission is made harder. */
+const levelOf = (realm: Realm, room: Room, member: RoomMember): number =>
+  isCounting(realm, room) ? member.countedLevel : member.character.level;
+
+export const roomFields = (realm: Realm, room: Room): WireFields => ({
   [keys.room.id]: room.id,
   [keys.room.slots]: room.seats
     .map(({ state, member }) =>
       member
-        ? [member.account.uid, member.character.name, 0, member.character.level, Number(member.ready)].join()
+        ? [
+            member.account.uid,
+            member.character.name,
+            0,
+            levelOf(realm, room, member),
+            Number(member.ready),
+          ].join()
         : `0,${state}`,
     )
     .join("%"),
@@ -65,10 +93,22 @@ export const roomFields = (room: Room): WireFields => ({
 export const showRoom = (realm: Realm, room: Room, account: Account): void =>
   realm
     .sessionOf(account)
-    ?.push(events.room, { ...roomFields(room), [keys.room.randomLoot]: Number(room.randomLoot) });
+    ?.push(events.room, { ...roomFields(realm, room), [keys.room.randomLoot]: Number(room.randomLoot) });
 
 export function tellRoom(realm: Realm, room: Room): void {
   for (const { account } of membersOf(room)) showRoom(realm, room, account);
+}
+
+/** To all members but the host. */
+export function tellGuests(realm: Realm, room: Room, code: number, payload: WireFields): void {
+  for (const { account } of membersOf(room))
+    if (!isHost(room, account)) realm.sessionOf(account)?.push(code, payload);
+}
+
+export function cancelCount(realm: Realm, room: Room, why: string): void {
+  if (isCounting(realm, room))
+    tellGuests(realm, room, events.missionStart, { [keys.start.result]: -2, [keys.reply.why]: why });
+  room.countAt = null;
 }
 
 /** The next member becomes host when the host goes; the last one ends the room. */
@@ -89,6 +129,7 @@ export function leaveRoom(realm: Realm, account: Account): void {
   const room = roomOf(realm, account);
   const seat = room && seatOf(room, account);
   if (!seat) return;
+  if (isHost(room, account)) cancelCount(realm, room, "host");
   freeSeat(realm, room, seat);
   tellRoom(realm, room);
 }

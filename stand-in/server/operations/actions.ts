@@ -3,6 +3,8 @@ import { actions, events, keys, relays } from "../../../src/net/codes";
 import { typed } from "../../../src/net/wire";
 import { eventFrame } from "../frames";
 import type { Player } from "../game/places";
+import { gameOf } from "../missions/game";
+import { relayInGame } from "../missions/relay";
 import { inPlay, type Operation } from "../operation";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
@@ -35,7 +37,7 @@ export function move(realm: Realm, player: Player, motion: Player["motion"]): vo
 /** Stops everybody whose page has gone silent while running. */
 export function stopSilentRunners(realm: Realm): void {
   const now = realm.clock.now();
-  for (const player of realm.towns.players())
+  for (const player of realm.players())
     if (player.motion.speed !== 0 && now - player.movedAt >= stopGuard)
       move(realm, player, { ...player.motion, speed: 0 });
 }
@@ -106,7 +108,9 @@ export const relay: Operation = inPlay((realm, _session, params, player) => {
   const payload = params.inner(keys.frame.payload);
   const code = params.int(keys.frame.code);
   if (realm.switches.logRelays) realm.log(`${new Date(realm.now()).toISOString()} relay ${code}`);
-  if (code === relays.itemEffect) {
+  const playing = gameOf(player);
+  if (playing) relayInGame(realm, playing.game, playing.seat, player, params);
+  else if (code === relays.itemEffect) {
     const actor = payload.int(keys.frame.actor, player.actor);
     showEffect(player, actor, payload.short(keys.act.id));
   }

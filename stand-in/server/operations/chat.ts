@@ -7,6 +7,7 @@ import { guildOf, memberOf } from "../game/guilds";
 import type { Player } from "../game/places";
 import { pushLine } from "../game/pushes";
 import { membersOf, roomOf } from "../game/rooms";
+import { gameOf } from "../missions/game";
 import { inPlay, type Operation } from "../operation";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
@@ -48,14 +49,25 @@ const nearby: Channel = (_realm, _session, speaker, text) => {
 const guild: Channel = (realm, _session, speaker, text) => {
   const own = guildOf(realm, speaker.account);
   if (!own) return pushLine(speaker, "noGuild");
-  const members = [...realm.towns.players()].filter(({ account }) => memberOf(own, account));
+  const members = [...realm.players()].filter(({ account }) => memberOf(own, account));
   sayTo(events.chatGuild, speaker, text, members);
 };
 
-/** Lines to the party and to the mission room reach the same players; the latter also name the room. */
+/** In a town the party is the mission room, which lines to the room also name. In a game it is the own side. */
 const team =
   (code: number): Channel =>
   (realm, _session, speaker, text, params) => {
+    const playing = gameOf(speaker);
+    if (playing && code === events.chatParty) {
+      const { game, seat } = playing;
+      const side = game.seatsIn.filter((other) => other !== seat && other.team === seat.team);
+      return sayTo(
+        code,
+        speaker,
+        text,
+        side.flatMap(({ player }) => player ?? []),
+      );
+    }
     const room = roomOf(realm, speaker.account);
     if (!room || (code === events.chatMission && params.int(24, 0) !== room.id))
       return pushLine(speaker, "noTeam");
@@ -68,7 +80,7 @@ const whisper: Channel = (realm, _session, speaker, text, params) => {
   const name = params.text(words.to, "");
   const uid = params.int(24, 0);
   const wanted = name.toLowerCase();
-  const target = [...realm.towns.players()].find((player) =>
+  const target = [...realm.players()].find((player) =>
     uid > 0 ? player.account.uid === uid : player.character.name.toLowerCase() === wanted,
   );
   if (!target) {
@@ -87,7 +99,7 @@ const whisper: Channel = (realm, _session, speaker, text, params) => {
 
 const world: Channel = (realm, session, speaker, text) => {
   if (!session.mayDo("world", 1, worldPause, realm.clock.now())) pushLine(speaker, "tooFast");
-  else sayTo(events.chatWorld, speaker, text, realm.towns.players());
+  else sayTo(events.chatWorld, speaker, text, realm.players());
 };
 
 const channel = (say: Channel): Operation =>

@@ -7,13 +7,15 @@ import { createCharacter, deleteCharacter, readSlot, suggest } from "./character
 import { chat } from "./chat";
 import { emptyAnswers } from "./empty-answers";
 import { addFriend, blocks, readFriends, removeFriend } from "./friends";
+import { gameReady, joinGame, leaveGame, lootPick, missionInfo, missionRecords, spawnMonster } from "./games";
 import { changeFashion, changeGear, gearSets } from "./gear";
 import { saveSkills } from "./growth";
 import { foundGuild, guildMember, leaveGuild, myGuild } from "./guild";
 import { itemLocks, lootFilter, privacy } from "./lists";
 import { logIn } from "./log-in";
+import { startRoom } from "./room-start";
 import { createRoom, joinRoom, listRooms, quitRoom, roomSlot } from "./rooms";
-import { channels, enterTown, leaveForTown, prepareTown, readBag, status } from "./towns";
+import { channels, createPlayer, leaveForTown, prepareTown, readBag, status } from "./towns";
 
 export const operations: Readonly<Record<number, Operation>> = {
   ...emptyAnswers,
@@ -26,11 +28,17 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.myGuild]: myGuild,
   [ops.leaveForTown]: leaveForTown,
   [ops.openTown]: prepareTown,
-  [ops.createPlayer]: enterTown,
+  [ops.joinGame]: joinGame,
+  [ops.gameReady]: gameReady,
+  [ops.leaveGame]: leaveGame,
+  [ops.createPlayer]: createPlayer,
+  [ops.spawnMonster]: spawnMonster,
   [ops.relay]: relay,
   [ops.saveSkills]: saveSkills,
   [ops.wear]: changeGear,
   [ops.friends]: readFriends,
+  [ops.missionInfo]: missionInfo,
+  [ops.missionRecords]: missionRecords,
   [ops.inspectPrivacy]: privacy,
   [ops.fashion]: changeFashion,
   [ops.itemLock]: itemLocks,
@@ -39,7 +47,9 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.createRoom]: createRoom,
   [ops.joinRoom]: joinRoom,
   [ops.roomSlot]: roomSlot,
+  [ops.startMission]: startRoom,
   [ops.leaveRoom]: quitRoom,
+  [ops.lootPick]: lootPick,
   [ops.channels]: channels,
   [ops.account]: account,
   [ops.gearSets]: gearSets,

@@ -6,6 +6,8 @@ import { type Account, type Character, uidOf } from "../accounts/records";
 import { areGuildMates } from "../game/guilds";
 import {
   freeSeat,
+  isCounting,
+  isFestivalClosed,
   isHost,
   leaveRoom,
   membersOf,
@@ -18,6 +20,7 @@ import {
   seatOf,
   showRoom,
   tellRoom,
+  waitingRooms,
 } from "../game/rooms";
 import { inPlay, member } from "../operation";
 import type { Params } from "../params";
@@ -45,7 +48,7 @@ function isFor(realm: Realm, { seats }: Room, { state }: Seat, account: Account)
 }
 
 export const listRooms = member((realm, _session, _params, account) => {
-  const rooms = [...realm.rooms.values()].filter(
+  const rooms = waitingRooms(realm).filter(
     (room) => seatOf(room, account) || room.seats.slice(1).some((seat) => isFor(realm, room, seat, account)),
   );
   const matesIn = (room: Room) =>
@@ -69,37 +72,48 @@ const newMember = (account: Account, character: Character): RoomMember => ({
   character,
   ready: false,
   lostAt: 0,
+  countedLevel: character.level,
 });
 
 export const createRoom = inPlay((realm, _session, params, { account, character, place }) => {
   const code = params.amount(key.code);
   const state = params.flag(key.private, false) ? SeatState.private : SeatState.public;
   const { player: size = usualSize, lv = 1 } = ownValue(realm.tables.missions, String(code)) ?? {};
-  if (!place || character.level < lv) return { [key.id]: 0 };
+  if (!place?.isTown || character.level < lv) return { [key.id]: 0 };
+  if (isFestivalClosed(realm, code)) return { [key.id]: 0, [reply.why]: "festival" };
   leaveRoom(realm, account);
   const seats = Array.from({ length: clamp(size, 1, largestSize) }, (_, i) => ({
     state,
     member: i === 0 ? newMember(account, character) : null,
   }));
   const id = ++realm.lastRoom;
-  const room: Room = { id, code, town: place.town, seats, randomLoot: false, removed: new Set() };
+  const room: Room = {
+    id,
+    code,
+    town: place.town,
+    seats,
+    randomLoot: false,
+    removed: new Set(),
+    countAt: null,
+    isStarted: false,
+  };
   realm.rooms.set(id, room);
-  return roomFields(room);
+  return roomFields(realm, room);
 });
 
 /** Joins a room, or reads the own one again. */
 export const joinRoom = inPlay((realm, _session, params, { account, character }) => {
   const room = realm.rooms.get(params.int(key.id));
   if (!room) return { [key.id]: Refusal.gone };
-  if (seatOf(room, account)) return roomFields(room);
+  if (seatOf(room, account)) return roomFields(realm, room);
   if (room.removed.has(account.uid)) return { [key.id]: Refusal.removed };
-  if (!params.flag(key.join, false)) return { [key.id]: Refusal.gone };
+  if (room.isStarted || !params.flag(key.join, false)) return { [key.id]: Refusal.gone };
   const seat = room.seats.find((free) => !free.member && isFor(realm, room, free, account));
-  if (!seat) return { [key.id]: Refusal.noSeat };
+  if (!seat || isCounting(realm, room)) return { [key.id]: Refusal.noSeat };
   leaveRoom(realm, account);
   seat.member = newMember(account, character);
   tellRoom(realm, room);
-  return roomFields(room);
+  return roomFields(realm, room);
 });
 
 /** Closing a seat sends away who has it; he can't come back. */
@@ -128,6 +142,7 @@ function arrange(realm: Realm, room: Room, account: Account, params: Params): st
     room.randomLoot = params.flag(key.randomLoot);
     return "";
   }
+  if (isCounting(realm, room)) return "count";
   const [a, b] = [params.int(22), params.int(23)];
   if (a === 0 || (sub === swap && b === 0)) return "host";
   const [seat, other] = [seats[a], seats[b]];
@@ -143,7 +158,7 @@ export const roomSlot = member((realm, _session, params, account) => {
   if (!room || room.id !== params.int(key.id)) return { [reply.ret]: 0 };
   const why = arrange(realm, room, account, params);
   if (why === "") tellRoom(realm, room);
-  return { ...roomFields(room), [reply.ret]: Number(why === ""), ...(why && { [reply.why]: why }) };
+  return { ...roomFields(realm, room), [reply.ret]: Number(why === ""), ...(why && { [reply.why]: why }) };
 });
 
 export const quitRoom = member((realm, _session, params, account) => {

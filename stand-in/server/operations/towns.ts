@@ -3,19 +3,24 @@ import { config } from "../../../src/core/config";
 import { ownValue } from "../../../src/core/read";
 import { printBag } from "../../../src/game/rules/items/items";
 import { events, keys } from "../../../src/net/codes";
+import type { WireFields } from "../../../src/net/wire";
 import { channelsPerTown, isOneChannelTown, Player } from "../game/places";
 import { enterPlace, leavePlay, placeFor } from "../game/presence";
 import { statFields } from "../game/pushes";
-import { leaveRoomUnlessAs } from "../game/rooms";
+import { leaveRoomUnlessAs, waitingRooms } from "../game/rooms";
+import { returnToTown } from "../missions/seats";
 import { member, type Operation } from "../operation";
 import type { Realm } from "../realm";
+import type { Session } from "../session";
 import { mustBind } from "./account";
+import { enterJoinedGame } from "./games";
 
 const { enter, channels: figures } = keys;
 const refused = { [keys.reply.ret]: 0 };
 
 /** The character goes out of its place; the reply has the announcement that the town shows. */
 export const leaveForTown = member((realm, session, _params, account) => {
+  returnToTown(realm, account, null);
   leavePlay(realm, session);
   if (mustBind(realm, account)) return refused;
   return { [enter.announcement]: realm.announcement };
@@ -25,10 +30,28 @@ export const prepareTown = member((realm, _session, _params, account) =>
   mustBind(realm, account) ? refused : {},
 );
 
-export const enterTown = member((realm, session, params, account) => {
+function enterTown(
+  realm: Realm,
+  session: Session,
+  town: number,
+  channel: number,
+  player: Player,
+): WireFields {
+  returnToTown(realm, player.account, player.character);
+  leavePlay(realm, session);
+  leaveRoomUnlessAs(realm, player.account, player.character);
+  session.player = player;
+  const place = placeFor(realm, town, channel);
+  enterPlace(realm, player, place);
+  rememberSpot(realm, player);
+  return { [enter.channel]: place.channel };
+}
+
+/** A character comes into play: in a town, or in the game that its page has joined. */
+export const createPlayer = member((realm, session, params, account) => {
   const character = account.characters.find(({ cid }) => cid === params.int(keys.hero.cid));
-  const town = params.int(enter.place);
-  if (!character || !ownValue(config.townTable, town) || mustBind(realm, account)) return refused;
+  const id = params.int(enter.place);
+  if (!character || mustBind(realm, account)) return refused;
   const motion = {
     x: params.short(keys.move.x),
     y: params.short(keys.move.y),
@@ -39,20 +62,18 @@ export const enterTown = member((realm, session, params, account) => {
   };
   const wanted = params.has(enter.channel) ? params.int(enter.channel) : 0;
   if (wanted < 0) return refused;
-  leavePlay(realm, session);
-  leaveRoomUnlessAs(realm, account, character);
   const player = new Player(account, character, session.hear);
   player.motion = motion;
-  session.player = player;
-  const place = placeFor(realm, town, wanted);
-  enterPlace(realm, player, place);
-  rememberSpot(realm, player);
+  const place = ownValue(config.townTable, id)
+    ? enterTown(realm, session, id, wanted, player)
+    : enterJoinedGame(realm, session, id, player);
+  if (!place) return refused;
   session.push(events.account, { [keys.account.recipes]: character.recipes });
   return {
     [keys.frame.actor]: player.actor,
     [keys.hero.name]: character.name,
     ...statFields(character),
-    [enter.channel]: place.channel,
+    ...place,
     ...(account.staff > 0 && {
       [enter.hidden]: Number(player.hidden),
       [enter.badge]: 0,
@@ -64,13 +85,13 @@ export const enterTown = member((realm, session, params, account) => {
 
 /** What a restart must not lose of where somebody stood. */
 export function rememberSpot(realm: Realm, { character, place, motion }: Player): void {
-  if (!place) return;
+  if (!place?.isTown) return;
   character.last = { town: place.town, channel: place.channel, x: motion.x, y: motion.y, z: motion.z };
   realm.store.changed();
 }
 
 export const channels = member((realm, session, params) => {
-  const here = session.player?.place ?? null;
+  const here = session.player?.place?.isTown ? session.player.place : null;
   const asked = params.int(21, -1);
   const town = asked === -1 ? (here?.town ?? config.defaultTownId) : asked;
   const count = isOneChannelTown(town) ? 1 : channelsPerTown;
@@ -82,7 +103,7 @@ export const channels = member((realm, session, params) => {
     [figures.cap]: realm.towns.cap,
     [figures.mine]: here?.town === town ? here.channel : -1,
     [figures.online]: realm.online(),
-    [figures.inMissions]: 0,
+    [figures.inMissions]: realm.inMissions(),
     [figures.inTowns]: inTowns,
     [figures.inTown]: realm.towns.size(town, null),
     [figures.totals]: JSON.stringify(totals),
@@ -103,11 +124,11 @@ export const status: Operation = (realm, session) => {
       here: here?.size ?? 0,
       inTowns,
       towns,
-      inMissions: 0,
-      rooms: 0,
-      lobbies: realm.rooms.size,
-      select: realm.online() - inTowns,
-      channel: here?.channel ?? -1,
+      inMissions: realm.inMissions(),
+      rooms: realm.games.size,
+      lobbies: waitingRooms(realm).length,
+      select: realm.online() - inTowns - realm.inMissions(),
+      channel: here?.isTown ? here.channel : -1,
       now: realm.now(),
     }),
   };

@@ -1,0 +1,122 @@
+// The end of a mission, exactly once: grades and pay for a won one, the reason for a lost one.
+import { levelCap } from "../../../src/game/rules/characters/levels";
+import { events, keys } from "../../../src/net/codes";
+import type { WireFields } from "../../../src/net/wire";
+import { addExp } from "../game/exp";
+import { pushHero, pushMoney } from "../game/pushes";
+import type { Realm } from "../realm";
+import type { Game, GameSeat } from "./game";
+import { dropLoot, printLoot } from "./loot";
+import { recordOf } from "./records";
+
+/** The last fall is seen before the result covers it. */
+const endDelay = 1000;
+/** The result has room for so many heroes. */
+const shownRows = 5;
+const worstGrade = 4;
+
+/** Decides the end now and tells it a moment later to those who are in then. */
+export function finish(realm: Realm, game: Game, tell: (seats: GameSeat[]) => void): void {
+  if (game.isOver) return;
+  game.isOver = true;
+  realm.after(endDelay, () => {
+    tell(game.seatsIn);
+    realm.store.changed();
+  });
+}
+
+/** `why` is "time", "protect" with the name of who fell, or "script". */
+export function failGame(realm: Realm, game: Game, why: string, name = ""): void {
+  const { missionFailed } = keys;
+  finish(realm, game, (seats) => {
+    for (const { session, account } of seats) {
+      recordOf(account, game.code).losses++;
+      session?.push(events.missionFailed, {
+        [missionFailed.why]: why,
+        ...(name && { [missionFailed.name]: name }),
+      });
+    }
+  });
+}
+
+/** Time used, own falls, own share of the kills, the party's falls, and the mean of these: 0 is the best. */
+function gradesOf(game: Game, seat: GameSeat, players: number, seconds: number): number[] {
+  const used = game.limit > 0 && !game.rules.survive ? seconds / game.limit : 0;
+  const share = game.kills > 0 ? (seat.kills * players) / game.kills : 1;
+  const falls = game.seats.reduce((sum, other) => sum + other.falls, 0);
+  const grades = [
+    [0.4, 0.55, 0.7, 0.85].filter((mark) => used > mark).length,
+    Math.min(worstGrade, seat.falls),
+    [0.9, 0.7, 0.5, 0.25].filter((mark) => share < mark).length,
+    Math.min(worstGrade, Math.ceil(falls / players)),
+  ];
+  return [...grades, Math.floor(grades.reduce((sum, grade) => sum + grade) / grades.length)];
+}
+
+interface Row {
+  readonly uid: number;
+  readonly name: string;
+  readonly race: string;
+  readonly skin: number;
+  readonly level: number;
+  readonly exp: number;
+  readonly gained: number;
+}
+
+/** The party as it was before the pay, with the receiver among those who are shown. */
+function partyFields(rows: readonly Row[], own: number): WireFields {
+  const shown = [...rows];
+  if (own >= shownRows) shown.splice(shownRows - 1, 0, ...shown.splice(own, 1));
+  const column = (name: keyof Row) => shown.map((row) => row[name]);
+  const key = keys.missionEnd;
+  return {
+    [key.uids]: column("uid").map(String),
+    [key.names]: column("name"),
+    [key.races]: column("race"),
+    [key.skins]: column("skin"),
+    [key.levels]: column("level"),
+    [key.expBefore]: column("exp"),
+    [key.expGained]: column("gained"),
+  };
+}
+
+function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void {
+  const { gil, exp, rp } = game.rules.reward;
+  const loot = dropLoot(realm, game, seats);
+  const rows = seats.flatMap(({ account, character }) =>
+    character ? { ...character, uid: account.uid, gained: character.level < levelCap ? exp : 0 } : [],
+  );
+  const key = keys.missionEnd;
+  seats.forEach((seat, i) => {
+    const { session, account, character } = seat;
+    if (!session || !character) return;
+    const grades = gradesOf(game, seat, seats.length, seconds);
+    const record = recordOf(account, game.code);
+    record.wins++;
+    record.best = Math.min(record.best, grades.at(-1) ?? worstGrade);
+    account.gil += gil;
+    account.rp += rp;
+    account.rpEver += rp;
+    addExp(character, exp);
+    session.push(events.missionEnd, {
+      [key.won]: 1,
+      [key.gil]: gil,
+      [key.exp]: exp,
+      [key.rp]: rp,
+      [key.grades]: grades,
+      [key.items]: printLoot(loot),
+      [key.deal]: loot.deal,
+      [key.slot]: loot.deal > 0 ? i + 1 : 1,
+      ...partyFields(rows, i),
+    });
+    pushHero(session);
+    pushMoney(session);
+  });
+  realm.store.moved();
+  realm.store.settle();
+}
+
+export function winGame(realm: Realm, game: Game): void {
+  const seconds = game.elapsed;
+  finish(realm, game, (seats) => pay(realm, game, seats, seconds));
+}

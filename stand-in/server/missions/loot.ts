@@ -1,0 +1,77 @@
+// The loot of a won mission: one grid of cells for the whole party, each taken by whoever asks first.
+import { randomInt } from "../../../src/core/random";
+import { ownValue } from "../../../src/core/read";
+import { events, keys } from "../../../src/net/codes";
+import type { Account } from "../accounts/records";
+import { addItem } from "../game/bag";
+import { pushBag } from "../game/pushes";
+import type { Realm } from "../realm";
+import type { Session } from "../session";
+import type { Game, GameSeat } from "./game";
+import { certain } from "./rules";
+
+interface Cell {
+  readonly code: string;
+  readonly qty: number;
+  takenBy: Account | null;
+}
+
+export interface Loot {
+  readonly cells: readonly Cell[];
+  /** In the order of the deal. */
+  readonly takers: readonly Account[];
+  /** Among how many the cells are dealt out at first; 0 when all are open to everybody. */
+  readonly deal: number;
+  readonly droppedAt: number;
+}
+
+export const Pick = { refused: 0, yours: 2, gone: 3 } as const;
+
+const mostCells = 21;
+const mostPicks = 7;
+const dealTime = 12_000;
+const keptTime = 600_000;
+
+/** Rolls every drop once for each player, and keeps the cells as the last loot of each of them. */
+export function dropLoot(realm: Realm, { rules, setup, code }: Game, seats: readonly GameSeat[]): Loot {
+  const drops = rules.drops.filter((drop) => {
+    const isKnown = ownValue(realm.tables.items, drop.code) !== undefined;
+    if (!isKnown) realm.log(`Mission ${code} drops ${drop.code}, which is no item`);
+    return isKnown;
+  });
+  // Row by row, so that a deal gives everybody one of each.
+  const cells = drops
+    .flatMap((drop) => seats.map(() => drop))
+    .filter(({ chance }) => realm.random() * certain < chance)
+    .map((drop) => ({ code: drop.code, qty: randomInt(drop.least, drop.most, realm.random), takenBy: null }))
+    .slice(0, mostCells);
+  const takers = seats.map(({ account }) => account);
+  const loot = { cells, takers, deal: setup.randomLoot ? seats.length : 0, droppedAt: realm.clock.now() };
+  for (const account of takers) realm.loots.set(account, loot);
+  realm.after(keptTime, () => {
+    for (const account of takers) if (realm.loots.get(account) === loot) realm.loots.delete(account);
+  });
+  return loot;
+}
+
+export const printLoot = ({ cells }: Loot): string =>
+  cells.map(({ code, qty }) => `${code}%n${qty}%s0`).join() || "0";
+
+export function pickLoot(realm: Realm, session: Session, account: Account, index: number): number {
+  const loot = realm.loots.get(account);
+  const cell = loot?.cells[index];
+  if (!loot || !cell) return Pick.refused;
+  // A page whose answer was lost asks again.
+  if (cell.takenBy) return cell.takenBy === account ? Pick.yours : Pick.gone;
+  const isDealt = loot.deal > 0 && realm.clock.now() - loot.droppedAt < dealTime;
+  if (isDealt && loot.takers[index % loot.deal] !== account) return Pick.refused;
+  const taken = loot.cells.filter(({ takenBy }) => takenBy === account).length;
+  if (taken >= mostPicks || !addItem(account, cell.code, cell.qty)) return Pick.refused;
+  cell.takenBy = account;
+  realm.store.moved();
+  pushBag(session);
+  for (const other of loot.takers)
+    if (other !== account && realm.loots.get(other) === loot)
+      realm.sessionOf(other)?.push(events.lootTaken, { [keys.lootTaken.cell]: index });
+  return Pick.yours;
+}

@@ -1,0 +1,63 @@
+// The monsters of a game: the server numbers them, knows which live and where, and counts their deaths.
+import { events, keys } from "../../../src/net/codes";
+import { eventFrame } from "../frames";
+import { gainExp } from "../game/exp";
+import type { Frame } from "../game/places";
+import type { Realm } from "../realm";
+import { failGame, winGame } from "./end";
+import type { Game, GameSeat, Monster } from "./game";
+import { isNamed } from "./rules";
+
+const mostMonsters = 400;
+const playersTeam = 1;
+
+export const monsterFrame = (nr: number, { name, team, pose, asker }: Monster): Frame =>
+  eventFrame(
+    events.monster,
+    {
+      [keys.frame.actor]: nr,
+      [keys.monster.name]: name,
+      [keys.monster.team]: team,
+      ...pose,
+      // A copy is made of the body of whoever asked for it.
+      ...(name === "ShadowCopy" && { [keys.monster.askerUid]: asker }),
+    },
+    nr,
+  );
+
+export function spawn(game: Game, monster: Monster): void {
+  if (!/^[\w ()-]{1,64}$/.test(monster.name) || game.monsters.size >= mostMonsters || !game.hasNumbersLeft)
+    return;
+  const nr = game.nextActor();
+  game.monsters.set(nr, monster);
+  game.hasSpawned = true;
+  game.restartAt = 0;
+  game.tell(monsterFrame(nr, monster));
+}
+
+/** Several clients may report one death: only the first counts. */
+export function noteDeath(realm: Realm, game: Game, reporter: GameSeat, nr: number): void {
+  const monster = game.monsters.get(nr);
+  game.monsters.delete(nr);
+  if (!monster || game.isOver || game.isMatch) return;
+  const { name, team } = monster;
+  const { protect, targets, exp, goal } = game.rules;
+  if (isNamed(protect, name)) return failGame(realm, game, "protect", name);
+  if (team === playersTeam) return;
+  for (const { session } of game.seatsIn)
+    if (session) gainExp(realm, session, exp.get(name) ?? exp.get("*") ?? 0);
+  if (targets.length > 0 && !isNamed(targets, name)) return;
+  game.kills++;
+  reporter.kills++;
+  if (goal > 0 && game.kills >= goal) winGame(realm, game);
+}
+
+/** A stage that is announced again clears nothing, unless the party is sent back to it. */
+export function changeStage(game: Game, stage: number, isBack: boolean): void {
+  if (stage < 0 || stage >= game.stages || (!isBack && stage <= game.highestStage)) return;
+  game.monsters.clear();
+  game.stage = stage;
+  game.highestStage = stage;
+  game.hasSpawned = false;
+  game.restartAt = 0;
+}

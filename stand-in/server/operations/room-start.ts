@@ -1,0 +1,62 @@
+// The host starts his room: first the count that all members see, then the game.
+import { ownValue } from "../../../src/core/read";
+import { events, keys } from "../../../src/net/codes";
+import {
+  cancelCount,
+  isFestivalClosed,
+  isHost,
+  membersOf,
+  type Room,
+  roomOf,
+  startedTime,
+  tellGuests,
+} from "../game/rooms";
+import { makeGame, placesOf, startFields, tellStart } from "../missions/start";
+import { member } from "../operation";
+import type { Realm } from "../realm";
+
+const { result } = keys.start;
+const needsTwoTeams = 2;
+
+const missionOf = (realm: Realm, { code }: Room) => ownValue(realm.tables.missions, code) ?? {};
+const teamsOf = (realm: Realm, room: Room): number => Math.max(1, missionOf(realm, room).team ?? 1);
+
+/** Why the room can't start, or nothing. */
+function hindrance(realm: Realm, room: Room): string {
+  const teams = teamsOf(realm, room);
+  if (room.seats.some(({ member }, slot) => slot > 0 && member && !member.ready)) return "ready";
+  const hasFoes = room.seats.some(({ member }, slot) => member && slot % teams !== 0);
+  if (missionOf(realm, room).type === needsTwoTeams && !hasFoes) return "teams";
+  return isFestivalClosed(realm, room.code) ? "festival" : "";
+}
+
+function count(realm: Realm, room: Room) {
+  room.countAt = realm.clock.now();
+  for (const member of membersOf(room)) member.countedLevel = member.character.level;
+  tellGuests(realm, room, events.missionStart, { [keys.reply.ret]: 1, [result]: 0 });
+  return { [result]: 0 };
+}
+
+function start(realm: Realm, room: Room) {
+  const slots = room.seats.map(({ member }) => member?.account ?? null);
+  const members = placesOf(room.code, teamsOf(realm, room), slots);
+  const game = makeGame(realm, { code: room.code, members, randomLoot: room.randomLoot });
+  room.isStarted = true;
+  realm.after(startedTime, () => realm.rooms.delete(room.id));
+  // The host enters from the reply: his board would else wait for itself.
+  for (const seat of game.seats.filter(({ account }) => !isHost(room, account))) {
+    seat.mayMissStart = true;
+    if (realm.playerWith(seat.account.uid)) tellStart(realm, game, seat);
+  }
+  return startFields(game);
+}
+
+export const startRoom = member((realm, _session, params, account) => {
+  const room = roomOf(realm, account);
+  if (!room || room.id !== params.int(keys.room.id) || !isHost(room, account)) return { [result]: -1 };
+  const isCount = params.flag(keys.room.countdown, false);
+  const why = hindrance(realm, room) || (isCount ? "" : (realm.switches.startRefusals.shift() ?? ""));
+  if (why === "") return isCount ? count(realm, room) : start(realm, room);
+  cancelCount(realm, room, why);
+  return { [result]: -1, [keys.reply.why]: why };
+});
