@@ -53,6 +53,3 @@ export const pvpTeamRules: ReadonlyMap<number, TeamRule> = new Map([
 /** The team of a place among the members, both from 1; 0 for who only watches. */
 export const pvpTeamOf = (code: number, place: number): number =>
   place < 1 ? 0 : (pvpTeamRules.get(code)?.team(place) ?? 0);
-
-/** Whether missions of this type are played against other players. */
-export const isPvpType = (type: number | undefined): boolean => type === 2 || type === 3 || type === 5;

@@ -1,6 +1,7 @@
 // One running mission as the server keeps it. The clients fight; here are only its members, what lives, and the count.
 import type { Clock } from "../../../src/core/clock";
-import { isPvpType, pvpTeamOf, pvpTeamRules } from "../../../src/game/rules/team-rules";
+import { isPvpMission } from "../../../src/game/rules/mission-table";
+import { pvpTeamOf, pvpTeamRules } from "../../../src/game/rules/team-rules";
 import type { HardMode } from "../../../src/net/session/room-records";
 import type { Account, Character } from "../accounts/records";
 import { type Frame, lastActorNumber, Place, type Player } from "../game/places";
@@ -103,7 +104,7 @@ export class Game extends Place {
     super(id, 0);
     const { code, members } = setup;
     this.code = code;
-    this.isMatch = isPvpType(mission.type);
+    this.isMatch = isPvpMission({ type: mission.type ?? 1 });
     this.seats = members.flatMap((account, i) =>
       account ? new GameSeat(account, this.isMatch ? pvpTeamOf(code, i + 1) : 1) : [],
     );

@@ -42,8 +42,8 @@ export function noteDeath(realm: Realm, game: Game, reporter: GameSeat, nr: numb
   if (!monster || game.isOver || game.isMatch) return;
   const { name, team } = monster;
   const { protect, targets, exp, goal } = game.rules;
-  if (isNamed(protect, name)) return failGame(realm, game, "protect", name);
-  if (team === playersTeam) return;
+  if (isNamed(protect, name)) failGame(realm, game, "protect", name);
+  if (game.isOver || team === playersTeam) return;
   for (const { session } of game.seatsIn)
     if (session) gainExp(realm, session, exp.get(name) ?? exp.get("*") ?? 0);
   if (targets.length > 0 && !isNamed(targets, name)) return;

@@ -110,7 +110,10 @@ export function giveUp(realm: Realm, game: Game, seat: GameSeat): void {
 
 /** The member's line is gone. Only a mission that he has been in waits for him. */
 export function loseLine(realm: Realm, game: Game, seat: GameSeat): void {
-  if (game.isMatch || game.isOver || game.id < 0 || !seat.player) return giveUp(realm, game, seat);
+  if (game.isMatch || game.isOver || game.id < 0 || !seat.player) {
+    giveUp(realm, game, seat);
+    return;
+  }
   seat.state = "away";
   seat.keptUntil = realm.clock.now() + (realm.options.seatTime ?? 300) * 1000;
   noteAbsence(realm, game, seat);

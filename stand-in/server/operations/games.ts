@@ -1,4 +1,5 @@
 // What a page asks of a running mission: joining and leaving it, monsters, the objective, loot and records.
+import { tutorialCode } from "../../../src/game/rules/mission-table";
 import { keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Player } from "../game/places";
@@ -13,7 +14,6 @@ import type { Realm } from "../realm";
 import type { Session } from "../session";
 
 const { ret, state } = keys.reply;
-const tutorialCode = 100;
 
 export const joinGame = member((realm, session, params, account) => {
   const id = params.int(keys.start.gameId);
