@@ -11,8 +11,17 @@ export default defineConfig({
       },
       {
         test: {
+          name: "party",
+          include: ["tests/party/**/*.test.ts"],
+          // The rig counts simulated time; these limits only end a run that hangs.
+          testTimeout: 600_000,
+          hookTimeout: 600_000,
+        },
+      },
+      {
+        test: {
           name: "browser",
-          include: ["tests/**/*.test.ts"],
+          include: ["tests/*.test.ts"],
           fileParallelism: false,
           testTimeout: 120_000,
           hookTimeout: 120_000,

@@ -1,4 +1,4 @@
-// Every check in order of its price: texts, types, lint, unit tests, production build, browser tests.
+// Every check in order of its price: texts, types, lint, unit tests, party tests, production build, browser tests.
 import { spawnSync } from "node:child_process";
 import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { buildContent } from "../stand-in/content/build";
@@ -25,7 +25,7 @@ function run(title: string, ...command: string[]): void {
 function summary(): void {
   let passed = 0;
   let failed = 0;
-  for (const name of ["unit", "browser"]) {
+  for (const name of ["unit", "party", "browser"]) {
     try {
       const result = JSON.parse(readFileSync(report(name), "utf8"));
       passed += result.numPassedTests;
@@ -55,6 +55,7 @@ run("Floors", "tsx", "scripts/check-floors.ts");
 run("Texts", "tsx", "scripts/check-texts.ts");
 run("Unit tests", ...tests("unit"));
 await buildContent();
+run("Party tests", ...tests("party"));
 run("Production build", "vite", "build");
 process.env["CHROMIUM"] = findChromium();
 run("Browser tests", ...tests("browser"));

@@ -1,17 +1,17 @@
 // Starts the page: its long-lived objects, what they hear and tell, and the first screen.
+
 import { Color } from "three";
 import { retryNoticeText, setRetryReporter } from "../../core/assets/load-retry";
 import { config } from "../../core/config";
 import { translatePage } from "../../core/text";
-import { setCommunityLinks } from "../../ui/account/community-links";
 import { makeImage } from "../../ui/kit/elements";
 import { keepUiScale } from "../../ui/kit/scale";
 import { publishSkinVariables, skinImage } from "../../ui/kit/skin";
-import { installPageWatch } from "../../ui/page-watch";
 import { loadHeroes } from "../../world/heroes/heroes";
 import { loadGuiLines } from "../rules/npcs/npc-lines";
 import { buildClient } from "./build-client";
-import type { ClientState, TownFlow } from "./client";
+import type { ClientState } from "./client";
+import { makeDebugHook } from "./debug-hook";
 import { startHudServices } from "./hud-services";
 import { lobbySky } from "./lobby/lobby-backdrop";
 import { playButtonSounds } from "./page/button-sounds";
@@ -20,13 +20,6 @@ import { pageBox, pageImage } from "./page/page-elements";
 import { isShown, sayLoading, showScreens, startScreens } from "./page/screens";
 import { hearServer } from "./server-events";
 import "./page/screens.css";
-
-declare global {
-  interface Window {
-    /** For a look inside from the console, and for the phone app's shell. */
-    __brm?: Record<string, unknown>;
-  }
-}
 
 export function startClient(): void {
   countLoads();
@@ -37,18 +30,8 @@ export function startClient(): void {
   keepUiScale();
 
   const client = buildClient();
-  const { engine, session, state, game, flow, hud } = client;
-  window.__brm = {
-    engine,
-    session,
-    state,
-    game,
-    hud,
-    links: setCommunityLinks,
-    pagewatch: installPageWatch(engine.canvas, { app: config.nativeApp }),
-    enterTown: (...args: Parameters<TownFlow["enterTown"]>) => flow.enterTown(...args),
-    lost: () => session.close(),
-  };
+  const { engine, session, state, game, flow } = client;
+  window.__brm = makeDebugHook(client);
   hearServer(client);
   session.onFriends = (friends) => {
     game.friends = friends;

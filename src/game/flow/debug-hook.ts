@@ -1,0 +1,29 @@
+// `window.__brm`: a look inside the running page, for the console, the tests and the phone app's shell.
+import { config } from "../../core/config";
+import { setCommunityLinks } from "../../ui/account/community-links";
+import { installPageWatch } from "../../ui/page-watch";
+import type { Client } from "./client";
+
+export type DebugHook = ReturnType<typeof makeDebugHook>;
+
+declare global {
+  interface Window {
+    __brm?: DebugHook;
+  }
+}
+
+export function makeDebugHook(client: Client) {
+  const { engine, session, state, game, hud, flow } = client;
+  return {
+    client,
+    engine,
+    session,
+    state,
+    game,
+    hud,
+    links: setCommunityLinks,
+    pagewatch: installPageWatch(engine.canvas, { app: config.nativeApp }),
+    enterTown: flow.enterTown,
+    lost: () => session.close(),
+  };
+}

@@ -1,0 +1,152 @@
+// The party rig: several whole pages and the local server in one process, on one scripted clock, with nothing drawn.
+import { seededRandom } from "../../../src/core/random";
+import { ScriptedClock } from "../../../src/core/scripted-clock";
+import type { SettingsRecord } from "../../../src/core/settings";
+import { type LocalServer, type ServerOptions, startServer } from "../../../stand-in/server/index";
+import { pageCode } from "./bundle";
+import { type PageWorld, RigPage, type Stored } from "./page";
+import { quiet } from "./traffic";
+
+export type { RigPage };
+
+export interface PartyOptions extends ServerOptions {
+  /** The dice of the pages and of the server. */
+  readonly dice?: number;
+}
+
+export interface TabOptions {
+  readonly settings?: Partial<SettingsRecord>;
+  /** What the browser has stored of earlier visits. English, unless this says otherwise. */
+  readonly stored?: Stored;
+}
+
+interface FileDelay {
+  readonly pattern: RegExp;
+  readonly seconds: number;
+  readonly page: RigPage | undefined;
+}
+
+/** A Wednesday noon in Bangkok, so that no test meets midnight by chance. */
+const firstMoment = Date.UTC(2026, 5, 10, 5);
+
+export class Party {
+  readonly pages: RigPage[] = [];
+  /** Frames a second. */
+  rate = 30;
+  private readonly delays = new Set<FileDelay>();
+
+  private constructor(
+    readonly server: LocalServer,
+    readonly clock: ScriptedClock,
+    /** What the server has logged. */
+    readonly serverLog: string[],
+    private readonly world: Omit<PageWorld, "fileDelay">,
+    private readonly dice: number,
+  ) {}
+
+  static async start({ dice = 1, ...options }: PartyOptions = {}): Promise<Party> {
+    const clock = new ScriptedClock();
+    const wallTime = (): number => firstMoment + Math.round(clock.now());
+    const log: string[] = [];
+    const [code, server] = await Promise.all([
+      pageCode(),
+      startServer({
+        port: 0,
+        state: null,
+        log: (line) => log.push(line),
+        clock,
+        wallTime,
+        random: seededRandom(dice),
+        ...options,
+      }),
+    ]);
+    return new Party(server, clock, log, { code, clock, url: server.url, wallTime }, dice);
+  }
+
+  /** Opens a tab that logs in to a ready-made account by a link; without an id, one at the log-in screen. */
+  open(id = "", { settings, stored }: TabOptions = {}): RigPage {
+    const usual = { channel: 2, muted: true, showTutorial: false, quality: 0 };
+    const fileDelay: PageWorld["fileDelay"] = (path, page) =>
+      [...this.delays].find((delay) => delay.pattern.test(path) && (delay.page ?? page) === page)?.seconds ??
+      0;
+    const page = new RigPage({ ...this.world, fileDelay }, id, {
+      hash: id && this.server.command(`link ${id}`),
+      seed: this.dice * 100 + this.pages.length,
+      stored: { "brm.lang": "en", "brm.settings": JSON.stringify({ ...usual, ...settings }), ...stored },
+    });
+    this.pages.push(page);
+    return page;
+  }
+
+  /** Opens a tab for each account, and takes its first character into its town. */
+  async enterTown(ids: readonly string[], options?: TabOptions): Promise<RigPage[]> {
+    const pages = ids.map((id) => this.open(id, options));
+    await this.until("the characters", () => pages.every((page) => page.shows("chars")));
+    for (const page of pages) page.click("#play");
+    await this.until("the town", () => pages.every((page) => page.shows("hud")));
+    return pages;
+  }
+
+  /** Holds files back whose path matches, since otherwise time stands still while one loads. The result ends that. */
+  delayFiles(pattern: RegExp, seconds: number, page?: RigPage): () => void {
+    const delay = { pattern, seconds, page };
+    this.delays.add(delay);
+    return () => this.delays.delete(delay);
+  }
+
+  /** Lets everything arrive that is on its way; no time passes. */
+  settle(): Promise<void> {
+    return quiet(() => this.server.working);
+  }
+
+  async frame(): Promise<void> {
+    this.clock.advance(1000 / this.rate);
+    for (const page of this.pages) page.frame();
+    await this.settle();
+  }
+
+  /** Lets simulated seconds pass; `each` runs before every frame. */
+  async pass(seconds: number, each?: () => void): Promise<void> {
+    await this.settle();
+    for (let frames = Math.round(seconds * this.rate); frames > 0; frames--) {
+      each?.();
+      await this.frame();
+    }
+  }
+
+  /** Lets time pass until the test gives something, and gives that. Fails after so many simulated seconds. */
+  async until<T>(what: string, test: () => T, seconds = 30): Promise<NonNullable<T>> {
+    await this.settle();
+    for (let frames = seconds * this.rate; frames >= 0; frames--) {
+      const result = test();
+      if (result) return result;
+      await this.frame();
+    }
+    throw new Error([`Waited in vain for ${what}.`, ...this.faults()].join("\n"));
+  }
+
+  /** Lets time pass until a promise of a page has settled. Awaiting it alone would never end. */
+  async finish<T>(promise: Promise<T>, seconds = 30): Promise<T> {
+    let settled = false;
+    const mark = (): void => {
+      settled = true;
+    };
+    promise.then(mark, mark);
+    await this.until("a promise", () => settled, seconds);
+    return promise;
+  }
+
+  private faults(): string[] {
+    const ofPages = this.pages.flatMap(({ id, errors }) => errors.map((error) => `${id}: ${error}`));
+    const ofServer = this.serverLog.filter((line) => /^Operation \d+ failed/.test(line));
+    return [...new Set([...ofPages, ...ofServer])];
+  }
+
+  /** Ends pages and server; fails when one of them has logged an error. */
+  async close(): Promise<void> {
+    const faults = this.faults();
+    for (const page of this.pages) if (!page.closed) page.close();
+    await this.server.close();
+    if (faults.length > 0) throw new Error(faults.join("\n"));
+  }
+}
