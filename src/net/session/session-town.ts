@@ -1,7 +1,7 @@
 // The session's operations on towns, NPC shops and services, the bag, the storage box and worn gear.
 import { mapOr } from "../../core/read";
 import { parseBox, type StorageBox, splitCodes } from "../../game/rules/items/items";
-import { keys, ops, subs } from "../codes";
+import { actions, keys, ops, subs } from "../codes";
 import { isDone, isSet, jsonIn, numberIn, pairsOf, retOf, textIn } from "../replies";
 import { typed, type WireFields, type WireParams } from "../wire";
 import type { EconReply } from "./session-base";
@@ -123,6 +123,9 @@ export const shopReply = (reply: WireParams): ShopReply => ({
 });
 
 export class TownSession extends PlayerSession {
+  /** How often this page has asked for things in the bag to change places. */
+  private bagChanges = 0;
+
   // Towns and travel ----------------------------------------------------------------------------------------
 
   /** The channels of a town, -1 for the present one. */
@@ -190,8 +193,38 @@ export class TownSession extends PlayerSession {
     return { gil: numberIn(reply, keys.money.gil), ...bagFields(reply) };
   }
 
+  /** The bag as it is after everything that this page has asked of it, also while the answer was on its way. */
+  async settledBag(): Promise<BagReply> {
+    const before = this.bagChanges;
+    const reply = await this.bag();
+    return before === this.bagChanges ? reply : this.settledBag();
+  }
+
+  /** These are never answered; the new bag comes as an event. */
+  private sendBag(sub: number, ...values: number[]): void {
+    this.bagChanges++;
+    this.act(sub, Object.fromEntries(values.map((value, i) => [21 + i, typed.short(value)])));
+  }
+
+  moveItem(source: number, target: number): void {
+    this.sendBag(actions.moveItem, target, source);
+  }
+
+  splitItem(source: number, count: number, freeSlot: number): void {
+    this.sendBag(actions.splitItem, source, count, freeSlot);
+  }
+
+  throwAway(slot: number): void {
+    this.sendBag(actions.throwAway, slot);
+  }
+
+  forgetRecipe(id: number): void {
+    this.act(actions.forgetRecipe, { 21: typed.short(id) });
+  }
+
   /** 1 sorts the bag, 2 the storage box. */
   bagTool(sub: number): Promise<EconReply> {
+    this.bagChanges++;
     return this.econ(ops.bagTool, { 21: sub });
   }
 

@@ -1,6 +1,7 @@
 // What an item's code, name and meta tell the player: rarity, grade, binding, sockets, what it may be used for.
+import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
-import type { ItemRecord } from "../static-data";
+import type { ItemRecord, ItemTable } from "../static-data";
 import { GearSlots, isSlotCode } from "./items";
 
 export type Rarity = 1 | 2 | 3;
@@ -88,3 +89,13 @@ export const isQuestItem = (code: string): boolean =>
 
 /** Added to a quest item's description. */
 export const questItemNote = translate("ของเควส: ขาย ลงตลาด เทรด หรือส่งให้ผู้เล่นอื่นไม่ได้");
+
+/** What one piece of a currency item is worth: the number after the "+" of its name, 0 without one. */
+export const currencyAmount = (item: ItemRecord | null | undefined): number =>
+  Number(/\+\s*(\d[\d,]*)/.exec(item?.name ?? "")?.[1]?.replaceAll(",", "") ?? 0);
+
+/** An item's name, or its code when the data doesn't know it. */
+export const itemName = (items: ItemTable, code: string): string => ownValue(items, code)?.name || code;
+
+/** Gear or a pet: a piece that is worn, and that remembers by whom. */
+export const isEquipmentCode = (code: string): boolean => isSlotCode(code, [...GearSlots, "p"]);

@@ -27,3 +27,11 @@ export function recipeNumber(code: string): number | null {
   const service = services.get(word);
   return service !== undefined && digits.length === 1 ? 10 * service + Number(digits) : null;
 }
+
+/** The scroll of a recipe in the book; null for a number that names none. */
+export function recipeItemCode(id: number): string | null {
+  const race = RaceList[Math.floor(id / 100) - 1];
+  if (race) return `r_${race[0]}${id % 100}`;
+  const word = [...services].find(([, number]) => number === Math.floor(id / 10))?.[0];
+  return word ? `r_${word}${id % 10}` : null;
+}

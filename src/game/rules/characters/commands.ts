@@ -1,0 +1,27 @@
+// What the numbers on a character's hotbar stand for. Any number that isn't named here is a skill of its race.
+import { pageOfSlot, slotsPerPage } from "../items/bag-state";
+
+export const hotbarLength = 30;
+export const emptyHotbar = (): number[] => new Array<number>(hotbarLength).fill(0);
+
+const firstItemCommand = 20;
+const firstGearSetCommand = 191;
+export const nextGearSetCommand = 195;
+/** The two support skills that the account's other characters lend. */
+export const lentSkillIds: readonly number[] = [171, 172];
+
+export const isItemCommand = (command: number): boolean =>
+  command >= firstItemCommand && command < firstItemCommand + slotsPerPage;
+export const bagSlotOf = (command: number): number => command - firstItemCommand;
+/** Null beyond the bag's first page, which is all that the bar reaches. */
+export const itemCommand = (bagSlot: number): number | null =>
+  pageOfSlot(bagSlot) === 0 ? firstItemCommand + bagSlot : null;
+
+export const isGearSetCommand = (command: number): boolean =>
+  command >= firstGearSetCommand && command < nextGearSetCommand;
+/** From 0. */
+export const gearSetOf = (command: number): number => command - firstGearSetCommand;
+export const gearSetCommand = (set: number): number => firstGearSetCommand + set;
+
+export const isLentSkill = (command: number): boolean => lentSkillIds.includes(command);
+export const isEmote = (command: number): boolean => command > 500;

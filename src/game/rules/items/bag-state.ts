@@ -1,0 +1,63 @@
+// What the server keeps about a bag beside its items: its pages, and the codes of its service items.
+import { listOr, numberOr, type Outside, recordOr, textOr } from "../../../core/read";
+import type { BagEntry } from "./items";
+
+export const slotsPerPage = 30;
+
+export interface BagState {
+  /** Pages that are open to the player, and pages that exist. */
+  readonly pages: number;
+  readonly max: number;
+  /** Item codes, empty when the server has none: for one more page, another race, a mission, more storage. */
+  readonly ticket: string;
+  readonly scroll: string;
+  readonly pass: string;
+  readonly storageTicket: string;
+  readonly boosts: readonly string[];
+  /** Codes of quest items. */
+  readonly quest: Outside;
+  /** Pages of the storage box beyond those that keys open. */
+  readonly storageExtra: number;
+  /** The crafting window's own. */
+  readonly compound: Outside;
+}
+
+export function readBagState(record: Outside): BagState {
+  const { pages, max, ticket, scroll, pass, storageTicket, boosts, quest, storageExtra, compound } =
+    recordOr(record);
+  return {
+    pages: Math.max(1, Math.floor(numberOr(pages))),
+    max: Math.max(1, Math.floor(numberOr(max))),
+    ticket: textOr(ticket),
+    scroll: textOr(scroll),
+    pass: textOr(pass),
+    storageTicket: textOr(storageTicket),
+    boosts: listOr(boosts).map((code) => textOr(code)),
+    quest,
+    storageExtra: numberOr(storageExtra),
+    compound,
+  };
+}
+
+export const renameTickets = { character: "f_rnmc1", guild: "f_rnmg1" } as const;
+
+/** The server does all that there is to do with these: the page only says that one is used. */
+export const isServerItem = ({ ticket, storageTicket, boosts }: BagState, code: string): boolean =>
+  [ticket, storageTicket, ...boosts].includes(code);
+
+/** An item that is used whatever the item table says of it. */
+export const econItem = (state: BagState, code: string): boolean =>
+  isServerItem(state, code) || [state.scroll, state.pass, ...Object.values(renameTickets)].includes(code);
+
+export const pageOfSlot = (slot: number): number => Math.floor(slot / slotsPerPage);
+
+export const emptySlots = ({ pages }: BagState, bag: readonly BagEntry[]): number =>
+  Math.max(0, pages * slotsPerPage - bag.length);
+
+/** The lowest slot that holds nothing, from one page up to but not including another; -1 when all are taken. */
+export function lowestFreeSlot(bag: readonly BagEntry[], fromPage: number, toPage: number): number {
+  const taken = new Set(bag.map(({ slot }) => slot));
+  for (let slot = fromPage * slotsPerPage; slot < toPage * slotsPerPage; slot++)
+    if (!taken.has(slot)) return slot;
+  return -1;
+}

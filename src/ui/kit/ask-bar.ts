@@ -1,0 +1,29 @@
+// A question at the foot of the page that the player may also leave alone: the game goes on, and it goes by itself.
+import { realClock } from "../../core/clock";
+import { translate } from "../../core/text";
+import { classNames } from "./class-names";
+import { makeButton, makeElement } from "./elements";
+import "./ask-bar.css";
+
+const patience = 60_000;
+
+/** A newer question lies over an older one, which shows again when that is answered. */
+export function showAskBar(question: string, yesLabel: string, onYes: () => void): void {
+  const bar = makeElement("div", `${classNames.askBar} ${classNames.panel}`);
+  bar.role = "alertdialog";
+  bar.ariaLabel = question;
+  const yes = makeButton(null, yesLabel);
+  const no = makeButton(classNames.ghost, translate("ไม่ล่ะ"));
+  const timer = realClock.setTimeout(() => bar.remove(), patience);
+  const close = (): void => {
+    realClock.clearTimeout(timer);
+    bar.remove();
+  };
+  no.addEventListener("click", close);
+  yes.addEventListener("click", () => {
+    close();
+    onYes();
+  });
+  bar.append(makeElement("span", null, question), yes, no);
+  document.body.append(bar);
+}
