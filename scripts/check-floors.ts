@@ -26,6 +26,13 @@ const separate: [from: string, to: string][] = [
   ["stand-in/server", "stand-in/content"],
 ];
 
+// Not even by their types: the record of a whole run is for those who put it together, and combat shares only the
+// scripts' core.
+const barred: [from: RegExp, to: RegExp][] = [
+  [/^src\/(?!game\/mission\/(run-mission|handle|frame|wiring\/))/, /^src\/game\/mission\/run$/],
+  [/^src\/combat\//, /^src\/script\/(?!core\/)/],
+];
+
 const floorOf = (file: string): number | null =>
   floors.find(([folder]) => file.startsWith(folder))?.[1] ?? null;
 const importLine =
@@ -45,6 +52,8 @@ for (const file of globSync(["src/**/*.ts", "stand-in/**/*.ts"])) {
     const reach = match[2] ? own + 1 : own;
     if (floor !== null && floor > reach) faults.push(`${file}: imports ${target}, which is above it`);
     if (!match[2] && separate.some(([from, to]) => file.startsWith(from) && target.startsWith(to)))
+      faults.push(`${file}: must not know ${target}`);
+    if (barred.some(([from, to]) => from.test(file) && to.test(target)))
       faults.push(`${file}: must not know ${target}`);
   }
 }

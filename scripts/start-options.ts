@@ -1,9 +1,9 @@
-// What `npm start` can be told, as in `npm start -- --tls --cap 1`.
+// What `npm start` and `npm run dev` can be told, as in `npm start -- --tls --cap 1`.
 import { parseArgs } from "node:util";
 import type { ServerOptions } from "../stand-in/server/options";
 
 export interface StartOptions {
-  /** Where the page is served; the game server stays on this machine, behind the page. */
+  /** Where the page is served, and everything that it asks for. */
   readonly port: number;
   /** Serves the page encrypted, and then to the whole network: the log-in sends a password. */
   readonly tls: boolean;
@@ -63,7 +63,6 @@ export function readStartOptions(words: string[]): StartOptions {
       port: number("port") ?? 5173,
       tls: values.tls ?? false,
       game: {
-        port: 0,
         state: values.state,
         fresh: values.fresh,
         walkers: values.walkers !== "off",

@@ -1,46 +1,48 @@
-// Starts everything that a player on this machine needs: sample content, game server, page.
-import { createInterface } from "node:readline";
-import basicSsl from "@vitejs/plugin-basic-ssl";
-import { createServer } from "vite";
+// Starts everything that a player needs: sample content, the built page, and the game server, which serves both.
+import { statSync } from "node:fs";
+import { createServer } from "node:net";
+import { networkInterfaces } from "node:os";
+import { globSync } from "tinyglobby";
 import { buildContent } from "../stand-in/content/build";
 import { startServer } from "../stand-in/server/index";
+import { attendConsole } from "./console";
 import { readStartOptions } from "./start-options";
 
-const options = readStartOptions(process.argv.slice(2));
+const pageSources = ["src/**", "lang/**", "index.html", "vite.config.ts", "package-lock.json", ".env*"];
+const changedAt = (file: string): number => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+
+async function buildPageIfOld(): Promise<void> {
+  const built = changedAt("dist/index.html");
+  if (globSync(pageSources, { dot: true }).every((file) => changedAt(file) < built)) return;
+  console.log("Building the page...");
+  const { build } = await import("vite");
+  await build({ logLevel: "warn" });
+}
+
+const isFree = (port: number, host: string): Promise<boolean> =>
+  new Promise((done) => {
+    const probe = createServer().once("error", () => done(false));
+    probe.listen(port, host, () => probe.close(() => done(true)));
+  });
+
+/** Made once and signed by nobody: a browser asks whether to trust it. */
+async function ownCertificate(): Promise<string> {
+  const { getCertificate } = await import("@vitejs/plugin-basic-ssl");
+  return getCertificate("node_modules/.cache/certificate");
+}
+
+const networkAddresses = (port: number): string[] =>
+  Object.values(networkInterfaces())
+    .flatMap((addresses) => addresses ?? [])
+    .filter(({ family, internal }) => family === "IPv4" && !internal)
+    .map(({ address }) => `https://${address}:${port}/`);
+
+const { tls, game: options, port: wanted } = readStartOptions(process.argv.slice(2));
 await buildContent();
-const game = await startServer(options.game);
-process.env["BRINDLEMOOR_SERVER"] = game.url;
-const page = await createServer({
-  server: { port: options.port, host: options.tls ? "0.0.0.0" : "127.0.0.1" },
-  plugins: options.tls ? [basicSsl()] : [],
-  clearScreen: false,
-});
-await page.listen();
-const { local = [], network = [] } = page.resolvedUrls ?? {};
-const address = local[0] ?? network[0] ?? "";
-
-console.log(`\nBrindlemoor is ready: ${[address, ...network].join("  ")}
-With characters that are there already (each link works once):
-${game
-  .links(address)
-  .map((link) => `  ${link}`)
-  .join("\n")}
-(game server ${game.url}; "help" lists what can be typed here; Ctrl-C ends it all)`);
-
-function obey(line: string): void {
-  if (!line.trim()) return;
-  const answer = game.command(line);
-  console.log(answer.startsWith("#") ? address + answer : answer);
-}
-// Only a person's console is read: the page's server ends with its input, and a script's may end at once.
-if (process.stdin.isTTY) createInterface({ input: process.stdin }).on("line", obey);
-
-let ending = false;
-async function end(): Promise<void> {
-  if (ending) return;
-  ending = true;
-  await Promise.allSettled([page.close(), game.close()]);
-  process.exit(0);
-}
-process.on("SIGINT", end);
-process.on("SIGTERM", end);
+await buildPageIfOld();
+const host = tls ? "0.0.0.0" : "127.0.0.1";
+let port = wanted;
+while (port < wanted + 100 && !(await isFree(port, host))) port++;
+const certificate = tls ? await ownCertificate() : undefined;
+const game = await startServer({ ...options, port, host, certificate, page: "dist" });
+attendConsole(game, [`${game.url}/`, ...(tls ? networkAddresses(game.port) : [])]);

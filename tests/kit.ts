@@ -1,7 +1,7 @@
 // What browser tests share: one Chromium, one local server with the built page, pages that report their errors.
 import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright-core";
-import { createServer } from "vite";
 import { findChromium } from "../scripts/chromium";
+import { serveSources } from "../scripts/dev-server";
 import { type LocalServer, type ServerOptions, startServer } from "../stand-in/server/index";
 
 /** Software drawing, no network of its own, sound without a first tap. */
@@ -56,13 +56,11 @@ export async function openPage(
 
 /** Serves a trial page of tests/pages/ with the client's sources and the sample content. */
 export async function serveTrialPages(): Promise<{ address(name: string): string; close(): Promise<void> }> {
-  const server = await createServer({
-    server: { port: 0, host: "127.0.0.1", hmr: false },
-    logLevel: "error",
-  });
-  await server.listen();
+  const game = await serveGame({ page: null });
+  const server = await serveSources(game, { port: 0, hmr: false });
   const base = server.resolvedUrls?.local[0] ?? "";
-  return { close: () => server.close(), address: (name) => `${base}tests/pages/${name}.html` };
+  const close = () => server.close().then(game.close);
+  return { close, address: (name) => `${base}tests/pages/${name}.html` };
 }
 
 /** The built page with a game server of its own, whose commands the test can give directly. */

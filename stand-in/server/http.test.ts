@@ -45,7 +45,16 @@ test("the built page and the site answer with any query, and only what is there"
   expect(await (await fetch(`${server.url}/?from=app`)).text()).toContain("the page");
   expect(await (await fetch(`${server.url}/assets/main-1.js`)).text()).toContain("export {}");
   expect(await get("/site/rules?from=app")).toBe(200);
-  for (const path of ["/assets/none.glb", "/assets/", "/site/constructor", "/nothing", "/%ff"])
+  for (const path of [
+    "/assets/none.glb",
+    "/assets/",
+    "/site/constructor",
+    "/nothing",
+    "/%ff",
+    "/index.html/",
+    "/assets/maps/town30.glb/x",
+    `/${"long".repeat(500)}`,
+  ])
     expect([path, await get(path)]).toEqual([path, 404]);
 });
 

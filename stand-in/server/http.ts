@@ -51,8 +51,13 @@ function findFile({ at, folder }: Folder, path: string): { file: string; stats: 
   const root = resolve(folder);
   const file = join(root, path.endsWith("/") ? `${path.slice(at.length)}index.html` : path.slice(at.length));
   if (!file.startsWith(root + sep)) return null;
-  const stats = statSync(file, { throwIfNoEntry: false });
-  return stats?.isFile() ? { file, stats } : null;
+  try {
+    const stats = statSync(file);
+    return stats.isFile() ? { file, stats } : null;
+  } catch {
+    // No such file, a file taken for a folder, or a name too long for the disk.
+    return null;
+  }
 }
 
 export class Files {

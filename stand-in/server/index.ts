@@ -1,12 +1,12 @@
 // The project's own local game server, as a function: `npm start` and the browser tests run it in their own process.
+
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
+import { createServer as createTlsServer } from "node:https";
 import type { AddressInfo } from "node:net";
-import { type WebSocket, WebSocketServer } from "ws";
 import { makeReadyAccounts, readyLinks } from "./accounts/seed";
 import { expireAllTickets } from "./accounts/tickets";
 import { runCommand } from "./console/commands";
 import { startWalkers } from "./console/walkers";
-import { receive } from "./dispatch";
 import { endSession } from "./game/presence";
 import { Files, type Folder } from "./http";
 import { watchGames } from "./missions/watch";
@@ -14,20 +14,17 @@ import { carryOutDeletions } from "./operations/account";
 import { stopSilentRunners } from "./operations/actions";
 import type { LocalServer, ServerOptions } from "./options";
 import { Realm } from "./realm";
-import { deadAfter, Session } from "./session";
+import { deadAfter } from "./session";
 import { sitePage } from "./site";
+import { acceptSockets, isOwnOrigin } from "./sockets";
 
 export type { LocalServer, ServerOptions } from "./options";
-
-/** Larger than any message of an honest client. */
-const largestFrame = 128 * 1024;
 
 const isLocal = (address: string | undefined): boolean => /^(::1|127\.|::ffff:127\.)/.test(address ?? "");
 
 /** Test commands come from this machine, and from no page that was loaded from elsewhere. */
-const mayControl = ({ socket, headers }: IncomingMessage): boolean =>
-  isLocal(socket.remoteAddress) &&
-  /^(https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?)?$/.test(headers.origin ?? "");
+const mayControl = (request: IncomingMessage): boolean =>
+  isLocal(request.socket.remoteAddress) && isOwnOrigin(request);
 
 function answerPage(realm: Realm, files: Files, request: IncomingMessage, response: ServerResponse): void {
   const path = (request.url ?? "/").split("?", 1)[0] ?? "/";
@@ -51,17 +48,6 @@ function answerPage(realm: Realm, files: Files, request: IncomingMessage, respon
     response.writeHead(404, { "Access-Control-Allow-Origin": "*" }).end();
 }
 
-function welcome(realm: Realm, socket: WebSocket, address: string): void {
-  const session = new Session(socket, address, realm.clock.now());
-  realm.sessions.add(session);
-  socket.on("message", (data: Buffer) => receive(realm, session, new Uint8Array(data)));
-  socket.on("error", () => socket.terminate());
-  socket.on("close", () => {
-    endSession(realm, session);
-    realm.sessions.delete(session);
-  });
-}
-
 export async function startServer(options: ServerOptions = {}): Promise<LocalServer> {
   const log = options.log ?? console.log;
   const realm = new Realm(options, log);
@@ -72,18 +58,20 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
   const folders: Folder[] = [{ at: "/assets/", folder: options.assets ?? "out/assets" }];
   if (options.page) folders.unshift({ at: "/", folder: options.page });
   const files = new Files(folders);
-  const http = createServer((request, response) => answerPage(realm, files, request, response));
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: largestFrame });
-  http.on("upgrade", (request, stream, head) => {
-    const known = (request.url ?? "").split("?", 1)[0] === "/socket";
-    if (!known || realm.switches.closedUntil > realm.clock.now()) {
-      stream.destroy();
-      return;
+  const onRequest = (request: IncomingMessage, response: ServerResponse): void => {
+    try {
+      answerPage(realm, files, request, response);
+    } catch (error) {
+      // A file may go between the look at it and its reading. No request ends the server.
+      log(`A request failed: ${error}`);
+      response.destroy();
     }
-    sockets.handleUpgrade(request, stream, head, (socket) =>
-      welcome(realm, socket, request.socket.remoteAddress ?? ""),
-    );
-  });
+  };
+  const { certificate } = options;
+  const http = certificate
+    ? createTlsServer({ key: certificate, cert: certificate }, onRequest)
+    : createServer(onRequest);
+  http.on("upgrade", acceptSockets(realm));
 
   const host = options.host ?? "127.0.0.1";
   await new Promise<void>((done, fail) => {
@@ -114,10 +102,11 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
   }
 
   const shownHost = host === "0.0.0.0" || host === "::" ? "127.0.0.1" : host;
+  const secure = certificate ? "s" : "";
   return {
     port,
-    url: `http://${shownHost}:${port}`,
-    socketUrl: `ws://${shownHost}:${port}/socket`,
+    url: `http${secure}://${shownHost}:${port}`,
+    socketUrl: `ws${secure}://${shownHost}:${port}/socket`,
     get working() {
       return realm.hashing > 0;
     },

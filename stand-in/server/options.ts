@@ -8,6 +8,8 @@ export interface ServerOptions {
   readonly port?: number;
   /** Loopback unless told otherwise. */
   readonly host?: string;
+  /** A key and its certificate in one PEM text: everything is served encrypted. */
+  readonly certificate?: string;
   /** The file that keeps accounts and characters; null keeps them in memory only. */
   readonly state?: string | null;
   /** Forgets what the state file holds and starts anew. */

@@ -35,8 +35,8 @@ export class Realm {
   readonly links = new Map<string, { uid: number; until: number }>();
   /** Until when accounts that were kicked have to wait. */
   readonly kicked = new Map<number, number>();
-  /** Wrong passwords and delete codes of late, by account. */
-  readonly tries = new Map<number, Tries>();
+  /** Wrong passwords and delete codes of late, by whose they were. */
+  readonly tries = new Map<string, Tries>();
   /** How many accounts each address has made since the start. */
   readonly madeBy = new Map<string, number>();
   /** What towns announce to those who enter: an id of the announcements, or a text; "0" for nothing. */

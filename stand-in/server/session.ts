@@ -27,6 +27,8 @@ export class Session {
   /** Money as last told. */
   told = { gil: 0, jil: 0, rp: 0 };
   lastBeat: number;
+  /** The frames that have come while an answer waits for a hash; null while none does. */
+  queue: Uint8Array<ArrayBuffer>[] | null = null;
   /** When this player last did things that are allowed only so often, by kind. */
   readonly done = new Map<string, number[]>();
   private readonly later: (() => void)[] = [];

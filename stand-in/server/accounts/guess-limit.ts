@@ -1,4 +1,4 @@
-// Passwords and delete codes that have to be typed again, with a limit on guessing.
+// Passwords and delete codes that are typed, with a limit on guessing.
 import type { Realm } from "../realm";
 import type { Account } from "./records";
 import { matchesSecret } from "./secrets";
@@ -14,19 +14,30 @@ export interface Tries {
 export type Proof = "right" | "wrong" | "locked";
 
 /** After five wrong tries in ten minutes nothing is right for another ten. */
-export function prove(realm: Realm, account: Account, secret: string, hash: string): Proof {
+async function attempt(realm: Realm, counter: string, secret: string, hash: string): Promise<Proof> {
   const now = realm.now();
-  const tries = realm.tries.get(account.uid) ?? { wrong: [], lockedUntil: 0 };
+  const tries = realm.tries.get(counter) ?? { wrong: [], lockedUntil: 0 };
   if (tries.lockedUntil > now) return "locked";
-  if (matchesSecret(secret, hash)) {
-    realm.tries.delete(account.uid);
-    return "right";
-  }
+  // A try counts as wrong until it is known to be right, or many sockets could all guess at once.
   const wrong = [...tries.wrong.filter((at) => now - at < time), now];
   const locked = wrong.length >= most;
-  realm.tries.set(account.uid, { wrong: locked ? [] : wrong, lockedUntil: locked ? now + time : 0 });
-  return "wrong";
+  realm.tries.set(counter, { wrong: locked ? [] : wrong, lockedUntil: locked ? now + time : 0 });
+  if (!(await matchesSecret(secret, hash))) return "wrong";
+  realm.tries.delete(counter);
+  return "right";
 }
+
+/** For somebody who is logged in, and has to type a secret again. */
+export const prove = (realm: Realm, account: Account, secret: string, hash: string): Promise<Proof> =>
+  attempt(realm, String(account.uid), secret, hash);
+
+/** For somebody who isn't. Each address has its own tries, so that nobody can lock another player out. */
+export const provePassword = (
+  realm: Realm,
+  address: string,
+  account: Account,
+  secret: string,
+): Promise<Proof> => attempt(realm, `${account.uid} from ${address}`, secret, account.password);
 
 /** What deleting a character asks for: 1 the delete code, 2 the password, 0 nothing (a guest has neither). */
 export const deleteMode = (account: Account): 0 | 1 | 2 => (account.guest ? 0 : account.deleteCode ? 1 : 2);

@@ -1,17 +1,31 @@
 // Passwords and delete codes as salted hashes, and tickets that can't be guessed. Nothing here is ever logged.
-import { createHash, randomBytes, scryptSync, timingSafeEqual } from "node:crypto";
+import { createHash, randomBytes, scrypt, scryptSync, timingSafeEqual } from "node:crypto";
 
-const derive = (secret: string, salt: string): Buffer => scryptSync(secret.normalize("NFC"), salt, 32);
+const keyLength = 32;
+const newSalt = (): string => randomBytes(16).toString("base64url");
+const saltAndKey = (salt: string, key: Buffer): string => `${salt}.${key.toString("base64url")}`;
 
-export function hashSecret(secret: string): string {
-  const salt = randomBytes(16).toString("base64url");
-  return `${salt}.${derive(secret, salt).toString("base64url")}`;
+/** Slow on purpose, so it runs on another thread: the game goes on meanwhile. */
+const derive = (secret: string, salt: string): Promise<Buffer> =>
+  new Promise((done, fail) =>
+    scrypt(secret.normalize("NFC"), salt, keyLength, (error, key) => (error ? fail(error) : done(key))),
+  );
+
+export async function hashSecret(secret: string): Promise<string> {
+  const salt = newSalt();
+  return saltAndKey(salt, await derive(secret, salt));
+}
+
+/** For the start and the console, where no player is kept waiting. */
+export function hashSecretNow(secret: string): string {
+  const salt = newSalt();
+  return saltAndKey(salt, scryptSync(secret.normalize("NFC"), salt, keyLength));
 }
 
 /** An empty hash belongs to somebody whom no secret lets in. */
-export function matchesSecret(secret: string, hash: string): boolean {
+export async function matchesSecret(secret: string, hash: string): Promise<boolean> {
   const [salt, wanted] = hash.split(".");
-  return !!salt && !!wanted && timingSafeEqual(derive(secret, salt), Buffer.from(wanted, "base64url"));
+  return !!salt && !!wanted && timingSafeEqual(await derive(secret, salt), Buffer.from(wanted, "base64url"));
 }
 
 export const newTicket = (): string => randomBytes(24).toString("base64url");

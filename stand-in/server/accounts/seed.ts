@@ -10,7 +10,7 @@ import { GuildRank, removeMember } from "../game/guilds";
 import { learnInOrder, mostSkills } from "../game/skills";
 import type { Realm } from "../realm";
 import { type Account, type Character, newAccount, newCharacter, setStats, uidOf } from "./records";
-import { hashSecret, newPassword } from "./secrets";
+import { hashSecretNow, newPassword } from "./secrets";
 import { newLink } from "./tickets";
 
 type Hero = readonly [name: string, race: RaceCode, level: number];
@@ -183,8 +183,8 @@ function furnish(realm: Realm, account: Account, ready: Ready): void {
 export function makeReadyAccounts(realm: Realm): void {
   const password = newPassword();
   const code = String(randomInt(200_000, 899_998, realm.random));
-  const passwordHash = hashSecret(password);
-  const codeHash = hashSecret(code);
+  const passwordHash = hashSecretNow(password);
+  const codeHash = hashSecretNow(code);
   for (const ready of readyAccounts) {
     const account = realm.store.add({ id: ready.id, password: passwordHash });
     if (ready.code) account.deleteCode = codeHash;

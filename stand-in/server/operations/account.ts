@@ -44,7 +44,7 @@ const codeRefusal = (code: string, format: number, easy: number): number => {
   return text === null ? 0 : text === deleteCodeFormatText ? format : easy;
 };
 
-export const register: Operation = (realm, session, params) => {
+export const register: Operation = async (realm, session, params) => {
   const refuse = (code: number) => ({ [ret]: 0, [why]: code });
   const id = params.text(keys.logIn.user);
   const password = params.text(keys.logIn.password);
@@ -55,18 +55,23 @@ export const register: Operation = (realm, session, params) => {
   const badCode = code === "" ? 0 : codeRefusal(code, -5, -6);
   if (badCode !== 0) return refuse(badCode);
   if (!mayMake(realm, session)) return refuse(-4);
-  realm.store.add({ id, password: hashSecret(password), deleteCode: code && hashSecret(code) });
+  const secrets = { password: await hashSecret(password), deleteCode: code && (await hashSecret(code)) };
+  if (realm.store.byId(id)) return refuse(-2);
+  realm.store.add({ id, ...secrets });
+  realm.store.moved();
   return { [ret]: 1 };
 };
 
-function makeGuest(realm: Realm, session: Session): WireFields {
+async function makeGuest(realm: Realm, session: Session): Promise<WireFields> {
   if (!guestsWelcome(realm)) return { [ret]: -3 };
   if (!mayMake(realm, session)) return { [ret]: -1 };
+  const password = newPassword();
+  const hash = await hashSecret(password);
   let id: string;
   do id = `guest${randomInt(100_000, 99_999_999, realm.random)}`;
   while (realm.store.byId(id));
-  const password = newPassword();
-  realm.store.add({ id, password: hashSecret(password), guest: true });
+  realm.store.add({ id, password: hash, guest: true });
+  realm.store.moved();
   return { [ret]: 1, [told.name]: id, [told.password]: password };
 }
 
@@ -87,7 +92,7 @@ function describe(realm: Realm, session: Session, account: Account): WireFields 
   };
 }
 
-function bindGuest(realm: Realm, account: Account, params: Params): number {
+async function bindGuest(realm: Realm, account: Account, params: Params): Promise<number> {
   const id = params.text(22);
   const password = params.text(23);
   const code = params.text(24);
@@ -97,19 +102,21 @@ function bindGuest(realm: Realm, account: Account, params: Params): number {
   if (checkPassword(password, id) !== null) return -4;
   const badCode = codeRefusal(code, -5, -6);
   if (badCode !== 0) return badCode;
-  Object.assign(account, { id, guest: false, password: hashSecret(password), deleteCode: hashSecret(code) });
+  const secrets = { password: await hashSecret(password), deleteCode: await hashSecret(code) };
+  if (realm.store.byId(id)) return -2;
+  Object.assign(account, { id, guest: false, ...secrets });
   return 1;
 }
 
-function changeCode(realm: Realm, account: Account, params: Params): number {
+async function changeCode(realm: Realm, account: Account, params: Params): Promise<number> {
   const code = params.text(22);
   const badCode = codeRefusal(code, -3, -6);
   if (badCode !== 0) return badCode;
-  const password = prove(realm, account, params.text(23), account.password);
+  const password = await prove(realm, account, params.text(23), account.password);
   if (password !== "right") return password === "locked" ? -10 : -1;
-  const old = account.deleteCode ? prove(realm, account, params.text(24), account.deleteCode) : "right";
+  const old = account.deleteCode ? await prove(realm, account, params.text(24), account.deleteCode) : "right";
   if (old !== "right") return old === "locked" ? -10 : -2;
-  account.deleteCode = hashSecret(code);
+  account.deleteCode = await hashSecret(code);
   return 1;
 }
 
@@ -130,23 +137,35 @@ function changeDisplay(realm: Realm, session: Session, account: Account, name: s
   return 1;
 }
 
-function changePassword(realm: Realm, session: Session, account: Account, params: Params): number {
+async function changePassword(
+  realm: Realm,
+  session: Session,
+  account: Account,
+  params: Params,
+): Promise<number> {
   const password = params.text(22);
   if (account.guest) return -11;
-  const current = prove(realm, account, params.text(23), account.password);
+  const current = await prove(realm, account, params.text(23), account.password);
   if (current !== "right") return current === "locked" ? -10 : -1;
   if (password === params.text(23)) return -5;
   if (checkPassword(password, account.id) !== null) return -4;
-  account.password = hashSecret(password);
+  account.password = await hashSecret(password);
   account.tickets = account.tickets.filter(({ hash }) => hash === session.resumeHash);
   return 1;
 }
 
-function askDeletion(realm: Realm, session: Session, account: Account, params: Params): WireFields {
+async function askDeletion(
+  realm: Realm,
+  session: Session,
+  account: Account,
+  params: Params,
+): Promise<WireFields> {
   if (params.int(24) !== 1) return { [ret]: -3 };
-  const password = prove(realm, account, params.text(23), account.password);
+  const password = await prove(realm, account, params.text(23), account.password);
   if (password !== "right") return { [ret]: password === "locked" ? -10 : -1 };
-  const code = account.deleteCode ? prove(realm, account, params.text(22), account.deleteCode) : "right";
+  const code = account.deleteCode
+    ? await prove(realm, account, params.text(22), account.deleteCode)
+    : "right";
   if (code !== "right") return { [ret]: code === "locked" ? -10 : -2 };
   account.deleteAt = realm.now() + deletionTime;
   account.tickets = [];
@@ -180,13 +199,13 @@ const forMembers = member((realm, session, params, account) => {
     case subs.account.state:
       return describe(realm, session, account);
     case subs.account.bind:
-      return done(bindGuest(realm, account, params));
+      return bindGuest(realm, account, params).then(done);
     case subs.account.deleteCode:
-      return done(changeCode(realm, account, params));
+      return changeCode(realm, account, params).then(done);
     case subs.account.displayName:
       return done(changeDisplay(realm, session, account, params.text(22)));
     case subs.account.password:
-      return done(changePassword(realm, session, account, params));
+      return changePassword(realm, session, account, params).then(done);
     case subs.account.deleteAccount:
       return askDeletion(realm, session, account, params);
     case subs.account.creationRules:

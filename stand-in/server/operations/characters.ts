@@ -83,16 +83,17 @@ export const createCharacter = member((realm, session, params, account) => {
   return { [hero.cid]: cid, [hero.name]: name, [hero.race]: race, [hero.skin]: skin };
 });
 
-export const deleteCharacter = member((realm, session, params, account) => {
+export const deleteCharacter = member(async (realm, session, params, account) => {
   session.nextSlot = 1;
   const cid = params.int(hero.cid);
   const character = account.characters.find((entry) => entry.cid === cid);
   if (!character) return { [reply.ret]: 0, [reply.why]: 0 };
   const mode = deleteMode(account);
   const hash = mode === 1 ? account.deleteCode : account.password;
-  const proof = mode === 0 ? "right" : prove(realm, account, params.text(23, ""), hash);
+  const proof = mode === 0 ? "right" : await prove(realm, account, params.text(23, ""), hash);
   if (proof !== "right")
     return { [reply.ret]: 0, [reply.why]: proof === "locked" ? -6 : mode === 1 ? -4 : -5 };
+  if (session.account !== account) return { [reply.ret]: 0, [reply.why]: 0 };
   if (session.player?.character === character) leavePlay(realm, session);
   account.characters = account.characters.filter((entry) => entry !== character);
   // The next character of this slot has the same number, so nothing may stay tied to it.

@@ -1,7 +1,9 @@
 // Getting in: by password, by a one-use link, by the ticket that a reload or a lost line comes back with.
+
 import { keys } from "../../../src/net/codes";
+import { provePassword } from "../accounts/guess-limit";
 import { type Account, rankOf } from "../accounts/records";
-import { hashTicket, matchesSecret } from "../accounts/secrets";
+import { hashTicket } from "../accounts/secrets";
 import { accountOfTicket, renewTicket } from "../accounts/tickets";
 import { endSession, leavePlay, sendAway } from "../game/presence";
 import { noteMoney } from "../game/pushes";
@@ -41,7 +43,7 @@ function isCrowded(realm: Realm, session: Session, account: Account): boolean {
   return perAddress > 0 && others.length >= perAddress;
 }
 
-export const logIn: Operation = (realm, session, params) => {
+export const logIn: Operation = async (realm, session, params) => {
   const refuse = (code: number) => ({ [keys.logIn.uid]: code });
   const id = params.text(keys.logIn.user);
   const secret = params.text(keys.logIn.password);
@@ -54,7 +56,13 @@ export const logIn: Operation = (realm, session, params) => {
   }
   if (id === "" || secret === "") return refuse(Refusal.empty);
   const account = byTicket ? accountOfTicket(realm, id, secret) : realm.store.byId(id);
-  if (!account || !(byTicket || matchesSecret(secret, account.password))) return refuse(Refusal.wrong);
+  if (!account) return refuse(Refusal.wrong);
+  if (!byTicket) {
+    const { password } = account;
+    const proof = await provePassword(realm, session.address, account, secret);
+    const stillHolds = account.password === password && realm.sessions.has(session);
+    if (proof !== "right" || !stillHolds) return refuse(Refusal.wrong);
+  }
   if ((realm.kicked.get(account.uid) ?? 0) > realm.now()) return refuse(Refusal.kicked);
   if (account.deleteAt > 0 && !byHand) return refuse(Refusal.deletion);
   if (isCrowded(realm, session, account)) return refuse(Refusal.sameAddress);
