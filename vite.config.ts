@@ -1,4 +1,5 @@
 import { defineConfig } from "vite";
+import { sampleScriptKey } from "./stand-in/content/sign-scripts";
 
 export default defineConfig({
   define: {

@@ -16,6 +16,7 @@ import { availableParallelism } from "node:os";
 import { basename, join, relative, resolve, sep } from "node:path";
 import { fileURLToPath, pathToFileURL } from "node:url";
 import type { Done, Order } from "./run-recipe";
+import { signScripts } from "./sign-scripts";
 import { Sources } from "./sources";
 
 export interface BuildOptions {
@@ -100,7 +101,8 @@ async function build(
   }
 
   const doubled = findDoubled(manifest);
-  removeOthers(out, new Set(Object.values(manifest).flatMap(({ outputs }) => outputs)));
+  const made = Object.values(manifest).flatMap(({ outputs }) => outputs);
+  removeOthers(out, new Set([...made, ...signScripts(out, made)]));
   if (JSON.stringify(manifest) !== JSON.stringify(old)) writeManifest(manifestFile, manifest);
   if (doubled) throw new Error(`Two recipes write ${doubled}`);
   if (failed.length > 0) throw new Error(`These recipes of the sample content failed: ${failed.join(", ")}`);

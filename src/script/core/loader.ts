@@ -1,0 +1,76 @@
+// The one way in which downloaded code comes to run: only when its text is what the signed manifest says it is.
+import { forgetFailedLoad, loadOnce, retryLoad } from "../../core/assets/load-retry";
+import { config } from "../../core/config";
+import { isSafeName, ownValue, recordOr } from "../../core/read";
+import type { ScriptModule } from "./classes";
+
+export type ScriptFolder = "missions" | "components" | "quests" | "ai" | "control";
+
+const curve = { name: "ECDSA", namedCurve: "P-256", hash: "SHA-256" } as const;
+
+const fromBase64 = (text: string) => Uint8Array.from(atob(text.trim()), (letter) => letter.charCodeAt(0));
+const toBase64 = (bytes: ArrayBuffer): string => btoa(String.fromCharCode(...new Uint8Array(bytes)));
+const toText = (bytes: Uint8Array): string => new TextDecoder().decode(bytes);
+
+const fetchBytes = (url: string) =>
+  retryLoad(async () => {
+    const reply = await fetch(url);
+    if (!reply.ok) throw new Error(`fetch for "${url}" responded with ${reply.status}`);
+    return new Uint8Array(await reply.arrayBuffer());
+  });
+
+/** The hash of every script, by its path under the asset base. */
+type Manifest = Readonly<Record<string, unknown>>;
+
+async function readManifest(base: string): Promise<Manifest> {
+  if (!config.scriptKey) throw new Error("the page was built without a key for scripts");
+  const [list, signature, key] = await Promise.all([
+    fetchBytes(`${base}/scripts/manifest.json`),
+    fetchBytes(`${base}/scripts/manifest.sig`),
+    crypto.subtle.importKey("spki", fromBase64(config.scriptKey), curve, false, ["verify"]),
+  ]);
+  if (!(await crypto.subtle.verify(curve, key, fromBase64(toText(signature)), list)))
+    throw new Error("the manifest of the scripts bears a wrong signature");
+  return recordOr(JSON.parse(toText(list)));
+}
+
+const manifests = new Map<string, Promise<Manifest>>();
+
+async function readModule(base: string, folder: ScriptFolder, name: string): Promise<ScriptModule> {
+  if (!isSafeName(name)) throw new Error("no script may be called so");
+  const path = `scripts/${folder}/${name}.js`;
+  const hash = ownValue(await loadOnce(manifests, base, () => readManifest(base)), path);
+  if (hash === undefined) throw new Error(`${path} is not in the manifest`);
+  const code = await fetchBytes(`${base}/${path}`);
+  if (toBase64(await crypto.subtle.digest("SHA-256", code)) !== hash)
+    throw new Error(`${path} is not the script that was signed`);
+  // What runs is the very text that was checked; its address might give another one the second time.
+  const address = `data:text/javascript;charset=utf-8,${encodeURIComponent(toText(code))}`;
+  const loaded: { default?: unknown } = await import(/* @vite-ignore */ address);
+  const { types } = recordOr(loaded.default);
+  if (typeof types !== "object" || types === null) throw new Error(`${path} exports no classes`);
+  return loaded.default as ScriptModule;
+}
+
+const modules = new Map<string, Promise<ScriptModule | null>>();
+
+/**
+ * A script by its file's name without the ending, or null. Each is loaded once for the page's life, and a failure is
+ * told once; only a lost connection is forgotten again.
+ */
+export function loadScript(
+  base: string,
+  folder: ScriptFolder,
+  name: string,
+  onFailure?: (error: unknown) => void,
+): Promise<ScriptModule | null> {
+  const key = `${base}/${folder}/${name}`;
+  let kept = modules.get(key);
+  if (!kept) {
+    const load = readModule(base, folder, name);
+    if (onFailure) load.catch(onFailure);
+    kept = forgetFailedLoad(modules, key, load);
+    modules.set(key, kept);
+  }
+  return kept;
+}

@@ -1,0 +1,287 @@
+// Vectors, rotations, colours, numbers and dice. All of it stays in script space.
+import { MathUtils, Quaternion, Vector3 } from "three";
+import { clamp, clamp01 } from "../../core/numbers";
+import { random } from "../../core/random";
+import {
+  addVectors,
+  crossVectors,
+  dotVectors,
+  eulerToQuaternion,
+  fromEngineQuaternion,
+  invertQuaternion,
+  lerpVectors,
+  lookRotation,
+  multiplyQuaternions,
+  normalizeVector,
+  quaternionToEuler,
+  rotateByQuaternion,
+  scaleVector,
+  subVectors,
+  tinyLength,
+  toEngineQuaternion,
+  turnAbout,
+  vectorLength,
+} from "../core/maths";
+import {
+  areaOf,
+  deref,
+  fieldOf,
+  flag,
+  hasPlace,
+  int,
+  isCell,
+  isRecord,
+  num,
+  numOr,
+  type ScriptValue,
+  type ScriptVector3,
+  scriptColor,
+  scriptQuaternion,
+  scriptVector2,
+  scriptVector3,
+  tagOf,
+  textOf,
+  tintOf,
+  vectorOf,
+} from "../core/values";
+import { type CallRows, type EngineCall, members, nothing } from "./table";
+
+const mix = (a: number, b: number, t: number): number => a + (b - a) * clamp01(t);
+const copyOf = (v: ScriptValue): ScriptVector3 => scaleVector(v, 1);
+const distance = (a: ScriptValue, b: ScriptValue): number => vectorLength(subVectors(a, b));
+
+const angleBetween = (a: ScriptValue, b: ScriptValue): number =>
+  Math.acos(clamp(dotVectors(normalizeVector(a), normalizeVector(b)), -1, 1));
+
+/** Three numbers or one vector, and the argument after them. */
+export function vectorArguments(args: readonly ScriptValue[]): [vector: ScriptVector3, next: ScriptValue] {
+  const [x, y, z, next] = args;
+  return isRecord(x) ? [copyOf(x), y] : [scriptVector3(num(x), num(y), num(z)), next];
+}
+
+export function turnByAngles(angles: ScriptValue) {
+  const { x, y, z } = vectorOf(angles);
+  return eulerToQuaternion(x, y, z);
+}
+
+/** One step of a spring that doesn't swing past its target. */
+function damp(current: number, target: number, velocity: number, smoothTime: number, dt: number) {
+  const omega = 2 / Math.max(0.0001, smoothTime);
+  const x = omega * dt;
+  const fade = 1 / (1 + x + 0.48 * x * x + 0.235 * x * x * x);
+  const change = current - target;
+  const rest = (velocity + omega * change) * dt;
+  const value = target + (change + rest) * fade;
+  if (target - current > 0 === value > target) return { value: target, velocity: 0 };
+  return { value, velocity: (velocity - omega * rest) * fade };
+}
+
+const dampVector: EngineCall = ([current, target, speed, time, , dt], _, host) => {
+  const [x, y, z] = (["x", "y", "z"] as const).map((axis) =>
+    damp(
+      vectorOf(current)[axis],
+      vectorOf(target)[axis],
+      vectorOf(speed)[axis],
+      num(time),
+      numOr(dt, host.dt),
+    ),
+  );
+  if (isCell(speed)) speed.set(scriptVector3(x.velocity, y.velocity, z.velocity));
+  return scriptVector3(x.value, y.value, z.value);
+};
+
+const dampNumber: EngineCall = ([current, target, speed, time, , dt], _, host) => {
+  const step = damp(num(current), num(target), num(deref(speed)), num(time), numOr(dt, host.dt));
+  if (isCell(speed)) speed.set(step.velocity);
+  return step.value;
+};
+
+const rotateTowards: EngineCall = ([current, target, mostAngle, mostChange]) => {
+  const from = vectorLength(current);
+  const to = vectorLength(target);
+  if (from === 0 || to === 0) return copyOf(target);
+  const u = scaleVector(current, 1 / from);
+  const v = scaleVector(target, 1 / to);
+  const angle = angleBetween(u, v);
+  const share = angle === 0 ? 1 : Math.min(1, num(mostAngle) / angle);
+  const axis = crossVectors(u, v);
+  const sine = vectorLength(axis);
+  const turns = sine * sine > 1e-12 && share < 1;
+  const way = turns ? rotateByQuaternion(turnAbout(scaleVector(axis, 1 / sine), angle * share), u) : v;
+  return scaleVector(way, from + clamp(to - from, -num(mostChange), num(mostChange)));
+};
+
+const constant =
+  (x: number, y: number, z: number): EngineCall =>
+  () =>
+    scriptVector3(x, y, z);
+
+const vectorCalls = members("Vector3", {
+  op_Addition: ([a, b]) => addVectors(a, b),
+  op_Subtraction: ([a, b]) => subVectors(a, b),
+  op_Multiply: ([a, b]) => (typeof a === "number" ? scaleVector(b, a) : scaleVector(a, num(b))),
+  op_Division: ([v, k]) => scaleVector(v, 1 / num(k)),
+  op_UnaryNegation: ([v]) => subVectors(null, v),
+  op_Equality: ([a, b]) => flag(distance(a, b) < tinyLength),
+  op_Inequality: ([a, b]) => flag(!(distance(a, b) < tinyLength)),
+  get_zero: constant(0, 0, 0),
+  get_one: constant(1, 1, 1),
+  get_up: constant(0, 1, 0),
+  get_down: constant(0, -1, 0),
+  get_forward: constant(0, 0, 1),
+  get_back: constant(0, 0, -1),
+  get_right: constant(1, 0, 0),
+  get_left: constant(-1, 0, 0),
+  "Lerp Slerp": ([a, b, t]) => lerpVectors(a, b, num(t)),
+  MoveTowards([current, target, step]) {
+    const gap = distance(target, current);
+    if (gap <= num(step) || gap === 0) return copyOf(target);
+    return addVectors(current, scaleVector(subVectors(target, current), num(step) / gap));
+  },
+  SmoothDamp: dampVector,
+  RotateTowards: rotateTowards,
+  Distance: ([a, b]) => distance(a, b),
+  Dot: ([a, b]) => dotVectors(a, b),
+  Cross: ([a, b]) => crossVectors(a, b),
+  Normalize: ([v], self) => normalizeVector(v ?? self),
+  Normalize_: nothing,
+  get_normalized: (_, self) => normalizeVector(self),
+  get_magnitude: (_, self) => vectorLength(self),
+  get_sqrMagnitude: (_, self) => dotVectors(self, self),
+  Angle: ([a, b]) => MathUtils.radToDeg(angleBetween(a, b)),
+  Scale([a, b]) {
+    const [p, q] = [vectorOf(a), vectorOf(b)];
+    return scriptVector3(p.x * q.x, p.y * q.y, p.z * q.z);
+  },
+  get_Item: ([index], self) => fieldOf(vectorOf(self), "xyz".charAt(int(index))),
+  ToString: (_, self) => textOf(copyOf(self)),
+});
+
+const direction = (v: ScriptValue): Vector3 => new Vector3().copy(normalizeVector(v));
+
+const quaternionCalls = members("Quaternion", {
+  get_identity: () => scriptQuaternion(),
+  Euler: (args) => turnByAngles(vectorArguments(args)[0]),
+  LookRotation: ([forward, up]) => lookRotation(forward, up),
+  op_Multiply: ([a, b]) =>
+    tagOf(deref(b)) === "Quaternion" ? multiplyQuaternions(a, b) : rotateByQuaternion(a, b),
+  "Slerp Lerp": ([a, b, t]) =>
+    fromEngineQuaternion(toEngineQuaternion(a).slerp(toEngineQuaternion(b), clamp01(num(t)))),
+  AngleAxis: ([degrees, axis]) => turnAbout(axis, MathUtils.degToRad(num(degrees))),
+  FromToRotation: ([a, b]) =>
+    fromEngineQuaternion(new Quaternion().setFromUnitVectors(direction(a), direction(b))),
+  Inverse: ([q]) => invertQuaternion(q),
+  get_eulerAngles: (_, self) => quaternionToEuler(self),
+  set_eulerAngles([angles], self) {
+    const own = deref(self);
+    if (isRecord(own)) Object.assign(own, turnByAngles(angles));
+  },
+});
+
+/** A member whose arguments are all numbers. */
+const ofNumbers =
+  (fn: (a: number, b: number, c: number) => number): EngineCall =>
+  ([a, b, c]) =>
+    fn(num(a), num(b), num(c));
+
+const numbersIn = (args: readonly ScriptValue[]): number[] =>
+  (Array.isArray(args[0]) ? args[0] : args).map(num);
+
+const numberCalls = members("Mathf", {
+  Lerp: ofNumbers(mix),
+  Clamp: ofNumbers(clamp),
+  Clamp01: ofNumbers(clamp01),
+  Sin: ofNumbers(Math.sin),
+  Cos: ofNumbers(Math.cos),
+  Tan: ofNumbers(Math.tan),
+  Atan2: ofNumbers(Math.atan2),
+  Sqrt: ofNumbers(Math.sqrt),
+  Pow: ofNumbers(Math.pow),
+  Abs: ofNumbers(Math.abs),
+  Sign: ofNumbers((v) => (v >= 0 ? 1 : -1)),
+  Max: (args) => Math.max(...numbersIn(args)),
+  Min: (args) => Math.min(...numbersIn(args)),
+  "Floor FloorToInt": ofNumbers(Math.floor),
+  "Ceil CeilToInt": ofNumbers(Math.ceil),
+  "Round RoundToInt": ofNumbers(Math.round),
+  SmoothStep: ofNumbers((from, to, t) => mix(from, to, MathUtils.smoothstep(t, 0, 1))),
+  PingPong: ofNumbers((t, length) => length - Math.abs((t % (2 * length)) - length)),
+  Repeat: ofNumbers((t, length) => t - Math.floor(t / length) * length),
+  MoveTowards: ofNumbers((from, to, step) =>
+    Math.abs(to - from) <= step ? to : from + Math.sign(to - from) * step,
+  ),
+  Approximately: ofNumbers((a, b) => flag(Math.abs(a - b) < 0.000001)),
+  SmoothDamp: dampNumber,
+});
+
+const eitherWay = (): number => 2 * random() - 1;
+const inCube = (): ScriptVector3 => scriptVector3(eitherWay(), eitherWay(), eitherWay());
+const usualSpread = 3;
+
+export const mathsCalls: CallRows = [
+  ...vectorCalls,
+  ...quaternionCalls,
+  ...numberCalls,
+  ...members("Vector2", {
+    op_Addition([a, b]) {
+      const { x, y } = addVectors(a, b);
+      return scriptVector2(x, y);
+    },
+    get_zero: () => scriptVector2(),
+  }),
+  ...members("Color", {
+    Lerp([from, to, share]) {
+      const [a, b, t] = [tintOf(from), tintOf(to), num(share)];
+      return scriptColor(mix(a.r, b.r, t), mix(a.g, b.g, t), mix(a.b, b.b, t), mix(a.a, b.a, t));
+    },
+    get_white: () => scriptColor(1, 1, 1, 1),
+    get_black: () => scriptColor(0, 0, 0, 1),
+    get_clear: () => scriptColor(0, 0, 0, 0),
+    get_red: () => scriptColor(1, 0, 0, 1),
+  }),
+  ...members("Math", {
+    vFlat: ([v]) => scriptVector3(vectorOf(v).x, 0, vectorOf(v).z),
+    div: ([a, b], _, { rt }) => rt.idiv(a, b),
+    divf: ofNumbers((a, b) => (b === 0 ? 0 : a / b)),
+    "getRandomSpawnPos getSpawnPos": ([centre, spread]) =>
+      addVectors(centre, scaleVector(scriptVector3(eitherWay(), 0, eitherWay()), numOr(spread, usualSpread))),
+  }),
+  ...members("Random", {
+    Range([from, to], _self, _host, signature) {
+      const span = num(to) - num(from);
+      return num(from) + (signature === "ii" ? Math.floor(random() * Math.max(0, span)) : random() * span);
+    },
+    get_value: () => random(),
+    get_insideUnitSphere() {
+      const point = inCube();
+      return vectorLength(point) > 1 ? normalizeVector(point) : point;
+    },
+    get_insideUnitCircle() {
+      const angle = 2 * Math.PI * random();
+      const radius = Math.sqrt(random());
+      return scriptVector2(Math.cos(angle) * radius, Math.sin(angle) * radius);
+    },
+    get_onUnitSphere() {
+      const point = normalizeVector(inCube());
+      return vectorLength(point) > 0 ? point : scriptVector3(0, 1, 0);
+    },
+  }),
+  ...members("Rect", {
+    get_x: (_, self) => areaOf(self).x,
+    get_y: (_, self) => areaOf(self).y,
+    get_width: (_, self) => areaOf(self).width,
+    get_height: (_, self) => areaOf(self).height,
+    Contains([point], self) {
+      const { x, y } = vectorOf(point);
+      const area = areaOf(self);
+      return flag(
+        hasPlace(point) && x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height,
+      );
+    },
+  }),
+  ...members("Bounds", {
+    get_center: (_, self) => copyOf(fieldOf(deref(self), "center")),
+    get_extents: (_, self) => copyOf(fieldOf(deref(self), "extents")),
+    get_size: (_, self) => scaleVector(fieldOf(deref(self), "extents"), 2),
+  }),
+];
