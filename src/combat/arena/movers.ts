@@ -1,0 +1,77 @@
+// Things that travel unseen and strike what they pass: a free flight that its skill dresses itself, and a wave.
+import { Vector3 } from "three";
+import type { FlySpec, Foe, WaveSpec } from "../hero-api";
+import { forward } from "../space/directions";
+import { fall } from "../space/flight";
+import { wallRay } from "../space/rays";
+import { inArea } from "../space/shapes";
+import { foesInArea } from "./aiming";
+import { type Arena, bodyOfHit, findFoe, isTargetable, radiusOf, runFlight } from "./arena";
+
+/** The height of the ground when a flying point has reached it, else null. */
+export function groundReached(arena: Arena, { x, y, z }: Readonly<Vector3>): number | null {
+  const height = arena.nav?.surfaceAt(x, z, y + 0.5, 30) ?? null;
+  return height !== null && y <= height ? height : null;
+}
+
+export function fly(arena: Arena, spec: FlySpec): void {
+  const { every = 0.1, reach = 0.5, ground = true, onGround } = spec;
+  const pos = spec.from.clone();
+  const velocity = spec.vel.clone();
+  const below = new Vector3();
+  const inReach = (body: Foe): boolean => inArea(body.pos, below, reach, 1, radiusOf(arena, body));
+  const stops = (body: Foe): boolean => spec.onTouch?.(body, pos.clone()) === false;
+  let age = 0;
+  let nextTouch = 0;
+  let stuck = false;
+
+  const step = (dt: number): boolean => {
+    age += dt;
+    if (age >= spec.life) return false;
+    if (stuck) return true;
+    if (spec.gravity) fall(velocity, dt);
+    spec.steer?.(velocity, pos, dt);
+    const wall = spec.walls ? wallRay(arena.nav, pos, velocity, velocity.length() * dt) : null;
+    if (wall) pos.copy(wall.point);
+    else pos.addScaledVector(velocity, dt);
+    spec.onMove?.(pos, velocity);
+    const floor = ground ? groundReached(arena, pos) : null;
+    stuck = floor !== null && !onGround;
+    if (stuck) return true;
+
+    below.copy(pos).y -= 1;
+    const touched = age >= nextTouch ? findFoe(arena, isTargetable, inReach) : null;
+    if (touched) nextTouch = age + every;
+    if (touched && stops(touched)) return false;
+    const owner = wall && bodyOfHit(arena, wall.hit);
+    if (owner && owner !== touched && stops(owner)) return false;
+    if (floor === null && !wall) return true;
+    onGround?.(pos.clone().setY(floor ?? pos.y));
+    stuck = true;
+    return !onGround;
+  };
+
+  runFlight(arena, null, (dt) => {
+    if (step(dt)) return true;
+    spec.onEnd?.();
+    return false;
+  });
+}
+
+export function wave(arena: Arena, spec: WaveSpec): void {
+  const { r = 1, h = 2 } = spec;
+  const pos = spec.from.clone();
+  const dir = forward(spec.yaw);
+  const struck = new Set<Foe>();
+  let age = 0;
+  runFlight(arena, null, (dt) => {
+    age += dt;
+    pos.addScaledVector(dir, spec.speed * dt);
+    for (const body of foesInArea(arena, r, h, pos)) {
+      if (struck.has(body)) continue;
+      struck.add(body);
+      spec.onHit(body);
+    }
+    return age < spec.life;
+  });
+}

@@ -1,0 +1,30 @@
+// The one place where a mission finds the code of a race. A race or a name that isn't here has none.
+import type { RaceSet } from "../hero-api";
+import { BisonSkillSet } from "./bison/bison";
+import type { CodedRace, SkillKey } from "./skill-keys";
+import { WolfSkillSet } from "./wolf";
+
+const sets: { readonly [Race in CodedRace]: RaceSet<SkillKey<Race>> } = {
+  wlf: WolfSkillSet,
+  bsn: BisonSkillSet,
+};
+
+/** One member of all sets, by race. */
+function gathered<T>(member: (set: RaceSet) => T | undefined): ReadonlyMap<string, T> {
+  const table = new Map<string, T>();
+  for (const [race, set] of Object.entries<RaceSet>(sets)) {
+    const found = member(set);
+    if (found) table.set(race, found);
+  }
+  return table;
+}
+
+const byName = <T>(entries: Readonly<Record<string, T>> | undefined): ReadonlyMap<string, T> | undefined =>
+  entries && new Map(Object.entries(entries));
+
+export const RaceSkills = gathered(({ skills }) => byName(skills));
+export const RaceAttacks = gathered(({ attacks }) => byName(attacks));
+export const RaceChannels = gathered(({ channels }) => byName(channels));
+export const RaceHooks = gathered(({ hooks }) => hooks);
+export const RemoteSkillHandlers = gathered(({ remote }) => remote);
+export const RemoteSkillVisuals = gathered(({ remoteVisuals }) => remoteVisuals);
