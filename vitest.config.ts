@@ -22,9 +22,11 @@ export default defineConfig({
         test: {
           name: "browser",
           include: ["tests/*.test.ts"],
-          fileParallelism: false,
-          testTimeout: 120_000,
-          hookTimeout: 120_000,
+          // Each browser draws on several cores.
+          maxWorkers: 3,
+          sequence: { groupOrder: 1 },
+          testTimeout: 300_000,
+          hookTimeout: 300_000,
         },
       },
     ],

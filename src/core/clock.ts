@@ -29,6 +29,9 @@ let offset = 0;
 /** Stands still while a mission is held for a reconnection: frames, animations, effects, run times. */
 export const pageClock: Clock = { now: () => (frozenAt ?? realClock.now()) - offset, ...timers };
 
+/** The page clock in seconds, as the rules of a fight count. */
+export const pageSeconds = (): number => pageClock.now() / 1000;
+
 export function pauseClock(): void {
   frozenAt ??= realClock.now();
 }

@@ -31,3 +31,7 @@ export const numbersOr = (value: Outside): number[] =>
   Array.isArray(value) || value instanceof Int32Array
     ? Array.from(value as ArrayLike<Outside>, (item) => numberOr(Number(item)))
     : [];
+
+/** A plain record as a map, each of its values through a reader. */
+export const mapOf = <T>(value: Outside, read: (entry: Outside, key: string) => T): Map<string, T> =>
+  new Map(Object.entries(recordOr(value)).map(([key, entry]) => [key, read(entry, key)]));

@@ -40,6 +40,10 @@ export const translate = (text: TextKey, values?: TextValues): string => transla
 export const translateAny = (text: string, values?: TextValues): string =>
   fillPlaceholders(englishTexts.get(text) ?? text, values);
 
+/** Whether a text is one of the game's own, and no word of a browser or a library. */
+export const isShownText = (text: string): boolean =>
+  /[\u0e00-\u0e7f]/.test(text) || [...englishTexts.values()].includes(text);
+
 /** A data record's text field in the player's language. */
 export function languageField(
   record: Readonly<Record<string, unknown>> | null | undefined,

@@ -77,3 +77,14 @@ test("the latest code wins, and a pet that went shows no more", async () => {
   expect(engine.scene.children).toEqual([]);
   expect(engine.updates.size).toBe(0);
 });
+
+test("on, off and on again while the file loads shows one pet", async () => {
+  const { engine, follower } = await follow("");
+  for (const code of ["p_lcr3", "", "p_lcr3"]) {
+    void follower.set(code);
+    await settle();
+  }
+  for (const { done } of models) done(pet());
+  await settle();
+  expect(engine.scene.children).toEqual([follower.root]);
+});

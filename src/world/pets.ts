@@ -62,6 +62,8 @@ export class PetFollower {
   floats = false;
   readonly pos = new Vector3();
   disposed = false;
+  /** Counts the changes: on, off and on again asks for the same code twice, and only the last may show it. */
+  private calls = 0;
   private readonly stopUpdates: () => void;
   /** Where the ground was looked up last: pets of people who stand still ask nothing. */
   private readonly stood = new Vector3(Number.NaN, 0, 0);
@@ -80,10 +82,11 @@ export class PetFollower {
     const wanted = code || "";
     if (wanted === this.code) return;
     this.code = wanted;
+    const call = ++this.calls;
     this.clear();
     const kind = petKind(wanted);
     if (!kind) return;
-    const stale = (): boolean => this.disposed || this.code !== wanted;
+    const stale = (): boolean => this.disposed || this.calls !== call;
     const name = textOr(ownValue(await loadPetTable(), kind));
     if (!name || stale()) return;
     const model = await loadPetModel(name);

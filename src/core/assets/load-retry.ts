@@ -82,15 +82,15 @@ export function forgetFailedLoad<K, T, F = null>(
   return kept;
 }
 
-/** Loads once for each key. Everybody who waits hears of a failure; one that may pass leaves the cache. */
+/** Loads once for each key. Everybody who waits hears of a failure, and the next one who asks tries again. */
 export function loadOnce<K, T>(cache: Map<K, Promise<T>>, key: K, load: () => Promise<T>): Promise<T> {
   let kept = cache.get(key);
   if (!kept) {
     const started = load();
     kept = started;
     cache.set(key, started);
-    started.catch((error: unknown) => {
-      if (isRetryableLoadError(error) && cache.get(key) === started) cache.delete(key);
+    started.catch(() => {
+      if (cache.get(key) === started) cache.delete(key);
     });
   }
   return kept;

@@ -2,6 +2,7 @@
 
 import { Color } from "three";
 import { retryNoticeText, setRetryReporter } from "../../core/assets/load-retry";
+import { watchDownloads } from "../../core/assets/stall-watch";
 import { config } from "../../core/config";
 import { translatePage } from "../../core/text";
 import { makeImage } from "../../ui/kit/elements";
@@ -22,6 +23,7 @@ import { hearServer } from "./server-events";
 import "./page/screens.css";
 
 export function startClient(): void {
+  watchDownloads();
   countLoads();
   startScreens();
   translatePage();
@@ -71,7 +73,7 @@ function afterFirstPaint(fn: () => void): void {
 /** Only the phone app needs its shell, and plays on without it when it doesn't come. */
 function openAppShell(state: ClientState): void {
   import("../../ui/phone-app/app-shell")
-    .then(({ installApp }) => installApp({ inPlay: () => state.town !== null }))
+    .then(({ installApp }) => installApp({ inPlay: () => state.town !== null || state.mission !== null }))
     .catch((error: unknown) => console.error("[app]", error));
 }
 

@@ -70,6 +70,8 @@ export async function loadLootFilter(through: LootSession): Promise<void> {
   await moveOldLists();
 }
 
+/** The answer that says nothing about the item. */
+const noCharacter = -1;
 const oldLists = { skip: "lootNever", keep: "lootFirst" } as const;
 
 /** Older clients kept the lists in the settings. What the server hasn't answered stays there for the next load. */
@@ -85,7 +87,7 @@ async function moveOldLists(): Promise<void> {
   saveSettings();
   for (const { list, code } of old.slice(0, 2 * max)) {
     try {
-      await setLootFilterEntry(code, list);
+      if ((await setLootFilterEntry(code, list)) === noCharacter) continue;
     } catch {
       continue;
     }

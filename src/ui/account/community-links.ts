@@ -20,8 +20,7 @@ export const communityNetworks = [
 export type CommunityNetwork = (typeof communityNetworks)[number]["key"];
 export type CommunityLinks = Readonly<Partial<Record<CommunityNetwork, string>>>;
 
-const isSecure = (address: string): boolean =>
-  URL.canParse(address) && new URL(address).protocol === "https:";
+const isSecure = (address: string): boolean => /^https:\/\/[^\s/]/i.test(address);
 
 /** Keeps the known networks that have a secure web address. */
 function readLinks(links: unknown): CommunityLinks {

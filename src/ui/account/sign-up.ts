@@ -158,8 +158,7 @@ export class SignUpDialog {
   }
 
   /** The first thing that keeps the form from being sent, or null. */
-  private refusal(id: string, code: string): TextKey | null {
-    const password = this.password.value;
+  private refusal(id: string, password: string, code: string): TextKey | null {
     return (
       checkSignUpId(id) ??
       checkPassword(password, id) ??
@@ -173,7 +172,8 @@ export class SignUpDialog {
     if (this.submitButton.disabled) return;
     const id = this.id.value.trim();
     const code = this.code.value.trim();
-    const refusal = this.refusal(id, code);
+    const password = this.password.value;
+    const refusal = this.refusal(id, password, code);
     if (refusal) {
       this.say(translate(refusal));
       return;
@@ -183,7 +183,7 @@ export class SignUpDialog {
     this.say(translate("กำลังสมัคร..."), false);
     try {
       await connect();
-      const { ok, why } = await session.register(id, this.password.value, code);
+      const { ok, why } = await session.register(id, password, code);
       if (ok) {
         this.close();
         onDone(id);

@@ -1,7 +1,9 @@
 // Shows what players say around them as speech bubbles over their heads.
+
 import { type Object3D, Vector3 } from "three";
 import { pageClock } from "../../core/clock";
 import { Settings } from "../../core/settings";
+import { canvasFonts } from "../../world/labels/canvas-font";
 import { tagGap } from "../../world/labels/nametags";
 import { addOverlayLayer, projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
 import { skinImage } from "../kit/skin";
@@ -47,7 +49,6 @@ const overHead = 0.35;
 const longText = 20;
 /** Sizes on a screen 1024 high. */
 const design = { height: 64, margin: 28, font: 14, line: 16, middle: 0.42 } as const;
-const fonts = '"Segoe UI", Tahoma, "Leelawadee UI", "Noto Sans Thai", sans-serif';
 /** On small screens the letters stay 10 pixels high. */
 const smallestScale = 10 / design.font;
 
@@ -96,7 +97,7 @@ export function drawChatBubbles(on: CanvasRenderingContext2D, width: number, hei
   if (!Settings.chatBubble || bubbles.size === 0) return;
   const scale = Math.max(height / 1024, smallestScale);
   const now = pageClock.now() / 1000;
-  on.font = `${Math.round(design.font * scale)}px ${fonts}`;
+  on.font = `${Math.round(design.font * scale)}px ${canvasFonts}`;
   on.textAlign = "center";
   on.textBaseline = "middle";
   for (const [name, bubble] of bubbles) {

@@ -82,6 +82,8 @@ export class ChatPanel {
     const { scope } = this;
     for (const code of chatChannels) scope.add(session.net.on(code, (params) => this.hear(code, params)));
     scope.add(onKeyDown(keyRanks.chat, (event) => this.takeKey(event)));
+    // Whoever types in the line means the line, whatever list is open behind it.
+    scope.add(onKeyDown(keyRanks.typing, (event) => event.target === input && this.takeKey(event)));
     scope.listen(form, "submit", (event: SubmitEvent) => {
       event.preventDefault();
       this.submit();

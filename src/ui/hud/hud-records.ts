@@ -65,6 +65,7 @@ export interface HudTarget {
   /** A race code for players, else the name that the portrait is listed under. */
   readonly icon: string;
   readonly name: string;
+  readonly lv?: number;
   readonly player?: boolean;
   readonly self?: boolean;
   readonly npc?: boolean;

@@ -240,7 +240,7 @@ export class StatusChip {
     if (mission) return translate("ภารกิจ {name}", { name: mission });
     if (town === null || town === undefined) return "--";
     const channel = this.status?.channel ?? -1;
-    return townName(town) + (channel >= 0 ? translate(" · ช่อง {n}", { n: channel + 1 }) : "");
+    return townName(town) + (channel >= 0 ? translate(" · ช่อง {n}", { n: channel }) : "");
   }
 
   private pingText(): string {

@@ -1,8 +1,10 @@
 // Who the player looks at: portrait, name, bars, statuses and what can be done; and the ring around them in the world.
+
 import { pageClock, type TimerId } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";
+import { canvasFonts } from "../../world/labels/canvas-font";
 import { projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
@@ -190,7 +192,7 @@ export class TargetBar {
     if (typeof target.dist !== "number") return;
     const k = height / 1024;
     const text = `${Math.round(target.dist)} m.`;
-    context.font = `400 ${Math.round(15 * k)}px "Segoe UI", Tahoma, sans-serif`;
+    context.font = `400 ${Math.round(15 * k)}px ${canvasFonts}`;
     context.textAlign = "center";
     context.textBaseline = "top";
     context.lineWidth = 3 * k;

@@ -13,6 +13,8 @@ export const keyRanks = {
   list: 30,
   /** The pinned item card. */
   card: 40,
+  /** The chat input while it has the focus. */
+  typing: 45,
   /** What covers the whole screen, such as the guide and the layout editor. */
   cover: 50,
   /** A question that must be answered first. */

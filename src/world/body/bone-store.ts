@@ -43,13 +43,20 @@ function takePlace(size: number): number {
 }
 
 export class StoredSkeleton extends Skeleton {
-  private readonly place: number;
+  private place = 0;
 
   constructor(bones: Bone[], boneInverses: Matrix4[]) {
     super(bones, boneInverses);
-    this.place = takePlace(bones.length * floatsPerBone);
+    this.settle();
+  }
+
+  /** Takes a place unless it has one; true when it did. A body that was put aside and comes back has lost its old one. */
+  settle(): boolean {
+    if (living.has(this)) return false;
+    this.place = takePlace(this.bones.length * floatsPerBone);
     living.add(this);
     this.move();
+    return true;
   }
 
   /** Where its matrices start in the texture. */

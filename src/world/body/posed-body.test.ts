@@ -21,6 +21,7 @@ import {
 } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { expect, it } from "vitest";
+import { disposeObjectTree } from "../scene/scene";
 import { bodyTemplate, PosedBody } from "./posed-body";
 
 /** An arm of two bones and a hand, on a mesh that stands a little aside in its file. */
@@ -287,4 +288,16 @@ it("shares geometry with others of its file, and is hit by rays where it is draw
   const cast = (x: number) =>
     new Raycaster(new Vector3(x, 1, 8), new Vector3(0, 0, -1)).intersectObject(one, true);
   expect([cast(3.3).length > 0, cast(0.3).length]).toEqual([true, 0]);
+});
+
+it("has bones of its own again when it was put aside and comes back", () => {
+  const template = bodyTemplate(armFile());
+  const placeOf = (body: PosedBody): number | undefined => {
+    const mesh = body.getObjectByName("Arm_tri") as SkinnedMesh;
+    mesh.getVertexPosition(0, new Vector3());
+    return mesh.skeleton.boneMatrices?.byteOffset;
+  };
+  const first = new PosedBody(template);
+  disposeObjectTree(first);
+  expect(placeOf(new PosedBody(template))).not.toBe(placeOf(first));
 });

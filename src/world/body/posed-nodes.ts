@@ -73,7 +73,7 @@ export class PosedMesh extends SkinnedMesh {
 
   /** Brings the skin to the present pose. */
   bend(): void {
-    if (this.bent === this.body.version) return;
+    if (!this.skeleton.settle() && this.bent === this.body.version) return;
     this.bent = this.body.version;
     const { skeleton } = this;
     if (skeleton.boneMatrices) this.body.writeBones(this.skin, skeleton.boneMatrices);
@@ -85,6 +85,7 @@ export class PosedMesh extends SkinnedMesh {
 
   /** Follows bones that somebody else moves through the world. */
   bendToLedBones(body: Matrix4): void {
+    if (this.skeleton.settle()) this.bindMatrixInverse.elements[3] = this.skeleton.firstTexel;
     const { bones, boneInverses, boneMatrices } = this.skeleton;
     if (!boneMatrices) return;
     fromWorld.copy(body).invert();

@@ -52,29 +52,49 @@ function treeOf(geometry: BufferGeometry): TriangleTree {
 
 const localRay = new LocalRay();
 
+const colliders = new WeakMap<Mesh, Collider>();
+
 /** A mesh that bodies can stand on or bump into. */
 export class Collider {
+  /** How many colliders have ever moved: who has sorted some by their places sees by it when to look again. */
+  static movers = 0;
+
+  readonly box = new Box3();
+  /** Lifts and doors move. */
+  hasMoved = false;
   private readonly tree: TriangleTree;
   /** The world matrix that the inverse and the box belong to. */
   private readonly seen = new Matrix4();
   private readonly inverse = new Matrix4();
-  private readonly box = new Box3();
 
-  constructor(readonly mesh: Mesh) {
-    this.tree = treeOf(mesh.geometry);
-    this.follow();
+  /** The one collider of a mesh, however many worlds are built on its map. */
+  static of(mesh: Mesh): Collider {
+    const collider = colliders.get(mesh) ?? new Collider(mesh);
+    colliders.set(mesh, collider);
+    return collider;
   }
 
-  /** Lifts and doors move: whoever casts asks first. */
-  refresh(): void {
-    const now = this.mesh.matrixWorld.elements;
-    const seen = this.seen.elements;
-    for (let i = 0; i < 16; i += 1) {
-      if (now[i] !== seen[i]) {
-        this.follow();
-        return;
-      }
-    }
+  private constructor(readonly mesh: Mesh) {
+    this.tree = treeOf(mesh.geometry);
+    this.follow();
+    // The mesh tells of its moves, since asking every mesh before every ray costs more than the rays.
+    const { updateMatrixWorld, updateWorldMatrix } = mesh;
+    mesh.updateMatrixWorld = (force) => {
+      updateMatrixWorld.call(mesh, force);
+      this.refresh();
+    };
+    mesh.updateWorldMatrix = (parents, children, force) => {
+      const changed = updateWorldMatrix.call(mesh, parents, children, force);
+      this.refresh();
+      return changed;
+    };
+  }
+
+  private refresh(): void {
+    if (this.mesh.matrixWorld.equals(this.seen)) return;
+    if (!this.hasMoved) Collider.movers++;
+    this.hasMoved = true;
+    this.follow();
   }
 
   cast(probe: Probe): void {
@@ -118,7 +138,7 @@ const apart = (from: number, way: number, low: number, high: number): boolean =>
 export const materialOf = (mesh: Mesh): Material =>
   Array.isArray(mesh.material) ? mesh.material[0] : (mesh.material as Material);
 
-/** Skinned scenery changes its shape, so the 3D library casts against it as it is now. */
+/** Skinned scenery changes its shape, so three.js casts against it as it is now. */
 const skinnedCaster = new Raycaster();
 const skinnedHits: Intersection[] = [];
 const skinnedNormal = new Vector3();

@@ -23,10 +23,12 @@ export function collides(mesh: Mesh): boolean {
   return !hasAncestor(mesh, isBone);
 }
 
-/** Whether one can't see what is behind a mesh. */
+export const isShown = (mesh: Mesh): boolean => mesh.visible && !hasAncestor(mesh, ({ visible }) => !visible);
+
+/** Whether one can't see what is behind a mesh. A cut-out wall hides things; leaves and grass, cut out on both sides, don't. */
 export function hidesThings(mesh: Mesh): boolean {
-  const { transparent, alphaTest } = materialOf(mesh);
-  return mesh.visible && !transparent && alphaTest === 0 && !hasAncestor(mesh, ({ visible }) => !visible);
+  const { transparent, alphaTest, side } = materialOf(mesh);
+  return !transparent && !(alphaTest > 0 && side === DoubleSide) && isShown(mesh);
 }
 
 const isActor = (node: Object3D): boolean => Boolean(node.userData["stats"]);

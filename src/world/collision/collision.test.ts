@@ -1,11 +1,16 @@
 import {
+  Bone,
   DoubleSide,
+  Float32BufferAttribute,
   Group,
+  Matrix3,
   Mesh,
   MeshLambertMaterial,
   type Object3D,
   PlaneGeometry,
   Raycaster,
+  Skeleton,
+  SkinnedMesh,
   Vector3,
 } from "three";
 import { expect, it } from "vitest";
@@ -151,6 +156,33 @@ it("follows a mesh that moves, and forgets a wall that is taken away", () => {
   expect(walk(world, [2.5, 0, 0], 1, 0, 60).x).toBeCloseTo(8.5);
 });
 
+it("stands on large scenery that bones move, as it is now", () => {
+  const deck = new PlaneGeometry(20, 20).rotateX(-Math.PI / 2);
+  deck.setAttribute("skinIndex", new Float32BufferAttribute(Array(16).fill(0), 4));
+  deck.setAttribute("skinWeight", new Float32BufferAttribute(Array(4).fill([1, 0, 0, 0]).flat(), 4));
+  const [ship, bone] = [new SkinnedMesh(deck, new MeshLambertMaterial()), new Bone()];
+  ship.add(bone).bind(new Skeleton([bone]));
+  const world = worldOf(ship);
+  bone.position.y = 2;
+  ship.updateMatrixWorld();
+  expect(world.groundAt(1, 2, 2)).toBeCloseTo(2);
+});
+
+it("finds each of many small things, and one that has moved far from where it was", () => {
+  const crates = Array.from({ length: 400 }, (_, i) =>
+    box((i % 20) * 4 - 40, 0, Math.floor(i / 20) * 4 - 40, 1, 0.5, 1),
+  );
+  const world = worldOf(...crates);
+  for (const { position } of crates)
+    expect(world.groundAt(position.x + 0.4, 1, position.z - 0.4)).toBeCloseTo(0.5);
+  crates[0].position.set(46, 0.25, 46);
+  crates[0].parent?.updateMatrixWorld();
+  expect([world.groundAt(46, 1, 46), world.groundAt(-40, 1, -40)]).toEqual([
+    expect.closeTo(0.5),
+    expect.closeTo(0),
+  ]);
+});
+
 it("collides with what the map's marks say", () => {
   const pane = (userData: object) => {
     const mesh = box(0, 0, 0, 1, 1, 1);
@@ -181,7 +213,7 @@ it("collides with what the map's marks say", () => {
   expect(new CollisionWorld(house).colliders).toEqual([collider]);
 });
 
-it("hits the same as the 3D library, whatever the mesh and its place", () => {
+it("hits the same as three.js, whatever the mesh and its place", () => {
   const random = seededRandom(7);
   const between = (low: number, high: number) => low + random() * (high - low);
   const ground = new PlaneGeometry(20, 20, 30, 30).rotateX(-Math.PI / 2);
@@ -195,11 +227,21 @@ it("hits the same as the 3D library, whatever the mesh and its place", () => {
   let hits = 0;
   for (let i = 0; i < 2000; i += 1) {
     const from = new Vector3(between(-8, 12), between(-6, 8), between(-8, 8));
-    const caster = new Raycaster(from, new Vector3().randomDirection(), 0, between(1, 30));
+    const caster = new Raycaster(
+      from,
+      new Vector3(between(-1, 1), between(-1, 1), between(-1, 1)).normalize(),
+      0,
+      between(1, 30),
+    );
     const [expected] = caster.intersectObject(hill);
     const found = world.pick(caster);
     expect(found?.distance ?? -1).toBeCloseTo(expected?.distance ?? -1, 4);
-    if (expected) hits += 1;
+    if (!expected?.face) continue;
+    hits += 1;
+    const normal = expected.face.normal
+      .clone()
+      .applyNormalMatrix(new Matrix3().getNormalMatrix(hill.matrixWorld));
+    expect(found?.normal?.distanceTo(normal)).toBeCloseTo(0, 3);
   }
   expect(hits).toBeGreaterThan(200);
 });

@@ -1,4 +1,5 @@
 // Answers the questions of walking on a map: how high the ground is, where a step ends, what a ray hits.
+
 import {
   type DoubleSide,
   FrontSide,
@@ -12,7 +13,8 @@ import {
 import { isMesh, isSkinned } from "../scene/node-kinds";
 import type { Flat } from "../space";
 import { Collider, castSkinned, Probe, type RayHit } from "./collider";
-import { collides, hidesThings, isMarked, isUnder } from "./collision-rules";
+import { ColliderGrid } from "./collider-grid";
+import { collides, hidesThings, isMarked, isShown, isUnder } from "./collision-rules";
 
 export type { RayHit } from "./collider";
 export { skinnedColliderMinRadius } from "./collision-rules";
@@ -32,9 +34,8 @@ const leastBrush = 0.0001;
 const mostBrush = 0.9;
 const wallRunsOn = 0.5;
 
-/** An unseen collider stands for what is drawn this near to it, facing about the same way. */
+/** What is drawn may stick out of its unseen collider by so much. */
 const seenWithin = 0.5;
-const sameWay = 0.5;
 const mostUnseen = 4;
 
 const probeReach = 30;
@@ -48,11 +49,11 @@ const groundProbes = [
 export class CollisionWorld {
   /** True after a `move` in which a wall changed the step. */
   slid = false;
-  private still: Collider[] = [];
+  private readonly still = new ColliderGrid();
   private skinned: SkinnedMesh[] = [];
   private walls: Collider[] = [];
   /** What is seen but has something else to bump into, or nothing. */
-  private readonly scenery: Collider[] = [];
+  private readonly scenery = new ColliderGrid();
   private readonly switchedOff = new Map<Object3D, { still: Collider[]; skinned: SkinnedMesh[] }>();
   private readonly probe = new Probe();
   private readonly sight = new Probe();
@@ -64,24 +65,28 @@ export class CollisionWorld {
 
   /** The meshes that ground and wall questions test. */
   get colliders(): Mesh[] {
-    return [...this.still.map(({ mesh }) => mesh), ...this.skinned];
+    return [...this.still.all.map(({ mesh }) => mesh), ...this.skinned];
   }
 
   add(root: Object3D): void {
     root.updateWorldMatrix(true, true);
+    const still = [...this.still.all];
+    const scenery = [...this.scenery.all];
     root.traverse((mesh) => {
       if (!isMesh(mesh)) return;
       if (!collides(mesh)) {
-        if (!isSkinned(mesh) && hidesThings(mesh)) this.scenery.push(new Collider(mesh));
+        if (!isSkinned(mesh) && hidesThings(mesh)) scenery.push(Collider.of(mesh));
       } else if (isSkinned(mesh) && !isMarked(mesh, "collider")) this.skinned.push(mesh);
-      else this.still.push(new Collider(mesh));
+      else still.push(Collider.of(mesh));
     });
+    this.still.all = still;
+    this.scenery.all = scenery;
   }
 
   /** Adds a mesh that only walkers bump into; returns what takes it away again. */
   addWall(mesh: Mesh): () => void {
     mesh.updateWorldMatrix(true, false);
-    const wall = new Collider(mesh);
+    const wall = Collider.of(mesh);
     this.walls.push(wall);
     return () => {
       this.walls = this.walls.filter((other) => other !== wall);
@@ -93,12 +98,12 @@ export class CollisionWorld {
     if (on) {
       const kept = this.switchedOff.get(node);
       this.switchedOff.delete(node);
-      this.still.push(...(kept?.still ?? []));
+      this.still.all = [...this.still.all, ...(kept?.still ?? [])];
       this.skinned.push(...(kept?.skinned ?? []));
       return;
     }
     const under = (mesh: Object3D): boolean => isUnder(mesh, node);
-    const still = this.still.filter(({ mesh }) => under(mesh));
+    const still = this.still.all.filter(({ mesh }) => under(mesh));
     const skinned = this.skinned.filter(under);
     if (still.length + skinned.length === 0) return;
     const before = this.switchedOff.get(node);
@@ -106,13 +111,12 @@ export class CollisionWorld {
       still: [...(before?.still ?? []), ...still],
       skinned: [...(before?.skinned ?? []), ...skinned],
     });
-    this.still = this.still.filter(({ mesh }) => !under(mesh));
+    this.still.all = this.still.all.filter(({ mesh }) => !under(mesh));
     this.skinned = this.skinned.filter((mesh) => !under(mesh));
   }
 
   /** The first thing straight below a point. Mind the order: the height comes last. */
   hitBelow(x: number, z: number, y: number, far: number): RayHit | null {
-    this.refresh();
     return this.castDown(x, z, y, far);
   }
 
@@ -122,13 +126,11 @@ export class CollisionWorld {
 
   /** The ground under a body; none over a hole. */
   groundAt(x: number, y: number, z: number): number | null {
-    this.refresh();
     return this.groundBelow(x, y, z);
   }
 
   /** The height to stand at, wherever the nearest ground is. */
   standAt(x: number, y: number, z: number): number {
-    this.refresh();
     return (
       this.groundBelow(x, y + 2, z) ??
       this.castDown(x, z, y, 300)?.point.y ??
@@ -144,7 +146,6 @@ export class CollisionWorld {
   move(position: Vector3, step: Readonly<Flat>, lift = 0, keepHeight = false): boolean {
     this.slid = false;
     if (Math.hypot(step.x, step.z) < 1e-6) return false;
-    this.refresh();
     const { rest } = this;
     rest.x = step.x;
     rest.z = step.z;
@@ -175,7 +176,6 @@ export class CollisionWorld {
     rayDirection.subVectors(to, from);
     const far = rayDirection.length();
     if (far < 0.001) return null;
-    this.refresh();
     this.probe.side = side;
     const hit = this.cast(from, rayDirection.divideScalar(far), far, false);
     this.probe.side = null;
@@ -187,7 +187,7 @@ export class CollisionWorld {
     const { probe } = this;
     viewFrom.copy(from);
     for (let i = 0; i < mostUnseen && this.surfaceBetween(viewFrom, to, FrontSide); i += 1) {
-      if (hidesThings(probe.object) || this.isDrawn(probe)) {
+      if (isShown(probe.object) || this.isDrawn(probe, to)) {
         probe.distance = probe.point.distanceTo(from);
         return probe;
       }
@@ -196,25 +196,21 @@ export class CollisionWorld {
     return null;
   }
 
-  /** Whether something is drawn where a ray hit an unseen collider. */
-  private isDrawn({ point, direction, normal }: Probe): boolean {
+  /** Whether something is drawn between an unseen collider that a ray has hit and the ray's end. */
+  private isDrawn({ point, direction }: Probe, end: Vector3): boolean {
     const { sight } = this;
     sight.from.copy(point).addScaledVector(direction, -seenWithin);
     sight.direction.copy(direction);
-    sight.distance = 2 * seenWithin;
+    sight.distance = point.distanceTo(end) + 2 * seenWithin;
     sight.side = FrontSide;
     sight.hit = false;
-    for (const thing of this.scenery) {
-      thing.refresh();
-      thing.cast(sight);
-    }
-    return sight.hit && sight.normal.dot(normal) > sameWay;
+    this.scenery.cast(sight);
+    return sight.hit;
   }
 
   /** The first collider that a ray caster's ray hits, between its near and far. */
   pick(rayCaster: Raycaster): Intersection | null {
     const { ray, near, far } = rayCaster;
-    this.refresh();
     const hit = this.cast(ray.origin, ray.direction, Math.min(far, 1e6), false, near);
     return (
       hit && {
@@ -336,17 +332,12 @@ export class CollisionWorld {
     probe.near = near;
     probe.distance = far;
     probe.hit = false;
-    for (const collider of this.still) collider.cast(probe);
+    this.still.cast(probe);
     if (withWalls) for (const wall of this.walls) wall.cast(probe);
     if (this.skinned.length > 0) castSkinned(this.skinned, probe);
     if (!probe.hit) return null;
     probe.point.copy(direction).multiplyScalar(probe.distance).add(from);
     return probe;
-  }
-
-  private refresh(): void {
-    for (const collider of this.still) collider.refresh();
-    for (const wall of this.walls) wall.refresh();
   }
 }
 

@@ -151,6 +151,7 @@ function splitGlass(mesh: Mesh<Mesh["geometry"], Material>): void {
     transparent: true,
     depthWrite: false,
     side: DoubleSide,
+    forceSinglePass: true,
   });
   glass.color.setRGB(2, 2, 2);
   patchFragment(glass, "glass", `if (diffuseColor.a >= ${solidFrom}) discard;`, "alphatest_fragment");

@@ -104,6 +104,8 @@ export function effectMaterial(assets: string, spec: MaterialSpec, vertexColors 
     transparent: true,
     depthWrite: false,
     side: DoubleSide,
+    // Otherwise backs and fronts are drawn one after the other.
+    forceSinglePass: true,
     fog: false,
     ...family.look,
   });

@@ -199,6 +199,13 @@ function curvesOf(world: TrialWorld, component: object, look?: object) {
   return { node, particles: new CurveParticles(node, made, look, world.material, world) };
 }
 
+it("keeps a steady stream of particles within its limit", () => {
+  const world = new TrialWorld();
+  const { node, particles } = curvesOf(world, { bursts: [], rate: 100, max: 5 });
+  world.pass(particles, 1, 10);
+  expect(drawnBelow(node).points).toHaveLength(5 * 4);
+});
+
 it("lets gravity, forces and brakes work on particles, also in a turned node", () => {
   const end = (component: object, turn = 0): number[] => {
     const world = new TrialWorld();

@@ -83,6 +83,13 @@ export class GraphicsSetup {
     return onQualityLevel(fn);
   }
 
+  /** Links the shader programs of everything in the scene, so that no frame of the game has to wait for one. */
+  async linkShaders(): Promise<void> {
+    const { renderer, scene, camera } = this.engine;
+    this.lookOver(this.here());
+    await renderer.compileAsync(scene, camera);
+  }
+
   /** Saves what is seen of the world as a picture. */
   screenshot(): void {
     takeScreenshot(this.engine);

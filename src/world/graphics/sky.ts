@@ -12,6 +12,7 @@ import {
   type WebGLRenderer,
 } from "three";
 import { loadOptionalTable } from "../../core/assets/load-table";
+import { unlessStalled } from "../../core/assets/stall-watch";
 import { listOr, numberOr, ownValue, recordOr, textOr } from "../../core/read";
 import { defaultFog, defaultSkyColor } from "../engine/engine";
 import { straightNear } from "./fog-shader";
@@ -83,15 +84,12 @@ export function loadSkyCube(base: string, skyName: string): Promise<CubeTexture>
     skyCubeCache.set(path, known);
     return known;
   }
-  const load = new CubeTextureLoader()
-    .setPath(path)
-    .loadAsync(cubeFaces)
-    .then((cube) => {
-      cube.colorSpace = skyColorSpace;
-      cube.generateMipmaps = false;
-      cube.minFilter = LinearFilter;
-      return cube;
-    });
+  const load = unlessStalled(new CubeTextureLoader().setPath(path).loadAsync(cubeFaces)).then((cube) => {
+    cube.colorSpace = skyColorSpace;
+    cube.generateMipmaps = false;
+    cube.minFilter = LinearFilter;
+    return cube;
+  });
   load.catch(() => {
     if (skyCubeCache.get(path) === load) skyCubeCache.delete(path);
   });

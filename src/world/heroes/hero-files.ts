@@ -3,6 +3,7 @@
 import { CanvasTexture, type Material, MeshLambertMaterial, SRGBColorSpace, type Texture } from "three";
 import { isRetryableLoadError, loadOnce } from "../../core/assets/load-retry";
 import { loadOptionalTable, loadTable } from "../../core/assets/load-table";
+import { unlessStalled } from "../../core/assets/stall-watch";
 import { ownValue, recordOr, textOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import type { ParticleTrackSpec } from "../fx/tracks";
@@ -61,17 +62,16 @@ export const loadHeroFile = (url: string): Promise<GLTF> => loadOnce(models, url
 
 const pictures = new Map<string, Promise<HTMLImageElement>>();
 const loadPicture = (url: string): Promise<HTMLImageElement> =>
-  loadOnce(
-    pictures,
-    url,
-    () =>
-      new Promise((resolve, reject) => {
+  loadOnce(pictures, url, () =>
+    unlessStalled(
+      new Promise<HTMLImageElement>((resolve, reject) => {
         const image = new Image();
         image.crossOrigin = "anonymous";
         image.onload = () => resolve(image);
         image.onerror = () => reject(new Error(`image ${url}`));
         image.src = url;
       }),
+    ),
   );
 
 async function loadSkinPicture(folder: string, name: string): Promise<HTMLImageElement> {

@@ -1,8 +1,10 @@
 // Labels over heads: each is a scene node that rides on its actor; all are drawn on the overlay, far ones first.
+
 import { Object3D, Scene, Vector3 } from "three";
 import { pageClock } from "../../core/clock";
 import { ownValue } from "../../core/read";
 import { onSettingsChange, Settings } from "../../core/settings";
+import { canvasFontsLoaded } from "./canvas-font";
 import { addOverlayLayer, projectToScreen, type ScreenPoint } from "./overlay";
 import { drawTag, type TagFields, type TagPicture, tagResolution } from "./tag-picture";
 
@@ -47,6 +49,7 @@ export function makeNametag(fields: TagFields): Nametag {
     installed = true;
     addOverlayLayer(0, drawNametags);
     onSettingsChange(() => liveTags.forEach(redraw));
+    void canvasFontsLoaded().then(() => liveTags.forEach(redraw));
   }
   const tag = new Nametag();
   tag.name = "nametag";

@@ -1,6 +1,8 @@
 // Draws the picture of one name tag: staff mark, guild, owner, name and title, with the guild's emblem beside them.
+
 import { config } from "../../core/config";
 import { Settings } from "../../core/settings";
+import { canvasFonts } from "./canvas-font";
 
 export interface GuildOfTag {
   readonly name: string;
@@ -43,7 +45,6 @@ const nametagSizes = [0.6, 0.75, 1, 1.25, 1.5, 2];
 /** Pictures are drawn at twice their size, so that they stay sharp. */
 export const tagResolution = 2;
 
-const fontFamilies = '"Segoe UI", Tahoma, "Leelawadee UI", "Noto Sans Thai", sans-serif';
 const fontSize = 15;
 const letterSpacing = 1.5;
 const lineHeight = 20;
@@ -184,7 +185,7 @@ export function drawTag(picture: TagPicture, fields: TagFields, redraw: () => vo
 
   // Setting a canvas's size forgets its text style.
   const setStyle = (): void => {
-    context.font = `${fields.npc ? 600 : 400} ${fontSize * scale}px ${fontFamilies}`;
+    context.font = `${fields.npc ? 600 : 400} ${fontSize * scale}px ${canvasFonts}`;
     context.letterSpacing = `${letterSpacing * scale}px`;
   };
   setStyle();

@@ -53,8 +53,22 @@ export class MountRider {
 const headAt = new Vector3();
 const feetAt = new Vector3();
 
-/** Names are unique in a file, so each race's bones carry a number there. */
-const bareName = (name: string): string => name.replace(/_\d+$/, "");
+/** Names are unique in a file, so a rider's bones may carry a number there. A name as it stands counts first. */
+function bonesByName(bones: readonly Bone[]): Map<string, Bone> {
+  const endings = [/_\d+$/, /_<\d+>$/, /$/];
+  return new Map(endings.flatMap((ending) => bones.map((bone) => [bone.name.replace(ending, ""), bone])));
+}
+
+/** Sparks fly from the node that they were made for, so they stay behind with the owner's hidden body. */
+function copyGear(gear: Object3D): Object3D {
+  const copy = clone(gear);
+  const sparks: Object3D[] = [];
+  copy.traverse((node) => {
+    if (node.userData["ownGeometry"]) sparks.push(node);
+  });
+  for (const node of sparks) node.removeFromParent();
+  return copy;
+}
 
 /** A copy of a body's mesh that the rider's bones move; null when they lack one of its bones. */
 function bindCopy(mesh: SkinnedMesh, bones: ReadonlyMap<string, Bone>): SkinnedMesh | null {
@@ -73,7 +87,7 @@ function bindCopy(mesh: SkinnedMesh, bones: ReadonlyMap<string, Bone>): SkinnedM
 
 /** Seats the body of an avatar. Answers what it added to the mount; nothing when the bones don't fit. */
 function bindRiderToOwnerSkeleton(rider: SkinnedMesh, avatarRoot: Object3D): Object3D[] {
-  const bones = new Map(rider.skeleton.bones.map((bone) => [bareName(bone.name), bone]));
+  const bones = bonesByName(rider.skeleton.bones);
   const bodies: SkinnedMesh[] = [];
   const gear: [Bone, Object3D][] = [];
   avatarRoot.traverse((node) => {
@@ -88,7 +102,7 @@ function bindRiderToOwnerSkeleton(rider: SkinnedMesh, avatarRoot: Object3D): Obj
   const added: Object3D[] = [...bodies];
   for (const body of bodies) rider.parent?.add(body);
   for (const [seat, child] of gear) {
-    const copy = clone(child);
+    const copy = copyGear(child);
     seat.add(copy);
     added.push(copy);
   }
@@ -104,11 +118,17 @@ function dropIdleRiders(mount: Object3D, riders: readonly SkinnedMesh[]): void {
   mount.traverse((node) => {
     if (isSkinned(node) && !riders.includes(node) && showsNothing(node)) idle.push(node);
   });
-  for (const mesh of idle) {
-    const { bones } = mesh.skeleton;
-    mesh.removeFromParent();
-    for (const bone of bones) if (!isBone(bone.parent ?? mount)) bone.removeFromParent();
-  }
+  for (const mesh of idle) mesh.removeFromParent();
+  // Several riders may share one skeleton, and the mount itself may use it too.
+  const needed = new Set<Object3D>();
+  mount.traverse((node) => {
+    for (const bone of isSkinned(node) ? node.skeleton.bones : []) {
+      needed.add(bone);
+      bone.traverseAncestors((ancestor) => needed.add(ancestor));
+    }
+  });
+  for (const bone of idle.flatMap(({ skeleton }) => skeleton.bones))
+    if (!needed.has(bone) && !isBone(bone.parent ?? mount)) bone.removeFromParent();
 }
 
 const showsNothing = ({ geometry }: SkinnedMesh): boolean =>

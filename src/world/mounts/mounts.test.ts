@@ -172,3 +172,21 @@ describe("a cannon", () => {
     expect(mount.aim(0, -1, 10)).toEqual([30, 348]);
   });
 });
+
+test("on, off and on again while the file loads shows one mount", async () => {
+  const { engine, who, mount } = rider();
+  await Promise.all(["o_tank", "", "o_tank"].map((code) => mount.set(code)));
+  expect(engine.scene.children).toEqual([who.avatar.root, mount.root]);
+});
+
+test("numbered bones bind, and a skeleton that riders share stays on the mount", async () => {
+  const seat = skinned("wolf_rider", ["Hips_<12>", "Tail_1"]);
+  const rabbit = Object.assign(new SkinnedMesh(), { name: "rabbit_rider" });
+  rabbit.bind(seat.skeleton);
+  files.set("moletank", () => new Group().add(rabbit, seat, ...seat.skeleton.bones));
+  const { who, mount } = rider();
+  who.avatar.root.clear().add(skinned("suit", ["Hips", "Tail_1"]));
+  await mount.set("o_tank");
+  expect(mount.root && shownMeshes(mount.root)).toEqual(["body"]);
+  expect(mount.root?.getObjectByName("Tail_1")).toBeDefined();
+});

@@ -120,6 +120,8 @@ export class Mount {
   private seatHeight = 0;
   private rider: MountRider | null = null;
   private readonly hiddenMeshes: Mesh[] = [];
+  /** Counts the changes: on, off and on again asks for the same code twice, and only the last may show it. */
+  private calls = 0;
   private waking = 0;
   private readonly clipChoice: [clip: string, fade: number] = ["root", 0];
   private readonly stopUpdates: () => void;
@@ -138,9 +140,10 @@ export class Mount {
     const wanted = code || "";
     if (wanted === this.code) return this.root !== null;
     this.code = wanted;
+    const call = ++this.calls;
     this.clear();
     if (!wanted) return false;
-    const stale = (): boolean => this.disposed || this.code !== wanted;
+    const stale = (): boolean => this.disposed || this.calls !== call;
 
     const record = ownValue(await loadMountTable(), wanted);
     if (!record || stale()) return false;
@@ -239,6 +242,7 @@ export class Mount {
   play(clip: string, once = false, fade = 0.15): void {
     const found = this.clips.get(clip);
     if (!found || !this.root || (clip === this.current && !once)) return;
+    this.root.catchUp();
     const action = this.root.mixer.clipAction(found).reset();
     action.setLoop(once ? LoopOnce : LoopRepeat, once ? 1 : Number.POSITIVE_INFINITY);
     action.clampWhenFinished = once;
@@ -351,8 +355,9 @@ export class Mount {
 
   /** A cannon's clips end by themselves; its aim then has the parts again. */
   private forgetPlayedClip(): void {
-    if (!this.action?.clampWhenFinished || this.action.isRunning()) return;
-    this.action.stop();
+    const { action, root } = this;
+    if (!action?.clampWhenFinished || !root || root.timeOf(action) < action.getClip().duration) return;
+    action.stop();
     this.action = null;
     this.current = null;
   }

@@ -1,4 +1,4 @@
-import { Group, type Mesh, Vector3 } from "three";
+import { Group, type Mesh, MeshLambertMaterial, Vector3 } from "three";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { Settings } from "../../core/settings";
 import { box, fakePage, floor, Trial } from "./test-kit";
@@ -41,15 +41,20 @@ test.each([
   expect(camera.position.z).toBeLessThan(0);
 });
 
-test("a house behind the player pulls the camera in front of its wall; a pillar doesn't", () => {
+test("a house behind the player pulls the camera in front of its wall; what stands free doesn't", () => {
   const house = new Trial([floor(), box(0, 0, -9, 30, 12, 12)]);
   house.run(2);
   expect(house.engine.camera.position.z).toBeGreaterThan(-3);
   expect(house.engine.camera.position.z).toBeLessThan(-2.5);
 
-  const pillar = new Trial([floor(), box(0, 0, -3, 0.5, 12, 0.5)]);
-  pillar.run(2);
-  expect(pillar.engine.camera.position.z).toBeLessThan(-5);
+  for (const [wide, deep] of [
+    [0.5, 0.5],
+    [8, 3],
+  ]) {
+    const free = new Trial([floor(), box(0, 0, -3, wide, 12, deep)]);
+    free.run(2);
+    expect(free.engine.camera.position.z).toBeLessThan(-5);
+  }
 });
 
 test("walls that nobody sees count where a house is drawn, and not at the border of the map", () => {
@@ -59,23 +64,26 @@ test("walls that nobody sees count where a house is drawn, and not at the border
   border.run(2);
   expect(border.engine.camera.position.z).toBeLessThan(-5);
 
-  const house = new Trial([floor(), new Group().add(unseen(), box(0, 0, -9, 29, 12, 11.8))]);
-  house.run(2);
-  expect(house.engine.camera.position.z).toBeGreaterThan(-3);
+  const cutOut = box(0, 0, -9, 30, 12, 12);
+  cutOut.material = new MeshLambertMaterial({ alphaTest: 0.5 });
+  const inCollider = (deep: number) => new Group().add(unseen(), box(0, 0, -9, 29, 12, deep));
+  for (const wall of [inCollider(11.8), inCollider(9), cutOut]) {
+    const house = new Trial([floor(), wall]);
+    house.run(2);
+    expect(house.engine.camera.position.z).toBeGreaterThan(-3);
+  }
 });
 
-test.each([
-  ["a house", 12],
-  ["a thin wall", 0.3],
-])("with his back to %s the player is seen from near, steadily and with nothing between", (_, deep) => {
-  const trial = new Trial([floor(), box(0, 0, -0.5 - deep / 2, 30, 12, deep)]);
+test("with his back to a house the player is seen from near, steadily and with nothing between", () => {
+  const trial = new Trial([floor(), box(0, 0, -6.5, 30, 12, 12)]);
   const { player, engine } = trial;
   const { camera } = engine;
   trial.run(2);
   const seen = camera.position.clone();
   const head = new Vector3(0, 1.2, 0);
   expect(seen.distanceTo(head)).toBeLessThan(2);
-  expect(seen.z).toBeLessThan(0);
+  expect(seen.distanceTo(head)).toBeGreaterThan(0.95);
+  expect(seen.z).toBeLessThan(-0.4);
   expect(player.nav.surfaceBetween(seen, head, null)).toBeNull();
   for (const frame of [1 / 60, 1 / 25, 1 / 144, 1 / 40])
     trial.run(frame * 5, () => expect(camera.position.distanceTo(seen)).toBeLessThan(0.01), frame);

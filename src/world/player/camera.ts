@@ -18,9 +18,6 @@ const losRate = 4;
 /** The camera never comes closer to the look point than this. */
 const nearestPlace = 1;
 const offWall = 0.2;
-const widestPillar = 1.5;
-/** A pillar lets one see past it this far beside the camera. */
-const besidePillar = 1.5;
 const mostSurfaces = 8;
 const shotLookAhead = 8;
 /** What a pixel of a drag does: radians, and a share of the distance. */
@@ -165,7 +162,7 @@ function lineOfSight(
     const { object, distance } = hit;
     wall.copy(hit.point);
     wallNormal.copy(hit.normal);
-    if (distance < Math.max(now, nearestPlace) && !isPillar(player, look, far, object)) {
+    if (distance < Math.max(now, nearestPlace) && !standsFree(player, look, far, object)) {
       if (distance < nearestPlace) standInWall(player, look, place, distance);
       else {
         place.copy(wall);
@@ -185,18 +182,9 @@ function keepOutOfWalls(player: PlayerController, place: Vector3): void {
   if (hit) losOff.setLength(hit.distance / 2);
 }
 
-/** A thing seen from both sides, such as a pillar, doesn't pull the camera in. A house and a long wall do. */
-function isPillar(player: PlayerController, look: Vector3, place: Vector3, object: Object3D): boolean {
-  const { nav } = player;
-  const back = nav.wallInView(place, look);
-  if (back?.object !== object || back.point.distanceTo(wall) > widestPillar) return false;
-  if (isInside(player, look, place)) return false;
-  view.subVectors(place, look).setY(0).setLength(besidePillar);
-  side.set(place.x + view.z, place.y, place.z - view.x);
-  if (!nav.wallInView(look, side)) return true;
-  side.set(place.x - view.z, place.y, place.z + view.x);
-  return !nav.wallInView(look, side);
-}
+/** A thing seen from both sides, such as a pillar, doesn't pull the camera in; one that the camera would stand in does. */
+const standsFree = (player: PlayerController, look: Vector3, place: Vector3, object: Object3D): boolean =>
+  player.nav.wallInView(place, look)?.object === object && !isInside(player, look, place);
 
 /** Whether a place lies in something solid: on the way out more surfaces are left than entered. */
 function isInside(player: PlayerController, outside: Vector3, place: Vector3): boolean {

@@ -27,9 +27,14 @@ export function sync(
     const turned =
       since >= playerMoveInterval && Math.abs(turnBetween(player.sentYaw, player.yaw)) > toldTurn;
     if (since < stopInterval || (player.sentStop && !turned)) return;
-    player.session.move(player.contentPos(), 0, Math.sin(player.yaw), -Math.cos(player.yaw));
-    player.sentStop = true;
-    player.sentYaw = player.yaw;
+    tellPlace(player);
   }
   player.lastSend = now;
+}
+
+/** Tells the server where the character stands now, after it was put there. */
+export function tellPlace(player: PlayerController): void {
+  player.session.move(player.contentPos(), 0, Math.sin(player.yaw), -Math.cos(player.yaw));
+  player.sentStop = true;
+  player.sentYaw = player.yaw;
 }

@@ -155,6 +155,7 @@ export function skillStep(player: PlayerController, dt: number, pushed: boolean)
   if (steer?.turn !== undefined && player.enabled && !actionHeld(keys, "still")) {
     player.yaw -= steer.turn * dt * axis(keys, "right", "left") * (player.reverse ? -1 : 1);
   }
+  const { busyUntil } = player;
   const root = motion.step(dt, player.yaw, player.speedMul, run);
   step.x = root?.x ?? 0;
   step.z = root?.z ?? 0;
@@ -165,7 +166,8 @@ export function skillStep(player: PlayerController, dt: number, pushed: boolean)
   if (!moved && !pushed && !player.floating && !player.air) dropWhereGroundEnds(player, dt);
   const fell = player.fall(dt);
   if (!motion.active) {
-    player.busyUntil = 0;
+    // The end of a motion may have started something new.
+    if (player.busyUntil === busyUntil) player.busyUntil = 0;
     player.anim = null;
     player.moveSpeed = 0;
   }

@@ -71,6 +71,7 @@ class Town {
 }
 
 const settle = async (): Promise<void> => {
+  await vi.advanceTimersByTimeAsync(0);
   for (let i = 0; i < 10; i++) await Promise.resolve();
 };
 
@@ -270,11 +271,14 @@ describe("coming, changing and going", () => {
     expect(town.players.byActor.get(7)?.petFollower?.code).toBe("p_lcr3");
   });
 
-  test("of two quick changes of clothes only the second shows", async () => {
+  test("of quick changes of clothes only the last shows", async () => {
     const town = new Town();
     const player = await town.arrive({ 116: "a_one" });
     town.tell(167, { 116: "a_two" }, 7);
-    town.tell(167, { 116: "a_three" }, 7);
+    await settle();
+    for (const look of ["a_skipped", "a_three"]) town.tell(167, { 116: look }, 7);
+    await settle();
+    expect(builds.map(({ look }) => look)).toEqual(["a_one", "a_two", "a_three"]);
     const third = fakeHero();
     builds[2]?.done(third);
     await settle();

@@ -1,4 +1,5 @@
 // The other players of a town or a mission: shown, moved and dressed as the server tells.
+import { pageClock } from "../../core/clock";
 import { numberOr, textOr } from "../../core/read";
 import { Scope } from "../../core/scope";
 import { addOnVisible, Settings } from "../../core/settings";
@@ -195,6 +196,9 @@ export class RemotePlayers {
     if (!avatar) return;
     player.lookToken += 1;
     const token = player.lookToken;
+    // Looks that come in one batch of messages cost one body, not one each.
+    await pageClock.wait(0);
+    if (player.lookToken !== token || !this.isHere(player)) return;
     const model = await buildHeroFromLook(this.assets, player.race, look, avatar.skin, fashion).catch(
       () => null,
     );

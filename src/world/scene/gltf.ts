@@ -1,9 +1,31 @@
 // The shared loader of binary glTF files: maps, heroes, pets, mounts, monsters.
-import { type GLTF, GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
+import { type Texture, TextureLoader } from "three";
+import { type GLTF, GLTFLoader, type GLTFParser } from "three/addons/loaders/GLTFLoader.js";
+import { listOr, recordOr } from "../../core/read";
 
 export type { GLTF };
 
-const loader = new GLTFLoader();
+/**
+ * The fourth channel of a terrain's alphamap is a weight like the others. WebKit multiplies it into them when it makes a
+ * bitmap, and the ground turns black; a picture element leaves them as they are.
+ */
+function alphamapsAsPictures(parser: GLTFParser) {
+  const { nodes, meshes, textures } = parser.json;
+  const alphamaps = [...listOr(nodes), ...listOr(meshes)].flatMap((owner) =>
+    listOr(recordOr(recordOr(recordOr(owner)["extras"])["terrain"])["alphamaps"]),
+  );
+  const loadTexture = (index: number): Promise<Texture> | null => {
+    if (!alphamaps.includes(index)) return null;
+    const source = textures[index].extensions?.EXT_texture_webp?.source ?? textures[index].source;
+    return parser.loadTextureImage(index, source, new TextureLoader());
+  };
+  return { name: "alphamapsAsPictures", loadTexture };
+}
+
+const loader = new GLTFLoader().register(alphamapsAsPictures);
+// Plugins are asked in their order, and the one for WebP would come first.
+const { pluginCallbacks } = loader as unknown as { pluginCallbacks: unknown[] };
+pluginCallbacks.unshift(pluginCallbacks.pop());
 
 /** Every call reads the file anew; whoever shows a model often keeps the result and copies it. */
 export const loadGltf = (url: string): Promise<GLTF> => loader.loadAsync(url);

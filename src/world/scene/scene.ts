@@ -211,7 +211,7 @@ class SceneParts implements LoadedScene {
 }
 
 /** Everything below a scene that holds memory of the graphics card. Materials hold none of their own. */
-function resourcesOf(root: Object3D): { dispose(): void }[] {
+export function resourcesOf(root: Object3D): { dispose(): void }[] {
   const found = new Set<BufferGeometry | Texture | Skeleton>();
   root.traverse((object) => {
     if (!isMesh(object)) return;

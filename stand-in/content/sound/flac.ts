@@ -115,9 +115,19 @@ function putMisses(bits: Bits, misses: Int32Array, length: number): void {
   }
 }
 
-function frame(samples: Int32Array, number: number, depth: number, spare: number): number[] {
-  // Sync, lengths as a number of 16 bits, the rate as in the head, one channel, 16 bits.
-  const head = [0xff, 0xf8, 0x70, 0x08, ...numberBytes(number)];
+/** WebKit decodes a frame only when it names its rate itself. */
+const rateCodes: Readonly<Record<number, number>> = {
+  8000: 4,
+  16000: 5,
+  22050: 6,
+  24000: 7,
+  32000: 8,
+  44100: 9,
+};
+
+function frame(samples: Int32Array, number: number, rate: number, depth: number, spare: number): number[] {
+  // Sync, lengths as a number of 16 bits, the rate, one channel, 16 bits.
+  const head = [0xff, 0xf8, 0x70 | rateCodes[rate], 0x08, ...numberBytes(number)];
   head.push((samples.length - 1) >> 8, (samples.length - 1) & 255);
   head.push(checksum(head, 8, 0x07));
 
@@ -163,7 +173,7 @@ export function flac(sound: Float32Array, rate: number, depth = 12): Uint8Array 
   head.put(0, 128);
   const frames: number[][] = [];
   for (let at = 0; at < samples.length; at += blockSize)
-    frames.push(frame(samples.subarray(at, at + blockSize), frames.length, depth, spare));
+    frames.push(frame(samples.subarray(at, at + blockSize), frames.length, rate, depth, spare));
   return Buffer.concat([
     Buffer.from("fLaC"),
     Buffer.from(head.finish()),

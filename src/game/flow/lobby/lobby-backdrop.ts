@@ -36,8 +36,6 @@ const dimmed = 0.62;
 /** How far away a character is framed from, and how far the camera really goes: a house may stand behind it. */
 const nearestFraming = 4.6;
 const farthestCamera = 7;
-/** The upper half of a screen takes a whole character only from this much farther away. */
-const aboveFields = 1.3;
 /** Wide characters are seen from the side a little. */
 const wideTurn = MathUtils.degToRad(-25);
 
@@ -45,10 +43,8 @@ const wideTurn = MathUtils.degToRad(-25);
 const largestHidden = 12.5;
 const lowestHidden = 0.5;
 const checkedHeights = [0.1, 0.5, 0.9] as const;
-/** Metres to each side of the character: the ring of light is seen whole, too. */
-const checkedSide = 1.8;
-/** So close together that not even a lamp post slips through. */
-const checkedStep = 0.12;
+/** To the left and right, in widths of the character. */
+const checkedSides = [-0.6, -0.3, 0, 0.3, 0.6] as const;
 
 export const lobbyBackdrop = (engine: RenderEngine, assetBase: string): LobbyScene =>
   new LobbyBackdrop(engine, assetBase);
@@ -198,11 +194,10 @@ class LobbyBackdrop implements LobbyScene {
     const upright = camera.aspect < 1;
     const above = layout === "create" && upright;
     const wanted = Math.max(nearestFraming, 2.4 * width);
-    const framed = above ? wanted * aboveFields : wanted;
-    const distance = Math.min(framed, farthestCamera);
+    const distance = Math.min(wanted, farthestCamera);
     // A wider view from nearby shows as much as the wanted distance would.
     const half = Math.tan(MathUtils.degToRad(this.ownFov / 2));
-    this.setFov(2 * MathUtils.radToDeg(Math.atan((framed / distance) * half)));
+    this.setFov(2 * MathUtils.radToDeg(Math.atan((wanted / distance) * half)));
 
     const side = layout === "create" && !upright ? 0.2 * distance : 0;
     const drop = above ? 0.75 * height : 0;
@@ -219,7 +214,7 @@ class LobbyBackdrop implements LobbyScene {
     camera.lookAt(x, stand.y + 0.45 * height - drop, z);
     if (!this.mustClear || !this.settled) return;
     this.mustClear = false;
-    this.clearView(height, Math.max(checkedSide, 0.6 * this.width), yaw);
+    this.clearView(height, Math.max(1.2, this.width), yaw);
   }
 
   private setFov(fov: number): void {
@@ -234,7 +229,7 @@ class LobbyBackdrop implements LobbyScene {
   }
 
   /** Hides the props that stand between the camera and the character. */
-  private clearView(height: number, side: number, yaw: number): void {
+  private clearView(height: number, width: number, yaw: number): void {
     this.showHidden();
     if (!this.map) return;
     const { stand } = this;
@@ -244,8 +239,10 @@ class LobbyBackdrop implements LobbyScene {
     const to = new Vector3();
     const hits: Intersection[] = [];
     for (const up of checkedHeights) {
-      for (let aside = -side; aside <= side; aside += checkedStep) {
-        to.set(Math.cos(yaw), 0, -Math.sin(yaw)).multiplyScalar(aside).add(stand);
+      for (const side of checkedSides) {
+        to.set(Math.cos(yaw), 0, -Math.sin(yaw))
+          .multiplyScalar(side * width)
+          .add(stand);
         to.y += up * height;
         caster.far = Math.max(0.5, from.distanceTo(to) - 1.2);
         caster.set(from, to.sub(from).normalize());

@@ -18,7 +18,7 @@ import type { Client, LogInFlow } from "../client";
 import { pageBox, pageButton, pageElement, pageImage, pageInput } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import { offerResume, withdrawResumeOffer } from "../recovery/resume-offer";
-import { loadTownCode } from "../town/load-code";
+import { loadTownCode } from "../town/town";
 import { hasGuest, keepGuestCredentials, readGuestCredentials } from "./guest-record";
 
 /** How long the server has to say goodbye. */
@@ -250,6 +250,10 @@ export function makeLogIn(client: Client): LogInFlow {
   }
 
   async function logOut(): Promise<void> {
+    // Nothing may log in again by itself: no recovery on this page, no ticket for the next one.
+    session.net.onclose = null;
+    session.clearCredentials();
+    session.resume = null;
     client.flow.clearResumeRecord();
     if (session.uid !== 0) {
       const goodbye = session.account(subs.account.goodbye).catch(() => {});

@@ -1,15 +1,11 @@
 // Builds a town around the played character, tells the server, and shows it. Loaded only when a town is entered.
+
 import { type Object3D, Vector3 } from "three";
 import { retryLoad } from "../../../core/assets/load-retry";
 import { config } from "../../../core/config";
 import { ownValue, textOr } from "../../../core/read";
 import { Settings } from "../../../core/settings";
 import { translate, translateAny } from "../../../core/text";
-import { loadBlockList } from "../../../net/lists/block-list";
-import { loadItemLocks } from "../../../net/lists/item-locks";
-import { loadLootFilter } from "../../../net/lists/loot-filter";
-import { loadChatFilter } from "../../../ui/chat/chat-filter";
-import { ChatPanel } from "../../../ui/chat/chat-panel";
 import { CollisionWorld } from "../../../world/collision/collision";
 import { applyMapSky, loadMapSky } from "../../../world/graphics/sky";
 import { type SnowField, snowField } from "../../../world/graphics/snow-field";
@@ -21,15 +17,19 @@ import { PlayerController } from "../../../world/player/controller";
 import { RemotePlayers } from "../../../world/remotes/remotes";
 import type { LoadedScene } from "../../../world/scene/scene";
 import { audioPlayer } from "../../../world/sound/audio";
+import { watchSounds } from "../../../world/sound/player-sounds";
 import { soundDirector } from "../../../world/sound/sound-director";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { bagFrom } from "../../rules/items/items";
 import { shownFashion } from "../../rules/items/looks";
 import { loadStaticData, type StaticData, type StaticTown } from "../../rules/static-data";
+import { syncAccountLists } from "../character/account-lists";
 import { townRunSpeed } from "../character/character-views";
-import { guildKnownFor, loadGuildFor } from "../character/own-guild";
+import { loadGuildFor } from "../character/own-guild";
 import type { Client, TownArrival } from "../client";
-import { pageBox, pageElement, pageInput } from "../page/page-elements";
+import { hearMissionStart } from "../mission/start-event";
+import { openChat } from "../open-chat";
+import { pageBox } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
 import { offerQuickMenu } from "../windows/quick-menu";
@@ -44,7 +44,6 @@ import {
   loadTownMap,
   startNameFrom,
 } from "./town-map";
-import { watchSounds } from "./town-sounds";
 import { openTownTalk } from "./town-talk";
 
 const { assetBase, townTable, guildTownId } = config;
@@ -84,7 +83,9 @@ export async function buildTown(visit: Visit): Promise<void> {
   hookMountEffects(client);
   startSnow(visit);
   followDaylight(visit);
-  openChat(visit);
+  // In a town only a mission room makes a team.
+  openChat(client, scope, ch, { team: () => session.roomId > 0 });
+  hearMissionStart(client, scope);
   void client.chip.poll();
   const remotes = new RemotePlayers({ engine, session, assets: assetBase, nav, myUid: session.uid });
   scope.add(() => remotes.dispose());
@@ -93,7 +94,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   remotes.myActor = await enterOnServer(visit, ground);
   syncCharacterName(client, ch);
   syncAccountLists(client);
-  const guildRead = guildKnownFor(client, ch) ? null : loadGuildFor(client, ch);
+  const guildRead = loadGuildFor(client, ch);
   const belongings = Promise.all([session.bag(), guildRead]);
 
   const player = makePlayer(visit, ground);
@@ -224,39 +225,10 @@ function followDaylight({ client: { engine, graphics }, entry }: Visit): void {
   entry.scope.add(engine.onUpdate(() => daylight.step(entry)));
 }
 
-/** The chat of this town, also for the system's lines about the entry itself. */
-function openChat({ client, entry, ch }: Visit): void {
-  const { session, hud, game } = client;
-  const chat = new ChatPanel({
-    session,
-    hud,
-    form: pageElement("chatform", HTMLFormElement),
-    input: pageInput("msg"),
-    channels: pageElement("chan", HTMLSelectElement),
-    // In a town only a mission room makes a team.
-    ctx: { team: () => session.roomId > 0, guild: () => game.guild && true },
-  });
-  chat.me = ch.name;
-  client.chat = chat;
-  entry.scope.add(() => {
-    chat.dispose();
-    client.chat = null;
-  });
-}
-
 /** A player may have been renamed since the character list was read. */
 function syncCharacterName({ session, chat }: Client, ch: CharacterSlot): void {
   const name = session.charName;
   if (!name || name === ch.name) return;
   ch.name = name;
   if (chat) chat.me = name;
-}
-
-/** What the server is told and asked along the way; the town opens with or without the answers. */
-function syncAccountLists({ session }: Client): void {
-  const { inspectGear, inspectStats, inspectFashion } = Settings;
-  void session.inspectPrivacy((inspectGear ? 1 : 0) + (inspectStats ? 2 : 0) + (inspectFashion ? 4 : 0));
-  session.friends().catch(() => {});
-  for (const load of [loadItemLocks, loadLootFilter, loadBlockList, loadChatFilter])
-    load(session).catch(() => {});
 }

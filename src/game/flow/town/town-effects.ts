@@ -25,9 +25,9 @@ export function townEffects({ engine }: Client, { scope }: Entry): () => Effects
   };
 }
 
-/** Lets mounts show their effects in whatever town is shown, and shake the player's camera. */
+/** Lets mounts show their effects in whatever place is shown, and shake the player's camera. */
 export function hookMountEffects({ engine, state }: Client): void {
-  mountFxHooks.get = () => state.town?.effects() ?? null;
+  mountFxHooks.get = () => state.mission?.effects ?? state.town?.effects() ?? null;
   mountFxHooks.shake = (amount, point) => {
     if (engine.camera.position.distanceTo(point) < shakeReach) PlayerController.current?.shake(amount);
   };

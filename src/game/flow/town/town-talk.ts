@@ -86,8 +86,8 @@ export function openTownTalk(client: Client, player: PlayerController, scope: Sc
       player.yaw = yawOf(npc.at.x - player.pos.x, npc.at.z - player.pos.z);
       const { race = "", skills = [] } = game.ch ?? {};
       const refusal = craftRefusal(npc, race, skills);
-      if (refusal) {
-        hud.gameMessage(refusal);
+      if (refusal !== null) {
+        if (refusal) hud.gameMessage(refusal);
         return;
       }
       const own = npcSay(npc);

@@ -2,13 +2,16 @@
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import { translate, translateAny } from "../../../core/text";
-import { messageOf } from "../../../net/error-text";
+import { entryFailureText } from "../../../net/error-text";
 import { showText } from "../../../ui/kit/show";
 import type { Client, TownFlow } from "../client";
+import { needCode } from "../page/need-code";
 import { pageBox } from "../page/page-elements";
 import { showLoading, showScreens } from "../page/screens";
 import { enterPlace } from "../place-entry";
-import { needTownCode } from "./load-code";
+
+/** May be called early, while the player looks at his characters. */
+export const loadTownCode = () => import("./town-build");
 
 export function makeTownFlow(client: Client): TownFlow {
   const { state } = client;
@@ -22,7 +25,7 @@ export function makeTownFlow(client: Client): TownFlow {
       const { spot = null, channel = null } = arrival;
       state.heading = { cid: ch.cid, town: townId, from: fromTownId, spot, channel };
       try {
-        const { buildTown } = await entry.after(needTownCode(entry));
+        const { buildTown } = await entry.after(needCode(entry, loadTownCode));
         await buildTown({ client, entry, ch, townId, fromTownId, arrival });
       } catch (error) {
         if (entry.stale) return false;
@@ -30,7 +33,7 @@ export function makeTownFlow(client: Client): TownFlow {
         client.flow.leaveWorld();
         showScreens("chars");
         client.flow.drawSlots();
-        showText(pageBox("charerr"), translate("เข้าเกมไม่สำเร็จ: {err}", { err: messageOf(error) }));
+        showText(pageBox("charerr"), translate("เข้าเกมไม่สำเร็จ: {err}", { err: entryFailureText(error) }));
       }
       state.heading = null;
       return true;

@@ -25,13 +25,14 @@ const inLanguage = ([thai, english]: Speech): string => (englishOn ? english : t
 const requirementOf = ({ gui, type = 0 }: Talker): { race: string; skill: number } | undefined =>
   gui === "CompoundGui" ? ownValue(craftRequirements, type) : undefined;
 
-/** Why a lab doesn't serve a character, in its own words; null when it does. */
+/** Why a lab doesn't serve a character, in its own words, which may be none; null when it does. */
 export function craftRefusal(npc: Talker, race: string, skills: readonly number[]): string | null {
   const needed = requirementOf(npc);
   if (!needed) return null;
   const reason = race !== needed.race ? /only/i : skills.includes(needed.skill) ? null : /skill/i;
-  const line = reason && npc.say?.find(([, english]) => reason.test(english));
-  return line ? inLanguage(line) : null;
+  if (!reason) return null;
+  const line = npc.say?.find(([, english]) => reason.test(english));
+  return line ? inLanguage(line) : "";
 }
 
 /** One of the lines of an NPC's own; null for those who only greet. */

@@ -19,4 +19,5 @@ test("marks become bold words and keys, and a link is its label", () => {
     ["text", "the guild"],
     ["text", ") *now*"],
   ]);
+  expect(inlineParts("**hit `F`** [**here**](x)").flat().join()).toBe("bold,hit ,key,F,text, ,bold,here");
 });

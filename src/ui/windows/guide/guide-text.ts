@@ -56,9 +56,12 @@ export function inlineParts(line: string): InlinePart[] {
   for (const match of line.matchAll(marks)) {
     if (match.index > end) parts.push(["text", line.slice(end, match.index)]);
     const [whole, bold, key, label = ""] = match;
-    if (bold !== undefined) parts.push(["bold", bold]);
+    if (bold !== undefined)
+      parts.push(
+        ...inlineParts(bold).map(([kind, text]): InlinePart => [kind === "key" ? kind : "bold", text]),
+      );
     else if (key !== undefined) parts.push(["key", key]);
-    else parts.push(["text", label]);
+    else parts.push(...inlineParts(label));
     end = match.index + whole.length;
   }
   if (end < line.length) parts.push(["text", line.slice(end)]);
