@@ -35,12 +35,6 @@ export class ActorBody extends ViewedModel {
     return duration > 0 ? time % duration : time;
   }
 
-  /** Brings the joints to the present. A clip that starts after this doesn't get the time that went by unseen. */
-  catchUp(): void {
-    this.mixer.update(this.behind);
-    this.behind = 0;
-  }
-
   protected override follow(share: number): void {
     if (this.behind >= poseWait(share)) this.catchUp();
     super.follow(share);

@@ -1,4 +1,5 @@
 // Bundles the page's code once, as a function whose arguments are the browser's globals.
+
 import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { tmpdir } from "node:os";
@@ -6,6 +7,7 @@ import { join, resolve } from "node:path";
 import { runInNewContext } from "node:vm";
 import { build, type Plugin } from "esbuild";
 import { Window } from "happy-dom";
+import { sampleScriptKey } from "../../../stand-in/content/sign-scripts";
 
 export type PageCode = (globals: Record<string, unknown>) => Promise<void>;
 
@@ -57,7 +59,11 @@ async function bundle(): Promise<PageCode> {
     logLevel: "error",
     sourcemap: "inline",
     sourcesContent: false,
-    define: { "Math.random": "__random", "Date.now": "__wallTime", "import.meta": "{}" },
+    define: {
+      "Math.random": "__random",
+      "Date.now": "__wallTime",
+      "import.meta.env": JSON.stringify({ VITE_SCRIPT_KEY: sampleScriptKey() }),
+    },
     banner: { js: `"use strict"; module.exports = async function ({ ${pageGlobals.join(", ")} }) {` },
     footer: { js: "}" },
     plugins: [withoutPicture],
