@@ -16,6 +16,7 @@ import type { Client, ClientState, Flow, GameRecord, LobbyScene } from "./client
 import { makeCharacters } from "./lobby/character-screen";
 import { lobbyBackdrop } from "./lobby/lobby-backdrop";
 import { makeLogIn } from "./log-in/log-in";
+import { makeMissionFlow } from "./mission/mission";
 import { pageBox } from "./page/page-elements";
 import { makeRecovery } from "./recovery/recovery";
 import { makeResume } from "./recovery/resume";
@@ -27,6 +28,10 @@ const newState = (): ClientState => ({
   selected: 0,
   stage: null,
   town: null,
+  mission: null,
+  missionInfo: null,
+  leaveMission: null,
+  leaveMatch: null,
   login: "",
   heading: null,
 });
@@ -65,13 +70,16 @@ export function buildClient(): Client {
   const chip = new StatusChip(hud.scorebar, {
     engine,
     session,
-    where: () => ({ town: state.town?.id ?? null }),
+    where: () => ({
+      mission: state.mission && (state.missionInfo?.name || "?"),
+      town: state.town?.id ?? null,
+    }),
   });
   let lobby: LobbyScene | null = null;
   const client: Client = {
     engine,
     session,
-    graphics: new GraphicsSetup(engine, () => state.town),
+    graphics: new GraphicsSetup(engine, () => state.mission ?? state.town),
     hud,
     chip,
     state,
@@ -93,7 +101,7 @@ export function buildClient(): Client {
       lobby = null;
     },
   };
-  installChatBubbles({ here: () => state.town, me: () => client.game.ch?.name });
+  installChatBubbles({ here: () => state.mission ?? state.town, me: () => client.game.ch?.name });
   hud.onChatName = (name) => client.chat?.whisperTo(name);
   const flow: Flow = {
     ...makeLogIn(client),
@@ -101,6 +109,7 @@ export function buildClient(): Client {
     ...makeResume(client),
     ...makeCharacters(client),
     ...makeTownFlow(client),
+    ...makeMissionFlow(client),
     ...makeWindowFlow(client),
   };
   return client;

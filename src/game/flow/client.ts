@@ -1,11 +1,14 @@
 // What the files of the client flow share: the page's long-lived objects, its two state records, and the record
 // through which log-in, recovery, characters and town call each other. Types only.
+
 import type { Object3D } from "three";
+import type { HardMode } from "../../net/session/room-records";
 import type { GameSession } from "../../net/session/session";
 import type { Friend, GuildRecord } from "../../net/session/session-social";
 import type { ChatPanel } from "../../ui/chat/chat-panel";
 import type { Hud } from "../../ui/hud/hud";
 import type { StatusChip } from "../../ui/hud/status-chip";
+import type { LeaveMatchButton } from "../../ui/mission/leave-match";
 import type { CollisionWorld } from "../../world/collision/collision";
 import type { RenderEngine } from "../../world/engine/engine";
 import type { EffectsManager } from "../../world/fx/manager";
@@ -16,10 +19,13 @@ import type { PlayerController } from "../../world/player/controller";
 import type { RemotePlayers } from "../../world/remotes/remotes";
 import type { LoadedScene } from "../../world/scene/scene";
 import type { Point } from "../../world/space";
+import type { MissionHandle } from "../mission/handle";
+import type { MissionResume } from "../mission/types";
 import type { CharacterSlot } from "../rules/characters/characters";
 import type { BagEntry } from "../rules/items/items";
+import type { MissionEntry } from "../rules/mission-table";
 import type { StaticData } from "../rules/static-data";
-import type { WaitingMission } from "./recovery/resume-dialog";
+import type { MissionInfo } from "./mission/mission-info";
 import type { TownInteraction } from "./town/town-interaction";
 import type { WindowFlow } from "./windows/windows";
 
@@ -32,6 +38,11 @@ export interface ClientState {
   /** The podium of the character screens. */
   stage: LobbyStage | null;
   town: TownRecord | null;
+  mission: MissionHandle | null;
+  /** These three are there while a mission is; what is told of it from its loading screen on. */
+  missionInfo: MissionInfo | null;
+  leaveMission: LeaveMission | null;
+  leaveMatch: LeaveMatchButton | null;
   /** The login name of the account. */
   login: string;
   /** Where the character is being taken, until it has arrived: a lost line must not make it forget. */
@@ -110,6 +121,8 @@ export interface Whereabouts {
   readonly town: number;
   readonly channel: number | null;
   readonly spot: Point | null;
+  /** It is in a mission, or on its way into one; the town is the one that it comes back to. */
+  readonly mission?: boolean;
 }
 
 /** A place on the way to which a character is, and the town that it comes from on foot. */
@@ -189,11 +202,30 @@ export interface TownFlow {
   ): Promise<boolean>;
 }
 
-/** What missions add to the flow. */
+/** A game that the server has made, or the tutorial. */
+export interface MissionStart {
+  readonly code: number;
+  readonly gameId: number;
+  /** Account numbers in slot order; "0" marks an empty slot. */
+  readonly members: readonly string[];
+  /** The monsters have their advanced values. */
+  readonly advance?: boolean;
+  readonly hard?: HardMode | null;
+}
+
+/** Ends the run and enters the guild's town, or the one that the run began in. A fare is paid first. */
+export type LeaveMission = (kind?: string, fare?: number) => Promise<void>;
+
 export interface MissionFlow {
+  /** Whether it worked is seen in the stage record's mission. */
+  enterMission(
+    start: MissionStart,
+    mission: MissionEntry | undefined,
+    resume?: MissionResume | null,
+  ): Promise<void>;
+  playTutorial(ch: CharacterSlot): Promise<void>;
   /** Lets the character back into the mission that waits for it; false when there is none any more. */
   rejoinPendingMission(): Promise<boolean>;
-  findMission(code: number): Promise<WaitingMission | null>;
 }
 
 /** Filled at start-up. The files of the flow call each other through it, never by import. */
@@ -204,7 +236,7 @@ export interface Flow
     CharacterFlow,
     TownFlow,
     WindowFlow,
-    Partial<MissionFlow> {}
+    MissionFlow {}
 
 /** Made once at start-up, and handed to every file of the flow. */
 export interface Client {

@@ -24,6 +24,7 @@ export function makeDebugHook(client: Client) {
     links: setCommunityLinks,
     pagewatch: installPageWatch(engine.canvas, { app: config.nativeApp }),
     enterTown: flow.enterTown,
+    enterMission: flow.enterMission,
     lost: () => session.close(),
   };
 }

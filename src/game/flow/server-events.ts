@@ -75,7 +75,7 @@ function guildChanged(client: Client, payload: WireParams): void {
 function refreshNameTag({ game, state, session }: Client): void {
   const { ch, guild } = game;
   if (!ch) return;
-  state.town?.player.tag?.userData.set({
+  (state.mission ?? state.town)?.player.tag?.userData.set({
     name: ch.name,
     level: ch.level,
     guild: guild || null,

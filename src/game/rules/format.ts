@@ -11,3 +11,9 @@ export function formatBangkokDateTime(seconds: number): string {
     time: moment.toLocaleTimeString(locale, { timeZone, hour: "2-digit", minute: "2-digit" }),
   });
 }
+
+/** "1:05"; the minutes are not limited. */
+export function formatMinSec(seconds: number): string {
+  const whole = Math.floor(Math.max(0, seconds));
+  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, "0")}`;
+}

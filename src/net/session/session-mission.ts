@@ -232,6 +232,20 @@ export class MissionSession extends MarketSession {
     if (numberIn(reply, keys.start.result) === -1) throw startError(reply);
   }
 
+  /** Any answer will do: a refusal shows in the server's silence afterwards. */
+  async joinGame(gameId: number, code: number): Promise<void> {
+    await this.request(ops.joinGame, { [keys.start.gameId]: gameId, [keys.start.code]: code });
+  }
+
+  async gameReady(): Promise<void> {
+    await this.request(ops.gameReady);
+  }
+
+  /** Gives up the place in the running game. */
+  async leaveGame(): Promise<void> {
+    await this.request(ops.leaveGame);
+  }
+
   async missionInfo(): Promise<MissionGoal> {
     const { mission } = keys;
     const reply = await this.request(ops.missionInfo);

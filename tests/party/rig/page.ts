@@ -1,4 +1,5 @@
 // One player's browser tab on the rig: the real page, with a document, storage, timers and dice of its own.
+
 import { resolveObjectURL } from "node:buffer";
 import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
@@ -9,6 +10,7 @@ import type { TimerId } from "../../../src/core/clock";
 import { type Random, seededRandom } from "../../../src/core/random";
 import type { ScriptedClock } from "../../../src/core/scripted-clock";
 import type { DebugHook } from "../../../src/game/flow/debug-hook";
+import type { MissionHandle } from "../../../src/game/mission/handle";
 import { blankGlobals, blankPictures } from "./blanks";
 import { type PageCode, pageGlobals } from "./bundle";
 import type { Inside } from "./entry";
@@ -70,6 +72,18 @@ export class RigPage {
   /** The page's `window.__brm`. */
   get hook(): DebugHook {
     return this.window.__brm;
+  }
+
+  /** The mission that the page is in. */
+  get mission(): MissionHandle {
+    const { mission } = this.hook.state;
+    if (!mission) throw new Error(`${this.id} is in no mission`);
+    return mission;
+  }
+
+  /** That mission's modules. */
+  get run(): MissionHandle["modules"] {
+    return this.mission.modules;
   }
 
   get inside(): Inside {
@@ -181,10 +195,10 @@ export class RigPage {
     const { load } = this;
     const wanted = load.frames;
     load.frames = new Map();
-    for (const fn of wanted.values()) this.run(load, () => fn(this.world.clock.now()));
+    for (const fn of wanted.values()) this.guard(load, () => fn(this.world.clock.now()));
   }
 
-  private run(load: Load, fn: () => void): void {
+  private guard(load: Load, fn: () => void): void {
     try {
       if (!load.ended) fn();
     } catch (error) {
@@ -249,11 +263,11 @@ export class RigPage {
       setTimeout: (fn: () => void, ms = 0): TimerId => {
         const timer = clock.setTimeout(() => {
           load.timers.delete(timer);
-          this.run(load, fn);
+          this.guard(load, fn);
         }, ms || 0);
         return keep(timer);
       },
-      setInterval: (fn: () => void, ms = 0) => keep(clock.setInterval(() => this.run(load, fn), ms || 1)),
+      setInterval: (fn: () => void, ms = 0) => keep(clock.setInterval(() => this.guard(load, fn), ms || 1)),
       clearTimeout: clear,
       clearInterval: clear,
       requestAnimationFrame(fn: FrameRequestCallback): number {

@@ -1,8 +1,10 @@
 // The party rig: several whole pages and the local server in one process, on one scripted clock, with nothing drawn.
+
 import { seededRandom } from "../../../src/core/random";
 import { ScriptedClock } from "../../../src/core/scripted-clock";
 import type { SettingsRecord } from "../../../src/core/settings";
 import { type LocalServer, type ServerOptions, startServer } from "../../../stand-in/server/index";
+import { expectAgreement } from "./agreement";
 import { pageCode } from "./bundle";
 import { type PageWorld, RigPage, type Stored } from "./page";
 import { quiet } from "./traffic";
@@ -85,6 +87,24 @@ export class Party {
     for (const page of pages) page.click("#play");
     await this.until("the town", () => pages.every((page) => page.shows("hud")));
     return pages;
+  }
+
+  /**
+   * Starts a game for pages that stand in a town, without a room, and waits until they see each other in it. The first
+   * is the master; null leaves a place empty.
+   */
+  async enterMission(code: number, places: readonly (RigPage | null)[] = this.pages): Promise<void> {
+    const pages = places.filter((page) => page !== null);
+    this.server.command(`game ${code} ${places.map((page) => page?.id ?? "-").join(" ")}`);
+    const isIn = (page: RigPage): boolean =>
+      page.shows("hud") && page.hook.state.mission?.modules.mates.all.length === pages.length - 1;
+    await this.until("the mission", () => pages.every(isIn));
+  }
+
+  /** Fails unless all open pages in a mission have one master and the same stage, kills, monsters and hit points. */
+  async agree(): Promise<void> {
+    await this.settle();
+    expectAgreement(this.pages.flatMap((page) => (!page.closed && page.hook.state.mission) || []));
   }
 
   /** Holds files back whose path matches, since otherwise time stands still while one loads. The result ends that. */

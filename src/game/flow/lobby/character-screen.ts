@@ -1,4 +1,5 @@
 // The account's characters: the list, the one on the podium, and the ways on from here.
+
 import { realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
@@ -9,6 +10,7 @@ import { messageOf } from "../../../net/error-text";
 import { LobbyAccountStrip } from "../../../ui/account/account-strip";
 import { DeleteCharacterWindow } from "../../../ui/account/delete-character";
 import { askDisplayName, isAskingDisplayName } from "../../../ui/account/display-name";
+import { showAskBar } from "../../../ui/kit/ask-bar";
 import { makeButton, makeElement, makeWordImage } from "../../../ui/kit/elements";
 import { raceWord } from "../../../ui/kit/portraits";
 import { showIf, showText } from "../../../ui/kit/show";
@@ -98,6 +100,11 @@ export function makeCharacters(client: Client): CharacterFlow {
       if (index < 0) return;
       state.selected = index;
       drawSlots();
+      const question = translate("เล่นบทสอน (Tutorial) ของ {name} เลยไหม?", { name });
+      showAskBar(question, translate("เล่นบทสอน"), () => {
+        const made = state.slots.find((slot) => !slot.empty && slot.name === name);
+        if (made) void client.flow.playTutorial(made);
+      });
     },
   });
 

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import type { PendingMission } from "../../../net/session/session-mission";
-import { formatMinSec, progressLine } from "./resume-dialog";
+import { formatMinSec } from "../../rules/format";
+import { progressLine } from "./resume-dialog";
 
 it.each([
   [75, "1:15"],

@@ -8,6 +8,7 @@ import { openDialog } from "../../../ui/kit/dialog";
 import { makeButton, makeElement, makeImage } from "../../../ui/kit/elements";
 import { showText } from "../../../ui/kit/show";
 import type { CharacterSlot } from "../../rules/characters/characters";
+import { formatMinSec } from "../../rules/format";
 import "./resume-dialog.css";
 
 /** What the dialog tells of the mission. */
@@ -27,12 +28,6 @@ export interface ResumeDialogOptions {
   onResume(): Promise<boolean>;
   /** "gone" after a resume that came too late. */
   onLeave(reason?: "gone"): Promise<void> | void;
-}
-
-/** "1:05"; the minutes are not limited. */
-export function formatMinSec(seconds: number): string {
-  const whole = Math.floor(Math.max(0, seconds));
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, "0")}`;
 }
 
 /** How far the mission had come, as far as there is something to tell. */

@@ -1,4 +1,5 @@
 // After a log-in: asks the server whether a mission waits for one of the characters, and offers to go back into it.
+
 import { realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
@@ -7,6 +8,7 @@ import type { PendingMission } from "../../../net/session/session-mission";
 import { raceWord } from "../../../ui/kit/portraits";
 import { skinImage } from "../../../ui/kit/skin";
 import type { CharacterSlot } from "../../rules/characters/characters";
+import { loadMissions } from "../../rules/mission-table";
 import type { Client } from "../client";
 import { isShown } from "../page/screens";
 import { showResumeDialog } from "./resume-dialog";
@@ -36,20 +38,19 @@ async function askForMission({ session }: Client): Promise<PendingMission | null
 export async function offerResume(client: Client): Promise<void> {
   const { state, flow } = client;
   const info = await askForMission(client);
-  const { rejoinPendingMission } = flow;
-  if (!info || !rejoinPendingMission) return;
+  if (!info) return;
   const place = state.slots.findIndex(({ empty, cid }) => !empty && cid === info.cid);
   const ch = state.slots[place];
   if (!ch || !isShown("chars")) return;
   state.selected = place;
   flow.drawSlots();
-  const mission = (await flow.findMission?.(info.code)) ?? null;
+  const mission = (await loadMissions().catch(() => null))?.get(info.code) ?? null;
   closeDialog = showResumeDialog({
     info,
     ch,
     mission,
     portrait: skinImage(`avatar/avatar_${raceWord(ch.race)}`),
-    onResume: rejoinPendingMission,
+    onResume: flow.rejoinPendingMission,
     onLeave: (reason) => returnToTown(client, ch, info, reason === "gone"),
   });
 }

@@ -13,6 +13,7 @@ export class Line implements PartyLine {
 
   /** The frame that each kind read last, with what it made of it. */
   private readonly lastRead = new Map<EventKind<unknown>, { frame: Payload | null; record: unknown }>();
+  private readonly listeners = new Map<(frame: Payload) => void, number>();
 
   constructor(private readonly net: Pick<PeerSocket, "send" | "on">) {}
 
@@ -36,6 +37,16 @@ export class Line implements PartyLine {
       }
       if (last.record !== null) fn(last.record as Heard);
     };
-    life.add(this.net.on(kind.code, hear));
+    const stop = this.net.on(kind.code, hear);
+    this.listeners.set(hear, kind.code);
+    life.add(() => {
+      stop();
+      this.listeners.delete(hear);
+    });
+  }
+
+  /** Hands an event that was kept to those who listen now. */
+  replay(code: number, frame: Payload): void {
+    for (const [hear, heard] of this.listeners) if (heard === code) hear(frame);
   }
 }

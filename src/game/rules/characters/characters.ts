@@ -48,6 +48,8 @@ export interface CharacterSlot {
   /** The stat points the player has put into each stat. */
   bonus: number[];
   base: number[] | null;
+  /** The mount that it rides. */
+  mount?: string;
 }
 
 // Stats from the server -------------------------------------------------------------------------------------

@@ -1,0 +1,15 @@
+// What the server is told and asked when a character comes into the game; it goes on with or without the answers.
+import { Settings } from "../../../core/settings";
+import { loadBlockList } from "../../../net/lists/block-list";
+import { loadItemLocks } from "../../../net/lists/item-locks";
+import { loadLootFilter } from "../../../net/lists/loot-filter";
+import { loadChatFilter } from "../../../ui/chat/chat-filter";
+import type { Client } from "../client";
+
+export function syncAccountLists({ session }: Client): void {
+  const { inspectGear, inspectStats, inspectFashion } = Settings;
+  void session.inspectPrivacy((inspectGear ? 1 : 0) + (inspectStats ? 2 : 0) + (inspectFashion ? 4 : 0));
+  session.friends().catch(() => {});
+  for (const load of [loadItemLocks, loadLootFilter, loadBlockList, loadChatFilter])
+    load(session).catch(() => {});
+}

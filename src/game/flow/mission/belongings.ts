@@ -1,0 +1,68 @@
+// What a run may ask of the account: the purse, the bag, the guild's bonuses and the other characters.
+
+import { numberOr, ownValue, recordOr } from "../../../core/read";
+import { isItemLocked, loadItemLocks } from "../../../net/lists/item-locks";
+import { loadLootFilter } from "../../../net/lists/loot-filter";
+import { raceWord } from "../../../ui/kit/portraits";
+import { skinImage } from "../../../ui/kit/skin";
+import { makeNametag } from "../../../world/labels/nametags";
+import type { AltarService, GuildBuff, MissionBelongings } from "../../mission/types";
+import type { CharacterSlot } from "../../rules/characters/characters";
+import type { BagEntry } from "../../rules/items/items";
+import type { StaticData } from "../../rules/static-data";
+import { refreshCharacterViews } from "../character/character-views";
+import { loadGuildFor } from "../character/own-guild";
+import { rereadBag } from "../character/reread-bag";
+import type { Client } from "../client";
+
+export function belongingsFor(client: Client): MissionBelongings {
+  const { session, game, state } = client;
+  const usable = (code: string): BagEntry[] =>
+    game.bag.filter((item) => item.code === code && !isItemLocked(item));
+  return {
+    gil: () => game.gil,
+    payGil: (amount, skill) => void session.skillGil(amount, skill).catch(() => {}),
+    dismount: () => void state.mission?.ride.set(""),
+    mount: (code) => void state.mission?.ride.set(code),
+    bagCount: (code) => usable(code).reduce((count, { qty }) => count + qty, 0),
+    bagStacks: () => game.bag.length,
+    bagList: () => game.bag,
+    takeItem(code) {
+      const [item] = usable(code);
+      if (!item) return;
+      session.useItem(item.slot);
+      item.qty -= 1;
+      if (item.qty <= 0) game.bag = game.bag.filter((other) => other !== item);
+    },
+  };
+}
+
+/** Null without an answer: the mission is played without the bonuses. */
+export async function readGuildBuff({ session }: Pick<Client, "session">): Promise<GuildBuff | null> {
+  const answer = await session.guildBuff().catch(() => null);
+  if (!answer) return null;
+  const { on, hpmp, rec } = recordOr(answer);
+  return { on: Boolean(on), hpmp: numberOr(Number(hpmp)), rec: numberOr(Number(rec)) };
+}
+
+export function altarFor(client: Client, data: StaticData): AltarService {
+  return {
+    slots: () => client.state.slots,
+    skillsOf: (race) => ownValue(data.skills, race) ?? {},
+    portrait: (race) => skinImage(`avatar/avatar_${raceWord(race)}`),
+    onChanged: (ch) => void goOnAs(client, ch),
+  };
+}
+
+async function goOnAs(client: Client, ch: CharacterSlot): Promise<void> {
+  const { session, state, game, hud, chat } = client;
+  game.ch = ch;
+  if (chat) chat.me = ch.name;
+  hud.setCharacter(ch);
+  for (const load of [loadItemLocks, loadLootFilter]) load(session).catch(() => {});
+  await Promise.all([loadGuildFor(client, ch), rereadBag(client)]);
+  if (game.ch !== ch) return;
+  const { name, level } = ch;
+  state.mission?.player.setTag(makeNametag({ name, level, guild: game.guild || null, uid: session.uid }));
+  refreshCharacterViews(client);
+}

@@ -1,0 +1,156 @@
+// Starts the run of a mission for the played character, and shows it. Loaded only when a mission is entered.
+import { retryLoad } from "../../../core/assets/load-retry";
+import { config } from "../../../core/config";
+import { ownValue } from "../../../core/read";
+import { translate } from "../../../core/text";
+import { showReleaseSpiritMenu } from "../../../ui/mission/death-menus";
+import { LeaveMatchButton } from "../../../ui/mission/leave-match";
+import { buildHeroFromLook } from "../../../world/heroes/heroes";
+import { makeNametag } from "../../../world/labels/nametags";
+import type { MissionHandle } from "../../mission/handle";
+import { runMission } from "../../mission/run-mission";
+import type { MissionResume } from "../../mission/types";
+import type { CharacterSlot } from "../../rules/characters/characters";
+import { shownFashion } from "../../rules/items/looks";
+import { type MissionEntry, missionName } from "../../rules/mission-table";
+import { loadStaticData } from "../../rules/static-data";
+import type { Client, LeaveMission, MissionStart } from "../client";
+import { openChat } from "../open-chat";
+import { pageBox } from "../page/page-elements";
+import { showScreens } from "../page/screens";
+import type { Entry } from "../place-entry";
+import { hookMountEffects } from "../town/town-effects";
+import { setUpHudFor } from "../town/town-hud";
+import { altarFor, belongingsFor, readGuildBuff } from "./belongings";
+import { handOverResult } from "./hand-over";
+import { minimapOf } from "./minimap";
+import { describeMission, objectiveLine } from "./mission-info";
+
+const { assetBase: assets } = config;
+
+/** Everything that one entry is about. */
+export interface Sortie {
+  readonly client: Client;
+  readonly entry: Entry;
+  readonly ch: CharacterSlot;
+  /** The town to come back to. */
+  readonly town: number;
+  readonly start: MissionStart;
+  readonly mission: MissionEntry;
+  readonly resume: MissionResume | null;
+}
+
+export async function buildMission(sortie: Sortie): Promise<void> {
+  const { client, entry, ch, start, mission, resume } = sortie;
+  const { engine, session, hud, state, game } = client;
+  const chat = openChat(client, entry.scope, ch, { inMission: true, team: () => hasAlly(state.mission) });
+  void client.chip.poll();
+  const info = describeMission(mission);
+  const task = info.objective;
+  state.missionInfo = info;
+  entry.scope.add(() => {
+    state.missionInfo = null;
+    showReleaseSpiritMenu(null);
+  });
+
+  const load = <T>(loader: () => Promise<T>): Promise<T> => retryLoad(loader, { stale: () => entry.stale });
+  const [avatar, data, guildBuff] = await entry.after(
+    Promise.all([
+      load(() => buildHeroFromLook(assets, ch.race, ch.equipment, ch.skin, shownFashion(ch))),
+      load(loadStaticData),
+      readGuildBuff(client),
+    ]),
+  );
+  game.data = data;
+  hookMountEffects(client);
+  setUpHudFor(client, ch);
+  const run = await runMission({
+    ...belongingsFor(client),
+    entry,
+    engine,
+    session,
+    assets,
+    hud,
+    chat,
+    ch,
+    avatar,
+    mission,
+    resume,
+    guildBuff,
+    items: data.items,
+    skills: ownValue(data.skills, ch.race) ?? {},
+    code: start.code,
+    gameId: start.gameId,
+    members: start.members,
+    advance: start.advance ?? false,
+    hard: start.hard ?? null,
+    altar: altarFor(client, data),
+    onSlots: () => {},
+    onStatus(status) {
+      info.objective = objectiveLine(task, status);
+    },
+    onDown: (down) => showReleaseSpiritMenu(down ? () => void state.leaveMission?.() : null),
+    onDone: (result) => void handOverResult(client, start.code, result),
+  });
+  chat.me = ch.name;
+  install(sortie, run);
+  await entry.after(client.graphics.linkShaders());
+  hud.resetTimer();
+  hud.notice(translate("ภารกิจ: {mission}", { mission: missionName(mission) }));
+  showScreens("hud");
+}
+
+function hasAlly(run: MissionHandle | null): boolean {
+  return run !== null && [...run.remotes.byActor.values()].some((mate) => mate.avatar && run.isAlly(mate));
+}
+
+/** Makes the run the page's own. */
+function install(sortie: Sortie, run: MissionHandle): void {
+  const { client, entry, ch } = sortie;
+  const { hud, state, game, session } = client;
+  const leave = leaveFunction(sortie, run);
+  const button = new LeaveMatchButton(hud.root);
+  button.set(run, () => void leave());
+  state.mission = run;
+  state.leaveMission = leave;
+  state.leaveMatch = button;
+  hud.mapSource = minimapOf(run);
+  hud.setAuto(null);
+  entry.scope.add(() => {
+    state.mission = null;
+    state.leaveMission = null;
+    state.leaveMatch = null;
+    hud.mapSource = null;
+    button.dispose();
+  });
+  run.player.setTag(
+    makeNametag({ name: ch.name, level: ch.level, guild: game.guild || null, uid: session.uid }),
+  );
+  pageBox("services").hidden = true;
+}
+
+function leaveFunction({ client, entry, ch, town }: Sortie, run: MissionHandle): LeaveMission {
+  const { session, state, game } = client;
+  let leaving = false;
+
+  async function payFare(destination: number, fare: number): Promise<boolean> {
+    // The server tells the new balance by itself, perhaps before it answers.
+    const before = game.gil;
+    const paid = await session.transport(destination, fare).catch(() => false);
+    if (paid) game.gil = Math.max(0, before - fare);
+    else client.chat?.system(translate("ย้ายไม่สำเร็จ (Gil ไม่พอ?)"));
+    return paid;
+  }
+
+  return async (kind = "camp", fare = 0) => {
+    if (leaving || entry.stale) return;
+    const destination = kind === "guild" ? config.guildTownId : town;
+    leaving = true;
+    if (fare > 0) leaving = await payFare(destination, fare);
+    if (!leaving || entry.stale) return;
+    state.leaveMission = null;
+    // The server takes requests in order, so the game is left before the town is entered.
+    void run.leave();
+    await client.flow.enterTown(game.ch ?? ch, destination);
+  };
+}

@@ -1,0 +1,40 @@
+// What the page tells of the running mission: its name, its task and how far the party has come.
+import { language, translate } from "../../../core/text";
+import type { MissionStatus } from "../../mission/types";
+import { formatMinSec } from "../../rules/format";
+import { type MissionEntry, missionCategory, missionName } from "../../rules/mission-table";
+
+export interface MissionInfo {
+  readonly name: string;
+  readonly category: string;
+  readonly summary: string;
+  /** Written anew by every report of the run. */
+  objective: string;
+}
+
+const inLanguage = (thai: string, english: string): string =>
+  language === "en" ? english || thai : thai || english;
+
+export const describeMission = (mission: MissionEntry): MissionInfo => ({
+  name: missionName(mission),
+  category: missionCategory(mission),
+  summary: inLanguage(mission.des, mission.des_en) || missionName(mission),
+  objective: inLanguage(mission.obj, mission.obj_en),
+});
+
+export function objectiveLine(task: string, status: MissionStatus): string {
+  const { kills, goal, stages, left, koTarget: n } = status;
+  if (status.pvp) {
+    const score = translate("ทีม {team} · คะแนน {score}", {
+      team: status.team,
+      score: status.score.join(" : "),
+    });
+    return `${task}\n${score}${n > 0 ? translate(" (ถึง {n})", { n }) : ""}`;
+  }
+  const stage =
+    stages > 1 ? `${translate("ด่าน {stage}/{stages}", { stage: status.stage + 1, stages })}\n` : "";
+  const parts: string[] = [];
+  if (!status.survive) parts.push(translate("ปราบแล้ว {kills}", { kills }) + (goal > 0 ? `/${goal}` : ""));
+  if (left !== null) parts.push(translate("เหลือเวลา {time}", { time: formatMinSec(left) }));
+  return `${task}\n${stage}${parts.join(" · ")}`;
+}

@@ -1,0 +1,81 @@
+// The way into a mission and out of it again. What only a mission needs is fetched at the first entry.
+
+import { realClock } from "../../../core/clock";
+import { config } from "../../../core/config";
+import { translate } from "../../../core/text";
+import { entryFailureText } from "../../../net/error-text";
+import { showText } from "../../../ui/kit/show";
+import type { MissionResume } from "../../mission/types";
+import type { CharacterSlot } from "../../rules/characters/characters";
+import { loadMissions, type MissionEntry, missionName, tutorialCode } from "../../rules/mission-table";
+import { loadStaticData } from "../../rules/static-data";
+import type { Client, MissionFlow, MissionStart } from "../client";
+import { needCode } from "../page/need-code";
+import { pageBox } from "../page/page-elements";
+import { isShown, showLoading } from "../page/screens";
+import { enterPlace } from "../place-entry";
+import { rejoinPendingMission } from "../recovery/pending-mission";
+
+/** Where a run that began in no town ends. */
+const fallbackTown = 52;
+/** Milliseconds. By then the town's chat is there to say it. */
+const failureNoticeAfter = 3000;
+
+export const loadMissionCode = () => import("./mission-build");
+
+export function makeMissionFlow(client: Client): MissionFlow {
+  const { session, state, game } = client;
+
+  async function enterMission(
+    start: MissionStart,
+    mission: MissionEntry | undefined,
+    resume: MissionResume | null = null,
+  ): Promise<void> {
+    const { ch } = game;
+    if (!mission || !ch) {
+      client.chat?.system(translate("ไม่พบข้อมูลภารกิจนี้"));
+      return;
+    }
+    const town = game.townId ?? fallbackTown;
+    showLoading(translate("กำลังเข้าภารกิจ {mission}...", { mission: missionName(mission) }));
+    const leaving = state.mission?.leave();
+    client.flow.disposeLobby();
+    client.flow.leaveWorld();
+    const entry = enterPlace();
+    state.heading = { cid: ch.cid, town, mission: true, from: null, spot: null, channel: null };
+    try {
+      const [{ buildMission }] = await entry.after(Promise.all([needCode(entry, loadMissionCode), leaving]));
+      await buildMission({ client, entry, ch, town, start, mission, resume });
+      state.heading = null;
+    } catch (error) {
+      if (entry.stale) return;
+      console.error("[mission]", error);
+      void client.flow.enterTown(ch, town);
+      const text = translate("เข้าภารกิจไม่สำเร็จ: {err}", { err: entryFailureText(error) });
+      realClock.setTimeout(() => client.chat?.system(text), failureNoticeAfter);
+    }
+  }
+
+  async function playTutorial(ch: CharacterSlot): Promise<void> {
+    if (!isShown("chars")) return;
+    try {
+      const [data, missions] = await Promise.all([loadStaticData(), loadMissions()]);
+      const mission = missions.get(tutorialCode);
+      if (!mission) throw new Error(translate("ไม่พบข้อมูลภารกิจนี้"));
+      if (!isShown("chars")) return;
+      Object.assign(game, { ch, townId: config.defaultTownId, data, gil: 0, bag: [] });
+      await enterMission(
+        { gameId: -session.uid, code: tutorialCode, members: [String(session.uid)] },
+        mission,
+      );
+    } catch (error) {
+      showText(pageBox("charerr"), translate("เข้าบทสอนไม่สำเร็จ: {err}", { err: entryFailureText(error) }));
+    }
+  }
+
+  return {
+    enterMission,
+    playTutorial,
+    rejoinPendingMission: () => rejoinPendingMission(client),
+  };
+}

@@ -1,0 +1,70 @@
+// The mission that the server keeps waiting for a character whose page was closed or lost its line.
+import { config } from "../../../core/config";
+import { ownValue } from "../../../core/read";
+import { translate } from "../../../core/text";
+import { subs } from "../../../net/codes";
+import type { PendingMission } from "../../../net/session/session-mission";
+import { loadResumeLocal, pickResume } from "../../mission/run-saver";
+import type { CharacterSlot } from "../../rules/characters/characters";
+import { loadMissions, missionName } from "../../rules/mission-table";
+import { loadStaticData } from "../../rules/static-data";
+import { syncAccountLists } from "../character/account-lists";
+import { loadGuildFor } from "../character/own-guild";
+import { rereadBag } from "../character/reread-bag";
+import type { Client } from "../client";
+import { showLoading } from "../page/screens";
+import { enterPlace } from "../place-entry";
+import { defaultTownOf } from "./whereabouts";
+
+const asks = 3;
+
+/** Null only when the server says that nothing waits. Silence doesn't mean that: it asks again, and then rejects. */
+export async function askForMission({ session }: Client, mode: 0 | 1): Promise<PendingMission | null> {
+  for (let asked = 1; ; asked++) {
+    try {
+      return await session.resumeMission(mode);
+    } catch (error) {
+      if (asked === asks || session.net.state !== "ok") throw error;
+    }
+  }
+}
+
+/** The town that a mission was left for, when the page knows it. */
+export const townAfter = (town: number, ch: CharacterSlot): number =>
+  ownValue(config.townTable, town) ? town : defaultTownOf(ch);
+
+export async function rejoinPendingMission(client: Client): Promise<boolean> {
+  const { session, state, game, flow } = client;
+  const pending = await askForMission(client, subs.resume.takeUp);
+  if (!pending) return false;
+  const [data, missions] = await Promise.all([loadStaticData(), loadMissions()]);
+  const place = state.slots.findIndex(({ empty, cid }) => !empty && cid === pending.cid);
+  const ch = state.slots[place];
+  const mission = missions.get(pending.code);
+  if (!ch || !mission) return false;
+
+  const town = townAfter(pending.town, ch);
+  state.selected = place;
+  state.heading = { cid: ch.cid, town, mission: true, from: null, spot: null, channel: null };
+  showLoading(translate("กำลังกลับเข้าภารกิจ {mission}...", { mission: missionName(mission) }));
+  flow.disposeLobby();
+  const entry = enterPlace();
+  Object.assign(game, { ch, townId: town, data });
+  await Promise.all([rereadBag(client), loadGuildFor(client, ch)]);
+  // The line was lost once more, and its recovery goes on from here.
+  if (entry.stale) return true;
+  syncAccountLists(client);
+
+  const snap = pickResume(pending, loadResumeLocal(session.uid));
+  const { gameId, code, members, stage } = pending;
+  const start = { gameId, code, members, advance: snap?.advance, hard: snap?.hard };
+  await flow.enterMission(start, mission, { stage, snap });
+  if (state.mission) client.chat?.system(translate("กลับเข้าภารกิจต่อแล้ว"));
+  return true;
+}
+
+/** For a character that was in a mission when the page or the line went. False when none waits for it. */
+export async function returnToMission(client: Client, ch: CharacterSlot): Promise<boolean> {
+  const pending = await askForMission(client, subs.resume.ask);
+  return pending?.cid === ch.cid && (await rejoinPendingMission(client));
+}

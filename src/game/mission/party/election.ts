@@ -1,0 +1,140 @@
+// Which client runs the monsters. Nobody is told: each takes the first member that it doesn't know as gone.
+//
+// Whoever comes back steps to the end of the row. The others count him as gone from his hello on, and he counts
+// everybody who is there as before him. All hear the hellos in one order, so exactly one has nobody before him.
+import { rejoinHelloEvent } from "../../../combat/relay/stage";
+import type { PartyLine } from "../../../combat/relay/types";
+import type { Undo } from "../../../core/scope";
+import type { Lifetime } from "../../../world/engine/lifetime";
+import type { ElectionView, PhaseView } from "../views";
+
+/** Seconds. A burst of comings and goings costs one election. */
+const settleTime = 3;
+/** Who hasn't come so long after the own set-up won't be let in any more. */
+const arrivalTime = 120;
+/** How often somebody who is back asks for the monsters' state, since he may come between two masters. */
+const hellos = 3;
+
+export interface ElectionOptions {
+  readonly line: PartyLine;
+  readonly life: Lifetime;
+  readonly phase: Pick<PhaseView, "ended" | "held">;
+  readonly members: readonly string[];
+  readonly uid: number;
+  /** The run was entered to resume it. */
+  readonly resumed: boolean;
+  /** The other players that are there now, by their actors. */
+  readonly present: ReadonlyMap<number, { readonly uid: number }>;
+  onChange(master: boolean): void;
+  /** The master is asked for the monsters' state. */
+  onAsked(actor: number): void;
+}
+
+export class Election implements ElectionView {
+  master: boolean;
+
+  private readonly uid: string;
+  private readonly others: readonly string[];
+  private readonly seen = new Set<string>();
+  private readonly gone = new Set<string>();
+  /** The own account is no candidate while anybody else is. */
+  private rejoining: boolean;
+  private answered = false;
+  private started = false;
+  private stopSettling: Undo | null = null;
+  private stopAsking: Undo | null = null;
+
+  constructor(private readonly options: ElectionOptions) {
+    this.uid = String(options.uid);
+    this.others = options.members.filter((member) => member !== "0" && member !== this.uid);
+    this.rejoining = options.resumed;
+    this.master = this.isFirst();
+    options.line.on(rejoinHelloEvent, ({ actor, uid }) => this.hearHello(actor, uid), options.life);
+  }
+
+  /** At the end of the set-up. Until then changes are only noted. */
+  start(): void {
+    this.started = true;
+    this.elect();
+    this.options.life.later(arrivalTime, () => {
+      for (const uid of this.others) if (!this.seen.has(uid) && !this.isPresent(uid)) this.gone.add(uid);
+      this.elect();
+    });
+  }
+
+  /** Somebody has come or gone. */
+  playersChanged(): void {
+    this.noteSeen();
+    this.stopSettling?.();
+    this.stopSettling = this.options.life.later(settleTime, () => this.elect());
+  }
+
+  /** Tells the party that this client is back, and asks for the monsters' state. */
+  sayHello(tries = hellos): void {
+    const { line, life, phase } = this.options;
+    this.stepBack();
+    this.answered = false;
+    line.send(rejoinHelloEvent, { uid: this.uid });
+    this.elect();
+    this.stopAsking?.();
+    this.stopAsking = life.later(settleTime, () => {
+      if (phase.ended || phase.held) return;
+      for (const uid of this.others) if (!this.isPresent(uid)) this.gone.add(uid);
+      this.elect();
+      if (!this.answered && !this.master && tries > 1) this.sayHello(tries - 1);
+    });
+  }
+
+  /** The master has told the monsters' state. */
+  noteAnswer(): void {
+    this.answered = true;
+  }
+
+  private hearHello(actor: number, uid: string): void {
+    const { line, present, phase } = this.options;
+    if (phase.ended) return;
+    if (uid === this.uid) {
+      // The hellos heard until now were said before this one.
+      if (actor === line.myActor) this.stepBack();
+      this.elect();
+      return;
+    }
+    // The server speaks for members who never came; a player speaks only for himself.
+    const sender = present.get(actor);
+    if (actor === line.myActor || (sender && String(sender.uid) !== uid)) return;
+    this.gone.add(uid);
+    this.elect();
+    if (this.master && this.started) this.options.onAsked(actor);
+  }
+
+  private stepBack(): void {
+    this.rejoining = true;
+    for (const { uid } of this.options.present.values()) this.gone.delete(String(uid));
+  }
+
+  private elect(): void {
+    const { phase } = this.options;
+    if (!this.started || phase.ended || phase.held) return;
+    this.noteSeen();
+    for (const uid of this.seen) if (!this.isPresent(uid)) this.gone.add(uid);
+    if (this.isFirst() === this.master) return;
+    this.master = !this.master;
+    this.options.onChange(this.master);
+  }
+
+  private isFirst(): boolean {
+    const first = this.options.members.find((member) =>
+      member === this.uid ? !this.rejoining : member !== "0" && !this.gone.has(member),
+    );
+    return first === undefined || first === this.uid;
+  }
+
+  private noteSeen(): void {
+    for (const { uid } of this.options.present.values()) this.seen.add(String(uid));
+  }
+
+  private isPresent(uid: string): boolean {
+    for (const player of this.options.present.values()) if (String(player.uid) === uid) return true;
+    return false;
+  }
+}

@@ -1,0 +1,92 @@
+// Builds one run of a mission, in order, and joins its game on the server. Everything is added to the run's life where
+// it is made, so leaving, a failed entry and an overtaken one all end in one `dispose`.
+import { Listeners } from "../../core/listeners";
+import { clamp } from "../../core/numbers";
+import { Lifetime } from "../../world/engine/lifetime";
+import { EffectsManager } from "../../world/fx/manager";
+import { loadMissionData } from "./data";
+import { moveMap, startFrames } from "./frame";
+import { type MissionHandle, makeHandle } from "./handle";
+import { joinGame } from "./join";
+import { Line } from "./party/line";
+import { Phase } from "./phase";
+import type { Run } from "./run";
+import { startMessages } from "./stage/start-messages";
+import type { MissionOptions } from "./types";
+import { startObjective, wireObjective } from "./wiring/objective";
+import { takeActor, wireParty, wireSides } from "./wiring/party";
+import { wirePlayer } from "./wiring/player";
+import { openStage, wireStages } from "./wiring/stage";
+import { feedTeamPanel, wireTarget } from "./wiring/target";
+
+/** Seconds after the set-up at which the objective is asked for again: the others have come by then. */
+const askAgainAfter = 1.5;
+
+export async function runMission(options: MissionOptions): Promise<MissionHandle> {
+  const { entry, assets, code, resume } = options;
+  const run = beginRun(options);
+  wireSides(run);
+  wireStages(run);
+  run.data = await entry.after(loadMissionData(assets, code, run.sides.pvp));
+  await entry.after(run.stages.begin(clamp(Math.trunc(resume?.stage ?? 0), 0, run.stages.count - 1)));
+  moveMap(run);
+  wireParty(run);
+  wireObjective(run);
+  await entry.after(join(run));
+  wirePlayer(run);
+  await entry.after(run.objective.refresh());
+  await entry.after(buildFight(run));
+  start(run);
+  return makeHandle(run);
+}
+
+function beginRun(options: MissionOptions): Run {
+  const { entry, engine, session, hud } = options;
+  const life = new Lifetime({ onError: (error) => engine.fail(error) });
+  entry.scope.add(() => life.dispose());
+  const first: Partial<Run> = {
+    options,
+    life,
+    say: (text) => hud.gameMessage(text),
+    phase: new Phase(life, options.resume !== null),
+    line: new Line(session.net),
+    onMaster: new Listeners(),
+    monsters: null,
+  };
+  return first as Run;
+}
+
+async function join(run: Run): Promise<void> {
+  const { session, gameId, code, ch } = run.options;
+  const { start, camYaw } = run.stages.current;
+  const position = { x: start.x, y: start.y, z: -start.z };
+  const direction = { x: -Math.sin(camYaw), z: Math.cos(camYaw) };
+  takeActor(run, await joinGame({ session, life: run.life, gameId, code, cid: ch.cid, position, direction }));
+  ch.name = session.charName || ch.name;
+}
+
+/** What lives as long as the run and takes part in its fights. */
+async function buildFight(run: Run): Promise<void> {
+  const { engine, assets } = run.options;
+  run.effects = new EffectsManager(engine, assets);
+  run.life.add(() => run.effects.dispose());
+  wireTarget(run);
+}
+
+/** No wait lies in here, so nothing is heard and no frame runs while the run is half started. */
+function start(run: Run): void {
+  const { options, life, phase, sides, stages, objective, election } = run;
+  startObjective(run);
+  startFrames(run);
+  openStage(run, stages.current);
+  life.add(() => stages.close());
+  phase.resuming = false;
+  phase.setUpDone = true;
+  objective.reportStatus();
+  life.later(askAgainAfter, () => void objective.refresh());
+  for (const text of startMessages(options.code, options.mission, sides, election.master))
+    options.chat.system(text);
+  stages.catchUp();
+  election.start();
+  feedTeamPanel(run);
+}

@@ -1,0 +1,87 @@
+// The ground of a stage: its map, sky, music and particles, and the point where the player starts.
+import { type Object3D, Vector3 } from "three";
+import { loadOptionalTable } from "../../../core/assets/load-table";
+import { listOr, ownValue, recordOr } from "../../../core/read";
+import { CollisionWorld } from "../../../world/collision/collision";
+import type { RenderEngine } from "../../../world/engine/engine";
+import type { Lifetime } from "../../../world/engine/lifetime";
+import { attachSceneEffects, type SceneTrackSpec } from "../../../world/fx/scene-effects";
+import { applyMapSky, loadMapSky, type MapSky } from "../../../world/graphics/sky";
+import { isMesh } from "../../../world/scene/node-kinds";
+import { type LoadedScene, loadMap } from "../../../world/scene/scene";
+import { audioPlayer } from "../../../world/sound/audio";
+import { soundDirector } from "../../../world/sound/sound-director";
+import { yawOf } from "../../../world/space";
+import type { Stage } from "../views";
+
+export type StageNames = Pick<Stage, "index" | "scene" | "mapName">;
+
+export interface StageFiles extends StageNames {
+  readonly map: LoadedScene;
+  readonly sky: MapSky;
+  readonly emitters: readonly SceneTrackSpec[];
+}
+
+/** What only a map's makers should see. */
+const markerName = /^(StartPoint\d+|SpawnPoint\d+|BorderLine|ColisionCircle)$/;
+const noStart = new Vector3(0, 55, 0);
+
+export async function loadStageFiles(assets: string, names: StageNames): Promise<StageFiles> {
+  const [map, scenes, sky] = await Promise.all([
+    loadMap(assets, names.mapName),
+    loadOptionalTable("effects/scenes.json", recordOr, assets),
+    loadMapSky(assets, names.mapName),
+  ]);
+  return { ...names, map, sky, emitters: listOr(ownValue(scenes, names.scene)) as SceneTrackSpec[] };
+}
+
+export interface StagePlace {
+  readonly engine: RenderEngine;
+  readonly assets: string;
+  readonly life: Lifetime;
+  /** The number of the own start point. */
+  readonly slot: number;
+}
+
+export function layStage(files: StageFiles, { engine, assets, life, slot }: StagePlace): Stage {
+  const { index, scene, mapName, map } = files;
+  life.add(() => map.dispose());
+  applyMapSky(engine, files.sky);
+  audioPlayer.music(mapName);
+  soundDirector.setMap(mapName);
+  engine.scene.add(map.root);
+  const emitters = attachSceneEffects(assets, map.root, engine.camera, files.emitters);
+  hideMarkers(map.root);
+  const nav = new CollisionWorld(map.root);
+  const { start, camYaw } = findStart(map.root, slot);
+  start.y = nav.standAt(start.x, start.y, start.z);
+  return { index, scene, mapName, map, nav, emitters, start, camYaw, life };
+}
+
+/** The loader numbers names that occur twice; this is the one in the file. */
+const nameOf = (node: Object3D): string => node.userData["contentName"] ?? node.name;
+
+function findNode(root: Object3D, name: string): Object3D | undefined {
+  let found: Object3D | undefined;
+  root.traverse((node) => {
+    if (nameOf(node) === name) found ??= node;
+  });
+  return found;
+}
+
+function hideMarkers(root: Object3D): void {
+  root.traverse((node) => {
+    if (!markerName.test(nameOf(node))) return;
+    node.traverse((part) => {
+      if (isMesh(part)) part.visible = false;
+    });
+  });
+}
+
+function findStart(root: Object3D, slot: number): { start: Vector3; camYaw: number } {
+  const node = findNode(root, `StartPoint${slot}`) ?? findNode(root, "StartPoint1");
+  if (!node) return { start: noStart.clone(), camYaw: 0 };
+  const start = node.getWorldPosition(new Vector3());
+  const eye = findNode(node, "StartCamera1")?.getWorldPosition(new Vector3());
+  return { start, camYaw: eye ? yawOf(eye.x - start.x, eye.z - start.z) : 0 };
+}

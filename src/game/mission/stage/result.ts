@@ -1,0 +1,38 @@
+// Turns the server's word on the end into the result that the client flow shows.
+import { failEvent, type GameEnd, resultEvent } from "../../../combat/relay/outcome";
+import type { PartyLine } from "../../../combat/relay/types";
+import type { Scope } from "../../../core/scope";
+import { raceWord } from "../../../ui/kit/portraits";
+import type { MissionResult } from "../../rules/mission-result";
+import type { Phase } from "../phase";
+import type { Objective } from "./objective";
+
+export interface ResultOptions {
+  readonly line: PartyLine;
+  readonly life: Scope;
+  readonly phase: Pick<Phase, "finished">;
+  readonly pvp: boolean;
+  readonly objective: Pick<Objective, "kills" | "teamScores" | "takeScores">;
+  onDone(result: MissionResult): void;
+}
+
+export function hearResult({ line, life, phase, pvp, objective, onDone }: ResultOptions): void {
+  function finish(result: MissionResult): void {
+    phase.finished = true;
+    onDone(result);
+  }
+
+  function matchResult({ won, team, scores }: GameEnd): MissionResult {
+    if (scores) objective.takeScores(scores);
+    return { pvp: true, win: won, team, score: [...objective.teamScores] };
+  }
+
+  function success({ gil, exp, rp, grades, items, deal, slot, players, members }: GameEnd): MissionResult {
+    const rows = members.map(({ race, ...member }) => ({ ...member, folder: raceWord(race) }));
+    const { kills } = objective;
+    return { win: true, gil, exp, rp, grades, items, kills, key: gil, deal, slot, players, members: rows };
+  }
+
+  line.on(resultEvent, (end) => finish(pvp ? matchResult(end) : success(end)), life);
+  line.on(failEvent, (failure) => finish({ win: false, ...failure }), life);
+}

@@ -1,0 +1,31 @@
+// What the chat says when a run begins: the task, the controls, the stages and the own team.
+import { language, translate } from "../../../core/text";
+import { isTouchUi } from "../../../ui/kit/elements";
+import type { MissionEntry } from "../../rules/mission-table";
+import type { SidesView } from "../views";
+
+export const waterFightCode = 967;
+
+export function startMessages(
+  code: number,
+  mission: MissionEntry,
+  { pvp, myTeam, pvpGoal }: Pick<SidesView, "pvp" | "myTeam" | "pvpGoal">,
+  master: boolean,
+): string[] {
+  const english = language === "en" ? mission.obj_en || mission.des_en || mission.name_en : "";
+  const controls = isTouchUi()
+    ? translate("ปุ่มดาบไขว้ = ตี (กดค้าง = ชาร์จ) · ช่องรอบๆ = สกิล · ปุ่มเป้าเล็ง = ศัตรูถัดไป · แตะที่ตัว = เลือกเป้า")
+    : translate("Space หรือปุ่มดาบไขว้ = ตี · 1-0 = สกิลบนแถบคำสั่ง");
+  const lines = [
+    translate("ภารกิจ: {what}", { what: english || mission.obj || mission.des || mission.name }),
+    controls + (master ? translate(" · คุณเป็นหัวหน้าทีม (ควบคุมมอนสเตอร์)") : ""),
+  ];
+  const n = mission.scenes.length;
+  if (n > 1) lines.push(translate("ภารกิจนี้มี {n} ด่าน ปราบมอนสเตอร์ไปเรื่อยๆ แล้วทีมจะไปด่านถัดไปเอง", { n }));
+  if (pvp) {
+    const goal = pvpGoal > 0 ? translate(" · ทีมแรกที่ได้ {n} คะแนนชนะ", { n: pvpGoal }) : "";
+    lines.push(translate("ศึกระหว่างผู้เล่น: คุณอยู่ทีม {team}", { team: myTeam + 1 }) + goal);
+  }
+  if (code === waterFightCode) lines.push(translate("สาดน้ำ: กด G เพื่อปาลูกบอลน้ำใส่ทีมตรงข้าม (โดนใคร อีกทีมได้แต้ม)"));
+  return lines;
+}

@@ -1,0 +1,46 @@
+// Connects the objective and the end of a run with the server, the HUD and the client flow.
+import { itemFoundEvent } from "../../../combat/relay/outcome";
+import { itemName } from "../../rules/items/item-traits";
+import { chapterOf } from "../../rules/mission-table";
+import type { Run } from "../run";
+import { Objective } from "../stage/objective";
+import { hearResult } from "../stage/result";
+
+export function wireObjective(run: Run): void {
+  const { options, life, line, phase, sides, election, stages } = run;
+  const { session, chat, code, mission, items } = options;
+  const objective = new Objective({
+    line,
+    life,
+    phase,
+    sides,
+    election,
+    stages,
+    chat,
+    chapter: chapterOf(code, mission),
+    missionInfo: () => session.missionInfo(),
+    onStatus(status) {
+      showScore(run);
+      options.onStatus(status);
+    },
+  });
+  run.objective = objective;
+  line.on(itemFoundEvent, (item) => chat.system(`received ${itemName(items, item)}!`), life);
+}
+
+/** At the end of the set-up: from now on the run can end, and its clock ticks. */
+export function startObjective(run: Run): void {
+  const { options, life, line, phase, sides, objective } = run;
+  hearResult({ line, life, phase, pvp: sides.pvp, objective, onDone: options.onDone });
+  const tick = (): void => {
+    life.later(1, tick);
+    objective.tick();
+  };
+  life.later(1, tick);
+}
+
+/** The HUD's line of score and mana. */
+export function showScore({ options, sides, objective }: Run): void {
+  const score = sides.pvp ? (objective.teamScores[sides.myTeam] ?? 0) : 0;
+  options.hud.setScore({ score, advance: options.advance });
+}

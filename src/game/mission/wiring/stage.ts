@@ -1,0 +1,77 @@
+// Puts the stages of a run together, and builds what lives on each of them.
+import { Color } from "three";
+import { defaultFog, defaultSkyColor } from "../../../world/engine/engine";
+import { setSceneBackground } from "../../../world/graphics/sky";
+import { tellPlace } from "../../../world/player/move-sync";
+import { soundDirector } from "../../../world/sound/sound-director";
+import { sceneNameOf } from "../../rules/mission-table";
+import type { Run } from "../run";
+import { EarlyEvents } from "../stage/early-events";
+import { layStage, loadStageFiles } from "../stage/map";
+import { type LoadedStage, Stages } from "../stage/stages";
+import type { Stage } from "../views";
+
+export function wireStages(run: Run): void {
+  const { options, life, line, phase, sides } = run;
+  const { engine, assets, mission, code, chat } = options;
+  const clearSky = (): void => {
+    setSceneBackground(engine, new Color(defaultSkyColor));
+    engine.scene.fog = defaultFog();
+  };
+  clearSky();
+  life.add(clearSky);
+  life.add(() => soundDirector.setMap(null));
+
+  async function load(index: number): Promise<LoadedStage> {
+    const names = {
+      index,
+      scene: mission.scenes[index]?.scene ?? "",
+      mapName: sceneNameOf(code, index, mission),
+    };
+    const files = await loadStageFiles(assets, names);
+    return {
+      lay: (stageLife) =>
+        layStage(files, { engine, assets, life: stageLife, slot: sides.pvp ? sides.mySlot : 1 }),
+      discard: () => files.map.dispose(),
+    };
+  }
+
+  run.early = new EarlyEvents(line, life);
+  run.stages = new Stages({
+    count: Math.max(1, mission.scenes.length),
+    line,
+    life,
+    phase,
+    early: run.early,
+    chat,
+    load,
+    onChange(stage) {
+      moveOnto(run, stage);
+      openStage(run, stage);
+      run.objective.reportStatus();
+    },
+  });
+}
+
+/** The players leave the stage before for this one. */
+function moveOnto(run: Run, { nav, start, camYaw }: Stage): void {
+  const { player, remotes } = run;
+  player.nav = nav;
+  remotes.nav = nav;
+  player.pos.copy(start);
+  player.camYaw = camYaw;
+  player.yaw = camYaw + Math.PI;
+  player.camPos = null;
+  player.target = null;
+  player.floorObj = null;
+  for (const rider of [player, ...remotes.byActor.values()]) {
+    rider.rideOn = null;
+    rider.rideAt = null;
+  }
+  tellPlace(player);
+}
+
+/** For the first stage and for each later one. */
+export function openStage(run: Run, _stage: Stage): void {
+  if (!run.stages.behind) run.early.handOver();
+}

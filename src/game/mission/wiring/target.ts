@@ -1,0 +1,63 @@
+// Connects the player's target with the input, the HUD's card and the team panel.
+import { makeFoes } from "../fight/foes";
+import type { Run } from "../run";
+import { hearTargetInput } from "../target/input";
+import { teamPanelFeed } from "../target/panel-rows";
+import { pickBody } from "../target/pick";
+import { Targeting } from "../target/target";
+
+export function wireTarget(run: Run): void {
+  const { options, life, player, mates, sides } = run;
+  const { engine, hud, session } = options;
+  run.foes = makeFoes({
+    mates,
+    sides,
+    player,
+    bodyRadius: (monster) => run.monsters?.bodyRadius(monster) ?? 0,
+  });
+  const target = new Targeting({
+    uid: session.uid,
+    player,
+    mates,
+    sides,
+    foes: run.foes,
+    monsters: () => run.monsters,
+    wearsBody: () => false,
+    aimsAtDead: () => false,
+    show: () => {},
+  });
+  run.target = target;
+  hearTargetInput({ life, canvas: engine.canvas, target, selectAt: (x, y) => selectAt(run, x, y) });
+  hud.onPortrait = () => target.setTarget(target.selfTarget);
+  life.add(() => {
+    hud.onPortrait = null;
+    hud.setTarget(null);
+  });
+}
+
+/** Whether a body was picked at that point of the page. */
+export function selectAt(run: Run, x: number, y: number, { near = 0 } = {}): boolean {
+  const bodies = [...(run.monsters?.byActor.values() ?? []), ...run.mates.all];
+  const body = pickBody(run.options.engine, bodies, x, y, near);
+  if (body) run.target.setTarget(body);
+  return body !== null;
+}
+
+export function feedTeamPanel(run: Run): void {
+  const { options, life, mates, sides, foes, target, say } = run;
+  const panel = options.hud.teamPanel;
+  panel?.feed(
+    teamPanelFeed({
+      camera: options.engine.camera,
+      mates,
+      sides,
+      foes,
+      target,
+      say,
+      monsters: () => run.monsters,
+      statusesOn: () => [],
+      inspect: (actor) => options.inspect?.(actor),
+    }),
+  );
+  life.add(() => panel?.feed(null));
+}

@@ -1,0 +1,19 @@
+// What all pages of one mission must have in common.
+import { expect } from "vitest";
+import type { MissionHandle } from "../../../src/game/mission/handle";
+
+function storyOf({ stage, kills, monsters }: MissionHandle) {
+  const living = [...(monsters?.byActor.values() ?? [])].filter(({ nr, dead }) => nr > 0 && !dead);
+  const rows = living
+    .sort((a, b) => a.nr - b.nr)
+    .map(({ nr, name, hp }) => `${nr} ${name} ${Math.round(hp)}`);
+  return { stage, kills, monsters: rows };
+}
+
+/** One master, and the same stage, kills, monsters and hit points everywhere. */
+export function expectAgreement(runs: readonly MissionHandle[]): void {
+  const [first, ...others] = runs;
+  if (!first) throw new Error("Nobody is in a mission");
+  expect(runs.filter(({ master }) => master).length, "masters").toBe(1);
+  for (const run of others) expect(storyOf(run)).toEqual(storyOf(first));
+}
