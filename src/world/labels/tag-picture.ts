@@ -48,6 +48,8 @@ export const tagResolution = 2;
 const fontSize = 15;
 const letterSpacing = 1.5;
 const lineHeight = 20;
+/** Over the first line, for the two marks that Thai stacks on a letter. */
+const markRoom = 7;
 const badgeWidth = 36;
 const emblemSize = 32;
 const rankBand = 16;
@@ -195,11 +197,12 @@ export function drawTag(picture: TagPicture, fields: TagFields, redraw: () => vo
   const blockWidth = badgeSpace + textWidth;
   const titleHeight = title ? lineHeight * scale : 0;
   canvas.width = Math.ceil(Math.max(blockWidth, titleWidth) + 8 * scale);
-  canvas.height = Math.ceil(lines.length * lineHeight * scale + titleHeight + 6 * scale);
+  canvas.height = Math.ceil(lines.length * lineHeight * scale + titleHeight + (6 + markRoom) * scale);
   picture.ax = canvas.width / 2 + (badge ? 20 * scale : 0);
   picture.ay = canvas.height;
 
   setStyle();
+  context.translate(0, markRoom * scale);
   context.textBaseline = "middle";
   context.lineJoin = "round";
   const edge = fields.npc ? npcOutline : outline;

@@ -36,6 +36,8 @@ const dimmed = 0.62;
 /** How far away a character is framed from, and how far the camera really goes: a house may stand behind it. */
 const nearestFraming = 4.6;
 const farthestCamera = 7;
+/** The upper half of a screen takes a whole character only from this much farther away. */
+const aboveFields = 1.3;
 /** Wide characters are seen from the side a little. */
 const wideTurn = MathUtils.degToRad(-25);
 
@@ -194,10 +196,11 @@ class LobbyBackdrop implements LobbyScene {
     const upright = camera.aspect < 1;
     const above = layout === "create" && upright;
     const wanted = Math.max(nearestFraming, 2.4 * width);
-    const distance = Math.min(wanted, farthestCamera);
+    const framed = above ? wanted * aboveFields : wanted;
+    const distance = Math.min(framed, farthestCamera);
     // A wider view from nearby shows as much as the wanted distance would.
     const half = Math.tan(MathUtils.degToRad(this.ownFov / 2));
-    this.setFov(2 * MathUtils.radToDeg(Math.atan((wanted / distance) * half)));
+    this.setFov(2 * MathUtils.radToDeg(Math.atan((framed / distance) * half)));
 
     const side = layout === "create" && !upright ? 0.2 * distance : 0;
     const drop = above ? 0.75 * height : 0;
