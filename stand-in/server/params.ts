@@ -17,6 +17,11 @@ export class Params {
     return this.frame && encodedParam(this.frame, key);
   }
 
+  /** For what the server passes on, whatever it is. */
+  any(key: number): unknown {
+    return this.entries.get(key);
+  }
+
   has(key: number): boolean {
     return this.entries.has(key);
   }

@@ -9,6 +9,7 @@ const looks: Limit = ["look", 40, 10];
 const guildChanges: Limit = ["guild", 20, 10];
 const lines: Limit = ["chat", 20, 5];
 const signUps: Limit = ["sign-up", 20, 60];
+const scriptEvents: Limit = ["script", 20, 1];
 
 const limits: Readonly<Record<number, Limit>> = {
   [ops.createPlayer]: entries,
@@ -24,6 +25,7 @@ const limits: Readonly<Record<number, Limit>> = {
   [ops.chatMission]: lines,
   [ops.chatWorld]: lines,
   [ops.register]: signUps,
+  [ops.scriptEvent]: scriptEvents,
 };
 
 export function isTooOften(session: Session, op: number, now: number): boolean {

@@ -5,7 +5,7 @@ import { cdat } from "../host/character-views";
 import type { ScriptHostContext } from "../host/context";
 import { heldObject, type ScriptGameObject } from "../host/game-object";
 import type { ScriptHost } from "../host/host";
-import { passesMask } from "../host/objects";
+import { passesMask, strike } from "../host/objects";
 import { recTargets } from "../host/targets";
 import { onObject } from "./scene";
 import { type CallRows, type EngineCall, members } from "./table";
@@ -29,7 +29,8 @@ function hit(
   const { director } = objects;
   if (target?.player) ctx.hurt?.(damage, ko);
   else if (target?.monster && ctx.hitMonster) ctx.hitMonster(target.monster, damage, ko);
-  else if (target?.monster) director?.hit(target.monster.nr, Math.round(damage), director.myActor);
+  else if (target?.monster && director)
+    strike(director, target.monster, Math.round(damage), director.myActor);
 }
 
 const addSkill: EngineCall = ([skill], _, { ctx }) => ctx.skills?.add(int(skill));

@@ -1,6 +1,6 @@
 // Vectors, rotations, colours, numbers and dice. All of it stays in script space.
 import { MathUtils, Quaternion, Vector3 } from "three";
-import { clamp, clamp01 } from "../../core/numbers";
+import { clamp, clamp01, lerp } from "../../core/numbers";
 import { random } from "../../core/random";
 import {
   addVectors,
@@ -46,7 +46,6 @@ import {
 } from "../core/values";
 import { type CallRows, type EngineCall, members, nothing } from "./table";
 
-const mix = (a: number, b: number, t: number): number => a + (b - a) * clamp01(t);
 const copyOf = (v: ScriptValue): ScriptVector3 => scaleVector(v, 1);
 const distance = (a: ScriptValue, b: ScriptValue): number => vectorLength(subVectors(a, b));
 
@@ -188,7 +187,7 @@ const numbersIn = (args: readonly ScriptValue[]): number[] =>
   (Array.isArray(args[0]) ? args[0] : args).map(num);
 
 const numberCalls = members("Mathf", {
-  Lerp: ofNumbers(mix),
+  Lerp: ofNumbers(lerp),
   Clamp: ofNumbers(clamp),
   Clamp01: ofNumbers(clamp01),
   Sin: ofNumbers(Math.sin),
@@ -204,7 +203,7 @@ const numberCalls = members("Mathf", {
   "Floor FloorToInt": ofNumbers(Math.floor),
   "Ceil CeilToInt": ofNumbers(Math.ceil),
   "Round RoundToInt": ofNumbers(Math.round),
-  SmoothStep: ofNumbers((from, to, t) => mix(from, to, MathUtils.smoothstep(t, 0, 1))),
+  SmoothStep: ofNumbers((from, to, t) => lerp(from, to, MathUtils.smoothstep(t, 0, 1))),
   PingPong: ofNumbers((t, length) => length - Math.abs((t % (2 * length)) - length)),
   Repeat: ofNumbers((t, length) => t - Math.floor(t / length) * length),
   MoveTowards: ofNumbers((from, to, step) =>
@@ -232,7 +231,7 @@ export const mathsCalls: CallRows = [
   ...members("Color", {
     Lerp([from, to, share]) {
       const [a, b, t] = [tintOf(from), tintOf(to), num(share)];
-      return scriptColor(mix(a.r, b.r, t), mix(a.g, b.g, t), mix(a.b, b.b, t), mix(a.a, b.a, t));
+      return scriptColor(lerp(a.r, b.r, t), lerp(a.g, b.g, t), lerp(a.b, b.b, t), lerp(a.a, b.a, t));
     },
     get_white: () => scriptColor(1, 1, 1, 1),
     get_black: () => scriptColor(0, 0, 0, 1),

@@ -1,5 +1,7 @@
 // Where a game object is, how it is turned, and what it hangs on.
+
 import { MathUtils } from "three";
+import { findNode } from "../../world/scene/node-names";
 import {
   addVectors,
   invertQuaternion,
@@ -23,7 +25,7 @@ import {
   textOf,
   vectorOf,
 } from "../core/values";
-import { findNode, leafOf, type ScriptGameObject } from "../host/game-object";
+import { leafOf, type ScriptGameObject } from "../host/game-object";
 import type { ScriptHost } from "../host/host";
 import { turnByAngles, vectorArguments } from "./maths";
 import { onObject } from "./scene";

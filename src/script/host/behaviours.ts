@@ -1,11 +1,13 @@
 // Script classes that belong to an object of the stage, and the values that the scene's author gave their fields.
-import { type Object3D, Vector3 } from "three";
+
+import type { Object3D } from "three";
 import { textOr } from "../../core/read";
+import { nearestNode } from "../../world/scene/node-names";
 import type { ScriptModule } from "../core/classes";
 import { isRecord, type ScriptRecord, type ScriptValue, setField, tagOf, truthy } from "../core/values";
 import type { BehaviourItem, SerialisedFields } from "../items";
 import { behaviourOfClass, component } from "./components";
-import { nodeName, type ScriptGameObject } from "./game-object";
+import type { ScriptGameObject } from "./game-object";
 import type { ScriptHost } from "./host";
 import { namedNode } from "./objects";
 
@@ -33,26 +35,10 @@ export const behaviourOf = (host: ScriptHost, value: ScriptValue): Behaviour | u
   host.objects.goOf(value)?.behaviours.find(({ object }) => object === value);
 
 const nodeReach = 1;
-const place = new Vector3();
-
-/** Of the nodes of a name, the one that stands nearest to a point, and how far off it is. */
-export function nearestNode(
-  root: Object3D | undefined,
-  name: string,
-  point: Vector3,
-): { node: Object3D | null; distance: number } {
-  const nearest = { node: null as Object3D | null, distance: Number.POSITIVE_INFINITY };
-  root?.traverse((node) => {
-    if (nodeName(node) !== name) return;
-    const distance = node.getWorldPosition(place).distanceTo(point);
-    if (distance < nearest.distance) Object.assign(nearest, { node, distance });
-  });
-  return nearest;
-}
 
 function nodeFor({ ctx }: ScriptHost, { name, pos }: BehaviourItem): Object3D {
-  const { node, distance } = nearestNode(ctx.map?.root, name, pos);
-  if (node && distance <= nodeReach) return node;
+  const node = nearestNode(ctx.map?.root, name, pos, nodeReach);
+  if (node) return node;
   const placeholder = namedNode(name);
   placeholder.position.copy(pos);
   return placeholder;

@@ -1,9 +1,11 @@
 // The camera as scripts move it: by its own game object, to a named place, or along with another object.
+
 import { type Object3D, Quaternion, Vector3 } from "three";
 import type { CameraPose } from "../../world/player/camera";
+import { findNode } from "../../world/scene/node-names";
 import { toEngineVector, toSceneRotation, toScriptRotation, toScriptVector } from "../core/maths";
 import { type ScriptRecord, type ScriptValue, scriptQuaternion, scriptVector3 } from "../core/values";
-import { findNode, leafOf, ScriptGameObject } from "./game-object";
+import { leafOf, ScriptGameObject } from "./game-object";
 import type { ScriptHost } from "./host";
 
 const lookAhead = 8;

@@ -1,5 +1,7 @@
 // The components that scripts ask game objects for: small views onto what the mission really has.
+
 import type { Material } from "three";
+import { listOr } from "../../core/read";
 import { isMesh } from "../../world/scene/node-kinds";
 import type { SoundLoop } from "../../world/sound/audio";
 import { fieldOf, flag, NullObject, type ScriptRecord, type ScriptValue, truthy } from "../core/values";
@@ -158,7 +160,9 @@ function structureView(host: ScriptHost, { monster }: ScriptGameObject, type: st
         const method = fieldOf(self, name);
         return typeof method === "function" ? method.apply(self, args) : null;
       };
-    const methods = Object.fromEntries((view.methods ?? []).map((name) => [name, forward(name)]));
+    const methods = Object.fromEntries(
+      listOr(fieldOf(view, "methods")).map((name) => [name, forward(String(name))]),
+    );
     host.classes.merge({ types: { [type]: methods } });
   }
   return view || null;

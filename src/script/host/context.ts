@@ -1,7 +1,9 @@
 // All that a script host knows of the place where it runs. Places and directions are in scene space. The host keeps
 // the record and reads it when needed, so its owner may change it; what is left out does nothing.
-import type { AnimationClip, Object3D, Vector3 } from "three";
+
+import type { Object3D, Vector3 } from "three";
 import type { Mate, MonsterRecord } from "../../combat/bodies";
+import type { Markers, MonsterWorld } from "../../combat/monsters/types";
 import type { CharacterSlot } from "../../game/rules/characters/characters";
 import type { RenderEngine } from "../../world/engine/engine";
 import type { LiveEffect } from "../../world/fx/types";
@@ -16,39 +18,23 @@ import type { CameraRig } from "../loading";
 
 export type { ScriptModule } from "../core/classes";
 
-/** A monster that the map places, before it has been spawned. */
-export interface PlacedMarker {
-  readonly name: string;
-  readonly team?: number;
-  readonly node?: Object3D | null;
-}
-
-/** A structure's behaviour as scripts see it: `methods` names those of its functions that they may call. */
-export type StructureView = ScriptRecord & { readonly methods?: readonly string[] };
-
 /** What scripts use of the stage's monster director. */
-export interface ScriptMonsters {
-  readonly byActor: ReadonlyMap<number, MonsterRecord>;
-  readonly placed: PlacedMarker[];
-  readonly master: boolean;
-  readonly myActor: number;
-  readonly structures?: {
-    view(monster: MonsterRecord, type: string): StructureView | null | undefined;
-    message(monster: MonsterRecord, message: string, argument: ScriptValue): void;
-    layerOf(monster: MonsterRecord): number;
-  } | null;
-  /** The foes whose bodies are within the range, nearest first. */
-  around(point: Readonly<Vector3>, range: number): readonly MonsterRecord[];
-  /** How far the point is from the monster's nearest part. */
-  nearest(monster: MonsterRecord, point: Readonly<Vector3>): { readonly d: number };
-  play(monster: MonsterRecord, clip: string, once: boolean): void;
-  /** Applies a hit on this page alone, without a knock-out amount. */
-  hit(nr: number, damage: number, by: number): void;
-  report(nr: number): void;
-  remove(nr: number): void;
-  /** A monster's model as its file has it, to be copied. */
-  ensure(name: string): Promise<{ node: Object3D; clips: ReadonlyMap<string, AnimationClip> } | null>;
-}
+export type ScriptMonsters = Pick<
+  MonsterWorld,
+  | "byActor"
+  | "placed"
+  | "unplace"
+  | "master"
+  | "myActor"
+  | "structures"
+  | "around"
+  | "nearest"
+  | "play"
+  | "hit"
+  | "report"
+  | "remove"
+  | "ensure"
+>;
 
 export interface ScriptVitals {
   readonly hp: number;
@@ -128,7 +114,7 @@ interface World {
   map?: LoadedScene | null;
   assets: string;
   /** Position and rotation, seven numbers each. */
-  markers?: ReadonlyMap<string, readonly number[]>;
+  markers?: Markers;
   /** The host disposes it. */
   rigs?: CameraRig | null;
   prefabs?: ReadonlyMap<string, PrefabDefinition>;

@@ -1,13 +1,15 @@
 // Heroes that scripts put on show: dancers, figures to look at, and the map's stand-ins for the player in cut scenes.
+
 import type { Bone, Object3D } from "three";
 import type { CharacterSlot } from "../../game/rules/characters/characters";
 import type { HeroModel } from "../../world/heroes/heroes";
 import { isMesh, isSkinned } from "../../world/scene/node-kinds";
+import { nodeName } from "../../world/scene/node-names";
 import { disposeObjectTree } from "../../world/scene/scene";
 import { yawOf } from "../../world/space";
 import { eulerToQuaternion, invertQuaternion, multiplyQuaternions, rotateByQuaternion } from "../core/maths";
 import { hasPlace, type ScriptValue, scriptVector3 } from "../core/values";
-import { awaitClips, halfTurn, nodeName, type ScriptGameObject, takeClips } from "./game-object";
+import { awaitClips, halfTurn, type ScriptGameObject, takeClips } from "./game-object";
 import type { ScriptHost } from "./host";
 
 /** A model whose bones are led by the nodes of a figure that the map animates. */

@@ -1,9 +1,11 @@
 // What a script holds of a thing in the world: a node, a monster, a player or the camera, seen from script space.
+
 import { type AnimationClip, type Object3D, Quaternion, Vector3 } from "three";
 import type { Mate, MonsterRecord } from "../../combat/bodies";
 import type { ClipAction, ClipMixer } from "../../world/body/clips";
 import type { ComingEffect } from "../../world/fx/end-effect";
 import type { PlayerController } from "../../world/player/controller";
+import { nodeName } from "../../world/scene/node-names";
 import { yawOf } from "../../world/space";
 import {
   rotateByQuaternion,
@@ -42,19 +44,6 @@ export interface StandsFor {
 
 /** Layers 0 to 7 are the scenery's; the teams follow. */
 export const layerOfTeam = (team: number): number => team + 7;
-
-/** The name that the file gives a node; the loader changes some. */
-export const nodeName = (node: Object3D): string =>
-  typeof node.userData["contentName"] === "string" ? node.userData["contentName"] : node.name;
-
-export function findNode(root: Object3D | null | undefined, name: string): Object3D | null {
-  if (!root || root.name === name || nodeName(root) === name) return root ?? null;
-  for (const child of root.children) {
-    const found = findNode(child, name);
-    if (found) return found;
-  }
-  return null;
-}
 
 export const leafOf = (path: string): string => path.slice(path.lastIndexOf("/") + 1);
 

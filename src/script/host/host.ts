@@ -137,8 +137,7 @@ export class ScriptHost {
     this.statics.sset("Game", "mGameState", state);
   }
 
-  /** Some coroutine has not ended. */
-  get busy(): boolean {
+  get hasCoroutines(): boolean {
     return this.coroutines.some(({ done }) => !done);
   }
 

@@ -68,7 +68,7 @@ export class MissionLife {
     const { state } = host;
     const waiting =
       state === gameStates.started || (state === gameStates.setUp && !host.has("StartObserver"));
-    if (waiting && !host.busy) host.state = gameStates.running;
+    if (waiting && !host.hasCoroutines) host.state = gameStates.running;
     this.begun = true;
   }
 
@@ -138,10 +138,10 @@ export class MissionLife {
   /** A script that asks for a replacement and destroys the marker's monster gets only the replacement. */
   dropReplacedMarker(go: ScriptGameObject): void {
     const { objects } = this.host;
-    const placed = objects.director?.placed;
-    if (!this.setupSwap || !placed || go.markerName === undefined) return;
-    const index = placed.findIndex(({ name, node }) => (node ?? objects.mapNode(name)) === go.node);
-    if (index >= 0) placed.splice(index, 1);
+    const { director } = objects;
+    if (!this.setupSwap || !director || go.markerName === undefined) return;
+    const replaced = director.placed.find((marker) => objects.markerOf(marker) === go.node);
+    if (replaced) director.unplace(replaced);
     this.setupSwap = false;
   }
 

@@ -1,10 +1,13 @@
 // Makes one game object for each thing that a script meets, and finds them by name, number or place.
+
 import { Object3D, type Vector3 } from "three";
 import type { Mate, MonsterRecord } from "../../combat/bodies";
-import { numberOr, textOr } from "../../core/read";
+import type { PlacedMonster } from "../../combat/relay/monsters";
+import { numberOr, ownValue } from "../../core/read";
+import { findNode, nearestNode, nodeName } from "../../world/scene/node-names";
 import { fieldOf, type ScriptValue, tagOf } from "../core/values";
 import type { ScriptMonsters } from "./context";
-import { findNode, heldObject, layerOfTeam, leafOf, ScriptGameObject } from "./game-object";
+import { heldObject, layerOfTeam, leafOf, ScriptGameObject } from "./game-object";
 import type { ScriptHost } from "./host";
 
 export const playersTeam = 1;
@@ -87,7 +90,7 @@ export class ScriptObjects {
 
   /** A node outside the scene that stands where a marker is. */
   markerNode(name: string): Object3D | null {
-    const numbers = this.host.ctx.markers?.get(name);
+    const numbers = ownValue(this.host.ctx.markers ?? {}, name);
     let node = this.markers.get(name);
     if (!node && numbers) {
       const [x = 0, y = 0, z = 0, qx = 0, qy = 0, qz = 0, qw = 1] = numbers;
@@ -101,6 +104,10 @@ export class ScriptObjects {
 
   mapNode(name: string): Object3D | null {
     return findNode(this.host.ctx.map?.root, name);
+  }
+
+  markerOf({ name, pos }: PlacedMonster): Object3D | null {
+    return nearestNode(this.host.ctx.map?.root, name, pos);
   }
 
   find(path: string): ScriptGameObject | null {
@@ -131,8 +138,9 @@ export class ScriptObjects {
     const found = this.monsters()
       .filter(isInPlay)
       .map((monster) => this.monsterGO(monster));
-    for (const { name, team, node } of this.director?.placed ?? []) {
-      const marker = node ?? this.mapNode(name);
+    for (const placed of this.director?.placed ?? []) {
+      const { name, team } = placed;
+      const marker = this.markerOf(placed);
       if (!marker) continue;
       const go = this.nodeGO(marker);
       found.push(
@@ -141,9 +149,9 @@ export class ScriptObjects {
     }
     for (const spawned of this.host.spawner.spawned.keys())
       spawned.traverse((node) => {
-        const { stats, layer, contentName } = node.userData;
+        const { stats, layer } = node.userData;
         if (!stats || layer === undefined || this.nodeGO(node).destroyed) return;
-        const marks = { layer: numberOr(layer), markerName: textOr(contentName, node.name) };
+        const marks = { layer: numberOr(layer), markerName: nodeName(node) };
         found.push(Object.assign(this.nodeGO(node), marks));
       });
     return found;
@@ -161,6 +169,15 @@ export class ScriptObjects {
     return go;
   }
 }
+
+/** Takes hit points off a monster on this page alone. */
+export const strike = (
+  director: ScriptMonsters,
+  { nr }: MonsterRecord,
+  damage: number,
+  attacker: number,
+): void =>
+  director.hit({ nr, damage, attacker, ko: 0, part: null, push: null, hatePercent: 100, tick: false });
 
 export const passesMask = ({ layer }: ScriptGameObject, mask: number | null): boolean =>
   mask === null || ((mask >> layer) & 1) === 1;

@@ -1,9 +1,11 @@
 // The one class of the game that mission scripts call without bringing its code: the false god whose core explodes.
+
 import type { MonsterRecord } from "../../combat/bodies";
 import { num, type ScriptRecord, type ScriptValue, waitRecord } from "../core/values";
 import type { ScriptMonsters } from "./context";
 import { heldObject, type ScriptGameObject } from "./game-object";
 import type { ScriptHost } from "./host";
+import { strike } from "./objects";
 
 const godClass = "FakeShadowGod";
 const explosionClass = `${godClass}/$explosion`;
@@ -12,7 +14,7 @@ const coreDamage = 19999;
 function hurt(director: ScriptMonsters, god: MonsterRecord): void {
   if (!director.master) return;
   const scale = god.baseHp > 0 ? god.maxHp / god.baseHp : 1;
-  director.hit(god.nr, Math.max(1, Math.round(coreDamage * scale)), 0);
+  strike(director, god, Math.max(1, Math.round(coreDamage * scale)), 0);
   if (god.hp <= 0) director.report(god.nr);
 }
 

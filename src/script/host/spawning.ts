@@ -1,7 +1,9 @@
 // What scripts create and destroy. Every node made here goes with the host at the latest.
+
 import { AnimationMixer, type Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { endEffect } from "../../world/fx/end-effect";
+import { findNode } from "../../world/scene/node-names";
 import { disposeObjectTree, type LoadedScene, trimClipToModel } from "../../world/scene/scene";
 import { toEngineVector, toSceneRotation, toScriptVector } from "../core/maths";
 import { fieldOf, hasPlace, isRecord, type ScriptValue, textOf } from "../core/values";
@@ -9,7 +11,7 @@ import type { PrefabDefinition } from "../items";
 import { addBehaviour } from "./behaviours";
 import { CannonBalls, cannonShot } from "./cannon-balls";
 import { Figures } from "./figures";
-import { awaitClips, findNode, type ScriptGameObject, takeClips } from "./game-object";
+import { awaitClips, type ScriptGameObject, takeClips } from "./game-object";
 import type { ScriptHost } from "./host";
 import { namedNode } from "./objects";
 

@@ -27,7 +27,7 @@ export class ActorNrMap extends Map<ScriptValue, ScriptValue> {
 }
 
 export class ScriptStatics {
-  readonly Game: ScriptRecord;
+  readonly Game: ScriptRecord & { mGameMana: ScriptValue; mGameScore: ScriptValue };
   private readonly types = new Map<string, ScriptRecord>();
 
   constructor(private readonly host: ScriptHost) {

@@ -1,9 +1,11 @@
 // Tells behaviours who enters, stays in and leaves their volumes: the player, and the behaviours that move.
+
 import { Quaternion, Vector3 } from "three";
+import { findNode } from "../../world/scene/node-names";
 import { colliderLift, type ItemBox, type ItemSphere, inBoxFrame, insideTrigger } from "../items";
 import type { Behaviour } from "./behaviours";
 import { colliderOf } from "./components";
-import { findNode, ScriptGameObject } from "./game-object";
+import { ScriptGameObject } from "./game-object";
 import type { ScriptHost } from "./host";
 
 export type Volume = ItemSphere | ItemBox;

@@ -8,6 +8,10 @@ export const bodyClasses = {
   chatSmall: "chat-small",
   /** Somebody of the town speaks to the player. */
   talking: "talking",
+  /** A cut scene can be skipped now. */
+  cutSkip: "cutskip-on",
+  /** A script shows a guide's page, enlarged to fill the screen. */
+  guidePage: "tpage",
 } as const;
 
 export const classNames = {

@@ -18,12 +18,21 @@ const barStyles = ["system", "friend", "enemy"] as const;
 /** A press meant for what was there before doesn't skip a line that has just come. */
 const inputGuard = 300;
 const typingBeat = 16;
+/** Seconds. */
+const skipPause = 0.35;
 
 /**
  * The box never decides what comes next. Whoever owns it listens for clicks on its bar; every way of going on ends in
  * one.
  */
 export class StoryBox {
+  /** The automatic quest mode is on: all boxes go on by themselves. */
+  static forceAuto = false;
+  /** And the player wants its talk over with: no typing, and short pauses. */
+  static skip = false;
+  /** The boxes that are shown, the latest last. */
+  static readonly open = new Set<StoryBox>();
+
   readonly root = makeElement("div", "storybox");
   readonly box = makeElement("div", "sbox");
   /** The line shown, or null while the box is hidden. */
@@ -45,16 +54,15 @@ export class StoryBox {
   private typer: TimerId | null = null;
   private autoTimer: TimerId | null = null;
   private keys: Undo | null = null;
+  private skipAction: (() => void) | null = null;
 
-  /** The skip button is there for owners who have something to skip. */
-  constructor(onSkip?: () => void) {
+  constructor() {
     const { root, box, skip, auto, speed } = this;
     const next = makeButton("sbbtn sbnext", translate("ถัดไป ▶"));
     next.title = translate("ถัดไป (Space / Enter / แตะจอ)");
     skip.title = translate("ข้ามบทสนทนา");
-    skip.hidden = !onSkip;
+    skip.hidden = true;
     speed.title = translate("ความเร็วบทสนทนา (กดเพื่อเปลี่ยน)");
-    auto.title = translate("เลื่อนบทสนทนาเองเรื่อยๆ");
     const controls = makeElement("div", "sbctl");
     controls.append(skip, auto, speed, next);
     box.append(this.speaker, this.text, controls);
@@ -72,10 +80,20 @@ export class StoryBox {
         fn();
       });
     };
-    wire(skip, () => onSkip?.());
+    wire(skip, () => this.skipAction?.());
     wire(next, () => this.next());
     wire(auto, () => this.switchAuto());
     wire(speed, () => this.switchSpeed());
+  }
+
+  /** The skip button is there for owners who have something to skip. */
+  set onSkip(action: (() => void) | null) {
+    this.skipAction = action;
+    this.skip.hidden = !action;
+  }
+
+  get autoOn(): boolean {
+    return Settings.talkAuto || StoryBox.forceAuto || StoryBox.skip;
   }
 
   show(portrait: string | null, name: string, text: string, kind = 0): void {
@@ -84,13 +102,17 @@ export class StoryBox {
     this.args = [portrait, name, text, kind];
     this.shownAt = pageClock.now();
     this.showPortrait(portrait);
-    this.box.dataset["kind"] = barStyles[kind] ?? barStyles[0];
+    const style = barStyles[kind] ?? barStyles[0];
+    this.box.dataset["kind"] = style;
+    this.box.style.backgroundImage = `url("${config.assetBase}/ui/talkbar/talkbar_${style}.webp")`;
     showText(this.speaker, name);
     if (this.root.hidden) {
       this.root.hidden = false;
       restartClass(this.root, "in");
     }
     // The box shown last gets the keys.
+    StoryBox.open.delete(this);
+    StoryBox.open.add(this);
     this.keys?.();
     this.keys = onKeyDown(keyRanks.list, (event) => this.takeKey(event));
     this.type(text);
@@ -120,6 +142,7 @@ export class StoryBox {
     this.args = null;
     this.root.hidden = true;
     this.root.classList.remove("in");
+    StoryBox.open.delete(this);
     this.keys?.();
     this.keys = null;
   }
@@ -174,14 +197,14 @@ export class StoryBox {
       return;
     }
     this.typing = true;
-    this.typeOn();
     this.typer = pageClock.setInterval(() => this.typeOn(), typingBeat);
+    this.typeOn();
   }
 
   private typeOn(): void {
     const { line } = this;
     const count = lettersTyped((pageClock.now() - this.shownAt) / 1000, storySpeed(Settings.talkSpeed));
-    if (count >= line.length) this.finish();
+    if (count >= line.length || StoryBox.skip) this.finish();
     else showText(this.text, line.slice(0, count).join(""));
   }
 
@@ -204,8 +227,8 @@ export class StoryBox {
   private armAuto(): void {
     this.stopAuto();
     const { args } = this;
-    if (!Settings.talkAuto || !args) return;
-    const pause = autoPause(storySpeed(Settings.talkSpeed), this.line.length);
+    if (!this.autoOn || !args) return;
+    const pause = StoryBox.skip ? skipPause : autoPause(storySpeed(Settings.talkSpeed), this.line.length);
     this.autoTimer = pageClock.setTimeout(() => {
       if (this.args === args && !this.typing) this.advance();
     }, 1000 * pause);
@@ -231,7 +254,9 @@ export class StoryBox {
 
   private drawControls(): void {
     const { auto, speed } = this;
-    const on = Settings.talkAuto;
+    const on = this.autoOn;
+    const forced = StoryBox.forceAuto && !Settings.talkAuto;
+    showTitle(auto, translate(forced ? "ออโต้เควสเปิดอยู่: บทพูดเลื่อนเอง" : "เลื่อนบทสนทนาเองเรื่อยๆ"));
     auto.classList.toggle("on", on);
     auto.setAttribute("aria-pressed", String(on));
     showText(auto, translate(on ? "อัตโนมัติ ●" : "อัตโนมัติ ○"));

@@ -1,4 +1,5 @@
 // Every operation that the server knows, by its code.
+
 import { ops, subs } from "../../../src/net/codes";
 import type { Operation } from "../operation";
 import { account, register } from "./account";
@@ -13,8 +14,10 @@ import { saveSkills } from "./growth";
 import { foundGuild, guildMember, leaveGuild, myGuild } from "./guild";
 import { itemLocks, lootFilter, privacy } from "./lists";
 import { logIn } from "./log-in";
+import { resume } from "./resume";
 import { startRoom } from "./room-start";
 import { createRoom, joinRoom, listRooms, quitRoom, roomSlot } from "./rooms";
+import { scriptEvent } from "./script-events";
 import { channels, createPlayer, leaveForTown, prepareTown, readBag, status } from "./towns";
 
 export const operations: Readonly<Record<number, Operation>> = {
@@ -49,7 +52,9 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.roomSlot]: roomSlot,
   [ops.startMission]: startRoom,
   [ops.leaveRoom]: quitRoom,
+  [ops.scriptEvent]: scriptEvent,
   [ops.lootPick]: lootPick,
+  [ops.resume]: resume,
   [ops.channels]: channels,
   [ops.account]: account,
   [ops.gearSets]: gearSets,

@@ -1,4 +1,5 @@
 // The ground of a stage: its map, sky, music and particles, and the point where the player starts.
+
 import { type Object3D, Vector3 } from "three";
 import { loadOptionalTable } from "../../../core/assets/load-table";
 import { listOr, ownValue, recordOr } from "../../../core/read";
@@ -8,6 +9,7 @@ import type { Lifetime } from "../../../world/engine/lifetime";
 import { attachSceneEffects, type SceneTrackSpec } from "../../../world/fx/scene-effects";
 import { applyMapSky, loadMapSky, type MapSky } from "../../../world/graphics/sky";
 import { isMesh } from "../../../world/scene/node-kinds";
+import { findNode, nodeName } from "../../../world/scene/node-names";
 import { type LoadedScene, loadMap } from "../../../world/scene/scene";
 import { audioPlayer } from "../../../world/sound/audio";
 import { soundDirector } from "../../../world/sound/sound-director";
@@ -58,20 +60,9 @@ export function layStage(files: StageFiles, { engine, assets, life, slot }: Stag
   return { index, scene, mapName, map, nav, emitters, start, camYaw, life };
 }
 
-/** The loader numbers names that occur twice; this is the one in the file. */
-const nameOf = (node: Object3D): string => node.userData["contentName"] ?? node.name;
-
-function findNode(root: Object3D, name: string): Object3D | undefined {
-  let found: Object3D | undefined;
-  root.traverse((node) => {
-    if (nameOf(node) === name) found ??= node;
-  });
-  return found;
-}
-
 function hideMarkers(root: Object3D): void {
   root.traverse((node) => {
-    if (!markerName.test(nameOf(node))) return;
+    if (!markerName.test(nodeName(node))) return;
     node.traverse((part) => {
       if (isMesh(part)) part.visible = false;
     });

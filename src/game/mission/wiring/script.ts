@@ -1,0 +1,72 @@
+// Puts the stage script together with its story box and the vote that skips its cut scenes.
+import { skipVoteEvent } from "../../../combat/relay/script";
+import { SkipButton } from "../../../ui/mission/skip-button";
+import { StoryBox } from "../../../ui/story/story-box";
+import type { Run } from "../run";
+import { CutsceneSkipper } from "../stage/cut-skip";
+import { StageScript } from "../stage/script";
+import { announcePeers, watchSwitch } from "../stage/script-matches";
+import { readScriptSnapshot } from "../stage/script-snapshot";
+import { scriptContext } from "./script-context";
+
+const zapperMatch = 984;
+
+/** Before the join, so that no event of the party's scripts is missed. */
+export function wireScript(run: Run): void {
+  const { options, life, line, phase, sides } = run;
+  const story = new StoryBox();
+  life.add(() => story.dispose());
+  run.story = story;
+  run.script = new StageScript({
+    life,
+    line,
+    phase,
+    story,
+    assets: options.assets,
+    partners: run,
+    resume: readScriptSnapshot(options.resume?.snap?.script),
+    context: (stage, files) => scriptContext(run, stage, files),
+    onBegun(host, stage) {
+      const beside = stage.life.child();
+      host.life.add(() => beside.dispose());
+      run.heroScript = run.script;
+      beside.add(() => {
+        run.heroScript = null;
+        run.book.lending.restore();
+      });
+      if (sides.pvp) announcePeers(host, beside, run.mates, sides);
+      if (options.code === zapperMatch)
+        watchSwitch(host, beside, sides.myTeam + 1, () => !run.fall.dead && !run.buffs.out.hidden());
+    },
+  });
+}
+
+/** Once the hero stands. */
+export function wireCutSkip(run: Run): void {
+  const { life, line, phase, sides, script, story, player } = run;
+  run.gates.answer({
+    scriptHolds: () => script.holds,
+    scriptBusy: () => script.busy,
+    normalOff: () => !script.inputEnabled.normal,
+    chargeOff: () => !script.inputEnabled.charge,
+    skillOff: () => !script.inputEnabled.skill,
+  });
+  run.cutSkip = new CutsceneSkipper({
+    story,
+    player,
+    button: new SkipButton(() => run.cutSkip.press(), life),
+    party: {
+      me: () => line.myActor,
+      others: () => run.mates.all,
+      send: (pressed) => line.send(skipVoteEvent, { pressed }),
+    },
+    script: () => script.host,
+    advance(dt) {
+      run.stages.current.map.update(dt);
+      run.screen.advance(dt);
+    },
+    stale: () => script.idleTooLong,
+    blocked: () => phase.ended || sides.pvp || run.fall.dead,
+  });
+  line.on(skipVoteEvent, ({ actor, pressed }) => run.cutSkip.heard(actor, pressed), life);
+}
