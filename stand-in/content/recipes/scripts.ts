@@ -1,0 +1,32 @@
+// The missions' scripts, and the tables by which the client finds them and their markers.
+import type { Recipe } from "../recipe";
+import { writeScripts } from "../scripts/bundle";
+import { type ScriptedStage, scriptedStages } from "../scripts/stages";
+
+/** A table by scene, of the stages that have something for it. */
+function byScene<T>(pick: (stage: ScriptedStage, scene: string) => T | undefined): Record<string, T> {
+  const rows = Object.entries(scriptedStages).map(([scene, stage]) => [scene, pick(stage, scene)] as const);
+  return Object.fromEntries(rows.filter((row): row is readonly [string, T] => row[1] !== undefined));
+}
+
+export const recipe: Recipe = {
+  name: "scripts",
+  async make(out) {
+    await writeScripts(
+      out,
+      "missions",
+      byScene(({ script }) => script),
+    );
+    out.json(
+      "assets/scripts/missions/index.json",
+      byScene((_, scene) => `${scene}.js`),
+    );
+    out.json(
+      "assets/data/markers.json",
+      byScene(({ markers }) => markers),
+    );
+    // A page asks for these at every scripted stage.
+    for (const table of ["data/missionInteract", "data/prefabs", "cameras/index"])
+      out.json(`assets/${table}.json`, {});
+  },
+};

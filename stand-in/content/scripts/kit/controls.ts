@@ -1,0 +1,56 @@
+// The look of the sample scripts' own windows. To be used from `OnGUI`; places are the screen's pixels.
+import type { Game, Thing } from "./game";
+
+export type Box = readonly [x: number, y: number, width: number, height: number];
+
+const pictures = "gamegui/script";
+const ink = [0.23, 0.18, 0.22];
+const middle = 4;
+
+const styles = new WeakMap<object, Record<"plate" | "button", Thing>>();
+
+const pictureOf = (game: Game<never>, name: string): unknown =>
+  game.call("Resources.Load", null, `${pictures}/${name}`);
+
+function makeStyle(game: Game<never>, resting: string, pointed = resting): Thing {
+  const style = game.make("GUIStyle");
+  game.call("GUIStyle.set_fontSize", style, 15);
+  game.call("GUIStyle.set_alignment", style, middle);
+  game.call("GUIStyle.set_wordWrap", style, 1);
+  for (const [name, picture] of [
+    ["normal", resting],
+    ["hover", pointed],
+  ]) {
+    const state = game.call(`GUIStyle.get_${name}`, style);
+    game.call("GUIStyleState.set_textColor", state, game.make("Color", ...ink));
+    game.call("GUIStyleState.set_background", state, pictureOf(game, picture));
+  }
+  return style;
+}
+
+function stylesOf(game: Game<never>): Record<"plate" | "button", Thing> {
+  const known = styles.get(game) ?? {
+    plate: makeStyle(game, "plate"),
+    button: makeStyle(game, "button", "button_h"),
+  };
+  styles.set(game, known);
+  return known;
+}
+
+export const screenSize = (game: Game<never>): [width: number, height: number] => [
+  game.call("Screen.get_width"),
+  game.call("Screen.get_height"),
+];
+
+/** A text on a slip of paper. */
+export function plate(game: Game<never>, box: Box, text: string): void {
+  game.call("GUI.Box", null, game.make("Rect", ...box), text, stylesOf(game).plate);
+}
+
+/** True in the frame in which it is clicked. While one is drawn, no cut scene can be skipped. */
+export const button = (game: Game<never>, box: Box, text: string): boolean =>
+  game.call("GUI.Button", null, game.make("Rect", ...box), text, stylesOf(game).button) === 1;
+
+export function picture(game: Game<never>, box: Box, name: string): void {
+  game.call("GUI.DrawTexture", null, game.make("Rect", ...box), pictureOf(game, name));
+}

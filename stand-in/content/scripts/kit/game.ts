@@ -1,0 +1,125 @@
+// What a sample script does in the game, in plain words. This folder is bundled into each script and runs on the page.
+
+/** What the client hands to every method of a script. */
+export interface Runtime {
+  call(name: string, signature: string, receiver: unknown, args: readonly unknown[]): unknown;
+  newobj(type: string, signature: string, args: readonly unknown[]): unknown;
+  sget(type: string, field: string): unknown;
+  sset(type: string, field: string, value: unknown): void;
+  truthy(value: unknown): boolean;
+}
+
+/** In content space: z runs the other way than in the scene. */
+export interface Vector {
+  x: number;
+  y: number;
+  z: number;
+}
+
+/** A game object or a component: something that the client owns. */
+export type Thing = Record<string, unknown>;
+
+/** A coroutine. It yields a wait, or null for the next frame. */
+export type Steps = Generator<unknown, void, void>;
+
+export interface Speaker {
+  /** A picture of ui/res/gamegui/story/characters; "none" for none. */
+  readonly portrait: string;
+  readonly name: string;
+  /** The bar's look: 0 plain, 1 a friend's, 2 an enemy's. */
+  readonly bar: 0 | 1 | 2;
+}
+
+export const narrator: Speaker = { portrait: "none", name: "", bar: 0 };
+
+const states = { cutScene: 3, running: 4 };
+
+const signatureOf = (args: readonly unknown[]): string =>
+  args.map((value) => (typeof value !== "number" ? "o" : Number.isInteger(value) ? "i" : "f")).join("");
+
+export class Game<TextKey extends string = string> {
+  constructor(
+    readonly rt: Runtime,
+    private readonly script: string,
+  ) {}
+
+  /** Any member of the client's table; the receiver of a static one is null. */
+  call<T = unknown>(name: string, receiver: unknown = null, ...args: unknown[]): T {
+    return this.rt.call(name, signatureOf(args), receiver, args) as T;
+  }
+
+  make<T = Thing>(type: string, ...args: unknown[]): T {
+    return this.rt.newobj(type, signatureOf(args), args) as T;
+  }
+
+  get time(): number {
+    return this.call("Time.get_time");
+  }
+
+  /** No cut scene holds the player. */
+  get running(): boolean {
+    return this.rt.sget("Game", "mGameState") === states.running;
+  }
+
+  get player(): Thing {
+    return this.rt.sget("Game", "mPlayer") as Thing;
+  }
+
+  /** Null for what isn't there, or no longer. */
+  find(name: string): Thing | null {
+    const found = this.call<Thing>("GameObject.Find", null, name);
+    return this.rt.truthy(found) ? found : null;
+  }
+
+  part(object: unknown, type: string): Thing {
+    return this.call("GameObject.GetComponent", object, type);
+  }
+
+  placeOf(object: unknown): Vector {
+    return this.call("Transform.get_position", object);
+  }
+
+  text(key: TextKey): string {
+    return this.call("Language.getMessage", null, `${this.script}Text`, key);
+  }
+
+  /** A short message in the middle of the screen. */
+  notice(key: TextKey): void {
+    this.call("GameGui.newGameMessage", null, this.text(key));
+  }
+
+  sound(name: string, volume = 1): void {
+    this.call("AudioSource.PlayOneShot", null, this.call("Resources.Load", null, name), volume);
+  }
+
+  wait(seconds: number): unknown {
+    return this.make("WaitForSeconds", seconds);
+  }
+
+  // Cut scenes ------------------------------------------------------------------------------------------------
+
+  /** Holds the player and the monsters while the steps run, and gives the camera back afterwards. */
+  *cutScene(steps: Steps): Steps {
+    this.rt.sset("Game", "mGameState", states.cutScene);
+    try {
+      yield* steps;
+    } finally {
+      this.call("StoryGui.close");
+      this.call("PlayerCameraControl.resetPlayerCamera");
+      this.rt.sset("Game", "mGameState", states.running);
+    }
+  }
+
+  /** Shows a line until the player goes on. */
+  *say({ portrait, name, bar }: Speaker, key: TextKey): Steps {
+    this.call("StoryGui.newStoryMessage", null, portrait, name, this.text(key), bar);
+    do yield null;
+    while (!this.call("Input.GetMouseButtonDown", null, 0));
+  }
+
+  /** Glides the camera to a marker or a node of the map, to look the way that it looks. */
+  *shot(marker: string, seconds: number): Steps {
+    this.call("StoryGui.close");
+    yield this.call("PlayerCameraControl.slerpToObject", null, marker, seconds);
+  }
+}

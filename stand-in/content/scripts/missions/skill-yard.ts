@@ -1,0 +1,76 @@
+// Skill Yard, where nothing ends: a few buttons to try other bodies and to get one's strength back, and whoever falls
+// gets up again.
+import { type Box, button, screenSize } from "../kit/controls";
+import { defineScript } from "../kit/define";
+import type { Game, Steps } from "../kit/game";
+
+// biome-ignore format: a text a line
+const texts = {
+  hello:   ["ลองสกิลได้ตามสบาย เส้นบนพื้นบอกระยะจากจุดเริ่มต้น", "Try whatever you like. The marks on the floor tell the distance from the start."],
+  open:    ["ตัวช่วยฝึก ▾", "Yard tools ▾"],
+  close:   ["ตัวช่วยฝึก ▴", "Yard tools ▴"],
+  refill:  ["ฟื้นพลังทั้งหมด", "Refill everything"],
+  machine: ["GallonBot 120 วิ", "GallonBot, 120 s"],
+  swimmer: ["Annonite", "Annonite"],
+  back:    ["กลับร่างเดิม", "My own body"],
+  rising:  ["ที่นี่ล้มได้ไม่เป็นไร อีกครู่ก็ลุกได้แล้ว", "Falling costs nothing here. You will be up in a moment."],
+} as const;
+
+type Yard = Game<keyof typeof texts>;
+
+interface Fields {
+  open: number;
+  /** The body that was asked for last. */
+  body: string;
+}
+
+const riseAfter = 3;
+const [buttonWidth, buttonHeight, gap] = [140, 34, 3];
+
+const heroOf = (game: Yard) => game.part(game.player, "CharacterControl");
+
+function refill(game: Yard): void {
+  const hero = heroOf(game);
+  game.call("CharacterControl.reset", hero);
+  hero["hp"] = hero["mhp"];
+}
+
+/** 0 seconds keep it on. */
+function wear(game: Yard, self: Fields, body: string, seconds: number): void {
+  self.body = body;
+  game.call("CharacterControl.TransformEvent", heroOf(game), body, 0, 0, seconds);
+}
+
+export default defineScript({
+  name: "M105_SkillYard",
+  texts,
+  fields: (): Fields => ({ open: 0, body: "" }),
+  methods: {
+    StartGame: (game) => game.call("Chat.SubmitChat", null, 0, game.text("hello")),
+    *onDeadPlayer(game): Steps {
+      game.notice("rising");
+      yield game.wait(riseAfter);
+      refill(game);
+    },
+    OnGUI(game, self) {
+      const [width, height] = screenSize(game);
+      // The tools unfold in two columns under the score, where neither a finger nor a bar of the HUD is.
+      const top = Math.max(52, 0.13 * height);
+      const cell = (i: number): Box => [
+        width / 2 + (i % 2 ? gap / 2 : -buttonWidth - gap / 2),
+        top + (1 + Math.floor(i / 2)) * (buttonHeight + gap),
+        buttonWidth,
+        buttonHeight,
+      ];
+      const head: Box = [(width - buttonWidth) / 2, top, buttonWidth, buttonHeight];
+      if (button(game, head, game.text(self.open ? "close" : "open"))) self.open = 1 - self.open;
+      if (!self.open) return;
+      if (button(game, cell(0), game.text("machine"))) wear(game, self, "GallonBot", 120);
+      if (button(game, cell(1), game.text("swimmer"))) wear(game, self, "Annonite", 0);
+      if (button(game, cell(2), game.text("refill"))) refill(game);
+      // No member takes a body off, but one that is put on for a moment goes by itself.
+      if (heroOf(game)["isTransform"] && button(game, cell(3), game.text("back")))
+        wear(game, self, self.body, 0.1);
+    },
+  },
+});

@@ -1,0 +1,78 @@
+// Welcome Walk, a newcomer's first mission: the guide shows him the training post, and he walks there and fells it.
+import { picture, plate, screenSize } from "../kit/controls";
+import { defineScript } from "../kit/define";
+import type { Game, Speaker, Steps, Thing, Vector } from "../kit/game";
+
+// biome-ignore format: a text a line
+const texts = {
+  guide:   ["ผู้นำทาง", "Guide"],
+  welcome: ["ยินดีต้อนรับสู่บรินเดิลมัวร์! ก่อนเข้าเมือง เรามายืดเส้นยืดสายกันสักหน่อยนะ", "Welcome to Brindlemoor! Before you go into town, let us stretch our legs a little."],
+  post:    ["เห็นหุ่นฟางตัวนั้นไหม? นักผจญภัยทุกคนเริ่มต้นที่มันทั้งนั้น ไม่ต้องห่วง มันไม่ตีกลับหรอก", "See that fellow of straw? Every adventurer has begun with him. Don't worry, he never hits back."],
+  go:      ["เดินไปหามัน แล้วฟาดให้ล้มเลย ฉันจะคอยบอกทีละขั้น", "Walk up to him and knock him over. I'll tell you how as you go."],
+  walk:    ["เดินไปหาหุ่นฝึก\nปุ่ม W A S D หรือจอยซ้ายล่าง", "Walk to the training post\nW A S D, or the stick at the lower left"],
+  strike:  ["ตีเลย!\nกด Space หรือปุ่มดาบไขว้", "Now strike!\nSpace, or the button with the swords"],
+  combo:   ["เยี่ยม! ตีต่อไปจนมันล้ม\nกดต่อเนื่องกันจะเป็นคอมโบ", "Good! Go on until he falls\nBlows in a row make a combo"],
+  done:    ["เก่งมาก! พร้อมเข้าเมืองแล้ว", "Well done! You are ready for town."],
+} as const;
+
+type Walk = Game<keyof typeof texts>;
+
+const postName = "TrainingPost";
+/** Metres from the post at which a blow may land, and the height at which the arrow points. */
+const reach = 2.6;
+const postTop = 2.9;
+const arrowSize = 44;
+
+function* opening(game: Walk): Steps {
+  const guide: Speaker = { portrait: "guide", name: game.text("guide"), bar: 1 };
+  yield game.wait(0.6);
+  yield* game.say(guide, "welcome");
+  yield* game.shot("PostView", 2);
+  yield* game.say(guide, "post");
+  game.call("PlayerCameraControl.resetPlayerCamera");
+  yield* game.say(guide, "go");
+}
+
+/** What the player has to do next follows from the post alone, so it is right whatever he has tried meanwhile. */
+function nextStep(game: Walk, post: Thing): "walk" | "strike" | "combo" {
+  if (game.call<number>("Vector3.Distance", null, game.placeOf(post), game.placeOf(game.player)) > reach)
+    return "walk";
+  const { hp, mhp } = game.part(post, "CharacterControl");
+  return hp === mhp ? "strike" : "combo";
+}
+
+function pointAt(game: Walk, post: Thing): void {
+  const { x, y, z } = game.placeOf(post);
+  const seen = game.call<Vector>("Camera.WorldToScreenPoint", null, game.make("Vector3", x, y + postTop, z));
+  if (seen.z <= 0) return;
+  const hop = 8 * Math.abs(Math.sin(3 * game.time));
+  picture(
+    game,
+    [seen.x - arrowSize / 2, screenSize(game)[1] - seen.y - arrowSize - hop, arrowSize, arrowSize],
+    "arrow",
+  );
+}
+
+export default defineScript({
+  name: "M100_WelcomeWalk",
+  texts,
+  fields: () => ({ felled: 0, _post: null as Thing | null }),
+  methods: {
+    onCreatePlayer: (game) => game.cutScene(opening(game)),
+    onCreateActor(game, self, data: unknown) {
+      const monster = game.call<Thing>("Game.createActor", null, data);
+      if (monster["name"] === postName) self._post = monster;
+    },
+    onActorDead(game, self) {
+      self.felled = 1;
+      game.notice("done");
+    },
+    OnGUI(game, { felled, _post: post }) {
+      if (!game.running || felled || !post) return;
+      const step = nextStep(game, post);
+      const [width, height] = screenSize(game);
+      plate(game, [width / 2 - 165, Math.max(52, 0.13 * height), 330, 58], game.text(step));
+      if (step === "walk") pointAt(game, post);
+    },
+  },
+});
