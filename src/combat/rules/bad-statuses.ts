@@ -89,23 +89,31 @@ function mindControl(affliction: Affliction): Handicap | null {
   return { side: value, hands: true, onStart: () => player.say("Your mind has been stolen!") };
 }
 
+const shattering = (lv: number, me: AfflictedVitals) => (): void => {
+  me.damage(150 * lv);
+  me.knock(15 * lv);
+};
+
 function snowBall({ lv, value, player: { me } }: Affliction): Handicap {
-  const onBreak = (): void => {
-    me.damage(150 * lv);
-    me.knock(15 * lv);
-  };
-  return { ...helpless, absorb: value || 150 * lv, breakAll: true, onBreak };
+  return { ...helpless, absorb: value || 150 * lv, breakAll: true, onBreak: shattering(lv, me) };
 }
+
+const waking = (hpBefore: number, me: AfflictedVitals) => (): void => {
+  if (!me.ko) me.setHp(Math.max(me.hp, hpBefore), true);
+};
 
 /** HP falls to almost nothing, and comes back with the player's senses. */
 function coma({ player: { me } }: Affliction): Handicap {
-  const before = me.hp;
-  return {
-    onStart: () => me.setHp(13, true),
-    onEnd: () => {
-      if (!me.ko) me.setHp(Math.max(me.hp, before), true);
-    },
-  };
+  return { hpBefore: me.hp, onStart: () => me.setHp(13, true), onEnd: waking(me.hp, me) };
+}
+
+/** What a saved status has yet to do: its callbacks, which saving could not keep. */
+export function pendingCallbacks(
+  { name, lv = 1, hpBefore = 0 }: StatusRecord,
+  me: AfflictedVitals,
+): Handicap {
+  if (name === "snowBall") return { onBreak: shattering(lv, me) };
+  return name === "coma" ? { onEnd: waking(hpBefore, me) } : {};
 }
 
 /** These act at once and are gone. */

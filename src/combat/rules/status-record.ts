@@ -104,6 +104,8 @@ export interface StatusHandicaps {
   /** Ticks only while the player runs; ticks once more at the end. */
   whileRunning?: boolean;
   burstAtEnd?: boolean;
+  /** The hit points that come back when a coma ends. */
+  hpBefore?: number;
   onStart?: () => void;
   onEnd?: () => void;
 }

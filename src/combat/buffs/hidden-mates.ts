@@ -1,0 +1,28 @@
+// What a client makes of support that goes to another player: he vanishes, or is seen again.
+
+import { pageSeconds } from "../../core/clock";
+import type { Lifetime } from "../../world/engine/lifetime";
+import type { Mate } from "../bodies";
+import type { SupportPayload } from "./payloads";
+
+const margin = 0.1;
+
+function setVisible({ avatar }: Mate, visible: boolean): void {
+  if (avatar) avatar.root.visible = visible;
+}
+
+export function overhear(mate: Mate, { buff, shown }: SupportPayload, life: Lifetime): void {
+  if (buff?.hide) {
+    const time = buff.time ?? 1;
+    mate.hiddenUntil = pageSeconds() + time;
+    // The other ways to hide only fade the body, as their looks say.
+    if (buff.name !== "hide") return;
+    setVisible(mate, false);
+    life.later(time + margin, () => {
+      if ((mate.hiddenUntil ?? 0) <= pageSeconds()) setVisible(mate, true);
+    });
+  } else if (shown) {
+    mate.hiddenUntil = 0;
+    setVisible(mate, true);
+  }
+}

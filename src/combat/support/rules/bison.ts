@@ -1,0 +1,37 @@
+// The bison's support, all of it for himself: rage, shields, and a giant's size.
+import { makeStatus } from "../../rules/status-record";
+import { bonus, shieldUpgrade } from "../helpers";
+import type { RaceRules, SupportRule } from "../types";
+
+const shield = (name: string, other: string, longerWith: number): SupportRule => ({
+  who: "self",
+  run: (ctx) =>
+    ctx.buff(
+      makeStatus(
+        shieldUpgrade(ctx, other) ?? name,
+        ctx.lv,
+        Math.floor(ctx.cha(6) + bonus(ctx, longerWith, 2)),
+      ),
+    ),
+});
+
+export const bison: RaceRules<"bsn"> = {
+  enrage: {
+    who: "self",
+    run: (ctx) => ctx.buff(makeStatus("enrage", ctx.lv + bonus(ctx, 402), ctx.cha(12 + bonus(ctx, 402, 12)))),
+  },
+  overPower: {
+    who: "self",
+    run: ({ lv, st, cha, buff }) =>
+      buff(makeStatus("overPower", lv, cha(9), Math.min(Math.ceil(0.5 * lv * st().atk), 256 * lv))),
+  },
+  ironShield: shield("ironShield", "diamondShield", 433),
+  diamondShield: shield("diamondShield", "ironShield", 443),
+  titanForm: {
+    who: "self",
+    run({ lv, cha, tal, buff, heal }) {
+      buff(makeStatus("titanForm", lv, cha(60)));
+      heal(tal(120 * lv + 80));
+    },
+  },
+};

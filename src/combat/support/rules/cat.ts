@@ -1,0 +1,25 @@
+// The cat's support: sharp senses, and luck.
+import { makeStatus } from "../../rules/status-record";
+import { bonus } from "../helpers";
+import type { RaceRules } from "../types";
+
+export const cat: RaceRules<"cat"> = {
+  awareness: {
+    who: "self",
+    run(ctx) {
+      const { lv, has, cha } = ctx;
+      ctx.mark(ctx.foesAll(12 * lv), { reveal: true, time: 1 });
+      if (has(421)) ctx.buff(makeStatus("insight", 1, cha(3)));
+      ctx.treasure(12 * lv, has(123) ? cha(5) : 0);
+    },
+  },
+  fateDraw: {
+    who: "near",
+    range: ({ rm }) => 15 * rm(),
+    run: (ctx) => ctx.buff(makeStatus("fortune", ctx.lv + bonus(ctx, 412), ctx.cha(ctx.has(412) ? 30 : 15))),
+  },
+  damageRoulette: {
+    who: "self",
+    run: ({ lv, after, buff, cha }) => after(0.2, () => buff(makeStatus("damageRoulette", lv, cha(12)))),
+  },
+};

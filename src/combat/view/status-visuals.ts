@@ -1,0 +1,201 @@
+// Shows the statuses of all bodies: keeps their effects hanging on each, and restyles it.
+import { Box3, MathUtils, type Object3D, Quaternion, type Texture, Vector3 } from "three";
+import { clamp } from "../../core/numbers";
+import { random } from "../../core/random";
+import { halfTurn } from "../../world/fx/effect-space";
+import { endEffect, withEffect } from "../../world/fx/end-effect";
+import type { EffectsManager } from "../../world/fx/manager";
+import type { LiveEffect } from "../../world/fx/types";
+import { isSkinned } from "../../world/scene/node-kinds";
+import { contentAnglesToQuat, contentPoint } from "../../world/space";
+import { type BodySize, bodySizeOf } from "../rules/body-sizes";
+import { BodyStyle, bodyMeshes, plainStyle } from "./body-style";
+import { stoneTexture } from "./petrify";
+import { evalSizeExpr } from "./size-text";
+import {
+  type StatusEffect,
+  type StatusFxSpec,
+  type StatusFxTable,
+  type StatusRing,
+  withBuiltInLooks,
+} from "./status-table";
+
+export interface VisualBody {
+  readonly key: string;
+  readonly root: Object3D;
+  /** A hero's, which tells his size. Other bodies are measured. */
+  readonly race?: string | null;
+}
+
+interface Shown {
+  readonly spec: StatusFxSpec;
+  readonly lv: number;
+  readonly effects: LiveEffect[];
+  gone: boolean;
+}
+
+interface BodyState {
+  readonly root: Object3D;
+  readonly size: BodySize;
+  readonly style: BodyStyle;
+  /** By status, in the order of their coming. */
+  readonly shown: Map<string, Shown>;
+}
+
+function measure(root: Object3D): BodySize {
+  const box = new Box3();
+  root.updateWorldMatrix(true, true);
+  for (const mesh of bodyMeshes(root)) {
+    // A skin that nobody looks at has not followed its body.
+    if (isSkinned(mesh)) mesh.updateMatrixWorld(true);
+    box.expandByObject(mesh, true);
+  }
+  const { x, y, z } = box.getSize(new Vector3()).divideScalar(root.scale.y || 1);
+  const height = Math.max(0.5, y);
+  return { height, radius: clamp(Math.max(x, z) / 2, 0.2, 2), centre: height / 2 };
+}
+
+export class StatusVisuals {
+  readonly table: StatusFxTable;
+  readonly bodies = new Map<string, BodyState>();
+  private readonly stone: Texture | null;
+  private readonly code: number;
+
+  constructor(
+    private readonly effects: Pick<EffectsManager, "spawn" | "assets">,
+    file: StatusFxTable,
+    { code = 0 }: { readonly code?: number } = {},
+  ) {
+    this.table = withBuiltInLooks(file);
+    this.code = code;
+    this.stone = effects.assets ? stoneTexture(effects.assets) : null;
+  }
+
+  /** Shows exactly these, as far as they have a look. */
+  sync(
+    { key, root, race }: VisualBody,
+    statuses: readonly { readonly name: string; readonly lv?: number }[],
+  ): void {
+    if (this.bodies.get(key)?.root !== root) this.clear(key);
+    const wanted = new Map(
+      statuses.filter(({ name }) => this.table.has(name)).map(({ name, lv = 1 }) => [name, Math.max(1, lv)]),
+    );
+    if (wanted.size === 0 && !this.bodies.has(key)) return;
+    const body = this.bodies.get(key) ?? {
+      root,
+      size: bodySizeOf(race) ?? measure(root),
+      style: new BodyStyle(root, this.stone),
+      shown: new Map<string, Shown>(),
+    };
+    this.bodies.set(key, body);
+
+    let changed = false;
+    for (const [name, shown] of body.shown) {
+      if (wanted.get(name) === shown.lv) continue;
+      drop(shown);
+      body.shown.delete(name);
+      changed = true;
+    }
+    for (const [name, lv] of wanted) {
+      const spec = this.table.get(name);
+      if (!spec || body.shown.has(name)) continue;
+      body.shown.set(name, this.show(body, spec, lv));
+      changed = true;
+    }
+    if (changed) restyle(body);
+  }
+
+  clear(key: string): void {
+    const body = this.bodies.get(key);
+    if (!body) return;
+    this.bodies.delete(key);
+    for (const shown of body.shown.values()) drop(shown);
+    body.style.dispose();
+  }
+
+  dispose(): void {
+    for (const key of this.bodies.keys()) this.clear(key);
+  }
+
+  private show(body: BodyState, spec: StatusFxSpec, lv: number): Shown {
+    const shown: Shown = { spec, lv, effects: [], gone: false };
+    const ring = spec.ring ? this.ringOf(spec.ring, evalSizeExpr(spec.ring.r, { ...body.size, lv })) : [];
+    for (const item of [...(spec.fx ?? []), ...ring]) {
+      const name = item.lv ? `${item.fx}${lv}` : item.fx;
+      if (item.once) this.showOnce(body, item, name);
+      else
+        withEffect(this.effects.spawn(item.race, name, body.root.position), (effect) => {
+          if (shown.gone) return endEffect(effect);
+          shown.effects.push(effect);
+          hang(effect, item, body, lv);
+        });
+    }
+    return shown;
+  }
+
+  private ringOf({ n, step, fx, giant }: StatusRing, radius: number): StatusEffect[] {
+    const effect = giant?.codes.includes(this.code) ? giant : fx;
+    return Array.from({ length: n }, (_, i) => {
+      const angle = MathUtils.degToRad(step * (i + 1));
+      return {
+        race: effect.race,
+        fx: effect.fx,
+        off: [-radius * Math.sin(angle), 0.2 * random() - 0.1, radius * Math.cos(angle)],
+        rot: [-90, 0, 0],
+      };
+    });
+  }
+
+  private showOnce(
+    { root, size }: BodyState,
+    { race, at, off = [0, 0, 0], world }: StatusEffect,
+    name: string,
+  ): void {
+    const point = contentPoint(...off).add(root.position);
+    point.y += at === "top" ? size.height : at === "mid" ? size.height / 2 : 0;
+    withEffect(this.effects.spawn(race, name, point, world ? null : root.quaternion), () => {});
+  }
+}
+
+function hang(effect: LiveEffect, item: StatusEffect, { root, size }: BodyState, lv: number): void {
+  const { at, hup = 0, off = [0, 0, 0], rot, scale = 1 } = item;
+  const node = effect.root;
+  const bone = item.bone ? root.getObjectByName(item.bone) : undefined;
+  (bone ?? root).add(node);
+  contentPoint(...off, node.position);
+  node.position.y += at === "top" ? size.height : at === "mid" ? size.centre + hup * size.height : 0;
+  node.quaternion.copy(rot ? contentAnglesToQuat(...rot) : new Quaternion());
+  if (!bone) {
+    // An effect's forward is the body's backward.
+    node.position.applyQuaternion(halfTurn);
+    node.quaternion.premultiply(halfTurn);
+  }
+  node.scale.setScalar(evalSizeExpr(scale, { ...size, lv }));
+  node.userData["statusFx"] = true;
+  effect.attached = true;
+  effect.persist = true;
+  effect.cage = clamp(2 * size.radius, 0.5, 2);
+}
+
+/** Its effects fade as they do at the end of their lives. */
+function drop(shown: Shown): void {
+  shown.gone = true;
+  for (const effect of shown.effects) {
+    effect.persist = false;
+    effect.t = effect.c.life;
+  }
+}
+
+function restyle({ shown, size, style }: BodyState): void {
+  const all = plainStyle();
+  for (const { spec, lv } of shown.values()) {
+    const value = (given: unknown): number => evalSizeExpr(given, { ...size, lv });
+    all.stone ||= !!spec.stone;
+    all.hidden ||= !!spec.hide;
+    all.opacity = Math.min(all.opacity, spec.alpha || 1);
+    all.growth += value(spec.grow);
+    if (spec.tint) all.tint = [value(spec.tint[0]), value(spec.tint[1]), value(spec.tint[2])];
+    if (spec.wep !== undefined) all.weaponScale = value(spec.wep);
+  }
+  style.apply(all);
+}
