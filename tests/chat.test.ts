@@ -82,25 +82,24 @@ it("lets a guild, a party and a mission room hear what their members say", async
   expect(await texts(orla)).toEqual([]);
   expect(await texts(tamsin)).toEqual([expect.stringContaining("You have no team"), "You are in no guild"]);
 
-  const [gid, room] = await tamsin.evaluate(async () => {
+  const gid = await tamsin.evaluate(async () => {
     const { session } = __brm;
     const guild = await session.createGuild("Pie Makers", 101);
     await session.inviteGuild("Orla");
-    return [guild?.gid ?? 0, (await session.createMission(101)).id];
+    return guild?.gid ?? 0;
   });
-  await orla.evaluate(
-    async ([gid, room]) => {
-      const { session } = __brm;
-      await session.joinGuild(gid);
-      await session.joinMission(room);
-    },
-    [gid, room] as const,
-  );
+  await orla.evaluate(async (gid) => void (await __brm.session.joinGuild(gid)), gid);
+  for (const page of [tamsin, orla]) {
+    await page.evaluate(() => __brm.client.flow.openWindow("missionBoard", { npc: "RedPanda" }));
+    // A nearly full bag is asked about once.
+    await page.getByText("Quick Join").dblclick();
+    await page.getByText("Minimize").click();
+  }
   for (const page of [tamsin, orla])
     await page.waitForFunction(() => {
-      const { session, game, state } = __brm;
+      const { game, state } = __brm;
       const tags = [...(state.town?.remotes.byActor.values() ?? [])].map(({ guildTag }) => guildTag);
-      return session.roomId > 0 && game.guild && tags.some((tag) => tag.startsWith("Pie Makers%101%"));
+      return game.guild && tags.some((tag) => tag.startsWith("Pie Makers%101%"));
     });
   await Promise.all([tamsin, orla].map(forget));
 

@@ -8,10 +8,12 @@ import { Hud } from "../../ui/hud/hud";
 import { StatusChip } from "../../ui/hud/status-chip";
 import { TeamPanel } from "../../ui/hud/team-panel";
 import { makeElement } from "../../ui/kit/elements";
+import { followRoom } from "../../ui/windows/board/current-room";
 import { RenderEngine } from "../../world/engine/engine";
 import { GraphicsSetup } from "../../world/graphics/setup";
 import { audioPlayer } from "../../world/sound/audio";
 import { soundDirector } from "../../world/sound/sound-director";
+import { readBagState } from "../rules/items/bag-state";
 import type { Client, ClientState, Flow, GameRecord, LobbyScene } from "./client";
 import { makeCharacters } from "./lobby/character-screen";
 import { lobbyBackdrop } from "./lobby/lobby-backdrop";
@@ -42,6 +44,7 @@ const newGame = (): GameRecord => ({
   data: null,
   gil: 0,
   bag: [],
+  bagState: readBagState(null),
   guild: null,
   guildOwnerCid: 0,
   friends: [],
@@ -102,6 +105,7 @@ export function buildClient(): Client {
     },
   };
   installChatBubbles({ here: () => state.mission ?? state.town, me: () => client.game.ch?.name });
+  followRoom(client.session);
   hud.onChatName = (name) => client.chat?.whisperTo(name);
   const flow: Flow = {
     ...makeLogIn(client),

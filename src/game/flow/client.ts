@@ -22,6 +22,7 @@ import type { Point } from "../../world/space";
 import type { MissionHandle } from "../mission/handle";
 import type { MissionResume } from "../mission/types";
 import type { CharacterSlot } from "../rules/characters/characters";
+import type { BagState } from "../rules/items/bag-state";
 import type { BagEntry } from "../rules/items/items";
 import type { MissionEntry } from "../rules/mission-table";
 import type { StaticData } from "../rules/static-data";
@@ -59,6 +60,7 @@ export interface GameRecord {
   gil: number;
   /** Sorted by slot. */
   bag: BagEntry[];
+  bagState: BagState;
   /** False for no guild, null while nobody has asked. */
   guild: GuildRecord | false | null;
   /** The character that the guild was read for. */
@@ -224,6 +226,8 @@ export interface MissionFlow {
     resume?: MissionResume | null,
   ): Promise<void>;
   playTutorial(ch: CharacterSlot): Promise<void>;
+  /** Asks first where leaving loses a match. */
+  quitMission(): void;
   /** Lets the character back into the mission that waits for it; false when there is none any more. */
   rejoinPendingMission(): Promise<boolean>;
 }

@@ -78,11 +78,14 @@ export function readSeats(reply: WireParams): RoomSeats {
   return { members: slots.filter(isMember), slots, races: readRaces(textIn(reply, keys.room.races)) };
 }
 
+/** The server itself has said that the player is not, or won't be, in a room. */
+export class RoomRefusal extends Error {}
+
 /** The room of a join reply; fails with the reason when the server said no. */
 export function readRoom(id: number, reply: WireParams): RoomRecord {
   const code = numberIn(reply, keys.room.id);
   if (code === null || code <= 0)
-    throw new Error(translate((code === null ? undefined : RoomErrorTexts.get(code)) ?? "เข้าห้องไม่ได้"));
+    throw new RoomRefusal(translate((code === null ? undefined : RoomErrorTexts.get(code)) ?? "เข้าห้องไม่ได้"));
   return { id, ...readSeats(reply) };
 }
 

@@ -27,7 +27,7 @@ import {
   readSeats,
   readSlots,
 } from "./room-records";
-import type { EconReply, SessionOptions } from "./session-base";
+import type { EconReply } from "./session-base";
 import { MarketSession } from "./session-market";
 
 export interface RoomEntry {
@@ -116,18 +116,6 @@ export class MissionSession extends MarketSession {
   static readonly room = readRoom;
   static readonly hardOf = readHard;
 
-  /** The mission room that the player sits in; 0 for none. */
-  roomId = 0;
-
-  constructor(address: string, options?: SessionOptions) {
-    super(address, options);
-    // The host may send the player away while no window shows the room.
-    this.onRoster(({ id, members }) => {
-      if (members.some(({ uid }) => uid === this.uid)) this.roomId = id;
-      else if (id === this.roomId) this.roomId = 0;
-    });
-  }
-
   // Rooms ---------------------------------------------------------------------------------------------------
 
   async missionRooms(): Promise<RoomEntry[]> {
@@ -153,10 +141,7 @@ export class MissionSession extends MarketSession {
     const fields = { [room.code]: code, [room.private]: isPrivate ? 1 : 0 };
     const reply = await this.request(ops.createRoom, fields);
     const id = numberIn(reply, room.id) ?? 0;
-    if (id > 0) {
-      this.roomId = id;
-      return { id, ...readSeats(reply) };
-    }
+    if (id > 0) return { id, ...readSeats(reply) };
     throw new Error(
       textIn(reply, keys.reply.why) === "festival"
         ? translate("ด่านเทศกาลยังไม่เปิด ดูเวลาได้ที่ กิจกรรม / รางวัล > ตารางกิจกรรม")
@@ -213,7 +198,6 @@ export class MissionSession extends MarketSession {
   /** Leaves a room. */
   async leaveMission(room: number): Promise<void> {
     await this.request(ops.leaveRoom, { [keys.room.id]: room });
-    if (room === this.roomId) this.roomId = 0;
   }
 
   // Starting and running ------------------------------------------------------------------------------------

@@ -33,7 +33,7 @@ afterAll(async () => {
 beforeEach(async () => {
   for (const player of [a, b, c]) {
     await player.enter();
-    await player.session.leaveMission(player.session.roomId);
+    for (const { id } of await player.session.missionRooms()) await player.session.leaveMission(id);
   }
   ({ id: room } = await a.session.createMission(101));
   for (const player of [a, b, c]) player.forget();
@@ -75,7 +75,6 @@ test("the host sends a member away for good; when he goes himself, the next one 
   await a.session.missionSlot(room, 1, 1);
   await b.settled();
   expect(b.heard(events.room).at(-1)?.payload.get(133)).not.toContain("Bobby");
-  expect(b.session.roomId).toBe(0);
   await expect(enterRoom(b)).rejects.toThrow("หัวหน้าห้องเอาคุณออกจากทีมแล้ว");
   await c.session.missionReady(room, 2);
   a.forget();
@@ -95,7 +94,7 @@ test("a private room is there for the host's friends only, and no mission for be
   expect((await enterRoom(b)).slots).toHaveLength(4);
   expect((await a.session.missionRooms())[0]?.mates).toEqual(["Bobby"]);
   await expect(a.session.createMission(971)).rejects.toThrow("สร้างห้องไม่ได้");
-  expect(a.session.roomId).toBe(room);
+  expect((await a.session.missionRefresh(room)).members).toHaveLength(2);
 });
 
 test("a lost line keeps its seat for half a minute, and another character gives it up", async () => {
@@ -106,8 +105,7 @@ test("a lost line keeps its seat for half a minute, and another character gives 
   expect(await told(a)).toContain("Bobby");
   await b.enter(30, -1, 2);
   expect(await told(a)).not.toContain("Bobb");
-  await b.settled();
-  expect(b.session.roomId).toBe(0);
+  expect(await told(b)).not.toContain("Bobb");
 
   const { ticket } = c;
   const lose = async () => {

@@ -10,6 +10,7 @@ import {
   roomOf,
   startedTime,
   tellGuests,
+  tellRoom,
 } from "../game/rooms";
 import { makeGame, placesOf, startFields, tellStart } from "../missions/start";
 import { member } from "../operation";
@@ -33,6 +34,8 @@ function hindrance(realm: Realm, room: Room): string {
 function count(realm: Realm, room: Room) {
   room.countAt = realm.clock.now();
   for (const member of membersOf(room)) member.countedLevel = member.character.level;
+  // A level gained since the last change of the room is known to all before they count.
+  tellRoom(realm, room);
   tellGuests(realm, room, events.missionStart, { [keys.reply.ret]: 1, [result]: 0 });
   return { [result]: 0 };
 }

@@ -6,6 +6,7 @@ import { config } from "../../../core/config";
 import { ownValue, textOr } from "../../../core/read";
 import { Settings } from "../../../core/settings";
 import { translate, translateAny } from "../../../core/text";
+import { inRoom } from "../../../ui/windows/board/current-room";
 import { CollisionWorld } from "../../../world/collision/collision";
 import { applyMapSky, loadMapSky } from "../../../world/graphics/sky";
 import { type SnowField, snowField } from "../../../world/graphics/snow-field";
@@ -84,7 +85,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   startSnow(visit);
   followDaylight(visit);
   // In a town only a mission room makes a team.
-  openChat(client, scope, ch, { team: () => session.roomId > 0 });
+  openChat(client, scope, ch, { team: inRoom });
   hearMissionStart(client, scope);
   void client.chip.poll();
   const remotes = new RemotePlayers({ engine, session, assets: assetBase, nav, myUid: session.uid });

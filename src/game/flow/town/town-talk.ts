@@ -1,112 +1,127 @@
-// Talking to the people of a town: they answer in the talk box, and the player stands still for it.
-import { pageClock, type TimerId } from "../../../core/clock";
+// Talking to the people of a town: a line in the talk box, then the window of their service, then their farewell.
+import { pageClock } from "../../../core/clock";
+import { numberOr } from "../../../core/read";
 import type { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
-import { bodyClasses } from "../../../ui/kit/class-names";
-import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
-import { StoryBox } from "../../../ui/story/story-box";
+import { keys } from "../../../net/codes";
+import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { PlayerController } from "../../../world/player/controller";
 import { playVoice } from "../../../world/sound/npc-voice";
 import { yawOf } from "../../../world/space";
-import { guiLine, npcVoiceLines } from "../../rules/npcs/npc-lines";
-import { guiName, npcTitle } from "../../rules/npcs/npc-names";
-import { craftRefusal, isProp, npcPortraitKey, npcSay } from "../../rules/npcs/npc-talk";
+import { guiLine, type NpcLineSet, npcVoiceLines } from "../../rules/npcs/npc-lines";
+import { craftRefusal, type Npc, npcForRank, npcSay } from "../../rules/npcs/npc-talk";
 import type { Client } from "../client";
-import type { TownNpc } from "./town-interaction";
+import { openService } from "./npc-services";
+import { TalkBox } from "./talk-box";
 
 /** Seconds. */
 const voiceDelay = 0.5;
-/** How long a line stays that nobody clicks away. */
-const readingTime = 5000;
+/** Milliseconds. */
+const lidTime = 1500;
 
-export interface TownTalk {
-  talk(npc: TownNpc): void;
-}
+export type LineKind = "bye" | "taken" | "done" | "dropped";
 
-/** Lets the player talk until the scope ends. */
-export function openTownTalk(client: Client, player: PlayerController, scope: Scope): TownTalk {
-  const { engine, game, hud } = client;
-  const box = new StoryBox(end);
-  let timer: TimerId | null = null;
-  scope.add(() => {
-    end();
-    box.dispose();
-  });
+export class TownTalk {
+  readonly box: TalkBox;
+  /** Windows whose code or data are on their way. */
+  private windowsLoading = 0;
 
-  function hold(talking: boolean): void {
-    player.enabled = !talking;
-    document.body.classList.toggle(bodyClasses.talking, talking);
-  }
-
-  function end(): void {
-    pageClock.clearTimeout(timer);
-    box.hide();
-    hold(false);
-  }
-
-  function showLine(npc: TownNpc, name: string, text: string): void {
-    pageClock.clearTimeout(timer);
-    hold(true);
-    const prop = isProp(npc);
-    box.show(prop ? null : npcPortraitKey(npc.shop ?? npc.name, npc.gui), name, text, prop ? 0 : 1);
-  }
-
-  box.onTyped = () => {
-    timer = pageClock.setTimeout(end, readingTime);
-  };
-  box.box.addEventListener("click", () => {
-    if (!box.typing) end();
-  });
-  scope.add(
-    onKeyDown(keyRanks.list, (event) => {
-      if (event.key !== "Escape" || !box.args || isTyping(event.target)) return false;
-      end();
-      return true;
-    }),
-  );
-  // A press on the town goes on with the line instead of walking there.
-  let taken = false;
-  const onTown = (event: Event): boolean => event.target === engine.canvas;
-  for (const type of ["pointerdown", "pointerup", "click"] as const)
-    scope.listen(
-      window,
-      type,
-      (event: MouseEvent) => {
-        if (type === "pointerdown") taken = event.button === 0 && onTown(event) && box.next();
-        if (taken) event.stopImmediatePropagation();
-        if (type === "click") taken = false;
-      },
-      true,
+  /** The player stands still for as long as he is busy. */
+  constructor(
+    private readonly client: Client,
+    private readonly player: PlayerController,
+    private readonly scope: Scope,
+  ) {
+    this.box = new TalkBox(client.engine.canvas, scope);
+    scope.add(
+      client.engine.onUpdate(() => {
+        player.enabled = !this.busy;
+        if (!player.enabled) player.target = null;
+      }),
     );
+  }
 
-  return {
-    talk(npc) {
-      if (box.args) return;
-      player.target = null;
-      player.yaw = yawOf(npc.at.x - player.pos.x, npc.at.z - player.pos.z);
-      const { race = "", skills = [] } = game.ch ?? {};
-      const refusal = craftRefusal(npc, race, skills);
-      if (refusal !== null) {
-        if (refusal) hud.gameMessage(refusal);
-        return;
-      }
-      const own = npcSay(npc);
-      if (own) {
-        showLine(npc, npcTitle(npc), own);
-        return;
-      }
-      const lines = npc.gui && npcVoiceLines(npc.gui, npc.type, (skill) => skills.includes(skill));
-      const greeting = npc.gui && lines ? guiLine(npc.gui, lines.greet[0]) : null;
-      if (lines && greeting) {
-        showLine(npc, lines.name ?? npcTitle(npc), greeting);
-        playVoice(lines.greet[1], voiceDelay);
-        return;
-      }
-      const name = npcTitle(npc);
-      const what = guiName(npc.gui) ?? name;
-      if (npc.gui || npc.handler === "UseLifeAltar")
-        hud.gameMessage(translate("{what} ยังไม่เปิดในเวอร์ชันเบราว์เซอร์", { what }));
-      else client.chat?.system(translate("{name} ไม่ได้พูดอะไร", { name }));
-    },
-  };
+  get busy(): boolean {
+    return this.box.shown || this.windowsLoading > 0 || GameWindow.current?.holdsPlayer === true;
+  }
+
+  talk(met: Npc): void {
+    if (this.box.shown) return;
+    const { client, player } = this;
+    if (met.at) player.yaw = yawOf(met.at.x - player.pos.x, met.at.z - player.pos.z);
+    const rank = numberOr(client.session.login?.get(keys.money.rank));
+    const npc = npcForRank(met, client.state.town?.scene ?? "", rank);
+    const { race = "", skills = [] } = client.game.ch ?? {};
+    const refusal = craftRefusal(npc, race, skills);
+    if (refusal !== null) {
+      if (refusal) client.hud.gameMessage(refusal);
+      return;
+    }
+    const say = npcSay(npc);
+    if (say) this.sayOwnLine(npc, say);
+    else
+      this.greet(npc, npc.gui ? npcVoiceLines(npc.gui, npc.type, (skill) => skills.includes(skill)) : null);
+  }
+
+  private sayOwnLine(npc: Npc, say: string): void {
+    const hasWindow = (npc.gui && npc.gui !== "StoryGui") || npc.handler === "UseLifeAltar";
+    const open = (): void => void this.openNpcGui(npc, true);
+    this.box.show(npc, say, { after: hasWindow ? open : null });
+    if (npc.handler === "UseTrashBin") open();
+  }
+
+  private greet(npc: Npc, lines: NpcLineSet | null): void {
+    const greeting = lines && guiLine(npc.gui ?? "", lines.greet[0]);
+    const open = (): void => void this.openNpcGui(npc, false, lines);
+    if (!greeting) {
+      open();
+      return;
+    }
+    this.box.show(npc, greeting, { name: lines.name, after: open });
+    playVoice(lines.greet[1], voiceDelay);
+  }
+
+  /** Opens what an NPC has to offer. `spoke`: he has said a line of his own. */
+  async openNpcGui(npc: Npc, spoke: boolean, lines: NpcLineSet | null = null): Promise<void> {
+    if (npc.handler === "UseTrashBin") this.liftLid();
+    this.windowsLoading++;
+    const service = openService(this.client, { npc, lines, talk: this });
+    await service?.catch((error: unknown) => console.error("[window]", error));
+    this.windowsLoading--;
+    if (service) this.seeOff(npc, lines);
+    else if (!spoke) this.client.chat?.system(translate("{name} ไม่ได้พูดอะไร", { name: npc.name }));
+  }
+
+  private liftLid(): void {
+    const { map } = this.client.state.town ?? {};
+    map?.useProp("TrashBin", "open");
+    pageClock.setTimeout(() => map?.useProp("TrashBin", "close"), lidTime);
+  }
+
+  private seeOff(npc: Npc, lines: NpcLineSet | null): void {
+    const window = GameWindow.current;
+    if (!lines || !window || seenOff.has(window)) return;
+    seenOff.add(window);
+    playVoice(lines.open);
+    const { onClose } = window;
+    window.onClose = () => {
+      onClose?.();
+      if (!window.quiet && !this.scope.disposed) this.sayVoiceLine(npc, lines, "bye");
+    };
+  }
+
+  /** After "done" the keeper opens his window again. */
+  sayVoiceLine(npc: Npc, lines: NpcLineSet, kind: LineKind): void {
+    const [id = 0, voice = null] = lines[kind] ?? [];
+    const after = kind === "done" ? () => void this.openNpcGui(npc, false, lines) : null;
+    const text = guiLine(npc.gui ?? "", id);
+    if (!text) {
+      after?.();
+      return;
+    }
+    this.box.show(npc, text, { name: lines.name, hold: after ? 2000 : 1000, after });
+    playVoice(voice);
+  }
 }
+
+const seenOff = new WeakSet<object>();

@@ -11,6 +11,13 @@ interface Choice extends QuickMenuEntry {
 
 const choices = ({ flow }: Client): readonly Choice[] => [
   {
+    key: "board",
+    title: translate("กระดานภารกิจ"),
+    icon: skinImage("target/plumes/redpanda"),
+    face: true,
+    run: () => flow.openWindow("missionBoard", { npc: "RedPanda" }),
+  },
+  {
     key: "guide",
     title: translate("คู่มือการเล่น"),
     icon: itemIconUrl("k_bok1"),

@@ -7,5 +7,6 @@ export type Opener = (client: Client, ...args: never[]) => unknown;
 // biome-ignore format: a window a line
 export const windowTable = {
   guide:     async () => (await import("./help")).openGuide,
+  missionBoard: async () => (await import("./board")).openMissionBoard,
   hudLayout: async () => (await import("./help")).openHudLayout,
 } satisfies Record<string, () => Promise<Opener>>;

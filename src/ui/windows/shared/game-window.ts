@@ -10,6 +10,13 @@ import "./window.css";
 
 /** What counts as the open window. A screen with a frame of its own may stand in for a GameWindow. */
 export interface OpenWindow {
+  /** While it is open, the player of a town stands still. */
+  readonly holdsPlayer?: boolean;
+  /** The player stands still while it is open, and talks to nobody. */
+  readonly holdsPlayer?: boolean;
+  /** Set before a close that leads on to something else: the keeper says no farewell. */
+  quiet?: boolean;
+  onClose?: () => void;
   close(): void;
   /** Draws the window again from its data. */
   render?(): void;
@@ -28,6 +35,8 @@ export class GameWindow implements OpenWindow {
   readonly body = makeElement("div", classNames.windowBody);
   /** Listeners, timers and whatever else ends with the window. An answer that comes late asks `closed` first. */
   readonly scope = new Scope();
+  readonly holdsPlayer: boolean = false;
+  quiet = false;
   /** Runs at the end of every close. */
   onClose?: () => void;
   /** Gets the window's keys; a subclass may put its own in place. */

@@ -1,0 +1,35 @@
+// Opens the mission board for the town that the player stands in.
+import { entryFailureText } from "../../../net/error-text";
+import { MissionBoardWindow } from "../../../ui/windows/board/board-window";
+import type { MissionBoardOptions } from "../../../ui/windows/board/types";
+import { missionBoardPortraits, withNpcPortrait } from "../../../ui/windows/shared/npc-portrait";
+import { emptySlots } from "../../rules/items/bag-state";
+import { loadMissions } from "../../rules/mission-table";
+import type { Client } from "../client";
+
+export interface BoardRequest extends Pick<MissionBoardOptions, "pick" | "quest"> {
+  readonly npc: string;
+  /** The keeper's: 0 is the red panda, 1 the skunk of the guilds. */
+  readonly type?: number;
+}
+
+export async function openMissionBoard(
+  client: Client,
+  { type = 0, ...request }: BoardRequest,
+): Promise<void> {
+  const { session, state, game, chat, flow } = client;
+  const { town } = state;
+  const missions = await loadMissions().catch((error) => chat?.system(entryFailureText(error)));
+  if (!missions || !town || state.town !== town) return;
+  const board = new MissionBoardWindow({
+    ...request,
+    missions,
+    level: game.ch?.level ?? 1,
+    session,
+    chat,
+    town: town.id,
+    bagFree: () => emptySlots(game.bagState, game.bag),
+    onStart: (start) => void flow.enterMission(start, missions.get(start.code)),
+  });
+  withNpcPortrait(board, missionBoardPortraits[type]);
+}

@@ -1,0 +1,167 @@
+// The mission board: here a player chooses a mission, finds or makes a room for it, and starts it.
+import { pageClock } from "../../../core/clock";
+import { randomInt } from "../../../core/random";
+import { translate } from "../../../core/text";
+import { Lifetime } from "../../../world/engine/lifetime";
+import { playVoice } from "../../../world/sound/npc-voice";
+import { makeButton, makeElement } from "../../kit/elements";
+import { showText } from "../../kit/show";
+import { GameWindow } from "../shared/game-window";
+import { placeAt, placedText } from "../shared/placing";
+import { BoardChat } from "./board-chat";
+import { Countdown } from "./countdown";
+import { CurrentMissionRoom, roomNotices } from "./current-room";
+import { boardCanvas, boardPlaces as places } from "./geometry";
+import { LeftPage } from "./left-page";
+import { codesOn, shelfOf } from "./mission-codes";
+import { MissionPage } from "./mission-page";
+import { RoomActions } from "./room-actions";
+import { RoomFinder } from "./room-finder";
+import { RoomPage } from "./room-page";
+import type { Board, BoardState, MissionBoardOptions } from "./types";
+import "./board.css";
+
+/** The first of the keeper's five lines for each occasion. */
+const voices = { greeting: 101, start: 201, farewell: 301 } as const;
+const speak = (first: number): void => playVoice(`Sound/Voice/mission${first + randomInt(0, 4)}`);
+
+const tickSeconds = 2;
+/** After a press or a scroll the board holds still so long: a redrawn button would lose the click. */
+const quietMs = 1000;
+
+function firstState({ missions, pick }: MissionBoardOptions): BoardState {
+  const wanted = CurrentMissionRoom?.code ?? (missions.has(pick ?? 0) ? pick : null) ?? null;
+  const shelf = wanted === null ? { chapter: 1, extra: null } : shelfOf(wanted);
+  return {
+    tab: "mission",
+    shelf,
+    view: CurrentMissionRoom ? "team" : "info",
+    sel: wanted ?? codesOn(shelf, missions)[0] ?? null,
+    pick: null,
+    isPrivate: false,
+    records: new Map(),
+    rooms: [],
+    msg: "",
+    slotMenu: null,
+    moveFrom: null,
+  };
+}
+
+export class MissionBoardWindow extends GameWindow implements Board {
+  readonly holdsPlayer = true;
+  readonly state: BoardState;
+  readonly life = new Lifetime();
+  private readonly finder = new RoomFinder(this, () => this.countdown.stop());
+  private readonly actions = new RoomActions(this, (text) => this.showRoomLost(text));
+  private readonly countdown: Countdown = new Countdown(this, this.finder, (start) => {
+    this.hasStarted = true;
+    speak(voices.start);
+    this.close();
+    this.options.onStart(start);
+  });
+  private readonly roomPage: RoomPage;
+  private readonly chat: BoardChat;
+  private readonly panes: readonly { readonly root: HTMLElement; draw(): void }[];
+  private readonly message = placedText("", places.message, "mw-msg");
+  private touchedAt = Number.NEGATIVE_INFINITY;
+  private hasStarted = false;
+
+  constructor(readonly options: MissionBoardOptions) {
+    super(options.npc);
+    const { root, finder, actions, countdown } = this;
+    this.state = firstState(options);
+    this.scope.add(() => this.life.dispose());
+    this.roomPage = new RoomPage({ board: this, actions, countdown, minimize: () => this.close() });
+    this.chat = new BoardChat(this, countdown);
+    this.panes = [new LeftPage(this, finder), new MissionPage(this, finder), this.roomPage, this.chat];
+    const close = placeAt(makeButton("mw-close"), places.close);
+    close.title = translate("ปิด");
+    close.addEventListener("click", () => this.close());
+    this.message.setAttribute("role", "status");
+    root.className = "mwin";
+    root.replaceChildren(
+      makeElement("div", "mw-skin"),
+      ...this.panes.map((pane) => pane.root),
+      this.message,
+      close,
+    );
+    this.listen();
+    this.render();
+    void this.loadRecords();
+    void finder.loadRooms();
+    speak(voices.greeting);
+  }
+
+  update(change: Partial<BoardState> = {}): void {
+    Object.assign(this.state, change);
+    this.render();
+  }
+
+  override render(): void {
+    if (this.closed) return;
+    for (const pane of this.panes) pane.draw();
+    showText(this.message, this.state.msg);
+  }
+
+  /** The player stays in his room: the next board opens on it. */
+  override close(): void {
+    if (this.closed) return;
+    if (!this.hasStarted) speak(voices.farewell);
+    super.close();
+  }
+
+  private listen(): void {
+    const { scope, root, countdown } = this;
+    const fit = (): void =>
+      root.style.setProperty("--mws", String(Math.min(innerHeight, innerWidth) / boardCanvas));
+    fit();
+    scope.listen(window, "resize", fit);
+    const touch = (): void => {
+      this.touchedAt = pageClock.now();
+    };
+    for (const type of ["pointerdown", "wheel", "scroll"])
+      scope.listen(root, type, touch, { capture: true, passive: true });
+    this.onKey = ({ key }) => {
+      if (key !== "Escape") return false;
+      if (this.state.moveFrom === null) this.close();
+      else this.update({ moveFrom: null, msg: "" });
+      return true;
+    };
+    scope.add(roomNotices.changed.add(() => this.renderWhenQuiet()));
+    scope.add(roomNotices.removed.add(() => this.showRoomLost(translate("หัวหน้าห้องเอาคุณออกจากทีมแล้ว"))));
+    scope.add(roomNotices.counting.add((room) => countdown.follow(room)));
+    scope.add(roomNotices.cancelled.add((text) => countdown.stop(text)));
+    this.life.later(tickSeconds, () => void this.tick());
+  }
+
+  private get isQuiet(): boolean {
+    return pageClock.now() - this.touchedAt >= quietMs;
+  }
+
+  private renderWhenQuiet(): void {
+    const render = (): void => {
+      if (!this.roomPage.drag.isOn) this.render();
+    };
+    if (this.isQuiet) render();
+    else this.life.later(quietMs / 1000 + 0.1, render);
+  }
+
+  private async tick(): Promise<void> {
+    this.life.later(tickSeconds, () => void this.tick());
+    this.chat.draw();
+    const room = CurrentMissionRoom;
+    if (!room || this.state.view !== "team" || this.countdown.isRunning) return;
+    if ((await this.actions.refresh(room)) && this.isQuiet) this.render();
+  }
+
+  private showRoomLost(text: string): void {
+    Object.assign(this.state, { view: "info", slotMenu: null, moveFrom: null });
+    this.countdown.stop(text);
+  }
+
+  /** Without them the board only shows no stars. */
+  private async loadRecords(): Promise<void> {
+    const records = await this.options.session.missionRecords().catch(() => null);
+    if (records) this.update({ records });
+  }
+}

@@ -1,0 +1,100 @@
+// The mission room that the player sits in. It outlives the board, and the flow hears of its start while none is open.
+import { pageClock } from "../../../core/clock";
+import { Listeners } from "../../../core/listeners";
+import { type TextKey, translate } from "../../../core/text";
+import type { MissionEntry } from "../../../game/rules/mission-table";
+import type { RoomMember, RoomSeats, RoomSlot } from "../../../net/session/room-records";
+import type { GameSession } from "../../../net/session/session";
+
+export interface MissionRoom {
+  readonly id: number;
+  /** The mission's. */
+  readonly code: number;
+  members: RoomMember[];
+  slots: RoomSlot[];
+  races: Map<number, string>;
+  randomLoot?: boolean;
+  /** When a count to the start began, by the page's clock. */
+  counting?: number;
+  /** A guild has called a boss for it. */
+  readonly boss?: boolean;
+}
+
+/** After the count, a member waits so long for the host's start. */
+export const hostStartWaitMs = 8000;
+export const roomCountdownMs = 6000 + hostStartWaitMs;
+
+const startCancelReasons: ReadonlyMap<string, TextKey> = new Map([
+  ["ready", "ยกเลิกการเริ่มภารกิจ: สมาชิกบางคนยังไม่กด Ready"],
+  ["host", "ยกเลิกการเริ่มภารกิจ: หัวหน้าห้องออกจากทีม"],
+  ["festival", "ยกเลิกการเริ่มภารกิจ: ด่านเทศกาลปิดแล้ว"],
+  ["guildboss", "ยกเลิกการเริ่มภารกิจ: บอสกิลด์ต้องมีสมาชิกกิลด์ครบตามขั้นต่ำ"],
+] satisfies [string, TextKey][]);
+
+export let CurrentMissionRoom: MissionRoom | null = null;
+
+/** What an open board hears of the room. */
+export const roomNotices = {
+  changed: new Listeners(),
+  /** The host has sent the player away. */
+  removed: new Listeners(),
+  /** The host has begun to count. */
+  counting: new Listeners<[room: MissionRoom]>(),
+  cancelled: new Listeners<[text: string]>(),
+};
+
+export function setCurrentRoom(room: MissionRoom | null): void {
+  CurrentMissionRoom = room;
+}
+
+export const clearCurrentRoom = (): void => setCurrentRoom(null);
+
+export const inRoom = (): boolean => CurrentMissionRoom !== null;
+
+/** A refusal may carry no slots; then the room stays as it is known. */
+export function takeSeats(room: MissionRoom, { members, slots, races }: RoomSeats): void {
+  if (slots.length > 0) Object.assign(room, { members, slots, races });
+}
+
+/** Keeps the record as the server pushes it, for the page's life: the room changes also while no board is open. */
+export function followRoom(session: Pick<GameSession, "onRoster" | "uid">): void {
+  session.onRoster((roster) => {
+    const room = CurrentMissionRoom;
+    if (room?.id !== roster.id) return;
+    if (roster.members.some(({ uid }) => uid === session.uid)) {
+      takeSeats(room, roster);
+      room.randomLoot = roster.randomLoot;
+      roomNotices.changed.call();
+    } else {
+      clearCurrentRoom();
+      roomNotices.removed.call();
+    }
+  });
+}
+
+/** A party far above the mission's level meets its stronger monsters. */
+export function missionTooEasy(
+  mission: Pick<MissionEntry, "type" | "lv"> | undefined,
+  room: Pick<MissionRoom, "members"> | null = CurrentMissionRoom,
+): boolean {
+  const levels = (room?.members ?? []).map(({ lv }) => lv).filter((lv) => lv > 0);
+  if (!mission || (mission.type || 1) !== 1 || levels.length === 0) return false;
+  return Math.floor(levels.reduce((sum, lv) => sum + lv) / levels.length) > mission.lv + 12;
+}
+
+export const isCountingDown = ({ counting }: MissionRoom): boolean =>
+  counting !== undefined && counting > 0 && pageClock.now() - counting < roomCountdownMs;
+
+export function startRoomCountdown(): void {
+  if (!CurrentMissionRoom) return;
+  CurrentMissionRoom.counting = pageClock.now();
+  roomNotices.counting.call(CurrentMissionRoom);
+}
+
+/** Gives the words for the chat. */
+export function cancelRoomStart(reason: string | null): string {
+  const text = translate(startCancelReasons.get(reason ?? "") ?? "ยกเลิกการเริ่มภารกิจ");
+  if (CurrentMissionRoom) CurrentMissionRoom.counting = 0;
+  roomNotices.cancelled.call(text);
+  return text;
+}

@@ -1,0 +1,55 @@
+// Which tab of the board shows a mission, and under what label: all of it follows from the mission's code.
+import { clamp } from "../../../core/numbers";
+import type { TextKey } from "../../../core/text";
+import { type MissionEntry, type MissionTable, tutorialCode } from "../../../game/rules/mission-table";
+import type { RoomEntry } from "../../../net/session/session-mission";
+
+/** A chapter's tab, unless a category's takes its place. */
+export interface Shelf {
+  readonly chapter: number;
+  /** A place in `missionCategories`. */
+  readonly extra: number | null;
+}
+
+// biome-ignore format: one category a line
+export const missionCategories: readonly { label: TextKey | null; holds(code: number): boolean }[] = [
+  { label: "บอส",     holds: (code) => code >= 940 && code <= 949 },
+  { label: "อีเวนต์",   holds: (code) => code >= 960 && code <= 969 },
+  { label: "ดันเจี้ยน",  holds: (code) => code >= 970 && code <= 979 },
+  { label: null,      holds: (code) => code >= 980 },
+];
+
+const chapterBaseCode = (chapter: number): number =>
+  chapter <= 8 ? 100 * chapter : 900 + 10 * (chapter - 9);
+
+export const chapterLevel = (chapter: number): number => 7 * (chapter - 1) + 1;
+
+function chapterOf(code: number): number {
+  if (code < 900) return Math.max(1, Math.floor(code / 100));
+  return code <= 939 ? 9 + Math.floor((code % 100) / 10) : 1;
+}
+
+export function shelfOf(code: number): Shelf {
+  const extra = missionCategories.findIndex(({ holds }) => holds(code));
+  return { chapter: chapterOf(code), extra: extra < 0 ? null : extra };
+}
+
+export function codesOn({ chapter, extra }: Shelf, missions: MissionTable): number[] {
+  const base = chapterBaseCode(chapter);
+  const holds = missionCategories[extra ?? -1]?.holds ?? ((code: number) => code > base && code <= base + 9);
+  return [...missions.keys()].filter((code) => code !== tutorialCode && holds(code)).sort((a, b) => a - b);
+}
+
+/** A code that no chapter holds is shown whole. */
+export const labelOf = (code: number): string =>
+  code > 939 ? `#${code}` : `#${chapterOf(code)}/${code % 10}`;
+
+export const titleOf = (mission: MissionEntry | undefined, code: number): string =>
+  mission?.name_en || mission?.name || String(code);
+
+export const roomSizeOf = (mission: MissionEntry | undefined): number => clamp(mission?.player || 3, 1, 12);
+
+export const teamCountOf = (mission: MissionEntry | undefined): number => clamp(mission?.team || 1, 1, 5);
+
+export const roomsWithMatesFirst = (rooms: readonly RoomEntry[]): RoomEntry[] =>
+  rooms.toSorted((a, b) => Number(b.mates.length > 0) - Number(a.mates.length > 0));

@@ -1,0 +1,53 @@
+// What the mission board is opened with, and what its panes share.
+import type { MissionTable } from "../../../game/rules/mission-table";
+import type { GameSession } from "../../../net/session/session";
+import type { MissionRecords, RoomEntry, StartedMission } from "../../../net/session/session-mission";
+import type { Lifetime } from "../../../world/engine/lifetime";
+import type { ChatPanel } from "../../chat/chat-panel";
+import type { Shelf } from "./mission-codes";
+
+export interface MissionBoardOptions {
+  readonly npc: string;
+  readonly missions: MissionTable;
+  /** The character's. */
+  readonly level: number;
+  readonly session: GameSession;
+  readonly chat: ChatPanel | null;
+  /** The player's own start has succeeded. */
+  onStart(start: StartedMission & { readonly advance: boolean }): void;
+  /** The mission to select at first. */
+  readonly pick?: number | null;
+  /** What the quest that sent the player here wants of him. */
+  readonly quest?: { readonly hint: string } | null;
+  readonly town: number | null;
+  /** Null when the bag can't be counted. */
+  bagFree(): number | null;
+}
+
+export interface BoardState {
+  tab: "mission" | "area" | "friend";
+  shelf: Shelf;
+  view: "info" | "rooms" | "team";
+  /** The selected mission's code. */
+  sel: number | null;
+  /** The room that is marked in the list. */
+  pick: number | null;
+  isPrivate: boolean;
+  records: ReadonlyMap<number, MissionRecords>;
+  rooms: readonly RoomEntry[];
+  /** The message line. */
+  msg: string;
+  /** The slot whose menu is open, and the one that waits for another to swap with. */
+  slotMenu: number | null;
+  moveFrom: number | null;
+}
+
+/** The board as its panes and helpers see it. */
+export interface Board {
+  readonly options: MissionBoardOptions;
+  readonly state: BoardState;
+  readonly life: Lifetime;
+  readonly root: HTMLElement;
+  /** Changes the state and draws. */
+  update(change?: Partial<BoardState>): void;
+}

@@ -1,0 +1,135 @@
+// The second page of a result: picking the loot by hand or by the auto battle's rules, a chat, and the two ways back.
+import { ownValue } from "../../../core/read";
+import { translate } from "../../../core/text";
+import { returnToGuildFee } from "../../../game/rules/mission-result";
+import type { Lifetime } from "../../../world/engine/lifetime";
+import { audioPlayer } from "../../../world/sound/audio";
+import { makeElement } from "../../kit/elements";
+import { showIf } from "../../kit/show";
+import { digitGlyphs } from "../shared/digit-glyphs";
+import { placedImage, redraw } from "../shared/placing";
+import { skinButton } from "../shared/skin-button";
+import { AutoPicker } from "./auto-pick";
+import { resultPlaces as places } from "./geometry";
+import type { Loot, LootCell } from "./loot";
+import { drawLoot } from "./loot-grid";
+import { ResultChat } from "./result-chat";
+import type { AutoPickRules, Destination, ResultWindowOptions } from "./types";
+
+export interface LootPageOptions extends ResultWindowOptions {
+  readonly loot: Loot;
+  readonly life: Lifetime;
+  /** Nobody else is there to be told what the player does. */
+  readonly isPass: boolean;
+  close(): void;
+}
+
+const bagFullLine = "Your inventory is full";
+const feeScale = 0.8;
+// Seconds.
+const autoPickBeat = 0.25;
+const autoLeaveDelay = 1.5;
+
+export class LootPage {
+  readonly root = makeElement("div", "rw-loot");
+  readonly chat: ResultChat;
+  private readonly grid = makeElement("div");
+  private readonly fee: number;
+
+  constructor(private readonly options: LootPageOptions) {
+    this.chat = new ResultChat(options);
+    this.fee = returnToGuildFee(options.code);
+    this.root.append(this.grid);
+  }
+
+  open(): void {
+    const { isPass, auto } = this.options;
+    const toGuild = skinButton("complete/button_guild", places.toGuild, "Guild", () => this.leave("guild"));
+    const toCamp = skinButton("complete/button_mission", places.toCamp, "Mission Camp", () =>
+      this.leave("camp"),
+    );
+    this.root.append(toGuild, toCamp, this.chat.root);
+    if (!isPass)
+      this.root.append(
+        ...digitGlyphs(this.fee, "s", ...places.fee, false, feeScale),
+        placedImage("complete/gil", places.feeWord),
+      );
+    this.offerGuild(toGuild);
+    this.draw();
+    if (!auto) return;
+    if ("off" in auto) {
+      this.chat.show(translate('ออโต้: เก็บของเองที่หน้านี้ (ปิด "Pick rewards" อยู่ใน System Menu > Auto)'));
+    } else {
+      this.chat.show(translate("ออโต้: กำลังเก็บของรางวัล"));
+      this.pickByRules(new AutoPicker(this.options.loot, auto), auto);
+    }
+  }
+
+  draw(): void {
+    const { loot, pick, bagFree, bagFull } = this.options;
+    const cells = drawLoot({
+      loot,
+      nameOf: this.nameOf,
+      freeSlots: () => bagFree?.() ?? (bagFull?.() ? 0 : null),
+      pick: pick ? (cell) => void this.pick(cell) : null,
+    });
+    redraw(this.grid, cells);
+  }
+
+  private readonly nameOf = (code: string): string => ownValue(this.options.items, code)?.name ?? code;
+
+  /** The mission's pay may bring the fee together while the page is open. */
+  private offerGuild(button: HTMLElement): void {
+    const { inGuild, gil, life } = this.options;
+    showIf(inGuild && gil() >= this.fee, button);
+    life.later(1, () => this.offerGuild(button));
+  }
+
+  private async pick(cell: LootCell): Promise<void> {
+    const { loot, life, pick, bagFull, player, isPass, onChat } = this.options;
+    if (bagFull?.()) {
+      this.chat.show(bagFullLine);
+      return;
+    }
+    audioPlayer.play("Sound/GUI/tick");
+    life.later(loot.lock() + 0.02, () => this.draw());
+    this.draw();
+    const answer = await pick?.(cell.index).catch(() => null);
+    if (life.disposed) return;
+    if (loot.settle(cell.index, answer ?? null)) {
+      const line = `${player.name} took ${this.nameOf(cell.code)}x${cell.qty}`;
+      this.chat.show(line);
+      if (!isPass) onChat?.(line);
+    }
+    this.draw();
+    // The bag may be told of later than the pick.
+    life.later(0.6, () => this.draw());
+  }
+
+  private pickByRules(picker: AutoPicker, rules: AutoPickRules): void {
+    const { life, bagFull } = this.options;
+    life.later(autoPickBeat, () => {
+      const isBagFull = bagFull?.() ?? false;
+      const next = picker.next(isBagFull);
+      if (next !== "done") {
+        if (next !== "wait") void this.pick(next);
+        this.pickByRules(picker, rules);
+        return;
+      }
+      if (isBagFull) this.chat.show(bagFullLine);
+      for (const text of picker.report(isBagFull, this.nameOf)) {
+        this.chat.show(translate("ออโต้: {text}", { text }));
+        rules.notice(text);
+      }
+      life.later(autoLeaveDelay, () => this.leave("camp"));
+    });
+  }
+
+  private leave(where: Destination): void {
+    const { isPass, player, onChat, onGo, close } = this.options;
+    audioPlayer.play("Sound/GUI/beep");
+    if (!isPass) onChat?.(`${player.name} has returned to ${where === "guild" ? "guild" : "mission camp"}.`);
+    close();
+    onGo(where, where === "guild" ? this.fee : 0);
+  }
+}

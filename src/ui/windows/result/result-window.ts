@@ -1,0 +1,130 @@
+// The end of a mission on the screen: its title, then the grades, the pay and the loot, or the word that it is lost.
+import { pageClock, pageSeconds } from "../../../core/clock";
+import { clamp01 } from "../../../core/numbers";
+import { translate } from "../../../core/text";
+import type { MissionSuccess } from "../../../game/rules/mission-result";
+import { Lifetime } from "../../../world/engine/lifetime";
+import { audioPlayer } from "../../../world/sound/audio";
+import { makeElement } from "../../kit/elements";
+import { gradeGlyph } from "../shared/digit-glyphs";
+import { GameWindow, type OpenWindow } from "../shared/game-window";
+import { placedImage, placedText } from "../shared/placing";
+import { MissionFailDialog } from "./fail-dialog";
+import { gradeCaptions, resultPlaces as places, resultCanvas, resultSteps } from "./geometry";
+import { CellState, dealSeconds, Loot } from "./loot";
+import { LootPage } from "./loot-page";
+import { PlayersPage } from "./players-page";
+import { showTitleImage } from "./title-image";
+import type { PassResult, ResultWindowOptions } from "./types";
+import "./result.css";
+
+const openClass = "result-open";
+
+// Seconds.
+const wonTitleTime = 3;
+const otherTitleTime = 2.5;
+const countFrom = 1.5;
+const lootPageAt = 3;
+
+const drawGrades = ({ grades }: MissionSuccess): HTMLElement[] =>
+  gradeCaptions.map((_, i) => {
+    const glyph = gradeGlyph(grades[i], places.grade[0], places.grade[1] + i * resultSteps.grade);
+    glyph.className = "rw-grade";
+    glyph.style.animationDelay = `${0.3 + 0.2 * i}s`;
+    return glyph;
+  });
+
+/** It is the current window from its title on: a player who leaves meanwhile doesn't meet it in town. */
+export class MissionResultWindow implements OpenWindow {
+  private readonly life = new Lifetime();
+
+  constructor(private readonly options: ResultWindowOptions) {
+    const { result, onGo } = options;
+    GameWindow.closeCurrent();
+    GameWindow.current = this;
+    if (!result.pvp && result.win) {
+      // Others may pick before this page shows any cell.
+      const takenEarly: number[] = [];
+      const stop = this.life.own(options.onTaken?.((index) => takenEarly.push(index)) ?? (() => {}));
+      const open = (): void => {
+        stop();
+        this.open(result, takenEarly);
+      };
+      showTitleImage("missioncomplete", wonTitleTime, open, this.life);
+      return;
+    }
+    const title = !result.pvp ? "failed" : result.win ? "youwin" : "youlose";
+    showTitleImage(title, otherTitleTime, () => new MissionFailDialog({ result, onGo }), this.life);
+  }
+
+  close(): void {
+    this.life.dispose();
+    if (GameWindow.current === this) GameWindow.current = null;
+  }
+
+  private open(result: MissionSuccess | PassResult, takenEarly: readonly number[]): void {
+    const { life, options } = this;
+    const isPass = "pass" in result;
+    const players = new PlayersPage(result, options);
+    const root = this.showLayer();
+    root.append(
+      placedImage("complete/window", places.window),
+      ...drawGrades(result),
+      players.pay,
+      players.rows,
+    );
+    if (isPass)
+      root.append(placedText(translate("ผ่านด่านด้วยใบผ่านด่าน · รางวัลเกรด S"), places.passBanner, "rw-pass"));
+    this.countUp(players);
+
+    const loot = new Loot(result, isPass ? result.taken : [], pageClock);
+    for (const index of takenEarly) loot.settle(index, CellState.gone);
+    const page = new LootPage({ ...options, loot, life, isPass, close: () => this.close() });
+    const stops = [
+      options.listen?.((name, text, channel) => page.chat.hear(name, text, channel)),
+      options.onTaken?.((index) => {
+        loot.settle(index, CellState.gone);
+        page.draw();
+      }),
+    ];
+    for (const stop of stops) if (stop) life.add(stop);
+    life.later(lootPageAt, () => {
+      players.show(1);
+      players.rows.remove();
+      root.append(page.root);
+      page.open();
+    });
+    if (result.deal > 0) life.later(dealSeconds + 0.05, () => page.draw());
+  }
+
+  private showLayer(): HTMLElement {
+    const root = makeElement("div", "rwin");
+    const fit = (): void => {
+      const scale = Math.min(innerHeight / resultCanvas.fitHeight, innerWidth / resultCanvas.fitWidth);
+      root.style.setProperty("--rws", String(scale));
+    };
+    fit();
+    this.life.listen(window, "resize", fit);
+    document.body.append(root);
+    document.body.classList.add(openClass);
+    this.life.add(() => {
+      root.remove();
+      document.body.classList.remove(openClass);
+    });
+    return root;
+  }
+
+  private countUp(players: PlayersPage): void {
+    const from = pageSeconds() + countFrom;
+    let hasSounded = false;
+    const step = (): void => {
+      const part = clamp01(pageSeconds() - from);
+      if (part > 0 && !hasSounded) audioPlayer.play("Sound/GUI/score");
+      hasSounded ||= part > 0;
+      players.show(part);
+      if (part < 1) frame = requestAnimationFrame(step);
+    };
+    let frame = requestAnimationFrame(step);
+    this.life.add(() => cancelAnimationFrame(frame));
+  }
+}

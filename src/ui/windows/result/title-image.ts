@@ -1,0 +1,17 @@
+// The large words that cover the page for a moment when a mission ends.
+import type { Lifetime } from "../../../world/engine/lifetime";
+import { makeImage } from "../../kit/elements";
+import { skinImage } from "../../kit/skin";
+
+export type TitleName = "youwin" | "youlose" | "failed" | "missioncomplete";
+
+/** When `life` ends sooner, the picture goes and nothing follows. */
+export function showTitleImage(name: TitleName, seconds: number, then: () => void, life: Lifetime): void {
+  const image = makeImage(skinImage(`title/${name}`), `rw-title ${name}`);
+  document.body.append(image);
+  const remove = life.own(() => image.remove());
+  life.later(seconds, () => {
+    remove();
+    then();
+  });
+}

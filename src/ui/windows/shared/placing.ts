@@ -1,0 +1,34 @@
+// Puts elements at design coordinates over a window's painted skin.
+import { makeElement, makeImage } from "../../kit/elements";
+import { skinImage } from "../../kit/skin";
+
+/** Left, top, and where they are fixed, width and height. */
+export type Place = readonly [x: number, y: number, w?: number, h?: number];
+
+export function placeAt<T extends HTMLElement>(element: T, [x, y, w, h]: Place): T {
+  const { style } = element;
+  style.position = "absolute";
+  style.left = `${x}px`;
+  style.top = `${y}px`;
+  if (w !== undefined) style.width = `${w}px`;
+  if (h !== undefined) style.height = `${h}px`;
+  return element;
+}
+
+export const placedImage = (skin: string, place: Place, className?: string): HTMLImageElement =>
+  placeAt(makeImage(skinImage(skin), className), place);
+
+export const placedText = (text: string, place: Place, className?: string): HTMLElement =>
+  placeAt(makeElement("div", className, text), place);
+
+export const moved = ([x, y, w, h]: Place, dx: number, dy: number): Place => [x + dx, y + dy, w, h];
+
+/** Draws anew what a layer holds. The control that had the focus gets it back, by its `data-key`. */
+export function redraw(layer: HTMLElement, children: readonly Node[]): void {
+  const focused = document.activeElement;
+  const key = focused instanceof HTMLElement && layer.contains(focused) ? focused.dataset["key"] : undefined;
+  layer.replaceChildren(...children);
+  if (key === undefined) return;
+  for (const control of layer.querySelectorAll<HTMLElement>("[data-key]"))
+    if (control.dataset["key"] === key) control.focus({ preventScroll: true });
+}
