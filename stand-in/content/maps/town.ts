@@ -97,14 +97,14 @@ export function inlay(
 }
 
 /** A ring of unseen walls, so that nobody walks off the map. */
-export function close(builder: MapBuilder, radius: number, pieces = 28): void {
+export function close(builder: MapBuilder, radius: number, pieces = 28, ground = townGround): void {
   const wide = 2 * radius * Math.tan(Math.PI / pieces) + 0.4;
   for (let i = 0; i < pieces; i++) {
     const angle = (i / pieces) * Math.PI * 2;
     const at: Spot = [Math.sin(angle) * radius, Math.cos(angle) * radius];
     builder.block(
       place(box({ size: [wide, 16, 0.6], bevel: 0 }), {
-        at: [at[0], townGround - 4, -at[1]],
+        at: [at[0], ground - 4, -at[1]],
         turn: [0, (-angle * 180) / Math.PI, 0],
       }),
     );

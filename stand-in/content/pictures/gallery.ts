@@ -6,8 +6,19 @@ import { svg } from "./draw";
 /** Path below ui/, size in design pixels, and what is drawn there. */
 export type Picture = readonly [path: string, width: number, height: number, body: string];
 
+/** A picture, and its look under the pointer. */
+export const both = (
+  path: string,
+  w: number,
+  h: number,
+  draw: (over: boolean) => string,
+): readonly Picture[] => [
+  [path, w, h, draw(false)],
+  [`${path}_h`, w, h, draw(true)],
+];
+
 /** Icons are drawn twice as fine, except those that the client draws at their own size. */
-const ownSize = /^map\/(treasurebox|lifealtar|manapillar)$|^common\/tooltip_common$/;
+const ownSize = /^map\/(treasurebox|lifealtar|manapillar)$|^common\/tooltip_common$|^damagenum\//;
 export const fineness = (path: string, width: number, height: number): number =>
   width <= 64 && height <= 64 && !ownSize.test(path) ? 2 : 1;
 

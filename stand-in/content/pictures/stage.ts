@@ -16,20 +16,23 @@ export interface StageOptions {
   light?: Omit<Light, "from" | "reaches">;
   /** Metres round the camera's aim in which things throw shadows. */
   reach?: number;
+  /** The print's size, when it is smaller than a loading picture. */
+  size?: { readonly width: number; readonly height: number };
 }
 
 export const scene = { width: 1280, height: 720 } as const;
-/** Edges come out smooth when the photograph is larger than the print. */
-const fine = 1.5;
 
 export class Stage {
+  /** Edges come out smooth when the photograph is larger than the print. */
+  private readonly fine: number;
   private readonly film: Film;
   private readonly shadows: Shadows;
   private readonly lamps: { at: Vec3; size: number; tone: Tone; strength: number }[] = [];
 
   constructor(private readonly options: StageOptions) {
-    const { camera, sun, reach = 24 } = options;
-    this.film = new Film({ ...camera, width: scene.width * fine, height: scene.height * fine });
+    const { camera, sun, reach = 24, size = scene } = options;
+    this.fine = size === scene ? 1.5 : (2 * size.width) / scene.width;
+    this.film = new Film({ ...camera, width: scene.width * this.fine, height: scene.height * this.fine });
     this.shadows = new Shadows(sun, camera.at, reach);
   }
 
@@ -69,6 +72,7 @@ export class Stage {
 
   /** Pixels of the print at which a place is seen, and of how many a metre there takes. */
   spot(at: Vec3): Vec3 {
+    const { fine } = this;
     const [u, v, far] = this.film.project(at);
     const [, top] = this.film.project([at[0], at[1] + 1, at[2]]);
     return [u / fine, v / fine, far > 0 ? Math.abs(v - top) / fine : 0];
@@ -82,7 +86,7 @@ export class Stage {
   /** The finished picture between a painted sky and what hangs in front. */
   async print(sky: string, front = "", quality = 80): Promise<Buffer> {
     const { width, height } = this.film;
-    const { light, sun } = this.options;
+    const { light, sun, size } = this.options;
     const pixels = this.film.develop({ lines: 0.35, ...light, from: sun, reaches: this.shadows.reaches });
     const shine = this.lamps
       .filter(({ at }) => this.film.sees(at))
@@ -112,7 +116,9 @@ export class Stage {
       ...(shine ? [{ ...layer(shine), blend: "screen" as const }] : []),
       ...(front ? [layer(front)] : []),
     ]);
-    return toWebp(print.removeAlpha(), quality);
+    if (!size) return toWebp(print.removeAlpha(), quality);
+    const whole = await print.png({ compressionLevel: 0 }).toBuffer();
+    return toWebp(sharp(whole).resize(size.width, size.height).removeAlpha(), quality);
   }
 }
 

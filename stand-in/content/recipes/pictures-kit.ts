@@ -14,15 +14,11 @@ import {
   type Tone,
 } from "../pictures/draw";
 import { board, button, frame, liquid, sheet } from "../pictures/frames";
-import { hang, type Picture } from "../pictures/gallery";
+import { both, hang, type Picture } from "../pictures/gallery";
 import { letters } from "../pictures/letters";
 import { type Sign, sign } from "../pictures/signs";
 import type { Recipe } from "../recipe";
 
-const both = (path: string, w: number, h: number, draw: (over: boolean) => string): readonly Picture[] => [
-  [path, w, h, draw(false)],
-  [`${path}_h`, w, h, draw(true)],
-];
 const options = "gamewindow/optionmenu";
 
 /** A plaque of wood with a paper label, for headings. */
@@ -244,7 +240,6 @@ const row = (w: number, h: number) => (over: boolean) => button(0, 0, w, h, "", 
 const shared: readonly Picture[] = [
   ["complete/exp_bar", 184, 11, liquid(0, 0, 184, 11, "Honey", 5.5)],
   ["complete/paper", 1024, 761, sheet(4, 4, 1016, 753, 26) + stroke(box(4, 4, 1016, 753, 26), "Ink", 4)],
-  ["missionwindow/missionwindow", 1024, 1024, frame(0, 0, 1024, 1024, 18, { r: 26 })],
   ...both("missionwindow/button_list", 284, 48, row(284, 48)),
   ...both("missionwindow/button_player", 260, 40, row(260, 40)),
   ["missionwindow/button_char", 160, 40, row(160, 40)(false)],

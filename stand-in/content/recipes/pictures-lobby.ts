@@ -20,7 +20,7 @@ import {
   type Tone,
 } from "../pictures/draw";
 import { board, button, frame, ribbon, sheet } from "../pictures/frames";
-import { hang, type Picture } from "../pictures/gallery";
+import { both, hang, type Picture } from "../pictures/gallery";
 import { letters, textWidth } from "../pictures/letters";
 import { drawLogo } from "../pictures/logo";
 import { type Sign, sign } from "../pictures/signs";
@@ -51,10 +51,6 @@ const round = (mark: Sign, size: number, over = false, tone: Tone = "Cream"): st
 };
 
 /** A button in two looks. */
-const both = (path: string, w: number, h: number, draw: (over: boolean) => string): readonly Picture[] => [
-  [path, w, h, draw(false)],
-  [`${path}_h`, w, h, draw(true)],
-];
 
 /** Paper flags on a string, from one side of the screen to the other. */
 function bunting(): string {

@@ -1,0 +1,202 @@
+// The missions of the sample world, a row each. A mission is listed once its maps (a recipe each) and script exist.
+
+type Text = readonly [thai: string, english: string];
+
+/** What the local server needs to end a mission and to pay for it. */
+interface GoalRules {
+  readonly goal?: number;
+  /** Names or "prefix*"; absent, every foe counts. */
+  readonly targets?: readonly string[];
+  /** Seconds. */
+  readonly limit?: number;
+  readonly survive?: true;
+  readonly protect?: readonly string[];
+  readonly on?: Readonly<Record<string, "win" | "fail" | "over" | "score">>;
+  readonly spawns?: true;
+  readonly exp?: Readonly<Record<string, number>>;
+  readonly reward?: { readonly gil: number; readonly exp: number; readonly rp: number };
+  /** Code, least, most, and the chance in hundredths of a per cent unless it is certain. */
+  readonly drops?: readonly (readonly [string, number, number, number?])[];
+}
+
+const allowances = ["Item", "Mount", "Change", "Respawn", "Coin"] as const;
+
+export interface MissionRow {
+  readonly name: Text;
+  readonly summary: Text;
+  /** The English one names the monsters to hunt: the quest guide picks missions by it. */
+  readonly objective: Text;
+  /** A name for each stage; its scene is "M", the code, "_", this and the stage's number. */
+  readonly stages: readonly string[];
+  readonly lv?: number;
+  /** 1 a mission, 2 player against player, 4 a boss. */
+  readonly type?: number;
+  readonly players?: number;
+  readonly teams?: number;
+  /** Items, mounts and a change of hero, unless said. */
+  readonly allows?: readonly (typeof allowances)[number][];
+  /** Placed two at each SpawnPoint, when neither map nor script places any. */
+  readonly roster?: readonly string[];
+  readonly boss?: string;
+  readonly allies?: readonly string[];
+  /** Stats laid over a monster's own. */
+  readonly balance?: Readonly<Record<string, Readonly<Record<string, number>>>>;
+  readonly rules: GoalRules;
+}
+
+const mostFalls: Text = ["ล้มฝ่ายตรงข้ามให้ได้มากกว่าภายใน 5 นาที", "Knock out more than the others in 5 minutes"];
+
+const match = (name: Text, summary: Text, players: number, teams = 2): MissionRow => ({
+  name,
+  summary,
+  objective: mostFalls,
+  stages: ["Arena"],
+  type: 2,
+  players,
+  teams,
+  rules: { limit: 300 },
+});
+
+const arena = (letter: string): MissionRow =>
+  match(
+    [`ลานประลอง ${letter}`, `Arena ${letter}`],
+    ["ลานทรายเก่าแก่ที่ทีมละสามคนมาวัดฝีมือกัน", "An old ring of sand where teams of three try their skill."],
+    6,
+  );
+
+const smallHunt: GoalRules = {
+  goal: 4,
+  spawns: true,
+  exp: { "*": 20 },
+  reward: { gil: 60, exp: 90, rp: 1 },
+  drops: [
+    ["m_wood1", 1, 2],
+    ["m_hrb1", 1, 1, 5000],
+  ],
+};
+
+export const missions: Readonly<Record<number, MissionRow>> = {
+  100: {
+    name: ["เดินเล่นต้อนรับ", "Welcome Walk"],
+    summary: ["ก้าวแรกของนักผจญภัยทุกคน", "Every adventurer's first steps."],
+    objective: ["ล้มหุ่นฝึก 1 ตัว", "Defeat 1 TrainingPost"],
+    stages: ["WelcomeWalk"],
+    players: 1,
+    // A beginner must be able to fell it.
+    balance: { TrainingPost: { mhp: 40 } },
+    rules: { goal: 1 },
+  },
+  101: {
+    name: ["ทุ่งก้อนกรวด", "Pebble Meadow"],
+    summary: [
+      "ก้อนหินในทุ่งข้ามลำธารลุกขึ้นเดินได้ แล้วยังชวนพุ่มหนามมาด้วย ชาวโรงสีขอให้ช่วยที",
+      "The stones beyond the brook have got up and walk, and they have brought the thorns along. The miller asks for help.",
+    ],
+    objective: [
+      "ปราบ Pebblit 3 ตัว และ Thornling 3 ตัว ภายใน 5 นาที",
+      "Defeat 3 Pebblit and 3 Thornling in 5 minutes",
+    ],
+    stages: ["PebbleMeadow"],
+    allows: allowances,
+    roster: ["Pebblit", "Thornling"],
+    rules: {
+      goal: 6,
+      limit: 300,
+      spawns: true,
+      exp: { "*": 20 },
+      reward: { gil: 120, exp: 200, rp: 2 },
+      drops: [
+        ["m_hrb1", 1, 2],
+        ["m_wood1", 1, 3],
+        ["d_pie1", 1, 1],
+      ],
+    },
+  },
+  105: {
+    name: ["ลานฝึกสกิล", "Skill Yard"],
+    summary: [
+      "หุ่นฝึกสารพัดแบบรอให้ลองทุกสกิลที่มี ไม่จับเวลา ไม่มีรางวัล",
+      "Posts and figures of every kind wait for every skill you have. No clock, and no prize.",
+    ],
+    objective: ["ฝึกได้นานเท่าที่ต้องการ", "Practise for as long as you like"],
+    stages: ["SkillYard"],
+    players: 4,
+    rules: {},
+  },
+  108: match(
+    ["ศึกกลางทุ่ง", "Meadow Match"],
+    ["สองต่อสองบนลานทราย มีแค่กำแพงเตี้ยๆ ให้หลบ", "Two against two on the sand, with one wall to hide behind."],
+    4,
+  ),
+  208: {
+    ...match(
+      ["ตัวต่อตัว", "One on One"],
+      ["ไม่มีไอเทม ไม่มีพาหนะ ไม่มีข้อแก้ตัว", "No items, no mounts, no excuses."],
+      2,
+    ),
+    objective: ["ล้มคู่ต่อสู้ให้ได้ก่อน", "Be the first to knock the other out"],
+    allows: [],
+    rules: { limit: 180 },
+  },
+  408: match(
+    ["ห้ามุม", "Five Corners"],
+    ["ห้าคน ห้ามุม ไม่มีใครเป็นพวกใคร", "Five players, five corners, and nobody has a friend."],
+    5,
+    5,
+  ),
+  608: match(
+    ["สามต่อสาม", "Three by Three"],
+    ["ลานกว้างพอสำหรับแผนการของทั้งทีม", "A ring wide enough for a whole team's plan."],
+    6,
+  ),
+  918: {
+    ...match(
+      ["ลานกำแพง", "Wall Arena"],
+      ["ใครล้มก็กลับมาใหม่ได้ จะเปลี่ยนตัวละครด้วยก็ได้", "Whoever falls comes back, as another hero if he likes."],
+      4,
+    ),
+    objective: ["ล้มฝ่ายตรงข้ามให้ได้ 3 ครั้งก่อน", "Be the first team to 3 knock-outs"],
+    allows: ["Respawn"],
+    rules: { limit: 600 },
+  },
+  955: {
+    name: ["นอกแผนที่", "Off the Map"],
+    summary: ["ทุ่งเล็กๆ ที่ไม่มีใครจดไว้บนกระดาน", "A small field that nobody has put on the board."],
+    objective: ["ปราบ Pebblit 4 ตัว", "Defeat 4 Pebblit"],
+    stages: ["OffTheMap"],
+    roster: ["Pebblit"],
+    rules: smallHunt,
+  },
+  971: {
+    name: ["ดันเจี้ยนรากไม้", "Root Dungeon"],
+    summary: ["ใต้ร่มสนเก่าแก่ พุ่มหนามขึ้นรกจนไม่มีทางเดิน", "Under the old pines the thorns have closed every path."],
+    objective: ["ปราบ Thornling 4 ตัว", "Defeat 4 Thornling"],
+    stages: ["RootDungeon"],
+    roster: ["Thornling"],
+    rules: smallHunt,
+  },
+  982: arena("A"),
+  984: arena("B"),
+  985: arena("C"),
+  986: arena("D"),
+};
+
+/** A row as the client reads it. */
+export function missionRecord(code: number, row: MissionRow) {
+  const { name, summary, objective, stages, allows = ["Item", "Mount", "Change"] } = row;
+  return {
+    code,
+    name: name[0],
+    name_en: name[1],
+    lv: row.lv ?? 1,
+    type: row.type ?? 1,
+    player: row.players ?? 3,
+    team: row.teams ?? 1,
+    des: summary[0],
+    des_en: summary[1],
+    obj: objective[0],
+    obj_en: objective[1],
+    scenes: stages.map((stage, i) => ({ scene: `M${code}_${stage}${i + 1}` })),
+    ...Object.fromEntries(allowances.map((what) => [`allow${what}`, Number(allows.includes(what))])),
+  };
+}

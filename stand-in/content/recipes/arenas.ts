@@ -1,0 +1,90 @@
+// The maps of the matches: one ring of sand in several sizes, a wall in the middle, each team under its own banners.
+import { pvpTeamOf, pvpTeamRules } from "../../../src/game/rules/team-rules";
+import { mix, palette } from "../kit/palette";
+import { bunting } from "../maps/festoons";
+import { banner } from "../maps/monuments";
+import { circle, type Spot, towards } from "../maps/plan";
+import { finishField, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { missions } from "../missions/table";
+import { stoneWall, teamColours } from "../missions/walls";
+import type { Recipe } from "../recipe";
+import { townGround } from "../tables/towns";
+
+/** Metres across, by mission. */
+const sizes: Readonly<Record<number, number>> = {
+  108: 40,
+  208: 24,
+  408: 46,
+  608: 52,
+  918: 34,
+  982: 60,
+  984: 60,
+  985: 60,
+  986: 60,
+};
+
+/** A start point for every place that a member can get, side by side with those of his team. */
+function startsOf(code: number, teams: number, radius: number): Spot[] {
+  const players = missions[code]?.players ?? 2;
+  const block = pvpTeamRules.get(code)?.block ?? 0;
+  const places = block > 0 ? block * teams * Math.ceil(players / teams / block) : players;
+  const taken = new Array<number>(teams).fill(0);
+  return Array.from({ length: places }, (_, i) => {
+    const side = (pvpTeamOf(code, i + 1) - 1) % teams;
+    const nth = taken[side] ?? 0;
+    taken[side] = nth + 1;
+    const aside = Math.ceil(nth / 2) * (nth % 2 ? 2.2 : -2.2);
+    const angle = Math.PI + (side / teams) * Math.PI * 2 + aside / radius;
+    return [Math.sin(angle) * radius, Math.cos(angle) * radius];
+  });
+}
+
+async function makeArena(code: number, size: number): Promise<Uint8Array> {
+  const teams = missions[code]?.teams ?? 2;
+  const radius = size / 2;
+  const sand = circle(0, 0, radius + 0.6);
+  const homes = ring(teams, radius - 5, 0, teams / 2);
+  const field = await makeField({
+    seed: 8,
+    // The unseen wall stands well behind the stones, so that it doesn't push the camera.
+    edge: radius + 3,
+    patches: [{ shape: sand, colour: palette.Sand }],
+    trees: treesRound(13, radius + 8),
+    bare: sand,
+    starts: startsOf(code, teams, radius - 5),
+    furnish(builder) {
+      builder.add(floorRing([0, 0], radius * 0.42, radius * 0.42 + 0.5, palette.Cream));
+      for (const [team, home] of homes.entries())
+        builder.add(floorRing(home, 2.6, 3.3, mix(palette.Sand, teamColours[team] ?? palette.Plum, 0.7)));
+      builder.stand(stoneWall(size * 0.22, 2.2, 0.9), [0, 0]);
+      const pieces = Math.round(size / 2);
+      const long = 2 * radius * Math.tan(Math.PI / pieces);
+      for (const spot of ring(pieces, radius + 0.4))
+        builder.stand(stoneWall(long + 0.1, 0.9, 0.7), spot, { turn: towards(spot, [0, 0]) });
+      for (let team = 0; team < teams; team++) {
+        const colour = teamColours[team] ?? palette.Plum;
+        const [left, right] = [-1, 1].flatMap((side) =>
+          ring(teams, radius + 1.5, 0, teams / 2 + team + (side * 0.7 * teams) / radius).slice(0, 1),
+        );
+        if (!left || !right) continue;
+        for (const spot of [left, right])
+          builder.stand(banner(colour, palette.Cream), spot, { turn: towards(spot, [0, 0]) });
+        bunting(
+          builder,
+          [...left, missionGround - townGround + 4],
+          [...right, missionGround - townGround + 4],
+          [colour, palette.Cream],
+        );
+      }
+    },
+  });
+  return finishField(`m${code}`, field);
+}
+
+export const recipe: Recipe = {
+  name: "arenas",
+  async make(out) {
+    for (const [code, size] of Object.entries(sizes))
+      out.write(`assets/maps/m${code}.glb`, await makeArena(Number(code), size));
+  },
+};
