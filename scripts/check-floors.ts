@@ -33,8 +33,11 @@ const barred: [from: RegExp, to: RegExp][] = [
   [/^src\/combat\//, /^src\/script\/(?!core\/)/],
 ];
 
+/** A window's table of places is numbers only, and the sample skin is painted from it. */
+const isGeometry = (file: string): boolean => /^src\/ui\/.*geometry(\.ts)?$/.test(file);
+
 const floorOf = (file: string): number | null =>
-  floors.find(([folder]) => file.startsWith(folder))?.[1] ?? null;
+  isGeometry(file) ? 1 : (floors.find(([folder]) => file.startsWith(folder))?.[1] ?? null);
 const importLine =
   /(?:^|\n)\s*(import|export)\s+(type\s+)?(?:[^"';]*?from\s*)?["'](\.[^"']+)["']|import\(\s*["'](\.[^"']+)["']\s*\)/g;
 

@@ -42,10 +42,17 @@ describe("over the game", () => {
     const order = [".win", "#chatform", ".chpop", ".itemcard", ".gdroot"] as const;
     for (const coming of [order, order.toReversed()]) {
       for (const name of coming) await make[name]();
+      await page.evaluate(() => document.getElementById("msg")?.blur());
       for (let left = order.length - 1; left >= 0; left--) {
         await page.keyboard.press("Escape");
         expect(await open()).toEqual(order.slice(0, left));
       }
+    }
+    // Whoever types in the chat means the chat.
+    for (const name of [".chpop", "#chatform"] as const) await make[name]();
+    for (const left of [[".chpop"], []]) {
+      await page.keyboard.press("Escape");
+      expect(await open()).toEqual(left);
     }
   });
 

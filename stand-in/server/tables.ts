@@ -1,7 +1,9 @@
 // The tables of the sample content that the server's rules read. What isn't made yet reads as empty.
+
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { recordOr } from "../../src/core/read";
+import { type NpcLists, readNpcLists } from "../../src/game/rules/economy/npc-lists";
 import type { ItemTable, SkillTable } from "../../src/game/rules/static-data";
 
 export interface MountRecord {
@@ -30,6 +32,7 @@ export interface HeroRecord {
 
 export interface Tables {
   readonly items: ItemTable;
+  readonly npcLists: NpcLists;
   readonly skills: Readonly<Record<string, SkillTable>>;
   readonly mounts: Readonly<Record<string, MountRecord>>;
   readonly missions: Readonly<Record<string, MissionRecord>>;
@@ -56,6 +59,7 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
   const data = join(assets, "data");
   const tables: Tables = {
     items: read(data, "items"),
+    npcLists: readNpcLists(read(data, "npcLists")),
     skills: read(data, "skills"),
     mounts: read(data, "mounts"),
     missions: read(data, "missions", false),

@@ -28,6 +28,7 @@ import type { MissionEntry } from "../rules/mission-table";
 import type { StaticData } from "../rules/static-data";
 import type { MissionInfo } from "./mission/mission-info";
 import type { TownInteraction } from "./town/town-interaction";
+import type { TownTalk } from "./town/town-talk";
 import type { WindowFlow } from "./windows/windows";
 
 /** The stage record: who is logged in, and what the page shows of the world. */
@@ -80,6 +81,7 @@ export interface TownRecord {
   readonly map: LoadedScene;
   readonly nav: CollisionWorld;
   readonly interact: TownInteraction;
+  readonly talk: TownTalk;
   /** Made on first use. */
   effects(): EffectsManager;
 }
@@ -192,6 +194,8 @@ export interface TownArrival {
 }
 
 export interface TownFlow {
+  /** A talk, or a window that keeps the player from acting, is open. */
+  isTalkBusy(): boolean;
   /**
    * Whether it worked is seen in the stage record's town. False when something newer has taken over: then that one
    * decides what the page shows.

@@ -1,7 +1,9 @@
 // `window.__brm`: a look inside the running page, for the console, the tests and the phone app's shell.
+
 import { config } from "../../core/config";
 import { setCommunityLinks } from "../../ui/account/community-links";
 import { installPageWatch } from "../../ui/page-watch";
+import type { Npc } from "../rules/npcs/npc-talk";
 import type { Client } from "./client";
 
 export type DebugHook = ReturnType<typeof makeDebugHook>;
@@ -25,6 +27,7 @@ export function makeDebugHook(client: Client) {
     pagewatch: installPageWatch(engine.canvas, { app: config.nativeApp }),
     enterTown: flow.enterTown,
     enterMission: flow.enterMission,
+    talk: (npc: Npc) => state.town?.talk.talk(npc),
     lost: () => session.close(),
   };
 }

@@ -18,6 +18,7 @@ import { resume } from "./resume";
 import { startRoom } from "./room-start";
 import { createRoom, joinRoom, listRooms, quitRoom, roomSlot } from "./rooms";
 import { scriptEvent } from "./script-events";
+import { shopBuy, shopSell } from "./shop";
 import { channels, createPlayer, leaveForTown, prepareTown, readBag, status } from "./towns";
 
 export const operations: Readonly<Record<number, Operation>> = {
@@ -63,6 +64,8 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.nameSuggest]: suggest,
   [ops.addFriend]: addFriend,
   [ops.removeFriend]: removeFriend,
+  [ops.shopBuy]: shopBuy,
+  [ops.shopSell]: shopSell,
   [ops.bag]: readBag,
   [ops.createGuild]: foundGuild,
   [ops.guildMember]: guildMember,

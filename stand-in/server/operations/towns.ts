@@ -1,9 +1,10 @@
 // Entering a town and its channels, and the figures of who is where.
+
 import { config } from "../../../src/core/config";
 import { ownValue } from "../../../src/core/read";
-import { printBag } from "../../../src/game/rules/items/items";
 import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
+import { bagFields } from "../game/belongings";
 import { channelsPerTown, isOneChannelTown, Player } from "../game/places";
 import { enterPlace, leavePlay, placeFor } from "../game/presence";
 import { statFields } from "../game/pushes";
@@ -134,13 +135,4 @@ export const status: Operation = (realm, session) => {
   };
 };
 
-/** The bag as it is, and how much of each thing it holds. */
-export const readBag = member((_realm, _session, _params, account) => {
-  const quantities = new Map<string, number>();
-  for (const { code, qty } of account.bag) quantities.set(code, (quantities.get(code) ?? 0) + qty);
-  return {
-    [keys.money.gil]: account.gil,
-    [keys.bag.table]: quantities,
-    [keys.bag.text]: printBag(account.bag),
-  };
-});
+export const readBag = member((_realm, _session, _params, account) => bagFields(account));

@@ -76,5 +76,8 @@ export function blankPictures(window: Window): void {
   Object.assign(window.Element.prototype, {
     animate: () => blank({ finished: Promise.resolve() }),
     getAnimations: () => [],
+    getClientRects(this: Element) {
+      return this.isConnected && !this.closest("[hidden]") ? [this.getBoundingClientRect()] : [];
+    },
   });
 }

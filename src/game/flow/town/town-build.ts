@@ -45,7 +45,7 @@ import {
   loadTownMap,
   startNameFrom,
 } from "./town-map";
-import { openTownTalk } from "./town-talk";
+import { TownTalk } from "./town-talk";
 
 const { assetBase, townTable, guildTownId } = config;
 const emptyTown: StaticTown = { start: {}, interact: [] };
@@ -110,11 +110,12 @@ export async function buildTown(visit: Visit): Promise<void> {
   game.bag = bagFrom(bag.table, bag.blob);
   const { name, level } = ch;
   player.setTag(makeNametag({ name, level, guild: game.guild || null, uid: session.uid }));
-  const interact = startInteraction(visit, town, player);
+  const talk = new TownTalk(client, player, scope);
+  const interact = startInteraction(visit, town, player, talk);
 
   const scene = textOr(town["scene"]);
   const effects = townEffects(client, entry);
-  state.town = { id: townId, scene, player, remotes, pet, ride, map, nav, interact, effects };
+  state.town = { id: townId, scene, player, remotes, pet, ride, map, nav, interact, talk, effects };
   setUpHudFor(client, ch);
   showMapDots(client, state.town);
   scope.add(() => {
@@ -191,15 +192,21 @@ function makePlayer({ client, entry }: Visit, { nav, avatar, position, yaw }: Gr
 }
 
 /** Lets the player talk to the town's people and walk out through its exits. */
-function startInteraction(visit: Visit, town: StaticTown, player: PlayerController): TownInteraction {
+function startInteraction(
+  visit: Visit,
+  town: StaticTown,
+  player: PlayerController,
+  talk: TownTalk,
+): TownInteraction {
   const { client, entry, ch, townId } = visit;
-  const { talk } = openTownTalk(client, player, entry.scope);
   const interact = new TownInteraction({
     engine: client.engine,
     player,
     town,
     prompt: pageBox("prompt"),
-    onTalk: talk,
+    onTalk(npc) {
+      if (!talk.busy) talk.talk(npc);
+    },
     onExit(exit) {
       if (ownValue(townTable, exit.town)) void client.flow.enterTown(ch, exit.town, townId);
       else client.chat?.system(translate("ทางนี้ยังไม่เปิดในเวอร์ชันเบราว์เซอร์"));

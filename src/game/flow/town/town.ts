@@ -16,6 +16,7 @@ export const loadTownCode = () => import("./town-build");
 export function makeTownFlow(client: Client): TownFlow {
   const { state } = client;
   return {
+    isTalkBusy: () => state.town?.talk.busy ?? false,
     async enterTown(ch, townId, fromTownId = null, arrival = {}) {
       const town = ownValue(config.townTable, townId);
       showLoading(translate("กำลังโหลด {town}...", { town: town ? translateAny(town.name) : "town" }));

@@ -2,7 +2,7 @@
 import { entryFailureText } from "../../../net/error-text";
 import { MissionBoardWindow } from "../../../ui/windows/board/board-window";
 import type { MissionBoardOptions } from "../../../ui/windows/board/types";
-import { missionBoardPortraits, withNpcPortrait } from "../../../ui/windows/shared/npc-portrait";
+import { missionBoardPortraits, withNpcPortrait } from "../../../ui/windows/npc/kit/portrait";
 import { emptySlots } from "../../rules/items/bag-state";
 import { loadMissions } from "../../rules/mission-table";
 import type { Client } from "../client";

@@ -1,15 +1,33 @@
 // The quick menu of a town: what a player can open from anywhere in it.
+
 import { translate } from "../../../core/text";
 import type { QuickMenuEntry } from "../../../ui/hud/hud";
 import { skinImage } from "../../../ui/kit/skin";
 import { itemIconUrl } from "../../rules/items/items";
+import type { Npc } from "../../rules/npcs/npc-talk";
 import type { Client } from "../client";
 
 interface Choice extends QuickMenuEntry {
   run(): unknown;
 }
 
-const choices = ({ flow }: Client): readonly Choice[] => [
+const keeper = (state: Client["state"], npc: Omit<Npc, "kind">) => (): void =>
+  state.town?.talk.talk({ kind: "gui", ...npc });
+const face = (name: string) => ({ icon: skinImage(`target/plumes/${name}`), face: true });
+
+const choices = ({ flow, state }: Client): readonly Choice[] => [
+  {
+    key: "linlin",
+    title: translate("ร้านหลินหลิน"),
+    ...face("owl2"),
+    run: keeper(state, { name: translate("หลินหลิน"), gui: "ShopGui", shop: "Owl2", type: 1 }),
+  },
+  {
+    key: "xinfu",
+    title: translate("ร้านซินฟู"),
+    ...face("owl1"),
+    run: keeper(state, { name: translate("ซินฟู"), gui: "ShopGui", shop: "Owl1", type: 0 }),
+  },
   {
     key: "board",
     title: translate("กระดานภารกิจ"),

@@ -9,4 +9,5 @@ export const windowTable = {
   guide:     async () => (await import("./help")).openGuide,
   missionBoard: async () => (await import("./board")).openMissionBoard,
   hudLayout: async () => (await import("./help")).openHudLayout,
+  shop:      async () => (await import("./keepers")).openShop,
 } satisfies Record<string, () => Promise<Opener>>;

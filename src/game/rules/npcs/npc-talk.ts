@@ -5,6 +5,13 @@ import { englishOn } from "../../../core/text";
 import type { TownInteract } from "../static-data";
 
 type Speech = readonly [thai: string, english: string];
+/** Somebody to talk to: of a town, or made up by the quick menu, and then without a place. */
+export interface Npc extends Omit<TownInteract, "pos"> {
+  readonly at?: { readonly x: number; readonly z: number };
+  /** He has been asked for his usual service, not for what he has to exchange. */
+  readonly plain?: boolean;
+}
+
 type Talker = Pick<TownInteract, "name" | "gui" | "type" | "say">;
 
 const defaultNpcLines: Readonly<Record<string, readonly Speech[]>> = {
@@ -16,6 +23,18 @@ const craftRequirements: Readonly<Record<number, { readonly race: string; readon
   2: { race: "rab", skill: 231 },
   3: { race: "mol", skill: 121 },
 };
+
+/** Two people keep a shop for those of a high enough rank. By scene and name. */
+const rankShopOverrides: Readonly<Record<string, { rank: number; type: number; shop: string }>> = {
+  "T53_CityLibrary:Reindeer": { rank: 10, type: 6, shop: "Reindeer" },
+  "T56_PlainColosseum:Panther1": { rank: 20, type: 7, shop: "Panther" },
+};
+
+export function npcForRank(npc: Npc, scene: string, rank: number): Npc {
+  const override = ownValue(rankShopOverrides, `${scene}:${npc.name}`);
+  if (!override || rank < override.rank) return npc;
+  return { ...npc, kind: "gui", gui: "ShopGui", type: override.type, shop: override.shop, say: undefined };
+}
 
 const propNames =
   /^(BookShelf|SignPost|TrashBin|Mailbox|MessageBoard|StorageBox|IceMixer|RankBoard|LifeAltar|FirstPlumeShrine|\w*Lab\b|Exit)/;

@@ -10,8 +10,6 @@ import "./window.css";
 
 /** What counts as the open window. A screen with a frame of its own may stand in for a GameWindow. */
 export interface OpenWindow {
-  /** While it is open, the player of a town stands still. */
-  readonly holdsPlayer?: boolean;
   /** The player stands still while it is open, and talks to nobody. */
   readonly holdsPlayer?: boolean;
   /** Set before a close that leads on to something else: the keeper says no farewell. */

@@ -1,0 +1,88 @@
+// The box in which the people of a town speak: how long a line stays, what ends it, and what follows it.
+import { pageClock, type TimerId } from "../../../core/clock";
+import type { Scope } from "../../../core/scope";
+import { bodyClasses } from "../../../ui/kit/class-names";
+import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
+import { StoryBox } from "../../../ui/story/story-box";
+import { npcBaseName, spacedName } from "../../rules/npcs/npc-names";
+import { isProp, type Npc, npcPortraitKey } from "../../rules/npcs/npc-talk";
+
+/** Milliseconds that a whole line stays: before something that follows it, and by itself. */
+const followTime = 2000;
+const readingTime = 5000;
+
+export interface LineOptions {
+  /** The speaker, where it isn't the NPC's name. */
+  readonly name?: string;
+  /** Milliseconds that the whole line stays. */
+  readonly hold?: number;
+  /** Runs when the line is over, unless the player has skipped the talk. */
+  readonly after?: (() => void) | null;
+}
+
+export class TalkBox {
+  private readonly box = new StoryBox();
+  private line: LineOptions = {};
+  private timer: TimerId | null = null;
+
+  /** A press on the view goes on with the line instead of walking there. */
+  constructor(view: HTMLElement, scope: Scope) {
+    const { box } = this;
+    box.onSkip = () => this.end();
+    box.onTyped = () => {
+      const { hold, after } = this.line;
+      this.timer = pageClock.setTimeout(() => this.goOn(), hold ?? (after ? followTime : readingTime));
+    };
+    box.box.addEventListener("click", () => {
+      if (!box.typing) this.goOn();
+    });
+    scope.add(
+      onKeyDown(keyRanks.list, (event) => {
+        if (event.key !== "Escape" || !this.shown || isTyping(event.target)) return false;
+        this.end();
+        return true;
+      }),
+    );
+    let taken = false;
+    for (const type of ["pointerdown", "pointerup", "click"] as const) {
+      const take = (event: MouseEvent): void => {
+        if (type === "pointerdown") taken = event.button === 0 && event.target === view && box.next();
+        // The box clicks itself to go on.
+        if (taken && event.target === view) event.stopImmediatePropagation();
+        if (type === "click") taken = false;
+      };
+      scope.listen(window, type, take, true);
+    }
+    scope.add(() => {
+      this.end();
+      box.dispose();
+    });
+  }
+
+  get shown(): boolean {
+    return this.box.args !== null;
+  }
+
+  show(npc: Npc, text: string, options: LineOptions = {}): void {
+    pageClock.clearTimeout(this.timer);
+    this.line = options;
+    document.body.classList.add(bodyClasses.talking);
+    const prop = isProp(npc);
+    const portrait = prop ? null : npcPortraitKey(npc.shop ?? npc.name, npc.gui);
+    this.box.show(portrait, options.name ?? spacedName(npcBaseName(npc)), text, prop ? 0 : 1);
+  }
+
+  /** Ends the talk; nothing follows. */
+  end(): void {
+    pageClock.clearTimeout(this.timer);
+    this.line = {};
+    this.box.hide();
+    document.body.classList.remove(bodyClasses.talking);
+  }
+
+  private goOn(): void {
+    const { after } = this.line;
+    this.end();
+    after?.();
+  }
+}

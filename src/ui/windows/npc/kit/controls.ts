@@ -1,0 +1,69 @@
+// The buttons of a painted window. The skin shows them; they add the look under the pointer, the name and the click.
+import { translate } from "../../../../core/text";
+import { audioPlayer } from "../../../../world/sound/audio";
+import { makeButton, makeImage } from "../../../kit/elements";
+import { skinImage } from "../../../kit/skin";
+import { type Place, placeAt, placedImage } from "../../shared/placing";
+
+export type Click = (event: MouseEvent) => void;
+
+export const playWindowSound = (name: string): void => void audioPlayer.play(`Sound/GUI/${name}`);
+
+/** A clear button over what the background has painted. Without a click it is switched off. */
+export function hotButton(
+  place: Place,
+  hover: string | null,
+  onClick: Click | null,
+  title = "",
+): HTMLButtonElement {
+  const button = placeAt(makeButton("ng-hot"), place);
+  if (hover) button.append(makeImage(skinImage(hover), "ng-hover"));
+  if (title) button.title = title;
+  button.dataset["key"] = `${place[0]},${place[1]}`;
+  button.disabled = onClick === null;
+  button.addEventListener("click", (event) => {
+    event.stopPropagation();
+    onClick?.(event);
+  });
+  return button;
+}
+
+/** A button with a picture of its own; the one under the pointer has the same name and "_h", unless another is given. */
+export function pictureButton(
+  place: Place,
+  picture: string,
+  onClick: Click | null,
+  title = "",
+  hover: string | null = `${picture}_h`,
+): HTMLButtonElement {
+  const button = hotButton(place, hover, onClick, title);
+  button.prepend(makeImage(skinImage(picture), "ng-plain"));
+  return button;
+}
+
+export function checkbox(
+  [x, y]: Place,
+  ticked: boolean,
+  onToggle: () => void,
+  title = translate("แสดงเฉพาะของที่ใช้ได้"),
+): HTMLElement[] {
+  const toggle = (): void => {
+    playWindowSound("toggle");
+    onToggle();
+  };
+  const box = pictureButton([x, y, 21, 22], "common/checkbox", toggle, title);
+  box.role = "checkbox";
+  box.ariaChecked = String(ticked);
+  return ticked ? [box, placedImage("common/check", [x + 2, y + 2, 16, 16])] : [box];
+}
+
+export const pager = (
+  [backX, backY]: Place,
+  [nextX, nextY]: Place,
+  label: HTMLElement,
+  onStep: (step: number) => void,
+): HTMLElement[] => [
+  hotButton([backX, backY, 85, 57], "common/pageback_h", () => onStep(-1), translate("หน้าก่อน")),
+  hotButton([nextX, nextY, 85, 57], "common/pagenext_h", () => onStep(1), translate("หน้าถัดไป")),
+  label,
+];

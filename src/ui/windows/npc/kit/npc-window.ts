@@ -1,0 +1,278 @@
+// The base of the keepers' windows: a painted frame 1024 high with money, bag, notices and one request at a time.
+import { realClock, type TimerId } from "../../../../core/clock";
+import { numberOr, ownValue } from "../../../../core/read";
+import { languageField, translate } from "../../../../core/text";
+import { mostMoney } from "../../../../game/rules/economy/shop-prices";
+import { pageOfSlot, slotsPerPage } from "../../../../game/rules/items/bag-state";
+import { itemFitsRace } from "../../../../game/rules/items/item-catalog";
+import { itemName } from "../../../../game/rules/items/item-traits";
+import type { ItemRecord, ItemTable } from "../../../../game/rules/static-data";
+import { keys } from "../../../../net/codes";
+import { messageOf } from "../../../../net/error-text";
+import { isItemLocked } from "../../../../net/lists/item-locks";
+import { isConnectionError } from "../../../../net/replies";
+import { isTouchUi, makeButton, makeElement } from "../../../kit/elements";
+import { GameWindow } from "../../shared/game-window";
+import { type Place, placeAt, placedImage, placedText, redraw } from "../../shared/placing";
+import { type BagGridOptions, bagCell, bagPagesOf, looseEntries } from "./cells";
+import { ChatStrip } from "./chat-strip";
+import type { NpcWindowContext } from "./context";
+import { hotButton } from "./controls";
+import { designHeight, type FrameShape, placeFrame } from "./placement";
+import { markKeeperOnPage, type Portrait, portraitBox } from "./portrait";
+import { drawSpriteNumber } from "./sprite-numbers";
+
+export interface NpcGuiOptions extends Omit<FrameShape, "left"> {
+  readonly title: string;
+  readonly bg: readonly [picture: string, x: number, width: number, height?: number, y?: number];
+  readonly portrait?: Portrait;
+  readonly close: readonly [x: number, y: number, hover: string];
+  readonly notice: Place;
+  readonly paneNames?: readonly string[];
+  /** Where the chat's input stands, and how wide. */
+  readonly chat?: Place;
+  readonly ctx: NpcWindowContext;
+}
+
+/** What a window draws into: elements, in their order. */
+export type Layer = HTMLElement[];
+
+/** Milliseconds between two looks at money and bag, which the server's events change behind the window's back. */
+const lookEvery = 300;
+
+export abstract class NpcGuiWindow extends GameWindow {
+  override readonly holdsPlayer = true;
+  readonly ctx: NpcWindowContext;
+  /** For what must outlive a drawing, such as an animation. */
+  protected readonly frame: HTMLElement;
+  protected pane = 0;
+  /** One pane is shown at a time. */
+  protected phone = false;
+  protected bagPage = 0;
+  /** A request runs. */
+  protected busy = false;
+  private readonly layer = makeElement("div", "ng-layer");
+  private readonly portrait: HTMLElement;
+  private readonly paneButton = makeButton("ng-pane");
+  private readonly noticeBar: HTMLElement;
+  private readonly noticeText = placedText("", [35, 30, 400, 40], "ng-line");
+  private noticeTimer: TimerId | null = null;
+  private seen: string;
+
+  /** A window renders once its own fields are set. */
+  constructor(protected readonly o: NpcGuiOptions) {
+    super(o.title);
+    const { root, scope } = this;
+    const [background, left, width, height = designHeight, top = 0] = o.bg;
+    const [closeX, closeY, closeHover] = o.close;
+    this.ctx = o.ctx;
+    this.portrait = portraitBox(o.portrait);
+    this.noticeBar = placeAt(makeElement("div", "ng-notice"), [o.notice[0], o.notice[1], 475, 102]);
+    this.noticeBar.append(placedImage("common/noticebar", [0, 0, 475, 102]), this.noticeText);
+    this.noticeBar.role = "status";
+    this.noticeBar.hidden = true;
+    const chat = o.chat && new ChatStrip(o.chat, o.ctx.chat);
+    this.frame = placeAt(makeElement("div", "ng-frame"), [0, 0, o.width, designHeight]);
+    this.frame.append(
+      placedImage(background, [left, top, width, height], "ng-bg"),
+      this.layer,
+      ...(chat ? [chat.lines, chat.input] : []),
+      this.noticeBar,
+      hotButton([closeX, closeY, 57, 52], closeHover, () => this.close(), translate("ปิด")),
+    );
+    this.paneButton.addEventListener("click", () => this.showPane((this.pane + 1) % (o.panes?.length ?? 1)));
+    root.className = "npcgui";
+    root.role = "dialog";
+    root.ariaLabel = o.title;
+    root.replaceChildren(this.portrait, this.frame, this.paneButton);
+    root.addEventListener("pointerdown", (event) => event.stopPropagation());
+    root.addEventListener("keydown", (event) => {
+      event.stopPropagation();
+      this.onKey(event);
+    });
+    markKeeperOnPage();
+
+    this.seen = this.snapshot();
+    const looking = realClock.setInterval(() => {
+      chat?.refresh();
+      if (this.snapshot() !== this.seen) this.render();
+    }, lookEvery);
+    scope.listen(window, "resize", () => this.place());
+    scope.add(() => {
+      realClock.clearInterval(looking);
+      realClock.clearTimeout(this.noticeTimer);
+      o.ctx.engine.setRect(null);
+      root.remove();
+      markKeeperOnPage();
+    });
+    this.place(false);
+  }
+
+  protected abstract draw(layer: Layer): void;
+
+  // Money and items -----------------------------------------------------------------------------------------
+
+  get game(): NpcWindowContext["game"] {
+    return this.ctx.game;
+  }
+
+  get items(): ItemTable {
+    return this.game.data?.items ?? {};
+  }
+
+  get gil(): number {
+    return this.game.gil;
+  }
+
+  get jil(): number {
+    return numberOr(this.ctx.session.login?.get(keys.money.jil));
+  }
+
+  get rp(): number {
+    return numberOr(this.ctx.session.login?.get(keys.money.rp));
+  }
+
+  get rank(): number {
+    return numberOr(this.ctx.session.login?.get(keys.money.rank));
+  }
+
+  private snapshot(): string {
+    const bag = this.game.bag.map(
+      (entry) => `${entry.code}${entry.qty}@${entry.slot}${isItemLocked(entry) ? "L" : ""}`,
+    );
+    return [this.gil, this.jil, this.rp, this.rank, bag.join()].join("|");
+  }
+
+  /** An empty record for a code that the table lacks. */
+  item(code: string): ItemRecord {
+    return ownValue(this.items, code) ?? {};
+  }
+
+  name(code: string): string {
+    return itemName(this.items, code);
+  }
+
+  des(code: string): string {
+    return languageField(this.item(code), "des");
+  }
+
+  /** Locked pieces count, too. */
+  have(code: string): number {
+    return this.game.bag.reduce((total, entry) => total + (entry.code === code ? entry.qty : 0), 0);
+  }
+
+  canEquip(code: string): boolean {
+    const { lv = 0 } = this.item(code);
+    const { ch } = this.game;
+    if (lv >= 0 ? lv > (ch?.level ?? 1) : -lv > this.rank) return false;
+    return code.startsWith("p") || (/^[wacbt]_/.test(code) && itemFitsRace(code, ch?.race));
+  }
+
+  /** Goes by the bag's first page. */
+  freeSlot(): boolean {
+    return this.game.bag.filter(({ slot }) => slot < slotsPerPage).length < slotsPerPage;
+  }
+
+  // The window ----------------------------------------------------------------------------------------------
+
+  private place(render = true): void {
+    const { o, pane } = this;
+    const touchZoom =
+      isTouchUi() && Number(getComputedStyle(document.documentElement).getPropertyValue("--tz"));
+    const screen = { width: innerWidth, height: innerHeight, zoom: touchZoom || 1 };
+    const { scale, offset, onePane, showsPortrait, view } = placeFrame({ ...o, left: o.bg[1] }, pane, screen);
+    this.phone = onePane;
+    this.paneButton.hidden = !onePane;
+    this.paneButton.textContent = o.paneNames?.[(pane + 1) % (o.panes?.length ?? 1)] ?? translate("อีกหน้า");
+    this.frame.style.transform = `translate(${offset}px, var(--pany, 0px)) scale(${scale})`;
+    this.root.style.setProperty("--ngs", String(scale));
+    this.portrait.hidden = !showsPortrait;
+    this.ctx.engine.setRect({ x: 0, y: 0, width: view, height: 1 });
+    if (render) this.render();
+  }
+
+  protected showPane(pane: number): void {
+    if (!this.phone || pane === this.pane || this.closed) return;
+    this.pane = pane;
+    this.place();
+  }
+
+  notice(text: string, seconds = 2): void {
+    if (this.closed) return;
+    this.noticeText.textContent = text;
+    // The bar has one line, and long words get smaller to fit it.
+    this.noticeText.style.setProperty("--letters", String(text.length));
+    this.noticeBar.hidden = false;
+    realClock.clearTimeout(this.noticeTimer);
+    this.noticeTimer = realClock.setTimeout(() => {
+      this.noticeBar.hidden = true;
+    }, seconds * 1000);
+  }
+
+  override render(): void {
+    if (this.closed) return;
+    this.seen = this.snapshot();
+    const layer: Layer = [];
+    try {
+      this.draw(layer);
+    } catch (error) {
+      console.error("[window]", error);
+    }
+    redraw(this.layer, layer);
+  }
+
+  /** Every request goes through here, one at a time. Null when it wasn't sent or has failed; the player has been told. */
+  protected async act<T>(request: () => Promise<T>): Promise<T | null> {
+    if (this.busy) return null;
+    this.busy = true;
+    try {
+      return await request();
+    } catch (error) {
+      if (isConnectionError(error)) await this.sayUnanswered();
+      else this.notice(messageOf(error) || translate("ทำรายการไม่ได้"));
+      return null;
+    } finally {
+      this.busy = false;
+      this.render();
+    }
+  }
+
+  /** The request may have been carried out, so it is no refusal: the player sees what he has now. */
+  private async sayUnanswered(): Promise<void> {
+    await this.ctx.onTraded();
+    this.notice(translate("ยังไม่ได้รับคำตอบ กรุณาตรวจสอบกระเป๋า / จดหมายก่อนลองใหม่"), 5);
+  }
+
+  // Drawing -------------------------------------------------------------------------------------------------
+
+  protected money(layer: Layer, gilX: number, jilX: number, y: number): void {
+    layer.push(
+      drawSpriteNumber(Math.min(this.gil, mostMoney), "s", gilX, y),
+      drawSpriteNumber(Math.min(this.jil, mostMoney), "s", jilX, y),
+    );
+  }
+
+  /** A page of the bag, six cells by five. */
+  protected bag(layer: Layer, place: Place, options: BagGridOptions = {}): void {
+    const { bag, ch } = this.game;
+    const entries = looseEntries(bag, ch);
+    const pages = bagPagesOf(entries);
+    this.bagPage = Math.min(this.bagPage, pages - 1);
+    for (const entry of entries)
+      if (pageOfSlot(entry.slot) === this.bagPage)
+        layer.push(bagCell(this, entry, place, ch?.cid ?? 0, options));
+    if (pages === 1) return;
+    const turn = placeAt(makeButton("ng-btn", `${this.bagPage + 1}/${pages}`), [
+      place[0] + 310,
+      place[1] + 302,
+      48,
+      24,
+    ]);
+    turn.dataset["key"] = "bag page";
+    turn.addEventListener("click", () => {
+      this.bagPage = (this.bagPage + 1) % pages;
+      this.render();
+    });
+    layer.push(turn);
+  }
+}

@@ -1,0 +1,352 @@
+// A keeper's shop: his goods on the left; on the right what is chosen, and the bag to sell from.
+import { clamp } from "../../../../core/numbers";
+import { ownValue } from "../../../../core/read";
+import { translate } from "../../../../core/text";
+import { StatKeys } from "../../../../game/rules/characters/characters";
+import { loadNpcLists, type NpcLists } from "../../../../game/rules/economy/npc-lists";
+import {
+  bargainOf,
+  type Cost,
+  currencyLetters,
+  isRankTooLow,
+  maxBuy,
+  sellPrice,
+  shopCost,
+} from "../../../../game/rules/economy/shop-prices";
+import type { BagEntry } from "../../../../game/rules/items/items";
+import { isItemLocked } from "../../../../net/lists/item-locks";
+import type { ShopReply } from "../../../../net/session/session-town";
+import { audioPlayer } from "../../../../world/sound/audio";
+import { makeButton } from "../../../kit/elements";
+import type { ItemCardAction } from "../../shared/item-card";
+import { moved, placeAt, placedImage, placedText } from "../../shared/placing";
+import { itemIcon } from "../kit/cells";
+import type { NpcWindowContext } from "../kit/context";
+import { checkbox, hotButton, pager, pictureButton, playWindowSound } from "../kit/controls";
+import { type Layer, NpcGuiWindow } from "../kit/npc-window";
+import type { Portrait } from "../kit/portrait";
+import { quickSellSetting, usableOnlySetting } from "../kit/preferences";
+import { drawSpriteNumber } from "../kit/sprite-numbers";
+import { shopPlaces as at, shopMoney, shopRowStep, shopRows, statSteps } from "./geometry";
+import "./shop.css";
+
+// biome-ignore format: a keeper a line
+const shopKeepers: Readonly<Record<string, Portrait>> = {
+  Owl1:     ["owl1",     354, 448, 576],
+  Owl2:     ["owl2",     364, 432, 592],
+  Mouse:    ["mouse",    256, 447, 577],
+  Warthog:  ["warthog",  449, 552, 472],
+  Alpaca:   ["alpaca",   399, 709, 315],
+  Koala:    ["koala",    443, 449, 575],
+  Reindeer: ["reindeer", 344, 512, 512],
+  Panther:  ["panther",  334, 600, 424],
+};
+const rankShop = "Panther";
+const rankIconSteps = [0, 10, 15, 20, 25, 30, 35, 40, 45, 50, 55, 60, 65, 70, 100];
+/** Slots from here on are the storage box's. */
+const firstBoxSlot = 100;
+
+const shopErrors: Readonly<Record<string, string>> = {
+  funds: "Not enough money",
+  rank: "Rank too low!",
+  notsold: translate("ร้านนี้ไม่ขายของชิ้นนี้"),
+  currency: translate("สกุลเงินไม่ตรงกับสินค้า"),
+  qty: translate("จำนวนไม่ถูกต้อง"),
+  unknown: translate("ไม่พบไอเทมนี้"),
+  locked: translate("ไอเทมนี้ถูกล็อกอยู่"),
+  none: "Cannot Sell that item",
+  cap: translate("เงินเต็มแล้ว"),
+};
+const tooPoor = { gil: "Not enough gil", jil: "Not enough jil", rp: "Not enough RP" } as const;
+
+/** A good of the shop, or with a slot a stack of the bag. */
+interface Choice {
+  readonly code: string;
+  readonly slot?: number;
+}
+
+export class ShopWindow extends NpcGuiWindow {
+  private readonly shop: string;
+  private readonly forRank: boolean;
+  private lists: NpcLists | null = null;
+  private page = 0;
+  private qty = 1;
+  private sel: Choice | null = null;
+
+  constructor({ npc, shop, ctx }: { npc: string; shop: string; ctx: NpcWindowContext }) {
+    super({
+      title: npc,
+      width: 1024,
+      bg: ["shop/window", at.background[0], at.background[2]],
+      portrait: ownValue(shopKeepers, shop) ?? shopKeepers["Owl1"],
+      close: [...at.close, "shop/button_close_h"],
+      notice: at.notice,
+      cut: 754,
+      panes: [
+        [74, 600],
+        [550, 1024],
+      ],
+      paneNames: [translate("รายการสินค้า"), translate("ซื้อ / กระเป๋า")],
+      chat: at.chat,
+      ctx,
+    });
+    this.shop = shop;
+    this.forRank = shop === rankShop;
+    this.render();
+    void loadNpcLists().then((lists) => {
+      this.lists = lists;
+      this.render();
+    });
+  }
+
+  override stackAction(entry: BagEntry): ItemCardAction | null {
+    if ("boxSlot" in entry || entry.slot >= firstBoxSlot) return null;
+    const off = isItemLocked(entry);
+    return {
+      label: translate("ขายให้ร้านนี้"),
+      off,
+      title: off ? translate("ไอเทมถูกล็อก ปลดล็อกก่อน") : undefined,
+      fn: () => {
+        this.showPane(1);
+        this.pickStack(entry);
+      },
+    };
+  }
+
+  private cost(code: string): Cost {
+    return shopCost(this.item(code), bargainOf(this.game.ch), this.forRank);
+  }
+
+  private sellPrice(code: string): number | null {
+    return sellPrice(this.item(code), bargainOf(this.game.ch));
+  }
+
+  private tooLow(code: string): boolean {
+    return isRankTooLow(this.item(code), this.rank, this.forRank);
+  }
+
+  private goods(): string[] {
+    const catalog = ownValue(this.lists?.shops ?? {}, this.shop) ?? [];
+    const known = catalog.filter((code) => ownValue(this.items, code));
+    if (!usableOnlySetting.get()) return known;
+    const gear = this.forRank ? /^[wact]/ : /^[wacbt]/;
+    return known.filter((code) => {
+      if (!gear.test(code)) return !this.tooLow(code);
+      return this.canEquip(code) && (this.forRank || !this.tooLow(code));
+    });
+  }
+
+  private choose(choice: Choice | null): void {
+    this.sel = choice;
+    this.qty = 1;
+    this.render();
+  }
+
+  /** The chosen stack as it is now: the bag may have changed since. */
+  private chosenStack(): BagEntry | undefined {
+    const { sel } = this;
+    return this.game.bag.find(({ code, slot }) => slot === sel?.slot && code === sel.code);
+  }
+
+  private pickStack(entry: BagEntry): void {
+    if (quickSellSetting.get()) {
+      void this.sell(entry, entry.qty);
+      return;
+    }
+    playWindowSound("shuffle");
+    this.choose({ code: entry.code, slot: entry.slot });
+  }
+
+  protected draw(layer: Layer): void {
+    if (this.sel?.slot !== undefined && !this.chosenStack()) this.sel = null;
+    if (this.forRank) this.drawRank(layer);
+    else this.money(layer, shopMoney.gilX, shopMoney.jilX, shopMoney.y);
+    layer.push(
+      ...checkbox(at.usableOnly, usableOnlySetting.get(), () => {
+        usableOnlySetting.set(!usableOnlySetting.get());
+        this.page = 0;
+        this.choose(null);
+      }),
+    );
+    this.drawGoods(layer);
+    if (this.sel) this.drawChoice(layer, this.sel.code);
+    this.bag(layer, at.bag, { sel: this.chosenStack(), pick: (entry) => this.pickStack(entry) });
+    this.drawQuickSell(layer);
+  }
+
+  private drawRank(layer: Layer): void {
+    const medal = rankIconSteps.findLast((step) => step <= this.rank) ?? 0;
+    layer.push(
+      placedImage("shop/rankshop_head", at.rankHead),
+      placedImage("shop/rankshop_top", at.rankTop),
+      drawSpriteNumber(this.rp, "s", 700, 38, 1, "left"),
+      drawSpriteNumber(this.rank, "s", 855, 38, 1, "left"),
+      placedImage(`rank/${medal}`, at.rankMedal),
+    );
+  }
+
+  private drawGoods(layer: Layer): void {
+    const goods = this.goods();
+    const pages = Math.max(1, Math.ceil(goods.length / shopRows));
+    this.page = Math.min(this.page, pages - 1);
+    const shown = goods.slice(this.page * shopRows, (this.page + 1) * shopRows);
+    if (shown.length > 0) this.sel ??= { code: shown[0] };
+    shown.forEach((code, row) => {
+      this.drawGood(layer, code, row * shopRowStep);
+    });
+    if (this.lists && goods.length === 0) {
+      const text = usableOnlySetting.get()
+        ? translate("ไม่มีสินค้าที่ใช้ได้ (เอาเครื่องหมาย useable ออกเพื่อดูทั้งหมด)")
+        : translate("ไม่มีสินค้า");
+      layer.push(placedText(text, at.noGoods));
+    }
+    const turn = (step: number): void => {
+      const page = clamp(this.page + step, 0, pages - 1);
+      if (page === this.page) return;
+      playWindowSound("shuffle");
+      this.page = page;
+      this.render();
+    };
+    layer.push(
+      ...pager(
+        at.pageBack,
+        at.pageNext,
+        placedText(String(this.page + 1), at.pageNumber, "ng-line bold"),
+        turn,
+      ),
+    );
+  }
+
+  private drawGood(layer: Layer, code: string, down: number): void {
+    const { lv = 0 } = this.item(code);
+    const { currency, unit } = this.cost(code);
+    const tooLow = this.tooLow(code);
+    const levelLook = lv < 0 ? "rank" : lv > (this.game.ch?.level ?? 1) ? "short" : "";
+    const priceLook = unit > this[currency] ? "short" : currency;
+    const pick = (): void => {
+      playWindowSound("shuffle");
+      this.showPane(1);
+      this.choose({ code });
+    };
+    if (this.sel?.code === code && this.sel.slot === undefined)
+      layer.push(placedImage("shop/shophighlight", moved(at.row, 0, down)));
+    if (!tooLow)
+      layer.push(hotButton(moved(at.rowButton, 0, down), "shop/button_shop_h", pick, this.name(code)));
+    layer.push(
+      itemIcon(code, moved(at.rowIcon, 0, down)),
+      placedText(this.name(code), moved(at.rowName, 0, down), "ng-line left small bold"),
+      placedText(String(Math.abs(lv) || "--"), moved(at.rowLevel, 0, down), `ng-line ${levelLook}`),
+      placedText(unit + currencyLetters[currency], moved(at.rowPrice, 0, down), `ng-line right ${priceLook}`),
+    );
+    if (tooLow) layer.push(placedImage("shop/ranktoolow", moved(at.row, 0, down)));
+  }
+
+  private drawChoice(layer: Layer, code: string): void {
+    const stack = this.chosenStack();
+    const { currency, unit } = this.cost(code);
+    const most = stack ? stack.qty : maxBuy(unit, this[currency]);
+    this.qty = clamp(this.qty, 1, most);
+    const count = (qty: number) => (): void => {
+      this.qty = qty;
+      this.render();
+    };
+    const { stats = {} } = /^[wacbtpd]/.test(code) ? this.item(code) : {};
+    layer.push(
+      placedText(this.name(code), at.name, "ng-line bold"),
+      placedText(this.des(code), at.description, "ng-text"),
+      ...StatKeys.map((key, i) => {
+        const place = moved(at.stat, statSteps[0] * Math.floor(i / 4), statSteps[1] * (i % 4));
+        return placedText(String(stats[key] || "-"), place, "ng-line small bold");
+      }),
+      itemIcon(code, at.icon),
+      placedText(String(this.qty), at.quantity, "ng-line bold"),
+      hotButton(at.more, "common/button_numup_h", count(this.qty + 1), "+1"),
+      hotButton(at.fewer, "common/button_numdown_h", count(this.qty - 1), "-1"),
+      hotButton(at.least, null, count(1), "Min"),
+      hotButton(at.most, null, count(most), "Max"),
+    );
+    if (stack) {
+      const price = this.sellPrice(code);
+      layer.push(
+        placedText(`${price === null ? "?" : price * this.qty}g`, at.total, "ng-line bold"),
+        pictureButton(at.sell, "shop/button_sell", () => void this.sell(stack, this.qty), "Sell"),
+      );
+      return;
+    }
+    const total = unit * this.qty;
+    const tooLow = this.tooLow(code);
+    const look = tooLow || total > this[currency] ? "short" : currency;
+    layer.push(
+      placedText(tooLow ? "???" : total + currencyLetters[currency], at.total, `ng-line bold ${look}`),
+      pictureButton(at.buy, "shop/button_buy", () => void this.buy(code), "Buy"),
+    );
+  }
+
+  private drawQuickSell(layer: Layer): void {
+    const toggle = (): void => {
+      quickSellSetting.set(!quickSellSetting.get());
+      this.choose(null);
+    };
+    const title = translate("ขายในคลิกเดียว: คลิกกองไอเทมในกระเป๋าเพื่อขายทั้งกองทันที");
+    const label = placeAt(makeButton("ng-quicksell", translate("ขายในคลิกเดียว (ขายทั้งกองทันที)")), at.quickLabel);
+    label.title = title;
+    // The checkbox stands for both among the keys.
+    label.tabIndex = -1;
+    label.addEventListener("click", () => {
+      playWindowSound("toggle");
+      toggle();
+    });
+    layer.push(...checkbox(at.quickSell, quickSellSetting.get(), toggle, title), label);
+  }
+
+  private buyRefusal(code: string, total: number): string | null {
+    const { currency } = this.cost(code);
+    if (this.forRank && this.tooLow(code)) return "Rank too low!";
+    if (total > this[currency]) return tooPoor[currency];
+    return this.freeSlot() ? null : "Not enough slot";
+  }
+
+  private async buy(code: string): Promise<void> {
+    playWindowSound("beep");
+    const { qty, rank } = this;
+    const { currency, unit } = this.cost(code);
+    const refusal = this.buyRefusal(code, unit * qty);
+    if (refusal) return this.notice(refusal);
+    const request = () => this.ctx.session.shopBuy(code, qty, { [currency]: unit * qty, rank });
+    if (!(await this.trade(request, translate("ซื้อไม่สำเร็จ")))) return;
+    this.choose(this.sel);
+    this.notice(translate("ได้รับ {name} x{n}", { name: this.name(code), n: qty }));
+  }
+
+  private async sell(entry: BagEntry, wanted: number): Promise<void> {
+    playWindowSound("beep");
+    const { code, slot } = entry;
+    const price = this.sellPrice(code);
+    if (code.startsWith("k")) return this.notice("Cannot sell key item");
+    if (isItemLocked(entry)) return this.notice(translate("ไอเทมนี้ถูกล็อกอยู่"));
+    if (price === 0) return this.notice(translate("ขายไอเทมนี้ไม่ได้"));
+    const qty = Math.min(wanted, entry.qty);
+    const before = this.gil;
+    const reply = await this.trade(() => this.ctx.session.sellSlot(code, slot, qty), "Cannot Sell that item");
+    if (!reply) return;
+    const n = reply.done ?? qty;
+    const gil = reply.gil === null ? (price ?? 0) * n : reply.gil - before;
+    this.choose(null);
+    this.notice(translate("ขาย {name} x{n} ได้ {gil}g", { name: this.name(code), n, gil }));
+  }
+
+  /** Gives the reply when the trade was made. Money and bag are taken from a refusal, too. */
+  private trade(request: () => Promise<ShopReply>, refusal: string): Promise<ShopReply | null> {
+    return this.act(async () => {
+      this.notice("processing request...");
+      const reply = await request();
+      this.ctx.onChange(reply);
+      if (reply.ok === false) {
+        this.notice(ownValue(shopErrors, reply.why ?? "") ?? refusal);
+        return null;
+      }
+      audioPlayer.play("coin");
+      return reply;
+    });
+  }
+}
