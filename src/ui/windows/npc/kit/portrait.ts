@@ -32,14 +32,14 @@ export function withNpcPortrait<T extends Pick<GameWindow, "scope">>(window: T, 
   const layer = makeElement("div", "npcgui keeper");
   const box = portraitBox(portrait);
   layer.append(box);
-  const fit = (): void => {
+  const place = (): void => {
     layer.style.setProperty("--ngs", String(innerHeight / designHeight));
     box.hidden = innerWidth - Math.min(innerHeight, innerWidth) < portraitRoom;
   };
-  fit();
+  place();
   document.body.append(layer);
   markKeeperOnPage();
-  window.scope.listen(globalThis, "resize", fit);
+  window.scope.listen(globalThis, "resize", place);
   window.scope.add(() => {
     layer.remove();
     markKeeperOnPage();
