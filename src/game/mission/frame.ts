@@ -1,6 +1,8 @@
 // One frame of a run, in its fixed order. The other players, the controller, the pet, the mount and the effects have
 // updated themselves before it, as they do in a town.
 import type { Run } from "./run";
+import { showBuffs } from "./wiring/buffs";
+import { refreshHero } from "./wiring/hero";
 import { showScore } from "./wiring/objective";
 
 type Step = (run: Run, dt: number) => void;
@@ -11,21 +13,38 @@ const slowBeat = 0.25;
 // biome-ignore format: one step a line
 const steps: readonly Step[] = [
   // The stage script and its skip vote
+  (run, dt) => run.script.update(dt),
+  (run) => run.cutSkip.update(),
   // Monsters, brains, structures
   (run, dt) => run.monsters?.update(dt),
   // Statuses
+  (run, dt) => run.buffs.update(dt),
   // Pushes, channel, combo, charge, possession
+  (run) => run.controls.settlePushes(),
+  (run) => run.channel.step(),
+  (run) => run.attack.step(),
   // Whatever has asked for every frame
   (run, dt) => run.life.step(dt),
   // Ticks on monsters, race hooks, gear, pet, regeneration
+  (run) => run.dots.update(),
+  (run) => run.intake.newFrame(),
+  (run) => run.hooks.tick(),
+  (run, dt) => run.tickGear(dt),
+  (run) => run.regenerate(),
   // Target, auto battle
   (run) => run.target.update(),
   // The looks of statuses, what the party is told, the HUD
+  (run) => run.statusLooks.update(),
+  (run) => run.statusSync.update(),
+  (run) => run.tellVitals(),
+  (run) => run.vitals.show(),
 ];
 
 // biome-ignore format: one step a line
 const slowSteps: readonly Step[] = [
   (run) => run.sides.pvp && run.mates.showSides(),
+  refreshHero,
+  showBuffs,
   showScore,
 ];
 

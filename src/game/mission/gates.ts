@@ -54,10 +54,13 @@ export class Gates {
   /** By the number of the bit. A hindrance that nobody answers for never holds. */
   private readonly tests: ((() => boolean) | undefined)[] = [];
 
-  /** The owner of a state says how to read it. */
+  /** The owner of a state says how to read it. Where several answer for one hindrance, each of them can raise it. */
   answer(tests: Partial<Record<Hindrance, () => boolean>>): void {
-    for (const [name, test] of Object.entries(tests))
-      this.tests[31 - Math.clz32(hindrances[name as Hindrance])] = test;
+    for (const [name, test] of Object.entries(tests)) {
+      const bit = 31 - Math.clz32(hindrances[name as Hindrance]);
+      const earlier = this.tests[bit];
+      this.tests[bit] = earlier ? () => earlier() || test() : test;
+    }
   }
 
   is(hindrance: Hindrance): boolean {

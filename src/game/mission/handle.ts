@@ -1,6 +1,12 @@
 // What the client flow holds of a running mission. Each getter reads the state as it is then.
+
 import type { Mate, Target } from "../../combat/bodies";
+import type { Intake } from "./fight/types";
+import { equipBlock } from "./hero/relook";
 import type { Run } from "./run";
+import type { BorrowedRecord } from "./skills/borrowed";
+import { restat } from "./wiring/hero";
+import { rejoin, takeSnapshot } from "./wiring/resume";
 import { selectAt } from "./wiring/target";
 
 export type MissionHandle = ReturnType<typeof makeHandle>;
@@ -45,6 +51,10 @@ export function makeHandle(run: Run) {
     get monsters() {
       return run.monsters;
     },
+    get script() {
+      return run.script.host;
+    },
+    cutSkip: run.cutSkip,
     effects: run.effects,
     goStage: (index: number, back = false) => stages.go(index, back),
 
@@ -62,12 +72,41 @@ export function makeHandle(run: Run) {
     },
     setTarget: (target: Target) => run.target.setTarget(target),
     selectAt: (x: number, y: number, reach?: { near?: number }) => selectAt(run, x, y, reach),
+    me: run.me,
+    get mana() {
+      return run.purse.mana;
+    },
+    addMana: (amount: number) => run.purse.addMana(amount),
+    attack: () => run.attack.press(),
+    useSkill: (slot: number | null, id?: number) => run.skills.use(slot, id),
+    slotState: (slot: number) => run.skills.slotState(slot),
+    useSupport: (skill: BorrowedRecord) => run.borrowed.use(skill),
+    supportState: (skill: BorrowedRecord) => run.borrowed.state(skill),
+    /** His statuses. */
+    support: run.buffs,
+    /** The hotbar without what the stage's script has put on it. */
+    ownHotbar: () => run.book.ownHotbar(),
+    onAttacked: (...hit: Parameters<Intake["onAttacked"]>) => run.intake.onAttacked(...hit),
+    restat: () => restat(run),
+    relearn(): void {
+      run.book.relearn();
+      restat(run);
+    },
+    setGod: (on: boolean) => run.vitals.setGod(on),
+    equipBlock: () => equipBlock(run),
+    relook: run.relook,
 
     // A lost line, and the end
     get held() {
       return phase.held;
     },
     canResume: () => !phase.ended && !sides.pvp && gameId > 0,
+    snapshot: () => takeSnapshot(run),
+    hold(): void {
+      phase.hold();
+      run.player.target = null;
+    },
+    rejoin: () => rejoin(run),
     /** With `keepRoom` the server keeps the player's place in the game. */
     async leave({ keepRoom = false } = {}): Promise<void> {
       if (phase.hasLeft) return;

@@ -1,5 +1,6 @@
 // Builds one run of a mission, in order, and joins its game on the server. Everything is added to the run's life where
 // it is made, so leaving, a failed entry and an overtaken one all end in one `dispose`.
+
 import { Listeners } from "../../core/listeners";
 import { clamp } from "../../core/numbers";
 import { Lifetime } from "../../world/engine/lifetime";
@@ -11,11 +12,17 @@ import { joinGame } from "./join";
 import { Line } from "./party/line";
 import { Phase } from "./phase";
 import type { Run } from "./run";
+import { MissionPurse } from "./stage/purse";
 import { startMessages } from "./stage/start-messages";
 import type { MissionOptions } from "./types";
+import { wireApi } from "./wiring/api";
+import { wireBuffs } from "./wiring/buffs";
+import { startHero, wireHero } from "./wiring/hero";
 import { startObjective, wireObjective } from "./wiring/objective";
 import { takeActor, wireParty, wireSides } from "./wiring/party";
 import { wirePlayer } from "./wiring/player";
+import { resumeRun } from "./wiring/resume";
+import { wireCutSkip, wireScript } from "./wiring/script";
 import { openStage, wireStages } from "./wiring/stage";
 import { feedTeamPanel, wireTarget } from "./wiring/target";
 
@@ -32,6 +39,7 @@ export async function runMission(options: MissionOptions): Promise<MissionHandle
   moveMap(run);
   wireParty(run);
   wireObjective(run);
+  wireScript(run);
   await entry.after(join(run));
   wirePlayer(run);
   await entry.after(run.objective.refresh());
@@ -52,6 +60,9 @@ function beginRun(options: MissionOptions): Run {
     line: new Line(session.net),
     onMaster: new Listeners(),
     monsters: null,
+    purse: new MissionPurse(),
+    partners: {},
+    heroScript: null,
   };
   return first as Run;
 }
@@ -71,6 +82,11 @@ async function buildFight(run: Run): Promise<void> {
   run.effects = new EffectsManager(engine, assets);
   run.life.add(() => run.effects.dispose());
   wireTarget(run);
+  wireHero(run);
+  wireBuffs(run);
+  wireApi(run);
+  startHero(run);
+  wireCutSkip(run);
 }
 
 /** No wait lies in here, so nothing is heard and no frame runs while the run is half started. */
@@ -88,5 +104,6 @@ function start(run: Run): void {
     options.chat.system(text);
   stages.catchUp();
   election.start();
+  if (options.resume) resumeRun(run, options.resume.snap);
   feedTeamPanel(run);
 }

@@ -1,24 +1,51 @@
 // The record of all modules of one run. It is filled in the order of `run-mission.ts`, so a module reaches one that is
 // built after it only from a callback. Only `run-mission`, `handle`, `frame` and `wiring/` know this record.
 
+import type { Arena } from "../../combat/arena/arena";
+import type { PlayerVitals } from "../../combat/bodies";
+import type { BuffRuntime } from "../../combat/buffs/types";
+import type { HeroApi } from "../../combat/hero-api";
 import type { MonsterWorld } from "../../combat/monsters/types";
 import type { Listeners } from "../../core/listeners";
+import type { StoryBox } from "../../ui/story/story-box";
 import type { Lifetime } from "../../world/engine/lifetime";
 import type { EffectsManager } from "../../world/fx/manager";
+import type { ScreenOverlay } from "../../world/graphics/screen-overlay";
 import type { Mount } from "../../world/mounts/mounts";
 import type { PetFollower } from "../../world/pets";
 import type { PlayerController } from "../../world/player/controller";
 import type { RemotePlayers } from "../../world/remotes/remotes";
+import type { Casts } from "./api/casts";
 import type { MissionData } from "./data";
+import type { DotTicker } from "./fight/dot-ticker";
+import type { HeroIntake } from "./fight/intake";
+import type { MonsterStatuses } from "./fight/monster-statuses";
+import type { HeroAttack } from "./fight/normal-attack";
+import type { RaceHookCalls } from "./fight/race-hooks";
+import type { Hits, Procs } from "./fight/types";
+import type { Gates } from "./gates";
+import type { HeroControls } from "./hero/controls";
+import type { HeroScript, Partners } from "./hero/parts";
+import type { Action, Fall, Form, Purse, Respawn } from "./hero/types";
+import type { HeroVitals } from "./hero/vitals";
 import type { Election } from "./party/election";
 import type { Line } from "./party/line";
 import type { Mates } from "./party/mates";
 import type { Sides } from "./party/sides";
+import type { StatusLooks } from "./party/status-looks";
+import type { StatusSync } from "./party/status-sync";
 import type { Phase } from "./phase";
+import type { BorrowedSkills } from "./skills/borrowed";
+import type { SkillChannel } from "./skills/channel";
+import type { HeroCooldowns } from "./skills/cooldowns";
+import type { Book, Marks, SkillUse } from "./skills/types";
+import type { CutsceneSkipper } from "./stage/cut-skip";
 import type { EarlyEvents } from "./stage/early-events";
 import type { Objective } from "./stage/objective";
+import type { StageScript } from "./stage/script";
 import type { Stages } from "./stage/stages";
 import type { Targeting } from "./target/target";
+import type { Things } from "./things/things";
 import type { MissionOptions } from "./types";
 import type { FoesView, Say } from "./views";
 
@@ -43,6 +70,10 @@ export interface Run {
   early: EarlyEvents;
   /** The director of the present stage; none before the first. */
   monsters: MonsterWorld | null;
+  script: StageScript;
+  /** The box of the script's story lines. */
+  story: StoryBox;
+  cutSkip: CutsceneSkipper;
   objective: Objective;
   effects: EffectsManager;
 
@@ -51,7 +82,51 @@ export interface Run {
   pet: PetFollower;
   ride: Mount;
   target: Targeting;
+  gates: Gates;
+  form: Form;
+  vitals: HeroVitals;
+  /** The vitals, by their rules. */
+  me: PlayerVitals;
+  fall: Fall;
+  respawn: Respawn;
+  controls: HeroControls;
+  action: Action;
+  readonly purse: Purse;
+  /** Whoever takes part in his fight signs in here. */
+  readonly partners: Partners;
+  /** Set by the stage's script while it runs. */
+  heroScript: HeroScript | null;
+  relook(): Promise<void>;
+  regenerate(): void;
+  tellVitals(): void;
+
+  // His skills
+  book: Book;
+  cooldowns: HeroCooldowns;
+  marks: Marks;
+  channel: SkillChannel;
+  skills: SkillUse;
+  borrowed: BorrowedSkills;
+  /** What race code acts through, and what it runs in. */
+  api: HeroApi;
+  casts: Casts;
+  arena: Arena;
+  things: Things;
+  screen: ScreenOverlay;
+  tickGear(dt: number): void;
+
+  // Statuses
+  buffs: BuffRuntime;
+  statuses: MonsterStatuses;
+  dots: DotTicker;
+  statusLooks: StatusLooks;
+  statusSync: StatusSync;
 
   // The fight
   foes: FoesView;
+  hooks: RaceHookCalls;
+  hits: Hits;
+  intake: HeroIntake;
+  attack: HeroAttack;
+  procs: Procs;
 }

@@ -135,6 +135,8 @@ export interface TargetView {
   /** Where the pointer was last, on the page. */
   readonly pointer: Readonly<{ x: number; y: number }> | null;
   setTarget(target: Target): void;
+  /** Acts as if that were the target, without showing it. */
+  pinned(target: Target, act: () => void): void;
   nextEnemy(): void;
   nextAlly(): void;
   /** Turns to the target in range or, with `pick`, to the nearest enemy. Gives whom the player faces. */

@@ -109,7 +109,15 @@ const rigid = ({ positions }: Mesh): SkinBinding => ({
 export const painted: GlbMaterial = { name: "Normal-Diffuse", extras: { shader: "Normal-Diffuse" } };
 
 /** Pictures that shine from their middle: the rims are painted at half strength. */
-const shining: ReadonlySet<string> = new Set(["glow", "band", "rays", "streak", "spark", "twinkle"]);
+const shining: ReadonlySet<string> = new Set([
+  "glow",
+  "band",
+  "crescent",
+  "rays",
+  "streak",
+  "spark",
+  "twinkle",
+]);
 
 /**
  * Light of one colour. It covers what is behind it, as added light turns white on a bright meadow. Shining pictures are
@@ -588,3 +596,27 @@ export const alphaTimer = (ease = 0.2, middle = 0.5, out = 0.5, most = 0.5) => (
     endDestroy: true,
   },
 });
+
+/** The shining rim of a bubble, always towards the camera. */
+export const rim = (colour: Colour, size: number, high: number, life: number, repeat = false): Part => {
+  const made = cards(colour, {
+    tex: "bubble",
+    covers: true,
+    number: 2,
+    time: repeat ? life : 0.2,
+    life,
+    size: [size, size],
+    strength: 0.6,
+    box: [0, 0, 0],
+    speed: 0,
+    repeat,
+    at: [0, high, 0],
+  });
+  const emitter = {
+    ...(made.c?.["ImageEmitter"] as object),
+    rndScale: 0,
+    rndRotation: 0,
+    startAngle: Math.PI,
+  };
+  return { ...made, name: "rim", c: { ImageEmitter: emitter } };
+};

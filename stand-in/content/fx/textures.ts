@@ -108,6 +108,12 @@ export async function makeTextures(): Promise<Map<string, Uint8Array>> {
     band: (_u, v) => shine(soft(1, 0.2, Math.abs(v)) ** 1.3),
     rays: (u, v) => shine(soft(1, 0.1, Math.abs(v)) * (0.45 + 0.55 * Math.cos(u * Math.PI) ** 2)),
     streak: (u, v) => shine(soft(1, 0, Math.abs(v)) * soft(1, 0.3, Math.abs(u))),
+    // The arc of a cut: thickest at the top, sharp on its outside.
+    crescent: (u, v) => {
+      const thick = Math.max(0, Math.cos(Math.min(Math.PI, 1.25 * Math.abs(Math.atan2(u, -v)))));
+      const r = Math.hypot(u, v);
+      return shine(soft(0.98, 0.9, r) * soft(0.88 - 0.4 * thick, 0.9, r) * Math.sqrt(thick));
+    },
     spark: star(4, 9),
     twinkle: star(6, 5),
     smoke: (u, v) => {

@@ -1,6 +1,6 @@
 // The fighting clips of each race: which of the seven moves each name is, with its length in seconds.
 import { commonClips } from "./clips";
-import { type Move, strike } from "./fights";
+import { type Move, type Strike, strike } from "./fights";
 import type { Movement } from "./motion";
 import type { Temper } from "./temper";
 
@@ -138,15 +138,13 @@ const rows: Record<string, readonly Row[]> = {
   ],
 };
 
-export interface OwnClip {
+export interface OwnClip extends Strike {
   readonly name: string;
-  /** Seconds. */
-  readonly length: number;
 }
 
 /** The fighting clips that only this race has. */
 export const ownClips = (code: string): OwnClip[] =>
-  (rows[code] ?? []).map(([name, , length]) => ({ name, length }));
+  (rows[code] ?? []).map(([name, move, length, side, high]) => ({ name, move, length, side, high }));
 
 /** What every skill without a clip of its own may show: the seven moves under their own names. */
 const skillMoves: readonly Row[] = [

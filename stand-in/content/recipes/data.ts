@@ -2,6 +2,7 @@
 import { readFileSync } from "node:fs";
 import type { Recipe } from "../recipe";
 import { bags } from "../tables/bags";
+import { skillFormulas } from "../tables/formulas";
 import { items } from "../tables/items";
 import { announcements, guiLines } from "../tables/lines";
 import { quests, questTalk } from "../tables/quests";
@@ -22,6 +23,7 @@ export const recipe: Recipe = {
     table("recipes", recipes);
     table("quests", quests);
     table("skills", skills);
+    table("skillFormulas", skillFormulas);
     table("questTalk", questTalk);
     table("npcLists", npcLists);
     table("shopPrices", shopPrices());

@@ -3,12 +3,16 @@
 import { expand, monsterEffects, monsterFields, otherEffects, raceEffects } from "../fx/names";
 import { bright, describe, type Effects } from "../fx/parts";
 import { raceSpecials } from "../fx/races";
-import { glassMaterial, mountEffects, petEffects, specialEffects, statusEffects } from "../fx/special";
-import { monsterMaterials, statusLooks, trinketTracks } from "../fx/status";
+import { glassMaterial, mountEffects, petEffects, specialEffects } from "../fx/special";
+import { monsterMaterials, trinketTracks } from "../fx/status";
+import { statusEffects, statusLooks } from "../fx/status-looks";
+import { supportEffects, supportLists } from "../fx/support";
+import { swingEffects } from "../fx/swings";
 import { burst, byName, groundRing, hues, link } from "../fx/templates";
 import { makeTextures } from "../fx/textures";
 import { writeGlb } from "../kit/glb";
 import { mix, palette } from "../kit/palette";
+import { monsterClasses } from "../monsters/tables";
 import type { Recipe } from "../recipe";
 import { skillAnims } from "../tables/race-skills";
 import { raceTimelines } from "../tables/timelines";
@@ -36,10 +40,17 @@ export const recipe: Recipe = {
       const struck = expand(hits);
       const anims = skillAnims(race);
       const names = new Set([...expand(plain), ...struck, ...struck.map((name) => `${name}_hit`), ...anims]);
-      files[race] = complete([...names], raceSpecials[race] ?? {}, hues[race]);
+      const swings = swingEffects(race, hues[race] ?? neutral);
+      files[race] = complete(
+        [...names],
+        { ...swings.effects, ...supportEffects[race], ...raceSpecials[race] },
+        hues[race],
+      );
       index[race] = { file: race };
       lists[race] = {
+        ...swings.lists,
         ...Object.fromEntries(anims.map((anim) => [anim, [{ t: 0, fx: anim, at: "self" }]])),
+        ...supportLists[race],
         ...Object.fromEntries(
           struck.map((name) => [`${name}_hit`, [{ t: 0, fx: `${name}_hit`, at: "hit" }]]),
         ),
@@ -63,8 +74,12 @@ export const recipe: Recipe = {
       monsterBolt: link(neutral),
       ...complete(Object.values(monsterEffects).flatMap(expand), {}),
     };
-    for (const cls of new Set([...Object.keys(monsterFields), ...Object.keys(monsterEffects)])) {
-      const fields = expand(monsterFields[cls] ?? "").map((field) => [
+    for (const cls of new Set([
+      ...Object.keys(monsterFields),
+      ...Object.keys(monsterEffects),
+      ...monsterClasses,
+    ])) {
+      const fields = expand(`${monsterFields[cls] ?? ""} hitFx deadEffect`.trim()).map((field) => [
         field,
         /_ring|aura|create|summon/i.test(field)
           ? "monsterRing"

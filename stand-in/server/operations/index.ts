@@ -19,6 +19,7 @@ import { startRoom } from "./room-start";
 import { createRoom, joinRoom, listRooms, quitRoom, roomSlot } from "./rooms";
 import { scriptEvent } from "./script-events";
 import { shopBuy, shopSell } from "./shop";
+import { skillGil } from "./skill-gil";
 import { channels, createPlayer, leaveForTown, prepareTown, readBag, status } from "./towns";
 
 export const operations: Readonly<Record<number, Operation>> = {
@@ -44,6 +45,7 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.missionInfo]: missionInfo,
   [ops.missionRecords]: missionRecords,
   [ops.inspectPrivacy]: privacy,
+  [ops.skillGil]: skillGil,
   [ops.fashion]: changeFashion,
   [ops.itemLock]: itemLocks,
   [ops.block]: blocks,

@@ -61,6 +61,19 @@ export class Targeting implements TargetView {
     this.options.show(target);
   }
 
+  pinned(target: Target, act: () => void): void {
+    const chosen = this.current;
+    this.current = target;
+    try {
+      act();
+    } finally {
+      // A skill that has chosen another target keeps it.
+      const latest = this.current;
+      this.current = chosen;
+      if (latest !== target) this.setTarget(latest);
+    }
+  }
+
   update(): void {
     if (this.current) this.setTarget(this.valid);
   }

@@ -1,5 +1,5 @@
 // Connects the objective and the end of a run with the server, the HUD and the client flow.
-import { itemFoundEvent } from "../../../combat/relay/outcome";
+import { gainEvent, itemFoundEvent } from "../../../combat/relay/outcome";
 import { itemName } from "../../rules/items/item-traits";
 import { chapterOf } from "../../rules/mission-table";
 import type { Run } from "../run";
@@ -20,18 +20,24 @@ export function wireObjective(run: Run): void {
     chapter: chapterOf(code, mission),
     missionInfo: () => session.missionInfo(),
     onStatus(status) {
+      run.vitals.push();
       showScore(run);
       options.onStatus(status);
     },
   });
   run.objective = objective;
+  line.on(gainEvent, (gain) => run.purse.addScore(10 * gain), life);
   line.on(itemFoundEvent, (item) => chat.system(`received ${itemName(items, item)}!`), life);
 }
 
 /** At the end of the set-up: from now on the run can end, and its clock ticks. */
 export function startObjective(run: Run): void {
   const { options, life, line, phase, sides, objective } = run;
-  hearResult({ line, life, phase, pvp: sides.pvp, objective, onDone: options.onDone });
+  const onDone: typeof options.onDone = (result) => {
+    run.respawn.closePicker();
+    options.onDone(result);
+  };
+  hearResult({ line, life, phase, pvp: sides.pvp, objective, onDone });
   const tick = (): void => {
     life.later(1, tick);
     objective.tick();
@@ -40,7 +46,7 @@ export function startObjective(run: Run): void {
 }
 
 /** The HUD's line of score and mana. */
-export function showScore({ options, sides, objective }: Run): void {
-  const score = sides.pvp ? (objective.teamScores[sides.myTeam] ?? 0) : 0;
-  options.hud.setScore({ score, advance: options.advance });
+export function showScore({ options, sides, objective, purse }: Run): void {
+  const score = sides.pvp ? (objective.teamScores[sides.myTeam] ?? 0) : purse.score;
+  options.hud.setScore({ score, mana: purse.mana, advance: options.advance });
 }

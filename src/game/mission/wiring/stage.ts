@@ -10,6 +10,7 @@ import { EarlyEvents } from "../stage/early-events";
 import { layStage, loadStageFiles } from "../stage/map";
 import { type LoadedStage, Stages } from "../stage/stages";
 import type { Stage } from "../views";
+import { wireMonsters } from "./monsters";
 
 export function wireStages(run: Run): void {
   const { options, life, line, phase, sides } = run;
@@ -47,6 +48,8 @@ export function wireStages(run: Run): void {
     load,
     onChange(stage) {
       moveOnto(run, stage);
+      run.buffs.newStage();
+      run.marks.newStage();
       openStage(run, stage);
       run.objective.reportStatus();
     },
@@ -72,6 +75,8 @@ function moveOnto(run: Run, { nav, start, camYaw }: Stage): void {
 }
 
 /** For the first stage and for each later one. */
-export function openStage(run: Run, _stage: Stage): void {
+export function openStage(run: Run, stage: Stage): void {
+  wireMonsters(run, stage);
+  run.script.start(stage);
   if (!run.stages.behind) run.early.handOver();
 }

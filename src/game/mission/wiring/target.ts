@@ -22,8 +22,8 @@ export function wireTarget(run: Run): void {
     sides,
     foes: run.foes,
     monsters: () => run.monsters,
-    wearsBody: () => false,
-    aimsAtDead: () => false,
+    wearsBody: () => run.form.body !== null,
+    aimsAtDead: () => run.form.race === "bat" && run.book.has(444),
     show: () => {},
   });
   run.target = target;

@@ -1,0 +1,115 @@
+// How a blow leaves the local player. Nothing changes here: every page applies it when the relay comes back.
+import { Vector3 } from "three";
+import type { Mate, MonsterRecord } from "../../../combat/bodies";
+import { monsterDamageEvent, type StatusTuple } from "../../../combat/relay/hits";
+import { playerHitEvent } from "../../../combat/relay/party";
+import { baseDamage, hitDamage } from "../../../combat/rules/formulas";
+import { flatDistance } from "../../../combat/space/shapes";
+import { pageSeconds } from "../../../core/clock";
+import type { Needs } from "../hero/parts";
+import type { Force, Hits, MonsterHitOptions } from "./types";
+
+/** Striking a monster of these classes costs the attacker so many hit points, and as many of his gauge. */
+const thorny: ReadonlyMap<string | null, number> = new Map([
+  ["Deadbull", 1],
+  ["BisonCult", 2],
+]);
+
+type Parts = Needs<"line" | "player" | "monsters" | "buffs" | "hooks" | "form" | "me" | "purse">;
+
+export class HeroHits implements Hits {
+  constructor(private readonly parts: Parts) {}
+
+  refuses(monster: MonsterRecord, effect: boolean, barrier = !effect): boolean {
+    const { monsters } = this.parts;
+    if (!monster.parts && monsters?.prefabOf(monster).refuse?.has(effect ? "effect" : "damage")) return true;
+    return barrier && !!monsters?.structures?.barrier(monster);
+  }
+
+  sendMonsterHit(
+    monster: MonsterRecord,
+    amount: number,
+    ko = 1,
+    force: Force = null,
+    effect = false,
+    { plain = false, raw = false, by = null, adopted = false }: MonsterHitOptions = {},
+  ): boolean {
+    const { line, monsters, player, purse, hooks } = this.parts;
+    if (monster.friendly && !monster.charm) return true;
+    if (this.refuses(monster, effect, !effect && !raw && !plain)) return false;
+    const damage = !effect && !plain && !adopted && amount > 0 ? this.reaction(monster, amount, by) : amount;
+    if (!adopted) purse.addScore(Math.ceil((damage + 2 * ko) / 10));
+    const hate = adopted ? 0 : effect ? 1 : hooks.hateMul();
+    line.send(monsterDamageEvent, {
+      nr: monster.nr,
+      damage,
+      attacker: line.myActor,
+      ko,
+      push: force,
+      tick: effect && !raw && !plain,
+      hatePercent: hate < 1 ? Math.round(100 * hate) : 100,
+      part: monsters?.brains.partAt(monster, player.pos),
+    });
+    return true;
+  }
+
+  hurtMonster(
+    monster: MonsterRecord | null | undefined,
+    amount: number,
+    ko = 0,
+    mode: boolean | "raw" = false,
+    force: Force = null,
+    by: MonsterRecord | null = null,
+  ): void {
+    if (!monster || monster.dead) return;
+    const { buffs, form, monsters, player } = this.parts;
+    if (mode) {
+      const whole = Math.max(1, Math.floor(amount));
+      this.sendMonsterHit(
+        monster,
+        mode === "raw" ? whole : baseDamage(whole, form.stats().lck),
+        ko,
+        force,
+        true,
+        { by },
+      );
+    } else {
+      const damage = hitDamage(
+        amount,
+        form.stats(),
+        monsters?.brains.statsAt(monster, player.pos) ?? monster.stats,
+      );
+      const push = force && new Vector3().copy(force).multiplyScalar(buffs.out.forceMul());
+      this.sendMonsterHit(monster, damage, ko, push, false, { by });
+    }
+    buffs.out.noteHit(monster);
+  }
+
+  sendPlayerHit: Hits["sendPlayerHit"] = ({ actor }, damage, force = null, attackId = null, options = {}) =>
+    this.parts.line.send(playerHitEvent, { target: actor, damage, force, attackId, ...options });
+
+  sendPlayerStatuses({ actor }: Pick<Mate, "actor">, statuses: readonly StatusTuple[]): void {
+    this.parts.line.send(playerHitEvent, { target: actor, damage: 0, statuses });
+  }
+
+  /** What some monsters do when they are struck. Gives the damage that is sent. */
+  private reaction(monster: MonsterRecord, damage: number, by: MonsterRecord | null): number {
+    const { monsters, buffs, player } = this.parts;
+    if (by) return monsters?.brains.struckBy(by, monster, damage) ?? damage;
+    const cls = monster.moveCls ?? monster.cls;
+    const thorns = thorny.get(cls);
+    if (thorns) this.hurtSelf(thorns, thorns);
+    if (cls === "Menalisa" && buffs.find("loveBind")) this.hurtSelf(Math.floor(0.5 * damage), 0);
+    const idle = !monster.act && monster.downUntil <= pageSeconds();
+    if (cls !== "FireBot" || !idle || flatDistance(monster.pos, player.pos) <= 10) return damage;
+    monsters?.brains.fireWall(monster, player.pos, true);
+    return 2;
+  }
+
+  private hurtSelf(damage: number, ko: number): void {
+    const { me } = this.parts;
+    if (me.ko || damage <= 0) return;
+    me.damage(damage);
+    me.knock(ko);
+  }
+}

@@ -1,0 +1,89 @@
+// How blows leave the local player and reach him: the verbs of those who own that.
+import type { HitKind, Mate, MonsterRecord } from "../../../combat/bodies";
+import type { Foe, HitSource } from "../../../combat/hero-api";
+import type { StatusTuple } from "../../../combat/relay/hits";
+import type { OwnSummon } from "../../../combat/summons/types";
+import type { Point } from "../../../world/space";
+import type { SkillTimeline } from "../../../world/timelines/timelines";
+
+export type Force = Readonly<Point> | null;
+
+/** Whoever hurts the player: somebody else, he himself, or nobody known. */
+export type Striker = HitSource | null;
+
+export interface MonsterHitOptions {
+  /** A trinket's or a seal's hit: no reaction, no barrier. */
+  readonly plain?: boolean;
+  /** The damage is final. */
+  readonly raw?: boolean;
+  /** The summon or piloted monster that strikes for the player. */
+  readonly by?: MonsterRecord | null;
+  /** A tick taken over from a player who has left. */
+  readonly adopted?: boolean;
+}
+
+export interface Hits {
+  /** False when the monster refuses; true also for a friend, who is left alone. */
+  sendMonsterHit(
+    monster: MonsterRecord,
+    damage: number,
+    ko?: number,
+    force?: Force,
+    effect?: boolean,
+    options?: MonsterHitOptions,
+  ): boolean;
+  /** Whether the monster takes nothing of such a hit. */
+  refuses(monster: MonsterRecord, effect: boolean, barrier?: boolean): boolean;
+  /** Rolls the damage of a normal hit, of an effect hit (true) or takes it as it is ("raw"), and sends it. */
+  hurtMonster(
+    monster: MonsterRecord | null | undefined,
+    amount: number,
+    ko?: number,
+    mode?: boolean | "raw",
+    force?: Force,
+    by?: MonsterRecord | null,
+  ): void;
+  sendPlayerHit(
+    mate: Pick<Mate, "actor">,
+    damage: number,
+    force?: Force,
+    attackId?: number | null,
+    options?: { readonly ko?: number; readonly kind?: HitKind },
+  ): void;
+  /** A hit of 0 that carries statuses. */
+  sendPlayerStatuses(mate: Pick<Mate, "actor">, statuses: readonly StatusTuple[]): void;
+}
+
+export interface Intake {
+  onAttacked(
+    damage: number,
+    attacker: Striker,
+    ko?: number,
+    statuses?: readonly StatusTuple[],
+    force?: Force,
+    kind?: HitKind,
+  ): void;
+  applyForce(force: Force): void;
+  /** Whether neither a status nor the pet keeps the gauge from dropping. */
+  readonly mayKnock: boolean;
+  dropKoGauge(amount: number): void;
+  /** The only place where hit points are lost. */
+  takeDamage(amount: number, effect?: boolean): void;
+  /** What the pet leaves of a damage. */
+  petGuard(damage: number): number;
+  /** What all attackers are owed for their hits; they are owed nothing afterwards. */
+  spendGrudge(): number;
+}
+
+export interface NormalAttack {
+  /** The attack button; forced when the charge hands a short press on. */
+  press(forced?: boolean): void;
+  swing(clip: string | undefined, timeline?: SkillTimeline | null): void;
+  /** Forgets the running chain and the steps that it has queued. */
+  dropCombo(): void;
+}
+
+export interface Procs {
+  /** Rolls the weapon's procs 20 ms from now; `copy` is the illusion that struck. */
+  later(target: Foe, options?: { readonly copy?: OwnSummon }): void;
+}

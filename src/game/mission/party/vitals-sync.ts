@@ -1,0 +1,31 @@
+// Tells the party the local player's numbers and statuses: when they change, and now and then when they don't.
+import { vitalsEvent } from "../../../combat/relay/party";
+import { pageSeconds } from "../../../core/clock";
+import type { Needs } from "../hero/parts";
+
+/** The skills that other players' pages need to know of. */
+const syncedPassives = [412];
+/** Seconds between two messages, at least and at most. */
+const shortestGap = 0.25;
+const longestGap = 3;
+
+/** Gives the step for each frame. */
+export function vitalsSync(parts: Needs<"line" | "vitals" | "fall" | "buffs" | "book">): () => void {
+  let lookedAt = Number.NEGATIVE_INFINITY;
+  let sentAt = Number.NEGATIVE_INFINITY;
+  let sent = "";
+  return () => {
+    const now = pageSeconds();
+    if (now - lookedAt < shortestGap) return;
+    lookedAt = now;
+    const { line, vitals, fall, buffs, book } = parts;
+    const { hp, maxHp, mp, maxMp, sp, koGauge, mko } = vitals;
+    const numbers = [hp, maxHp, mp, maxMp, sp, fall.dead ? 0 : koGauge, mko].map(Math.round);
+    const statuses = fall.dead ? [] : buffs.list();
+    const state = `${numbers}|${statuses.map(({ name, lv }) => `${name}:${lv}`)}`;
+    if (state === sent && now - sentAt < longestGap) return;
+    sent = state;
+    sentAt = now;
+    line.send(vitalsEvent, { numbers, statuses, passives: syncedPassives.filter((id) => book.has(id)) });
+  };
+}

@@ -1,0 +1,90 @@
+// What the steps of the normal attack show: the arc of a cut, the streaks of a thrust, the dust of a landing.
+import { type OwnClip, ownClips } from "../heroes/strikes";
+import type { Vec3 } from "../kit/mesh";
+import type { Colour } from "../kit/palette";
+import { cards, type Effect, type Effects, fade, light, type Part, ring, streaks } from "./parts";
+
+/** These races' blows fly to their target; only the hand flashes. */
+const shooters: ReadonlySet<string> = new Set(["rab", "chm", "pgn", "shp", "bat", "mol"]);
+/** The part of a clip's length at which the wind-up turns into the strike. */
+const strikeAt = 0.36;
+
+/** A crescent that sweeps round the body, in a plane that leans by so many degrees. */
+function arc(hue: Colour, side: number, lean: number, sweep = 1.7): Part {
+  const card: Part = {
+    name: "crescent",
+    turn: [-90, 0, 0],
+    m: light("crescent"),
+    c: {
+      ImageEmitter: {
+        Life: 0.26,
+        Emission: 1,
+        EmissionTime: 0,
+        startPosition: [0, 0, 0],
+        startAngle: (-side * sweep) / 2,
+        Rotation: side * sweep,
+        startWidth: 3.2,
+        startHeight: 3.2,
+        endWidth: 4.2,
+        endHeight: 4.2,
+        ImageEmitterMode: 3,
+        ...fade(hue),
+      },
+    },
+  };
+  return { name: "arc", at: [0, 0.9, -0.1], turn: [0, 0, lean], k: [card] };
+}
+
+const ahead = (part: Part, at: Vec3): Part => ({ name: "ahead", at, k: [part] });
+
+const stab = (hue: Colour): Part =>
+  ahead(
+    streaks(hue, {
+      number: 7,
+      time: 0,
+      life: 0.25,
+      from: 0.2,
+      to: 1.8,
+      wide: 0.22,
+      long: [0.9, 0.5],
+      direction: [0, 0, 1],
+      spread: [0.14, 0.14, 0],
+    }),
+    [0, 0.9, -0.4],
+  );
+
+const flash = (hue: Colour): Part =>
+  cards(hue, {
+    tex: "twinkle",
+    number: 2,
+    time: 0,
+    life: 0.22,
+    size: [0.7, 1.1],
+    box: [0, 0, 0],
+    at: [0.15, 1, -0.8],
+  });
+
+function partsOf(race: string, hue: Colour, { move, side = 1, high = 0 }: OwnClip): Part[] {
+  if (shooters.has(race) || move === "throw" || move === "raise") return [flash(hue)];
+  if (move === "thrust") return [stab(hue)];
+  if (move === "spin") return [arc(hue, side, 0, 5.5)];
+  if (move === "swing") return [arc(hue, side, side * (14 + 40 * high))];
+  const dust = ahead(ring(hue, { from: 0.3, to: 1.8, number: 1 }), [0, 0.05, -1.2]);
+  return move === "leap" ? [arc(hue, 1, 72), dust] : [dust];
+}
+
+/** An effect for each step, and the lists that play them. */
+export function swingEffects(
+  race: string,
+  hue: Colour,
+): { effects: Effects; lists: Record<string, object[]> } {
+  const effects: Record<string, Effect> = {};
+  const lists: Record<string, object[]> = {};
+  for (const clip of ownClips(race).filter(({ name }) => /nAttack\d?$/.test(name))) {
+    const fx = `${clip.name}_swing`;
+    const control = { life: 0.3, afterLife: 0.5, followPosition: true };
+    effects[fx] = { control, tree: { name: "swing", k: partsOf(race, hue, clip) } };
+    lists[clip.name] = [{ t: Math.round(100 * strikeAt * clip.length) / 100, fx, at: "self" }];
+  }
+  return { effects, lists };
+}
