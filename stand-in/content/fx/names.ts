@@ -105,7 +105,8 @@ export const monsterFields: Readonly<Record<string, string>> = {
   Ja: "summon_ring",
   Gaos: "summon_ring",
   Gadina: "summonEffect planetBreaker1 planetBreaker2",
-  YardBug: "biteFx spitFx hitFx",
+  YardBug: "biteFx spitFx",
+  PebblitKing: "slam_ring",
 };
 
 /** The same classes' effects that are asked for by plain name. */

@@ -1,5 +1,7 @@
 // The signs over the exits of towns, and the list of all portraits of targets.
+
 import { raceNames } from "../../../src/game/rules/characters/races";
+import { portraitKeys } from "../monsters/tables";
 import { form, n } from "../pictures/draw";
 import { board } from "../pictures/frames";
 import { hang, type Picture } from "../pictures/gallery";
@@ -48,6 +50,7 @@ export const recipe: Recipe = {
       ...Object.fromEntries(Object.values(raceNames).map((word) => [word, word])),
       ...Object.fromEntries(peopleNames.map((name) => [name, `people/${name}`])),
       ...Object.fromEntries(Object.entries(others).map(([key, name]) => [key, `people/${name}`])),
+      ...Object.fromEntries(Object.values(portraitKeys).map((key) => [key, `monsters/${key}`])),
       // Two of the people bear the names of races, which belong to the heroes.
       rabbit: "rabbit",
       mole: "mole",

@@ -1,0 +1,355 @@
+// The monsters of one stage: it keeps them by the server's numbers, hears what the party does to them, and runs their
+// frame. The rules themselves stand in the files beside it.
+import { pageSeconds } from "../../core/clock";
+import { ops } from "../../net/codes";
+import type { CollisionWorld } from "../../world/collision/collision";
+import type { Lifetime } from "../../world/engine/lifetime";
+import { type Flat, type Point, yawDirection } from "../../world/space";
+import { type MonsterHit, monsterAttackEvent, monsterDamageEvent, monsterDeathEvent } from "../relay/hits";
+import {
+  batchPositionsEvent,
+  type MonsterPosition,
+  type MonsterRow,
+  type MonsterSpawned,
+  monsterPositionEvent,
+  monsterSpawnedEvent,
+  type PlacedMonster,
+  singlePositionEvent,
+  spawnRequest,
+} from "../relay/monsters";
+import type { PartyLine } from "../relay/types";
+import { type DamageKind, showDamage } from "../view/damage-numbers";
+import { type AttackTable, readAttackTable } from "./attack-table";
+import { MonsterBrains } from "./brains/brains";
+import { play } from "./clips";
+import { died, knockDown, remove, report } from "./death";
+import { position, sendBudget } from "./drive";
+import { push } from "./force";
+import { addHate } from "./hate";
+import { hit } from "./hits";
+import { flash, label, release } from "./looks";
+import { ageMonsterModelCache } from "./models";
+import { flightPathOf } from "./movers/flight";
+import { swallow } from "./movers/swallow";
+import { isListed, monstersOfMap, placeFromRoster, placeTargets } from "./placement";
+import { around, blocks, inFront, near, nearest, rect } from "./queries";
+import type { MonsterPrefabInfo, MonsterRecord, MonsterStats } from "./record";
+import { charm, mindControl, uncharm, unMindControl } from "./sides";
+import { bodyHeight, bodyRadius, footR, loadBodyRadii } from "./sizes";
+import { monsterRows, restoreNow } from "./snapshot";
+import { buildMonster, giantScale } from "./spawn";
+import { prefabOf, statsFor } from "./stats";
+import { swing } from "./swings";
+import { Templates } from "./templates";
+import type {
+  MindOrder,
+  MonsterDirectorOptions,
+  MonsterHooks,
+  MonsterTemplate,
+  MonsterWorld,
+  PlayerEntry,
+  Structures,
+} from "./types";
+import { type Frame, updateMonster } from "./update";
+
+const nobody: readonly PlayerEntry[] = [];
+
+export class MonsterDirector implements MonsterWorld {
+  readonly life: Lifetime;
+  readonly line: PartyLine;
+  readonly nav: CollisionWorld;
+  readonly hooks: MonsterHooks;
+  readonly attacks: AttackTable;
+  readonly pvpTeam: number;
+  readonly inPvp: boolean;
+  readonly byActor = new Map<number, MonsterRecord>();
+  readonly placed: PlacedMonster[] = [];
+  readonly restore = new Map<number, MonsterRow>();
+  readonly brains: MonsterBrains;
+  structures: Structures | null = null;
+  sendTokens: number = sendBudget.most;
+  walking = 0;
+  flightPath: readonly Readonly<Point>[] = [];
+  hasSpawned = false;
+
+  private readonly templates: Templates;
+  /** Monsters whose models still load, each with what has happened to it meanwhile. */
+  private readonly pending = new Map<number, ((monster: MonsterRecord) => void)[]>();
+  private readonly tables: Promise<unknown>;
+  private readonly frame: Frame = { dt: 0, now: 0, players: nobody, master: false, paused: false };
+
+  constructor(readonly options: MonsterDirectorOptions) {
+    this.life = options.life.child();
+    this.line = options.line;
+    this.nav = options.nav;
+    this.hooks = options.hooks;
+    this.attacks = options.attacks ?? readAttackTable({});
+    this.pvpTeam = options.pvpTeam ?? 0;
+    this.inPvp = this.pvpTeam > 0 || Boolean(options.pvp);
+    this.life.add(() => this.clear());
+    this.templates = new Templates(options, this.life);
+    this.brains = new MonsterBrains(this);
+    this.tables = Promise.all([this.brains.ready, loadBodyRadii(options.assets)]);
+    void flightPathOf(options).then((path) => {
+      this.flightPath = path;
+    });
+    for (const { node, template, ...place } of monstersOfMap(options)) {
+      this.placed.push(place);
+      this.templates.addFromMap(place.name, template);
+      node.visible = false;
+      this.nav.setSolid(node, false);
+    }
+    this.listen();
+  }
+
+  get master(): boolean {
+    return this.options.isMaster();
+  }
+
+  get myActor(): number {
+    return this.line.myActor;
+  }
+
+  get disposed(): boolean {
+    return this.life.disposed;
+  }
+
+  get now(): number {
+    return pageSeconds();
+  }
+
+  players(): readonly PlayerEntry[] {
+    return this.hooks.players?.() ?? nobody;
+  }
+
+  paused(): boolean {
+    return this.hooks.paused?.() ?? false;
+  }
+
+  private listen(): void {
+    const { line, life } = this;
+    const moveTo = (told: MonsterPosition) =>
+      this.whenSpawned(told.nr, (monster) => position(this, monster, told));
+    line.on(monsterSpawnedEvent, (event) => void this.spawn(event), life);
+    line.on(monsterPositionEvent, moveTo, life);
+    line.on(singlePositionEvent, moveTo, life);
+    line.on(batchPositionsEvent, (batch) => batch.forEach(moveTo), life);
+    line.on(monsterDamageEvent, (told) => this.hit(told), life);
+    line.on(
+      monsterAttackEvent,
+      (told) => this.whenSpawned(told.nr, (monster) => swing(this, monster, told)),
+      life,
+    );
+    line.on(monsterDeathEvent, ({ nr }) => this.died(nr), life);
+  }
+
+  update(dt: number): void {
+    if (this.disposed) return;
+    const { frame } = this;
+    frame.dt = dt;
+    frame.now = this.now;
+    frame.players = this.players();
+    frame.master = this.master;
+    frame.paused = frame.master && this.paused();
+    this.sendTokens = Math.min(sendBudget.most, this.sendTokens + sendBudget.perSecond * dt);
+    let walking = 0;
+    for (const monster of this.byActor.values()) {
+      if (monster.extern) continue;
+      updateMonster(this, monster, frame);
+      if (monster.moving && !monster.dead) walking += 1;
+    }
+    this.walking = walking;
+    this.brains.tick(dt);
+    this.structures?.tick(dt);
+  }
+
+  dispose(): void {
+    this.life.dispose();
+  }
+
+  private clear(): void {
+    this.structures?.dispose();
+    for (const monster of this.byActor.values()) if (!monster.extern) release(monster);
+    this.byActor.clear();
+    this.pending.clear();
+    ageMonsterModelCache();
+  }
+
+  // Coming and going --------------------------------------------------------------------------------------
+
+  async spawnAll({ fallback = true } = {}): Promise<void> {
+    const { options, placed } = this;
+    if (fallback) {
+      if (placed.every(({ name }) => this.isProtected(name))) placed.push(...placeFromRoster(options));
+      placed.push(...placeTargets(options, placed));
+    }
+    await Promise.all([...new Set(placed.map(({ name }) => name))].map((name) => this.ensure(name)));
+    for (const { name, team, pos, fwd } of placed) this.request(name, team, pos, fwd);
+  }
+
+  unplace(place: PlacedMonster): void {
+    const index = this.placed.indexOf(place);
+    if (index >= 0) this.placed.splice(index, 1);
+  }
+
+  async spawnOne(name: string, team: number, pos: Readonly<Point>, yaw: number): Promise<void> {
+    const at = { x: pos.x, y: pos.y, z: pos.z };
+    if (await this.modelFor(name, null)) this.request(name, team, at, yawDirection(yaw));
+  }
+
+  request(name: string, team: number, pos: Readonly<Point>, fwd: Readonly<Flat>): void {
+    if (!this.disposed) this.options.net.send(ops.spawnMonster, spawnRequest({ name, team, pos, fwd }));
+  }
+
+  ensure(name: string, copyUid: number | null = null): Promise<MonsterTemplate | null> {
+    return this.templates.ensure(name, copyUid);
+  }
+
+  /** A giant without a model of its own is its smaller kin, made large. */
+  private async modelFor(name: string, copyUid: number | null) {
+    const own = await this.ensure(name, copyUid);
+    const template = own ?? (name.endsWith("_p") ? await this.ensure(name.slice(0, -2)) : null);
+    return template && { template, scale: own ? 1 : giantScale };
+  }
+
+  async spawn(event: MonsterSpawned): Promise<void> {
+    const { nr } = event;
+    if (this.disposed || this.byActor.has(nr) || this.pending.has(nr)) return;
+    const meanwhile: ((monster: MonsterRecord) => void)[] = [];
+    this.pending.set(nr, meanwhile);
+    this.hasSpawned = true;
+    const [model] = await Promise.all([this.modelFor(event.name, event.copyUid), this.tables]);
+    if (this.pending.get(nr) !== meanwhile) return;
+    this.pending.delete(nr);
+    if (!model || this.byActor.has(nr)) return;
+    const monster = buildMonster(this, event, model.template, model.scale);
+    for (const act of meanwhile) act(monster);
+  }
+
+  whenSpawned(nr: number, act: (monster: MonsterRecord) => void): void {
+    const monster = this.byActor.get(nr);
+    if (monster) act(monster);
+    else this.pending.get(nr)?.push(act);
+  }
+
+  hit(told: MonsterHit): void {
+    this.whenSpawned(told.nr, (monster) => hit(this, monster, told));
+  }
+
+  /** One that dies while it loads counts as killed, as on the other pages, and is never shown. */
+  private died(nr: number): void {
+    const loads = this.pending.has(nr);
+    this.whenSpawned(nr, (monster) => {
+      died(this, monster);
+      if (loads && !monster.struct) remove(this, monster);
+    });
+  }
+
+  remove(nr: number): void {
+    const monster = this.byActor.get(nr);
+    if (monster) remove(this, monster);
+    this.pending.delete(nr);
+  }
+
+  report(nr: number): void {
+    report(this, nr);
+  }
+
+  addExtern(record: MonsterRecord): void {
+    record.extern = true;
+    this.byActor.set(record.nr, record);
+  }
+
+  dropExtern(nr: number): void {
+    const record = this.byActor.get(nr);
+    if (!record?.extern) return;
+    record.dead = true;
+    this.byActor.delete(nr);
+  }
+
+  isProtected(name: string): boolean {
+    return isListed(this.options.objective?.protect ?? [], name);
+  }
+
+  statsFor(template: MonsterTemplate | null, name: string, protectedAlly = false): MonsterStats {
+    return statsFor(this.options, template?.stats ?? null, name, protectedAlly);
+  }
+
+  prefabOf(monster: MonsterRecord): MonsterPrefabInfo {
+    return prefabOf(this, monster);
+  }
+
+  state(): MonsterRow[] {
+    return monsterRows(this);
+  }
+
+  restoreNow(rows: readonly MonsterRow[], whole = false): void {
+    restoreNow(this, rows, whole);
+  }
+
+  // What others do to a monster ---------------------------------------------------------------------------
+
+  readonly uncharm = uncharm;
+  readonly swallow = swallow;
+  readonly play = play;
+  readonly label = label;
+
+  addHate(monster: MonsterRecord, actor: number | null | undefined, amount: number, now = this.now): void {
+    addHate(this, monster, actor, amount, now);
+  }
+
+  push(monster: MonsterRecord, force: Readonly<Point> | null): void {
+    push(this, monster, force);
+  }
+
+  knockDown(monster: MonsterRecord, reported = false): void {
+    knockDown(this, monster, reported);
+  }
+
+  charm(monster: MonsterRecord, team: number, lv: number, until: number): void {
+    charm(this, monster, team, lv, until);
+  }
+
+  mindControl(monster: MonsterRecord, order: MindOrder): void {
+    mindControl(this, monster, order);
+  }
+
+  unMindControl(monster: MonsterRecord, quiet = false): void {
+    unMindControl(this, monster, quiet);
+  }
+
+  flash(monster: MonsterRecord): void {
+    if (!this.disposed) flash(this.life, monster);
+  }
+
+  show(monster: MonsterRecord, value: number | string, kind?: DamageKind): void {
+    showDamage(this.options.engine, monster.pos, value, kind);
+  }
+
+  // Who stands where --------------------------------------------------------------------------------------
+
+  readonly bodyRadius = bodyRadius;
+  readonly bodyHeight = bodyHeight;
+  readonly footR = footR;
+  readonly nearest = nearest;
+
+  inFront(origin: Readonly<Point>, yaw: number, range: number): MonsterRecord[] {
+    return inFront(this, origin, yaw, range);
+  }
+
+  rect(origin: Readonly<Point>, yaw: number, near: number, far: number, length: number, height: number) {
+    return rect(this, { origin, yaw, near, far, length, height });
+  }
+
+  near(point: Readonly<Point>, range: number): MonsterRecord[] {
+    return near(this, point, range);
+  }
+
+  around(point: Readonly<Point>, range = 40): MonsterRecord[] {
+    return around(this, point, range);
+  }
+
+  blocks(position: Readonly<Point>, step: Readonly<Flat>): boolean {
+    return blocks(this, position, step);
+  }
+}

@@ -1,0 +1,55 @@
+// How large a monster is. Skills, walkers and scripts each have a measure of their own.
+import { Box3, type Object3D, Vector3 } from "three";
+import { loadOptionalTable } from "../../core/assets/load-table";
+import { clamp } from "../../core/numbers";
+import { mapOf, numberOr, type Outside } from "../../core/read";
+import type { MonsterRecord } from "./record";
+
+type Sizes = Required<Pick<MonsterRecord, "bodyR" | "bodyH" | "radius" | "height" | "top">>;
+
+let bodyRadii: ReadonlyMap<string, number> = new Map();
+const readRadii = (file: Outside) => mapOf(file, (radius) => numberOr(radius));
+
+export async function loadBodyRadii(assets: string): Promise<void> {
+  bodyRadii = await loadOptionalTable("data/monsterBodies.json", readRadii, assets);
+}
+
+/** What skills add to their reach: only large monsters have any. */
+export const bodyRadius = (monster: MonsterRecord): number => bodyRadii.get(monster.name) ?? 0;
+
+const box = new Box3();
+const extent = new Vector3();
+
+/** Goes through every vertex, so it is done once a model. */
+export function measure(node: Object3D, baseHeight = 0): Sizes {
+  node.updateWorldMatrix(true, true);
+  box.setFromObject(node, true).getSize(extent);
+  if (box.isEmpty() || !Number.isFinite(extent.y))
+    return { bodyR: 0.4, bodyH: 2, radius: 0.5, height: 1.8, top: 0 };
+  const top = box.max.y - baseHeight;
+  return {
+    bodyR: clamp(0.35 * Math.max(extent.x, extent.z), 0.4, 3),
+    bodyH: extent.y > 0 ? extent.y : 2,
+    radius: clamp(Math.min(extent.x, extent.z) / 2, 0.3, 6),
+    height: Math.max(0.5, top),
+    top,
+  };
+}
+
+/** A summon is measured when somebody first asks. What its owner has set stays. */
+function sizeOf(monster: MonsterRecord, key: keyof Sizes): number {
+  const known = monster[key];
+  if (known !== undefined) return known;
+  const sizes = measure(monster.root, monster.root.position.y);
+  for (const name of Object.keys(sizes) as (keyof Sizes)[]) monster[name] ??= sizes[name];
+  return sizes[key];
+}
+
+/** For blocking and knock-back. */
+export const footR = (monster: MonsterRecord): number => sizeOf(monster, "bodyR");
+export const bodyHeight = (monster: MonsterRecord): number => sizeOf(monster, "bodyH");
+export const topOf = (monster: MonsterRecord): number => sizeOf(monster, "top");
+
+/** As scripts and the strikes of other monsters see it. */
+export const scriptRadius = (monster: MonsterRecord): number => sizeOf(monster, "radius");
+export const scriptHeight = (monster: MonsterRecord): number => sizeOf(monster, "height");

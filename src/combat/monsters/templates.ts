@@ -1,0 +1,58 @@
+// The models that a stage makes its monsters from: those of its map, of the model files, and of the players' bodies.
+import { MeshLambertMaterial, type Object3D } from "three";
+import { clone } from "three/addons/utils/SkeletonUtils.js";
+import { isMesh } from "../../world/scene/node-kinds";
+import { materialsOf } from "../../world/scene/scene";
+import { loadCachedMonsterModel } from "./models";
+import type { MonsterDirectorOptions, MonsterTemplate, MonsterWorld } from "./types";
+
+const shadowName = "ShadowCopy";
+
+export class Templates {
+  private readonly byName = new Map<string, MonsterTemplate>();
+  private readonly byUid = new Map<number | null, MonsterTemplate>();
+
+  constructor(
+    private readonly options: Pick<MonsterDirectorOptions, "assets" | "hooks">,
+    private readonly life: MonsterWorld["life"],
+  ) {}
+
+  /** The first of a name counts. A snowman's stages are only in its own file. */
+  addFromMap(name: string, template: () => MonsterTemplate): void {
+    if (name !== "Snowman" && !this.byName.has(name)) this.byName.set(name, template());
+  }
+
+  async ensure(name: string, copyUid: number | null = null): Promise<MonsterTemplate | null> {
+    const known = this.byName.get(name);
+    if (known) return known;
+    if (name === shadowName) return this.copyTemplate(copyUid);
+    const loaded = await loadCachedMonsterModel(this.options.assets, name);
+    if (loaded) this.byName.set(name, loaded);
+    return loaded;
+  }
+
+  /** A player's body, in the colours of a shadow. */
+  private copyTemplate(uid: number | null): MonsterTemplate | null {
+    const known = this.byUid.get(uid);
+    if (known) return known;
+    const source = this.options.hooks.copySource?.(uid);
+    const body = source?.avatar?.root.children[0];
+    if (!source?.avatar || !body) return null;
+    const node = clone(body);
+    node.traverse((part) => this.darken(part));
+    const template = { node, clips: source.avatar.clips, stats: source.stats, copy: true };
+    this.byUid.set(uid, template);
+    return template;
+  }
+
+  private darken(part: Object3D): void {
+    if (!isMesh(part)) return;
+    const dark = materialsOf(part).map((material) => {
+      const copy = material.clone();
+      if (copy instanceof MeshLambertMaterial) copy.setValues({ color: 0x3a2f52, emissive: 0x1c0d33 });
+      this.life.add(() => copy.dispose());
+      return copy;
+    });
+    part.material = Array.isArray(part.material) ? dark : dark[0];
+  }
+}

@@ -1,0 +1,112 @@
+// Gives a stage its monsters, and connects them with the hero, the party and the stage's script.
+import type { MonsterRecord } from "../../../combat/bodies";
+import { MonsterDirector } from "../../../combat/monsters/director";
+import { monstersTeam } from "../../../combat/monsters/record";
+import type { CopySource, MonsterHooks } from "../../../combat/monsters/types";
+import { loadMarkers } from "../data";
+import { preyList } from "../party/prey";
+import type { Run } from "../run";
+import type { Stage } from "../views";
+
+/** By mission: who comes out of whom. */
+const spawnOnKill: ReadonlyMap<number, ReadonlyMap<string, string>> = new Map([
+  [301, new Map([["Snowman", "Peppon"]])],
+]);
+
+/** The summons whose wounds their monkey feels. */
+const guardians = /^(Gadina|Buiten)[1-4]$/;
+
+export function wireMonsters(run: Run, stage: Stage): void {
+  const { options, data, sides, objective } = run;
+  const { engine, assets, code, advance, hard } = options;
+  run.monsters = new MonsterDirector({
+    life: stage.life,
+    map: stage.map,
+    nav: stage.nav,
+    line: run.line,
+    net: options.session.net,
+    effects: run.effects,
+    isMaster: () => run.election.master,
+    hooks: hooksOf(run),
+    engine,
+    assets,
+    code,
+    advance,
+    hard,
+    objective,
+    chapter: objective.chapter,
+    pvp: sides.pvp,
+    pvpTeam: sides.pvp ? sides.myTeam + 1 : 0,
+    roster: data.roster,
+    boss: data.boss,
+    balance: data.balance,
+    friends: data.allies,
+    attacks: data.monsterAttacks,
+    markers: loadMarkers(assets, stage.scene),
+  });
+}
+
+function hooksOf(run: Run): MonsterHooks {
+  const { options, line, mates, election, script, me, fall, form } = run;
+  return {
+    players: preyList(run),
+    paused: () => script.pausesMonsters,
+    copySource: (uid) => copySource(run, uid),
+    onKill: (monster) => countKill(run, monster),
+    onAttacked(...attack) {
+      fall.lastAttacker = 0;
+      run.intake.onAttacked(...attack);
+    },
+    onMyHit: (damage) => options.hud.comboHit(damage),
+    onExternHurt({ name }, damage) {
+      if (damage > 0 && form.race === "mnk" && guardians.test(name)) run.hooks.hurt();
+    },
+    onHealed(hp, mp, sp) {
+      me.setHp(me.hp + hp);
+      me.setMp(me.mp + mp);
+      me.setSp(me.sp + sp);
+    },
+    onDeath: (monster) => election.master && script.host?.mission.actorDead(monster),
+    onKnockDown: (monster) => election.master && script.host?.mission.actorKo(monster),
+    onScript: (message, argument) => script.send(message, argument),
+    myHealth: () => (fall.dead ? 0 : me.hp / me.maxHp),
+    healthOf(actor) {
+      const mate = mates.byActor.get(actor);
+      return mate?.vitals && !mate.ko && mate.vitals.maxHp > 0 ? mate.vitals.hp / mate.vitals.maxHp : null;
+    },
+    downOf: (actor) => (actor === line.myActor ? fall.dead : Boolean(mates.byActor.get(actor)?.ko)),
+    onScore: (points) => run.purse.addScore(points),
+    onScan: scanner(run),
+  };
+}
+
+function countKill({ options, objective, target, election, monsters }: Run, monster: MonsterRecord): void {
+  if (target.current === monster) target.setTarget(null);
+  const heir = spawnOnKill.get(options.code)?.get(monster.name);
+  if (heir && election.master) void monsters?.spawnOne(heir, monstersTeam, monster.pos, monster.yaw);
+  objective.countKill(monster.name);
+}
+
+function copySource({ options, mates, form, vitals }: Run, uid: number | null): CopySource {
+  if (uid !== null && uid !== Number(options.session.uid))
+    return { avatar: mates.byUid(uid)?.avatar ?? null, stats: null };
+  return {
+    avatar: form.avatar,
+    stats: { ...form.stats(), lv: form.level, mhp: vitals.maxHp, mko: vitals.maxKo },
+  };
+}
+
+/** A monster that scans the hero reads his numbers out, once for each of his characters. */
+function scanner(run: Run): MonsterHooks["onScan"] {
+  const told = new Set<string>();
+  return ({ nr }, actor) => {
+    const { name } = run.form.character;
+    if (actor !== run.line.myActor || told.has(`${nr} ${name}`)) return;
+    told.add(`${nr} ${name}`);
+    const { atk, def, agi, vit, mag, cha, tal, lck } = run.form.stats();
+    const { chat } = run.options;
+    chat.system(`Rizad: Rizad scans @${name} weigth:${run.api.weight}`);
+    chat.system(`Rizad: atk:${atk} def:${def} agi:${agi} vit:${vit}`);
+    chat.system(`Rizad: mag:${mag} cha:${cha} tal:${tal} lck:${lck}`);
+  };
+}

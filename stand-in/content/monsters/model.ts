@@ -1,0 +1,125 @@
+// Turns a row of the bestiary into a model, for its own file and for the maps that it stands in, and into a portrait.
+import { ownValue } from "../../../src/core/read";
+import { withinSize } from "../kit/budget";
+import { type Figure, figureNode, makeFigure } from "../kit/figure";
+import { film } from "../kit/film";
+import { type GlbClip, type GlbNode, type GlbTrack, writeGlb } from "../kit/glb";
+import type { Vec3 } from "../kit/mesh";
+import { colour, palette } from "../kit/palette";
+import { outlined } from "../pictures/darkroom";
+import { toWebp } from "../pictures/gallery";
+import { medal } from "../pictures/medals";
+import { Film } from "../pictures/studio";
+import { bestiary, bodies, type MonsterRow } from "./bestiary";
+import type { Body, JointName } from "./body";
+import { type Motion, motions } from "./motions";
+
+const low: Vec3 = [-0.68, -0.03, -0.72];
+const high: Vec3 = [0.68, 1.1, 0.56];
+const usualTriangles = 500;
+const usualPaints = { sock: palette.Brick, mouth: colour("#5A3145") };
+
+const figures = new Map<Body, Figure>();
+
+/** One bake serves all monsters of a body. */
+function figureOf(body: Body): Figure {
+  const [faceY, width] = body.face;
+  const figure =
+    figures.get(body) ??
+    makeFigure({
+      ...body,
+      triangles: body.triangles ?? usualTriangles,
+      pixels: 256,
+      low,
+      high,
+      step: 0.014,
+      front: () => ({ x: 0, y: faceY, width, share: 0.58, takes: () => true }),
+      weight: (_x, y, z) => (z > 0 && Math.abs(y - faceY) < width / 2 ? 2 : 1),
+    });
+  figures.set(body, figure);
+  return figure;
+}
+
+function rowOf(name: string): MonsterRow {
+  const row = ownValue(bestiary, name);
+  if (!row) throw new Error(`No monster named ${name}`);
+  return row;
+}
+
+const coloursOf = (row: MonsterRow) => ({
+  ...palette,
+  ...usualPaints,
+  ...bodies[row.body].colours,
+  ...row.colours,
+});
+
+/** A joint that stays at rest needs no track. */
+function moves({ path, values }: GlbTrack): boolean {
+  const rest = path === "rotation" ? [0, 0, 0, 1] : path === "scale" ? [1, 1, 1] : [0, 0, 0];
+  return Array.from(values).some((value, i) => Math.abs(value - rest[i % rest.length]) > 1e-4);
+}
+
+export const isMonster = (name: string): boolean => Object.hasOwn(bestiary, name);
+
+export function monsterStats(name: string): Record<string, number> {
+  const { stats, more } = rowOf(name);
+  const [lv, mhp, atk, def] = stats;
+  return { lv, mhp, mko: 10, atk, def, lck: 0, ...more };
+}
+
+/** Its main node, which looks to -z and carries its stats, and its clips. */
+export async function monsterScene(name: string): Promise<{ nodes: [GlbNode]; clips: GlbClip[] }> {
+  const row = rowOf(name);
+  const body = bodies[row.body];
+  const nodeName = (joint: string): string =>
+    joint && (row.nodes?.[joint as JointName] ?? `${name}_${joint}`);
+  const joints = body.joints.map((joint) => ({
+    ...joint,
+    name: nodeName(joint.name),
+    parent: nodeName(joint.parent),
+  }));
+  const skin = await figureNode(`${name}_tri`, figureOf(body), joints, coloursOf(row));
+  const clipOf = (clip: string, { seconds, keys, pose }: Motion): GlbClip => {
+    const own = (at: number) =>
+      Object.fromEntries(
+        body.joints.map((joint) => [nodeName(joint.name), pose(at)[joint.name as JointName] ?? {}]),
+      );
+    const filmed = film({ name: `${name}|${clip}`, length: seconds, keys, pose: own });
+    return { ...filmed, tracks: filmed.tracks.filter(moves) };
+  };
+  return {
+    nodes: [
+      {
+        name,
+        extras: { stats: monsterStats(name) },
+        children: [{ turn: [0, 180, 0], scale: row.size, children: [skin] }],
+      },
+    ],
+    clips: Object.entries(row.clips).map(([clip, motion]) => clipOf(clip, motions[motion])),
+  };
+}
+
+/** A boss, and a monster with many moves, may be larger than the others. */
+export async function monsterFile(name: string): Promise<Uint8Array> {
+  const { body, clips } = rowOf(name);
+  const isLarge = bodies[body].triangles !== undefined || Object.keys(clips).length > 7;
+  return withinSize(name, await writeGlb(await monsterScene(name)), isLarge ? 64 : 42);
+}
+
+const portraitPixels = 192;
+const films = new Map<Body, Film>();
+
+export async function monsterPortrait(name: string): Promise<Uint8Array> {
+  const row = rowOf(name);
+  const body = bodies[row.body];
+  const size = { width: portraitPixels, height: portraitPixels };
+  let look = films.get(body);
+  if (!look) {
+    const [y, tall] = body.portrait;
+    look = new Film({ ...size, at: [0, y, 0.1], tall, turn: 12, tilt: 4 });
+    look.clay({ lumps: body.lumps, marks: body.marks, colours: coloursOf(row), low, high });
+    films.set(body, look);
+  }
+  look.dye(coloursOf(row));
+  return toWebp(await medal(outlined({ ...size, pixels: look.develop() }, 4), { size: 128, rim: "Brick" }));
+}
