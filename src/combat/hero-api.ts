@@ -113,7 +113,7 @@ export interface StatusLine {
 
 /** One of the hero's statuses on a monster. It is the same record for as long as it lasts. */
 export interface HeldStatus {
-  readonly monster: MonsterRecord;
+  readonly m: MonsterRecord;
   readonly name: string;
   readonly lv: number;
   readonly until: number;

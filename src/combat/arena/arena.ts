@@ -69,6 +69,8 @@ export function runFlight(arena: Arena, node: EffectNode | null, step: (dt: numb
   const life = arena.stage.child();
   life.add(() => node?.end());
   life.every((dt) => {
-    if (arena.finished || node?.ended || !step(dt)) life.dispose();
+    const flies = !arena.finished && !node?.ended && step(dt);
+    if (!flies) life.dispose();
+    return flies;
   });
 }

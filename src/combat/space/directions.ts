@@ -1,8 +1,10 @@
 // Directions and offsets as a fighter means them: ahead, to his right, away from somebody.
-import { Vector3 } from "three";
+import { Quaternion, Vector3 } from "three";
 import type { Point } from "../../world/space";
 
 export const upAxis: Readonly<Vector3> = new Vector3(0, 1, 0);
+
+export const yawTurn = (yaw: number): Quaternion => new Quaternion().setFromAxisAngle(upAxis, yaw);
 
 export const forward = (yaw: number, out = new Vector3()): Vector3 =>
   out.set(Math.sin(yaw), 0, Math.cos(yaw));

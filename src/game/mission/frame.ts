@@ -18,6 +18,7 @@ const steps: readonly Step[] = [
   // Monsters, brains, structures
   (run, dt) => run.monsters?.update(dt),
   // Statuses
+  (run) => run.player.wantsMove && run.buffs.moved(),
   (run, dt) => run.buffs.update(dt),
   // Pushes, channel, combo, charge, possession
   (run) => run.controls.settlePushes(),

@@ -1,6 +1,7 @@
 // What the client flow gives a mission, and what it gets back. Types only; the handle is in `handle.ts`.
 import type { HardMode } from "../../net/session/room-records";
 import type { GameSession } from "../../net/session/session";
+import type { ChatPanel } from "../../ui/chat/chat-panel";
 import type { Hud } from "../../ui/hud/hud";
 import type { RenderEngine } from "../../world/engine/engine";
 import type { HeroModel } from "../../world/heroes/heroes";
@@ -62,7 +63,7 @@ export interface MissionOptions extends MissionBelongings {
   /** The asset server's address. */
   readonly assets: string;
   readonly hud: Hud;
-  readonly chat: { system(text: string): void };
+  readonly chat: Pick<ChatPanel, "system" | "say">;
   readonly items: ItemTable;
   /** Of the character's race. */
   readonly skills: SkillTable;

@@ -198,6 +198,21 @@ export class PlayerSession extends SessionBase {
     });
   }
 
+  /** One that the server settles. Its answer, if any, is an event. */
+  settledAction(id: number, pos: ServerPoint, dir: ServerPoint, argument: number): void {
+    const { act } = keys;
+    this.act(actions.act, {
+      [act.id]: short(id, 1),
+      [act.x]: short(pos.x, config.positionScale),
+      [act.y]: short(pos.y, config.positionScale),
+      [act.z]: short(pos.z, config.positionScale),
+      [act.directionX]: short(dir.x, config.facingScale),
+      [act.directionY]: short(dir.y, config.facingScale),
+      [act.directionZ]: short(dir.z, config.facingScale),
+      [act.target]: short(argument, 1),
+    });
+  }
+
   move(pos: ServerPoint, speed: number, dirX: number, dirZ: number): void {
     const { move } = keys;
     this.act(actions.move, {

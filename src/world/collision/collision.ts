@@ -115,6 +115,12 @@ export class CollisionWorld {
     this.skinned = this.skinned.filter((mesh) => !under(mesh));
   }
 
+  /** Takes the colliders under a node away for good. */
+  remove(node: Object3D): void {
+    this.setSolid(node, false);
+    this.switchedOff.delete(node);
+  }
+
   /** The first thing straight below a point. Mind the order: the height comes last. */
   hitBelow(x: number, z: number, y: number, far: number): RayHit | null {
     return this.castDown(x, z, y, far);

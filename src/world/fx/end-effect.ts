@@ -1,5 +1,6 @@
-// Ending an effect before its time, and changing that time, also while its file is still on the way.
-import type { LiveEffect } from "./types";
+// Ending an effect before its time, and changing its time or its turn, also while its file is still on the way.
+import { contentAnglesToQuat } from "../space";
+import type { LiveEffect, Triple } from "./types";
 
 /** An effect, or what `spawn` and `attach` answer. */
 export type ComingEffect = LiveEffect | Promise<LiveEffect | null> | null | undefined;
@@ -31,3 +32,7 @@ export const setEffectLife = (effect: ComingEffect, life: number): void =>
   withEffect(effect, (live) => {
     live.c = { ...live.c, life };
   });
+
+/** By the content's angles, in degrees. */
+export const turnEffect = (effect: ComingEffect, angles: Triple): void =>
+  withEffect(effect, ({ root }) => void contentAnglesToQuat(...angles, root.quaternion));

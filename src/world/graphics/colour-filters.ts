@@ -1,6 +1,7 @@
 // Brightness, vivid colours and help for colour-blind players: filters of the page, laid over the 3D picture.
 import { ownValue } from "../../core/read";
 import type { SettingsRecord } from "../../core/settings";
+import { filterHolder, svg } from "./canvas-looks";
 
 /** Rows for red, green, blue and alpha; columns for the same and an offset. */
 const colorBlindMatrices = {
@@ -10,17 +11,11 @@ const colorBlindMatrices = {
 } as const;
 const filterId = (mode: string): string => `brm-cb-${mode}`;
 
-function svg(name: string, attributes: Readonly<Record<string, string>>, ...children: Element[]): Element {
-  const element = document.createElementNS("http://www.w3.org/2000/svg", name);
-  for (const [key, value] of Object.entries(attributes)) element.setAttribute(key, value);
-  element.append(...children);
-  return element;
-}
-
-let holder: Element | null = null;
+let added = false;
 
 function addMatrices(): void {
-  if (holder) return;
+  if (added) return;
+  added = true;
   const filters = Object.entries(colorBlindMatrices).map(([mode, values]) =>
     svg(
       "filter",
@@ -28,8 +23,7 @@ function addMatrices(): void {
       svg("feColorMatrix", { type: "matrix", values }),
     ),
   );
-  holder = svg("svg", { width: "0", height: "0", style: "position:absolute" }, ...filters);
-  document.body.append(holder);
+  filterHolder().append(...filters);
 }
 
 export function colourFilters({

@@ -6,6 +6,7 @@ import { applyAccessoryVisibility } from "../heroes/heroes";
 import type { PetFollower } from "../pets";
 import type { PlayerController } from "../player/controller";
 import type { RemotePlayers } from "../remotes/remotes";
+import { canvasLooksOf } from "./canvas-looks";
 import { colourFilters } from "./colour-filters";
 import { DayNight } from "./day-night";
 import { MeshPass } from "./mesh-pass";
@@ -104,7 +105,7 @@ export class GraphicsSetup {
 
   private applyAll(): void {
     this.sharpen();
-    this.engine.canvas.style.filter = colourFilters(Settings);
+    canvasLooksOf(this.engine.canvas).setSettings(colourFilters(Settings));
     this.shadows.apply();
     void this.effects.apply();
     this.meshes.renew();

@@ -240,15 +240,15 @@ export class Recorder {
   }
 
   private drop(body: MaybeFoe, name: string): void {
-    this.statuses = this.statuses.filter((one) => one.monster !== body || one.name !== name);
+    this.statuses = this.statuses.filter((one) => one.m !== body || one.name !== name);
   }
 
   private put(body: MaybeFoe, name: string, lv: number, time: number, value = 0): boolean {
     if (!this.takes(body)) return false;
     this.drop(body, name);
     // Players' are kept alike, to answer `statusOn`.
-    const monster = body as HeldStatus["monster"];
-    this.statuses.push({ monster, name, lv, value, until: this.clock.now() / 1000 + time });
+    const m = body as HeldStatus["m"];
+    this.statuses.push({ m, name, lv, value, until: this.clock.now() / 1000 + time });
     return true;
   }
 
@@ -261,7 +261,7 @@ export class Recorder {
     const dealt = (body: MaybeFoe, amount: number): number =>
       this.takes(body) ? Math.max(0, Math.floor(amount)) : 0;
     const blow = (body: MaybeFoe, amount: number): number => dealt(body, Math.max(1, amount));
-    const on = (body: MaybeFoe) => this.statuses.filter((one) => one.monster === body && one.until > now());
+    const on = (body: MaybeFoe) => this.statuses.filter((one) => one.m === body && one.until > now());
     const levelOn = (body: MaybeFoe, name: string): number =>
       on(body).find((one) => one.name === name)?.lv ?? 0;
     const mineBuff = (name: string): BuffRecord | null => {
@@ -323,7 +323,7 @@ export class Recorder {
       statusesOn: (body) => new Map(on(body).map(({ name, lv }) => [name, lv])),
       statusesOf: (body) => (body ? on(body) : [...this.buffs.values()].filter(({ until }) => until > now()))
         .map(({ name, lv = 1, until, value = 0 }) => ({ name, lv, time: until - now(), value })),
-      held: (name) => this.statuses.filter((one) => one.name === name && one.until > now() && lives(one.monster)),
+      held: (name) => this.statuses.filter((one) => one.name === name && one.until > now() && lives(one.m)),
       slide: (pos, step) => field.nav.move(pos, step),
       hitFx: (name, target, h = 1.5, from) => this.write("hitFx", name, target, h, from === target ? null : from),
 

@@ -1,0 +1,15 @@
+// What the hero's interface and his things may name in their options: the hero's own parts, and what is built after them.
+import type { Arena } from "../../../combat/arena/arena";
+import type { HeroApi } from "../../../combat/hero-api";
+import type { ScreenOverlay } from "../../../world/graphics/screen-overlay";
+import type { HeroParts } from "../hero/parts";
+import type { SkillUse } from "../skills/types";
+
+export interface ApiParts extends HeroParts {
+  readonly arena: Arena;
+  readonly screen: ScreenOverlay;
+  readonly skills: SkillUse;
+  readonly api: HeroApi;
+}
+
+export type ApiNeeds<Names extends keyof ApiParts> = Pick<ApiParts, Names>;

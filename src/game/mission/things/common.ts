@@ -1,0 +1,70 @@
+// What the things of a stage share.
+import type { Vector3 } from "three";
+import type { Mate } from "../../../combat/bodies";
+import type { ActionCommand } from "../../../combat/relay/action-text";
+import type { Lifetime } from "../../../world/engine/lifetime";
+import { type ComingEffect, endEffect, keepEffect } from "../../../world/fx/end-effect";
+import type { EffectOwner } from "../../../world/fx/types";
+import type { Needs } from "../hero/parts";
+
+export type At = Readonly<Vector3>;
+export type Command<Kind extends ActionCommand["kind"]> = Extract<ActionCommand, { kind: Kind }>;
+
+/** The life of one thing, which ends with the stage at the latest. Its effect stays exactly as long. */
+export function thingLife({ stages }: Needs<"stages">, effect?: ComingEffect): Lifetime {
+  const life = stages.current.life.child();
+  keepEffect(effect);
+  life.add(() => endEffect(effect));
+  return life;
+}
+
+/** Keeps a thing in a list for as long as it lives. */
+export function listFor<T>(life: Lifetime, list: Set<T>, thing: T): T {
+  list.add(thing);
+  life.add(() => list.delete(thing));
+  return thing;
+}
+
+/** Keeps a thing under a key for as long as it lives, and ends the one that was there. */
+export function keyFor<Key, T extends { readonly life: Lifetime }>(
+  things: Map<Key, T>,
+  key: Key,
+  thing: T,
+): void {
+  things.get(key)?.life.dispose();
+  things.set(key, thing);
+  thing.life.add(() => things.delete(key));
+}
+
+export function nearestTo<T extends { readonly at: At }>(
+  things: Iterable<T>,
+  point: At,
+  within: number,
+): T | null {
+  let nearest: T | null = null;
+  let least = within;
+  for (const thing of things) {
+    const distance = thing.at.distanceTo(point);
+    if (distance >= least) continue;
+    nearest = thing;
+    least = distance;
+  }
+  return nearest;
+}
+
+/** Tells the party, unless the mission is over. */
+export function tell(
+  { phase, action }: Needs<"phase" | "action">,
+  text: string,
+  points: readonly At[] = [],
+  level = 1,
+): void {
+  if (!phase.ended) action.send(text, null, 1, points, level);
+}
+
+/** Whether a player is still in the game, as this very record. */
+export const isPresent = ({ mates }: Needs<"mates">, mate: Mate): boolean =>
+  mates.byActor.get(mate.actor) === mate;
+
+export const mateBehind = ({ mates }: Needs<"mates">, { root }: EffectOwner): Mate | undefined =>
+  mates.all.find(({ avatar }) => avatar?.root === root);
