@@ -1,14 +1,12 @@
 // The maps of the matches: one ring of sand in several sizes, a wall in the middle, each team under its own banners.
 import { pvpTeamOf, pvpTeamRules } from "../../../src/game/rules/team-rules";
 import { mix, palette } from "../kit/palette";
-import { bunting } from "../maps/festoons";
 import { banner } from "../maps/monuments";
 import { circle, type Spot, towards } from "../maps/plan";
-import { finishField, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { finishField, floorRing, makeField, ring, treesRound } from "../missions/field";
 import { missions } from "../missions/table";
 import { stoneWall, teamColours } from "../missions/walls";
 import type { Recipe } from "../recipe";
-import { townGround } from "../tables/towns";
 
 /** Metres across, by mission. */
 const sizes: Readonly<Record<number, number>> = {
@@ -63,18 +61,11 @@ async function makeArena(code: number, size: number): Promise<Uint8Array> {
         builder.stand(stoneWall(long + 0.1, 0.9, 0.7), spot, { turn: towards(spot, [0, 0]) });
       for (let team = 0; team < teams; team++) {
         const colour = teamColours[team] ?? palette.Plum;
-        const [left, right] = [-1, 1].flatMap((side) =>
-          ring(teams, radius + 1.5, 0, teams / 2 + team + (side * 0.7 * teams) / radius).slice(0, 1),
-        );
-        if (!left || !right) continue;
-        for (const spot of [left, right])
+        for (const side of [-1, 1]) {
+          const angle = Math.PI + (team / teams) * Math.PI * 2 + (side * 4.4) / radius;
+          const spot: Spot = [Math.sin(angle) * (radius + 1.5), Math.cos(angle) * (radius + 1.5)];
           builder.stand(banner(colour, palette.Cream), spot, { turn: towards(spot, [0, 0]) });
-        bunting(
-          builder,
-          [...left, missionGround - townGround + 4],
-          [...right, missionGround - townGround + 4],
-          [colour, palette.Cream],
-        );
+        }
       }
     },
   });

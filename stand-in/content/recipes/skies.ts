@@ -275,6 +275,9 @@ const maps = {
   m105: haze,
   m106_1: haze,
   m106_2: haze,
+  ...Object.fromEntries(
+    [108, 208, 408, 608, 918, 955, 971, 982, 984, 985, 986].map((code) => [`m${code}`, haze]),
+  ),
   m201_1: dark,
   m201_2: dark,
   m963: { sky: "sea", fog: [2, [0.24, 0.47, 0.55], 0.03, 0, 0] },

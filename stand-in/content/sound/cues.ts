@@ -121,12 +121,29 @@ export function soundIndex(made: Iterable<string>): object {
       "m106_1",
       "m106_2",
       "m301",
+      "m955",
       "m963",
       "m971",
     ].map((map) => [map, "mission"]),
   );
   const fights = Object.fromEntries(
-    ["m201_1", "m201_2", "m401", "m941", "m942", "m946", "m208", "m918"].map((map) => [map, "fight"]),
+    [
+      "m201_1",
+      "m201_2",
+      "m401",
+      "m941",
+      "m942",
+      "m946",
+      "m108",
+      "m208",
+      "m408",
+      "m608",
+      "m918",
+      "m982",
+      "m984",
+      "m985",
+      "m986",
+    ].map((map) => [map, "fight"]),
   );
   const y = townGround;
   const fire = ["crackle", 0, y + 0.6, 0, 0.3, 2, 14];

@@ -1,0 +1,30 @@
+// Monsters that stand in a map from the start. Their models travel in the map's own file.
+import type { GlbNode } from "../kit/glb";
+import type { MapBuilder } from "../maps/builder";
+import { type Spot, towards } from "../maps/plan";
+import { monsterScene, monsterStats } from "../monsters/model";
+
+export type Actor = readonly [name: string, at: Spot, up?: number];
+
+/** By team: 5 are the foes, 1 is the players' side. All look at `seen`. */
+export async function placeActors(
+  builder: MapBuilder,
+  teams: Readonly<Record<number, readonly Actor[]>>,
+  seen: Spot,
+): Promise<void> {
+  const modelled = new Set<string>();
+  const groups: GlbNode[] = [];
+  for (const [team, actors] of Object.entries(teams)) {
+    const children: GlbNode[] = [];
+    for (const [name, spot, up] of actors) {
+      // The first of a name is the whole monster; the others are only places.
+      const model = modelled.has(name) ? null : await monsterScene(name);
+      modelled.add(name);
+      builder.clips.push(...(model?.clips ?? []));
+      const node = model?.nodes[0] ?? { name, extras: { stats: monsterStats(name) } };
+      children.push({ ...node, at: builder.at(spot, up), turn: [0, towards(seen, spot), 0] });
+    }
+    groups.push({ name: `Team${team}`, children });
+  }
+  builder.nodes.push({ name: "Teams", children: groups });
+}

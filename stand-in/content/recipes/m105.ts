@@ -1,0 +1,89 @@
+// Skill Yard: posts and figures of every kind on measured sand, with a wall, a corridor, a ledge and a hole to try
+// skills on.
+import { place } from "../kit/mesh";
+import { mix, palette } from "../kit/palette";
+import { box } from "../kit/shapes";
+import type { MapBuilder } from "../maps/builder";
+import { distance } from "../maps/materials";
+import { banner } from "../maps/monuments";
+import { circle, rectangle, type Spot, towards } from "../maps/plan";
+import { pairs } from "../maps/points";
+import { type Actor, placeActors } from "../missions/actors";
+import { finishField, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { distanceMark } from "../missions/floor-marks";
+import { shelf } from "../missions/outdoors";
+import { stoneWall } from "../missions/walls";
+import type { Recipe } from "../recipe";
+
+const start: Spot = [0, -24];
+const hole: Spot = [13, -31];
+const marks = [2, 3, 4, 5, 6, 9, 12, 16, 20, 24, 30, 32, 40];
+
+const row = (names: readonly string[], [x, z]: Spot): Actor[] =>
+  names.map((name, i) => [name, [x - i * 3.5, z]]);
+
+/** Those that fight back stand far from the start and from each other, each in a red ring. */
+const fighters: readonly Actor[] = [
+  ["Biter", [26, -18]],
+  ["Spitter", [32, 0]],
+  ["Sniper", [24, 26]],
+  ["Turncoat", [-2, 36]],
+];
+
+const figures: readonly Actor[] = [
+  ...pairs("-1.5 -20, -0.5 -20, 0.5 -20, 1.5 -20, -1.5 -19, -0.5 -19, 0.5 -19, 1.5 -19").map(
+    (spot): Actor => ["TrainingPost", spot],
+  ),
+  ...row(["StonePost", "HeavyPost", "FixedPost", "Faller", "Stubborn", "TallPost"], [-9, -21]),
+  ...row(["RacePost1", "RacePost2", "RacePost4", "RacePost5", "RacePost6", "RustBot"], [-9, -13]),
+  ["Sage", [10, -17]],
+  ["KiteBug", [-12, -5], 4],
+  ["Runner", [-29, -1]],
+  ["Smith", [-30, 12]],
+  ...fighters,
+];
+
+async function furnish(builder: MapBuilder): Promise<void> {
+  for (const metres of marks) builder.add(distanceMark(start, metres, mix(palette.Bark, palette.Sand, 0.25)));
+  builder.add(floorRing(start, 0.7, 0.9, palette.Cream));
+  for (const [, spot] of fighters) builder.add(floorRing(spot, 2, 2.4, palette.Brick));
+  // A high wall with an inner corner, and a corridor.
+  builder.stand(stoneWall(14, 8, 1.2), [-20, 28]);
+  builder.stand(stoneWall(10, 8, 1.2), [-26.4, 22.4], { turn: 90 });
+  for (const x of [12, 16]) builder.stand(stoneWall(20, 2.6, 0.7), [x, 2], { turn: 90 });
+  builder.stand(shelf(4, 3), [-12, 16]);
+  // The hole has a dark floor for the eye, on which nobody stands.
+  const floor = box({ size: [9, 0.1, 9], colour: palette.Night, bevel: 0 });
+  builder.add(place(floor, { at: [hole[0], missionGround - 0.5, -hole[1]] }), distance);
+  for (const [i, spot] of ring(8, 41, 0, 0.5).entries())
+    builder.stand(banner(i % 2 ? palette.Honey : palette.Water, palette.Cream), spot, {
+      turn: towards(spot, [0, 0]),
+    });
+  await placeActors(builder, { 5: figures }, start);
+}
+
+export const recipe: Recipe = {
+  name: "m105",
+  async make(out) {
+    const sand = circle(0, 0, 40);
+    const field = await makeField({
+      seed: 5,
+      edge: 44,
+      patches: [
+        { shape: sand, colour: palette.Sand },
+        { shape: rectangle(...hole, 7.4, 7.4), colour: palette.Stone, play: 0 },
+        { shape: rectangle(...hole, 6, 6), colour: palette.Night, hole: true },
+      ],
+      groundTriangles: 1400,
+      trees: treesRound(14, 47),
+      bare: sand,
+      starts: [start],
+      furnish,
+    });
+    // Twenty monsters' models travel in it.
+    out.write(
+      "assets/maps/m105.glb",
+      await finishField("m105", field, { triangles: 22_000, kilobytes: 900 }),
+    );
+  },
+};
