@@ -82,7 +82,7 @@ it.each<[string, object | null]>([
   ["swallow",       helpless],
   ["snowMan",       { ...helpless, absorb: 4, breakAll: true }],
   ["snowBall",      { ...helpless, absorb: 4, breakAll: true, onBreak: expect.any(Function) }],
-  ["coma",          { onStart: expect.any(Function), onEnd: expect.any(Function) }],
+  ["coma",          { hpBefore: expect.any(Number), onStart: expect.any(Function), onEnd: expect.any(Function) }],
   ["doom",          { ...dot, burstAtEnd: true }],
   ["poison",        dot],
   ["burn",          {}],
