@@ -184,7 +184,10 @@ export class ScreenOverlay {
     const { trail, canvas } = this;
     if (!trail) return;
     const { fade, amount, scale, x, y } = this.smear;
-    if (fade.over) return this.dropTrail();
+    if (fade.over) {
+      this.dropTrail();
+      return;
+    }
     const { front, back } = trail;
     const width = Math.max(1, Math.round(canvas.width / 2));
     const height = Math.max(1, Math.round(canvas.height / 2));

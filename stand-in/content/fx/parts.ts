@@ -1,5 +1,5 @@
 // The words in which effects are written down, and the parts that most of them are made of.
-import type { GlbClip, GlbMaterial, GlbNode, SkinBinding } from "../kit/glb";
+import type { GlbClip, GlbMaterial, GlbNode, GlbTrack, SkinBinding } from "../kit/glb";
 import type { Mesh, Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 
@@ -40,6 +40,8 @@ export interface Part {
   /** A clip of the file that this node plays from its start, and its way of repeating. */
   readonly plays?: string;
   readonly wrap?: 2 | 4;
+  /** A movement of this node alone, in place of such a clip. */
+  readonly keys?: readonly Omit<GlbTrack, "node">[];
   /** The client or a skin looks for this very name. */
   readonly exact?: boolean;
   /** Names of the parts that move this mesh; every vertex follows the first. */
@@ -69,11 +71,15 @@ export function describe(effects: Effects): {
     const build = (part: Part, top: boolean): [GlbNode, object] => {
       const id = next++;
       const children = (part.k ?? []).map((child) => build(child, false));
-      const anim = part.plays === undefined ? -1 : clips.findIndex((clip) => clip.name === part.plays);
-      if (part.plays !== undefined && anim < 0) throw new Error(`${name} has no clip ${part.plays}`);
+      // Names are unique in the file, so that clips find their nodes.
+      const own = top ? name : part.exact ? part.name : `${name}_${part.name}${part.keys ? id : ""}`;
+      const plays = part.keys ? `${own}|keys` : part.plays;
+      if (part.keys)
+        clips.push({ name: `${own}|keys`, tracks: part.keys.map((keys) => ({ ...keys, node: own })) });
+      const anim = plays === undefined ? -1 : clips.findIndex((clip) => clip.name === plays);
+      if (plays !== undefined && anim < 0) throw new Error(`${name} has no clip ${plays}`);
       const node: GlbNode = {
-        // Names are unique in the file, so that clips find their nodes.
-        name: top ? name : part.exact ? part.name : `${name}_${part.name}`,
+        name: own,
         at: part.at,
         turn: part.turn,
         scale: part.scale,

@@ -6,7 +6,7 @@ import { hex, mix, palette } from "../kit/palette";
 /** Red, green, blue and alpha from 0 to 1 at u (to the right) and v (down), both from -1 to 1. */
 type Painter = (u: number, v: number) => readonly [number, number, number, number];
 
-const soft = (from: number, to: number, value: number): number => {
+export const soft = (from: number, to: number, value: number): number => {
   const t = Math.min(1, Math.max(0, (value - from) / (to - from)));
   return t * t * (3 - 2 * t);
 };
@@ -17,7 +17,7 @@ const shine = (alpha: number): readonly [number, number, number, number] => {
   return [heat, heat, heat, soft(0, 0.6, alpha)];
 };
 
-async function paint(painter: Painter, size = 64, tall = size): Promise<Uint8Array> {
+export async function paint(painter: Painter, size = 64, tall = size): Promise<Uint8Array> {
   const pixels = Buffer.alloc(size * tall * 4);
   for (let j = 0; j < tall; j++) {
     for (let i = 0; i < size; i++) {

@@ -14,6 +14,7 @@ import { writeGlb } from "../kit/glb";
 import { mix, palette } from "../kit/palette";
 import { monsterClasses } from "../monsters/tables";
 import type { Recipe } from "../recipe";
+import { raceContent } from "../skills";
 import { skillAnims } from "../tables/race-skills";
 import { raceTimelines } from "../tables/timelines";
 
@@ -35,7 +36,7 @@ export const recipe: Recipe = {
 
     const files: Record<string, Effects> = {};
     const index: Record<string, object> = {};
-    const lists: Record<string, Record<string, object[]>> = {};
+    const lists: Record<string, Record<string, readonly object[]>> = {};
     for (const [race, { plain, hits }] of Object.entries(raceEffects)) {
       const struck = expand(hits);
       const anims = skillAnims(race);
@@ -43,7 +44,7 @@ export const recipe: Recipe = {
       const swings = swingEffects(race, hues[race] ?? neutral);
       files[race] = complete(
         [...names],
-        { ...swings.effects, ...supportEffects[race], ...raceSpecials[race] },
+        { ...swings.effects, ...supportEffects[race], ...raceSpecials[race], ...raceContent[race]?.effects },
         hues[race],
       );
       index[race] = { file: race };
@@ -54,6 +55,7 @@ export const recipe: Recipe = {
         ...Object.fromEntries(
           struck.map((name) => [`${name}_hit`, [{ t: 0, fx: `${name}_hit`, at: "hit" }]]),
         ),
+        ...raceContent[race]?.lists,
       };
     }
     const others: Readonly<Record<string, Effects>> = {

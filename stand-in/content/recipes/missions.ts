@@ -24,7 +24,7 @@ export const recipe: Recipe = {
     );
     out.json(
       "seed/missions.json",
-      byCode(({ rules }) => rules),
+      byCode(({ rules, boss }) => rules && { ...rules, boss }),
     );
   },
 };

@@ -1,4 +1,5 @@
 // The skill trees of the twelve races: what each race can do, laid out on the places that its passive skills leave free.
+import { raceContent } from "../skills";
 
 interface Tree {
   /** Several levels each, in the order of the tree; a star needs a target. */
@@ -7,8 +8,8 @@ interface Tree {
   readonly top: string;
   /** Skills for oneself and one's friends. */
   readonly support: string;
-  /** Ids that rules test, beside those of all races: "131-134" are the levels of one skill. */
-  readonly passive: string;
+  /** Ids that rules test, beside those of all races: "131-134" are the levels of one skill. A race's own file lists them instead. */
+  readonly passive?: string;
   /** Passives that rules count by name. */
   readonly counted?: string;
 }
@@ -18,10 +19,6 @@ const trees: Readonly<Record<string, Tree>> = {
     basic: "instantRush* slam trample knockDown farStun* powerCleave warcry",
     top: "earthRupture earthSmasher onslaught prideCrusher magmaClutter calamityHammer",
     support: "enrage overPower ironShield diamondShield titanForm",
-    passive:
-      "121-122 131-134 251-254 261-264 273 302-304 313-314 321-324 331-332 341-342 361-364 401-403 411-412 421-422 431-433 442-443",
-    counted:
-      "improvedSwing improvedSwing improvedSwing controlledSwing controlledSwing controlledSwing bruteStrength",
   },
   cat: {
     basic:
@@ -100,10 +97,8 @@ const trees: Readonly<Record<string, Tree>> = {
   },
   wlf: {
     basic: "crusader powerBreak armorBreak crossBreak bladeFang provoke* feralStrike",
-    top: "grandCross bladeSong artCancel thirdRend artBreaker* mirrorBlade* dualBrand feralAssault twinResonance",
+    top: "grandCross bladeSong artCancel thirdRend artBreaker* mirrorBlade* dualBrand feralAssault twinResonance counter",
     support: "braveSpirit secondWind massResurrection darkEdge lunarEclipse holySword holyArmor",
-    passive: "131-134 231-234 241-244 251-254 264 333-334 354 373 401 403 411 421-423 431",
-    counted: "lawBringer wildHeart feralInstinct skySlasher counter",
   },
 };
 
@@ -134,7 +129,7 @@ export function skillAnims(race: string, kind?: "basic" | "top" | "support"): st
 
 /** Aimed at friends as well as foes, or without a rule of their own that would say at whom. */
 const anybody = new Set(
-  "slayer allSlayer tnt warFactory detonate holyLight lullaby soulOfArms titanicEarthPulse heavyWeight twoPair immuneShot boostShot heatShot lifeShot advanceRepair swap mimic darkStalker blizzard".split(
+  "counter slayer allSlayer tnt warFactory detonate holyLight lullaby soulOfArms titanicEarthPulse heavyWeight twoPair immuneShot boostShot heatShot lifeShot advanceRepair swap mimic darkStalker blizzard".split(
     " ",
   ),
 );
@@ -189,10 +184,10 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
   if (!tree) return {};
   const skills: Record<number, RaceSkill> = {};
   const passives = new Map<number, readonly [name: string, thai: string, english: string]>();
-  for (const [ids, name, thai, english] of common)
+  for (const [ids, name, thai, english] of [...common, ...(raceContent[race]?.passives ?? [])])
     for (const id of range(ids)) passives.set(id, [name, thai, english]);
   const counted = words(tree.counted ?? "");
-  words(tree.passive).forEach((ids, i) => {
+  words(tree.passive ?? "").forEach((ids, i) => {
     const name = counted[i] ?? `${race}Lore${i + 1}`;
     for (const id of range(ids))
       passives.set(id, [name, "ความสามารถติดตัวของเผ่า", "A gift of your race that always works."]);
@@ -227,6 +222,7 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
     );
   const add = (id: number, word: string, level: number, top: boolean, support: boolean) => {
     const anim = word.replace("*", "");
+    const [thai, english] = raceContent[race]?.texts[anim] ?? [];
     const aimed = word.endsWith("*") || (support && friends.has(anim));
     const target = anybody.has(anim) ? 3 : friends.has(anim) ? 1 : aimed ? 2 : undefined;
     skills[id] = {
@@ -240,8 +236,9 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
       mode: aimed ? 2 : 1,
       ...(target && { target }),
       ...(support ? { mp: 6 + level * 4 } : { cost: 3 + level * 2 }),
-      des_th: support ? "ช่วยตัวเองหรือเพื่อน" : "โจมตีศัตรู",
-      des_en: measured[anim] ?? (support ? "Helps you or your friends." : "An attack of your race."),
+      des_th: thai ?? (support ? "ช่วยตัวเองหรือเพื่อน" : "โจมตีศัตรู"),
+      des_en:
+        measured[anim] ?? english ?? (support ? "Helps you or your friends." : "An attack of your race."),
     };
   };
   // More skills than rows: the longest rows are shared by two.

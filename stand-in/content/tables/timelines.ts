@@ -1,28 +1,14 @@
 // The motions of skills and attacks: which clips show them, when their last blow falls, and how soon they are ready again.
 import { type OwnClip, ownClips } from "../heroes/strikes";
+import { raceContent } from "../skills";
+import { dash, type MoveRow, type Timeline } from "../skills/race-content";
 import { skillAnims } from "./race-skills";
-
-type ClipRow = readonly [at: number, clip: string, fade: number, loop: 1 | 2, pace: number];
-type MoveRow = readonly [at: number, speed: number, direction: "f" | "b"];
-
-interface Timeline {
-  readonly dur: number;
-  readonly clips: readonly ClipRow[];
-  readonly move?: readonly MoveRow[];
-  readonly hits?: readonly number[];
-  /** When a helpful skill works. */
-  readonly apply?: number;
-  readonly cd?: number;
-  readonly lv?: Readonly<Record<number, Timeline>>;
-}
 
 /**
  * Seconds until the last blow, which the motion must outlast; "4+2" is 4 and 2 more for each level. What isn't here has
  * its blow early.
  */
 const blows: Readonly<Record<string, string>> = {
-  bsn: `slam .3+.1, trample 1.1+1, knockDown .9, farStun .7, powerCleave .7, earthRupture .8, earthSmasher 1.4,
-    magmaClutter 1, calamityHammer 2.1`,
   cat: `luckyCard .8, luckyDice .8, grandCasinoArcade 4.4+5.4, flyingDagger 1, forwardLunge .7, reverseThrust .7,
     backflip .8, heartRipper1 1.2, finishingBlow1 2, disarm 1, bleed 1, moonStorm 1, deltaStrike 2.9, pillagePlunge .9`,
   pnd: `roll .8, rollAround 5.5, threeStep 1.3, rushingFalcon .7, qiStrike1 1.2+1, tigerToss .7, risingDragons 2.1,
@@ -39,8 +25,6 @@ const blows: Readonly<Record<string, string>> = {
   bat: "soulEater .7",
   mnk: "flashFire .3+.6, blazingArrow 3, earthPulse 5, fireBall .8, volcanicEruption 11.3, fireKeep_cast .8",
   pgn: "fallingComets .7+.45, blizzard 5.4",
-  wlf: `crusader 1.4, powerBreak .7, armorBreak .7, crossBreak 1.2, bladeFang 1.1, bladeSong 2+.4, provoke .8,
-    artBreaker 1, mirrorBlade 1.4, dualBrand 1.3, feralAssault 2.1, twinResonance 2`,
 };
 const usualBlow = 0.6;
 
@@ -70,16 +54,14 @@ const startedByCode: Readonly<Record<string, string>> = {
   pgn: "multiCast",
 };
 /** These are shown by the motions of others. */
-export const shownByOthers: ReadonlySet<string> = new Set(["barrelBot", "autoGyroGun", "warCapital"]);
+export const shownByOthers: ReadonlySet<string> = new Set([
+  "barrelBot",
+  "autoGyroGun",
+  "warCapital",
+  "counter",
+]);
 
-const dash = (speed: number, from = 0.2, to = 0.5, direction: "f" | "b" = "f"): readonly MoveRow[] => [
-  [from, speed, direction],
-  [to, 0, direction],
-];
 const moves: Readonly<Record<string, readonly MoveRow[]>> = {
-  instantRush: dash(16),
-  slam: dash(8),
-  trample: dash(7, 0.2, 1.2),
   forwardLunge: dash(12),
   reverseThrust: dash(12, 0.2, 0.5, "b"),
   moonStorm: dash(15, 0.2, 0.8),
@@ -88,8 +70,6 @@ const moves: Readonly<Record<string, readonly MoveRow[]>> = {
   towerRush: dash(14, 0, 0.3),
   rushingFalcon: dash(12),
   bowlingWhale: dash(6, 0.2, 6.9),
-  feralStrike: dash(14, 0.3, 0.6),
-  feralAssault: dash(14, 0.9, 1.3),
 };
 
 const hits: Readonly<Record<string, readonly number[]>> = {
@@ -97,7 +77,6 @@ const hits: Readonly<Record<string, readonly number[]>> = {
   nAttack2: [0.35],
   nAttack3: [0.35],
   nAttack4: [0.35, 0.6],
-  bladeFang: [0.4, 0.6, 0.8, 1],
 };
 
 /** The first that fits shows a skill that has no clip of its own. */
@@ -128,7 +107,7 @@ function skillMotion(race: string, name: string, own: ReadonlySet<string>, helps
   const look = looks.find(([test]) => test.test(name))?.[1] ?? "swing";
   const clip = own.has(name) ? name : helps ? "raise" : look;
   const move = moves[name];
-  const more = { ...(move && { move }), ...(race === "wlf" && hits[name] && { hits: hits[name] }) };
+  const more = { ...(move && { move }) };
   const blow = blowsOf(race, name);
   const at = (level: number) => motion(clip, blow(level), { ...more, ...(helps && { apply: 0.4 }) });
   if (blow(1) === blow(2)) return at(1);
@@ -178,7 +157,7 @@ export function raceTimelines(race: string): Record<string, unknown> {
     casts[name] = { release, lead: 0.7, time: castTimes, tl: waiting, cd: cooldown };
   }
   // The bar is wait enough for those who cast all the time.
-  for (const name of skills)
+  for (const name of skillAnims(race))
     if (!bars.has(name) || (race !== "mnk" && race !== "pgn")) cooldowns[name] = { s: cooldown, agi: true };
-  return { ...table, _cast: casts, _cd: cooldowns, _cdStart: {} };
+  return { ...table, ...raceContent[race]?.motions, _cast: casts, _cd: cooldowns, _cdStart: {} };
 }

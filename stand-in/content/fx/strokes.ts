@@ -1,0 +1,328 @@
+// Large, plain strokes that say what a skill does and where: the ground that it covers, cuts, waves, beams and rocks.
+// All are built with their front to -z, their right to +x and their feet at 0, in metres.
+import { seededRandom } from "../../../src/core/random";
+import { emptyMesh, type Mesh, merge, paintLight, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
+import { type Colour, mix, palette } from "../kit/palette";
+import { lathe } from "../kit/shapes";
+import { alphaTimer, type Control, cards, type Effect, fountain, light, type Part, sparks } from "./parts";
+
+/** An effect of parts that fade by themselves within its life. */
+export const effect = (life: number, parts: readonly Part[], control: Partial<Control> = {}): Effect => ({
+  control: { life, afterLife: 0.5, ...control },
+  tree: { name: "effect", k: parts },
+});
+
+/** It goes along with its caster. */
+export const following: Partial<Control> = { followPosition: true, effectRotationMode: 1 };
+
+export const moved = (at: Vec3, ...parts: Part[]): Part => ({ name: "moved", at, k: parts });
+export const turned = (turn: Vec3, ...parts: Part[]): Part => ({ name: "turned", turn, k: parts });
+
+// Ribbons of light ----------------------------------------------------------------------------------------
+
+/** A band between pairs of points. A picture runs along it, or shows only its very middle. */
+function band(edges: readonly (readonly [Vec3, Vec3])[], plain = false): Mesh {
+  const mesh = emptyMesh();
+  for (const [i, pair] of edges.entries()) {
+    for (const [side, point] of pair.entries()) {
+      mesh.positions.push(...point);
+      mesh.normals.push(0, 1, 0);
+      mesh.colours.push(1, 1, 1);
+      mesh.uvs.push(0.5, plain ? 0.5 : 0.02 + 0.96 * side);
+    }
+    if (i > 0) mesh.indices.push(2 * i - 2, 2 * i - 1, 2 * i, 2 * i - 1, 2 * i + 1, 2 * i);
+  }
+  return mesh;
+}
+
+const around = (degrees: number, radius: number, up = 0): Vec3 => [
+  radius * Math.sin((degrees * Math.PI) / 180),
+  up,
+  -radius * Math.cos((degrees * Math.PI) / 180),
+];
+
+/** Along an arc about the front. `edge` gets the angle, and how near its middle that is, from 0 to 1. */
+function arc(
+  degrees: number,
+  edge: (angle: number, middle: number) => readonly [Vec3, Vec3],
+  plain = false,
+): Mesh {
+  const count = Math.ceil(degrees / 12);
+  const shares = Array.from({ length: count + 1 }, (_, i) => i / count);
+  return band(
+    shares.map((share) => edge((share - 0.5) * degrees, Math.sin(Math.PI * share))),
+    plain,
+  );
+}
+
+/** A flat line; with `pointed` it is widest in its middle. */
+function line(
+  [ax, az]: readonly [number, number],
+  [bx, bz]: readonly [number, number],
+  wide: number,
+  pointed = false,
+): Mesh {
+  const length = Math.hypot(bx - ax, bz - az);
+  const edge = (share: number): [Vec3, Vec3] => {
+    const half = ((pointed ? Math.sin(Math.PI * share) : 1) * wide) / 2 / length;
+    const [x, z] = [ax + share * (bx - ax), az + share * (bz - az)];
+    return [
+      [x - half * (bz - az), 0, z + half * (bx - ax)],
+      [x + half * (bz - az), 0, z - half * (bx - ax)],
+    ];
+  };
+  return band((pointed ? [0, 0.15, 0.5, 0.85, 1] : [0, 1]).map(edge));
+}
+
+type Keys = NonNullable<Part["keys"]>;
+
+/** Quick at first, then settling. */
+const grows = (seconds: number, from: Vec3, to: Vec3 = [1, 1, 1]): Keys[number] => ({
+  path: "scale",
+  times: [0, 0.4 * seconds, seconds],
+  values: [...from, ...from.map((value, i) => value + 0.75 * ((to[i] ?? 1) - value)), ...to],
+});
+
+export const turnsThrough = (times: readonly number[], turns: readonly Vec3[]): Keys[number] => ({
+  path: "rotation",
+  times,
+  values: turns.flatMap((turn) => turnToQuaternion(turn).toArray()),
+});
+
+/** A mesh of light that comes at once and is gone after so many seconds; for ever with 0. */
+const glowing = (mesh: Mesh, of: Colour, life: number, keys?: Keys, strength = 1, tex = "band"): Part => ({
+  name: "glow",
+  mesh,
+  keys,
+  m: light(tex, of, strength),
+  ...(life > 0 && { c: alphaTimer(0.03, 0.5 * life, 0.5 * life - 0.03, strength / 2) }),
+});
+
+// The ground that a blow covers ---------------------------------------------------------------------------
+
+const overGround = 0.09;
+
+const zone = (of: Colour, fill: Mesh, rim: Mesh, life: number): Part =>
+  moved(
+    [0, overGround, 0],
+    glowing(fill, of, life, undefined, 0.28, "confetti"),
+    moved([0, 0.02, 0], glowing(rim, of, life, undefined, 0.9)),
+  );
+
+/** A disc, or the part of one about the front. */
+export const disc = (of: Colour, radius: number, life = 0.7, degrees = 360): Part =>
+  zone(
+    of,
+    arc(degrees, (angle) => [[0, 0, 0], around(angle, radius)], true),
+    arc(degrees, (angle) => [around(angle, radius - 0.2), around(angle, radius + 0.1)]),
+    life,
+  );
+
+/** As the rules measure a box: from so far behind the caster, with half-widths at its near and far end. */
+export function lane(of: Colour, back: number, near: number, far: number, length: number, life = 0.7): Part {
+  const end = back - length;
+  const corners = [
+    [-near, back],
+    [near, back],
+    [far, end],
+    [-far, end],
+  ] as const;
+  const rim = corners.map((corner, i) => line(corner, corners[(i + 1) % 4] ?? corner, 0.26));
+  const fill = band(
+    [
+      [
+        [-near, 0, back],
+        [near, 0, back],
+      ],
+      [
+        [-far, 0, end],
+        [far, 0, end],
+      ],
+    ],
+    true,
+  );
+  return zone(of, fill, merge(...rim), life);
+}
+
+/** Two strokes across each other on the ground. */
+export const groundCross = (of: Colour, reach: number, life = 0.9): Part => {
+  const strokes = [1, -1].map((side) =>
+    line([-reach, side * reach], [reach, -side * reach], 0.32 * reach, true),
+  );
+  return moved(
+    [0, overGround + 0.04, 0],
+    glowing(place(merge(...strokes), { scale: 0.72 }), of, life, [grows(0.2, [0.2, 1, 0.2])]),
+  );
+};
+
+// Blows ---------------------------------------------------------------------------------------------------
+
+interface CutOptions {
+  /** Degrees: 0 sweeps from right to left, 90 from above, -90 from below, 180 from left to right. */
+  readonly lean?: number;
+  readonly degrees?: number;
+  readonly wide?: number;
+  readonly life?: number;
+  readonly up?: number;
+  /** How far it swings while it is seen. */
+  readonly swing?: number;
+}
+
+/** The crescent of a blade. It has a ridge, so that it is seen edge-on too. */
+export function cut(of: Colour, radius: number, options: CutOptions = {}): Part {
+  const { lean = 0, degrees = 150, wide = 0.32 * radius, life = 0.4, up = 1, swing = 70 } = options;
+  const flat = arc(degrees, (angle, middle) => [
+    around(angle, radius - wide * middle),
+    around(angle, radius),
+  ]);
+  const ridge = arc(degrees, (angle, middle) => {
+    const at = (side: number): Vec3 =>
+      around(angle, radius - 0.3 * wide * middle, side * 0.22 * wide * middle);
+    return [at(-1), at(1)];
+  });
+  const sweep = turnsThrough(
+    [0, 0.2 * life, 0.45 * life, life],
+    [-0.8, -0.2, 0.1, 0.2].map((share): Vec3 => [0, share * swing, 0]),
+  );
+  return moved([0, up, 0], turned([0, 0, lean], glowing(merge(flat, ridge), of, life, [sweep])));
+}
+
+/** A spear of light that shoots ahead. */
+export function beam(of: Colour, length: number, wide = 0.7, life = 0.4, up = 1): Part {
+  const blade = line([0, 0], [0, -length], wide, true);
+  return moved(
+    [0, up, 0],
+    glowing(merge(blade, place(blade, { turn: [0, 0, 90] })), of, life, [grows(0.4 * life, [1, 1, 0.1])]),
+  );
+}
+
+/** The same, standing. */
+export const pillar = (of: Colour, height: number, wide = 1.2, life = 0.7): Part =>
+  turned([90, 0, 0], beam(of, height, wide, life, 0));
+
+interface WaveOptions {
+  readonly from?: number;
+  readonly life?: number;
+  readonly height?: number;
+  readonly degrees?: number;
+  /** At one pace, as a wave that strikes what it reaches. */
+  readonly even?: boolean;
+}
+
+/** A low wall of light that runs over the ground to a radius; inward when it starts beyond that. */
+export function wave(of: Colour, radius: number, options: WaveOptions = {}): Part {
+  const { from = 0.15 * radius, life = 0.55, height = 0.7, degrees = 360, even = false } = options;
+  const wall = arc(degrees, (angle) => [around(angle, 1, 0), around(angle, 1, height)]);
+  const foot = arc(degrees, (angle) => [around(angle, 0.9, overGround), around(angle, 1.02, overGround)]);
+  const [start, end]: readonly Vec3[] = [from, radius].map((size) => [size, 1, size]);
+  const keys = even
+    ? { path: "scale" as const, times: [0, life], values: [from, 1, from, radius, 1, radius] }
+    : grows(0.8 * life, start ?? [1, 1, 1], end);
+  return glowing(merge(wall, foot), of, life, [keys], 0.85);
+}
+
+// Earth ---------------------------------------------------------------------------------------------------
+
+/** Pointed rocks at the places, each a little different. */
+export function rocks(
+  places: readonly Vec3[],
+  height: number,
+  of: Colour = mix(palette.Bark, palette.Stone, 0.45),
+): Mesh {
+  const next = seededRandom(places.length);
+  const rock = lathe({
+    profile: [
+      [0.36, -0.1],
+      [0.24, 0.5],
+      [0, 1],
+    ],
+    colour: of,
+    sides: 5,
+    crease: 20,
+  });
+  const lean = (): number => 40 * next() - 20;
+  return paintLight(
+    merge(
+      ...places.map((at) =>
+        place(rock, { at, turn: [lean(), 360 * next(), lean()], scale: height * (0.7 + 0.5 * next()) }),
+      ),
+    ),
+  );
+}
+
+export const inCircle = (radius: number, count: number): Vec3[] =>
+  Array.from({ length: count }, (_, i) => around((360 * i) / count, radius));
+
+/** A solid thing shoots out of the ground, stands and sinks back. */
+export const erupts = (mesh: Mesh, life = 0.9): Part => ({
+  name: "erupts",
+  mesh,
+  keys: [
+    {
+      path: "scale",
+      times: [0, 0.08, 0.16, 0.65 * life, life],
+      values: [0.01, 1.2, 1, 1, 0.001].flatMap((tall) => [1, tall, 1]),
+    },
+  ],
+  c: { EffectControl: { life, afterLife: 0 } },
+});
+
+export const dust = (radius: number, number = 10): Part =>
+  cards(palette.Sand, {
+    tex: "smoke",
+    covers: true,
+    strength: 0.7,
+    number,
+    time: 0.05,
+    life: 0.7,
+    size: [0.35 * radius, 0.7 * radius],
+    box: [0.6 * radius, 0.05, 0.6 * radius],
+    speed: 0.4 * radius,
+    at: [0, 0.25, 0],
+  });
+
+/** Bits that are thrown up and fall back. */
+export const debris = (of: Colour, tex = "confetti", burst = 14, speed = 6, size = 0.2): Part =>
+  fountain(of, {
+    tex,
+    covers: true,
+    rate: 0,
+    burst,
+    speed: [0.6 * speed, speed],
+    life: [0.6, 0.9],
+    size,
+    angle: 40,
+    gravity: 1.4,
+  });
+
+// Signs ---------------------------------------------------------------------------------------------------
+
+/** Small pictures that rise round a body: what he gains or suffers. */
+export const motes = (of: Colour, tex: string, life = 0.8, radius = 0.7): Part =>
+  sparks(of, {
+    tex,
+    rate: [16, 20],
+    size: [0.25, 0.42],
+    box: [radius, 0.5, radius],
+    speed: [0, 1.6, 0],
+    life,
+    at: [0, 0.7, 0],
+  });
+
+/** One large picture, upright, that swells. */
+export function sign(of: Colour, tex: string, size: number, up: number, life = 0.8): Part {
+  const part = cards(of, {
+    tex,
+    number: 1,
+    time: 0,
+    life,
+    size: [0.6 * size, size],
+    box: [0, 0, 0],
+    speed: 0,
+    at: [0, up, 0],
+  });
+  return {
+    ...part,
+    c: { ImageEmitter: { ...(part.c?.["ImageEmitter"] as object), rndRotation: 0, rndScale: 0 } },
+  };
+}
