@@ -2,7 +2,7 @@
 import { numberOr, ownValue } from "../../../src/core/read";
 import { events, keys } from "../../../src/net/codes";
 import { type Account, type Character, setStats, uidOf } from "../accounts/records";
-import { hashSecret, newPassword } from "../accounts/secrets";
+import { hashSecretNow, newPassword } from "../accounts/secrets";
 import { resetAccount } from "../accounts/seed";
 import { newLink } from "../accounts/tickets";
 import { eventFrame } from "../frames";
@@ -189,7 +189,7 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
     does: "ID: a new password, shown this once",
     run(context) {
       const password = newPassword();
-      who(context).password = hashSecret(password);
+      who(context).password = hashSecretNow(password);
       context.realm.store.moved();
       return password;
     },
@@ -241,6 +241,16 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
     run({ realm: { switches } }) {
       switches.logRelays = !switches.logRelays;
       return switches.logRelays ? "Every relay is written down" : "No more of that";
+    },
+  },
+  truce: {
+    does: "now|late|never: when a trade with a monster is answered",
+    run(context) {
+      const when = word(context, 0);
+      if (when !== "now" && when !== "late" && when !== "never")
+        throw new Complaint(`No answer comes ${when}`);
+      context.realm.switches.truce = when;
+      return `Answers come ${when}`;
     },
   },
   queue: {

@@ -25,6 +25,8 @@ export const newSwitches = () => ({
   logRelays: false,
   /** Why the next starts of rooms are refused, after their count. */
   startRefusals: [] as string[],
+  /** When a trade with a monster is answered. */
+  truce: "now" as "now" | "late" | "never",
   pranks: [] as Prank[],
 });
 

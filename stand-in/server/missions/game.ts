@@ -30,6 +30,10 @@ export class GameSeat {
   isReady = false;
   /** The relay that told of another body, for latecomers; null in his own. */
   body: Frame | null = null;
+  /** What his page has left for the case of a lost line. The server never looks into it. */
+  snapshot = "";
+  /** The trade that he has offered to a monster. */
+  truce: { readonly level: number; readonly nr: number; readonly at: number } | null = null;
   kills = 0;
   falls = 0;
 
@@ -78,6 +82,8 @@ export class Game extends Place {
   /** By team, so the first stays 0. */
   readonly scores: number[];
   readonly monsters = new Map<number, Monster>();
+  /** Stage, place and character of each gift so far. */
+  readonly giftSpots = new Set<string>();
   stage = 0;
   highestStage = 0;
   kills = 0;

@@ -9,7 +9,7 @@ import type { Game, GameSeat, Monster } from "./game";
 import { isNamed } from "./rules";
 
 const mostMonsters = 400;
-const playersTeam = 1;
+export const playersTeam = 1;
 
 export const monsterFrame = (nr: number, { name, team, pose, asker }: Monster): Frame =>
   eventFrame(

@@ -20,6 +20,8 @@ export interface MissionRules {
   readonly survive: boolean;
   /** Whose death fails the run. */
   readonly protect: readonly string[];
+  /** It trades with nobody; "" for none. */
+  readonly boss: string;
   /** What an event of the mission's script causes: "win", "fail", "over" or "score". */
   readonly on: ReadonlyMap<string, string>;
   /** The master asks for monsters, so a stage without any has gone wrong. */
@@ -49,7 +51,7 @@ function readDrop(row: unknown): Drop {
 
 /** A code without a row runs until everybody has left. */
 export function rulesOf(table: Readonly<Record<string, unknown>>, code: number): MissionRules {
-  const { goal, targets, limit, survive, protect, on, spawns, exp, reward, drops } = recordOr(
+  const { goal, targets, limit, survive, protect, boss, on, spawns, exp, reward, drops } = recordOr(
     ownValue(table, code),
   );
   const pay = mapOf(reward, numberOr);
@@ -59,6 +61,7 @@ export function rulesOf(table: Readonly<Record<string, unknown>>, code: number):
     limit: numberOr(limit),
     survive: survive === true,
     protect: names(protect),
+    boss: textOr(boss),
     on: mapOf(on, textOr),
     spawns: spawns === true,
     exp: mapOf(exp, numberOr),

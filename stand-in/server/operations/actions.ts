@@ -5,6 +5,7 @@ import { eventFrame } from "../frames";
 import type { Player } from "../game/places";
 import { gameOf } from "../missions/game";
 import { relayInGame } from "../missions/relay";
+import { settleAction } from "../missions/settled";
 import { inPlay, type Operation } from "../operation";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
@@ -79,10 +80,13 @@ const actionKeys = Object.values(keys.act);
 function act(realm: Realm, session: Session, params: Params, player: Player): void {
   if (!session.mayDo("action", 10, 1000, realm.clock.now())) return;
   const given = actionKeys.filter((key) => params.has(key));
-  showAction(
-    player,
-    Object.fromEntries(given.map((key) => [key, key < keys.act.first ? params.short(key) : params.int(key)])),
+  const action = Object.fromEntries(
+    given.map((key) => [key, key < keys.act.first ? params.short(key) : params.int(key)]),
   );
+  const playing = gameOf(player);
+  if (playing)
+    settleAction({ realm, session, player, ...playing }, action, (answer) => showAction(player, answer));
+  else showAction(player, action);
 }
 
 const handlers: Readonly<Record<number, typeof walk>> = {
