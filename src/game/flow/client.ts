@@ -24,8 +24,10 @@ import type { MissionResume } from "../mission/types";
 import type { CharacterSlot } from "../rules/characters/characters";
 import type { BagState } from "../rules/items/bag-state";
 import type { BagEntry } from "../rules/items/items";
+import type { PrizeOdds } from "../rules/items/prize-odds";
 import type { MissionEntry } from "../rules/mission-table";
 import type { StaticData } from "../rules/static-data";
+import type { MissionItems, PlayFlow } from "./character/neighbours";
 import type { MissionInfo } from "./mission/mission-info";
 import type { TownInteraction } from "./town/town-interaction";
 import type { TownTalk } from "./town/town-talk";
@@ -40,7 +42,7 @@ export interface ClientState {
   /** The podium of the character screens. */
   stage: LobbyStage | null;
   town: TownRecord | null;
-  mission: MissionHandle | null;
+  mission: (MissionHandle & Partial<MissionItems>) | null;
   /** These three are there while a mission is; what is told of it from its loading screen on. */
   missionInfo: MissionInfo | null;
   leaveMission: LeaveMission | null;
@@ -62,6 +64,10 @@ export interface GameRecord {
   /** Sorted by slot. */
   bag: BagEntry[];
   bagState: BagState;
+  /** The numbers of the recipes that the character has learnt. */
+  recipes: number[];
+  /** Absent until somebody asks for them; null while they are on their way. */
+  prizeOdds?: PrizeOdds | null;
   /** False for no guild, null while nobody has asked. */
   guild: GuildRecord | false | null;
   /** The character that the guild was read for. */
@@ -82,6 +88,10 @@ export interface TownRecord {
   readonly nav: CollisionWorld;
   readonly interact: TownInteraction;
   readonly talk: TownTalk;
+  /** The player that is picked, who may be the own one. */
+  target?: { readonly actor: number } | null;
+  /** By kind of item, the second of the page's clock until which it cools down. */
+  readonly itemTimeouts: Map<string, number>;
   /** Made on first use. */
   effects(): EffectsManager;
 }
@@ -244,7 +254,8 @@ export interface Flow
     CharacterFlow,
     TownFlow,
     WindowFlow,
-    MissionFlow {}
+    MissionFlow,
+    Partial<PlayFlow> {}
 
 /** Made once at start-up, and handed to every file of the flow. */
 export interface Client {

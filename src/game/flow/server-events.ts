@@ -38,12 +38,11 @@ export function hearServer(client: Client): void {
 
 function accountChanged(client: Client, payload: WireParams): void {
   const { session, game, flow } = client;
-  if (payload.has(money.gil)) {
-    game.gil = numberOr(payload.get(money.gil));
-    refreshCharacterViews(client);
-  }
+  game.gil = numberOr(payload.get(money.gil), game.gil);
   for (const key of loginBalances)
     if (payload.has(key)) session.login?.set(key, payload.get(key) as WireValue);
+  if (payload.has(keys.account.recipes)) game.recipes = numbersOr(payload.get(keys.account.recipes));
+  refreshCharacterViews(client);
   const rules = payload.get(keys.account.creationRules);
   if (rules !== undefined) flow.onCreationRulesChanged(applyCreationRules(rules));
   if (payload.has(keys.account.displayName))
@@ -69,6 +68,7 @@ function guildChanged(client: Client, payload: WireParams): void {
     game.guildOwnerCid = game.ch?.cid ?? 0;
   }
   refreshNameTag(client);
+  refreshCharacterViews(client);
 }
 
 /** The own name tag, after a change of name, level or guild. */
@@ -106,6 +106,7 @@ function heroChanged(client: Client, payload: WireParams): void {
 function takeChanges(client: Client, ch: CharacterSlot, payload: WireParams): void {
   if (payload.get(keys.heroEvent.why) === "skill") {
     ch.skills = numbersOr(payload.get(hero.skills)).filter(Boolean);
+    client.state.mission?.relearn();
     return;
   }
   const pairs = payload.get(hero.statPairs);
@@ -116,9 +117,16 @@ function takeChanges(client: Client, ch: CharacterSlot, payload: WireParams): vo
   if (payload.has(firstStat)) client.session.stats = readStats(payload);
   ch.exp = numberOr(payload.get(hero.exp), ch.exp);
   const level = numberOr(payload.get(hero.level), ch.level);
-  if (level === ch.level) return;
-  ch.level = level;
-  refreshNameTag(client);
+  if (level !== ch.level) {
+    ch.level = level;
+    refreshNameTag(client);
+  }
+  const { mission } = client.state;
+  if (pairs !== undefined) mission?.restat();
+  const god = payload.has(hero.god) ? Boolean(payload.get(hero.god)) : ch.god;
+  if (Boolean(god) === Boolean(ch.god)) return;
+  ch.god = god;
+  mission?.setGod(Boolean(god));
 }
 
 function levelGained(client: Client, payload: WireParams, event: WireParams): void {

@@ -9,8 +9,10 @@ import { makeImage } from "../../ui/kit/elements";
 import { keepUiScale } from "../../ui/kit/scale";
 import { publishSkinVariables, skinImage } from "../../ui/kit/skin";
 import { loadHeroes } from "../../world/heroes/heroes";
+import { startResumeSaver } from "../mission/run-saver";
 import { loadGuiLines } from "../rules/npcs/npc-lines";
 import { buildClient } from "./build-client";
+import { characterViews } from "./character/character-views";
 import type { ClientState } from "./client";
 import { makeDebugHook } from "./debug-hook";
 import { startHudServices } from "./hud-services";
@@ -37,6 +39,7 @@ export function startClient(): void {
   hearServer(client);
   session.onFriends = (friends) => {
     game.friends = friends;
+    characterViews.call();
   };
   if (config.nativeApp) openAppShell(state);
   setRetryReporter((retry, retries) => {
@@ -51,6 +54,7 @@ export function startClient(): void {
   flow.openLogIn();
   flow.watchLine();
   flow.keepResumeRecord();
+  startResumeSaver({ session, getRun: () => state.mission });
   startHudServices(client);
   if (!flow.logInByTicket() && flow.resumeAfterReload()) return;
   showScreens("login");

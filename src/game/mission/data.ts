@@ -3,6 +3,7 @@ import { type AttackTable, loadAttackTable } from "../../combat/monsters/attack-
 import type { MonsterStats } from "../../combat/monsters/record";
 import type { Markers } from "../../combat/monsters/types";
 import type { TickRow } from "../../combat/rules/status-record";
+import { loadStatusFx, type StatusFxTable } from "../../combat/view/status-table";
 import { loadOptionalTable } from "../../core/assets/load-table";
 import { listOr, numberOr, numbersOr, type Outside, ownValue, recordOr, textOr } from "../../core/read";
 import { loadMonsterNames } from "../../world/labels/monster-names";
@@ -18,6 +19,7 @@ export interface MissionData {
   readonly balance: Readonly<Record<string, Partial<MonsterStats>>> | null;
   readonly monsterAttacks: AttackTable;
   readonly statusTicks: Readonly<Record<string, readonly TickRow[]>>;
+  readonly statusLooks: StatusFxTable;
   readonly timelines: TimelineTable;
   /** By how many half seconds a status's ticks are shifted. */
   tickStep(status: string): number;
@@ -40,12 +42,13 @@ function readTickRows(rows: Outside, status: string): TickRow[] {
 
 export async function loadMissionData(assets: string, code: number, pvp: boolean): Promise<MissionData> {
   const table = (name: string) => loadOptionalTable(`data/${name}.json`, recordOr, assets);
-  const [monsters, balances, formulas, monsterAttacks, timelines] = await Promise.all([
+  const [monsters, balances, formulas, monsterAttacks, timelines, statusLooks] = await Promise.all([
     table("missionMonsters"),
     table("missionBalance"),
     table("skillFormulas"),
     loadAttackTable(assets),
     loadAnims(assets),
+    loadStatusFx(assets),
     loadMonsterNames(),
   ]);
   const own = (list: Outside): Outside => ownValue(recordOr(list), code);
@@ -59,6 +62,7 @@ export async function loadMissionData(assets: string, code: number, pvp: boolean
     balance: balance ? eachValue(balance, recordOr) : null,
     monsterAttacks,
     statusTicks,
+    statusLooks,
     timelines,
     tickStep: (status) => numberOr(ownValue(statusTicks, status)?.find((row) => "every" in row)?.k),
     formulasOf: (race) => eachValue(ownValue(formulas, race), (rows) => listOr(rows).map(recordOr)),

@@ -73,6 +73,7 @@ export function makeHandle(run: Run) {
     setTarget: (target: Target) => run.target.setTarget(target),
     selectAt: (x: number, y: number, reach?: { near?: number }) => selectAt(run, x, y, reach),
     me: run.me,
+    hero: run.api,
     get mana() {
       return run.purse.mana;
     },

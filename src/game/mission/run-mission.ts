@@ -1,7 +1,6 @@
 // Builds one run of a mission, in order, and joins its game on the server. Everything is added to the run's life where
 // it is made, so leaving, a failed entry and an overtaken one all end in one `dispose`.
 
-import { Listeners } from "../../core/listeners";
 import { clamp } from "../../core/numbers";
 import { Lifetime } from "../../world/engine/lifetime";
 import { EffectsManager } from "../../world/fx/manager";
@@ -58,7 +57,6 @@ function beginRun(options: MissionOptions): Run {
     say: (text) => hud.gameMessage(text),
     phase: new Phase(life, options.resume !== null),
     line: new Line(session.net),
-    onMaster: new Listeners(),
     monsters: null,
     purse: new MissionPurse(),
     partners: {},

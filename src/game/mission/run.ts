@@ -6,7 +6,6 @@ import type { PlayerVitals } from "../../combat/bodies";
 import type { BuffRuntime } from "../../combat/buffs/types";
 import type { HeroApi } from "../../combat/hero-api";
 import type { MonsterWorld } from "../../combat/monsters/types";
-import type { Listeners } from "../../core/listeners";
 import type { StoryBox } from "../../ui/story/story-box";
 import type { Lifetime } from "../../world/engine/lifetime";
 import type { EffectsManager } from "../../world/fx/manager";
@@ -41,6 +40,7 @@ import type { HeroCooldowns } from "./skills/cooldowns";
 import type { Book, Marks, SkillUse } from "./skills/types";
 import type { CutsceneSkipper } from "./stage/cut-skip";
 import type { EarlyEvents } from "./stage/early-events";
+import type { FirstSpawns } from "./stage/first-spawns";
 import type { Objective } from "./stage/objective";
 import type { StageScript } from "./stage/script";
 import type { Stages } from "./stage/stages";
@@ -62,12 +62,11 @@ export interface Run {
   remotes: RemotePlayers;
   mates: Mates;
   election: Election;
-  /** Called when this client takes the monsters over. */
-  readonly onMaster: Listeners;
 
   // The place
   stages: Stages;
   early: EarlyEvents;
+  firstSpawns: FirstSpawns;
   /** The director of the present stage; none before the first. */
   monsters: MonsterWorld | null;
   script: StageScript;

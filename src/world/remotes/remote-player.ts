@@ -16,8 +16,8 @@ export interface RemotePlayer {
   readonly uid: number;
   name: string;
   readonly level: number;
-  /** The race code as received. */
-  readonly race: string;
+  /** The race code as received, or that of whom he mimics. */
+  race: string;
   hp: number | null;
   /** The look and the fashion worn over it, as item codes. */
   look: string;

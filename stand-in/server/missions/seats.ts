@@ -22,6 +22,9 @@ const heldStartDelay = 500;
 /** So long a new master has to ask for the monsters of an empty stage. */
 const emptyStageTime = 10_000;
 
+/** Seconds for which a mission waits for a member without a line. */
+export const seatTimeOf = ({ options }: Realm): number => options.seatTime ?? 300;
+
 /** The account's seats that are not given up, with their games. */
 export function seatsOf({ games }: Realm, account: Account): { game: Game; seat: GameSeat }[] {
   return [...games.values()].flatMap((game) => {
@@ -115,7 +118,7 @@ export function loseLine(realm: Realm, game: Game, seat: GameSeat): void {
     return;
   }
   seat.state = "away";
-  seat.keptUntil = realm.clock.now() + (realm.options.seatTime ?? 300) * 1000;
+  seat.keptUntil = realm.clock.now() + seatTimeOf(realm) * 1000;
   noteAbsence(realm, game, seat);
 }
 

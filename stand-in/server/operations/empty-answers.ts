@@ -21,7 +21,6 @@ export const emptyAnswers = {
       : { [ret]: 1 },
   ),
   /** A mission that waits for its player. */
-  [ops.resume]: always({ [ret]: 0 }),
   /** The fishing catalogue. */
   [ops.fishing]: always({ [ret]: 1 }),
   /** Daily tasks, events, the mission pass. */

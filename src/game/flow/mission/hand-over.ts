@@ -1,10 +1,73 @@
-// The end of a run: the jingle, and the window that tells how it went.
+// The end of a run: the jingle, and the window that tells how it went and deals the loot.
+import { Scope, type Undo } from "../../../core/scope";
+import { events, keys } from "../../../net/codes";
+import { numberIn, payloadOf, textIn } from "../../../net/replies";
+import type { WireParams } from "../../../net/wire";
+import { chatChannels } from "../../../ui/chat/chat-channels";
+import { raceWord } from "../../../ui/kit/portraits";
 import { showReleaseSpiritMenu } from "../../../ui/mission/death-menus";
+import { MissionResultWindow } from "../../../ui/windows/result/result-window";
+import type { HeroProgress, ResultWindowOptions } from "../../../ui/windows/result/types";
 import { audioPlayer } from "../../../world/sound/audio";
+import type { CharacterSlot } from "../../rules/characters/characters";
+import { expForLevel } from "../../rules/characters/levels";
+import { emptySlots } from "../../rules/items/bag-state";
 import type { MissionResult } from "../../rules/mission-result";
 import type { Client } from "../client";
 
-export async function handOverResult(_client: Client, _code: number, result: MissionResult): Promise<void> {
+const progressOf = ({ level, exp }: CharacterSlot): HeroProgress => ({
+  level,
+  exp,
+  next: expForLevel(level),
+});
+
+function hear({ session }: Client, code: number, fn: (payload: WireParams) => void): Undo {
+  return session.on(code, (event) => {
+    const payload = payloadOf(event);
+    if (payload) fn(payload);
+  });
+}
+
+/** What every result window needs, whether a run or a pass has led to it. */
+export function resultContext(
+  client: Client,
+  ch: CharacterSlot,
+): Omit<ResultWindowOptions, "result" | "code" | "onGo"> {
+  const { session, game } = client;
+  const bagFree = (): number => emptySlots(game.bagState, game.bag);
+  return {
+    items: game.data?.items ?? {},
+    inGuild: Boolean(game.guild),
+    gil: () => game.gil,
+    player: { name: ch.name, folder: raceWord(ch.race), skin: ch.skin, ...progressOf(ch) },
+    live: () => progressOf(ch),
+    bagFree,
+    bagFull: () => bagFree() <= 0,
+    onChat: (text, channel = events.chatNearby) => session.chat(channel, text),
+    listen(fn) {
+      const scope = new Scope();
+      const { from, text } = keys.chat;
+      for (const channel of chatChannels.filter((code) => code !== events.chatWorld))
+        scope.add(
+          hear(client, channel, (line) => fn(textIn(line, from) ?? "", textIn(line, text) ?? "", channel)),
+        );
+      return () => scope.dispose();
+    },
+  };
+}
+
+export function handOverResult(client: Client, code: number, result: MissionResult): void {
+  const { session, state, game } = client;
   showReleaseSpiritMenu(null);
   audioPlayer.music(`Sound/Jingle/${result.win ? "MissionComplete" : "MissionFail"}`, { loop: false });
+  if (!game.ch) return;
+  new MissionResultWindow({
+    ...resultContext(client, game.ch),
+    result,
+    code,
+    pick: (cell) => session.lootPick("key" in result ? result.key : 0, cell),
+    onTaken: (fn) =>
+      hear(client, events.lootTaken, (taken) => fn(numberIn(taken, keys.lootTaken.cell) ?? -1)),
+    onGo: (where, fare) => void state.leaveMission?.(where, fare),
+  });
 }

@@ -1,4 +1,5 @@
 // Starts the run of a mission for the played character, and shows it. Loaded only when a mission is entered.
+
 import { retryLoad } from "../../../core/assets/load-retry";
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
@@ -14,6 +15,7 @@ import type { CharacterSlot } from "../../rules/characters/characters";
 import { shownFashion } from "../../rules/items/looks";
 import { type MissionEntry, missionName } from "../../rules/mission-table";
 import { loadStaticData } from "../../rules/static-data";
+import { renderHotbar } from "../character/hotbar";
 import type { Client, LeaveMission, MissionStart } from "../client";
 import { openChat } from "../open-chat";
 import { pageBox } from "../page/page-elements";
@@ -85,15 +87,16 @@ export async function buildMission(sortie: Sortie): Promise<void> {
     advance: start.advance ?? false,
     hard: start.hard ?? null,
     altar: altarFor(client, data),
-    onSlots: () => {},
+    onSlots: () => renderHotbar(client),
     onStatus(status) {
       info.objective = objectiveLine(task, status);
     },
     onDown: (down) => showReleaseSpiritMenu(down ? () => void state.leaveMission?.() : null),
-    onDone: (result) => void handOverResult(client, start.code, result),
+    onDone: (result) => handOverResult(client, start.code, result),
   });
   chat.me = ch.name;
   install(sortie, run);
+  renderHotbar(client);
   await entry.after(client.graphics.linkShaders());
   hud.resetTimer();
   hud.notice(translate("ภารกิจ: {mission}", { mission: missionName(mission) }));

@@ -76,6 +76,10 @@ export function makeMissionFlow(client: Client): MissionFlow {
   return {
     enterMission,
     playTutorial,
+    quitMission() {
+      if (state.leaveMatch?.active) state.leaveMatch.ask();
+      else void state.leaveMission?.();
+    },
     rejoinPendingMission: () => rejoinPendingMission(client),
   };
 }

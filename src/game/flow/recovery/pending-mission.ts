@@ -1,6 +1,4 @@
 // The mission that the server keeps waiting for a character whose page was closed or lost its line.
-import { config } from "../../../core/config";
-import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { subs } from "../../../net/codes";
 import type { PendingMission } from "../../../net/session/session-mission";
@@ -14,7 +12,7 @@ import { rereadBag } from "../character/reread-bag";
 import type { Client } from "../client";
 import { showLoading } from "../page/screens";
 import { enterPlace } from "../place-entry";
-import { defaultTownOf } from "./whereabouts";
+import { townAfter } from "./whereabouts";
 
 const asks = 3;
 
@@ -28,10 +26,6 @@ export async function askForMission({ session }: Client, mode: 0 | 1): Promise<P
     }
   }
 }
-
-/** The town that a mission was left for, when the page knows it. */
-export const townAfter = (town: number, ch: CharacterSlot): number =>
-  ownValue(config.townTable, town) ? town : defaultTownOf(ch);
 
 export async function rejoinPendingMission(client: Client): Promise<boolean> {
   const { session, state, game, flow } = client;

@@ -1,4 +1,5 @@
 // After a lost line: connects again, logs in again and puts the player back where he was.
+
 import { realClock } from "../../../core/clock";
 import { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
@@ -11,7 +12,9 @@ import type { Client, RecoveryFlow } from "../client";
 import { pageButton, pageElement, pageInput } from "../page/page-elements";
 import { isShown, sayLoading, showLoading, showScreens } from "../page/screens";
 import { leavePlace } from "../place-entry";
+import { HeldRun } from "./held-run";
 import { makeNotices } from "./kick-notices";
+import { returnToMission } from "./pending-mission";
 import { currentWhere } from "./whereabouts";
 
 const tries = 8;
@@ -19,6 +22,8 @@ const longestWait = 16_000;
 /** After so long the player may give up by himself. */
 const patience = 8000;
 const noticeTime = 10_000;
+/** By then the town's chat is there to say it. */
+const overNoticeAfter = 3000;
 const waitsForDeletion = -9;
 
 function waitUntilVisible(): Promise<void> {
@@ -53,6 +58,7 @@ function waitOrWake(ms: number): Promise<void> {
 export function makeRecovery(client: Client): RecoveryFlow {
   const { session, state } = client;
   const notices = makeNotices(client);
+  const held = new HeldRun(client);
   let recovering = false;
 
   const isOpen = (): boolean => session.net.state === "ok";
@@ -61,6 +67,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     state.heading !== null || (session.credentialId !== null && !isShown("login"));
 
   function leaveWorld(): void {
+    held.release();
     GameWindow.closeCurrent();
     document.querySelector(`.${classNames.askBar}`)?.remove();
     leavePlace();
@@ -87,11 +94,12 @@ export function makeRecovery(client: Client): RecoveryFlow {
     return true;
   }
 
-  /** Ends the place that the line was lost in, and keeps in mind what to come back to. */
+  /** Holds the mission or ends the place that the line was lost in, and keeps in mind what to come back to. */
   function letGo(): void {
+    const kept = held.hold();
     const where = currentWhere(client);
     if (where) state.heading = { ...where, from: null };
-    leaveWorld();
+    if (!kept) leaveWorld();
   }
 
   async function recoverConnection(): Promise<void> {
@@ -140,9 +148,10 @@ export function makeRecovery(client: Client): RecoveryFlow {
   }
 
   function sayReconnecting(): void {
-    const text = translate(
-      state.heading ? "การเชื่อมต่อขาดหาย กำลังเชื่อมต่อใหม่... ตัวละครจะกลับไปที่เดิม" : "การเชื่อมต่อหลุด กำลังเชื่อมต่อใหม่...",
-    );
+    const back = state.heading
+      ? translate("การเชื่อมต่อขาดหาย กำลังเชื่อมต่อใหม่... ตัวละครจะกลับไปที่เดิม")
+      : translate("การเชื่อมต่อหลุด กำลังเชื่อมต่อใหม่...");
+    const text = held.isHeld ? translate("การเชื่อมต่อหลุด ภารกิจหยุดรอคุณอยู่ กำลังเชื่อมต่อใหม่...") : back;
     if (isShown("loading")) sayLoading(text);
     else showLoading(text);
   }
@@ -163,6 +172,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
       } else endAtLogIn(translate("เข้าสู่ระบบอีกครั้งไม่สำเร็จ: {err}", { err: messageOf(error) }));
       return;
     }
+    if (held.isHeld && (await backIntoHeldRun())) return;
     const slots = await session.characters();
     const { heading } = state;
     const place = slots.findIndex(({ empty, cid }) => !empty && cid === heading?.cid);
@@ -174,9 +184,21 @@ export function makeRecovery(client: Client): RecoveryFlow {
     }
     state.slots = slots;
     state.selected = place;
+    if (heading.mission && (await returnToMission(client, slot))) return;
     await client.flow.enterTown(slot, heading.town, heading.from, heading);
     if (!state.town) return;
     client.chat?.system(translate(heading.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว"));
+  }
+
+  /** False when the run had to be given up; then the way leads to its town. */
+  async function backIntoHeldRun(): Promise<boolean> {
+    const outcome = await held.goBack();
+    if (outcome === "back") return true;
+    leaveWorld();
+    state.heading &&= { ...state.heading, mission: false };
+    const text = translate("ภารกิจที่หลุดไปจบลงแล้ว (หรือหมดเวลารอ) กลับมาที่แคมป์");
+    if (outcome === "over") realClock.setTimeout(() => client.chat?.system(text), overNoticeAfter);
+    return false;
   }
 
   function watchLine(): void {

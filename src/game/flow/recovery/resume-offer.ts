@@ -1,21 +1,21 @@
 // After a log-in: asks the server whether a mission waits for one of the characters, and offers to go back into it.
 
 import { realClock } from "../../../core/clock";
-import { config } from "../../../core/config";
-import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
+import { subs } from "../../../net/codes";
 import type { PendingMission } from "../../../net/session/session-mission";
 import { raceWord } from "../../../ui/kit/portraits";
 import { skinImage } from "../../../ui/kit/skin";
+import { dropResumeLocal } from "../../mission/run-saver";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { loadMissions } from "../../rules/mission-table";
 import type { Client } from "../client";
 import { isShown } from "../page/screens";
+import { askForMission } from "./pending-mission";
 import { showResumeDialog } from "./resume-dialog";
-import { defaultTownOf } from "./whereabouts";
+import { townAfter } from "./whereabouts";
 
 const goneNoticeAfter = 3000;
-const asks = 3;
 
 let closeDialog: (() => void) | null = null;
 
@@ -25,19 +25,11 @@ export function withdrawResumeOffer(): void {
   closeDialog = null;
 }
 
-/** Asks again when there is no answer, since silence doesn't mean that no mission waits. */
-async function askForMission({ session }: Client): Promise<PendingMission | null> {
-  for (let asked = 0; asked < asks && session.net.state === "ok"; asked++) {
-    try {
-      return await session.resumeMission();
-    } catch {}
-  }
-  return null;
-}
-
 export async function offerResume(client: Client): Promise<void> {
   const { state, flow } = client;
-  const info = await askForMission(client);
+  const info = await askForMission(client, subs.resume.ask).catch(() => undefined);
+  // Only an answer that says so ends a waiting mission.
+  if (info === null) dropResumeLocal(client.session.uid);
   if (!info) return;
   const place = state.slots.findIndex(({ empty, cid }) => !empty && cid === info.cid);
   const ch = state.slots[place];
@@ -63,8 +55,8 @@ async function returnToTown(
   gone: boolean,
 ): Promise<void> {
   if (!gone) await client.session.resumeMission(2).catch(() => false);
-  const known = ownValue(config.townTable, town) !== undefined;
-  await client.flow.enterTown(ch, known ? town : defaultTownOf(ch));
+  dropResumeLocal(client.session.uid);
+  await client.flow.enterTown(ch, townAfter(town, ch));
   if (gone)
     realClock.setTimeout(
       () => client.chat?.system(translate("ภารกิจนั้นจบลงแล้ว (หรือหมดเวลารอ)")),

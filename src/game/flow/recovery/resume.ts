@@ -1,4 +1,5 @@
 // Brings the player back after the page was loaded again: the tab keeps a ticket and the place where he was.
+
 import { recordOr, textOr } from "../../../core/read";
 import { useAccountSettings } from "../../../core/settings";
 import { tabStore } from "../../../core/storage";
@@ -8,8 +9,9 @@ import { LoginError } from "../../../net/session/session-base";
 import type { Client, ResumeFlow, Whereabouts } from "../client";
 import { pageInput } from "../page/page-elements";
 import { showLoading } from "../page/screens";
+import { returnToMission } from "./pending-mission";
 import { offerResume } from "./resume-offer";
-import { currentWhere, readWhere } from "./whereabouts";
+import { currentWhere, readWhere, townAfter } from "./whereabouts";
 
 interface ResumeRecord {
   /** The server that gave the ticket. */
@@ -99,7 +101,9 @@ export function makeResume(client: Client): ResumeFlow {
       const mustBind = Boolean(account?.guest && account.mustBind);
       if (where && slot && !mustBind) {
         state.selected = place;
-        const settled = await client.flow.enterTown(slot, where.town, null, where);
+        if (where.mission && (await returnToMission(client, slot))) return;
+        const town = where.mission ? townAfter(where.town, slot) : where.town;
+        const settled = await client.flow.enterTown(slot, town, null, where);
         if (!settled || state.town) return;
       }
       state.heading = null;
@@ -110,6 +114,7 @@ export function makeResume(client: Client): ResumeFlow {
       // Then the recovery goes on from here.
       if (session.net.state !== "ok") return;
       console.error("[reload]", error);
+      state.heading = null;
       if (slotsRead) await client.flow.showCharacterList(state.slots).catch(() => client.flow.showLogIn(""));
       else client.flow.showLogIn("");
     }

@@ -94,7 +94,7 @@ export class HeroFall implements Fall {
   // Dead
 
   die(): void {
-    const { sides, respawn, options, heroScript, life, phase } = this.parts;
+    const { sides, respawn, options } = this.parts;
     this.lieDead("dead");
     this.cry("dead");
     if (sides.pvp) {
@@ -102,6 +102,16 @@ export class HeroFall implements Fall {
       return;
     }
     options.chat.system(translate("คุณถูกน็อกเอาท์! รอเพื่อนร่วมทีมชุบชีวิต"));
+    this.waitForHelp();
+  }
+
+  stayDead(): void {
+    this.lieDead("switch");
+    this.waitForHelp();
+  }
+
+  private waitForHelp(): void {
+    const { options, heroScript, life, phase } = this.parts;
     if (heroScript) heroScript.send("onDeadPlayer");
     else this.stopMenu = life.later(menuDelay, () => phase.finished || options.onDown(true));
   }

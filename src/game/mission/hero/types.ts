@@ -24,7 +24,7 @@ export interface EffectRow {
 /** A race's effect rows by animation name. */
 export type EffectRows = Readonly<Record<string, readonly EffectRow[]>>;
 
-export type HeroCharacter = CharacterSlot & { god?: boolean; gmHidden?: boolean };
+export type HeroCharacter = CharacterSlot & { gmHidden?: boolean };
 
 /** A transformation body, as far as the rest of the hero needs to know it. */
 export interface WornBody {
@@ -125,6 +125,8 @@ export interface Fall extends FallView {
   /** Ends a knock-down now, without a word to the party. */
   standUp(): void;
   die(): void;
+  /** He was dead when the run was left, and is so again. */
+  stayDead(): void;
   /** Alive again where he lies or at the point, without a word to anybody. */
   reviveCore(hp: number, at?: Readonly<Vector3> | null): void;
   /** Tells the party and the stage script. */

@@ -98,6 +98,10 @@ export class Mates implements MatesView {
     const before = mate.statuses ?? [];
     mate.vitals = { hp, maxHp, mp, maxMp, sp, ko, mko, at };
     mate.skills = new Set(passives);
+    // Whoever comes late, or comes back, has missed the word of a death or of a revival.
+    const dead = typeof mate.deadAt === "number";
+    if (!dead && mate.avatar && maxHp > 0 && hp === 0 && ko === 0) this.fall(mate, true, true);
+    else if (dead && hp > 0) this.standUp(mate);
     mate.statuses = statuses.map(({ name, lv, left, side }): MateStatus => {
       const until = at + left;
       // The same record while it is the same status, so that its bubble isn't shown anew.

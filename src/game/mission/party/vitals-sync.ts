@@ -22,7 +22,8 @@ export function vitalsSync(parts: Needs<"line" | "vitals" | "fall" | "buffs" | "
     const { hp, maxHp, mp, maxMp, sp, koGauge, mko } = vitals;
     const numbers = [hp, maxHp, mp, maxMp, sp, fall.dead ? 0 : koGauge, mko].map(Math.round);
     const statuses = fall.dead ? [] : buffs.list();
-    const state = `${numbers}|${statuses.map(({ name, lv }) => `${name}:${lv}`)}`;
+    // With another actor he is a new player to the others, who know nothing of him yet.
+    const state = `${line.myActor}|${numbers}|${statuses.map(({ name, lv }) => `${name}:${lv}`)}`;
     if (state === sent && now - sentAt < longestGap) return;
     sent = state;
     sentAt = now;

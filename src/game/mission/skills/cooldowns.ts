@@ -8,6 +8,9 @@ import type { Cooldowns } from "./types";
 /** The passive that shortens every skill's cooldown. */
 const quickRecovery = 424;
 
+/** What the key of an item kind's cooldown begins with. */
+export const itemKeyPrefix = "item:";
+
 export class HeroCooldowns implements Cooldowns {
   normalAttackReadyAt = 0;
   private readonly running = new Map<string, { readonly readyAt: number; readonly length: number }>();

@@ -25,8 +25,6 @@ const anyOf = (code: number): EventKind<Kept> => ({
 });
 
 export class EarlyEvents {
-  /** The server has told of a monster since the list was opened last. */
-  populated = false;
   private kept: Kept[] | null = null;
 
   constructor(
@@ -34,10 +32,7 @@ export class EarlyEvents {
     life: Scope,
   ) {
     const hear = (code: number, fn: (event: Kept) => void): void => line.on(anyOf(code), fn, life);
-    hear(events.monster, (event) => {
-      this.populated = true;
-      this.kept?.push(event);
-    });
+    hear(events.monster, (event) => this.kept?.push(event));
     hear(relays.hitMonster, (event) => {
       if (event.actor > 0) this.keep(event);
     });
@@ -49,7 +44,6 @@ export class EarlyEvents {
   /** A new, empty list: the party is on its way to another stage. */
   open(): void {
     this.kept = [];
-    this.populated = false;
   }
 
   /** Keeps what comes from now on, unless that is done already. */

@@ -84,7 +84,6 @@ export class Stages implements StagesView {
 
   /** The party may have moved on during the set-up. */
   catchUp(): void {
-    if (this.wanted.index === this.current.index) this.wanted.open = false;
     void this.follow();
   }
 
@@ -97,7 +96,9 @@ export class Stages implements StagesView {
   }
 
   private want(index: number, back: boolean): void {
-    this.wanted = { index, back, open: true };
+    // Nothing lives on the first stage before the set-up is done, so it needn't be loaded again.
+    const open = this.options.phase.setUpDone || index !== this.current.index;
+    this.wanted = { index, back, open };
     void this.follow();
   }
 

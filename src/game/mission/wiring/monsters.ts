@@ -2,7 +2,7 @@
 import type { MonsterRecord } from "../../../combat/bodies";
 import { MonsterDirector } from "../../../combat/monsters/director";
 import { monstersTeam } from "../../../combat/monsters/record";
-import type { CopySource, MonsterHooks } from "../../../combat/monsters/types";
+import type { CopySource, MonsterHooks, MonsterWorld } from "../../../combat/monsters/types";
 import { loadMarkers } from "../data";
 import { preyList } from "../party/prey";
 import type { Run } from "../run";
@@ -16,7 +16,7 @@ const spawnOnKill: ReadonlyMap<number, ReadonlyMap<string, string>> = new Map([
 /** The summons whose wounds their monkey feels. */
 const guardians = /^(Gadina|Buiten)[1-4]$/;
 
-export function wireMonsters(run: Run, stage: Stage): void {
+export function wireMonsters(run: Run, stage: Stage): MonsterWorld {
   const { options, data, sides, objective } = run;
   const { engine, assets, code, advance, hard } = options;
   run.monsters = new MonsterDirector({
@@ -44,6 +44,7 @@ export function wireMonsters(run: Run, stage: Stage): void {
     attacks: data.monsterAttacks,
     markers: loadMarkers(assets, stage.scene),
   });
+  return run.monsters;
 }
 
 function hooksOf(run: Run): MonsterHooks {

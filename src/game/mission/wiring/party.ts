@@ -4,13 +4,17 @@ import { monsterStateEvent } from "../../../combat/relay/monsters";
 import { translate } from "../../../core/text";
 import { RemotePlayers } from "../../../world/remotes/remotes";
 import { Election } from "../party/election";
+import { hearMateBodies } from "../party/mate-bodies";
 import { Mates } from "../party/mates";
 import { Sides } from "../party/sides";
 import type { Run } from "../run";
+import { FirstSpawns } from "../stage/first-spawns";
 
 export function wireSides(run: Run): void {
   const { code, mission, members, session } = run.options;
-  run.sides = new Sides({ code, mission, members, uid: session.uid, ownStatusSide: () => 0 });
+  const ownStatusSide = (status: string): number =>
+    (run.phase.setUpDone && run.buffs.find(status)?.side) || 0;
+  run.sides = new Sides({ code, mission, members, uid: session.uid, ownStatusSide });
 }
 
 /** Before the join, since the server tells at once who is there. */
@@ -27,6 +31,7 @@ export function wireParty(run: Run): void {
   life.add(() => remotes.dispose());
   run.remotes = remotes;
   run.mates = new Mates({ line, life, remotes, sides });
+  hearMateBodies({ line, life, assets, remotes });
   const election = new Election({
     line,
     life,
@@ -38,7 +43,7 @@ export function wireParty(run: Run): void {
     onChange(master) {
       if (!master) return;
       chat.system(translate("หัวหน้าทีมออกจากภารกิจแล้ว ตอนนี้คุณเป็นหัวหน้าทีม (ควบคุมมอนสเตอร์)"));
-      run.onMaster.call();
+      run.firstSpawns.takeOver();
       run.objective.checkStageAdvance();
     },
     onAsked(asker) {
@@ -46,6 +51,9 @@ export function wireParty(run: Run): void {
     },
   });
   run.election = election;
+  const { advance } = options;
+  const scriptStarted = () => run.script.started;
+  run.firstSpawns = new FirstSpawns({ assets, advance, phase, election, stages: run.stages, scriptStarted });
   life.add(remotes.onChange(() => election.playersChanged()));
   line.on(
     monsterStateEvent,

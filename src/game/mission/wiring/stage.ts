@@ -1,5 +1,8 @@
 // Puts the stages of a run together, and builds what lives on each of them.
+
 import { Color } from "three";
+import { readMonsterRow } from "../../../combat/relay/monsters";
+import { rowsOf } from "../../../combat/relay/values";
 import { defaultFog, defaultSkyColor } from "../../../world/engine/engine";
 import { setSceneBackground } from "../../../world/graphics/sky";
 import { tellPlace } from "../../../world/player/move-sync";
@@ -76,7 +79,12 @@ function moveOnto(run: Run, { nav, start, camYaw }: Stage): void {
 
 /** For the first stage and for each later one. */
 export function openStage(run: Run, stage: Stage): void {
-  wireMonsters(run, stage);
+  const director = wireMonsters(run, stage);
+  const saved = run.phase.resuming ? run.options.resume?.snap : null;
+  // Only a master has saved any. They count until another master tells better.
+  if (saved?.stage === stage.index)
+    for (const row of rowsOf(saved.monsters, readMonsterRow)) director.restore.set(row[0], row);
   run.script.start(stage);
   if (!run.stages.behind) run.early.handOver();
+  run.firstSpawns.open(stage, director);
 }

@@ -1,6 +1,11 @@
 // Connects the player's target with the input, the HUD's card and the team panel.
+
+import type { MonsterRecord } from "../../../combat/bodies";
+import { pageSeconds } from "../../../core/clock";
+import type { StatusRecord } from "../../../ui/hud/hud-records";
 import { makeFoes } from "../fight/foes";
 import type { Run } from "../run";
+import { makeTargetCard } from "../target/card";
 import { hearTargetInput } from "../target/input";
 import { teamPanelFeed } from "../target/panel-rows";
 import { pickBody } from "../target/pick";
@@ -15,6 +20,7 @@ export function wireTarget(run: Run): void {
     player,
     bodyRadius: (monster) => run.monsters?.bodyRadius(monster) ?? 0,
   });
+  let card: ReturnType<typeof cardMaker> | null = null;
   const target = new Targeting({
     uid: session.uid,
     player,
@@ -24,7 +30,10 @@ export function wireTarget(run: Run): void {
     monsters: () => run.monsters,
     wearsBody: () => run.form.body !== null,
     aimsAtDead: () => run.form.race === "bat" && run.book.has(444),
-    show: () => {},
+    show(body) {
+      card ??= cardMaker(run);
+      hud.setTarget(body && card(body));
+    },
   });
   run.target = target;
   hearTargetInput({ life, canvas: engine.canvas, target, selectAt: (x, y) => selectAt(run, x, y) });
@@ -34,6 +43,19 @@ export function wireTarget(run: Run): void {
     hud.setTarget(null);
   });
 }
+
+function statusesOn({ statuses }: Run, monster: MonsterRecord): StatusRecord[] {
+  const now = pageSeconds();
+  return statuses.entriesOf(monster).map(({ name, lv, until }) => ({ name, lv, left: until - now }));
+}
+
+const cardMaker = (run: Run) =>
+  makeTargetCard({
+    ...run,
+    monsters: () => run.monsters,
+    ownStatuses: () => run.buffs.list(),
+    statusesOn: (monster) => statusesOn(run, monster),
+  });
 
 /** Whether a body was picked at that point of the page. */
 export function selectAt(run: Run, x: number, y: number, { near = 0 } = {}): boolean {
@@ -55,7 +77,7 @@ export function feedTeamPanel(run: Run): void {
       target,
       say,
       monsters: () => run.monsters,
-      statusesOn: () => [],
+      statusesOn: (monster) => statusesOn(run, monster),
       inspect: (actor) => options.inspect?.(actor),
     }),
   );

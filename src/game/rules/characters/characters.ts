@@ -48,6 +48,8 @@ export interface CharacterSlot {
   /** The stat points the player has put into each stat. */
   bonus: number[];
   base: number[] | null;
+  /** Staff only: it takes no damage. */
+  god?: boolean;
   /** The mount that it rides. */
   mount?: string;
 }

@@ -1,0 +1,65 @@
+// Keeps a running mission as it is while the line is lost, and lets it go on when the server still has its place.
+import { pauseClock, resumeClock } from "../../../core/clock";
+import { translate } from "../../../core/text";
+import { subs } from "../../../net/codes";
+import type { MissionHandle } from "../../mission/handle";
+import { saveResumeLocal, snapshotOf } from "../../mission/run-saver";
+import type { Client } from "../client";
+import { sayLoading, showScreens } from "../page/screens";
+import { askForMission } from "./pending-mission";
+
+/** "over" when the server says that the mission no longer waits; "failed" when it does, but the way in didn't work. */
+export type Return = "back" | "over" | "failed";
+
+export class HeldRun {
+  private run: MissionHandle | null = null;
+
+  constructor(private readonly client: Client) {}
+
+  get isHeld(): boolean {
+    return this.run !== null;
+  }
+
+  /** False when no mission runs that could be resumed. */
+  hold(): boolean {
+    const { state, session, engine } = this.client;
+    // One that is still behind its loading screen is entered anew.
+    const run = this.run ?? (state.mission?.canResume() && !state.heading ? state.mission : null);
+    if (!run || this.run) return run !== null;
+    this.run = run;
+    run.hold();
+    const snapshot = snapshotOf(run);
+    if (snapshot) saveResumeLocal(session.uid, snapshot);
+    engine.hold = true;
+    pauseClock();
+    return true;
+  }
+
+  release(): void {
+    this.run = null;
+    this.client.engine.hold = false;
+    resumeClock();
+  }
+
+  /** Rejects, and goes on holding, when the server doesn't answer or the line is lost again. */
+  async goBack(): Promise<Return> {
+    const { client, run } = this;
+    const { session, game, state } = client;
+    sayLoading(translate("กำลังกลับเข้าภารกิจ..."));
+    const pending = await askForMission(client, subs.resume.ask);
+    if (!run || pending?.gameId !== run.gameId || pending.cid !== game.ch?.cid) return "over";
+    if (!(await askForMission(client, subs.resume.takeUp))) return "over";
+    try {
+      await run.rejoin();
+    } catch (error) {
+      if (session.net.state !== "ok") throw error;
+      console.error("[resume] rejoin", error);
+      return "failed";
+    }
+    this.release();
+    state.heading = null;
+    showScreens("hud");
+    client.chat?.system(translate("เชื่อมต่อใหม่แล้ว กลับเข้าภารกิจต่อ"));
+    return "back";
+  }
+}

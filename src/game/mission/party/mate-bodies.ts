@@ -1,0 +1,74 @@
+// Shows other players in the bodies that they have turned into, and as themselves again.
+import type { Mate } from "../../../combat/bodies";
+import { loadMonsterCopy } from "../../../combat/monsters/models";
+import { type Shape, transformEvent } from "../../../combat/relay/bodies";
+import type { PartyLine } from "../../../combat/relay/types";
+import type { Scope } from "../../../core/scope";
+import { buildHeroFromLook, type HeroModel } from "../../../world/heroes/heroes";
+import type { RemotePlayers } from "../../../world/remotes/remotes";
+import { disposeObjectTree } from "../../../world/scene/scene";
+
+export interface MateBodiesOptions {
+  readonly line: PartyLine;
+  readonly life: Scope;
+  readonly assets: string;
+  readonly remotes: Pick<RemotePlayers, "byActor" | "swapAvatar">;
+}
+
+/** A monster's model in the place of a hero's. It wears nothing; his race and skin stay for his portrait. */
+export async function loadBodyFor(assets: string, name: string, hero: HeroModel): Promise<HeroModel | null> {
+  const copy = await loadMonsterCopy(assets, name);
+  const { race, armor, skin } = hero;
+  const bare = {
+    weapon: null,
+    accessory: null,
+    trinket: null,
+    trinketRoot: null,
+    accRoot: null,
+    accDefault: null,
+  };
+  return copy && Object.assign(copy, { race, armor, skin }, bare);
+}
+
+export function hearMateBodies({ line, life, assets, remotes }: MateBodiesOptions): void {
+  /** What each asked for last: a model that comes after a newer word is not shown. */
+  const wanted = new WeakMap<Mate, Shape>();
+
+  function load(shape: Exclude<Shape, { kind: "own" }>, hero: HeroModel): Promise<HeroModel | null> {
+    if (shape.kind === "body") return loadBodyFor(assets, shape.name, hero);
+    return buildHeroFromLook(assets, shape.race, shape.equipment, shape.skin, shape.fashion);
+  }
+
+  function show(mate: Mate, model: HeroModel): void {
+    mate.motion?.stop();
+    mate.motion = null;
+    mate.race = model.race;
+    remotes.swapAvatar(mate, model);
+  }
+
+  async function change(mate: Mate, hero: HeroModel, shape: Shape): Promise<void> {
+    wanted.set(mate, shape);
+    if (shape.kind === "own") {
+      if (mate.hero) show(mate, hero);
+      mate.hero = null;
+      return;
+    }
+    const model = await load(shape, hero).catch(() => null);
+    if (!model) return;
+    if (remotes.byActor.get(mate.actor) !== mate || wanted.get(mate) !== shape) {
+      disposeObjectTree(model.root);
+      return;
+    }
+    mate.hero ??= mate.avatar;
+    show(mate, model);
+  }
+
+  line.on(
+    transformEvent,
+    ({ actor, shape }) => {
+      const mate = remotes.byActor.get(actor);
+      if (mate?.avatar) void change(mate, mate.hero ?? mate.avatar, shape);
+    },
+    life,
+  );
+}

@@ -1,0 +1,134 @@
+// Coming back into a run: what is saved of it, how that is put back, and the second join after a lost line.
+
+import { rounded } from "../../../combat/relay/values";
+import { pageSeconds, wallTime } from "../../../core/clock";
+import { clamp } from "../../../core/numbers";
+import { tellPlace } from "../../../world/player/move-sync";
+import { joinGame } from "../join";
+import { maxSp } from "../limits";
+import type { Run } from "../run";
+import { itemKeyPrefix } from "../skills/cooldowns";
+import { resumeVersion } from "../snapshot";
+import type { MissionSnapshot } from "../types";
+import { showBuffs } from "./buffs";
+import { takeActor } from "./party";
+
+export function takeSnapshot(run: Run): MissionSnapshot {
+  const { gameId, code, advance, hard } = run.options;
+  const { vitals, fall, cooldowns, purse } = run;
+  const { pos, yaw, camYaw } = run.player;
+  const running = cooldowns.save().map(([key, left, length]) => [key, rounded(left, 2), length] as const);
+  const isItem = ([key]: (typeof running)[number]): boolean => key.startsWith(itemKeyPrefix);
+  return {
+    v: resumeVersion,
+    at: wallTime(),
+    gameId,
+    code,
+    cid: run.form.character.cid,
+    stage: run.stages.current.index,
+    advance,
+    hard,
+    hp: Math.round(vitals.hp),
+    mp: Math.round(vitals.mp),
+    sp: Math.round(vitals.sp),
+    koGauge: Math.round(vitals.koGauge),
+    ko: fall.dead,
+    pos: [rounded(pos.x, 2), rounded(pos.y, 2), rounded(pos.z, 2)],
+    yaw: rounded(yaw, 3),
+    camYaw: rounded(camYaw, 3),
+    buffs: fall.dead ? [] : run.buffs.saveBuffs(),
+    cd: running.filter((row) => !isItem(row)),
+    items: running.filter(isItem).map(([key, left]) => [key.slice(itemKeyPrefix.length), left]),
+    nAttack: rounded(Math.max(0, cooldowns.normalAttackReadyAt - pageSeconds()), 2),
+    score: purse.score,
+    mana: purse.mana,
+    script: run.script.snapshot(),
+    monsters: (run.election.master && run.monsters?.state()) || [],
+  };
+}
+
+/** At the end of the set-up of a run that was entered to resume it. */
+export function resumeRun(run: Run, snapshot: MissionSnapshot | null): void {
+  try {
+    if (snapshot) restoreSnapshot(run, snapshot);
+  } catch (error) {
+    console.warn("[resume] restore", error);
+  }
+  announceRejoin(run);
+  run.objective.refreshSoon();
+}
+
+function restoreSnapshot(run: Run, snapshot: MissionSnapshot): void {
+  restorePlace(run, snapshot);
+  run.buffs.loadBuffs(snapshot.buffs);
+  run.vitals.fitMaxHp();
+  restoreCooldowns(run, snapshot);
+  // A script's own snapshot carries the score, and overwrites this when the script has started.
+  if (snapshot.score !== null) run.purse.restore(snapshot.score, run.purse.mana);
+  restoreVitals(run, snapshot);
+  run.objective.reportStatus();
+  run.options.onSlots();
+  showBuffs(run);
+}
+
+function restoreCooldowns({ cooldowns }: Run, { cd, items, nAttack }: MissionSnapshot): void {
+  // Those that a mission begins with have run out long ago.
+  cooldowns.reset();
+  const ofItems = items.map(([kind, left]) => [itemKeyPrefix + kind, left, left] as const);
+  cooldowns.load([...cd, ...ofItems].filter(([, left]) => left > 0));
+  if (nAttack > 0) cooldowns.normalAttackReadyAt = pageSeconds() + nAttack;
+}
+
+function restoreVitals({ vitals, fall }: Run, { hp, mp, sp, koGauge, ko }: MissionSnapshot): void {
+  vitals.put({
+    hp: hp !== null && hp > 0 ? Math.min(vitals.maxHp, hp) : vitals.hp,
+    mp: clamp(mp ?? vitals.mp, 0, vitals.maxMp),
+    sp: clamp(sp ?? vitals.sp, 0, maxSp),
+    // The gauge of somebody who lay knocked down fills when he gets up.
+    koGauge: koGauge !== null && koGauge > 0 ? Math.min(vitals.maxKo, koGauge) : vitals.koGauge,
+  });
+  if (ko) fall.stayDead();
+}
+
+function restorePlace({ player, stages }: Run, { stage, pos, yaw, camYaw }: MissionSnapshot): void {
+  if (!pos || stage !== stages.current.index) return;
+  const [x, y, z] = pos;
+  player.pos.set(x, stages.current.nav.standAt(x, y + 0.5, z), z);
+  player.yaw = yaw ?? player.yaw;
+  player.camYaw = camYaw ?? player.camYaw;
+  player.target = null;
+  tellPlace(player);
+}
+
+/** Joins the game again with a run that was held. */
+export async function rejoin(run: Run): Promise<void> {
+  const { options, life, phase, player, early, stages } = run;
+  const { session, gameId, code } = options;
+  const { cid } = run.form.character;
+  // The server tells of the monsters at once, and only later of the stage that they are on.
+  early.open();
+  const direction = { x: Math.sin(player.yaw), z: -Math.cos(player.yaw) };
+  takeActor(
+    run,
+    await joinGame({ session, life, gameId, code, cid, position: player.contentPos(), direction }),
+  );
+  dropDeparted(run, new Set(session.liveActors));
+  await run.objective.refresh(true);
+  if (session.net.state !== "ok") throw new Error("connection closed");
+  if (!stages.behind) early.drop();
+  const away = phase.release();
+  if (run.mates.all.length > 0) run.statuses.age(away);
+  announceRejoin(run);
+}
+
+/** Those who died or left while the line was lost. */
+function dropDeparted({ monsters, remotes }: Run, live: ReadonlySet<number>): void {
+  if (live.size === 0) return;
+  for (const nr of [...(monsters?.byActor.keys() ?? [])]) if (nr > 0 && !live.has(nr)) monsters?.remove(nr);
+  for (const actor of [...remotes.byActor.keys()]) if (!live.has(actor)) remotes.remove(actor);
+}
+
+function announceRejoin(run: Run): void {
+  run.election.sayHello();
+  run.statusSync.forget();
+}
