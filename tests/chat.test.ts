@@ -119,7 +119,10 @@ it("lets a guild, a party and a mission room hear what their members say", async
 
   // The room's own lines are shown to their speaker by the window that he writes them in.
   const sayInRoom = (page: Page, text: string) =>
-    page.evaluate(([room, text]) => __brm.session.chat(206, text, room), [room, text] as const);
+    page.evaluate(async (text) => {
+      const [room] = await __brm.session.missionRooms();
+      __brm.session.chat(206, text, room?.id);
+    }, text);
   await sayInRoom(tamsin, "ready?");
   await sayInRoom(orla, "ready!");
   await hears(orla, "ready?");

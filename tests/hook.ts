@@ -11,6 +11,7 @@ interface Place {
 
 /** The page's `__brm`, as far as tests use it. */
 export interface Hook {
+  readonly client: { readonly flow: { openWindow(name: string, options: object): Promise<unknown> } };
   readonly state: {
     readonly town: {
       readonly id: number;

@@ -25,7 +25,7 @@ it.each(Object.entries(towns).map(([id, { map }]) => [map, id]))(
   },
 );
 
-it.each([...new Set(Object.values(towns).map(({ map }) => map))])(
+it.each([...new Set(Object.values(towns).map(({ map }) => map)), "m100", "m101", "m918"])(
   "in %s nobody gets into walls or under the ground, whatever way he takes",
   async (map) => {
     expect(await page.evaluate((name) => strollTown(name), map)).toEqual([]);

@@ -5,7 +5,9 @@ import { fileURLToPath } from "node:url";
 import { config } from "../../src/core/config";
 import { recordOr, textOr } from "../../src/core/read";
 import { itemIconUrl } from "../../src/game/rules/items/items";
+import { sceneNameOf } from "../../src/game/rules/mission-table";
 import { expand, otherEffects, raceEffects } from "./fx/names";
+import { missions } from "./missions/table";
 import { fishCodes, itemsWithoutIcon } from "./tables/items";
 import { shownByOthers } from "./tables/timelines";
 
@@ -18,6 +20,7 @@ export function checkContent(assets = fileURLToPath(new URL("../../out/assets", 
   checkSizes(content);
   checkItems(content);
   checkTowns(content);
+  checkMissions(content);
   checkSkies(content);
   checkSounds(content);
   checkEffects(content);
@@ -152,6 +155,35 @@ function checkTowns(content: Content): void {
     if (Object.values(towns).some((town) => town.scene === scene))
       for (const handler of Object.keys(recordOr(talks)))
         content.need(handlers.has(`${scene}.${handler}`), `Nobody in ${scene} answers to ${handler}`);
+}
+
+/** Every mission has its maps, and monsters enough for its goal unless a script brings them. */
+function checkMissions(content: Content): void {
+  const items = content.table("data/items");
+  for (const [code, { stages, roster = [], rules }] of Object.entries(missions)) {
+    const scenes = stages.map((stage, i) => ({ scene: `M${code}_${stage}${i + 1}` }));
+    let monsters = 0;
+    for (const stage of scenes.keys()) {
+      const file = `maps/${sceneNameOf(Number(code), stage, { scenes })}.glb`;
+      content.need(content.has(file), `${file} is missing`);
+      const nodes = content.has(file) ? content.model(file).nodes : [];
+      content.need(
+        nodes.some(({ name }) => name === "StartPoint1"),
+        `${file} has no start point`,
+      );
+      const spawnPoints = nodes.filter(({ name }) => name?.startsWith("SpawnPoint")).length;
+      monsters +=
+        nodes.filter(({ extras }) => extras?.["stats"]).length || (roster.length > 0 ? 2 * spawnPoints : 0);
+    }
+    const isScripted = scenes.some(({ scene }) => content.has(`scripts/missions/${scene}.js`));
+    content.need(
+      isScripted || monsters >= (rules.goal ?? 0),
+      `Mission ${code} has too few monsters for its goal`,
+    );
+    for (const name of roster) content.need(content.has(`monsters/${name}.glb`), `${name} has no model`);
+    for (const [item] of rules.drops ?? [])
+      content.need(item in items, `Mission ${code} drops ${item}, which is no item`);
+  }
 }
 
 function checkSkies(content: Content): void {

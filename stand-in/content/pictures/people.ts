@@ -96,6 +96,14 @@ async function headOf({ width, height, pixels }: Photo, shown: number): Promise<
   return { width: edge, height: edge, pixels: cut };
 }
 
+/** The keepers whose faces the quick menu shows, and the names that it asks for. */
+const menuFaces: Readonly<Record<string, string>> = {
+  owl1: "owl1",
+  owl2: "owl2",
+  lemur: "lemur",
+  redpandasit: "redpanda",
+};
+
 /** Every so-many-th of the people, so that several recipes share the work. */
 export const peopleRecipe = (part: number, parts: number): Recipe => ({
   name: `people-${part}`,
@@ -108,7 +116,10 @@ export const peopleRecipe = (part: number, parts: number): Recipe => ({
       const photo = outlined({ width, height, pixels: film.develop() }, Math.round(height / 130));
       out.write(`assets/ui/res/gamegui/story/characters/${name}.webp`, await toWebp(printed(photo)));
       const head = await medal(await headOf(photo, shown), { size: 128, rim: "Honey", ground: "#DDEBF2" });
-      out.write(`assets/ui/target/people/${name}.webp`, await toWebp(head));
+      const face = await toWebp(head);
+      out.write(`assets/ui/target/people/${name}.webp`, face);
+      const menuName = menuFaces[name];
+      if (menuName) out.write(`assets/ui/target/plumes/${menuName}.webp`, face);
     }
   },
 });

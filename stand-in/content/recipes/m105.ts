@@ -83,7 +83,7 @@ export const recipe: Recipe = {
     // Twenty monsters' models travel in it.
     out.write(
       "assets/maps/m105.glb",
-      await finishField("m105", field, { triangles: 22_000, kilobytes: 900 }),
+      await finishField("m105", field, { triangles: 22_000, kilobytes: 700 }),
     );
   },
 };

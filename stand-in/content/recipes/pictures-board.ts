@@ -176,7 +176,6 @@ function resultSkin(): string {
     cells(cell[1], lootGrid.rows) +
     letters("Yours", left, takenCell[1] - 8, { size: 20, tone: "Pine" }) +
     cells(takenCell[1], 1) +
-    letters("Party", 534, 104, { size: 26, tone: "Pine" }) +
     counter(gil, 216, "Gil") +
     counter(rp, 200, "RP")
   );
@@ -196,7 +195,6 @@ function chatFrame(): string {
   const { chatFrame: own, chatLines } = resultPlaces;
   const top = chatLines[1] - own[1];
   return (
-    flat(box(0, 0, own[2], own[3], 12), "Cream") +
     ribbon(20, 10, own[2] - 30, 52, "Chat", { tone: "Pine" }) +
     bed(36, top - 12, own[2] - 38, chatLines[3] + 24, 14)
   );

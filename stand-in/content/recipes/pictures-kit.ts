@@ -236,7 +236,8 @@ const change: readonly Picture[] = [
 ];
 
 // What the mission board and the results share with the character's own menus.
-const row = (w: number, h: number) => (over: boolean) => button(0, 0, w, h, "", { tone: "Cream", over });
+const row = (w: number, h: number) => (over: boolean) =>
+  button(0, 0, w, h, "", { tone: over ? "Honey" : "Cream", over });
 const shared: readonly Picture[] = [
   ["complete/exp_bar", 184, 11, liquid(0, 0, 184, 11, "Honey", 5.5)],
   ["complete/paper", 1024, 761, sheet(4, 4, 1016, 753, 26) + stroke(box(4, 4, 1016, 753, 26), "Ink", 4)],

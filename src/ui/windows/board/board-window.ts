@@ -48,7 +48,7 @@ function firstState({ missions, pick }: MissionBoardOptions): BoardState {
 }
 
 export class MissionBoardWindow extends GameWindow implements Board {
-  readonly holdsPlayer = true;
+  override readonly holdsPlayer = true;
   readonly state: BoardState;
   readonly life = new Lifetime();
   private readonly finder = new RoomFinder(this, () => this.countdown.stop());
@@ -112,10 +112,10 @@ export class MissionBoardWindow extends GameWindow implements Board {
 
   private listen(): void {
     const { scope, root, countdown } = this;
-    const fit = (): void =>
+    const rescale = (): void =>
       root.style.setProperty("--mws", String(Math.min(innerHeight, innerWidth) / boardCanvas));
-    fit();
-    scope.listen(window, "resize", fit);
+    rescale();
+    scope.listen(window, "resize", rescale);
     const touch = (): void => {
       this.touchedAt = pageClock.now();
     };

@@ -5,7 +5,8 @@ import { translate } from "../../../core/text";
 import type { MissionSuccess } from "../../../game/rules/mission-result";
 import { Lifetime } from "../../../world/engine/lifetime";
 import { audioPlayer } from "../../../world/sound/audio";
-import { makeElement } from "../../kit/elements";
+import { makeElement, makeImage } from "../../kit/elements";
+import { skinImage } from "../../kit/skin";
 import { gradeGlyph } from "../shared/digit-glyphs";
 import { GameWindow, type OpenWindow } from "../shared/game-window";
 import { placedImage, placedText } from "../shared/placing";
@@ -34,6 +35,13 @@ const drawGrades = ({ grades }: MissionSuccess): HTMLElement[] =>
     return glyph;
   });
 
+/** A digit that is fetched only when the count reaches it would leave a gap in the number. */
+function fetchPictures(): void {
+  const digits = [..."0123456789"].flatMap((digit) => [`b${digit}`, `s${digit}`]);
+  for (const path of ["complete/window", ...digits.map((name) => `res/gamegui/number/${name}`)])
+    makeImage(skinImage(path));
+}
+
 /** It is the current window from its title on: a player who leaves meanwhile doesn't meet it in town. */
 export class MissionResultWindow implements OpenWindow {
   private readonly life = new Lifetime();
@@ -50,6 +58,7 @@ export class MissionResultWindow implements OpenWindow {
         stop();
         this.open(result, takenEarly);
       };
+      fetchPictures();
       showTitleImage("missioncomplete", wonTitleTime, open, this.life);
       return;
     }
@@ -99,12 +108,12 @@ export class MissionResultWindow implements OpenWindow {
 
   private showLayer(): HTMLElement {
     const root = makeElement("div", "rwin");
-    const fit = (): void => {
+    const rescale = (): void => {
       const scale = Math.min(innerHeight / resultCanvas.fitHeight, innerWidth / resultCanvas.fitWidth);
       root.style.setProperty("--rws", String(scale));
     };
-    fit();
-    this.life.listen(window, "resize", fit);
+    rescale();
+    this.life.listen(window, "resize", rescale);
     document.body.append(root);
     document.body.classList.add(openClass);
     this.life.add(() => {

@@ -1,0 +1,185 @@
+import { expect, test } from "vitest";
+import { type Party, type RigPage, startParty } from "./kit";
+
+async function openBoard(party: Party, page: RigPage): Promise<void> {
+  await party.finish(page.hook.client.flow.openWindow("missionBoard", { npc: "RedPanda" }));
+}
+
+async function press(
+  party: Party,
+  page: RigPage,
+  selector: string,
+  text: string | RegExp = "",
+): Promise<void> {
+  page.click(selector, text);
+  await party.pass(0.2);
+}
+
+const names = (page: RigPage): string[] => page.all(".mw-name").map((cell) => cell.textContent);
+const message = (page: RigPage): string => page.text(".mw-msg");
+const roomsLeft = async (party: Party, page: RigPage) => party.finish(page.hook.session.missionRooms());
+
+/** Both sit in a room of Pebble Meadow, the guest ready. */
+async function fullRoom(party: Party, host: RigPage, guest: RigPage): Promise<void> {
+  for (const page of [host, guest]) {
+    if (page.all(".mwin").length === 0) await openBoard(party, page);
+    await press(party, page, ".mw-btn", "Quick Join");
+  }
+  await press(party, guest, ".mw-btn", "Ready");
+  await party.pass(1.2);
+}
+
+async function twoInTown(): Promise<[Party, RigPage, RigPage]> {
+  const party = await startParty();
+  const [host, guest] = await party.enterTown(["plain", "elder"]);
+  return [party, host, guest];
+}
+
+test("two players go from the red panda through a room into a mission, pick their loot and are in town again", async () => {
+  const [party, host, guest] = await twoInTown();
+  const pages = [host, guest];
+  const { town } = host.hook.state;
+  town?.player.pos.set(0, 48, -14.5);
+  await party.pass(0.5);
+  host.click("#prompt");
+  await party.until("the board after the greeting", () => host.all(".mwin").length > 0);
+  await party.pass(0.1);
+  expect(town?.player.enabled).toBe(false);
+
+  await fullRoom(party, host, guest);
+  expect(names(host)).toEqual(["Hob", "Ansel", "public"]);
+  await press(party, host, ".mw-check", "random loot");
+  await press(party, host, ".mw-btn", "Start");
+  await party.pass(4.3);
+  const counted = [5, 4, 3, 2, 1].map((n) => `Mission starts in: ${n}`);
+  for (const page of pages) expect(page.all(".mw-log > *").map((line) => line.textContent)).toEqual(counted);
+  await party.until("the mission", () => pages.every((page) => page.hook.state.mission && page.shows("hud")));
+  expect(pages.map((page) => page.all(".mwin, .npcgui").length)).toEqual([0, 0]);
+
+  const gil = guest.hook.game.gil;
+  party.server.command("end win");
+  await party.until("the loot", () => pages.every((page) => page.all(".rw-cell").length === 6));
+  expect(guest.hook.game.gil).toBe(gil + 120);
+  // Every other cell is dealt to the other player at first.
+  expect(guest.all(".rw-cell").map(({ title }) => title === "unknown")).toEqual([
+    true,
+    false,
+    true,
+    false,
+    true,
+    false,
+  ]);
+  await press(party, guest, '[data-key="cell5"]');
+  expect(host.all(".rw-cell")).toHaveLength(5);
+  expect(host.text(".rw-lines")).toMatch(/^Ansel took .+x1$/);
+  await party.pass(10);
+  for (const page of pages) page.click('[data-key="cell4"]');
+  await party.pass(1);
+  expect(host.all(".rw-cell.mine").length + guest.all(".rw-cell.mine").length).toBe(2);
+
+  for (const page of pages) page.click('[title="Mission Camp"]');
+  await party.until("the town", () => pages.every((page) => page.hook.state.town && page.shows("hud")));
+  await openBoard(party, host);
+  await party.pass(0.2);
+  expect(host.text(".mw-fact")).toBe("1 / -- / --\n100%");
+  expect(await roomsLeft(party, host)).toEqual([]);
+});
+
+test("a start that doesn't come about leaves nobody stuck and no room behind", async () => {
+  const [party, host, guest] = await twoInTown();
+  await fullRoom(party, host, guest);
+
+  party.server.command("refuse start festival");
+  await press(party, host, ".mw-btn", "Start");
+  await party.pass(5.2);
+  expect(message(host)).toMatch(/festival/i);
+  expect(message(guest)).toBe("Start cancelled: the festival stage has closed");
+
+  // The host closes his board in the middle of the count, and opens it again.
+  await press(party, host, ".mw-btn", "Start");
+  await press(party, host, ".mw-close");
+  expect(guest.text(".mw-starting")).toBe("Starting mission");
+  await party.pass(13);
+  expect(message(guest)).toBe("The host has not started the mission");
+  await openBoard(party, host);
+  expect(names(host)).toEqual(["Hob", "Ansel", "public"]);
+
+  // A guest whose board was closed for the notice still sees the count; then the host goes.
+  await press(party, guest, ".mw-btn", "Minimize");
+  await press(party, host, ".mw-btn", "Start");
+  await press(party, host, ".mw-close");
+  await openBoard(party, guest);
+  expect(guest.all(".mw-starting")).toHaveLength(1);
+  await openBoard(party, host);
+  await press(party, host, ".mw-btn", "Cancel");
+  expect(message(guest)).toBe("Start cancelled: the host left the party");
+  expect(names(guest)).toEqual(["Ansel", "public", "public"]);
+
+  // One slow answer doesn't end the room.
+  party.server.command("next 132 drop");
+  await party.pass(9);
+  expect(names(guest)).toEqual(["Ansel", "public", "public"]);
+  await press(party, guest, ".mw-btn", "Cancel");
+  expect(await roomsLeft(party, host)).toEqual([]);
+});
+
+test("a member is told when he is sent away, and one who drops loses his slot after half a minute", async () => {
+  const [party, host, guest] = await twoInTown();
+  await fullRoom(party, host, guest);
+  const kick = async (): Promise<void> => {
+    await press(party, host, ".mw-name", "Ansel");
+    await press(party, host, ".mw-option", "kick");
+  };
+  party.server.command("next 133 refuse 0");
+  await kick();
+  expect(message(host)).toBe("Cannot set this slot");
+  await kick();
+  expect(message(host)).toBe("Ansel was removed from the party");
+  expect(names(host)).toEqual(["Hob", "public", "public"]);
+  expect(names(guest)).toEqual([]);
+  expect(message(guest)).toMatch(/removed/);
+
+  // The room that refuses him is passed over.
+  await press(party, guest, ".mw-btn", "Quick Join");
+  expect(names(guest)).toEqual(["Ansel", "public", "public"]);
+  await press(party, host, ".mw-btn", "Cancel");
+  await press(party, host, ".mw-btn", "Quick Join");
+  expect(names(host)).toEqual(["Ansel", "Hob", "public"]);
+  guest.close();
+  await party.pass(32);
+  expect(names(host)).toEqual(["Hob", "public", "public"]);
+});
+
+test("a line that is being typed in the room's chat outlasts the board's redraws", async () => {
+  const [party, host, guest] = await twoInTown();
+  await openBoard(party, host);
+  await press(party, host, ".mw-btn", "Quick Join");
+  const input = host.find<HTMLInputElement>(".mw-input");
+  input.focus();
+  host.fill(input, "พร้อมไหม");
+  input.setSelectionRange(3, 3);
+  await openBoard(party, guest);
+  await press(party, guest, ".mw-btn", "Quick Join");
+  await party.pass(5);
+  expect([host.window.document.activeElement, input.value, input.selectionStart]).toEqual([
+    input,
+    "พร้อมไหม",
+    3,
+  ]);
+  host.press("Enter");
+  await party.pass(0.2);
+  for (const page of [host, guest]) expect(page.text(".mw-log")).toBe("[Mission] Hob : พร้อมไหม");
+});
+
+test("a full bag is warned of once for each way into a room", async () => {
+  const party = await startParty();
+  const [page] = await party.enterTown(["poor"]);
+  await openBoard(party, page);
+  await press(party, page, ".mw-btn", "Quick Join");
+  expect(message(page)).toMatch(/^Only 0 bag slots free/);
+  await press(party, page, ".mw-btn", "Room List");
+  await press(party, page, ".mw-btn", "Create");
+  expect(names(page)).toEqual([]);
+  await press(party, page, ".mw-btn", "Create");
+  expect(names(page)).toEqual(["Wick", "public", "public"]);
+});
