@@ -3,7 +3,7 @@ import { existsSync, readdirSync, readFileSync, statSync } from "node:fs";
 import { extname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { config } from "../../src/core/config";
-import { recordOr, textOr } from "../../src/core/read";
+import { listOr, recordOr, textOr } from "../../src/core/read";
 import { itemIconUrl } from "../../src/game/rules/items/items";
 import { sceneNameOf } from "../../src/game/rules/mission-table";
 import { expand, otherEffects, raceEffects } from "./fx/names";
@@ -25,6 +25,7 @@ export function checkContent(assets = fileURLToPath(new URL("../../out/assets", 
   checkSounds(content);
   checkEffects(content);
   checkMotions(content);
+  checkMonsters(content);
   return faults;
 }
 
@@ -288,11 +289,36 @@ function checkMotions(content: Content): void {
     for (const [, clip = ""] of JSON.stringify(motions).matchAll(/\[[\d.]+,"(\w+)",[\d.]+,[12],/g))
       content.need(clips.has(clip), `The motions of ${race} want the clip ${clip}`);
     const table = recordOr(motions);
+    const lists = recordOr(content.table("effects/skills")[race]);
+    for (const step of [...clips].filter((clip) => /^nAttack\d?$/.test(clip ?? "")))
+      content.need(
+        [table[`${step}`], lists[`${step}`], lists["nAttack_hit"]].every(Boolean),
+        `The step ${step} of ${race} lacks its motion or its effects`,
+      );
     for (const skill of Object.values(recordOr(skills[race]))) {
       const { anim, mode } = recordOr(skill);
       const name = textOr(anim);
       const moves = name in table || name in recordOr(table["_cast"]) || shownByOthers.has(name);
       content.need(mode === 0 || moves, `The skill ${name} of ${race} has no motion`);
     }
+  }
+}
+
+/** Every monster that a mission names has a model, and every model the clips that its moves play. */
+function checkMonsters(content: Content): void {
+  const { rosters, bosses, allies } = content.table("data/missionMonsters");
+  const { prefabs, moves } = content.table("data/monsterMoves");
+  const named = [rosters, bosses, allies].flatMap((byMission) => Object.values(recordOr(byMission)).flat());
+  for (const name of new Set([...named.map(String), ...Object.keys(recordOr(prefabs))])) {
+    const path = `monsters/${name}.glb`;
+    content.need(content.has(path), `the monster ${name} has no model`);
+    if (!content.has(path)) continue;
+    const clips = content.model(path).animations?.map((clip) => clip.name) ?? [];
+    const cls = textOr(recordOr(recordOr(prefabs)[name])["cls"]);
+    const played = Object.values(recordOr(recordOr(moves)[cls])).flatMap((move) =>
+      listOr(recordOr(move)["clips"]),
+    );
+    for (const clip of ["root", ...played.map((row) => listOr(row)[1])])
+      content.need(clips.includes(`${name}|${clip}`), `the monster ${name} lacks the clip ${clip}`);
   }
 }

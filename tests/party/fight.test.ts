@@ -1,21 +1,7 @@
-// The local player in a fight, as both pages see it. Most of it plays in an arena, where nothing else strikes.
+// The local player in a fight, as both pages see it.
 import { expect, test } from "vitest";
-import { type Party, type RigPage, startParty } from "./kit";
-
-/** Two players of different teams, the first facing the second from two metres. */
-async function duel(code = 108, ids = ["try1", "mate"]): Promise<[Party, RigPage, RigPage]> {
-  const party = await startParty();
-  const [first, second] = await party.enterTown(ids);
-  if (!first || !second) throw new Error("two pages are needed");
-  await party.enterMission(code);
-  await party.until("the controls", () => party.pages.every(({ run }) => !run.gates.is("scriptBusy")));
-  const { player, controls } = first.run;
-  controls.standAt(second.run.player.pos.clone().setX(second.run.player.pos.x - 2));
-  player.yaw = Math.PI / 2;
-  controls.sendMove();
-  await party.pass(1.5);
-  return [party, first, second];
-}
+import { duel } from "./duel";
+import { type RigPage, startParty } from "./kit";
 
 const seen = (page: RigPage) => page.run.mates.all[0];
 
@@ -30,7 +16,7 @@ test("a chain of swings is replayed, lands when its relay comes, and both pages 
     hp = sheep.run.me.hp;
   };
   const { sp } = wolf.run.me;
-  wolf.mission.attack();
+  wolf.hook.engine.canvas.dispatchEvent(new wolf.window.PointerEvent("pointerdown", { button: 0 }) as never);
   await party.pass(0.2, watch);
   // Too early for the chain, and no second swing either.
   wolf.mission.attack();
@@ -48,7 +34,7 @@ test("a chain of swings is replayed, lands when its relay comes, and both pages 
 });
 
 test("each kind of hit passes its own guards", async () => {
-  const [party, chameleon] = await duel(108, ["warden", "mate"]);
+  const [party, chameleon] = await duel(["warden", "mate"]);
   const { intake, me, buffs, player, vitals, form } = chameleon.run;
   const lost = (...hit: Parameters<typeof intake.onAttacked>): number => {
     vitals.put({ hp: me.maxHp });
@@ -100,7 +86,7 @@ test("a knock-down takes four seconds on both pages, and a death within it ends 
 });
 
 test("who falls in a match picks a character and comes back at his start", async () => {
-  const [party, wolf, sheep] = await duel(918);
+  const [party, wolf, sheep] = await duel(["try1", "mate"], 918);
   wolf.run.hits.sendPlayerHit({ actor: sheep.run.line.myActor }, 9999);
   const [button] = await party.until(
     "the picker",
@@ -133,4 +119,80 @@ test("a fallen player is offered his release until a mate revives him", async ()
   sheep.click(".deadmenu .yes");
   await party.until("the town", () => sheep.shows("hud") && sheep.hook.state.town);
   expect(sheep.all(".castbar, .deadmenu")).toEqual([]);
+});
+
+test("mana comes back, skill points drift to rest, and the guild makes gains larger", async () => {
+  const party = await startParty();
+  const [wolf] = await party.enterTown(["try1"]);
+  await party.enterMission(105);
+  const { me, vitals, form, action } = wolf.run;
+  vitals.put({ mp: 0, sp: me.restSp + 50 });
+  action.touch();
+  await party.pass(1.9);
+  expect([me.mp, me.sp]).toEqual([1, me.restSp + 50]);
+  await party.pass(1024 / (form.stats().mag + 128));
+  expect(me.mp).toBe(2);
+  expect(me.restSp + 50 - me.sp).toBeGreaterThan(7);
+  expect(me.restSp + 50 - me.sp).toBeLessThan(13);
+
+  vitals.setGuildBuff({ on: true, hpmp: 10, rec: 20 });
+  wolf.mission.restat();
+  expect(me.maxHp).toBe(11 * form.stats().vit);
+  const after = (value: number, raw = false): number => {
+    vitals.put({ hp: 100 });
+    me.setHp(value, raw);
+    return me.hp;
+  };
+  expect([after(150), after(150, true), after(Number.NaN), after(1e9)]).toEqual([160, 150, 100, me.maxHp]);
+});
+
+test("what answers a blow: a monster's thorns, a weapon's drain, a trinket's seal, the wolf's counter", async () => {
+  const party = await startParty();
+  const [wolf, sheep] = await party.enterTown(["try1", "mate"]);
+  await party.enterMission(105);
+  const { me, hits, vitals, form, intake, procs, controls, book, buffs, cooldowns } = wolf.run;
+  const posts = () => [...(wolf.run.monsters?.byActor.values() ?? [])];
+  const post = await party.until("a post", () => posts().find(({ name }) => name === "TrainingPost"));
+  controls.standAt(post.pos.clone().setZ(post.pos.z + 2));
+  /** What the post has lost half a second after that. */
+  const dealt = async (act: () => void): Promise<number> => {
+    const before = post.hp;
+    act();
+    await party.pass(0.6);
+    return before - post.hp;
+  };
+
+  const { moveCls } = post;
+  post.moveCls = "BisonCult";
+  hits.sendMonsterHit(post, 1);
+  hits.sendMonsterHit(post, 1, 0, null, true);
+  post.moveCls = moveCls;
+  expect([me.maxHp - me.hp, me.mko - me.koGauge]).toEqual([2, 2]);
+  await party.pass(0.3);
+
+  // With so much luck about every second roll succeeds.
+  buffs.buffSelf({ name: "lckUp", time: 600, stats: { lck: 500 } });
+  form.character.equipment = "w_wlf66,a_wlf,c_all66";
+  vitals.put({ hp: 100 });
+  let drained = 0;
+  for (let i = 0; i < 30 && drained === 0; i++) drained = await dealt(() => procs.later(post));
+  expect([drained, me.hp]).toEqual([Math.floor(0.02 * me.maxHp), 100 + drained]);
+
+  form.character.equipment = "a_wlf,t_all92";
+  let burnt = 0;
+  for (let i = 0; i < 30 && burnt === 0; i++)
+    burnt = await dealt(() => intake.onAttacked(1, null, 0, [], null, 1));
+  expect([burnt, sheep.run.me.maxHp - sheep.run.me.hp]).toEqual([100, 100]);
+
+  form.character.equipment = "a_wlf";
+  for (const id of [333, 334]) book.lending.add(id);
+  const limit = Math.floor(0.07 * me.maxHp);
+  const struck = (damage: number) => () => {
+    vitals.put({ hp: me.maxHp });
+    for (let i = 0; i < 8; i++) intake.onAttacked(damage, post, 0, [], null, 1);
+  };
+  post.hp = post.maxHp;
+  expect(await dealt(struck(limit))).toBe(0);
+  expect(await dealt(struck(limit + 1))).toBe(Math.floor(form.stats().atk / 2) + 2 * (limit + 1));
+  expect(cooldowns.left("counter")).toBeGreaterThan(0);
 });

@@ -1,26 +1,7 @@
 // From the press of a hotbar slot to the skill's effect, and what the party sees of it.
 import { expect, test } from "vitest";
-import type { SkillRecord } from "../../src/game/rules/static-data";
-import { type Party, type RigPage, startParty } from "./kit";
-
-async function inArena(ids: string[]): Promise<[Party, RigPage, RigPage]> {
-  const party = await startParty();
-  const [first, second] = await party.enterTown(ids);
-  if (!first || !second) throw new Error("two pages are needed");
-  await party.enterMission(108);
-  await party.until("the controls", () => party.pages.every(({ run }) => !run.gates.is("scriptBusy")));
-  first.run.controls.standAt(second.run.player.pos.clone().setX(second.run.player.pos.x - 3));
-  first.run.player.yaw = Math.PI / 2;
-  first.run.controls.sendMove();
-  await party.pass(1.5);
-  return [party, first, second];
-}
-
-/** Teaches a skill of the test's own, under an id that no race uses. */
-function teach({ run }: RigPage, id: number, record: SkillRecord): void {
-  run.form.skills[id] = record;
-  run.book.lending.add(id);
-}
+import { duel } from "./duel";
+import type { RigPage } from "./kit";
 
 /** The game messages from now on. */
 function messagesOf({ hook }: RigPage): string[] {
@@ -30,7 +11,7 @@ function messagesOf({ hook }: RigPage): string[] {
 }
 
 test("a use is paid once and at the highest learnt rank; a refusal says why and costs nothing", async () => {
-  const [party, wolf] = await inArena(["try1", "mate"]);
+  const [party, wolf] = await duel();
   const { skills, me, cooldowns, book, target, buffs, form } = wolf.run;
   const said = messagesOf(wolf);
   const crusader = 121;
@@ -68,10 +49,13 @@ test("a use is paid once and at the highest learnt rank; a refusal says why and 
 });
 
 test("a spell is paid when its bar starts, goes off at whom it was meant for, and is lost in a knock-down", async () => {
-  const [party, sheep, wolf] = await inArena(["mate", "try1"]);
-  const { skills, me, target, cooldowns, fall, mates } = sheep.run;
+  const [party, sheep, wolf] = await duel(["mate", "try1"]);
+  const { skills, me, target, cooldowns, fall, mates, form, book } = sheep.run;
   const spell = 901;
-  teach(sheep, spell, { code: "shp_test1", anim: "divinitySword", mode: 2, target: 2, mp: 7 });
+  // A spell without code, under an id that no race uses.
+  form.skills[spell] = { code: "shp_plain1", anim: "plain", mode: 2, target: 2, mp: 7 };
+  form.anims?.casts.set("plain", { release: "plain_cast", lead: 0.7, time: [3] });
+  book.lending.add(spell);
   const played = new Set<unknown>();
   const watch = () => played.add(wolf.run.mates.all[0]?.motion?.run?.tl.clips?.[0]?.[1]);
   const barShows = () => !sheep.window.document.querySelector(".castbar")?.hasAttribute("hidden");
@@ -101,7 +85,7 @@ test("a spell is paid when its bar starts, goes off at whom it was meant for, an
 });
 
 test("a skill's price in Gil is taken by the server, and a price that it cannot have is not", async () => {
-  const [party, wolf] = await inArena(["try1", "mate"]);
+  const [party, wolf] = await duel();
   const { session, game } = wolf.hook;
   const { gil } = game;
   for (const [amount, skill] of [
@@ -116,7 +100,7 @@ test("a skill's price in Gil is taken by the server, and a price that it cannot 
 });
 
 test("what a script lends is never saved, and is given back", async () => {
-  const [, wolf] = await inArena(["try1", "mate"]);
+  const [, wolf] = await duel();
   const { book, form } = wolf.run;
   const { hotbar } = form.character;
   const own = [...hotbar];
@@ -129,7 +113,7 @@ test("what a script lends is never saved, and is given back", async () => {
 });
 
 test("an icon's bar ends with a swing, and malformed actions harm nobody", async () => {
-  const [party, wolf, sheep] = await inArena(["try1", "mate"]);
+  const [party, wolf, sheep] = await duel();
   const { channel, action, player } = wolf.run;
   const told: unknown[] = [];
   Object.assign(wolf.run, { heroScript: { send: (...message: unknown[]) => told.push(message) } });

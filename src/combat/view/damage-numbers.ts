@@ -145,7 +145,7 @@ export function showDamage(
 }
 
 const loaded = (image: HTMLImageElement | undefined): image is HTMLImageElement =>
-  image !== undefined && image.complete && image.naturalWidth > 0;
+  image?.complete === true && image.naturalWidth > 0;
 
 export function drawDamageNumbers(context: CanvasRenderingContext2D, width: number, height: number): void {
   const now = realClock.now() / 1000;

@@ -88,7 +88,7 @@ export function timerApi(
     nAttackTimeout: comboWait,
     comboWait,
     castBar: (secs) => parts.channel.showBar(secs),
-    markGrand: (pos, lv) => marks.placeGrand(pos, lv),
+    markGrand: (pos, lv) => marks.placeGrandMark(pos, lv),
     unmarkGrand: () => marks.clearGrand(),
     setCage(pos, secs) {
       marks.cage = Object.assign(pos.clone(), { until: pageSeconds() + secs });

@@ -37,7 +37,8 @@ export class HeroHits implements Hits {
     const { line, monsters, player, purse, hooks } = this.parts;
     if (monster.friendly && !monster.charm) return true;
     if (this.refuses(monster, effect, !effect && !raw && !plain)) return false;
-    const damage = !effect && !plain && !adopted && amount > 0 ? this.reaction(monster, amount, by) : amount;
+    const damage =
+      !effect && !plain && !adopted && amount > 0 ? this.monsterHitReaction(monster, amount, by) : amount;
     if (!adopted) purse.addScore(Math.ceil((damage + 2 * ko) / 10));
     const hate = adopted ? 0 : effect ? 1 : hooks.hateMul();
     line.send(monsterDamageEvent, {
@@ -93,7 +94,7 @@ export class HeroHits implements Hits {
   }
 
   /** What some monsters do when they are struck. Gives the damage that is sent. */
-  private reaction(monster: MonsterRecord, damage: number, by: MonsterRecord | null): number {
+  private monsterHitReaction(monster: MonsterRecord, damage: number, by: MonsterRecord | null): number {
     const { monsters, buffs, player } = this.parts;
     if (by) return monsters?.brains.struckBy(by, monster, damage) ?? damage;
     const cls = monster.moveCls ?? monster.cls;

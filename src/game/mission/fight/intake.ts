@@ -64,7 +64,10 @@ export class HeroIntake implements Intake {
   ): void {
     const { fall, form, buffs, hooks, gates, partners } = this.parts;
     if (fall.dead) return;
-    if (damage === blindMissMarker) return this.show("MISS");
+    if (damage === blindMissMarker) {
+      this.show("MISS");
+      return;
+    }
     const statuses = this.received(given);
     const afflict = (): void => {
       if (statuses.length > 0) buffs.afflict(statuses, idOf(attacker));
@@ -73,16 +76,23 @@ export class HeroIntake implements Intake {
       this.applyForce(force);
       afflict();
     };
-    if (damage <= 0 && (statuses.length > 0 || force || kind !== hitKinds.blow)) return graze();
+    if (damage <= 0 && (statuses.length > 0 || force || kind !== hitKinds.blow)) {
+      graze();
+      return;
+    }
     if (form.character.god) {
       graze();
-      return this.show("IMMUNE");
+      this.show("IMMUNE");
+      return;
     }
 
     const idle = !gates.any(barred.idle);
     const guarded = !form.body && kind !== hitKinds.effect;
     const dodged = !form.body && damage > 0 && this.dodge(attacker, kind);
-    if (dodged) return this.show(dodged);
+    if (dodged) {
+      this.show(dodged);
+      return;
+    }
     let ko = koGiven > 0 && kind !== hitKinds.effect && this.shrugsOff() ? 0 : koGiven;
     const { def, lck } = form.stats();
     let dealt = kind === hitKinds.blow ? reduceByDefence(damage, def, lck) : damage;
@@ -91,10 +101,14 @@ export class HeroIntake implements Intake {
     const answer = guarded ? hooks.intake({ dmg: dealt, ko, from: attacker }) : null;
     if (answer?.word) {
       this.show(answer.word);
-      return afflict();
+      afflict();
+      return;
     }
     if (answer) ({ dmg: dealt, ko } = answer);
-    if (guarded && this.reactions.trinketGuard(dealt, attacker)) return graze();
+    if (guarded && this.reactions.trinketGuard(dealt, attacker)) {
+      graze();
+      return;
+    }
 
     this.applyForce(force);
     const unshielded =

@@ -51,19 +51,24 @@ export class HeroAttack implements NormalAttack {
   }
 
   press(forced = false): void {
-    const { gates, partners, form, ride, hooks, buffs, player, action } = this.parts;
+    const { gates, partners, form, ride, buffs } = this.parts;
     if (!forced && (partners.charge?.claims() || gates.is("handsOn"))) return;
     if (gates.any(barred.normalAttack)) return;
-    if (form.body) return form.body.attack();
-    if (gates.is("piloting")) return partners.possession?.press();
-    if (partners.mountActions?.press()) return;
-    const usualReach = baseReach * buffs.out.rangeMul();
-    if (ride.spec) return this.pressMounted(usualReach + aimMargin);
+    const reach = baseReach * buffs.out.rangeMul();
+    if (form.body) form.body.attack();
+    else if (gates.is("piloting")) partners.possession?.press();
+    else if (partners.mountActions?.press()) return;
+    else if (ride.spec) this.pressMounted(reach + aimMargin);
+    else this.pressOnFoot(reach);
+  }
+
+  private pressOnFoot(usualReach: number): void {
+    const { hooks, form, action, player } = this.parts;
     const range = (hooks.reach() ?? usualReach) + aimMargin;
-    if (this.comboRun) return this.queueStep(this.comboRun, range);
     const rolling = form.race === "pnd" && action.command === "rollAround";
-    if (player.motion.active && !rolling) return hooks.busyPress();
-    this.startChain(range);
+    if (this.comboRun) this.queueStep(this.comboRun, range);
+    else if (player.motion.active && !rolling) hooks.busyPress();
+    else this.startChain(range);
   }
 
   private pressMounted(range: number): void {

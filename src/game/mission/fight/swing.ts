@@ -91,7 +91,7 @@ export function playerSwing(
   const rows = set && onFoot && times.length > 0 && ownValue(set.rows, clip);
   if (set && rows) {
     for (const [i, row] of rows.entries())
-      at(times[Math.min(i, times.length - 1)] ?? 0, () => boxStrike(parts, context, swing, set, row));
+      at(times[Math.min(i, times.length - 1)] ?? 0, () => legendSwing(parts, context, swing, set, row));
     return;
   }
   const damage = plainDamage(parts, swing) * buffs.out.mult() + buffs.out.extra();
@@ -170,7 +170,7 @@ function coneStrike(parts: SwingParts, swing: Swing, damage: number, reach: numb
 }
 
 /** Everybody in one of the race's boxes. */
-function boxStrike(
+function legendSwing(
   parts: SwingParts,
   context: ComboContext,
   swing: Swing,
@@ -231,7 +231,10 @@ function boxStrike(
     );
 
   const count = struck.length + players.length;
-  if (effectMode) return earn(parts, count * (row.de ?? 1));
+  if (effectMode) {
+    earn(parts, count * (row.de ?? 1));
+    return;
+  }
   for (const body of [...struck, ...players]) procs.later(body);
   if (count > 0) earn(parts, ownValue(attackPassiveBonus, form.race)?.(context) ?? count);
 }

@@ -37,13 +37,14 @@ export function relooker(
     waiting.add(() => player.avatar === model || disposeObjectTree(model.root));
     waiting.every(() => {
       const wanted = !phase.finished && turn === newest && form.character === character;
-      if (wanted && gates.any(unsettled)) return;
+      if (wanted && gates.any(unsettled)) return true;
       if (wanted) {
         model.root.visible = player.avatar.root.visible;
         player.setAvatar(model);
         model.play("root");
       }
       waiting.dispose();
+      return false;
     });
   };
 }

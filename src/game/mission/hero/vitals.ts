@@ -122,7 +122,7 @@ export class HeroVitals implements Vitals, PlayerVitals {
   fitMaxHp(): void {
     const { form, buffs } = this.parts;
     if (form.body) return;
-    this.maxHp = this.boost(Math.max(10 * form.stats().vit, buffs.maxHpSet()));
+    this.maxHp = this.boost(Math.max(1, 10 * form.stats().vit, buffs.maxHpSet()));
     this.hp = Math.min(this.hp, this.maxHp);
   }
 
@@ -158,7 +158,7 @@ export class HeroVitals implements Vitals, PlayerVitals {
     });
   }
 
-  /** A curse may take a stat below 0, but nobody has less than no hit points or mana. */
+  /** A curse may take a stat below 0, but no pool goes there. */
   private boost(amount: number): number {
     return Math.max(0, Math.floor((amount * (100 + this.guildHpMpPct)) / 100));
   }

@@ -49,10 +49,16 @@ export class ActionReplay {
     const replayed: Replayed = { ...told, mate, avatar, race, who };
     const { action, points } = told;
 
-    if (action.startsWith("ride:")) return partners.mountActions?.replay(replayed);
+    if (action.startsWith("ride:")) {
+      partners.mountActions?.replay(replayed);
+      return;
+    }
     if (RemoteSkillHandlers.get(race)?.(mate, told, points, this.services(replayed))) return;
     const command = readActionText(action);
-    if (command) return this.obey(command, replayed);
+    if (command) {
+      this.obey(command, replayed);
+      return;
+    }
     if (partners.charge?.replay(replayed) || this.byName(replayed)) return;
     if (told.phase === 1) void effects.hit(race, action, who, points, { lv: told.level });
     else this.casts.play(replayed);
@@ -84,7 +90,8 @@ export class ActionReplay {
         for (const point of points) void effects.spawn(command.race, command.fx, point, null, who);
         return;
       case "fx":
-        return this.showFx(command, replayed);
+        this.showFx(command, replayed);
+        return;
       case "fxTurned":
         for (const point of points) void effects.spawn(race, command.fx, point, avatar.root.quaternion, who);
         return;

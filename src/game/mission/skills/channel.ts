@@ -110,7 +110,10 @@ export class SkillChannel implements Channel {
       }
     }
     if (!state) return;
-    if (player.motion.active && !fall.dead) return this.fill(state, now);
+    if (player.motion.active && !fall.dead) {
+      this.fill(state, now);
+      return;
+    }
     this.showBar(0);
     if (state.told) hooks.casting("end");
   }

@@ -19,7 +19,7 @@ export class SkillMarks implements Marks {
 
   constructor(private readonly parts: Needs<"life" | "effects" | "action">) {}
 
-  placeGrand(position: Readonly<Vector3>, level: number): void {
+  placeGrandMark(position: Readonly<Vector3>, level: number): void {
     const { life, effects, action } = this.parts;
     this.clearGrand();
     const effect = effects.spawn("wlf", "grandCross_mark", position);

@@ -18,37 +18,45 @@ export type ResolveParts = FireParts &
   CounterParts &
   Needs<"things" | "partners">;
 
+/** By race and animation: the skills that go on after their fire step. */
+const longRuns = new Map<string, "flameTurret" | "kingKaiser" | "stall">([
+  ["mol flameTurret", "flameTurret"],
+  ["mol kingKaiser", "kingKaiser"],
+  ["rab mall", "stall"],
+]);
+
 /** It aims at whom the player had selected when he asked for it, whomever he has selected since. */
 export function resolveSkill(parts: ResolveParts, cast: SkillCast): void {
   parts.target.pinned(cast.target, () => resolve(parts, cast));
 }
 
 function resolve(parts: ResolveParts, cast: SkillCast): void {
-  const { form, target, buffs, partners, things, casts } = parts;
-  const { race } = form;
-  const name = `${race} ${cast.anim}`;
-  if (name === "mol flameTurret") {
-    target.autoAim();
+  const { form, target, buffs, partners } = parts;
+  const name = `${form.race} ${cast.anim}`;
+  const longRun = longRuns.get(name);
+  if (longRun) {
+    if (longRun === "flameTurret") target.autoAim();
     fireSkill(parts, cast);
-    return partners.longRuns?.flameTurret(cast.env);
+    partners.longRuns?.[longRun](cast.env);
+  } else if (isSupportSkill(cast.record) && !cast.special) castSupport(parts, cast);
+  else if (!buffs.out.noAttack()) {
+    if (cast.aims) target.autoAim();
+    const channel = RaceChannels.get(form.race)?.get(cast.anim);
+    if (name === "shp soulOfArms") soulOfArmsRun(parts, cast);
+    else if (channel) holyChannel(parts, cast, channel);
+    else strike(parts, cast, name);
   }
-  if (name === "mol kingKaiser" || name === "rab mall") {
-    fireSkill(parts, cast);
-    return race === "mol" ? partners.longRuns?.kingKaiser() : partners.longRuns?.stall();
-  }
-  if (isSupportSkill(cast.record) && !cast.special) return castSupport(parts, cast);
-  if (buffs.out.noAttack()) return;
-  if (cast.aims) target.autoAim();
+}
 
-  if (name === "shp soulOfArms") return soulOfArmsRun(parts, cast);
-  const channel = RaceChannels.get(race)?.get(cast.anim);
-  if (channel) return holyChannel(parts, cast, channel);
+function strike(parts: ResolveParts, cast: SkillCast, name: string): void {
   if (name === "cat grandCasinoArcade") casinoZoom(parts, cast.level);
   fireSkill(parts, cast);
-  if (name === "mol detonate") return things.nukes.detonate();
-  if (cast.counterStance) return wolfCounterWatch(parts, cast.level);
-  const code = RaceSkills.get(race)?.get(cast.fired) ?? RaceSkills.get(race)?.get(cast.clip);
-  if (code) casts.runSkillScript(code, cast.level, cast.timeline, foeTarget(parts), cast.effectLevel);
+  const skills = RaceSkills.get(parts.form.race);
+  const code = skills?.get(cast.fired) ?? skills?.get(cast.clip);
+  if (name === "mol detonate") parts.things.nukes.detonate();
+  else if (cast.counterStance) wolfCounterWatch(parts, cast.level);
+  else if (code)
+    parts.casts.runSkillScript(code, cast.level, cast.timeline, foeTarget(parts), cast.effectLevel);
   else plainHits(parts, cast);
 }
 

@@ -16,7 +16,10 @@ export function soulOfArmsRun(parts: SpecialRunParts, cast: SkillCast): void {
   const { life, phase, me, player, hits, target } = parts;
   const { env, level, timeline } = cast;
   const monster = target.valid;
-  if (!isMonster(monster) || !timeline) return fireSkill(parts, cast);
+  if (!isMonster(monster) || !timeline) {
+    fireSkill(parts, cast);
+    return;
+  }
   fireSkill(parts, { ...cast, timeline: { ...timeline, dur: soulOfArmsLength } });
   const { run } = player.motion;
   for (const [at, perLevel, base] of soulOfArmsSchedule)

@@ -67,7 +67,7 @@ export interface Marks {
   nuke: TimedPoint | null;
   swallowUntil: number;
   readonly mem: SkillStore;
-  placeGrand(position: Readonly<Vector3>, level: number): void;
+  placeGrandMark(position: Readonly<Vector3>, level: number): void;
   clearGrand(): void;
   newStage(): void;
 }

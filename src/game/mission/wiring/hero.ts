@@ -1,5 +1,6 @@
 // Puts the local player together: first his state, which statuses and skill code lean on, then what he does.
 import { clearDamageNumbers, preloadDamagePictures } from "../../../combat/view/damage-numbers";
+import { raceCode } from "../../rules/characters/races";
 import { tryAutoCounter } from "../fight/counter";
 import { HeroHits } from "../fight/hits";
 import { HeroIntake } from "../fight/intake";
@@ -66,8 +67,19 @@ export function wireHero(run: Run): void {
     body: () => run.form.body !== null,
     mounted: () => ride.spec !== null,
   });
-  preloadDamagePictures();
   life.add(clearDamageNumbers);
+  preloadLooks(run);
+}
+
+/** A first blow whose files were still to be fetched would show its effects late. */
+function preloadLooks({ life, effects, form, remotes }: Run): void {
+  const loadMates = (): void => {
+    for (const { race } of remotes.byActor.values()) void effects.load(raceCode(race));
+  };
+  preloadDamagePictures();
+  void effects.load(form.race);
+  loadMates();
+  life.add(remotes.onChange(loadMates));
 }
 
 /** Once everything stands that a blow or a replay may touch. */
