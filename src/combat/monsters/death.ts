@@ -47,7 +47,8 @@ export function remove(world: MonsterWorld, monster: MonsterRecord): void {
 }
 
 export function died(world: MonsterWorld, monster: MonsterRecord): void {
-  if (monster.dead) return;
+  // A summon ends when its owner says so.
+  if (monster.dead || monster.extern) return;
   const { pos, flight } = monster;
   const { hooks, brains, structures } = world;
   monster.dead = true;

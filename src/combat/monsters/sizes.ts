@@ -3,6 +3,7 @@ import { Box3, type Object3D, Vector3 } from "three";
 import { loadOptionalTable } from "../../core/assets/load-table";
 import { clamp } from "../../core/numbers";
 import { mapOf, numberOr, type Outside } from "../../core/read";
+import { isSkinned } from "../../world/scene/node-kinds";
 import type { MonsterRecord } from "./record";
 
 type Sizes = Required<Pick<MonsterRecord, "bodyR" | "bodyH" | "radius" | "height" | "top">>;
@@ -23,6 +24,8 @@ const extent = new Vector3();
 /** Goes through every vertex, so it is done once a model. */
 export function measure(node: Object3D, baseHeight = 0): Sizes {
   node.updateWorldMatrix(true, true);
+  // Only this brings a skin in line with its bones; else its scale counts twice.
+  node.traverse((part) => isSkinned(part) && part.updateMatrixWorld());
   box.setFromObject(node, true).getSize(extent);
   if (box.isEmpty() || !Number.isFinite(extent.y))
     return { bodyR: 0.4, bodyH: 2, radius: 0.5, height: 1.8, top: 0 };

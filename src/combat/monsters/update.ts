@@ -2,7 +2,7 @@
 import { turnBetween } from "../../world/space";
 import { advanceClips, isAttacking, play } from "./clips";
 import { lieDown } from "./death";
-import { follow, halt } from "./drive";
+import { follow, glide, halt } from "./drive";
 import { forceStep } from "./force";
 import { defend } from "./guards";
 import { label } from "./looks";
@@ -58,7 +58,11 @@ function move(world: MonsterWorld, monster: MonsterRecord, frame: Frame): void {
   } else if (isDriven && monster.ball) roll(world, monster, dt, now);
   else if (isDriven && !standsBy) decide(world, monster, frame);
   else if (!standsBy) follow(monster, dt);
-  else if (!isAttacking(monster)) play(monster, "root");
+  else {
+    // It never walks, but it can be pushed.
+    if (!isDriven) glide(monster, dt);
+    if (!isAttacking(monster)) play(monster, "root");
+  }
   if (isDriven) {
     monster.target.copy(monster.pos);
     monster.vel.set(0, 0, 0);

@@ -36,16 +36,15 @@ export class LocalRay {
     this.dirX = m[0] * direction.x + m[4] * direction.y + m[8] * direction.z;
     this.dirY = m[1] * direction.x + m[5] * direction.y + m[9] * direction.z;
     this.dirZ = m[2] * direction.x + m[6] * direction.y + m[10] * direction.z;
-    this.perX = 1 / (this.dirX || nothing);
-    this.perY = 1 / (this.dirY || nothing);
-    this.perZ = 1 / (this.dirZ || nothing);
+    // Nothing can be divided by 0. A named constant here would put all three numbers on the heap.
+    this.perX = 1 / (this.dirX || 1e-30);
+    this.perY = 1 / (this.dirY || 1e-30);
+    this.perZ = 1 / (this.dirZ || 1e-30);
     this.near = near;
     this.far = far;
   }
 }
 
-/** Stands for a direction of 0, which cannot be divided by. */
-const nothing = 1e-30;
 /** Boxes are this much larger than what they hold, so that no ray runs exactly along their sides. */
 const boxMargin = 1e-4;
 

@@ -35,7 +35,8 @@ export interface MonsterRow {
   readonly noPortrait?: true;
 }
 
-const falls = { ko: "ko", getUp: "getUp", dead: "dead" } as const;
+// The page lets a monster die with the first of "dead" and "ko" that it finds.
+const falls = { dead: "dead", ko: "ko", getUp: "getUp" } as const;
 const stands = { root: "idle", ...falls } as const;
 const walks = { root: "idle", run: "run", ...falls } as const;
 const bites = { ...walks, nAttack1: "bite", sleep: "sleep" } as const;

@@ -5,7 +5,7 @@ import { type Figure, figureNode, makeFigure } from "../kit/figure";
 import { film } from "../kit/film";
 import { type GlbClip, type GlbNode, type GlbTrack, writeGlb } from "../kit/glb";
 import type { Vec3 } from "../kit/mesh";
-import { colour, palette } from "../kit/palette";
+import { colour, type PaletteName, palette } from "../kit/palette";
 import { outlined } from "../pictures/darkroom";
 import { toWebp } from "../pictures/gallery";
 import { medal } from "../pictures/medals";
@@ -13,6 +13,8 @@ import { Film } from "../pictures/studio";
 import { bestiary, bodies, type MonsterRow } from "./bestiary";
 import type { Body, JointName } from "./body";
 import { type Motion, motions } from "./motions";
+
+export type Look = Pick<MonsterRow, "body" | "colours">;
 
 const low: Vec3 = [-0.68, -0.03, -0.72];
 const high: Vec3 = [0.68, 1.1, 0.56];
@@ -46,7 +48,7 @@ function rowOf(name: string): MonsterRow {
   return row;
 }
 
-const coloursOf = (row: MonsterRow) => ({
+const coloursOf = (row: Look) => ({
   ...palette,
   ...usualPaints,
   ...bodies[row.body].colours,
@@ -101,16 +103,15 @@ export async function monsterScene(name: string): Promise<{ nodes: [GlbNode]; cl
 
 /** A boss, and a monster with many moves, may be larger than the others. */
 export async function monsterFile(name: string): Promise<Uint8Array> {
-  const { body, clips } = rowOf(name);
-  const isLarge = bodies[body].triangles !== undefined || Object.keys(clips).length > 7;
-  return withinSize(name, await writeGlb(await monsterScene(name)), isLarge ? 64 : 42);
+  const { body, clips, size } = rowOf(name);
+  const isLarge = bodies[body].triangles !== undefined || size >= 3 || Object.keys(clips).length > 7;
+  return withinSize(name, await writeGlb(await monsterScene(name)), isLarge ? 64 : 40);
 }
 
 const portraitPixels = 192;
 const films = new Map<Body, Film>();
 
-export async function monsterPortrait(name: string): Promise<Uint8Array> {
-  const row = rowOf(name);
+export async function portraitOf(row: Look, rim: PaletteName): Promise<Uint8Array> {
   const body = bodies[row.body];
   const size = { width: portraitPixels, height: portraitPixels };
   let look = films.get(body);
@@ -121,5 +122,5 @@ export async function monsterPortrait(name: string): Promise<Uint8Array> {
     films.set(body, look);
   }
   look.dye(coloursOf(row));
-  return toWebp(await medal(outlined({ ...size, pixels: look.develop() }, 4), { size: 128, rim: "Brick" }));
+  return toWebp(await medal(outlined({ ...size, pixels: look.develop() }, 4), { size: 128, rim }));
 }

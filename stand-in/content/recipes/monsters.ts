@@ -1,8 +1,15 @@
 // The monsters: a model and a portrait for each row of the bestiary, and their tables.
+import { palette } from "../kit/palette";
 import { bestiary } from "../monsters/bestiary";
-import { monsterFile, monsterPortrait } from "../monsters/model";
+import { type Look, monsterFile, portraitOf } from "../monsters/model";
 import { monsterAttacks, monsterBodies, monsterMoves, monsterNames, portraitKeys } from "../monsters/tables";
 import type { Recipe } from "../recipe";
+
+/** The faces that pop up in the whacking game. */
+const friendlyFaces: Readonly<Record<string, Look>> = {
+  "plants/mupo_g": { body: "wool", colours: { wool: palette.Leaf } },
+  "plants/mupo_r": { body: "wool", colours: { wool: palette.Rose } },
+};
 
 export const recipe: Recipe = {
   name: "monsters",
@@ -12,6 +19,8 @@ export const recipe: Recipe = {
     for (const name of Object.keys(bestiary))
       out.write(`assets/monsters/${name}.glb`, await monsterFile(name));
     for (const [name, key] of Object.entries(portraitKeys))
-      out.write(`assets/ui/target/monsters/${key}.webp`, await monsterPortrait(name));
+      out.write(`assets/ui/target/monsters/${key}.webp`, await portraitOf(bestiary[name], "Brick"));
+    for (const [path, look] of Object.entries(friendlyFaces))
+      out.write(`assets/ui/target/${path}.webp`, await portraitOf(look, "Bark"));
   },
 };

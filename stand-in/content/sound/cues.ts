@@ -1,5 +1,7 @@
 // Which sound is heard when: the client's names for sounds, and the cues of bodies, effects and places.
+
 import { RaceCodes, raceNames } from "../../../src/game/rules/characters/races";
+import { bestiary } from "../monsters/bestiary";
 import { townGround, towns } from "../tables/towns";
 
 const races = RaceCodes.map((code) => raceNames[code] ?? "");
@@ -216,6 +218,26 @@ const monster = (attack: string, dead = "poof"): Record<string, readonly Cue[]> 
   RPC_dead: [[0, dead, 0.8, ""]],
 });
 
+const voices: Readonly<Record<string, string>> = {
+  bug: "buzz",
+  bird: "chirp",
+  machine: "gears",
+  wool: "mupo",
+};
+
+/** Whatever it does besides standing, running and falling is heard in the voice of its body. */
+function plainMonster(name: string): Record<string, readonly Cue[]> {
+  const { body, clips } = bestiary[name];
+  const voice = voices[body] ?? "swish2";
+  const moves = Object.keys(clips).filter((clip) => !/^(root|run|fly|sleep|ko|getUp|dead)$/.test(clip));
+  const { RPC_nAttack1: start, RPC_nAttack1_hit: hit, ...falls } = monster(voice);
+  const cues = moves.flatMap((clip) => [
+    [`RPC_${clip}`, start],
+    [`RPC_${clip}_hit`, hit],
+  ]);
+  return { ...Object.fromEntries(cues), ...falls };
+}
+
 const mounts: Readonly<Record<string, string>> = {
   mupomount1: "MupoMount",
   mupomount2: "MupoMount",
@@ -248,10 +270,10 @@ export function cueTable(): object {
       BugMount: mountCues("buzz", "chirp"),
       GlideMount: mountCues("wind", "swish3"),
       BoatMount: { PlayerControl: [[0, "splash", 0.5, ""]], RPC_nAttack: [[0, "splash", 0.7, ""]] },
+      ...Object.fromEntries(Object.keys(bestiary).map((name) => [name, plainMonster(name)])),
       Pebblit: { ...monster("@bite"), RPC_nAttack2: [[0.3, "@bite", 0.7, ""]] },
       Thornling: monster("swish1"),
       PebblitKing: { ...monster("growl", "boom"), RPC_slam: [[0.5, "boom", 1, ""]] },
-      StingBug: monster("buzz"),
       LightGate: {
         RPC_auraOfLight: [
           [0, "bell", 0.6, ""],
@@ -276,9 +298,9 @@ export function cueTable(): object {
     prefabs: {
       ...Object.fromEntries(races.map((race) => [capital(race), { d: [1, 40], cls: capital(race) }])),
       ...Object.fromEntries(Object.entries(mounts).map(([file, cls]) => [file, { d: [1, 40], cls }])),
+      ...Object.fromEntries(Object.keys(bestiary).map((name) => [name, { d: [2, 40], cls: name }])),
       Pebblit: { d: [2, 40], cls: "Pebblit", f: { bite: "knock1" } },
       PebblitKing: { d: [2, 80], v: 1.2, cls: "PebblitKing" },
-      Thornling: { d: [2, 40], cls: "Thornling" },
     },
     events: Object.fromEntries(
       races.map((race) => [
