@@ -3,14 +3,12 @@ import type { Vector3 } from "three";
 import { isMonster } from "../bodies";
 import type { CastContext, Foe, Force, HeroApi, HitSource, MaybeFoe, Timing } from "../hero-api";
 
+export { passiveTier } from "../support/helpers";
+
 type Learner = Pick<HeroApi, "has">;
 
 /** 1 with the passive, else 0: for sums such as `4 + 2 * bonus`. */
 export const bonus = (hero: Learner, id: number): number => (hero.has(id) ? 1 : 0);
-
-/** The place, from 1, of the last learned passive of a list; 0 for none. */
-export const passiveTier = (hero: Learner, ids: readonly number[]): number =>
-  ids.findLastIndex((id) => hero.has(id)) + 1;
 
 /** How many of the passives are learned in a row, from the first on. */
 export function passiveRunLength(hero: Learner, ids: readonly number[]): number {

@@ -3,8 +3,6 @@ import { type Random, random } from "../../core/random";
 import { type FormulaEnvironment, formulaOr } from "./formula-evaluator";
 import type { TickRow } from "./status-record";
 
-export type StatusTicks = Readonly<Record<string, readonly TickRow[]>>;
-
 /** The row of the level, else the one for all levels, else the first. */
 export const tickRowOf = (rows: readonly TickRow[], level: number): TickRow | undefined =>
   rows.find(({ lv }) => lv === level) ?? rows.find(({ lv }) => lv === undefined) ?? rows.at(0);

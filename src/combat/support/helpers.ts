@@ -28,8 +28,8 @@ export const summonHeroNames: Readonly<Partial<Record<RaceCode, string>>> = { ba
 export const handledElsewhere = (who: SupportRule["who"]): SupportRule => ({ who, run: () => true });
 
 /** The place, from 1, of the last of the passives that is learnt; 0 for none. */
-export const passiveTier = (has: (id: number) => boolean, ids: readonly number[]): number =>
-  ids.findLastIndex((id) => has(id)) + 1;
+export const passiveTier = (hero: { has(id: number): boolean }, ids: readonly number[]): number =>
+  ids.findLastIndex((id) => hero.has(id)) + 1;
 
 /** What a passive adds when it is learnt. */
 export const bonus = ({ has }: Pick<SupportCastContext, "has">, id: number, amount = 1): number =>
@@ -53,7 +53,7 @@ export function runIfStillCasting(ctx: SupportCastContext, name: string, step: (
 /** The sheep's chance to cast for nothing. The mana comes first, and the cost is taken afterwards. */
 export function freeCastRoll(ctx: SupportCastContext): void {
   const { me, mpCost, has } = ctx;
-  const tier = passiveTier(has, [131, 132]);
+  const tier = passiveTier(ctx, [131, 132]);
   if (tier === 0 || !ctx.luck(12 * tier)) return;
   if (!ctx.provoked()) me.setMp(me.mp + (has(431) ? Math.floor(1.25 * mpCost) : mpCost), true);
   ctx.fxAt(has(431) ? "returnCast" : "freeCast", ctx.here(), "f");
@@ -70,11 +70,11 @@ export const cleanseSpec = ({ has }: SupportCastContext): StatusRecord =>
   has(442) ? { name: "cleanse", lv: 5, time: 6 } : { name: "cleanse", lv: 4, time: 1 };
 
 export const healPower = (ctx: SupportCastContext, amount: number): number =>
-  ctx.tal(Math.trunc((1 + 0.15 * passiveTier(ctx.has, [261, 262, 263])) * amount));
+  ctx.tal(Math.trunc((1 + 0.15 * passiveTier(ctx, [261, 262, 263])) * amount));
 
 /** What a gentle healer takes off the hate that his heal draws. */
-export const healHate = ({ has }: SupportCastContext, heal: number): number =>
-  0 - Math.ceil(0.15 * heal * passiveTier(has, [121, 122, 123, 124]));
+export const healHate = (ctx: SupportCastContext, heal: number): number =>
+  0 - Math.ceil(0.15 * heal * passiveTier(ctx, [121, 122, 123, 124]));
 
 /** The bison's two shields together make a better one. */
 export function shieldUpgrade({ mine, has }: SupportCastContext, other: string): string | null {

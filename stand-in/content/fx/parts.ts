@@ -626,3 +626,9 @@ export const rim = (colour: Colour, size: number, high: number, life: number, re
   };
   return { ...made, name: "rim", c: { ImageEmitter: emitter } };
 };
+
+/** Cards whose pictures have a top, such as hearts and drops. */
+export const upright = (part: Part): Part => ({
+  ...part,
+  c: { ImageEmitter: { ...(part.c?.["ImageEmitter"] as object), rndRotation: 0, startAngle: Math.PI / 2 } },
+});

@@ -14,6 +14,7 @@ import {
   light,
   type Part,
   ribbon,
+  rim,
   ring,
   sparks,
   spiral,
@@ -293,30 +294,6 @@ const slash = (race: string, wide = 1.6): Part => ({
   },
 });
 
-/** The shining rim of a bubble, always towards the camera. */
-const rim = (colour: Colour, size: number, high: number, life: number, repeat = false): Part => {
-  const made = cards(colour, {
-    tex: "bubble",
-    covers: true,
-    number: 2,
-    time: repeat ? life : 0.2,
-    life,
-    size: [size, size],
-    strength: 0.6,
-    box: [0, 0, 0],
-    speed: 0,
-    repeat,
-    at: [0, high, 0],
-  });
-  const emitter = {
-    ...(made.c?.["ImageEmitter"] as object),
-    rndScale: 0,
-    rndRotation: 0,
-    startAngle: Math.PI,
-  };
-  return { ...made, name: "rim", c: { ImageEmitter: emitter } };
-};
-
 /** Logs with flames that lean together, and the light that they throw on the ground. */
 function campFire(size: number): Effect {
   const log = (i: number) => {
@@ -343,6 +320,8 @@ function campFire(size: number): Effect {
     control: waits,
     tree: {
       name: "fire",
+      // The field that shows it lays it on its back.
+      turn: [-90, 0, 0],
       scale: size,
       k: [
         { name: "logs", mesh: merge(...[0, 1, 2, 3, 4].map(log)) },

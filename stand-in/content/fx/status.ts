@@ -1,19 +1,6 @@
-// Looks that belong to bodies and things: statuses, monsters' skins, the sparkle of a trinket.
+// Looks that belong to bodies and things: monsters' skins, the sparkle of a trinket.
 import { palette } from "../kit/palette";
 import { bright, sparks } from "./parts";
-
-const at = (fx: string, more: object = {}) => ({ fx: [{ race: "status", fx, ...more }] });
-
-export const statusLooks: Readonly<Record<string, object>> = {
-  sleep: at("sleep", { at: "top" }),
-  poison: { ...at("poison", { at: "mid" }), tint: [0.5, 0.95, 0.5] },
-  burn: at("burn", { at: "mid", scale: "clamp(height, 0.5, 3.0)" }),
-  frost: { ...at("frost"), tint: [0.6, 0.8, 1.1] },
-  enrage: at("enrage", { lv: true, bone: "Head" }),
-  bless: at("bless", { once: true, world: true }),
-  reduce: {},
-  enlarge: { grow: "0.1 * lv", wep: 1.3 },
-};
 
 /** Skins of monsters that scripts and towers change to. */
 export const monsterMaterials: Readonly<Record<string, Readonly<Record<string, { tex: string }>>>> = {

@@ -71,7 +71,7 @@ function stones(): Painter {
       } else if (d < second) second = d;
     }
     const joint = soft(0.01, 0.07, second - first);
-    const grey = (0.2 + 0.36 * joint) * shade;
+    const grey = (0.45 + 0.35 * joint) * (0.5 + 0.5 * shade);
     return [grey * 1.02, grey, grey * 1.05, 1];
   };
 }

@@ -10,7 +10,7 @@ function autoGyroGun(ctx: SupportCastContext): void {
   const grows = ctx.has(403);
   const other = grows ? Math.trunc(0.125 * lv * ctx.level()) : 10 * lv;
   const main = grows ? Math.trunc(0.25 * lv * ctx.level()) : 10 * lv;
-  const hp = Math.ceil((grows ? 10 * other : 50 * lv) * (1 + 0.5 * passiveTier(ctx.has, [361, 362])));
+  const hp = Math.ceil((grows ? 10 * other : 50 * lv) * (1 + 0.5 * passiveTier(ctx, [361, 362])));
   ctx.summon({
     name: "autoGyroGun",
     model: `AutoGyroGun${lv}`,

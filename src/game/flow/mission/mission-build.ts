@@ -4,6 +4,7 @@ import { retryLoad } from "../../../core/assets/load-retry";
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
+import { showEmoteBubble } from "../../../ui/chat/emote-bubbles";
 import { showReleaseSpiritMenu } from "../../../ui/mission/death-menus";
 import { LeaveMatchButton } from "../../../ui/mission/leave-match";
 import { buildHeroFromLook } from "../../../world/heroes/heroes";
@@ -87,6 +88,7 @@ export async function buildMission(sortie: Sortie): Promise<void> {
     advance: start.advance ?? false,
     hard: start.hard ?? null,
     altar: altarFor(client, data),
+    bubble: (body, name) => showEmoteBubble(engine, body, name),
     onSlots: () => renderHotbar(client),
     onStatus(status) {
       info.objective = objectiveLine(task, status);

@@ -138,7 +138,7 @@ function heroKeys(run: Run): Keys {
         buffs.buffSelf({ name, time: seconds || blessing.seconds, stats });
       }
     },
-    hasStatus: (name) => buffs.has(name),
+    hasStatus: (name) => buffs.find(name) !== null,
     clearStatus: () => buffs.clearAll(),
     skills: run.book.lending,
     enableInput(kind, on) {

@@ -1,0 +1,199 @@
+// What each status looks like. Good ones rise and circle in warm light; bad ones sink, drip or hold the body fast.
+import { merge, place } from "../kit/mesh";
+import { type Colour, mix, palette } from "../kit/palette";
+import { lathe } from "../kit/shapes";
+import { bright, cards, type Effect, type Effects, fountain, rim, sparks, spiral, upright } from "./parts";
+import {
+  around,
+  ball,
+  gem,
+  halo,
+  ice,
+  lasting,
+  motes,
+  orbit,
+  shield,
+  solid,
+  spike,
+  star,
+  sword,
+} from "./status-parts";
+import { aura, burst } from "./templates";
+
+const { Apricot, Bark, Brick, Cream, Honey, Ink, Leaf, Moss, Night, Plum, Rose, Sand, Snow, Stone, Water } =
+  palette;
+const violet = mix(Plum, Rose, 0.25);
+
+const rising = (of: Colour, tex = "twinkle"): Effect =>
+  lasting(motes(bright(of), tex, 0.5), halo(bright(of)));
+const sinking = (of: Colour, tex = "drop"): Effect => lasting(motes(of, tex, -0.45));
+const sphere = (of: Colour): Effect => lasting(rim(bright(of), 1.35, 0.5, 2, true));
+const mist = (of: Colour): Effect => lasting(motes(of, "smoke", 0.25, 0.45, 5));
+const dizzy = (name: string, of: Colour): Effect =>
+  orbit(name, star(of), { count: 4, radius: 0.26, high: 1.05, period: 1.4 });
+
+const flames = (of: Colour, rate: number, size: number): Effect =>
+  lasting(
+    fountain(bright(of), {
+      loop: true,
+      rate,
+      burst: 0,
+      speed: [0.6, 1.2],
+      gravity: -0.1,
+      size,
+      angle: 12,
+      colours: [bright(Honey), bright(Brick)],
+      life: [0.4, 0.8],
+    }),
+  );
+
+/** By the statuses that wear each. Its effect is named as the first of them. */
+// biome-ignore format: one look a line
+const worn: Readonly<Record<string, (name: string) => Effect>> = {
+  // Stronger
+  "valor atkUp overPower furyTrance comboPlus damagePlus lastHope fatalStrike": () => rising(Brick, "spark"),
+  "berserkerRush ashura rapidTrance zephyrLore":    () => lasting(spiral(bright(Honey), { from: 0.45, to: 0.3, wide: 0.12, rise: 1, repeat: true })),
+  "fortune lckUp damageRoulette":                   () => rising(Snow, "coin"),
+  "honor":                                          () => rising(Water),
+  "lunarEclipse":                                   () => rising(violet, "crescent"),
+  "instantCast multiCast massCast focusIntellect astralShift": (name) => orbit(name, gem(violet, 0.045), { radius: 0.36, high: 0.85, period: 1.6 }),
+  "runicFlame fireKeep heat":                       () => rising(Apricot, "spark"),
+  "runicSand":                                      () => rising(Sand, "confetti"),
+  "phoenixSoul jaSoul gadinaSoul buitenSoul gaosSoul": (name) => orbit(name, gem(Apricot, 0.06), { count: 1, high: 0.8 }),
+  "holySword":                                      (name) => orbit(name, sword(Cream), { count: 2 }),
+  "darkEdge":                                       (name) => orbit(name, sword(Plum), { count: 2 }),
+  "holyWolf":                                       (name) => orbit(name, merge(shield(Honey), place(sword(Cream), { at: [0, 0.04, -0.04], scale: 1.3 })), { beside: [halo(bright(Honey))] }),
+  "feather wing float":                             () => lasting(motes(Snow, "feather", -0.2, 0.2, 4)),
+  "rejuvenate remedy hpRegen boost":                () => rising(Leaf, "cross"),
+  "illuminate autoLife":                            () => rising(Honey),
+  "sealOfAttack sealOfHeaven":                      () => lasting(halo(bright(Brick))),
+  "sealOfDefense sealOfEarth sanctuary":            () => lasting(halo(bright(Water))),
+  // Guarded
+  "ironShield defUp hardenSkin":                    (name) => orbit(name, shield(Stone)),
+  "diamondShield":                                  (name) => orbit(name, gem(Snow)),
+  "perfectShield perfectArmor holyArmor worldEncarta": (name) => orbit(name, shield(Honey), { count: 4 }),
+  "iceShield":                                      (name) => orbit(name, gem(ice), { count: 5, period: 4 }),
+  "bubbleShield seaAegis":                          () => sphere(Water),
+  "salvation noDamage repel":                       () => sphere(Honey),
+  "reverse immunity":                               () => sphere(Leaf),
+  "cosmicRift":                                     () => lasting(rim(violet, 1.35, 0.5, 2, true), motes(Snow, "twinkle", 0)),
+  "bunker":                                         () => lasting(solid(around(9, 0.62, () => ball([0.46, 0.22, 0.26], [0, 0.1, 0], Sand)), place(around(9, 0.58, () => ball([0.42, 0.2, 0.24], [0, 0.27, 0], mix(Sand, Bark, 0.3))), { turn: [0, 20, 0] }))),
+  "tent":                                           () => lasting(solid(lathe({ profile: [[0.8, 0], [0.45, 0.6], [0, 1.3]], colour: Moss, sides: 6, crease: 10 }), ball(0.12, [0, 1.3, 0], Honey, 0))),
+  // Weaker
+  "atkDown powerBreak fear":                        () => sinking(Brick),
+  "defDown armorBreak amplifyDamage pillage":       () => sinking(Stone, "confetti"),
+  "acid rust rustyDecay":                           () => sinking(mix(Honey, Moss, 0.4)),
+  "bleed maim bloodCarnage":                        () => sinking(mix(Brick, Plum, 0.3)),
+  "wet":                                            () => sinking(Water),
+  "ice":                                            () => sinking(Snow, "flake"),
+  "curse corruption dissolute phantomBane netherBane nightmare": () => mist(violet),
+  "doom slayerMark":                                () => lasting({ ...motes(violet, "skull", 0.15, 0.3, 2), at: [0, 1.1, 0] }),
+  "blind":                                          () => lasting({ ...motes(Night, "smoke", 0, 0.4, 5), at: [0, 0.8, 0], scale: 0.7 }),
+  "confuse drunk drunken":                          (name) => dizzy(name, Rose),
+  "stun":                                           (name) => dizzy(name, Honey),
+  "charm loveBind":                                 () => lasting(motes(Rose, "heart", 0.4, 0.16, 4)),
+  "mindControl blackServant":                       (name) => orbit(name, gem(Plum, 0.045), { count: 6, radius: 0.22, high: 1.1 }),
+  "provoke":                                        () => lasting({ ...motes(Brick, "spark", 0.3, 0.22, 3), at: [0, 1, 0] }),
+  "ignite":                                         () => lasting(motes(Apricot, "spark", 0.6)),
+  // Held
+  "paralysis venomShock afterShock":                () => lasting(motes(Honey, "bolt", 0, 0.26)),
+  "frost freeze":                                   () => lasting(solid(around(7, 0.3, (i) => spike(ice, 0.35 + 0.12 * (i % 3), 0.12, 14))), motes(Snow, "flake", -0.3)),
+  "lightBind lock":                                 (name) => orbit(name, ball([0.2, 0.07, 0.07], [0, 0, 0], Honey, 0), { count: 11, radius: 0.4, high: 0.4, period: 6 }),
+  "needlePrison":                                   () => lasting(solid(around(10, 0.5, () => spike(Bark, 1, 0.03, -10)))),
+  "elementalBound":                                 () => lasting(solid(around(5, 0.45, (i) => spike([Brick, Water, Moss, Honey, Plum][i], 0.5, 0.1, -18)))),
+  "heavy overPresence":                             (name) => orbit(name, ball(0.2, [0, 0, 0], mix(Ink, Stone, 0.3)), { high: 0.1, period: 9 }),
+  "sticky":                                         () => lasting(solid(around(5, 0.2, () => ball([0.4, 0.14, 0.4], [0, 0.02, 0], Rose)))),
+  "snowBall":                                       () => lasting(solid(ball(1.25, [0, 0.55, 0], Snow, 2))),
+  "snowMan":                                        () => lasting(solid(ball(0.95, [0, 0.35, 0], Snow, 2), ball(0.7, [0, 0.9, 0], Snow, 2), place(spike(Apricot, 0.22, 0.05, -90), { at: [0, 0.9, -0.35] }), ...[-0.12, 0.12].map((x) => ball(0.07, [x, 1.02, -0.3], Ink, 0)))),
+};
+
+/** Lies along -z: the ring that is made of it stands it up. */
+const stake = (high: number): Effect =>
+  lasting(solid(place(spike(mix(Stone, Bark, 0.4), high, 0.28 * high), { turn: [-90, 0, 0] })));
+
+const firstOf = (names: string): string => names.split(" ")[0];
+
+export const statusEffects: Effects = {
+  ...Object.fromEntries(Object.entries(worn).map(([names, make]) => [firstOf(names), make(firstOf(names))])),
+  ...Object.fromEntries(
+    [1, 2, 3, 4, 5].map((n) => [
+      `enrage${n}`,
+      lasting(
+        sparks(bright(Brick), { tex: "spark", rate: [6 + n * 4, 8 + n * 5], life: 0, box: [0.3, 0.2, 0.3] }),
+      ),
+    ]),
+  ),
+  bless: aura(bright(Honey), 2),
+  burn: flames(Apricot, 26, 0.34),
+  flameOfReggu: { ...flames(Brick, 34, 0.4), control: { life: 2, afterLife: 1 } },
+  inferno_hit: burst(bright(Brick), 1.5),
+  coma: lasting(motes(violet, "twinkle", 0.1, 0.3)),
+  nemesisLarva: lasting(sparks(bright(Leaf), { rate: [10, 14], life: 0, speed: [0, 0.2, 0] })),
+  plague: mist(mix(Moss, Plum, 0.4)),
+  poison: lasting(
+    cards(bright(Leaf), {
+      tex: "bubble",
+      number: 7,
+      time: 1.4,
+      life: 1.2,
+      size: [0.1, 0.26],
+      box: [0.4, 0.3, 0.4],
+      rise: [0, 0.7, 0],
+      repeat: true,
+    }),
+  ),
+  sleep: lasting(
+    upright(
+      cards(Snow, {
+        tex: "zzz",
+        covers: true,
+        number: 2,
+        time: 2,
+        life: 1.8,
+        size: [0.2, 0.5],
+        box: [0.05, 0.05, 0.05],
+        speed: 0.1,
+        rise: [0.2, 0.5, 0],
+        repeat: true,
+      }),
+    ),
+  ),
+  spiritOfWind: lasting(spiral(bright(Leaf), { rise: 1.2, repeat: true })),
+  groundStake: stake(0.7),
+  giantLock: stake(1.6),
+};
+
+const at = (fx: string, more: object = {}) => ({ fx: [{ race: "status", fx, ...more }] });
+const fitted = { scale: "clamp(height + 0.2 * radius, 0.9, 4.0)" };
+const wornLooks = Object.fromEntries(
+  Object.keys(worn).flatMap((names) => names.split(" ").map((name) => [name, at(firstOf(names), fitted)])),
+);
+const tinted = (name: string, ...tint: number[]) => ({ [name]: { ...wornLooks[name], tint } });
+
+/** effects/statusfx.json */
+export const statusLooks: Readonly<Record<string, object>> = {
+  ...wornLooks,
+  ...tinted("frost", 0.6, 0.8, 1.1),
+  ...tinted("ice", 0.7, 0.85, 1.05),
+  ...tinted("blackServant", 0.45, 0.35, 0.55),
+  ...tinted("nightmare", 0.6, 0.5, 0.75),
+  sleep: at("sleep", { at: "top" }),
+  poison: { ...at("poison", { at: "mid" }), tint: [0.5, 0.95, 0.5] },
+  burn: at("burn", { at: "mid", scale: "clamp(height, 0.5, 3.0)" }),
+  enrage: at("enrage", { lv: true, bone: "Head" }),
+  bless: at("bless", { once: true, world: true }),
+  // The page takes the body's colour off the stone's. Of a darkened body only the features are left.
+  petrify: { stone: true, tint: [0.25, 0.25, 0.25] },
+  reduce: {},
+  enlarge: { grow: "0.1 * lv", wep: 1.3 },
+  titanForm: { grow: "0.3 * lv" },
+  groundLock: {
+    ring: {
+      n: 6,
+      step: 60,
+      r: "clamp(2 * radius, 0.5, 2.0) + 0.1",
+      fx: { race: "status", fx: "groundStake" },
+      giant: { codes: [306, 401, 933], race: "status", fx: "giantLock" },
+    },
+  },
+};
