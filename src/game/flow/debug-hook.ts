@@ -3,6 +3,7 @@
 import { config } from "../../core/config";
 import { setCommunityLinks } from "../../ui/account/community-links";
 import { installPageWatch } from "../../ui/page-watch";
+import type { BagEntry } from "../rules/items/items";
 import type { Npc } from "../rules/npcs/npc-talk";
 import type { Client } from "./client";
 
@@ -28,6 +29,10 @@ export function makeDebugHook(client: Client) {
     enterTown: flow.enterTown,
     enterMission: flow.enterMission,
     talk: (npc: Npc) => state.town?.talk.talk(npc),
+    useBag: async (entry: BagEntry, qty?: number) =>
+      (await import("./character/item-use")).useBagItem(client, entry, qty),
+    wear: async (code: string, slot?: number) =>
+      (await import("./character/wearing")).wear(client, code, slot),
     lost: () => session.close(),
   };
 }

@@ -3,7 +3,7 @@
 import { Listeners } from "../../core/listeners";
 import type { Undo } from "../../core/scope";
 import { translate } from "../../core/text";
-import type { BagEntry } from "../../game/rules/items/items";
+import { type BagEntry, emptyMeta } from "../../game/rules/items/items";
 import type { GameSession } from "../session/session";
 
 type LockSession = Pick<GameSession, "itemLock">;
@@ -36,6 +36,14 @@ export async function setItemLock(
   const { ok, codes } = await session.itemLock(item.code, locked, item.slot);
   setLockedItemCodes(codes);
   return ok;
+}
+
+/** Locks an unlocked stack or unlocks a locked one, and marks it so without waiting for the bag. False when that failed. */
+export async function switchItemLock(session: LockSession, entry: BagEntry): Promise<boolean> {
+  const locked = !isItemLocked(entry);
+  const done = await setItemLock(session, entry, locked).catch(() => false);
+  if (done) entry.meta = { ...(entry.meta ?? emptyMeta()), locked };
+  return done;
 }
 
 /** Whether this very stack is locked: others with the same code may not be. */

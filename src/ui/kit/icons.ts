@@ -20,3 +20,11 @@ export const muteIcon = (): SVGSVGElement =>
 /** A small house: the home of the quick menu. */
 export const quickMenuIcon = (): SVGSVGElement =>
   drawIcon([["M6 20.5L20 8l14 12.5M10.5 18v13.5h19V18M17 31.5v-8h6v8"]]);
+
+/** An open eye; the style sheet shows the stroke across it ("slash") for what is hidden. */
+export const eyeIcon = (): SVGSVGElement =>
+  drawIcon([
+    ["M4 20c4-7 9.500-10 16-10s12 3 16 10c-4 7-9.500 10-16 10S8 27 4 20z"],
+    ["M16 20a4 4 0 1 0 8 0a4 4 0 1 0-8 0", "solid"],
+    ["M8 33L32 7", "slash"],
+  ]);

@@ -115,7 +115,20 @@ export async function buildTown(visit: Visit): Promise<void> {
 
   const scene = textOr(town["scene"]);
   const effects = townEffects(client, entry);
-  state.town = { id: townId, scene, player, remotes, pet, ride, map, nav, interact, talk, effects };
+  state.town = {
+    id: townId,
+    scene,
+    player,
+    remotes,
+    pet,
+    ride,
+    map,
+    nav,
+    interact,
+    talk,
+    effects,
+    itemTimeouts: new Map(),
+  };
   setUpHudFor(client, ch);
   showMapDots(client, state.town);
   scope.add(() => {

@@ -7,6 +7,7 @@ import type { MinimapDot } from "../../../ui/hud/hud-records";
 import { isTouchUi } from "../../../ui/kit/elements";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { refreshCharacterViews } from "../character/character-views";
+import { readyControlsFor } from "../character/controls";
 import type { Client, TownRecord } from "../client";
 
 /** The character on a fresh HUD. */
@@ -15,6 +16,7 @@ export function setUpHudFor(client: Client, ch: CharacterSlot): void {
   hud.setCharacter(ch);
   hud.resetTimer();
   hud.setScore({});
+  readyControlsFor(client, ch);
   refreshCharacterViews(client);
 }
 

@@ -61,7 +61,7 @@ export const defaultCatalogFilter = (): CatalogFilter => ({
   owned: false,
 });
 
-const boxItemPattern = /^f_(box1|bdb1|lkp1|rpb\d|rfl\d)$/;
+export const boxItemPattern = /^f_(box1|bdb1|lkp1|rpb\d|rfl\d)$/;
 const startsWith =
   (start: string) =>
   (code: string): boolean =>

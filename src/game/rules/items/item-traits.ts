@@ -99,3 +99,13 @@ export const itemName = (items: ItemTable, code: string): string => ownValue(ite
 
 /** Gear or a pet: a piece that is worn, and that remembers by whom. */
 export const isEquipmentCode = (code: string): boolean => isSlotCode(code, [...GearSlots, "p"]);
+
+/** Using these takes nothing away, so a lock doesn't hold them. */
+export const isUsableLocked = (code: string): boolean => code.startsWith("o_") || code === "f_rod1";
+
+/** The mirrors, each with the first and the last face that it may give. */
+export const faceRanges: ReadonlyMap<string, readonly [first: number, last: number]> = new Map([
+  ["f_rfc1", [0, 9]],
+  ["f_rfc2", [10, 19]],
+  ["f_rfc3", [20, 22]],
+]);

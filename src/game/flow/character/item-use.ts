@@ -1,0 +1,125 @@
+// Uses an item of the bag: the special cases first, then whatever the town or the mission makes of it.
+import { lastDigit } from "../../../combat/items/item-cooldowns";
+import { isCameraFilter } from "../../../combat/items/special-items";
+import { consumableEffect } from "../../../combat/rules/consumables";
+import { clamp } from "../../../core/numbers";
+import { randomInt } from "../../../core/random";
+import { ownValue } from "../../../core/read";
+import { translate } from "../../../core/text";
+import { isItemLocked } from "../../../net/lists/item-locks";
+import { nameOf } from "../../../ui/windows/character/items/item-press";
+import { audioPlayer } from "../../../world/sound/audio";
+import type { CharacterSlot } from "../../rules/characters/characters";
+import { emptyHotbar } from "../../rules/characters/commands";
+import { isServerItem, renameTickets } from "../../rules/items/bag-state";
+import {
+  currencyAmount,
+  faceRanges,
+  isCurrencyItem,
+  isUsableLocked,
+  maxCurrencyUse,
+} from "../../rules/items/item-traits";
+import type { BagEntry } from "../../rules/items/items";
+import type { ItemRecord } from "../../rules/static-data";
+import type { Client } from "../client";
+import { refreshCharacterViews } from "./character-views";
+import { playCancel, showNotOpen, showRefusal } from "./refusals";
+import { useItemInTown } from "./town-items";
+import { rebuildModel } from "./wearing";
+
+export function useBagItem(client: Client, entry: BagEntry, wanted = 1): void {
+  const { game, state, session, flow } = client;
+  const { ch, data } = game;
+  const { code } = entry;
+  if (!ch || !data) return;
+  if (isItemLocked(entry) && !isUsableLocked(code)) {
+    const item = nameOf(game, code);
+    showRefusal(client, translate("{item} ถูกล็อกอยู่ (ปลดล็อกที่แม่กุญแจในกระเป๋าหรือเมนูไอเทมก่อนใช้)", { item }));
+    return;
+  }
+  if (useServiceItem(client, entry)) return;
+  const item = ownValue(data.items, code);
+  if (!item || !consumableEffect(code, item)) return;
+
+  const result = state.mission ? state.mission.useItem?.(code, item) : useItemInTown(client, code, item);
+  if (!result) {
+    showNotOpen(client, nameOf(game, code));
+    return;
+  }
+  if ("refuse" in result) {
+    const { refuse, notice, sound } = result.refuse;
+    if (notice) showRefusal(client, refuse);
+    else if (sound) playCancel();
+    return;
+  }
+  if (result.here && isCameraFilter(code)) {
+    if (flow.useCameraFilter) flow.useCameraFilter(code);
+    else showNotOpen(client, nameOf(game, code));
+  } else if (result.here && code === "f_rss1" && !ch.bonus.some(Boolean)) {
+    showRefusal(client, translate("ยังไม่ได้ใช้แต้มสเตตัส ไม่มีอะไรให้รีเซ็ต"));
+  } else if (result.here || !result.keep) {
+    const qty = isCurrencyItem(code) ? clamp(wanted | 0, 1, Math.min(maxCurrencyUse, entry.qty)) : 1;
+    const value = result.here ? takeEffect(client, ch, code, item, qty) : null;
+    if (result.sound !== false && !result.ride) audioPlayer.play(["Sound/FX/potion1", "click"]);
+    session.useItem(entry.slot, value, qty);
+    entry.qty -= qty;
+    game.bag = game.bag.filter((other) => other.qty > 0);
+    if (result.ride) flow.ride?.(result.ride, null);
+  }
+  refreshCharacterViews(client);
+}
+
+/** Items that open something, or that are the server's alone. False for all others. */
+function useServiceItem(client: Client, entry: BagEntry): boolean {
+  const { game, state, session, flow } = client;
+  const { code } = entry;
+  const { bagState } = game;
+  const notOpen = (): void => showNotOpen(client, nameOf(game, code));
+  const isRename = code === renameTickets.character || code === renameTickets.guild;
+  if (isServerItem(bagState, code)) session.useItem(entry.slot);
+  else if (code === bagState.pass)
+    showRefusal(client, translate('ใช้ใบผ่านด่านที่หน้าต่างภารกิจ: เลือกภารกิจที่เคยผ่านแล้วกด "ผ่านด่านทันที"'));
+  else if ((isRename || code === bagState.scroll) && state.mission)
+    showRefusal(client, translate("ใช้ได้เฉพาะในเมือง"));
+  else if (code === bagState.scroll) (flow.openRaceChange ?? notOpen)();
+  else if (code === renameTickets.guild && !game.guild) showRefusal(client, translate("ต้องอยู่ในกิลด์ก่อน"));
+  else if (isRename) (flow.openRename ?? notOpen)(code === renameTickets.guild ? "guild" : "character");
+  else if (code.startsWith("o_")) (flow.ride ?? notOpen)(code, entry);
+  else return Boolean(state.town && flow.useRod?.(code));
+  return true;
+}
+
+/** What the page does by itself about an item of the server's. Gives the value to send with it. */
+function takeEffect(
+  client: Client,
+  ch: CharacterSlot,
+  code: string,
+  item: ItemRecord,
+  qty: number,
+): number | null {
+  const { chat, session } = client;
+  const skin = changedSkin(code, ch.skin || 100);
+  if (skin !== null) {
+    ch.skin = skin;
+    chat?.system(translate(faceRanges.has(code) ? "เปลี่ยนหน้าแล้ว" : "เปลี่ยนสีแล้ว"));
+    void rebuildModel(client);
+  } else if (code === "f_rsk1") {
+    ch.skills = [];
+    ch.hotbar = emptyHotbar();
+    session.saveSkills(ch.skills, ch.hotbar);
+    chat?.system(translate("รีเซ็ตสกิลแล้ว เรียนใหม่ได้ที่หน้าต่างสกิล (K)"));
+  } else if (qty === 1) {
+    const n = currencyAmount(item);
+    if (code.startsWith("f_gld")) chat?.system(`Recieved ${n} gold!`);
+    else if (code.startsWith("f_jil")) chat?.system(`Recieved ${n} jil!`);
+    else if (code.startsWith("f_arp")) chat?.system(translate("ได้รับ {n} RP", { n }));
+  }
+  return skin;
+}
+
+/** The hundreds of a skin are its colour, the rest its face. Null for an item that changes neither. */
+function changedSkin(code: string, skin: number): number | null {
+  const faces = faceRanges.get(code);
+  if (faces) return 100 * Math.floor(skin / 100) + randomInt(...faces);
+  return /^f_rsc\d$/.test(code) ? 100 * lastDigit(code) + (skin % 100) : null;
+}

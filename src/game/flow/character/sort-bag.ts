@@ -1,0 +1,45 @@
+// Has the server sort the bag, and points the hotbar's item commands at where their items lie afterwards.
+import { translate } from "../../../core/text";
+import { playGuiSound } from "../../../ui/windows/character/sounds";
+import { bagSlotOf, isItemCommand, itemCommand } from "../../rules/characters/commands";
+import type { Client } from "../client";
+import { applyBagReply } from "./bag-state";
+import { changeHotbar } from "./hotbar";
+import { showRefusal } from "./refusals";
+
+const sortTheBag = 1;
+
+/** Meanwhile a slot's number may stand for another item on the server than on the hotbar. */
+export let sortingBag = false;
+
+export async function sortBag(client: Client): Promise<void> {
+  if (sortingBag) return;
+  sortingBag = true;
+  try {
+    if (await sort(client)) client.chat?.system(translate("จัดเรียงกระเป๋าแล้ว"));
+    else showRefusal(client, translate("จัดเรียงไม่สำเร็จ"));
+  } finally {
+    sortingBag = false;
+  }
+}
+
+async function sort(client: Client): Promise<boolean> {
+  const { game, session } = client;
+  const { ch } = game;
+  const before = new Map(game.bag.map(({ slot, code }) => [slot, code]));
+  const reply = await session.bagTool(sortTheBag).catch(() => null);
+  if (reply && reply.ret !== 1) return false;
+  // A bag event doesn't say whether it tells of the sort or of a move before it. An answer does.
+  const sorted = await session.settledBag().catch(() => null);
+  if (game.ch !== ch) return reply !== null;
+  if (sorted) applyBagReply(client, sorted);
+  // Without an answer to the sort, only the bag shows whether it was done.
+  if (!reply && game.bag.every(({ slot, code }) => before.get(slot) === code)) return false;
+  playGuiSound("shuffle");
+  changeHotbar(client, (command) => {
+    if (!isItemCommand(command)) return command;
+    const entry = game.bag.find(({ code }) => code === before.get(bagSlotOf(command)));
+    return (entry && itemCommand(entry.slot)) ?? 0;
+  });
+  return true;
+}

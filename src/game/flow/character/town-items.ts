@@ -1,0 +1,111 @@
+// Using items in a town: what the rule is told about the place, and how its plan is carried out there.
+import { decideItemUse, isRefusal, quietRefusal } from "../../../combat/items/item-use";
+import type { ItemTarget, ItemUseDecision, ItemUseResult } from "../../../combat/items/types";
+import { consumableEffect } from "../../../combat/rules/consumables";
+import { pageSeconds } from "../../../core/clock";
+import { numberOr, numbersOr, ownValue } from "../../../core/read";
+import { keys } from "../../../net/codes";
+import { emptySlots } from "../../rules/items/bag-state";
+import { itemIconUrl } from "../../rules/items/items";
+import type { ItemRecord } from "../../rules/static-data";
+import type { Client, TownRecord } from "../client";
+import { showNotOpen } from "./refusals";
+
+export interface QuickItem {
+  /** Its bag slot. */
+  readonly key: number;
+  readonly name: string;
+  readonly icon: string;
+  readonly count: number;
+  /** Seconds of cooldown. */
+  readonly left: number;
+}
+
+// biome-ignore format: a list of words
+const quickItemTypes: ReadonlySet<string> = new Set([
+  "food", "desert", "drink", "potion", "drug", "salve", "boost", "firework", "bomb", "flag", "elixir", "tonic", "bucket",
+]);
+
+const timeLeft = ({ itemTimeouts }: TownRecord, kind: string): number =>
+  Math.max(0, (itemTimeouts.get(kind) ?? 0) - pageSeconds());
+
+/** In a town everybody is a friend. */
+function itemTarget({ target }: TownRecord, me: number): ItemTarget | null {
+  if (!target) return null;
+  return target.actor === me ? { self: true } : { actor: target.actor, ally: true };
+}
+
+/** A list asks what could be used at all: then neither a cooldown nor being busy counts. */
+export function townItemState(
+  client: Client,
+  code: string,
+  item: ItemRecord,
+  forList = false,
+): ItemUseDecision {
+  const { game, session, flow } = client;
+  const { town } = client.state;
+  const { ch } = game;
+  if (!town || !ch) return quietRefusal;
+  return decideItemUse(code, item, {
+    place: "town",
+    gameCode: town.id,
+    y: town.player.pos.y,
+    busy: !forList && (flow.isTalkBusy() || Boolean(flow.isMounting?.())),
+    race: ch.race,
+    has: (skill) => ch.skills.includes(skill),
+    level: ch.level,
+    rank: numberOr(session.login?.get(keys.money.rank)),
+    canUseItem: true,
+    specialForm: false,
+    transformed: town.ride.root !== null,
+    keys: numbersOr(session.login?.get(keys.money.storageKeys))[1] ?? 0,
+    emptySlots: emptySlots(game.bagState, game.bag),
+    timeLeft: (kind) => (forList ? 0 : timeLeft(town, kind)),
+    target: itemTarget(town, session.actor),
+    sp: 0,
+    maxHp: 1,
+    maxMp: 1,
+  });
+}
+
+export function useItemInTown(client: Client, code: string, item: ItemRecord): ItemUseResult {
+  const { flow, hud } = client;
+  const { town } = client.state;
+  if (!town) return { refuse: quietRefusal };
+  const plan = townItemState(client, code, item);
+  if (isRefusal(plan)) {
+    if (!plan.notice) hud.gameMessage(plan.refuse);
+    return { refuse: plan };
+  }
+  const { here, keep, ride, useItem, onTarget } = plan;
+  const fx = onTarget?.fx ?? plan.fx;
+  // An item that is nothing but its show must not be used up without it.
+  if ((useItem && !flow.playSpecialItem) || (fx && !here && !flow.playItemEffect) || (ride && !flow.ride)) {
+    showNotOpen(client, item.name ?? code);
+    return { refuse: quietRefusal };
+  }
+  town.itemTimeouts.set(plan.kind, pageSeconds() + plan.cooldown);
+  if (useItem) {
+    flow.playSpecialItem?.(useItem);
+    return { ok: true, sound: false };
+  }
+  if (fx) flow.playItemEffect?.(fx, onTarget?.actor ?? client.session.actor);
+  return { ok: true, here, keep, ride: ride ?? null, sound: !(fx && flow.playItemEffect) };
+}
+
+/** What the bag holds that can be used in this place, for a list to touch. */
+export function quickItems(client: Client): QuickItem[] {
+  const { data, bag } = client.game;
+  const { town, mission } = client.state;
+  const check = (code: string, item: ItemRecord): { ok: boolean; left: number } => {
+    if (mission || !town) return mission?.itemCheck?.(code, item) ?? { ok: false, left: 0 };
+    const decision = townItemState(client, code, item, true);
+    return { ok: !(isRefusal(decision) && decision.notice), left: timeLeft(town, item.cType ?? "") };
+  };
+  return bag.flatMap(({ code, slot, qty }) => {
+    const item = data && ownValue(data.items, code);
+    if (!item || !quickItemTypes.has(item.cType ?? "") || !consumableEffect(code, item)) return [];
+    const { ok, left } = check(code, item);
+    return ok ? { key: slot, name: item.name || code, icon: itemIconUrl(code), count: qty, left } : [];
+  });
+}

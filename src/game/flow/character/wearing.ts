@@ -1,0 +1,138 @@
+// Puts gear and fashion on and off, calls pets, and gives the player the model that goes with them.
+import { config } from "../../../core/config";
+import { type TextKey, translate } from "../../../core/text";
+import { messageOf } from "../../../net/error-text";
+import { playGuiSound } from "../../../ui/windows/character/sounds";
+import { buildHeroFromLook } from "../../../world/heroes/heroes";
+import { disposeObjectTree } from "../../../world/scene/scene";
+import type { CharacterSlot } from "../../rules/characters/characters";
+import { splitCodes, toggleGear } from "../../rules/items/items";
+import { mergeFashion, shownFashion } from "../../rules/items/looks";
+import type { Client } from "../client";
+import { loadPetLevels } from "./bag-state";
+import { refreshCharacterViews } from "./character-views";
+import { showRefusal } from "./refusals";
+
+const lookOf = (ch: CharacterSlot): string => `${mergeFashion(ch.equipment, shownFashion(ch))}/${ch.skin}`;
+
+export function equipBlockReason({ state, flow }: Client): string | null {
+  const reason = state.mission?.equipBlock();
+  if (reason) return reason;
+  if (state.town?.ride.root) return "Cannot equip during mount";
+  return flow.isMounting?.() ? "Cannot equip during action" : null;
+}
+
+/** Says why, when the player can't change his clothes now. */
+function isBlocked(client: Client): boolean {
+  const reason = equipBlockReason(client);
+  if (reason) client.hud.gameMessage(reason);
+  return reason !== null;
+}
+
+/** Gives the server's answer; after a failure the player has been told, and there is none. */
+async function ask<T>(client: Client, failure: TextKey, request: Promise<T>): Promise<T | undefined> {
+  try {
+    return await request;
+  } catch (error) {
+    showRefusal(client, translate(failure, { err: messageOf(error) }));
+    return undefined;
+  }
+}
+
+/** Changes that the server hasn't answered yet, by what was asked for. */
+const waiting = new Map<string, Promise<void>>();
+
+/**
+ * Wears a piece or takes it off, calls a pet or sends it away. A request names all that is worn, so each waits for the
+ * one before it, or a hat would take the new sword off again. A double click counts once.
+ */
+export function wear(client: Client, code: string, slot = -1): Promise<void> {
+  const key = `${code}:${slot}`;
+  const change = (): Promise<void> => (code.startsWith("p_") ? callPet : changeGear)(client, code, slot);
+  const last = [...waiting.values()].at(-1);
+  const done =
+    waiting.get(key) ?? (last ? last.then(change, change) : change()).finally(() => waiting.delete(key));
+  waiting.set(key, done);
+  return done;
+}
+
+async function callPet(client: Client, code: string, slot: number): Promise<void> {
+  const { game, session, state } = client;
+  const { ch } = game;
+  if (!ch) return;
+  const request = ch.pet === code ? session.setPet("", -1) : session.setPet(code, slot);
+  const pet = await ask(client, "เรียกสัตว์เลี้ยงไม่สำเร็จ: {err}", request);
+  if (pet === undefined) return;
+  ch.pet = pet;
+  void (state.mission ?? state.town)?.pet.set(pet);
+  refreshCharacterViews(client);
+  void loadPetLevels(client);
+}
+
+async function changeGear(client: Client, code: string, slot: number): Promise<void> {
+  const { game, session, state, hud } = client;
+  const { ch } = game;
+  if (!ch || isBlocked(client)) return;
+  if (code.startsWith("a_") && state.mission?.support.find("pillage")) {
+    hud.gameMessage("You have been pillaged!");
+    return;
+  }
+  const before = lookOf(ch);
+  // A second piece of the code that is worn takes the place of the first.
+  const isTwin =
+    splitCodes(ch.equipment).includes(code) &&
+    game.bag.some((entry) => entry.code === code && entry.meta?.worn) &&
+    game.bag.some((entry) => entry.slot === slot && !entry.meta?.worn);
+  const wanted = isTwin ? ch.equipment : toggleGear(ch.equipment, code, ch.race);
+  const tag = slot >= 0 ? `${code.charAt(0)}:${slot}` : "";
+  const equipment = await ask(client, "สวมใส่ไม่สำเร็จ: {err}", session.equip(wanted, tag));
+  if (equipment === undefined) return;
+  ch.equipment = equipment ?? ch.equipment;
+  refreshCharacterViews(client);
+  state.mission?.restat();
+  if (lookOf(ch) !== before) void rebuildModel(client);
+}
+
+/** Sets the fashion, or whether others see it. With neither it only builds the model anew. */
+export async function setLook(
+  client: Client,
+  fashion: string | null = null,
+  show: boolean | null = null,
+): Promise<void> {
+  const { game, session } = client;
+  const { ch } = game;
+  if (!ch) return;
+  const before = fashion === null && show === null ? null : lookOf(ch);
+  if (before !== null && isBlocked(client)) return;
+  if (fashion !== null) {
+    const worn = await ask(client, "ใส่แฟชั่นไม่สำเร็จ: {err}", session.setFashion(fashion));
+    if (worn === undefined) return;
+    ch.fashion = worn;
+    playGuiSound("click", 0.7);
+    refreshCharacterViews(client);
+  }
+  if (show !== null) {
+    const reply = await ask(client, "สลับการแสดงแฟชั่นไม่สำเร็จ: {err}", session.fashionShow(show));
+    if (!reply) return;
+    Object.assign(ch, reply);
+    playGuiSound("toggle", 0.6);
+    refreshCharacterViews(client);
+  }
+  if (lookOf(ch) !== before) await rebuildModel(client);
+}
+
+/** Never fails: a model that doesn't come leaves the old one. */
+export async function rebuildModel({ game: { ch }, state }: Client): Promise<void> {
+  const { town, mission } = state;
+  try {
+    if (mission) await mission.relook();
+    if (!ch || !town) return;
+    const look = lookOf(ch);
+    const model = await buildHeroFromLook(config.assetBase, ch.race, ch.equipment, ch.skin, shownFashion(ch));
+    // The model of a later change may have come sooner.
+    if (state.town === town && lookOf(ch) === look) town.player.setAvatar(model);
+    else disposeObjectTree(model.root);
+  } catch (error) {
+    console.error("[look]", error);
+  }
+}

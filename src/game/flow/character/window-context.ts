@@ -1,0 +1,80 @@
+// What the character window and the hotbar's items are given of the client.
+import { ownValue } from "../../../core/read";
+import { translate } from "../../../core/text";
+import type { CharacterContext } from "../../../ui/windows/character/context";
+import { raceSkills } from "../../../ui/windows/character/skills/skill-commands";
+import { itemCommand } from "../../rules/characters/commands";
+import type { Client } from "../client";
+import { loadPrizeOdds } from "./bag-state";
+import { refreshCharacterViews } from "./character-views";
+import { clearHotbarWhere, fillTouchHotbar, pickCommand, saveHotbar } from "./hotbar";
+import { useBagItem } from "./item-use";
+import { showNotOpen, showRefusal } from "./refusals";
+import { sortBag } from "./sort-bag";
+import { setLook, wear } from "./wearing";
+
+/** A rabbit's stall is the one skill that works in a town. True when the skill is that one. */
+export function openRabbitStall(client: Client, id: number): boolean {
+  const { game, state, flow } = client;
+  const { ch, data } = game;
+  const skill = ownValue(raceSkills(data, "rab"), id);
+  if (!state.town || ch?.race !== "rab" || skill?.anim !== "mall") return false;
+  if (!ch.skills.includes(id)) return true;
+  if (flow.openStall) flow.openStall(id);
+  else showNotOpen(client, skill.name ?? skill.code);
+  return true;
+}
+
+export function characterContext(client: Client): CharacterContext {
+  const { game, session, hud, state, flow } = client;
+  const inTown = (): boolean => state.town !== null && !state.mission;
+  const { openItemBook, openShopMarket, openMailWriter } = flow;
+  return {
+    game,
+    session,
+    hud,
+    get chat() {
+      return client.chat;
+    },
+    inTown,
+    mission: () => client.state.missionInfo,
+    mana: () => state.mission?.mana ?? 0,
+    slots: () => state.slots,
+    mount: () => (state.mission ?? state.town)?.ride.code ?? "",
+
+    onEquip: (code, slot) => void wear(client, code, slot),
+    onFashion: (fashion) => void setLook(client, fashion),
+    onFashionShow: (show) => void setLook(client, null, show),
+    onUse: (entry, count) => useBagItem(client, entry, count),
+    onSortBag: () => void sortBag(client),
+    onTrash: (slot) => clearHotbarWhere(client, (command) => command === itemCommand(slot)),
+    loadPrizeOdds: () => void loadPrizeOdds(client),
+    onBook: openItemBook,
+    onMarket: openShopMarket && (({ slot }) => openShopMarket("market", { sell: slot })),
+    onOpenMall: openShopMarket && ((focus) => openShopMarket("mall", { focus })),
+    onMail:
+      openMailWriter &&
+      (({ slot }) => (inTown() ? openMailWriter(slot) : showRefusal(client, translate("ส่งจดหมายได้ในเมือง")))),
+
+    onStatUp: (stat) => void flow.openWindow("statPoints", stat),
+    onSkills() {
+      if (game.ch) fillTouchHotbar(client, game.ch, false);
+      saveHotbar(client);
+      // Passive skills add to the stats.
+      state.mission?.relearn();
+      refreshCharacterViews(client);
+    },
+    onPick: (command) => pickCommand(client, command),
+    onEmote: (emote) => flow.playEmote?.(emote) ?? false,
+    onCast(command, support) {
+      const { mission } = state;
+      if (!mission) return !support && command !== null && openRabbitStall(client, command);
+      if (support) mission.useSupport(support);
+      else if (command !== null) mission.useSkill(null, command);
+      return true;
+    },
+
+    onLeaveMission: () => flow.quitMission(),
+    onWhisper: ({ name, cid }) => client.chat?.whisperTo(name, Math.floor(cid / 10)),
+  };
+}

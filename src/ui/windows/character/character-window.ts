@@ -1,0 +1,240 @@
+// The side panel with the player's own pages. This is its frame: which menu and tab are open, and when they are drawn.
+import { realClock } from "../../../core/clock";
+import { sum } from "../../../core/numbers";
+import { Scope } from "../../../core/scope";
+import { translate } from "../../../core/text";
+import { raceRow } from "../../../game/rules/characters/races";
+import { pvpTeamRules } from "../../../game/rules/team-rules";
+import { onItemLocksChanged } from "../../../net/lists/item-locks";
+import { onLootFilterChanged } from "../../../net/lists/loot-filter";
+import { makeElement, makeImage } from "../../kit/elements";
+import { showSource } from "../../kit/show";
+import { skinImage } from "../../kit/skin";
+import type { CharacterContext } from "./context";
+import { askNameSpot, backgroundOf, gameWindowTabs, type Menu, type Tab } from "./geometry";
+import { drawHeader } from "./header";
+import { ItemTab } from "./items/item-tab";
+import { ChatLogTab } from "./network/chat-log-tab";
+import { FriendsTab } from "./network/friends-tab";
+import { GuildTab } from "./network/guild-tab";
+import type { Panel, View } from "./panel";
+import { DailyTab } from "./quests/daily-tab";
+import { drawMissionTab, QuestTab } from "./quests/quest-tabs";
+import { SkillTab } from "./skills/skill-tab";
+import { Slide } from "./slide";
+import { playGuiSound } from "./sounds";
+import { TipPanel } from "./tip-panel";
+import { hotControl, place, placeKey } from "./widgets";
+import "./character.css";
+
+const longestName = 16;
+
+export class CharacterWindow implements Panel {
+  /** Null while the window is closed. */
+  menu: Menu | null = null;
+  tab: Tab = "items";
+  sel: number | null = null;
+  readonly tips: TipPanel;
+
+  private readonly background = makeImage("", "pbg");
+  private readonly head = makeElement("div", "phead");
+  private readonly body = makeElement("div", "pbody");
+  private readonly tabs = makeElement("div", "ptabs");
+  private readonly slide: Slide;
+  private readonly items: ItemTab;
+  private readonly skills = new SkillTab(this);
+  private readonly quest = new QuestTab(this);
+  private readonly daily = new DailyTab(this);
+  private readonly friends = new FriendsTab(this);
+  private readonly guild = new GuildTab(this);
+  private readonly chatLog = new ChatLogTab(this);
+  private drawing = new Scope();
+  private nameForm: HTMLElement | null = null;
+  private pvpWins = 0;
+  /** A pointer is down in the window, and whether news came meanwhile. */
+  private press: { stale: boolean } | null = null;
+
+  constructor(
+    private readonly root: HTMLElement,
+    readonly ctx: CharacterContext,
+  ) {
+    this.tips = new TipPanel(root);
+    this.slide = new Slide(root);
+    this.items = new ItemTab(this);
+    root.hidden = true;
+    root.classList.add("sidepanel");
+    root.style.setProperty("--i-itemhover", `url("${skinImage("icons/item_hover")}")`);
+    root.replaceChildren(this.background, this.head, this.body, this.tabs, this.tips.root);
+    this.watchPresses();
+    onItemLocksChanged(() => this.refresh());
+    onLootFilterChanged(() => this.refresh());
+  }
+
+  toggle(menu: Menu, tab?: Tab): void {
+    playGuiSound("shuffle", 0.6);
+    if (this.menu === menu && tab === undefined) this.close();
+    else this.open(menu, tab);
+  }
+
+  open(menu: Menu, tab?: Tab): void {
+    const { root, ctx } = this;
+    if (menu !== this.menu) this.sel = null;
+    if (menu !== this.menu || tab !== undefined) this.leaveTab();
+    const offered = [...gameWindowTabs[menu].keys()];
+    this.menu = menu;
+    this.tab = offered.find((other) => other === (tab ?? this.tab)) ?? offered[0] ?? this.tab;
+    if (root.hidden) void this.loadPvpWins();
+    if (root.hidden || this.slide.closing) this.slide.slideIn();
+    root.hidden = false;
+    ctx.hud.setActiveMenu(menu);
+    if (this.tab === "friends") void this.loadFriends();
+    else if (this.tab === "guild") void this.loadGuild();
+    else if (this.tab === "quest") void this.loadQuest();
+    else if (this.tab === "daily") void ctx.game.daily?.load();
+    this.render();
+  }
+
+  close(): void {
+    this.leaveTab();
+    this.drawing.dispose();
+    this.menu = null;
+    this.ctx.hud.setActiveMenu(null);
+    this.ctx.onPick(null);
+    this.slide.slideOut();
+  }
+
+  loadFriends(): Promise<void> {
+    return this.friends.load();
+  }
+
+  loadGuild(): Promise<void> {
+    return this.guild.load();
+  }
+
+  loadQuest(): Promise<void> {
+    return this.quest.load();
+  }
+
+  refresh(): void {
+    if (this.press) this.press.stale = true;
+    else this.render();
+  }
+
+  render(): void {
+    const { root, body, menu, tab, ctx } = this;
+    const { ch, data } = ctx.game;
+    if (!menu || !ch || !data) return;
+    const { activeElement } = document;
+    const focused = this.controls().find((control) => control === activeElement);
+    this.drawing.dispose();
+    this.drawing = new Scope();
+    root.dataset["menu"] = menu;
+    root.dataset["tab"] = String(tab);
+    showSource(
+      this.background,
+      skinImage(`gamewindow/${backgroundOf(tab, raceRow(ch.race).name.toLowerCase())}`),
+    );
+    drawHeader(this.head, ctx, ch, this.pvpWins);
+    body.replaceChildren();
+    this.drawTab(menu, { body, tab, ch, data, scope: this.drawing });
+    this.drawTabs(menu);
+    const controls = this.controls();
+    if (focused) controls.find((control) => placeKey(control) === placeKey(focused))?.focus();
+    this.tips.follow(controls);
+  }
+
+  /** A small form over the list. It lies outside what is redrawn, so news doesn't wipe what is typed. */
+  askName(placeholder: string, onName: (name: string) => void): void {
+    this.nameForm?.remove();
+    const form = place(this.root, makeElement("form", "ask"), askNameSpot);
+    const input = Object.assign(makeElement("input"), {
+      placeholder,
+      ariaLabel: placeholder,
+      maxLength: longestName,
+    });
+    form.append(input, makeElement("button", "ok", translate("ตกลง")));
+    form.addEventListener("submit", (event) => {
+      event.preventDefault();
+      form.remove();
+      const name = input.value.trim();
+      if (name) onName(name);
+    });
+    input.addEventListener("keydown", (event) => {
+      event.stopPropagation();
+      if (event.key === "Escape") form.remove();
+    });
+    this.nameForm = form;
+    input.focus();
+  }
+
+  private controls(): HTMLElement[] {
+    return [...this.body.querySelectorAll("button"), ...this.tabs.querySelectorAll("button")];
+  }
+
+  private leaveTab(): void {
+    this.items.closeMenu();
+    this.tips.hide();
+    this.nameForm?.remove();
+  }
+
+  private drawTab(menu: Menu, view: View): void {
+    const { tab } = view;
+    if (menu === "item") this.items.draw(view);
+    else if (menu === "skill") this.skills.draw(view);
+    else if (tab === "mission") drawMissionTab(this, view);
+    else if (tab === "quest") this.quest.draw(view);
+    else if (tab === "daily") this.daily.draw(view);
+    else if (tab === "friends") this.friends.draw(view);
+    else if (tab === "guild") this.guild.draw(view);
+    else this.chatLog.draw(view);
+  }
+
+  private drawTabs(menu: Menu): void {
+    this.tabs.replaceChildren();
+    for (const [tab, control] of gameWindowTabs[menu]) {
+      const isOpen = tab === this.tab;
+      if (isOpen && menu === "item") continue;
+      const button = hotControl(this.tabs, control, "", () => {
+        if (isOpen) return;
+        this.sel = null;
+        this.open(menu, tab);
+      });
+      button.classList.add("ptab");
+      button.ariaLabel = control[5];
+      button.ariaPressed = String(isOpen);
+    }
+  }
+
+  private async loadPvpWins(): Promise<void> {
+    const records = await this.ctx.session.missionRecords().catch(() => null);
+    if (!records) return;
+    this.pvpWins = sum([...records].map(([code, { wins }]) => (pvpTeamRules.has(code) ? wins : 0)));
+    const { ch } = this.ctx.game;
+    if (this.menu && ch) drawHeader(this.head, this.ctx, ch, this.pvpWins);
+  }
+
+  private watchPresses(): void {
+    const { root } = this;
+    root.addEventListener("pointerdown", (event) => {
+      // The view would take it as a click on the world.
+      event.stopPropagation();
+      // A control that is replaced between press and release is never clicked.
+      this.press ??= { stale: false };
+    });
+    // A pressed button would keep the focus, and the game's keys would press it again.
+    root.addEventListener("mousedown", (event) => {
+      if (event.target instanceof Element && event.target.closest("button")) event.preventDefault();
+    });
+    const release = (): void => {
+      const { press } = this;
+      if (!press) return;
+      // The click comes after the release.
+      realClock.setTimeout(() => {
+        this.press = null;
+        if (press.stale) this.render();
+      }, 0);
+    };
+    for (const type of ["pointerup", "pointercancel"]) addEventListener(type, release, true);
+    addEventListener("blur", release);
+  }
+}

@@ -1,0 +1,131 @@
+// Throwing things away, one stack or several that were picked. Only what the player was asked about ever goes.
+import { translate } from "../../../../core/text";
+import { type BagEntry, bagFrom, printBag } from "../../../../game/rules/items/items";
+import { isItemLocked } from "../../../../net/lists/item-locks";
+import { showAskBar } from "../../../kit/ask-bar";
+import { makeElement } from "../../../kit/elements";
+import type { CharacterContext } from "../context";
+import { bagLayout } from "../geometry";
+import type { Panel } from "../panel";
+import { playGuiSound } from "../sounds";
+import { place, textButton } from "../widgets";
+import { type ItemCell, onCellClick } from "./cells";
+import { lockedNotice, nameOf } from "./item-press";
+
+const namedStacks = 4;
+
+const stackName = ({ game }: CharacterContext, { code, qty }: BagEntry): string =>
+  nameOf(game, code) + (qty > 1 ? ` x${qty}` : "");
+
+/**
+ * A request names only slots, and the question may stand for a minute. So on "yes" the stacks are held against the
+ * server's own bag, since the page's may lag behind a move; if any differs, nothing goes.
+ */
+function askToThrow(
+  ctx: CharacterContext,
+  stacks: readonly BagEntry[],
+  question: string,
+  onThrown: () => void,
+): void {
+  const { session } = ctx;
+  const asked = stacks.map((stack) => printBag([stack]));
+  showAskBar(question, translate("ทิ้ง"), async () => {
+    const reply = await session.settledBag().catch(() => null);
+    const now = new Set(bagFrom(reply?.table, reply?.blob).map((stack) => printBag([stack])));
+    if (!asked.every((stack) => now.has(stack))) {
+      playGuiSound("cancel");
+      ctx.chat?.system(translate(reply ? "ของในกระเป๋าเปลี่ยนไปหลังจากที่ถาม จึงยังไม่ได้ทิ้งอะไร" : "ทำไม่ได้"));
+      return;
+    }
+    for (const { slot } of stacks) {
+      session.throwAway(slot);
+      ctx.onTrash(slot);
+    }
+    playGuiSound("toggle");
+    onThrown();
+  });
+}
+
+export function askTrash(ctx: CharacterContext, entry: BagEntry): void {
+  const name = nameOf(ctx.game, entry.code);
+  if (isItemLocked(entry)) lockedNotice(ctx, name);
+  else
+    askToThrow(ctx, [entry], translate("ทิ้ง {name} ถาวร?", { name: stackName(ctx, entry) }), () =>
+      ctx.chat?.system(translate("ทิ้ง {name} แล้ว", { name })),
+    );
+}
+
+/** The mode in which a click picks a stack to be thrown away. */
+export class Discard {
+  /** By slot, the code that lay there when it was picked; null while the mode is off. */
+  private picked: Map<number, string> | null = null;
+
+  constructor(private readonly panel: Panel) {}
+
+  get on(): boolean {
+    return this.picked !== null;
+  }
+
+  start(first?: BagEntry): void {
+    this.picked = new Map(first && !isItemLocked(first) ? [[first.slot, first.code]] : []);
+    this.panel.render();
+  }
+
+  end(): void {
+    this.picked = null;
+    this.panel.render();
+  }
+
+  /** What has moved away since it was picked is picked no longer. */
+  forgetMoved(): void {
+    if (this.picked) this.picked = new Map(this.stacks().map(({ slot, code }) => [slot, code]));
+  }
+
+  offer(cell: ItemCell, entry: BagEntry): void {
+    if (isItemLocked(entry)) {
+      cell.classList.add("dim");
+      return;
+    }
+    const isPicked = this.picked?.has(entry.slot) ?? false;
+    cell.classList.add("dpick");
+    cell.classList.toggle("dsel", isPicked);
+    cell.ariaPressed = String(isPicked);
+    onCellClick(cell, () => {
+      if (!this.picked?.delete(entry.slot)) this.picked?.set(entry.slot, entry.code);
+      this.panel.render();
+    });
+  }
+
+  drawBar(body: HTMLElement): void {
+    const n = this.picked?.size ?? 0;
+    const bar = place(body, makeElement("div", "dbar"), bagLayout.strip);
+    const go = textButton(translate("ทิ้ง {n}", { n }), () => this.ask(), "danger");
+    go.disabled = n === 0;
+    const hint = n > 0 ? translate("เลือก {n} รายการ", { n }) : translate("คลิกไอเทมที่จะทิ้ง");
+    bar.append(
+      makeElement("span", null, hint),
+      go,
+      textButton(translate("ยกเลิก"), () => this.end()),
+    );
+  }
+
+  private stacks(): BagEntry[] {
+    return this.panel.ctx.game.bag.filter(({ slot, code }) => this.picked?.get(slot) === code);
+  }
+
+  private ask(): void {
+    const { ctx } = this.panel;
+    const stacks = this.stacks().filter((stack) => !isItemLocked(stack));
+    const n = stacks.length;
+    if (n === 0) {
+      this.start();
+      return;
+    }
+    const first = stacks.slice(0, namedStacks).map((stack) => stackName(ctx, stack));
+    const names = first.join(", ") + (n > namedStacks ? " ..." : "");
+    askToThrow(ctx, stacks, translate("ทิ้ง {n} รายการถาวร? ({names})", { n, names }), () => {
+      ctx.chat?.system(translate("ทิ้ง {n} รายการแล้ว", { n }));
+      this.end();
+    });
+  }
+}

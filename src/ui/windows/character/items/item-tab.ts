@@ -1,0 +1,74 @@
+// The item menu: the character's sheet and what it wears above, the bag or the recipe book below.
+import { numberOr } from "../../../../core/read";
+import { Settings } from "../../../../core/settings";
+import { translate } from "../../../../core/text";
+import { splitCodes } from "../../../../game/rules/items/items";
+import { keys } from "../../../../net/codes";
+import { sheetLayout as at } from "../geometry";
+import type { Panel, View } from "../panel";
+import { playGuiSound } from "../sounds";
+import { hotControl, numberImage, picture, pictureOf } from "../widgets";
+import { BagGrid } from "./bag-grid";
+import { Discard } from "./discard";
+import { ItemMenu } from "./item-menu";
+import { RecipeBook } from "./recipe-book";
+import { drawSheet } from "./stat-sheet";
+import { drawEquipmentRow, drawFashionRow } from "./worn-rows";
+import "./items.css";
+
+export class ItemTab {
+  /** The row of worn things shows the fashion, and a click in the bag puts a look on. */
+  private fashion = false;
+  private readonly menu: ItemMenu;
+  private readonly bag: BagGrid;
+  private readonly recipes: RecipeBook;
+
+  constructor(private readonly panel: Panel) {
+    const discard = new Discard(panel);
+    this.menu = new ItemMenu(panel, discard);
+    this.bag = new BagGrid(panel, this.menu, discard);
+    this.recipes = new RecipeBook(panel);
+  }
+
+  closeMenu(): void {
+    this.menu.close();
+  }
+
+  draw(view: View): void {
+    const { panel } = this;
+    const { game, session } = panel.ctx;
+    const { body, ch } = view;
+    const isBook = view.tab === "recipe";
+    drawSheet(panel, view);
+    if (!isBook) this.drawFashionSwitch(body);
+    if (this.fashion && !isBook) {
+      drawFashionRow(panel, view);
+      this.bag.draw(view, splitCodes(ch.fashion), true);
+    } else {
+      const worn = splitCodes(`${ch.equipment},${ch.pet}`);
+      drawEquipmentRow(panel, view, worn, this.menu);
+      if (isBook) this.recipes.draw(view);
+      else this.bag.draw(view, worn, false);
+    }
+    numberImage(body, game.gil, "s", at.gil);
+    numberImage(body, numberOr(session.login?.get(keys.money.jil)), "s", at.jil);
+    this.menu.reopen(view);
+  }
+
+  private drawFashionSwitch(body: HTMLElement): void {
+    const { panel } = this;
+    const title =
+      translate(this.fashion ? "กลับไปหน้าอุปกรณ์" : "แฟชั่น: ใส่ชุดทับอุปกรณ์ (เปลี่ยนแค่รูปลักษณ์)") +
+      (Settings.hideMyFashion ? translate(" -- ซ่อนแฟชั่นบนจอของเราอยู่ (System Menu > Extras) คนอื่นยังเห็น") : "");
+    picture(body, at.fashion, pictureOf(at.fashion));
+    const button = hotControl(body, at.fashion, title, () => {
+      this.fashion = !this.fashion;
+      panel.sel = null;
+      panel.tips.hide();
+      playGuiSound("toggle", 0.6);
+      panel.render();
+    });
+    button.classList.add("fashion");
+    button.ariaPressed = String(this.fashion);
+  }
+}

@@ -1,0 +1,107 @@
+// The members of the player's guild, with inviting, leaving and what a leader may do.
+import { translate } from "../../../../core/text";
+import {
+  GuildRank,
+  guildErrorText,
+  guildRankNamesEnglish,
+  notAllowedToInvite,
+} from "../../../../game/rules/guild/guild-ranks";
+import type { GuildMember, GuildRecord } from "../../../../net/session/session-social";
+import { showAskBar } from "../../../kit/ask-bar";
+import { GuildMemberDialog } from "../../social/guild-member-dialog";
+import { networkLayout as at } from "../geometry";
+import type { Panel, View } from "../panel";
+import { hot, hotControl, label, numberImage, Paging, picture, pictureOf } from "../widgets";
+import { listRow } from "./list-row";
+
+export class GuildTab {
+  private readonly paging = new Paging(at.rowsPerPage, () => this.panel.render());
+
+  constructor(private readonly panel: Panel) {}
+
+  async load(): Promise<void> {
+    const { game, session } = this.panel.ctx;
+    game.guild = await session.myGuild().then(
+      (guild) => guild ?? false,
+      () => null,
+    );
+    this.panel.refresh();
+  }
+
+  draw({ body }: View): void {
+    const { panel, paging } = this;
+    const { game, session } = panel.ctx;
+    const { guild } = game;
+    label(body, at.guildName, guild ? guild.name : "N/A", "gname");
+    if (!guild) {
+      const how = translate("สร้างกิลด์ได้ที่ NPC กิลด์ในเมือง ส่วนการเข้าร่วมต้องได้รับคำเชิญจากหัวหน้าหรือรองหัวหน้ากิลด์");
+      label(body, at.noGuild, how, "noguild");
+      hot(body, at.invite, null, translate("ชวนเข้ากิลด์"), () => this.say(translate("คุณยังไม่มีกิลด์")));
+      return;
+    }
+    const myRank = guild.members.find(({ id }) => id === session.uid)?.rank ?? GuildRank.member;
+    const isMineToManage = ({ id }: GuildMember): boolean =>
+      myRank === GuildRank.leader && id !== session.uid;
+    numberImage(body, guild.lv, "s", at.guildLevel);
+    paging.rowsOf(guild.members).forEach((member, i) => {
+      const row = listRow(panel, body, i, member, guildRankNamesEnglish.get(member.rank) ?? "", "frank");
+      if (!isMineToManage(member)) return;
+      row.title = translate("คลิกขวา: เลื่อนขั้น / ลดขั้น / ให้ออก");
+      row.addEventListener("contextmenu", (event) => {
+        event.preventDefault();
+        new GuildMemberDialog({ member, session, onDone: (text) => this.report(text) });
+      });
+    });
+    paging.draw(body);
+    this.drawInvite(body, myRank <= GuildRank.subLeader);
+
+    const chosen = guild.members.find((member) => member.id === panel.sel && isMineToManage(member));
+    picture(body, at.leave, pictureOf(at.leave));
+    if (chosen)
+      hotControl(body, at.leave, translate("ให้ {name} ออก", { name: chosen.name }), () =>
+        this.askToKick(chosen),
+      );
+    else hotControl(body, at.leave, translate("ออกจากกิลด์"), () => this.askToLeave(guild));
+  }
+
+  private say(text: string): void {
+    this.panel.ctx.chat?.system(text);
+  }
+
+  private report(text: string): void {
+    this.say(text);
+    void this.load();
+  }
+
+  private drawInvite(body: HTMLElement, allowed: boolean): void {
+    const title = translate("ชวนเข้ากิลด์");
+    if (!allowed) {
+      hot(body, at.invite, null, title, () => this.say(guildErrorText(notAllowedToInvite))).ariaDisabled =
+        "true";
+      return;
+    }
+    const invite = (name: string): void => {
+      this.panel.ctx.session.inviteGuild(name).then(
+        (result) =>
+          this.say(result === 1 ? translate("ส่งคำเชิญถึง {name} แล้ว", { name }) : guildErrorText(result)),
+        () => {},
+      );
+    };
+    picture(body, at.invite, pictureOf(at.invite));
+    hotControl(body, at.invite, title, () => this.panel.askName(translate("ชื่อตัวละครที่จะชวน"), invite));
+  }
+
+  private askToKick({ id, name }: GuildMember): void {
+    showAskBar(translate("ให้ {name} ออกจากกิลด์?", { name }), translate("ให้ออก"), async () => {
+      const gone = await this.panel.ctx.session.kickGuild(id).catch(() => false);
+      this.report(gone ? translate("{name} ออกจากกิลด์แล้ว", { name }) : translate("ทำไม่ได้"));
+    });
+  }
+
+  private askToLeave({ name }: GuildRecord): void {
+    showAskBar(translate("ออกจากกิลด์ {name}?", { name }), translate("ออก"), async () => {
+      await this.panel.ctx.session.leaveGuild().catch(() => {});
+      await this.load();
+    });
+  }
+}
