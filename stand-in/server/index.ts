@@ -7,6 +7,7 @@ import { makeReadyAccounts, readyLinks } from "./accounts/seed";
 import { expireAllTickets } from "./accounts/tickets";
 import { runCommand } from "./console/commands";
 import { startWalkers } from "./console/walkers";
+import { removeExpiredItems } from "./game/expiry";
 import { endSession } from "./game/presence";
 import { Files, type Folder } from "./http";
 import { watchGames } from "./missions/watch";
@@ -82,6 +83,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
 
   realm.every(100, () => stopSilentRunners(realm));
   realm.every(100, () => watchGames(realm));
+  realm.every(1000, () => removeExpiredItems(realm));
   realm.every(10_000, () => {
     carryOutDeletions(realm);
     for (const session of realm.sessions)

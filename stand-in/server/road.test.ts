@@ -71,7 +71,7 @@ test("the client's own session walks from the first visit into the town", async 
   ]);
   expect((await session.itemMall(0)).state).toMatchObject({ rows: [], bag: { pages: 1 } });
   expect((await session.exchange(0)).state).toEqual({ npcs: [], lists: [] });
-  expect(await session.petLevel()).toBeNull();
+  expect(await session.petLevel()).toMatchObject({ code: "", kinds: {} });
   expect(await session.mallStalls()).toEqual([]);
   expect(await session.passOpen()).toBeNull();
   expect(await session.serverStatus()).toMatchObject({ online: 1, here: 1, towns: [[30, 1]], channel: 0 });

@@ -4,11 +4,14 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { recordOr } from "../../src/core/read";
 import { type NpcLists, readNpcLists } from "../../src/game/rules/economy/npc-lists";
-import type { ItemTable, SkillTable } from "../../src/game/rules/static-data";
+import { type PrizeOdds, readPrizeOdds } from "../../src/game/rules/items/prize-odds";
+import type { ItemTable, RecipeTable, SkillTable } from "../../src/game/rules/static-data";
 
 export interface MountRecord {
   /** Race codes that may ride it; absent for all. */
   races?: string[];
+  /** Its piece goes as the ride starts. */
+  once?: boolean;
   /** The least level. */
   lv?: number;
 }
@@ -33,6 +36,8 @@ export interface HeroRecord {
 export interface Tables {
   readonly items: ItemTable;
   readonly npcLists: NpcLists;
+  /** By service: "compound", "collector", "petTrade", "petUpgrade". */
+  readonly recipes: Readonly<Record<string, RecipeTable>>;
   readonly skills: Readonly<Record<string, SkillTable>>;
   readonly mounts: Readonly<Record<string, MountRecord>>;
   readonly missions: Readonly<Record<string, MissionRecord>>;
@@ -43,6 +48,8 @@ export interface Tables {
   readonly announcements: Readonly<Record<string, unknown>>;
   /** Bag texts of the ready-made heroes, by account. */
   readonly bags: Readonly<Record<string, unknown>>;
+  /** What boxes hold. */
+  readonly odds: PrizeOdds;
 }
 
 export function loadTables(assets: string, seed: string, log: (line: string) => void): Tables {
@@ -59,6 +66,7 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
   const data = join(assets, "data");
   const tables: Tables = {
     items: read(data, "items"),
+    recipes: read(data, "recipes"),
     npcLists: readNpcLists(read(data, "npcLists")),
     skills: read(data, "skills"),
     mounts: read(data, "mounts"),
@@ -67,6 +75,7 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
     heroes: read(join(assets, "heroes"), "heroes"),
     announcements: read(data, "announcements"),
     bags: read(seed, "bags", false),
+    odds: readPrizeOdds(read(seed, "odds", false)),
   };
   if (missing.length > 0) log(`Not made yet, read as empty: ${missing.join(", ")}`);
   return tables;

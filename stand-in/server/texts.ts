@@ -12,6 +12,23 @@ export const lines = {
   noTeam: ["คุณยังไม่มีทีม", "You are in no team"],
   tooFast: ["ประกาศถึงทุกคนได้ทุก 5 วินาที", "You can speak to the world once in 5 seconds"],
   noCommand: ["ไม่มีคำสั่ง {name}", "There is no command {name}"],
+  slotEmpty: ["ไม่มีไอเทมในช่องนั้นแล้ว", "There is nothing in that slot any more"],
+  pageClosed: ["กระเป๋าหน้านั้นยังล็อกอยู่", "That page of the bag is still locked"],
+  cannotSplit: ["แบ่งกองนี้ไม่ได้", "That stack can't be split like that"],
+  itemLocked: ["ไอเทมนี้ถูกล็อกอยู่", "That item is locked"],
+  itemInUse: [
+    "ไอเทมนี้มีตัวละครใช้อยู่ ถอดออกก่อนจึงจะทิ้งได้",
+    "A character is using that item: take it off before you throw it away",
+  ],
+  cannotWear: ["ตัวละครนี้สวมไอเทมชิ้นนี้ไม่ได้", "This character can't wear that piece"],
+  cannotUse: ["ตอนนี้ใช้ไอเทมนี้ไม่ได้", "That item can't be used now"],
+  recipeKnown: ["เรียนสูตรนี้ไปแล้ว", "You know that recipe already"],
+  atTheMost: ["ถึงขีดสูงสุดแล้ว ไอเทมยังอยู่ในกระเป๋า", "That is at its limit already: the item stays in your bag"],
+  bagFull: ["ต้องมีช่องว่างในกระเป๋า 1 ช่อง", "You need a free slot in your bag"],
+  prize: ["ได้รับ {name}", "You got {name}"],
+  noJil: ["Jil ไม่พอ", "Not enough Jil"],
+  mixerRests: ["เครื่องยังไม่พร้อม ลองใหม่อีกครู่", "The mixer needs a moment"],
+  mixed: ["ได้รับ {name}!", "You got {name}!"],
 } as const satisfies Record<string, Line>;
 
 export type LineLanguage = "en" | "th";

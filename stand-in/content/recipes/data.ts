@@ -1,10 +1,12 @@
 // The data tables that the client reads: items, towns, shops, recipes, quests, lines and the guide.
+
 import { readFileSync } from "node:fs";
 import type { Recipe } from "../recipe";
 import { bags } from "../tables/bags";
 import { skillFormulas } from "../tables/formulas";
 import { items } from "../tables/items";
 import { announcements, guiLines } from "../tables/lines";
+import { odds } from "../tables/odds";
 import { quests, questTalk } from "../tables/quests";
 import { skills } from "../tables/skills";
 import { townRecord, towns } from "../tables/towns";
@@ -31,6 +33,7 @@ export const recipe: Recipe = {
     table("guiLines", guiLines);
     table("announcements", announcements);
     out.json("seed/bags.json", bags());
+    out.json("seed/odds.json", odds);
     // The page asks for the game's community pages; there are none of this world.
     out.json("assets/app.json", { links: {} });
     out.write("assets/data/guide.md", readFileSync(new URL("../texts/guide.md", import.meta.url)));

@@ -30,6 +30,8 @@ export interface Character {
   fashion: string;
   fashionShow: boolean;
   pet: string;
+  /** By a pet's code without its digits. */
+  petLevels: Record<string, [lv: number, exp: number]>;
   /** Four sets of six codes by ",", and which one is on (-1 none). */
   gearSets: string[];
   gearSet: number;
@@ -58,6 +60,17 @@ export interface MissionWins {
   best: number;
 }
 
+export interface Letter {
+  readonly id: number;
+  readonly from: string;
+  readonly subject: string;
+  readonly text: string;
+  readonly item: Omit<BagEntry, "slot"> | null;
+  readonly gil: number;
+  /** In Unix ms. */
+  readonly sent: number;
+}
+
 export interface Account {
   uid: number;
   id: string;
@@ -81,7 +94,14 @@ export interface Account {
   rpEver: number;
   keys: number;
   bagPages: number;
+  /** Pages of the storage box that tickets have added. */
+  storageExtra: number;
   bag: BagEntry[];
+  /** The storage box, whose slots count from 0 too. */
+  box: BagEntry[];
+  /** Newest first. */
+  letters: Letter[];
+  lastLetter: number;
   friends: Friend[];
   blocked: Friend[];
   /** 1 gear, 2 stats, 4 fashion may be seen by others. */
@@ -93,8 +113,6 @@ export interface Account {
   seen: number;
   characters: Character[];
 }
-
-export const slotsPerPage = 30;
 
 export const newAccount = (fields: Pick<Account, "uid" | "id"> & Partial<Account>): Account => ({
   password: "",
@@ -111,7 +129,11 @@ export const newAccount = (fields: Pick<Account, "uid" | "id"> & Partial<Account
   rpEver: 0,
   keys: 0,
   bagPages: 1,
+  storageExtra: 0,
   bag: [],
+  box: [],
+  letters: [],
+  lastLetter: 0,
   friends: [],
   blocked: [],
   inspect: 5,
@@ -135,6 +157,7 @@ export const newCharacter = (
   fashion: "",
   fashionShow: true,
   pet: "",
+  petLevels: {},
   gearSets: ["", "", "", ""],
   gearSet: -1,
   lootSkip: [],

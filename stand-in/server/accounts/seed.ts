@@ -1,16 +1,20 @@
 // The ready-made accounts: heroes of every race to try things with, entered by a link or by one common password.
+
 import { randomInt } from "../../../src/core/random";
 import { ownValue, textOr } from "../../../src/core/read";
 import type { RaceCode } from "../../../src/game/rules/characters/races";
 import { raceStartStats } from "../../../src/game/rules/characters/start-stats";
+import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
 import { type BagEntry, parseBag, splitCodes } from "../../../src/game/rules/items/items";
 import { recipeNumber } from "../../../src/game/rules/items/recipe-codes";
 import { addItem, metaOf } from "../game/bag";
-import { GuildRank, removeMember } from "../game/guilds";
+import { removeMember } from "../game/guilds";
+import { sendLetter } from "../game/mail";
 import { learnInOrder, mostSkills } from "../game/skills";
 import type { Realm } from "../realm";
 import { type Account, type Character, newAccount, newCharacter, setStats, uidOf } from "./records";
 import { hashSecretNow, newPassword } from "./secrets";
+import { seedLetters } from "./seed-letters";
 import { newLink } from "./tickets";
 
 type Hero = readonly [name: string, race: RaceCode, level: number];
@@ -40,6 +44,8 @@ function finishTrial(realm: Realm, heroes: readonly Character[]): void {
 /** One stat at its cap, eight points left to give away, and most of what can be learnt but one top skill. */
 function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): void {
   if (!tamsin || !pip || !grub) return;
+  const account = realm.store.accounts.get(uidOf(tamsin.cid));
+  if (account) for (const letter of seedLetters) sendLetter(realm, account, letter);
   Object.assign(realm.store.accounts.get(uidOf(tamsin.cid))?.records ?? {}, {
     101: { wins: 3, losses: 1, withdraws: 0, best: 0 },
     102: { wins: 1, losses: 0, withdraws: 0, best: 5 },

@@ -1,4 +1,5 @@
 // Commands for trials: what a person at the console or a test can make happen to players, money and the line.
+
 import { numberOr, ownValue } from "../../../src/core/read";
 import { events, keys } from "../../../src/net/codes";
 import { type Account, type Character, setStats, uidOf } from "../accounts/records";
@@ -6,6 +7,7 @@ import { hashSecretNow, newPassword } from "../accounts/secrets";
 import { resetAccount } from "../accounts/seed";
 import { newLink } from "../accounts/tickets";
 import { eventFrame } from "../frames";
+import { pushBagState } from "../game/bag-state";
 import { sendAway, showAnew } from "../game/presence";
 import { pushHero, pushMoney } from "../game/pushes";
 import type { Files } from "../http";
@@ -82,6 +84,7 @@ function set(context: Context): string {
   if (session) {
     pushMoney(session);
     pushHero(session);
+    if (what === "pages") pushBagState(session);
   }
   if (what === "skin" && player) showAnew(realm, player);
   return `${what} of ${account.id} set`;

@@ -1,10 +1,9 @@
 // Guilds: who belongs to which, and what their members are told of them. An account's characters share its guild.
+import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
 import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account } from "../accounts/records";
 import type { Realm } from "../realm";
-
-export const GuildRank = { leader: 1, subLeader: 2, officer: 3, member: 4 } as const;
 
 export interface GuildMember {
   readonly uid: number;

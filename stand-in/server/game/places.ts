@@ -21,6 +21,8 @@ export class Player {
   actor = 0;
   place: Place | null = null;
   mount = "";
+  /** A mount whose item has been used up for the one ride that is to come. */
+  paidRide = "";
   /** In a mission, as its page told last. */
   hp: number | null = null;
   /** Staff may walk about unseen. */

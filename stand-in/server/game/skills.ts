@@ -1,6 +1,7 @@
 // Which skills a character may know, and what may stand on its command bar.
-import { clamp } from "../../../src/core/numbers";
+
 import { ownValue } from "../../../src/core/read";
+import { learntInTree, prerequisites, skillPointsLeft } from "../../../src/game/rules/characters/skill-tree";
 import type { SkillTable } from "../../../src/game/rules/static-data";
 import type { Character } from "../accounts/records";
 
@@ -10,21 +11,15 @@ export const hotbarLength = 30;
 const isTopSkill = (id: number): boolean => id >= 401 && id <= 474;
 const isSkillId = (id: number): boolean => id % 100 >= 1 && id % 100 <= 74 && id >= 101 && id <= 474;
 
-const mostBasic = (level: number): number => Math.min(level, 50) - 1;
-const mostTop = (level: number): number => clamp(Math.floor((level - 50) / 5), 0, 12);
-
-/** One or two skills that come first; two are written as one number. */
-const before = (req: number): number[] =>
-  req > 99_999 ? [Math.floor(req / 1000), req % 1000] : req > 0 ? [req] : [];
+const mostBasic = (level: number): number => skillPointsLeft({ level, skills: [] }).basic;
+const mostTop = (level: number): number => skillPointsLeft({ level, skills: [] }).c;
 
 /** The skill may stand in a list that holds these others. */
 function isOpen(table: SkillTable, id: number, others: ReadonlySet<number>, level: number): boolean {
   const skill = ownValue(table, id);
   if (!skill || !isSkillId(id) || (skill.lv ?? 0) > level) return false;
-  const sameTab = [...others].filter(
-    (other) => other !== id && Math.floor(other / 100) === Math.floor(id / 100),
-  );
-  return sameTab.length >= (skill.need ?? 0) && before(skill.req ?? 0).every((other) => others.has(other));
+  const needsMet = learntInTree(others, id) >= (skill.need ?? 0);
+  return needsMet && prerequisites(skill).every((other) => others.has(other));
 }
 
 export function maySkills(table: SkillTable, skills: readonly number[], level: number): boolean {

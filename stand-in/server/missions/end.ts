@@ -1,8 +1,10 @@
 // The end of a mission, exactly once: grades and pay for a won one, the reason for a lost one.
+
 import { levelCap } from "../../../src/game/rules/characters/levels";
 import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { addExp } from "../game/exp";
+import { feedPet, pushPets, withPetBonus } from "../game/pets";
 import { pushHero, pushMoney } from "../game/pushes";
 import type { Realm } from "../realm";
 import type { Game, GameSeat } from "./game";
@@ -84,7 +86,13 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
   const { gil, exp, rp } = game.rules.reward;
   const loot = dropLoot(realm, game, seats);
   const rows = seats.flatMap(({ account, character }) =>
-    character ? { ...character, uid: account.uid, gained: character.level < levelCap ? exp : 0 } : [],
+    character
+      ? {
+          ...character,
+          uid: account.uid,
+          gained: character.level < levelCap ? withPetBonus(character, exp) : 0,
+        }
+      : [],
   );
   const key = keys.missionEnd;
   seats.forEach((seat, i) => {
@@ -94,14 +102,16 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     const record = recordOf(account, game.code);
     record.wins++;
     record.best = Math.min(record.best, grades.at(-1) ?? worstGrade);
-    account.gil += gil;
+    const [ownGil, ownExp] = [withPetBonus(character, gil), withPetBonus(character, exp)];
+    account.gil += ownGil;
     account.rp += rp;
     account.rpEver += rp;
-    addExp(character, exp);
+    addExp(character, ownExp);
+    if (feedPet(character, exp)) pushPets(session);
     session.push(events.missionEnd, {
       [key.won]: 1,
-      [key.gil]: gil,
-      [key.exp]: exp,
+      [key.gil]: ownGil,
+      [key.exp]: ownExp,
       [key.rp]: rp,
       [key.grades]: grades,
       [key.items]: printLoot(loot),

@@ -1,4 +1,5 @@
 // In-game actions, never answered: moving, emotes and thrown things.
+
 import { actions, events, keys, relays } from "../../../src/net/codes";
 import { typed } from "../../../src/net/wire";
 import { eventFrame } from "../frames";
@@ -10,8 +11,10 @@ import { inPlay, type Operation } from "../operation";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
+import { forgetRecipe, moveItem, splitItem, throwAway } from "./bag";
 import { raiseStat } from "./growth";
 import { rememberSpot } from "./towns";
+import { useItem } from "./use-item";
 
 const point = keys.move;
 
@@ -92,6 +95,11 @@ function act(realm: Realm, session: Session, params: Params, player: Player): vo
 const handlers: Readonly<Record<number, typeof walk>> = {
   [actions.move]: walk,
   [actions.act]: act,
+  [actions.useItem]: useItem,
+  [actions.moveItem]: moveItem,
+  [actions.throwAway]: throwAway,
+  [actions.splitItem]: splitItem,
+  [actions.forgetRecipe]: forgetRecipe,
   [actions.statUp]: raiseStat,
 };
 

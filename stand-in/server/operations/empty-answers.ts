@@ -1,7 +1,7 @@
 // What a page asks for on its way into a town and the server has nothing of yet: true answers, all of them empty.
 import { keys, ops, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
-import { slotsPerPage } from "../accounts/records";
+import { bagStateOf } from "../game/bag-state";
 import { member } from "../operation";
 
 const { ret, why, state, line } = keys.reply;
@@ -28,12 +28,11 @@ export const emptyAnswers = {
   [ops.events]: always({ [ret]: 0 }),
   [ops.missionPass]: always({ [ret]: 0 }),
   /** The item mall: nothing for sale, but the pages of the bag. */
-  [ops.itemMall]: member((_realm, _session, _params, { jil, bagPages }) => {
-    const bag = { pages: bagPages, max: bagPages, slots: slotsPerPage, quest: [] };
+  [ops.itemMall]: member((_realm, _session, _params, account) => {
+    const { jil } = account;
+    const bag = bagStateOf(account);
     return { [ret]: 1, [state]: JSON.stringify({ jil, rows: [], items: {}, bag }) };
   }),
   /** The exchange counters. */
   [ops.exchange]: always({ [ret]: 1, [state]: JSON.stringify({ npcs: [], lists: [] }) }),
-  /** Pet levels. */
-  [ops.petLevel]: always({ [state]: "null" }),
 };

@@ -12,10 +12,11 @@ import {
 import { events, keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { eventFrame } from "../frames";
-import { metaOf } from "../game/bag";
+import { metaOf, takePieces } from "../game/bag";
+import { pushPets } from "../game/pets";
 import type { Player } from "../game/places";
 import { shownFashion } from "../game/presence";
-import { pushBag } from "../game/pushes";
+import { pushBag, pushLine } from "../game/pushes";
 import { inPlay, member } from "../operation";
 import { BadRequest, type Params } from "../params";
 import type { Realm } from "../realm";
@@ -63,8 +64,10 @@ function wear(realm: Realm, session: Session, params: Params, player: Player): W
     if (
       !piece ||
       gearWearError(code, ownValue(realm.tables.items, code), character.race, character.level) !== null
-    )
+    ) {
+      pushLine(player, "cannotWear");
       return refused;
+    }
     putOn.push(piece);
   }
   const changed = GearSlots.filter((slot) => wanted.get(slot) !== worn.get(slot) || tags.has(slot));
@@ -81,23 +84,31 @@ function wear(realm: Realm, session: Session, params: Params, player: Player): W
 
 const owns = ({ account }: Player, code: string): boolean => account.bag.some((entry) => entry.code === code);
 
-function callPet(realm: Realm, params: Params, player: Player): WireFields {
+function callPet(realm: Realm, session: Session, params: Params, player: Player): WireFields {
   const { character } = player;
   const code = params.text(hero.pet);
   if (code === "" || (code.startsWith("p_") && owns(player, code))) {
     character.pet = code;
     realm.store.changed();
+    pushPets(session);
     player.place?.tell(eventFrame(events.petMount, { [hero.pet]: code }, player.actor), player);
   }
   return { [hero.pet]: character.pet };
 }
 
-function ride(realm: Realm, params: Params, player: Player): WireFields {
+function ride(realm: Realm, session: Session, params: Params, player: Player): WireFields {
   const code = params.text(hero.mount);
   const mount = ownValue(realm.tables.mounts, code);
   const { race, level } = player.character;
   const fits = mount && (mount.races ?? [race]).includes(race) && (mount.lv ?? 0) <= level;
-  if (code === "" || (fits && owns(player, code))) {
+  const piece = code.startsWith("o_") && player.account.bag.find((entry) => entry.code === code);
+  if (code === "" || (fits && (piece || code === player.paidRide))) {
+    if (piece && mount?.once && code !== player.mount) {
+      takePieces(player.account, piece, 1);
+      realm.store.moved();
+      pushBag(session);
+    }
+    if (code === player.paidRide) player.paidRide = "";
     player.mount = code;
     player.place?.tell(eventFrame(events.petMount, { [hero.mount]: code }, player.actor), player);
   }
@@ -107,7 +118,9 @@ function ride(realm: Realm, params: Params, player: Player): WireFields {
 /** One request for three things, told apart by what it carries. */
 export const changeGear = inPlay((realm, session, params, player) => {
   if (params.has(hero.equipment)) return wear(realm, session, params, player);
-  return params.has(hero.pet) ? callPet(realm, params, player) : ride(realm, params, player);
+  return params.has(hero.pet)
+    ? callPet(realm, session, params, player)
+    : ride(realm, session, params, player);
 });
 
 export const changeFashion = inPlay((realm, _session, params, player) => {
@@ -116,8 +129,9 @@ export const changeFashion = inPlay((realm, _session, params, player) => {
     const looks = bySlot(params.text(hero.fashion), FashionSlots);
     const fits = [...looks.values()].every(
       (code) =>
-        owns(player, code) &&
-        fashionWearError(code, ownValue(realm.tables.items, code), character.race) === null,
+        code === `a_${character.race}` ||
+        (owns(player, code) &&
+          fashionWearError(code, ownValue(realm.tables.items, code), character.race) === null),
     );
     if (fits) character.fashion = joinSlots(looks, FashionSlots);
   } else character.fashionShow = params.flag(hero.fashionShown);

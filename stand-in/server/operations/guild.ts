@@ -1,17 +1,9 @@
 // The own guild: founding it, asking others in, ranks, and the ways out.
+import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
 import { events, keys, subs } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
 import { eventFrame } from "../frames";
-import {
-  type Guild,
-  GuildRank,
-  guildFields,
-  guildOf,
-  isFull,
-  memberOf,
-  removeMember,
-  tellGuild,
-} from "../game/guilds";
+import { type Guild, guildFields, guildOf, isFull, memberOf, removeMember, tellGuild } from "../game/guilds";
 import type { Player } from "../game/places";
 import { showAnew } from "../game/presence";
 import { inPlay, member } from "../operation";

@@ -4,23 +4,31 @@ import { ops, subs } from "../../../src/net/codes";
 import type { Operation } from "../operation";
 import { account, register } from "./account";
 import { inGameAction, relay } from "./actions";
+import { bagTool, itemInfo, petLevels, prizeOdds } from "./bag";
+import { bank } from "./bank";
 import { createCharacter, deleteCharacter, readSlot, suggest } from "./characters";
 import { chat } from "./chat";
+import { collect, petUpgrade } from "./collector";
+import { compound } from "./crafting";
 import { emptyAnswers } from "./empty-answers";
 import { addFriend, blocks, readFriends, removeFriend } from "./friends";
 import { gameReady, joinGame, leaveGame, lootPick, missionInfo, missionRecords, spawnMonster } from "./games";
 import { changeFashion, changeGear, gearSets } from "./gear";
 import { saveSkills } from "./growth";
 import { foundGuild, guildMember, leaveGuild, myGuild } from "./guild";
+import { iceMixer } from "./ice-mixer";
 import { itemLocks, lootFilter, privacy } from "./lists";
 import { logIn } from "./log-in";
+import { claimMail, mailbox } from "./mail";
 import { resume } from "./resume";
 import { startRoom } from "./room-start";
 import { createRoom, joinRoom, listRooms, quitRoom, roomSlot } from "./rooms";
 import { scriptEvent } from "./script-events";
 import { shopBuy, shopSell } from "./shop";
 import { skillGil } from "./skill-gil";
+import { moveStorage, readStorage } from "./storage";
 import { channels, createPlayer, leaveForTown, prepareTown, readBag, status } from "./towns";
+import { transport } from "./travel";
 
 export const operations: Readonly<Record<number, Operation>> = {
   ...emptyAnswers,
@@ -61,6 +69,10 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.channels]: channels,
   [ops.account]: account,
   [ops.gearSets]: gearSets,
+  [ops.bagTool]: bagTool,
+  [ops.petLevel]: petLevels,
+  [ops.itemInfo]: itemInfo,
+  [ops.prizeOdds]: prizeOdds,
   [ops.lootFilter]: lootFilter,
   [ops.serverStatus]: status,
   [ops.nameSuggest]: suggest,
@@ -68,6 +80,16 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.removeFriend]: removeFriend,
   [ops.shopBuy]: shopBuy,
   [ops.shopSell]: shopSell,
+  [ops.compound]: compound,
+  [ops.collect]: collect,
+  [ops.petUpgrade]: petUpgrade,
+  [ops.bank]: bank,
+  [ops.moveStorage]: moveStorage,
+  [ops.mailbox]: mailbox,
+  [ops.claimMail]: claimMail,
+  [ops.transport]: transport,
+  [ops.iceMixer]: iceMixer,
+  [ops.storage]: readStorage,
   [ops.bag]: readBag,
   [ops.createGuild]: foundGuild,
   [ops.guildMember]: guildMember,

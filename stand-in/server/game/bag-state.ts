@@ -1,0 +1,33 @@
+// What a page is told about a bag beside its items: its pages, and the items that open or change something.
+import { slotsPerPage } from "../../../src/game/rules/items/bag-state";
+import { events, keys } from "../../../src/net/codes";
+import type { Account } from "../accounts/records";
+import type { Session } from "../session";
+
+export const mostBagPages = 4;
+export const mostExtraStorage = 3;
+
+export const serviceItems = {
+  ticket: "f_bagx1",
+  scroll: "s_race1",
+  pass: "f_pass1",
+  storageTicket: "f_stox1",
+  boosts: ["f_bexp1", "f_bexp2", "f_bgil1"],
+};
+
+/** With digits after them too. */
+export const questItemCodes: readonly string[] = ["k_map", "k_bok"];
+
+export const bagStateOf = ({ bagPages, storageExtra }: Account) => ({
+  pages: bagPages,
+  max: Math.max(bagPages, mostBagPages),
+  slots: slotsPerPage,
+  ...serviceItems,
+  quest: questItemCodes,
+  storageExtra,
+});
+
+export function pushBagState(session: Session): void {
+  if (session.account)
+    session.push(events.bagState, { [keys.reply.state]: JSON.stringify(bagStateOf(session.account)) });
+}
