@@ -154,11 +154,12 @@ const twinResonance: SkillFn = (c) =>
   c.at(2, () => {
     const centre = c.pos().clone();
     const facing = c.fwd();
+    const { nav } = c;
     let stopped = false;
     centreBlur(c, 9, 6, "speedMask", [0, 0.1, 0, 0.2]);
     for (const [step, time] of beats(0, 0.4, 40).entries())
       c.later(time, () => {
-        stopped ||= !c.standing;
+        stopped ||= !c.standing || c.nav !== nav;
         if (stopped) return;
         const inner = 0.8 * step + 1;
         const band = c

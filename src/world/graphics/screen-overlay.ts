@@ -62,9 +62,10 @@ interface Trail {
   fresh: boolean;
 }
 
-function cover<Element extends HTMLElement>(element: Element, canvas: HTMLElement, order: number): Element {
-  element.style.cssText = `position:fixed;inset:0;width:100%;height:100%;pointer-events:none;opacity:0;z-index:${order}`;
-  canvas.after(element);
+/** Right over another element, so that name tags, damage numbers and the HUD stay clear. */
+function cover<Element extends HTMLElement>(element: Element, below: HTMLElement): Element {
+  element.style.cssText = "position:fixed;inset:0;width:100%;height:100%;pointer-events:none;opacity:0";
+  below.after(element);
   return element;
 }
 
@@ -74,7 +75,7 @@ function setMask({ style }: HTMLElement, mask: Mask, mode: "luminance" | "alpha"
   style.setProperty("mask-mode", mode);
 }
 
-function rampLook(canvas: HTMLElement, name: string, ramp: ScreenRamp, mask: Mask): RampLook {
+function rampLook(below: HTMLElement, name: string, ramp: ScreenRamp, mask: Mask): RampLook {
   if (!mask || mask === "none") {
     const filter = makeLuminanceRampFilter(name);
     return {
@@ -87,7 +88,7 @@ function rampLook(canvas: HTMLElement, name: string, ramp: ScreenRamp, mask: Mas
     };
   }
   if ("filter" in ramp) return { show: (level) => (level > 0 ? partialFilter(ramp.filter, level) : "") };
-  const layer = cover(document.createElement("div"), canvas, 4);
+  const layer = cover(document.createElement("div"), below);
   layer.style.background = ramp.colour;
   layer.style.mixBlendMode = ramp.blend;
   setMask(layer, mask, mask === "zoomMask" ? "luminance" : "alpha");
@@ -116,7 +117,8 @@ export class ScreenOverlay {
 
   add(rampName: string, mask: Mask, envelope: Envelope): void {
     const ramp = ownValue(screenRamps, rampName);
-    if (ramp) this.layers.set(new Fade(envelope), rampLook(this.canvas, rampName, ramp, mask));
+    if (ramp)
+      this.layers.set(new Fade(envelope), rampLook(this.trail?.front ?? this.canvas, rampName, ramp, mask));
   }
 
   /** Takes the place of a running trail. The centre is in shares of the view, from its lower left. */
@@ -129,7 +131,7 @@ export class ScreenOverlay {
     envelope: Envelope,
   ): void {
     const make = (): HTMLCanvasElement => document.createElement("canvas");
-    this.trail ??= { front: cover(make(), this.canvas, 3), back: make(), fresh: true };
+    this.trail ??= { front: cover(make(), this.canvas), back: make(), fresh: true };
     setMask(this.trail.front, mask, "luminance");
     this.smear = {
       fade: new Fade(envelope),

@@ -170,14 +170,14 @@ interface CutOptions {
 
 /** The crescent of a blade. It has a ridge, so that it is seen edge-on too. */
 export function cut(of: Colour, radius: number, options: CutOptions = {}): Part {
-  const { lean = 0, degrees = 150, wide = 0.32 * radius, life = 0.4, up = 1, swing = 70 } = options;
+  const { lean = 0, degrees = 150, wide = 0.5 * radius, life = 0.4, up = 1, swing = 70 } = options;
   const flat = arc(degrees, (angle, middle) => [
     around(angle, radius - wide * middle),
     around(angle, radius),
   ]);
   const ridge = arc(degrees, (angle, middle) => {
     const at = (side: number): Vec3 =>
-      around(angle, radius - 0.3 * wide * middle, side * 0.22 * wide * middle);
+      around(angle, radius - 0.3 * wide * middle, side * 0.28 * wide * middle);
     return [at(-1), at(1)];
   });
   const sweep = turnsThrough(
@@ -298,11 +298,11 @@ export const debris = (of: Colour, tex = "confetti", burst = 14, speed = 6, size
 // Signs ---------------------------------------------------------------------------------------------------
 
 /** Small pictures that rise round a body: what he gains or suffers. */
-export const motes = (of: Colour, tex: string, life = 0.8, radius = 0.7): Part =>
+export const motes = (of: Colour, tex: string, life = 0.8, radius = 1.2): Part =>
   sparks(of, {
     tex,
-    rate: [16, 20],
-    size: [0.25, 0.42],
+    rate: [22, 28],
+    size: [0.4, 0.6],
     box: [radius, 0.5, radius],
     speed: [0, 1.6, 0],
     life,

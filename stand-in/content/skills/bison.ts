@@ -36,7 +36,8 @@ import {
   type Timeline,
 } from "./race-content";
 
-const earth = mix(palette.Apricot, palette.Bark, 0.3);
+const earth = mix(palette.Bark, palette.Brick, 0.15);
+const iron = mix(palette.Stone, palette.Night, 0.55);
 const rage = palette.Brick;
 const ember = mix(palette.Brick, palette.Honey, 0.45);
 
@@ -201,7 +202,7 @@ export const bison: RaceContent = {
     nAttack1:       heavySwing("nAttack1", 0.7, 0.66),
     nAttack2:       heavySwing("nAttack2", 0.7, 0.64),
     nAttack3:       heavySwing("nAttack3", 0.8, 0.62),
-    instantRush:    charging(0.75, 16, 0.15, 0.55),
+    instantRush:    charging(0.85, 26, 0.15, 0.65),
     slam:           byLevel((level) => charging(0.6 + 0.1 * level, 8, 0.12, 0.3 + 0.1 * level)),
     trample:        byLevel((level) => charging(trampleEnd(level) + 0.3, 4, 0.25, trampleEnd(level))),
     knockDown:      motion([[0.9, "leap"]]),
@@ -217,7 +218,9 @@ export const bison: RaceContent = {
   },
 
   effects: {
-    instantRush:  effect(0.5, [dustTrail(0.45), moved([0, 0, 1.2], cut(earth, 2.2, { swing: 0, life: 0.5, degrees: 110 }))], following),
+    roundSwing:     effect(0.5, [cut(earth, 5, { degrees: 300, wide: 1.2, swing: 170 })]),
+    roundSwingWide: effect(0.5, [cut(rage, 6, { degrees: 300, wide: 1.2, swing: 170 })]),
+    instantRush:  effect(0.55, [dustTrail(0.5), moved([0, 0, 1.2], cut(earth, 2.2, { swing: 0, life: 0.5, degrees: 110 }))], following),
     stamp:        effect(0.4, [lane(earth, 0, 1, 1, 3, 0.3), cut(earth, 1.6, { swing: 0, life: 0.25, degrees: 120 }), dust(1, 3)]),
     stampWide:    effect(0.4, [lane(earth, 0, 4, 4, 3, 0.3), cut(earth, 3.4, { swing: 0, life: 0.25, wide: 0.6, up: 0.5 }), dust(1.6, 4)]),
     trample:      effect(0.4, [lane(earth, 1, 2, 2, 4, 0.3), wave(earth, 2.2, { life: 0.35 }), dust(1.4, 4)]),
@@ -241,9 +244,9 @@ export const bison: RaceContent = {
     hammerFall:          effect(1, [...crater(3, 9, 1.1), lava(18, 7)]),
     calamityHammer_fire: effect(1.1, [disc(ember, 1, 0.9), pillar(ember, 4.5, 1.4, 0.9), lava(14, 8)]),
 
-    enrage:        hardening(rage, motes(rage, "bolt")),
+    enrage:        hardening(rage, motes(rage, "bolt"), wave(rage, 2), sign(rage, "bolt", 1.4, 3)),
     overPower:     hardening(ember, pillar(ember, 4, 2, 0.9), motes(ember, "spark")),
-    ironShield:    hardening(palette.Stone, sign(palette.Stone, "bubble", 3, 1.1, 1.1), disc(palette.Stone, 4, 1.1)),
+    ironShield:    hardening(iron, sign(iron, "bubble", 3.6, 1.1, 1.1), disc(iron, 4, 1.1)),
     diamondShield: hardening(palette.Sky, sign(palette.Sky, "bubble", 3, 1.1, 1.1), motes(palette.Snow, "twinkle"), wave(palette.Sky, 12, { life: 1 })),
     titanForm:     hardening(earth, erupts(rocks(inCircle(1.4, 7), 1.2)), wave(earth, 3), dust(2)),
 
@@ -254,6 +257,11 @@ export const bison: RaceContent = {
   },
 
   lists: {
+    nAttack1:       play("nAttack1_swing", 0.4),
+    nAttack2:       play("nAttack2_swing", 0.42),
+    nAttack3:       play("nAttack3_swing", 0.52),
+    nAttack4:       [...play("roundSwing", 0.62), ...play("roundSwingWide", 0.92)],
+    nAttack5:       [...play("roundSwing", 0.42), ...play("roundSwingWide", 0.72)],
     instantRush:    play("instantRush", 0.15),
     slam:           eachLevel((level) => [...play("stamp", slamBlows(level), { noskill: 412 }), ...play("stampWide", slamBlows(level), { skill: 412 })]),
     trample:        [

@@ -34,7 +34,7 @@ import {
 const steel = mix(palette.Sky, palette.Water, 0.45);
 const gold = palette.Honey;
 const red = palette.Brick;
-const orange = palette.Apricot;
+const orange = mix(palette.Apricot, palette.Brick, 0.5);
 const night = bright(mix(palette.Plum, palette.Night, 0.2));
 
 const songWaves = (level: number): number[] => beats(0.9, 0.2, 5 + 2 * level);

@@ -116,7 +116,10 @@ export function settleAction(settling: Settling, action: Action, show: (action: 
   if (wanted) find(settling, action, wanted);
   if (isLevel(id - truceOffer) && player.character.race === "rab")
     seat.truce = { level: id - truceOffer, nr: action[keys.act.target] ?? 0, at: realm.clock.now() };
-  if (!isLevel(id - truceEnd)) return show(action);
+  if (!isLevel(id - truceEnd)) {
+    show(action);
+    return;
+  }
   if (realm.switches.truce === "never") return;
   const answer = { ...action, [keys.act.target]: endTruce(settling, action, id - truceEnd) };
   if (realm.switches.truce === "late") realm.after(lateAnswer, () => show(answer));

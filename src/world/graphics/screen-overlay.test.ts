@@ -1,0 +1,35 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, it, vi } from "vitest";
+import { pageClock } from "../../core/clock";
+import { canvasLooksOf } from "./canvas-looks";
+import { ScreenOverlay } from "./screen-overlay";
+
+afterEach(() => vi.restoreAllMocks());
+
+it("fades looks in and out beside those of the settings and of another overlay", () => {
+  const now = vi.spyOn(pageClock, "now").mockReturnValue(0);
+  const canvas = document.body.appendChild(document.createElement("canvas"));
+  const engine = { canvas, onUpdate: () => () => {}, onRender: () => () => {} };
+  const [mission, camera] = [new ScreenOverlay(engine), new ScreenOverlay(engine)];
+  const at = (seconds: number): string[] => {
+    now.mockReturnValue(1000 * seconds);
+    mission.update();
+    camera.update();
+    return [canvas.style.filter, canvas.style.transform];
+  };
+  canvasLooksOf(canvas).setSettings("brightness(1.2)");
+  mission.add("contrastRamp", "halfMask", { x: 1, y: 2, z: 1, w: 2 });
+  mission.add("constructor", "halfMask", { z: 9 });
+  mission.warp(0.5, "zoomMask", 0, { z: 1 });
+  mission.warp(0.99, "speedMask", 0, { z: 9 });
+  camera.warp(0.95, "zoomMask", 0, { z: 0.5 });
+  camera.add("redRamp", "burstMask", { z: 9 });
+  expect(at(0)).toEqual(["brightness(1.2)", "scale(10.0000)"]);
+  expect(at(0.9)).toEqual(["brightness(1.2)", "scale(2.0000)"]);
+  expect(at(2)).toEqual(["contrast(1.300) brightness(1.2)", ""]);
+  expect(canvas.nextElementSibling).toMatchObject({ style: { opacity: "0.75" } });
+  camera.dispose();
+  expect([at(3.5)[0], canvas.nextElementSibling]).toEqual(["contrast(1.600) brightness(1.2)", null]);
+  mission.advance(5);
+  expect(at(3.6)).toEqual(["brightness(1.2)", ""]);
+});
