@@ -1,12 +1,14 @@
-import { defineConfig } from "vite";
+import { defineConfig, loadEnv } from "vite";
 import { sampleScriptKey } from "./stand-in/content/sign-scripts";
 
-export default defineConfig({
+export default defineConfig(({ mode }) => ({
   define: {
     "import.meta.env.VITE_BUILD_STAMP": JSON.stringify(
       process.env["VITE_BUILD_STAMP"] ?? Date.now().toString(36),
     ),
-    "import.meta.env.VITE_SCRIPT_KEY": JSON.stringify(process.env["VITE_SCRIPT_KEY"] ?? sampleScriptKey()),
+    "import.meta.env.VITE_SCRIPT_KEY": JSON.stringify(
+      loadEnv(mode, ".")["VITE_SCRIPT_KEY"] ?? sampleScriptKey(),
+    ),
   },
   build: {
     target: "es2022",
@@ -16,4 +18,4 @@ export default defineConfig({
       output: { codeSplitting: { groups: [{ name: "first", test: /core.rotation.rotation\.ts$/ }] } },
     },
   },
-});
+}));

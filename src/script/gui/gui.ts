@@ -92,10 +92,15 @@ export class ScriptGui {
     return { x: (x - tx) / sx, y: (y - ty) / sy };
   }
 
+  /** Moves the pointer to a point of the page, and tells whether a button is there. */
+  pointsAtButton(x: number, y: number): boolean {
+    this.point(x, y);
+    return this.buttons.some((button) => inside(this.mouse, button));
+  }
+
   /** True when the tap has met a button. */
   tap(x: number, y: number): boolean {
-    this.point(x, y);
-    const met = this.buttons.some((button) => inside(this.mouse, button));
+    const met = this.pointsAtButton(x, y);
     if (met) this.click = { ...this.mouse };
     return met;
   }

@@ -122,6 +122,7 @@ export class ScriptHost {
       this.warnOfFailure(`.cctor ${type}: `, () => this.callCompiled(type, ".cctor", null, []));
     this.initFields(this.self);
     this.keys.listen(engine.canvas, this.life);
+    this.life.listen(window, "pointerdown", (event: PointerEvent) => this.keepPress(event), true);
   }
 
   get disposed(): boolean {
@@ -334,6 +335,15 @@ export class ScriptHost {
   tap(x: number, y: number): boolean {
     this.keys.click(primaryButton);
     return this.imgui?.tap(x, y) ?? false;
+  }
+
+  /** A press on a button of the script doesn't also pick a target, or send the player walking. */
+  private keepPress(event: PointerEvent): void {
+    const { target, button, clientX, clientY } = event;
+    if (button !== 0 || target !== this.ctx.engine.canvas || !this.imgui?.pointsAtButton(clientX, clientY))
+      return;
+    event.stopPropagation();
+    this.keys.hold(primaryButton, true);
   }
 
   private callAll(method: string): void {

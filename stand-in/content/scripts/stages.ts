@@ -20,7 +20,8 @@ function view(from: Triple, to: Triple): number[] {
 export const scriptedStages: Readonly<Record<string, ScriptedStage>> = {
   M100_WelcomeWalk1: {
     script: new URL("./missions/welcome-walk.ts", import.meta.url),
-    markers: { PostView: view([2.4, 53.7, 0.6], [0, 52.7, -4]) },
+    // The player's camera goes on at the angle of the shot, so this one looks along the path.
+    markers: { PostView: view([0, 53.9, 9.4], [0, 52.5, 4]) },
   },
   M105_SkillYard1: { script: new URL("./missions/skill-yard.ts", import.meta.url) },
 };

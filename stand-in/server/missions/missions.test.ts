@@ -29,7 +29,7 @@ beforeAll(async () => {
       reward: { gil: 120 },
       drops: [["m_wood1", 2, 2]],
     },
-    106: { protect: ["Owl"], spawns: true },
+    106: { protect: ["Owl"], spawns: true, on: { 77: "win" } },
   });
   server = await startTrial({ assets: folder, seed: folder, clock });
   a = await TrialPlayer.join(server, "Anna");
@@ -204,4 +204,19 @@ test.each([
       .map((member) => member ?? "-")
       .join(""),
   ).toBe(places);
+});
+
+test("a script's event reaches all in its sender's name, and ends the game only where the rules name it", async () => {
+  await enter(start("106 Anna Bobby"), a, b);
+  b.send(ops.scriptEvent, { 141: "bell", 145: "x".repeat(3000) });
+  b.send(ops.scriptEvent, { 43: a.uid, 141: "win", 145: [1, "two"] });
+  await pass(2);
+  expect([told(a, events.scriptEvent, 43), told(b, events.scriptEvent, 145)]).toEqual([
+    [b.uid],
+    [[1, "two"]],
+  ]);
+  expect(a.heard(events.missionEnd)).toEqual([]);
+  for (const player of [a, b]) player.send(ops.scriptEvent, { 141: 77 });
+  await pass(2);
+  expect(told(a, events.missionEnd, 31)).toEqual([1]);
 });

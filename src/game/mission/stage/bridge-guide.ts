@@ -73,7 +73,7 @@ export function addBridgeGuide({ host, life, stage, controls, mayTravel, addOwn 
       talk = () => play(talking);
       mixer.addEventListener("finished", () => play(resting));
       play(resting);
-      life.every((dt) => void mixer.update(dt));
+      life.every((dt) => mixer.update(dt));
     },
     (model) => model.dispose(),
   );

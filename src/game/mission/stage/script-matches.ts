@@ -33,12 +33,13 @@ export function announcePeers(
     ]);
     host.send("onCreatePeer", data);
   };
-  life.every((dt) => {
+  function look(dt: number): void {
     waited += dt;
     if (waited < announceEvery) return;
     waited = 0;
     for (const mate of mates.all) if (mate.avatar && !announced.has(mate.actor)) announce(mate);
-  });
+  }
+  life.every(look);
 }
 
 /** `mayUse` is false for a player who is dead or hidden. */
@@ -47,10 +48,11 @@ export function watchSwitch(host: ScriptHost, life: Lifetime, team: number, mayU
   if (!node) return;
   const place = new Vector3();
   let readyAt = 0;
-  life.every(() => {
+  const look = (): void => {
     if (pageClock.now() < readyAt || host.state !== gameStates.running || !mayUse()) return;
     if (node.getWorldPosition(place).distanceTo(host.ctx.player.pos) >= switchReach) return;
     readyAt = pageClock.now() + switchRestMs;
     host.send("onZapperPvpSwitch", layerOfTeam(team));
-  });
+  };
+  life.every(look);
 }

@@ -25,7 +25,7 @@ interface Fields {
 }
 
 const riseAfter = 3;
-const [buttonWidth, buttonHeight, gap] = [140, 34, 3];
+const [buttonWidth, buttonHeight, gap, margin] = [140, 34, 3, 8];
 
 const heroOf = (game: Yard) => game.part(game.player, "CharacterControl");
 
@@ -54,22 +54,20 @@ export default defineScript({
     },
     OnGUI(game, self) {
       const [width, height] = screenSize(game);
-      // The tools unfold in two columns under the score, where neither a finger nor a bar of the HUD is.
-      const top = Math.max(52, 0.13 * height);
-      const cell = (i: number): Box => [
-        width / 2 + (i % 2 ? gap / 2 : -buttonWidth - gap / 2),
-        top + (1 + Math.floor(i / 2)) * (buttonHeight + gap),
+      // The tools unfold in two columns under the small map, where neither a thumb nor a bar of the HUD is.
+      const at = (column: number, row: number): Box => [
+        width - margin - (column + 1) * (buttonWidth + gap),
+        0.27 * height + row * (buttonHeight + gap),
         buttonWidth,
         buttonHeight,
       ];
-      const head: Box = [(width - buttonWidth) / 2, top, buttonWidth, buttonHeight];
-      if (button(game, head, game.text(self.open ? "close" : "open"))) self.open = 1 - self.open;
+      if (button(game, at(0, 0), game.text(self.open ? "close" : "open"))) self.open = 1 - self.open;
       if (!self.open) return;
-      if (button(game, cell(0), game.text("machine"))) wear(game, self, "GallonBot", 120);
-      if (button(game, cell(1), game.text("swimmer"))) wear(game, self, "Annonite", 0);
-      if (button(game, cell(2), game.text("refill"))) refill(game);
+      if (button(game, at(1, 1), game.text("machine"))) wear(game, self, "GallonBot", 120);
+      if (button(game, at(0, 1), game.text("swimmer"))) wear(game, self, "Annonite", 0);
+      if (button(game, at(0, 2), game.text("refill"))) refill(game);
       // No member takes a body off, but one that is put on for a moment goes by itself.
-      if (heroOf(game)["isTransform"] && button(game, cell(3), game.text("back")))
+      if (heroOf(game)["isTransform"] && button(game, at(1, 2), game.text("back")))
         wear(game, self, self.body, 0.1);
     },
   },

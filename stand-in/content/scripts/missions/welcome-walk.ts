@@ -10,7 +10,7 @@ const texts = {
   post:    ["เห็นหุ่นฟางตัวนั้นไหม? นักผจญภัยทุกคนเริ่มต้นที่มันทั้งนั้น ไม่ต้องห่วง มันไม่ตีกลับหรอก", "See that fellow of straw? Every adventurer has begun with him. Don't worry, he never hits back."],
   go:      ["เดินไปหามัน แล้วฟาดให้ล้มเลย ฉันจะคอยบอกทีละขั้น", "Walk up to him and knock him over. I'll tell you how as you go."],
   walk:    ["เดินไปหาหุ่นฝึก\nปุ่ม W A S D หรือจอยซ้ายล่าง", "Walk to the training post\nW A S D, or the stick at the lower left"],
-  strike:  ["ตีเลย!\nกด Space หรือปุ่มดาบไขว้", "Now strike!\nSpace, or the button with the swords"],
+  strike:  ["ตีเลย!\nคลิกซ้าย หรือกดปุ่มดาบ", "Now strike!\nLeft click, or the sword button"],
   combo:   ["เยี่ยม! ตีต่อไปจนมันล้ม\nกดต่อเนื่องกันจะเป็นคอมโบ", "Good! Go on until he falls\nBlows in a row make a combo"],
   done:    ["เก่งมาก! พร้อมเข้าเมืองแล้ว", "Well done! You are ready for town."],
 } as const;
@@ -71,7 +71,7 @@ export default defineScript({
       if (!game.running || felled || !post) return;
       const step = nextStep(game, post);
       const [width, height] = screenSize(game);
-      plate(game, [width / 2 - 165, Math.max(52, 0.13 * height), 330, 58], game.text(step));
+      plate(game, [width / 2 - 165, 0.76 * height, 330, 58], game.text(step));
       if (step === "walk") pointAt(game, post);
     },
   },
