@@ -223,3 +223,31 @@ test("a rabbit's potion heals whoever steps on it, and the server settles her he
   expect(post.dead).toBe(true);
   await party.agree();
 }, 120_000);
+
+test("a lent weapon comes back on both pages, and gear acts on its own beat", async () => {
+  const { party, hero, ally } = await enterYard("mnk");
+  const { api, form, me, buffs } = hero.run;
+  const bodies = [hero.run.player.avatar, ally.run.mates.all[0]?.avatar];
+  const carried = () => bodies.map((body) => body?.root.getObjectByName("mount_Summon")?.children.length);
+  const before = carried();
+  const spot = api.ahead(6).add(api.pos());
+  const first = api.weaponTo("mikeBlink", spot, [270, 0, 0]);
+  await party.pass(0.3);
+  const second = api.weaponTo("mikeBlink", spot, [270, 90, 0]);
+  first.back();
+  await party.pass(0.3);
+  expect([carried(), countOnBoth([hero, ally], "mikeBlink")]).toEqual([
+    [0, 0],
+    [1, 1],
+  ]);
+  second.back();
+  await party.pass(0.3);
+  expect([carried(), before.includes(0)]).toEqual([before, false]);
+
+  form.character.equipment = "w_mnk82";
+  await party.pass(8);
+  expect(me.maxHp - me.hp).toBe(2 * 39);
+  buffs.buffSelf({ name: "hide", time: 9 });
+  await party.pass(5);
+  expect(me.maxHp - me.hp).toBe(2 * 39);
+});

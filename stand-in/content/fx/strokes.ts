@@ -4,7 +4,17 @@ import { seededRandom } from "../../../src/core/random";
 import { emptyMesh, type Mesh, merge, paintLight, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { lathe } from "../kit/shapes";
-import { alphaTimer, type Control, cards, type Effect, fountain, light, type Part, sparks } from "./parts";
+import {
+  alphaTimer,
+  type Control,
+  cards,
+  type Effect,
+  fountain,
+  light,
+  type Part,
+  sparks,
+  upright,
+} from "./parts";
 
 /** An effect of parts that fade by themselves within its life. */
 export const effect = (life: number, parts: readonly Part[], control: Partial<Control> = {}): Effect => ({
@@ -310,19 +320,16 @@ export const motes = (of: Colour, tex: string, life = 0.8, radius = 1.2): Part =
   });
 
 /** One large picture, upright, that swells. */
-export function sign(of: Colour, tex: string, size: number, up: number, life = 0.8): Part {
-  const part = cards(of, {
-    tex,
-    number: 1,
-    time: 0,
-    life,
-    size: [0.6 * size, size],
-    box: [0, 0, 0],
-    speed: 0,
-    at: [0, up, 0],
-  });
-  return {
-    ...part,
-    c: { ImageEmitter: { ...(part.c?.["ImageEmitter"] as object), rndRotation: 0, rndScale: 0 } },
-  };
-}
+export const sign = (of: Colour, tex: string, size: number, up: number, life = 0.8): Part =>
+  upright(
+    cards(of, {
+      tex,
+      number: 1,
+      time: 0,
+      life,
+      size: [0.6 * size, size],
+      box: [0, 0, 0],
+      speed: 0,
+      at: [0, up, 0],
+    }),
+  );
