@@ -8,7 +8,16 @@ import { startServer } from "../stand-in/server/index";
 import { attendConsole } from "./console";
 import { readStartOptions } from "./start-options";
 
-const pageSources = ["src/**", "lang/**", "index.html", "vite.config.ts", "package-lock.json", ".env*"];
+// The page holds the public half of the key that the sample scripts are signed with.
+const pageSources = [
+  "out/script-key.pem",
+  "src/**",
+  "lang/**",
+  "index.html",
+  "vite.config.ts",
+  "package-lock.json",
+  ".env*",
+];
 const changedAt = (file: string): number => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 
 async function buildPageIfOld(): Promise<void> {
