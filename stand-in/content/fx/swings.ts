@@ -1,4 +1,5 @@
 // What the steps of the normal attack show: the arc of a cut, the streaks of a thrust, the dust of a landing.
+import { races } from "../heroes/races/index";
 import { type OwnClip, ownClips } from "../heroes/strikes";
 import type { Vec3 } from "../kit/mesh";
 import type { Colour } from "../kit/palette";
@@ -80,10 +81,15 @@ export function swingEffects(
 ): { effects: Effects; lists: Record<string, object[]> } {
   const effects: Record<string, Effect> = {};
   const lists: Record<string, object[]> = {};
+  // Drawn for a body of 1.7 m. A small one still reaches far, so its blows shrink less than it does.
+  const scale = ((races.find(({ code }) => code === race)?.height ?? 1.7) / 1.7) ** 0.65;
   for (const clip of ownClips(race).filter(({ name }) => /nAttack\d?$/.test(name))) {
     const fx = `${clip.name}_swing`;
     const control = { life: 0.3, afterLife: 0.5, followPosition: true };
-    effects[fx] = { control, tree: { name: "swing", k: partsOf(race, hue, clip) } };
+    effects[fx] = {
+      control,
+      tree: { name: "swing", k: [{ name: "sized", scale, k: partsOf(race, hue, clip) }] },
+    };
     lists[clip.name] = [{ t: Math.round(100 * strikeAt * clip.length) / 100, fx, at: "self" }];
   }
   return { effects, lists };
