@@ -73,11 +73,18 @@ export const closeBed = ([x, y]: At): string => put(closeMark(false), { x, y });
 export const closeHover = (folder: string): Picture => [`${folder}/button_close_h`, 57, 52, closeMark(true)];
 
 /** A field for sprite digits whose last one begins at x. */
-export const moneyBed = (x: number, y: number, mark: Sign, name: string): string =>
+export const moneyBed = (
+  x: number,
+  y: number,
+  mark: Sign,
+  name: string,
+  label: "above" | "before" = "above",
+): string =>
   flat(box(x - 122, y - 3, 148, 32, 16), "Ink") +
   flat(box(x - 120, y - 1, 144, 28, 14), "#5A4450") +
-  sign(mark, x - 122, y - 32, 26) +
-  caption(name, x - 92, y - 12);
+  (label === "above"
+    ? sign(mark, x - 122, y - 32, 26) + caption(name, x - 92, y - 12)
+    : caption(name, x - 127, y + 19, { anchor: "end" }));
 
 export const moneyBeds = ({ gilX, jilX, y }: { gilX: number; jilX: number; y: number }): string =>
   moneyBed(gilX, y, "coin", "Gil") + moneyBed(jilX, y, "star", "Jil");
@@ -101,3 +108,37 @@ export const stepper = ([x, y]: At, up: boolean): string =>
 
 /** Three lines of chat over the place of the input. */
 export const chatBed = ([x, y, w = 0]: At): string => card([x - 4, y - 84, w + 8, 126]);
+
+/** A tab as the background has it, and as it looks when it is the current one. */
+export const tabBed = ([x, y, w, h]: Rect, text: string): string =>
+  button(x, y, w, h, text, { tone: "Sand", size: 16 });
+export const tabPicture = (path: string, [, , w, h]: Rect, text: string): Picture => [
+  path,
+  w,
+  h,
+  button(0, 0, w, h, text, { size: 16 }),
+];
+
+/** The same for a button that the background shows and the client only lights up. */
+export const buttonBed = ([x, y, w, h]: Rect, text: string, tone: Tone = "Honey"): string =>
+  button(x, y, w, h, text, { tone });
+export const buttonHover = (path: string, [, , w, h]: Rect, text: string, tone: Tone = "Honey"): Picture => [
+  path,
+  w,
+  h,
+  button(0, 0, w, h, text, { tone, over: true }),
+];
+
+export const statNames = ["ATK", "DEF", "AGI", "VIT", "INT", "CHA", "TAL", "LCK"];
+
+/** The names beside eight stats in two columns. */
+export const statBeds = ([left, top]: At, across: number, reach = 22): string =>
+  statNames
+    .map((name, i) => {
+      const [x, y] = [left + across * Math.floor(i / 4), top + 26 * (i % 4)];
+      return (
+        flat(box(x - reach, y + 2, across - 10, 22, 11), "Sand", 0.4) +
+        caption(name, x - reach + 10, y + 19, { size: 15 })
+      );
+    })
+    .join("");

@@ -26,12 +26,11 @@ import {
   panel,
   rowBeds,
   rowMark,
+  statBeds,
   stepper,
 } from "../pictures/keeper-skin";
 import { sign } from "../pictures/signs";
 import type { Recipe } from "../recipe";
-
-const statNames = ["ATK", "DEF", "AGI", "VIT", "INT", "CHA", "TAL", "LCK"];
 
 /** A striped awning over the goods. */
 const awning = (x: number, y: number, w: number, stripes: number): string =>
@@ -66,11 +65,7 @@ const window = background(
   moneyBeds(shopMoney),
   card([640, 76, 356, 398]),
   stroke("M670 128H966", "Sand", 2.5),
-  ...statNames.map((name, i) => {
-    const x = at.stat[0] + statSteps[0] * Math.floor(i / 4);
-    const y = at.stat[1] + statSteps[1] * (i % 4);
-    return flat(box(x - 22, y + 2, 132, 22, 11), "Sand", 0.4) + caption(name, x - 10, y + 19, { size: 15 });
-  }),
+  statBeds(at.stat, statSteps[0]),
   cellBed(at.icon),
   bed([768, 356, 45, 38]),
   stepper(at.more, true),

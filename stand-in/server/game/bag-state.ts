@@ -18,6 +18,17 @@ export const serviceItems = {
 /** With digits after them too. */
 export const questItemCodes: readonly string[] = ["k_map", "k_bok"];
 
+/** Chances and yields of crafting, which the page shows. */
+export const craftingRules = {
+  off: [],
+  rates: { d_pie1: 90, d_tea1: 90, m_bar1: 80 },
+  base: 40,
+  max: 99,
+  div: 2,
+  recipeMakes: { m_bar1: [1, 1] },
+  makes: { 1: [1, 2], 2: [2, 3], 3: [2, 2], 4: [1, 3], 5: [1, 1] },
+};
+
 export const bagStateOf = ({ bagPages, storageExtra }: Account) => ({
   pages: bagPages,
   max: Math.max(bagPages, mostBagPages),
@@ -25,6 +36,7 @@ export const bagStateOf = ({ bagPages, storageExtra }: Account) => ({
   ...serviceItems,
   quest: questItemCodes,
   storageExtra,
+  compound: craftingRules,
 });
 
 export function pushBagState(session: Session): void {

@@ -89,8 +89,8 @@ export function forgetRecipe(realm: Realm, session: Session, params: Params, pla
 }
 
 export const bagTool = member((realm, session, params, account) => {
-  if (params.int(21) !== subs.bagTool.sortBag) return { [ret]: 0 };
-  account.bag = sortedStacks(account.bag);
+  const list = params.int(21) === subs.bagTool.sortStorage ? "box" : "bag";
+  account[list] = sortedStacks(account[list]);
   realm.store.moved();
   pushBag(session);
   return { [ret]: 1 };

@@ -22,6 +22,7 @@ import { openChat } from "../open-chat";
 import { pageBox } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
+import { payFare } from "../town/fare";
 import { hookMountEffects } from "../town/town-effects";
 import { setUpHudFor } from "../town/town-hud";
 import { altarFor, belongingsFor, readGuildBuff } from "./belongings";
@@ -135,23 +136,14 @@ function install(sortie: Sortie, run: MissionHandle): void {
 }
 
 function leaveFunction({ client, entry, ch, town }: Sortie, run: MissionHandle): LeaveMission {
-  const { session, state, game } = client;
+  const { state, game } = client;
   let leaving = false;
-
-  async function payFare(destination: number, fare: number): Promise<boolean> {
-    // The server tells the new balance by itself, perhaps before it answers.
-    const before = game.gil;
-    const paid = await session.transport(destination, fare).catch(() => false);
-    if (paid) game.gil = Math.max(0, before - fare);
-    else client.chat?.system(translate("ย้ายไม่สำเร็จ (Gil ไม่พอ?)"));
-    return paid;
-  }
 
   return async (kind = "camp", fare = 0) => {
     if (leaving || entry.stale) return;
     const destination = kind === "guild" ? config.guildTownId : town;
     leaving = true;
-    if (fare > 0) leaving = await payFare(destination, fare);
+    if (fare > 0) leaving = await payFare(client, destination, fare, translate("ย้ายไม่สำเร็จ (Gil ไม่พอ?)"));
     if (!leaving || entry.stale) return;
     state.leaveMission = null;
     // The server takes requests in order, so the game is left before the town is entered.

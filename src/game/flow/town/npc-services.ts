@@ -21,6 +21,14 @@ type Service = (client: Client, visit: NpcVisit) => Promise<unknown> | null;
 const services: Readonly<Record<string, Service>> = {
   MissionGui: ({ flow }, { npc }) => flow.openWindow("missionBoard", { npc: npc.name, type: npc.type }),
   ShopGui:    ({ flow }, { npc }) => (npc.shop ? flow.openWindow("shop", npc.name, npc.shop) : null),
+  BankGui:      ({ flow }, { npc }) => flow.openWindow("bank", npc.name),
+  CollectorGui: ({ flow }, { npc }) => flow.openWindow("collector", npc.name),
+  PetShopGui:   ({ flow }, { npc }) => flow.openWindow("petShop", npc.name),
+  IceMixerGui:  ({ flow }, { npc }) => flow.openWindow("iceMixer", npc.name),
+  StorageGui:   ({ flow }, { npc }) => flow.openWindow("storage", npc.name),
+  MailBoxGui:   ({ flow }) => flow.openWindow("mailbox"),
+  CompoundGui:  ({ flow }, visit) => flow.openWindow("crafting", visit),
+  TransportGui: ({ flow }, visit) => flow.openWindow("airship", visit),
 };
 
 export function openService(client: Client, visit: NpcVisit): Promise<unknown> | null {

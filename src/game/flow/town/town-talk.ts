@@ -23,8 +23,7 @@ export type LineKind = "bye" | "taken" | "done" | "dropped";
 
 export class TownTalk {
   readonly box: TalkBox;
-  /** Windows whose code or data are on their way. */
-  private windowsLoading = 0;
+  private waits = 0;
 
   /** The player stands still for as long as he is busy. */
   constructor(
@@ -42,7 +41,7 @@ export class TownTalk {
   }
 
   get busy(): boolean {
-    return this.box.shown || this.windowsLoading > 0 || GameWindow.current?.holdsPlayer === true;
+    return this.box.shown || this.waits > 0 || GameWindow.current?.holdsPlayer === true;
   }
 
   talk(met: Npc): void {
@@ -84,12 +83,17 @@ export class TownTalk {
   /** Opens what an NPC has to offer. `spoke`: he has said a line of his own. */
   async openNpcGui(npc: Npc, spoke: boolean, lines: NpcLineSet | null = null): Promise<void> {
     if (npc.handler === "UseTrashBin") this.liftLid();
-    this.windowsLoading++;
     const service = openService(this.client, { npc, lines, talk: this });
-    await service?.catch((error: unknown) => console.error("[window]", error));
-    this.windowsLoading--;
+    if (service) await this.holdFor(service);
     if (service) this.seeOff(npc, lines);
     else if (!spoke) this.client.chat?.system(translate("{name} ไม่ได้พูดอะไร", { name: npc.name }));
+  }
+
+  /** Keeps the player busy while a window loads or a fare is paid. */
+  async holdFor(work: Promise<unknown>): Promise<void> {
+    this.waits++;
+    await work.catch((error: unknown) => console.error("[talk]", error));
+    this.waits--;
   }
 
   private liftLid(): void {

@@ -17,6 +17,12 @@ const face = (name: string) => ({ icon: skinImage(`target/plumes/${name}`), face
 
 const choices = ({ flow, state }: Client): readonly Choice[] => [
   {
+    key: "storage",
+    title: translate("คลังเก็บของ"),
+    icon: itemIconUrl("f_rpb1"),
+    run: keeper(state, { name: translate("คลังเก็บของ"), gui: "StorageGui" }),
+  },
+  {
     key: "linlin",
     title: translate("ร้านหลินหลิน"),
     ...face("owl2"),
@@ -27,6 +33,12 @@ const choices = ({ flow, state }: Client): readonly Choice[] => [
     title: translate("ร้านซินฟู"),
     ...face("owl1"),
     run: keeper(state, { name: translate("ซินฟู"), gui: "ShopGui", shop: "Owl1", type: 0 }),
+  },
+  {
+    key: "mail",
+    title: translate("จดหมาย"),
+    icon: skinImage("mailbox/mailbox_mailicon"),
+    run: () => flow.openWindow("mailbox"),
   },
   {
     key: "board",

@@ -1,8 +1,10 @@
 // What the keepers of a town's windows say, in writing and in voice.
+
 import { loadOptionalTable } from "../../../core/assets/load-table";
 import { type Random, random, randomInt } from "../../../core/random";
 import { listOr, ownValue, recordOr, textOr } from "../../../core/read";
 import { englishOn } from "../../../core/text";
+import { labSkills } from "../economy/crafting";
 
 /** The number of the written line, and the file of the spoken one. */
 export type NpcLine = readonly [id: number, voice: string | null];
@@ -42,12 +44,6 @@ const shopKeepers: readonly (readonly [name: string, greetings: number, farewell
   ["Carvi", 3, 3],
   ["Panther", 1, 1],
 ];
-
-/** The more of these skills a character has learnt, the warmer the welcome of the lab. */
-const labSkills: Readonly<Record<number, readonly number[]>> = {
-  2: [231, 232, 233, 234, 432],
-  3: [121, 122, 123, 124, 421],
-};
 
 const ownNames: Readonly<Record<string, string>> = {
   QuestGui: "Mimi",
@@ -149,6 +145,7 @@ function compoundLines(
       ...results(200),
     };
   const first = type === 2 ? 300 : 400;
+  // The more of its skills a character has learnt, the warmer the welcome of a lab.
   const learnt = (labSkills[type] ?? []).filter(hasSkill).length;
   return {
     greet: spoken("compound", first + learnt, first),

@@ -41,6 +41,15 @@ export function pictureButton(
   return button;
 }
 
+/** A small button with words of its own. */
+export function textButton(place: Place, label: string, onClick: Click, title = ""): HTMLButtonElement {
+  const button = placeAt(makeButton("ng-btn", label), place);
+  if (title) button.title = title;
+  button.dataset["key"] = `${place[0]},${place[1]}`;
+  button.addEventListener("click", onClick);
+  return button;
+}
+
 export function checkbox(
   [x, y]: Place,
   ticked: boolean,

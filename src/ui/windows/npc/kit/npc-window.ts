@@ -1,5 +1,7 @@
 // The base of the keepers' windows: a painted frame 1024 high with money, bag, notices and one request at a time.
+
 import { realClock, type TimerId } from "../../../../core/clock";
+import { clamp } from "../../../../core/numbers";
 import { numberOr, ownValue } from "../../../../core/read";
 import { languageField, translate } from "../../../../core/text";
 import { mostMoney } from "../../../../game/rules/economy/shop-prices";
@@ -17,7 +19,7 @@ import { type Place, placeAt, placedImage, placedText, redraw } from "../../shar
 import { type BagGridOptions, bagCell, bagPagesOf, looseEntries } from "./cells";
 import { ChatStrip } from "./chat-strip";
 import type { NpcWindowContext } from "./context";
-import { hotButton } from "./controls";
+import { hotButton, playWindowSound, textButton } from "./controls";
 import { designHeight, type FrameShape, placeFrame } from "./placement";
 import { markKeeperOnPage, type Portrait, portraitBox } from "./portrait";
 import { drawSpriteNumber } from "./sprite-numbers";
@@ -40,14 +42,19 @@ export type Layer = HTMLElement[];
 /** Milliseconds between two looks at money and bag, which the server's events change behind the window's back. */
 const lookEvery = 300;
 
+export const unansweredText = translate("ยังไม่ได้รับคำตอบ กรุณาตรวจสอบกระเป๋า / จดหมายก่อนลองใหม่");
+
 export abstract class NpcGuiWindow extends GameWindow {
   override readonly holdsPlayer = true;
   readonly ctx: NpcWindowContext;
   /** For what must outlive a drawing, such as an animation. */
   protected readonly frame: HTMLElement;
+  protected readonly closeButton: HTMLElement;
   protected pane = 0;
   /** One pane is shown at a time. */
   protected phone = false;
+  /** Of the window's own list, and of the bag. */
+  protected page = 0;
   protected bagPage = 0;
   /** A request runs. */
   protected busy = false;
@@ -72,13 +79,14 @@ export abstract class NpcGuiWindow extends GameWindow {
     this.noticeBar.role = "status";
     this.noticeBar.hidden = true;
     const chat = o.chat && new ChatStrip(o.chat, o.ctx.chat);
+    this.closeButton = hotButton([closeX, closeY, 57, 52], closeHover, () => this.close(), translate("ปิด"));
     this.frame = placeAt(makeElement("div", "ng-frame"), [0, 0, o.width, designHeight]);
     this.frame.append(
       placedImage(background, [left, top, width, height], "ng-bg"),
       this.layer,
       ...(chat ? [chat.lines, chat.input] : []),
       this.noticeBar,
-      hotButton([closeX, closeY, 57, 52], closeHover, () => this.close(), translate("ปิด")),
+      this.closeButton,
     );
     this.paneButton.addEventListener("click", () => this.showPane((this.pane + 1) % (o.panes?.length ?? 1)));
     root.className = "npcgui";
@@ -237,10 +245,15 @@ export abstract class NpcGuiWindow extends GameWindow {
     }
   }
 
+  /** Reads again whatever a request of this window may have changed. Never fails. */
+  protected rereadState(): Promise<void> {
+    return this.ctx.onTraded();
+  }
+
   /** The request may have been carried out, so it is no refusal: the player sees what he has now. */
   private async sayUnanswered(): Promise<void> {
-    await this.ctx.onTraded();
-    this.notice(translate("ยังไม่ได้รับคำตอบ กรุณาตรวจสอบกระเป๋า / จดหมายก่อนลองใหม่"), 5);
+    await this.rereadState();
+    this.notice(unansweredText, 5);
   }
 
   // Drawing -------------------------------------------------------------------------------------------------
@@ -250,6 +263,23 @@ export abstract class NpcGuiWindow extends GameWindow {
       drawSpriteNumber(Math.min(this.gil, mostMoney), "s", gilX, y),
       drawSpriteNumber(Math.min(this.jil, mostMoney), "s", jilX, y),
     );
+  }
+
+  /** Gives the part of a list that the page shows, and how many pages there are. */
+  protected pageOf<T>(list: readonly T[], size: number): { shown: T[]; pages: number } {
+    const pages = Math.max(1, Math.ceil(list.length / size));
+    this.page = Math.min(this.page, pages - 1);
+    return { shown: list.slice(this.page * size, (this.page + 1) * size), pages };
+  }
+
+  /** Nothing happens at the list's ends. */
+  protected turnPage(step: number, pages: number, onTurn?: () => void, sound = "shuffle"): void {
+    const page = clamp(this.page + step, 0, pages - 1);
+    if (page === this.page) return;
+    playWindowSound(sound);
+    this.page = page;
+    onTurn?.();
+    this.render();
   }
 
   /** A page of the bag, six cells by five. */
@@ -262,17 +292,11 @@ export abstract class NpcGuiWindow extends GameWindow {
       if (pageOfSlot(entry.slot) === this.bagPage)
         layer.push(bagCell(this, entry, place, ch?.cid ?? 0, options));
     if (pages === 1) return;
-    const turn = placeAt(makeButton("ng-btn", `${this.bagPage + 1}/${pages}`), [
-      place[0] + 310,
-      place[1] + 302,
-      48,
-      24,
-    ]);
-    turn.dataset["key"] = "bag page";
-    turn.addEventListener("click", () => {
-      this.bagPage = (this.bagPage + 1) % pages;
-      this.render();
-    });
-    layer.push(turn);
+    layer.push(
+      textButton([place[0] + 310, place[1] + 302, 48, 24], `${this.bagPage + 1}/${pages}`, () => {
+        this.bagPage = (this.bagPage + 1) % pages;
+        this.render();
+      }),
+    );
   }
 }

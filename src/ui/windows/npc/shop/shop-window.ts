@@ -1,8 +1,8 @@
 // A keeper's shop: his goods on the left; on the right what is chosen, and the bag to sell from.
+
 import { clamp } from "../../../../core/numbers";
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
-import { StatKeys } from "../../../../game/rules/characters/characters";
 import { loadNpcLists, type NpcLists } from "../../../../game/rules/economy/npc-lists";
 import {
   bargainOf,
@@ -23,6 +23,7 @@ import { moved, placeAt, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
 import { checkbox, hotButton, pager, pictureButton, playWindowSound } from "../kit/controls";
+import { sellAction, stackNow, statValues } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import type { Portrait } from "../kit/portrait";
 import { quickSellSetting, usableOnlySetting } from "../kit/preferences";
@@ -43,8 +44,6 @@ const shopKeepers: Readonly<Record<string, Portrait>> = {
 };
 const rankShop = "Panther";
 const rankIconSteps = [0, 10, 15, 20, 25, 30, 35, 40, 45, 50, 55, 60, 65, 70, 100];
-/** Slots from here on are the storage box's. */
-const firstBoxSlot = 100;
 
 const shopErrors: Readonly<Record<string, string>> = {
   funds: "Not enough money",
@@ -69,7 +68,6 @@ export class ShopWindow extends NpcGuiWindow {
   private readonly shop: string;
   private readonly forRank: boolean;
   private lists: NpcLists | null = null;
-  private page = 0;
   private qty = 1;
   private sel: Choice | null = null;
 
@@ -100,17 +98,10 @@ export class ShopWindow extends NpcGuiWindow {
   }
 
   override stackAction(entry: BagEntry): ItemCardAction | null {
-    if ("boxSlot" in entry || entry.slot >= firstBoxSlot) return null;
-    const off = isItemLocked(entry);
-    return {
-      label: translate("ขายให้ร้านนี้"),
-      off,
-      title: off ? translate("ไอเทมถูกล็อก ปลดล็อกก่อน") : undefined,
-      fn: () => {
-        this.showPane(1);
-        this.pickStack(entry);
-      },
-    };
+    return sellAction(entry, translate("ขายให้ร้านนี้"), () => {
+      this.showPane(1);
+      this.pickStack(entry);
+    });
   }
 
   private cost(code: string): Cost {
@@ -142,10 +133,8 @@ export class ShopWindow extends NpcGuiWindow {
     this.render();
   }
 
-  /** The chosen stack as it is now: the bag may have changed since. */
-  private chosenStack(): BagEntry | undefined {
-    const { sel } = this;
-    return this.game.bag.find(({ code, slot }) => slot === sel?.slot && code === sel.code);
+  private chosenStack(): BagEntry | null {
+    return stackNow(this.game.bag, this.sel);
   }
 
   private pickStack(entry: BagEntry): void {
@@ -187,9 +176,7 @@ export class ShopWindow extends NpcGuiWindow {
 
   private drawGoods(layer: Layer): void {
     const goods = this.goods();
-    const pages = Math.max(1, Math.ceil(goods.length / shopRows));
-    this.page = Math.min(this.page, pages - 1);
-    const shown = goods.slice(this.page * shopRows, (this.page + 1) * shopRows);
+    const { shown, pages } = this.pageOf(goods, shopRows);
     if (shown.length > 0) this.sel ??= { code: shown[0] };
     shown.forEach((code, row) => {
       this.drawGood(layer, code, row * shopRowStep);
@@ -200,21 +187,8 @@ export class ShopWindow extends NpcGuiWindow {
         : translate("ไม่มีสินค้า");
       layer.push(placedText(text, at.noGoods));
     }
-    const turn = (step: number): void => {
-      const page = clamp(this.page + step, 0, pages - 1);
-      if (page === this.page) return;
-      playWindowSound("shuffle");
-      this.page = page;
-      this.render();
-    };
-    layer.push(
-      ...pager(
-        at.pageBack,
-        at.pageNext,
-        placedText(String(this.page + 1), at.pageNumber, "ng-line bold"),
-        turn,
-      ),
-    );
+    const label = placedText(String(this.page + 1), at.pageNumber, "ng-line bold");
+    layer.push(...pager(at.pageBack, at.pageNext, label, (step) => this.turnPage(step, pages)));
   }
 
   private drawGood(layer: Layer, code: string, down: number): void {
@@ -250,14 +224,10 @@ export class ShopWindow extends NpcGuiWindow {
       this.qty = qty;
       this.render();
     };
-    const { stats = {} } = /^[wacbtpd]/.test(code) ? this.item(code) : {};
     layer.push(
       placedText(this.name(code), at.name, "ng-line bold"),
       placedText(this.des(code), at.description, "ng-text"),
-      ...StatKeys.map((key, i) => {
-        const place = moved(at.stat, statSteps[0] * Math.floor(i / 4), statSteps[1] * (i % 4));
-        return placedText(String(stats[key] || "-"), place, "ng-line small bold");
-      }),
+      ...statValues(code, this.item(code), at.stat, statSteps[0]),
       itemIcon(code, at.icon),
       placedText(String(this.qty), at.quantity, "ng-line bold"),
       hotButton(at.more, "common/button_numup_h", count(this.qty + 1), "+1"),

@@ -1,0 +1,150 @@
+// The bank: gold bars are bought from its three rows and sold from the bag, at a price that moves.
+import { clamp } from "../../../../core/numbers";
+import { translate } from "../../../../core/text";
+import { bankMargin, barPrice, type GoldBar, goldBarOf, goldBars } from "../../../../game/rules/economy/bank";
+import { mostBought } from "../../../../game/rules/economy/shop-prices";
+import type { BagEntry } from "../../../../game/rules/items/items";
+import { subs } from "../../../../net/codes";
+import { isItemLocked } from "../../../../net/lists/item-locks";
+import { audioPlayer } from "../../../../world/sound/audio";
+import type { ItemCardAction } from "../../shared/item-card";
+import { moved, placedImage, placedText } from "../../shared/placing";
+import { itemIcon } from "../kit/cells";
+import type { NpcWindowContext } from "../kit/context";
+import { hotButton, playWindowSound } from "../kit/controls";
+import { sellAction, stackNow } from "../kit/goods";
+import { type Layer, NpcGuiWindow } from "../kit/npc-window";
+import { drawSpriteNumber } from "../kit/sprite-numbers";
+import { bankPlaces as at, bankMoney, bankRowStep } from "./geometry";
+
+export class BankWindow extends NpcGuiWindow {
+  private unit = 0;
+  private row = 0;
+  private qty = 1;
+  /** The bars that are to be sold. */
+  private sel: BagEntry | null = null;
+
+  constructor({ npc, ctx }: { npc: string; ctx: NpcWindowContext }) {
+    super({
+      title: npc,
+      width: 850,
+      bg: ["bank/bankwindow", at.background[0], at.background[2]],
+      portrait: ["catfish", 512, 471, 553],
+      close: [...at.close, "shop/button_close_h"],
+      notice: at.notice,
+      cut: 400,
+      ctx,
+    });
+    this.render();
+    ctx.session.bank(subs.bank.read).then(
+      ({ unit }) => {
+        this.unit = unit ?? 0;
+        this.render();
+      },
+      () => {},
+    );
+  }
+
+  override stackAction(entry: BagEntry): ItemCardAction | null {
+    return goldBarOf(entry.code)
+      ? sellAction(entry, translate("ขายให้ธนาคาร"), () => this.choose(entry))
+      : null;
+  }
+
+  private choose(stack: BagEntry | null, row = this.row): void {
+    this.sel = stack;
+    this.row = row;
+    this.qty = 1;
+    this.render();
+  }
+
+  protected draw(layer: Layer): void {
+    this.sel = stackNow(this.game.bag, this.sel);
+    this.money(layer, bankMoney.gilX, bankMoney.jilX, bankMoney.y);
+    layer.push(
+      drawSpriteNumber(this.unit, "b", ...at.asked, 0.5),
+      drawSpriteNumber(this.unit - bankMargin, "b", ...at.paid, 0.5),
+    );
+    goldBars.forEach((bar, row) => {
+      this.drawBar(layer, bar, row);
+    });
+    this.drawDeal(layer);
+    const pick = (entry: BagEntry): void => {
+      if (!goldBarOf(entry.code)) return this.notice("Can only sell gold", 1);
+      playWindowSound("shuffle");
+      this.choose(entry);
+    };
+    this.bag(layer, at.bag, { sel: this.sel, pick });
+  }
+
+  private drawBar(layer: Layer, bar: GoldBar, row: number): void {
+    const down = row * bankRowStep;
+    const price = barPrice(bar, this.unit);
+    const name = this.name(bar.code);
+    layer.push(
+      row === this.row && !this.sel
+        ? placedImage("bank/button_highlight_a", moved(at.row, 0, down))
+        : hotButton(moved(at.row, 0, down), "bank/button_highlight_h", () => this.choose(null, row), name),
+      itemIcon(bar.code, moved(at.rowIcon, 0, down)),
+      placedText(name, moved(at.rowName, 0, down), "ng-line left bold"),
+      placedText(
+        `${price}g`,
+        moved(at.rowPrice, 0, down),
+        `ng-line right${price > this.gil ? " short" : ""}`,
+      ),
+    );
+  }
+
+  private drawDeal(layer: Layer): void {
+    const { sel } = this;
+    const bar = goldBarOf(sel?.code ?? "") ?? goldBars[this.row];
+    this.qty = clamp(this.qty, 1, sel?.qty ?? mostBought);
+    const total = (barPrice(bar, this.unit) - (sel ? bankMargin : 0)) * this.qty;
+    const count = (step: number) => (): void => {
+      this.qty += step;
+      this.render();
+    };
+    if (sel) layer.push(placedImage("bank/sellbar", at.sellBar));
+    layer.push(
+      itemIcon(bar.code, at.icon),
+      placedText(String(this.qty), at.quantity, "ng-line bold"),
+      placedText(`${total}g`, at.total, `ng-line small bold${!sel && total > this.gil ? " short" : ""}`),
+      hotButton(at.more, "common/button_numup_h", count(1), "+1"),
+      hotButton(at.fewer, "common/button_numdown_h", count(-1), "-1"),
+      sel
+        ? hotButton(at.deal, "bank/button_sell_h", () => void this.sellBar(sel), translate("ขาย"))
+        : hotButton(at.deal, "bank/button_buy_h", () => void this.buyBar(bar, total), translate("ซื้อ")),
+    );
+  }
+
+  private async buyBar({ code }: GoldBar, total: number): Promise<void> {
+    playWindowSound("beep");
+    if (total > this.gil) return this.notice("Not enough gil", 1);
+    const n = await this.deal(subs.bank.buy, this.row);
+    if (n) this.notice(translate("ได้รับ {name} x{n}", { name: this.name(code), n }));
+    else if (n === 0) this.notice(translate("ทำรายการไม่ได้ (เงินหรือช่องไม่พอ)"));
+  }
+
+  private async sellBar(stack: BagEntry): Promise<void> {
+    playWindowSound("beep");
+    if (isItemLocked(stack)) return this.notice(translate("ไอเทมนี้ถูกล็อกอยู่"));
+    const n = await this.deal(subs.bank.sell, stack.slot);
+    if (n) this.notice(translate("ขาย {name} x{n}", { name: this.name(stack.code), n }));
+    else if (n === 0) this.notice(translate("ทำรายการไม่ได้"));
+  }
+
+  /** Gives how many bars have changed hands; null without an answer. */
+  private deal(sub: number, which: number): Promise<number | null> {
+    return this.act(async () => {
+      this.notice("processing request...");
+      const { result, done, unit, gil } = await this.ctx.session.bank(sub, this.qty, which);
+      this.unit = unit ?? this.unit;
+      this.qty = 1;
+      this.sel = null;
+      this.ctx.onChange({ gil });
+      if (result !== 1 || !done) return 0;
+      audioPlayer.play("coin");
+      return done;
+    });
+  }
+}

@@ -1,0 +1,123 @@
+// The pet shop: pets for materials, and the training that raises one by a level.
+import { textOr } from "../../../../core/read";
+import { translate } from "../../../../core/text";
+import { StatKeys } from "../../../../game/rules/characters/characters";
+import { highestPetLevel, type Training, trainingOf } from "../../../../game/rules/economy/materials";
+import type { BagEntry } from "../../../../game/rules/items/items";
+import { audioPlayer } from "../../../../world/sound/audio";
+import { moved, placedImage, placedText } from "../../shared/placing";
+import { itemIcon } from "../kit/cells";
+import type { NpcWindowContext } from "../kit/context";
+import { pictureButton, playWindowSound } from "../kit/controls";
+import { materialIcon, stackNow, tabRow } from "../kit/goods";
+import type { Layer } from "../kit/npc-window";
+import { drawSpriteNumber } from "../kit/sprite-numbers";
+import { trainingPlaces as at, petShopClose, petShopTabs, tradePlaces } from "./geometry";
+import { doneJingle, MaterialTradeWindow, mostMaterials } from "./material-trade";
+
+export class PetShopWindow extends MaterialTradeWindow {
+  private tab = "trade";
+  /** The one to be trained. */
+  private pet: BagEntry | null = null;
+
+  constructor({ npc, ctx }: { npc: string; ctx: NpcWindowContext }) {
+    super({
+      title: npc,
+      background: "petshop/window_petshop",
+      skin: "petshop",
+      recipes: "petTrade",
+      portrait: ["baboon", 448, 497, 527],
+      close: [...petShopClose, "petshop/button_close_h"],
+      ctx,
+    });
+    this.render();
+  }
+
+  private trainingOf(code: string): Training | null {
+    return trainingOf(this.game.data?.recipes["petUpgrade"], code);
+  }
+
+  private pickPet(entry: BagEntry): void {
+    const { code } = entry;
+    if (!code.startsWith("p_")) return this.notice("Error: only pet can be trained.");
+    if (code.endsWith(String(highestPetLevel)))
+      return this.notice("This pet has already reach maximum level.");
+    if (!this.trainingOf(code)) return this.notice("Upgrade is not available for this pet.");
+    playWindowSound("click");
+    this.pet = entry;
+    this.render();
+  }
+
+  protected draw(layer: Layer): void {
+    this.drawMoney(layer);
+    if (this.tab === "trade") this.drawTradeRecipes(layer, this.lists?.petTrade ?? []);
+    else {
+      this.pet = stackNow(this.game.bag, this.pet);
+      this.drawTraining(layer, this.pet?.code ?? "");
+      this.bag(layer, tradePlaces.bag, { sel: this.pet, pick: (entry) => this.pickPet(entry) });
+    }
+    layer.push(
+      ...tabRow(petShopTabs, this.tab, (tab) => {
+        this.tab = tab;
+        this.pet = null;
+        this.startOver();
+      }),
+    );
+  }
+
+  private drawTraining(layer: Layer, code: string): void {
+    const training = this.trainingOf(code);
+    const level = training?.level ?? 0;
+    layer.push(
+      placedImage("petshop/window_petupgrade", at.panel),
+      placedText(training ? this.name(code) : "N/A", at.name, "ng-line left bold"),
+      placedText(`Lv.${level}`, at.level, "ng-line right bold"),
+      placedText(
+        training ? this.des(code) : translate("คลิกสัตว์เลี้ยงในกระเป๋าเพื่อเลือกตัวที่จะฝึก"),
+        at.description,
+        "ng-text",
+      ),
+    );
+    this.drawPet(layer, at.now, code, level);
+    this.drawPet(layer, at.next, training?.next ?? "", level + 1);
+    if (!training) return;
+    // The pet that is trained can't be its own material.
+    const spare = (material: string): number => this.have(material) - Number(material === code);
+    training.materials.slice(0, mostMaterials).forEach((material, i) => {
+      layer.push(...materialIcon(this, material, spare(material[0]), moved(at.material, 80 * i, 0)));
+    });
+    if (training.materials.every(([material, qty]) => spare(material) >= qty))
+      layer.push(
+        pictureButton(at.train, "petshop/button_upgrade", () => void this.train(code, training), "Upgrade"),
+      );
+  }
+
+  private drawPet(layer: Layer, places: typeof at.now | typeof at.next, code: string, level: number): void {
+    const { stats = {}, special } = this.item(code);
+    if (code)
+      layer.push(
+        itemIcon(code, places.icon),
+        drawSpriteNumber(level, "s", places.level[0], places.level[1], 1, "left"),
+      );
+    layer.push(
+      placedText(textOr(special) || "n/a", places.special, "ng-text"),
+      ...StatKeys.map((key, i) => {
+        const value = stats[key] ?? 0;
+        const place = moved(places.stat, 62 * (i % 4), 24 * Math.floor(i / 4));
+        return placedText(value > 0 ? String(value) : "-", place, "ng-line right small bold");
+      }),
+    );
+  }
+
+  private async train(code: string, { next }: Training): Promise<void> {
+    playWindowSound("click");
+    await this.act(async () => {
+      this.notice("Training...", 3);
+      if (!(await this.ctx.session.petUpgrade(code))) return this.notice(translate("ฝึกไม่สำเร็จ (ของไม่ครบ)"));
+      await this.ctx.onTraded();
+      audioPlayer.play(doneJingle);
+      this.notice(`${this.name(next)}!`);
+      this.pet = null;
+    });
+  }
+}

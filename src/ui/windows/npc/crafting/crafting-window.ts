@@ -1,0 +1,300 @@
+// The smith, the bistro and the two labs: a recipe, its materials, a fee for luck, and the attempt.
+import { clamp } from "../../../../core/numbers";
+import { ownValue } from "../../../../core/read";
+import { translate } from "../../../../core/text";
+import {
+  CraftKind,
+  craftChance,
+  craftYield,
+  isRecipeOff,
+  isSameKind,
+  isSlotMaterial,
+  labLevel,
+  luckMoney,
+  mostLuck,
+  workOf,
+  workRefusal,
+} from "../../../../game/rules/economy/crafting";
+import { craftMaterials, type Material } from "../../../../game/rules/economy/materials";
+import { loadNpcLists, type NpcLists } from "../../../../game/rules/economy/npc-lists";
+import type { BagEntry } from "../../../../game/rules/items/items";
+import { isItemLocked } from "../../../../net/lists/item-locks";
+import { moved, type Place, placedImage, placedText } from "../../shared/placing";
+import { itemIcon } from "../kit/cells";
+import type { NpcWindowContext } from "../kit/context";
+import { hotButton, pager, pictureButton, playWindowSound } from "../kit/controls";
+import { materialIcon, stackNow, tabRow } from "../kit/goods";
+import { type Layer, NpcGuiWindow } from "../kit/npc-window";
+import { drawSpriteNumber } from "../kit/sprite-numbers";
+import { CraftResult, slotsOf } from "./craft-result";
+import { craftPlaces as at, craftingStations, craftMoney, materialGrid, recipeGrid } from "./geometry";
+
+const lockedText = translate("ไอเทมนี้ล็อกอยู่");
+const craftingErrors: Readonly<Record<string, string>> = {
+  materials: translate("วัตถุดิบไม่ครบ"),
+  funds: translate("เงินไม่พอ"),
+  locked: lockedText,
+  unknown: "Compound Error!",
+  off: translate("สูตรนี้ปิดอยู่ชั่วคราว"),
+  lab: translate("ใช้ห้องแล็บนี้ไม่ได้"),
+  lablevel: translate("ห้องแล็บยังไม่ถึงระดับของสูตรนี้"),
+};
+
+/** The piece to work on, and the one to copy. */
+const drops = [
+  { picture: "compound/drop", help: translate("คลิกไอเทมในกระเป๋าเพื่อใส่ชิ้นที่จะหลอม") },
+  { picture: "compound/replica", help: translate("คลิกไอเทมในกระเป๋าเพื่อใส่ชิ้นที่จะคัดลอก") },
+];
+
+const inGrid = (
+  first: Place,
+  i: number,
+  { columns, across, down }: typeof recipeGrid | typeof materialGrid,
+): Place => moved(first, (i % columns) * across, Math.floor(i / columns) * down);
+
+export interface CraftingOptions {
+  readonly npc: string;
+  readonly type?: number;
+  readonly ctx: NpcWindowContext;
+  onResult(ok: boolean): void;
+}
+
+export class CraftingWindow extends NpcGuiWindow {
+  private readonly type: number;
+  private readonly onResult: CraftingOptions["onResult"];
+  private lists: NpcLists | null = null;
+  private tab: string;
+  private sel: string | null = null;
+  private result: CraftResult | null = null;
+  private luck = 0;
+  private drops: (BagEntry | null)[] = [];
+
+  constructor({ npc, type: asked = 0, ctx, onResult }: CraftingOptions) {
+    const type = asked in craftingStations ? asked : 0;
+    const { skin, portrait, tabs } = craftingStations[type];
+    super({
+      title: npc,
+      width: 1024,
+      bg: [`compound/${skin}`, at.background[0], at.background[2]],
+      portrait,
+      close: [...at.close, "compound/button_close_h"],
+      notice: at.notice,
+      cut: 754,
+      panes: [
+        [74, 600],
+        [550, 1024],
+      ],
+      paneNames: [translate("สูตร"), translate("วัตถุดิบ / กระเป๋า")],
+      chat: at.chat,
+      ctx,
+    });
+    this.type = type;
+    this.onResult = onResult;
+    this.tab = tabs[0]?.[0] ?? "";
+    this.scope.add(() => this.result?.dispose());
+    this.render();
+    void loadNpcLists().then((lists) => {
+      this.lists = lists;
+      this.render();
+    });
+  }
+
+  private get kind(): number {
+    return this.tab === "special" ? CraftKind.slotWork : this.type + 1;
+  }
+
+  private recipes(): string[] {
+    const { lists, type, game } = this;
+    if (!lists) return [];
+    const table = [lists.compound, lists.cooking, lists.alchemist, lists.gadget][type];
+    const codes = ownValue(table, this.tab || labLevel(type, game.ch?.skills ?? [])) ?? [];
+    return codes.filter((code) => ownValue(this.items, code) && !isRecipeOff(game.bagState.compound, code));
+  }
+
+  private materials(code: string): Material[] {
+    return craftMaterials(this.game.data?.recipes["compound"], code);
+  }
+
+  private possible(code: string): boolean {
+    const materials = this.materials(code);
+    return (
+      materials.length > 0 && materials.every(([one, qty]) => isSlotMaterial(one) || this.have(one) >= qty)
+    );
+  }
+
+  private choose(code: string | null): void {
+    this.sel = code;
+    this.drops = [];
+    this.showResult(null);
+  }
+
+  private showResult(result: CraftResult | null): void {
+    this.result?.dispose();
+    this.result = result;
+    this.render();
+  }
+
+  protected draw(layer: Layer): void {
+    const { sel, result } = this;
+    const { tabs, make } = craftingStations[this.type];
+    this.drops = this.drops.map((entry) => stackNow(this.game.bag, entry));
+    this.money(layer, craftMoney.gilX, craftMoney.jilX, craftMoney.y);
+    layer.push(
+      ...tabRow(tabs, this.tab, (tab) => {
+        this.tab = tab;
+        this.page = 0;
+        this.choose(null);
+      }),
+    );
+    this.drawRecipes(layer);
+    this.drawLuck(layer);
+    if (result) result.draw(layer);
+    else if (sel && this.possible(sel))
+      layer.push(pictureButton(make[1], `compound/${make[0]}`, () => void this.make(sel), make[0]));
+    if (sel) this.drawIngredients(layer, sel);
+    const takesPieces = this.kind === CraftKind.slotWork && sel && !result;
+    const pieces = {
+      pick: (entry: BagEntry) => this.dropIn(entry),
+      dim: (entry: BagEntry) => this.drops.includes(entry),
+    };
+    this.bag(layer, at.bag, takesPieces ? pieces : {});
+  }
+
+  private drawRecipes(layer: Layer): void {
+    const { shown, pages } = this.pageOf(this.recipes(), recipeGrid.columns * recipeGrid.rows);
+    shown.forEach((code, i) => {
+      const place = inGrid(at.firstRecipe, i, recipeGrid);
+      const possible = this.possible(code);
+      const mark = code === this.sel ? (possible ? "a" : "h") : possible && "p";
+      const pick = (): void => {
+        playWindowSound("click");
+        this.showPane(1);
+        this.choose(code);
+      };
+      if (mark) layer.push(placedImage(`compound/recipe_${mark}`, [place[0] - 6, place[1] - 6, 75, 75]));
+      const title = this.name(code) + (possible ? "" : `\n${translate("(วัตถุดิบไม่ครบ)")}`);
+      layer.push(itemIcon(code, place), hotButton(place, null, pick, title));
+    });
+    if (this.lists && shown.length === 0) {
+      const text = translate(this.tab ? "ไม่มีสูตร" : "ห้องแล็บยังไม่มีสูตร (เรียนทักษะห้องแล็บก่อน)");
+      layer.push(placedText(text, at.noRecipes));
+    }
+    const forget = (): void => {
+      this.sel = null;
+    };
+    const label = placedText(`${this.page + 1}/${pages}`, at.pageNumber, "ng-line bold");
+    layer.push(
+      ...pager(at.pageBack, at.pageNext, label, (step) => this.turnPage(step, pages, forget, "select")),
+    );
+  }
+
+  private drawLuck(layer: Layer): void {
+    const change = (by: number) => (): void => {
+      playWindowSound("shuffle");
+      const most = by > 0 ? Math.min(mostLuck, this[luckMoney(this.kind)]) : mostLuck;
+      this.luck = clamp(this.luck + by, 0, most);
+      this.render();
+    };
+    layer.push(
+      placedText(String(this.luck), at.luck, "ng-line bold"),
+      hotButton(at.moreLuck, "compound/numup", change(10), "+10"),
+      hotButton(at.lessLuck, "compound/numdown", change(-10), "-10"),
+    );
+  }
+
+  private drawIngredients(layer: Layer, code: string): void {
+    const rules = this.game.bagState.compound;
+    const [lo, hi] = craftYield(rules, code, this.kind);
+    const [x, y, width, height] = at.description;
+    layer.push(
+      placedText(this.name(code), at.name, "ng-line bold"),
+      placedText(this.des(code), [x, y, width, hi > 1 ? 70 : height], "ng-text"),
+      drawSpriteNumber(craftChance(rules, code, this.luck), "s", ...at.chance),
+    );
+    const pieces =
+      lo === hi ? translate("สำเร็จได้ {n} ชิ้น", { n: hi }) : translate("สำเร็จได้ {lo}~{hi} ชิ้น", { lo, hi });
+    if (hi > 1) layer.push(placedText(pieces, at.yield, "ng-line left small bold jil"));
+    const shown = this.materials(code).slice(0, materialGrid.columns * materialGrid.rows);
+    shown.forEach((material, i) => {
+      const place = inGrid(at.material, i, materialGrid);
+      const isSlot = isSlotMaterial(material[0]);
+      if (isSlot && i >= drops.length) return;
+      if (i % materialGrid.columns > 0)
+        layer.push(placedImage("compound/plus_h", inGrid(at.plus, i, materialGrid)));
+      if (isSlot) this.drawDrop(layer, i, place);
+      else layer.push(...materialIcon(this, material, this.have(material[0]), place));
+    });
+  }
+
+  private drawDrop(layer: Layer, index: number, [x, y]: Place): void {
+    const { picture, help } = drops[index];
+    const entry = this.drops[index];
+    const takeOut = (): void => {
+      this.drops[index] = null;
+      this.render();
+    };
+    layer.push(placedImage(entry ? `${picture}_h` : picture, [x - 4, y - 14, 72, 81]));
+    if (!entry) {
+      layer.push(hotButton([x, y, 64, 64], null, () => this.notice(help), help));
+      return;
+    }
+    const title = `${this.name(entry.code)}${slotsOf(entry.meta)}\n${translate("คลิกเพื่อเอาออก")}`;
+    layer.push(itemIcon(entry.code, [x, y]), hotButton([x, y, 64, 64], null, takeOut, title));
+  }
+
+  private needsModel(code: string): boolean {
+    return isSlotMaterial(this.materials(code)[1]?.[0]);
+  }
+
+  private dropIn(entry: BagEntry): void {
+    const { sel } = this;
+    if (!sel || this.drops.includes(entry)) return;
+    const isModel = Boolean(this.drops[0]) && this.needsModel(sel);
+    const refusal = isItemLocked(entry)
+      ? lockedText
+      : workRefusal(sel, entry, this.item(entry.code).lv ?? 0, isModel);
+    if (refusal) return this.notice(refusal);
+    playWindowSound("click");
+    this.drops[Number(isModel)] = entry;
+    this.render();
+  }
+
+  private refusal(code: string): string | null {
+    const [piece, model] = this.drops;
+    if (!this.possible(code)) return craftingErrors["materials"];
+    if (!this.freeSlot()) return "Need an empty slot";
+    if (this.kind === CraftKind.slotWork) {
+      if (!piece) return "Please select item for compounding";
+      if (!model && this.needsModel(code)) return "Please select repricate item";
+      if (model && workOf(code) === "s_rpc" && !isSameKind(piece, model)) return "Items not the same type";
+    }
+    const money = luckMoney(this.kind);
+    return this.luck > this[money] ? `Not enough ${money}` : null;
+  }
+
+  private async make(recipe: string): Promise<void> {
+    const refusal = this.refusal(recipe);
+    if (refusal) return this.notice(refusal);
+    playWindowSound("click");
+    const [slot1, slot2] = [this.drops[0]?.slot, this.drops[1]?.slot];
+    await this.act(async () => {
+      const reply = await this.ctx.session.compound({
+        type: this.kind,
+        recipe,
+        luck: this.luck,
+        slot1,
+        slot2,
+      });
+      this.ctx.onChange(reply);
+      const why = String(reply.why ?? "");
+      if (reply.result === 0) return this.notice(ownValue(craftingErrors, why) ?? (why || "Compound Error!"));
+      if (this.closed) return;
+      const ok = reply.result === 1;
+      const onShown = (): void => this.onResult(ok);
+      this.drops = [];
+      this.showResult(
+        new CraftResult({ window: this, item: reply.item, ok, onShown, onDone: () => this.showResult(null) }),
+      );
+    });
+  }
+}

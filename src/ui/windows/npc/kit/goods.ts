@@ -1,0 +1,66 @@
+// What several keepers show of their goods: stats, materials, tabs, and the menu's offer to sell a stack.
+import { translate } from "../../../../core/text";
+import { StatKeys } from "../../../../game/rules/characters/characters";
+import type { Material } from "../../../../game/rules/economy/materials";
+import { firstBoxSlot } from "../../../../game/rules/economy/storage-box";
+import type { BagEntry } from "../../../../game/rules/items/items";
+import type { ItemRecord } from "../../../../game/rules/static-data";
+import { isItemLocked } from "../../../../net/lists/item-locks";
+import type { ItemCardAction } from "../../shared/item-card";
+import { moved, type Place, placedImage, placedText } from "../../shared/placing";
+import { type ItemWords, itemIcon } from "./cells";
+import { hotButton, playWindowSound } from "./controls";
+
+/** Eight values in two columns of four. Only gear and dishes have any. */
+export function statValues(code: string, item: ItemRecord, first: Place, across: number): HTMLElement[] {
+  const { stats = {} } = /^[wacbtpd]/.test(code) ? item : {};
+  return StatKeys.map((key, i) =>
+    placedText(
+      String(stats[key] || "-"),
+      moved(first, across * Math.floor(i / 4), 26 * (i % 4)),
+      "ng-line small bold",
+    ),
+  );
+}
+
+/** A material and how many of it are needed, in red when the player has fewer. */
+export function materialIcon(
+  words: ItemWords,
+  [code, need]: Material,
+  have: number,
+  place: Place,
+): HTMLElement[] {
+  const icon = itemIcon(code, place);
+  icon.classList.add("ng-told");
+  icon.title = translate("{name}: มี {have} / ต้องใช้ {need}", { name: words.name(code), have, need });
+  return [icon, placedText(`x${need}`, moved(place, 45, 35), `ng-need${have < need ? " short" : ""}`)];
+}
+
+export type Tab = readonly [key: string, place: Place, picture: string, ...more: string[]];
+
+export function tabRow(tabs: readonly Tab[], current: string, onPick: (key: string) => void): HTMLElement[] {
+  return tabs.map(([key, place, picture]) => {
+    if (key === current) return placedImage(picture, place);
+    const pick = (): void => {
+      playWindowSound("shuffle");
+      onPick(key);
+    };
+    const tab = hotButton(place, picture, pick, key);
+    tab.classList.add("ng-tab");
+    return tab;
+  });
+}
+
+export const isInBag = (entry: BagEntry): boolean => !("boxSlot" in entry) && entry.slot < firstBoxSlot;
+
+export function sellAction(entry: BagEntry, label: string, fn: () => void): ItemCardAction | null {
+  if (!isInBag(entry)) return null;
+  const off = isItemLocked(entry);
+  return { label, fn, off, title: off ? translate("ไอเทมถูกล็อก ปลดล็อกก่อน") : undefined };
+}
+
+/** The same stack as the bag has it now, unless it has gone or moved. */
+export const stackNow = (
+  bag: readonly BagEntry[],
+  stack: { readonly code: string; readonly slot?: number } | null,
+): BagEntry | null => bag.find(({ code, slot }) => slot === stack?.slot && code === stack.code) ?? null;

@@ -1,0 +1,146 @@
+// The mailbox: six letters a page, and one of them open to be read, emptied or thrown away.
+import { translate } from "../../../../core/text";
+import { messageOf } from "../../../../net/error-text";
+import type { MailRecord } from "../../../../net/session/session-activities";
+import { audioPlayer } from "../../../../world/sound/audio";
+import { moved, placedImage, placedText } from "../../shared/placing";
+import { npcItemCell } from "../kit/cells";
+import type { NpcWindowContext } from "../kit/context";
+import { hotButton, pictureButton, playWindowSound, textButton } from "../kit/controls";
+import { type Layer, NpcGuiWindow } from "../kit/npc-window";
+import { mailPlaces as at, letterPlaces, mailMoney, mailRowStep, mailRows } from "./geometry";
+
+const hasAttachment = ({ item, gil }: MailRecord): boolean => item !== null || gil > 0;
+const grouped = (gil: number): string => gil.toLocaleString("en-US");
+
+export class MailboxWindow extends NpcGuiWindow {
+  private mail: readonly MailRecord[] | null = null;
+  private open: MailRecord | null = null;
+
+  constructor({ ctx }: { ctx: NpcWindowContext }) {
+    super({
+      title: translate("จดหมาย"),
+      width: 578,
+      bg: ["mailbox/mailbox_window", 0, 578],
+      close: [...at.close, "mailbox/button_close_h"],
+      notice: at.notice,
+      ctx,
+    });
+    this.render();
+    void this.load();
+  }
+
+  /** False when the letters didn't come. */
+  private async load(): Promise<boolean> {
+    const mail = await this.ctx.session.mailbox().catch((error: unknown) => {
+      this.notice(messageOf(error) || "Mail server down");
+      return null;
+    });
+    this.mail = mail ?? [];
+    this.show(mail?.find(({ id }) => id === this.open?.id) ?? null);
+    return mail !== null;
+  }
+
+  protected override async rereadState(): Promise<void> {
+    await Promise.all([super.rereadState(), this.load()]);
+  }
+
+  private show(letter: MailRecord | null): void {
+    this.open = letter;
+    this.render();
+  }
+
+  protected draw(layer: Layer): void {
+    this.money(layer, mailMoney.gilX, mailMoney.jilX, mailMoney.y);
+    this.bag(layer, at.bag);
+    if (this.open) this.drawLetter(layer, this.open);
+    else this.drawList(layer);
+  }
+
+  private drawList(layer: Layer): void {
+    const { mail, ctx } = this;
+    const write = (): void => {
+      playWindowSound("click");
+      ctx.writeMail?.(() => void this.load());
+    };
+    if (ctx.writeMail) layer.push(textButton(at.write, translate("เขียน"), write));
+    if (!mail?.length)
+      layer.push(placedText(translate(mail ? "ไม่มีจดหมายใหม่" : "กำลังโหลดจดหมาย..."), at.empty, "ng-line"));
+    const { shown, pages } = this.pageOf(mail ?? [], mailRows);
+    shown.forEach((letter, row) => {
+      const down = row * mailRowStep;
+      const kind = letter.item ? "itemicon" : letter.gil > 0 ? "cashicon" : "mailicon";
+      const read = (): void => {
+        playWindowSound("click");
+        this.show(letter);
+      };
+      layer.push(
+        pictureButton(moved(at.row, 0, down), "mailbox/button_mail", read, letter.subject),
+        placedImage(`mailbox/mailbox_${kind}`, moved(at.rowIcon, 0, down)),
+        placedText(letter.subject, moved(at.rowSubject, 0, down), "ng-line left small bold"),
+        placedText(letter.from, moved(at.rowSender, 0, down), "ng-line left small"),
+        placedText(letter.date, moved(at.rowDate, 0, down), "ng-line right tiny"),
+      );
+    });
+    const turn = (): void => this.turnPage(this.page + 1 < pages ? 1 : -pages, pages);
+    if (pages > 1) layer.push(textButton(at.turn, `${this.page + 1}/${pages}`, turn));
+  }
+
+  private drawLetter(layer: Layer, letter: MailRecord): void {
+    const kind = hasAttachment(letter) ? "item" : "mail";
+    const back = (): void => {
+      playWindowSound("cancel");
+      this.show(null);
+    };
+    layer.push(
+      placedImage(`mailbox/mailbox_${kind}`, at.sheet),
+      placedText(letter.subject, at.subject, "ng-line bold"),
+      placedText(letter.text, letterPlaces[kind].text, "ng-text ng-told ng-scroll"),
+      placedText(`- ${letter.from}`, letterPlaces[kind].sender, "ng-line right small"),
+      hotButton(at.back, null, back, translate("กลับ")),
+    );
+    if (hasAttachment(letter)) this.drawAttachments(layer, letter);
+    const discard = (): void => {
+      if (!hasAttachment(letter)) return void this.claim(letter);
+      playWindowSound("cancel");
+      this.notice(translate("รับของที่แนบมาก่อนทิ้งจดหมาย"), 1.5);
+    };
+    layer.push(hotButton(at.discard, "mailbox/button_discard_h", discard, translate("ปิดและทิ้งจดหมาย")));
+  }
+
+  private drawAttachments(layer: Layer, letter: MailRecord): void {
+    const { item, qty, gil } = letter;
+    if (item) layer.push(npcItemCell(this, item, qty, at.attached));
+    if (gil > 0) {
+      const [x, y] = moved(at.attached, item ? 60 : 0, 0);
+      const coins = placedImage("mailbox/mailbox_cashicon", [x, y, 64, 64], "ng-told");
+      coins.title = `${grouped(gil)} Gil`;
+      layer.push(coins, placedText(`${grouped(gil)} g`, [x - 18, y + 64, 100, 22], "ng-line small bold"));
+    }
+    layer.push(
+      hotButton(at.takeAll, "mailbox/button_getall_h", () => void this.claim(letter), translate("รับทั้งหมด")),
+    );
+  }
+
+  private receivedText({ item: code, qty, gil }: MailRecord): string {
+    if (!code) return translate("ได้รับ {gil} g", { gil: grouped(gil) });
+    const item = this.name(code) + (qty > 1 ? ` x${qty}` : "");
+    return (
+      translate("ได้รับ {item}", { item }) + (gil > 0 ? translate(" และ {gil} g", { gil: grouped(gil) }) : "")
+    );
+  }
+
+  /** The answer says nothing: whether it worked is seen by the letter being gone. */
+  private async claim(letter: MailRecord): Promise<void> {
+    playWindowSound("beep");
+    await this.act(async () => {
+      await this.ctx.session.claimMail(letter.id);
+      this.open = null;
+      if (hasAttachment(letter)) await this.ctx.onTraded();
+      if (!(await this.load()) || !hasAttachment(letter)) return;
+      if (this.mail?.some(({ id }) => id === letter.id)) return this.notice(translate("กระเป๋าเต็ม"));
+      audioPlayer.play("coin");
+      this.notice(this.receivedText(letter));
+    });
+  }
+}

@@ -1,0 +1,18 @@
+// Where everything stands in the storage window.
+
+// biome-ignore format: a place a line
+export const storagePlaces = {
+  background: [0, 0, 578, 1024],
+  close:      [101, 1],
+  notice:     [92, 295],
+  loading:    [220, 270, 220, 40],
+  firstCell:  [151, 79],
+  pageBack:   [214, 509],
+  pageNext:   [366, 509],
+  pageNumber: [299, 517, 67, 40],
+  sortBox:    [447, 512, 86, 26],
+  sortBag:    [447, 606, 86, 26],
+  bag:        [151, 639],
+} as const;
+
+export const keyPlaces = [315, 349, 383, 416, 450].map((x) => [x, 15, 64, 64] as const);

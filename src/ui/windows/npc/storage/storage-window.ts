@@ -1,0 +1,144 @@
+// The storage box above the bag: one click moves a stack from one to the other.
+import { numbersOr } from "../../../../core/read";
+import { translate } from "../../../../core/text";
+import {
+  type BoxSize,
+  boxPageSlots,
+  boxSize,
+  firstBoxSlot,
+} from "../../../../game/rules/economy/storage-box";
+import { lowestFreeSlot } from "../../../../game/rules/items/bag-state";
+import type { BagEntry, StorageBox } from "../../../../game/rules/items/items";
+import { keys, subs } from "../../../../net/codes";
+import { messageOf } from "../../../../net/error-text";
+import type { ItemCardAction } from "../../shared/item-card";
+import { moved, placedImage, placedText } from "../../shared/placing";
+import { npcItemCell } from "../kit/cells";
+import type { NpcWindowContext } from "../kit/context";
+import { pager, playWindowSound, textButton } from "../kit/controls";
+import { isInBag } from "../kit/goods";
+import { type Layer, NpcGuiWindow } from "../kit/npc-window";
+import { storagePlaces as at, keyPlaces } from "./geometry";
+
+export class StorageWindow extends NpcGuiWindow {
+  private box: StorageBox | null = null;
+
+  constructor({ npc, ctx, onClosed }: { npc: string; ctx: NpcWindowContext; onClosed: () => void }) {
+    super({
+      title: npc,
+      width: 578,
+      bg: ["storage/window", 0, 578],
+      close: [...at.close, "storage/button_close_h"],
+      notice: at.notice,
+      ctx,
+    });
+    this.scope.add(onClosed);
+    this.render();
+    this.load().catch((error: unknown) => this.notice(messageOf(error) || translate("โหลดกล่องไม่ได้")));
+  }
+
+  private async load(): Promise<void> {
+    this.box = await this.ctx.session.storage();
+    this.render();
+  }
+
+  protected override async rereadState(): Promise<void> {
+    await Promise.all([super.rereadState(), this.load().catch(() => {})]);
+  }
+
+  override stackAction(entry: BagEntry): ItemCardAction | null {
+    if ("boxSlot" in entry)
+      return { label: translate("นำออกจากคลัง"), fn: () => this.takeOut(Number(entry.boxSlot)) };
+    return isInBag(entry) ? { label: translate("ฝากเข้าคลัง"), fn: () => this.putIn(entry) } : null;
+  }
+
+  private get size(): BoxSize {
+    const [, owned = 0] = numbersOr(this.ctx.session.login?.get(keys.money.storageKeys));
+    return boxSize(owned, this.game.bagState.storageExtra);
+  }
+
+  protected draw(layer: Layer): void {
+    const { keys: owned, open, pages } = this.size;
+    layer.push(...keyPlaces.slice(0, owned).map((place, i) => placedImage(`storage/key${i + 1}`, place)));
+    for (let i = 0; i < boxPageSlots; i++) {
+      const boxSlot = this.page * boxPageSlots + i;
+      const place = moved(at.firstCell, (i % 6) * 60, Math.floor(i / 6) * 60);
+      const stack = this.box?.get(boxSlot);
+      if (boxSlot >= open)
+        layer.push(placedImage("icons/item_inactive", [place[0] + 6, place[1] + 5, 51, 51]));
+      else if (stack) {
+        const item = { ...stack, slot: firstBoxSlot + boxSlot, boxSlot };
+        layer.push(
+          npcItemCell(this, stack.code, stack.qty, place, { item, onClick: () => this.takeOut(boxSlot) }),
+        );
+      }
+    }
+    if (!this.box) layer.push(placedText(translate("กำลังโหลด..."), at.loading, "ng-line bold"));
+    const label = placedText(String(this.page + 1), at.pageNumber, "ng-line bold");
+    layer.push(
+      ...pager(at.pageBack, at.pageNext, label, (step) => this.turnPage(step, pages)),
+      textButton(
+        at.sortBox,
+        translate("จัดคลัง"),
+        () => void this.sortBox(),
+        translate("จัดเรียงคลังเก็บของ: เรียงตามประเภท รวมกองของชิ้นเดียวกัน"),
+      ),
+      textButton(
+        at.sortBag,
+        translate("จัดกระเป๋า"),
+        () => void this.sortBag(),
+        translate("จัดเรียงกระเป๋า: เรียงตามประเภท รวมกองของชิ้นเดียวกัน"),
+      ),
+    );
+    this.bag(layer, at.bag, { pick: (entry) => this.putIn(entry) });
+  }
+
+  private takeOut(boxSlot: number): void {
+    const slot = lowestFreeSlot(this.game.bag, 0, 1);
+    if (slot < 0) this.notice(translate("กระเป๋าเต็ม"));
+    else void this.move(firstBoxSlot + boxSlot, slot);
+  }
+
+  /** A stack goes onto the page that is shown. */
+  private putIn(entry: BagEntry): void {
+    const { box, page } = this;
+    // Nobody knows yet which slots are empty.
+    if (!box) return;
+    const { open, pages } = this.size;
+    const first = page * boxPageSlots;
+    const slots = Array.from({ length: boxPageSlots }, (_, i) => first + i);
+    const free = slots.find((slot) => slot < open && !box.has(slot));
+    if (free !== undefined) void this.move(entry.slot, firstBoxSlot + free);
+    else if (first >= open) this.notice(translate("ช่องหน้านี้ยังไม่เปิด (ใช้กุญแจกล่องเก็บของ)"));
+    else if (page === pages - 1 && this.game.bagState.storageTicket)
+      this.notice(translate("หน้านี้เต็ม (ตั๋วขยายคลังเปิดเพิ่มได้ทีละ 42 ช่อง)"));
+    else this.notice(translate("หน้านี้เต็ม"));
+  }
+
+  private async move(from: number, to: number): Promise<void> {
+    playWindowSound("shuffle");
+    await this.act(async () => {
+      const { ok, box } = await this.ctx.session.moveStorage(from, to);
+      this.box = box;
+      if (!ok) this.notice(translate("ย้ายไม่สำเร็จ"));
+      await this.ctx.onTraded();
+    });
+  }
+
+  private async sortBox(): Promise<void> {
+    playWindowSound("shuffle");
+    await this.act(async () => {
+      const { ret } = await this.ctx.session.bagTool(subs.bagTool.sortStorage);
+      if (ret !== 1) return this.notice(translate("คลังแน่นเกินไป จัดเรียงไม่ได้ (ย้ายของออกก่อน)"));
+      await this.load().catch(() => {});
+      this.notice(translate("จัดเรียงคลังแล้ว"));
+    });
+  }
+
+  private async sortBag(): Promise<void> {
+    await this.act(async () => {
+      await this.ctx.onSortBag();
+      this.notice(translate("จัดเรียงกระเป๋าแล้ว"));
+    });
+  }
+}

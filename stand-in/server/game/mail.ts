@@ -1,0 +1,16 @@
+// Letters: how players get what can't go into their bag at once.
+import type { Account, Letter } from "../accounts/records";
+import type { Realm } from "../realm";
+
+export type NewLetter = Pick<Letter, "from" | "subject"> & Partial<Pick<Letter, "text" | "item" | "gil">>;
+
+export function sendLetter(realm: Realm, to: Account, letter: NewLetter): void {
+  // Numbers never come back, so that a claim which is sent twice can't take a newer letter.
+  const id = ++to.lastLetter;
+  to.letters.unshift({ text: "", item: null, gil: 0, ...letter, id, sent: realm.now() });
+  realm.store.moved();
+}
+
+/** A text as one field of a list: the signs that part fields become ones that look like them. */
+export const listField = (text: string): string =>
+  text.replaceAll(",", "‚").replaceAll("%", "％").replaceAll("@", "＠");

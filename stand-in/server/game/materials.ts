@@ -1,0 +1,37 @@
+// Gives things up for others, all or nothing.
+import type { Material } from "../../../src/game/rules/economy/materials";
+import type { BagEntry } from "../../../src/game/rules/items/items";
+import type { Account } from "../accounts/records";
+
+/** Runs a change of the bag, and undoes it when it gives a refusal. */
+export function changeBag<Refusal>(account: Account, change: () => Refusal | null): Refusal | null {
+  const before = structuredClone(account.bag);
+  const refusal = change();
+  account.bag = refusal === null ? account.bag.filter(({ qty }) => qty > 0) : before;
+  return refusal;
+}
+
+/** Inside `changeBag`: takes the materials, but no worn or locked piece and none of `spared`. */
+export function takeMaterials(
+  account: Account,
+  materials: readonly Material[],
+  spared: readonly BagEntry[] = [],
+): { readonly bound: boolean } | "materials" | "locked" {
+  let bound = false;
+  for (const [code, qty] of materials) {
+    const stacks = account.bag.filter(
+      (entry) => entry.code === code && !entry.meta?.worn && !spared.includes(entry),
+    );
+    let left = qty;
+    for (const stack of stacks.filter(({ meta }) => !meta?.locked)) {
+      const taken = Math.min(left, stack.qty);
+      bound ||= taken > 0 && Boolean(stack.meta?.bound);
+      stack.qty -= taken;
+      left -= taken;
+    }
+    if (left > 0)
+      return stacks.reduce((locked, stack) => locked + stack.qty, 0) >= left ? "locked" : "materials";
+  }
+  account.bag = account.bag.filter((entry) => entry.qty > 0);
+  return { bound };
+}

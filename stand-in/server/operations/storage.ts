@@ -1,0 +1,41 @@
+// The storage box: what it holds, and moving a stack between it and the bag.
+import { boxSize, firstBoxSlot } from "../../../src/game/rules/economy/storage-box";
+import { slotsPerPage } from "../../../src/game/rules/items/bag-state";
+import { printBag } from "../../../src/game/rules/items/items";
+import { keys } from "../../../src/net/codes";
+import type { Account } from "../accounts/records";
+import { pushBag } from "../game/pushes";
+import { inPlay } from "../operation";
+
+/** The list that a number of a request means, and the slot in it; null for one that isn't open. */
+function placeOf(account: Account, number: number) {
+  const inBox = number >= firstBoxSlot;
+  const slot = inBox ? number - firstBoxSlot : number;
+  const open = inBox ? boxSize(account.keys, account.storageExtra).open : account.bagPages * slotsPerPage;
+  const list = inBox ? account.box : account.bag;
+  return slot >= 0 && slot < open ? { list, slot, stack: list.find((entry) => entry.slot === slot) } : null;
+}
+
+/** What lies at the goal changes places with the stack. */
+function move(account: Account, fromNumber: number, toNumber: number): boolean {
+  const [from, to] = [placeOf(account, fromNumber), placeOf(account, toNumber)];
+  if (!from?.stack || !to || from.stack === to.stack || from.stack.meta?.worn || to.stack?.meta?.worn)
+    return false;
+  for (const { list, stack } of [from, to]) if (stack) list.splice(list.indexOf(stack), 1);
+  to.list.push({ ...from.stack, slot: to.slot });
+  if (to.stack) from.list.push({ ...to.stack, slot: from.slot });
+  return true;
+}
+
+export const readStorage = inPlay((_realm, _session, _params, { account }) => ({
+  [keys.bag.storage]: printBag(account.box),
+}));
+
+export const moveStorage = inPlay((realm, session, params, { account }) => {
+  const moved = move(account, params.int(21), params.int(22));
+  if (moved) {
+    realm.store.moved();
+    pushBag(session);
+  }
+  return { [keys.reply.ret]: Number(moved), [keys.bag.storage]: printBag(account.box) };
+});

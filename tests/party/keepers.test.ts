@@ -1,0 +1,96 @@
+import { expect, test } from "vitest";
+import { ops } from "../../src/net/codes";
+import { startParty } from "./kit";
+
+async function goShopping(id: string, ...gifts: string[]) {
+  const party = await startParty();
+  const [page] = await party.enterTown([id]);
+  for (const gift of gifts) party.server.command(`give ${id} ${gift}`);
+  party.server.command(`set ${id} gil 50000`);
+  party.server.command(`set ${id} jil 50`);
+  await party.pass(0.2);
+  const { game } = page.hook;
+  return {
+    party,
+    page,
+    game,
+    count: (code: string) =>
+      game.bag.reduce((total, entry) => total + (entry.code === code ? entry.qty : 0), 0),
+    notice: () => page.text(".ng-notice"),
+    /** Ends what was, and talks to a keeper until his window is open. */
+    async visit(gui: string, type = 0): Promise<void> {
+      page.inside.GameWindow.closeCurrent();
+      await party.until("the farewell", () => !page.hook.client.flow.isTalkBusy());
+      page.hook.talk({ kind: "gui", name: "Keeper", gui, type });
+      await party.until(gui, () => page.all(".ng-frame").length);
+      await party.pass(0.2);
+    },
+    /** Presses controls by their titles, or cells by their items. */
+    async press(...names: string[]): Promise<void> {
+      for (const name of names) {
+        page.click(/^[a-z]_/.test(name) ? `.ng-cell[data-code=${name}]` : `[title^="${name}"]`);
+        await party.pass(0.5);
+      }
+    },
+  };
+}
+
+test("a round of the keepers, after which a reload shows the same money and bag", async () => {
+  const gifts = ["m_hrb1 5", "d_brd1 1", "d_pie1 7", "p_lcr3 1", "p_lcr1 1", "w_wlf2 1", "m_bar1 2"];
+  const { party, page, game, count, notice, visit, press } = await goShopping("plain", ...gifts);
+
+  await visit("BankGui");
+  await press("Buy");
+  expect(count("k_gld1")).toBe(1);
+  await press("k_gld1", "Sell");
+  expect([count("k_gld1"), game.gil]).toEqual([0, 50_000 - 20]);
+
+  await visit("PetShopGui");
+  await press("upgrade", "p_lcr3", "Upgrade");
+  expect(["p_lcr1", "p_lcr3", "p_lcr4", "d_pie1"].map(count)).toEqual([0, 0, 1, 0]);
+
+  await visit("CollectorGui");
+  await press("Berry Juice", "Trade");
+  expect([count("m_hrb1"), notice()]).toEqual([1, "Received Berry Juice"]);
+
+  await visit("CompoundGui", 1);
+  await press("Berry Pie", "+10", "+10", "cook");
+  await party.until("the verdict", () => page.all("[title=OK]").length);
+  expect([count("d_brd1"), count("d_pie1") >= 2, game.gil]).toEqual([0, true, 50_000 - 40]);
+
+  await visit("StorageGui");
+  party.server.command(`next ${ops.moveStorage} drop`);
+  await press("w_wlf2");
+  await party.until("the truth", () => notice().includes("No answer yet"));
+  expect([count("w_wlf2"), page.all(".ng-cell[data-code=w_wlf2]").length]).toEqual([0, 1]);
+  await press("w_wlf2");
+  expect(count("w_wlf2")).toBe(1);
+
+  await visit("IceMixerGui");
+  await press("Spin");
+  await party.until("the ice", () => count("d_ice1"), 35);
+
+  await visit("TransportGui");
+  await press("Next", "Take Off");
+  await party.until("the camp", () => page.hook.state.town?.id === 32);
+  const belongings = () => structuredClone([page.hook.game.gil, page.hook.game.bag]);
+  const before = belongings();
+  expect(before[0]).toBe(50_000 - 50);
+  page.reload();
+  await party.until("the way back", () => page.shows("hud"));
+  expect(belongings()).toEqual(before);
+});
+
+test("a letter that finds no room stays, and the player is told so", async () => {
+  const { party, page, game, count, notice, visit, press } = await goShopping("main");
+  await visit("MailBoxGui");
+  const [gil, ore] = [game.gil, count("m_ore1")];
+  await press("Ore", "Close and throw");
+  expect(notice()).toContain("Take the attachments");
+  await press("Take all");
+  expect([game.gil, count("m_ore1"), page.all("[title^=Ore]").length]).toEqual([gil + 300, ore + 6, 0]);
+
+  for (let i = game.bag.length; i < 60; i++) party.server.command("give main w_wlf1 1");
+  await press("Leaves", "Take all");
+  expect([notice(), page.all("[title=Leaves]").length]).toEqual([expect.stringMatching(/bag.*full/i), 1]);
+});
