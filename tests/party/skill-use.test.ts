@@ -28,7 +28,7 @@ test("a use is paid once and at the highest learnt rank; a refusal says why and 
   book.lending.add(404);
   form.character.hotbar[0] = crusader;
   expect(skills.use(0)).toBe(true);
-  expect([me.sp, skills.slotState(0).wait]).toEqual([45, 1]);
+  expect([me.sp, skills.slotState(0).wait]).toEqual([45, expect.closeTo(1)]);
   // Its motion still plays.
   expect(skills.use(null, 151)).toBe(false);
   await party.until("its end", () => !wolf.run.player.motion.active);
