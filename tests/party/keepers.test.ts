@@ -87,10 +87,10 @@ test("a letter that finds no room stays, and the player is told so", async () =>
   const [gil, ore] = [game.gil, count("m_ore1")];
   await press("Ore", "Close and throw");
   expect(notice()).toContain("Take the attachments");
-  await press("Take all");
+  await press("Get All");
   expect([game.gil, count("m_ore1"), page.all("[title^=Ore]").length]).toEqual([gil + 300, ore + 6, 0]);
 
   for (let i = game.bag.length; i < 60; i++) party.server.command("give main w_wlf1 1");
-  await press("Leaves", "Take all");
+  await press("Leaves", "Get All");
   expect([notice(), page.all("[title=Leaves]").length]).toEqual([expect.stringMatching(/bag.*full/i), 1]);
 });

@@ -70,7 +70,10 @@ export class BankWindow extends NpcGuiWindow {
     });
     this.drawDeal(layer);
     const pick = (entry: BagEntry): void => {
-      if (!goldBarOf(entry.code)) return this.notice("Can only sell gold", 1);
+      if (!goldBarOf(entry.code)) {
+        this.notice("Can only sell gold", 1);
+        return;
+      }
       playWindowSound("shuffle");
       this.choose(entry);
     };

@@ -83,7 +83,10 @@ export abstract class MaterialTradeWindow extends NpcGuiWindow {
       layer.push(icon, ...(have < material[1] ? [dim(place[0])] : []), need);
     });
     const pick = (): void => {
-      if (!makeable) return this.notice(translate("ของไม่ครบ"));
+      if (!makeable) {
+        this.notice(translate("ของไม่ครบ"));
+        return;
+      }
       playWindowSound("click");
       this.sel = code;
       this.render();

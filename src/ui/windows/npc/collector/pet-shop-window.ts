@@ -39,10 +39,18 @@ export class PetShopWindow extends MaterialTradeWindow {
 
   private pickPet(entry: BagEntry): void {
     const { code } = entry;
-    if (!code.startsWith("p_")) return this.notice("Error: only pet can be trained.");
-    if (code.endsWith(String(highestPetLevel)))
-      return this.notice("This pet has already reach maximum level.");
-    if (!this.trainingOf(code)) return this.notice("Upgrade is not available for this pet.");
+    if (!code.startsWith("p_")) {
+      this.notice("Error: only pet can be trained.");
+      return;
+    }
+    if (code.endsWith(String(highestPetLevel))) {
+      this.notice("This pet has already reach maximum level.");
+      return;
+    }
+    if (!this.trainingOf(code)) {
+      this.notice("Upgrade is not available for this pet.");
+      return;
+    }
     playWindowSound("click");
     this.pet = entry;
     this.render();

@@ -253,7 +253,10 @@ export class CraftingWindow extends NpcGuiWindow {
     const refusal = isItemLocked(entry)
       ? lockedText
       : workRefusal(sel, entry, this.item(entry.code).lv ?? 0, isModel);
-    if (refusal) return this.notice(refusal);
+    if (refusal) {
+      this.notice(refusal);
+      return;
+    }
     playWindowSound("click");
     this.drops[Number(isModel)] = entry;
     this.render();
