@@ -158,7 +158,7 @@ const itemMenu = backgroundFor(
     tabsOf("item", bagTop, "items") +
     times(30, (i) => well(bagLayout.cell(i))) +
     (["trash", "splitHalf", "splitOne"] as const).map((name) => knob(name, "Cream")).join("") +
-    purse(sheetLayout.gil, 26, sign("coin", -14, -14, 28), "Gil") +
+    purse(sheetLayout.gil, 30, sign("coin", -14, -14, 28), "Gil") +
     purse(sheetLayout.jil, 174, gem(0, -1, 12, "Water"), "Jil"),
 );
 
@@ -224,8 +224,8 @@ const pageBottom = 872;
 const menuPage = (menu: "quest" | "network", open: Tab): string =>
   page(pageTop, pageBottom) + tabsOf(menu, pageTop, open) + carving(916);
 
-const titleBand = ([x, y, w]: readonly [number, number, number]): string =>
-  form(box(x - 6, y - 2, w + 12, 44, 14), light("Leaf", 0.55), { line: 2.4, depth: 0.4, ink: "Moss" });
+const titleBand = ([x, y, w]: readonly [number, number, number], h = 40): string =>
+  form(box(x - 6, y - 2, w + 12, h + 4, 14), light("Leaf", 0.55), { line: 2.4, depth: 0.4, ink: "Moss" });
 
 const heading = (text: string, mark: Sign, [x, y, w]: Rect): string =>
   sign(mark, x - 4, y - 38, 26) +
@@ -252,8 +252,8 @@ const questPieces: readonly Picture[] = [
     "daily",
     "Leaf",
     menuPage("quest", "daily") +
-      titleBand(dailyLayout.dailyHeading) +
-      put(titleBand(dailyLayout.bossHeading), { y: 96, scale: [1, 0.78] }),
+      titleBand(dailyLayout.dailyHeading, 28) +
+      titleBand(dailyLayout.bossHeading, 28),
   ),
   ...litTabs("quest"),
   buttonCut(questLayout.quit, { tone: "Rose" }),

@@ -38,7 +38,8 @@ export function skillState({ level, skills }: Learner, tree: SkillTable, id: num
   if (skills.includes(id) || isLentSkill(id) || isEmote(id)) return "learnt";
   const skill = ownValue(tree, id);
   if (!skill || (skill.lv ?? 0) > level) return "hidden";
-  const follows = id % 10 !== 1 && id < 400;
+  // Nobody can learn a borrowed skill, so the skill beside those begins a line of its own.
+  const follows = id % 10 !== 1 && id < 400 && !isLentSkill(id - 1);
   const wanted = [...prerequisites(skill), ...(follows ? [id - 1] : [])];
   const open =
     learntInTree(skills, id) >= (skill.need ?? 0) && wanted.every((other) => skills.includes(other));

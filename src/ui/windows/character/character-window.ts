@@ -1,13 +1,14 @@
 // The side panel with the player's own pages. This is its frame: which menu and tab are open, and when they are drawn.
+
 import { realClock } from "../../../core/clock";
 import { sum } from "../../../core/numbers";
 import { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
-import { raceRow } from "../../../game/rules/characters/races";
 import { pvpTeamRules } from "../../../game/rules/team-rules";
 import { onItemLocksChanged } from "../../../net/lists/item-locks";
 import { onLootFilterChanged } from "../../../net/lists/loot-filter";
 import { makeElement, makeImage } from "../../kit/elements";
+import { raceWord } from "../../kit/portraits";
 import { showSource } from "../../kit/show";
 import { skinImage } from "../../kit/skin";
 import type { CharacterContext } from "./context";
@@ -130,10 +131,7 @@ export class CharacterWindow implements Panel {
     this.drawing = new Scope();
     root.dataset["menu"] = menu;
     root.dataset["tab"] = String(tab);
-    showSource(
-      this.background,
-      skinImage(`gamewindow/${backgroundOf(tab, raceRow(ch.race).name.toLowerCase())}`),
-    );
+    showSource(this.background, skinImage(`gamewindow/${backgroundOf(tab, raceWord(ch.race))}`));
     drawHeader(this.head, ctx, ch, this.pvpWins);
     body.replaceChildren();
     this.drawTab(menu, { body, tab, ch, data, scope: this.drawing });

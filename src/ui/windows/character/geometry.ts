@@ -120,7 +120,8 @@ export const bagLayout = {
   padlock:    { control: [401, 785, 40, 50, "itemmenu/button_lock",  ""],      hit: [407, 790, 30, 40] },
   sort:       [292, 552,  66,  24],
   lockedPage: [ 45, 584, 360, 176],
-  pageButton: [392, 850,  44,  26],
+  // Clear of the last cell's count.
+  pageButton: [403, 850,  40,  26],
   strip:      [ 45, 548, 244,  30],
 } as const;
 

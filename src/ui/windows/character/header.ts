@@ -22,14 +22,20 @@ export function drawHeader(
   const balance = (key: number): number => numberOr(session.login?.get(key));
   const rank = Math.max(0, Math.min(highestRank, balance(keys.money.rank)));
   const wins = translate("ชนะ PvP {n} ครั้ง", { n: pvpWins });
+  const [rp, rpEarned] = [balance(keys.money.rp), balance(keys.money.rpEarned)];
+  const guild = game.guild ? game.guild.name : "--";
+  // Most redraws are about the bag.
+  const shown = [ch.name, ch.level, ch.race, guild, rank, wins, rp, rpEarned].join("\n");
+  if (head.dataset["shown"] === shown) return;
+  head.dataset["shown"] = shown;
   head.replaceChildren();
   picture(head, at.rank, `rank/${rank - (rank % rankStep)}`);
   fittedLabel(head, at.name, ch.name, 30, "pname");
   numberImage(head, ch.level || 1, "b", at.level, 0.5);
   fittedLabel(head, at.race, raceRow(ch.race).name, 15);
-  fittedLabel(head, at.guild, game.guild ? game.guild.name : "--", 15);
+  fittedLabel(head, at.guild, guild, 15);
   place(head, makeImage(itemIconUrl("w_wlf2")), at.sword).title = wins;
   fittedLabel(head, at.wins, String(pvpWins), 16).title = wins;
-  fittedLabel(head, at.rp, String(balance(keys.money.rp)), 16);
-  fittedLabel(head, at.rpEarned, `/${balance(keys.money.rpEarned)}`, 12, "faint");
+  fittedLabel(head, at.rp, String(rp), 16);
+  fittedLabel(head, at.rpEarned, `/${rpEarned}`, 12, "faint");
 }

@@ -54,7 +54,7 @@ export class TipPanel {
     const { root } = this;
     const { scrollTop } = root;
     const buttons = (): HTMLElement[] => [...root.querySelectorAll("button")];
-    const focused = buttons().findIndex((button) => button === document.activeElement);
+    const focused = buttons().findIndex((button) => button.matches(":focus"));
     this.fill(lines, pinned);
     this.held = true;
     this.fit(anchor?.isConnected ? topOf(anchor) : 400);

@@ -51,7 +51,10 @@ function drawStatPoints({ ctx, tips }: Panel, { body, ch: { level, bonus } }: Vi
     const button = bareButton(body, at.statButton(i), can ? "statup can" : "statup", stat);
     if (can) {
       button.append(makeImage(skinImage("icons/stat_upgrade")));
-      button.addEventListener("click", () => ctx.onStatUp(i));
+      button.addEventListener("click", () => {
+        tips.hide();
+        ctx.onStatUp(i);
+      });
     }
     tips.attach(button, () => [
       stat,

@@ -1,4 +1,5 @@
 // The six places of what a character wears: its gear and pet, or in fashion mode the looks that lie over them.
+
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
 import {
@@ -9,8 +10,10 @@ import {
   toggleFashion,
 } from "../../../../game/rules/items/items";
 import { heroesData } from "../../../../world/heroes/heroes";
-import { isTouchUi, makeElement } from "../../../kit/elements";
+import { isTouchUi, makeElement, makeImage } from "../../../kit/elements";
 import { eyeIcon } from "../../../kit/icons";
+import { raceWord } from "../../../kit/portraits";
+import { skinImage } from "../../../kit/skin";
 import { petLevelInfo } from "../../shared/pet-tips";
 import type { CharacterGame } from "../context";
 import { sheetLayout } from "../geometry";
@@ -81,6 +84,7 @@ export function drawFashionRow(panel: Panel, { body, ch }: View): void {
       const name = translate("ชุดธรรมดาของเผ่า");
       cell.classList.add("plain");
       cell.ariaLabel = name;
+      cell.append(makeImage(skinImage(`avatar/avatar_${raceWord(ch.race)}`), "icon"));
       panel.tips.attach(cell, () => [name, translate("แฟชั่น: ใส่ทับชุดที่สวมอยู่"), translate("คลิกเพื่อถอดแฟชั่น")]);
     } else if (code) {
       const hint = translate("แฟชั่น: เปลี่ยนแค่รูปลักษณ์ ค่าสเตตัสมาจากของที่สวมอยู่ -- คลิกเพื่อถอด");

@@ -38,7 +38,7 @@ export class SkillTab {
     if (c > 0) pointsBadge(body, at.cPoints, "gamewindow/itemmenu/bonusbarc", c);
     const cells = this.cells(view, tab);
     for (const { id, row, column } of cells)
-      if (tab < linkedTabs && column > 1 && !isLentSkill(id))
+      if (tab < linkedTabs && !isLentSkill(id - 1) && cells.some((left) => left.id === id - 1))
         picture(body, at.line(row, column), "gamewindow/skillmenu/skillmenu_line");
     for (const cell of cells) this.drawSkill(view, cell);
     if (tab === emoteTab) this.drawPageArrow(body);
