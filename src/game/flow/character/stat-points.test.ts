@@ -11,6 +11,7 @@ function clientAt(level: number, bonus = [0, 0, 0, 0, 0, 0, 0, 0]): Client {
   const ch = { level, bonus } as unknown as CharacterSlot;
   return {
     game: { ch },
+    state: { mission: null },
     session: { stats: { atk: 20 }, statUp: (stat: number) => sent.push(stat) },
     chat: { system: (line: string) => lines.push(line) },
   } as unknown as Client;

@@ -24,6 +24,7 @@ export function spendStatPoint(client: Client, stat: number, quiet = false): boo
 
 function showSpending(client: Client): void {
   audioPlayer.play(tick);
+  client.state.mission?.restat();
   refreshCharacterViews(client);
 }
 
