@@ -1,10 +1,7 @@
 // A fight goes on while somebody loses his line or loads his page again, and he comes back into it.
 import { expect, test } from "vitest";
 import { type Party, type RigPage, startParty } from "./kit";
-
-const living = (page: RigPage) =>
-  [...(page.mission.monsters?.byActor.values() ?? [])].filter(({ dead }) => !dead);
-const isPlaying = (page: RigPage) => page.shows("hud") && page.hook.state.mission?.held === false;
+import { isPlaying, living } from "./staged-meadow";
 
 async function meadow(ids: readonly string[]): Promise<[Party, ...RigPage[]]> {
   const party = await startParty();

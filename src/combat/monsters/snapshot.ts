@@ -50,7 +50,8 @@ export function restoreNow(world: MonsterWorld, rows: readonly MonsterRow[], who
     newest = Math.max(newest, nr);
     const monster = world.byActor.get(nr);
     if (!monster) world.restore.set(nr, row);
-    else if (!monster.dead && !monster.extern) applyRow(monster, row);
+    // Hits that wait for a loading monster are in the row already, so it is laid over them.
+    world.whenSpawned(nr, (there) => !there.dead && !there.extern && applyRow(there, row));
   }
   if (!whole) return;
   const lately = realClock.now() / 1000 - newFor;

@@ -1,6 +1,8 @@
 // What the client flow holds of a running mission. Each getter reads the state as it is then.
 
+import type { Object3D } from "three";
 import type { Mate, Target } from "../../combat/bodies";
+import { loadMonsterModel } from "../../combat/monsters/models";
 import type { Intake } from "./fight/types";
 import { equipBlock } from "./hero/relook";
 import type { Run } from "./run";
@@ -56,6 +58,13 @@ export function makeHandle(run: Run) {
     },
     cutSkip: run.cutSkip,
     effects: run.effects,
+    /** A figure of each kind that the mission's table names, in no scene. */
+    async monsterSamples(): Promise<Object3D[]> {
+      const { roster, boss } = run.data;
+      const names = [...new Set(boss ? [...roster, boss] : roster)];
+      const models = await Promise.all(names.map((name) => loadMonsterModel(options.assets, name)));
+      return models.flatMap((model) => model?.object ?? []);
+    },
     goStage: (index: number, back = false) => stages.go(index, back),
 
     // The party

@@ -1,7 +1,7 @@
 // Pictures that fly apart from where they appear: petals, smoke, flashes, marks on the ground.
 
 import { type Material, type Object3D, Vector3 } from "three";
-import { clamp01, lerp } from "../../core/numbers";
+import { clamp01 } from "../../core/numbers";
 import { randomFloat } from "../../core/random";
 import { NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
@@ -133,17 +133,22 @@ export class Cards extends TimedShape<Card, typeof defaults, QuadMesh> {
     }
     at.copy(card.point);
     if (params.useWorldSpace) space.toLocalPoint(at);
-    const [x, y, z] = params.worldVelocity;
-    at.x += (card.velocity.x + x) * part;
-    at.y += (card.velocity.y + y) * part;
-    at.z += (card.velocity.z + z) * part;
-    const angle = lerp(card.angle, params.Rotation + card.angle, part);
+    // Written out, since each number that is handed to a function here would become garbage.
+    const { worldVelocity: drift, startHeight, startWidth } = params;
+    at.x += (card.velocity.x + drift[0]) * part;
+    at.y += (card.velocity.y + drift[1]) * part;
+    at.z += (card.velocity.z + drift[2]) * part;
+    const angle = card.angle + params.Rotation * part;
     const sin = Math.sin(angle);
     const cos = Math.cos(angle);
-    const halfHeight = 0.5 * card.scale * lerp(params.startHeight, params.endHeight, part);
-    const halfWidth = 0.5 * card.scale * lerp(params.startWidth, params.endWidth, part);
-    height.copy(heightUp).multiplyScalar(cos).addScaledVector(heightRight, -sin).multiplyScalar(halfHeight);
-    width.copy(widthUp).multiplyScalar(sin).addScaledVector(widthRight, cos).multiplyScalar(halfWidth);
+    const halfHeight = 0.5 * card.scale * (startHeight + (params.endHeight - startHeight) * part);
+    const halfWidth = 0.5 * card.scale * (startWidth + (params.endWidth - startWidth) * part);
+    height.x = (heightUp.x * cos - heightRight.x * sin) * halfHeight;
+    height.y = (heightUp.y * cos - heightRight.y * sin) * halfHeight;
+    height.z = (heightUp.z * cos - heightRight.z * sin) * halfHeight;
+    width.x = (widthUp.x * sin + widthRight.x * cos) * halfWidth;
+    width.y = (widthUp.y * sin + widthRight.y * cos) * halfWidth;
+    width.z = (widthUp.z * sin + widthRight.z * cos) * halfWidth;
     mesh.colourAt(this.colours, part);
     mesh.card(at, height, width);
   }

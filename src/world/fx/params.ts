@@ -48,11 +48,10 @@ export function numberAt(values: readonly number[], part: number): number {
 }
 
 /** A point or a direction around another, at most so far away along each axis. */
-export function randomAround(
-  [x, y, z]: readonly number[],
-  reach: readonly number[],
-  source: Random,
-): Vector3 {
-  const off = reach.map((most) => randomFloat(-most, most, source));
-  return new Vector3(x + off[0], y + off[1], z + off[2]);
+export function randomAround(middle: readonly number[], reach: readonly number[], source: Random): Vector3 {
+  return new Vector3(
+    middle[0] + randomFloat(-reach[0], reach[0], source),
+    middle[1] + randomFloat(-reach[1], reach[1], source),
+    middle[2] + randomFloat(-reach[2], reach[2], source),
+  );
 }

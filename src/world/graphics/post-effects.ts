@@ -1,5 +1,5 @@
 // The effects laid over a drawn frame. Without any of them the renderer draws right onto the screen.
-import { Vector2 } from "three";
+import { Vector2, type WebGLRenderTarget } from "three";
 import type { EffectComposer } from "three/addons/postprocessing/EffectComposer.js";
 import { Settings, type SettingsRecord } from "../../core/settings";
 import type { RenderEngine } from "../engine/engine";
@@ -22,6 +22,11 @@ export class PostEffects {
   private disposeChain: ((composer: EffectComposer) => void) | null = null;
 
   constructor(private readonly engine: RenderEngine) {}
+
+  /** What the scene is drawn into; null for the screen. */
+  get target(): WebGLRenderTarget | null {
+    return this.composer?.readBuffer ?? null;
+  }
 
   /** Draws through the chain; false when there is none. */
   render(): boolean {

@@ -1,4 +1,5 @@
 // Turns the player's graphics settings and the quality level into what the renderer draws, for the page's life.
+import { Group, type Object3D } from "three";
 import { pageClock } from "../../core/clock";
 import { addOnVisible, onSettingsChange, Settings } from "../../core/settings";
 import type { RenderEngine } from "../engine/engine";
@@ -84,11 +85,21 @@ export class GraphicsSetup {
     return onQualityLevel(fn);
   }
 
-  /** Links the shader programs of everything in the scene, so that no frame of the game has to wait for one. */
-  async linkShaders(): Promise<void> {
+  /** Links the shader programs of the scene and of samples of what will come, so that no frame has to wait for one. */
+  async linkShaders(samples: readonly Object3D[] = []): Promise<void> {
     const { renderer, scene, camera } = this.engine;
+    const shelf = new Group();
+    for (const sample of samples) shelf.add(sample);
+    scene.add(shelf);
     this.lookOver(this.here());
-    await renderer.compileAsync(scene, camera);
+    // A program that draws into the effects' chain is another than one that draws onto the screen.
+    renderer.setRenderTarget(this.effects.target);
+    const linked = renderer.compileAsync(scene, camera);
+    renderer.setRenderTarget(null);
+    shelf.clear().removeFromParent();
+    await linked;
+    // Where programs can't be linked beside the page, the wait comes with the first question to each.
+    for (const program of renderer.info.programs ?? []) program.getUniforms();
   }
 
   /** Saves what is seen of the world as a picture. */

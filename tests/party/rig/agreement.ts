@@ -1,5 +1,5 @@
 // What all pages of one mission must have in common.
-import { expect } from "vitest";
+import assert from "node:assert/strict";
 import type { MissionHandle } from "../../../src/game/mission/handle";
 
 function storyOf({ stage, kills, monsters }: MissionHandle) {
@@ -14,6 +14,6 @@ function storyOf({ stage, kills, monsters }: MissionHandle) {
 export function expectAgreement(runs: readonly MissionHandle[]): void {
   const [first, ...others] = runs;
   if (!first) throw new Error("Nobody is in a mission");
-  expect(runs.filter(({ master }) => master).length, "masters").toBe(1);
-  for (const run of others) expect(storyOf(run)).toEqual(storyOf(first));
+  assert.deepEqual({ masters: runs.filter(({ master }) => master).length }, { masters: 1 });
+  for (const run of others) assert.deepEqual(storyOf(run), storyOf(first));
 }

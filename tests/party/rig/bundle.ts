@@ -46,7 +46,11 @@ const withoutPicture: Plugin = {
   },
 };
 
-async function bundle(): Promise<PageCode> {
+/**
+ * A copy for one page alone. Pages that share their code also share what the engine has learnt of it, and each has
+ * classes of its own: that makes them several times slower than in a browser, which matters to a bench.
+ */
+export async function bundle(): Promise<PageCode> {
   const folder = mkdtempSync(join(tmpdir(), "party-rig-"));
   const outfile = join(folder, "page.cjs");
   const { outputFiles } = await build({

@@ -5,7 +5,7 @@ import { ScriptedClock } from "../../../src/core/scripted-clock";
 import type { SettingsRecord } from "../../../src/core/settings";
 import { type LocalServer, type ServerOptions, startServer } from "../../../stand-in/server/index";
 import { expectAgreement } from "./agreement";
-import { pageCode } from "./bundle";
+import { type PageCode, pageCode } from "./bundle";
 import { type PageWorld, RigPage, type Stored } from "./page";
 import { quiet } from "./traffic";
 
@@ -20,6 +20,8 @@ export interface TabOptions {
   readonly settings?: Partial<SettingsRecord>;
   /** What the browser has stored of earlier visits. English, unless this says otherwise. */
   readonly stored?: Stored;
+  /** In place of the code that all pages share. */
+  readonly code?: PageCode;
 }
 
 interface FileDelay {
@@ -66,12 +68,12 @@ export class Party {
   }
 
   /** Opens a tab that logs in to a ready-made account by a link; without an id, one at the log-in screen. */
-  open(id = "", { settings, stored }: TabOptions = {}): RigPage {
+  open(id = "", { settings, stored, code = this.world.code }: TabOptions = {}): RigPage {
     const usual = { channel: 2, muted: true, showTutorial: false, quality: 0 };
     const fileDelay: PageWorld["fileDelay"] = (path, page) =>
       [...this.delays].find((delay) => delay.pattern.test(path) && (delay.page ?? page) === page)?.seconds ??
       0;
-    const page = new RigPage({ ...this.world, fileDelay }, id, {
+    const page = new RigPage({ ...this.world, code, fileDelay }, id, {
       hash: id && this.server.command(`link ${id}`),
       seed: this.dice * 100 + this.pages.length,
       stored: { "brm.lang": "en", "brm.settings": JSON.stringify({ ...usual, ...settings }), ...stored },

@@ -7,6 +7,7 @@ import { translate } from "../../../core/text";
 import { showEmoteBubble } from "../../../ui/chat/emote-bubbles";
 import { showReleaseSpiritMenu } from "../../../ui/mission/death-menus";
 import { LeaveMatchButton } from "../../../ui/mission/leave-match";
+import { effectSwatches } from "../../../world/fx/swatches";
 import { buildHeroFromLook } from "../../../world/heroes/heroes";
 import { makeNametag } from "../../../world/labels/nametags";
 import type { MissionHandle } from "../../mission/handle";
@@ -100,7 +101,8 @@ export async function buildMission(sortie: Sortie): Promise<void> {
   chat.me = ch.name;
   install(sortie, run);
   renderHotbar(client);
-  await entry.after(client.graphics.linkShaders());
+  const monsters = await entry.after(run.monsterSamples());
+  await entry.after(client.graphics.linkShaders([...effectSwatches(), ...monsters]));
   hud.resetTimer();
   hud.notice(translate("ภารกิจ: {mission}", { mission: missionName(mission) }));
   showScreens("hud");

@@ -34,7 +34,8 @@ export function objectiveLine(task: string, status: MissionStatus): string {
   const stage =
     stages > 1 ? `${translate("ด่าน {stage}/{stages}", { stage: status.stage + 1, stages })}\n` : "";
   const parts: string[] = [];
-  if (!status.survive) parts.push(translate("ปราบแล้ว {kills}", { kills }) + (goal > 0 ? `/${goal}` : ""));
+  if (!status.survive)
+    parts.push(translate("ปราบแล้ว {kills}", { kills: goal > 0 ? `${kills}/${goal}` : kills }));
   if (left !== null) parts.push(translate("เหลือเวลา {time}", { time: formatMinSec(left) }));
   return `${task}\n${stage}${parts.join(" · ")}`;
 }

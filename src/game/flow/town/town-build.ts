@@ -137,6 +137,7 @@ export async function buildTown(visit: Visit): Promise<void> {
     hud.setTarget(null);
     hud.setQuick(null);
   });
+  await entry.after(client.graphics.linkShaders());
   offerQuickMenu(client);
   greetPlayer(client, translateAny(place.name), fromTownId === null);
   showScreens("hud");

@@ -1,10 +1,16 @@
 // What the chat says when a run begins: the task, the controls, the stages and the own team.
+
+import { keyLabel } from "../../../core/bindings";
+import { Settings } from "../../../core/settings";
 import { language, translate } from "../../../core/text";
 import { isTouchUi } from "../../../ui/kit/elements";
 import type { MissionEntry } from "../../rules/mission-table";
 import type { SidesView } from "../views";
 
 export const waterFightCode = 967;
+
+/** The line on the controls names the space bar, but what attacks is whatever the player has bound. */
+const attackKey = (): string => keyLabel(Settings.keys["attack"]?.find(Boolean) ?? "");
 
 export function startMessages(
   code: number,
@@ -15,7 +21,7 @@ export function startMessages(
   const english = language === "en" ? mission.obj_en || mission.des_en || mission.name_en : "";
   const controls = isTouchUi()
     ? translate("ปุ่มดาบไขว้ = ตี (กดค้าง = ชาร์จ) · ช่องรอบๆ = สกิล · ปุ่มเป้าเล็ง = ศัตรูถัดไป · แตะที่ตัว = เลือกเป้า")
-    : translate("Space หรือปุ่มดาบไขว้ = ตี · 1-0 = สกิลบนแถบคำสั่ง");
+    : translate("Space หรือปุ่มดาบไขว้ = ตี · 1-0 = สกิลบนแถบคำสั่ง").replace("Space", attackKey());
   const lines = [
     translate("ภารกิจ: {what}", { what: english || mission.obj || mission.des || mission.name }),
     controls + (master ? translate(" · คุณเป็นหัวหน้าทีม (ควบคุมมอนสเตอร์)") : ""),

@@ -1,11 +1,11 @@
 // Puts the party of a run together: the sides, the other players, and who runs the monsters.
 
-import { monsterStateEvent } from "../../../combat/relay/monsters";
 import { translate } from "../../../core/text";
 import { RemotePlayers } from "../../../world/remotes/remotes";
 import { Election } from "../party/election";
 import { hearMateBodies } from "../party/mate-bodies";
 import { Mates } from "../party/mates";
+import { shareMonsterState } from "../party/monster-state";
 import { Sides } from "../party/sides";
 import type { Run } from "../run";
 import { FirstSpawns } from "../stage/first-spawns";
@@ -46,25 +46,19 @@ export function wireParty(run: Run): void {
       run.firstSpawns.takeOver();
       run.objective.checkStageAdvance();
     },
-    onAsked(asker) {
-      if (run.monsters) line.send(monsterStateEvent, { asker, rows: run.monsters.state() });
-    },
+    onAsked: shareMonsterState({
+      line,
+      life,
+      stages: run.stages,
+      monsters: () => run.monsters,
+      onAnswer: () => run.election.noteAnswer(),
+    }),
   });
   run.election = election;
   const { advance } = options;
   const scriptStarted = () => run.script.started;
   run.firstSpawns = new FirstSpawns({ assets, advance, phase, election, stages: run.stages, scriptStarted });
   life.add(remotes.onChange(() => election.playersChanged()));
-  line.on(
-    monsterStateEvent,
-    ({ master, asker, rows, whole }) => {
-      if (asker !== line.myActor || master === line.myActor) return;
-      election.noteAnswer();
-      // While this client is behind the party, the state is kept for the stage that it belongs to.
-      if (!run.stages.behind) run.monsters?.restoreNow(rows, whole);
-    },
-    life,
-  );
 }
 
 /** The server has given the player an actor: at the entry, after a lost line, or for another character. */

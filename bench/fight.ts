@@ -1,0 +1,144 @@
+// What a fight of 12 players, 60 monsters and 100 effects costs one page in each frame, page elements aside, beside
+// what the 3D library alone needs to animate as many bodies in the plain way. It runs on the party rig.
+
+import { clone } from "three/addons/utils/SkeletonUtils.js";
+import { bundle } from "../tests/party/rig/bundle";
+import { Party, type RigPage } from "../tests/party/rig/party";
+
+const accounts = "try1 try2 try3 try4 main mate poor plain elder tester warden keeper".split(" ");
+const meadow = 101;
+const monsters = 60;
+const effects = 100;
+const seconds = 4;
+
+interface Cost {
+  readonly ms: number;
+  readonly bytes: number;
+}
+
+const median = (numbers: number[]): number => numbers.sort((a, b) => a - b)[numbers.length >> 1] ?? 0;
+
+/** Measures each call of a piece of work. Medians, since everything else on the machine has a say. */
+function meter<Args extends unknown[]>(work: (...args: Args) => void) {
+  let times: number[] = [];
+  let garbage: number[] = [];
+  return {
+    run(...args: Args): void {
+      const heap = process.memoryUsage().heapUsed;
+      const began = performance.now();
+      work(...args);
+      times.push(performance.now() - began);
+      garbage.push(process.memoryUsage().heapUsed - heap);
+    },
+    take(): Cost {
+      const cost = { ms: median(times), bytes: median(garbage.filter((bytes) => bytes >= 0)) };
+      times = [];
+      garbage = [];
+      return cost;
+    },
+  };
+}
+
+/** All frame callbacks of a page as one, with the HUD switched off. */
+function meterUpdates({ hook: { engine, hud } }: RigPage) {
+  for (const name of [
+    "setTarget",
+    "setVitals",
+    "setBuffs",
+    "setScore",
+    "renderSlots",
+    "drawMap",
+    "ageLines",
+  ] as const)
+    hud[name] = () => {};
+  const updates = [...engine.updates];
+  engine.updates.clear();
+  const measured = meter((dt: number) => {
+    for (const update of updates) update(dt);
+    // Bodies are posed when their matrices are asked for.
+    engine.scene.updateMatrixWorld();
+  });
+  engine.onUpdate(measured.run);
+  return measured;
+}
+
+async function meterPlainBodies(party: Party, page: RigPage, count: number) {
+  const { AnimationMixer, Scene } = page.inside.three;
+  const model = await party.finish(page.run.monsters?.ensure("Thornling") ?? Promise.resolve(null));
+  const clip = model?.clips.get("run");
+  if (!model || !clip) throw new Error("The sample's Thornling can't run");
+  const scene = new Scene();
+  const mixers = Array.from({ length: count }, () => {
+    const body = clone(model.node);
+    const mixer = new AnimationMixer(body);
+    scene.add(body);
+    mixer.clipAction(clip).play();
+    return mixer;
+  });
+  return meter(() => {
+    for (const mixer of mixers) mixer.update(1 / party.rate);
+    scene.updateMatrixWorld();
+  });
+}
+
+/** Monsters that hate the players and outlast the bench. */
+async function addMonsters(party: Party, wanted: number): Promise<void> {
+  const { monsters: director, player } = party.pages[0].run;
+  if (!director) throw new Error("No stage");
+  const count = wanted - director.byActor.size;
+  for (let i = 0; i < count; i++) {
+    const place = player.pos.clone().add({ x: (i % 10) * 2 - 9, y: 0, z: -6 - i / 5 });
+    void director.spawnOne(i % 2 ? "Pebblit" : "Thornling", 5, place, 0);
+  }
+  await party.until("the monsters", () =>
+    party.pages.every(({ run }) => run.monsters?.byActor.size === wanted),
+  );
+  for (const { run } of party.pages)
+    for (const monster of run.monsters?.byActor.values() ?? []) monster.hp = monster.maxHp = 1e7;
+  for (const monster of director.byActor.values())
+    director.addHate(monster, party.pages[monster.nr % accounts.length].run.line.myActor, 1000);
+}
+
+export default async function benchFight(): Promise<void> {
+  const party = await Party.start();
+  for (const id of accounts.slice(0, 2)) await party.enterTown([id], { code: await bundle() });
+  await party.enterTown(accounts.slice(2));
+  const { pages } = party;
+  const [master, follower] = pages;
+  await party.enterMission(meadow);
+  await party.pass(1);
+  for (const { run } of pages) run.form.character.god = true;
+
+  const names = [...((await party.finish(master.run.effects.load("wlf")))?.byName.keys() ?? [])];
+  const plain = await meterPlainBodies(party, master, monsters + accounts.length);
+  const meters = [meterUpdates(master), meterUpdates(follower), plain];
+  let spawned = 0;
+  function fight(): void {
+    plain.run();
+    for (const { mission } of pages) mission.attack();
+    for (const { run } of [master, follower])
+      for (let live = run.effects.live.size; live < effects; live++)
+        void run.effects.spawn("wlf", names[spawned++ % names.length], run.player.pos);
+  }
+  async function measure(count: number): Promise<Cost[]> {
+    await addMonsters(party, count);
+    await party.pass(seconds, fight);
+    for (const one of meters) one.take();
+    await party.pass(seconds, fight);
+    return meters.map((one) => one.take());
+  }
+
+  const [few] = await measure(monsters / 4);
+  const [own, other, library] = await measure(monsters);
+  const row = (name: string, { ms, bytes }: Cost): void =>
+    console.log(`${name.padEnd(32)} ${ms.toFixed(2)} ms, ${(bytes / 1024).toFixed(1)} kB of garbage a frame`);
+  row(`master, ${monsters / 4} monsters`, few);
+  row(`master, ${monsters} monsters`, own);
+  row(`follower, ${monsters} monsters`, other);
+  row(`${monsters + accounts.length} bodies of the 3D library`, library);
+  console.log(
+    `ratios ${(own.ms / library.ms).toFixed(2)} and ${(other.ms / library.ms).toFixed(2)} (aim 1; under 50 kB)`,
+  );
+  console.log(`four times the monsters cost ${(own.ms / few.ms).toFixed(2)} times as much (at most 4.5)`);
+  await party.close();
+}

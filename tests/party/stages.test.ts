@@ -1,0 +1,71 @@
+import { expect, test } from "vitest";
+import { type Party, type RigPage, startParty } from "./kit";
+import { isPlaying, kill, living, meadow, stagedAssets } from "./staged-meadow";
+
+async function staged(): Promise<[Party, RigPage, RigPage]> {
+  const party = await startParty({ assets: stagedAssets() });
+  const [master, other] = await party.enterTown(["main", "mate"]);
+  await party.enterMission(meadow);
+  await standOn(party, 0);
+  return [party, master, other];
+}
+
+async function standOn(party: Party, stage: number, pages = party.pages): Promise<void> {
+  const isThere = (page: RigPage) => page.mission.stage === stage && !page.run.stages.behind;
+  await party.until(
+    `stage ${stage}`,
+    () => pages.every((page) => isThere(page) && living(page).length === 6),
+    40,
+  );
+}
+
+test("kills move the party on; a slow page skips no monster and no hit, and a failed map is tried again", async () => {
+  const [party, master, slow] = await staged();
+  const census = slow.census();
+  party.delayFiles(/m101_2/, 6, slow);
+  kill(master, 2);
+  await standOn(party, 1, [master]);
+  master.run.hits.hurtMonster(living(master)[5], 9, 0, "raw");
+  await party.pass(1);
+  expect(slow.mission.stage).toBe(0);
+  await standOn(party, 1);
+  await party.agree();
+  expect(slow.hook.state.missionInfo?.objective).toMatch(/Stage 2\/3\n2\/6 defeated · \d:\d\d left/);
+
+  const { fetch } = slow.window;
+  slow.window.fetch = (input, options) =>
+    /m101_3/.test(input instanceof Request ? input.url : String(input))
+      ? Promise.resolve(new Response(null, { status: 404 }))
+      : fetch(input, options);
+  kill(master, 2);
+  await party.pass(3);
+  expect([slow.takeErrors(/\[stage]/), slow.mission.stage]).toEqual([1, 1]);
+  slow.window.fetch = fetch;
+  await standOn(party, 2);
+  await party.agree();
+  expect(slow.census()).toMatchObject({
+    serverListeners: census.serverListeners,
+    frameCallbacks: census.frameCallbacks,
+  });
+});
+
+test("a way back that is heard while another stage loads is followed, and so is one missed without a line", async () => {
+  const [party, master, slow] = await staged();
+  party.delayFiles(/m101_3/, 4, slow);
+  master.run.stages.announce(2, false);
+  await party.pass(1);
+  master.run.stages.announce(1, true);
+  await standOn(party, 1);
+  await party.agree();
+
+  party.server.command("next 115 delay 4000");
+  party.server.command("drop mate");
+  await party.pass(1);
+  master.run.stages.announce(0, true);
+  await standOn(party, 0, [master]);
+  master.run.hits.hurtMonster(living(master)[0], 9, 0, "raw");
+  await party.until("the way back", () => isPlaying(slow));
+  await standOn(party, 0);
+  await party.pass(1);
+  await party.agree();
+});
