@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { type Shape, transformEvent } from "../../src/combat/relay/bodies";
 import { randomInt, seededRandom } from "../../src/core/random";
 import { ops, relays } from "../../src/net/codes";
 import type { WireInput } from "../../src/net/wire";
@@ -170,4 +171,43 @@ test("relays with texts, huge and negative numbers and broken JSON in every key 
     ).toEqual([]);
   }
   expect(master.mission.master).toBe(true);
+});
+
+test("a mate is seen in another body, as somebody else, and as himself again, also when a model comes late", async () => {
+  const party = await startParty();
+  const [watcher, changer] = await party.enterTown(["main", "mate"]);
+  await party.enterMission(108);
+  const [mate] = watcher.run.mates.all;
+  const own = mate.avatar;
+  const turn = async (shape: Shape) => {
+    changer.run.line.send(transformEvent, shape);
+    await party.pass(0.5);
+    return [mate.race, mate.avatar === own, mate.avatar?.root.parent === watcher.hook.engine.scene];
+  };
+  const mimic = { kind: "mimic", race: "pnd", skin: 100, equipment: "", fashion: "" } as const;
+  expect(await turn({ kind: "body", name: "Pebblit" })).toEqual(["shp", false, true]);
+  expect(await turn(mimic)).toEqual(["pnd", false, true]);
+  party.delayFiles(/Thornling/, 0.8);
+  await turn({ kind: "body", name: "Thornling" });
+  expect(await turn({ kind: "own" })).toEqual(["shp", true, true]);
+});
+
+test("a new character is asked about the tutorial, plays it alone and comes to the first town", async () => {
+  const party = await startParty();
+  const page = party.open("plain");
+  await party.until("the characters", () => page.shows("chars"));
+  page.click("#newchar");
+  page.click("#cr-pick");
+  page.fill("#cname", "Sorrel");
+  await party.pass(1);
+  page.click("#createbtn");
+  page.click(await party.until("the question", () => page.all(".askbar button")[0]));
+  await party.until("the tutorial", () => page.shows("hud") && page.hook.state.mission);
+  expect([page.mission.code, page.mission.canResume(), page.hook.game.ch?.name]).toEqual([
+    100,
+    false,
+    "Sorrel",
+  ]);
+  await backInTown(party, [page]);
+  expect(page.hook.state.town?.id).toBe(30);
 });

@@ -21,7 +21,7 @@ const fallbackTown = 52;
 /** Milliseconds. By then the town's chat is there to say it. */
 const failureNoticeAfter = 3000;
 
-export const loadMissionCode = () => import("./mission-build");
+const loadMissionCode = () => import("./mission-build");
 
 export function makeMissionFlow(client: Client): MissionFlow {
   const { session, state, game } = client;

@@ -107,12 +107,13 @@ export async function rejoin(run: Run): Promise<void> {
   const { cid } = run.form.character;
   // The server tells of the monsters at once, and only later of the stage that they are on.
   early.open();
+  const known = [...(run.monsters?.byActor.keys() ?? []), ...run.remotes.byActor.keys()];
   const direction = { x: Math.sin(player.yaw), z: -Math.cos(player.yaw) };
   takeActor(
     run,
     await joinGame({ session, life, gameId, code, cid, position: player.contentPos(), direction }),
   );
-  dropDeparted(run, new Set(session.liveActors));
+  dropDeparted(run, known, new Set(session.liveActors));
   await run.objective.refresh(true);
   if (session.net.state !== "ok") throw new Error("connection closed");
   if (!stages.behind) early.drop();
@@ -121,11 +122,13 @@ export async function rejoin(run: Run): Promise<void> {
   announceRejoin(run);
 }
 
-/** Those who died or left while the line was lost. */
-function dropDeparted({ monsters, remotes }: Run, live: ReadonlySet<number>): void {
+/** Those who died or left while the line was lost. Whoever has come since may be newer than the server's list. */
+function dropDeparted({ monsters, remotes }: Run, known: readonly number[], live: ReadonlySet<number>): void {
   if (live.size === 0) return;
-  for (const nr of [...(monsters?.byActor.keys() ?? [])]) if (nr > 0 && !live.has(nr)) monsters?.remove(nr);
-  for (const actor of [...remotes.byActor.keys()]) if (!live.has(actor)) remotes.remove(actor);
+  for (const actor of known.filter((one) => one > 0 && !live.has(one))) {
+    monsters?.remove(actor);
+    remotes.remove(actor);
+  }
 }
 
 function announceRejoin(run: Run): void {
