@@ -7,8 +7,10 @@ import { makeReadyAccounts, readyLinks } from "./accounts/seed";
 import { expireAllTickets } from "./accounts/tickets";
 import { runCommand } from "./console/commands";
 import { startWalkers } from "./console/walkers";
+import { watchAuctions } from "./game/auctions";
 import { removeExpiredItems } from "./game/expiry";
 import { endSession } from "./game/presence";
+import { watchStalls } from "./game/stalls";
 import { Files, type Folder } from "./http";
 import { watchGames } from "./missions/watch";
 import { carryOutDeletions } from "./operations/account";
@@ -83,7 +85,11 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
 
   realm.every(100, () => stopSilentRunners(realm));
   realm.every(100, () => watchGames(realm));
-  realm.every(1000, () => removeExpiredItems(realm));
+  realm.every(1000, () => {
+    removeExpiredItems(realm);
+    watchAuctions(realm);
+    watchStalls(realm);
+  });
   realm.every(10_000, () => {
     carryOutDeletions(realm);
     for (const session of realm.sessions)

@@ -28,6 +28,11 @@ export interface ServerOptions {
   readonly seatTime?: number;
   /** The festival's missions are open at any time. */
   readonly festival?: boolean;
+  /** Members that a guild's boss needs, and hours until a new member gets the guild's buff and shop. */
+  readonly bossMin?: number;
+  readonly guildHours?: number;
+  /** Guild bosses pay double GP. */
+  readonly bossHour?: boolean;
   /** Seconds added to the server's time of day. */
   readonly timeShift?: number;
   /** Guest play, open unless told otherwise. */

@@ -35,6 +35,7 @@ export interface HeroRecord {
 
 export interface Tables {
   readonly items: ItemTable;
+  readonly towns: Readonly<Record<string, { scene?: string }>>;
   readonly npcLists: NpcLists;
   /** By service: "compound", "collector", "petTrade", "petUpgrade". */
   readonly recipes: Readonly<Record<string, RecipeTable>>;
@@ -66,6 +67,7 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
   const data = join(assets, "data");
   const tables: Tables = {
     items: read(data, "items"),
+    towns: read(data, "towns"),
     recipes: read(data, "recipes"),
     npcLists: readNpcLists(read(data, "npcLists")),
     skills: read(data, "skills"),

@@ -1,6 +1,7 @@
 // What the server keeps of accounts and characters, and what a new one starts with.
 import { levelStatGrowth, StatKeys, type Stats } from "../../../src/game/rules/characters/characters";
 import type { BagEntry } from "../../../src/game/rules/items/items";
+import type { Counters } from "../game/periods";
 
 /** Where a character was last, in wire numbers. */
 export interface Spot {
@@ -92,6 +93,10 @@ export interface Account {
   rp: number;
   /** RP ever earned: what the rank grows by. */
   rpEver: number;
+  /** Won from a guild's bosses, and spent in its shop. */
+  gp: number;
+  /** What has a limit for a day, a week or ever. */
+  counters: Counters;
   keys: number;
   bagPages: number;
   /** Pages of the storage box that tickets have added. */
@@ -127,6 +132,8 @@ export const newAccount = (fields: Pick<Account, "uid" | "id"> & Partial<Account
   jil: 0,
   rp: 0,
   rpEver: 0,
+  gp: 0,
+  counters: {},
   keys: 0,
   bagPages: 1,
   storageExtra: 0,

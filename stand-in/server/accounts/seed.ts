@@ -14,6 +14,7 @@ import { learnInOrder, mostSkills } from "../game/skills";
 import type { Realm } from "../realm";
 import { type Account, type Character, newAccount, newCharacter, setStats, uidOf } from "./records";
 import { hashSecretNow, newPassword } from "./secrets";
+import { seedAuctions } from "./seed-auctions";
 import { seedLetters } from "./seed-letters";
 import { newLink } from "./tickets";
 
@@ -196,7 +197,11 @@ export function makeReadyAccounts(realm: Realm): void {
     if (ready.code) account.deleteCode = codeHash;
     furnish(realm, account, ready);
   }
-  for (const [hero, days] of awayFriends) addAway(realm, hero, days);
+  const away = awayFriends.flatMap(([hero, days]) =>
+    addAway(realm, hero, days).characters.map(({ cid }) => cid),
+  );
+  const [first] = realm.store.byId("main")?.characters ?? [];
+  if (first) seedAuctions(realm, first.cid, away);
   befriend(realm);
   foundLanternRow(realm);
   realm.log(`Ready-made accounts: ${readyAccounts.map(({ id }) => id).join(" ")}`);
@@ -220,6 +225,9 @@ function foundLanternRow(realm: Realm): void {
   const guild = realm.store.addGuild({ name: "Lantern Row", icon: 101 });
   // As many members need the third level.
   guild.gxp = 200;
+  guild.money = 7500;
+  guild.notice = "Boss night is Saturday. Bring pies.";
+  elder.gp = 150;
   const { leader, officer, member } = GuildRank;
   const others = lanternRow.map((hero, i) => addAway(realm, hero, i + 1));
   guild.members = [elder, ...others].map(({ uid }, i) => ({

@@ -3,7 +3,8 @@ import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node
 import { dirname } from "node:path";
 import type { Clock, TimerId } from "../../../src/core/clock";
 import { listOr, numberOr, recordOr } from "../../../src/core/read";
-import type { Guild } from "../game/guilds";
+import type { Auction } from "../game/auctions";
+import { type Guild, newGuild } from "../game/guilds";
 import { type Account, type Character, newAccount, newCharacter, uidOf } from "./records";
 
 interface Saved {
@@ -11,6 +12,8 @@ interface Saved {
   accounts: Account[];
   nextGid: number;
   guilds: Guild[];
+  nextAid: number;
+  auctions: Auction[];
 }
 
 /** Changes that may wait are on the disk after this time. */
@@ -21,6 +24,8 @@ const firstLentUid = 1_000_000;
 export class Store {
   readonly accounts = new Map<number, Account>();
   readonly guilds = new Map<number, Guild>();
+  readonly auctions = new Map<number, Auction>();
+  private nextAid = 1;
   private nextUid = 1;
   private nextGid = 1;
   private lent = 0;
@@ -62,13 +67,16 @@ export class Store {
         numberOr(recordOr(saved)["nextUid"], 1),
         ...[...this.accounts.keys()].map((uid) => uid + 1),
       );
-      for (const guild of listOr(saved.guilds) as Guild[]) this.guilds.set(guild.gid, guild);
+      for (const guild of listOr(saved.guilds) as Guild[]) this.guilds.set(guild.gid, newGuild(guild));
+      for (const auction of listOr(saved.auctions) as Auction[]) this.auctions.set(auction.aid, auction);
+      this.nextAid = numberOr(saved.nextAid, 1);
       this.nextGid = numberOr(saved.nextGid, 1);
     } catch (error) {
       // Somebody's characters may still be saved by hand, so the file is kept.
       renameSync(file, `${file}.broken`);
       this.accounts.clear();
       this.guilds.clear();
+      this.auctions.clear();
       this.log(`The state file can't be read and is now ${file}.broken: ${error}`);
     }
   }
@@ -93,10 +101,17 @@ export class Store {
   }
 
   addGuild(fields: Pick<Guild, "name" | "icon">): Guild {
-    const guild: Guild = { gid: this.nextGid++, notice: "", money: 0, gxp: 0, members: [], ...fields };
+    const guild = newGuild({ gid: this.nextGid++, ...fields });
     this.guilds.set(guild.gid, guild);
     this.changed();
     return guild;
+  }
+
+  addAuction(fields: Omit<Auction, "aid" | "bidder" | "bidders" | "status">): Auction {
+    const auction: Auction = { aid: this.nextAid++, bidder: 0, bidders: [], status: 0, ...fields };
+    this.auctions.set(auction.aid, auction);
+    this.moved();
+    return auction;
   }
 
   byId(id: string): Account | undefined {
@@ -152,6 +167,8 @@ export class Store {
       accounts: [...this.accounts.values()].filter(({ uid }) => uid < firstLentUid),
       nextGid: this.nextGid,
       guilds: [...this.guilds.values()],
+      nextAid: this.nextAid,
+      auctions: [...this.auctions.values()],
     };
     try {
       mkdirSync(dirname(this.file), { recursive: true });

@@ -4,6 +4,7 @@ import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account } from "../accounts/records";
 import type { Realm } from "../realm";
+import type { Counters } from "./periods";
 
 export interface GuildMember {
   readonly uid: number;
@@ -22,13 +23,28 @@ export interface Guild {
   /** Guild experience: what the level grows by. */
   gxp: number;
   members: GuildMember[];
+  /** The names of its achievements, and the numbers of what it has bought. */
+  achieved: string[];
+  items: number[];
+  counters: Counters;
 }
 
-/** The guild experience with which each level begins. */
-const levelStarts = [0, 50, 200, 600, 1500] as const;
-const membersPerLevel = 10;
+export const newGuild = (fields: Pick<Guild, "gid" | "name" | "icon"> & Partial<Guild>): Guild => ({
+  notice: "",
+  money: 0,
+  gxp: 0,
+  members: [],
+  achieved: [],
+  items: [],
+  counters: {},
+  ...fields,
+});
 
-const guildLevel = ({ gxp }: Guild): number => levelStarts.filter((start) => start <= gxp).length;
+/** The guild experience with which each level begins. */
+export const levelStarts = [0, 50, 200, 600, 1500] as const;
+export const membersPerLevel = 10;
+
+export const guildLevel = ({ gxp }: Guild): number => levelStarts.filter((start) => start <= gxp).length;
 
 export const isFull = (guild: Guild): boolean => guild.members.length >= guildLevel(guild) * membersPerLevel;
 

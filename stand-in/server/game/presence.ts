@@ -9,6 +9,7 @@ import { type LineName, lineText } from "../texts";
 import { guildTag } from "./guilds";
 import { type Frame, isOneChannelTown, type Place, type Player } from "./places";
 import { keepSeat } from "./rooms";
+import { setStall } from "./stalls";
 
 const known = keys.player;
 
@@ -70,6 +71,7 @@ export function enterPlace(realm: Realm, player: Player, place: Place): void {
 export function leavePlace(player: Player): void {
   const { place, actor } = player;
   if (!place) return;
+  setStall(player, null);
   place.leave(player);
   place.tell(eventFrame(events.gone, {}, actor));
 }

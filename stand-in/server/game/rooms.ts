@@ -1,8 +1,12 @@
 // Mission rooms: the parties that form on the board. A room lives while somebody sits in it, wherever its members walk.
+import { clamp } from "../../../src/core/numbers";
+import { ownValue } from "../../../src/core/read";
 import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account, Character } from "../accounts/records";
 import type { Realm } from "../realm";
+import type { BossCall } from "./guild-bosses";
+import type { Player } from "./places";
 
 export interface RoomMember {
   readonly account: Account;
@@ -36,7 +40,12 @@ export interface Room {
   countAt: number | null;
   /** Its members are on their way into the game. */
   isStarted: boolean;
+  /** A guild has paid for it, and only its members get in. */
+  readonly boss: BossCall | null;
 }
+
+const usualSize = 3;
+const largestSize = 12;
 
 /** A count that leads to no start is forgotten after this time. */
 const countTime = 14_000;
@@ -116,8 +125,10 @@ export function freeSeat(realm: Realm, room: Room, seat: Seat): void {
   seat.member = null;
   const [first] = room.seats;
   const next = room.seats.find(({ member }) => member);
-  if (!next) realm.rooms.delete(room.id);
-  else if (first && !first.member) {
+  if (!next) {
+    realm.rooms.delete(room.id);
+    if (!room.isStarted) room.boss?.takeBack();
+  } else if (first && !first.member) {
     first.member = next.member;
     next.member = null;
     if (first.member) first.member.ready = false;
@@ -132,6 +143,42 @@ export function leaveRoom(realm: Realm, account: Account): void {
   if (isHost(room, account)) cancelCount(realm, room, "host");
   freeSeat(realm, room, seat);
   tellRoom(realm, room);
+}
+
+export const newMember = (account: Account, character: Character): RoomMember => ({
+  account,
+  character,
+  ready: false,
+  lostAt: 0,
+  countedLevel: character.level,
+});
+
+/** A new room for a mission, with the player as its host and all other seats in one state. */
+export function openRoom(
+  realm: Realm,
+  { account, character, place }: Player,
+  code: number,
+  state: number,
+  boss: BossCall | null = null,
+): Room {
+  leaveRoom(realm, account);
+  const size = ownValue(realm.tables.missions, code)?.player ?? usualSize;
+  const room: Room = {
+    id: ++realm.lastRoom,
+    code,
+    town: place?.town ?? 0,
+    seats: Array.from({ length: clamp(size, 1, largestSize) }, (_, i) => ({
+      state,
+      member: i === 0 ? newMember(account, character) : null,
+    })),
+    randomLoot: false,
+    removed: new Set(),
+    countAt: null,
+    isStarted: false,
+    boss,
+  };
+  realm.rooms.set(room.id, room);
+  return room;
 }
 
 /** A seat belongs to one character: who comes back as another one gives it up. */

@@ -2,8 +2,8 @@
 import type { Clock } from "../../../src/core/clock";
 import { isPvpMission } from "../../../src/game/rules/mission-table";
 import { pvpTeamOf, pvpTeamRules } from "../../../src/game/rules/team-rules";
-import type { HardMode } from "../../../src/net/session/room-records";
 import type { Account, Character } from "../accounts/records";
+import type { BossCall } from "../game/guild-bosses";
 import { type Frame, lastActorNumber, Place, type Player } from "../game/places";
 import type { Session } from "../session";
 import type { MissionRecord } from "../tables";
@@ -63,9 +63,7 @@ export interface GameSetup {
   /** By place; null for an empty one. */
   readonly members: readonly (Account | null)[];
   readonly randomLoot?: boolean;
-  /** The tier of a guild's boss. */
-  readonly guildBoss?: number;
-  readonly hard?: HardMode | null;
+  readonly boss?: BossCall | null;
 }
 
 const usualMatchTime = 300;

@@ -42,13 +42,14 @@ export function placesOf<T>(code: number, teams: number, slots: readonly (T | nu
 
 export function startFields({ id, code, members, setup }: Game): WireFields {
   const { start } = keys;
+  const hard = setup.boss?.hard;
   return {
     [start.result]: 1,
     [start.gameId]: id,
     [start.code]: code,
     [start.members]: members,
-    [start.guildBoss]: setup.guildBoss ?? 0,
-    ...(setup.hard && { [start.hardHp]: setup.hard.hp, [start.hardAttack]: setup.hard.atk }),
+    [start.guildBoss]: setup.boss?.tier ?? 0,
+    ...(hard && { [start.hardHp]: hard.hp, [start.hardAttack]: hard.atk }),
   };
 }
 

@@ -1,10 +1,10 @@
 // What a page asks for on its way into a town and the server has nothing of yet: true answers, all of them empty.
-import { keys, ops, subs } from "../../../src/net/codes";
+import { keys, ops } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { bagStateOf } from "../game/bag-state";
 import { member } from "../operation";
 
-const { ret, why, state, line } = keys.reply;
+const { ret, state } = keys.reply;
 const { quest } = keys;
 
 const always = (reply: WireFields) => member(() => reply);
@@ -12,14 +12,6 @@ const always = (reply: WireFields) => member(() => reply);
 export const emptyAnswers = {
   /** The quest: none, nothing done, an empty board. */
   [ops.readQuest]: always({ [ret]: 1, [quest.list]: [0, 0, 0], [quest.owed]: "", [quest.highest]: 0 }),
-  /** Open stalls. */
-  [ops.stalls]: always({ [why]: "0" }),
-  /** What a guild gives its members in missions; nothing else of guild levels is known. Here 0 means done. */
-  [ops.guildLevel]: member((_realm, _session, params) =>
-    params.int(21) === subs.guildLevel.buff
-      ? { [ret]: 0, [line]: JSON.stringify({ on: false }) }
-      : { [ret]: 1 },
-  ),
   /** A mission that waits for its player. */
   /** The fishing catalogue. */
   [ops.fishing]: always({ [ret]: 1 }),

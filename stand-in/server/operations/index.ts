@@ -4,6 +4,7 @@ import { ops, subs } from "../../../src/net/codes";
 import type { Operation } from "../operation";
 import { account, register } from "./account";
 import { inGameAction, relay } from "./actions";
+import { auctionHouse } from "./auctions";
 import { bagTool, itemInfo, petLevels, prizeOdds } from "./bag";
 import { bank } from "./bank";
 import { createCharacter, deleteCharacter, readSlot, suggest } from "./characters";
@@ -16,6 +17,7 @@ import { gameReady, joinGame, leaveGame, lootPick, missionInfo, missionRecords, 
 import { changeFashion, changeGear, gearSets } from "./gear";
 import { saveSkills } from "./growth";
 import { foundGuild, guildMember, leaveGuild, myGuild } from "./guild";
+import { guildGrowth } from "./guild-level";
 import { iceMixer } from "./ice-mixer";
 import { itemLocks, lootFilter, privacy } from "./lists";
 import { logIn } from "./log-in";
@@ -26,6 +28,7 @@ import { createRoom, joinRoom, listRooms, quitRoom, roomSlot } from "./rooms";
 import { scriptEvent } from "./script-events";
 import { shopBuy, shopSell } from "./shop";
 import { skillGil } from "./skill-gil";
+import { stallTrade } from "./stalls";
 import { moveStorage, readStorage } from "./storage";
 import { channels, createPlayer, leaveForTown, prepareTown, readBag, status } from "./towns";
 import { transport } from "./travel";
@@ -33,6 +36,9 @@ import { transport } from "./travel";
 export const operations: Readonly<Record<number, Operation>> = {
   ...emptyAnswers,
   ...chat,
+  ...auctionHouse,
+  ...stallTrade,
+  [ops.guildLevel]: guildGrowth,
   [ops.logIn]: logIn,
   [ops.register]: register,
   [ops.character]: readSlot,

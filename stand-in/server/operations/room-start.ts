@@ -1,6 +1,8 @@
 // The host starts his room: first the count that all members see, then the game.
 import { ownValue } from "../../../src/core/read";
 import { events, keys } from "../../../src/net/codes";
+import { leastBossTeam } from "../game/guild-growth";
+import { memberOf } from "../game/guilds";
 import {
   cancelCount,
   isFestivalClosed,
@@ -28,6 +30,9 @@ function hindrance(realm: Realm, room: Room): string {
   if (room.seats.some(({ member }, slot) => slot > 0 && member && !member.ready)) return "ready";
   const hasFoes = room.seats.some(({ member }, slot) => member && slot % teams !== 0);
   if (missionOf(realm, room).type === needsTwoTeams && !hasFoes) return "teams";
+  const { boss } = room;
+  const inGuild = membersOf(room).filter(({ account }) => boss && memberOf(boss.guild, account));
+  if (boss && inGuild.length < leastBossTeam(realm)) return "guildboss";
   return isFestivalClosed(realm, room.code) ? "festival" : "";
 }
 
@@ -43,7 +48,7 @@ function count(realm: Realm, room: Room) {
 function start(realm: Realm, room: Room) {
   const slots = room.seats.map(({ member }) => member?.account ?? null);
   const members = placesOf(room.code, teamsOf(realm, room), slots);
-  const game = makeGame(realm, { code: room.code, members, randomLoot: room.randomLoot });
+  const game = makeGame(realm, { code: room.code, members, randomLoot: room.randomLoot, boss: room.boss });
   room.isStarted = true;
   realm.after(startedTime, () => realm.rooms.delete(room.id));
   // The host enters from the reply: his board would else wait for itself.

@@ -1,9 +1,8 @@
 // The mission board's rooms: finding, making, joining and leaving them, and what the host arranges.
-import { clamp } from "../../../src/core/numbers";
 import { ownValue } from "../../../src/core/read";
 import { keys, subs } from "../../../src/net/codes";
-import { type Account, type Character, uidOf } from "../accounts/records";
-import { areGuildMates } from "../game/guilds";
+import { type Account, uidOf } from "../accounts/records";
+import { areGuildMates, memberOf } from "../game/guilds";
 import {
   freeSeat,
   isCounting,
@@ -11,8 +10,9 @@ import {
   isHost,
   leaveRoom,
   membersOf,
+  newMember,
+  openRoom,
   type Room,
-  type RoomMember,
   roomFields,
   roomOf,
   type Seat,
@@ -32,9 +32,6 @@ const key = keys.room;
 /** Why nobody gets in, as the client knows it. */
 const Refusal = { gone: 0, noSeat: -1, removed: -2 } as const;
 
-const usualSize = 3;
-const largestSize = 12;
-
 const knows = (realm: Realm, account: Account, other: Account): boolean =>
   account.friends.some(({ cid }) => uidOf(cid) === other.uid) || areGuildMates(realm, account, other);
 
@@ -49,7 +46,9 @@ function isFor(realm: Realm, { seats }: Room, { state }: Seat, account: Account)
 
 export const listRooms = member((realm, _session, _params, account) => {
   const rooms = waitingRooms(realm).filter(
-    (room) => seatOf(room, account) || room.seats.slice(1).some((seat) => isFor(realm, room, seat, account)),
+    (room) =>
+      !room.boss &&
+      (seatOf(room, account) || room.seats.slice(1).some((seat) => isFor(realm, room, seat, account))),
   );
   const matesIn = (room: Room) =>
     membersOf(room)
@@ -67,38 +66,14 @@ export const listRooms = member((realm, _session, _params, account) => {
   };
 });
 
-const newMember = (account: Account, character: Character): RoomMember => ({
-  account,
-  character,
-  ready: false,
-  lostAt: 0,
-  countedLevel: character.level,
-});
-
-export const createRoom = inPlay((realm, _session, params, { account, character, place }) => {
+export const createRoom = inPlay((realm, _session, params, player) => {
+  const { character, place } = player;
   const code = params.amount(key.code);
   const state = params.flag(key.private, false) ? SeatState.private : SeatState.public;
-  const { player: size = usualSize, lv = 1 } = ownValue(realm.tables.missions, String(code)) ?? {};
+  const { lv = 1 } = ownValue(realm.tables.missions, String(code)) ?? {};
   if (!place?.isTown || character.level < lv) return { [key.id]: 0 };
   if (isFestivalClosed(realm, code)) return { [key.id]: 0, [reply.why]: "festival" };
-  leaveRoom(realm, account);
-  const seats = Array.from({ length: clamp(size, 1, largestSize) }, (_, i) => ({
-    state,
-    member: i === 0 ? newMember(account, character) : null,
-  }));
-  const id = ++realm.lastRoom;
-  const room: Room = {
-    id,
-    code,
-    town: place.town,
-    seats,
-    randomLoot: false,
-    removed: new Set(),
-    countAt: null,
-    isStarted: false,
-  };
-  realm.rooms.set(id, room);
-  return roomFields(realm, room);
+  return roomFields(realm, openRoom(realm, player, code, state));
 });
 
 /** Joins a room, or reads the own one again. */
@@ -109,7 +84,8 @@ export const joinRoom = inPlay((realm, _session, params, { account, character })
   if (room.removed.has(account.uid)) return { [key.id]: Refusal.removed };
   if (room.isStarted || !params.flag(key.join, false)) return { [key.id]: Refusal.gone };
   const seat = room.seats.find((free) => !free.member && isFor(realm, room, free, account));
-  if (!seat || isCounting(realm, room)) return { [key.id]: Refusal.noSeat };
+  const isStranger = room.boss && !memberOf(room.boss.guild, account);
+  if (!seat || isStranger || isCounting(realm, room)) return { [key.id]: Refusal.noSeat };
   leaveRoom(realm, account);
   seat.member = newMember(account, character);
   tellRoom(realm, room);

@@ -1,0 +1,33 @@
+// Players' stalls: where they may stand, and what the own one offers.
+import { numberOr, type Outside, recordOr, textOr } from "../../../core/read";
+
+export const stallRows = 8;
+export const longestStallTitle = 20;
+
+// biome-ignore format: a list
+export const stallScenes: ReadonlySet<string> = new Set([
+  "G30_NoGuild", "G31_GuildPlain", "G32_SnowCamp", "G33_CrystalBeach", "T51_MainStreet", "T52_CentralSquare",
+  "T54_LightPark", "G36_ForestCamp",
+]);
+
+/** Outlives the window, so that a stall is set up only once. */
+export interface MyStall {
+  open: boolean;
+  name: string;
+  /** The whole stack of a bag slot is on offer, at a price for each piece. */
+  rows: { readonly slot: number; readonly code: string; price: number }[];
+}
+
+/** Without the signs that part the server's lists. */
+export const stallTitle = (typed: string): string => typed.replace(/[,%@#\p{Cc}]/gu, "");
+
+export interface StallNews {
+  readonly uid: number;
+  readonly open: boolean;
+  readonly name: string;
+}
+
+export function readStallNews(json: Outside): StallNews | null {
+  const { uid, open, name } = recordOr(json);
+  return typeof uid === "number" ? { uid: numberOr(uid), open: Boolean(open), name: textOr(name) } : null;
+}

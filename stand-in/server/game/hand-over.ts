@@ -1,0 +1,36 @@
+// Things on their way from one player to another: which may go, and where they end when a bag is full.
+import { isQuestItem } from "../../../src/game/rules/items/item-traits";
+import { type BagEntry, splitCodes } from "../../../src/game/rules/items/items";
+import type { Account } from "../accounts/records";
+import type { Realm } from "../realm";
+import { addItem, takePieces } from "./bag";
+import { type NewLetter, sendLetter } from "./mail";
+
+/** Pieces that lie in no bag. */
+export type Stack = Omit<BagEntry, "slot">;
+
+/** The last piece of a pet that follows a hero, or of something that he wears for show. */
+const isShown = ({ bag, characters }: Account, { code }: BagEntry): boolean =>
+  characters.some(({ pet, fashion }) => pet === code || splitCodes(fashion).includes(code)) &&
+  bag.filter((entry) => entry.code === code).length === 1;
+
+export function mayChangeHands(account: Account, entry: BagEntry): boolean {
+  const { locked, worn, bound, expires } = entry.meta ?? {};
+  return !(locked || worn || bound || expires || isQuestItem(entry.code) || isShown(account, entry));
+}
+
+/** Takes pieces out of the bag, with all that is known of them. */
+export function takeStack(account: Account, entry: BagEntry, qty: number): Stack {
+  takePieces(account, entry, qty);
+  return { code: entry.code, qty, meta: structuredClone(entry.meta) };
+}
+
+export function giveOrMail(
+  realm: Realm,
+  account: Account,
+  item: Stack,
+  letter: Pick<NewLetter, "from" | "subject">,
+): void {
+  if (!addItem(account, item.code, item.qty, item.meta)) sendLetter(realm, account, { ...letter, item });
+  realm.store.moved();
+}
