@@ -9,3 +9,6 @@ export const clamp01 = (value: number): number => Math.min(1, Math.max(0, value)
 
 /** That part of the way from one number to another, never beyond either. */
 export const lerp = (from: number, to: number, part: number): number => from + (to - from) * clamp01(part);
+
+/** 1234567 as "1,234,567", in both languages. */
+export const groupDigits = (value: number): string => value.toLocaleString("en-US");

@@ -23,12 +23,16 @@ export const placedText = (text: string, place: Place, className?: string): HTML
 
 export const moved = ([x, y, w, h]: Place, dx: number, dy: number): Place => [x + dx, y + dy, w, h];
 
-/** Draws anew what a layer holds. The control that had the focus gets it back, by its `data-key`. */
+/** Draws anew what a layer holds. The control that had the focus gets it back with its caret, by its `data-key`. */
 export function redraw(layer: HTMLElement, children: readonly Node[]): void {
   const focused = document.activeElement;
   const key = focused instanceof HTMLElement && layer.contains(focused) ? focused.dataset["key"] : undefined;
   layer.replaceChildren(...children);
   if (key === undefined) return;
-  for (const control of layer.querySelectorAll<HTMLElement>("[data-key]"))
-    if (control.dataset["key"] === key) control.focus({ preventScroll: true });
+  for (const control of layer.querySelectorAll<HTMLElement>("[data-key]")) {
+    if (control.dataset["key"] !== key) continue;
+    control.focus({ preventScroll: true });
+    if (control instanceof HTMLInputElement && focused instanceof HTMLInputElement && focused.type === "text")
+      control.setSelectionRange(focused.selectionStart, focused.selectionEnd);
+  }
 }

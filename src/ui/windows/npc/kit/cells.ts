@@ -29,6 +29,15 @@ export interface CellOptions {
 export const itemIcon = (code: string, [x, y, w = 64, h = 64]: Place): HTMLImageElement =>
   placeAt(makeImage(itemIconUrl(code), "ng-icon"), [x, y, w, h]);
 
+/** How many there are, at the corner of a cell or an icon. Nothing for one. */
+export const countBubble = (qty: number, [x, y]: Place = [0, 0]): HTMLElement[] =>
+  qty > 1
+    ? [
+        placedImage("icons/item_bubble", [x + 38, y + 39, 24, 24]),
+        placedText(String(qty), [x + 34, y + 32, 32, 32], "ng-count"),
+      ]
+    : [];
+
 export function npcItemCell(
   words: ItemWords,
   code: string,
@@ -40,12 +49,7 @@ export function npcItemCell(
   const cell = placeAt(makeButton(onClick ? "ng-cell pick" : "ng-cell"), [x, y, 64, 64]);
   cell.dataset["key"] = `cell ${x},${y}`;
   cell.dataset["code"] = code;
-  cell.append(itemIcon(code, [0, 0]), ...marks);
-  if (qty > 1)
-    cell.append(
-      placedImage("icons/item_bubble", [38, 39, 24, 24]),
-      placedText(String(qty), [34, 32, 32, 32], "ng-count"),
-    );
+  cell.append(itemIcon(code, [0, 0]), ...marks, ...countBubble(qty));
   if (isItemLocked(item)) cell.append(placedImage("icons/item_locked", [2, 2, 24, 24]));
   cell.append(placedText(name, [-118, 51, 300, 30], "ng-tip"));
   cell.title = `${name}${qty > 1 ? ` x${qty}` : ""}\n${words.des(code)}${translate("\n(คลิกขวา: รายละเอียดและเมนูไอเทม)")}`;

@@ -42,12 +42,44 @@ export function pictureButton(
 }
 
 /** A small button with words of its own. */
-export function textButton(place: Place, label: string, onClick: Click, title = ""): HTMLButtonElement {
+export function textButton(
+  place: Place,
+  label: string,
+  onClick: Click | null,
+  title = "",
+): HTMLButtonElement {
   const button = placeAt(makeButton("ng-btn", label), place);
   if (title) button.title = title;
   button.dataset["key"] = `${place[0]},${place[1]}`;
-  button.addEventListener("click", onClick);
+  button.disabled = onClick === null;
+  if (onClick) button.addEventListener("click", onClick);
   return button;
+}
+
+/** One of several buttons of which the current one is lit. */
+export function switchButton(
+  place: Place,
+  label: string,
+  current: boolean,
+  onClick: Click,
+): HTMLButtonElement {
+  const button = textButton(place, label, onClick);
+  button.classList.add("ng-switch");
+  button.ariaPressed = String(current);
+  return button;
+}
+
+/** The bed of a list's row; its words are laid over it. */
+export function listRow(
+  place: Place,
+  onClick: Click | null,
+  title: string,
+  chosen = false,
+): HTMLButtonElement {
+  const row = hotButton(place, null, onClick, title);
+  row.classList.add("ng-row");
+  row.classList.toggle("chosen", chosen);
+  return row;
 }
 
 export function checkbox(

@@ -54,7 +54,7 @@ export abstract class NpcGuiWindow extends GameWindow {
   /** One pane is shown at a time. */
   protected phone = false;
   /** Of the window's own list, and of the bag. */
-  protected page = 0;
+  page = 0;
   protected bagPage = 0;
   /** A request runs. */
   protected busy = false;
@@ -199,7 +199,7 @@ export abstract class NpcGuiWindow extends GameWindow {
     if (render) this.render();
   }
 
-  protected showPane(pane: number): void {
+  showPane(pane: number): void {
     if (!this.phone || pane === this.pane || this.closed) return;
     this.pane = pane;
     this.place();
@@ -230,7 +230,7 @@ export abstract class NpcGuiWindow extends GameWindow {
   }
 
   /** Every request goes through here, one at a time. Null when it wasn't sent or has failed; the player has been told. */
-  protected async act<T>(request: () => Promise<T>): Promise<T | null> {
+  async act<T>(request: () => Promise<T>): Promise<T | null> {
     if (this.busy) return null;
     this.busy = true;
     try {
@@ -266,14 +266,14 @@ export abstract class NpcGuiWindow extends GameWindow {
   }
 
   /** Gives the part of a list that the page shows, and how many pages there are. */
-  protected pageOf<T>(list: readonly T[], size: number): { shown: T[]; pages: number } {
+  pageOf<T>(list: readonly T[], size: number): { shown: T[]; pages: number } {
     const pages = Math.max(1, Math.ceil(list.length / size));
     this.page = Math.min(this.page, pages - 1);
     return { shown: list.slice(this.page * size, (this.page + 1) * size), pages };
   }
 
   /** Nothing happens at the list's ends. */
-  protected turnPage(step: number, pages: number, onTurn?: () => void, sound = "shuffle"): void {
+  turnPage(step: number, pages: number, onTurn?: () => void, sound = "shuffle"): void {
     const page = clamp(this.page + step, 0, pages - 1);
     if (page === this.page) return;
     playWindowSound(sound);

@@ -1,4 +1,5 @@
 // The mailbox: six letters a page, and one of them open to be read, emptied or thrown away.
+import { groupDigits } from "../../../../core/numbers";
 import { translate } from "../../../../core/text";
 import { messageOf } from "../../../../net/error-text";
 import type { MailRecord } from "../../../../net/session/session-activities";
@@ -11,7 +12,6 @@ import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { mailPlaces as at, letterPlaces, mailMoney, mailRowStep, mailRows } from "./geometry";
 
 const hasAttachment = ({ item, gil }: MailRecord): boolean => item !== null || gil > 0;
-const grouped = (gil: number): string => gil.toLocaleString("en-US");
 
 export class MailboxWindow extends NpcGuiWindow {
   private mail: readonly MailRecord[] | null = null;
@@ -114,8 +114,8 @@ export class MailboxWindow extends NpcGuiWindow {
     if (gil > 0) {
       const [x, y] = moved(at.attached, item ? 60 : 0, 0);
       const coins = placedImage("mailbox/mailbox_cashicon", [x, y, 64, 64], "ng-told");
-      coins.title = `${grouped(gil)} Gil`;
-      layer.push(coins, placedText(`${grouped(gil)} g`, [x - 18, y + 64, 100, 22], "ng-line small bold"));
+      coins.title = `${groupDigits(gil)} Gil`;
+      layer.push(coins, placedText(`${groupDigits(gil)} g`, [x - 18, y + 64, 100, 22], "ng-line small bold"));
     }
     layer.push(
       hotButton(at.takeAll, "mailbox/button_getall_h", () => void this.claim(letter), translate("รับทั้งหมด")),
@@ -123,10 +123,11 @@ export class MailboxWindow extends NpcGuiWindow {
   }
 
   private receivedText({ item: code, qty, gil }: MailRecord): string {
-    if (!code) return translate("ได้รับ {gil} g", { gil: grouped(gil) });
+    if (!code) return translate("ได้รับ {gil} g", { gil: groupDigits(gil) });
     const item = this.name(code) + (qty > 1 ? ` x${qty}` : "");
     return (
-      translate("ได้รับ {item}", { item }) + (gil > 0 ? translate(" และ {gil} g", { gil: grouped(gil) }) : "")
+      translate("ได้รับ {item}", { item }) +
+      (gil > 0 ? translate(" และ {gil} g", { gil: groupDigits(gil) }) : "")
     );
   }
 
