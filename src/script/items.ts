@@ -91,7 +91,7 @@ function readBox(value: Outside): ItemBox | undefined {
   return value ? { c: readVector(c), h: readVector(h), q: readRotation(q) } : undefined;
 }
 
-function readItem(value: Outside): InteractionItem {
+export function readItem(value: Outside): InteractionItem {
   const item = recordOr(value);
   const sphere = recordOr(item["sphere"]);
   const label = textOr(item["label"]);

@@ -61,7 +61,7 @@ test("the client's own session walks from the first visit into the town", async 
     board: [],
     owed: [],
   });
-  expect((await session.daily()).ret).toBe(0);
+  expect((await session.daily()).ret).toBe(1);
   expect((await session.events()).ret).toBe(0);
   expect(await session.gearSet(0)).toMatchObject({ ret: 1, active: -1 });
   const bag = await session.bag();

@@ -4,8 +4,16 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { recordOr } from "../../src/core/read";
 import { type NpcLists, readNpcLists } from "../../src/game/rules/economy/npc-lists";
+import type { RewardRecord } from "../../src/game/rules/economy/rewards";
 import { type PrizeOdds, readPrizeOdds } from "../../src/game/rules/items/prize-odds";
-import type { ItemTable, RecipeTable, SkillTable } from "../../src/game/rules/static-data";
+import { readRosters } from "../../src/game/rules/quests/quest-guide";
+import type {
+  ItemTable,
+  QuestRecord,
+  QuestTalk,
+  RecipeTable,
+  SkillTable,
+} from "../../src/game/rules/static-data";
 
 export interface MountRecord {
   /** Race codes that may ride it; absent for all. */
@@ -33,9 +41,35 @@ export interface HeroRecord {
   armors?: Record<string, unknown>;
 }
 
+/** Days after the midnight before the server's start. */
+interface OpenDays {
+  from?: number;
+  until?: number;
+}
+
+export interface OfferSeed extends OpenDays {
+  id: number;
+  ver?: number;
+  get: RewardRecord[];
+  give: RewardRecord[];
+  daily?: number;
+  total?: number;
+  bound?: boolean;
+}
+
+export interface ExchangeSeed extends OpenDays {
+  key: string;
+  name: [thai: string, english: string];
+  /** "scene:name" or "name"; absent for a general list. */
+  npc?: string;
+  off?: boolean;
+  offers: OfferSeed[];
+}
+
 export interface Tables {
+  readonly exchange: Readonly<Record<string, ExchangeSeed>>;
   readonly items: ItemTable;
-  readonly towns: Readonly<Record<string, { scene?: string }>>;
+  readonly towns: Readonly<Record<string, { scene?: string; interact?: { name: string }[] }>>;
   readonly npcLists: NpcLists;
   /** By service: "compound", "collector", "petTrade", "petUpgrade". */
   readonly recipes: Readonly<Record<string, RecipeTable>>;
@@ -44,6 +78,10 @@ export interface Tables {
   readonly missions: Readonly<Record<string, MissionRecord>>;
   /** What ends each mission and what it pays, by code. */
   readonly missionRules: Readonly<Record<string, unknown>>;
+  /** The monsters of each mission, by code. */
+  readonly rosters: ReadonlyMap<string, readonly string[]>;
+  readonly quests: Readonly<Record<string, QuestRecord>>;
+  readonly questTalk: QuestTalk;
   readonly heroes: Readonly<Record<string, HeroRecord>>;
   /** Announcement texts by id. */
   readonly announcements: Readonly<Record<string, unknown>>;
@@ -74,8 +112,12 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
     mounts: read(data, "mounts"),
     missions: read(data, "missions", false),
     missionRules: read(seed, "missions", false),
+    rosters: readRosters(read(data, "missionMonsters", false)),
+    quests: read(data, "quests"),
+    questTalk: read<never>(data, "questTalk"),
     heroes: read(join(assets, "heroes"), "heroes"),
     announcements: read(data, "announcements"),
+    exchange: read(seed, "exchange", false),
     bags: read(seed, "bags", false),
     odds: readPrizeOdds(read(seed, "odds", false)),
   };

@@ -230,7 +230,6 @@ export interface MonsterRecord
   // Written by the hero's targeting, the scene's effects and the script host.
   targeted?: boolean;
   sceneFx?: boolean;
-  zones?: unknown;
 }
 
 export type NewMonster = Pick<MonsterRecord, "nr" | "name" | "root" | "pos" | "stats"> &

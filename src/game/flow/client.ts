@@ -5,6 +5,7 @@ import type { Object3D } from "three";
 import type { HardMode } from "../../net/session/room-records";
 import type { GameSession } from "../../net/session/session";
 import type { Friend, GuildRecord } from "../../net/session/session-social";
+import type { QuestTracker } from "../../script/quests";
 import type { ChatPanel } from "../../ui/chat/chat-panel";
 import type { Hud } from "../../ui/hud/hud";
 import type { StatusChip } from "../../ui/hud/status-chip";
@@ -29,6 +30,8 @@ import type { MissionEntry } from "../rules/mission-table";
 import type { StaticData } from "../rules/static-data";
 import type { MissionItems, PlayFlow } from "./character/neighbours";
 import type { MissionInfo } from "./mission/mission-info";
+import type { DailyTasks } from "./quests/daily-tracker";
+import type { AutoQuest } from "./quests/neighbours";
 import type { TownInteraction } from "./town/town-interaction";
 import type { TownTalk } from "./town/town-talk";
 import type { WindowFlow } from "./windows/windows";
@@ -73,6 +76,9 @@ export interface GameRecord {
   /** The character that the guild was read for. */
   guildOwnerCid: number;
   friends: Friend[];
+  /** Both are made at the first entry, and serve every character. */
+  quest?: QuestTracker;
+  daily?: DailyTasks;
 }
 
 /** What one town entry built. The end of the entry undoes all of it. */
@@ -204,6 +210,7 @@ export interface TownArrival {
 }
 
 export interface TownFlow {
+  readonly autoQuest?: AutoQuest;
   /** A talk, or a window that keeps the player from acting, is open. */
   isTalkBusy(): boolean;
   /**

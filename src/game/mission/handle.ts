@@ -56,6 +56,9 @@ export function makeHandle(run: Run) {
     get script() {
       return run.script.host;
     },
+    get interact() {
+      return run.script.interact;
+    },
     cutSkip: run.cutSkip,
     effects: run.effects,
     /** A figure of each kind that the mission's table names, in no scene. */
@@ -88,6 +91,7 @@ export function makeHandle(run: Run) {
     },
     addMana: (amount: number) => run.purse.addMana(amount),
     attack: () => run.attack.press(),
+    charge: run.charge,
     useSkill: (slot: number | null, id?: number) => run.skills.use(slot, id),
     slotState: (slot: number) => run.skills.slotState(slot),
     useSupport: (skill: BorrowedRecord) => run.borrowed.use(skill),

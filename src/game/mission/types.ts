@@ -1,6 +1,8 @@
 // What the client flow gives a mission, and what it gets back. Types only; the handle is in `handle.ts`.
+
 import type { HardMode } from "../../net/session/room-records";
 import type { GameSession } from "../../net/session/session";
+import type { QuestTracker } from "../../script/quests";
 import type { ChatPanel } from "../../ui/chat/chat-panel";
 import type { Hud } from "../../ui/hud/hud";
 import type { RenderEngine } from "../../world/engine/engine";
@@ -82,6 +84,9 @@ export interface MissionOptions extends MissionBelongings {
   readonly resume: MissionResume | null;
   readonly guildBuff: GuildBuff | null;
   readonly altar: AltarService | null;
+  /** The page's talk prompt. */
+  readonly prompt: HTMLElement;
+  readonly quest: Pick<QuestTracker, "attach">;
   /** Monsters that the auto battle prefers. */
   questTargets?(): readonly string[];
   /** Opens the window that shows another player. */

@@ -1,7 +1,10 @@
 // What the server keeps of accounts and characters, and what a new one starts with.
+
 import { levelStatGrowth, StatKeys, type Stats } from "../../../src/game/rules/characters/characters";
 import type { BagEntry } from "../../../src/game/rules/items/items";
+import type { DailyLog } from "../game/dailies";
 import type { Counters } from "../game/periods";
+import type { QuestLog } from "../game/quests";
 
 /** Where a character was last, in wire numbers. */
 export interface Spot {
@@ -39,6 +42,9 @@ export interface Character {
   /** Item codes never to pick up, and those always to keep. */
   lootSkip: string[];
   lootKeep: string[];
+  quest: QuestLog;
+  /** Of the last day on which he played. */
+  daily: DailyLog | null;
   last: Spot | null;
 }
 
@@ -169,6 +175,8 @@ export const newCharacter = (
   gearSet: -1,
   lootSkip: [],
   lootKeep: [],
+  quest: { id: 0, state: 0, done: [], owed: [] },
+  daily: null,
   last: null,
   ...fields,
 });

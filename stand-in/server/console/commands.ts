@@ -10,6 +10,7 @@ import { eventFrame } from "../frames";
 import { pushBagState } from "../game/bag-state";
 import { sendAway, showAnew } from "../game/presence";
 import { pushHero, pushMoney } from "../game/pushes";
+import { setQuest } from "../game/quests";
 import type { Files } from "../http";
 import { sayTo } from "../operations/chat";
 import type { Realm } from "../realm";
@@ -107,6 +108,18 @@ function build(context: Context): string {
   const hero = heroOf(realm, account);
   if (!hero) throw new Complaint(`${account.id} has no hero`);
   return `${hero.name} knows ${teachSkills(realm, account, hero, word(context, 1))} skills`;
+}
+
+function quest(context: Context): string {
+  const { realm, words } = context;
+  const account = who(context);
+  const hero = heroOf(realm, account);
+  const id = number(context, 1);
+  if (!hero) throw new Complaint(`${account.id} has no hero`);
+  if (id !== 0 && !ownValue(realm.tables.quests, Math.abs(id)))
+    throw new Complaint(`There is no quest ${id}`);
+  setQuest(realm, hero.quest, id, words[2] ? number(context, 2) : 0, realm.sessionOf(account));
+  return `${hero.name} has quest ${id}`;
 }
 
 /** Somebody of the walkers who talks says so many lines at once. */
@@ -226,6 +239,7 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
       return "It will happen once";
     },
   },
+  quest: { does: "WHO ID [STATE]: his hero's quest; 0 for none", run: quest },
   kick: { does: "WHO [REASON]: staff kick; no log-in for a minute", run: kick },
   drop: { does: "WHO or all: closes the socket", run: drop },
   closed: {

@@ -20,6 +20,9 @@ export function periodAt(per: Period, time: number): number {
   return per === "month" ? local.getUTCFullYear() * 12 + local.getUTCMonth() : 0;
 }
 
+export const secondsOfDayLeft = (time: number): number =>
+  Math.ceil((24 * hour - ((time + zone) % (24 * hour))) / 1000);
+
 export function counted(counters: Counters, what: string, per: Period, time: number): number {
   const [period, count = 0] = ownValue(counters, what) ?? [];
   return period === periodAt(per, time) ? count : 0;
@@ -28,3 +31,7 @@ export function counted(counters: Counters, what: string, per: Period, time: num
 export function addCount(counters: Counters, what: string, per: Period, time: number, more = 1): void {
   counters[what] = [periodAt(per, time), Math.max(0, counted(counters, what, per, time) + more)];
 }
+
+/** So many days after the midnight at which a time's day began. */
+export const midnightAfter = (time: number, days: number): number =>
+  (periodAt("day", time) + days) * 24 * hour - zone;

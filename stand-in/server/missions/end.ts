@@ -3,6 +3,7 @@
 import { levelCap } from "../../../src/game/rules/characters/levels";
 import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
+import { countDaily, servedByWin } from "../game/dailies";
 import { addExp } from "../game/exp";
 import { feedPet, pushPets, withPetBonus } from "../game/pets";
 import { pushHero, pushMoney } from "../game/pushes";
@@ -121,6 +122,7 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     });
     pushHero(session);
     pushMoney(session);
+    countDaily(realm, session, servedByWin(game.code, grades.at(-1) ?? worstGrade));
   });
   realm.store.moved();
   realm.store.settle();

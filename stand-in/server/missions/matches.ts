@@ -1,7 +1,9 @@
 // Matches between players: their scores, and who has won. They pay nothing.
+
 import { pvpTeamRules } from "../../../src/game/rules/team-rules";
 import { events, keys } from "../../../src/net/codes";
 import { eventFrame } from "../frames";
+import { countDaily } from "../game/dailies";
 import type { Realm } from "../realm";
 import { finish } from "./end";
 import type { Game, GameSeat } from "./game";
@@ -35,6 +37,7 @@ export function endMatch(realm: Realm, game: Game, winner = leaderOf(game)): voi
         [key.team]: winner,
         [key.scores]: game.scores,
       });
+      if (session && team > 0) countDaily(realm, session, ({ kind }) => kind === "pvp");
     }
   });
 }

@@ -1,8 +1,11 @@
 // The monsters of a game: the server numbers them, knows which live and where, and counts their deaths.
+
 import { events, keys } from "../../../src/net/codes";
 import { eventFrame } from "../frames";
+import { countDaily } from "../game/dailies";
 import { gainExp } from "../game/exp";
 import type { Frame } from "../game/places";
+import { countQuestKill } from "../game/quests";
 import type { Realm } from "../realm";
 import { failGame, winGame } from "./end";
 import type { Game, GameSeat, Monster } from "./game";
@@ -44,8 +47,12 @@ export function noteDeath(realm: Realm, game: Game, reporter: GameSeat, nr: numb
   const { protect, targets, exp, goal } = game.rules;
   if (isNamed(protect, name)) failGame(realm, game, "protect", name);
   if (game.isOver || team === playersTeam) return;
-  for (const { session } of game.seatsIn)
-    if (session) gainExp(realm, session, exp.get(name) ?? exp.get("*") ?? 0);
+  for (const { session } of game.seatsIn) {
+    if (!session) continue;
+    gainExp(realm, session, exp.get(name) ?? exp.get("*") ?? 0);
+    countQuestKill(realm, session, name);
+    countDaily(realm, session, ({ kind, target }) => kind === "kill" && target === name);
+  }
   if (targets.length > 0 && !isNamed(targets, name)) return;
   game.kills++;
   reporter.kills++;

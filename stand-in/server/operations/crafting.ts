@@ -24,6 +24,7 @@ import type { Character } from "../accounts/records";
 import { addItem, freeSlot, metaOf } from "../game/bag";
 import { craftingRules } from "../game/bag-state";
 import { belongingsFields } from "../game/belongings";
+import { countDaily } from "../game/dailies";
 import { changeBag, takeMaterials } from "../game/materials";
 import type { Player } from "../game/places";
 import { pushMoney } from "../game/pushes";
@@ -122,5 +123,6 @@ export const compound = inPlay((realm, session, params, player) => {
   if (typeof result === "string") return { [keys.reply.ret]: 0, 33: result, ...belongings };
   realm.store.moved();
   pushMoney(session);
+  if (result.made) countDaily(realm, session, ({ kind }) => kind === "craft");
   return { [keys.reply.ret]: result.made ? 1 : 2, 32: result.item, ...belongings };
 });

@@ -5,18 +5,14 @@ import { bagStateOf } from "../game/bag-state";
 import { member } from "../operation";
 
 const { ret, state } = keys.reply;
-const { quest } = keys;
 
 const always = (reply: WireFields) => member(() => reply);
 
 export const emptyAnswers = {
-  /** The quest: none, nothing done, an empty board. */
-  [ops.readQuest]: always({ [ret]: 1, [quest.list]: [0, 0, 0], [quest.owed]: "", [quest.highest]: 0 }),
   /** A mission that waits for its player. */
   /** The fishing catalogue. */
   [ops.fishing]: always({ [ret]: 1 }),
-  /** Daily tasks, events, the mission pass. */
-  [ops.daily]: always({ [ret]: 0 }),
+  /** Events, the mission pass. */
   [ops.events]: always({ [ret]: 0 }),
   [ops.missionPass]: always({ [ret]: 0 }),
   /** The item mall: nothing for sale, but the pages of the bag. */
@@ -25,6 +21,4 @@ export const emptyAnswers = {
     const bag = bagStateOf(account);
     return { [ret]: 1, [state]: JSON.stringify({ jil, rows: [], items: {}, bag }) };
   }),
-  /** The exchange counters. */
-  [ops.exchange]: always({ [ret]: 1, [state]: JSON.stringify({ npcs: [], lists: [] }) }),
 };

@@ -11,7 +11,9 @@ import { createCharacter, deleteCharacter, readSlot, suggest } from "./character
 import { chat } from "./chat";
 import { collect, petUpgrade } from "./collector";
 import { compound } from "./crafting";
+import { dailyTasks } from "./dailies";
 import { emptyAnswers } from "./empty-answers";
+import { exchange } from "./exchange";
 import { addFriend, blocks, readFriends, removeFriend } from "./friends";
 import { gameReady, joinGame, leaveGame, lootPick, missionInfo, missionRecords, spawnMonster } from "./games";
 import { changeFashion, changeGear, gearSets } from "./gear";
@@ -19,9 +21,13 @@ import { saveSkills } from "./growth";
 import { foundGuild, guildMember, leaveGuild, myGuild } from "./guild";
 import { guildGrowth } from "./guild-level";
 import { iceMixer } from "./ice-mixer";
+import { inspect, report } from "./inspect";
 import { itemLocks, lootFilter, privacy } from "./lists";
 import { logIn } from "./log-in";
 import { claimMail, mailbox } from "./mail";
+import { messageBoard } from "./message-board";
+import { questBoard } from "./quests";
+import { rankings } from "./rankings";
 import { resume } from "./resume";
 import { startRoom } from "./room-start";
 import { createRoom, joinRoom, listRooms, quitRoom, roomSlot } from "./rooms";
@@ -31,11 +37,14 @@ import { skillGil } from "./skill-gil";
 import { stallTrade } from "./stalls";
 import { moveStorage, readStorage } from "./storage";
 import { channels, createPlayer, leaveForTown, prepareTown, readBag, status } from "./towns";
+import { trade } from "./trade";
 import { transport } from "./travel";
 
 export const operations: Readonly<Record<number, Operation>> = {
   ...emptyAnswers,
   ...chat,
+  ...questBoard,
+  ...dailyTasks,
   ...auctionHouse,
   ...stallTrade,
   [ops.guildLevel]: guildGrowth,
@@ -90,6 +99,12 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.collect]: collect,
   [ops.petUpgrade]: petUpgrade,
   [ops.bank]: bank,
+  [ops.exchange]: exchange,
+  [ops.board]: messageBoard,
+  [ops.inspect]: inspect,
+  [ops.report]: report,
+  [ops.rankings]: rankings,
+  [ops.trade]: trade,
   [ops.moveStorage]: moveStorage,
   [ops.mailbox]: mailbox,
   [ops.claimMail]: claimMail,

@@ -60,6 +60,8 @@ async function goOnAs(client: Client, ch: CharacterSlot): Promise<void> {
   if (chat) chat.me = ch.name;
   hud.setCharacter(ch);
   for (const load of [loadItemLocks, loadLootFilter]) load(session).catch(() => {});
+  game.quest?.refresh().catch(() => {});
+  void game.daily?.load();
   await Promise.all([loadGuildFor(client, ch), rereadBag(client)]);
   if (game.ch !== ch) return;
   const { name, level } = ch;

@@ -23,6 +23,7 @@ import { openChat } from "../open-chat";
 import { pageBox } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
+import { followQuests } from "../quests/quests";
 import { payFare } from "../town/fare";
 import { hookMountEffects } from "../town/town-effects";
 import { setUpHudFor } from "../town/town-hud";
@@ -67,6 +68,9 @@ export async function buildMission(sortie: Sortie): Promise<void> {
     ]),
   );
   game.data = data;
+  // A reloaded page has been in no town, and the server tells of quests only once the character is in play.
+  let questKnown = resume || !game.quest ? null : Promise.resolve();
+  const learnQuest = (): Promise<void> => (questKnown ??= followQuests(client, data));
   hookMountEffects(client);
   setUpHudFor(client, ch);
   const run = await runMission({
@@ -82,6 +86,8 @@ export async function buildMission(sortie: Sortie): Promise<void> {
     mission,
     resume,
     guildBuff,
+    prompt: pageBox("prompt"),
+    quest: { attach: (host, scene) => learnQuest().then(() => game.quest?.attach(host, scene)) },
     items: data.items,
     skills: ownValue(data.skills, ch.race) ?? {},
     code: start.code,
@@ -98,6 +104,7 @@ export async function buildMission(sortie: Sortie): Promise<void> {
     onDown: (down) => showReleaseSpiritMenu(down ? () => void state.leaveMission?.() : null),
     onDone: (result) => handOverResult(client, start.code, result),
   });
+  void learnQuest();
   chat.me = ch.name;
   install(sortie, run);
   renderHotbar(client);

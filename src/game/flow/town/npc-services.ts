@@ -27,6 +27,7 @@ const services: Readonly<Record<string, Service>> = {
   IceMixerGui:  ({ flow }, { npc }) => flow.openWindow("iceMixer", npc.name),
   StorageGui:   ({ flow }, { npc }) => flow.openWindow("storage", npc.name),
   MailBoxGui:   ({ flow }) => flow.openWindow("mailbox"),
+  QuestGui:     ({ flow }, visit) => flow.openWindow("questBoard", visit),
   CompoundGui:  ({ flow }, visit) => flow.openWindow("crafting", visit),
   TransportGui: ({ flow }, visit) => flow.openWindow("airship", visit),
 };

@@ -20,15 +20,42 @@ export interface LineOptions {
   readonly after?: (() => void) | null;
 }
 
+/** Escape skips, and a press on the view goes on with the line instead of walking there, unless it is `spared`. */
+export function steerStoryBox(
+  box: StoryBox,
+  view: HTMLElement,
+  scope: Scope,
+  skip: () => void,
+  spared?: (press: MouseEvent) => boolean,
+): void {
+  box.onSkip = skip;
+  scope.add(
+    onKeyDown(keyRanks.list, (event) => {
+      if (event.key !== "Escape" || !box.args || isTyping(event.target)) return false;
+      skip();
+      return true;
+    }),
+  );
+  let taken = false;
+  for (const type of ["pointerdown", "pointerup", "click"] as const) {
+    const take = (event: MouseEvent): void => {
+      if (type === "pointerdown")
+        taken = event.button === 0 && event.target === view && !spared?.(event) && box.next();
+      // The box clicks itself to go on.
+      if (taken && event.target === view) event.stopImmediatePropagation();
+      if (type === "click") taken = false;
+    };
+    scope.listen(window, type, take, true);
+  }
+}
+
 export class TalkBox {
   private readonly box = new StoryBox();
   private line: LineOptions = {};
   private timer: TimerId | null = null;
 
-  /** A press on the view goes on with the line instead of walking there. */
   constructor(view: HTMLElement, scope: Scope) {
     const { box } = this;
-    box.onSkip = () => this.end();
     box.onTyped = () => {
       const { hold, after } = this.line;
       this.timer = pageClock.setTimeout(() => this.goOn(), hold ?? (after ? followTime : readingTime));
@@ -36,23 +63,7 @@ export class TalkBox {
     box.box.addEventListener("click", () => {
       if (!box.typing) this.goOn();
     });
-    scope.add(
-      onKeyDown(keyRanks.list, (event) => {
-        if (event.key !== "Escape" || !this.shown || isTyping(event.target)) return false;
-        this.end();
-        return true;
-      }),
-    );
-    let taken = false;
-    for (const type of ["pointerdown", "pointerup", "click"] as const) {
-      const take = (event: MouseEvent): void => {
-        if (type === "pointerdown") taken = event.button === 0 && event.target === view && box.next();
-        // The box clicks itself to go on.
-        if (taken && event.target === view) event.stopImmediatePropagation();
-        if (type === "click") taken = false;
-      };
-      scope.listen(window, type, take, true);
-    }
+    steerStoryBox(box, view, scope, () => this.end());
     scope.add(() => {
       this.end();
       box.dispose();

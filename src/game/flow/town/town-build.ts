@@ -33,6 +33,7 @@ import { openChat } from "../open-chat";
 import { pageBox } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
+import { followQuests, showQuestsInTown } from "../quests/quests";
 import { offerQuickMenu } from "../windows/quick-menu";
 import { hookMountEffects, townEffects } from "./town-effects";
 import { greetPlayer, setUpHudFor, showMapDots } from "./town-hud";
@@ -96,7 +97,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   syncCharacterName(client, ch);
   syncAccountLists(client);
   const guildRead = loadGuildFor(client, ch);
-  const belongings = Promise.all([session.bag(), guildRead]);
+  const belongings = Promise.all([session.bag(), followQuests(client, ground.data), guildRead]);
 
   const player = makePlayer(visit, ground);
   watchSounds(player, ch.race, remotes, scope);
@@ -131,6 +132,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   };
   setUpHudFor(client, ch);
   showMapDots(client, state.town);
+  showQuestsInTown(client, scope);
   scope.add(() => {
     state.town = null;
     hud.mapSource = null;

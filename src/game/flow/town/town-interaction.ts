@@ -1,9 +1,8 @@
 // Connects the player of a town to its people and exits: the prompt, talking by key, click or tap, and walking out.
 import { Vector3 } from "three";
-import { actionForKey, keyHint, mouseBound } from "../../../core/bindings";
+import { mouseBound } from "../../../core/bindings";
 import { Scope } from "../../../core/scope";
-import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
-import { showIf, showText } from "../../../ui/kit/show";
+import { hearTalk, offerTalk } from "../../../ui/story/talk-prompt";
 import type { RenderEngine } from "../../../world/engine/engine";
 import { makeNpcNametag } from "../../../world/labels/nametags";
 import { projectToScreen, type ScreenPoint } from "../../../world/labels/overlay";
@@ -97,20 +96,14 @@ export class TownInteraction {
     this.signs = new ExitSigns(engine, this.exits);
     this.scope.add(() => this.signs.dispose());
 
-    this.scope.add(
-      onKeyDown(keyRanks.game, (event) => {
-        if (event.repeat || isTyping(event.target) || actionForKey(event) !== "talk") return false;
-        return this.talkToNear();
-      }),
-    );
+    hearTalk(prompt, this.scope, () => this.talkToNear());
     this.scope.listen(window, "pointerdown", (event: PickedEvent) => {
       const onView = event.target === engine.canvas && !event.brmPicked;
       this.pressed = onView ? { x: event.clientX, y: event.clientY } : null;
     });
     this.scope.listen(window, "pointerup", (event: PointerEvent) => this.release(event));
-    this.scope.listen(prompt, "click", () => this.talkToNear());
-    this.scope.add(() => showIf(false, prompt));
-    showIf(false, prompt);
+    this.scope.add(() => offerTalk(prompt, null));
+    offerTalk(prompt, null);
     this.scope.add(engine.onUpdate(() => this.update()));
   }
 
@@ -120,8 +113,7 @@ export class TownInteraction {
     const near = nearestNpc(this.npcs, player.pos);
     if (near !== this.near) {
       this.near = near;
-      if (near) showText(prompt, keyHint("talk") + npcPrompt(near));
-      showIf(near !== null, prompt);
+      offerTalk(prompt, near && npcPrompt(near));
     }
     this.drawSigns(player.pos);
     const exit = exitAt(this.exits, player.pos);

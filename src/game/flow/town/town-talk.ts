@@ -1,17 +1,21 @@
 // Talking to the people of a town: a line in the talk box, then the window of their service, then their farewell.
+
 import { pageClock } from "../../../core/clock";
 import { numberOr } from "../../../core/read";
 import type { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { keys } from "../../../net/codes";
+import type { QuestPay } from "../../../ui/windows/quest/board-window";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { PlayerController } from "../../../world/player/controller";
 import { playVoice } from "../../../world/sound/npc-voice";
 import { yawOf } from "../../../world/space";
 import { guiLine, type NpcLineSet, npcVoiceLines } from "../../rules/npcs/npc-lines";
 import { craftRefusal, type Npc, npcForRank, npcSay } from "../../rules/npcs/npc-talk";
+import { npcNumber } from "../../rules/quests/quest-records";
 import type { Client } from "../client";
 import { openService } from "./npc-services";
+import { QuestTalk } from "./quest-talk";
 import { TalkBox } from "./talk-box";
 
 /** Seconds. */
@@ -23,6 +27,9 @@ export type LineKind = "bye" | "taken" | "done" | "dropped";
 
 export class TownTalk {
   readonly box: TalkBox;
+  readonly quest: QuestTalk;
+  /** What the quest just handed in has paid, for the board that opens next. */
+  pendingQuestPaid: QuestPay | null = null;
   private waits = 0;
 
   /** The player stands still for as long as he is busy. */
@@ -32,6 +39,7 @@ export class TownTalk {
     private readonly scope: Scope,
   ) {
     this.box = new TalkBox(client.engine.canvas, scope);
+    this.quest = new QuestTalk(client, scope);
     scope.add(
       client.engine.onUpdate(() => {
         player.enabled = !this.busy;
@@ -41,13 +49,21 @@ export class TownTalk {
   }
 
   get busy(): boolean {
-    return this.box.shown || this.waits > 0 || GameWindow.current?.holdsPlayer === true;
+    return this.box.shown || this.quest.busy || this.waits > 0 || GameWindow.current?.holdsPlayer === true;
   }
 
   talk(met: Npc): void {
-    if (this.box.shown) return;
+    if (this.box.shown || this.quest.running) return;
     const { client, player } = this;
     if (met.at) player.yaw = yawOf(met.at.x - player.pos.x, met.at.z - player.pos.z);
+    const scene = client.state.town?.scene ?? "";
+    const script = met.handler && client.game.quest?.scriptFor(scene, met.handler, npcNumber(met.name));
+    if (script) void this.quest.start(...script).then((started) => started || this.serve(met));
+    else this.serve(met);
+  }
+
+  private serve(met: Npc): void {
+    const { client } = this;
     const rank = numberOr(client.session.login?.get(keys.money.rank));
     const npc = npcForRank(met, client.state.town?.scene ?? "", rank);
     const { race = "", skills = [] } = client.game.ch ?? {};
@@ -72,7 +88,7 @@ export class TownTalk {
   private greet(npc: Npc, lines: NpcLineSet | null): void {
     const greeting = lines && guiLine(npc.gui ?? "", lines.greet[0]);
     const open = (): void => void this.openNpcGui(npc, false, lines);
-    if (!greeting) {
+    if (!greeting || this.client.flow.autoQuest?.skipDialogue()) {
       open();
       return;
     }
@@ -119,7 +135,7 @@ export class TownTalk {
     const [id = 0, voice = null] = lines[kind] ?? [];
     const after = kind === "done" ? () => void this.openNpcGui(npc, false, lines) : null;
     const text = guiLine(npc.gui ?? "", id);
-    if (!text) {
+    if (!text || this.client.flow.autoQuest?.skipDialogue()) {
       after?.();
       return;
     }

@@ -8,6 +8,7 @@ export type Opener = (client: Client, ...args: never[]) => unknown;
 export const windowTable = {
   guide:     async () => (await import("./help")).openGuide,
   missionBoard: async () => (await import("./board")).openMissionBoard,
+  questBoard: async () => (await import("./quest-board")).openQuestBoard,
   hudLayout: async () => (await import("./help")).openHudLayout,
   shop:      async () => (await import("./keepers")).openShop,
   character: async () => (await import("./character")).openCharacterWindow,

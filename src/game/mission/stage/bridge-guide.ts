@@ -1,8 +1,10 @@
 // The guide at the foot of the long ice bridge, who takes those to its top that don't want to walk it.
-import { AnimationMixer, LoopOnce, type Object3D, Vector3 } from "three";
+
+import { AnimationMixer, LoopOnce, Vector3 } from "three";
 import { translate } from "../../../core/text";
 import { toScriptVector } from "../../../script/core/maths";
 import type { ScriptHost } from "../../../script/host/host";
+import type { OwnItem } from "../../../script/interaction";
 import { showAskBar } from "../../../ui/kit/ask-bar";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import { trimClipToModel } from "../../../world/scene/scene";
@@ -31,14 +33,7 @@ export interface BridgeGuideOptions {
   /** False for a player who is dead, or whose mission is over. */
   mayTravel(): boolean;
   /** Makes something for the player to talk to. */
-  addOwn(item: {
-    name: string;
-    label: string;
-    at: Vector3;
-    node: Object3D;
-    range: number;
-    onUse(): void;
-  }): void;
+  addOwn(item: OwnItem): void;
 }
 
 export function addBridgeGuide({ host, life, stage, controls, mayTravel, addOwn }: BridgeGuideOptions): void {

@@ -1,5 +1,6 @@
 // The script of the present stage: loading and starting it, handing it the party's events, and what it has taken away
 // from the player.
+
 import { scriptEvent } from "../../../combat/relay/script";
 import type { PartyLine, Payload } from "../../../combat/relay/types";
 import { pageClock } from "../../../core/clock";
@@ -7,8 +8,10 @@ import { addBehaviour, setFields } from "../../../script/host/behaviours";
 import type { InputKind, ScriptHostContext } from "../../../script/host/context";
 import { ScriptHost } from "../../../script/host/host";
 import { gameStates } from "../../../script/host/statics";
-import { type InteractionItem, loadPrefabs, loadSceneItems } from "../../../script/items";
+import { MissionInteraction } from "../../../script/interaction";
+import { loadPrefabs, loadSceneItems } from "../../../script/items";
 import { loadCameraRig, loadMissionScript, loadSceneComponents } from "../../../script/loading";
+import type { QuestTracker } from "../../../script/quests";
 import type { StoryBox } from "../../../ui/story/story-box";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { PlayerController } from "../../../world/player/controller";
@@ -44,13 +47,18 @@ export interface StageScriptOptions {
   readonly partners: ScriptPartners;
   /** The script's state of a player who comes back. */
   readonly resume: ScriptSnapshot | null;
+  readonly quest: Pick<QuestTracker, "attach">;
+  /** Shows what the talk key would do; null for nothing. */
+  offer(text: string | null): void;
   context(stage: Stage, files: ScriptFiles): ScriptHostContext;
   /** The script has begun. What lives beside it is to be added to the host's life. */
-  onBegun(host: ScriptHost, stage: Stage, items: readonly InteractionItem[]): void;
+  onBegun(host: ScriptHost, stage: Stage, interact: MissionInteraction): void;
 }
 
 export class StageScript implements HeroScript {
   host: ScriptHost | null = null;
+  /** What can be talked to, used and walked into, for as long as there is a host. */
+  interact: MissionInteraction | null = null;
   /** Settles when the present stage's script has begun, or when it is clear that there is none. */
   started: Promise<void> = Promise.resolve();
   /** The script begins again for a player who comes back: the monsters that it asks for are there already. */
@@ -130,6 +138,7 @@ export class StageScript implements HeroScript {
     if (!this.host?.mission.begun || this.options.phase.ended) return;
     this.host.update(dt);
     this.options.partners.controls.hold("script", this.holds);
+    this.interact?.update();
   }
 
   private hear(event: Payload): void {
@@ -160,8 +169,14 @@ export class StageScript implements HeroScript {
       if (behaviour) addBehaviour(host, item, behaviour);
     }
     setFields(host, items.find(({ kind }) => kind === "self")?.fields ?? {});
+    await this.options.quest.attach(host, scene);
+    if (host.disposed) return;
+    // Before the script begins, which may make zones at once, and switch walls off with their nodes.
+    const interact = new MissionInteraction(host, this.options.offer);
+    interact.addScene(items);
+    this.interact = interact;
     this.begin(host, stage, resuming);
-    this.options.onBegun(host, stage, items);
+    this.options.onBegun(host, stage, interact);
   }
 
   private open(stage: Stage, files: ScriptFiles): ScriptHost {
@@ -172,6 +187,7 @@ export class StageScript implements HeroScript {
     partners.purse.keepIn(host.statics.Game);
     host.life.add(() => {
       this.host = null;
+      this.interact = null;
       Object.assign(this.inputEnabled, { normal: true, charge: true, skill: true });
       partners.purse.keepIn(null);
       partners.controls.hold("script", false);

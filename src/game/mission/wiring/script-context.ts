@@ -194,6 +194,7 @@ function stageKeys(run: Run, stage: Stage): Keys {
     number: (position, value, ally) => showDamage(engine, position, value, ally ? "hurt" : "hit"),
     scenery: (path) => loadSceneFile(assets, path).catch(() => null),
     effect: (name, node, how) => run.effects.attach("missions", name, node, how),
+    addItems: (items, node, prefab) => run.script.interact?.add(items, node, prefab),
     sceneEmitters: (name) => stage.emitters.named(name),
     skybox: (material) => material && applyMaterialSky(engine, assets, String(material["name"] ?? "")),
     fogColor: (colour) =>

@@ -1,8 +1,11 @@
 // Puts the stage script together with its story box and the vote that skips its cut scenes.
+
 import { skipVoteEvent } from "../../../combat/relay/script";
 import { SkipButton } from "../../../ui/mission/skip-button";
 import { StoryBox } from "../../../ui/story/story-box";
+import { hearTalk, offerTalk } from "../../../ui/story/talk-prompt";
 import type { Run } from "../run";
+import { addBridgeGuide } from "../stage/bridge-guide";
 import { CutsceneSkipper } from "../stage/cut-skip";
 import { StageScript } from "../stage/script";
 import { announcePeers, watchSwitch } from "../stage/script-matches";
@@ -25,14 +28,25 @@ export function wireScript(run: Run): void {
     assets: options.assets,
     partners: run,
     resume: readScriptSnapshot(options.resume?.snap?.script),
+    quest: options.quest,
+    offer: (text) => offerTalk(options.prompt, text),
     context: (stage, files) => scriptContext(run, stage, files),
-    onBegun(host, stage) {
+    onBegun(host, stage, interact) {
       const beside = stage.life.child();
       host.life.add(() => beside.dispose());
       run.heroScript = run.script;
       beside.add(() => {
         run.heroScript = null;
         run.book.lending.restore();
+      });
+      hearTalk(options.prompt, beside, () => !phase.ended && interact.useNear());
+      addBridgeGuide({
+        host,
+        life: beside,
+        stage,
+        controls: run.controls,
+        mayTravel: () => !run.fall.dead && !phase.ended,
+        addOwn: (item) => interact.addOwn(item),
       });
       if (sides.pvp) announcePeers(host, beside, run.mates, sides);
       if (options.code === zapperMatch)

@@ -51,7 +51,7 @@ export const econItem = (state: BagState, code: string): boolean =>
 
 export const pageOfSlot = (slot: number): number => Math.floor(slot / slotsPerPage);
 
-export const emptySlots = ({ pages }: BagState, bag: readonly BagEntry[]): number =>
+export const emptySlots = ({ pages }: Pick<BagState, "pages">, bag: readonly BagEntry[]): number =>
   Math.max(0, pages * slotsPerPage - bag.length);
 
 /** The lowest slot that holds nothing, from one page up to but not including another; -1 when all are taken. */

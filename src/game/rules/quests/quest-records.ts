@@ -1,8 +1,8 @@
 // A quest as the static data describes it, and how far a character has come in it.
 import { numberOr, ownValue, textOr } from "../../../core/read";
-import { translate } from "../../../core/text";
-import { splitCodes } from "../items/items";
-import type { QuestRecord, StaticData } from "../static-data";
+import { languageField, translate } from "../../../core/text";
+import { type BagEntry, splitCodes } from "../items/items";
+import type { QuestRecord, QuestTalk, StaticData } from "../static-data";
 
 export interface QuestPart extends QuestRecord {
   /** The state from which it is complete. */
@@ -29,17 +29,52 @@ export function questRecord(quests: StaticData["quests"], id: number): QuestPart
   };
 }
 
+/** In the player's language, else in the other. */
+export const questText = (quest: QuestRecord, field: "des" | "obj"): string =>
+  languageField(quest, field) || textOr(quest[`${field}_en`]);
+
+export interface QuestItem {
+  code: string;
+  qty: number;
+}
+
 /** The items of a list such as "m_wood1%2,m_ore1". */
-export const questItems = (list: unknown): { code: string; qty: number }[] =>
+export const questItems = (list: unknown): QuestItem[] =>
   splitCodes(textOr(list))
     .filter((entry) => entry !== "none")
     .map((entry) => {
       const [code = "", qty] = entry.split("%");
-      return { code, qty: Number(qty) || 1 };
+      return { code, qty: Number(qty) > 0 ? Number(qty) : 1 };
     });
 
+export const printQuestItems = (items: readonly QuestItem[]): string =>
+  items.map(({ code, qty }) => `${code}%${qty}`).join();
+
+/** Locked pieces count, too. */
+export const unitsInBag = (bag: readonly BagEntry[], code: string): number =>
+  bag.reduce((total, entry) => total + (entry.code === code ? entry.qty : 0), 0);
+
+/** Whether a quest can be handed in. */
+export const questReady = (quest: QuestPart, state: number, bag: readonly BagEntry[]): boolean =>
+  state >= quest.cs && questItems(quest["request"]).every(({ code, qty }) => unitsInBag(bag, code) >= qty);
+
+/** The quest to take first: one that needs only what the bag holds, a first round, the lowest number. 0 for none. */
+export function recommendQuest(
+  board: readonly number[],
+  quests: StaticData["quests"],
+  bag: readonly BagEntry[],
+): number {
+  const offers = board.flatMap((id) => {
+    const quest = questRecord(quests, id);
+    if (!quest) return [];
+    const ready = quest.cs === 0 && questItems(quest["request"]).length > 0 && questReady(quest, 0, bag);
+    return { id, later: Number(!ready) * 2 + Number(id < 0) };
+  });
+  return offers.sort((a, b) => a.later - b.later || Math.abs(a.id) - Math.abs(b.id))[0]?.id ?? 0;
+}
+
 /** A quest's state holds all its counts, each times its unit. Gives the count of each unit. */
-export function unpackCounts(units: readonly number[], state: number): Map<number, number> {
+function unpackCounts(units: readonly number[], state: number): Map<number, number> {
   const counts = new Map<number, number>();
   let rest = state;
   for (const unit of units.toSorted((a, b) => b - a)) {
@@ -51,6 +86,33 @@ export function unpackCounts(units: readonly number[], state: number): Map<numbe
 
 const killLabel = "Eliminate ";
 
+/** One thing that a quest counts. */
+export interface KillCount {
+  /** How the names of the monsters begin. */
+  readonly stems: readonly string[];
+  readonly cap: number;
+  readonly unit: number;
+  readonly label: string;
+  /** The label asks for a hunt, and `what` is the rest of it. */
+  readonly isHunt: boolean;
+  readonly what: string;
+  readonly n: number;
+}
+
+export function killCounts({ kills = {} }: QuestTalk, id: number, state: number): KillCount[] {
+  const rows = ownValue(kills, id) ?? [];
+  const units = rows.map(([, , unit]) => unit);
+  const counts = unpackCounts(units, state);
+  return rows.map(([stems, cap, unit, label]) => {
+    const isHunt = label.startsWith(killLabel);
+    const what = isHunt ? label.slice(killLabel.length) : label;
+    return { stems, cap, unit, label, isHunt, what, n: counts.get(unit) ?? 0 };
+  });
+}
+
+/** The number by which quest talk tells the people of one handler apart: "Guide2_npc" has 2. */
+export const npcNumber = (name: string): number => Number(/(\d*)(?:_npc)?$/i.exec(name)?.[1]);
+
 export function questProgress(
   data: Pick<StaticData, "quests" | "questTalk">,
   id: number,
@@ -59,18 +121,13 @@ export function questProgress(
   const quest = questRecord(data.quests, id);
   if (!quest) return { done: false, lines: [] };
   const done = state >= quest.cs;
-  const kills = ownValue(data.questTalk.kills ?? {}, id) ?? [];
+  const kills = killCounts(data.questTalk, id, state);
   if (kills.length === 0) {
     const line = done ? translate("ทำครบแล้ว กลับไปส่งที่มีมี่") : translate("ยังทำไม่ครบ");
     return { done, lines: quest.cs === 0 ? [] : [line] };
   }
-  const units = kills.map(([, , unit]) => unit);
-  const counts = unpackCounts(units, state);
-  const lines = kills.map(([, cap, unit, label]) => {
-    const n = counts.get(unit) ?? 0;
-    return label.startsWith(killLabel)
-      ? translate("กำจัด {what} {n}/{cap}", { what: label.slice(killLabel.length), n, cap })
-      : `${label} ${n}/${cap}`;
-  });
+  const lines = kills.map(({ isHunt, what, n, cap }) =>
+    isHunt ? translate("กำจัด {what} {n}/{cap}", { what, n, cap }) : `${what} ${n}/${cap}`,
+  );
   return { done, lines };
 }

@@ -1,26 +1,17 @@
 // What the character window is given by its owner. Types only; a callback that is absent takes its button with it.
+
 import type { CharacterSlot } from "../../../game/rules/characters/characters";
 import type { LentSkill } from "../../../game/rules/characters/skill-tree";
 import type { BagState } from "../../../game/rules/items/bag-state";
 import type { BagEntry } from "../../../game/rules/items/items";
 import type { PrizeOdds } from "../../../game/rules/items/prize-odds";
+import type { DailyTask } from "../../../game/rules/quests/daily-tasks";
 import type { StaticData } from "../../../game/rules/static-data";
 import type { QuestReply } from "../../../net/session/character-records";
 import type { GameSession } from "../../../net/session/session";
 import type { Friend, GuildRecord } from "../../../net/session/session-social";
 import type { ChatPanel } from "../../chat/chat-panel";
 import type { Hud } from "../../hud/hud";
-
-export interface DailyTask {
-  readonly slot: number;
-  readonly kind: string;
-  readonly need: number;
-  readonly claimed: boolean;
-  readonly gil: number;
-  readonly rp: number;
-  readonly exp: number;
-  readonly items: readonly (readonly [code: string, count: number])[];
-}
 
 /** What the daily tab asks of whoever follows the day's tasks. */
 export interface DailyTracker {
@@ -30,7 +21,7 @@ export interface DailyTracker {
   boss(): readonly DailyTask[];
   /** Seconds. */
   resetIn(): number;
-  progress(task: DailyTask, bag: readonly BagEntry[]): number;
+  progress(task: DailyTask): number;
   canClaim(task: DailyTask): boolean;
   text(task: DailyTask): string;
   where(task: DailyTask): string;
@@ -53,6 +44,7 @@ export interface CharacterGame {
   readonly prizeOdds?: PrizeOdds | null;
   readonly friends: readonly Friend[];
   guild: GuildRecord | false | null;
+  /** Both are there from the first town or mission on. */
   readonly daily?: DailyTracker;
   readonly quest?: { read(reply: QuestReply): unknown };
 }

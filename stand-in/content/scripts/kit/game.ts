@@ -96,11 +96,36 @@ export class Game<TextKey extends string = string> {
     return this.make("WaitForSeconds", seconds);
   }
 
+  /** Runs steps beside whatever else runs. */
+  start(steps: Steps): void {
+    this.call("MonoBehaviour.StartCoroutine", this.camera, this.make(`${this.script}/$Steps`, steps));
+  }
+
+  get camera(): Thing {
+    return this.rt.sget("Game", "main") as Thing;
+  }
+
+  /** The player's quest; 0 for none. */
+  get quest(): { id: number; state: number } {
+    const [id, state] = ["QuestID", "QuestState"].map((field) => Number(this.rt.sget("PlayerData", field)));
+    return { id, state };
+  }
+
+  /** A quest never goes back, nor leaves a state out. */
+  advanceQuest(to: number): void {
+    if (this.quest.state === to - 1) this.call("Game.sendQuestUpdate", null, to);
+  }
+
   // Cut scenes ------------------------------------------------------------------------------------------------
+
+  /** Holds the player and the monsters until the end of the next cut scene. */
+  hold(): void {
+    this.rt.sset("Game", "mGameState", states.cutScene);
+  }
 
   /** Holds the player and the monsters while the steps run, and gives the camera back afterwards. */
   *cutScene(steps: Steps): Steps {
-    this.rt.sset("Game", "mGameState", states.cutScene);
+    this.hold();
     try {
       yield* steps;
     } finally {
@@ -110,9 +135,18 @@ export class Game<TextKey extends string = string> {
     }
   }
 
-  /** Shows a line until the player goes on. */
-  *say({ portrait, name, bar }: Speaker, key: TextKey): Steps {
+  show({ portrait, name, bar }: Speaker, key: TextKey): void {
     this.call("StoryGui.newStoryMessage", null, portrait, name, this.text(key), bar);
+  }
+
+  /** A friend whose name is one of the script's texts. */
+  friend(portrait: string, name: TextKey): Speaker {
+    return { portrait, name: this.text(name), bar: 1 };
+  }
+
+  /** Shows a line until the player goes on. */
+  *say(speaker: Speaker, key: TextKey): Steps {
+    this.show(speaker, key);
     do yield null;
     while (!this.call("Input.GetMouseButtonDown", null, 0));
   }

@@ -1,12 +1,14 @@
 // The day's tasks and the bosses to hunt, with the selected one's reward, and the time until there are new ones.
+
 import { realClock } from "../../../../core/clock";
 import { ownValue } from "../../../../core/read";
 import { languageField, translate } from "../../../../core/text";
 import { itemName } from "../../../../game/rules/items/item-traits";
 import { itemIconUrl } from "../../../../game/rules/items/items";
+import type { DailyTask } from "../../../../game/rules/quests/daily-tasks";
 import { showAskBar } from "../../../kit/ask-bar";
 import { makeElement, makeImage } from "../../../kit/elements";
-import type { DailyTask, DailyTracker } from "../context";
+import type { DailyTracker } from "../context";
 import { dailyLayout as at } from "../geometry";
 import type { Panel, View } from "../panel";
 import { bareButton, label, picture, place, textButton } from "../widgets";
@@ -81,7 +83,7 @@ export class DailyTab {
   }
 
   private progress(tracker: DailyTracker, task: DailyTask): string {
-    return `${tracker.progress(task, this.panel.ctx.game.bag)}/${task.need}`;
+    return `${tracker.progress(task)}/${task.need}`;
   }
 
   private drawList(

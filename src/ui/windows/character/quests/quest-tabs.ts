@@ -1,9 +1,13 @@
 // Two tabs of three texts each: what the mission or town is about, and the character's quest.
-import { sum } from "../../../../core/numbers";
 import { ownValue } from "../../../../core/read";
 import { englishOn, languageField, translate } from "../../../../core/text";
 import { itemName } from "../../../../game/rules/items/item-traits";
-import { questItems, questProgress, questRecord } from "../../../../game/rules/quests/quest-records";
+import {
+  questItems,
+  questProgress,
+  questRecord,
+  unitsInBag,
+} from "../../../../game/rules/quests/quest-records";
 import { ops } from "../../../../net/codes";
 import { showAskBar } from "../../../kit/ask-bar";
 import { questLayout as at } from "../geometry";
@@ -51,10 +55,9 @@ export class QuestTab {
     }
     const { bag } = this.panel.ctx.game;
     const name = languageField(quest, "name");
-    const wanted = questItems(quest["request"]).map(({ code, qty }) => {
-      const carried = sum(bag.map((entry) => (entry.code === code ? entry.qty : 0)));
-      return `${itemName(data.items, code)}  ${Math.min(carried, qty)}/${qty}`;
-    });
+    const wanted = questItems(quest["request"]).map(
+      ({ code, qty }) => `${itemName(data.items, code)}  ${Math.min(unitsInBag(bag, code), qty)}/${qty}`,
+    );
     const summary = [quest.requester, languageField(quest, "des")];
     const objective = [
       languageField(quest, "obj"),

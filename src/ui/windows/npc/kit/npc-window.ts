@@ -8,6 +8,7 @@ import { mostMoney } from "../../../../game/rules/economy/shop-prices";
 import { pageOfSlot, slotsPerPage } from "../../../../game/rules/items/bag-state";
 import { itemFitsRace } from "../../../../game/rules/items/item-catalog";
 import { itemName } from "../../../../game/rules/items/item-traits";
+import { unitsInBag } from "../../../../game/rules/quests/quest-records";
 import type { ItemRecord, ItemTable } from "../../../../game/rules/static-data";
 import { keys } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
@@ -166,7 +167,7 @@ export abstract class NpcGuiWindow extends GameWindow {
 
   /** Locked pieces count, too. */
   have(code: string): number {
-    return this.game.bag.reduce((total, entry) => total + (entry.code === code ? entry.qty : 0), 0);
+    return unitsInBag(this.game.bag, code);
   }
 
   canEquip(code: string): boolean {

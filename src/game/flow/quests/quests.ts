@@ -1,0 +1,99 @@
+// Gives the played character its quest and its daily tasks, and shows their changes wherever they are seen.
+import { config } from "../../../core/config";
+import { Listeners } from "../../../core/listeners";
+import { numberOr, ownValue } from "../../../core/read";
+import type { Scope } from "../../../core/scope";
+import { translateAny } from "../../../core/text";
+import { QuestTracker } from "../../../script/quests";
+import { questAcceptedCard } from "../../../ui/windows/quest/announcements";
+import { findNode } from "../../../world/scene/node-names";
+import { itemName } from "../../rules/items/item-traits";
+import { loadMissions } from "../../rules/mission-table";
+import { npcTitle } from "../../rules/npcs/npc-names";
+import { buildQuestGuide, guideMissionName, loadQuestGuideData } from "../../rules/quests/quest-guide";
+import { questItems, questRecord } from "../../rules/quests/quest-records";
+import type { StaticData } from "../../rules/static-data";
+import { sidePanel } from "../character/side-panel";
+import type { Client } from "../client";
+import { DailyTasks } from "./daily-tracker";
+
+/** Called after every change of the quest's id or state. */
+export const questChanges = new Listeners();
+
+/** At every entry; the trackers are made at the first. Settles when the quest is known, and never fails. */
+export async function followQuests(client: Client, data: StaticData): Promise<void> {
+  const { session, game, hud } = client;
+  const shared = {
+    session,
+    data,
+    notice: (text: string) => hud.gameMessage(text),
+    chat: (text: string) => client.chat?.system(text),
+  };
+  const shownTab = () => (sidePanel.window?.menu === "quest" ? sidePanel.window : null);
+  game.quest ??= new QuestTracker({
+    ...shared,
+    changed() {
+      void shownTab()?.loadQuest();
+      questChanges.call();
+    },
+  });
+  game.daily ??= new DailyTasks({
+    ...shared,
+    missions: loadMissions,
+    bag: () => game.bag,
+    changed: () => shownTab()?.refresh(),
+  });
+  void game.daily.load();
+  await game.quest.refresh().catch(() => {});
+}
+
+/** The cat of Main Street is gone for as long as it is looked for. */
+const lostCat = { scene: "T51_MainStreet", name: "MiniCat", quest: 5 };
+
+function updateMiniCat({ state: { town }, game }: Client): void {
+  if (town?.scene !== lostCat.scene) return;
+  const away = Math.abs(game.quest?.id ?? 0) === lostCat.quest;
+  const node = findNode(town.map.root, lostCat.name);
+  if (node) {
+    node.visible = !away;
+    town.nav.setSolid(node, !away);
+  }
+  for (const npc of town.interact.npcs) if (npc.name === lostCat.name) npc.away = away;
+}
+
+/** What a town shows of the quest. The one that the character arrives with is no news. */
+export function showQuestsInTown(client: Client, scope: Scope): void {
+  const { game, state, engine } = client;
+  let announced = game.quest?.id ?? 0;
+  updateMiniCat(client);
+  scope.add(questChanges.add(() => updateMiniCat(client)));
+  scope.add(
+    engine.onUpdate(() => {
+      const id = game.quest?.id ?? 0;
+      const talk = state.town?.talk;
+      if (id === announced || (id !== 0 && (talk?.busy || talk?.quest.running))) return;
+      announced = id;
+      if (id !== 0) void showQuestAccepted(client, id);
+    }),
+  );
+}
+
+async function showQuestAccepted({ game, flow }: Client, id: number): Promise<void> {
+  const guideData = await loadQuestGuideData();
+  const { data, quest: current = null, bag } = game;
+  const quest = data && questRecord(data.quests, id);
+  const guide = data && buildQuestGuide(data, guideData, current, bag, npcTitle);
+  if (!quest || guide?.id !== id) return;
+  const [step] = guide.steps;
+  const town = ownValue(config.townTable, step?.places?.[0]?.town ?? 0);
+  questAcceptedCard({
+    name: guide.name,
+    giver: quest.requester ?? "",
+    todo: step?.label ?? guide.obj,
+    where: step?.mission ? guideMissionName(guideData, step.mission) : translateAny(town?.name ?? ""),
+    exp: numberOr(quest["exp"]),
+    gil: numberOr(quest["gil"]),
+    items: questItems(quest["reward"]).map((item) => ({ ...item, name: itemName(data.items, item.code) })),
+    auto: flow.autoQuest?.on ?? false,
+  });
+}

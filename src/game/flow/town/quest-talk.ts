@@ -1,0 +1,161 @@
+// Runs the script with which somebody in a town talks about the quest, and hurries through it on request.
+import { pageClock, realClock } from "../../../core/clock";
+import { config } from "../../../core/config";
+import type { Scope } from "../../../core/scope";
+import { englishOn } from "../../../core/text";
+import type { ScriptHost } from "../../../script/host/host";
+import { primaryButton } from "../../../script/host/keys";
+import { gameStates } from "../../../script/host/statics";
+import { bodyClasses } from "../../../ui/kit/class-names";
+import { openScriptOverlay } from "../../../ui/story/script-overlay";
+import { StoryBox, type StoryLine } from "../../../ui/story/story-box";
+import { GameWindow } from "../../../ui/windows/shared/game-window";
+import type { Client } from "../client";
+import { belongingsFor } from "../mission/belongings";
+import { steerStoryBox } from "./talk-box";
+
+const skipFrameBudgetMs = 8;
+/** A clock may stand still within a frame, so the steps are counted too. */
+const mostStepsAFrame = 200;
+/** Simulated seconds: one step, how long a skip waits for a change, and its longest run. */
+const skipStep = 0.05;
+const skipIdleSeconds = 15;
+const skipMaxSeconds = 600;
+
+interface Skip {
+  /** Simulated seconds: now, and when something last changed. */
+  sim: number;
+  moved: number;
+  sig: string;
+  /** The line that the box would show. */
+  story: StoryLine | null;
+}
+
+interface TalkRun {
+  /** Null while its code is on its way. */
+  script: ScriptHost | null;
+  skip: Skip | null;
+}
+
+export class QuestTalk {
+  /** When the last script ended, by the page's clock. */
+  lastTalkEnd = Number.NEGATIVE_INFINITY;
+  private readonly box = new StoryBox();
+  private run: TalkRun | null = null;
+
+  constructor(
+    private readonly client: Client,
+    scope: Scope,
+  ) {
+    const { engine } = client;
+    const isChoice = ({ clientX, clientY }: MouseEvent): boolean =>
+      this.run?.script?.imgui?.pointsAtButton(clientX, clientY) ?? false;
+    steerStoryBox(this.box, engine.canvas, scope, () => this.requestSkip(), isChoice);
+    scope.add(engine.onUpdate((dt) => this.update(dt)));
+    scope.add(() => {
+      this.stop();
+      this.box.dispose();
+    });
+  }
+
+  get running(): boolean {
+    return this.run !== null;
+  }
+
+  /** The script holds the player. */
+  get busy(): boolean {
+    return (this.run?.script?.state ?? gameStates.running) !== gameStates.running;
+  }
+
+  /** False when there is no such script to be had. */
+  async start(cls: string, method: string): Promise<boolean> {
+    const { client } = this;
+    const { engine, session, hud, game, state } = client;
+    const { town } = state;
+    if (!town || !game.quest || this.run) return true;
+    GameWindow.closeCurrent();
+    const run: TalkRun = { script: null, skip: null };
+    this.run = run;
+    const script = await game.quest.talk(cls, method, {
+      engine,
+      map: town.map,
+      player: town.player,
+      assets: config.assetBase,
+      uid: session.uid,
+      charName: game.ch?.name ?? "",
+      myActor: session.actor,
+      english: englishOn,
+      overlay: openScriptOverlay,
+      story: (line) => run === this.run && this.tell(run, line),
+      notice: (text) => text && hud.gameMessage(text),
+      chat: (text) => text && client.chat?.system(text),
+      bagCount: belongingsFor(client).bagCount,
+    });
+    if (run !== this.run) {
+      if (script) script.dispose();
+      return true;
+    }
+    if (!script) {
+      this.run = null;
+      return false;
+    }
+    run.script = script;
+    script.life.add(() => town.player.setShot(null));
+    document.body.classList.add(bodyClasses.talking);
+    return true;
+  }
+
+  stop(): void {
+    const { run } = this;
+    if (!run) return;
+    this.run = null;
+    run.script?.dispose();
+    this.box.hide();
+    document.body.classList.remove(bodyClasses.talking);
+    this.lastTalkEnd = pageClock.now();
+  }
+
+  private tell({ skip }: TalkRun, line: StoryLine | null): void {
+    if (skip) skip.story = line;
+    else if (line) this.box.show(...line);
+    else this.box.hide();
+  }
+
+  private requestSkip(): void {
+    const { run, box } = this;
+    if (!run?.script || run.skip) return;
+    run.skip = { sim: 0, moved: 0, sig: "", story: box.args };
+    box.hide();
+  }
+
+  private update(dt: number): void {
+    const { run } = this;
+    if (!run?.script) return;
+    if (run.skip) this.hurry(run, run.script, run.skip);
+    else this.step(run.script, dt);
+  }
+
+  /** False when that was the last. */
+  private step(script: ScriptHost, dt: number): boolean {
+    script.update(dt);
+    if (!this.busy && !script.hasCoroutines) this.stop();
+    return this.running;
+  }
+
+  private hurry(run: TalkRun, script: ScriptHost, skip: Skip): void {
+    const until = realClock.now() + skipFrameBudgetMs;
+    for (let steps = 0; steps < mostStepsAFrame && (steps === 0 || realClock.now() < until); steps += 1) {
+      script.keys.click(primaryButton);
+      if (!this.step(script, skipStep)) return;
+      skip.sim += skipStep;
+      const sig = `${script.state}|${skip.story?.[2] ?? ""}`;
+      if (script.hasCoroutines || sig !== skip.sig) skip.moved = skip.sim;
+      skip.sig = sig;
+      if (skip.sim - skip.moved < skipIdleSeconds && skip.sim < skipMaxSeconds) continue;
+      // The script waits for something that only the player can give.
+      run.skip = null;
+      this.tell(run, skip.story);
+      return;
+    }
+  }
+}

@@ -1,0 +1,22 @@
+// The prompt that offers whatever is near, and the two ways to take the offer: the talk key and a click.
+import { actionForKey, keyHint } from "../../core/bindings";
+import type { Scope } from "../../core/scope";
+import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
+import { showIf, showText } from "../kit/show";
+
+/** `use` gives false when nothing is near. */
+export function hearTalk(prompt: HTMLElement, scope: Scope, use: () => boolean): void {
+  scope.listen(prompt, "click", use);
+  scope.add(
+    onKeyDown(
+      keyRanks.game,
+      (event) => !event.repeat && !isTyping(event.target) && actionForKey(event) === "talk" && use(),
+    ),
+  );
+}
+
+/** Null takes the offer back. */
+export function offerTalk(prompt: HTMLElement, text: string | null): void {
+  if (text !== null) showText(prompt, keyHint("talk") + text);
+  showIf(text !== null, prompt);
+}

@@ -1,0 +1,94 @@
+// What tells of a quest's beginning and end: a banner across the screen, and a card that says what to do now.
+
+import { realClock } from "../../../core/clock";
+import { groupDigits } from "../../../core/numbers";
+import { translate } from "../../../core/text";
+import { itemIconUrl } from "../../../game/rules/items/items";
+import { makeElement, makeImage } from "../../kit/elements";
+import { skinImage } from "../../kit/skin";
+import { designHeight } from "../npc/kit/placement";
+import { questBanners } from "./geometry";
+import "./announcements.css";
+
+/** Milliseconds. */
+const bannerTime = 2000;
+const cardTime = { auto: 4000, byHand: 8000, fading: 250 };
+
+export function questBanner(kind: keyof typeof questBanners): void {
+  document.querySelector(".qg-banner")?.remove();
+  const [width, height] = questBanners[kind];
+  const banner = makeImage(skinImage(`questwindow/quest${kind}`), "qg-banner");
+  for (const [name, value] of Object.entries({
+    bw: `${width}px`,
+    bh: `${height}px`,
+    qs: innerHeight / designHeight,
+  }))
+    banner.style.setProperty(`--${name}`, String(value));
+  document.body.append(banner);
+  realClock.setTimeout(() => banner.remove(), bannerTime);
+}
+
+export interface AcceptedQuest {
+  readonly name: string;
+  readonly giver: string;
+  readonly todo: string;
+  readonly where: string;
+  readonly exp: number;
+  readonly gil: number;
+  readonly items: readonly { readonly code: string; readonly name: string; readonly qty: number }[];
+  readonly auto: boolean;
+}
+
+/** Gives what closes it. */
+export function questAcceptedCard({
+  name,
+  giver,
+  todo,
+  where,
+  exp,
+  gil,
+  items,
+  auto,
+}: AcceptedQuest): () => void {
+  document.querySelector(".qcard")?.remove();
+  const card = makeElement("div", "qcard panel");
+  card.role = "status";
+  const rows = makeElement("dl");
+  const addRow = (title: string, ...parts: (string | HTMLElement)[]): void => {
+    if (!parts.some(Boolean)) return;
+    const value = makeElement("dd");
+    value.append(...parts);
+    rows.append(makeElement("dt", null, title), value);
+  };
+  const chips = items.map((item) => {
+    const chip = makeElement("span", "qchip");
+    chip.append(makeImage(itemIconUrl(item.code)), `${item.name} ×${item.qty}`);
+    return chip;
+  });
+  const amounts = [exp && `${groupDigits(exp)} EXP`, gil && `${groupDigits(gil)} Gil`]
+    .filter(Boolean)
+    .join(" · ");
+  addRow(translate("ผู้ให้เควส"), giver);
+  addRow(translate("ต้องทำ"), todo);
+  addRow(translate("ที่ไหน"), where);
+  addRow(translate("รางวัล"), amounts, ...chips);
+  const hint = translate(auto ? "ออโต้เควสจะพาไปเอง" : "กด ▶ ที่ขั้นในกล่องเควสเพื่อเดินไปเอง หรือเปิด ออโต้เควส");
+  card.append(
+    makeElement("b", null, translate("รับเควสแล้ว: {name}", { name })),
+    rows,
+    makeElement("p", null, hint),
+  );
+
+  const close = (): void => {
+    realClock.clearTimeout(timer);
+    card.classList.add("gone");
+    realClock.setTimeout(() => card.remove(), cardTime.fading);
+  };
+  const timer = realClock.setTimeout(close, auto ? cardTime.auto : cardTime.byHand);
+  card.addEventListener("pointerdown", (event) => {
+    event.stopPropagation();
+    close();
+  });
+  document.body.append(card);
+  return close;
+}

@@ -1,0 +1,179 @@
+import { expect, test } from "vitest";
+import { ops } from "../../src/net/codes";
+import { startParty } from "./kit";
+
+async function startQuesting(id = "plain") {
+  const party = await startParty();
+  const [page] = await party.enterTown([id]);
+  const { game, client } = page.hook;
+  const talkTo = (name: string): void => {
+    const npc = client.state.town?.interact.npcs.find((one) => one.name === name);
+    if (npc) page.hook.talk(npc);
+  };
+  const boardOpen = () => party.until("the board", () => page.all(".qg-row").length);
+  return {
+    party,
+    page,
+    game,
+    client,
+    talkTo,
+    boardOpen,
+    count: (code: string) => game.bag.find((entry) => entry.code === code)?.qty ?? 0,
+    async visitBoard(): Promise<void> {
+      await party.until("the last talk's end", () => !client.flow.isTalkBusy());
+      talkTo("Bear1");
+      await boardOpen();
+    },
+    async walkTo(town: number): Promise<void> {
+      if (game.ch) void client.flow.enterTown(game.ch, town);
+      await party.until("the town", () => client.state.town?.id === town && page.shows("hud"));
+    },
+  };
+}
+
+test("a hunt is taken at the board, counted once for whoever has it, handed in and paid", async () => {
+  const { party, page, game, count, visitBoard, boardOpen } = await startQuesting();
+  const [other] = await party.enterTown(["mate"]);
+  await visitBoard();
+  page.click("[title=Accept]");
+  await party.until("the card", () => page.all(".qcard").length);
+  expect(page.text(".qcard")).toContain("Hunt Pebblit (3) in Pebble Meadow");
+
+  await party.enterMission(101);
+  await party.until("the monsters", () => page.run.monsters?.byActor.size === 6);
+  for (const monster of [...(page.run.monsters?.byActor.values() ?? [])]) {
+    for (const { run } of [page, other]) run.monsters?.report(monster.nr);
+    await party.pass(0.2);
+  }
+  expect([game.quest?.state, other.hook.game.quest?.state]).toEqual([203, 0]);
+
+  void page.hook.state.leaveMission?.();
+  await party.until("the town", () => page.hook.state.town && page.shows("hud"));
+  page.inside.GameWindow.closeCurrent();
+  const [gil, pies] = [game.gil, count("d_pie1")];
+  await visitBoard();
+  page.click('[title="Get Reward"]');
+  await party.until("the keeper's thanks", () => !page.all(".qg-row").length);
+  await boardOpen();
+  page.click('[title="Get All"]');
+  await party.pass(0.5);
+  expect([game.gil - gil, count("d_pie1") - pies, game.quest?.id, game.quest?.total]).toEqual([50, 2, 0, 1]);
+});
+
+test("under auto-quest the board hands in, takes two pages of rewards and the next quest; a failure pauses it", async () => {
+  const { party, page, game, client, count, visitBoard } = await startQuesting();
+  const pauses: string[] = [];
+  const autoQuest = {
+    on: true,
+    running: true,
+    skipDialogue: () => true,
+    pause: (why: string) => pauses.push(why),
+  };
+  Object.assign(client.flow, { autoQuest });
+  for (const command of ["give plain d_pie1 1", "give plain d_brd1 1", "quest plain 6"])
+    party.server.command(command);
+  await visitBoard();
+  await party.until("the last reward", () => count("f_ppl1") === 3 && !page.all(".questgui").length);
+
+  // Closed within the delay of a press, it sends nothing.
+  await visitBoard();
+  await party.pass(1.5);
+  page.inside.GameWindow.closeCurrent();
+  await party.pass(3);
+  expect([game.quest?.id, pauses]).toEqual([0, []]);
+
+  party.server.command(`next ${ops.acceptQuest} drop`);
+  await visitBoard();
+  await party.until("the pause", () => pauses.length, 30);
+  await party.until("the quest for the bread in the bag", () => game.quest?.id === 5);
+});
+
+test("people talk of the quest by its scripts; a skip stops at a choice; the cat is away while it is looked for", async () => {
+  const { party, page, game, client, talkTo, walkTo } = await startQuesting();
+  const line = () => page.all(".storybox:not([hidden]) .stext")[0]?.textContent ?? null;
+  await walkTo(51);
+  party.server.command("quest plain 3");
+  await party.pass(0.2);
+  talkTo("Guide2_npc");
+  await party.until("the greeting", line);
+  page.press("Escape");
+  await party.until("the question", () => line()?.endsWith("hear of?"));
+  expect([client.flow.isTalkBusy(), game.quest?.state]).toEqual([true, 0]);
+  await party.until("the guide's own choice", () => line()?.startsWith("The red panda"), 30);
+  page.press("Escape");
+  await party.until("the first state", () => game.quest?.state === 1 && !client.flow.isTalkBusy());
+
+  talkTo("Guide1_npc");
+  await party.until("the last word", line);
+  for (let i = 0; i < 12; i += 1) {
+    page.press("Space");
+    await party.pass(0.4);
+  }
+  expect([game.quest?.state, line(), client.state.town?.player.enabled]).toEqual([2, null, true]);
+
+  const cat = () => client.state.town?.interact.npcs.find(({ name }) => name === "MiniCat")?.away;
+  party.server.command("quest plain 5");
+  await party.until("the cat to go", cat);
+  party.server.command("quest plain 0");
+  await party.until("the cat to come", () => !cat());
+});
+
+test("a daily task is claimed once though its answer is lost, and the day turns by itself", async () => {
+  const { party, game, count } = await startQuesting();
+  const { daily } = game;
+  if (!daily) throw new Error("Nobody follows the tasks");
+  const delivery = () => daily.daily().find(({ kind }) => kind === "deliver");
+  for (let days = 0; days < 30 && !delivery(); days += 1) {
+    party.server.command("clock 86400");
+    await party.finish(daily.load());
+  }
+  const task = await party.until("a delivery", delivery, 0);
+  party.server.command(`give plain ${task.target} ${task.need + 2 - count(task.target)}`);
+  await party.until("the items", () => daily.canClaim(task));
+  const { gil } = game;
+  party.server.command(`next ${ops.dailyClaim} drop`);
+  expect(await party.finish(daily.claim(task.slot))).toBe(false);
+  expect([daily.task(task.slot)?.claimed, await party.finish(daily.claim(task.slot))]).toEqual([true, false]);
+  expect([game.gil - gil, count(task.target)]).toEqual([task.gil, 2]);
+  const [one, other] = daily.daily().filter(({ claimed }) => !claimed);
+  expect([await party.finish(daily.swap(one.slot)), await party.finish(daily.swap(other.slot))]).toEqual([
+    true,
+    false,
+  ]);
+
+  // The page's own clock is left behind: only the server knows when midnight is.
+  party.server.command(`clock ${daily.resetIn() - 5}`);
+  await party.finish(daily.load());
+  const { day } = daily.set ?? {};
+  await party.until("the next day", () => daily.set?.day !== day, 10);
+  expect([daily.set?.swaps, daily.daily().filter(({ claimed }) => !claimed).length]).toEqual([1, 5]);
+});
+
+test("the server refuses what a quest doesn't allow, and changes nothing then", async () => {
+  const { party, page, game, count } = await startQuesting();
+  const { session } = page.hook;
+  const { command } = party.server;
+  const reports = async (id: number, state: number) =>
+    (await party.finish(session.questUpdate(id, state))).ok;
+  command("quest plain 1");
+  expect(await reports(1, 203)).toBe(false);
+  command("quest plain 4 1");
+  const answers = [await reports(3, 2), await reports(4, 0), await reports(4, 3), await reports(4, 1)];
+  expect([answers, game.quest?.state]).toEqual([[false, false, false, true], 1]);
+
+  for (const line of ["quest plain 7", "give plain m_ore1 2"]) command(line);
+  await party.pass(0.2);
+  const slot = game.bag.find(({ code }) => code === "m_ore1")?.slot;
+  await party.finish(session.itemLock("m_ore1", true, slot));
+  expect(await party.finish(session.quest(ops.handInQuest, 7))).toMatchObject({ ok: false, id: 7 });
+  await party.finish(session.itemLock("m_ore1", false, slot));
+  await party.finish(session.quest(ops.handInQuest, 7));
+  const takes = async (items: string) => (await party.finish(session.questReward(items))).ok;
+  const taken = [
+    await takes("m_bar1%2"),
+    await takes("m_bar1%1,m_bar1%1"),
+    await takes("m_bar1%1"),
+    await takes("m_bar1%1"),
+  ];
+  expect([taken, count("m_bar1"), count("m_ore1")]).toEqual([[false, false, true, false], 1, 0]);
+});
