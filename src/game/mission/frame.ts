@@ -24,6 +24,7 @@ const steps: readonly Step[] = [
   (run) => run.controls.settlePushes(),
   (run) => run.channel.step(),
   (run) => run.attack.step(),
+  (run, dt) => run.charge.step(dt),
   // Whatever has asked for every frame
   (run, dt) => run.life.step(dt),
   // Ticks on monsters, race hooks, gear, pet, regeneration

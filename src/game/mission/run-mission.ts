@@ -16,6 +16,7 @@ import { startMessages } from "./stage/start-messages";
 import type { MissionOptions } from "./types";
 import { wireApi } from "./wiring/api";
 import { wireBuffs } from "./wiring/buffs";
+import { wireCharge, wireMountActions } from "./wiring/charge";
 import { startHero, wireHero } from "./wiring/hero";
 import { startObjective, wireObjective } from "./wiring/objective";
 import { takeActor, wireParty, wireSides } from "./wiring/party";
@@ -83,6 +84,8 @@ async function buildFight(run: Run): Promise<void> {
   wireHero(run);
   wireBuffs(run);
   wireApi(run);
+  wireCharge(run);
+  wireMountActions(run);
   startHero(run);
   wireCutSkip(run);
 }

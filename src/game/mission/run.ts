@@ -1,9 +1,11 @@
 // The record of all modules of one run. It is filled in the order of `run-mission.ts`, so a module reaches one that is
 // built after it only from a callback. Only `run-mission`, `handle`, `frame` and `wiring/` know this record.
 
+import type { MountActions } from "../../combat/actions/mounts/mount-actions";
 import type { Arena } from "../../combat/arena/arena";
 import type { PlayerVitals } from "../../combat/bodies";
 import type { BuffRuntime } from "../../combat/buffs/types";
+import type { ChargeController } from "../../combat/charge/controller";
 import type { HeroApi } from "../../combat/hero-api";
 import type { MonsterWorld } from "../../combat/monsters/types";
 import type { StoryBox } from "../../ui/story/story-box";
@@ -127,5 +129,7 @@ export interface Run {
   hits: Hits;
   intake: HeroIntake;
   attack: HeroAttack;
+  charge: ChargeController;
+  mountActions: MountActions;
   procs: Procs;
 }

@@ -5,6 +5,8 @@ import type { Undo } from "../../core/scope";
 export const keyRanks = {
   /** The game's own keys: hotkeys, and the settings window on Escape. */
   game: 0,
+  /** Whoever has taken the attack button over: a mount, a steered body. */
+  steering: 5,
   /** The open window. */
   window: 10,
   /** The chat input. */

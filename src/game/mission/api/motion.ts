@@ -65,7 +65,7 @@ export function screenApi({
 }
 
 export function timerApi(
-  parts: ApiNeeds<"options" | "life" | "phase" | "cooldowns" | "channel" | "marks" | "partners">,
+  parts: ApiNeeds<"options" | "life" | "phase" | "cooldowns" | "channel" | "marks" | "charge">,
 ): TimerApi {
   const { options, life, phase, cooldowns, marks } = parts;
   const comboWait = (secs: number): void => {
@@ -82,7 +82,7 @@ export function timerApi(
     resetTimeouts() {
       cooldowns.reset();
       cooldowns.normalAttackReadyAt = 0;
-      parts.partners.charge?.resetTimeouts();
+      parts.charge.clearTimeouts();
       options.onSlots();
     },
     nAttackTimeout: comboWait,

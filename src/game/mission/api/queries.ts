@@ -81,7 +81,7 @@ export const heroValues = (
 
 // biome-ignore format: a list
 type Parts = ApiNeeds<
-  | "options" | "line" | "player" | "arena" | "monsters" | "target" | "gates" | "partners" | "form" | "book" | "me" | "fall"
+  | "options" | "line" | "player" | "arena" | "monsters" | "target" | "gates" | "charge" | "form" | "book" | "me" | "fall"
   | "action" | "channel" | "statuses"
 >;
 
@@ -116,7 +116,7 @@ export function queryApi(parts: Parts): QueryApi {
     mana: () => parts.me.mp,
     down: () => parts.fall.dead || parts.fall.down,
     charging: () => parts.gates.is("charging"),
-    chargeMove: () => parts.partners.charge?.move() ?? null,
+    chargeMove: () => parts.charge.state?.name ?? null,
     command: () => parts.action.command,
     castNow: () => parts.channel.state,
     wantsMove: () => player.wantsMove,

@@ -20,6 +20,7 @@ type Parts = Needs<
   | "buffs"
   | "hooks"
   | "partners"
+  | "charge"
   | "gates"
   | "form"
   | "book"
@@ -62,7 +63,7 @@ export class HeroIntake implements Intake {
     force: Force = null,
     kind: HitKind = hitKinds.blow,
   ): void {
-    const { fall, form, buffs, hooks, gates, partners } = this.parts;
+    const { fall, form, buffs, hooks, gates, charge } = this.parts;
     if (fall.dead) return;
     if (damage === blindMissMarker) {
       this.show("MISS");
@@ -111,8 +112,7 @@ export class HeroIntake implements Intake {
     }
 
     this.applyForce(force);
-    const unshielded =
-      kind === hitKinds.effect ? dealt : (partners.charge?.shieldDamage(dealt, attacker) ?? dealt);
+    const unshielded = kind === hitKinds.effect ? dealt : charge.shieldDamage(dealt, attacker);
     const taken = this.petGuard(buffs.incoming(unshielded, attacker, { kind }));
     const { koStays, reversed } = buffs.lastIncoming();
     if (guarded && dealt > 0) hooks.taken({ dmg: taken, from: attacker, reversed });
@@ -191,8 +191,8 @@ export class HeroIntake implements Intake {
   }
 
   applyForce(force: Force): void {
-    const { partners, buffs, player } = this.parts;
-    if (!force || partners.charge?.shields() || buffs.out.noForce()) return;
+    const { charge, buffs, player } = this.parts;
+    if (!force || charge.shielding || buffs.out.noForce()) return;
     if (buffs.out.flatForce()) player.force.y += force.y;
     else player.force.add(force);
   }

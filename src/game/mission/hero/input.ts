@@ -1,23 +1,25 @@
-// The button or key that the player has bound to the normal attack.
-import { actionForKey, mouseBound } from "../../../core/bindings";
-import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
+// The attack button of a player in his own shape: the charge judges each press; else it is a normal attack at once.
+import { keyRanks } from "../../../ui/kit/key-stack";
+import { hearAttackButton } from "./attack-button";
 import type { Needs } from "./parts";
 
-export function hearAttackInput({
-  options,
-  life,
-  form,
-  attack,
-}: Needs<"options" | "life" | "form" | "attack">): void {
-  // A body listens to the pointer by itself.
-  life.listen(options.engine.canvas, "pointerdown", (event: PointerEvent) => {
-    if (!form.body && mouseBound(event, "attack")) attack.press();
-  });
-  life.add(
-    onKeyDown(keyRanks.game, (event) => {
-      if (form.body || isTyping(event.target) || actionForKey(event) !== "attack") return false;
-      if (!event.repeat) attack.press();
-      return true;
-    }),
+type Parts = Needs<"options" | "life" | "form" | "attack" | "charge">;
+
+export function hearAttackInput({ options, life, form, attack, charge }: Parts): void {
+  hearAttackButton(
+    { life, canvas: options.engine.canvas, attackBtn: options.hud.attackBtn },
+    {
+      rank: keyRanks.game,
+      exclusive: false,
+      press(event, by) {
+        if (charge.press(event)) return true;
+        // A body listens by itself, and the HUD's button attacks when it is clicked.
+        if (form.body || by === "hud") return false;
+        attack.press();
+        return true;
+      },
+      release: (event) => charge.release(event),
+    },
   );
+  life.listen(window, "pointermove", (event: PointerEvent) => charge.aimBy(event.movementX, event.movementY));
 }

@@ -1,8 +1,11 @@
 // Everything that the local player's modules may name in their options. Each picks what it uses, and asks for a
 // part when it needs it: several of them need each other.
+
 import type { Vector3 } from "three";
+import type { MountActions } from "../../../combat/actions/mounts/mount-actions";
 import type { Mate, PlayerVitals } from "../../../combat/bodies";
 import type { BuffRuntime } from "../../../combat/buffs/types";
+import type { ChargeController } from "../../../combat/charge/controller";
 import type { StatusApi } from "../../../combat/hero-api";
 import type { MonsterWorld } from "../../../combat/monsters/types";
 import type { PlayerHitHeard } from "../../../combat/relay/party";
@@ -17,7 +20,7 @@ import type { Casts } from "../api/casts";
 import type { MissionData } from "../data";
 import type { MonsterStatuses } from "../fight/monster-statuses";
 import type { RaceHookCalls } from "../fight/race-hooks";
-import type { Hits, Intake, NormalAttack, Procs, Striker } from "../fight/types";
+import type { Hits, Intake, NormalAttack, Procs } from "../fight/types";
 import type { Gates } from "../gates";
 import type { Replayed } from "../party/replay";
 import type { StatusSync } from "../party/status-sync";
@@ -53,17 +56,6 @@ export interface Partners {
     /** The hit points with which it brings the player back, or 0. */
     revive(): number;
   };
-  charge?: {
-    /** The attack button's press is the charge's to judge. */
-    claims(): boolean;
-    /** True when another player's action was a charged move, and is shown. */
-    replay(replayed: Replayed): boolean;
-    /** The move that runs. */
-    move(): string | null;
-    resetTimeouts(): void;
-    shields(): boolean;
-    shieldDamage(damage: number, attacker: Striker): number;
-  };
   possession?: {
     hurt(attacker: number, amount: number): void;
     /** True when it takes a hit on the dead player, or his fall, over. */
@@ -73,11 +65,6 @@ export interface Partners {
     press(): void;
     holdMind: StatusApi["holdMind"];
     takeMimic: StatusApi["takeMimic"];
-  };
-  mountActions?: {
-    /** True when the mount's own action has taken the attack button. */
-    press(): boolean;
-    replay(replayed: Replayed): void;
   };
   /** Shows the hidden boxes around a point, for so many seconds. */
   treasure?: { awareness(from: Vector3, radius: number, seconds: number): void };
@@ -141,6 +128,8 @@ export interface HeroParts {
   readonly intake: Intake;
   readonly procs: Procs;
   readonly attack: NormalAttack;
+  readonly charge: ChargeController;
+  readonly mountActions: MountActions;
   relook(): Promise<void>;
 }
 

@@ -59,10 +59,7 @@ export class CastReplay {
     const name = `${race} ${action}`;
     const cast = this.castOf(replayed);
     const timeline = this.timelineOf(replayed, cast);
-    this.actions.set(mate, {
-      number: (this.actions.get(mate)?.number ?? 0) + 1,
-      held: showsNoMotion(timeline),
-    });
+    this.count(mate, showsNoMotion(timeline));
     if (name === "rab mall") partners.longRuns?.closeRemoteStall(mate.actor);
     const run =
       timeline && !mate.ko ? startMotion(replayed, timeline, cast ? castHold : holds.get(name)) : null;
@@ -79,6 +76,16 @@ export class CastReplay {
       ? { after: timeline.dur ?? 0, on: () => !!run && stillPlays(mate.motion, run) }
       : null;
     void effects.play(race, action, who, { lv: level, target: points[0], skip, hold });
+  }
+
+  /** An action whose timeline is no skill's. */
+  perform(replayed: Replayed, timeline: SkillTimeline): MotionRun | null {
+    this.count(replayed.mate, false);
+    return startMotion(replayed, timeline);
+  }
+
+  private count(mate: Mate, held: boolean): void {
+    this.actions.set(mate, { number: (this.actions.get(mate)?.number ?? 0) + 1, held });
   }
 
   private castOf({ race, action }: Replayed): CastRecord | undefined {

@@ -1,6 +1,8 @@
 // Shows what another player has done, as he saw it himself. Nothing is decided here: his hits come by themselves.
+
 import { Quaternion, Vector3 } from "three";
 import type { Mate } from "../../../combat/bodies";
+import type { PeerAction } from "../../../combat/charge/types";
 import type { RemoteCaster, RemoteServices } from "../../../combat/hero-api";
 import { RemoteSkillHandlers } from "../../../combat/races/registry";
 import { type ActionCommand, readActionText } from "../../../combat/relay/action-text";
@@ -16,10 +18,21 @@ import { grandMarkLife } from "../skills/marks";
 import { CastReplay, type CastReplayParts } from "./replay-cast";
 
 type Parts = CastReplayParts &
-  Needs<"line" | "mates" | "stages" | "player" | "target" | "monsters" | "buffs" | "things">;
+  Needs<
+    | "line"
+    | "mates"
+    | "stages"
+    | "player"
+    | "target"
+    | "monsters"
+    | "buffs"
+    | "things"
+    | "charge"
+    | "mountActions"
+  >;
 
 /** One action with all that is known of its sender. */
-export interface Replayed extends ActionHeard {
+export interface Replayed extends ActionHeard, Pick<PeerAction, "perform"> {
   readonly mate: Mate;
   readonly avatar: HeroModel;
   readonly race: string;
@@ -39,18 +52,25 @@ export class ActionReplay {
   }
 
   private onRemoteAction(told: ActionHeard): void {
-    const { line, mates, partners, effects } = this.parts;
+    const { line, mates, charge, mountActions, effects } = this.parts;
     const mate = told.actor === line.myActor ? undefined : mates.byActor.get(told.actor);
     const avatar = mate?.avatar;
     if (!mate || !avatar) return;
     if (told.yaw !== null) mate.yaw = avatar.root.rotation.y = told.yaw;
     const race = raceCode(mate.race);
     const who = this.casts.casterOf(mate, told);
-    const replayed: Replayed = { ...told, mate, avatar, race, who };
+    const replayed: Replayed = {
+      ...told,
+      mate,
+      avatar,
+      race,
+      who,
+      perform: (timeline) => this.casts.perform(replayed, timeline),
+    };
     const { action, points } = told;
 
     if (action.startsWith("ride:")) {
-      partners.mountActions?.replay(replayed);
+      mountActions.onAction(replayed);
       return;
     }
     if (RemoteSkillHandlers.get(race)?.(mate, told, points, this.services(replayed))) return;
@@ -59,7 +79,7 @@ export class ActionReplay {
       this.obey(command, replayed);
       return;
     }
-    if (partners.charge?.replay(replayed) || this.byName(replayed)) return;
+    if (charge.remote(replayed) || this.byName(replayed)) return;
     if (told.phase === 1) void effects.hit(race, action, who, points, { lv: told.level });
     else this.casts.play(replayed);
   }

@@ -1,6 +1,8 @@
 // Which body lies under a point of the page, and whether a point of the world is on the screen.
+
 import { Box3, type Camera, type Object3D, Raycaster, Vector2, Vector3 } from "three";
 import { isMonster, type Mate, type MonsterRecord } from "../../../combat/bodies";
+import type { CollisionWorld } from "../../../world/collision/collision";
 import type { Point } from "../../../world/space";
 
 type Pickable = Mate | MonsterRecord;
@@ -57,4 +59,16 @@ export function pickBody(
     nearest = body;
   }
   return nearest;
+}
+
+/** What a point of the page aims at: a monster's chest, else the map. */
+export function aimUnder(
+  view: PickView,
+  monsters: Iterable<MonsterRecord>,
+  nav: CollisionWorld,
+  x: number,
+  y: number,
+): Vector3 | null {
+  const monster = pickBody(view, monsters, x, y, 0);
+  return monster ? new Vector3(0, 1, 0).add(monster.pos) : (nav.pick(caster)?.point.clone() ?? null);
 }
