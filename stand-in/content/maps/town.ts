@@ -202,23 +202,36 @@ export function settle(
       builder.stand(own, at, { turn });
       continue;
     }
-    const { mesh, tall } = makeFigure(name);
-    // The figure breathes and turns; the post that one bumps into stands still.
-    const body = {
-      name: `${name}_body`,
-      ...packed(mesh),
-      children: [{ name: `${name}_off`, extras: { collider: true } }],
-    };
-    builder.nodes.push({
-      name,
-      at: builder.at(at),
-      turn: [0, turn, 0],
-      extras: { defaultClip: "idle" },
-      children: [body],
-    });
-    builder.block(place(post(0.35, tall), { at: builder.at(at), turn: [0, turn, 0] }));
-    builder.clips.push(idleClip(name, turn, next));
+    standPerson(builder, name, name, at, middle, next);
   }
+}
+
+/** A node of that name with the looks of a figure, turned to what is `seen`. */
+export function standPerson(
+  builder: MapBuilder,
+  name: string,
+  figure: string,
+  at: Spot,
+  seen: Spot,
+  next = seededRandom(1),
+): void {
+  const turn = towards(at, seen);
+  const { mesh, tall } = makeFigure(figure);
+  // The figure breathes and turns; the post that one bumps into stands still.
+  const body = {
+    name: `${name}_body`,
+    ...packed(mesh),
+    children: [{ name: `${name}_off`, extras: { collider: true } }],
+  };
+  builder.nodes.push({
+    name,
+    at: builder.at(at),
+    turn: [0, turn, 0],
+    extras: { defaultClip: "idle" },
+    children: [body],
+  });
+  builder.block(place(post(0.35, tall), { at: builder.at(at), turn: [0, turn, 0] }));
+  builder.clips.push(idleClip(name, turn, next));
 }
 
 export interface Home extends HouseOptions {

@@ -25,8 +25,11 @@ export const recipe: Recipe = {
       "assets/data/markers.json",
       byScene(({ markers }) => markers),
     );
+    out.json(
+      "assets/data/missionInteract.json",
+      byScene(({ items }) => items),
+    );
     // A page asks for these at every scripted stage.
-    for (const table of ["data/missionInteract", "data/prefabs", "cameras/index"])
-      out.json(`assets/${table}.json`, {});
+    for (const table of ["data/prefabs", "cameras/index"]) out.json(`assets/${table}.json`, {});
   },
 };

@@ -1,20 +1,11 @@
 // The stages that have a script, by scene, with the data that lies beside it. All places are in scene space.
-import { Matrix4, Quaternion, Vector3 } from "three";
-
-type Triple = readonly [x: number, y: number, z: number];
+import { type StageItem, view } from "./stage-items";
 
 export interface ScriptedStage {
   readonly script: URL;
   /** Position and rotation. */
   readonly markers?: Readonly<Record<string, readonly number[]>>;
-}
-
-/** A marker for a shot from one point to another. */
-function view(from: Triple, to: Triple): number[] {
-  const look = new Matrix4().lookAt(new Vector3(...from), new Vector3(...to), new Vector3(0, 1, 0));
-  return [...from, ...new Quaternion().setFromRotationMatrix(look).toArray()].map((n) =>
-    Number(n.toFixed(5)),
-  );
+  readonly items?: readonly StageItem[];
 }
 
 export const scriptedStages: Readonly<Record<string, ScriptedStage>> = {

@@ -34,6 +34,11 @@ export const narrator: Speaker = { portrait: "none", name: "", bar: 0 };
 
 const states = { cutScene: 3, running: 4 };
 
+const usualGround = 52;
+const foesTeam = 5;
+/** Seconds. */
+const menuDelay = 5;
+
 const signatureOf = (args: readonly unknown[]): string =>
   args.map((value) => (typeof value !== "number" ? "o" : Number.isInteger(value) ? "i" : "f")).join("");
 
@@ -114,6 +119,53 @@ export class Game<TextKey extends string = string> {
   /** A quest never goes back, nor leaves a state out. */
   advanceQuest(to: number): void {
     if (this.quest.state === to - 1) this.call("Game.sendQuestUpdate", null, to);
+  }
+
+  /** Over a spot of the map's plan. */
+  point([x, z]: readonly [number, number], height = usualGround): Vector {
+    return this.make("Vector3", x, height, z);
+  }
+
+  /** Only the master's page asks, or that of the player who has caused the call. */
+  spawn(self: object, monster: string, at: Vector, team = foesTeam): void {
+    this.call(`${this.script}.createActor`, self, monster, team, at, this.make("Vector3", 0, 0, -1));
+  }
+
+  /** Reaches `onGameEvent` on every page of the party, the own one too. */
+  tell(name: string, value: unknown = 1): void {
+    this.call("Game.sendMissionEvent", null, name, value);
+  }
+
+  /** What `onGameEvent` is given. */
+  heard<T = number>(event: unknown): { name: string; value: T } {
+    const read = <Value>(table: unknown, key: number) => this.call<Value>("Hashtable.get_Item", table, key);
+    const load = read(event, 42);
+    return { name: read(load, 141), value: read(load, 145) };
+  }
+
+  isPlayer(object: unknown): boolean {
+    return this.call("GameObject.get_tag", object) === "Player";
+  }
+
+  /** Plays a clip of one of the map's nodes. */
+  play(node: string, clip: string): void {
+    this.call("Animation.Play", this.call("GameObject.get_animation", this.find(node)), clip);
+  }
+
+  /** A lever or a person that is switched off is not offered any more. */
+  switchOff(node: string): void {
+    this.call("Behaviour.set_enabled", this.part(this.find(node), "IconControl"), 0);
+  }
+
+  /** The player works on something for so many whole seconds; then `ActivateIcon` is called with the id, below 100. */
+  work(id: number, seconds: number): void {
+    this.call("GameObject.SendMessage", this.player, "activateIcon", seconds * 100 + id);
+  }
+
+  /** For `onDeadPlayer`: where there is a script, the fallen get their menu only from it. */
+  *menuAfterFall(): Steps {
+    yield this.wait(menuDelay);
+    if (Number(this.part(this.player, "CharacterControl")["hp"]) <= 0) this.call("GameGui.openDeadMenu");
   }
 
   // Cut scenes ------------------------------------------------------------------------------------------------
