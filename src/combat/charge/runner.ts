@@ -99,7 +99,7 @@ export function startMoveRun(def: ChargeMove, c: ChargeMoveContext, motion: Moti
 
 const mostPasses = 64;
 /** Jobs are due a hair early, since the time is a sum of steps. */
-const dueSlack = 1e-6;
+export const dueSlack = 1e-6;
 
 function takeDueJobs(c: MoveSchedule): Job[] | null {
   const now = c.elapsed + dueSlack;

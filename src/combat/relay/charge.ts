@@ -1,6 +1,6 @@
 // What the party is told about charged moves, inside player actions: one writer and one checked reader each.
 import { clamp } from "../../core/numbers";
-import { listOr, numberOr, numbersOr, ownValue, recordOr } from "../../core/read";
+import { listOr, numberOr, ownValue, recordOr } from "../../core/read";
 import { jsonOf } from "../../net/replies";
 
 export type MoveArgument = number | readonly [number, number];
@@ -63,6 +63,8 @@ export function readChargeText(text: string): ChargeCommand | null {
 export const writeMoveStart = ({ atk, lv, skills, passives, arg, knights }: MoveStart): string =>
   JSON.stringify({ a: atk, l: lv, k: skills, p: Object.fromEntries(passives), g: arg, n: knights });
 
+const numbersIn = (list: unknown): number[] => listOr(list).filter((value) => typeof value === "number");
+
 const most = { atk: 100_000, lv: 7, passive: 5, knights: 20, arg: 3600 };
 
 /** These numbers drive loops and feed the listener's own gauges, so each is held to what a player can reach. */
@@ -70,7 +72,7 @@ export function readMoveStart(json: string, mostArg = most.arg): MoveStart {
   const { a, l, k, p, g, n } = recordOr(jsonOf(json));
   const whole = (value: unknown, highest: number, usual = 0) =>
     Math.floor(clamp(numberOr(value, usual), 0, highest));
-  const [first, second] = numbersOr(Array.isArray(g) ? g : [g]).map((value) => clamp(value, 0, mostArg));
+  const [first, second] = numbersIn([g].flat()).map((value) => clamp(value, 0, mostArg));
   return {
     atk: clamp(numberOr(a), 0, most.atk),
     lv: whole(l, most.lv, 1),
@@ -86,7 +88,7 @@ export const writeBall = (yaw: number, monster: number | null): string =>
 
 export function readBall(json: string): { readonly yaw: number; readonly monster: number | null } | null {
   const { d, t } = recordOr(jsonOf(json));
-  const [x, z] = numbersOr(d);
+  const [x, z] = numbersIn(d);
   if (x === undefined || z === undefined) return null;
   return { yaw: Math.atan2(x, z), monster: typeof t === "number" ? t : null };
 }

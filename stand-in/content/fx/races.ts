@@ -357,7 +357,6 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
     nAttack: { control: { life: 0.5, afterLife: 0.2 }, tree: { name: "cut", k: [slash("wlf")] } },
     skySlasher: { control: { life: 0.7, afterLife: 0.3 }, tree: { name: "cut", k: [slash("wlf", 2.6)] } },
   },
-  cat: { damagePlus: field(hueOf("cat"), 0.8) },
   mnk: {
     ...Object.fromEntries(
       [1, 2, 3, 4].map((n) => [
@@ -374,8 +373,6 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
       ]),
     ),
     earthPulse: scripted("mnk", "Monkey_earthPulse"),
-    blazingForm_fire: field(hueOf("mnk"), 0.9),
-    mikeCircle: field(hueOf("mnk"), 1),
     mikeBlink: {
       control: { life: 1.6, afterLife: 0.4 },
       tree: {
@@ -422,7 +419,6 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
   },
   shp: {
     homingLight: scripted("shp", "Sheep_homingLight"),
-    cAttack: { control: waits, tree: projectile(hueOf("shp")).tree },
   },
   mol: { nAttack_fire: scripted("mol", "Mole_nAttack"), flameCarnival: carnival() },
   chm: {
@@ -437,7 +433,6 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
     },
     needlePrison: { control: waits, tree: { name: "prison", c: { scripts: ["Chameleon_needlePrison"] } } },
     needlePrison_arrow: { control: waits, tree: { name: "needle", k: [{ name: "shaft", mesh: arrow() }] } },
-    cAttack_fire: projectile(hueOf("chm"), arrow(), 22),
     quickFire_fire: projectile(hueOf("chm"), arrow(), 24),
     finalEntrapment: field(hueOf("chm"), 5),
     campFire1: campFire(1),
@@ -470,15 +465,6 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
         ],
       },
     },
-  },
-  pnd: {
-    ashuraFist: projectile(
-      hueOf("pnd"),
-      merge(
-        paintLight(blob({ size: [0.5, 0.5, 0.6], colour: palette.Snow, detail: 1 })),
-        place(bud(0.2, palette.Brick), { at: [0, 0.1, -0.26] }),
-      ),
-    ),
   },
   whl: {
     javelin: handItem("whl", "Whale_javelin"),

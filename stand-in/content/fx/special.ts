@@ -22,6 +22,7 @@ import {
   spiral,
   streaks,
 } from "./parts";
+import { debris, dust, effect, following, pillar, wave } from "./strokes";
 import { burst, field, groundRing, projectile, puff } from "./templates";
 
 const one = (part: Part, life = 1.2, more: object = {}): Effect => ({
@@ -790,7 +791,7 @@ const potion = (colour: Colour, potionType: number): Effect => ({
     name: "potion",
     c: { CaravanMupo_potion: { potionType } },
     k: [
-      { name: "bottle", mesh: potionMesh(colour) },
+      { name: "bottle", mesh: place(potionMesh(colour), { scale: 2.2 }) },
       ring(bright(colour), { from: 0.2, to: 0.6, repeat: true }),
     ],
   },
@@ -804,6 +805,14 @@ export const mountEffects: Readonly<Record<string, Effects>> = {
     },
   },
   "mount:DiduVizezu": {
+    nAttack_fx: effect(0.7, [burst(bright(palette.Apricot), 1.6).tree, dust(1.2)]),
+    cannonBlast: effect(1.2, [
+      burst(bright(palette.Apricot), 5).tree,
+      wave(palette.Apricot, 24, { life: 0.9, height: 2 }),
+      pillar(palette.Honey, 12, 4),
+      dust(5, 16),
+      debris(palette.Bark, "confetti", 30, 12, 0.4),
+    ]),
     nAttack_fire: {
       ...projectile(
         bright(palette.Apricot),
@@ -813,7 +822,10 @@ export const mountEffects: Readonly<Record<string, Effects>> = {
       ),
     },
   },
-  "mount:DeathMount": { float_ring: field(violet, 0.9) },
+  "mount:DeathMount": {
+    jump_ring: effect(0.7, [wave(violet, 2.6), dust(1.4)]),
+    float_ring: effect(600, [field(violet, 1.3).tree], following),
+  },
   "mount:CaravanMupoMount": {
     potion_hpPotion1: potion(palette.Rose, 0),
     potion_mpPotion1: potion(palette.Sky, 2),

@@ -1,4 +1,5 @@
 // The fighting clips of each race: which of the seven moves each name is, with its length in seconds.
+import { chargeClips } from "./charges";
 import { commonClips } from "./clips";
 import { type Move, type Strike, strike } from "./fights";
 import type { Movement } from "./motion";
@@ -10,9 +11,6 @@ type Row = readonly [name: string, move: Move, length: number, side?: 1 | -1, hi
 const rows: Record<string, readonly Row[]> = {
   rab: [
     ["nAttack", "thrust", 0.7],
-    ["cAttack1", "thrust", 0.8, 1, 0.4],
-    ["cAttack2", "spin", 0.9],
-    ["cAttack3", "leap", 1],
     ["medicalShot", "throw", 1.7],
   ],
   wlf: [
@@ -20,9 +18,6 @@ const rows: Record<string, readonly Row[]> = {
     ["nAttack2", "swing", 0.64, -1],
     ["nAttack3", "thrust", 0.53],
     ["nAttack4", "leap", 1.13],
-    ["cAttack1", "swing", 0.9, 1, 1],
-    ["cAttack2", "spin", 1],
-    ["cAttack3", "leap", 1.2, 1, 1],
     ["feralStrike", "thrust", 0.8],
     ["counter1", "crouch", 0.6],
     ["counter2", "swing", 0.6, -1, 1],
@@ -32,8 +27,6 @@ const rows: Record<string, readonly Row[]> = {
     ["nAttack2", "swing", 0.6, -1],
     ["nAttack3", "swing", 0.5],
     ["nAttack4", "leap", 0.9],
-    ["cAttack1", "throw", 0.8],
-    ["cAttack2", "spin", 0.9, 1, 0, 2],
   ],
   mnk: [
     ["nAttack1", "swing", 0.5],
@@ -43,12 +36,6 @@ const rows: Record<string, readonly Row[]> = {
     ["gadinaArmor_nAttack1", "swing", 0.95, 1, 1],
     ["gadinaArmor_nAttack2", "swing", 0.8, -1],
     ["gadinaArmor_nAttack3", "crouch", 0.8],
-    ["cAttack1", "raise", 0.9],
-    ["cAttack2", "leap", 1],
-    ["sentinalGuard0", "raise", 0.6],
-    ["sentinalGuard1", "crouch", 0.8],
-    ["sentinalGuard2", "thrust", 0.6],
-    ["upheaval", "raise", 1],
     ["damageCast1", "raise", 0.6],
     ["damageCast2", "raise", 0.8],
     ["damageCast3", "throw", 0.7],
@@ -57,16 +44,11 @@ const rows: Record<string, readonly Row[]> = {
     ["nAttack1", "throw", 0.5],
     ["nAttack2", "swing", 0.5, -1],
     ["nAttack3", "raise", 0.6],
-    ["cAttack1", "raise", 0.9],
-    ["cAttack2", "spin", 0.9],
   ],
   shp: [
     ["nAttack1", "swing", 0.7],
     ["nAttack2", "swing", 0.8, -1],
     ["nAttack3", "raise", 0.8],
-    ["cAttack0", "raise", 0.6],
-    ["cAttack1", "throw", 0.8],
-    ["cAttack2", "leap", 1],
     ["bookBash1", "swing", 0.5, 1, 1],
     ["bookBash2", "swing", 0.5, -1],
     ["bookBash3", "leap", 0.8],
@@ -78,16 +60,9 @@ const rows: Record<string, readonly Row[]> = {
   mol: [
     ["nAttack1", "thrust", 0.7],
     ["nAttack2", "swing", 0.5, -1],
-    ["dig1", "crouch", 0.8],
-    ["superDig", "crouch", 1.2],
-    ["skyDrill", "leap", 1.2, 1, 1],
   ],
   chm: [
     ["nAttack1", "thrust", 0.5],
-    ["cAttack1", "thrust", 0.7, 1, 0.4],
-    ["cAttack2", "leap", 0.9],
-    ["cAttack3", "spin", 0.9],
-    ["cAttack4", "thrust", 1, 1, 1],
     ["quickFire1", "raise", 0.6],
     ["quickFire2", "thrust", 0.25],
     ["quickFire3", "crouch", 0.5],
@@ -100,8 +75,6 @@ const rows: Record<string, readonly Row[]> = {
     ["nAttack1", "throw", 0.6],
     ["nAttack2", "swing", 0.6, -1],
     ["nAttack3", "raise", 0.9],
-    ["cAttack1", "raise", 0.9],
-    ["cAttack2", "spin", 1],
   ],
   pnd: [
     ["nAttack1", "thrust", 0.6],
@@ -109,9 +82,7 @@ const rows: Record<string, readonly Row[]> = {
     ["nAttack3", "spin", 0.9],
     ["nAttack4", "thrust", 0.6, 1, 0.5],
     ["nAttack5", "leap", 0.8],
-    ["cAttack1", "thrust", 0.9],
-    ["cAttack2", "leap", 1, 1, 1],
-    ["ashuraFist", "spin", 0.8, 1, 0, 2],
+    ["ashuraFist", "leap", 1.5, 1, 1],
   ],
   bsn: [
     ["nAttack1", "swing", 0.7],
@@ -119,21 +90,12 @@ const rows: Record<string, readonly Row[]> = {
     ["nAttack3", "swing", 0.8, 1, 1],
     ["nAttack4", "spin", 1.3],
     ["nAttack5", "leap", 1],
-    ["cAttack1", "swing", 1, 1, 1],
-    ["cAttack2", "leap", 1.2, 1, 1],
-    ["cAttack3", "spin", 1],
-    ["cAttack4", "spin", 0.8],
-    ["cAttack5", "spin", 0.6],
-    ["cAttack6", "spin", 0.5],
-    ["overSwing", "swing", 1.2, 1, 1],
+    ["overSwing", "spin", 1.2, 1, 0, 2],
   ],
   whl: [
     ["nAttack1", "thrust", 0.8],
     ["nAttack2", "swing", 1, -1],
     ["nAttack3", "thrust", 0.9, 1, 0.5],
-    ["cAttack1", "thrust", 1],
-    ["cAttack2", "leap", 1.2],
-    ["shieldBash", "swing", 0.8, -1],
     ["grandTide0", "raise", 0.8],
   ],
 };
@@ -165,7 +127,7 @@ export function raceClips(code: string, temper: Temper): Record<string, Movement
     name,
     strike(temper, { move, length, side, high, turns }),
   ]);
-  return { ...common, ...Object.fromEntries(fights), ...special(code, common) };
+  return { ...common, ...Object.fromEntries(fights), ...chargeClips(code, temper), ...special(code, common) };
 }
 
 /** Names that mean one of the common movements in another dress. */

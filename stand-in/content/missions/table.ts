@@ -112,6 +112,20 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       ],
     },
   },
+  104: {
+    name: ["ลานฝึกยุทธ์", "Action Yard"],
+    summary: [
+      "สนามยิง ถนนสำหรับพาหนะ เนินปืนใหญ่ และเขาวงกต มาลองท่าชาร์จกันได้เต็มที่",
+      "A range, a road for mounts, a cannon's hill and a maze. Come and try your charged attack.",
+    ],
+    objective: ["ปราบ Pebblit และ Thornling รวม 9 ตัว", "Defeat 9 of Pebblit and Thornling"],
+    stages: ["ActionYard"],
+    players: 4,
+    roster: ["Pebblit", "Thornling", "TrainingPost"],
+    // A bat of the first rank steers the one and not the other.
+    balance: { YardBug_a: { lv: 35 }, YardBug_b: { lv: 36 } },
+    rules: { goal: 9, targets: ["Pebblit*", "Thornling"], limit: 1800, spawns: true, on: { left: "win" } },
+  },
   105: {
     name: ["ลานฝึกสกิล", "Skill Yard"],
     summary: [
@@ -174,6 +188,44 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     stages: ["RootDungeon"],
     roster: ["Thornling"],
     rules: smallHunt,
+  },
+  801: {
+    name: ["ลานดีบุก", "Tin Yard"],
+    summary: [
+      "ช่างอยากรู้ว่าแกลลอนบ๊อทตัวใหม่ทนมือแค่ไหน ขึ้นไปลองได้เลย",
+      "The smith wants to know what his new GallonBots can take. Climb in.",
+    ],
+    objective: ["ขับแกลลอนบ๊อทล้มหุ่นฝึก 8 ตัว", "Defeat 8 TrainingPost in a GallonBot"],
+    stages: ["TinYard"],
+    lv: 40,
+    allows: [],
+    balance: { TrainingPost: { mhp: 900 } },
+    rules: { goal: 8, reward: { gil: 200, exp: 400, rp: 2 }, drops: [["m_oil1", 1, 2]] },
+  },
+  963: {
+    name: ["ลาดตระเวนใต้ทะเล", "Deep Patrol"],
+    summary: [
+      "ปลาสี่ขบวนว่ายวนขวางทางเรือ แปลงร่างเป็นแอมโมไนท์แล้วไล่ไปให้หมด",
+      "Four marches of fish block the boats' way. Become an Annonite and scatter them.",
+    ],
+    objective: ["ขว้างตรีศูลให้ขบวนแตกทั้ง 4 ขบวน", "Scatter all 4 marches with your tridents"],
+    stages: ["DeepPatrol"],
+    lv: 25,
+    allows: [],
+    rules: { on: { cleared: "win" }, reward: { gil: 200, exp: 300, rp: 2 } },
+  },
+  992: {
+    name: ["สองเทพ", "Two Gods"],
+    summary: [
+      "ยืมร่างเทพไฟและเทพลมมาหนึ่งวัน ถ้าเทพไฟล้ม เรื่องก็จบ",
+      "Borrow the gods of fire and wind for a day. If the fire god falls, it is over.",
+    ],
+    objective: ["ปราบ Pebblit 6 ตัวในร่างเทพ", "Defeat 6 Pebblit as a god"],
+    stages: ["TwoGods"],
+    lv: 50,
+    players: 2,
+    allows: [],
+    rules: { goal: 6, on: { 9923: "over" }, reward: { gil: 100, exp: 100, rp: 1 } },
   },
   982: arena("A"),
   984: arena("B"),

@@ -5,6 +5,7 @@ import { machine, post, tower } from "./bodies/built";
 import { king, pebble, sprig, wool } from "./bodies/field";
 import type { JointName } from "./body";
 import type { MotionName } from "./motions";
+import { summonRows } from "./summons";
 
 export const bodies = { pebble, king, sprig, wool, bug, bird, biped, post, tower, machine };
 
@@ -68,6 +69,8 @@ const yardBug: MonsterRow = {
 
 // biome-ignore format: one monster a line, or two
 export const bestiary: Readonly<Record<string, MonsterRow>> = {
+  ...summonRows,
+
   // The meadows and the camp
   Pebblit:      { body: "pebble", size: 1.15, stats: [1, 120, 8, 2], more: { runSpeed: 3.5 }, clips: bites, weight: 2 },
   Thornling:    { body: "sprig", size: 1.35, stats: [2, 160, 10, 3], more: { runSpeed: 3 }, clips: bites, weight: 1 },
@@ -98,6 +101,11 @@ export const bestiary: Readonly<Record<string, MonsterRow>> = {
   Runner:       { body: "bird", size: 1.1, stats: [5, 5000, 0, 0], more: { runSpeed: 3 }, clips: walks, weight: 2 },
   Turncoat:     { body: "biped", size: 1.6, stats: [20, 2000, 20, 5], clips: { ...walks, nAttack1: "whirl" }, weight: 5, colours: { cloth: palette.Plum, skin: palette.Apricot, mask: palette.Cream } },
   KiteBug:      { body: "bug", size: 1.2, stats: [5, 5000, 0, 0], clips: flies, weight: 1, colours: { shell: palette.Sky } },
+
+  // The action yard's cages
+  YardBug_a:    { ...yardBug, colours: { shell: palette.Leaf }, noPortrait: true },
+  YardBug_b:    { ...yardBug, colours: { shell: palette.Brick }, noPortrait: true },
+  Bat:          { body: "bird", size: 1.2, stats: [5, 600, 0, 0], clips: stands, weight: 2, colours: { skin: palette.Plum, dark: palette.Night } },
 
   // The orchard
   StingBug:     { body: "bug", size: 1.2, stats: [6, 300, 14, 4], more: { runSpeed: 4 }, clips: { ...walks, sting: "whirl", sleep: "sleep" }, weight: 2, colours: { shell: palette.Honey } },

@@ -1,5 +1,6 @@
 // The effects: one pair of files for each race, and for items, statuses, pets, mounts, bodies, monsters and missions.
 
+import { chargeEffects } from "../fx/charges";
 import { expand, monsterEffects, monsterFields, otherEffects, raceEffects } from "../fx/names";
 import { bright, describe, type Effects } from "../fx/parts";
 import { raceSpecials } from "../fx/races";
@@ -44,7 +45,13 @@ export const recipe: Recipe = {
       const swings = swingEffects(race, hues[race] ?? neutral);
       files[race] = complete(
         [...names],
-        { ...swings.effects, ...supportEffects[race], ...raceSpecials[race], ...raceContent[race]?.effects },
+        {
+          ...swings.effects,
+          ...supportEffects[race],
+          ...raceSpecials[race],
+          ...raceContent[race]?.effects,
+          ...chargeEffects[race],
+        },
         hues[race],
       );
       index[race] = { file: race };
@@ -70,6 +77,7 @@ export const recipe: Recipe = {
       files[file] = { ...files[file], ...complete(expand(names), others[key] ?? {}) };
       index[key] = { file };
     }
+    index["mount:DiduVizezu"] = { file: "mounts", fields: { nAttack_hit: "cannonBlast" } };
     files["monsters"] = {
       monsterRing: groundRing(neutral, 1.6),
       monsterBurst: burst(neutral, 1.3),

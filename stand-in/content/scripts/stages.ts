@@ -1,5 +1,8 @@
 // The stages that have a script, by scene, with the data that lies beside it. All places are in scene space.
-import { type StageItem, view } from "./stage-items";
+
+import { actionYard } from "../missions/action-yard";
+import { bodyStages } from "./body-stages";
+import { boxOn, enter, npc, over, type StageItem, view } from "./stage-items";
 
 export interface ScriptedStage {
   readonly script: URL;
@@ -9,10 +12,22 @@ export interface ScriptedStage {
 }
 
 export const scriptedStages: Readonly<Record<string, ScriptedStage>> = {
+  ...bodyStages,
   M100_WelcomeWalk1: {
     script: new URL("./missions/welcome-walk.ts", import.meta.url),
     // The player's camera goes on at the angle of the shot, so this one looks along the path.
     markers: { PostView: view([0, 53.9, 9.4], [0, 52.5, 4]) },
+  },
+  M104_ActionYard1: {
+    script: new URL("./missions/action-yard.ts", import.meta.url),
+    markers: {
+      YardView: view(over([0, -44], 20), over([0, 0])),
+      RoadView: view(over([0, -50], 4), over([0, -30], 1)),
+    },
+    items: [
+      npc("Keeper_npc", actionYard.keeper, "TalkKeeper", { label: "Keeper", range: 3 }),
+      enter("YardExit", actionYard.exit, "LeaveYard", { box: boxOn(actionYard.exit, [4, 3, 2]) }),
+    ],
   },
   M105_SkillYard1: { script: new URL("./missions/skill-yard.ts", import.meta.url) },
 };

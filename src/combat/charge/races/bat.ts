@@ -5,7 +5,7 @@ import { isMonster, isSelf } from "../../bodies";
 import { localOffset } from "../../space/directions";
 import type { OwnSummon } from "../../summons/types";
 import type { ChargeMoveContext } from "../context";
-import { heldPose, rootMove } from "../runner";
+import { dueSlack, heldPose, rootMove } from "../runner";
 import { yawToward } from "../shown";
 import type { ChargeRace, MoveChoice } from "../types";
 import { afterIdle, backToRoot, firstCharge, highest, mastery } from "./common";
@@ -24,7 +24,7 @@ function drainBeat(c: ChargeMoveContext, goesOn: () => boolean, onSip: (amount: 
   const beat = (): void => {
     const victim = c.liveTarget();
     if (!victim || !goesOn()) return;
-    if (burst > 0 && c.time() >= burstAt) {
+    if (burst > 0 && c.time() + dueSlack >= burstAt) {
       burstAt = c.time() + 8 - burst;
       c.hit(victim, c.tal(16 + 4 * burst), 1 + burst, true);
       return;

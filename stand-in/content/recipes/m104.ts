@@ -1,0 +1,150 @@
+// Action Yard: a place for each thing that a hero does beside his skills. A lawn with herbs and boxes, a shooting range,
+// a ring of monsters, a road for mounts, a cannon's hill, a maze for the auto-hunt, and cages for the bat.
+
+import { merge, paintLight, place } from "../kit/mesh";
+import { mix, palette } from "../kit/palette";
+import { box, slab } from "../kit/shapes";
+import type { MapBuilder, Thing } from "../maps/builder";
+import { banner } from "../maps/monuments";
+import { circle, rectangle, type Spot, union } from "../maps/plan";
+import { pairs } from "../maps/points";
+import { fence, gate } from "../maps/things";
+import { standPerson } from "../maps/town";
+import { actionYard } from "../missions/action-yard";
+import { type Actor, placeActors } from "../missions/actors";
+import { finishField, floorRing, makeField, ring, treesRound } from "../missions/field";
+import { growHerbs, hideTreasure } from "../missions/finds";
+import { distanceMark } from "../missions/floor-marks";
+import { cairn, shelf } from "../missions/outdoors";
+import { stoneWall } from "../missions/walls";
+import type { Recipe } from "../recipe";
+
+const { start, keeper, exit } = actionYard;
+const road = { z: -30, from: -53, to: 47, wide: 8, gap: 1.5 };
+const range: Spot = [-24, -22];
+const rangeMetres = [5, 12, 20, 25, 35, 45];
+const monsterRing: Spot = [0, -6];
+const hill: Spot = [30, -12];
+const mark: Spot = [30, 28];
+const deck: Spot = [-46, 14];
+const deckHeight = 4;
+const pit: Spot = [-26, 42];
+const rail: Spot = [12, 8];
+const cages = ["YardBug", "YardBug_a", "YardBug_b", "Bat"].map((name, i): Actor => [name, [54, 7 * i - 12]]);
+
+const beside = ([x, z]: Spot, [dx, dz]: Spot): Spot => [x + dx, z + dz];
+const wood = mix(palette.Bark, palette.Apricot, 0.3);
+
+const figures: readonly Actor[] = [
+  // Each a little further aside, so that none hides the next.
+  ...rangeMetres.map((metres, i): Actor => ["TrainingPost", beside(range, [i % 2 ? 1.6 : i * -0.8, metres])]),
+  ...pairs("0 0, 12 0, 0 23, -26 0").map((off): Actor => ["TrainingPost", beside(mark, off)]),
+  ...ring(5, 2.6).map((off): Actor => ["Pebblit", beside(monsterRing, off)]),
+  ["Pebblit", beside(deck, [-1, 1]), deckHeight],
+  ["Pebblit", beside(deck, [1, 1])],
+  ["Pebblit", pit],
+  ["Thornling", [-6, 50]],
+  ["Thornling", beside(rail, [0, 4])],
+  ...cages,
+];
+
+const timber = (size: readonly [number, number, number], x: number, y: number, z: number) =>
+  place(box({ size, colour: wood, bevel: 0 }), { at: [x, y, z] });
+
+/** A floor on four legs, with a ramp to the south. */
+function platform(): Thing {
+  const outline = pairs(`0 ${deckHeight - 0.3}, 13 -0.3, 13 0, 0 ${deckHeight}`);
+  const mesh = merge(
+    timber([9, 0.3, 9], 0, deckHeight - 0.3, 0),
+    ...pairs("-4 -4, 4 -4, -4 4, 4 4").map(([x, z]) => timber([0.5, deckHeight - 0.3, 0.5], x, 0, z)),
+    place(slab({ outline, depth: 3.4, colour: palette.Sand }), { at: [0, 0, 4.5], turn: [0, -90, 0] }),
+  );
+  return { mesh: paintLight(mesh), solid: mesh };
+}
+
+/** It stops what flies at the height of a chest, and hides nobody's feet. */
+function highRail(): Thing {
+  const mesh = merge(
+    timber([10, 0.8, 0.3], 0, 1.2, 0),
+    ...[-5, 5].map((x) => timber([0.4, 2.2, 0.4], x, 0, 0)),
+  );
+  return { mesh: paintLight(mesh), solid: mesh };
+}
+
+function lawn(builder: MapBuilder): void {
+  builder.add(floorRing(start, 0.7, 0.9, palette.Cream));
+  growHerbs(builder, "Herb_r", pairs("-5 -39, -8 -42, -6.5 -46"));
+  growHerbs(builder, "Herb_b", pairs("5 -39, 8 -42, 6.5 -46"));
+  for (const side of [-1, 1]) {
+    const stone: Spot = [19 * side, -46];
+    builder.stand(cairn(side + 2), stone);
+    builder.add(floorRing(stone, 1.2, 1.45, palette.Honey));
+    for (const [i, [x, z]] of pairs("-4 3, 4 5, -3 -6, 8 1, 4 -5").entries())
+      hideTreasure(builder, i === 0 ? 1 : i < 3 ? 2 : 3, beside(stone, [x * side, z]));
+  }
+}
+
+function walls(builder: MapBuilder): void {
+  const wing = (road.wide - road.gap) / 2;
+  for (const side of [-1, 1]) {
+    builder.stand(stoneWall(wing, 2.6, 3), [road.to + 1.5, road.z + (side * (wing + road.gap)) / 2], {
+      turn: 90,
+    });
+    // The maze's mouth opens toward whoever comes for the monster behind it.
+    builder.stand(stoneWall(10, 2.6, 0.7), [-6 + 4 * side, 41], { turn: 90 });
+    builder.stand(stoneWall(6.7, 3, 0.7), beside(pit, [0, 3 * side]));
+    builder.stand(stoneWall(5.3, 3, 0.7), beside(pit, [3 * side, 0]), { turn: 90 });
+  }
+  builder.stand(stoneWall(8.7, 2.6, 0.7), [-6, 46.3]);
+  builder.stand(stoneWall(2.4, 1, 0.6), beside(range, [-1.6, 18]));
+  builder.stand(platform(), deck);
+  builder.stand(highRail(), rail);
+  for (const [, spot] of cages) {
+    const corners = pairs("-2.8 -2.8, 2.8 -2.8, 2.8 2.8, -2.8 2.8, -2.8 -2.8");
+    builder.stand(
+      fence(corners, () => 0, wood, 1.3),
+      spot,
+    );
+  }
+}
+
+export const recipe: Recipe = {
+  name: "m104",
+  async make(out) {
+    const sand = [
+      rectangle((road.from + road.to) / 2 + 3, road.z, road.to - road.from + 6, road.wide),
+      rectangle(range[0], range[1] + 23, 12, 52),
+      rectangle(0, -46, 4, 28),
+      circle(...monsterRing, 6),
+      circle(...mark, 3),
+    ];
+    const field = await makeField({
+      seed: 14,
+      edge: 64,
+      patches: sand.map((shape) => ({ shape, colour: palette.Sand })),
+      groundTriangles: 1500,
+      trees: treesRound(16, 67),
+      bare: union(...sand),
+      starts: [start],
+      async furnish(builder, glow) {
+        lawn(builder);
+        walls(builder);
+        for (const metres of rangeMetres)
+          builder.add(distanceMark(range, metres, mix(palette.Bark, palette.Sand, 0.25)));
+        builder.add(floorRing(range, 0.7, 0.9, palette.Cream));
+        builder.add(floorRing(monsterRing, 4.6, 5, palette.Brick));
+        for (const radius of [2, 24]) builder.add(floorRing(mark, radius - 0.3, radius, palette.Brick));
+        builder.stand(shelf(4, 2), hill);
+        for (const x of [-50, -25, 25, 44])
+          builder.stand(banner(palette.Honey, palette.Cream), [x, road.z - 5]);
+        builder.stand(gate(palette.Water, glow), exit);
+        standPerson(builder, "Keeper_npc", "Panther", keeper, start);
+        await placeActors(builder, { 5: figures }, start);
+      },
+    });
+    out.write(
+      "assets/maps/m104.glb",
+      await finishField("m104", field, { triangles: 22_000, kilobytes: 600 }),
+    );
+  },
+};
