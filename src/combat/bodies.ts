@@ -36,8 +36,12 @@ export interface Mate extends RemotePlayer {
   /** When he died; none while he is only knocked down. */
   deadAt?: number | null;
   benched?: boolean;
+  /** Settles when the body that he has turned into is shown. */
+  changing?: Promise<void> | null;
   /** Monsters don't see him until then. Written by the buff runtime. */
   hiddenUntil?: number;
+  /** A bat's hold on a mind, as it is shown here. */
+  batNightmare?: { dispose(): void } | null;
 }
 
 /** The hero as a body among the others. */

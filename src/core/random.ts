@@ -28,3 +28,7 @@ export function seededRandom(seed: number): Random {
     return ((t ^ (t >>> 14)) >>> 0) / 4294967296;
   };
 }
+
+/** Any one of a list that isn't empty. */
+export const pick = <T>(list: readonly T[], source: Random = random): T =>
+  list[Math.floor(source() * list.length)];

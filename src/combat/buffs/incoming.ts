@@ -1,8 +1,8 @@
 // The way of a hit through the player's statuses: blocks, reductions, guards and shields, in that order.
-import type { Vector3 } from "three";
 import { translate } from "../../core/text";
 import { hitKinds } from "../bodies";
 import { monsterDamageEvent } from "../relay/hits";
+import { raised } from "../space/directions";
 import { flatDistance } from "../space/shapes";
 import { addStatus } from "./adding";
 import type { BuffCore } from "./core";
@@ -12,9 +12,6 @@ import type { BuffRecord, IncomingFrom, IncomingOptions } from "./types";
 
 const mostReduction = 90;
 const awakeSeconds = 6;
-
-export const raised = (point: Readonly<Vector3>, height: number): Vector3 =>
-  point.clone().setY(point.y + height);
 
 export function burstBubble(
   core: BuffCore,

@@ -157,7 +157,7 @@ export function createBuffRuntime(options: BuffRuntimeOptions): BuffRuntime {
     saveBuffs: () => saveBuffs(core),
     loadBuffs: (saved) => loadBuffs(core, saved),
   };
-  const summons = options.makeSummons(runtime);
+  const summons = options.makeSummons(runtime, options);
 
   line.on(markEvent, (heard) => marks.apply(heard), life);
   line.on(

@@ -268,7 +268,7 @@ export interface BuffRuntimeOptions {
   getMonsters(): MonsterWorld | null;
   getNav(): Pick<CollisionWorld, "move" | "standAt" | "surfaceAt">;
   isAlly(mate: Mate): boolean;
-  makeSummons(buffs: BuffRuntime): Summons;
+  makeSummons(buffs: BuffRuntime, options: BuffRuntimeOptions): Summons;
 
   // The character
   /** Before statuses. It is only read. */
@@ -298,7 +298,7 @@ export interface BuffRuntimeOptions {
   onBuffs(): void;
 
   // Showing and telling
-  showDamage(at: Readonly<Vector3>, amount: number | string, kind?: "hit" | "ally" | "heal"): void;
+  showDamage(at: Readonly<Vector3>, amount: number | string, kind?: "hit" | "ally" | "heal" | "hurt"): void;
   playFx(name: string): void;
   fxAt(name: string, point: Readonly<Vector3>, facing?: "f"): void;
   systemLine(text: string): void;

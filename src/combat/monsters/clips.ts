@@ -49,13 +49,10 @@ export function clipTime({ root, currentAction }: MonsterRecord): number | null 
   return root instanceof ActorBody ? root.timeOf(currentAction as AnimationAction) : currentAction.time;
 }
 
-/** Nothing happens when the model lacks the clip or plays it already. */
-export function play(monster: MonsterRecord, name: string | null, once = false): void {
-  if (name === null || name === monster.current) return;
+/** Without a sound. False when the model lacks the clip. */
+export function startClip(monster: MonsterRecord, name: string, once: boolean): boolean {
   const clip = monster.clips.get(name);
-  if (!clip || !monster.mixer) return;
-  const hasOwnCue = name === "ko" || name === "getUp" || name === monster.deathClip;
-  if ((once && !hasOwnCue) || name === "battle") cue(monster, name);
+  if (!clip || !monster.mixer) return false;
   pose(monster);
   const action = monster.mixer.clipAction(clip);
   action.reset().setLoop(once ? LoopOnce : LoopRepeat, once ? 1 : Number.POSITIVE_INFINITY);
@@ -64,6 +61,14 @@ export function play(monster: MonsterRecord, name: string | null, once = false):
   if (before && before !== action) action.crossFadeFrom(before, crossFade, false);
   monster.current = name;
   monster.currentAction = action.play();
+  return true;
+}
+
+/** Nothing happens when the model lacks the clip or plays it already. */
+export function play(monster: MonsterRecord, name: string | null, once = false): void {
+  if (name === null || name === monster.current || !startClip(monster, name, once)) return;
+  const hasOwnCue = name === "ko" || name === "getUp" || name === monster.deathClip;
+  if ((once && !hasOwnCue) || name === "battle") cue(monster, name);
 }
 
 /** From its beginning, also when it plays already. */

@@ -3,6 +3,7 @@ import { Color, type Material, type Mesh, type Object3D } from "three";
 import { Settings } from "../../core/settings";
 import { ViewedModel } from "../../world/body/viewed-model";
 import type { Lifetime } from "../../world/engine/lifetime";
+import { cloneMaterial } from "../../world/fx/materials";
 import { monsterDisplayName } from "../../world/labels/monster-names";
 import { makeNametag } from "../../world/labels/nametags";
 import { isMesh } from "../../world/scene/node-kinds";
@@ -34,7 +35,7 @@ interface Looks {
 
 const looks = new WeakMap<Object3D, Looks>();
 
-export function looksOf({ root }: MonsterRecord): Looks {
+export function looksOf({ root }: Pick<MonsterRecord, "root">): Looks {
   let known = looks.get(root);
   if (!known) {
     const meshes: Mesh[] = [];
@@ -46,13 +47,12 @@ export function looksOf({ root }: MonsterRecord): Looks {
 }
 
 /** Gives a mesh a material that no other monster shares, once; it is freed with the monster. */
-export function ownMaterial(monster: MonsterRecord, mesh: Mesh): void {
+export function ownMaterial(monster: Pick<MonsterRecord, "root">, mesh: Mesh): void {
   const { copies } = looksOf(monster);
   const own = (shared: Material): Material => {
     // The look of a status lies over the monster's own material, and goes again.
     if (copies.has(shared) || shared.userData["statusLook"]) return shared;
-    const copy = shared.clone();
-    copy.onBeforeCompile = shared.onBeforeCompile;
+    const copy = cloneMaterial(shared);
     copies.set(copy, { emissive: new Color(), opacity: null, transparent: copy.transparent });
     return copy;
   };
@@ -146,7 +146,7 @@ export function markEnemy({ bar }: MonsterRecord, enemy: boolean): void {
 }
 
 /** Takes the model out of the scene, and frees what it doesn't share with others of its kind. */
-export function release({ root, steam }: MonsterRecord): void {
+export function release({ root, steam }: Pick<MonsterRecord, "root" | "steam">): void {
   root.removeFromParent();
   disposeObjectTree(root);
   steam?.material.dispose();

@@ -136,7 +136,7 @@ const readers: readonly (readonly [RegExp, (groups: Groups) => ActionCommand])[]
   [/^cmove:(\d+)$/, ([id]) => ({ kind: "carryMove", id: num(id) })],
   [/^cend:(\d+)$/, ([id]) => ({ kind: "carryEnd", id: num(id) })],
   [/^sup:(\w+):(\w+)$/, ([race = "", fx = ""]) => ({ kind: "support", race, fx })],
-  [/^body:(\w+)$/, ([type = ""]) => ({ kind: "body", type })],
+  [/^body:(\w+(?:@-?\d+)?)$/, ([type = ""]) => ({ kind: "body", type })],
 ];
 
 /** Null for a bare name, and for a text that follows no grammar of these. */

@@ -37,3 +37,6 @@ export function flatDirectionTo(
   out.set(to.x - from.x, 0, to.z - from.z);
   return out.length() < 0.001 ? forward(yaw, out) : out.normalize();
 }
+
+export const raised = ({ x, y, z }: Readonly<Point>, height: number): Vector3 =>
+  new Vector3(x, y + height, z);

@@ -1,7 +1,7 @@
 // What everything that flies has in common: gravity, the turn toward a target, and the node that carries its effect.
 // Each flight keeps its own touch test and its own order of steps.
 import { Matrix4, Object3D, Vector3 } from "three";
-import { endEffect } from "../../world/fx/end-effect";
+import { endEffect, keepEffect } from "../../world/fx/end-effect";
 import type { AttachOptions, EffectsManager } from "../../world/fx/manager";
 import type { LiveEffect } from "../../world/fx/types";
 import type { Point } from "../../world/space";
@@ -50,6 +50,12 @@ export class EffectNode {
     this.pos.copy(at);
     effects.scene.add(this.node);
     this.effect = name ? effects.attach(key, name, this.node, { still: true, ...options }) : null;
+  }
+
+  /** The effect stays until the node ends, whatever its own life. */
+  keep(): this {
+    keepEffect(this.effect);
+    return this;
   }
 
   /** Faces a direction of any length. Effects look along -z. */

@@ -1,5 +1,5 @@
 // What a player calls into a mission, as the buff runtime and the skills know it. Types only.
-import type { Vector3 } from "three";
+import type { Object3D, Vector3 } from "three";
 import type { Stats } from "../../game/rules/characters/characters";
 import type { MonsterRecord } from "../bodies";
 import type { BubbleBody } from "../view/bubbles";
@@ -51,7 +51,8 @@ export interface SummonSpec {
   passive?: boolean;
   range?: number;
   every?: number;
-  dmg?: number;
+  /** Asked at each blow. */
+  dmg?(summon: OwnSummon): number;
   ko?: number;
   cone?: boolean;
   effect?: boolean;
@@ -78,11 +79,18 @@ export interface OwnSummon {
   readonly spec: SummonSpec;
   /** Negative, so that it never meets a monster's. */
   readonly nr: number;
+  /** What the others know it by. */
+  readonly id: number;
   readonly pos: Vector3;
+  readonly yaw: number;
+  /** The clip that it plays. */
+  readonly clip?: string | null;
+  /** An illusion lies on the ground until then. */
+  readonly downUntil?: number;
   /** The player's own when absent. */
   readonly stats?: Readonly<Partial<Stats>>;
   hp: number;
-  maxHp: number;
+  readonly maxHp: number;
   released?: boolean;
   /** Its soul has been given away. */
   souled?: boolean;
@@ -100,6 +108,10 @@ export interface OwnSummonView {
 /** Another player's summon, as it is mirrored here. */
 export interface SummonGhost {
   readonly pos: Vector3;
+  /** None until its body has loaded. */
+  readonly root: Object3D | null;
+  /** The clip that its owner told last. */
+  readonly clip: string;
 }
 
 export type SummonCommand =
@@ -131,6 +143,8 @@ export interface Summons {
   readonly all: readonly OwnSummon[];
   summon(spec: SummonSpec): Promise<void>;
   summonsNear(point: Readonly<Vector3>, distance: number): OwnSummon[];
+  /** A row for each, for the console. */
+  summonList(): readonly Readonly<Record<string, unknown>>[];
   hurtSummon(summon: OwnSummon, amount: number): void;
   ownSummon(): OwnSummonView | null;
   /** Has the commanded summon's brain perform a move; true when it did. */
@@ -152,6 +166,7 @@ export interface Summons {
   ghostOf(actor: number, id: number): SummonGhost | null;
   /** The mirrored bodies that have statuses to show. */
   ghostLooks(): readonly BubbleBody[];
+  ghostList(): readonly Readonly<Record<string, unknown>>[];
 
   /** A frame's first half, before the fields tick: the mirrors, the phantom, the sync. */
   stepGhosts(dt: number): void;

@@ -140,7 +140,15 @@ describe("rules that may refuse", () => {
   });
 
   test("a summon's soul is given once, at level 4 at most", () => {
-    const summon = { spec: { owned: true, model: "Phoenix7" }, nr: -1, pos: new Vector3(), hp: 1, maxHp: 1 };
+    const summon = {
+      spec: { owned: true, model: "Phoenix7" },
+      nr: -1,
+      id: 1,
+      yaw: 0,
+      pos: new Vector3(),
+      hp: 1,
+      maxHp: 1,
+    };
     const { log, cast, pass } = casting("mnk:summonSoul", [], ({ own }) => own.push(summon));
     cast();
     pass(1);

@@ -15,6 +15,7 @@ import { MissionPurse } from "./stage/purse";
 import { startMessages } from "./stage/start-messages";
 import type { MissionOptions } from "./types";
 import { wireApi } from "./wiring/api";
+import { wireBody } from "./wiring/body";
 import { wireBuffs } from "./wiring/buffs";
 import { wireCharge, wireMountActions } from "./wiring/charge";
 import { startHero, wireHero } from "./wiring/hero";
@@ -86,6 +87,7 @@ async function buildFight(run: Run): Promise<void> {
   wireApi(run);
   wireCharge(run);
   wireMountActions(run);
+  wireBody(run);
   startHero(run);
   wireCutSkip(run);
 }

@@ -25,6 +25,7 @@ import type { HeroAttack } from "./fight/normal-attack";
 import type { RaceHookCalls } from "./fight/race-hooks";
 import type { Hits, Procs } from "./fight/types";
 import type { Gates } from "./gates";
+import type { HeroBody } from "./hero/body";
 import type { HeroControls } from "./hero/controls";
 import type { HeroScript, Partners } from "./hero/parts";
 import type { Action, Fall, Form, Purse, Respawn } from "./hero/types";
@@ -89,6 +90,8 @@ export interface Run {
   /** The vitals, by their rules. */
   me: PlayerVitals;
   fall: Fall;
+  /** What he has turned into. */
+  body: HeroBody;
   respawn: Respawn;
   controls: HeroControls;
   action: Action;

@@ -1,5 +1,7 @@
 // Ending an effect before its time, and changing its time or its turn, also while its file is still on the way.
+import type { Vector3 } from "three";
 import { contentAnglesToQuat } from "../space";
+import { Bolt } from "./bolt";
 import type { LiveEffect, Triple } from "./types";
 
 /** An effect, or what `spawn` and `attach` answer. */
@@ -20,6 +22,19 @@ export const endEffect = (effect: ComingEffect): void =>
   withEffect(effect, (live) => {
     live.persist = false;
     live.t = Number.POSITIVE_INFINITY;
+  });
+
+/** Its life is over, and its parts play out. */
+export const fadeEffect = (effect: ComingEffect): void =>
+  withEffect(effect, (live) => {
+    live.persist = false;
+    live.t = Math.max(live.t, live.c.life);
+  });
+
+/** Its bolts reach for this very vector from now on, wherever it is moved. */
+export const aimEffect = (effect: ComingEffect, aim: Readonly<Vector3>): void =>
+  withEffect(effect, ({ parts }) => {
+    for (const part of parts) if (part instanceof Bolt) part.target = aim;
   });
 
 /** It stays until it is ended. */

@@ -164,6 +164,13 @@ export class EffectInstance implements LiveEffect {
     this.rootAction = this.start(clip);
   }
 
+  handOverClips(): Map<string, AnimationClip> {
+    this.mixer?.stopAllAction();
+    const prefix = `${this.name}|`;
+    const own = this.file.glb.animations.filter(({ name }) => name.startsWith(prefix));
+    return new Map(own.map((clip) => [clip.name.slice(prefix.length), trimClipToModel(clip, this.root)]));
+  }
+
   /** Takes away the ways in which the effect moves by itself. */
   holdStill(): void {
     this.velocity = null;

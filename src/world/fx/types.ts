@@ -1,6 +1,6 @@
 // What the files of the effects share: the descriptions that effect files hold, who an effect belongs to, and the small
 // interface of the world that its parts see. Types only.
-import type { Object3D, PerspectiveCamera, Quaternion, Vector3 } from "three";
+import type { AnimationClip, Object3D, PerspectiveCamera, Quaternion, Vector3 } from "three";
 import type { Random } from "../../core/random";
 import type { CameraFrame } from "./effect-space";
 
@@ -140,6 +140,8 @@ export interface LiveEffect {
   onEnd: (() => void) | null;
   /** Plays a clip of the effect's file once, and holds its last pose. */
   playClip(clip: string): void;
+  /** Stops its own clips and gives all that carry its name, for a holder who plays them himself. */
+  handOverClips(): Map<string, AnimationClip>;
   /** Called by the manager alone; false when the effect has ended. */
   update(dt: number): boolean;
   /** For those who have taken the effect out of the manager's live ones; the others end by their time. */

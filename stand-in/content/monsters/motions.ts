@@ -86,6 +86,18 @@ export const motions = {
     { ...sitting, ahead: -0.35, tilt: -10 }, { ...sitting, ahead: -0.35, tilt: 6 }, { ...sitting, ahead: -0.35, shrink: -0.12 }, { ahead: -0.35, up: 0.4, spin: 120, shrink: 0.55 }, { ahead: -0.35, up: 0.6, spin: 240, shrink: 1 }),
   rise:  steps(0.8, { shrink: 1 }, { shrink: 0.5, squash: 0.3 }, { up: 0.25, squash: -0.2, arms: 60 }, { squash: 0.18 }, { squash: -0.04 }, {}),
   sink:  steps(0.6, {}, { up: 0.2, squash: -0.15, arms: 50 }, { up: -0.2, spin: 120, shrink: 0.2 }, { up: -0.6, spin: 240, shrink: 0.6 }, { up: -0.6, spin: 360, shrink: 1 }),
+  // The moves of summons, and of the bodies that players wear
+  tremble:   cycle(0.3, (at) => ({ lean: -12, squash: 0.1, tilt: 2 * swing(at), arms: 70 }), 4),
+  bankLeft:  cycle(0.4, (at) => ({ up: 0.35, lean: 12, tilt: -22, arms: 15 - 40 * swing(at), kick: -25 })),
+  bankRight: cycle(0.4, (at) => ({ up: 0.35, lean: 12, tilt: 22, arms: 15 - 40 * swing(at), kick: -25 })),
+  recoil:    steps(0.5, {}, { lean: 22, ahead: 0.1, squash: -0.15, arms: -35, kick: -30 }, { lean: 16, squash: -0.08, arms: -30, kick: -25 }),
+  swell:     steps(1, {}, { squash: 0.15 }, { shrink: -0.2, tilt: 10 }, { shrink: -0.35, tilt: -10 }, { shrink: -0.7, arms: 70 }),
+  flurry:    steps(1, {}, { lean: -10, arms: 30 }, { lean: -14, spin: -30, arms: 45 }, { lean: 18, ahead: 0.15, spin: 40, stride: 60 }, { lean: 18, ahead: 0.15, spin: -40, stride: -60 }, { squash: 0.1 }, {}),
+  salvo:     steps(1.8, {}, { squash: 0.15, arms: 60 }, { lean: -20, arms: 80 }, { lean: -28, ahead: -0.1, squash: 0.2, arms: 85 }, { lean: -20, arms: 80 }, { lean: -28, ahead: -0.1, squash: 0.2, arms: 85 }, {}),
+  punches:   steps(2.8, {}, { spin: -30, lean: -8, arms: 30 }, { spin: 40, lean: 16, stride: 70, arms: 25 }, { spin: 25, arms: 20 }, { lean: -14, arms: 75, squash: -0.1 }, { lean: 26, squash: 0.2, arms: -10 },
+    { spin: 35, arms: 30 }, { spin: -45, lean: 16, stride: -70, arms: 25 }, {}),
+  heavySlam: steps(2, {}, { squash: 0.12, arms: 30 }, { lean: -14, squash: -0.1, arms: 75, nod: -15 }, { up: 0.25, lean: -18, arms: 85 }, { lean: 20, squash: 0.3, arms: -15, nod: 20 }, {}),
+  longWhirl: cycle(5, (at) => ({ spin: 1440 * at, up: 0.15 * Math.sin(Math.PI * at), arms: 70 * Math.sqrt(Math.abs(Math.sin(Math.PI * at))) }), 16),
 } as const satisfies Record<string, Motion>;
 
 export type MotionName = keyof typeof motions;

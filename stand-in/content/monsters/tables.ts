@@ -1,5 +1,6 @@
 // The monsters' tables: what their moves deal, how the moves run, and what the bestiary says about each model.
 import { bestiary, type MonsterRow } from "./bestiary";
+import { summonAttacks, summonMoves, summonProjectiles } from "./summons";
 
 const debuff = (status: string, lv: number, seconds: number) => ({
   status,
@@ -16,6 +17,7 @@ const plainAttack = { nAttack1: [blow(1, 1)] };
 
 // biome-ignore format: one move a line
 export const monsterAttacks = {
+  ...summonAttacks,
   Pebblit: { nAttack1: [{ dmg: ["+", "atk", 2], ko: 1 }] },
   Thornling: { nAttack1: [blow(1, 1), debuff("poison", 1, 6)] },
   PebblitKing: { nAttack1: [blow(1.5, 5)], slam: [blow(2, 10, { force: [2, 1, 0, 0, 0] })] },
@@ -63,6 +65,7 @@ const lunge = (reach: number, clip = "nAttack1") => ({
 
 // biome-ignore format: one move a line
 const moves: Readonly<Record<string, Readonly<Record<string, unknown>>>> = {
+  ...summonMoves,
   PebblitKing: {
     nAttack1: lunge(3),
     slam: { dur: 1.4, clips: [once("slam"), [0.75, "root", 0.15, 0, 1]], move: [[0, 0, "0"]], to: [[0, "slam", 8], [0, "nAttack", 2]], shapes: [[0.5, "area", 0.6, 4, 2]], fx: [[0.5, "@slam_ring", "self", [0, 0.1, 0.6]]] },
@@ -98,6 +101,7 @@ const moves: Readonly<Record<string, Readonly<Record<string, unknown>>>> = {
 };
 
 const projectiles = {
+  ...summonProjectiles,
   YardBug: { spit_fire: { speed: 12, life: 1.5, fan: [3, 15] } },
   Sniper: { pellet_fire: { speed: 20, life: 1 } },
 };
@@ -134,7 +138,7 @@ export const monsterMoves = {
   moves: Object.fromEntries(monsterClasses.map((cls) => [cls, movesOf(cls)])),
   projectiles,
   prefabs: column((row, name) => ({ cls: name, race: 3, ...row.prefab })),
-  init: {},
+  init: { BarrelBot: { state: "standby", to: { cannonForm: 0 } } },
   combine: { SkyBug: 0.3 },
   weight: column(({ weight }) => weight ?? 99),
   noForce: having(({ noForce }) => noForce),

@@ -85,8 +85,9 @@ const arena = (teams: number, wall: number) => (stage: Stage) => {
 /** Three by Three has none: the board must do without, too. */
 const scenes: readonly (readonly [codes: readonly number[], set: (stage: Stage) => void])[] = [
   [[101], meadow],
-  [[105], yard],
-  [[955], glade(mix(palette.Leaf, palette.Honey, 0.45), palette.Apricot)],
+  [[105, 801], yard],
+  [[955, 992], glade(mix(palette.Leaf, palette.Honey, 0.45), palette.Apricot)],
+  [[963], glade(mix(palette.Sand, palette.Water, 0.5), palette.Rose)],
   [[971], glade(mix(palette.Moss, palette.Pine, 0.4), palette.Pine)],
   [[108, 208, 982, 984, 985, 986], arena(2, 3.4)],
   [[918], arena(2, 6)],

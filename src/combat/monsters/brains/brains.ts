@@ -129,7 +129,7 @@ export class MonsterBrains implements Brains {
     return mind ? mind.mine : this.monsters.master;
   }
 
-  private async attach(monster: MonsterRecord): Promise<void> {
+  async attach(monster: MonsterRecord): Promise<void> {
     monster.brainState = "loading";
     await this.ready;
     const { name, ally, fighter, summon, copy } = monster;

@@ -6,7 +6,7 @@ import type { MonsterAttack } from "../../relay/hits";
 import type { Formula } from "../../rules/formula-evaluator";
 import type { MonsterRecord, MonsterStats } from "../record";
 import type { MonsterWorld, PlayerEntry } from "../types";
-import type { CombatControl } from "./control";
+import type { CombatControl, ScriptTarget } from "./control";
 import type {
   BodyCapsule,
   BoneSpec,
@@ -71,6 +71,12 @@ export interface Brain {
   runCoroutines(): void;
   /** The monster has come to hate somebody. */
   hated(actor: number): void;
+  /** The script's `AI_state`. */
+  aiState: string | null;
+  /** Calls a method of the script's main object. It may throw. */
+  call(method: string, ...args: number[]): unknown;
+  /** A summon stops being one: its script no longer knows a summoner. */
+  setFree(): void;
 }
 
 /** Runs the AI scripts of the asset server for one stage. */
@@ -80,6 +86,7 @@ export interface ScriptHost {
   /** Steps a monster whose `pilot` is set. */
   pilotStep(monster: MonsterRecord, dt: number, now: number, players: readonly PlayerEntry[] | null): void;
   unpilot(monster: MonsterRecord): void;
+  goOfActor(actor: number): ScriptTarget | null;
 }
 
 export interface BrainFields {
@@ -206,6 +213,8 @@ export interface Brains {
 
   // Stepping.
   drivenHere(monster: MonsterRecord): boolean;
+  /** Starts its script now; else its first step does. */
+  attach(monster: MonsterRecord): Promise<void>;
   /** False when the monster has no script that runs. */
   step(monster: MonsterRecord, dt: number, now: number, players: readonly PlayerEntry[]): boolean;
   tick(dt: number): void;

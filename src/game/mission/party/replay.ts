@@ -104,7 +104,7 @@ export class ActionReplay {
     const { mate, avatar, race, points, who } = replayed;
     switch (command.kind) {
       case "body":
-        if (mate.hero) partners.replayBody?.(replayed, command.type);
+        partners.replayBody?.(replayed, command.type);
         return;
       case "support":
         for (const point of points) void effects.spawn(command.race, command.fx, point, null, who);

@@ -13,7 +13,7 @@ import { StatusLooks } from "../party/status-looks";
 import { StatusSync } from "../party/status-sync";
 import type { Run } from "../run";
 import { BorrowedSkills } from "../skills/borrowed";
-import { noSummons } from "./absent";
+import { wireSummons } from "./summons";
 
 export function wireBuffs(run: Run): void {
   wireRuntime(run);
@@ -49,7 +49,7 @@ function wireRuntime(run: Run): void {
     getMonsters: () => run.monsters,
     getNav: () => run.stages.current.nav,
     isAlly: (mate) => run.sides.isAlly(mate),
-    makeSummons: () => noSummons,
+    makeSummons: (buffs, shared) => wireSummons(run, buffs, shared),
 
     baseStats() {
       if (!ride.spec?.stats) return form.baseStats;

@@ -144,6 +144,7 @@ function heroKeys(run: Run): Keys {
     enableInput(kind, on) {
       script.inputEnabled[kind] = on;
     },
+    transform: (body, seconds) => void run.body.transformBody(body, seconds),
     activateIcon: (id) => run.channel.activateIcon(id),
     emote: (emote) => options.emote?.(emote),
     mount: (name) => options.mount(name && `o_${name}`),

@@ -1,0 +1,30 @@
+// Counts the player's tridents, and shows how many are left.
+import { swimScript } from "../../../../src/combat/transform/script-keys";
+import { fullQuiver } from "../../missions/deep-plan";
+import { plate, screenSize } from "../kit/controls";
+import { defineScript } from "../kit/define";
+
+const texts = {
+  tridents: ["ตรีศูล", "Tridents"],
+  refilled: ["ได้ตรีศูลเต็มมือแล้ว", "Tridents refilled"],
+} as const;
+
+export default defineScript({
+  name: swimScript.gui,
+  texts,
+  fields: () => ({ [swimScript.tridentCount]: fullQuiver }),
+  methods: {
+    Refill(game, self) {
+      if (self[swimScript.tridentCount] < fullQuiver) game.notice("refilled");
+      self[swimScript.tridentCount] = fullQuiver;
+    },
+    OnGUI(game, self) {
+      const [width, height] = screenSize(game);
+      plate(
+        game,
+        [width - 148, 0.27 * height, 140, 34],
+        `${game.text("tridents")} ${self[swimScript.tridentCount]}`,
+      );
+    },
+  },
+});

@@ -1,0 +1,170 @@
+// Summons and illusions in the Skill Yard: what they do for their owner, and that his ally sees the same.
+import { expect, test } from "vitest";
+import type { MonsterRecord } from "../../src/combat/bodies";
+import type { SummonSpec } from "../../src/combat/summons/types";
+import type { RigPage } from "./kit";
+import { enterYard, standBefore, watchEffects, type Yard } from "./skill-yard";
+
+const summonsOf = (page: RigPage) => page.run.buffs.summons;
+const looks = (page: RigPage) =>
+  summonsOf(page)
+    .ghostList()
+    .map(({ look }) => look);
+
+/** Casts the highest level of a skill, and waits for its motion. */
+async function cast({ party, hero: { run } }: Yard, anim: string): Promise<void> {
+  const [id] =
+    Object.entries(run.form.skills).findLast(([, skill]) => skill.anim === anim && skill.mode) ?? [];
+  run.book.relearn([Number(id)]);
+  run.api.resetTimeouts();
+  run.purse.addMana(9999);
+  run.vitals.put({ mp: run.me.maxMp, sp: run.me.maxSp });
+  expect(run.skills.use(null, Number(id)), anim).toBe(true);
+  await party.until(anim, () => !run.player.motion.active && !run.gates.is("casting"));
+  await party.pass(0.6);
+}
+
+async function call({ party, hero }: Yard, spec: SummonSpec): Promise<void> {
+  void summonsOf(hero).summon(spec);
+  await party.pass(0.5);
+}
+
+function recordOn({ run }: RigPage, nr: number): MonsterRecord {
+  const record = run.monsters?.byActor.get(nr);
+  if (!record) throw new Error(`Nobody has the number ${nr}`);
+  return record;
+}
+
+test("a phoenix fights, obeys and is dismissed; a freed Gadina can be struck by the ally, and dies", async () => {
+  const yard = await enterYard("mnk");
+  const { party, hero, ally } = yard;
+  const summons = summonsOf(hero);
+  const effects = watchEffects(ally);
+  const post = standBefore(hero, "TallPost", 7);
+  await call(yard, { model: "Phoenix4", lv: 4, owned: true, mind: true, ahead: 2 });
+  await party.pass(1.2);
+  const [phoenix] = summons.all;
+  expect([phoenix.nr, phoenix.hp, looks(ally)]).toEqual([
+    -(10_000 * hero.run.line.myActor + 1),
+    360,
+    ["m:Phoenix4"],
+  ]);
+  expect(recordOn(ally, phoenix.nr)).toMatchObject({ hp: 360, friendly: true, mine: false });
+
+  const before = post.hp;
+  expect(summons.summonCmd("attack", post)).toBe(true);
+  await party.pass(4);
+  expect(post.hp).toBeLessThan(before);
+  expect([...effects.shown]).toContain("mon:Phoenix fireball_fire");
+  summons.summonCmd("recall");
+  await party.pass(2);
+  const spared = post.hp;
+  hero.run.controls.standAt(post.pos.clone().setX(post.pos.x + 14));
+  await party.pass(4);
+  expect(post.hp).toBe(spared);
+  expect(phoenix.pos.distanceTo(hero.run.player.pos)).toBeLessThan(5);
+  expect(recordOn(ally, phoenix.nr).pos.distanceTo(phoenix.pos)).toBeLessThan(0.2);
+
+  hero.run.vitals.put({ mp: 0 });
+  summons.summonCmd("dismiss");
+  expect(hero.run.me.mp).toBe(35);
+  await party.pass(0.5);
+  expect([looks(ally), ally.run.monsters?.byActor.has(phoenix.nr)]).toEqual([[], false]);
+
+  await cast(yard, "gadina");
+  await party.pass(2);
+  const [gadina] = summons.all;
+  summons.summonCmd("release");
+  const hp = hero.run.me.hp;
+  await party.until("it turns on its owner", () => hero.run.me.hp < hp);
+  ally.run.hits.sendMonsterHit(recordOn(ally, gadina.nr), 100, 0);
+  await party.pass(0.5);
+  expect([gadina.hp, recordOn(ally, gadina.nr).hp]).toEqual([gadina.maxHp - 100, gadina.maxHp - 100]);
+  ally.run.hits.sendMonsterHit(recordOn(ally, gadina.nr), 9999, 0);
+  await party.pass(0.5);
+  expect([summons.all, looks(ally), [...effects.missing]]).toEqual([[], [], []]);
+  await party.agree();
+});
+
+test("a Buiten takes the blows of the whole party, a Ja blows itself up, and a Gaos scorches everybody", async () => {
+  const yard = await enterYard("mnk");
+  const { party, hero, ally } = yard;
+  await cast(yard, "buiten");
+  await party.pass(4);
+  const [buiten] = summonsOf(hero).all;
+  const { hp } = ally.run.me;
+  ally.run.intake.onAttacked(200, null, 0, [], null, 1);
+  await party.pass(0.5);
+  expect([ally.run.me.hp, buiten.hp]).toEqual([hp, buiten.maxHp - 200]);
+
+  const post = standBefore(hero, "TallPost", 5);
+  await cast(yard, "ja");
+  await party.pass(1.2);
+  summonsOf(hero).summonCmd("attack", post);
+  await party.until("the blast", () => summonsOf(hero).all.length === 0);
+  await party.pass(1.5);
+  expect([post.maxHp - post.hp > 200, looks(ally)]).toEqual([true, []]);
+
+  await party.until("the guard is over", () => !ally.run.buffs.find("buiten"));
+  await call(yard, { name: "gaos", model: "Gaos", owned: true, mind: true, ahead: 9 });
+  await party.until("the heat", () => ally.run.me.hp <= hp - 90 && hero.run.me.hp < hero.run.me.maxHp);
+});
+
+test.each([
+  ["mol", "autoGyroGun", /^m:AutoGyroGun\d$/, 5],
+  ["mol", "barrelBot", /^m:BarrelBot\d$/, 6],
+  ["mol", "warCapital", /^f:mol:warCapital$/, 20],
+  ["whl", "12thKingdomKnight", /^(f:whl:kingdomKnight\d:c,?){4,}$/, 5],
+  ["bat", "guardianOfTheNight", /^f:bat:guardian:c$/, 15],
+] as const)(
+  "%s's %s strikes, is seen by the ally, and goes when he leaves",
+  async (race, anim, seen, seconds) => {
+    const yard = await enterYard(race);
+    const { party, hero, ally } = yard;
+    const effects = [watchEffects(hero), watchEffects(ally)];
+    const total = () =>
+      [...(ally.run.monsters?.byActor.values() ?? [])].reduce((sum, m) => sum + (m.extern ? 0 : m.hp), 0);
+    const before = total();
+    standBefore(hero, "TallPost", 4);
+    await cast(yard, anim);
+    await party.pass(seconds);
+    expect(looks(ally).join()).toMatch(seen);
+    expect(total()).toBeLessThan(before);
+    expect(effects.flatMap(({ missing }) => [...missing])).toEqual([]);
+    hero.close();
+    await party.pass(3.5);
+    expect(looks(ally)).toEqual([]);
+  },
+);
+
+test("illusions run by the bat's keys under his name, fall together, and cannot be taken far", async () => {
+  const { party, hero, ally } = await enterYard("bat");
+  const { player, me } = hero.run;
+  const summons = summonsOf(hero);
+  for (const first of [true, false])
+    void summons.illusion({ at: player.pos.clone().setX(first ? -3 : 3), time: 60, first });
+  await party.pass(0.5);
+  const [left, right] = summons.illusions();
+  const [from, own] = [left.pos.clone(), player.pos.clone()];
+  hero.key("keydown", "KeyS");
+  await party.pass(1);
+  hero.key("keyup", "KeyS");
+  await party.pass(1);
+  expect(left.pos.clone().sub(from).angleTo(player.pos.clone().sub(own))).toBeLessThan(0.1);
+  expect(summonsOf(ally).ghostOf(hero.run.line.myActor, left.id)?.pos.distanceTo(left.pos)).toBeLessThan(0.1);
+
+  summons.illusionsDown();
+  await party.pass(1);
+  expect(summonsOf(ally).ghostList()).toMatchObject(
+    Array(2).fill({ look: "h:bat", tag: "Dusk", clip: "ko" }),
+  );
+  await party.pass(3.5);
+  expect(summons.summonList().map(({ clip }) => clip)).toEqual(["root", "root"]);
+
+  right.pos.x += 21;
+  await party.pass(0.1);
+  expect(summons.illusions()).toEqual([left]);
+  me.setHp(1);
+  summons.summonCmd("sacrifice");
+  expect([me.hp, summons.all]).toEqual([1 + Math.ceil(0.2 * left.hp), []]);
+});
