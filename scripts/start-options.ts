@@ -19,6 +19,9 @@ const help = `Options, after "npm start --":
   --cap N            players that a town channel holds (120); with 1 every other one is full
   --seat SECONDS     how long a mission waits for a player whose line is lost (300)
   --festival         the festival's missions are always open
+  --boss-min N       members that a guild's boss needs (2)
+  --boss-hour        the hour of the guilds' bosses lasts all day
+  --guild-hours N    until a new member gets his guild's buff and shop (24)
   --clock SECONDS    added to the server's time of day
   --guest off        closes guest play
   --name-free        display names may be changed at any time
@@ -43,6 +46,9 @@ export function readStartOptions(words: string[]): StartOptions {
         cap: value,
         seat: value,
         festival: flag,
+        "boss-min": value,
+        "boss-hour": flag,
+        "guild-hours": value,
         clock: value,
         guest: value,
         "name-free": flag,
@@ -54,8 +60,8 @@ export function readStartOptions(words: string[]): StartOptions {
       console.log(help);
       process.exit(0);
     }
-    const number = (name: "port" | "cap" | "seat" | "clock" | "per-address"): number | undefined => {
-      const text = values[name];
+    const number = (name: keyof typeof values): number | undefined => {
+      const text = values[name]?.toString();
       if (text !== undefined && !/^\d+$/.test(text)) throw new Error(`--${name} needs a whole number`);
       return text === undefined ? undefined : Number(text);
     };
@@ -69,6 +75,9 @@ export function readStartOptions(words: string[]): StartOptions {
         cap: number("cap"),
         seatTime: number("seat"),
         festival: values.festival,
+        bossMin: number("boss-min"),
+        bossHour: values["boss-hour"],
+        guildHours: number("guild-hours"),
         timeShift: number("clock"),
         guest: values.guest !== "off",
         nameFree: values["name-free"],

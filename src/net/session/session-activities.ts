@@ -172,14 +172,14 @@ export class ActivitySession extends SocialSession {
     return isDone(await this.request(ops.auctionEnd, { 21: aid }));
   }
 
-  /** Takes an own sale back; the item returns to the bag. */
-  async auctionCancel(aid: number): Promise<void> {
-    await this.request(ops.auctionCancel, { 21: aid });
+  /** Takes an own sale back; the item returns to the bag. Here and below, an answer without a result means done. */
+  async auctionCancel(aid: number): Promise<boolean> {
+    return numberIn(await this.request(ops.auctionCancel, { 21: aid }), 31) !== 0;
   }
 
   /** Fetches an item that nobody bought. */
-  async auctionReclaim(aid: number): Promise<void> {
-    await this.request(ops.auctionReclaim, { 21: aid });
+  async auctionReclaim(aid: number): Promise<boolean> {
+    return numberIn(await this.request(ops.auctionReclaim, { 21: aid }), 31) !== 0;
   }
 
   async board(): Promise<BoardPost[]> {

@@ -1,7 +1,19 @@
 // The session's operations of the economy: item mall, gift codes, exchange, market, item lists, player stalls.
-import { numbersOr } from "../../core/read";
-import { ops, subs } from "../codes";
-import { entriesIn, isDone, jsonIn, moneyOpTimeout, numberIn, numberOf, retOf, textIn } from "../replies";
+
+import { numbersOr, recordOr, textOr } from "../../core/read";
+import { stallRows } from "../../game/rules/economy/stalls";
+import { keys, ops, subs } from "../codes";
+import {
+  entriesIn,
+  isDone,
+  jsonIn,
+  moneyOpTimeout,
+  numberIn,
+  numberOf,
+  payloadOf,
+  retOf,
+  textIn,
+} from "../replies";
 import { intList, typed, type WireInput, type WireParams } from "../wire";
 import type { EconReply } from "./session-base";
 import { TownSession } from "./session-town";
@@ -45,7 +57,11 @@ export interface StallItem {
   readonly price: number;
 }
 
-const stallRows = 8;
+/** Which stall has opened or closed; null for an event that can't be read. */
+export function stallNewsOf(event: WireParams): { uid: number; open: boolean; name: string } | null {
+  const { uid, open, name } = recordOr(jsonIn(payloadOf(event) ?? new Map(), keys.reply.state));
+  return typeof uid === "number" ? { uid, open: Boolean(open), name: textOr(name) } : null;
+}
 
 export class MarketSession extends TownSession {
   /** 0 reads; 1 buys a row n times. Keep the request id until the purchase is answered: a repeat is carried out once. */

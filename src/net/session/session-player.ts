@@ -4,7 +4,7 @@ import { clamp } from "../../core/numbers";
 import { numbersOr } from "../../core/read";
 import { type TextKey, translate } from "../../core/text";
 import { type CharacterSlot, readStats, type Stats } from "../../game/rules/characters/characters";
-import { actions, keys, ops, statKeys } from "../codes";
+import { actions, keys, ops, relays, specialItemAction, statKeys } from "../codes";
 import { isDone, isSet, numberIn, retOf, textIn } from "../replies";
 import { byteMap, typed, type WireFields, type WireInput, type WireParams } from "../wire";
 import { readCharacterSlot } from "./character-records";
@@ -198,18 +198,47 @@ export class PlayerSession extends SessionBase {
     });
   }
 
-  /** One that the server settles. Its answer, if any, is an event. */
-  settledAction(id: number, pos: ServerPoint, dir: ServerPoint, argument: number): void {
+  /** Something that is done at a place and toward a direction. */
+  private actAt(
+    id: number,
+    pos: ServerPoint,
+    dir: ServerPoint,
+    dirScale: number,
+    values: readonly number[],
+  ): void {
     const { act } = keys;
+    const valueKeys = [act.target, act.first, act.second].slice(0, values.length);
     this.act(actions.act, {
       [act.id]: short(id, 1),
       [act.x]: short(pos.x, config.positionScale),
       [act.y]: short(pos.y, config.positionScale),
       [act.z]: short(pos.z, config.positionScale),
-      [act.directionX]: short(dir.x, config.facingScale),
-      [act.directionY]: short(dir.y, config.facingScale),
-      [act.directionZ]: short(dir.z, config.facingScale),
-      [act.target]: short(argument, 1),
+      [act.directionX]: short(dir.x, dirScale),
+      [act.directionY]: short(dir.y, dirScale),
+      [act.directionZ]: short(dir.z, dirScale),
+      ...Object.fromEntries(valueKeys.map((key, i) => [key, short(values[i] ?? 0, 1)])),
+    });
+  }
+
+  /** One that the server settles. Its answer, if any, is an event. */
+  settledAction(id: number, pos: ServerPoint, dir: ServerPoint, argument: number): void {
+    this.actAt(id, pos, dir, config.facingScale, [argument]);
+  }
+
+  emote(code: number, pos: ServerPoint, dir: ServerPoint): void {
+    this.actAt(code, pos, dir, config.directionScale, [0]);
+  }
+
+  /** A special item has been thrown, lit or let fly. */
+  itemAction(id: number, pos: ServerPoint, dir: ServerPoint, extra: readonly number[]): void {
+    this.actAt(specialItemAction, pos, dir, config.facingScale, [id, ...extra]);
+  }
+
+  /** Shows everybody of the place an item's effect on one of them. */
+  itemEffect(actor: number, code: number): void {
+    this.net.send(ops.relay, {
+      [keys.frame.code]: typed.byte(relays.itemEffect),
+      [keys.frame.payload]: byteMap({ [keys.frame.actor]: actor, [keys.act.id]: short(code, 1) }),
     });
   }
 

@@ -142,3 +142,14 @@ export const statBeds = ([left, top]: At, across: number, reach = 22): string =>
       );
     })
     .join("");
+
+/** Where the ribbon hangs over the money, the signs stand before the fields. */
+export const purse = ({ gilX, jilX, y }: { gilX: number; jilX: number; y: number }): string =>
+  moneyBed(gilX, y, "coin", "Gil", "before") + moneyBed(jilX, y, "star", "Jil", "before");
+
+export const bagBeds = (place: readonly [number, number]): string =>
+  caption("Bag", place[0] + 6, place[1] - 6) + cellBeds(place);
+
+/** The frame of a narrow window. */
+export const counter = (title: string, tone: Tone, close: readonly [number, number]): string =>
+  panel(362, 864) + heading(468, 340, title, tone) + closeBed(close);

@@ -18,6 +18,7 @@ import { button, frame, sheet } from "../pictures/frames";
 import { hang, type Picture } from "../pictures/gallery";
 import {
   background,
+  bagBeds,
   bed,
   buttonBed,
   buttonHover,
@@ -28,10 +29,11 @@ import {
   cellBeds,
   closeBed,
   closeHover,
+  counter,
   heading,
-  moneyBed,
   pageArrow,
   panel,
+  purse,
   rowBeds,
   rowMark,
   statNames,
@@ -42,16 +44,6 @@ import {
 } from "../pictures/keeper-skin";
 import { type Sign, sign } from "../pictures/signs";
 import type { Recipe } from "../recipe";
-
-/** Here the ribbon hangs over the money, so the signs stand before the fields. */
-const purse = ({ gilX, jilX, y }: { gilX: number; jilX: number; y: number }): string =>
-  moneyBed(gilX, y, "coin", "Gil", "before") + moneyBed(jilX, y, "star", "Jil", "before");
-
-const bagBeds = (place: readonly [number, number]): string =>
-  caption("Bag", place[0] + 6, place[1] - 6) + cellBeds(place);
-
-const counter = (title: string, tone: Tone, close: readonly [number, number]): string =>
-  panel(362, 864) + heading(468, 340, title, tone) + closeBed(close);
 
 function bank(): Picture[] {
   const at = bankPlaces;

@@ -1,4 +1,5 @@
 // Players whom the server plays itself, so that a single visitor finds a living town and something to look at.
+
 import { config } from "../../../src/core/config";
 import { ownValue } from "../../../src/core/read";
 import type { RaceCode } from "../../../src/game/rules/characters/races";
@@ -9,6 +10,7 @@ import { newCharacter } from "../accounts/records";
 import { eventFrame } from "../frames";
 import { type Motion, Player } from "../game/places";
 import { enterPlace, leavePlace, namesFrame, placeFor } from "../game/presence";
+import { setStall, stallRow } from "../game/stalls";
 import { move, showAction, showEffect } from "../operations/actions";
 import { sayTo } from "../operations/chat";
 import type { Realm } from "../realm";
@@ -198,6 +200,36 @@ function hide(player: Player, hidden: boolean): void {
   player.place?.tell(namesFrame(player), player);
 }
 
+type Ware = readonly [code: string, qty: number, price: number];
+
+const stallSkill = 341;
+const stallPackedUp = 349;
+
+/** Sets up a stall, for good or for some seconds. */
+function keepStall(realm: Realm, player: Player, title: string, wares: readonly Ware[], seconds = 0): void {
+  const known = wares.filter(([code]) => ownValue(realm.tables.items, code));
+  const entries = known.map(([code, qty], slot) => ({ code, qty, slot, meta: null }));
+  player.account.bag = entries;
+  const rows = entries.map((entry, i) => stallRow(entry, known[i][2]));
+  setStall(player, { title, rows, lookers: new Set() });
+  if (seconds === 0) return;
+  realm.after(seconds * 1000, () => {
+    setStall(player, null);
+    act(player, stallPackedUp);
+  });
+}
+
+const provisions: readonly Ware[] = [
+  ["f_hpp1", 40, 18],
+  ["d_pie1", 12, 45],
+  ["m_hrb1", 99, 3],
+];
+const hardware: readonly Ware[] = [
+  ["m_wood1", 60, 4],
+  ["m_ore1", 30, 9],
+  ["w_wlf2", 1, 240],
+];
+
 const greetings: readonly (readonly [thai: string, english: string])[] = [
   ["สวัสดี! ยินดีต้อนรับสู่ทุ่งบรินเดิล", "Hello! Welcome to Brindle Green"],
   ["วันนี้อากาศดีนะ", "Lovely weather today"],
@@ -233,7 +265,10 @@ function sociable(realm: Realm, player: Player): void {
     if (!speaker.place) return;
     if (whispered && wish === "bucket") showEffect(speaker, speaker.actor, bucket);
     else if (whispered && wish === "pose") act(player, 522);
-    else if (whispered) sayTo(events.whisper, player, words(speaker), [speaker]);
+    else if (whispered && wish === "stall") {
+      act(player, stallSkill);
+      keepStall(realm, player, "Dot's pantry", provisions, 60);
+    } else if (whispered) sayTo(events.whisper, player, words(speaker), [speaker]);
     else sayTo(events.chatNearby, player, words(speaker), player.place?.players.values() ?? []);
   };
   player.onWords = (speaker, text, channel) => {
@@ -270,5 +305,7 @@ export function startWalkers(realm: Realm): void {
   walkRound(realm, pell, lane, [3], 2000);
   inTurn(realm, 30, [() => hide(pell, true), () => hide(pell, false)]);
   restless(realm, appear(realm, "Fern", "shp", corner), corner);
+  keepStall(realm, appear(realm, "Mint", "mol", [7, -15]), "Odds and ends", hardware);
+  keepStall(realm, appear(realm, "Roe", "shp", [-7, -15]), "Fresh today", provisions, 60);
   sociable(realm, appear(realm, "Dot", "rab", [2, -21]));
 }

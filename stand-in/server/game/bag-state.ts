@@ -1,5 +1,7 @@
 // What a page is told about a bag beside its items: its pages, and the items that open or change something.
+
 import { slotsPerPage } from "../../../src/game/rules/items/bag-state";
+import { setQuestItemCodes } from "../../../src/game/rules/items/item-traits";
 import { events, keys } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
 import type { Session } from "../session";
@@ -17,6 +19,8 @@ export const serviceItems = {
 
 /** With digits after them too. */
 export const questItemCodes: readonly string[] = ["k_map", "k_bok"];
+// The rules that the server shares with the page ask this list, too.
+setQuestItemCodes(questItemCodes);
 
 /** Chances and yields of crafting, which the page shows. */
 export const craftingRules = {

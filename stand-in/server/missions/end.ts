@@ -3,8 +3,10 @@
 import { levelCap } from "../../../src/game/rules/characters/levels";
 import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
+import type { Account, Character } from "../accounts/records";
 import { countDaily, servedByWin } from "../game/dailies";
 import { addExp } from "../game/exp";
+import { guildBuffOf } from "../game/guild-growth";
 import { feedPet, pushPets, withPetBonus } from "../game/pets";
 import { pushHero, pushMoney } from "../game/pushes";
 import type { Realm } from "../realm";
@@ -84,14 +86,20 @@ function partyFields(rows: readonly Row[], own: number): WireFields {
 }
 
 function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void {
-  const { gil, exp, rp } = game.rules.reward;
+  const { exp, rp } = game.rules.reward;
+  const { boss } = game.setup;
+  const earned = (account: Account, character: Character, what: "gil" | "exp"): number => {
+    const percent = ((boss?.pay ?? 100) * (100 + (guildBuffOf(realm, account)?.[what] ?? 0))) / 100;
+    return withPetBonus(character, Math.floor((game.rules.reward[what] * percent) / 100));
+  };
+  boss?.reward(seats.map(({ account }) => account));
   const loot = dropLoot(realm, game, seats);
   const rows = seats.flatMap(({ account, character }) =>
     character
       ? {
           ...character,
           uid: account.uid,
-          gained: character.level < levelCap ? withPetBonus(character, exp) : 0,
+          gained: character.level < levelCap ? earned(account, character, "exp") : 0,
         }
       : [],
   );
@@ -103,7 +111,7 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     const record = recordOf(account, game.code);
     record.wins++;
     record.best = Math.min(record.best, grades.at(-1) ?? worstGrade);
-    const [ownGil, ownExp] = [withPetBonus(character, gil), withPetBonus(character, exp)];
+    const [ownGil, ownExp] = [earned(account, character, "gil"), earned(account, character, "exp")];
     account.gil += ownGil;
     account.rp += rp;
     account.rpEver += rp;

@@ -1,9 +1,11 @@
 // The loot of a won mission: one grid of cells for the whole party, each taken by whoever asks first.
+
 import { randomInt } from "../../../src/core/random";
 import { ownValue } from "../../../src/core/read";
 import { events, keys } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
 import { addItem } from "../game/bag";
+import { guildBuffOf } from "../game/guild-growth";
 import { pushBag } from "../game/pushes";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
@@ -41,8 +43,10 @@ export function dropLoot(realm: Realm, { rules, setup, code }: Game, seats: read
   });
   // Row by row, so that a deal gives everybody one of each.
   const cells = drops
-    .flatMap((drop) => seats.map(() => drop))
-    .filter(({ chance }) => realm.random() * certain < chance)
+    .flatMap((drop) =>
+      seats.map(({ account }) => ({ ...drop, luck: guildBuffOf(realm, account)?.drop ?? 0 })),
+    )
+    .filter(({ chance, luck }) => realm.random() * certain < chance * (1 + luck / 100))
     .map((drop) => ({ code: drop.code, qty: randomInt(drop.least, drop.most, realm.random), takenBy: null }))
     .slice(0, mostCells);
   const takers = seats.map(({ account }) => account);

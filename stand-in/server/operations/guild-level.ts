@@ -35,7 +35,8 @@ const Refusal = {
 } as const;
 
 const longestNotice = 200;
-const boughtWithGp = 3;
+/** The reason of the binding: a prize. */
+const boughtWithGp = 0;
 
 interface Deed {
   readonly realm: Realm;

@@ -1,5 +1,4 @@
 // Players' stalls: where they may stand, and what the own one offers.
-import { numberOr, type Outside, recordOr, textOr } from "../../../core/read";
 
 export const stallRows = 8;
 export const longestStallTitle = 20;
@@ -20,14 +19,3 @@ export interface MyStall {
 
 /** Without the signs that part the server's lists. */
 export const stallTitle = (typed: string): string => typed.replace(/[,%@#\p{Cc}]/gu, "");
-
-export interface StallNews {
-  readonly uid: number;
-  readonly open: boolean;
-  readonly name: string;
-}
-
-export function readStallNews(json: Outside): StallNews | null {
-  const { uid, open, name } = recordOr(json);
-  return typeof uid === "number" ? { uid: numberOr(uid), open: Boolean(open), name: textOr(name) } : null;
-}

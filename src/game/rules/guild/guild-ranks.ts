@@ -16,6 +16,9 @@ export const guildRankNames = byRank([
 /** The character window shows these in both languages. */
 export const guildRankNamesEnglish = byRank(["Leader", "Sub-Leader", "Officer", "Member"]);
 
+/** And the guild window these. */
+export const guildRankLabels: readonly string[] = ["", "Leader", "SubLeader", "Officer", "Member"];
+
 export const notAllowedToInvite = -4;
 
 const guildErrors: ReadonlyMap<number | null, TextKey> = new Map<number, TextKey>([
@@ -29,3 +32,9 @@ const guildErrors: ReadonlyMap<number | null, TextKey> = new Map<number, TextKey
 
 export const guildErrorText = (code: number | null): string =>
   translate(guildErrors.get(code) ?? "ทำไม่ได้ (ผู้เล่นไม่ได้ออนไลน์ หรือคำเชิญหมดอายุ)");
+
+/** The name in a player's guild tag, "name%icon%rank"; empty for none. */
+export function guildNameOfTag(tag: string): string {
+  const name = tag.split("%")[0].trim();
+  return name === "none" ? "" : name;
+}

@@ -18,6 +18,8 @@ export interface OpenWindow {
   close(): void;
   /** Draws the window again from its data. */
   render?(): void;
+  /** The server has told of a change in the player's guild. */
+  reloadGuildWindow?(): void;
   /** What the item menu offers first for a stack while this window is open. */
   stackAction?(entry: BagEntry): ItemCardAction | null | undefined;
 }

@@ -1,0 +1,38 @@
+// The guild window with the way into its boss rooms, the auction house and the players' stalls.
+import { setCurrentRoom } from "../../../ui/windows/board/current-room";
+import { AuctionWindow } from "../../../ui/windows/npc/auction/auction-window";
+import { GuildWindow } from "../../../ui/windows/npc/guild/guild-window";
+import { type StallOptions, StallWindow } from "../../../ui/windows/npc/stalls/stall-window";
+import { GameWindow } from "../../../ui/windows/shared/game-window";
+import { guildErrorText } from "../../rules/guild/guild-ranks";
+import { loadGuildFor } from "../character/own-guild";
+import type { Client } from "../client";
+import { showGuild } from "../server-events";
+import { npcWindowContext } from "./npc-context";
+
+export function openGuild(client: Client, npc: string): GuildWindow {
+  const { game } = client;
+  const openRoom = (room: number, code: number, join: boolean) => openGuildRoom(client, room, code, join);
+  return new GuildWindow({
+    npc,
+    ctx: { ...npcWindowContext(client), guildError: guildErrorText, openRoom },
+    onChange: () => void (game.ch && loadGuildFor(client, game.ch).then(() => showGuild(client))),
+  });
+}
+
+async function openGuildRoom(
+  { session, flow }: Client,
+  id: number,
+  code: number,
+  join: boolean,
+): Promise<void> {
+  const room = await (join ? session.joinMission(id) : session.missionRefresh(id));
+  setCurrentRoom({ ...room, code, boss: true });
+  if (GameWindow.current) GameWindow.current.quiet = true;
+  await flow.openWindow("missionBoard", { npc: "Skunk", type: 1 });
+}
+
+export const openAuction = (client: Client) => new AuctionWindow({ ctx: npcWindowContext(client) });
+
+export const openStalls = (client: Client, options: Pick<StallOptions, "tab" | "seller"> = {}) =>
+  new StallWindow({ ...options, ctx: npcWindowContext(client), myStall: client.game.myStall });

@@ -1,0 +1,155 @@
+// The left side of the auction window: three lists, sorted, filtered and searched.
+import { groupDigits } from "../../../../core/numbers";
+import { translate } from "../../../../core/text";
+import {
+  type AuctionTopic,
+  auctionTimeText,
+  auctionTopicOf,
+  auctionTopics,
+} from "../../../../game/rules/economy/auctions";
+import { ops } from "../../../../net/codes";
+import type { AuctionRecord } from "../../../../net/session/session-activities";
+import { moved, type Place, placedImage, placedText } from "../../shared/placing";
+import { countBubble, itemIcon } from "../kit/cells";
+import {
+  hotButton,
+  listRow,
+  pager,
+  pictureButton,
+  playWindowSound,
+  switchButton,
+  textButton,
+} from "../kit/controls";
+import { textField } from "../kit/fields";
+import type { Layer } from "../kit/npc-window";
+import type { AuctionWindow } from "./auction-window";
+import { auctionPlaces as at, auctionColumns, auctionRowStep, auctionRows, auctionTabStep } from "./geometry";
+
+// biome-ignore format: a list a line, with its title and what it says when it is empty
+const tabs = [
+  [ops.auctions, "ประมูลทั้งหมด",  "ไม่มีรายการ"],
+  [ops.myBids,   "ที่ฉันประมูล",   "ยังไม่ได้ประมูลอะไร"],
+  [ops.mySales,  "ของที่ฉันขาย",  "ยังไม่ได้ลงขายอะไร"],
+] as const;
+
+export function drawList(window: AuctionWindow, layer: Layer): void {
+  const { shown, pages } = window.pageOf(window.list(), auctionRows);
+  tabs.forEach(([tab, title, empty], i) => {
+    const [place, picture] = [moved(at.tab, i * auctionTabStep, 0), `auction/tab${i + 1}`];
+    if (tab === window.tab) {
+      layer.push(placedImage(`${picture}_h`, place));
+      if (shown.length === 0)
+        layer.push(placedText(translate(window.rows ? empty : "กำลังโหลด..."), at.empty, "ng-line"));
+      return;
+    }
+    const button = pictureButton(
+      place,
+      picture,
+      () => {
+        playWindowSound("toggle");
+        Object.assign(window, { tab, page: 0, rows: null });
+        window.choose(null, null);
+        void window.load();
+      },
+      translate(title),
+    );
+    button.classList.add("ng-tab");
+    layer.push(button);
+  });
+  columnHeads(window, layer);
+  shown.forEach((entry, i) => {
+    layer.push(...row(window, entry, i * auctionRowStep));
+  });
+  const find = (): void => {
+    window.page = 0;
+    window.render();
+  };
+  layer.push(
+    hotButton(at.refresh, null, () => void window.load(), translate("รีเฟรช")),
+    textField(at.search, {
+      value: window.search,
+      longest: 20,
+      hint: translate("ชื่อไอเทม"),
+      onInput: (search) => Object.assign(window, { search }),
+      onEnter: find,
+    }),
+    textButton(at.find, translate("ค้นหา"), find, translate("ค้นหา")),
+    ...pager(
+      at.pageBack,
+      at.pageNext,
+      placedText(`${window.page + 1}/${pages}`, at.pageNumber, "ng-line bold"),
+      (step) => window.turnPage(step, pages),
+    ),
+  );
+  topics(window, layer);
+}
+
+function columnHeads(window: AuctionWindow, layer: Layer): void {
+  for (const [column, place] of auctionColumns) {
+    const { direction } = window.sort;
+    const current = window.sort.column === column;
+    const sort = (): void => {
+      playWindowSound("click");
+      window.sort = { column, direction: current ? -direction : 1 };
+      window.render();
+    };
+    const [x, y, w] = place;
+    layer.push(hotButton(place, null, sort, translate("เรียงตามคอลัมน์นี้")));
+    if (current)
+      layer.push(
+        placedImage(`auction/sort_${direction > 0 ? "up" : "down"}`, [x + w / 2 - 8, y - 11, 16, 16]),
+      );
+  }
+}
+
+function topics(window: AuctionWindow, layer: Layer): void {
+  const [x, y] = at.topic;
+  const toggle = (): void => {
+    window.drop = !window.drop;
+    window.render();
+  };
+  layer.push(
+    hotButton(at.topic, null, toggle, translate("กรองตามประเภท")),
+    placedImage(
+      `auction/type_${window.topic ?? "pin"}`,
+      [x + 11, y + 3, 32, 32],
+      window.topic ? undefined : "faint",
+    ),
+  );
+  if (!window.drop) return;
+  [null, ...auctionTopics].forEach((topic: AuctionTopic | null, i) => {
+    const choose = (): void => {
+      Object.assign(window, { topic, drop: false, page: 0 });
+      window.render();
+    };
+    const label = topic?.toUpperCase() ?? "ALL";
+    layer.push(
+      switchButton(moved(at.topicMenu, 0, i * at.topicMenu[3]), label, topic === window.topic, choose),
+    );
+  });
+}
+
+function row(window: AuctionWindow, entry: AuctionRecord, down: number): HTMLElement[] {
+  const { code, qty, bid, buyout, seller } = entry;
+  const [name, state, ended] = [window.name(code), window.state(entry), entry.status !== 0];
+  const place = (first: Place): Place => moved(first, 0, down);
+  const cell = (text: string, first: Place, look = ""): HTMLElement =>
+    placedText(text, place(first), `ng-line tiny ${look}`);
+  const choose = (): void => {
+    playWindowSound("click");
+    window.choose(entry, null);
+  };
+  return [
+    listRow(place(at.row), choose, name, entry.aid === window.sel?.aid),
+    itemIcon(code, place(at.rowIcon)),
+    ...countBubble(qty, place(at.rowIcon)),
+    placedImage(`auction/${ended ? "result" : "star"}_${state}`, place(ended ? at.rowResult : at.rowStar)),
+    placedText(name, place(at.rowName), "ng-line left small bold"),
+    cell(`seller: ${seller}`, at.rowSeller, "left"),
+    cell(auctionTopicOf(code).toUpperCase(), at.rowTopic),
+    cell(String(Math.abs(window.item(code).lv ?? 0) || "-"), at.rowLevel),
+    cell(`${groupDigits(bid)}g`, at.rowBid, "right bold"),
+    cell(buyout > 0 ? `${groupDigits(buyout)}g` : "-", at.rowBuyout, "right bold"),
+    cell(ended ? "ended" : auctionTimeText(window.left(entry)), at.rowTime),
+  ];
+}

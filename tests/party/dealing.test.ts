@@ -1,0 +1,156 @@
+// The guild window, the auction house and the stalls, played by several pages.
+import { expect, test } from "vitest";
+import { ops } from "../../src/net/codes";
+import { startParty } from "./kit";
+
+type Party = Awaited<ReturnType<typeof startParty>>;
+type Page = Awaited<ReturnType<Party["enterTown"]>>[number];
+
+function hands(party: Party, page: Page) {
+  const control = (name: string) => {
+    const found = /^[a-z]_/.test(name)
+      ? page.all(`.ng-cell.pick[data-code=${name}]`)[0]
+      : (page.all(".npcgui button:enabled").find((one) => one.textContent?.startsWith(name)) ??
+        page.all(".npcgui button:enabled").find((one) => one.title.startsWith(name)));
+    if (!found) throw new Error(`No control "${name}" in: ${page.text(".npcgui")}`);
+    return found;
+  };
+  return {
+    control,
+    notice: () => page.text(".ng-notice"),
+    count: (code: string) =>
+      page.hook.game.bag.reduce((total, entry) => total + (entry.code === code ? entry.qty : 0), 0),
+    async open(name: "guild" | "auction" | "stalls" | "mailbox"): Promise<void> {
+      void (name === "guild"
+        ? page.hook.client.flow.openWindow(name, "Keeper")
+        : page.hook.client.flow.openWindow(name));
+      await party.pass(1);
+    },
+    /** Presses controls by their words or titles, cells by their items, and agrees to every question. */
+    async press(...names: string[]): Promise<void> {
+      for (const name of names) {
+        page.click(control(name));
+        await party.pass(0.1);
+        for (const yes of page.all(".askbtns button:last-child")) page.click(yes);
+        await party.pass(0.6);
+      }
+    },
+  };
+}
+
+test("a new guild rises by donations, each of which is paid once, and its boss is joined by a second member", async () => {
+  const party = await startParty({ guildHours: 0 });
+  const [founder, friend] = await party.enterTown(["main", "mate"]);
+  const [first, second] = [hands(party, founder), hands(party, friend)];
+  party.server.command("set main gil 5000");
+  party.server.command("set main gp 100");
+  await first.open("guild");
+  founder.fill('[placeholder="New guild name"]', "Hedge Wardens");
+  await first.press("Found guild");
+  expect(founder.hook.game.guild).toMatchObject({ name: "Hedge Wardens", lv: 1 });
+
+  party.server.command("lag 100");
+  founder.fill("[aria-label=Gil]", "500");
+  founder.click(first.control("Donate"));
+  founder.click(first.control("Donate"));
+  await party.pass(2);
+  party.server.command("lag 0");
+  expect(founder.hook.game.gil).toBe(4500);
+  await first.press("Donate");
+  expect(first.notice()).toBe("The guild has reached Lv 2!");
+  party.server.command(`next ${ops.guildLevel} drop`);
+  await first.press("Donate");
+  await party.until("the truth", () => first.notice().includes("No answer yet"));
+  expect([founder.hook.game.gil, founder.text(".ng-layer")]).toEqual([
+    3500,
+    expect.stringContaining("today 1500/"),
+  ]);
+
+  await first.press("Shop", "GP shop", "Berry Pie", "+", "+");
+  const pies = first.count("d_pie1");
+  await first.press("Buy");
+  expect([first.count("d_pie1") - pies, founder.text(".ng-layer")]).toEqual([
+    6,
+    expect.stringContaining("0/3 left"),
+  ]);
+
+  await first.press("Members");
+  founder.fill('[placeholder="Character name"]', friend.hook.game.ch?.name ?? "");
+  await first.press("Invite");
+  friend.click(await party.until("the invitation", () => friend.all(".askbar button")[0]));
+  await party.until("the new member", () => founder.text(".ng-layer").includes("2/"));
+
+  await first.press("Guild Boss", "Tier 1");
+  await second.open("guild");
+  await second.press("Guild Boss", "Join: Tier 1");
+  await party.until("both in the room", () =>
+    founder.text(".mwin").includes(friend.hook.game.ch?.name ?? "?"),
+  );
+  expect(founder.hook.game.guild).toMatchObject({ money: 500 });
+});
+
+test("a sword goes through an auction as it is, and the outbid player finds his Gil in the mail", async () => {
+  const party = await startParty();
+  const pages = await party.enterTown(["plain", "main", "mate"]);
+  const [seller, loser, winner] = pages.map((page) => hands(party, page));
+  for (const { id } of pages) party.server.command(`set ${id} gil 1000`);
+  party.server.command("give plain w_wlf3 1");
+  await seller.open("auction");
+  await seller.press("w_wlf3", "Put up for auction");
+  const { meta } = pages[0].hook.game.bag.find(({ code }) => code === "w_wlf3") ?? {};
+  const name = pages[0].text(".ng-line.wrap.bold");
+  pages[0].fill("[aria-label=Start]", "100");
+  pages[0].fill('[aria-label="Buy now"]', "0");
+  pages[0].click(pages[0].all(".ng-btn").find((one) => one.textContent === "Put up for auction") ?? "");
+  await party.pass(1);
+  expect(seller.count("w_wlf3")).toBe(0);
+
+  for (const bidder of [loser, winner]) {
+    await bidder.open("auction");
+    await bidder.press(name, "Bid / buy");
+    expect(() => bidder.control("Buy now")).toThrow();
+    await bidder.press("Bid");
+  }
+  expect(pages.map((page) => page.hook.game.gil)).toEqual([1000, 899, 898]);
+  await seller.press("Refresh", name, "Manage", "Sell to the highest bidder");
+  for (const [i, page] of pages.entries()) {
+    for (const { id, from } of await party.finish(page.hook.session.mailbox()))
+      if (/auction/i.test(from)) await party.finish(page.hook.session.claimMail(id));
+    await [seller, loser, winner][i].open("mailbox");
+  }
+  expect(pages[1].hook.game.gil).toBe(1000);
+  expect(pages[0].hook.game.gil).toBeGreaterThan(1090);
+  expect(
+    pages[2].hook.game.bag.filter(({ code }) => code === "w_wlf3").map((entry) => entry.meta),
+  ).toContainEqual(meta);
+});
+
+test("a stall sells what the buyer saw or nothing", async () => {
+  const party = await startParty();
+  const [keeperPage, buyerPage] = await party.enterTown(["plain", "main"]);
+  const [keeper, buyer] = [hands(party, keeperPage), hands(party, buyerPage)];
+  party.server.command("give plain m_ore1 5");
+  party.server.command("give plain w_wlf3 1");
+  party.server.command("set main gil 1000");
+  await keeper.open("stalls");
+  await keeper.press("My stall", "m_ore1");
+  keeperPage.fill("[inputmode=numeric]", "7");
+  keeperPage.fill('[placeholder="Stall name"]', "Ore, 100% pure");
+  await keeper.press("Open stall");
+  const [ore, swords, gil] = [buyer.count("m_ore1"), buyer.count("w_wlf3"), keeperPage.hook.game.gil];
+  await buyer.open("stalls");
+  await buyer.press("Ore 100 pure");
+  buyerPage.click(".ng-row");
+  await buyer.press("+1", "Buy");
+  expect([buyer.count("m_ore1") - ore, buyerPage.hook.game.gil, keeperPage.hook.game.gil - gil]).toEqual([
+    2, 986, 14,
+  ]);
+
+  buyerPage.click(".ng-row");
+  const [from] = keeperPage.hook.game.bag.filter(({ code }) => code === "m_ore1");
+  const [to] = keeperPage.hook.game.bag.filter(({ code }) => code === "w_wlf3");
+  keeperPage.hook.session.moveItem(from.slot, to.slot);
+  await buyer.press("Buy");
+  expect(buyer.count("w_wlf3")).toBe(swords);
+  expect(1000 - buyerPage.hook.game.gil).toBe(7 * (buyer.count("m_ore1") - ore));
+});
