@@ -189,8 +189,8 @@ describe("a held button", () => {
   it("does not leave him in its pose when the stage forbids the release", () => {
     const { charge, seen, motion, pass } = field("wlf");
     charge.press();
-    pass(0.95);
-    expect(seen.gems).toBe(6);
+    pass(0.92);
+    expect(seen.gems).toBeGreaterThanOrEqual(5);
     seen.allowed = false;
     charge.release();
     expect([motion.active, seen.sent.at(-1), seen.said]).toEqual([

@@ -3,9 +3,8 @@ import { Euler, MathUtils, type Object3D, Quaternion, Vector3 } from "three";
 import { clamp01 } from "../../core/numbers";
 import { random } from "../../core/random";
 import { raceRow } from "../../game/rules/characters/races";
-import { Bolt } from "../../world/fx/bolt";
 import { halfTurn } from "../../world/fx/effect-space";
-import { keepEffect, withEffect } from "../../world/fx/end-effect";
+import { aimEffect, keepEffect, withEffect } from "../../world/fx/end-effect";
 import type { EffectOwner, LiveEffect, Triple } from "../../world/fx/types";
 import { audioPlayer } from "../../world/sound/audio";
 import { type Flat, yawOf } from "../../world/space";
@@ -193,8 +192,8 @@ export class ShownMove extends MoveSchedule {
     const coming = this.spawn(name, from(new Vector3()), null, aimed());
     keepEffect(coming);
     this.live.push(coming);
-    withEffect(coming, ({ parts, root }) => {
-      for (const part of parts) if (part instanceof Bolt) part.target = aim;
+    aimEffect(coming, aim);
+    withEffect(coming, ({ root }) => {
       this.frame(() => {
         aimed();
         from(root.position);
