@@ -11,6 +11,7 @@ import {
 import { spendOldTickets } from "./accounts/tickets";
 import { takePrank } from "./console/switches";
 import { isSend, operations } from "./operations";
+import { refuseForTrade } from "./operations/trade";
 import { BadRequest, Params } from "./params";
 import { isTooOften } from "./rate-limits";
 import type { Realm } from "./realm";
@@ -53,7 +54,9 @@ function carryOut(realm: Realm, session: Session, request: Request): WireFields 
   }
   if (isTooOften(session, code, realm.clock.now())) return refused(code);
   try {
-    const reply = operation(realm, session, new Params(params, bytes)) ?? {};
+    const given = new Params(params, bytes);
+    if (refuseForTrade(realm, session, code, given)) return refused(code);
+    const reply = operation(realm, session, given) ?? {};
     return reply instanceof Promise ? reply.catch((error) => refuse(realm, code, error)) : reply;
   } catch (error) {
     return refuse(realm, code, error);

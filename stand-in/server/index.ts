@@ -11,6 +11,7 @@ import { watchAuctions } from "./game/auctions";
 import { removeExpiredItems } from "./game/expiry";
 import { endSession } from "./game/presence";
 import { watchStalls } from "./game/stalls";
+import { watchTrades } from "./game/trades";
 import { Files, type Folder } from "./http";
 import { watchGames } from "./missions/watch";
 import { carryOutDeletions } from "./operations/account";
@@ -85,6 +86,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
 
   realm.every(100, () => stopSilentRunners(realm));
   realm.every(100, () => watchGames(realm));
+  realm.every(100, () => watchTrades(realm));
   realm.every(1000, () => {
     removeExpiredItems(realm);
     watchAuctions(realm);

@@ -1,4 +1,5 @@
 // All that the operations share: accounts, places, live sockets, the sample content's tables, the test switches.
+
 import { type Clock, realClock, type TimerId, wallTime } from "../../src/core/clock";
 import { type Random, random } from "../../src/core/random";
 import type { Tries } from "./accounts/guess-limit";
@@ -7,6 +8,7 @@ import { Store } from "./accounts/store";
 import { newSwitches } from "./console/switches";
 import { type Player, Towns } from "./game/places";
 import type { Room } from "./game/rooms";
+import type { Trade } from "./game/trades";
 import type { Game } from "./missions/game";
 import type { Loot } from "./missions/loot";
 import type { ServerOptions } from "./options";
@@ -24,6 +26,7 @@ export class Realm {
   /** Mission rooms by number, and the last number given. */
   readonly rooms = new Map<number, Room>();
   lastRoom = 0;
+  readonly trades = new Set<Trade>();
   /** Running missions by their ids, which begin above those of the towns. */
   readonly games = new Map<number, Game>();
   lastGame = 1000;
@@ -43,6 +46,8 @@ export class Realm {
   announcement: string;
   /** How many requests wait for a hash. */
   hashing = 0;
+  /** In Unix ms: the days of the sample content count from here. */
+  readonly startedAt: number;
   private readonly timers = new Set<TimerId>();
 
   constructor(
@@ -52,6 +57,7 @@ export class Realm {
     this.clock = options.clock ?? realClock;
     this.random = options.random ?? random;
     this.switches.timeShift = (options.timeShift ?? 0) * 1000;
+    this.startedAt = this.now();
     const file = options.state === undefined ? "out/server-state.json" : options.state;
     this.store = new Store(file, this.clock, log, options.fresh);
     this.tables = loadTables(options.assets ?? "out/assets", options.seed ?? "out/seed", log);

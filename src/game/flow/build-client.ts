@@ -49,6 +49,8 @@ const newGame = (): GameRecord => ({
   guild: null,
   guildOwnerCid: 0,
   friends: [],
+  exchangeNpcs: new Set(),
+  myStall: { open: false, name: "", rows: [] },
 });
 
 /** There is no game without WebGL. Then the page says so, and starts nothing. */

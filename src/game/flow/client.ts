@@ -2,8 +2,10 @@
 // through which log-in, recovery, characters and town call each other. Types only.
 
 import type { Object3D } from "three";
+import type { UseEffectBroadcaster } from "../../combat/items/use-effects";
 import type { HardMode } from "../../net/session/room-records";
 import type { GameSession } from "../../net/session/session";
+import type { GmLook } from "../../net/session/session-player";
 import type { Friend, GuildRecord } from "../../net/session/session-social";
 import type { QuestTracker } from "../../script/quests";
 import type { ChatPanel } from "../../ui/chat/chat-panel";
@@ -17,12 +19,14 @@ import type { GraphicsSetup } from "../../world/graphics/setup";
 import type { Mount } from "../../world/mounts/mounts";
 import type { PetFollower } from "../../world/pets";
 import type { PlayerController } from "../../world/player/controller";
+import type { RemotePlayer } from "../../world/remotes/remote-player";
 import type { RemotePlayers } from "../../world/remotes/remotes";
 import type { LoadedScene } from "../../world/scene/scene";
 import type { Point } from "../../world/space";
 import type { MissionHandle } from "../mission/handle";
 import type { MissionResume } from "../mission/types";
 import type { CharacterSlot } from "../rules/characters/characters";
+import type { MyStall } from "../rules/economy/stalls";
 import type { BagState } from "../rules/items/bag-state";
 import type { BagEntry } from "../rules/items/items";
 import type { PrizeOdds } from "../rules/items/prize-odds";
@@ -33,6 +37,7 @@ import type { MissionInfo } from "./mission/mission-info";
 import type { DailyTasks } from "./quests/daily-tracker";
 import type { AutoQuest } from "./quests/neighbours";
 import type { TownInteraction } from "./town/town-interaction";
+import type { TownPlayers } from "./town/town-players";
 import type { TownTalk } from "./town/town-talk";
 import type { WindowFlow } from "./windows/windows";
 
@@ -76,6 +81,11 @@ export interface GameRecord {
   /** The character that the guild was read for. */
   guildOwnerCid: number;
   friends: Friend[];
+  /** The keys of the NPCs who have exchange lists, in lower case. */
+  exchangeNpcs: ReadonlySet<string>;
+  /** Of a member of the staff. */
+  gmSelf?: Omit<GmLook, "tag">;
+  readonly myStall: MyStall;
   /** Both are made at the first entry, and serve every character. */
   quest?: QuestTracker;
   daily?: DailyTasks;
@@ -96,8 +106,12 @@ export interface TownRecord {
   readonly talk: TownTalk;
   /** The player that is picked, who may be the own one. */
   target?: { readonly actor: number } | null;
+  players?: TownPlayers;
+  /** Who keeps a stall, and the way to it. */
+  stalls?: { has(remote: RemotePlayer): boolean; open(remote: RemotePlayer): void };
   /** By kind of item, the second of the page's clock until which it cools down. */
   readonly itemTimeouts: Map<string, number>;
+  readonly itemFx: UseEffectBroadcaster;
   /** Made on first use. */
   effects(): EffectsManager;
 }

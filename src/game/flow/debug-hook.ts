@@ -1,6 +1,7 @@
 // `window.__brm`: a look inside the running page, for the console, the tests and the phone app's shell.
 
 import { config } from "../../core/config";
+import type { GearSet } from "../../core/settings";
 import { setCommunityLinks } from "../../ui/account/community-links";
 import { installPageWatch } from "../../ui/page-watch";
 import type { BagEntry } from "../rules/items/items";
@@ -33,6 +34,9 @@ export function makeDebugHook(client: Client) {
       (await import("./character/item-use")).useBagItem(client, entry, qty),
     wear: async (code: string, slot?: number) =>
       (await import("./character/wearing")).wear(client, code, slot),
+    equipSet: async (set: GearSet) => (await import("./character/gear-sets")).equipSet(client, set),
+    inspect: (actor: number) => flow.openWindow("inspect", actor),
+    report: (actor: number) => flow.openWindow("report", actor),
     lost: () => session.close(),
   };
 }

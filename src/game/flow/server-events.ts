@@ -1,4 +1,5 @@
 // What the page hears from the server for as long as it lives, whatever place is shown.
+
 import { numberOr, numbersOr, textOr } from "../../core/read";
 import { translate } from "../../core/text";
 import { events, keys, statKeys } from "../../net/codes";
@@ -6,14 +7,18 @@ import { payloadOf } from "../../net/replies";
 import { readGuild } from "../../net/session/session-social";
 import type { WireParams, WireValue } from "../../net/wire";
 import { showText } from "../../ui/kit/show";
+import { GameWindow } from "../../ui/windows/shared/game-window";
 import { audioPlayer } from "../../world/sound/audio";
 import { type CharacterSlot, readStats, statBase, statBonus } from "../rules/characters/characters";
 import { applyCreationRules } from "../rules/characters/start-stats";
 import { parseBag } from "../rules/items/items";
 import { refreshCharacterViews } from "./character/character-views";
+import { sidePanel } from "./character/side-panel";
 import type { Client } from "./client";
+import { refreshNameTag } from "./own-name-tag";
 import { pageBox } from "./page/page-elements";
 import { isShown } from "./page/screens";
+import { renamed, summoned } from "./social/staff";
 
 const { money, hero, frame } = keys;
 const [firstStat] = statKeys;
@@ -31,6 +36,8 @@ export function hearServer(client: Client): void {
   hear(events.hero, heroChanged);
   hear(events.levelUp, levelGained);
   hear(events.statReset, statsReset);
+  hear(events.summon, summoned);
+  hear(events.staff, renamed);
   hear(events.announcement, ({ state, hud }, payload) => {
     if (state.town) hud.announce(textOr(payload.get(keys.reply.line)));
   });
@@ -67,20 +74,15 @@ function guildChanged(client: Client, payload: WireParams): void {
     game.guild = readGuild(payload) ?? false;
     game.guildOwnerCid = game.ch?.cid ?? 0;
   }
-  refreshNameTag(client);
-  refreshCharacterViews(client);
+  showGuild(client);
+  GameWindow.current?.reloadGuildWindow?.();
 }
 
-/** The own name tag, after a change of name, level or guild. */
-function refreshNameTag({ game, state, session }: Client): void {
-  const { ch, guild } = game;
-  if (!ch) return;
-  (state.mission ?? state.town)?.player.tag?.userData.set({
-    name: ch.name,
-    level: ch.level,
-    guild: guild || null,
-    uid: session.uid,
-  });
+/** After a change of the own guild. */
+export function showGuild(client: Client): void {
+  void sidePanel.window?.loadGuild();
+  refreshNameTag(client);
+  refreshCharacterViews(client);
 }
 
 function expGained(client: Client, _payload: WireParams, event: WireParams): void {

@@ -43,6 +43,22 @@ export function makeButton(className?: string | null, text?: string | number | n
   return button;
 }
 
+/** A button that does something. */
+export function actionButton(text: string, onClick: () => void, className?: string): HTMLButtonElement {
+  const button = makeButton(className, text);
+  button.addEventListener("click", () => onClick());
+  return button;
+}
+
+/** A check box with its words. */
+export function checkRow(text: string, checked: boolean, onChange: (checked: boolean) => void): HTMLElement {
+  const box = Object.assign(makeElement("input"), { type: "checkbox", checked });
+  box.addEventListener("change", () => onChange(box.checked));
+  const row = makeElement("label");
+  row.append(box, text);
+  return row;
+}
+
 /** An element of a drawing with its attributes. */
 export function makeSvgElement<Tag extends keyof SVGElementTagNameMap>(
   tag: Tag,

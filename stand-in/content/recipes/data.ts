@@ -3,6 +3,7 @@
 import { readFileSync } from "node:fs";
 import type { Recipe } from "../recipe";
 import { bags } from "../tables/bags";
+import { exchange } from "../tables/exchange";
 import { skillFormulas } from "../tables/formulas";
 import { items } from "../tables/items";
 import { announcements, guiLines } from "../tables/lines";
@@ -34,6 +35,7 @@ export const recipe: Recipe = {
     table("announcements", announcements);
     out.json("seed/bags.json", bags());
     out.json("seed/odds.json", odds);
+    out.json("seed/exchange.json", exchange);
     // The page asks for the game's community pages; there are none of this world.
     out.json("assets/app.json", { links: {} });
     out.write("assets/data/guide.md", readFileSync(new URL("../texts/guide.md", import.meta.url)));

@@ -7,7 +7,17 @@ import type { Auction } from "../game/auctions";
 import { type Guild, newGuild } from "../game/guilds";
 import { type Account, type Character, newAccount, newCharacter, uidOf } from "./records";
 
+/** On a town's message board. */
+interface Post {
+  readonly town: number;
+  readonly user: string;
+  readonly text: string;
+  /** Unix ms. */
+  readonly at: number;
+}
+
 interface Saved {
+  posts: Post[];
   nextUid: number;
   accounts: Account[];
   nextGid: number;
@@ -25,6 +35,8 @@ export class Store {
   readonly accounts = new Map<number, Account>();
   readonly guilds = new Map<number, Guild>();
   readonly auctions = new Map<number, Auction>();
+  /** Newest first. */
+  readonly posts: Post[] = [];
   private nextAid = 1;
   private nextUid = 1;
   private nextGid = 1;
@@ -69,6 +81,7 @@ export class Store {
       );
       for (const guild of listOr(saved.guilds) as Guild[]) this.guilds.set(guild.gid, newGuild(guild));
       for (const auction of listOr(saved.auctions) as Auction[]) this.auctions.set(auction.aid, auction);
+      this.posts.push(...(listOr(saved.posts) as Post[]));
       this.nextAid = numberOr(saved.nextAid, 1);
       this.nextGid = numberOr(saved.nextGid, 1);
     } catch (error) {
@@ -167,6 +180,7 @@ export class Store {
       accounts: [...this.accounts.values()].filter(({ uid }) => uid < firstLentUid),
       nextGid: this.nextGid,
       guilds: [...this.guilds.values()],
+      posts: this.posts,
       nextAid: this.nextAid,
       auctions: [...this.auctions.values()],
     };

@@ -14,3 +14,9 @@ export function sendLetter(realm: Realm, to: Account, letter: NewLetter): void {
 /** A text as one field of a list: the signs that part fields become ones that look like them. */
 export const listField = (text: string): string =>
   text.replaceAll(",", "‚").replaceAll("%", "％").replaceAll("@", "＠");
+
+/** One line without control characters, not too long. Thai marks stay as they are. */
+export const plainLine = (text: string, longest: number): string =>
+  Array.from(text.replace(/[\p{Cc}\u2028-\u202e\u2066-\u2069]/gu, " ").trim())
+    .slice(0, longest)
+    .join("");

@@ -1,9 +1,11 @@
 // What players say: to those around them, to one of them, to the whole world.
+
 import { events, keys, ops } from "../../../src/net/codes";
 import { uidOf } from "../accounts/records";
 import { masked } from "../chat-words";
 import { eventFrame } from "../frames";
 import { guildOf, memberOf } from "../game/guilds";
+import { plainLine } from "../game/mail";
 import type { Player } from "../game/places";
 import { pushLine } from "../game/pushes";
 import { membersOf, roomOf } from "../game/rooms";
@@ -18,12 +20,6 @@ const words = keys.chat;
 const longest = 120;
 /** The whole world listens to one line of a player in this time. */
 const worldPause = 5000;
-
-/** One line without control characters, not too long. Thai marks stay as they are. */
-const plainText = (text: string): string =>
-  Array.from(text.replace(/[\p{Cc}\u2028-\u202e\u2066-\u2069]/gu, " ").trim())
-    .slice(0, longest)
-    .join("");
 
 /** A line on its way: made of checked values only, since other keys would let a player pose as the system. */
 export function sayTo(code: number, speaker: Player, text: string, hearers: Iterable<Player>): void {
@@ -104,7 +100,7 @@ const world: Channel = (realm, session, speaker, text) => {
 
 const channel = (say: Channel): Operation =>
   inPlay((realm, session, params, speaker) => {
-    const said = plainText(params.text(words.text));
+    const said = plainLine(params.text(words.text), longest);
     if (said === "") return undefined;
     if (said.startsWith("/")) pushLine(speaker, "noCommand", { name: said.split(" ", 1)[0] ?? "" });
     else say(realm, session, speaker, masked(said), params);

@@ -1,15 +1,14 @@
 // Fares: of the airship, of the life altar, and of the way from a mission to the guild's town.
+
 import { config } from "../../../src/core/config";
 import { airshipCamps } from "../../../src/game/rules/economy/airship";
+import { altarFee, altarTowns } from "../../../src/game/rules/economy/town-services";
 import { keys } from "../../../src/net/codes";
 import { guildOf } from "../game/guilds";
 import type { Player } from "../game/places";
 import { pushMoney } from "../game/pushes";
 import { inPlay } from "../operation";
 import type { Realm } from "../realm";
-
-const altarTowns = [30, 51, 52, 54, 56];
-const altarFare = 100;
 
 // biome-ignore format: first and last mission code, fare
 const missionFares = [
@@ -20,7 +19,7 @@ function faresTo(realm: Realm, town: number, { account }: Player): number[] {
   if (town !== config.guildTownId)
     return [
       ...airshipCamps.flatMap((camp) => (camp.town === town ? camp.fare : [])),
-      ...(altarTowns.includes(town) ? [altarFare] : []),
+      ...(altarTowns.includes(town) ? [altarFee] : []),
     ];
   const won = Object.entries(account.records).flatMap(([code, { wins }]) => (wins > 0 ? Number(code) : []));
   const fromMissions = won.map(

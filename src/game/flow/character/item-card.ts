@@ -29,8 +29,7 @@ export function itemCardActions(
     const label = translate(isItemLocked(entry) ? "ปลดล็อก" : "ล็อกไอเทม");
     actions.push({ label, fn: () => void switchLock(client, entry) });
   }
-  const { onBook } = ctx;
-  if (onBook) actions.push({ label: translate("ดูในสารานุกรม"), fn: () => onBook(code) });
+  actions.push({ label: translate("ดูในสารานุกรม"), fn: () => ctx.onBook(code) });
   showItemCard({ lines: withQuantity(tipLines(ctx, code, stack?.meta), stack?.qty ?? 1), actions, at });
 }
 

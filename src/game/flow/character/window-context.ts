@@ -1,34 +1,23 @@
 // What the character window and the hotbar's items are given of the client.
-import { ownValue } from "../../../core/read";
+
 import { translate } from "../../../core/text";
 import type { CharacterContext } from "../../../ui/windows/character/context";
-import { raceSkills } from "../../../ui/windows/character/skills/skill-commands";
 import { itemCommand } from "../../rules/characters/commands";
 import type { Client } from "../client";
 import { loadPrizeOdds } from "./bag-state";
 import { refreshCharacterViews } from "./character-views";
+import { playEmote } from "./emotes";
 import { clearHotbarWhere, fillTouchHotbar, pickCommand, saveHotbar } from "./hotbar";
 import { useBagItem } from "./item-use";
-import { showNotOpen, showRefusal } from "./refusals";
+import { openRabbitStall } from "./rabbit-stall";
+import { showRefusal } from "./refusals";
 import { sortBag } from "./sort-bag";
 import { setLook, wear } from "./wearing";
-
-/** A rabbit's stall is the one skill that works in a town. True when the skill is that one. */
-export function openRabbitStall(client: Client, id: number): boolean {
-  const { game, state, flow } = client;
-  const { ch, data } = game;
-  const skill = ownValue(raceSkills(data, "rab"), id);
-  if (!state.town || ch?.race !== "rab" || skill?.anim !== "mall") return false;
-  if (!ch.skills.includes(id)) return true;
-  if (flow.openStall) flow.openStall(id);
-  else showNotOpen(client, skill.name ?? skill.code);
-  return true;
-}
 
 export function characterContext(client: Client): CharacterContext {
   const { game, session, hud, state, flow } = client;
   const inTown = (): boolean => state.town !== null && !state.mission;
-  const { openItemBook, openShopMarket, openMailWriter } = flow;
+  const { openShopMarket, openMailWriter } = flow;
   return {
     game,
     session,
@@ -49,7 +38,7 @@ export function characterContext(client: Client): CharacterContext {
     onSortBag: () => void sortBag(client),
     onTrash: (slot) => clearHotbarWhere(client, (command) => command === itemCommand(slot)),
     loadPrizeOdds: () => void loadPrizeOdds(client),
-    onBook: openItemBook,
+    onBook: (code) => void flow.openWindow("itemBook", code),
     onMarket: openShopMarket && (({ slot }) => openShopMarket("market", { sell: slot })),
     onOpenMall: openShopMarket && ((focus) => openShopMarket("mall", { focus })),
     onMail:
@@ -65,7 +54,7 @@ export function characterContext(client: Client): CharacterContext {
       refreshCharacterViews(client);
     },
     onPick: (command) => pickCommand(client, command),
-    onEmote: (emote) => flow.playEmote?.(emote) ?? false,
+    onEmote: (emote) => playEmote(client, emote),
     onCast(command, support) {
       const { mission } = state;
       if (!mission) return !support && command !== null && openRabbitStall(client, command);

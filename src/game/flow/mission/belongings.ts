@@ -13,17 +13,19 @@ import type { StaticData } from "../../rules/static-data";
 import { refreshCharacterViews } from "../character/character-views";
 import { loadGuildFor } from "../character/own-guild";
 import { rereadBag } from "../character/reread-bag";
+import { rideMount } from "../character/riding";
 import type { Client } from "../client";
+import { ownTagFields } from "../own-name-tag";
 
 export function belongingsFor(client: Client): MissionBelongings {
-  const { session, game, state } = client;
+  const { session, game } = client;
   const usable = (code: string): BagEntry[] =>
     game.bag.filter((item) => item.code === code && !isItemLocked(item));
   return {
     gil: () => game.gil,
     payGil: (amount, skill) => void session.skillGil(amount, skill).catch(() => {}),
-    dismount: () => void state.mission?.ride.set(""),
-    mount: (code) => void state.mission?.ride.set(code),
+    dismount: () => void rideMount(client, ""),
+    mount: (code) => void rideMount(client, code, null, true),
     bagCount: (code) => usable(code).reduce((count, { qty }) => count + qty, 0),
     bagStacks: () => game.bag.length,
     bagList: () => game.bag,
@@ -64,7 +66,6 @@ async function goOnAs(client: Client, ch: CharacterSlot): Promise<void> {
   void game.daily?.load();
   await Promise.all([loadGuildFor(client, ch), rereadBag(client)]);
   if (game.ch !== ch) return;
-  const { name, level } = ch;
-  state.mission?.player.setTag(makeNametag({ name, level, guild: game.guild || null, uid: session.uid }));
+  state.mission?.player.setTag(makeNametag(ownTagFields(client)));
   refreshCharacterViews(client);
 }

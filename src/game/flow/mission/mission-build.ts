@@ -5,6 +5,7 @@ import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { showEmoteBubble } from "../../../ui/chat/emote-bubbles";
+import { resetCameraPitch } from "../../../ui/input/hotkeys";
 import { showReleaseSpiritMenu } from "../../../ui/mission/death-menus";
 import { LeaveMatchButton } from "../../../ui/mission/leave-match";
 import { effectSwatches } from "../../../world/fx/swatches";
@@ -17,13 +18,16 @@ import type { CharacterSlot } from "../../rules/characters/characters";
 import { shownFashion } from "../../rules/items/looks";
 import { type MissionEntry, missionName } from "../../rules/mission-table";
 import { loadStaticData } from "../../rules/static-data";
+import { hearEmotes, playEmote } from "../character/emotes";
 import { renderHotbar } from "../character/hotbar";
 import type { Client, LeaveMission, MissionStart } from "../client";
 import { openChat } from "../open-chat";
+import { ownTagFields } from "../own-name-tag";
 import { pageBox } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
 import { followQuests } from "../quests/quests";
+import { applyStaffLook } from "../social/staff-look";
 import { payFare } from "../town/fare";
 import { hookMountEffects } from "../town/town-effects";
 import { setUpHudFor } from "../town/town-hud";
@@ -72,6 +76,8 @@ export async function buildMission(sortie: Sortie): Promise<void> {
   let questKnown = resume || !game.quest ? null : Promise.resolve();
   const learnQuest = (): Promise<void> => (questKnown ??= followQuests(client, data));
   hookMountEffects(client);
+  hearEmotes(client, entry.scope);
+  ch.mount = "";
   setUpHudFor(client, ch);
   const run = await runMission({
     ...belongingsFor(client),
@@ -96,7 +102,9 @@ export async function buildMission(sortie: Sortie): Promise<void> {
     advance: start.advance ?? false,
     hard: start.hard ?? null,
     altar: altarFor(client, data),
+    emote: (code) => void playEmote(client, code),
     bubble: (body, name) => showEmoteBubble(engine, body, name),
+    inspect: (actor) => void client.flow.openWindow("inspect", actor),
     onSlots: () => renderHotbar(client),
     onStatus(status) {
       info.objective = objectiveLine(task, status);
@@ -121,12 +129,13 @@ function hasAlly(run: MissionHandle | null): boolean {
 
 /** Makes the run the page's own. */
 function install(sortie: Sortie, run: MissionHandle): void {
-  const { client, entry, ch } = sortie;
-  const { hud, state, game, session } = client;
+  const { client, entry } = sortie;
+  const { hud, state } = client;
   const leave = leaveFunction(sortie, run);
   const button = new LeaveMatchButton(hud.root);
   button.set(run, () => void leave());
   state.mission = run;
+  resetCameraPitch(run.player);
   state.leaveMission = leave;
   state.leaveMatch = button;
   hud.mapSource = minimapOf(run);
@@ -138,9 +147,8 @@ function install(sortie: Sortie, run: MissionHandle): void {
     hud.mapSource = null;
     button.dispose();
   });
-  run.player.setTag(
-    makeNametag({ name: ch.name, level: ch.level, guild: game.guild || null, uid: session.uid }),
-  );
+  run.player.setTag(makeNametag(ownTagFields(client)));
+  applyStaffLook(client);
   pageBox("services").hidden = true;
 }
 

@@ -26,16 +26,20 @@ import { shownFashion } from "../../rules/items/looks";
 import { loadStaticData, type StaticData, type StaticTown } from "../../rules/static-data";
 import { syncAccountLists } from "../character/account-lists";
 import { townRunSpeed } from "../character/character-views";
+import { hearEmotes } from "../character/emotes";
 import { loadGuildFor } from "../character/own-guild";
 import type { Client, TownArrival } from "../client";
 import { hearMissionStart } from "../mission/start-event";
 import { openChat } from "../open-chat";
+import { ownTagFields } from "../own-name-tag";
 import { pageBox } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
 import { followQuests, showQuestsInTown } from "../quests/quests";
+import { applyStaffLook } from "../social/staff-look";
 import { offerQuickMenu } from "../windows/quick-menu";
-import { hookMountEffects, townEffects } from "./town-effects";
+import { loadExchangeNpcs } from "./npc-services";
+import { hookMountEffects, townEffects, townItemEffects } from "./town-effects";
 import { greetPlayer, setUpHudFor, showMapDots } from "./town-hud";
 import { TownInteraction } from "./town-interaction";
 import {
@@ -46,6 +50,8 @@ import {
   loadTownMap,
   startNameFrom,
 } from "./town-map";
+import { TownPlayers } from "./town-players";
+import { watchStalls } from "./town-stalls";
 import { TownTalk } from "./town-talk";
 
 const { assetBase, townTable, guildTownId } = config;
@@ -83,6 +89,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   const { map, nav, town } = ground;
 
   hookMountEffects(client);
+  hearEmotes(client, scope);
   startSnow(visit);
   followDaylight(visit);
   // In a town only a mission room makes a team.
@@ -96,6 +103,8 @@ export async function buildTown(visit: Visit): Promise<void> {
   remotes.myActor = await enterOnServer(visit, ground);
   syncCharacterName(client, ch);
   syncAccountLists(client);
+  applyStaffLook(client);
+  void loadExchangeNpcs(client);
   const guildRead = loadGuildFor(client, ch);
   const belongings = Promise.all([session.bag(), followQuests(client, ground.data), guildRead]);
 
@@ -105,12 +114,12 @@ export async function buildTown(visit: Visit): Promise<void> {
   scope.add(() => pet.dispose());
   const ride = new Mount({ engine, owner: player, race: ch.race, skin: ch.skin, local: true });
   scope.add(() => ride.dispose());
+  ch.mount = "";
 
   const [bag] = await entry.after(belongings);
   game.gil = bag.gil ?? game.gil;
   game.bag = bagFrom(bag.table, bag.blob);
-  const { name, level } = ch;
-  player.setTag(makeNametag({ name, level, guild: game.guild || null, uid: session.uid }));
+  player.setTag(makeNametag(ownTagFields(client)));
   const talk = new TownTalk(client, player, scope);
   const interact = startInteraction(visit, town, player, talk);
 
@@ -129,9 +138,12 @@ export async function buildTown(visit: Visit): Promise<void> {
     talk,
     effects,
     itemTimeouts: new Map(),
+    itemFx: townItemEffects(client, entry),
   };
   setUpHudFor(client, ch);
   showMapDots(client, state.town);
+  state.town.players = new TownPlayers(client, state.town, scope);
+  state.town.stalls = watchStalls(client, state.town, scope);
   showQuestsInTown(client, scope);
   scope.add(() => {
     state.town = null;

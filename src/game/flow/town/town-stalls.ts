@@ -13,6 +13,7 @@ import { audioPlayer } from "../../../world/sound/audio";
 import { itemName } from "../../rules/items/item-traits";
 import { refreshCharacterViews } from "../character/character-views";
 import type { Client, TownRecord } from "../client";
+import { ring } from "./town-notices";
 
 export function watchStalls(
   client: Client,
@@ -83,8 +84,7 @@ function hearDeals(client: Client, scope: Scope): void {
     session.on(events.outbid, (event) => {
       const outbid = { item: nameOf(textOr(event.get(34))), bid: numberOr(event.get(33)) };
       client.chat?.system(translate("มีผู้ประมูล {item} สูงกว่าคุณ ({bid} g) เงินประมูลของคุณคืนทางจดหมาย", outbid));
-      audioPlayer.play("ring");
-      audioPlayer.play("beep");
+      ring();
     }),
   );
 }

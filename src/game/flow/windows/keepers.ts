@@ -1,4 +1,5 @@
 // The windows of a town's keepers.
+
 import { pageClock } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import { AirshipWindow } from "../../../ui/windows/npc/airship/airship-window";
@@ -6,6 +7,7 @@ import { BankWindow } from "../../../ui/windows/npc/bank/bank-window";
 import { CollectorWindow } from "../../../ui/windows/npc/collector/collector-window";
 import { PetShopWindow } from "../../../ui/windows/npc/collector/pet-shop-window";
 import { CraftingWindow } from "../../../ui/windows/npc/crafting/crafting-window";
+import { ExchangeWindow } from "../../../ui/windows/npc/exchange/exchange-window";
 import { IceMixerWindow } from "../../../ui/windows/npc/ice-mixer/ice-mixer-window";
 import { MailboxWindow } from "../../../ui/windows/npc/mailbox/mailbox-window";
 import { ShopWindow } from "../../../ui/windows/npc/shop/shop-window";
@@ -36,6 +38,13 @@ export const openCrafting = (client: Client, { npc, lines }: NpcVisit) =>
     ...keeper(client, npc.name),
     type: npc.type,
     onResult: (ok) => playVoice(ok ? lines?.ok : lines?.fail),
+  });
+
+export const openExchange = (client: Client, { npc, lines, talk }: NpcVisit, key: string) =>
+  new ExchangeWindow({
+    ...keeper(client, npc.name),
+    key,
+    onUsual: () => void talk.openNpcGui({ ...npc, plain: true }, true, lines),
   });
 
 export function openStorage(client: Client, npc: string): StorageWindow {

@@ -50,6 +50,8 @@ export interface CharacterSlot {
   base: number[] | null;
   /** Staff only: it takes no damage. */
   god?: boolean;
+  /** A member of the staff whom players don't see. */
+  gmHidden?: boolean;
   /** The mount that it rides. */
   mount?: string;
 }

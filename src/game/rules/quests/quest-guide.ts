@@ -1,7 +1,9 @@
 // Turns the current quest into a few steps that a player can walk to: whom to talk to, what to hunt, where to buy.
+
 import { loadOptionalTable } from "../../../core/assets/load-table";
-import { listOr, mapOf, numbersOr, type Outside, recordOr, textOr } from "../../../core/read";
+import { listOr, mapOf, type Outside, recordOr, textOr } from "../../../core/read";
 import { translate } from "../../../core/text";
+import { type ItemSource, loadItemSources } from "../items/item-sources";
 import { itemName } from "../items/item-traits";
 import type { BagEntry } from "../items/items";
 import { loadMissions, type MissionTable, missionName } from "../mission-table";
@@ -28,13 +30,6 @@ export interface TownNpcPlace extends NamedThing {
   /** The number at the end of the name; 0 for none. */
   readonly n: number;
   readonly shop?: string;
-}
-
-export interface ItemSource {
-  /** The missions where it drops, the best first. */
-  readonly m: readonly number[];
-  /** The shops or the people who sell it. */
-  readonly s: readonly string[];
 }
 
 export interface QuestGuideData {
@@ -87,14 +82,12 @@ const noSource: ItemSource = { m: [], s: [] };
 const noGuideData: QuestGuideData = { sources: new Map(), rosters: new Map(), missions: new Map() };
 
 const texts = (list: Outside): string[] => listOr(list).map((entry) => textOr(entry));
-const readSources = (file: Outside) =>
-  mapOf(file, (source) => ({ m: numbersOr(recordOr(source)["m"]), s: texts(recordOr(source)["s"]) }));
 export const readRosters = (file: Outside) => mapOf(recordOr(file)["rosters"], texts);
 
 /** A file that doesn't come counts as empty. */
 export async function loadQuestGuideData(): Promise<QuestGuideData> {
   const [sources, rosters, missions] = await Promise.all([
-    loadOptionalTable("data/itemSources.json", readSources),
+    loadItemSources(),
     loadOptionalTable("data/missionMonsters.json", readRosters),
     loadMissions().catch(() => noGuideData.missions),
   ]);

@@ -79,7 +79,7 @@ export interface CharacterContext {
   /** What lay in that slot has been thrown away. */
   onTrash(slot: number): void;
   loadPrizeOdds(): void;
-  onBook?: ((code: string) => void) | undefined;
+  onBook(code: string): void;
   onMarket?: ((entry: BagEntry) => void) | undefined;
   onMail?: ((entry: BagEntry) => void) | undefined;
   onOpenMall?: ((code: string) => void) | undefined;

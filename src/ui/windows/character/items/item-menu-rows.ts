@@ -240,8 +240,7 @@ function lootRow({ panel: { ctx } }: MenuState, { code }: BagEntry): Part[] {
 }
 
 function bookRow({ panel }: MenuState, { code }: BagEntry): Part[] {
-  const { onBook } = panel.ctx;
-  return onBook ? [{ label: translate("ดูในสารานุกรม"), fn: () => onBook(code) }] : [];
+  return [{ label: translate("ดูในสารานุกรม"), fn: () => panel.ctx.onBook(code) }];
 }
 
 function trashRow({ panel, discard }: MenuState, entry: BagEntry): Part[] {

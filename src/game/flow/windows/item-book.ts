@@ -1,0 +1,45 @@
+// Opens the item encyclopedia, or turns the open one to an item.
+import { subs } from "../../../net/codes";
+import { ItemEncyclopedia } from "../../../ui/windows/book/item-encyclopedia";
+import { GameWindow } from "../../../ui/windows/shared/game-window";
+import { loadItemSources, loadShopPrices } from "../../rules/items/item-sources";
+import { loadMissions, type MissionTable } from "../../rules/mission-table";
+import { loadPrizeOdds } from "../character/bag-state";
+import type { Client } from "../client";
+import { currentEntry } from "../place-entry";
+
+async function ownedCodes({ session, game }: Client): Promise<Set<string>> {
+  const box = await session.storage().catch(() => null);
+  return new Set([...game.bag, ...(box?.values() ?? [])].map(({ code }) => code));
+}
+
+/** Null when the player has left the place meanwhile. */
+export async function openItemBook(
+  client: Client,
+  code: string | null = null,
+): Promise<ItemEncyclopedia | null> {
+  const { session, game } = client;
+  const entry = currentEntry();
+  const [itemSources, shopPrices, missions] = await Promise.all([
+    loadItemSources(),
+    loadShopPrices(),
+    loadMissions().catch((): MissionTable => new Map()),
+  ]);
+  if (entry !== currentEntry() || !game.data) return null;
+  const { current } = GameWindow;
+  if (current instanceof ItemEncyclopedia) {
+    if (code) current.pick(code);
+    return current;
+  }
+  return new ItemEncyclopedia({
+    data: { ...game.data, itemSources, shopPrices },
+    missions,
+    session,
+    race: game.ch?.race ?? "",
+    code,
+    prizeOdds: () => game.prizeOdds,
+    loadPrizeOdds: () => void loadPrizeOdds(client),
+    mall: async () => (await session.itemMall(subs.itemMall.read)).state,
+    owned: () => ownedCodes(client),
+  });
+}
