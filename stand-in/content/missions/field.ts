@@ -23,6 +23,8 @@ export interface FieldSpec {
   readonly patches?: readonly Patch[];
   readonly layers?: readonly Layer[];
   readonly base?: Colour;
+  /** Under the earth the hills are of this rock, and nothing grows on them. */
+  readonly rock?: Colour;
   readonly groundTriangles?: number;
   readonly trees?: Trees;
   readonly flowers?: readonly Colour[];
@@ -62,14 +64,14 @@ export async function makeField(spec: FieldSpec): Promise<MapBuilder> {
     height,
     patches: spec.patches ?? [],
     base: spec.base ?? palette.Leaf,
-    hills: mix(palette.Moss, palette.Pine, 0.25),
+    hills: spec.rock ?? mix(palette.Moss, palette.Pine, 0.25),
     shades: shadesOf([], trees),
     triangles: spec.groundTriangles ?? 1100,
   };
   if (spec.layers) {
     await laySplat(builder, land, spec.layers, makeMiddle({ ...land, shades: [] }));
     growWoods(builder, land, 16, seed);
-  } else await layGround(builder, land, 16, seed);
+  } else await layGround(builder, land, spec.rock ? 0 : 16, seed);
   close(builder, edge, 28, missionGround);
   meadow(
     builder,

@@ -75,6 +75,23 @@ const smallHunt: GoalRules = {
   ],
 };
 
+const keyTrial = (name: Text, stage: string, more: Partial<MissionRow> = {}): MissionRow => ({
+  name,
+  summary: ["การทดสอบของนิ้วมือ ไม่มีใครต้องเจ็บตัว", "A trial for the fingers, in which nobody gets hurt."],
+  objective: ["กดปุ่มที่ขึ้นให้ถูก 12 ครั้งติดกัน", "Press the key that is called, 12 times in a row"],
+  stages: [stage],
+  rules: { on: { passed: "win" }, reward: { gil: 30, exp: 30, rp: 0 } },
+  ...more,
+});
+
+/** Each row of twelve scores. */
+const keyMatch = (players: number, teams: number): Partial<MissionRow> => ({
+  type: 2,
+  players,
+  teams,
+  rules: { limit: 300, on: { passed: "score" } },
+});
+
 export const missions: Readonly<Record<number, MissionRow>> = {
   100: {
     name: ["เดินเล่นต้อนรับ", "Welcome Walk"],
@@ -126,6 +143,45 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     balance: { YardBug_a: { lv: 35 }, YardBug_b: { lv: 36 } },
     rules: { goal: 9, targets: ["Pebblit*", "Thornling"], limit: 1800, spawns: true, on: { left: "win" } },
   },
+  102: {
+    name: ["มูโปหลงทาง", "Lost Mupos"],
+    summary: ["ไมโลงีบหลับไป แล้วคอกก็ว่างเปล่า", "Milo took a nap, and now his pen is empty."],
+    objective: ["ต้อนมูโปทุกตัวกลับเข้าคอก", "Drive all Mupos back into the pen"],
+    stages: ["LostMupos"],
+    allows: [],
+    rules: {
+      limit: 900,
+      spawns: true,
+      on: { penned: "win", lost: "fail" },
+      reward: { gil: 150, exp: 180, rp: 2 },
+      drops: [["k_map1", 1, 1]],
+    },
+  },
+  103: {
+    name: ["โรงสีเงียบ", "Silent Mill"],
+    summary: [
+      "กังหันยังหมุน แต่ไม่มีแป้งออกมาสักกระสอบตั้งแต่ฤดูเก็บเกี่ยว คนโม่แป้งยืนรออยู่หน้าลาน",
+      "The wheel turns, yet not one sack of flour has come since the harvest. The miller waits outside his yard.",
+    ],
+    objective: [
+      "ปราบ Pebblit 3 ตัวในลาน แล้วปราบ Thornling 5 ตัวในโรงสี",
+      "Defeat 3 Pebblit in the yard, then 5 Thornling in the mill",
+    ],
+    stages: ["MillYard", "MillYard"],
+    lv: 3,
+    roster: ["Pebblit", "Thornling"],
+    rules: {
+      goal: 8,
+      limit: 600,
+      spawns: true,
+      exp: { "*": 20 },
+      reward: { gil: 200, exp: 320, rp: 3 },
+      drops: [
+        ["d_brd1", 1, 3],
+        ["m_wood1", 1, 3],
+      ],
+    },
+  },
   105: {
     name: ["ลานฝึกสกิล", "Skill Yard"],
     summary: [
@@ -142,6 +198,30 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     ["สองต่อสองบนลานทราย มีแค่กำแพงเตี้ยๆ ให้หลบ", "Two against two on the sand, with one wall to hide behind."],
     4,
   ),
+  201: {
+    name: ["ถ้ำเสียงสะท้อน", "Echo Cave"],
+    summary: [
+      "เสียงกรนของราชาเพบบลิตก้องไปทั่วถ้ำจนผลึกร้าว พวกหิ่งห้อยขอให้ช่วยปลุกที",
+      "The Pebblit King snores so that the crystals crack. The fireflies would like him woken.",
+    ],
+    objective: ["ปราบยาม 7 ตัว และ PebblitKing", "Defeat 7 guards and the PebblitKing"],
+    stages: ["EchoCave", "EchoCave"],
+    lv: 8,
+    roster: ["Pebblit", "Thornling", "PebblitKing"],
+    boss: "PebblitKing",
+    rules: {
+      goal: 8,
+      limit: 600,
+      spawns: true,
+      exp: { "*": 20, PebblitKing: 200 },
+      reward: { gil: 300, exp: 500, rp: 5 },
+      drops: [
+        ["f_hpb1", 2, 5],
+        ["m_flt1", 1, 1],
+        ["m_ore1", 1, 3],
+      ],
+    },
+  },
   208: {
     ...match(
       ["ตัวต่อตัว", "One on One"],
@@ -226,6 +306,18 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     players: 2,
     allows: [],
     rules: { goal: 6, on: { 9923: "over" }, reward: { gil: 100, exp: 100, rp: 1 } },
+  },
+  601: keyTrial(["ทดสอบกลอง", "Drum Trial"], "DrumTrial"),
+  922: keyTrial(["ทดสอบสี่ทิศ", "Cross Trial"], "CrossTrial"),
+  961: keyTrial(["สามลู่", "Three Lanes"], "ThreeLanes"),
+  965: keyTrial(["กุญแจโคมไฟ", "Lantern Keys"], "LanternKeys", { players: 12 }),
+  981: keyTrial(["แปดมุม", "Eight Corners"], "EightCorners", keyMatch(8, 1)),
+  991: keyTrial(["ผู้เฝ้ามอง", "Seeker"], "Seeker", keyMatch(5, 2)),
+  967: {
+    ...match(["สาดน้ำ", "Water Fight"], ["ลานทรายโล่ง ไม่มีที่ให้หลบ", "Open sand, and nowhere to stay dry."], 4),
+    objective: ["สาดอีกทีมให้เปียกมากกว่าภายใน 5 นาที", "Splash the others more often in 5 minutes"],
+    stages: ["WaterFight"],
+    rules: { limit: 300, on: { splash: "score" } },
   },
   982: arena("A"),
   984: arena("B"),

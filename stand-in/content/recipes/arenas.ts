@@ -15,11 +15,15 @@ const sizes: Readonly<Record<number, number>> = {
   408: 46,
   608: 52,
   918: 34,
+  967: 36,
   982: 60,
   984: 60,
   985: 60,
   986: 60,
 };
+
+/** Fought on open sand. */
+const waterFight = 967;
 
 /** A start point for every place that a member can get, side by side with those of his team. */
 function startsOf(code: number, teams: number, radius: number): Spot[] {
@@ -54,7 +58,7 @@ async function makeArena(code: number, size: number): Promise<Uint8Array> {
       builder.add(floorRing([0, 0], radius * 0.42, radius * 0.42 + 0.5, palette.Cream));
       for (const [team, home] of homes.entries())
         builder.add(floorRing(home, 2.6, 3.3, mix(palette.Sand, teamColours[team] ?? palette.Plum, 0.7)));
-      builder.stand(stoneWall(size * 0.22, 2.2, 0.9), [0, 0]);
+      if (code !== waterFight) builder.stand(stoneWall(size * 0.22, 2.2, 0.9), [0, 0]);
       const pieces = Math.round(size / 2);
       const long = 2 * radius * Math.tan(Math.PI / pieces);
       for (const spot of ring(pieces, radius + 0.4))

@@ -1,14 +1,17 @@
 // The picture of each mission on the board: a glimpse of its place, built from the parts of its map.
-import type { Vec3 } from "../kit/mesh";
+
+import { place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { banner } from "../maps/monuments";
 import { towards } from "../maps/plan";
 import { bush, pine, roundTree } from "../maps/plants";
 import { triples } from "../maps/points";
 import { signpost } from "../maps/things";
+import { caveRock, crag, crystals } from "../missions/caves";
 import { ring } from "../missions/field";
 import { boulder, bridge, cairn, fallenTree, reeds, toadstools } from "../missions/outdoors";
 import { stoneWall, teamColours } from "../missions/walls";
+import { sacks, waterWheel } from "../missions/works";
 import { drifts, grass, ovalShape, sky, water, within } from "../pictures/scenery";
 import { Stage } from "../pictures/stage";
 import type { Recipe } from "../recipe";
@@ -82,9 +85,29 @@ const arena = (teams: number, wall: number) => (stage: Stage) => {
   stage.ground(within(ovalShape(0, -1, 10.4), sand, grass()));
 };
 
+function mill(stage: Stage): void {
+  grow(stage, farTrees);
+  stage
+    .thing(stoneWall(11, 6, 1), 1, -7)
+    .thing({ mesh: place(waterWheel(2.8), { at: [0, 2.6, 0] }) }, 2.6, -5.4);
+  stage.thing(sacks(1), -3.4, -1, 20, 1.3).thing(boulder(1, 1.6), 5.6, 2).thing(reeds(), 5.4, -4);
+  stage.ground(within(ovalShape(3, -5, 4.6, 2), water(palette.Water, palette.Sky), grass(), palette.Sand));
+}
+
+function cave(stage: Stage): void {
+  for (let i = 0; i < 9; i++)
+    stage.thing(crag(i, 3.4, 17 + (i % 3) * 3), (i - 4) * 3.8, -12 + Math.abs(i - 4));
+  for (const [i, [x, z, size]] of triples("-4 -1 1.8, 4.6 -3 2.2, 1 3 1").entries())
+    stage.thing(crystals(i === 1 ? palette.Rose : palette.Sky), x, z, i * 70, size);
+  stage.ground(drifts(caveRock, palette.Stone));
+}
+
 /** Three by Three has none: the board must do without, too. */
 const scenes: readonly (readonly [codes: readonly number[], set: (stage: Stage) => void])[] = [
   [[101], meadow],
+  [[103], mill],
+  [[201], cave],
+  [[601, 922, 961, 965, 967, 981, 991], arena(4, 1.6)],
   [[105, 801], yard],
   [[955, 992], glade(mix(palette.Leaf, palette.Honey, 0.45), palette.Apricot)],
   [[963], glade(mix(palette.Sand, palette.Water, 0.5), palette.Rose)],

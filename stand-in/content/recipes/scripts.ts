@@ -1,7 +1,9 @@
 // The missions' scripts, and the tables by which the client finds them and their markers.
+
 import type { Recipe } from "../recipe";
 import { writeScripts } from "../scripts/bundle";
 import { type ScriptedStage, scriptedStages } from "../scripts/stages";
+import { storyComponents, storyPrefabs } from "../scripts/stories";
 
 /** A table by scene, of the stages that have something for it. */
 function byScene<T>(pick: (stage: ScriptedStage, scene: string) => T | undefined): Record<string, T> {
@@ -29,7 +31,11 @@ export const recipe: Recipe = {
       "assets/data/missionInteract.json",
       byScene(({ items }) => items),
     );
-    // A page asks for these at every scripted stage.
-    for (const table of ["data/prefabs", "cameras/index"]) out.json(`assets/${table}.json`, {});
+    out.json(
+      "assets/cameras/index.json",
+      byScene(({ camera }) => camera && { camera }),
+    );
+    out.json("assets/data/prefabs.json", storyPrefabs);
+    await writeScripts(out, "components", storyComponents);
   },
 };

@@ -17,6 +17,8 @@ export async function writeScripts(
       format: "esm",
       target: "es2022",
       charset: "utf8",
+      // For a source that serves several stages.
+      define: { scriptFile: JSON.stringify(name) },
       write: false,
     });
     out.write(`assets/scripts/${folder}/${name}.js`, outputFiles[0].contents);

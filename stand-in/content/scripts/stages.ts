@@ -3,16 +3,20 @@
 import { actionYard } from "../missions/action-yard";
 import { bodyStages } from "./body-stages";
 import { boxOn, enter, npc, over, type StageItem, view } from "./stage-items";
+import { storyStages } from "./stories";
 
 export interface ScriptedStage {
   readonly script: URL;
   /** Position and rotation. */
   readonly markers?: Readonly<Record<string, readonly number[]>>;
   readonly items?: readonly StageItem[];
+  /** Where the camera starts on the stage's rig, cameras/<scene>.glb. */
+  readonly camera?: StageItem;
 }
 
 export const scriptedStages: Readonly<Record<string, ScriptedStage>> = {
   ...bodyStages,
+  ...storyStages,
   M100_WelcomeWalk1: {
     script: new URL("./missions/welcome-walk.ts", import.meta.url),
     // The player's camera goes on at the angle of the shot, so this one looks along the path.

@@ -7,12 +7,12 @@ const pictures = "gamegui/script";
 const ink = [0.23, 0.18, 0.22];
 const middle = 4;
 
-const styles = new WeakMap<object, Record<"plate" | "button", Thing>>();
+const styles = new WeakMap<object, Record<"plate" | "button" | "words", Thing>>();
 
 const pictureOf = (game: Game<never>, name: string): unknown =>
   game.call("Resources.Load", null, `${pictures}/${name}`);
 
-function makeStyle(game: Game<never>, resting: string, pointed = resting): Thing {
+function makeStyle(game: Game<never>, resting = "", pointed = resting): Thing {
   const style = game.make("GUIStyle");
   game.call("GUIStyle.set_fontSize", style, 15);
   game.call("GUIStyle.set_alignment", style, middle);
@@ -23,13 +23,14 @@ function makeStyle(game: Game<never>, resting: string, pointed = resting): Thing
   ]) {
     const state = game.call(`GUIStyle.get_${name}`, style);
     game.call("GUIStyleState.set_textColor", state, game.make("Color", ...ink));
-    game.call("GUIStyleState.set_background", state, pictureOf(game, picture));
+    if (picture) game.call("GUIStyleState.set_background", state, pictureOf(game, picture));
   }
   return style;
 }
 
-function stylesOf(game: Game<never>): Record<"plate" | "button", Thing> {
+function stylesOf(game: Game<never>): Record<"plate" | "button" | "words", Thing> {
   const known = styles.get(game) ?? {
+    words: makeStyle(game),
     plate: makeStyle(game, "plate"),
     button: makeStyle(game, "button", "button_h"),
   };
@@ -50,6 +51,24 @@ export function plate(game: Game<never>, box: Box, text: string): void {
 /** True in the frame in which it is clicked. While one is drawn, no cut scene can be skipped. */
 export const button = (game: Game<never>, box: Box, text: string): boolean =>
   game.call("GUI.Button", null, game.make("Rect", ...box), text, stylesOf(game).button) === 1;
+
+/** One line at the top of the screen, under the score. */
+export function headline(game: Game<never>, text: string): void {
+  const [width, height] = screenSize(game);
+  plate(game, [width / 2 - 130, Math.max(34, 0.07 * height), 260, 40], text);
+}
+
+/** Lines one under the other on a slip of paper. */
+export function note(game: Game<never>, [x, y, width, height]: Box, lines: readonly string[]): void {
+  plate(game, [x, y, width, height], "");
+  game.call("GUILayout.BeginArea", null, game.make("Rect", x + 14, y + 12, width - 28, height - 24));
+  for (const line of lines) game.call("GUILayout.Label", null, line, stylesOf(game).words);
+  game.call("GUILayout.EndArea");
+}
+
+/** Gives the text as the player has left it. */
+export const textField = (game: Game<never>, box: Box, text: string): string =>
+  game.call("GUI.TextField", null, game.make("Rect", ...box), text, stylesOf(game).plate);
 
 export function picture(game: Game<never>, box: Box, name: string): void {
   game.call("GUI.DrawTexture", null, game.make("Rect", ...box), pictureOf(game, name));

@@ -32,10 +32,13 @@ export interface Speaker {
 
 export const narrator: Speaker = { portrait: "none", name: "", bar: 0 };
 
-const states = { cutScene: 3, running: 4 };
+const states = { cutScene: 3, running: 4, changingHero: 5 };
 
 const usualGround = 52;
 const foesTeam = 5;
+/** One that is of use in a fight. Most races have such a skill under the same number. */
+const usualLentSkill = 211;
+const lentSkills: Readonly<Record<string, number>> = { Wolf: 221, Monkey: 121, Bat: 121, Cat: 221 };
 /** Seconds. */
 const menuDelay = 5;
 
@@ -160,6 +163,33 @@ export class Game<TextKey extends string = string> {
   /** The player works on something for so many whole seconds; then `ActivateIcon` is called with the id, below 100. */
   work(id: number, seconds: number): void {
     this.call("GameObject.SendMessage", this.player, "activateIcon", seconds * 100 + id);
+  }
+
+  /** Lends a skill of the player's own race until the stage ends, on the first place of his bar. */
+  lendSkill(): void {
+    const hero = this.rt.sget("CharacterData", "current") as Thing;
+    const skill = lentSkills[String(hero["Type"])] ?? usualLentSkill;
+    this.call("CharacterDataClass.addSkill", hero, skill);
+    this.call("GameGui.ReplaceCommand", null, 0, 0, skill);
+  }
+
+  get foes(): Thing[] {
+    return this.call("GameObject.FindGameObjectsWithTag", null, "Enemy");
+  }
+
+  /** Makes a prefab; without a place, where it was authored. */
+  create(prefab: unknown, at: Vector | null = null): Thing {
+    return this.call("Object.Instantiate", null, prefab, at, null);
+  }
+
+  /** Holds the player for as long as the altar's window is open. */
+  *changeHero(): Steps {
+    const altar = this.part(this.camera, "ChangeGui");
+    this.rt.sset("Game", "mGameState", states.changingHero);
+    this.call("Behaviour.set_enabled", altar, 1);
+    do yield this.wait(0.3);
+    while (this.call("Behaviour.get_enabled", altar));
+    this.rt.sset("Game", "mGameState", states.running);
   }
 
   /** For `onDeadPlayer`: where there is a script, the fallen get their menu only from it. */

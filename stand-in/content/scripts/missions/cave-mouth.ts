@@ -1,0 +1,32 @@
+// Echo Cave, its mouth: a firefly shows the way in, which opens once the four guards are gone.
+import { defineScript } from "../kit/define";
+import type { Game, Steps } from "../kit/game";
+
+// biome-ignore format: a text a line
+const texts = {
+  firefly: ["หิ่งห้อย", "Firefly"],
+  hush:    ["ชู่ว์! ที่นี่พูดอะไรก็ได้ยินสองรอบ... ได้ยินสองรอบ...", "Hush! Whatever you say here is heard twice... heard twice..."],
+  king:    ["ราชาเพบบลิตนอนกรนอยู่หลังอุโมงค์นั่น สะเทือนจนผลึกของพวกเราร้าวหมดแล้ว จัดการยามทั้งสี่ก่อน แล้วฉันจะส่องทางให้", "Beyond that tunnel the Pebblit King snores so that our crystals crack. Beat his four guards, and I'll light the way."],
+  dark:    ["มืดเกินไป หิ่งห้อยจะมาก็ต่อเมื่อยามไปหมดแล้ว", "Too dark. The firefly comes only when the guards are gone."],
+} as const;
+
+function* opening(game: Game<keyof typeof texts>): Steps {
+  const firefly = game.friend("firefly", "firefly");
+  yield game.wait(0.6);
+  yield* game.say(firefly, "hush");
+  yield* game.shot("TunnelView", 3);
+  yield* game.say(firefly, "king");
+}
+
+export default defineScript({
+  name: "M201_EchoCave",
+  texts,
+  fields: () => ({}),
+  methods: {
+    // With this method and no monsters of its own, the stage gets those of the mission's roster.
+    SetupActors() {},
+    StartGame: (game) => game.cutScene(opening(game)),
+    onDeadPlayer: (game) => game.menuAfterFall(),
+    TryTunnel: (game) => game.notice("dark"),
+  },
+});

@@ -1,0 +1,69 @@
+// Echo Cave, the hall: an altar, three Pebblits, and their king behind a gate that a lever opens, or he himself.
+import { defineScript } from "../kit/define";
+import type { Game, Speaker, Steps } from "../kit/game";
+import { kingsHall } from "../places";
+
+// biome-ignore format: a text a line
+const texts = {
+  firefly: ["หิ่งห้อย", "Firefly"],
+  king:    ["ราชาเพบบลิต", "Pebblit King"],
+  snore:   ["ครอกกก... ใคร... เหยียบ... กรวดของข้า...", "Hrrrnnn... who... treads... on my gravel..."],
+  advice:  ["คันโยกข้างประตูเก็บพลังของผลึกไว้ โยกมันก่อนสู้นะ! ถ้าอยากเปลี่ยนตัวละคร แท่นอยู่ทางซ้าย", "The lever by the gate holds the crystals' power: pull it before you fight! And the altar on the left lets you change your hero."],
+  lent:    ["ผลึกให้ยืมสกิลหนึ่งอย่าง อยู่ที่ช่องแรก", "The crystals lend you a skill, on your first slot."],
+  burst:   ["ราชาเพบบลิตตื่นแล้ว และกระทืบจนประตูถล่ม!", "The Pebblit King is awake, and has stamped the gate down!"],
+} as const;
+
+type Hall = Game<keyof typeof texts>;
+
+const lever = { id: 31, seconds: 3 };
+/** Seconds that the king waits alone behind his gate. */
+const kingsPatience = 20;
+
+function* opening(game: Hall): Steps {
+  const king: Speaker = { portrait: "none", name: game.text("king"), bar: 2 };
+  yield* game.shot("KingView", 2);
+  game.call("PlayerCameraControl.AddCamereShake", null, 1);
+  yield* game.say(king, "snore");
+  yield* game.shot("GateView", 1.5);
+  yield* game.say(game.friend("firefly", "firefly"), "advice");
+}
+
+export default defineScript({
+  name: "M201_EchoCave",
+  spawns: true,
+  texts,
+  fields: () => ({ pulled: 0, opened: 0, _aloneFor: 0, _lent: false, _shown: false }),
+  methods: {
+    SetupActors: (game, self) => game.spawn(self, "PebblitKing", game.point(kingsHall.king)),
+    StartGame: (game) => game.cutScene(opening(game)),
+    onDeadPlayer: (game) => game.menuAfterFall(),
+    onGameEvent(game, self, event: unknown) {
+      const { name } = game.heard(event);
+      if (name === "cave.burst" && !self.opened) game.notice("burst");
+      if (name === "cave.lever") self.pulled = 1;
+      if (name === "cave.lever" || name === "cave.burst") self.opened = 1;
+    },
+    Update(game, self) {
+      if (self.pulled && !self._lent) {
+        self._lent = true;
+        game.play("OldLever", "pull");
+        game.switchOff("OldLever");
+        game.lendSkill();
+        game.notice("lent");
+      }
+      if (self.opened) {
+        if (!self._shown) game.play("CaveGate", "open");
+        self._shown = true;
+        return;
+      }
+      const isAlone = game.running && game.foes.length === 1;
+      self._aloneFor = isAlone ? self._aloneFor + game.call<number>("Time.get_deltaTime") : 0;
+      if (self._aloneFor < kingsPatience) return;
+      self._aloneFor = 0;
+      game.tell("cave.burst");
+    },
+    PullLever: (game) => game.work(lever.id, lever.seconds),
+    ActivateIcon: (game, _self, id: number) => id === lever.id && game.tell("cave.lever"),
+    UseLifeAltar: (game) => game.changeHero(),
+  },
+});

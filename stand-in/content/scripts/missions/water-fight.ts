@@ -1,0 +1,16 @@
+// Water Fight: whoever gets wet gives the other team a point.
+import { defineScript } from "../kit/define";
+
+/** The layers of the two teams. */
+const [firstTeam, secondTeam] = [8, 9];
+
+export default defineScript({
+  name: "M967_WaterFight",
+  fields: () => ({}),
+  methods: {
+    // Only the thrower's page hears of a hit.
+    onWaterBallHit(game, _self, layer: number) {
+      if (layer === firstTeam || layer === secondTeam) game.tell("splash", [layer === firstTeam ? 2 : 1, 1]);
+    },
+  },
+});

@@ -1,0 +1,141 @@
+import { Vector3 } from "three";
+import { expect, test } from "vitest";
+import { kingsHall, millHouse, millYard, pasture } from "../../stand-in/content/scripts/places";
+import { type Party, type RigPage, startParty } from "./kit";
+
+type Spot = readonly [x: number, z: number];
+
+const living = (page: RigPage) =>
+  [...(page.run.monsters?.byActor.values() ?? [])].filter(({ dead }) => !dead);
+const north = (page: RigPage): number => -page.mission.player.pos.z;
+const prompt = (page: RigPage) => page.all("#prompt:not([hidden])")[0]?.textContent ?? null;
+
+async function skipScene(party: Party, scene: string): Promise<void> {
+  const { pages } = party;
+  await party.until(scene, () => pages.every(({ mission }) => mission.scene === scene && mission.interact));
+  for (let i = 0; i < 10 && (i < 2 || pages.some(({ run }) => run.script.busy)); i += 1) {
+    await party.pass(0.6);
+    for (const page of pages) if (page.run.script.busy) page.press("Escape");
+  }
+  await party.pass(0.2);
+}
+
+async function standAt(party: Party, page: RigPage, [x, z]: Spot): Promise<void> {
+  page.run.controls.standAt(new Vector3(x, 53, -z));
+  await party.pass(0.2);
+}
+
+/** From a little south of a spot, for three seconds. */
+async function walkThrough(party: Party, page: RigPage, [x, z]: Spot): Promise<void> {
+  await standAt(party, page, [x, z - 2]);
+  page.mission.player.target = new Vector3(x, 52, -z - 3.6);
+  await party.pass(3);
+}
+
+async function slay(party: Party, page: RigPage, count: number): Promise<void> {
+  await party.until("the monsters", () => living(page).length >= count);
+  const nearest = living(page).sort((a, b) => b.home.z - a.home.z);
+  for (const monster of nearest.slice(0, count)) page.run.hits.sendMonsterHit(monster, 9999, 0);
+  await party.pass(3);
+}
+
+test("two play the Silent Mill to its end, and the miller's word counts for the one with the quest", async () => {
+  const party = await startParty();
+  const [master, mate] = await party.enterTown(["main", "mate"]);
+  party.server.command("quest mate 4 1");
+  await party.enterMission(103);
+  await skipScene(party, "M103_MillYard1");
+  await standAt(party, mate, [millYard.miller[0], millYard.miller[1] - 2]);
+  expect(prompt(mate)).toContain("Miller");
+  mate.click("#prompt");
+  await skipScene(party, "M103_MillYard1");
+  expect([mate.hook.game.quest?.state, master.hook.game.quest?.state]).toEqual([2, 0]);
+
+  await walkThrough(party, mate, millYard.gate);
+  expect([north(mate) < millYard.gate[1], living(mate).length]).toEqual([true, 3]);
+  await slay(party, master, 3);
+  await walkThrough(party, mate, millYard.gate);
+  await skipScene(party, "M103_MillYard2");
+
+  await slay(party, master, 3);
+  await walkThrough(party, master, millHouse.gate);
+  expect(north(master)).toBeLessThan(millHouse.gate[1]);
+  await standAt(party, mate, [millHouse.lever[0], millHouse.lever[1] - 1.5]);
+  mate.click("#prompt");
+  await party.pass(8);
+  await walkThrough(party, master, millHouse.gate);
+  expect([north(master) > millHouse.gate[1], prompt(mate)]).toEqual([true, null]);
+  await party.agree();
+  await slay(party, master, 2);
+  expect([master.mission.ended, mate.mission.ended]).toEqual([true, true]);
+});
+
+test("in Echo Cave the lever lends a skill for the stage, and the king can be reached and beaten", async () => {
+  const party = await startParty();
+  const [page] = await party.enterTown(["main"]);
+  const hotbar = [...(page.hook.game.ch?.hotbar ?? [])];
+  await party.enterMission(201);
+  await skipScene(party, "M201_EchoCave1");
+  await slay(party, page, 4);
+  await skipScene(party, "M201_EchoCave2");
+  await slay(party, page, 3);
+  await walkThrough(party, page, [kingsHall.pool[0], kingsHall.pool[1] - 3.5]);
+  expect(north(page)).toBeLessThan(kingsHall.pool[1] - 3.5);
+  await standAt(party, page, [kingsHall.lever[0], kingsHall.lever[1] - 1.5]);
+  page.click("#prompt");
+  await party.pass(6);
+  expect(page.hook.game.ch?.hotbar[0]).not.toBe(hotbar[0]);
+  await walkThrough(party, page, kingsHall.gate);
+  expect([north(page) > kingsHall.gate[1], living(page).map(({ name }) => name)]).toEqual([
+    true,
+    ["PebblitKing"],
+  ]);
+  await slay(party, page, 1);
+  expect(page.mission.ended).toBe(true);
+  await party.finish(page.mission.leave());
+  expect(page.hook.game.ch?.hotbar).toEqual(hotbar);
+});
+
+test("the Mupos can be driven into their pen", async () => {
+  const party = await startParty();
+  const [page] = await party.enterTown(["main"]);
+  await party.enterMission(102);
+  await skipScene(party, "M102_LostMupos1");
+  const pen = new Vector3(pasture.pen[0], pasture.ground, -pasture.pen[1]);
+  const gap = pen
+    .clone()
+    .setY(0)
+    .setLength(pen.clone().setY(0).length() - pasture.penRadius)
+    .setY(pen.y);
+  for (let prods = 0; prods < 80 && !page.mission.ended; prods += 1) {
+    const [stray] = living(page).sort((a, b) => b.pos.distanceTo(pen) - a.pos.distanceTo(pen));
+    const goal = stray.pos.distanceTo(pen) > pasture.penRadius + 3 ? gap : pen;
+    page.run.controls.standAt(stray.pos.clone().sub(goal).setLength(2).add(stray.pos));
+    page.run.hits.sendMonsterHit(stray, 1, 0);
+    await party.pass(2);
+  }
+  expect([page.mission.ended, page.run.monsters && living(page).length]).toEqual([true, 5]);
+});
+
+test("a key trial is passed by twelve right keys", async () => {
+  const party = await startParty();
+  const [page] = await party.enterTown(["main"]);
+  await party.enterMission(922);
+  const { self } = await party.until("the script", () => page.mission.interact && page.mission.script);
+  const arrows = ["ArrowUp", "ArrowDown", "ArrowRight", "ArrowLeft"];
+  for (let i = 0; i < 12; i += 1) {
+    page.press(arrows[Number(self["called"]) - 273]);
+    await party.pass(0.2);
+  }
+  await party.until("the result", () => page.mission.ended, 3);
+});
+
+test("a splash scores for the team that stays dry", async () => {
+  const party = await startParty();
+  const [first, second] = await party.enterTown(["main", "mate"]);
+  await party.enterMission(967);
+  await party.until("the script", () => first.mission.interact);
+  first.run.script.send("onWaterBallHit", 9);
+  await party.pass(0.5);
+  expect(second.run.objective.teamScores).toEqual([1, 0]);
+});
