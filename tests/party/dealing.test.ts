@@ -8,10 +8,11 @@ type Page = Awaited<ReturnType<Party["enterTown"]>>[number];
 
 function hands(party: Party, page: Page) {
   const control = (name: string) => {
-    const found = /^[a-z]_/.test(name)
-      ? page.all(`.ng-cell.pick[data-code=${name}]`)[0]
-      : (page.all(".npcgui button:enabled").find((one) => one.textContent?.startsWith(name)) ??
-        page.all(".npcgui button:enabled").find((one) => one.title.startsWith(name)));
+    const buttons = page.all(".npcgui button:not([disabled]):not(.ng-cell)");
+    const found =
+      page.all(".ng-cell.pick").find((cell) => cell.dataset["code"] === name) ??
+      buttons.find((one) => one.textContent?.startsWith(name)) ??
+      buttons.find((one) => one.title.startsWith(name));
     if (!found) throw new Error(`No control "${name}" in: ${page.text(".npcgui")}`);
     return found;
   };
@@ -20,10 +21,10 @@ function hands(party: Party, page: Page) {
     notice: () => page.text(".ng-notice"),
     count: (code: string) =>
       page.hook.game.bag.reduce((total, entry) => total + (entry.code === code ? entry.qty : 0), 0),
-    async open(name: "guild" | "auction" | "stalls" | "mailbox"): Promise<void> {
-      void (name === "guild"
-        ? page.hook.client.flow.openWindow(name, "Keeper")
-        : page.hook.client.flow.openWindow(name));
+    async open(name: "guild" | "auction" | "mall"): Promise<void> {
+      if (name === "guild") page.hook.talk({ kind: "gui", name: "Keeper", gui: "GuildGui" });
+      else page.hook.hud.onQuick?.(name);
+      await party.until("the window", () => page.all(".ng-frame").length);
       await party.pass(1);
     },
     /** Presses controls by their words or titles, cells by their items, and agrees to every question. */
@@ -53,11 +54,11 @@ test("a new guild rises by donations, each of which is paid once, and its boss i
   founder.fill("[aria-label=Gil]", "500");
   founder.click(first.control("Donate"));
   founder.click(first.control("Donate"));
-  await party.pass(2);
+  await party.pass(1.5);
   party.server.command("lag 0");
-  expect(founder.hook.game.gil).toBe(4500);
+  expect([founder.hook.game.gil, first.notice()]).toEqual([4500, "The guild has reached Lv 2!"]);
   await first.press("Donate");
-  expect(first.notice()).toBe("The guild has reached Lv 2!");
+  expect(first.notice()).toBe("Donated 500 g +50 GXP");
   party.server.command(`next ${ops.guildLevel} drop`);
   await first.press("Donate");
   await party.until("the truth", () => first.notice().includes("No answer yet"));
@@ -113,11 +114,10 @@ test("a sword goes through an auction as it is, and the outbid player finds his 
   }
   expect(pages.map((page) => page.hook.game.gil)).toEqual([1000, 899, 898]);
   await seller.press("Refresh", name, "Manage", "Sell to the highest bidder");
-  for (const [i, page] of pages.entries()) {
+  for (const page of pages)
     for (const { id, from } of await party.finish(page.hook.session.mailbox()))
       if (/auction/i.test(from)) await party.finish(page.hook.session.claimMail(id));
-    await [seller, loser, winner][i].open("mailbox");
-  }
+  await party.pass(1);
   expect(pages[1].hook.game.gil).toBe(1000);
   expect(pages[0].hook.game.gil).toBeGreaterThan(1090);
   expect(
@@ -132,13 +132,13 @@ test("a stall sells what the buyer saw or nothing", async () => {
   party.server.command("give plain m_ore1 5");
   party.server.command("give plain w_wlf3 1");
   party.server.command("set main gil 1000");
-  await keeper.open("stalls");
+  await keeper.open("mall");
   await keeper.press("My stall", "m_ore1");
   keeperPage.fill("[inputmode=numeric]", "7");
   keeperPage.fill('[placeholder="Stall name"]', "Ore, 100% pure");
   await keeper.press("Open stall");
   const [ore, swords, gil] = [buyer.count("m_ore1"), buyer.count("w_wlf3"), keeperPage.hook.game.gil];
-  await buyer.open("stalls");
+  await buyer.open("mall");
   await buyer.press("Ore 100 pure");
   buyerPage.click(".ng-row");
   await buyer.press("+1", "Buy");

@@ -305,7 +305,7 @@ export function startWalkers(realm: Realm): void {
   walkRound(realm, pell, lane, [3], 2000);
   inTurn(realm, 30, [() => hide(pell, true), () => hide(pell, false)]);
   restless(realm, appear(realm, "Fern", "shp", corner), corner);
-  keepStall(realm, appear(realm, "Mint", "mol", [7, -15]), "Odds and ends", hardware);
+  keepStall(realm, appear(realm, "Mint", "mol", [9.5, -14]), "Odds and ends", hardware);
   keepStall(realm, appear(realm, "Roe", "shp", [-7, -15]), "Fresh today", provisions, 60);
   sociable(realm, appear(realm, "Dot", "rab", [2, -21]));
 }

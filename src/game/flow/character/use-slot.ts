@@ -1,4 +1,5 @@
 // What a press on a slot of the hotbar does.
+
 import { translate } from "../../../core/text";
 import { pressItem } from "../../../ui/windows/character/items/item-press";
 import {
@@ -9,24 +10,28 @@ import {
   isLentSkill,
   nextGearSetCommand,
 } from "../../rules/characters/commands";
+import { gearSetsOf } from "../../rules/items/gear-sets";
 import type { Client } from "../client";
+import { playEmote } from "./emotes";
+import { equipSet, swapToNextSet } from "./gear-sets";
 import { entryOfCommand, lentSkillOf, pendingCommand, pickCommand, placeCommand } from "./hotbar";
+import { openRabbitStall } from "./rabbit-stall";
 import { sortingBag } from "./sort-bag";
-import { characterContext, openRabbitStall } from "./window-context";
+import { characterContext } from "./window-context";
 
 /** By its place on the whole bar, 0 to 29. */
 export function useSlot(client: Client, slot: number): void {
-  const { game, flow, hud, chat } = client;
+  const { game, hud, chat } = client;
   const command = game.ch?.hotbar[slot] ?? 0;
   if (pendingCommand !== null) {
     placeCommand(client, pendingCommand, null, slot);
     pickCommand(client, null);
   } else if (isItemCommand(command)) useItemSlot(client, command);
   else if (isEmote(command)) {
-    if (!flow.playEmote?.(command)) chat?.system(translate("ทำท่าทางไม่ได้ตอนนี้"));
+    if (!playEmote(client, command)) chat?.system(translate("ทำท่าทางไม่ได้ตอนนี้"));
   } else if (isGearSetCommand(command))
-    void flow.equipSet?.(gearSetOf(command)).then((text) => hud.gameMessage(text ?? ""));
-  else if (command === nextGearSetCommand) flow.swapToNextSet?.();
+    void equipSet(client, gearSetsOf(game.ch)[gearSetOf(command)]).then((text) => hud.gameMessage(text));
+  else if (command === nextGearSetCommand) void swapToNextSet(client);
   else useSkillSlot(client, command, slot);
 }
 

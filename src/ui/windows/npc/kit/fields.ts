@@ -21,9 +21,9 @@ export function textField(place: Place, options: TextFieldOptions): HTMLInputEle
     value,
     maxLength: longest,
     placeholder: hint,
-    ariaLabel: hint,
     autocomplete: "off",
   });
+  field.setAttribute("aria-label", hint);
   field.dataset["key"] = `field ${place[0]},${place[1]}`;
   field.addEventListener("input", () => {
     const text = clean?.(field.value) ?? field.value;
@@ -54,6 +54,6 @@ export function numberField(
     onInput: (digits) => onInput(Number(digits)),
   });
   field.inputMode = "numeric";
-  field.ariaLabel = name;
+  field.setAttribute("aria-label", name);
   return field;
 }
