@@ -1,7 +1,7 @@
 // The bodies that a player turns into, the skills that run on, and the three missions that are played in a body.
 import { expect, test } from "vitest";
 import { type Party, type RigPage, startParty } from "./kit";
-import { enterYard, standBefore, watchEffects, type Yard } from "./skill-yard";
+import { enterYard, foesHp, standBefore, watchEffects, type Yard } from "./skill-yard";
 
 /** The code of the body in which the page's first mate is shown. */
 const shownAs = ({ run }: RigPage): unknown => Object(run.mates.all[0]?.avatar).body ?? null;
@@ -108,6 +108,7 @@ test("the ally sees every move of every body, and each one strikes", async () =>
     for (const page of party.pages)
       Object.assign(page.run.monsters?.byActor.get(post.nr) ?? {}, { hp: 100_000 });
     for (const { shown } of [own, seen]) shown.clear();
+    const before = foesHp(ally);
     hero.run.vitals.put({ sp: 100, hp: hero.run.me.maxHp });
     await attack(party, hero, seconds);
     await idle(yard);
@@ -115,7 +116,7 @@ test("the ally sees every move of every body, and each one strikes", async () =>
     const ofBody = [...own.shown].filter((name) => /^(body:|mon:King)/.test(name));
     expect(ofBody.join(), effect).toContain(effect);
     expect([...seen.shown], effect).toEqual(expect.arrayContaining(ofBody));
-    if (effect !== "inferno_ring") expect(post.hp, effect).toBeLessThan(100_000);
+    if (effect !== "inferno_ring") expect(foesHp(ally), effect).toBeLessThan(before);
   }
   expect([...own.missing, ...seen.missing]).toEqual([]);
   await party.agree();

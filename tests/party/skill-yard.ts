@@ -1,5 +1,6 @@
 // For tests of skills: a hero of any race beside an ally in the Skill Yard.
 import type { MonsterRecord } from "../../src/combat/bodies";
+import { sum } from "../../src/core/numbers";
 import type { RaceCode } from "../../src/game/rules/characters/races";
 import { type Party, type RigPage, startParty } from "./kit";
 
@@ -66,3 +67,7 @@ export function watchEffects({ run: { effects } }: RigPage): { shown: Set<string
   };
   return seen;
 }
+
+/** The hit points of everybody who stands in the yard, summons aside. */
+export const foesHp = ({ run }: RigPage): number =>
+  sum([...(run.monsters?.byActor.values() ?? [])].map(({ extern, hp }) => (extern ? 0 : hp)));

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import type { MonsterRecord } from "../../src/combat/bodies";
 import type { SummonSpec } from "../../src/combat/summons/types";
 import type { RigPage } from "./kit";
-import { enterYard, standBefore, watchEffects, type Yard } from "./skill-yard";
+import { enterYard, foesHp, standBefore, watchEffects, type Yard } from "./skill-yard";
 
 const summonsOf = (page: RigPage) => page.run.buffs.summons;
 const looks = (page: RigPage) =>
@@ -122,14 +122,12 @@ test.each([
     const yard = await enterYard(race);
     const { party, hero, ally } = yard;
     const effects = [watchEffects(hero), watchEffects(ally)];
-    const total = () =>
-      [...(ally.run.monsters?.byActor.values() ?? [])].reduce((sum, m) => sum + (m.extern ? 0 : m.hp), 0);
-    const before = total();
+    const before = foesHp(ally);
     standBefore(hero, "TallPost", 4);
     await cast(yard, anim);
     await party.pass(seconds);
     expect(looks(ally).join()).toMatch(seen);
-    expect(total()).toBeLessThan(before);
+    expect(foesHp(ally)).toBeLessThan(before);
     expect(effects.flatMap(({ missing }) => [...missing])).toEqual([]);
     hero.close();
     await party.pass(3.5);

@@ -27,7 +27,7 @@ import type { Hits, Procs } from "./fight/types";
 import type { Gates } from "./gates";
 import type { HeroBody } from "./hero/body";
 import type { HeroControls } from "./hero/controls";
-import type { HeroScript, Partners } from "./hero/parts";
+import type { HeroParts, HeroScript, LongRuns, Partners } from "./hero/parts";
 import type { Action, Fall, Form, Purse, Respawn } from "./hero/types";
 import type { HeroVitals } from "./hero/vitals";
 import type { Election } from "./party/election";
@@ -116,6 +116,8 @@ export interface Run {
   casts: Casts;
   arena: Arena;
   things: Things;
+  longRuns: LongRuns;
+  replayBody: HeroParts["replayBody"];
   screen: ScreenOverlay;
   tickGear(dt: number): void;
 

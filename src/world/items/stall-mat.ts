@@ -2,7 +2,7 @@
 import { Object3D, type Scene, type Vector3 } from "three";
 import { clamp } from "../../core/numbers";
 import type { Undo } from "../../core/scope";
-import { endEffect } from "../fx/end-effect";
+import { endEffect, keepEffect } from "../fx/end-effect";
 import type { EffectsManager } from "../fx/manager";
 import type { SkillTimeline } from "../timelines/timelines";
 
@@ -26,6 +26,7 @@ export function placeStallMat(
   holder.rotation.y = yaw + Math.PI;
   scene.add(holder);
   const mat = effects.attach("rab", `mall${clamp(Math.floor(skin / 100), 1, 5)}`, holder);
+  keepEffect(mat);
   return () => {
     endEffect(mat);
     holder.removeFromParent();

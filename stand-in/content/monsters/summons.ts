@@ -38,7 +38,7 @@ const lightBeast = (
 
 // biome-ignore format: one body a line, or two
 const kaiser = (skin: MonsterRow["colours"]): MonsterRow => ({
-  body: "machine", size: 4.6, stats: [50, 4000, 150, 100], more: { mko: 150, runSpeed: 6 }, colours: { ...skin, light: palette.Honey }, robot: true, noPortrait: true, prefab: { cls: "KingKaiser", race: 4 },
+  body: "machine", size: 3.6, stats: [50, 4000, 150, 100], more: { mko: 150, runSpeed: 6 }, colours: { ...skin, light: palette.Honey }, robot: true, noPortrait: true, prefab: { cls: "KingKaiser", race: 4 },
   clips: { ...walks, create: "rise", punch: "punches", missile: "salvo", beam1: "cast", beam2: "tremble", beam3: "recoil", beam0: "hurt" },
 });
 
@@ -67,9 +67,9 @@ export const summonRows: Readonly<Record<string, MonsterRow>> = {
     clips: { ...walks, nAttack: "flurry", drill: "bite", missile: "salvo" } },
   Annonite:   { body: "bug", size: 1.4, stats: [25, 600, 40, 20], more: { mko: 30 }, colours: { shell: palette.Rose, wing: palette.Water, dark: palette.Apricot }, noPortrait: true,
     clips: { root: "fly", swim: "fly", swimLeft: "bankLeft", swimRight: "bankRight", swimBoost: "recoil", nAttack: "spit", ko: "ko" } },
-  FireGod_gm: { body: "biped", size: 4.2, stats: [55, 30_000, 600, 200], more: { mko: 300, runSpeed: 7 }, colours: { skin: palette.Apricot, cloth: ember, dark: palette.Brick, mask: palette.Honey }, noPortrait: true,
+  FireGod_gm: { body: "biped", size: 3, stats: [55, 30_000, 600, 200], more: { mko: 300, runSpeed: 7 }, colours: { skin: palette.Apricot, cloth: ember, dark: palette.Brick, mask: palette.Honey }, noPortrait: true,
     clips: { ...walks, nAttack1: "heavySlam", nAttack2: "spit", fireStorm: "longWhirl", cast: "cast" } },
-  WindGod_gm: { body: "bird", size: 4, stats: [55, 20_000, 400, 150], more: { mko: 300, runSpeed: 9 }, colours: { skin: palette.Snow, dark: palette.Leaf, light: palette.Sky }, noPortrait: true,
+  WindGod_gm: { body: "bird", size: 2.9, stats: [55, 20_000, 400, 150], more: { mko: 300, runSpeed: 9 }, colours: { skin: palette.Snow, dark: palette.Leaf, light: palette.Sky }, noPortrait: true,
     clips: { ...walks, nAttack: "whirl", cast: "cast" } },
   KingKaiser_r: kaiser({ skin: palette.Brick }),
   KingKaiser_g: kaiser({ skin: palette.Moss }),

@@ -1,5 +1,6 @@
 // The effects: one pair of files for each race, and for items, statuses, pets, mounts, bodies, monsters and missions.
 
+import { bodyEffects, callingLists, kaiserEffects, standingEffects } from "../fx/bodies";
 import { chargeEffects } from "../fx/charges";
 import { expand, monsterEffects, monsterFields, otherEffects, raceEffects } from "../fx/names";
 import { bright, describe, type Effects } from "../fx/parts";
@@ -47,6 +48,7 @@ export const recipe: Recipe = {
         [...names],
         {
           ...swings.effects,
+          ...standingEffects[race],
           ...supportEffects[race],
           ...raceSpecials[race],
           ...raceContent[race]?.effects,
@@ -59,6 +61,7 @@ export const recipe: Recipe = {
         ...swings.lists,
         ...Object.fromEntries(anims.map((anim) => [anim, [{ t: 0, fx: anim, at: "self" }]])),
         ...supportLists[race],
+        ...callingLists[race],
         ...Object.fromEntries(
           struck.map((name) => [`${name}_hit`, [{ t: 0, fx: `${name}_hit`, at: "hit" }]]),
         ),
@@ -70,6 +73,7 @@ export const recipe: Recipe = {
       status: statusEffects,
       pet: petEffects,
       ...mountEffects,
+      ...bodyEffects,
     };
     // Mounts share one file, and so do bodies; an effect of the same name then belongs to all of them.
     for (const [key, names] of Object.entries(otherEffects)) {
@@ -82,7 +86,7 @@ export const recipe: Recipe = {
       monsterRing: groundRing(neutral, 1.6),
       monsterBurst: burst(neutral, 1.3),
       monsterBolt: link(neutral),
-      ...complete(Object.values(monsterEffects).flatMap(expand), {}),
+      ...complete(Object.values(monsterEffects).flatMap(expand), kaiserEffects),
     };
     for (const cls of new Set([
       ...Object.keys(monsterFields),

@@ -15,7 +15,7 @@ import type { ApiNeeds } from "./parts";
 // biome-ignore format: a list
 type Parts = ApiNeeds<
   | "data" | "line" | "mates" | "monsters" | "buffs" | "statuses" | "form" | "book" | "me" | "marks" | "hits" | "intake"
-  | "partners" | "sides"
+  | "partners" | "longRuns" | "sides"
 >;
 
 const noStatuses: ReadonlyMap<string, number> = new Map();
@@ -112,7 +112,7 @@ export function statusApi(parts: Parts): StatusApi {
       else buffs.giveTo(body.actor, { moveTo: [x, y, z] });
     },
 
-    nightmare: (target, copies = []) => parts.partners.longRuns?.nightmare(target, copies),
+    nightmare: (target, copies = []) => parts.longRuns.nightmare(target, copies),
     holdMind: (...args) => parts.partners.possession?.holdMind(...args),
     takeMimic: (...args) => parts.partners.possession?.takeMimic(...args),
     refuseTake: (body, word, sLv = 1) =>

@@ -68,21 +68,20 @@ export interface Partners {
   };
   /** Shows the hidden boxes around a point, for so many seconds. */
   treasure?: { awareness(from: Vector3, radius: number, seconds: number): void };
-  /** Skills that go on after their fire step. */
-  longRuns?: {
-    flameTurret(env: SkillEnv): void;
-    kingKaiser(): void;
-    stall(): void;
-    nightmare: StatusApi["nightmare"];
-    openRemoteStall(mate: Mate, run: MotionRun): void;
-    closeRemoteStall(actor: number): void;
-  };
-  /** Shows what another player does in his transformation body. */
-  replayBody?(replayed: Replayed, type: string): void;
   changeCharacter?(slot: CharacterSlot): Promise<boolean>;
   /** Shows an item's effect on the player, to the party too. */
   itemEffect?(id: number): void;
   rumble?(strong: number, weak: number, milliseconds: number): void;
+}
+
+/** Skills that go on after their fire step. */
+export interface LongRuns {
+  flameTurret(env: SkillEnv): void;
+  kingKaiser(): void;
+  stall(): void;
+  nightmare: StatusApi["nightmare"];
+  openRemoteStall(mate: Mate, run: MotionRun): void;
+  closeRemoteStall(actor: number): void;
 }
 
 export interface HeroParts {
@@ -130,6 +129,9 @@ export interface HeroParts {
   readonly attack: NormalAttack;
   readonly charge: ChargeController;
   readonly mountActions: MountActions;
+  readonly longRuns: LongRuns;
+  /** Shows what another player does in the body that he wears. */
+  replayBody(replayed: Replayed, action: string): void;
   relook(): Promise<void>;
 }
 

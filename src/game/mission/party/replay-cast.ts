@@ -19,7 +19,7 @@ import { showsNoMotion, stillPlays } from "../skills/fire";
 import { soulOfArmsLength } from "../skills/tables";
 import type { Replayed } from "./replay";
 
-export type CastReplayParts = Needs<"life" | "phase" | "data" | "effects" | "partners">;
+export type CastReplayParts = Needs<"life" | "phase" | "data" | "effects" | "longRuns">;
 
 /** Seconds for which the last pose is held: a cast waits for its release, these for their end. */
 const castHold = 20;
@@ -54,16 +54,16 @@ export class CastReplay {
   }
 
   play(replayed: Replayed): void {
-    const { effects, partners, phase, life } = this.parts;
+    const { effects, phase, life } = this.parts;
     const { mate, avatar, race, action, who, points, level } = replayed;
     const name = `${race} ${action}`;
     const cast = this.castOf(replayed);
     const timeline = this.timelineOf(replayed, cast);
     this.count(mate, showsNoMotion(timeline));
-    if (name === "rab mall") partners.longRuns?.closeRemoteStall(mate.actor);
+    if (name === "rab mall") this.parts.longRuns.closeRemoteStall(mate.actor);
     const run =
       timeline && !mate.ko ? startMotion(replayed, timeline, cast ? castHold : holds.get(name)) : null;
-    if (run && name === "rab mall") partners.longRuns?.openRemoteStall(mate, run);
+    if (run && name === "rab mall") this.parts.longRuns.openRemoteStall(mate, run);
     if (run) {
       const alive = (): boolean => !mate.ko && !phase.finished && mate.motion?.run === run;
       RemoteSkillVisuals.get(race)?.(avatar, action, alive, (fn) => life.every(fn));

@@ -19,6 +19,7 @@ import { CastReplay, type CastReplayParts } from "./replay-cast";
 
 type Parts = CastReplayParts &
   Needs<
+    | "replayBody"
     | "line"
     | "mates"
     | "stages"
@@ -96,15 +97,16 @@ export class ActionReplay {
         monsters?.byActor.get(id) ??
         (id === line.myActor ? player.avatar : (mates.byActor.get(id)?.avatar ?? null)),
       ghost: (id) => buffs.summons.ghostOf(actor, id),
+      noteSkinShift: (mate) => mates.noteSkinShift(mate),
     };
   }
 
   private obey(command: ActionCommand, replayed: Replayed): void {
-    const { effects, things, partners } = this.parts;
+    const { effects, things } = this.parts;
     const { mate, avatar, race, points, who } = replayed;
     switch (command.kind) {
       case "body":
-        partners.replayBody?.(replayed, command.type);
+        this.parts.replayBody(replayed, command.type);
         return;
       case "support":
         for (const point of points) void effects.spawn(command.race, command.fx, point, null, who);
@@ -153,13 +155,13 @@ export class ActionReplay {
 
   /** The names that mean more than their effects. True when nothing more is to be shown. */
   private byName({ action, race, phase, points, mate, actor }: Replayed): boolean {
-    const { things, partners, target } = this.parts;
+    const { things, target } = this.parts;
     if (action === "nukeGone") {
       for (const point of points) things.nukes.removeRemoteNear(point);
       return true;
     }
     const name = `${race} ${action}`;
-    if (name === "rab mall_close") partners.longRuns?.closeRemoteStall(actor);
+    if (name === "rab mall_close") this.parts.longRuns.closeRemoteStall(actor);
     else if (name === "wlf grandMark") this.markGrand(actor, points[0]);
     else {
       if (name === "wlf grandCross" && phase === 0) this.markGrand(actor);

@@ -16,7 +16,7 @@ export type ResolveParts = FireParts &
   PlainHitParts &
   SpecialRunParts &
   CounterParts &
-  Needs<"things" | "partners">;
+  Needs<"things" | "longRuns">;
 
 /** By race and animation: the skills that go on after their fire step. */
 const longRuns = new Map<string, "flameTurret" | "kingKaiser" | "stall">([
@@ -31,13 +31,13 @@ export function resolveSkill(parts: ResolveParts, cast: SkillCast): void {
 }
 
 function resolve(parts: ResolveParts, cast: SkillCast): void {
-  const { form, target, buffs, partners } = parts;
+  const { form, target, buffs } = parts;
   const name = `${form.race} ${cast.anim}`;
   const longRun = longRuns.get(name);
   if (longRun) {
     if (longRun === "flameTurret") target.autoAim();
     fireSkill(parts, cast);
-    partners.longRuns?.[longRun](cast.env);
+    parts.longRuns[longRun](cast.env);
   } else if (isSupportSkill(cast.record) && !cast.special) castSupport(parts, cast);
   else if (!buffs.out.noAttack()) {
     if (cast.aims) target.autoAim();

@@ -22,11 +22,11 @@ const aimRange = 40;
 const newcomerSettles = 1;
 
 export function wireBody(run: Run): void {
-  const { life, partners, effects, remotes } = run;
+  const { life, effects, remotes } = run;
   const body = new HeroBody(run, (bodyLife, kaiserLv) => bodyHost(run, bodyLife, kaiserLv));
   const stalls = new Stalls(run);
   run.body = body;
-  partners.longRuns = {
+  run.longRuns = {
     flameTurret: (env) => startFlameTurret(run, env),
     kingKaiser: () => summonKingKaiser(run, body),
     stall: () => stalls.openStall(),
@@ -34,7 +34,7 @@ export function wireBody(run: Run): void {
     openRemoteStall: (mate, motion) => stalls.openRemoteStall(mate, motion),
     closeRemoteStall: (actor) => stalls.closeRemoteStall(actor),
   };
-  partners.replayBody = ({ mate, phase, points }, action) =>
+  run.replayBody = ({ mate, phase, points }, action) =>
     withBodyOf(mate, (code) =>
       replayBodyAction(
         mate,
