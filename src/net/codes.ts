@@ -212,6 +212,9 @@ export const actions = {
   fishing: 185,
 } as const;
 
+/** Stands in the place of an emote's number when the action is the use of a special item. */
+export const specialItemAction = 80;
+
 /** First arguments (key 21) of the operations that do several things. */
 // biome-ignore format: one operation a line
 export const subs = {

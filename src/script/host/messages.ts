@@ -1,27 +1,16 @@
 // What scripts say: messages from one object to another, story lines, and their own tables of texts.
+
 import { Vector3 } from "three";
+import { emoteNames } from "../../game/rules/characters/emote-names";
+import { swimScript } from "../../game/rules/swim-script";
 import { yawOf } from "../../world/space";
 import { toEngineVector } from "../core/maths";
 import { hasPlace, int, num, type ScriptValue, textOf } from "../core/values";
 import { playClip, ScriptGameObject } from "./game-object";
 import type { ScriptHost } from "./host";
 
-const emotionRows: readonly (readonly [first: number, names: string])[] = [
-  [501, "wave bow sit sleep"],
-  [511, "laugh cry cheer beg"],
-  [521, "chat pose battle dance"],
-  [531, "smile haha happy blush"],
-  [541, "sad mad wrath panic"],
-  [551, "tear puke sweat pervert"],
-  [561, "question exclaim angry heart"],
-  [571, "zzz rock scissors paper"],
-  [581, "disarm"],
-];
-
 export const emotionCodes: ReadonlyMap<string, number> = new Map(
-  emotionRows.flatMap(([first, names]) =>
-    names.split(" ").map((name, i) => [`emo_${name}`, first + i] as const),
-  ),
+  [...emoteNames].map(([code, name]) => [`emo_${name}`, code]),
 );
 
 const isEmote = (code: number): boolean => code > 500 && code < 600;
@@ -89,7 +78,6 @@ export function message2(
   if (go.monster?.struct) host.objects.director?.structures?.message(go.monster, message, argument);
 }
 
-const marchClass = "AnnoniteMarch";
 const marchReach = 4;
 /** By the type of the march. */
 const marchScores = [1, 3, 7];
@@ -100,7 +88,7 @@ export function hitAround(host: ScriptHost, point: Readonly<Vector3>): void {
   for (const behaviour of [...host.behaviours]) {
     const { object, go } = behaviour;
     const life = num(object["mLife"]);
-    if (object.__t !== marchClass || go.destroyed || !go.node || life <= 0) continue;
+    if (object.__t !== swimScript.march || go.destroyed || !go.node || life <= 0) continue;
     if (go.node.getWorldPosition(place).distanceTo(point) >= marchReach) continue;
     if (life > 1) {
       host.behave(behaviour, "OnHit");

@@ -21,6 +21,8 @@ export const keyRanks = {
   cover: 50,
   /** A question that must be answered first. */
   question: 60,
+  /** A box of the settings that waits for the key to bind. */
+  binding: 70,
 } as const;
 
 /** Answers true when the key was meant for it; then nobody else gets it. */

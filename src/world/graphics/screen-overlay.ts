@@ -212,6 +212,8 @@ export class ScreenOverlay {
     trail.fresh = false;
     shown.clearRect(0, 0, width, height);
     shown.drawImage(back, 0, 0);
+    // The copy knows nothing of the canvas's filters, such as the help for the colour-blind.
+    if (front.style.filter !== canvas.style.filter) front.style.filter = canvas.style.filter;
     front.style.opacity = strength > 0 ? "1" : "0";
   }
 

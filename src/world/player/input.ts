@@ -49,7 +49,8 @@ export function bindInput(player: PlayerController, scope: Scope): void {
   const { canvas } = player.engine;
   const one = new Set<string>();
   scope.listen(window, "keydown", (event: KeyboardEvent) => {
-    if (typesText(event.target)) return;
+    // A key that is held with Alt has played an emote, and must not end it by its repeats.
+    if (typesText(event.target) || (event.repeat && event.altKey)) return;
     keys.add(event.code);
     one.clear();
     one.add(event.code);

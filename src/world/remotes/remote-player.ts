@@ -1,4 +1,5 @@
 // Another player as the server describes him, and what the page keeps about him.
+
 import { type Matrix4, type Object3D, Vector3 } from "three";
 import { pageClock } from "../../core/clock";
 import { numberOr, textOr } from "../../core/read";
@@ -9,6 +10,7 @@ import type { Mount } from "../mounts/mounts";
 import type { PetFollower } from "../pets";
 import type { MotionPlayer } from "../player/skill-motion";
 import { wirePoint, wireYaw } from "../space";
+import type { SkillTimeline } from "../timelines/timelines";
 import type { Payload } from "./remote-events";
 
 export interface RemotePlayer {
@@ -54,6 +56,11 @@ export interface RemotePlayer {
   // Set by those who play skills, knock players out or turn them into something else.
   motion?: MotionPlayer | null;
   ko?: boolean;
+  /** The emote that he shows. */
+  emote?: SkillTimeline | null;
+  /** While he keeps a stall: what packs it up, and the second of the page's clock at which it opened. */
+  stall?: (() => void) | null;
+  stallAt?: number;
   /** The player's own model, kept aside while another body is shown. */
   hero?: HeroModel | null;
   rideOn?: Object3D | null;

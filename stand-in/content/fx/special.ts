@@ -44,7 +44,7 @@ const colours = [
   palette.Water,
 ] as const;
 
-/** A rocket goes up for 0.9 s and opens into a flower of sparks. */
+/** A rocket goes up for 0.9 s and opens into a flower of sparks, low enough for its user's camera. */
 const firework = (first: Colour, second: Colour, tex = "spark"): Effect => ({
   control: { life: 3, afterLife: 1.5 },
   tree: {
@@ -52,7 +52,7 @@ const firework = (first: Colour, second: Colour, tex = "spark"): Effect => ({
     k: [
       {
         name: "rocket",
-        c: { ProjectileControl: { velocity: [0, 9, 0], life: 0.9 } },
+        c: { ProjectileControl: { velocity: [0, 3.8, 0], life: 0.9 } },
         k: [
           {
             name: "stick",
@@ -74,13 +74,13 @@ const firework = (first: Colour, second: Colour, tex = "spark"): Effect => ({
           tex,
           burst: 60,
           rate: 0,
-          speed: [4, 6],
+          speed: [2.5, 4],
           life: [1, 1.7],
           size: 0.3,
           gravity: 0.25,
           shape: { type: 1, r: 0.1 },
           colours: [bright(first), bright(second)],
-          at: [0, 8.2, 0],
+          at: [0, 3.4, 0],
         }),
         name: "flower",
       },

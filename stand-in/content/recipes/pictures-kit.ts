@@ -68,17 +68,6 @@ const optionMenu: readonly Picture[] = [
     43,
     form(poly(59, 21.5, 33, 4, 33, 14, 5, 14, 5, 29, 33, 29, 33, 39), "Honey", { line: 3 }),
   ],
-  // The pointer of the map stands on the place that it names.
-  [
-    `${options}/mappointer`,
-    170,
-    62,
-    form(
-      "M14 4H156A10 10 0 0 1 166 14V34A10 10 0 0 1 156 44H95L85 58L75 44H14A10 10 0 0 1 4 34V14A10 10 0 0 1 14 4Z",
-      "Cream",
-      { line: 3, depth: 0.5 },
-    ),
-  ],
   [`${options}/mapexit`, 48, 48, closing(48, 48, false)],
 ];
 

@@ -6,9 +6,15 @@ import { loadLootFilter } from "../../../net/lists/loot-filter";
 import { loadChatFilter } from "../../../ui/chat/chat-filter";
 import type { Client } from "../client";
 
-export function syncAccountLists({ session }: Client): void {
+/** What others may see when they inspect the player. */
+export function sendInspectPrivacy({ session }: Client): void {
   const { inspectGear, inspectStats, inspectFashion } = Settings;
   void session.inspectPrivacy((inspectGear ? 1 : 0) + (inspectStats ? 2 : 0) + (inspectFashion ? 4 : 0));
+}
+
+export function syncAccountLists(client: Client): void {
+  const { session } = client;
+  sendInspectPrivacy(client);
   session.friends().catch(() => {});
   for (const load of [loadItemLocks, loadLootFilter, loadBlockList, loadChatFilter])
     load(session).catch(() => {});

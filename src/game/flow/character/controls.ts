@@ -1,11 +1,18 @@
 // Makes the HUD's buttons, the game's keys and the extra mouse buttons work, in towns and in missions alike.
+
 import { actionForKey, mouseCode } from "../../../core/bindings";
+import { translate } from "../../../core/text";
+import { Hotkeys } from "../../../ui/input/hotkeys";
+import { isShown, openWindowSelectors } from "../../../ui/input/open-windows";
 import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
 import { setItemMenuHandler } from "../../../ui/windows/shared/item-cell";
 import type { CharacterSlot } from "../../rules/characters/characters";
+import { gearSetsOf } from "../../rules/items/gear-sets";
 import type { Client } from "../client";
 import { hearBagState, loadBagState, loadPetLevels } from "./bag-state";
 import { characterViews } from "./character-views";
+import { playEmote } from "./emotes";
+import { equipSet, swapToNextSet, syncGearSets } from "./gear-sets";
 import {
   clearHotbarWhere,
   fillTouchHotbar,
@@ -16,7 +23,9 @@ import {
   renderHotbar,
 } from "./hotbar";
 import { itemCardActions } from "./item-card";
+import { stepDown } from "./riding";
 import { sidePanel, toggleCharacterWindow } from "./side-panel";
+import { isSettingsOpen, systemMenu, toggleMap, toggleSettings } from "./system-menu";
 import { useSlot } from "./use-slot";
 
 const menus = ["item", "skill", "quest", "network"] as const;
@@ -37,6 +46,7 @@ export function readyControlsFor(client: Client, ch: CharacterSlot): void {
   fillTouchHotbar(client, ch);
   void loadBagState(client);
   void loadPetLevels(client);
+  void syncGearSets(client, ch);
 }
 
 function startControls(client: Client): void {
@@ -65,10 +75,14 @@ function wireHud(client: Client): void {
   hud.onCommandOff = (from) => clearHotbarWhere(client, (_, slot) => slot === from);
   hud.onPage = () => renderHotbar(client);
   hud.onMenu = (menu) => toggleCharacterWindow(client, menu);
-  hud.onOption = () => flow.toggleSettings?.();
+  hud.onOption = () => toggleSettings(client);
+  hud.onAutoGear = () => void flow.openWindow("settings", "auto");
+  hud.onMap = () => {
+    if (inPlay(client) && !flow.isTalkBusy()) toggleMap(client);
+  };
   hud.onAttack = () => {
     if (state.mission) state.mission.attack();
-    else if (state.town?.ride.root) flow.stepDown?.();
+    else if (state.town?.ride.root) stepDown(client);
   };
 }
 
@@ -90,25 +104,50 @@ export function runAction(client: Client, action: string | null): boolean {
 
 /** Backs out of one thing at a time. */
 function stepBack(client: Client): boolean {
-  const { flow } = client;
   if (document.querySelector(closesItself)) return false;
   if (pendingCommand !== null) pickCommand(client, null);
-  else if (sidePanel.window?.menu && !flow.isSettingsOpen?.()) sidePanel.window.close();
-  else flow.toggleSettings?.();
+  else if (sidePanel.window?.menu && !isSettingsOpen()) sidePanel.window.close();
+  else toggleSettings(client);
   return true;
 }
 
+function makeHotkeys(client: Client): Hotkeys {
+  const { state, game, hud, graphics, flow } = client;
+  return new Hotkeys({
+    hud,
+    player: () => (state.mission ?? state.town)?.player,
+    message: (text) => hud.gameMessage(text),
+    emote: (code) => playEmote(client, code),
+    gearSets: () => gearSetsOf(game.ch),
+    equipSet: (set) => equipSet(client, set),
+    swapSet: () => void swapToNextSet(client),
+    useSlotAt: (slot) => useSlot(client, slot),
+    toggleMap: () => toggleMap(client),
+    scoreboard() {
+      if (state.mission) toggleCharacterWindow(client, "quest");
+      else hud.gameMessage(translate("สกอร์บอร์ดมีในภารกิจ"));
+    },
+    screenshot: () => graphics.screenshot(),
+    gmMenu: () => flow.toggleGmMenu?.(),
+    inGame: () => inPlay(client) && !isSettingsOpen(),
+  });
+}
+
 function listenToInput(client: Client): void {
-  const { flow } = client;
+  const hotkeys = makeHotkeys(client);
   onKeyDown(keyRanks.game, (event) => {
     if (isTyping(event.target) || !inPlay(client) || event.repeat) return false;
     if (event.key === "Escape") return stepBack(client);
-    return flow.runHotkey?.(event) || runAction(client, actionForKey(event));
+    // In an open window Tab goes from control to control.
+    if (event.key === "Tab" && isShown(openWindowSelectors)) return false;
+    return hotkeys.handle(event) || runAction(client, actionForKey(event));
   });
   addEventListener("mousedown", (event) => {
     if (!extraButtons.includes(event.button) || !inPlay(client)) return;
     const code = mouseCode(event);
-    if (flow.runHotkey?.(code) || runAction(client, actionForKey(code))) event.preventDefault();
+    const action = actionForKey(code);
+    const taken = systemMenu.window?.captureKey(code) || hotkeys.gearKey(code) || hotkeys.run(action);
+    if (taken || runAction(client, action)) event.preventDefault();
   });
   addEventListener("contextmenu", (event) => {
     if (!isTyping(event.target)) event.preventDefault();

@@ -1,28 +1,35 @@
-// The emotes that a player may show, for lists to pick from.
-import { numberOr, textOr } from "../../../core/read";
-import { englishOn } from "../../../core/text";
-import { emoteTable } from "../../../ui/windows/character/skills/skill-commands";
-import { skillIconUrl } from "../../rules/characters/skill-icons";
+// The page's one player of emotes, for towns and missions alike.
+import type { Scope } from "../../../core/scope";
+import { showEmoteBubble } from "../../../ui/chat/emote-bubbles";
+import { EmotePlayer } from "../../../world/items/emote-player";
 import type { Client } from "../client";
+import { hearTownItem } from "../town/town-effects";
 
-export interface Emote {
-  /** Its number on the wire. */
-  readonly slot: number;
-  readonly name: string;
-  readonly des: string;
-  readonly icon: string;
+let player: EmotePlayer | null = null;
+
+/** Made with the first place that is entered, and kept. */
+export function emotePlayer(client: Client): EmotePlayer {
+  const { engine, session, state, game } = client;
+  player ??= new EmotePlayer({
+    engine,
+    session,
+    scene: () => state.mission ?? state.town,
+    ch: () => game.ch,
+    effects: () => state.mission?.effects ?? state.town?.effects() ?? null,
+    bubble: (avatar, name) => showEmoteBubble(engine, avatar, name),
+    onItem(actor, action) {
+      if (state.mission) state.mission.itemHeard(actor, action);
+      else hearTownItem(client, actor, action);
+    },
+  });
+  return player;
 }
 
-/** Keys of a keyboard mean nothing in a list that is touched. */
-const keyHint = /\s*\(a[lt]{2}-[a-z0-9]\)$/i;
+/** False when the player can't show it now. */
+export const playEmote = (client: Client, code: number): boolean => emotePlayer(client).play(code);
 
-export function emoteList({ game }: Pick<Client, "game">): Emote[] {
-  return Object.entries(emoteTable(game.data))
-    .map(([slot, record]) => ({
-      slot: numberOr(Number(slot)),
-      name: textOr(record.name),
-      des: textOr(record[englishOn ? "des_en" : "des_th"]).replace(keyHint, ""),
-      icon: skillIconUrl(game.ch?.race ?? "", record),
-    }))
-    .sort((a, b) => a.slot - b.slot);
+/** Before a place is entered on the server, which at once tells who sits there. */
+export function hearEmotes(client: Client, scope: Scope): void {
+  const emotes = emotePlayer(client);
+  scope.add(() => emotes.forgetPlace());
 }

@@ -28,6 +28,7 @@ import {
 } from "../../rules/characters/commands";
 import { skillIconUrl } from "../../rules/characters/skill-icons";
 import type { LentSkill } from "../../rules/characters/skill-tree";
+import { gearSetsOf, nextFilledSet } from "../../rules/items/gear-sets";
 import { type BagEntry, itemIconUrl } from "../../rules/items/items";
 import type { SkillRecord, SkillTable } from "../../rules/static-data";
 import type { Client } from "../client";
@@ -36,6 +37,12 @@ import type { Client } from "../client";
 export let pendingCommand: number | null = null;
 /** By hotbar slot, the item last seen there: a slot whose item has run out still shows what it was. */
 const slotItemMemory: (string | undefined)[] = [];
+
+/** By character, the set of gear that he changed into last; there once the server has been asked. */
+export const activeGearSets = new Map<number, number>();
+
+/** -1 for none. */
+export const activeGearSet = ({ game }: Client): number => activeGearSets.get(game.ch?.cid ?? 0) ?? -1;
 
 /** For another character's bar. */
 export function forgetHotbar(): void {
@@ -99,10 +106,11 @@ function itemView(client: Client, command: number, slot: number): CommandSlot | 
   return { icon: itemIconUrl(code), count: entry?.qty ?? 0, dim: !entry, title };
 }
 
-function gearSetView({ flow }: Client, command: number): CommandSlot {
+function gearSetView(client: Client, command: number): CommandSlot {
+  const sets = gearSetsOf(client.game.ch);
   const isNext = command === nextGearSetCommand;
-  const set = isNext ? (flow.nextGearSet?.() ?? -1) : gearSetOf(command);
-  const first = flow.gearSets?.()[set]?.find(Boolean);
+  const set = isNext ? nextFilledSet(sets, activeGearSet(client)) : gearSetOf(command);
+  const first = sets[set]?.items.find(Boolean);
   const n = set + 1;
   const [saved, unsaved] = isNext
     ? (["สลับไปเซ็ตอุปกรณ์ {n}", "สลับเซ็ต: ยังไม่ได้บันทึกเซ็ต"] as const)

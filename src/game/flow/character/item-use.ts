@@ -1,4 +1,5 @@
 // Uses an item of the bag: the special cases first, then whatever the town or the mission makes of it.
+
 import { lastDigit } from "../../../combat/items/item-cooldowns";
 import { isCameraFilter } from "../../../combat/items/special-items";
 import { consumableEffect } from "../../../combat/rules/consumables";
@@ -22,13 +23,15 @@ import {
 import type { BagEntry } from "../../rules/items/items";
 import type { ItemRecord } from "../../rules/static-data";
 import type { Client } from "../client";
+import { useCameraFilter } from "./camera-filters";
 import { refreshCharacterViews } from "./character-views";
 import { playCancel, showNotOpen, showRefusal } from "./refusals";
+import { rideMount } from "./riding";
 import { useItemInTown } from "./town-items";
 import { rebuildModel } from "./wearing";
 
 export function useBagItem(client: Client, entry: BagEntry, wanted = 1): void {
-  const { game, state, session, flow } = client;
+  const { game, state, session } = client;
   const { ch, data } = game;
   const { code } = entry;
   if (!ch || !data) return;
@@ -53,8 +56,7 @@ export function useBagItem(client: Client, entry: BagEntry, wanted = 1): void {
     return;
   }
   if (result.here && isCameraFilter(code)) {
-    if (flow.useCameraFilter) flow.useCameraFilter(code);
-    else showNotOpen(client, nameOf(game, code));
+    useCameraFilter(client, code);
   } else if (result.here && code === "f_rss1" && !ch.bonus.some(Boolean)) {
     showRefusal(client, translate("ยังไม่ได้ใช้แต้มสเตตัส ไม่มีอะไรให้รีเซ็ต"));
   } else if (result.here || !result.keep) {
@@ -64,7 +66,7 @@ export function useBagItem(client: Client, entry: BagEntry, wanted = 1): void {
     session.useItem(entry.slot, value, qty);
     entry.qty -= qty;
     game.bag = game.bag.filter((other) => other.qty > 0);
-    if (result.ride) flow.ride?.(result.ride, null);
+    if (result.ride) void rideMount(client, result.ride, null, true);
   }
   refreshCharacterViews(client);
 }
@@ -84,7 +86,8 @@ function useServiceItem(client: Client, entry: BagEntry): boolean {
   else if (code === bagState.scroll) (flow.openRaceChange ?? notOpen)();
   else if (code === renameTickets.guild && !game.guild) showRefusal(client, translate("ต้องอยู่ในกิลด์ก่อน"));
   else if (isRename) (flow.openRename ?? notOpen)(code === renameTickets.guild ? "guild" : "character");
-  else if (code.startsWith("o_")) (flow.ride ?? notOpen)(code, entry);
+  else if (code.startsWith("o_"))
+    void rideMount(client, (state.mission ?? state.town)?.ride.code === code ? "" : code, entry);
   else return Boolean(state.town && flow.useRod?.(code));
   return true;
 }

@@ -1,7 +1,6 @@
 // What the bag and the hotbar ask of features that may be absent from the flow. Types only.
 
 import type { ItemUseResult } from "../../../combat/items/types";
-import type { Payload } from "../../../world/remotes/remote-events";
 import type { ItemRecord } from "../../rules/static-data";
 
 /** Of a running mission. */
@@ -9,8 +8,6 @@ export interface MissionItems {
   useItem(code: string, item: ItemRecord): ItemUseResult;
   /** Not ok for an item that can't be used in this mission at all; the seconds of its cooldown. */
   itemCheck(code: string, item: ItemRecord): { readonly ok: boolean; readonly left: number };
-  /** Somebody has used a special item, perhaps the player himself. */
-  itemHeard(actor: number, action: Payload): void;
 }
 
 /** Each is there once its feature has been wired in. Until then the player is told that it isn't open yet. */

@@ -1,15 +1,21 @@
 // Using items in a town: what the rule is told about the place, and how its plan is carried out there.
+
+import { Vector3 } from "three";
+import { sendItemAction } from "../../../combat/items/item-action";
 import { decideItemUse, isRefusal, quietRefusal } from "../../../combat/items/item-use";
+import { itemExtras, playSpecialItem } from "../../../combat/items/play-special";
 import type { ItemTarget, ItemUseDecision, ItemUseResult } from "../../../combat/items/types";
 import { consumableEffect } from "../../../combat/rules/consumables";
 import { pageSeconds } from "../../../core/clock";
 import { numberOr, numbersOr, ownValue } from "../../../core/read";
 import { keys } from "../../../net/codes";
+import { characterSheet } from "../../rules/characters/sheet";
 import { emptySlots } from "../../rules/items/bag-state";
 import { itemIconUrl } from "../../rules/items/items";
 import type { ItemRecord } from "../../rules/static-data";
 import type { Client, TownRecord } from "../client";
-import { showNotOpen } from "./refusals";
+import { townSkillContext } from "../town/town-effects";
+import { mountCast } from "./riding";
 
 export interface QuickItem {
   /** Its bag slot. */
@@ -50,7 +56,7 @@ export function townItemState(
     place: "town",
     gameCode: town.id,
     y: town.player.pos.y,
-    busy: !forList && (flow.isTalkBusy() || Boolean(flow.isMounting?.())),
+    busy: !forList && (flow.isTalkBusy() || mountCast),
     race: ch.race,
     has: (skill) => ch.skills.includes(skill),
     level: ch.level,
@@ -69,7 +75,7 @@ export function townItemState(
 }
 
 export function useItemInTown(client: Client, code: string, item: ItemRecord): ItemUseResult {
-  const { flow, hud } = client;
+  const { session, hud } = client;
   const { town } = client.state;
   if (!town) return { refuse: quietRefusal };
   const plan = townItemState(client, code, item);
@@ -79,18 +85,26 @@ export function useItemInTown(client: Client, code: string, item: ItemRecord): I
   }
   const { here, keep, ride, useItem, onTarget } = plan;
   const fx = onTarget?.fx ?? plan.fx;
-  // An item that is nothing but its show must not be used up without it.
-  if ((useItem && !flow.playSpecialItem) || (fx && !here && !flow.playItemEffect) || (ride && !flow.ride)) {
-    showNotOpen(client, item.name ?? code);
-    return { refuse: quietRefusal };
-  }
   town.itemTimeouts.set(plan.kind, pageSeconds() + plan.cooldown);
   if (useItem) {
-    flow.playSpecialItem?.(useItem);
+    useSpecialItem(client, town, useItem);
     return { ok: true, sound: false };
   }
-  if (fx) flow.playItemEffect?.(fx, onTarget?.actor ?? client.session.actor);
-  return { ok: true, here, keep, ride: ride ?? null, sound: !(fx && flow.playItemEffect) };
+  if (fx) town.itemFx.play(onTarget?.actor ?? session.actor, fx);
+  return { ok: true, here, keep, ride: ride ?? null, sound: !fx };
+}
+
+/** Throws it, lights it or lets it fly, and tells the others. */
+function useSpecialItem(client: Client, town: TownRecord, id: number): void {
+  const { session, game } = client;
+  const { ch, data } = game;
+  if (!ch || !data) return;
+  const { pos, yaw } = town.player;
+  const ahead = new Vector3(Math.sin(yaw), 0, Math.cos(yaw));
+  const extra = itemExtras(id, characterSheet(ch, session.stats, data.items, game.bag).stats);
+  const user = { me: true, actor: session.actor, ally: true };
+  playSpecialItem(townSkillContext(client, town, user), id, pos, ahead, true, extra);
+  sendItemAction(session, id, pos, ahead, extra);
 }
 
 /** What the bag holds that can be used in this place, for a list to touch. */

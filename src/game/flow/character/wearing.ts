@@ -1,4 +1,5 @@
 // Puts gear and fashion on and off, calls pets, and gives the player the model that goes with them.
+
 import { config } from "../../../core/config";
 import { type TextKey, translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
@@ -12,14 +13,17 @@ import type { Client } from "../client";
 import { loadPetLevels } from "./bag-state";
 import { refreshCharacterViews } from "./character-views";
 import { showRefusal } from "./refusals";
+import { mountCast } from "./riding";
+
+export const pillagedText = "You have been pillaged!";
 
 const lookOf = (ch: CharacterSlot): string => `${mergeFashion(ch.equipment, shownFashion(ch))}/${ch.skin}`;
 
-export function equipBlockReason({ state, flow }: Client): string | null {
+export function equipBlockReason({ state }: Client): string | null {
   const reason = state.mission?.equipBlock();
   if (reason) return reason;
   if (state.town?.ride.root) return "Cannot equip during mount";
-  return flow.isMounting?.() ? "Cannot equip during action" : null;
+  return mountCast ? "Cannot equip during action" : null;
 }
 
 /** Says why, when the player can't change his clothes now. */
@@ -40,29 +44,36 @@ async function ask<T>(client: Client, failure: TextKey, request: Promise<T>): Pr
 }
 
 /** Changes that the server hasn't answered yet, by what was asked for. */
-const waiting = new Map<string, Promise<void>>();
+const waiting = new Map<string, Promise<unknown>>();
 
 /**
- * Wears a piece or takes it off, calls a pet or sends it away. A request names all that is worn, so each waits for the
- * one before it, or a hat would take the new sword off again. A double click counts once.
+ * A request names all that is worn, so each change waits for the one before it, or a hat would take the new sword off
+ * again. The same change asked for twice, as by a double click, counts once.
  */
-export function wear(client: Client, code: string, slot = -1): Promise<void> {
-  const key = `${code}:${slot}`;
-  const change = (): Promise<void> => (code.startsWith("p_") ? callPet : changeGear)(client, code, slot);
+export function inTurn<T>(key: string, change: () => Promise<T>): Promise<T> {
   const last = [...waiting.values()].at(-1);
   const done =
     waiting.get(key) ?? (last ? last.then(change, change) : change()).finally(() => waiting.delete(key));
   waiting.set(key, done);
-  return done;
+  return done as Promise<T>;
 }
 
+/** Wears a piece or takes it off, calls a pet or sends it away. */
+export const wear = (client: Client, code: string, slot = -1): Promise<void> =>
+  inTurn(`${code}:${slot}`, () => (code.startsWith("p_") ? callPet : changeGear)(client, code, slot));
+
 async function callPet(client: Client, code: string, slot: number): Promise<void> {
-  const { game, session, state } = client;
+  const { game, session } = client;
   const { ch } = game;
   if (!ch) return;
   const request = ch.pet === code ? session.setPet("", -1) : session.setPet(code, slot);
   const pet = await ask(client, "เรียกสัตว์เลี้ยงไม่สำเร็จ: {err}", request);
-  if (pet === undefined) return;
+  if (pet !== undefined) takePet(client, ch, pet);
+}
+
+/** The server has said which pet is out now. */
+export function takePet(client: Client, ch: CharacterSlot, pet: string): void {
+  const { state } = client;
   ch.pet = pet;
   void (state.mission ?? state.town)?.pet.set(pet);
   refreshCharacterViews(client);
@@ -74,10 +85,9 @@ async function changeGear(client: Client, code: string, slot: number): Promise<v
   const { ch } = game;
   if (!ch || isBlocked(client)) return;
   if (code.startsWith("a_") && state.mission?.support.find("pillage")) {
-    hud.gameMessage("You have been pillaged!");
+    hud.gameMessage(pillagedText);
     return;
   }
-  const before = lookOf(ch);
   // A second piece of the code that is worn takes the place of the first.
   const isTwin =
     splitCodes(ch.equipment).includes(code) &&
@@ -86,10 +96,15 @@ async function changeGear(client: Client, code: string, slot: number): Promise<v
   const wanted = isTwin ? ch.equipment : toggleGear(ch.equipment, code, ch.race);
   const tag = slot >= 0 ? `${code.charAt(0)}:${slot}` : "";
   const equipment = await ask(client, "สวมใส่ไม่สำเร็จ: {err}", session.equip(wanted, tag));
-  if (equipment === undefined) return;
+  if (equipment !== undefined) takeEquipment(client, ch, equipment);
+}
+
+/** The server has said what is worn now. */
+export function takeEquipment(client: Client, ch: CharacterSlot, equipment: string | null): void {
+  const before = lookOf(ch);
   ch.equipment = equipment ?? ch.equipment;
   refreshCharacterViews(client);
-  state.mission?.restat();
+  client.state.mission?.restat();
   if (lookOf(ch) !== before) void rebuildModel(client);
 }
 

@@ -1,12 +1,16 @@
 // The visual effects of a town, and the town as special items see it while they play in it.
-import { DoubleSide, Object3D, Quaternion, type Scene, Vector3 } from "three";
+
+import { DoubleSide, Object3D, Quaternion, Vector3 } from "three";
+import { readItemAction } from "../../../combat/items/item-action";
+import type { ItemContext, ItemUser } from "../../../combat/items/item-world";
+import { playSpecialItem } from "../../../combat/items/play-special";
+import { UseEffectBroadcaster } from "../../../combat/items/use-effects";
 import { pageClock } from "../../../core/clock";
 import { config } from "../../../core/config";
-import type { UpdateCallback } from "../../../world/engine/frame-loop";
 import { EffectsManager } from "../../../world/fx/manager";
-import type { LiveEffect } from "../../../world/fx/types";
 import { mountFxHooks } from "../../../world/mounts/mounts";
 import { PlayerController } from "../../../world/player/controller";
+import type { Payload } from "../../../world/remotes/remote-events";
 import type { Client, TownRecord } from "../client";
 import type { Entry } from "../place-entry";
 
@@ -33,50 +37,10 @@ export function hookMountEffects({ engine, state }: Client): void {
   };
 }
 
-/** Whose item plays. */
-export interface ItemUser {
-  readonly me: boolean;
-  readonly actor: number;
-  readonly ally: boolean;
-}
-
-/** What a special item finds where it plays. In a town there is nobody to hit and nothing to win. */
-export interface ItemWorld {
-  /** Spawns an effect; turned about the vertical when a yaw is given. */
-  fx(key: string, name: string, position: Readonly<Vector3>, yaw?: number | null): void;
-  /** Hangs an effect on an object that moves by itself. */
-  body(key: string, name: string, holder: Object3D): Promise<LiveEffect | null>;
-  readonly scene: Scene;
-  onFrame(fn: UpdateCallback): () => void;
-  /** The world that the item plays in has ended. */
-  gone(): boolean;
-  later(seconds: number, fn: () => void): void;
-  /** Seconds. */
-  now(): number;
-  /** Whether the item has consequences. */
-  readonly mission: boolean;
-  alive(): boolean;
-  foes(): readonly never[];
-  ours(): readonly never[];
-  players(): readonly never[];
-  hit(): void;
-  status(): void;
-  give(): void;
-  message(): void;
-  /** The first point of ground or wall on a ray. */
-  ray(origin: Readonly<Vector3>, direction: Readonly<Vector3>, far: number): Vector3 | null;
-  touch(): null;
-  readonly rangeMod: number;
-  readonly stats: Readonly<Record<string, number>>;
-  readonly user: ItemUser;
-  /** The town's number. */
-  readonly code: number;
-}
-
 const nobody = (): readonly never[] => [];
 const nothing = (): void => {};
 
-export function townSkillContext({ engine, state }: Client, town: TownRecord, user: ItemUser): ItemWorld {
+export function townSkillContext({ engine, state }: Client, town: TownRecord, user: ItemUser): ItemContext {
   const gone = (): boolean => state.town !== town;
   return {
     fx(key, name, position, yaw = null) {
@@ -113,4 +77,37 @@ export function townSkillContext({ engine, state }: Client, town: TownRecord, us
     user,
     code: town.id,
   };
+}
+
+/** Plays the special item of another player of the town. */
+export function hearTownItem(client: Client, actor: number, action: Payload): void {
+  const { town } = client.state;
+  if (!town || actor === town.remotes.myActor) return;
+  const { id, pos, dir, extra } = readItemAction(action);
+  playSpecialItem(
+    townSkillContext(client, town, { me: false, actor, ally: true }),
+    id,
+    pos,
+    dir,
+    false,
+    extra,
+  );
+}
+
+/** Shows the use of items on the players of the town that is being built. */
+export function townItemEffects(client: Client, { scope }: Entry): UseEffectBroadcaster {
+  const { session, state, game } = client;
+  const broadcaster = new UseEffectBroadcaster({
+    session,
+    effects: () => state.town?.effects() ?? null,
+    myActor: () => session.actor,
+    onLine: (text) => client.chat?.system(text),
+    bodyOf(actor) {
+      const { town } = state;
+      if (!town || !game.ch || actor !== session.actor) return town?.remotes.byActor.get(actor);
+      return { pos: town.player.pos, yaw: town.player.yaw, race: game.ch.race, name: game.ch.name };
+    },
+  });
+  scope.add(broadcaster.dispose);
+  return broadcaster;
 }

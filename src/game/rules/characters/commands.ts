@@ -25,3 +25,9 @@ export const gearSetCommand = (set: number): number => firstGearSetCommand + set
 
 export const isLentSkill = (command: number): boolean => lentSkillIds.includes(command);
 export const isEmote = (command: number): boolean => command > 500;
+
+/** The ten slots of the bar's first page in the order that the player has given them, whatever was stored. */
+export function autoSkillOrder(stored: readonly number[]): number[] {
+  const slots = Array.from({ length: 10 }, (_, slot) => slot);
+  return [...new Set([...stored.filter((slot) => slots.includes(slot)), ...slots])];
+}

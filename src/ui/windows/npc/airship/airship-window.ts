@@ -24,7 +24,7 @@ export class AirshipWindow extends NpcGuiWindow {
   private stop: number;
   private readonly map = placedImage("gamewindow/optionmenu/worldmap", [0, 0, worldMapSize, worldMapSize]);
   private readonly pointer = makeElement("div");
-  private readonly campName = placedText("", [0, 31, 170, 20], "ng-line small bold");
+  private readonly campName = placedText("", [14, 31, 156, 20], "ng-line small bold");
 
   constructor(private readonly flight: AirshipOptions) {
     const [x, y, width, height] = at.background;

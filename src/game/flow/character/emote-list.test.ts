@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { GameRecord } from "../client";
-import { emoteList } from "./emotes";
+import { emoteList } from "./emote-list";
 
 it("lists the emotes by number, without the keys of a keyboard", () => {
   const emotion = {

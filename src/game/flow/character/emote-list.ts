@@ -1,0 +1,28 @@
+// The emotes that a player may show, for lists to pick from.
+import { numberOr, textOr } from "../../../core/read";
+import { englishOn } from "../../../core/text";
+import { emoteTable } from "../../../ui/windows/character/skills/skill-commands";
+import { skillIconUrl } from "../../rules/characters/skill-icons";
+import type { Client } from "../client";
+
+export interface Emote {
+  /** Its number on the wire. */
+  readonly slot: number;
+  readonly name: string;
+  readonly des: string;
+  readonly icon: string;
+}
+
+/** Keys of a keyboard mean nothing in a list that is touched. */
+const keyHint = /\s*\(a[lt]{2}-[a-z0-9]\)$/i;
+
+export function emoteList({ game }: Pick<Client, "game">): Emote[] {
+  return Object.entries(emoteTable(game.data))
+    .map(([slot, record]) => ({
+      slot: numberOr(Number(slot)),
+      name: textOr(record.name),
+      des: textOr(record[englishOn ? "des_en" : "des_th"]).replace(keyHint, ""),
+      icon: skillIconUrl(game.ch?.race ?? "", record),
+    }))
+    .sort((a, b) => a.slot - b.slot);
+}

@@ -1,0 +1,78 @@
+// The settings window with its world map, made once.
+import { config } from "../../../core/config";
+import { ownValue } from "../../../core/read";
+import { translate, translateAny } from "../../../core/text";
+import type { SettingsContext } from "../../../ui/windows/settings/context";
+import { type SettingsPage, SettingsWindow } from "../../../ui/windows/settings/settings-window";
+import { gearSetCommand } from "../../rules/characters/commands";
+import { sendInspectPrivacy } from "../character/account-lists";
+import { refreshCharacterViews } from "../character/character-views";
+import { equipSet, saveGearSet } from "../character/gear-sets";
+import { activeGearSet, pickCommand, slotView } from "../character/hotbar";
+import { showNotOpen } from "../character/refusals";
+import { systemMenu } from "../character/system-menu";
+import { setLook } from "../character/wearing";
+import type { Client } from "../client";
+import { currentEntry, type Entry } from "../place-entry";
+
+function settingsContext(client: Client): SettingsContext {
+  const { game, graphics, session, state, flow } = client;
+  const orSay = (what: string, open?: () => void): void => (open ? open() : showNotOpen(client, what));
+  return {
+    game,
+    graphics,
+    player: () => (state.mission ?? state.town)?.player,
+    items: () => game.data?.items ?? {},
+    onQuit: () => void flow.logOut(),
+    placeCode: () => state.mission?.code ?? game.townId,
+    townName: () =>
+      state.missionInfo?.name ?? translateAny(ownValue(config.townTable, state.town?.id ?? 0)?.name ?? ""),
+    areaMap: () => orSay(translate("แผนที่พื้นที่"), flow.toggleAreaMap),
+
+    inTown: () => state.town !== null && !state.mission,
+    channel: () => session.channel,
+    singleChannel: () => state.town?.id === config.guildTownId,
+    onChannel() {
+      const { town } = state;
+      if (town && game.ch) void flow.enterTown(game.ch, town.id, town.id);
+    },
+
+    equipSet: (set) => equipSet(client, set),
+    saveSet: (index, codes) => saveGearSet(client, index, codes),
+    pickSet(index) {
+      systemMenu.window?.close();
+      pickCommand(client, gearSetCommand(index));
+    },
+    gearActive: () => activeGearSet(client),
+    slotView: (slot) => slotView(client, slot),
+
+    onPrivacy: () => sendInspectPrivacy(client),
+    onMyLook: () => void setLook(client),
+    questBox: () => refreshCharacterViews(client),
+    touchGuide: () => orSay("Touch guide", flow.showTouchGuide),
+    padWindow: () => orSay("Gamepad", flow.openPadSettings),
+    hudLayout: () => void flow.openWindow("hudLayout"),
+    gmMenu: () => orSay("GM menu", flow.toggleGmMenu),
+    openAccount: () => orSay("Account", flow.openAccountWindow),
+  };
+}
+
+let lastPlace: Entry | null = null;
+
+/** Both windows close with the place that they were opened in. */
+function settingsWindow(client: Client): SettingsWindow {
+  const window = systemMenu.window ?? new SettingsWindow(settingsContext(client));
+  systemMenu.window = window;
+  const place = currentEntry();
+  if (place !== lastPlace)
+    place?.scope.add(() => {
+      window.close();
+      window.map.close();
+    });
+  lastPlace = place;
+  return window;
+}
+
+export const openSettings = (client: Client, page?: SettingsPage): void => settingsWindow(client).show(page);
+
+export const openWorldMap = (client: Client): Promise<void> => settingsWindow(client).map.show();

@@ -1,0 +1,50 @@
+// Whether a window is open, and how to close the topmost one: for fingers and gamepads, which have no Escape.
+
+const resultWindow = ".rwin";
+const quickList = "#gui .quicklist:not([hidden])";
+
+/** The roots of everything that counts as an open window. */
+// biome-ignore format: a list
+export const openWindowSelectors = [
+  ".win", ".mwin", resultWindow, ".npcgui", ".inwin", ".rpwin", ".smmapwin", ".sysmenu:not([hidden])", ".evroot",
+  quickList, "#gui .chpop:not([hidden])", ".tsheet", ".tqi", ".tmenu",
+].join(", ");
+
+/** With the panels and forms beside which the game goes on. */
+// biome-ignore format: a list
+export const touchWindowSelectors = [
+  openWindowSelectors, "#sidepanel:not([hidden])", ".temo", ".pdroot:not([hidden])", ".gdroot:not([hidden])",
+  ".amroot:not([hidden])", ".smorderpanel", "#chatform:not([hidden])", ".padosk", ".askdim",
+].join(", ");
+
+/** Classes of the page's body that count as an open window too. */
+export const windowBodyClasses = ["result-open", "altar-open", "changing"] as const;
+
+const closeTopSkips: readonly string[] = [resultWindow, quickList];
+
+/** What a style sheet hides doesn't count. */
+export function isShown(selectors: string): boolean {
+  if (!selectors) return false;
+  for (const element of document.querySelectorAll(selectors))
+    if (element.getClientRects().length > 0) return true;
+  return false;
+}
+
+export function sendKeyTap(code: string, key = code): void {
+  for (const type of ["keydown", "keyup"])
+    document.body.dispatchEvent(new KeyboardEvent(type, { code, key, bubbles: true, cancelable: true }));
+}
+
+/** False when it did nothing: unless forced, a mission's result is left to its own buttons. */
+export function closeTopWindow(selectors = openWindowSelectors, force = false): boolean {
+  const list = document.querySelector<HTMLElement>(quickList);
+  if (list && isShown(quickList)) {
+    list.hidden = true;
+    list.parentElement?.firstElementChild?.classList.remove("on");
+    return true;
+  }
+  const rest = selectors.split(",").filter((selector) => !closeTopSkips.includes(selector.trim()));
+  if (!force && isShown(resultWindow) && !isShown(rest.join())) return false;
+  sendKeyTap("Escape");
+  return true;
+}

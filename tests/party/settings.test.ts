@@ -1,0 +1,81 @@
+// The system menu and the hotkeys in a running page.
+import { expect, test } from "vitest";
+import type { SettingsRecord } from "../../src/core/settings";
+import { type Party, type RigPage, startParty } from "./kit";
+
+const stored = (page: RigPage): SettingsRecord =>
+  JSON.parse(page.window.localStorage.getItem(`brm.settings:${page.id}`) ?? "{}");
+
+async function openMenu(): Promise<[Party, RigPage]> {
+  const party = await startParty();
+  const [page] = await party.enterTown(["main"]);
+  if (!page) throw new Error("no page");
+  page.press("Escape");
+  await party.until("the settings", () => page.all(".smwin").length);
+  return [party, page];
+}
+
+test("every switch and every stepper changes a stored setting that no other row changes", async () => {
+  const [party, page] = await openMenu();
+  const rowsOf = new Map<string, Set<string>>();
+  const dead: string[] = [];
+  for (const name of "game video post audio interface display touch auto extras".split(" ")) {
+    page.click(`.smnav [data-key=${name}]`);
+    // From the bottom, since a switch may grey the rows under it.
+    for (let i = page.all(".smrow").length - 1; i >= 0; i--) {
+      const row = page.all(".smrow")[i];
+      const label = row?.firstElementChild?.textContent ?? "";
+      const control = row?.querySelector<HTMLElement>(".smcheck:not([disabled]), .smarrow:not([disabled])");
+      if (!control) continue;
+      const before: Record<string, unknown> = { ...stored(page) };
+      page.click(control);
+      const changed = Object.entries(stored(page)).filter(([key, now]) => `${now}` !== `${before[key]}`);
+      if (changed.length === 0) dead.push(label);
+      for (const [key] of changed) rowsOf.set(key, (rowsOf.get(key) ?? new Set()).add(label));
+    }
+  }
+  await party.pass(1);
+  expect(dead).toEqual(["Full screen"]);
+  expect([...rowsOf].filter(([, labels]) => labels.size > 1)).toEqual([]);
+});
+
+test("a pressed key moves to the waiting box, unless it is fixed or too much for walking", async () => {
+  const [, page] = await openMenu();
+  page.click(".smnav button", "Controls");
+  const bind = (box: string, code: string, more?: KeyboardEventInit) => {
+    page.click(`[data-key="${box}"]`);
+    page.press(code, more);
+    return page.text(`[data-key="${box}"]`);
+  };
+  expect(bind("map,1", "F1")).toBe("F1");
+  expect([stored(page).keys["item"], page.all(".bagpage")]).toEqual([["", ""], []]);
+  expect(bind("map,1", "Escape")).toBe("F1");
+  expect(bind("map,1", "ShiftRight")).toBe("R Shift");
+  expect(bind("map,1", "Digit1", { ctrlKey: true })).toBe("Ctrl+1");
+  expect(bind("map,1", "Backspace")).toBe("-");
+  expect(bind("map,1", "KeyW", { altKey: true })).toBe("-");
+  expect(page.text(".smfoot")).toBe("Alt+W is a fixed key");
+  expect(bind("forward,0", "KeyI", { ctrlKey: true })).toBe("W");
+  expect(page.text(".smfoot")).toBe("Ctrl+I: movement takes a single key");
+});
+
+test("hotkeys rest while the menu is open, and Escape closes the world map alone", async () => {
+  const [party, page] = await openMenu();
+  const hidden = () => page.window.document.body.classList.contains("hide-all");
+  page.press("KeyZ", { ctrlKey: true });
+  expect(hidden()).toBe(false);
+  page.click(".smnav button", "World Map");
+  await party.until("the pointer", () => page.all(".smmapptr").length);
+  page.press("Escape");
+  await party.pass(0.5);
+  expect(page.all(".smmapwin, .smwin")).toEqual([]);
+
+  page.press("KeyZ", { ctrlKey: true });
+  for (const code of ["KeyN", "Tab", "NumpadAdd", "NumpadAdd", "NumpadAdd"]) page.press(code);
+  expect([hidden(), page.hook.hud.page, stored(page).townTime, stored(page).sfxVolume]).toEqual([
+    true,
+    1,
+    0,
+    100,
+  ]);
+});
