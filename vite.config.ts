@@ -1,7 +1,9 @@
 import { defineConfig, loadEnv } from "vite";
-import { sampleScriptKey } from "./stand-in/content/sign-scripts";
+import { preloadStart, startChunkOf } from "./scripts/start-chunk.ts";
+import { sampleScriptKey } from "./stand-in/content/sign-scripts.ts";
 
 export default defineConfig(({ mode }) => ({
+  plugins: [preloadStart()],
   define: {
     "import.meta.env.VITE_BUILD_STAMP": JSON.stringify(
       process.env["VITE_BUILD_STAMP"] ?? Date.now().toString(36),
@@ -13,9 +15,8 @@ export default defineConfig(({ mode }) => ({
   build: {
     target: "es2022",
     chunkSizeWarningLimit: 1500,
-    // Shared code runs before the entry's own, so what the page must run first needs a file for itself.
     rolldownOptions: {
-      output: { codeSplitting: { groups: [{ name: "first", test: /core.rotation.rotation\.ts$/ }] } },
+      output: { codeSplitting: { groups: [{ name: startChunkOf, includeDependenciesRecursively: false }] } },
     },
   },
 }));

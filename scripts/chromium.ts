@@ -3,9 +3,10 @@ import { spawnSync } from "node:child_process";
 import { accessSync, constants } from "node:fs";
 import { delimiter, join } from "node:path";
 
-const names = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable", "chrome"];
+const chromiumNames = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable", "chrome"];
 
-function onPath(): string | null {
+/** The first of these programs that is installed. */
+export function onPath(names: readonly string[]): string | null {
   for (const folder of (process.env["PATH"] ?? "").split(delimiter)) {
     for (const name of names) {
       const file = join(folder, name);
@@ -24,14 +25,14 @@ function onPath(): string | null {
 export function findChromium(): string {
   const set = process.env["CHROMIUM"];
   if (set) return set;
-  const found = onPath();
+  const found = onPath(chromiumNames);
   if (found) return found;
   if (process.platform === "linux" && process.getuid?.() === 0) {
     console.log("Installing Chromium...");
     const run = (...args: string[]) => spawnSync("apt-get", args, { stdio: ["ignore", "ignore", "inherit"] });
     run("update", "-qq");
     run("install", "-y", "-qq", "--no-install-recommends", "chromium");
-    const installed = onPath();
+    const installed = onPath(chromiumNames);
     if (installed) return installed;
   }
   throw new Error(

@@ -1,5 +1,7 @@
 // The order in which the page starts.
 import "./core/rotation/rotation";
-import { startClient } from "./game/flow/start-up";
+import { loadTexts } from "./core/text";
 
-startClient();
+void loadTexts()
+  .then(() => import("./game/flow/start-up"))
+  .then(({ startClient }) => startClient());

@@ -3,7 +3,9 @@ import { beforeEach, describe, expect, it, vi } from "vitest";
 async function openPage(lang: string | null) {
   vi.stubGlobal("localStorage", { getItem: () => lang });
   vi.resetModules();
-  return import("./text");
+  const text = await import("./text");
+  await text.loadTexts();
+  return text;
 }
 
 beforeEach(() => vi.unstubAllGlobals());

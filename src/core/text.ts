@@ -11,19 +11,21 @@ const languageKey = "brm.lang";
 export const language: "en" | "th" = localStore.get(languageKey) === "en" ? "en" : "th";
 export const englishOn = language === "en";
 
-async function loadEnglish(): Promise<ReadonlyMap<string, string>> {
+let englishTexts: ReadonlyMap<string, string> = new Map();
+
+/**
+ * Must have ended before a module is loaded that looks a text up. A top-level await would see to that by itself, but
+ * with one below them Safari hands out modules that haven't run yet.
+ */
+export async function loadTexts(): Promise<void> {
+  if (!englishOn) return;
   try {
-    const { englishTexts } = await import("./english-texts");
-    return new Map(Object.entries(englishTexts));
+    englishTexts = new Map(Object.entries((await import("./english-texts")).englishTexts));
   } catch (error) {
     // Playing in Thai is better than an empty page.
     console.error("[text] English", error);
-    return new Map();
   }
 }
-
-// Whoever imports this file waits here, so that no text is looked up before its table has come.
-const englishTexts: ReadonlyMap<string, string> = englishOn ? await loadEnglish() : new Map();
 
 /** Fills {name} placeholders; one without a value stays visible. */
 export function fillPlaceholders(template: string, values?: TextValues): string {

@@ -41,6 +41,7 @@ export class WebGLRenderer {
   compile = nothing;
   clear = nothing;
   dispose = nothing;
+  forceContextLoss = nothing;
 
   setPixelRatio(ratio: number): void {
     this.ratio = ratio;

@@ -13,7 +13,7 @@ import type { DebugHook } from "../../../src/game/flow/debug-hook";
 import type { MissionHandle } from "../../../src/game/mission/handle";
 import { blankGlobals, blankPictures } from "./blanks";
 import { type PageCode, pageGlobals } from "./bundle";
-import type { Inside } from "./entry";
+import type { Inside } from "./start";
 import { waitFor } from "./traffic";
 
 export interface PageWorld {
