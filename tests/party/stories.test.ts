@@ -70,6 +70,23 @@ test("two play the Silent Mill to its end, and the miller's word counts for the 
   expect([master.mission.ended, mate.mission.ended]).toEqual([true, true]);
 });
 
+test("who reloads in the mill's yard finds the gate as he left it, and the miller still knows his quest", async () => {
+  const party = await startParty();
+  const [page] = await party.enterTown(["main"]);
+  party.server.command("quest main 4 1");
+  await party.enterMission(103);
+  await skipScene(party, "M103_MillYard1");
+  await slay(party, page, 3);
+  page.reload();
+  await party.until("the mill", () => page.shows("hud") && page.hook.state.mission?.interact);
+  await standAt(party, page, [millYard.miller[0], millYard.miller[1] - 2]);
+  page.click("#prompt");
+  await skipScene(party, "M103_MillYard1");
+  expect([page.hook.game.quest?.state, living(page)]).toEqual([2, []]);
+  await walkThrough(party, page, millYard.gate);
+  expect(page.mission.scene).toBe("M103_MillYard2");
+});
+
 test("in Echo Cave the lever lends a skill for the stage, and the king can be reached and beaten", async () => {
   const party = await startParty();
   const [page] = await party.enterTown(["main"]);
@@ -117,25 +134,31 @@ test("the Mupos can be driven into their pen", async () => {
   expect([page.mission.ended, page.run.monsters && living(page).length]).toEqual([true, 5]);
 });
 
-test("a key trial is passed by twelve right keys", async () => {
+test.each([922, 981])("the key trial %i is passed by twelve right keys", async (code) => {
   const party = await startParty();
-  const [page] = await party.enterTown(["main"]);
-  await party.enterMission(922);
+  const [page] = await party.enterTown(["main", "mate"]);
+  await party.enterMission(code);
   const { self } = await party.until("the script", () => page.mission.interact && page.mission.script);
   const arrows = ["ArrowUp", "ArrowDown", "ArrowRight", "ArrowLeft"];
   for (let i = 0; i < 12; i += 1) {
-    page.press(arrows[Number(self["called"]) - 273]);
+    page.press(arrows[Number(self["called"]) - 273] ?? "Enter");
     await party.pass(0.2);
   }
-  await party.until("the result", () => page.mission.ended, 3);
+  const { mission, run } = page;
+  await party.until("the verdict", () => (mission.pvp ? run.objective.teamScores[0] : mission.ended), 3);
 });
 
-test("a splash scores for the team that stays dry", async () => {
+test("a water ball scores for the team that stays dry", async () => {
   const party = await startParty();
   const [first, second] = await party.enterTown(["main", "mate"]);
   await party.enterMission(967);
   await party.until("the script", () => first.mission.interact);
-  first.run.script.send("onWaterBallHit", 9);
-  await party.pass(0.5);
-  expect(second.run.objective.teamScores).toEqual([1, 0]);
+  await standAt(party, first, [0, -6]);
+  await standAt(party, second, [0, 4]);
+  first.mission.player.yaw = Math.PI;
+  await party.pass(2);
+  first.press("KeyG");
+  first.press("KeyG");
+  await party.pass(3);
+  expect([second.run.objective.teamScores, second.run.buffs.find("wet")?.name]).toEqual([[1, 0], "wet"]);
 });

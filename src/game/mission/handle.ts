@@ -3,6 +3,7 @@
 import type { Object3D } from "three";
 import type { Mate, Target } from "../../combat/bodies";
 import { loadMonsterModel } from "../../combat/monsters/models";
+import type { Payload } from "../../world/remotes/remote-events";
 import type { Intake } from "./fight/types";
 import { equipBlock } from "./hero/relook";
 import type { Run } from "./run";
@@ -96,6 +97,7 @@ export function makeHandle(run: Run) {
     slotState: (slot: number) => run.skills.slotState(slot),
     useSupport: (skill: BorrowedRecord) => run.borrowed.use(skill),
     supportState: (skill: BorrowedRecord) => run.borrowed.state(skill),
+    itemHeard: (actor: number, action: Payload) => run.specialItems.heard(actor, action),
     /** His statuses. */
     support: run.buffs,
     /** The hotbar without what the stage's script has put on it. */

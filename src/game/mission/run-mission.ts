@@ -7,6 +7,7 @@ import { EffectsManager } from "../../world/fx/manager";
 import { loadMissionData } from "./data";
 import { moveMap, startFrames } from "./frame";
 import { type MissionHandle, makeHandle } from "./handle";
+import { SpecialItems } from "./items/special-items";
 import { joinGame } from "./join";
 import { Line } from "./party/line";
 import { Phase } from "./phase";
@@ -90,6 +91,7 @@ async function buildFight(run: Run): Promise<void> {
   wireBody(run);
   startHero(run);
   wireCutSkip(run);
+  run.specialItems = new SpecialItems(run);
 }
 
 /** No wait lies in here, so nothing is heard and no frame runs while the run is half started. */

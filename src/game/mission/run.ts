@@ -30,6 +30,7 @@ import type { HeroControls } from "./hero/controls";
 import type { HeroParts, HeroScript, LongRuns, Partners } from "./hero/parts";
 import type { Action, Fall, Form, Purse, Respawn } from "./hero/types";
 import type { HeroVitals } from "./hero/vitals";
+import type { SpecialItems } from "./items/special-items";
 import type { Election } from "./party/election";
 import type { Line } from "./party/line";
 import type { Mates } from "./party/mates";
@@ -116,6 +117,7 @@ export interface Run {
   casts: Casts;
   arena: Arena;
   things: Things;
+  specialItems: SpecialItems;
   longRuns: LongRuns;
   replayBody: HeroParts["replayBody"];
   screen: ScreenOverlay;

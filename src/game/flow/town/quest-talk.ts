@@ -50,10 +50,10 @@ export class QuestTalk {
     const { engine } = client;
     const isChoice = ({ clientX, clientY }: MouseEvent): boolean =>
       this.run?.script?.imgui?.pointsAtButton(clientX, clientY) ?? false;
-    steerStoryBox(this.box, engine.canvas, scope, () => this.requestSkip(), isChoice);
+    steerStoryBox(this.box, engine.canvas, scope, () => this.requestQuestTalkSkip(), isChoice);
     scope.add(engine.onUpdate((dt) => this.update(dt)));
     scope.add(() => {
-      this.stop();
+      this.stopQuestTalk();
       this.box.dispose();
     });
   }
@@ -68,7 +68,7 @@ export class QuestTalk {
   }
 
   /** False when there is no such script to be had. */
-  async start(cls: string, method: string): Promise<boolean> {
+  async runQuestTalk(cls: string, method: string): Promise<boolean> {
     const { client } = this;
     const { engine, session, hud, game, state } = client;
     const { town } = state;
@@ -105,7 +105,7 @@ export class QuestTalk {
     return true;
   }
 
-  stop(): void {
+  stopQuestTalk(): void {
     const { run } = this;
     if (!run) return;
     this.run = null;
@@ -121,7 +121,7 @@ export class QuestTalk {
     else this.box.hide();
   }
 
-  private requestSkip(): void {
+  private requestQuestTalkSkip(): void {
     const { run, box } = this;
     if (!run?.script || run.skip) return;
     run.skip = { sim: 0, moved: 0, sig: "", story: box.args };
@@ -131,18 +131,18 @@ export class QuestTalk {
   private update(dt: number): void {
     const { run } = this;
     if (!run?.script) return;
-    if (run.skip) this.hurry(run, run.script, run.skip);
+    if (run.skip) this.skipQuestTalkStep(run, run.script, run.skip);
     else this.step(run.script, dt);
   }
 
   /** False when that was the last. */
   private step(script: ScriptHost, dt: number): boolean {
     script.update(dt);
-    if (!this.busy && !script.hasCoroutines) this.stop();
+    if (!this.busy && !script.hasCoroutines) this.stopQuestTalk();
     return this.running;
   }
 
-  private hurry(run: TalkRun, script: ScriptHost, skip: Skip): void {
+  private skipQuestTalkStep(run: TalkRun, script: ScriptHost, skip: Skip): void {
     const until = realClock.now() + skipFrameBudgetMs;
     for (let steps = 0; steps < mostStepsAFrame && (steps === 0 || realClock.now() < until); steps += 1) {
       script.keys.click(primaryButton);

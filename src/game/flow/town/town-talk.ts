@@ -58,7 +58,7 @@ export class TownTalk {
     if (met.at) player.yaw = yawOf(met.at.x - player.pos.x, met.at.z - player.pos.z);
     const scene = client.state.town?.scene ?? "";
     const script = met.handler && client.game.quest?.scriptFor(scene, met.handler, npcNumber(met.name));
-    if (script) void this.quest.start(...script).then((started) => started || this.serve(met));
+    if (script) void this.quest.runQuestTalk(...script).then((started) => started || this.serve(met));
     else this.serve(met);
   }
 

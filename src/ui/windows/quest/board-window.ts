@@ -291,12 +291,14 @@ export class QuestBoardWindow extends NpcGuiWindow {
   }
 
   private handInUnlessLocked(id: number): void {
-    const locked = questItems(this.record(id)?.["request"]).filter(({ code }) => lockedItemCodes.has(code));
-    if (locked.length === 0) {
+    const lockedRequest = questItems(this.record(id)?.["request"]).filter(({ code }) =>
+      lockedItemCodes.has(code),
+    );
+    if (lockedRequest.length === 0) {
       this.press(ops.handInQuest);
       return;
     }
-    const items = locked.map(({ code }) => this.name(code)).join(", ");
+    const items = lockedRequest.map(({ code }) => this.name(code)).join(", ");
     const text = translate("{items} ถูกล็อกไว้ ปลดล็อกในกระเป๋าก่อนแล้วกด ทำต่อ", { items });
     this.notice(text, 4);
     this.pauseAuto(text);
