@@ -4,6 +4,7 @@ import type { Scope } from "../../core/scope";
 import type { ScriptValue } from "../core/values";
 
 export const escapeKey = 27;
+export const enterKey = 13;
 /** The primary pointer button, or a tap. The other buttons follow it; all keys of the keyboard lie below. */
 export const primaryButton = 323;
 

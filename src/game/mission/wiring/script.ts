@@ -8,6 +8,7 @@ import type { Run } from "../run";
 import { addBridgeGuide } from "../stage/bridge-guide";
 import { CutsceneSkipper } from "../stage/cut-skip";
 import { StageScript } from "../stage/script";
+import { lendEnterKey } from "../stage/script-enter";
 import { announcePeers, watchSwitch } from "../stage/script-matches";
 import { readScriptSnapshot } from "../stage/script-snapshot";
 import { scriptContext } from "./script-context";
@@ -40,6 +41,7 @@ export function wireScript(run: Run): void {
         run.book.lending.restore();
       });
       hearTalk(options.prompt, beside, () => !phase.ended && interact.useNear());
+      lendEnterKey(host, beside);
       addBridgeGuide({
         host,
         life: beside,

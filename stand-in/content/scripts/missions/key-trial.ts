@@ -14,7 +14,6 @@ const texts = {
 } as const;
 
 const mouse = 323;
-const enter = 13;
 // biome-ignore format: a line for each group
 const labels: Readonly<Record<number, string>> = {
   273: "↑", 274: "↓", 275: "→", 276: "←", 13: "Enter", 97: "A", 115: "S", 100: "D",
@@ -43,13 +42,6 @@ const asks = (game: Game<never>, key: number, how: "" | "Down"): boolean =>
       : game.call(`Input.GetMouseButton${how}`, null, key - mouse),
   );
 
-/** Enter opens the chat, too, so it is called only at the end of a row. */
-function nextKey(game: Game<never>, streak: number): number {
-  const choice = keys.filter((key) => key !== enter);
-  if (streak === goal - 1 && keys.includes(enter)) return enter;
-  return choice[game.call<number>("Random.Range", null, 0, choice.length)];
-}
-
 export default defineScript({
   name: scriptFile.replace(/\d+$/, ""),
   texts,
@@ -63,7 +55,7 @@ export default defineScript({
         self.last = key;
         self.streak = key === self.called ? self.streak + 1 : 0;
         game.sound(self.streak ? "Sound/GUI/tick" : "Sound/GUI/cancel");
-        self.called = nextKey(game, self.streak);
+        self.called = keys[game.call<number>("Random.Range", null, 0, keys.length)];
         if (self.streak < goal) continue;
         self.streak = 0;
         game.tell("passed", [game.call<number>("GameObject.get_layer", game.player) - firstLayer, 1]);
