@@ -12,11 +12,34 @@ interface Needs {
   readonly harmless?: true;
   /** Metres from the post. */
   readonly from?: number;
+  /** Seconds after its motion in which it must have struck; 1 when absent. */
+  readonly wait?: number;
   /** Another figure than the post that nothing moves. */
   readonly name?: string;
 }
 
 const harmless: Needs = { harmless: true };
+
+const onAlly: Needs = {
+  ...harmless,
+  prepare: ({ hero: { run } }) => run.target.setTarget(run.mates.all[0] ?? null),
+};
+
+/** Casts the highest level of other skills first, without their cost in time. */
+const after =
+  (...anims: string[]) =>
+  async ({ party, hero }: Yard): Promise<void> => {
+    const { run } = hero;
+    for (const anim of anims) {
+      const [id] = Object.entries(run.form.skills).findLast(([, skill]) => skill.anim === anim) ?? [];
+      run.skills.use(null, Number(id));
+      await party.until(`the end of ${anim}`, () => !run.player.motion.active);
+      await party.pass(2);
+    }
+  };
+
+const withPhoenix: Needs = { prepare: after("phoenix") };
+const withGadina: Needs = { prepare: after("gadina") };
 
 /** By animation, for the skills that ask for more than a post 2 m ahead. */
 // biome-ignore format: a race a paragraph
@@ -31,6 +54,37 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
     instantRush: { harmless: true, from: 14 }, warcry: harmless,
     onslaught: { prepare: ({ hero }) => hero.run.intake.onAttacked(90, figure(hero, "FixedPost"), 0) },
   },
+  rab: {
+    immuneShot: onAlly, boostShot: onAlly, heatShot: onAlly, lifeShot: onAlly, statScan: harmless, truceTrading1: harmless,
+    extravagance: harmless, bounce: harmless, contract: harmless, miracleBlend: harmless,
+  },
+  bat: {
+    dissolute: harmless, corruption: harmless, curse: harmless, blind: harmless, confusion: harmless, shame: harmless,
+    doom: harmless, hateTransfer: harmless, charm: harmless, mimic: harmless, mindControl: harmless,
+    shadowIllusion: harmless, darkStalker: onAlly, swap: onAlly, echoes: { wait: 4 },
+    switch: { ...harmless, prepare: after("shadowIllusion") }, shadowSacrifice: { prepare: after("shadowIllusion") },
+    soulEater: { prepare: after("curse") }, mirageOrb: { prepare: ({ hero }) => hero.run.buffs.newStage() },
+    blackServant: {
+      ...harmless,
+      async prepare(yard) {
+        yard.ally.run.me.damage(plenty);
+        await yard.party.pass(1);
+        onAlly.prepare?.(yard);
+      },
+    },
+  },
+  mnk: {
+    blazingArrow: withPhoenix, skyCrimson: { ...withPhoenix, wait: 5 }, instantBlaze: withPhoenix, fireAvatar: withPhoenix,
+    summonSoul: withPhoenix, summonDefense: withPhoenix, summonAttack: withPhoenix, unsummon: withPhoenix, summonRelease: withPhoenix,
+    planetBreaker: withGadina, earthGuard: withGadina, earthForm: withGadina, lavu: withGadina,
+    earthPulse: { from: 9 }, titanicEarthPulse: { ...withGadina, from: 9 }, worldIgnition: harmless, stoneHammer: { wait: 2 },
+  },
+  pgn: {
+    manaBurn: harmless, iceBlock: harmless, snowMan: harmless, blink: harmless, parallelShift: harmless, cosmicFriday: harmless,
+    snowBall: { ...harmless, prepare: after("snowMan") }, novaFlare: { prepare: after("manaVortex") },
+    manaMissile: { from: 14, wait: 2 }, meteora: { wait: 3 }, arcticEmperor: { wait: 9 },
+    blizzard: { prepare: ({ hero: { run } }) => run.target.setTarget(run.target.selfTarget) },
+  },
 };
 
 /** Seconds that a skill gets before the hero walks out of it. */
@@ -41,7 +95,7 @@ async function cast(
   yard: Yard,
   id: number,
   skill: SkillRecord,
-  { prepare, from, name = "FixedPost" }: Needs,
+  { prepare, from, wait = 1, name = "FixedPost" }: Needs,
 ): Promise<string | number> {
   const { party, hero } = yard;
   const { run } = hero;
@@ -64,7 +118,7 @@ async function cast(
     if (seconds > longestCast) run.player.stopSkill();
     return !run.player.motion.active;
   });
-  await party.pass(1);
+  await party.pass(wait);
   return post.maxHp - post.hp;
 }
 

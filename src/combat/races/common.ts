@@ -46,6 +46,13 @@ export const lives = (foe: MaybeFoe): foe is Foe => !!foe && !isDead(foe);
 /** It lives and has hit points left; a player's count as 1 while unknown. */
 export const hasLifeLeft = (foe: MaybeFoe): foe is Foe => lives(foe) && (foe.hp ?? 1) > 0;
 
+/** It lives, and is no player who lies on the ground. */
+export const isStanding = (foe: MaybeFoe): foe is Foe => lives(foe) && (isMonster(foe) || !foe.ko);
+
+/** Neither on the hero's side nor a bystander. */
+export const isHostileTo = (hero: HeroApi, foe: Foe): boolean =>
+  isMonster(foe) ? !foe.friendly && !foe.ally : !hero.ally(foe);
+
 /** The attacker, unless the hero has hurt himself. */
 export const attackerOf = (from: HitSource | null | undefined): Foe | null =>
   from && !("self" in from) ? from : null;
@@ -63,6 +70,30 @@ export const hitFxAt = (hero: HeroApi, name: string, point: Readonly<Vector3>): 
 /** A blur around the middle of the screen. */
 export const centreBlur = (hero: HeroApi, amount: number, zoom: number, mask: string, timing: Timing): void =>
   hero.blur(amount, zoom, 0, 0.5, 0.5, mask, timing);
+
+/** Uses up one level of a status of the hero's. The rest stays for the time that `timeOf` makes of what was left. */
+export function spendLevel(hero: HeroApi, status: string, timeOf: (left: number) => number): void {
+  const { lv = 1, until = 0 } = hero.mineBuff(status) ?? {};
+  const time = timeOf(until - hero.now());
+  hero.unbuff(status);
+  if (lv > 1 && time > 0) hero.buffSelf({ status, lv: lv - 1, time });
+}
+
+/** Streaks that run out from the middle of the screen. */
+export const speedBlur = (hero: HeroApi, amount: number, zoom: number, timing: Timing, spare = zoom): void =>
+  hero.blur(amount, zoom, spare, 0.5, 0.5, "speedMask", timing);
+
+/** Gives the test whether the stage of this moment still lasts. */
+export function sameStage(hero: HeroApi): () => boolean {
+  const { nav } = hero;
+  return () => hero.nav === nav;
+}
+
+/** Like `later`, for what happens at a place: it is forgotten with the stage. */
+export function laterHere(hero: HeroApi, seconds: number, fn: () => void): void {
+  const here = sameStage(hero);
+  hero.later(seconds, () => here() && fn());
+}
 
 /** Gives the function that finds a race's own record in the hero's memory of this mission. */
 export const raceMemory =
@@ -117,3 +148,34 @@ export function ghostBetween(cast: CastContext, from: number, to: number): void 
   cast.at(to, () => cast.ghost(false));
   cast.onEnd(() => cast.ghost(false));
 }
+
+/** Like `scaledDamage`, without the fraction. */
+export const wholeDamage = (hero: HeroApi, share: number, talent: number) => (): number =>
+  Math.floor(share * hero.s.atk + hero.tal(talent));
+
+/** Each of the moments, or the motion's own hit time in its place. */
+export const hitTimes = (cast: CastContext, usual: readonly number[]): number[] =>
+  usual.map((time, index) => hitAt(cast, index, time));
+
+/** A point that goes with a foe for so long, and stays where he dies. */
+export function followed(hero: HeroApi, foe: Foe, seconds: number): Readonly<Vector3> {
+  const point = foe.pos.clone();
+  const until = hero.now() + seconds;
+  hero.every(() => lives(foe) && hero.now() <= until && point.copy(foe.pos));
+  return point;
+}
+
+/** Turns the hero to his target, if it lives. */
+export function faceLiving(cast: CastContext): void {
+  if (lives(cast.target)) cast.face(cast.target);
+}
+
+/** For so long no blow moves the hero. */
+export const standFirm = (hero: HeroApi, time: number): void =>
+  hero.buffSelf({ status: "noForce", lv: 1, time });
+
+/** What `raceOf` answers. */
+export const bodyKinds = { player: 1, machine: 4, structure: 6 } as const;
+
+/** Whoever has one of these can neither dodge nor block. */
+export const helplessStatuses = ["sleep", "snowMan", "snowBall", "petrify", "paralysis"] as const;

@@ -1,12 +1,33 @@
 // The one place where a mission finds the code of a race. A race or a name that isn't here has none.
+
 import type { RaceSet } from "../hero-api";
+import { BatSkillSet } from "./bat/bat";
 import { BisonSkillSet } from "./bison/bison";
+import { CatSkillSet } from "./cat/cat";
+import { ChameleonSkillSet } from "./chameleon/chameleon";
+import { MoleSkillSet } from "./mole/mole";
+import { MonkeySkillSet } from "./monkey/monkey";
+import { PandaSkillSet } from "./panda/panda";
+import { PenguinSkillSet } from "./penguin/penguin";
+import { RabbitSkillSet } from "./rabbit/rabbit";
+import { SheepSkillSet } from "./sheep";
 import type { CodedRace, SkillKey } from "./skill-keys";
+import { WhaleSkillSet } from "./whale/whale";
 import { WolfSkillSet } from "./wolf";
 
 const sets: { readonly [Race in CodedRace]: RaceSet<SkillKey<Race>> } = {
   wlf: WolfSkillSet,
   bsn: BisonSkillSet,
+  cat: CatSkillSet,
+  pnd: PandaSkillSet,
+  whl: WhaleSkillSet,
+  shp: SheepSkillSet,
+  chm: ChameleonSkillSet,
+  mol: MoleSkillSet,
+  rab: RabbitSkillSet,
+  bat: BatSkillSet,
+  mnk: MonkeySkillSet,
+  pgn: PenguinSkillSet,
 };
 
 /** One member of all sets, by race. */

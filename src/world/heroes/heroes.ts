@@ -44,6 +44,8 @@ export interface HeroModel extends HeroLook {
   readonly accRoot: Object3D | null;
   /** The piece to show in place of a hidden hat. */
   readonly accDefault: Object3D | null;
+  /** Where a second weapon hangs. */
+  readonly leftHand?: Object3D;
   /** Metres from the root to the top of the armour and what is worn on it. */
   readonly height: number;
   /** What `play` started last. */
@@ -70,6 +72,7 @@ class Hero implements HeroModel {
   trinketRoot: Object3D | null = null;
   accRoot: Object3D | null = null;
   accDefault: Object3D | null = null;
+  leftHand?: Object3D;
   action: ClipAction | null = null;
 
   constructor(
@@ -118,6 +121,7 @@ class Hero implements HeroModel {
       node.add(worn);
       return worn;
     };
+    if (entry.mounts[1]) this.leftHand = model.getObjectByName(entry.mounts[1]);
     weapons.forEach((file, i) => {
       if (file) hang(entry.mounts[i], () => wornWeapon(file, i));
     });

@@ -15,9 +15,7 @@ import {
   type Part,
   ribbon,
   rim,
-  ring,
   sparks,
-  spiral,
 } from "./parts";
 import { field, hues, projectile } from "./templates";
 
@@ -62,17 +60,6 @@ const handItem = (race: string, script: string, life = 1): Effect => ({
 });
 
 const waits: Control = { life: 600, afterLife: 1 };
-
-const tornado = (race: string, radius: number): Effect => ({
-  control: { life: 4, afterLife: 1 },
-  tree: {
-    name: "tornado",
-    k: [
-      spiral(hueOf(race), { arms: 4, from: radius * 0.3, to: radius, wide: 0.5, rise: 2.6, length: 200 }),
-      ring(hueOf(race), { from: radius * 0.5, to: radius, number: 8 }),
-    ],
-  },
-});
 
 /** A ghost in armour: a figure of stiff parts, each moved by a joint of its own. */
 function ghost(
@@ -357,34 +344,8 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
     nAttack: { control: { life: 0.5, afterLife: 0.2 }, tree: { name: "cut", k: [slash("wlf")] } },
     skySlasher: { control: { life: 0.7, afterLife: 0.3 }, tree: { name: "cut", k: [slash("wlf", 2.6)] } },
   },
-  mnk: {
-    ...Object.fromEntries(
-      [1, 2, 3, 4].map((n) => [
-        `fireBall${n}`,
-        scripted(
-          "mnk",
-          "Monkey_fireBall",
-          merge(
-            blob({ size: [0.3 + n * 0.1, 0.3 + n * 0.1, 0.4 + n * 0.12], colour: palette.Brick, detail: 1 }),
-            place(bud(0.16, palette.Honey), { at: [0, 0, -0.2 - n * 0.05] }),
-          ),
-          2,
-        ),
-      ]),
-    ),
-    earthPulse: scripted("mnk", "Monkey_earthPulse"),
-    mikeBlink: {
-      control: { life: 1.6, afterLife: 0.4 },
-      tree: {
-        name: "blink",
-        k: [{ name: "mount_Summon", exact: true, at: [0, 1, 0] }, sparks(hueOf("mnk"), { tex: "spark" })],
-      },
-    },
-  },
   pgn: {
-    ...Object.fromEntries([1, 2, 3].map((n) => [`tornado${n}`, tornado("pgn", n)])),
     iceBlock: { control: waits, tree: { name: "ice", k: [{ name: "block", mesh: crystal() }] } },
-    nAttack_fire: scripted("pgn", "Penguin_nAttack"),
     arcticEmperor: {
       control: { life: 2, afterLife: 0.4 },
       tree: {

@@ -194,7 +194,10 @@ export function cut(of: Colour, radius: number, options: CutOptions = {}): Part 
     [0, 0.2 * life, 0.45 * life, life],
     [-0.8, -0.2, 0.1, 0.2].map((share): Vec3 => [0, share * swing, 0]),
   );
-  return moved([0, up, 0], turned([0, 0, lean], glowing(merge(flat, ridge), of, life, [sweep])));
+  return moved(
+    [0, up, 0],
+    turned([0, 0, lean], glowing(merge(flat, ridge), of, life, life > 0 ? [sweep] : undefined)),
+  );
 }
 
 /** A spear of light that shoots ahead. */

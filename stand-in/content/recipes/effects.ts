@@ -17,6 +17,7 @@ import { mix, palette } from "../kit/palette";
 import { monsterClasses } from "../monsters/tables";
 import type { Recipe } from "../recipe";
 import { raceContent } from "../skills";
+import { beastEffects } from "../skills/monkey";
 import { skillAnims } from "../tables/race-skills";
 import { raceTimelines } from "../tables/timelines";
 
@@ -86,7 +87,7 @@ export const recipe: Recipe = {
       monsterRing: groundRing(neutral, 1.6),
       monsterBurst: burst(neutral, 1.3),
       monsterBolt: link(neutral),
-      ...complete(Object.values(monsterEffects).flatMap(expand), kaiserEffects),
+      ...complete(Object.values(monsterEffects).flatMap(expand), { ...kaiserEffects, ...beastEffects }),
     };
     for (const cls of new Set([
       ...Object.keys(monsterFields),

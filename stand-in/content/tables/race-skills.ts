@@ -61,8 +61,6 @@ const trees: Readonly<Record<string, Tree>> = {
       "maimShot gilShot diamondShot gorgonShot backpack fourShot circleShot immuneShot* boostShot* heatShot* lifeShot*",
     top: "shootingArray* millionaire tenShot statScan* truceTrading1* extravagance bounce contract miracleBlend",
     support: "mix shake stickyGum acidicField rapidTrance mall healingField",
-    passive: "131-134 231-234 261-263 311-314 321-324 353-354 401-403 411-413 421-423 431-433 442 444",
-    counted: "hyperShot",
   },
   mol: {
     basic: "mine stunMine mortarShot* tnt stunGrenade megaPunch megaHammer megaDrill missile napalm*",
@@ -74,26 +72,21 @@ const trees: Readonly<Record<string, Tree>> = {
   },
   bat: {
     basic:
-      "phantomBane* dissolute* corruption* curse* blind* confusion* shame* shadowGaze* echoes soulEater* switch",
-    top: "doom* hateTransfer* swap* dreamDazzle* phantasmBlast* charm* paranoia* shatteringDream* mimic* darkStalker* mirageOrb shadowIllusion nightmare* mindControl* nefariousWhip*",
+      "phantomBane* dissolute* corruption* curse* blind* confusion* shame* shadowGaze* echoes soulEater* switch shadowIllusion",
+    top: "doom* hateTransfer* swap* dreamDazzle* blackServant* phantasmBlast* charm* paranoia* shatteringDream* mimic* darkStalker* mirageOrb nightmare* mindControl* nefariousWhip*",
     support: "massCast guardianOfTheNight shadowSacrifice",
-    passive: "251-254 263-264 361-363 373 401-403 411-412 422-423 431-433 443",
-    counted: "darkIntention dreamBurst dreamBurst dreamBurst drainMana",
   },
   mnk: {
     basic: "fireBall flashFire blazingArrow groundLock* stoneHammer* earthPulse",
     top: "worldIgnition* volcanicEruption skyCrimson planetBreaker titanicEarthPulse",
     support:
-      "summonDefense summonAttack unsummon summonRelease instantCast phoenix ja runicFlame gadina buiten runicSand lavu instantBlaze earthGuard summonSoul fireAvatar earthForm summonGaos",
-    passive: "221-223 231-233 261-263 321-323 331-333 361-363 401-403 411-413 422-423 431-433 442-443",
-    counted: "damageCast",
+      "phoenix instantCast gadina ja summonDefense summonAttack buiten lavu unsummon runicFlame runicSand summonRelease instantBlaze earthGuard summonSoul fireAvatar earthForm summonGaos",
   },
   pgn: {
-    basic: "manaMissile* manaBurn* frozenBlast* iceBlock fallingComets* manaArc fallingStars blink",
-    top: "meteora* snowMan* snowBall* absoluteZero* arcticWind tornado blizzard* cosmicFriday arcticEmperor parallelShift",
+    basic: "manaMissile* manaBurn* frozenBlast* iceBlock fallingComets* manaArc fallingStars blink tornado",
+    top: "meteora* snowMan* snowBall* absoluteZero* arcticWind blizzard* cosmicFriday arcticEmperor parallelShift",
     support:
       "doubleCast tripleCast dispell mpTransfer manaVortex novaFlare iceShield focusIntellect cosmicRift",
-    passive: "121-124 261-264 314 344 351-354 401-403 411-413 422-423 431-432 442-443",
   },
   wlf: {
     basic: "crusader powerBreak armorBreak crossBreak bladeFang provoke* feralStrike",
@@ -129,7 +122,7 @@ export function skillAnims(race: string, kind?: "basic" | "top" | "support"): st
 
 /** Aimed at friends as well as foes, or without a rule of their own that would say at whom. */
 const anybody = new Set(
-  "counter slayer allSlayer tnt warFactory detonate holyLight lullaby soulOfArms titanicEarthPulse heavyWeight twoPair immuneShot boostShot heatShot lifeShot advanceRepair swap mimic darkStalker blizzard".split(
+  "counter slayer allSlayer tnt warFactory detonate holyLight lullaby soulOfArms titanicEarthPulse heavyWeight twoPair immuneShot boostShot heatShot lifeShot advanceRepair swap mimic darkStalker blackServant blizzard".split(
     " ",
   ),
 );

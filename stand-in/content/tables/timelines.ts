@@ -18,13 +18,8 @@ const blows: Readonly<Record<string, string>> = {
     bowlingWhale 7, grandTide 2, swallow 1.9`,
   shp: "soulOfArms 9.8",
   chm: "needlePrison .8, massShot 1.2, tormentRain 1.2, leftStride .4+.9, rightStride .4+.9, allSlain 1, tent .9, zeroShot 1, thunderDragon 3.3",
-  rab: `gilShot 1, diamondShot 1, gorgonShot 1.4, backpack .7, fourShot 1.3, circleShot 1, shootingArray 1.3,
-    millionaire 4, tenShot 2.5, statScan .7, extravagance .7, bounce 2+4`,
   mol: `mortarShot .3+.4, megaDrill .7, chopper 4.9, sawMachine 1, bazooka 1.5, teslaCoil 2.2, rollerMachine 2.8,
     kingKaiser 4.9`,
-  bat: "soulEater .7",
-  mnk: "flashFire .3+.6, blazingArrow 3, earthPulse 5, fireBall .8, volcanicEruption 11.3, fireKeep_cast .8",
-  pgn: "fallingComets .7+.45, blizzard 5.4",
 };
 const usualBlow = 0.6;
 
@@ -35,7 +30,7 @@ const withBar: Readonly<Record<string, string>> = {
   whl: "heavyWeight hydroBlast megalodon",
   shp: "sleep lightBind overHeal divinitySword divinitySpear divinityAxe worldEncarta",
   chm: "finalEntrapment tent markOfSlayer",
-  rab: "miracleBlend",
+  rab: "mix shake miracleBlend",
   bat: `phantomBane dissolute corruption curse doom blind confusion shame hateTransfer swap dreamDazzle phantasmBlast charm
     paranoia shatteringDream mimic darkStalker mirageOrb shadowIllusion nightmare mindControl`,
   mnk: "fireBall worldIgnition groundLock stoneHammer volcanicEruption",
@@ -48,10 +43,7 @@ const startedByCode: Readonly<Record<string, string>> = {
   cat: "nineLives",
   pnd: "grab qiStrike2 climbingCliff crumblingMountain",
   chm: "slayer_fire allSlayer_fire allSlain",
-  rab: "truceTrading2",
   mol: "assemble1",
-  mnk: "fireKeep_cast",
-  pgn: "multiCast",
 };
 /** These are shown by the motions of others. */
 export const shownByOthers: ReadonlySet<string> = new Set([

@@ -1,0 +1,328 @@
+// The monkey's skills: flame and smoke for the one half, rock and sand for the other, and notes for his commands.
+import { type Effect, type Effects, fountain, type Part, ring, sparks, spiral } from "../fx/parts";
+import {
+  body,
+  carried,
+  castCircle,
+  impact,
+  late,
+  scatter,
+  shine,
+  spins,
+  swells,
+  travels,
+  wake,
+  weather,
+  whileActing,
+} from "../fx/spellwork";
+import { ball, fireBird, solid } from "../fx/status-parts";
+import {
+  beam,
+  cut,
+  debris,
+  disc,
+  dust,
+  effect,
+  erupts,
+  following,
+  groundCross,
+  inCircle,
+  lane,
+  motes,
+  moved,
+  pillar,
+  rocks,
+  sign,
+  turned,
+  wave,
+} from "../fx/strokes";
+import { paintLight, place } from "../kit/mesh";
+import { type Colour, mix, palette } from "../kit/palette";
+import { blob, box, lathe } from "../kit/shapes";
+import {
+  type Blow,
+  beats,
+  byLevel,
+  eachLevel,
+  flurry,
+  motion,
+  perLevel,
+  play,
+  type RaceContent,
+  type Timeline,
+} from "./race-content";
+
+const { Apricot, Bark, Brick, Cream, Honey, Ink, Sand, Stone } = palette;
+const flame = mix(Apricot, Brick, 0.45);
+const rock = mix(Bark, Stone, 0.4);
+const soot = mix(Ink, Stone, 0.3);
+
+const flashes = (level: number): number[] => beats(0.6, 0.3, 2 * level);
+const helping = (clip: Blow[1]): Timeline => motion([[0.4, clip]], { apply: 0.4 });
+
+const embers = (burst: number, speed: number, angle = 25, size = 0.6): Part =>
+  fountain(flame, {
+    rate: 0,
+    burst,
+    speed: [0.6 * speed, speed],
+    size,
+    angle,
+    gravity: 1.2,
+    colours: [Brick, Honey],
+  });
+
+const flames = (width: number, length: number, life: number): Part =>
+  sparks(flame, {
+    rate: [16, 20],
+    size: [0.4, 0.7],
+    energy: [0.4, 0.7],
+    box: [width, 0.05, length],
+    grow: -0.8,
+    life,
+    at: [0, 0.2, 0],
+  });
+
+const blast = (size: number): Part[] => [
+  scatter(flame, "glow", 10, 1.6 * size, 1.3 * size),
+  scatter(soot, "smoke", 5, size, size, 0.9),
+];
+
+const boulder = (size: number): Part =>
+  body(paintLight(blob({ size: [size, size, size], colour: rock, detail: 1, lumps: 0.15 })));
+
+/** It flies by itself too, when a list of effects throws it. */
+function fireBall(size: number): Effect {
+  const { control, tree } = effect(
+    6,
+    [body(ball(0.5 * size, [0, 0, 0], Honey)), shine(flame, 1.8 * size), ...wake(flame, "glow", size)],
+    { afterLife: 0.05 },
+  );
+  return {
+    control,
+    tree: {
+      ...tree,
+      c: { ProjectileControl: { velocity: [0, 0, 30], life: 0 }, scripts: ["Monkey_fireBall"] },
+    },
+  };
+}
+
+/** A slab that hangs over its victims for a second. */
+const hammer = (radius: number): Effect =>
+  effect(1.7, [
+    disc(rock, radius, 1.3),
+    {
+      name: "slab",
+      keys: [
+        {
+          path: "translation",
+          times: [0, 0.8, 1, 1.4, 1.7],
+          values: [4.5, 5.2, 0, 0, -1.8].flatMap((up) => [0, up, 0]),
+        },
+      ],
+      k: [
+        swells(
+          0.25,
+          1.7,
+          solid(
+            box({ size: [1.3 * radius, 1.6, 1.3 * radius], colour: rock, bevel: 0.25, taper: [0.8, 0.8] }),
+          ),
+        ),
+      ],
+    },
+    ...late(1, wave(Sand, radius + 1.5), dust(radius + 1), debris(rock, "confetti", 18, 7, 0.3)),
+  ]);
+
+// biome-ignore format: an outline
+const cone = (): Part =>
+  solid(
+    lathe({ profile: [[4.2, -0.2], [2.4, 1.4], [1.3, 3.2], [0.9, 3.2], [0, 2.6]], colour: mix(Bark, Ink, 0.45), sides: 9, crease: 20 }),
+    ball([2, 0.5, 2], [0, 3, 0], flame),
+  );
+
+const command = (of: Colour, ...parts: Part[]): Effect =>
+  effect(0.9, [motes(of, "note", 0.5, 0.7), ...parts], following);
+const calling = (of: Colour, radius: number, ...parts: Part[]): Effect =>
+  effect(1.2, [disc(of, radius, 1.2), groundCross(of, radius), ...parts]);
+
+/** What the great moves of his beasts show where they strike. */
+export const beastEffects: Effects = {
+  fireball_fire: fireBall(0.8),
+  skyCrimson_hit: effect(1, [disc(Brick, 5), wave(flame, 5), pillar(Brick, 6, 2.4), embers(16, 8)]),
+  nAttack_hit4: impact(rock, 1.8, debris(rock)),
+};
+
+// biome-ignore format: one skill a line
+export const monkey: RaceContent = {
+  texts: {
+    fireBall:          ["ขว้างลูกไฟใส่เป้าหมายหรือตรงไปข้างหน้า", "Throws a ball of fire at the target, or straight ahead."],
+    flashFire:         ["ไฟวาบรอบตัว 5 เมตร สองครั้งต่อระดับ", "Fire flashes 5 m round you, twice for each level."],
+    blazingArrow:      ["เปลี่ยนฟีนิกซ์ขั้นสี่เป็นลูกศรไฟยาว 35 เมตร", "Your greatest phoenix becomes an arrow of fire, 35 m long."],
+    groundLock:        ["หินหนีบเป้าหมายไว้กับที่", "Stones pin the target to the ground."],
+    stoneHammer:       ["หินก้อนใหญ่ตกใส่จุดที่เป้าหมายยืน หลังหนึ่งวินาที", "A second later, a great slab falls where the target stood."],
+    earthPulse:        ["สังเวยสัตว์อัญเชิญเป็นหินที่ระเบิดห้าวง ห่างออกไป 5 เมตรขึ้นไป", "Your summon feeds a boulder that starts 5 m ahead and bursts in five rings."],
+    titanicEarthPulse: ["Earth Pulse ที่ใช้พลังของกาดิน่าขั้นสี่", "An Earth Pulse that your greatest gadina feeds."],
+    worldIgnition:     ["จุดชนวนบนมอนสเตอร์ เมื่อโดนตีมากพอจะระเบิด", "Lights a fuse on a monster. Enough blows set it off."],
+    volcanicEruption:  ["ภูเขาไฟระเบิดกว้าง 12 เมตร นาน 11 วินาที โดนเพื่อนด้วย", "A volcano rages for 11 seconds, 12 m all round. It burns friends too."],
+    skyCrimson:        ["ฟีนิกซ์ขั้นสี่ทิ้งไฟใส่ศัตรูทุกตัวในระยะ 24 เมตร", "Your greatest phoenix rains fire on every foe within 24 m."],
+    planetBreaker:     ["กาดิน่าขั้นสี่ทุบพื้นสามครั้งและดูดศัตรูเข้ามา", "Your greatest gadina slams the ground three times and drags foes in."],
+    summonDefense:     ["เรียกสัตว์อัญเชิญกลับมาข้างตัว", "Calls your summon back to your side."],
+    summonAttack:      ["สั่งสัตว์อัญเชิญโจมตีเป้าหมาย", "Sends your summon at the target."],
+    unsummon:          ["ส่งสัตว์อัญเชิญกลับและได้ MP คืนบางส่วน", "Dismisses your summon, for some MP back."],
+    summonRelease:     ["ปล่อยสัตว์อัญเชิญให้สู้เอง", "Sets your summon free to fight by itself."],
+    instantCast:       ["เวทถัดไปไม่ต้องร่าย", "Your next spell needs no cast time."],
+    phoenix:           ["อัญเชิญนกไฟที่ยิงจากระยะไกล", "Calls a bird of fire that fights from afar."],
+    ja:                ["อัญเชิญจา ผู้เพิ่มพรสวรรค์ให้เรา 10", "Calls Ja, who lends you talent."],
+    gadina:            ["อัญเชิญยักษ์หินที่สู้ระยะประชิด", "Calls a giant of stone that fights hand to hand."],
+    buiten:            ["อัญเชิญเสาหินที่ยืนคุ้มกันอยู่กับที่", "Calls a guardian stone that stands where it is put."],
+    lavu:              ["หลอมกาดิน่าหรือบุยเต็นเป็นลาวา กดโจมตีค้างเพื่อใช้", "Melts your gadina or buiten into lava. Hold the attack button to use it."],
+    runicFlame:        ["ทิ้งรอยไฟไว้ตามทางเดิน", "You leave a trail of fire where you walk."],
+    runicSand:         ["ทิ้งรอยทรายที่ตรึงศัตรูไว้ตามทางเดิน", "You leave a trail of sand that pins foes."],
+    instantBlaze:      ["ฟีนิกซ์ขั้นสี่แผดเผาเป้าหมายทันที", "Your greatest phoenix sets the target ablaze at once."],
+    earthGuard:        ["กาดิน่าขั้นสี่ตั้งรับ", "Your greatest gadina stands guard."],
+    summonSoul:        ["ยืมวิญญาณของสัตว์อัญเชิญมาเพิ่มสเตตัส", "Your summon lends its soul, and with it a stat."],
+    fireAvatar:        ["สวมฟีนิกซ์เป็นเกราะ การโจมตีปกติเป็นลูกไฟ", "Wear your phoenix: your normal attack throws fire."],
+    earthForm:         ["สวมกาดิน่าเป็นเกราะ การโจมตีปกติเป็นหมัดหิน", "Wear your gadina: your normal attack is fists of stone."],
+    summonGaos:        ["ใช้ Volcanic Heart อัญเชิญกาออส", "A Volcanic Heart calls Gaos."],
+  },
+
+  passives: [
+    ["102-103", "damageCast",    "อาวุธหมุนตีศัตรูรอบตัวระหว่างร่ายเวท", "Your weapon whirls round you while you cast."],
+    ["221-223", "rapidFire",     "Fire Ball ร่ายเร็วและพร้อมเร็วขึ้น", "Fire Ball is cast faster, and ready sooner."],
+    ["231-233", "intenseFire",   "ลูกไฟของเราและฟีนิกซ์ทำให้ติดไฟ", "Your fireballs and your phoenix's burn."],
+    ["261-263", "fireRune",      "การโจมตีมีโอกาสให้ MP และ SP", "Your blows and your fire may give MP and SP."],
+    ["321-323", "stoneSword",    "กาดิน่าโจมตีแรงขึ้น", "Your gadina strikes harder."],
+    ["331-333", "stoneShield",   "กาดิน่าอึดขึ้น และ Ground Lock นานขึ้น", "Your gadina is tougher, and Ground Lock lasts longer."],
+    ["361-363", "earthRune",     "เมื่อเจ็บ มีโอกาสได้ MP และ SP", "Pain may give you MP and SP."],
+    ["401",     "mikeBlink",     "การโจมตีปกติแรงขึ้น และอาวุธวาร์ปไปตีเป้าหมายที่ไกลเกิน 12 เมตร", "Harder normal attacks. Your weapon blinks to a target beyond 12 m."],
+    ["402",     "fireKeep",      "Fire Ball แรงขึ้น และเก็บไว้ยิงทีหลังได้เมื่อไม่มีเป้าหมาย", "Fire Ball is harder. Without a target you keep it for the attack button."],
+    ["403",     "secondStone",   "Ground Lock สูงขึ้นและมีหินก้อนที่สอง", "Ground Lock is higher, and a second stone follows."],
+    ["411",     "wideTransfer",  "การถ่าย HP แรงขึ้น", "A stronger transfer of HP."],
+    ["412",     "phoenixLore",   "ฟีนิกซ์ขั้นสี่ได้พลังพิเศษ", "Your greatest phoenix gains a power."],
+    ["413",     "gadinaLore",    "กาดิน่าขั้นสี่ได้พลังพิเศษ", "Your greatest gadina gains a power."],
+    ["422",     "fireSoul",      "สัตว์ธาตุไฟได้สเตตัสส่วนหนึ่งของเรา", "Your beasts of fire share in your stats."],
+    ["423",     "earthSoul",     "สัตว์ธาตุดินได้สเตตัสส่วนหนึ่งของเรา", "Your beasts of earth share in your stats."],
+    ["431",     "quickTongue",   "มีโอกาสร่ายเวททันที", "A chance that a spell needs no cast time."],
+    ["432",     "whiteFire",     "ลูกไฟเผาที่ระดับห้า", "Your fireballs burn at level five."],
+    ["433",     "heavyMike",     "การโจมตีปกติทำให้ล้มง่ายขึ้น", "Your normal attack knocks harder."],
+    ["442",     "blazingFire",   "Flash Fire แรงขึ้น และชาร์จได้ในร่างฟีนิกซ์", "Flash Fire is harder, and you can charge as a phoenix."],
+    ["443",     "stoneSentinel", "Stone Hammer แรงขึ้น และชาร์จได้ในร่างกาดิน่า", "Stone Hammer is harder, and you can charge as a gadina."],
+  ],
+
+  motions: {
+    mikeBlink1:            motion([[0.28, "throw"], [0.5, "swing"]], { cd: 1 }),
+    mikeBlink2:            motion([[0.3, "swingBack"]], { cd: 0.8 }),
+    phoenixArmor_nAttack:  motion([[0.4, "throw"]]),
+    gadinaArmor_nAttack1:  motion([[0.3, "swing"], [0.6, "swingBack"]], { dur: 1, cd: 1.15 }),
+    gadinaArmor_nAttack2:  motion(flurry([0.42, 0.62], "spin"), { dur: 0.85, cd: 1 }),
+    gadinaArmor_nAttack3:  motion([[0.42, "leap"]], { dur: 0.85, cd: 1 }),
+    fireBall_cast:         motion([[0.4, "throw"]], { dur: 0.85 }),
+    fireKeep_cast:         motion([[0.4, "thrust"]], { dur: 0.85 }),
+    flashFire:             byLevel((level) => motion([[0.3, "crouch"], ...flurry(flashes(level), "spin")])),
+    blazingArrow:          { dur: 3.5, clips: [[0, "bigCast1", 0.1, 1, 1], [1, "bigCast2", 0.1, 2, 1], [2.64, "thrust", 0.08, 1, 1]] },
+    earthPulse:            { dur: 5.5, clips: [[0, "crouch", 0.1, 1, 0.7], [0.8, "bigCast2", 0.3, 2, 1], [4.64, "throw", 0.08, 1, 1]] },
+    skyCrimson:            motion([[0.3, "raise"]], { dur: 0.9 }),
+    planetBreaker:         motion([[0.3, "leap"]], { dur: 0.9 }),
+    worldIgnition_cast:    motion([[0.4, "thrust"]]),
+    groundLock_cast:       motion([[0.4, "crouch"]]),
+    stoneHammer_cast:      motion([[0.4, "raise"]]),
+    volcanicEruption_cast: { dur: 11.6, clips: [[0, "leap", 0.1, 1, 1.9], [0.7, "channel", 0.2, 2, 1]] },
+    summonDefense:         { dur: 0.9, clips: [[0, "wave", 0.1, 1, 1.6]], apply: 0.4 },
+    summonAttack:          helping("thrust"),
+    unsummon:              { dur: 0.9, clips: [[0, "bow", 0.1, 1, 1.6]], apply: 0.4 },
+    summonRelease:         helping("swingBack"),
+    instantCast:           helping("spin"),
+    gadina:                helping("crouch"),
+    buiten:                helping("leap"),
+    lavu:                  helping("crouch"),
+    runicFlame:            helping("swing"),
+    runicSand:             helping("swingBack"),
+    instantBlaze:          helping("throw"),
+    earthGuard:            helping("crouch"),
+    earthForm:             helping("leap"),
+  },
+
+  effects: {
+    longSwing:    effect(0.4, [lane(flame, 0, 1, 1, 7, 0.35), beam(flame, 7, 0.5, 0.3)]),
+    farSwing:     effect(0.4, [lane(flame, -3.5, 1.5, 1.5, 4, 0.35), moved([0, 0, -4.5], cut(flame, 2.2, { lean: 170 }))]),
+    mikeBlink:    effect(1.6, [turned([-90, 0, 0], moved([0, 1, 0], spins(0.3, { name: "mount_Summon", exact: true }), scatter(Honey, "note", 6, 1.5)), cut(flame, 1.3, { degrees: 300, life: 0.6, swing: 200 }))]),
+    stonePunch:   effect(0.5, [disc(rock, 2, 0.4), moved([0, 1, 0], travels([0, 0, 1.2], [0, 0, -0.6], 0.15, boulder(0.9))), dust(1.2, 4)]),
+    stoneWhirl:   effect(0.5, [disc(rock, 4, 0.4), cut(rock, 3.8, { degrees: 320, wide: 1.2, swing: 170 })]),
+    stoneSlam:    effect(0.9, [disc(rock, 3), erupts(rocks(inCircle(2, 9), 1.2)), dust(2.4)]),
+
+    fireCasting:  castCircle(flame, "spark"),
+    earthCasting: castCircle(rock, "confetti"),
+    whirling:     effect(60, [moved([0, 0.8, 0], spins(0.4, moved([0, 0, -1.7], ...wake(Honey, "note", 0.4))))], whileActing),
+    instantCast:  effect(0.8, [wave(Honey, 0.3, { from: 2.4, life: 0.25 }), sign(Honey, "bolt", 1.4, 2.2)], following),
+    fireRune_hit: effect(0.8, [groundCross(flame, 1.2), motes(flame, "twinkle", 0.4, 0.6)]),
+    earthRune_hit: effect(0.8, [groundCross(rock, 1.2), motes(Sand, "twinkle", 0.4, 0.6)]),
+
+    ...Object.fromEntries([1, 2, 3, 4].map((level) => [`fireBall${level}`, fireBall(0.4 + 0.2 * level)])),
+    kindling:     effect(0.4, [swells(0.3, 0.4, shine(flame, 1.2))]),
+    flashFire:    effect(0.6, [disc(flame, 5, 0.4), wave(flame, 5, { height: 1.6, life: 0.35 }), weather(flame, "glow", 5, 0.15, [0, 3, 0], 1)]),
+    arrowDrawn:   effect(3, [moved([0, 1.6, -1], swells(2.4, 3, { ...solid(fireBird()), scale: 1.6 }, shine(flame, 3))), lane(flame, 1.5, 3.5, 3.5, 40, 3), wave(flame, 0.5, { from: 5, life: 2.6 })]),
+    blazingArrow: effect(1.9, [moved([0, 0.6, 0], { ...solid(fireBird()), scale: 3.2 }), moved([0, 1.4, 0], ...wake(flame, "glow", 3)), weather(Brick, "glow", 3.5, 1.8, [0, 2.5, 0], 1.2)], { velocity: [0, 0, 20], afterLife: 0.05 }),
+    fuse:         effect(1.1, [wave(Honey, 0.4, { from: 2.4 }), spiral(flame, { arms: 3, from: 1.1 }), sign(Honey, "spark", 1.6, 2.4, 1)]),
+    groundLock_hit: effect(1, [disc(rock, 1.2), erupts(rocks(inCircle(0.85, 6), 1.4)), dust(1.4, 6)]),
+    secondStone:  effect(1, [erupts(rocks([[0, 0, 0]], 3.2)), debris(rock), dust(1.2, 6)]),
+    ...perLevel("stoneHammer", (level) => hammer(1 + 0.5 * level)),
+    pulseGather:  effect(5, [moved([0, 1.4, -5], swells(4.6, 5.1, spins(1.4, boulder(2.2)))), moved([0, 0, -5], ring(Sand, { from: 5, to: 0.5, wide: 0.6, life: 1, repeat: true }), weather(rock, "confetti", 3, 4.4, [0, 1.6, 0], 0.3))], { followState: true, afterLife: 0.05 }),
+    earthPulse:   effect(1.2, [swells(0.01, 1.2, turned([0, 0, 90], spins(0.5, boulder(2.2)))), ...wake(Sand, "smoke", 1.6)], { velocity: [0, 0, 15], afterLife: 0.05 }),
+    volcanicEruption: effect(11.4, [
+      disc(Brick, 12, 0), swells(0.5, 11.4, cone()), ring(flame, { from: 3, to: 12, wide: 1.2, life: 1, repeat: true, up: 0.2 }),
+      fountain(flame, { loop: true, rate: 36, burst: 0, speed: [9, 14], life: [1.6, 2.2], size: 1.1, angle: 34, gravity: 1.2, colours: [Brick, Honey], at: [0, 3, 0] }),
+      sparks(soot, { tex: "smoke", covers: true, rate: [6, 8], size: [2, 3], energy: [1.5, 2], speed: [0, 3, 0], life: 0, at: [0, 4, 0] }),
+    ], { followState: true, afterLife: 0.1 }),
+    skyCrimson:    command(Brick, pillar(Brick, 12, 0.8), motes(flame, "feather")),
+    planetBreaker: command(rock, wave(rock, 3), dust(2)),
+
+    runicFlame:    effect(12, [lane(flame, 1.2, 0.25, 0.25, 1.2, 0), moved([0, 0, 0.6], flames(0.1, 0.6, 0))], { afterLife: 0.2 }),
+    runicSand:     effect(12, [lane(Sand, 1.2, 0.25, 0.25, 1.2, 0), body(rocks([[0.1, 0, 0.2], [-0.1, 0, 0.6], [0.1, 0, 1]], 0.35, Sand))], { afterLife: 0.05 }),
+    flameRunes:    effect(1, [groundCross(flame, 1.5), flames(0.8, 0.8, 0.7)], following),
+    sandRunes:     effect(1, [groundCross(Sand, 1.5), dust(1.4)], following),
+    lavu:          carried(moved([0, 0.6, 0], spins(4, solid(ball(1.1, [0, 0, 0], flame), ...inCircle(0.45, 5).map((at, i) => place(ball(0.55, at, soot, 0), { at: [0, 0.25 * (i % 3) - 0.25, 0] })))), shine(flame, 2.2)), flames(0.4, 0.4, 0)),
+    melting:       calling(flame, 1.6, embers(20, 6)),
+    summonDefense: command(Cream, wave(Cream, 0.6, { from: 5 })),
+    summonAttack:  command(Brick, beam(Brick, 5)),
+    unsummon:      command(Stone, moved([0, 1, 0], scatter(Stone, "smoke", 6, 1, 1))),
+    summonRelease: command(Honey, wave(Honey, 5), motes(Cream, "feather")),
+    instantBlaze:  command(flame, embers(14, 6)),
+    earthGuard:    command(rock, sign(Sand, "bubble", 2.4, 0.9)),
+    phoenix:       calling(flame, 1.6, spiral(flame, { arms: 3, from: 1.4, rise: 3 }), motes(flame, "feather")),
+    ja:            calling(Honey, 1.2, motes(Honey, "spark"), embers(8, 4)),
+    gadina:        calling(rock, 2, erupts(rocks(inCircle(1.7, 8), 1)), dust(2)),
+    buiten:        calling(Sand, 1.4, pillar(Sand, 4, 1.6), debris(rock)),
+    summonGaos:    calling(Brick, 6, erupts(rocks(inCircle(5, 14), 2, soot), 1.2), pillar(flame, 12, 5, 1.1), embers(40, 13)),
+    fireAvatar:    effect(1.2, [spiral(flame, { arms: 4, from: 2, rise: 2.6 }), pillar(flame, 6, 2.4), motes(Honey, "feather"), wave(flame, 3)], following),
+    earthForm:     effect(1.2, [erupts(rocks(inCircle(0.9, 7), 1.9)), wave(rock, 3), dust(2)], following),
+
+    nAttack_hit:       impact(flame, 1, scatter(Honey, "note", 2, 1.4, 0.4)),
+    gadinaArmor_hit:   impact(rock, 1.5, debris(rock, "confetti", 8, 4)),
+    fireBall_hit:      impact(flame, 1.4, ...blast(1)),
+    worldIgnition_hit: effect(1.5, [scatter(Honey, "spark", 12, 1.5, 0.8), wave(Honey, 0.2, { from: 3, life: 0.45 }), ...late(0.45, ...blast(3), wave(flame, 6, { height: 1.5 }), embers(30, 10, 70))]),
+    earthPulse_hit:    effect(1.8, [moved([0, -1, 0], ...beats(0, 0.2, 5).flatMap((time, i) => late(time, wave(rock, i + 1, { from: i + 0.3, height: 1.6, life: 0.4 }), erupts(rocks(inCircle(i + 0.8, 4 + 2 * i), 1.3), 0.7))), dust(4))]),
+  },
+
+  lists: {
+    cast1: [...play("fireCasting", 0), ...play("whirling", 0.7, { skill: 102 })],
+    ...Object.fromEntries(["groundLock", "stoneHammer"].map((spell) => [`cast1:${spell}`, [...play("earthCasting", 0), ...play("whirling", 0.7, { skill: 102 })]])),
+    nAttack1:             play("longSwing", 0.33),
+    nAttack2:             play("farSwing", 0.24),
+    gadinaArmor_nAttack1: [...play("stonePunch", 0.2, { off: [0.5, 0, 1.5] }), ...play("stonePunch", 0.5, { off: [-0.5, 0, 1.5] })],
+    gadinaArmor_nAttack2: play("stoneWhirl", [0.35, 0.55]),
+    gadinaArmor_nAttack3: play("stoneSlam", 0.4, { off: [0, 0, 3] }),
+    fireBall_cast:        play("kindling", 0, { off: [0, 1, 1] }),
+    fireKeep_cast:        play("kindling", 0, { off: [0, 1, 1] }),
+    flashFire:            eachLevel((level) => play("flashFire", flashes(level).map((time) => time - 0.05))),
+    blazingArrow:         [...play("arrowDrawn", 0), ...play("blazingArrow", 3)],
+    worldIgnition_cast:   play("fuse", 0.38, { at: "target" }),
+    groundLock_cast:      play("sandRunes", 0.2),
+    stoneHammer_cast:     eachLevel((level) => play(`stoneHammer${level}`, 0.4, { at: "target" })),
+    earthPulse:           [...play("pulseGather", 0), ...play("earthPulse", 5, { off: [0, 1.2, 5] })],
+    volcanicEruption_cast: play("flameRunes", 0.25),
+    runicFlame:           play("flameRunes", 0.3),
+    runicSand:            play("sandRunes", 0.3),
+    lavu:                 play("melting", 0.3, { off: [0, 0, 3] }),
+    summonGaos:           play("summonGaos", 0.3, { off: [0, 0, 9] }),
+    ...Object.fromEntries(["phoenix", "ja", "gadina", "buiten"].map((beast) => [beast, play(beast, 0.2, { off: [0, 0, 2] })])),
+  },
+};
