@@ -41,7 +41,7 @@ export function lieDown(monster: MonsterRecord, now: number): void {
 
 export function remove(world: MonsterWorld, monster: MonsterRecord): void {
   monster.dead = true;
-  if (monster.struct) world.structures?.drop(monster);
+  if (monster.struct) world.structures.drop(monster);
   if (world.byActor.get(monster.nr) === monster) world.byActor.delete(monster.nr);
   release(monster);
 }
@@ -66,13 +66,13 @@ export function died(world: MonsterWorld, monster: MonsterRecord): void {
   brains.bodyFx(monster, "_dead");
   cue(monster, "dead");
 
-  const delay = monster.struct && structures ? structures.died(monster) : lyingSeconds;
+  const delay = monster.struct ? structures.died(monster) : lyingSeconds;
   world.life.later(delay ?? lyingSeconds, () => {
     if (world.byActor.get(monster.nr) !== monster) return;
     if (delay !== null) remove(world, monster);
     else {
       world.byActor.delete(monster.nr);
-      structures?.ruin(monster);
+      structures.ruin(monster);
     }
   });
   if (!monster.ally) hooks.onKill?.(monster);

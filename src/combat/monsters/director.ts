@@ -1,5 +1,6 @@
 // The monsters of one stage: it keeps them by the server's numbers, hears what the party does to them, and runs their
 // frame. The rules themselves stand in the files beside it.
+
 import { pageSeconds } from "../../core/clock";
 import { ops } from "../../net/codes";
 import type { CollisionWorld } from "../../world/collision/collision";
@@ -19,6 +20,7 @@ import {
 } from "../relay/monsters";
 import type { PartyLine } from "../relay/types";
 import { type DamageKind, showDamage } from "../view/damage-numbers";
+import { MonsterScripts } from "./ai/scripts";
 import { type AttackTable, readAttackTable } from "./attack-table";
 import { MonsterBrains } from "./brains/brains";
 import { play } from "./clips";
@@ -39,6 +41,7 @@ import { bodyHeight, bodyRadius, footR, loadBodyRadii } from "./sizes";
 import { monsterRows, restoreNow } from "./snapshot";
 import { buildMonster, giantScale } from "./spawn";
 import { prefabOf, statsFor } from "./stats";
+import { StructureHost } from "./structures/host";
 import { swing } from "./swings";
 import { Templates } from "./templates";
 import type {
@@ -66,7 +69,7 @@ export class MonsterDirector implements MonsterWorld {
   readonly placed: PlacedMonster[] = [];
   readonly restore = new Map<number, MonsterRow>();
   readonly brains: MonsterBrains;
-  structures: Structures | null = null;
+  readonly structures: Structures;
   sendTokens: number = sendBudget.most;
   walking = 0;
   flightPath: readonly Readonly<Point>[] = [];
@@ -88,7 +91,8 @@ export class MonsterDirector implements MonsterWorld {
     this.inPvp = this.pvpTeam > 0 || Boolean(options.pvp);
     this.life.add(() => this.clear());
     this.templates = new Templates(options, this.life);
-    this.brains = new MonsterBrains(this);
+    this.brains = new MonsterBrains(this, (brains) => new MonsterScripts(brains));
+    this.structures = new StructureHost(this);
     this.tables = Promise.all([this.brains.ready, loadBodyRadii(options.assets)]);
     void flightPathOf(options).then((path) => {
       this.flightPath = path;
@@ -160,7 +164,7 @@ export class MonsterDirector implements MonsterWorld {
     }
     this.walking = walking;
     this.brains.tick(dt);
-    this.structures?.tick(dt);
+    this.structures.tick(dt);
   }
 
   dispose(): void {
@@ -168,7 +172,7 @@ export class MonsterDirector implements MonsterWorld {
   }
 
   private clear(): void {
-    this.structures?.dispose();
+    this.structures.dispose();
     for (const monster of this.byActor.values()) if (!monster.extern) release(monster);
     this.byActor.clear();
     this.pending.clear();

@@ -76,7 +76,7 @@ function wound(world: MonsterWorld, monster: MonsterRecord, hit: MonsterHit): vo
   }
   if (damage > 0) {
     if (!hit.tick) monster.blowsTaken += damage;
-    if (monster.struct) world.structures?.hurt(monster);
+    if (monster.struct) world.structures.hurt(monster);
     showHit(world, monster, damage, attacker);
   }
   world.label(monster);

@@ -6,6 +6,11 @@ import type { MindOrder, MonsterWorld, PlayerEntry } from "./types";
 
 const hateOfTheControlled = 100;
 
+/** Scripts and structures tell sides apart by layers; the lowest few are out of play. */
+export const layerOfTeam = (team: number): number => team + 7;
+export const layerOfPlayer = (player: PlayerEntry | null): number => layerOfTeam(player?.team || playersTeam);
+export const lowestLayerInPlay = 4;
+
 export const plainGuard = (): GuardState => ({ wait: 0.4, vision: 32, foe: null, lookAt: 0 });
 
 // In PvP `friendly` is different on every page, so nothing that the master decides may go by it.
@@ -96,7 +101,7 @@ export function unMindControl(world: MonsterWorld, monster: MonsterRecord, quiet
   if (!mind) return;
   Object.assign(monster, mind.was);
   monster.mind = null;
-  world.brains.scripts?.unpilot(monster);
+  world.brains.scripts.unpilot(monster);
   if (world.master) {
     monster.target.copy(monster.pos);
     monster.vel.set(0, 0, 0);

@@ -124,7 +124,7 @@ export function buildMonster(
   setParts(world.brains, monster);
   fillStats(world, monster);
   play(monster, "root");
-  world.structures?.attach(monster);
+  world.structures.attach(monster);
   // Last, since parts and towers set the hit points anew.
   const row = world.restore.get(nr);
   if (row) applyRow(monster, row);

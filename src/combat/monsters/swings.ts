@@ -76,7 +76,8 @@ function reach(
 }
 
 export function swing(world: MonsterWorld, monster: MonsterRecord, attack: MonsterAttack): void {
-  if (monster.dead) return;
+  // A seed is gone by the time its burst has come over the line, and a hammer falls whatever became of its stone.
+  if (monster.dead && !monster.struct) return;
   const { hooks } = world;
   const found = attack.target === null ? undefined : world.byActor.get(attack.target);
   const target = found && !found.dead ? found : null;

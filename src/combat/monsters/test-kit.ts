@@ -175,7 +175,18 @@ export function testField({ attacks = {}, moves = { ai: {} }, pages = [{}, {}], 
     giveBrain(m: MonsterRecord, target: number | null = null, update = (): void => {}): CombatControl {
       const cc = new CombatControl(worlds[0].brains, m.yaw);
       cc.myAttackTarget = { actor: target, destroyed: false };
-      m.brain = { cls: "Test", m, cc, last: null, update, runCoroutines() {}, hated() {} };
+      m.brain = {
+        cls: "Test",
+        m,
+        cc,
+        aiState: null,
+        call() {},
+        setFree() {},
+        last: null,
+        update,
+        runCoroutines() {},
+        hated() {},
+      };
       m.brainState = "ready";
       worlds[0].brains.players = players;
       return cc;

@@ -68,6 +68,22 @@ export interface MonsterHooks {
   onScan?(monster: MonsterRecord, actor: number | null): void;
 }
 
+/** What structures need to know of the players. */
+export interface StructureHooks {
+  /** Like the monsters' list, but with those who are only knocked down. */
+  players(): readonly PlayerEntry[];
+  level(actor: number): number;
+  /** Only the hero's is known. */
+  cha(actor: number): number | null;
+  has(actor: number, status: string): boolean;
+  /** The hero; his hit points are 0 while he is dead. */
+  me(): Readonly<
+    Record<"layer" | "hp" | "maxHp" | "mp" | "maxMp" | "lv", number> & { pos: Readonly<Vector3> }
+  >;
+  heal(hp: number, mp: number): void;
+  shake(strength: number): void;
+}
+
 /** By name: x, y, z and, where it has one, the quaternion. */
 export type Markers = Readonly<Record<string, readonly number[]>>;
 
@@ -83,12 +99,15 @@ export interface MonsterDirectorOptions {
   /** Whether this page drives the monsters. It may change at any time. */
   isMaster(): boolean;
   readonly hooks: MonsterHooks;
+  readonly structureHooks?: StructureHooks;
   readonly effects?: EffectsManager | null;
   readonly assets: string;
   /** The tier of difficulty, from 1. */
   readonly chapter: number;
   /** The mission's code. */
   readonly code?: number;
+  /** The stage's number, from 1. */
+  readonly stage?: number;
   /** The hero's team in PvP, from 1; 0 for one without a team, and outside PvP. */
   readonly pvpTeam?: number;
   readonly pvp?: boolean;
@@ -167,7 +186,7 @@ export interface MonsterWorld {
   /** Rows of a snapshot that wait for their monsters. */
   readonly restore: Map<number, MonsterRow>;
   readonly brains: Brains;
-  structures: Structures | null;
+  readonly structures: Structures;
   /** How many positions may still be sent, and how many monsters want to send theirs. */
   sendTokens: number;
   readonly walking: number;

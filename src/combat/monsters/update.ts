@@ -76,7 +76,7 @@ function live(world: MonsterWorld, monster: MonsterRecord, frame: Frame): void {
   if (burnFuse(monster, now)) label(monster);
   if (monster.downUntil !== 0) lieDown(monster, now);
   else if (monster.struct) {
-    world.structures?.step(monster, dt);
+    world.structures.step(monster, dt);
     monster.root.position.copy(monster.pos);
   } else if (monster.serpent) serpentStep(world, monster, monster.serpent, frame);
   else move(world, monster, frame);

@@ -194,6 +194,45 @@ export const monsterMoveEvent: RelayKind<
   },
 };
 
+/** What a tower or a gate has done on the master's page. Each class has codes of its own. */
+export interface StructureAction {
+  readonly nr: number;
+  readonly code: number;
+  readonly pos: Readonly<Point>;
+  readonly dir: Readonly<Point>;
+  /** Mostly the target's actor; 0 for none. */
+  readonly arg: number;
+}
+
+export const structureActionEvent: RelayKind<StructureAction> = {
+  code: relays.structure,
+  write: ({ nr, code, pos, dir, arg }) => ({
+    [keys.frame.actor]: nr,
+    [keys.act.id]: short(code),
+    [keys.act.x]: short(pos.x * positionScale),
+    [keys.act.y]: short(pos.y * positionScale),
+    [keys.act.z]: short(-pos.z * positionScale),
+    [keys.act.directionX]: short(dir.x * facingScale),
+    [keys.act.directionY]: short(dir.y * facingScale),
+    [keys.act.directionZ]: short(-dir.z * facingScale),
+    // The number of a summon doesn't fit.
+    [keys.act.target]: Math.abs(arg) > 0x7fff ? Math.round(saneNumber(arg)) : short(arg),
+  }),
+  read(payload, frame) {
+    const nr = subjectOf(payload, frame);
+    if (nr === null) return null;
+    const { id, directionX, directionY, directionZ, target } = keys.act;
+    const [x, y, z] = [directionX, directionY, directionZ].map((key) => numberAt(payload, key) / facingScale);
+    return {
+      nr,
+      code: numberAt(payload, id),
+      pos: pointAt(payload),
+      dir: { x, y, z: -z },
+      arg: numberAt(payload, target),
+    };
+  },
+};
+
 // The state of all monsters -------------------------------------------------------------------------------
 
 type Cell = number | null;

@@ -84,7 +84,7 @@ function attack(core: SummonCore, { record }: Summon, brain: Brain, foe: Monster
   }
   record.hate.clear();
   record.hate.set(foe.nr, Math.ceil(pageSeconds()) + lastingHate);
-  brain.cc.myAttackTarget = core.getMonsters()?.brains.scripts?.goOfActor(foe.nr) ?? null;
+  brain.cc.myAttackTarget = core.getMonsters()?.brains.scripts.goOfActor(foe.nr) ?? null;
   brain.cc.isAlert = 1;
   try {
     brain.call("AI_setTimer", 3);

@@ -1,6 +1,7 @@
 // Answers the calls that no script defines: one table of all the engine's and the game's members, and a way out for
 // the rest.
 import { splitMemberName } from "../core/classes";
+import { plainCalls } from "../core/plain-calls";
 import { hasField, isRecord, NullObject, type ScriptValue, setField, textOf } from "../core/values";
 import type { ScriptHost } from "../host/host";
 import { storyCall } from "../host/messages";
@@ -15,6 +16,7 @@ import { transformCalls } from "./transform";
 import { viewCalls } from "./view";
 
 export const engineCalls: ReadonlyMap<string, EngineCall> = new Map([
+  ...plainCalls,
   ...languageCalls,
   ...mathsCalls,
   ...sceneCalls,

@@ -16,12 +16,11 @@ import {
   quaternionToEuler,
   rotateByQuaternion,
   scaleVector,
-  subVectors,
-  tinyLength,
   toEngineQuaternion,
   turnAbout,
   vectorLength,
 } from "../core/maths";
+import { ofNumbers } from "../core/plain-calls";
 import {
   areaOf,
   deref,
@@ -36,7 +35,6 @@ import {
   type ScriptValue,
   type ScriptVector3,
   scriptColor,
-  scriptQuaternion,
   scriptVector2,
   scriptVector3,
   tagOf,
@@ -47,7 +45,6 @@ import {
 import { type CallRows, type EngineCall, members, nothing } from "./table";
 
 const copyOf = (v: ScriptValue): ScriptVector3 => scaleVector(v, 1);
-const distance = (a: ScriptValue, b: ScriptValue): number => vectorLength(subVectors(a, b));
 
 const angleBetween = (a: ScriptValue, b: ScriptValue): number =>
   Math.acos(clamp(dotVectors(normalizeVector(a), normalizeVector(b)), -1, 1));
@@ -110,48 +107,12 @@ const rotateTowards: EngineCall = ([current, target, mostAngle, mostChange]) => 
   return scaleVector(way, from + clamp(to - from, -num(mostChange), num(mostChange)));
 };
 
-const constant =
-  (x: number, y: number, z: number): EngineCall =>
-  () =>
-    scriptVector3(x, y, z);
-
 const vectorCalls = members("Vector3", {
-  op_Addition: ([a, b]) => addVectors(a, b),
-  op_Subtraction: ([a, b]) => subVectors(a, b),
-  op_Multiply: ([a, b]) => (typeof a === "number" ? scaleVector(b, a) : scaleVector(a, num(b))),
-  op_Division: ([v, k]) => scaleVector(v, 1 / num(k)),
-  op_UnaryNegation: ([v]) => subVectors(null, v),
-  op_Equality: ([a, b]) => flag(distance(a, b) < tinyLength),
-  op_Inequality: ([a, b]) => flag(!(distance(a, b) < tinyLength)),
-  get_zero: constant(0, 0, 0),
-  get_one: constant(1, 1, 1),
-  get_up: constant(0, 1, 0),
-  get_down: constant(0, -1, 0),
-  get_forward: constant(0, 0, 1),
-  get_back: constant(0, 0, -1),
-  get_right: constant(1, 0, 0),
-  get_left: constant(-1, 0, 0),
-  "Lerp Slerp": ([a, b, t]) => lerpVectors(a, b, num(t)),
-  MoveTowards([current, target, step]) {
-    const gap = distance(target, current);
-    if (gap <= num(step) || gap === 0) return copyOf(target);
-    return addVectors(current, scaleVector(subVectors(target, current), num(step) / gap));
-  },
+  Slerp: ([a, b, t]) => lerpVectors(a, b, num(t)),
   SmoothDamp: dampVector,
   RotateTowards: rotateTowards,
-  Distance: ([a, b]) => distance(a, b),
-  Dot: ([a, b]) => dotVectors(a, b),
-  Cross: ([a, b]) => crossVectors(a, b),
-  Normalize: ([v], self) => normalizeVector(v ?? self),
   Normalize_: nothing,
-  get_normalized: (_, self) => normalizeVector(self),
-  get_magnitude: (_, self) => vectorLength(self),
-  get_sqrMagnitude: (_, self) => dotVectors(self, self),
   Angle: ([a, b]) => MathUtils.radToDeg(angleBetween(a, b)),
-  Scale([a, b]) {
-    const [p, q] = [vectorOf(a), vectorOf(b)];
-    return scriptVector3(p.x * q.x, p.y * q.y, p.z * q.z);
-  },
   get_Item: ([index], self) => fieldOf(vectorOf(self), "xyz".charAt(int(index))),
   ToString: (_, self) => textOf(copyOf(self)),
 });
@@ -159,7 +120,6 @@ const vectorCalls = members("Vector3", {
 const direction = (v: ScriptValue): Vector3 => new Vector3().copy(normalizeVector(v));
 
 const quaternionCalls = members("Quaternion", {
-  get_identity: () => scriptQuaternion(),
   Euler: (args) => turnByAngles(vectorArguments(args)[0]),
   LookRotation: ([forward, up]) => lookRotation(forward, up),
   op_Multiply: ([a, b]) =>
@@ -177,38 +137,17 @@ const quaternionCalls = members("Quaternion", {
   },
 });
 
-/** A member whose arguments are all numbers. */
-const ofNumbers =
-  (fn: (a: number, b: number, c: number) => number): EngineCall =>
-  ([a, b, c]) =>
-    fn(num(a), num(b), num(c));
-
 const numbersIn = (args: readonly ScriptValue[]): number[] =>
   (Array.isArray(args[0]) ? args[0] : args).map(num);
 
 const numberCalls = members("Mathf", {
-  Lerp: ofNumbers(lerp),
-  Clamp: ofNumbers(clamp),
-  Clamp01: ofNumbers(clamp01),
-  Sin: ofNumbers(Math.sin),
-  Cos: ofNumbers(Math.cos),
   Tan: ofNumbers(Math.tan),
-  Atan2: ofNumbers(Math.atan2),
-  Sqrt: ofNumbers(Math.sqrt),
-  Pow: ofNumbers(Math.pow),
-  Abs: ofNumbers(Math.abs),
-  Sign: ofNumbers((v) => (v >= 0 ? 1 : -1)),
   Max: (args) => Math.max(...numbersIn(args)),
   Min: (args) => Math.min(...numbersIn(args)),
-  "Floor FloorToInt": ofNumbers(Math.floor),
-  "Ceil CeilToInt": ofNumbers(Math.ceil),
-  "Round RoundToInt": ofNumbers(Math.round),
+  Round: ofNumbers(Math.round),
   SmoothStep: ofNumbers((from, to, t) => lerp(from, to, MathUtils.smoothstep(t, 0, 1))),
   PingPong: ofNumbers((t, length) => length - Math.abs((t % (2 * length)) - length)),
   Repeat: ofNumbers((t, length) => t - Math.floor(t / length) * length),
-  MoveTowards: ofNumbers((from, to, step) =>
-    Math.abs(to - from) <= step ? to : from + Math.sign(to - from) * step,
-  ),
   Approximately: ofNumbers((a, b) => flag(Math.abs(a - b) < 0.000001)),
   SmoothDamp: dampNumber,
 });
@@ -246,11 +185,6 @@ export const mathsCalls: CallRows = [
       addVectors(centre, scaleVector(scriptVector3(eitherWay(), 0, eitherWay()), numOr(spread, usualSpread))),
   }),
   ...members("Random", {
-    Range([from, to], _self, _host, signature) {
-      const span = num(to) - num(from);
-      return num(from) + (signature === "ii" ? Math.floor(random() * Math.max(0, span)) : random() * span);
-    },
-    get_value: () => random(),
     get_insideUnitSphere() {
       const point = inCube();
       return vectorLength(point) > 1 ? normalizeVector(point) : point;

@@ -97,7 +97,7 @@ const objectCalls: CallRows = [
     "FindWithTag FindGameObjectWithTag": ([tag], _, host) => withTag(host, tag)[0] ?? NullObject,
     get_layer: onObject(
       ({ monster, layer }, _, { objects }) =>
-        monster?.struct ? (objects.director?.structures?.layerOf(monster) ?? layer) : layer,
+        monster?.struct ? (objects.director?.structures.layerOf(monster) ?? layer) : layer,
       () => 0,
     ),
     set_layer: onObject((go, [layer]) => {

@@ -152,7 +152,7 @@ function hostComponent(host: ScriptHost, type: string): ScriptValue {
 
 /** A structure's view becomes a class, so that calls by name reach its functions. */
 function structureView(host: ScriptHost, { monster }: ScriptGameObject, type: string): ScriptValue {
-  const view = monster?.struct && host.objects.director?.structures?.view(monster, type);
+  const view = monster?.struct && host.objects.director?.structures.view(monster, type);
   if (view && !host.classes.has(type)) {
     const forward =
       (name: string) =>

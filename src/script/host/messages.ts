@@ -75,7 +75,7 @@ export function message2(
     host.warnOfFailure("", () => host.callCompiled(host.cls, message, host.self, args));
   }
   for (const behaviour of [...go.behaviours]) host.behave(behaviour, message, argument);
-  if (go.monster?.struct) host.objects.director?.structures?.message(go.monster, message, argument);
+  if (go.monster?.struct) host.objects.director?.structures.message(go.monster, message, argument);
 }
 
 const marchReach = 4;

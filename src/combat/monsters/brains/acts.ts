@@ -1,7 +1,9 @@
 // Runs a move's timeline. The driving page runs every row; the others run those that can be seen.
+
 import { Vector3 } from "three";
 import { randomBetween } from "../../../core/random";
 import { ownValue } from "../../../core/read";
+import { scriptVector3 } from "../../../script/core/values";
 import { endEffect } from "../../../world/fx/end-effect";
 import { contentPoint } from "../../../world/space";
 import { flatDirectionTo, forward, localOffset } from "../../space/directions";
@@ -18,7 +20,7 @@ import type { Shots } from "./shots";
 import { buffFriends, pullTarget, strike } from "./strikes";
 import type { Act, Brains } from "./types";
 
-type Runner = Brains & { readonly shots: Shots };
+export type Runner = Brains & { readonly shots: Shots };
 
 const deepestCall = 3;
 const shortestChild = 0.05;
@@ -76,7 +78,7 @@ const moves = eachRow("move", (brains, monster, act, { speed, direction }) => {
   if (!monster.brain) return;
   const { x, z } = wayOf(brains, monster, act, direction);
   monster.brain.cc.moveSpeed = speed;
-  monster.brain.cc.vMovement = { x, y: 0, z: -z };
+  monster.brain.cc.vMovement = scriptVector3(x, 0, -z);
 });
 
 const timeOuts = eachRow("to", (_, { brain }, __, { name, min, max }) =>

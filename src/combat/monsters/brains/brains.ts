@@ -11,12 +11,12 @@ import { classAmong } from "../attack-table";
 import { playHeld } from "../clips";
 import { setHidden } from "../looks";
 import { flightCooldown, takeOff } from "../movers/flight";
-import { lasts, type MonsterRecord, type MonsterStats, playersTeam } from "../record";
-import { playerAmong } from "../sides";
+import { lasts, type MonsterRecord, type MonsterStats } from "../record";
+import { layerOfPlayer, playerAmong } from "../sides";
 import type { MonsterWorld, PlayerEntry } from "../types";
 import { begin, endAct, runAct, runChildren } from "./acts";
 import { bodyFx, fireWall, fxOf, hitFx, layFx } from "./effects";
-import { positionOf } from "./look-ups";
+import { messageOf, positionOf } from "./look-ups";
 import { integrate, sendPos } from "./motion";
 import {
   loadMonsterMoves,
@@ -36,22 +36,22 @@ import type { Brains, LayOptions, MonsterStatusInfo, MoveOrder, ScriptHost } fro
 const longestGap = 0.5;
 const vanishSeconds = 1;
 const races = { friend: 1, beast: 3, robot: 4 } as const;
-/** Scripts tell sides apart by layers. */
-const firstLayer = 7;
-
-const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 export class MonsterBrains implements Brains {
   readonly ready: Promise<void>;
   readonly shots = new Shots(this);
   data: MoveData | null = null;
-  scripts: ScriptHost | null = null;
+  readonly scripts: ScriptHost;
   dt = 0;
   players: readonly PlayerEntry[] = [];
   private readonly warned = new Set<string>();
 
-  constructor(readonly monsters: MonsterWorld) {
+  constructor(
+    readonly monsters: MonsterWorld,
+    makeScripts: (brains: MonsterBrains) => ScriptHost,
+  ) {
     const { line, life, options } = monsters;
+    this.scripts = makeScripts(this);
     this.ready = loadMonsterMoves(options.assets).then((data) => {
       this.data = data;
     });
@@ -138,7 +138,7 @@ export class MonsterBrains implements Brains {
     const isBrainless =
       (ally && !fighter && !summon) || copy || brainlessNames.some((start) => name.startsWith(start));
     try {
-      const brain = script && !isBrainless ? await this.scripts?.attach(monster, script) : null;
+      const brain = script && !isBrainless ? await this.scripts.attach(monster, script) : null;
       monster.brain = monster.dead || this.disposed ? null : brain;
     } catch (error) {
       this.warn(`${script} start: ${messageOf(error)}`);
@@ -149,7 +149,7 @@ export class MonsterBrains implements Brains {
 
   step(monster: MonsterRecord, dt: number, now: number, players: readonly PlayerEntry[]): boolean {
     const { brain } = monster;
-    if (monster.pilot && this.scripts) {
+    if (monster.pilot) {
       this.dt = dt;
       this.scripts.pilotStep(monster, dt, now, players);
       return true;
@@ -268,17 +268,14 @@ export class MonsterBrains implements Brains {
     sendPos(this.monsters, monster, moving, now, forced, speed);
   }
 
-  private layerOf(monster: MonsterRecord): number {
-    return (monster.struct && this.monsters.structures?.layerOf(monster)) ?? monster.team + firstLayer;
-  }
-
   /** Where somebody stands whom the monster could go after. */
   private hatedAt(monster: MonsterRecord, actor: number): Readonly<Vector3> | null {
-    const other = this.monsters.byActor.get(actor);
-    if (other)
-      return other.dead || other.hidden || this.layerOf(other) === this.layerOf(monster) ? null : other.pos;
+    const { byActor, structures } = this.monsters;
+    const layer = structures.layerOf(monster);
+    const other = byActor.get(actor);
+    if (other) return other.dead || other.hidden || structures.layerOf(other) === layer ? null : other.pos;
     const player = playerAmong(this.players, actor);
-    return player && (player.team || playersTeam) + firstLayer !== this.layerOf(monster) ? player.pos : null;
+    return player && layerOfPlayer(player) !== layer ? player.pos : null;
   }
 
   hateTarget(monster: MonsterRecord, preferred: number, range: number, mode: "score" | "closest" | "random") {

@@ -51,7 +51,7 @@ function seedSpot(
   const point = forward(monster.yaw - MathUtils.degToRad(60 * k))
     .multiplyScalar(seedDistance)
     .add(centre);
-  const spot = monsters.structures ? monsters.structures.spawnPos(point) : point;
+  const spot = monsters.structures.spawnPos(point);
   return spot && { x: spot.x, y: spot.y, z: -spot.z };
 }
 

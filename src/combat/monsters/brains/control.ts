@@ -1,5 +1,7 @@
 // What a script and the game both read and write of a monster: what it is doing, how it moves, its pools and time-outs.
+
 import { clamp } from "../../../core/numbers";
+import { scriptVector3 } from "../../../script/core/values";
 import type { Point } from "../../../world/space";
 import type { MonsterPrefab, ScriptStart } from "./move-data";
 
@@ -22,6 +24,10 @@ export class CombatControl {
   /** In script axes. */
   vMovement: Point;
   moveMod = 1;
+  /** For summons: whom it belongs to, and how closely it follows him. */
+  isSummon = 0;
+  mSummoner: ScriptTarget | null = null;
+  followDistance = 0;
   mp: number;
   sp: number;
   readonly mmp: number;
@@ -37,7 +43,7 @@ export class CombatControl {
     pools?: MonsterPrefab["cc"],
     start?: ScriptStart,
   ) {
-    this.vMovement = { x: Math.sin(yaw), y: 0, z: -Math.cos(yaw) };
+    this.vMovement = scriptVector3(Math.sin(yaw), 0, -Math.cos(yaw));
     this.mp = pools?.mp ?? 200;
     this.sp = pools?.sp ?? 0;
     this.mmp = pools?.mmp ?? 200;

@@ -33,3 +33,5 @@ export function runningStatus({ selfStatus }: MonsterRecord, name: string, now: 
   const status = selfStatus.get(name);
   return status && status.until > now ? status : null;
 }
+
+export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));

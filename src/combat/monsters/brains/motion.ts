@@ -1,6 +1,8 @@
 // The frame of a scripted monster's body: it goes where its script steers, its pools fill, and the party is told.
+
 import { Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
+import { vectorOf } from "../../../script/core/values";
 import { type Flat, yawDirection } from "../../../world/space";
 import { monsterPositionEvent } from "../../relay/monsters";
 import { isSendDue } from "../drive";
@@ -83,7 +85,7 @@ export function integrate(
   now: number,
 ) {
   const speed = speedOf(monster, cc, now);
-  const { x, z } = cc.vMovement;
+  const { x, z } = vectorOf(cc.vMovement);
   const length = Math.sqrt(x * x + z * z);
   let moved = false;
   if (Math.abs(speed) > 0.02 && !monster.hidden && length > 0.00001) {

@@ -140,7 +140,7 @@ interface Dealt {
 function hitFoe(brains: Brains, monster: MonsterRecord, foe: MonsterRecord, blow: Blow, dealt: Dealt): void {
   const { line, structures, hooks } = brains.monsters;
   const { amount, ko, push } = dealt;
-  if (foe.struct && structures?.barrier(foe)) return;
+  if (foe.struct && structures.barrier(foe)) return;
   let damage = blow.row.sink ? amount : hitDamage(amount, monster.stats, foe.stats);
   if (monster.summon && monster.mine && !blow.row.sink) damage = struckBy(brains, monster, foe, damage);
   line.send(monsterDamageEvent, { nr: foe.nr, damage, attacker: monster.hitAs ?? monster.nr, ko, push });

@@ -1,5 +1,7 @@
 // The brains as the rest of the game sees them, and what they keep on a monster. Types only.
+
 import type { Object3D, Vector3 } from "three";
+import type { ScriptValue } from "../../../script/core/values";
 import type { LiveEffect } from "../../../world/fx/types";
 import type { Point } from "../../../world/space";
 import type { MonsterAttack } from "../../relay/hits";
@@ -74,9 +76,26 @@ export interface Brain {
   /** The script's `AI_state`. */
   aiState: string | null;
   /** Calls a method of the script's main object. It may throw. */
-  call(method: string, ...args: number[]): unknown;
+  call(method: string, ...args: ScriptValue[]): ScriptValue;
   /** A summon stops being one: its script no longer knows a summoner. */
   setFree(): void;
+}
+
+/** The keys and the aim of a player who steers a monster, in script axes. */
+export interface PilotSource {
+  /** The wanted direction, of any length; whether he holds the key to stand still, and whether he types. */
+  move(): { readonly x: number; readonly z: number; readonly still: boolean; readonly chat: boolean };
+  aim(): [point: ScriptValue, target: ScriptTarget | null];
+  say(text: string): void;
+}
+
+export type PilotPress = "doBeginCharge" | "doReleaseCharge" | "doNormalAttack";
+
+export interface PilotState {
+  readonly src: PilotSource;
+  /** The brain was made for the steering, and goes with it. */
+  readonly own: boolean;
+  readonly presses: PilotPress[];
 }
 
 /** Runs the AI scripts of the asset server for one stage. */
@@ -85,7 +104,12 @@ export interface ScriptHost {
   attach(monster: MonsterRecord, script: string): Promise<Brain | null>;
   /** Steps a monster whose `pilot` is set. */
   pilotStep(monster: MonsterRecord, dt: number, now: number, players: readonly PlayerEntry[] | null): void;
+  /** False for a monster without a control script, and for one that has died meanwhile. */
+  pilot(monster: MonsterRecord, source: PilotSource): Promise<boolean>;
   unpilot(monster: MonsterRecord): void;
+  press(monster: MonsterRecord, name: PilotPress): void;
+  /** The game objects by which scripts know a monster or a player. */
+  goOf(monster: MonsterRecord): ScriptTarget;
   goOfActor(actor: number): ScriptTarget | null;
 }
 
@@ -106,7 +130,7 @@ export interface BrainFields {
   /** Where its script moved it last. */
   dir?: Vector3;
   /** Set while a player steers it. */
-  pilot?: object | null;
+  pilot?: PilotState | null;
   /** Its size as scripts and strikes see it. */
   radius?: number;
   height?: number;
@@ -198,8 +222,7 @@ export interface Brains {
   /** Settles when `data` is there. */
   readonly ready: Promise<void>;
   readonly data: MoveData | null;
-  /** Without one no monster gets a script, and all fight by the director's own rules. */
-  scripts: ScriptHost | null;
+  readonly scripts: ScriptHost;
   readonly disposed: boolean;
 
   // Classes and prefabs.

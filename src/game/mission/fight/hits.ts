@@ -23,7 +23,7 @@ export class HeroHits implements Hits {
   refuses(monster: MonsterRecord, effect: boolean, barrier = !effect): boolean {
     const { monsters } = this.parts;
     if (!monster.parts && monsters?.prefabOf(monster).refuse?.has(effect ? "effect" : "damage")) return true;
-    return barrier && !!monsters?.structures?.barrier(monster);
+    return barrier && !!monsters?.structures.barrier(monster);
   }
 
   sendMonsterHit(

@@ -17,7 +17,8 @@ function sightClass(has: (status: string) => boolean): number {
   return has("bunker") ? 6 : 1;
 }
 
-export function preyList(parts: Parts): () => readonly PlayerEntry[] {
+/** Monsters leave alone a foe who is knocked down in a match; with `downed` he is listed until he is dead. */
+export function preyList(parts: Parts, { downed = false } = {}): () => readonly PlayerEntry[] {
   const records: Entry[] = [];
   const list: Entry[] = [];
   let asked: Mate | null = null;
@@ -47,7 +48,7 @@ export function preyList(parts: Parts): () => readonly PlayerEntry[] {
       put(count++, line.myActor, player, pvp ? sides.mySide() : 0);
     for (let i = 0; i < mates.all.length; i += 1) {
       const mate = mates.all[i];
-      const isDown = mate.ko && (pvp || typeof mate.deadAt === "number");
+      const isDown = mate.ko && ((pvp && !downed) || typeof mate.deadAt === "number");
       const onlyWatches = pvp && (mate.benched || sides.teamIndexOf(mate.uid) < 0);
       asked = mate;
       if (!isDown && !onlyWatches && !mate.gmHidden && (mate.hiddenUntil ?? 0) <= now)

@@ -1,8 +1,10 @@
 // Gives a stage its monsters, and connects them with the hero, the party and the stage's script.
+
 import type { MonsterRecord } from "../../../combat/bodies";
 import { MonsterDirector } from "../../../combat/monsters/director";
-import { monstersTeam } from "../../../combat/monsters/record";
-import type { CopySource, MonsterHooks, MonsterWorld } from "../../../combat/monsters/types";
+import { monstersTeam, playersTeam } from "../../../combat/monsters/record";
+import { layerOfTeam } from "../../../combat/monsters/sides";
+import type { CopySource, MonsterHooks, MonsterWorld, StructureHooks } from "../../../combat/monsters/types";
 import { loadMarkers } from "../data";
 import { preyList } from "../party/prey";
 import type { Run } from "../run";
@@ -28,6 +30,8 @@ export function wireMonsters(run: Run, stage: Stage): MonsterWorld {
     effects: run.effects,
     isMaster: () => run.election.master,
     hooks: hooksOf(run),
+    structureHooks: structureHooksOf(run),
+    stage: stage.index + 1,
     engine,
     assets,
     code,
@@ -78,6 +82,34 @@ function hooksOf(run: Run): MonsterHooks {
     downOf: (actor) => (actor === line.myActor ? fall.dead : Boolean(mates.byActor.get(actor)?.ko)),
     onScore: (points) => run.purse.addScore(points),
     onScan: scanner(run),
+  };
+}
+
+function structureHooksOf(run: Run): StructureHooks {
+  const { line, mates, sides, me, fall, form, buffs, player } = run;
+  return {
+    players: preyList(run, { downed: true }),
+    level: (actor) => (actor === line.myActor ? form.level : (mates.byActor.get(actor)?.level ?? 1)),
+    cha: (actor) => (actor === line.myActor ? form.stats().cha : null),
+    has(actor, status) {
+      const mate = mates.byActor.get(actor);
+      return mate ? mates.hasStatus(mate, status) : actor === line.myActor && buffs.find(status) !== null;
+    },
+    me: () => ({
+      pos: player.pos,
+      layer: layerOfTeam(sides.pvp ? sides.mySide() : playersTeam),
+      hp: fall.dead ? 0 : me.hp,
+      maxHp: me.maxHp,
+      mp: me.mp,
+      maxMp: me.maxMp,
+      lv: form.level,
+    }),
+    heal(hp, mp) {
+      if (fall.dead || buffs.out.noRegen()) return;
+      me.setHp(me.hp + hp);
+      me.setMp(me.mp + mp);
+    },
+    shake: (strength) => player.shake(strength),
   };
 }
 
