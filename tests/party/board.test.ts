@@ -59,7 +59,8 @@ test("two players go from the red panda through a room into a mission, pick thei
   const gil = guest.hook.game.gil;
   party.server.command("end win");
   await party.until("the loot", () => pages.every((page) => page.all(".rw-cell").length === 6));
-  expect(guest.hook.game.gil).toBe(gil + 120);
+  // His guild adds 6% to the 120.
+  expect(guest.hook.game.gil).toBe(gil + 127);
   // Every other cell is dealt to the other player at first.
   expect(guest.all(".rw-cell").map(({ title }) => title === "unknown")).toEqual([
     true,
