@@ -37,7 +37,7 @@ test("two players trade; what is offered stays in place, and a change takes the 
     "give plain m_bar1 4",
     "set plain gil 900",
   );
-  const offered = (code: string) => `.tr-grid .tr-pick:has([data-code=${code}])`;
+  const offered = (code: string) => `.tr-grid [data-code=${code}]`;
   const both = async (text: string | RegExp) => {
     for (const page of [a, b]) await press(page, ".tr-foot button", text);
   };
@@ -114,7 +114,6 @@ test("befriending, inviting, looking, reporting and blocking from the player men
   town?.player.pos.setX(town.player.pos.x + 41);
   await party.pass(0.2);
   expect(town?.target).toBeNull();
-  b.takeErrors(/inspect/);
 });
 
 test("exchange, message board and altar charge once, also when the answer is lost", async () => {

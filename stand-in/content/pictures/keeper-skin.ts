@@ -151,5 +151,5 @@ export const bagBeds = (place: readonly [number, number]): string =>
   caption("Bag", place[0] + 6, place[1] - 6) + cellBeds(place);
 
 /** The frame of a narrow window. */
-export const counter = (title: string, tone: Tone, close: readonly [number, number]): string =>
-  panel(362, 864) + heading(468, 340, title, tone) + closeBed(close);
+export const counter = (title: string, tone: Tone, close: readonly [number, number], left = 468): string =>
+  panel(362, 864) + heading(left, 340, title, tone) + closeBed(close);

@@ -213,7 +213,8 @@ function mailbox(): Picture[] {
 
 const [usableX, usableY] = tradePlaces.usableOnly;
 const collectorHead =
-  counter("Collector", "Moss", collectorClose) + caption("useable", usableX + 27, usableY + 17);
+  // The exchange lays its own title over this one.
+  counter("Collector", "Moss", collectorClose, 412) + caption("useable", usableX + 27, usableY + 17);
 
 export const recipe: Recipe = {
   name: "pictures-counters",

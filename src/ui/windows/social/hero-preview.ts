@@ -44,7 +44,6 @@ export async function showHeroPreview(
   if (scope.disposed) return;
   const renderer = new WebGLRenderer({ canvas, alpha: true, antialias: true });
   scope.add(() => {
-    renderer.setAnimationLoop(null);
     renderer.dispose();
     // A page has only a few drawing contexts, and the oldest is the game's.
     renderer.forceContextLoss();
@@ -76,7 +75,9 @@ export async function showHeroPreview(
   });
 
   let last: number | null = null;
-  renderer.setAnimationLoop((time) => {
+  requestAnimationFrame(function frame(time) {
+    if (scope.disposed) return;
+    requestAnimationFrame(frame);
     const dt = Math.min(0.1, (time - (last ?? time)) / 1000);
     last = time;
     if (heldAt === null) rotation.y += turnSpeed * dt;
