@@ -2,8 +2,9 @@
 import { expect, test } from "vitest";
 import type { MonsterRecord } from "../../src/combat/bodies";
 import type { SummonSpec } from "../../src/combat/summons/types";
-import type { RigPage } from "./kit";
+import { type RigPage, startParty } from "./kit";
 import { enterYard, foesHp, standBefore, watchEffects, type Yard } from "./skill-yard";
+import { kill, living, meadow, stagedAssets } from "./staged-meadow";
 
 const summonsOf = (page: RigPage) => page.run.buffs.summons;
 const looks = (page: RigPage) =>
@@ -24,7 +25,7 @@ async function cast({ party, hero: { run } }: Yard, anim: string): Promise<void>
   await party.pass(0.6);
 }
 
-async function call({ party, hero }: Yard, spec: SummonSpec): Promise<void> {
+async function call({ party, hero }: Pick<Yard, "party" | "hero">, spec: SummonSpec): Promise<void> {
   void summonsOf(hero).summon(spec);
   await party.pass(0.5);
 }
@@ -165,4 +166,24 @@ test("illusions run by the bat's keys under his name, fall together, and cannot 
   me.setHp(1);
   summons.summonCmd("sacrifice");
   expect([me.hp, summons.all]).toEqual([1 + Math.ceil(0.2 * left.hp), []]);
+});
+
+test("who walks comes along to the next stage and fights on, and who stands is left behind", async () => {
+  const party = await startParty({ assets: stagedAssets() });
+  const [ally, hero] = await party.enterTown(["main", "mate"]);
+  await party.enterMission(meadow);
+  await party.until("the monsters", () => living(ally).length === 6);
+  kill(ally, 1);
+  await call({ party, hero }, { model: "Buiten1", fixed: true, passive: true });
+  await call({ party, hero }, { model: "Phoenix4", owned: true, mind: true });
+  kill(ally, 1);
+  await party.until("the next stage", () => party.pages.every(({ mission }) => mission.stage === 1));
+  await party.pass(2);
+  const [phoenix, ...others] = summonsOf(hero).all;
+  expect([others, looks(ally), recordOn(ally, phoenix.nr).dead]).toEqual([[], ["m:Phoenix4"], false]);
+  const [foe] = living(hero).filter(({ extern }) => !extern);
+  hero.run.controls.standAt(foe.pos.clone().setX(foe.pos.x + 5));
+  phoenix.pos.copy(hero.run.player.pos);
+  expect(summonsOf(hero).summonCmd("attack", foe)).toBe(true);
+  await party.until("its blow", () => recordOn(ally, foe.nr).hp < foe.maxHp);
 });

@@ -35,7 +35,7 @@ test.each([
 
 test("rows are short, forged or too many", () => {
   const read = (rows: unknown) => {
-    const payload = new Map<number, unknown>([
+    const payload = new Map<number, number | string>([
       [keys.summons.who, 7],
       [keys.summons.rows, JSON.stringify(rows)],
     ]);

@@ -1,5 +1,5 @@
 // The maps that are played in another body: a yard of posts, a sea floor with its marches, and the plain of two gods.
-import { swimScript } from "../../../src/combat/transform/script-keys";
+import { swimScript } from "../../../src/game/rules/swim-script";
 import { paintedMaterial } from "../kit/glb";
 import { type Mesh, merge, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";

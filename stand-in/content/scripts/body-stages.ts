@@ -1,5 +1,5 @@
 // The stages that are played in another body, with what lies beside their scripts.
-import { swimScript } from "../../../src/combat/transform/script-keys";
+import { swimScript } from "../../../src/game/rules/swim-script";
 import type { Vec3 } from "../kit/mesh";
 import type { Spot } from "../maps/plan";
 import { marches, pathMarkers, pathPoint, racks } from "../missions/deep-plan";

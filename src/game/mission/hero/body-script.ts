@@ -1,11 +1,11 @@
 // The stage's script as a worn body sees it: its markers, and the objects of the swimming mission.
 import { type Object3D, Vector3 } from "three";
-import { swimScript } from "../../../combat/transform/script-keys";
 import type { BodyScript } from "../../../combat/transform/types";
 import { numberOr } from "../../../core/read";
 import { isRecord, type ScriptRecord } from "../../../script/core/values";
 import type { ScriptHost } from "../../../script/host/host";
 import { hitAround, message2 } from "../../../script/host/messages";
+import { swimScript } from "../../rules/swim-script";
 
 const placeOf = (node: Object3D): Vector3 => node.getWorldPosition(new Vector3());
 

@@ -1,5 +1,5 @@
 // Counts the player's tridents, and shows how many are left.
-import { swimScript } from "../../../../src/combat/transform/script-keys";
+import { swimScript } from "../../../../src/game/rules/swim-script";
 import { fullQuiver } from "../../missions/deep-plan";
 import { plate, screenSize } from "../kit/controls";
 import { defineScript } from "../kit/define";

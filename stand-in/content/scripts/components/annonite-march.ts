@@ -1,5 +1,5 @@
 // A school of fish on its way round the path. The mission's script tells it the time that the party has agreed on.
-import { swimScript } from "../../../../src/combat/transform/script-keys";
+import { swimScript } from "../../../../src/game/rules/swim-script";
 import { pathLeg, pathMarkers, pathPoint } from "../../missions/deep-plan";
 import { defineScript } from "../kit/define";
 

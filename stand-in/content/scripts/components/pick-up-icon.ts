@@ -1,5 +1,5 @@
 // A rack of tridents, from which whoever swims by fills his hands.
-import { swimScript } from "../../../../src/combat/transform/script-keys";
+import { swimScript } from "../../../../src/game/rules/swim-script";
 import { defineScript } from "../kit/define";
 
 const reach = 5;

@@ -1,5 +1,5 @@
 // Deep Patrol: the party swims after four marches. Each page moves its own; their clock and their lives are told.
-import { swimScript } from "../../../../src/combat/transform/script-keys";
+import { swimScript } from "../../../../src/game/rules/swim-script";
 import { marches } from "../../missions/deep-plan";
 import { keepBody } from "../kit/bodies";
 import { plate, screenSize } from "../kit/controls";

@@ -1,0 +1,68 @@
+// The three missions that are played in another body.
+import { expect, test } from "vitest";
+import { hold, shownAs } from "./bodies";
+import { type Party, type RigPage, startParty } from "./kit";
+import { standBefore } from "./skill-yard";
+
+async function enter(code: number): Promise<{ party: Party; pages: RigPage[] }> {
+  const party = await startParty();
+  const pages = await party.enterTown(["main", "mate"]);
+  await party.enterMission(code, pages);
+  await party.until("the bodies", () => pages.every((page) => page.run.form.body && shownAs(page)));
+  return { party, pages };
+}
+
+test("Deep Patrol: the swimmer keeps between floor and surface, and his own pilot wins the mission", async () => {
+  const { party, pages } = await enter(963);
+  const [first, second] = pages;
+  const heights: number[] = [];
+  for (const key of ["KeyW", "KeyS"]) {
+    first.key("keydown", "KeyA");
+    await hold(party, first, key, 14);
+    heights.push(first.run.player.pos.y);
+    expect(second.run.mates.all[0].pos.distanceTo(first.run.player.pos)).toBeLessThan(2);
+  }
+  first.key("keyup", "KeyA");
+  expect(heights.map(Math.round)).toEqual([47, 22]);
+  await party.until(
+    "the last march",
+    () => {
+      for (const { run } of pages) run.body.skills?.setGoal(run.body.skills.autoStep());
+      return pages.every(({ run }) => run.phase.finished);
+    },
+    240,
+  );
+}, 60_000);
+
+test.each([
+  [801, ["GallonBot", "GallonBot"]],
+  [992, ["FireGod_gm", "WindGod_gm"]],
+])(
+  "mission %i is won in its bodies",
+  async (code, bodies) => {
+    const { party, pages } = await enter(code);
+    expect(pages.map(({ run }) => run.form.body?.type)).toEqual(bodies);
+    const [page] = pages;
+    await party.until(
+      "the end",
+      () => {
+        const foe = page.run.monsters?.around(page.run.player.pos, 99)[0];
+        if (foe && !page.run.player.motion.active) {
+          standBefore(page, foe.name, 1.2);
+          page.run.attack.press();
+        }
+        return pages.every(({ run }) => run.phase.finished);
+      },
+      150,
+    );
+  },
+  60_000,
+);
+
+test("the fire god's fall ends Two Gods, and leaves him standing", async () => {
+  const { party, pages } = await enter(992);
+  const { intake, me } = pages[0].run;
+  intake.takeDamage(99_999);
+  expect([me.hp, me.ko]).toEqual([1, false]);
+  await party.until("the end", () => pages.every(({ run }) => run.phase.finished));
+});
