@@ -110,6 +110,10 @@ export class Summon implements OwnSummon {
     return this.record.yaw;
   }
 
+  get clip(): string | null {
+    return this.record.current;
+  }
+
   get stats(): MonsterStats {
     return this.record.stats;
   }
