@@ -727,6 +727,8 @@ export interface RemoteServices {
   bodyOf(id: number): { readonly root: Object3D; readonly dead?: boolean } | null;
   /** One of the sender's illusions. */
   ghost(id: number): SummonGhost | null;
+  /** The player's next knock-down shows his fall again, though he is down already. */
+  noteSkinShift(mate: Mate): void;
 }
 
 /** Sees another player's action before it is replayed. True: nothing more is to be shown. */

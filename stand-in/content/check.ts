@@ -270,12 +270,15 @@ function checkEffects(content: Content): void {
     for (const skill of Object.values(recordOr(tree))) {
       const { anim, mode } = recordOr(skill);
       content.need(
-        mode === 0 || textOr(anim) in recordOr(lists[race]),
+        mode === 0 || namesOf(anim).some((name) => name in recordOr(lists[race])),
         `The skill ${anim} of ${race} shows nothing`,
       );
     }
   }
 }
+
+/** An animation that ends in a number may be served by the one without it. */
+const namesOf = (anim: unknown): string[] => [textOr(anim), textOr(anim).replace(/\d$/, "")];
 
 /** Every skill that can be used moves its hero, with clips that he has. */
 function checkMotions(content: Content): void {
@@ -298,7 +301,10 @@ function checkMotions(content: Content): void {
     for (const skill of Object.values(recordOr(skills[race]))) {
       const { anim, mode } = recordOr(skill);
       const name = textOr(anim);
-      const moves = name in table || name in recordOr(table["_cast"]) || shownByOthers.has(name);
+      const moves =
+        namesOf(anim).some((one) => one in table) ||
+        name in recordOr(table["_cast"]) ||
+        shownByOthers.has(name);
       content.need(mode === 0 || moves, `The skill ${name} of ${race} has no motion`);
     }
   }

@@ -1,5 +1,7 @@
 // A hero of each race casts everything he has beside an ally, first without his passives and then with all of them.
+
 import { expect, test } from "vitest";
+import { codeStem } from "../../src/combat/actions/skill-checks";
 import { type CodedRace, skillKeys } from "../../src/combat/races/skill-keys";
 import { isSupportSkill } from "../../src/combat/support/keys";
 import type { SkillRecord } from "../../src/game/rules/static-data";
@@ -32,11 +34,38 @@ const after =
     const { run } = hero;
     for (const anim of anims) {
       const [id] = Object.entries(run.form.skills).findLast(([, skill]) => skill.anim === anim) ?? [];
+      run.api.resetTimeouts();
       run.skills.use(null, Number(id));
       await party.until(`the end of ${anim}`, () => !run.player.motion.active);
       await party.pass(2);
     }
   };
+
+/** Takes away what he has laid on the ground. */
+async function sweep({ party, hero }: Yard): Promise<void> {
+  hero.run.buffs.newStage();
+  await party.pass(2);
+}
+
+const close: Needs = { from: 1.2 };
+const marked: Needs = { prepare: after("markOfSlayer") };
+
+const knockedDown: Needs = {
+  name: "Faller",
+  async prepare({ party, hero }) {
+    hero.run.api.hit(figure(hero, "Faller"), 1, 10);
+    await party.pass(0.2);
+  },
+};
+
+const fallenAlly: Needs = {
+  ...harmless,
+  async prepare(yard) {
+    yard.ally.run.me.damage(plenty);
+    await yard.party.pass(6);
+    onAlly.prepare?.(yard);
+  },
+};
 
 const withPhoenix: Needs = { prepare: after("phoenix") };
 const withGadina: Needs = { prepare: after("gadina") };
@@ -54,24 +83,49 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
     instantRush: { harmless: true, from: 14 }, warcry: harmless,
     onslaught: { prepare: ({ hero }) => hero.run.intake.onAttacked(90, figure(hero, "FixedPost"), 0) },
   },
+  cat: {
+    powerShuffle: harmless, lifeGamble: harmless, skillGamble: harmless, twoPair: harmless, backflip: harmless, swiftPace: harmless,
+    doubleDown: { ...harmless, wait: 6 }, luckyDice: { from: 3 }, copycat: { prepare: after("moonBlade") }, heartRipper1: knockedDown,
+    finishingBlow1: knockedDown, grandCasinoArcade: harmless, supportFire: { from: 30, wait: 3 },
+  },
+  pnd: {
+    roll: harmless, rollAround: harmless, ashura: harmless, threeStep: close, qiStrike1: { ...close, ...harmless }, pummel: close,
+    drunkenFist: close, comboLink: { prepare: after("risingVortex") }, tigerToss: { ...close, name: "StonePost" },
+  },
+  whl: {
+    javelin: { from: 8 }, heavyWeight: harmless, swallow: harmless, megalodon: { wait: 2 }, flyingShield: { from: 12 },
+    gobbleUp: { prepare: ({ hero }) => hero.run.api.swallow(figure(hero, "StonePost"), 9), ...harmless },
+  },
+  shp: {
+    sleep: harmless, worldEncarta: onAlly, lullaby: harmless, revive: fallenAlly, 
+    seal: { prepare: sweep }, edenSanctuary: { prepare: (yard) => sweep(yard).then(() => after("seal", "seal", "seal")(yard)) },
+    divinityAxe: { wait: 2 },
+  },
+  chm: {
+    needlePrison: harmless, finalEntrapment: harmless, markOfSlayer: harmless, skinShift: harmless, tent: harmless, rustyDecay: harmless,
+    venomShock: { prepare: after("poisonVolley") }, tormentRain: { prepare: after("finalEntrapment"), wait: 2 },
+    allSlayer1: marked, allSlayer2: marked, allSlayer3: marked, allSlayer4: marked, allSlain: { prepare: after("massShot") },
+  },
+  mol: {
+    mine: { wait: 2 }, stunMine: { ...harmless, wait: 2 }, stunGrenade: { ...harmless, from: 8, wait: 2 }, mortarShot: { wait: 5 }, napalm: { wait: 7 },
+    tnt1: { from: 8 }, tnt2: { from: 16 }, tnt3: { from: 24 }, tnt4: { from: 32 }, missile: { ...harmless, wait: 5 }, grenadeCluster: { wait: 2 },
+    fireBarrage: { wait: 4 }, bombardment: { wait: 6 }, flameCarnival: { wait: 7 }, cartBomb: { from: 18 }, bazooka: { from: 5 },
+    advanceRepair: { ...harmless, name: "RustBot" }, timeNuke: harmless, detonate: { wait: 2 },
+    barrelCannon: { prepare: after("barrelBot") },
+  },
   rab: {
     immuneShot: onAlly, boostShot: onAlly, heatShot: onAlly, lifeShot: onAlly, statScan: harmless, truceTrading1: harmless,
-    extravagance: harmless, bounce: harmless, contract: harmless, miracleBlend: harmless,
+    extravagance: harmless, bounce: harmless, contract: harmless, miracleBlend: harmless, backpack: close,
   },
   bat: {
     dissolute: harmless, corruption: harmless, curse: harmless, blind: harmless, confusion: harmless, shame: harmless,
-    doom: harmless, hateTransfer: harmless, charm: harmless, mimic: harmless, mindControl: harmless,
+    doom: harmless, hateTransfer: harmless, mimic: harmless,
+    // The post must come back to its own side.
+    charm: { ...harmless, wait: 30 }, mindControl: { ...harmless, wait: 6 },
     shadowIllusion: harmless, darkStalker: onAlly, swap: onAlly, echoes: { wait: 4 },
     switch: { ...harmless, prepare: after("shadowIllusion") }, shadowSacrifice: { prepare: after("shadowIllusion") },
-    soulEater: { prepare: after("curse") }, mirageOrb: { prepare: ({ hero }) => hero.run.buffs.newStage() },
-    blackServant: {
-      ...harmless,
-      async prepare(yard) {
-        yard.ally.run.me.damage(plenty);
-        await yard.party.pass(1);
-        onAlly.prepare?.(yard);
-      },
-    },
+    soulEater: { prepare: after("curse") }, mirageOrb: { prepare: ({ hero }) => hero.run.buffs.newStage(), wait: 2 },
+    blackServant: fallenAlly,
   },
   mnk: {
     blazingArrow: withPhoenix, skyCrimson: { ...withPhoenix, wait: 5 }, instantBlaze: withPhoenix, fireAvatar: withPhoenix,
@@ -81,7 +135,9 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
   },
   pgn: {
     manaBurn: harmless, iceBlock: harmless, snowMan: harmless, blink: harmless, parallelShift: harmless, cosmicFriday: harmless,
-    snowBall: { ...harmless, prepare: after("snowMan") }, novaFlare: { prepare: after("manaVortex") },
+    snowBall: { ...harmless, prepare: after("snowMan") }, novaFlare: { prepare: after("manaVortex"), from: 3 },
+    // The stars fall on the first five of the yard's crowd.
+    fallingStars: harmless, tornado: { wait: 4 },
     manaMissile: { from: 14, wait: 2 }, meteora: { wait: 3 }, arcticEmperor: { wait: 9 },
     blizzard: { prepare: ({ hero: { run } }) => run.target.setTarget(run.target.selfTarget) },
   },
@@ -89,6 +145,8 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
 
 /** Seconds that a skill gets before the hero walks out of it. */
 const longestCast = 14;
+/** The ring of a summon that shares its owner's stats is not told to the party. */
+const ownersOnly = /Soul_ring$/;
 const plenty = 100_000;
 
 async function cast(
@@ -101,7 +159,9 @@ async function cast(
   const { run } = hero;
   const said: string[] = [];
   hero.hook.hud.gameMessage = (text) => said.push(text);
-  run.buffs.clearAll();
+  // Some skills knock their own caster down.
+  await party.until("the hero to stand", () => !run.api.down());
+  for (const page of party.pages) page.run.buffs.clearAll();
   run.api.resetTimeouts();
   run.purse.addMana(skill.mana ?? 0);
   run.vitals.put({ hp: run.me.maxHp, mp: run.me.maxMp, sp: run.me.maxSp });
@@ -131,7 +191,9 @@ test.each(Object.keys(skillKeys) as CodedRace[])(
     const [own, seen] = [watchEffects(hero), watchEffects(ally)];
     const table = Object.entries(form.skills).map(([id, skill]) => [Number(id), skill] as const);
     const highest = new Map(
-      table.filter(([, { mode }]) => mode).map(([id, skill]) => [skill.anim ?? "", { id, skill }]),
+      table
+        .filter(([, { mode }]) => mode)
+        .map(([id, skill]) => [`${skill.anim} ${codeStem(skill.code)}`, { id, skill }]),
     );
     const faults: string[] = [];
     // Skills of a wide reach would bring these down on him.
@@ -140,12 +202,15 @@ test.each(Object.keys(skillKeys) as CodedRace[])(
 
     for (const withPassives of [false, true]) {
       book.relearn(table.filter(([, { mode }]) => mode || withPassives).map(([id]) => id));
-      for (const [anim, { id, skill }] of highest) {
+      for (const { id, skill } of highest.values()) {
+        const { anim = "" } = skill;
         const wanted = needs[race][anim] ?? {};
         for (const page of [own, seen]) page.shown.clear();
         const outcome = await cast(yard, id, skill, wanted);
         const hurts = !wanted.harmless && !isSupportSkill(skill);
-        const unseen = [...own.shown].filter((name) => name.startsWith(race) && !seen.shown.has(name));
+        const unseen = [...own.shown].filter(
+          (name) => name.startsWith(race) && !ownersOnly.test(name) && !seen.shown.has(name),
+        );
         if (typeof outcome === "string") faults.push(`${anim} ${outcome}`);
         else if (hurts && outcome <= 0) faults.push(`${anim} hurts nobody`);
         else if (own.shown.size === 0) faults.push(`${anim} shows nothing`);

@@ -17,7 +17,7 @@ import {
   rim,
   sparks,
 } from "./parts";
-import { field, hues, projectile } from "./templates";
+import { hues } from "./templates";
 
 const hueOf = (race: string) => hues[race] ?? palette.Cream;
 
@@ -42,12 +42,6 @@ const arrow = (): Mesh =>
     place(box({ size: [0.12, 0.02, 0.2], colour: palette.Brick, bevel: 0 }), { at: [-0.07, 0.015, 0.36] }),
     place(box({ size: [0.12, 0.02, 0.2], colour: palette.Snow, bevel: 0 }), { at: [0.07, 0.015, 0.36] }),
   );
-
-/** A flight whose speed or look the client takes from a script's name. */
-const scripted = (race: string, script: string, mesh?: Mesh, life = 1.2): Effect => {
-  const made = projectile(hueOf(race), mesh, 15, life);
-  return { ...made, tree: { ...made.tree, c: { ...made.tree.c, scripts: [script] } } };
-};
 
 /** A copy of the caster's own weapon flies: the effect itself brings only the wake. */
 const handItem = (race: string, script: string, life = 1): Effect => ({
@@ -244,6 +238,10 @@ function carnival(): Effect {
         name: "flameCarnival|open",
         tracks: [{ node: roof, path: "rotation", times: [0, 0.5], values: [0, 0, 0, 1, 0.64, 0, 0, 0.768] }],
       },
+      {
+        name: "flameCarnival|close",
+        tracks: [{ node: roof, path: "rotation", times: [0, 0.4], values: [0.64, 0, 0, 0.768, 0, 0, 0, 1] }],
+      },
     ],
   };
 }
@@ -378,10 +376,8 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
       },
     },
   },
-  shp: {
-    homingLight: scripted("shp", "Sheep_homingLight"),
-  },
-  mol: { nAttack_fire: scripted("mol", "Mole_nAttack"), flameCarnival: carnival() },
+  shp: {},
+  mol: { flameCarnival: carnival() },
   chm: {
     nAttack: handItem("chm", "Chameleon_nAttack"),
     clearArrow: {
@@ -394,8 +390,6 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
     },
     needlePrison: { control: waits, tree: { name: "prison", c: { scripts: ["Chameleon_needlePrison"] } } },
     needlePrison_arrow: { control: waits, tree: { name: "needle", k: [{ name: "shaft", mesh: arrow() }] } },
-    quickFire_fire: projectile(hueOf("chm"), arrow(), 24),
-    finalEntrapment: field(hueOf("chm"), 5),
     campFire1: campFire(1),
     campFire2: campFire(1.3),
   },
@@ -428,9 +422,6 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
     },
   },
   whl: {
-    javelin: handItem("whl", "Whale_javelin"),
-    flyingShield: handItem("whl", "Whale_flyingShield", 1.4),
-    homingShield: handItem("whl", "Whale_homingShield", 600),
     kingdomKnight1: ghost("kingdomKnight1", ["root", "nAttack", "unsummon"], palette.Water, false),
     kingdomKnight2: ghost("kingdomKnight2", ["root", "nAttack", "unsummon"], palette.Honey, false),
   },

@@ -131,19 +131,15 @@ const atCaster: Readonly<Record<string, Readonly<Record<string, Cast>>>> = {
     braveSpirit: [Brick, "spark", 15], secondWind: [Leaf, "cross"], massResurrection: [Snow, "feather", 20],
     lunarEclipse: [violet, "crescent"], holySword: [Cream, "spark"], holyArmor: [Honey, "twinkle"],
   },
-  cat: { awareness: [Sky, "twinkle", 12], fateDraw: [Snow, "coin", 15], damageRoulette: [Brick, "coin"] },
   mnk: { fireAvatar: [Apricot, "spark", 3], earthForm: [Bark, "confetti", 3] },
   pgn: {
     doubleCast: [violet, "twinkle"], tripleCast: [violet, "spark", 1.8], dispell: [Snow, "twinkle", 5],
     focusIntellect: [Sky, "spark"], cosmicRift: [Plum, "twinkle", 2], novaFlare: [Sky, "spark", 16],
   },
-  shp: { quickHeal: [Leaf, "cross", 5], allFeather: [Snow, "feather", 12], purifyingTear: [Water, "drop", 20] },
-  mol: { reload: [Stone, "confetti"] },
-  chm: { immunity: [Leaf, "bubble"], perfectBlend: [Moss, "leaf"], massInvisibility: [Moss, "leaf", 12], fatalStrike: [Brick, "skull"], bloodBurn: [Brick, "drop"] },
+  shp: { quickHeal: [Leaf, "cross", 5], allFeather: [Snow, "feather", 12] },
+  chm: { perfectBlend: [Moss, "leaf"], massInvisibility: [Moss, "leaf", 12], bloodBurn: [Brick, "drop"] },
   bat: { shadowSacrifice: [violet, "heart"] },
-  pnd: { comboLink: [Brick, "spark"] },
   bsn: { enrage: [Brick, "spark"], overPower: [Apricot, "bolt"], ironShield: [Stone, "confetti"], diamondShield: [Snow, "twinkle"], titanForm: [Bark, "smoke", 4] },
-  whl: { honor: [Water, "twinkle", 15], revitalize: [Leaf, "cross", 12], salvation: [Honey, "feather", 12], callToArm: [Water, "spark", 12] },
 };
 
 /** Those that show at whoever receives them. */
@@ -153,10 +149,9 @@ const atTarget: typeof atCaster = {
   pgn: { mpTransfer: [Water, "drop"], iceShield: [Snow, "flake"] },
   shp: {
     heal: [Leaf, "cross"], bless: [Honey, "twinkle"], pacify: [Rose, "note", 3], clear: [Sky, "bubble"], cleanse: [Snow, "bubble"],
-    revive: [Honey, "feather", 2], revert: [Rose, "heart", 2], feather: [Snow, "feather"], repel: [Honey, "spark"], reverse: [Leaf, "twinkle"],
+    feather: [Snow, "feather"], repel: [Honey, "spark"], reverse: [Leaf, "twinkle"],
   },
   chm: { trueInvisibility: [Moss, "leaf"] },
-  pnd: { spTransfer: [Honey, "bolt"] },
   whl: { bubbleShield: [Water, "bubble"], rejuvenate: [Leaf, "drop"] },
 };
 

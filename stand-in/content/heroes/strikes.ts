@@ -132,9 +132,10 @@ export function raceClips(code: string, temper: Temper): Record<string, Movement
 
 /** Names that mean one of the common movements in another dress. */
 function special(code: string, common: Record<string, Movement>): Record<string, Movement> {
-  const { run, sit, talk, channel } = common;
-  if (code === "chm" && run) return { silentWalk: { ...run, length: run.length * 2 } };
+  const { run, sit, talk, channel, standby } = common;
+  if (code === "chm" && run && standby)
+    return { silentWalk: { ...run, length: run.length * 2 }, slayer2: standby, allSlayer2: standby };
   if (code === "rab" && sit && talk) return { mall1: sit, truceTrading: talk };
-  if (code === "shp" && channel) return { lullaby: channel };
+  if (code === "shp" && channel) return { lullaby: channel, holyLight2: channel, holyLight4: channel };
   return {};
 }

@@ -84,6 +84,9 @@ export function motion(blows: readonly Blow[], more: Partial<Timeline> = {}): Ti
 export const flurry = (times: readonly number[], ...clips: Blow[1][]): Blow[] =>
   times.map((at, i) => [at, clips[i % clips.length] ?? "swing"]);
 
+/** A helpful skill's motion, which works when its last clip strikes. */
+export const helping = (...blows: Blow[]): Timeline => motion(blows, { apply: blows.at(-1)?.[0] });
+
 export const byLevel = (make: (level: number) => Timeline): Timeline => ({
   ...make(1),
   lv: Object.fromEntries(levels.slice(1).map((level) => [level, make(level)])),
@@ -99,6 +102,30 @@ export const dash = (speed: number, from = 0.2, to = 0.5, direction: MoveRow[2] 
 /** Steps that play an effect at the caster, once for each time. */
 export const play = (fx: string, times: number | readonly number[], more: Partial<Step> = {}): Step[] =>
   [times].flat().map((t) => ({ t: tidy(t), fx, at: "self", ...more }));
+
+/** The same at the target, and where a hit is shown. */
+export const playAtTarget = (
+  fx: string,
+  times: number | readonly number[],
+  more: Partial<Step> = {},
+): Step[] => play(fx, times, { at: "target", ...more });
+export const playAtHit = (
+  fx: string,
+  times: number | readonly number[] = 0,
+  more: Partial<Step> = {},
+): Step[] => play(fx, times, { at: "hit", ...more });
+
+/** One effect without a passive, and another with it. */
+export const playEither = (
+  passive: number,
+  plain: string,
+  better: string,
+  times: number | readonly number[],
+  more: Partial<Step> = {},
+): Step[] => [
+  ...play(plain, times, { noskill: passive, ...more }),
+  ...play(better, times, { skill: passive, ...more }),
+];
 
 export const eachLevel = (steps: (level: number) => readonly Step[]): Step[] =>
   levels.flatMap((level) => steps(level).map((step) => ({ ...step, lvs: [level] })));

@@ -8,10 +8,6 @@ interface Tree {
   readonly top: string;
   /** Skills for oneself and one's friends. */
   readonly support: string;
-  /** Ids that rules test, beside those of all races: "131-134" are the levels of one skill. A race's own file lists them instead. */
-  readonly passive?: string;
-  /** Passives that rules count by name. */
-  readonly counted?: string;
 }
 
 const trees: Readonly<Record<string, Tree>> = {
@@ -25,36 +21,29 @@ const trees: Readonly<Record<string, Tree>> = {
       "luckyCard powerShuffle lifeGamble skillGamble luckyDice doubleDown flyingDagger* forwardLunge reverseThrust backflip moonBlade",
     top: "twoPair* copycat* grandCasinoArcade heartRipper1* finishingBlow1* disarm* bleed* moonStorm deltaStrike swiftPace* pillagePlunge supportFire",
     support: "awareness fateDraw damageRoulette",
-    passive: "123 131-134 241-244 263-264 331-334 361-364 401-403 411-413 421-423 431-433 442-443",
   },
   pnd: {
     basic:
       "roll threeStep rushingFalcon qiStrike1 pummel towerRush tigerToss risingVortex drunkenFist waterMonkey waterCrane",
     top: "rollAround risingDragons ashura stasisBlow deathBlow windCloud rainStorm lotusPalm* heavenPalm* fuujinKen raijinKen*",
     support: "spTransfer comboLink",
-    passive: "214 232-234 241-244 261-264 303-304 331-334 343 371-372 401-403 411-413 422-423 431-433 443",
-    counted: "auraField",
   },
   whl: {
-    basic: "sweep javelin shieldRush peninsulaImpale peninsulaRound whaleWave hydroBlast*",
-    top: "flyingShield malStorm heavyWeight* megalodon* bowlingWhale grandTide swallow* gobbleUp",
+    basic: "sweep javelin shieldRush flyingShield peninsulaImpale peninsulaRound whaleWave hydroBlast*",
+    top: "homingShield* malStorm heavyWeight* megalodon* bowlingWhale grandTide swallow* gobbleUp",
     support: "honor 12thKingdomKnight bubbleShield rejuvenate revitalize callToArm salvation bubbleBurst",
-    passive: "131-134 233 251-254 261-264 273 313-314 351-354 373 401-403 411-413 421 423 431-433 442-443",
   },
   shp: {
     basic: "sleep* lightBind* divinitySword* divinitySpear* bookBash holyLight",
     top: "overHeal* divinityAxe* worldEncarta* lullaby soulOfArms*",
     support:
       "heal bless quickHeal allHeal pacify clear cleanse allCleanse revive revert illuminate feather allFeather seal repel reverse purifyingTear edenSanctuary",
-    passive: "121-124 131-132 261-263 343-344 361-364 401-403 411-413 422-423 431 442",
-    counted: "benediction benediction",
   },
   chm: {
-    basic: "quickFire* needlePrison* massShot poisonVolley venomShock leftStride rightStride slayer*",
-    top: "rustyDecay* finalEntrapment* tormentRain allSlayer* skinShift tent markOfSlayer* zeroShot thunderDragon",
+    basic:
+      "quickFire* needlePrison* massShot poisonVolley venomShock leftStride rightStride slayer* allSlayer",
+    top: "rustyDecay* finalEntrapment* tormentRain allSlain skinShift tent markOfSlayer* zeroShot thunderDragon",
     support: "immunity perfectBlend trueInvisibility massInvisibility fatalStrike campFire bloodBurn",
-    passive: "131-134 231-234 241-244 263 311-314 351-354 371 401-403 411-413 421-423 431-432 442",
-    counted: "farReach",
   },
   rab: {
     basic:
@@ -66,9 +55,6 @@ const trees: Readonly<Record<string, Tree>> = {
     basic: "mine stunMine mortarShot* tnt stunGrenade megaPunch megaHammer megaDrill missile napalm*",
     top: "fireBarrage bombardment chopper grenadeCluster flameCarnival sawMachine bazooka teslaCoil rollerMachine cartBomb advanceRepair* timeNuke detonate warFactory",
     support: "reload bunker flameTurret synchroMole kingKaiser barrelBot autoGyroGun warCapital barrelCannon",
-    passive:
-      "121-124 222-224 261-264 331-334 341-343 351-354 361-362 371-373 401-403 411 421-423 431-433 443",
-    counted: "speedDrill speedDrill skyDrill skyDrill extraPowder",
   },
   bat: {
     basic:
@@ -127,7 +113,7 @@ const anybody = new Set(
   ),
 );
 const friends = new Set(
-  "heal quickHeal clear cleanse revive illuminate feather bless worldEncarta mpTransfer spTransfer".split(
+  "heal quickHeal clear cleanse revive illuminate feather bless worldEncarta mpTransfer spTransfer summonSoul".split(
     " ",
   ),
 );
@@ -146,8 +132,24 @@ const codes: Readonly<Record<string, string>> = {
   "cat:heartRipper1": "heartRipper",
   "cat:finishingBlow1": "finishingBlow",
   "pnd:qiStrike1": "qiStrike",
-  "whl:flyingShield": "homingShield",
 };
+
+/** The higher form of a skill, which shares its animation and so its cooldown. */
+const higherForms: Readonly<Record<string, string>> = { "whl:homingShield": "flyingShield" };
+
+/** Four skills in a row that share one motion. Their animations end in their number: the first id, and their codes. */
+// biome-ignore format: one family a line
+const families: Readonly<Record<string, Readonly<Record<string, readonly [firstId: number, codes: string]>>>> = {
+  chm: {
+    slayer:    [321, "bugSlayer1 tailSlayer1 elementalSlayer1 machineSlayer1"],
+    allSlayer: [361, "allBugSlayer1 allTailSlayer1 allElementalSlayer1 allMachineSlayer1"],
+  },
+  mol: { tnt: [211, "tnt1 tnt2 tnt3 tnt4"] },
+};
+
+/** The animations of the skills of those families. */
+export const familyAnims = (race: string): string[] =>
+  Object.keys(families[race] ?? {}).flatMap((name) => range("1-4").map((number) => `${name}${number}`));
 
 const steps = ["I", "II", "III", "IV"];
 const spaced = (name: string) => {
@@ -179,12 +181,6 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
   const passives = new Map<number, readonly [name: string, thai: string, english: string]>();
   for (const [ids, name, thai, english] of [...common, ...(raceContent[race]?.passives ?? [])])
     for (const id of range(ids)) passives.set(id, [name, thai, english]);
-  const counted = words(tree.counted ?? "");
-  words(tree.passive ?? "").forEach((ids, i) => {
-    const name = counted[i] ?? `${race}Lore${i + 1}`;
-    for (const id of range(ids))
-      passives.set(id, [name, "ความสามารถติดตัวของเผ่า", "A gift of your race that always works."]);
-  });
   const levelOf = (id: number) => {
     const [tab, row, column] = [Math.floor(id / 100), Math.floor(((id % 100) - 1) / 10), id % 10];
     return tab === 4 ? 50 + row * 5 : 1 + row * 5 + (column - 1) * 2;
@@ -194,7 +190,7 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
     skills[id] = {
       code: `${race}_${name}${level}`,
       anim: name,
-      name: spaced(name.replace(/^...Lore/, "Lore ")),
+      name: spaced(name),
       step: steps[level - 1],
       lv: levelOf(id),
       mode: 0,
@@ -203,13 +199,15 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
     };
   }
 
+  const kin = Object.entries(families[race] ?? {});
+  const kept = new Set(kin.flatMap(([, [first]]) => range(`${first}-${first + 3}`)));
   /** Free places, row by row; 171 and 172 belong to borrowed skills. */
   const free = (tabs: readonly number[]) =>
     tabs.flatMap((tab) =>
       range("0-7").flatMap((row) => {
         const ids = range("1-4")
           .map((column) => tab * 100 + row * 10 + column)
-          .filter((id) => !passives.has(id) && id !== 171 && id !== 172);
+          .filter((id) => !passives.has(id) && !kept.has(id) && id !== 171 && id !== 172);
         return ids.length > 0 ? [ids] : [];
       }),
     );
@@ -220,7 +218,7 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
     const target = anybody.has(anim) ? 3 : friends.has(anim) ? 1 : aimed ? 2 : undefined;
     skills[id] = {
       code: `${race}_${codes[`${race}:${anim}`] ?? anim}${top ? 5 : level}`,
-      anim,
+      anim: higherForms[`${race}:${anim}`] ?? anim,
       // The digit counts the blows of a chain, not the levels of the skill.
       name: spaced(anim.replace(/\d$/, "")),
       step: top ? "V" : steps[level - 1],
@@ -234,9 +232,25 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
         measured[anim] ?? english ?? (support ? "Helps you or your friends." : "An attack of your race."),
     };
   };
+  const single = words(tree.basic).filter((word) => {
+    const name = word.replace("*", "");
+    const [first, names] = families[race]?.[name] ?? [];
+    if (first === undefined) return true;
+    for (const [i, code] of words(names ?? "").entries()) {
+      add(first + i, word, 1, false, false);
+      const own = {
+        code: `${race}_${code}`,
+        anim: `${name}${i + 1}`,
+        name: spaced(code.slice(0, -1)),
+        step: steps[Number(code.at(-1)) - 1],
+      };
+      Object.assign(skills[first + i] ?? {}, own);
+    }
+    return false;
+  });
   // More skills than rows: the longest rows are shared by two.
   const basics = [
-    ...words(tree.basic).map((word) => [word, false] as const),
+    ...single.map((word) => [word, false] as const),
     ...words(tree.support).map((word) => [word, true] as const),
   ];
   const runs = free([1, 2, 3]);

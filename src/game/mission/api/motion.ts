@@ -8,7 +8,7 @@ import type { Envelope } from "../../../world/graphics/screen-overlay";
 import type { ApiNeeds } from "./parts";
 
 export function motionApi(
-  parts: ApiNeeds<"player" | "stages" | "controls" | "fall" | "target" | "casts">,
+  parts: ApiNeeds<"life" | "phase" | "player" | "stages" | "controls" | "fall" | "target" | "casts">,
 ): MotionApi {
   const { player, controls } = parts;
   return {
@@ -30,7 +30,14 @@ export function motionApi(
     ghost: (on) => controls.ghostThroughMonsters(on),
     fallAgain: () => parts.fall.fallDown(),
     vanish(on) {
-      player.avatar.root.visible = !on;
+      const { root } = player.avatar;
+      root.visible = !on;
+      // A skill's timers stop with the mission, which its own blow may end: he must not miss his result.
+      if (on)
+        parts.life.every(() => {
+          root.visible ||= parts.phase.ended;
+          return !root.visible;
+        });
     },
     releaseSelf() {
       if (isSelf(parts.target.current)) parts.target.setTarget(null);

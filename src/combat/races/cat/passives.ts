@@ -1,0 +1,34 @@
+// The cat's passives by what they do, and what he remembers during a mission.
+import type { HeldStatus } from "../../hero-api";
+import { raceMemory } from "../common";
+
+// biome-ignore format: one passive a line
+export const passives = {
+  powerSeven:    244,
+  nineLives:     [263, 264],
+  hiddenBlade:   [331, 332, 333, 334, 433],
+  /** Each counts by itself. */
+  evasion:       [361, 362, 363],
+  dodgeSp:       364,
+  luckyBlows:    401,
+  jokerCard:     402,
+  threeDaggers:  403,
+  lightBreath:   404,
+  backstab:      413,
+  evenOdds:      422,
+  freeFlip:      423,
+  loadedDice:    432,
+  wideBlade:     433,
+  superSeven:    442,
+  openWound:     443,
+} as const;
+
+export const memoryOf = raceMemory("cat", () => ({
+  /** The times from which a wound is announced again, and from which bad luck is turned away again. */
+  woundAt: Number.NEGATIVE_INFINITY,
+  evenOddsAt: Number.NEGATIVE_INFINITY,
+  /** He was unseen in the last frame. */
+  veiled: false,
+  /** When each bleeding bites next. */
+  bleedAt: new WeakMap<HeldStatus, number>(),
+}));

@@ -1,0 +1,28 @@
+// The chameleon's passives by what they do. Of a list the highest one counts.
+import type { HeroApi } from "../../hero-api";
+import { passiveTier } from "../common";
+
+// biome-ignore format: one passive a line
+export const passives = {
+  attackSpeed: [101, 102, 103, 104],
+  range:       [131, 132, 133, 134],
+  poisonArrow: [231, 232, 233, 234],
+  poisonCap:   [241, 242, 243],
+  poisonBonus: [244, 442],
+  critical:    [311, 312, 313, 314],
+  slayer:      [351, 352, 353, 354],
+  clearArrow:  263,
+  slainArrows: 371,
+  swiftArrow:  401,
+  longFire:    402,
+  deepCrit:    413,
+  wideShots:   422,
+  strideGhost: 423,
+  rust:        432,
+  deadlyVenom: 442,
+} as const;
+
+export const rangeTier = (hero: HeroApi): number => passiveTier(hero, passives.range);
+export const slayerTier = (hero: HeroApi): number => passiveTier(hero, passives.slayer);
+export const poisonCapTier = (hero: HeroApi): number =>
+  hero.has(passives.deadlyVenom) ? 5 : passiveTier(hero, passives.poisonCap);
