@@ -175,3 +175,22 @@ it("fires the cannon once it is loaded, and shows its barrel's turn to the party
   expect(post.maxHp - post.hp).toBeGreaterThan(1000);
   await party.agree();
 });
+
+it("lets the death mount float only at speed, and only while the button is held", async () => {
+  const { party, hero, ally } = await enterYard("wlf");
+  const { player, controls } = hero.run;
+  const ringShown = () => [...ally.run.effects.live].some(({ name }) => name === "float_ring");
+  controls.standAt(player.pos.clone().set(5, player.pos.y, 40));
+  await ride(party, hero, "o_dun1");
+  const told = watchActions(hero);
+  await hold(party, hero, 0.5);
+  expect(told).toEqual([]);
+  hero.key("keydown", "KeyW");
+  await party.until("speed", () => player.moveSpeed > 8.2);
+  pointer(hero, hudButton(hero), "pointerdown");
+  await party.pass(1.4);
+  expect([player.air, ringShown()]).toEqual([true, true]);
+  pointer(hero, hudButton(hero), "pointerup");
+  await party.pass(0.3);
+  expect([player.flight, ringShown(), told]).toEqual([null, false, ["ride:float1", "ride:float0"]]);
+});

@@ -100,7 +100,14 @@ function field(
     sendAction: (name: string) => seen.sent.push(name),
     say: (text: string) => seen.said.push(text),
     setGems: (gems: number) => Object.assign(seen, { gems }),
-    ...{ bump: nothing, ghost: nothing, blur: nothing, statusOn: nothing, noteSlain: nothing },
+    ...{
+      bump: nothing,
+      ghost: nothing,
+      blur: nothing,
+      statusOn: nothing,
+      noteSlain: nothing,
+      stackComboPlus: nothing,
+    },
   };
   const charge = new ChargeController(host as unknown as ChargeHost);
 

@@ -100,7 +100,9 @@ export interface ChargeHost {
   hitFoe(mate: Mate, damage: number, force: Vector3 | null, blow: { ko: number; kind: HitKind }): void;
   monsterStatus(monster: MonsterRecord, name: string): number;
   statusOn(monster: MonsterRecord, name: string, lv: number, seconds: number): void;
+  /** What the chameleon's and the panda's skills keep count of too. */
   noteSlain(monster: MonsterRecord): void;
+  stackComboPlus(): void;
   sendAction(
     name: string,
     clip: string | null,

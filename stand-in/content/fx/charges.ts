@@ -38,7 +38,7 @@ const lasting = (...parts: Part[]): Effect => effect(600, parts, { afterLife: 0.
 
 const drawnIn = (of: Colour, from: number, life = 0.8): Part => wave(of, 0.4, { from, life, height: 0.35 });
 const halo = (of: Colour, from: number, to: number): Part =>
-  ring(of, { from, to, wide: 0.22, life: 1.1, number: 2, repeat: true });
+  ring(of, { from, to, wide: 0.5, life: 1.1, number: 2, repeat: true });
 const rising = (of: Colour, tex = "glow", wide = 0.7, at: Vec3 = [0, 0.3, 0]): Part =>
   sparks(of, { tex, rate: [12, 16], size: [0.2, 0.35], box: [wide, 0.2, wide], life: 0, at });
 const orb = (of: Colour, size: number, at: Vec3 = [0, 0, 0], tex = "glow"): Part =>

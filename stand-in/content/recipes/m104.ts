@@ -138,7 +138,7 @@ export const recipe: Recipe = {
         for (const x of [-50, -25, 25, 44])
           builder.stand(banner(palette.Honey, palette.Cream), [x, road.z - 5]);
         builder.stand(gate(palette.Water, glow), exit);
-        standPerson(builder, "Keeper_npc", "Panther", keeper, start);
+        standPerson(builder, "Keeper_npc", "Guide", keeper, start);
         await placeActors(builder, { 5: figures }, start);
       },
     });

@@ -1,12 +1,11 @@
 // The panda breathes skill points in; as an ashura he spends them all on one fist.
 import { clamp } from "../../../core/numbers";
-import { makeStatus } from "../../rules/status-record";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, rootMove } from "../runner";
 import type { ChargeRace } from "../types";
-import { backToRoot, learned, rest, spSaver, stanceLevel, strike, whenRested } from "./common";
+import { backToRoot, rest, spSaver, stanceLevel, strike, whenRested } from "./common";
 
-const skills = { comboPlus: 241, sage: 343, greatSage: 344, heavenBreath: 443 };
+const skills = { sage: 343, greatSage: 344, heavenBreath: 443 };
 const fullSp = 100;
 
 /** What would overflow his skill points heals him instead. */
@@ -36,14 +35,6 @@ function breathe(c: ChargeMoveContext): void {
   c.each(1, breath, 1.7);
 }
 
-function stackComboPlus(c: ChargeMoveContext): void {
-  if (!c.has(skills.comboPlus)) return;
-  const lv = 1 + learned(c, 242, 243, 244);
-  const value =
-    c.statusLv("comboPlus") === lv ? Math.min((c.buffOf("comboPlus")?.value ?? 0) + lv, 10 * lv) : 0;
-  c.buff(makeStatus("comboPlus", lv, c.cha(6), value));
-}
-
 function ashuraFist(c: ChargeMoveContext): void {
   c.timeout("ashuraFist", 12);
   c.at(0.9, () => {
@@ -51,7 +42,7 @@ function ashuraFist(c: ChargeMoveContext): void {
     const volley = (): void => {
       const bodies = c.area(3, 3);
       strike(c, bodies, { amount: () => Math.trunc(0.5 * c.s.atk + c.tal(fuel)), ko: 5, force: 1, sp: true });
-      if (bodies.length > 0) stackComboPlus(c);
+      if (bodies.length > 0) c.own?.stackComboPlus();
     };
     c.fx("ashuraFist", { rot: false });
     c.shake(0.5);

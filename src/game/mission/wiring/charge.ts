@@ -1,6 +1,9 @@
 // Gives the attack button its further meanings: the races' charged moves, and the actions of mounts.
+
 import { MountActions } from "../../../combat/actions/mounts/mount-actions";
 import { ChargeController } from "../../../combat/charge/controller";
+import { noteSlain } from "../../../combat/races/chameleon/arrows";
+import { pandaComboPlus } from "../../../combat/races/panda/blows";
 import { showDamage } from "../../../combat/view/damage-numbers";
 import { SniperSight } from "../../../ui/mission/sniper-sight";
 import { barred, maskOf } from "../gates";
@@ -11,11 +14,9 @@ import { foeBodiesOf } from "../things/missiles";
 
 const otherShape = maskOf("body", "mounted", "piloting", "handsOn");
 const notPlaying = maskOf("normalOff", "finished", "held");
-/** The race of monsters that leave the chameleon nothing to come back to. */
-const structureRace = 6;
 
 export function wireCharge(run: Run): void {
-  const { options, life, player, form, book, gates, action, hits, statuses, marks } = run;
+  const { options, life, player, form, book, gates, action, hits, statuses } = run;
   const { engine, hud } = options;
   run.charge = new ChargeController({
     life,
@@ -48,11 +49,8 @@ export function wireCharge(run: Run): void {
     hitFoe: (mate, damage, force, blow) => hits.sendPlayerHit(mate, damage, force, null, blow),
     monsterStatus: (monster, name) => statuses.levelOf(monster, name),
     statusOn: (...status) => void statuses.put(...status),
-    noteSlain(monster) {
-      const slain = marks.mem.chmSlain ?? [];
-      if (run.monsters?.brains.raceOf(monster) !== structureRace && !slain.includes(monster))
-        marks.mem.chmSlain = [...slain, monster];
-    },
+    noteSlain: (monster) => noteSlain(run.api, monster),
+    stackComboPlus: () => pandaComboPlus(run.api),
     sendAction: (...told) => action.send(...told),
 
     pointer: () => run.target.pointer,
