@@ -128,8 +128,8 @@ export const earthTile = () =>
   tile(
     "earth",
     strokes(
-      mix(palette.Sand, palette.Apricot, 0.15),
-      [mix(palette.Sand, palette.Bark, 0.25), mix(palette.Sand, palette.Cream, 0.4)],
+      mix(mix(palette.Sand, palette.Apricot, 0.15), palette.Bark, 0.22),
+      [mix(palette.Sand, palette.Bark, 0.42), palette.Sand],
       90,
       [0.03, 0.024],
       7,

@@ -1,7 +1,7 @@
 // What all towns have in common: their people, their gates, the wooded hills that close the view, small flowers.
 import { Quaternion } from "three";
 import { type Random, seededRandom } from "../../../src/core/random";
-import type { GlbClip } from "../kit/glb";
+import type { GlbClip, GlbMaterial } from "../kit/glb";
 import { emptyMesh, type Mesh, merge, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, slab } from "../kit/shapes";
@@ -10,11 +10,11 @@ import { type MapBuilder, packed, type Thing } from "./builder";
 import { makeFigure } from "./figures";
 import type { HouseOptions } from "./houses";
 import { hillHeight, type Landscape, makeHills, makeMiddle } from "./landscape";
-import { distance, grass, makeGround } from "./materials";
+import { distance, grass, makeGround, shadow } from "./materials";
 import { circle, curve, rectangle, type Shape, type Spot, towards } from "./plan";
 import { farTree, pine, roundTree, tuft } from "./plants";
 import { pairs } from "./points";
-import { post } from "./things";
+import { lightOf, post } from "./things";
 
 /** Lays the ground, and woods on the hills round it. */
 export async function layGround(builder: MapBuilder, land: Landscape, trees = 130, seed = 1): Promise<void> {
@@ -192,6 +192,7 @@ export function settle(
   { places }: TownPlan,
   middle: Spot,
   things: Readonly<Record<string, Thing | null>>,
+  glow: GlbMaterial,
 ): void {
   const next = seededRandom(places.length * 31);
   for (const { name, at } of places) {
@@ -203,6 +204,20 @@ export function settle(
       continue;
     }
     standPerson(builder, name, name, at, middle, next);
+    // To the page he is scenery, which has no shadow and goes dark at night.
+    const up = builder.at(at)[1] - townGround + 0.04;
+    builder.add(
+      inlay(
+        at,
+        () => 0,
+        () => 0.55,
+        10,
+        palette.Night,
+        up,
+      ),
+      shadow,
+    );
+    builder.add(place(lightOf([0, 0.7, 0], 0.75, 2.4), { at: builder.at(at) }), glow);
   }
 }
 

@@ -9,7 +9,18 @@ import { fossil, iceTowers } from "../maps/landmarks";
 import { makeTown, type TownSpec } from "../maps/make-town";
 import { water } from "../maps/materials";
 import { airship, campfire, tent } from "../maps/monuments";
-import { blend, circle, lane, rectangle, rolling, type Spot, smooth, towards, union } from "../maps/plan";
+import {
+  blend,
+  circle,
+  lane,
+  rectangle,
+  rolling,
+  type Shape,
+  type Spot,
+  smooth,
+  towards,
+  union,
+} from "../maps/plan";
 import { bush, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { barrel, bench, crate, lightOf, stall } from "../maps/things";
@@ -17,31 +28,17 @@ import type { Home, Trees } from "../maps/town";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
-const hearth = union(
-  circle(0, 0, 9),
-  lane(pairs("0 0, 1 -8, 0 -17"), 4.4),
-  lane(pairs("0 0, 8 8, 14 13"), 4),
-  lane(pairs("0 0, -7 8"), 3.4),
-);
-
-/** What every camp has: a fire, seats, the airship beside its pilot, and somebody's luggage. */
-function pitch(
-  builder: MapBuilder,
-  glow: GlbMaterial,
-  cloth: readonly [Colour, Colour],
-  ship: Spot = [15.5, 15.5],
-): void {
-  builder.stand(campfire(glow), [0, 0], { scale: 1.2 });
-  for (const spot of pairs("3.2 1.8, -3.2 1.8, 0.2 -3.8"))
-    builder.stand(bench(), spot, { turn: towards(spot, [0, 0]) });
-  builder.stand(airship(cloth[0], glow), ship, { turn: 50 });
+/** What every camp has: the airship beside its pilot, and somebody's luggage. */
+function moor(builder: MapBuilder, glow: GlbMaterial, cloth: Colour, ship: Spot = [15.5, 15.5]): void {
+  builder.stand(airship(cloth, glow), ship, { turn: 50 });
   for (const [i, spot] of pairs("8.6 10.4, 9.6 9.2, -9.4 3.2").entries())
     builder.stand(i === 1 ? barrel(i) : crate(i, i ? undefined : palette.Apricot), spot, { turn: i * 40 });
 }
 
-const basin = (seed: number, high: number) => (x: number, z: number) => {
+/** Hills round a floor that is level where people walk. */
+const basin = (level: Shape, seed: number, high: number) => (x: number, z: number) => {
   const away = Math.hypot(x, z);
-  const flat = smooth(0, 8, hearth(x, z));
+  const flat = smooth(0, 8, level(x, z));
   return (
     townGround +
     rolling(x, z, seed) * 0.6 * flat +
@@ -50,6 +47,15 @@ const basin = (seed: number, high: number) => (x: number, z: number) => {
 };
 
 // --- Snow Camp
+
+/** Trodden from the fire to every door. */
+const tracks = union(
+  circle(0, 0, 5),
+  lane(pairs("0 0, 4 -6, 9 -11, 11 -18"), 2.6),
+  lane(pairs("0 0, 6 7, 14 13"), 2.8),
+  lane(pairs("0 0, -6 7, -10.5 8"), 2.2),
+  lane(pairs("0 0, -6 -2, -10.5 -5.4"), 2),
+);
 
 const snowTrees: Trees = {
   round: [],
@@ -88,23 +94,26 @@ const snowCap = (wide: number): Mesh =>
 
 const snowCamp: TownSpec = {
   id: 32,
-  height: basin(21, 17),
+  height: basin(tracks, 21, 17),
   patches: [
     { shape: circle(-24, -2, 14), colour: mix(palette.Snow, palette.Sky, 0.16) },
     { shape: circle(1.5, 21, 7.5), colour: mix(palette.Snow, palette.Sky, 0.34) },
-    { shape: hearth, colour: mix(palette.Snow, palette.Sand, 0.4), play: 0.2 },
+    { shape: tracks, colour: mix(palette.Snow, palette.Sand, 0.4), play: 0.2 },
   ],
-  paved: hearth,
+  paved: tracks,
   accent: palette.Brick,
   base: mix(palette.Snow, palette.Sky, 0.05),
   hills: mix(palette.Snow, palette.Sky, 0.28),
   homes: snowHomes,
   trees: snowTrees,
-  lamps: pairs("5.4 -8, -5 -9.6, 8.4 4, -8.6 5"),
+  lamps: pairs("3 -8, 8.4 4, -8.6 5"),
   woods: 22,
   edge: 40,
   furnish(builder, glow) {
-    pitch(builder, glow, [palette.Brick, palette.Cream]);
+    moor(builder, glow, palette.Brick);
+    builder.stand(campfire(glow), [0, 0], { scale: 1.4 });
+    for (const spot of pairs("3.4 1, -3 2, -1.6 -3.2"))
+      builder.stand(bench(), spot, { turn: towards(spot, [0, 0]) });
     builder.stand(iceTowers(glow), [1.5, 21]);
     // A snowman with a carrot nose and somebody's scarf.
     const man = merge(
@@ -178,12 +187,14 @@ const snowCamp: TownSpec = {
 
 const shore = 20;
 const sea = 46;
+/** Where the grass ends. */
+const sands = union(circle(0, 4, 13), circle(12, 8, 10), circle(-13, 9, 9));
 
 /** North of the beach lies the sea. In the middle the water stays shallow for five metres. */
 function beachHeight(x: number, z: number): number {
   const inland =
     townGround +
-    rolling(x, z, 31) * 0.4 * smooth(0, 8, hearth(x, z)) +
+    rolling(x, z, 31) * 0.4 * smooth(0, 8, sands(x, z)) +
     smooth(30, 100, Math.hypot(x, Math.min(0, z))) * (10 + rolling(x, z, 5) * 5) * smooth(10, -30, z);
   const strip = blend(inland, sea + 0.85, smooth(8, 15, z));
   if (z < shore) return strip;
@@ -222,6 +233,23 @@ const palm = (seed: number, tall: number): Thing => {
   };
 };
 
+/** With a towel in its shade. */
+const parasol = (cloth: Colour): Thing => ({
+  mesh: merge(
+    place(
+      merge(
+        box({ size: [0.07, 2.4, 0.07], colour: palette.Cream, bevel: 0 }),
+        lathe({ profile: pairs("0 2.2, 1.4 2.05, 0.8 2.45, 0 2.6"), colour: cloth, sides: 8, crease: 20 }),
+      ),
+      { turn: [8, 0, 0] },
+    ),
+    place(box({ size: [0.9, 0.04, 1.8], colour: mix(cloth, palette.Snow, 0.5), bevel: 0 }), {
+      at: [0.8, 0.02, 0.4],
+    }),
+  ),
+  solid: box({ size: [0.2, 2, 0.2], bevel: 0 }),
+});
+
 const beach: TownSpec = {
   id: 33,
   height: beachHeight,
@@ -229,19 +257,23 @@ const beach: TownSpec = {
     { shape: (_x, z) => 11 - z, colour: mix(palette.Sand, palette.Cream, 0.3), play: 0.25 },
     { shape: (_x, z) => shore + 0.4 - z, colour: mix(palette.Sand, palette.Water, 0.4), play: 0.2 },
     { shape: rectangle(0, 9, 34, 6, 0, 2.5), colour: mix(palette.Sand, palette.Cream, 0.3), play: 0.25 },
-    { shape: hearth, colour: mix(palette.Sand, palette.Cream, 0.22), play: 0.25 },
+    { shape: sands, colour: mix(palette.Sand, palette.Cream, 0.22), play: 0.25 },
   ],
-  paved: union(hearth, (_x, z) => 10 - z),
+  paved: union(sands, (_x, z) => 10 - z),
   beyond: { shape: (_x, z) => shore + 0.4 - z, colour: mix(palette.Sand, palette.Water, 0.55) },
   accent: palette.Water,
-  lamps: pairs("5.4 -8, -5 -9.6, 11 17, -12 16.6"),
+  lamps: pairs("11 17, -12 16.6"),
   flowers: [palette.Rose, palette.Honey],
   tufts: 70,
   woods: 0,
   edge: 46,
   triangles: 2600,
   furnish(builder, glow) {
-    pitch(builder, glow, [palette.Water, palette.Cream], [18, 9.4]);
+    moor(builder, glow, palette.Water, [18, 9.4]);
+    for (const [i, spot] of pairs("-3.6 6, 3.4 12.6, -1.6 13.4").entries())
+      builder.stand(parasol([palette.Rose, palette.Honey, palette.Water][i] ?? palette.Rose), spot, {
+        turn: i * 130,
+      });
     const corners = pairs("-160 19.6, 160 19.6, 160 154, -160 154");
     const surface = slab({
       outline: corners.map(([x, z]) => [x, z - 80] as const),
@@ -249,7 +281,7 @@ const beach: TownSpec = {
       colour: mix(palette.Water, palette.Sky, 0.3),
     });
     builder.nodes.push({ name: "Sea", at: [0, sea, -80], turn: [-90, 0, 0], mesh: surface, material: water });
-    pairs("-16 5, -20 10, 22 3, 26 9, -13 -14, 15 -12, 25 16, -26 15.6").forEach((spot, i) => {
+    pairs("-16 5, -20 10, 22 3, 26 9, -8 2.4, 9.5 2, 25 16, -26 15.6").forEach((spot, i) => {
       builder.stand(palm(i + 3, 5 + (i % 3) * 0.9), spot, { turn: i * 77 });
     });
     // The pier: its deck lies one metre above the water, and nobody casts through planks.
@@ -318,8 +350,10 @@ const beach: TownSpec = {
 // --- Diggings
 
 const pits = union(rectangle(-19, -5, 12, 14, 12, 3), rectangle(19, -9, 12, 12, -8, 3));
+const yard = union(rectangle(0, 3, 20, 16, 0, 2), rectangle(3, -12, 5, 16, 0, 1));
+const rim = basin(yard, 41, 15);
 const digHeight = (x: number, z: number): number =>
-  blend(basin(41, 15)(x, z) - 2.6, basin(41, 15)(x, z), smooth(-2.4, 0.4, pits(x, z)));
+  blend(rim(x, z) - 2.6, rim(x, z), smooth(-2.4, 0.4, pits(x, z)));
 
 const ore = (seed: number, of: Colour): Thing => {
   const next = seededRandom(seed);
@@ -354,20 +388,25 @@ const digging: TownSpec = {
     { shape: circle(4, 26, 13), colour: mix(palette.Sand, palette.Bark, 0.36) },
     { shape: (x, z) => pits(x, z) - 0.9, colour: mix(palette.Sand, palette.Bark, 0.55), play: 0.2 },
     { shape: (x, z) => pits(x, z) + 2, colour: mix(palette.Bark, palette.Plum, 0.3), play: 0.3 },
-    { shape: hearth, colour: mix(palette.Sand, palette.Cream, 0.1), play: 0.25 },
+    { shape: yard, colour: mix(palette.Sand, palette.Cream, 0.1), play: 0.25 },
   ],
-  paved: union(hearth, pits),
+  paved: union(yard, pits),
   accent: palette.Honey,
   base: mix(palette.Sand, palette.Bark, 0.25),
   hills: mix(palette.Bark, palette.Plum, 0.3),
   trees: { round: [], pine: triples("-24 18 5.4, 26 12 5.8, 8 -26 5.6, -10 -24 5.2") },
-  lamps: pairs("5.4 -8, -5 -9.6, -11 -11, 12.4 -2, 8.4 4"),
+  lamps: pairs("-11 -9, 12.4 -2, 8.4 4"),
   flowers: [palette.Honey],
   tufts: 46,
   woods: 14,
   edge: 42,
   furnish(builder, glow) {
-    pitch(builder, glow, [palette.Honey, palette.Bark]);
+    moor(builder, glow, palette.Honey);
+    // The day's finds, heaped up in the yard.
+    builder.stand(ore(21, palette.Sky), [-0.6, 0.4], { scale: 1.7 });
+    builder.stand(ore(22, palette.Rose), [1.8, -0.6], { scale: 1.1 });
+    for (const [i, spot] of pairs("-3 -1.4, -2.6 -2.6, 3.2 1.4").entries())
+      builder.stand(crate(i + 5, palette.Sky), spot, { turn: i * 25 });
     builder.stand(fossil(), [2.5, 24], { turn: 14, scale: 1.25 });
     // Rails run from one pit to the other; a cart waits on them.
     const iron = mix(palette.Ink, palette.Stone, 0.35);
@@ -596,15 +635,23 @@ const mushroom = (seed: number, tall: number): Thing => ({
   ...(tall > 1 && { solid: box({ size: [0.5 * tall, tall, 0.5 * tall], bevel: 0 }) }),
 });
 
+const trails = union(
+  circle(0, 0, 4.6),
+  lane(pairs("0 0, 2 -6, -3 -11, -5 -18"), 2),
+  lane(pairs("0 0, 6 7, 14 13"), 2),
+  lane(pairs("0 0, -6 3, -11 9"), 1.8),
+  lane(pairs("0 0, -2 9, 0 17"), 1.8),
+);
+
 const forest: TownSpec = {
   id: 36,
-  height: basin(51, 12),
+  height: basin(trails, 51, 12),
   patches: [
     { shape: circle(-18, 14, 13), colour: mix(palette.Moss, palette.Pine, 0.4) },
     { shape: circle(20, -12, 14), colour: mix(palette.Moss, palette.Pine, 0.3) },
-    { shape: hearth, colour: mix(palette.Bark, palette.Sand, 0.45), play: 0.3 },
+    { shape: trails, colour: mix(palette.Bark, palette.Sand, 0.45), play: 0.3 },
   ],
-  paved: hearth,
+  paved: trails,
   accent: palette.Moss,
   base: mix(palette.Moss, palette.Leaf, 0.25),
   hills: palette.Pine,
@@ -612,14 +659,18 @@ const forest: TownSpec = {
     round: triples("-24 -4 6.4, 28 6 6.6, 4 -28 6.2"),
     pine: triples("-12 -24 7.4, 24 -22 7.8, -26 22 8, 2 32 8.2, 30 18 7.6, -30 8 7.4"),
   },
-  lamps: pairs("5.4 -8, -5 -9.6, 8.4 4, -8.6 5"),
+  lamps: pairs("8.4 4, -8.6 5"),
   flowers: [palette.Snow, palette.Rose],
   tufts: 150,
   woods: 30,
   edge: 42,
   shades: [circle(-15, 12, 7), circle(15, -10, 7), circle(-14, -13, 6), circle(0, 22, 7)],
   furnish(builder, glow) {
-    pitch(builder, glow, [palette.Moss, palette.Cream]);
+    moor(builder, glow, palette.Moss);
+    // Here one sits on toadstools.
+    builder.stand(campfire(glow), [0, 0]);
+    for (const [i, spot] of pairs("3 0.6, 1 3, -2.8 -0.6, -1.4 -2.8, 4.6 -7, -5.6 -9").entries())
+      builder.stand(mushroom(i, i < 4 ? 1.05 : 2.6), spot);
     pairs("-15 12, 15 -10, -14 -13, 0 22, 25 -4, -24 -14").forEach((spot, i) => {
       builder.stand(giant(i + 3, glow, i < 4), spot, { turn: towards(spot, [0, 0]) });
     });

@@ -1,7 +1,7 @@
 // The skies: four painted cube maps, and which map has which sky and fog by day and by night.
 import sharp from "sharp";
 import { seededRandom } from "../../../src/core/random";
-import { type Colour, mix, palette } from "../kit/palette";
+import { type Colour, mix } from "../kit/palette";
 import type { Recipe } from "../recipe";
 
 type Vec3 = readonly [number, number, number];
@@ -99,29 +99,6 @@ const ridge = (d: Vec3, seed: number, height: number, rough: number): number => 
   );
 };
 
-// Chalk letters on the far hills, one for each quarter, so that a mirrored sky is noticed.
-const letters: Readonly<Record<string, readonly string[]>> = {
-  N: ["#...#", "##..#", "#.#.#", "#..##", "#...#"],
-  E: ["#####", "#....", "####.", "#....", "#####"],
-  S: [".####", "#....", ".###.", "....#", "####."],
-  W: ["#...#", "#...#", "#.#.#", "##.##", "#...#"],
-};
-
-function chalk(d: Vec3): boolean {
-  const flat = Math.max(Math.abs(d[0]), Math.abs(d[2]));
-  const [letter, side] =
-    Math.abs(d[2]) >= Math.abs(d[0])
-      ? d[2] < 0
-        ? ["N", d[0]]
-        : ["S", -d[0]]
-      : d[0] > 0
-        ? ["E", d[2]]
-        : ["W", -d[2]];
-  const column = Math.floor((side as number) / flat / 0.009 + 2.5);
-  const row = Math.floor((0.058 - d[1] / flat) / 0.009);
-  return letters[letter as string]?.[row]?.[column] === "#";
-}
-
 type Painter = (d: Vec3) => Colour;
 
 function noon(): Painter {
@@ -139,7 +116,6 @@ function noon(): Painter {
     out = mix(out, [0.6, 0.74, 0.86], smooth(far + 0.006, far - 0.006, d[1]));
     const near = ridge(d, 4.2, 0.062, 0.45);
     out = mix(out, [0.55, 0.7, 0.76], smooth(near + 0.005, near - 0.005, d[1]));
-    if (d[1] < near && chalk(d)) out = mix(out, palette.Cream, 0.24);
     return mix(out, horizon, smooth(0.03, -0.04, d[1]));
   };
 }

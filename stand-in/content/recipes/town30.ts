@@ -44,16 +44,18 @@ import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
 const square = circle(0, 0, 22);
+/** Where newcomers arrive. */
+const avenue = lane(pairs("0 -18, 0 -28, 0 -38"), 3.6);
 const ways: readonly Shape[] = [
   lane(pairs("18 0, 29 -2.4, 39 1.6, 50 0, 62 -3, 78 3, 98 -2"), 4.8),
   lane(pairs("-18 0, -29 2.2, -40 -1.4, -50 0, -62 4, -80 -2, -100 4"), 4.8),
   lane(pairs("0 18, 2.4 28, -1.8 38, 0 50"), 4.4),
-  lane(pairs("0 -18, 1.6 -25, -0.6 -33, 0 -38"), 4.8),
+  avenue,
   lane(pairs("13 12.4, 17 15, 20.8 17"), 2.6),
   lane(pairs("-12.5 -17, -17.2 -23.8, -26 -25.6"), 2.2),
   lane(pairs("18 -9, 24 -12, 29 -14"), 4),
 ];
-const yards = union(circle(26, -12, 5), circle(0, 50, 6.5), circle(0, -31, 5.5));
+const yards = union(circle(26, -12, 5), circle(0, 50, 6.5));
 
 const terrace: Spot = [32, 26];
 const pond: Spot = [-34, -26];
@@ -79,7 +81,7 @@ function height(x: number, z: number): number {
 const sand = mix(palette.Sand, palette.Apricot, 0.1);
 const paths = union(...ways, yards);
 const shore = circle(...pond, 8.3);
-const clover = union(circle(-28, 34, 15), circle(40, -38, 17), circle(-44, -12, 13));
+const clover = union(circle(-28, 34, 15), circle(40, -38, 17), circle(-44, -12, 13), circle(0, -28, 8));
 /** Where the ground has edges. */
 const steep: readonly Patch[] = [
   { shape: circle(...terrace, 6.4), colour: palette.Stone },
@@ -374,6 +376,8 @@ const left: readonly (readonly [Thing, Spot, number?])[] = [
   [bush(3, 1.6, palette.Moss, palette.Cream), [22.5, -15.8]],
   [bush(5, 1.4, palette.Moss, palette.Honey), [-24, -11.6]],
   [bush(7, 1.3, palette.Moss, palette.Rose), [-5.8, 25.6]],
+  [bush(9, 1.1, palette.Moss, palette.Rose), [3.6, -27.4]],
+  [bush(10, 1, palette.Moss, palette.Honey), [-3.4, -28.2]],
   [stone(20, 1.4), [31, -5.8]],
   [stone(22, 1.3), [25.6, 23.6]],
   [bush(8, 1.6), [29.4, 18.9]],
@@ -403,7 +407,7 @@ export const recipe: Recipe = {
         await layStreets(
           builder,
           land,
-          { cobbled: square, paths: union(paths, shore, cliff), clover },
+          { cobbled: union(square, avenue), paths: union(paths, shore, cliff), clover },
           makeMiddle({ ...land, patches: steep, shades: [], triangles: 1700 }),
         );
         growWoods(builder, land, 18, 30);

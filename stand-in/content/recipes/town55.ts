@@ -6,9 +6,9 @@ import { MapBuilder } from "../maps/builder";
 import { fireflies, lights } from "../maps/festoons";
 import { house } from "../maps/houses";
 import { type Landscape, makeMiddle } from "../maps/landscape";
-import { makeGlow, water } from "../maps/materials";
+import { distance, makeGlow, water } from "../maps/materials";
 import { circle, lane, oval, rolling, smooth, towards, union } from "../maps/plan";
-import { bud, bush, stone } from "../maps/plants";
+import { bud, bush, farTree, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { layStreets } from "../maps/splat";
 import { barrel, bench, crate, fence, lantern, signpost, well } from "../maps/things";
@@ -75,6 +75,15 @@ const homes: readonly Home[] = [
     roof: mix(palette.Water, palette.Plum, 0.3),
     door: palette.Brick,
   },
+  ...pairs("36 -9, 38 10, 10 -36, -14 -39, -38 -4, -33 22, 12 36").map((at, i) => ({
+    seed: 11 + i,
+    at,
+    looks: [0, 0] as const,
+    wide: 6 + (i % 3),
+    deep: 5.4,
+    roof: [palette.Brick, palette.Honey, palette.Plum, palette.Apricot][i % 4] ?? palette.Brick,
+    door: palette.Pine,
+  })),
 ];
 
 const trees: Trees = {
@@ -107,7 +116,13 @@ export const recipe: Recipe = {
     const middle = makeMiddle({ ...land, patches: [], shades: [] });
     const cobbled = circle(0, 0, 4.6);
     await layStreets(builder, land, { cobbled, paths, clover: circle(-24, 24, 14) }, middle);
-    growWoods(builder, land, 22, 55);
+    growWoods(builder, land, 16, 55);
+    // A wall of tall trees hides where the land ends.
+    for (let i = 0; i < 110; i++) {
+      const [angle, away] = [(i / 110) * Math.PI * 2, 72 + (i % 3) * 4];
+      const at = builder.at([Math.sin(angle) * away, Math.cos(angle) * away], -1);
+      builder.add(place(farTree(i, 11 + ((i * 7) % 5)), { at }), distance, [0, 0]);
+    }
     for (const home of homes)
       builder.stand(house(home, glow), home.at, { turn: towards(home.at, home.looks) });
     plant(builder, trees, 22);
@@ -135,7 +150,9 @@ export const recipe: Recipe = {
     // A bush and a lamp stand between the camera and the hero: the client takes such things out of the way.
     builder.apart("Bush", bush(2, 1.2, palette.Moss, palette.Rose), [0.5, -2.2]);
     builder.apart("Lamp", lantern(glow), [0.22, -1.9], { turn: 200 });
-    for (const spot of pairs("-4.8 9.4, 5.4 7.4, 8.6 -3.6, -8.4 -4.4, 2.6 -15, -6 -24, 24 -1.6"))
+    for (const spot of pairs(
+      "-4.8 9.4, 5.4 7.4, 8.6 -3.6, -8.4 -4.4, 2.6 -15, -6 -24, 24 -1.6, 33 -3, 42 4, 3 -34, -30 -3, -28 17, 9 30",
+    ))
       builder.stand(lantern(glow), spot, { turn: spot[0] * 20 });
     builder.stand(bench(), [4.8, 5.8], { turn: towards([4.8, 5.8], [0, 0]) });
     builder.stand(barrel(1), [-2.4, 14.2]);

@@ -64,10 +64,10 @@ const englishNames: Record<number, string> = {
 
 const pilot: Place = { name: "PilotMole1", at: [6, 8], gui: "TransportGui", handler: "TalkPilot" };
 
-const camp = (scene: string, map: string, keeper: Place, about: Both): TownPlan => ({
+const camp = (scene: string, map: string, start: Place["at"], keeper: Place, about: Both): TownPlan => ({
   scene,
   map,
-  starts: { 1: [0, -15] },
+  starts: { 1: start },
   places: [pilot, keeper],
   exits: [],
   about,
@@ -179,25 +179,25 @@ export const towns: Readonly<Record<number, TownPlan>> = {
       { name: "Mailbox", at: [13, -6], gui: "MailBoxGui" },
     ],
   },
-  32: camp("G32_SnowCamp", "camp32", keeper("Alpaca1", 4, "Alpaca"), [
+  32: camp("G32_SnowCamp", "camp32", [9, -12], keeper("Alpaca1", 4, "Alpaca"), [
     "ค่ายเล็กๆ ใต้หิมะที่ไม่เคยละลาย",
     "A small camp under snow that never melts.",
   ]),
   // The koala sells rods right at the water's edge.
-  33: camp("G33_CrystalBeach", "camp33", { ...keeper("Koala1", 5, "Koala"), at: [-6, 17] }, [
+  33: camp("G33_CrystalBeach", "camp33", [1, -2], { ...keeper("Koala1", 5, "Koala"), at: [-6, 17] }, [
     "ทรายอุ่น น้ำใส และปลาที่กินเบ็ด",
     "Warm sand, clear water and fish that bite.",
   ]),
-  34: camp("G34_ExcavationCamp", "camp34", keeper("Warthog1", 3, "Warthog"), [
+  34: camp("G34_ExcavationCamp", "camp34", [4, -16], keeper("Warthog1", 3, "Warthog"), [
     "หลุมขุด รางรถ และแร่",
     "Pits, rails and ore.",
   ]),
-  35: camp("G35_UndergroundCamp", "camp34", keeper("Mouse1", 2, "Mouse"), [
+  35: camp("G35_UndergroundCamp", "camp34", [4, -16], keeper("Mouse1", 2, "Mouse"), [
     "ค่ายที่อยู่ลึกลงไปอีกชั้น",
     "The same diggings, one floor deeper.",
   ]),
   36: {
-    ...camp("G36_ForestCamp", "camp36", pilot, ["ค่ายใต้ต้นไม้ยักษ์", "A camp under giant trees."]),
+    ...camp("G36_ForestCamp", "camp36", [-4, -14], pilot, ["ค่ายใต้ต้นไม้ยักษ์", "A camp under giant trees."]),
     places: [pilot],
   },
   51: {
@@ -256,7 +256,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
   53: {
     scene: "T53_CityLibrary",
     map: "town53",
-    starts: { 1: [0, -18] },
+    starts: { 1: [0, -12] },
     about: ["ห้องอ่านหนังสือใต้ท้องฟ้า", "A reading room under the open sky."],
     hint: ["เงียบหน่อยนะ", "Please read quietly."],
     exits: [{ name: "Door", at: [0, -25], town: 52, sign: ["centralsquare", 240, 80] }],

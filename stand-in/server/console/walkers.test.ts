@@ -9,7 +9,7 @@ test("a single visitor finds a living town", async () => {
   const visitor = await TrialPlayer.join(server, "Visitor");
   await visitor.enter();
   const names = visitor.heard(66).map(({ payload }) => payload.get(72));
-  expect(names).toEqual(["Wren", "Rill", "Cleo", "Bram", "Pell", "Fern", "Dot"]);
+  expect(names).toEqual(["Wren", "Rill", "Cleo", "Bram", "Pell", "Fern", "Mint", "Roe", "Dot"]);
 
   visitor.forget();
   clock.advance(1000);
@@ -26,7 +26,7 @@ test("a single visitor finds a living town", async () => {
     await visitor.settled();
   }
   const codes = new Set(visitor.events.map(({ code }) => code));
-  expect([...codes].sort((a, b) => a - b)).toEqual([62, 66, 71, 73, 74, 167, 194, 207]);
+  expect([...codes].sort((a, b) => a - b)).toEqual([62, 66, 71, 73, 74, 167, 194, 196, 207]);
 
   visitor.forget();
   visitor.send(ops.whisper, { 22: "bucket", 25: "Dot" });
