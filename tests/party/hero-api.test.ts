@@ -21,10 +21,10 @@ test("each kind of hit and status reaches both pages with its own number", async
   expect(
     await lost(() => [api.effect(post, 50.9), api.raw(post, 7), api.effect(post, -5), api.hit(null, 9)]),
   ).toBe(57);
-  // Its defence of 64 halves a blow, give or take the luck of 60.
+  // Its defence of 64 halves a blow, and a luck of 89 adds up to 18 before that.
   const blow = await lost(() => api.hit(post, 200));
   expect(blow).toBeGreaterThanOrEqual(124);
-  expect(blow).toBeLessThanOrEqual(134);
+  expect(blow).toBeLessThanOrEqual(136);
 
   buffs.buffSelf({ name: "blind", time: 9, miss: 100 });
   expect(await lost(() => api.hit(post, 200, 0, 9))).toBe(0);
