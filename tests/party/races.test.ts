@@ -16,6 +16,8 @@ interface Needs {
   readonly from?: number;
   /** Seconds after its motion in which it must have struck; 1 when absent. */
   readonly wait?: number;
+  /** It takes the first few of a crowd, which need not hold the post. */
+  readonly anyVictim?: true;
   /** Another figure than the post that nothing moves. */
   readonly name?: string;
 }
@@ -58,14 +60,14 @@ const knockedDown: Needs = {
   },
 };
 
-const fallenAlly: Needs = {
+const fallenAlly = (seconds: number): Needs => ({
   ...harmless,
   async prepare(yard) {
     yard.ally.run.me.damage(plenty);
-    await yard.party.pass(6);
+    await yard.party.pass(seconds);
     onAlly.prepare?.(yard);
   },
-};
+});
 
 const withPhoenix: Needs = { prepare: after("phoenix") };
 const withGadina: Needs = { prepare: after("gadina") };
@@ -97,7 +99,7 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
     gobbleUp: { prepare: ({ hero }) => hero.run.api.swallow(figure(hero, "StonePost"), 9), ...harmless },
   },
   shp: {
-    sleep: harmless, worldEncarta: onAlly, lullaby: harmless, revive: fallenAlly, 
+    sleep: harmless, worldEncarta: onAlly, lullaby: harmless, revive: fallenAlly(6), 
     seal: { prepare: sweep }, edenSanctuary: { prepare: (yard) => sweep(yard).then(() => after("seal", "seal", "seal")(yard)) },
     divinityAxe: { wait: 2 },
   },
@@ -121,11 +123,12 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
     dissolute: harmless, corruption: harmless, curse: harmless, blind: harmless, confusion: harmless, shame: harmless,
     doom: harmless, hateTransfer: harmless, mimic: harmless,
     // The post must come back to its own side.
-    charm: { ...harmless, wait: 30 }, mindControl: { ...harmless, wait: 6 },
-    shadowIllusion: harmless, darkStalker: onAlly, swap: onAlly, echoes: { wait: 4 },
+    charm: { ...harmless, wait: 30 }, mindControl: { ...harmless, wait: 25 },
+    shadowIllusion: harmless, darkStalker: onAlly, swap: onAlly, echoes: { anyVictim: true, wait: 4 },
     switch: { ...harmless, prepare: after("shadowIllusion") }, shadowSacrifice: { prepare: after("shadowIllusion") },
     soulEater: { prepare: after("curse") }, mirageOrb: { prepare: ({ hero }) => hero.run.buffs.newStage(), wait: 2 },
-    blackServant: fallenAlly,
+    phantomBane: { anyVictim: true, wait: 2 }, dreamDazzle: { anyVictim: true }, phantasmBlast: { anyVictim: true },
+    blackServant: fallenAlly(1),
   },
   mnk: {
     blazingArrow: withPhoenix, skyCrimson: { ...withPhoenix, wait: 5 }, instantBlaze: withPhoenix, fireAvatar: withPhoenix,
@@ -136,8 +139,7 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
   pgn: {
     manaBurn: harmless, iceBlock: harmless, snowMan: harmless, blink: harmless, parallelShift: harmless, cosmicFriday: harmless,
     snowBall: { ...harmless, prepare: after("snowMan") }, novaFlare: { prepare: after("manaVortex"), from: 3 },
-    // The stars fall on the first five of the yard's crowd.
-    fallingStars: harmless, tornado: { wait: 4 },
+    fallingStars: { anyVictim: true }, tornado: { wait: 4 },
     manaMissile: { from: 14, wait: 2 }, meteora: { wait: 3 }, arcticEmperor: { wait: 9 },
     blizzard: { prepare: ({ hero: { run } }) => run.target.setTarget(run.target.selfTarget) },
   },
@@ -153,7 +155,7 @@ async function cast(
   yard: Yard,
   id: number,
   skill: SkillRecord,
-  { prepare, from, wait = 1, name = "FixedPost" }: Needs,
+  { prepare, anyVictim, from, wait = 1, name = "FixedPost" }: Needs,
 ): Promise<string | number> {
   const { party, hero } = yard;
   const { run } = hero;
@@ -171,6 +173,9 @@ async function cast(
     Object.assign(page.run.monsters?.byActor.get(post.nr) ?? {}, { hp: plenty, maxHp: plenty });
   if (skill.target === 1) run.target.setTarget(run.mates.all[0] ?? null);
   await prepare?.(yard);
+  const crowd = anyVictim ? [...(run.monsters?.byActor.values() ?? [])] : [];
+  const crowdHp = (): number => crowd.reduce((sum, { hp }) => sum + hp, 0);
+  const before = crowdHp();
   if (!run.skills.use(null, id)) return `refused: ${said.join()}`;
   let seconds = 0;
   await party.until(`the end of ${skill.code}`, () => {
@@ -179,7 +184,7 @@ async function cast(
     return !run.player.motion.active;
   });
   await party.pass(wait);
-  return post.maxHp - post.hp;
+  return anyVictim ? before - crowdHp() : post.maxHp - post.hp;
 }
 
 test.each(Object.keys(skillKeys) as CodedRace[])(

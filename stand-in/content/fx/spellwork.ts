@@ -1,8 +1,9 @@
 // Parts for those who fight from afar: things that fly, fall and whirl, circles to cast in, and parts that come late.
 import type { Mesh, Vec3 } from "../kit/mesh";
 import type { Colour } from "../kit/palette";
-import { type Control, cards, type Effect, type Part, ribbon, ring, sparks } from "./parts";
-import { disc, effect, turnsThrough } from "./strokes";
+import { cards, type Effect, type Part, ribbon, ring, sparks } from "./parts";
+import { spins, travels, whileCasting } from "./props";
+import { disc, effect } from "./strokes";
 import { burst } from "./templates";
 
 type Fields = Readonly<Record<string, unknown>>;
@@ -38,24 +39,12 @@ export const late = (seconds: number, ...parts: Part[]): Part[] =>
 export const body = (mesh: Mesh): Part => ({ name: "body", mesh });
 
 /** They go from one place to another, and are gone when they are there. */
-export const travels = (from: Vec3, to: Vec3, seconds: number, ...parts: Part[]): Part => ({
-  name: "travels",
-  keys: [{ path: "translation", times: [0, seconds], values: [...from, ...to] }],
+export const crosses = (from: Vec3, to: Vec3, seconds: number, ...parts: Part[]): Part => ({
+  ...travels(seconds, [from, to], ...parts),
   c: { EffectControl: { life: seconds, afterLife: 0.05 } },
-  k: parts,
 });
 
-export const spins = (period: number, ...parts: Part[]): Part => ({
-  name: "spins",
-  keys: [
-    turnsThrough(
-      [0, 1, 2, 3].map((third) => (period * third) / 3),
-      [0, 120, 240, 360].map((yaw): Vec3 => [0, yaw, 0]),
-    ),
-  ],
-  wrap: 2,
-  k: parts,
-});
+export const whirls = (period: number, ...parts: Part[]): Part => spins(period, [0, 1, 0], ...parts);
 
 /** They swell to their size, stay, and shrink away at the end of the life. */
 export const swells = (growing: number, life: number, ...parts: Part[]): Part => ({
@@ -97,22 +86,12 @@ export const shine = (of: Colour, size: number, tex = "glow"): Part =>
     repeat: true,
   });
 
-/** The client moves it, and ends it. */
-export const carried = (...parts: Part[]): Effect => effect(600, parts, { afterLife: 0.05 });
-
-/** It lasts for as long as its caster goes on with what he does. */
-export const whileActing: Partial<Control> = { followPosition: true, followState: true, afterLife: 0.15 };
-
 export const castCircle = (of: Colour, tex: string): Effect =>
-  effect(
-    60,
-    [
-      disc(of, 1.1, 0),
-      ring(of, { from: 1.7, to: 0.5, wide: 0.25, life: 1, repeat: true, up: 0.14 }),
-      sparks(of, { tex, rate: [9, 11], size: [0.25, 0.4], box: [1, 0.1, 1], life: 0 }),
-    ],
-    whileActing,
-  );
+  whileCasting([
+    disc(of, 1.1, 0),
+    ring(of, { from: 1.7, to: 0.5, wide: 0.25, life: 1, repeat: true, up: 0.14 }),
+    sparks(of, { tex, rate: [9, 11], size: [0.25, 0.4], box: [1, 0.1, 1], life: 0 }),
+  ]);
 
 /** Pictures that burst from a point. */
 export const scatter = (
@@ -124,7 +103,7 @@ export const scatter = (
   life = 0.6,
 ): Part => cards(of, { tex, number, time: 0, life, size: [size, 0.4 * size], box: [0.2, 0.2, 0.2], speed });
 
-export const impact = (of: Colour, size: number, ...parts: Part[]): Effect =>
+export const flare = (of: Colour, size: number, ...parts: Part[]): Effect =>
   effect(0.6, [burst(of, size).tree, ...parts]);
 
 /** Pictures that drift over a whole field; a negative speed lets them fall. */

@@ -1,18 +1,17 @@
 // The bat's skills: each curse has its own colour and picture on the victim, as little else shows that it has taken.
 import { bolt, bright, type Effect, type Part, rim, ring, spiral } from "../fx/parts";
+import { carried, stoodUp, whileCasting } from "../fx/props";
 import {
   body,
-  carried,
   castCircle,
-  impact,
+  crosses,
+  flare,
   late,
   scatter,
   shine,
-  spins,
   swells,
-  travels,
   wake,
-  whileActing,
+  whirls,
 } from "../fx/spellwork";
 import { around, ball, solid, spike } from "../fx/status-parts";
 import {
@@ -74,10 +73,10 @@ const eye = (iris: Colour, size: number, life = 0.7): Part =>
   });
 
 const gaze = (of: Colour, size: number): Effect =>
-  impact(
+  flare(
     of,
     1.4 * size,
-    moved([0, 1.6, 0], spins(1.6, eye(of, size, 0.6))),
+    moved([0, 1.6, 0], eye(of, size, 0.6), turned([0, 90, 0], eye(of, size, 0.6))),
     scatter(shade, "smoke", 6, 1.2, 1.1),
   );
 
@@ -200,38 +199,38 @@ export const bat: RaceContent = {
 
   effects: {
     nAttack:     carried(body(ball(0.28, [0, 0, 0], shade)), shine(violet, 1), ...wake(violet, "feather", 0.4)),
-    nAttack_hit: impact(violet, 1.1, scatter(shade, "smoke", 3, 0.8, 0.7)),
-    echoes:      carried(turned([90, 0, 0], ring(Sky, { from: 0.1, to: 0.8, wide: 0.25, life: 0.5, repeat: true })), shine(violet, 0.7, "bubble"), ...wake(Sky, "note", 0.35)),
-    echoes_hit:  impact(Sky, 1.2, wave(Sky, 1.5, { height: 0.2 }), scatter(violet, "note", 4, 1.5)),
+    nAttack_hit: flare(violet, 1.1, scatter(shade, "smoke", 3, 0.8, 0.7)),
+    echoes:      carried(turned([90, 0, 0], ring(Sky, { from: 0.1, to: 0.8, wide: 0.25, life: 0.5, repeat: true })), shine(violet, 1.2, "bubble"), ...wake(violet, "note", 0.55)),
+    echoes_hit:  flare(Sky, 1.2, wave(Sky, 1.5, { height: 0.2 }), scatter(violet, "note", 4, 1.5)),
     shriek:      effect(0.9, [moved([0, 1.6, 0], ...[0, 0.12, 0.24].flatMap((time) => late(time, wave(Sky, 4, { height: 0.25 }))))]),
 
     casting:             castCircle(violet, "feather"),
-    greatCasting:        effect(60, [disc(blood, 2.2, 0), spiral(blood, { arms: 3, from: 2, to: 0.4, rise: 2.6, repeat: true })], whileActing),
-    castRing_illusion:   effect(2.5, [turned([-90, 0, 0], disc(violet, 1.1, 2.5))]),
+    greatCasting:        whileCasting([disc(blood, 2.2, 0), spiral(blood, { arms: 3, from: 2, to: 0.4, rise: 2.6, repeat: true })]),
+    castRing_illusion:   effect(2.5, [stoodUp(disc(violet, 1.1, 2.5))]),
     castEffect:          effect(0.4, [scatter(violet, "spark", 5, 1, 0.8, 0.35)]),
     castEffect_illusion: effect(0.4, [scatter(violet, "spark", 5, 1, 0.8, 0.35)]),
 
-    phantomBane:     hex(Sky, moved([0, 1.2, 0], spins(0.5, ...inCircle(1, 3).map((at) => moved(at, ...wake(Sky, "skull", 0.5)))))),
-    phantomBane_hit: impact(Sky, 0.9, sign(Sky, "skull", 0.9, 0.3, 0.5)),
+    phantomBane:     hex(Sky, moved([0, 1.2, 0], whirls(0.5, ...inCircle(1, 3).map((at) => moved(at, ...wake(Sky, "skull", 0.5)))))),
+    phantomBane_hit: flare(Sky, 0.9, sign(Sky, "skull", 0.9, 0.3, 0.5)),
     dissolute:       hex(Water, motes(Water, "bubble", 0.9), moved([0, 2, 0], debris(Water, "drop", 18, 1.5, 0.35))),
     corruption:      hex(rot, erupts(rocks(inCircle(0.9, 7), 1.1, rot), 1.1), motes(Leaf, "bubble", 0.7)),
-    corruption_hit:  impact(rot, 1.4, debris(rot, "drop", 10, 4, 0.35)),
+    corruption_hit:  flare(rot, 1.4, debris(rot, "drop", 10, 4, 0.35)),
     curse:           hex(violet, groundCross(violet, 2), sign(violet, "skull", 1.7, 2.3, 1.1), spiral(shade, { arms: 3, from: 1.2 })),
-    doom:            effect(1.6, [disc(blood, 2, 1.6), travels([0, 6, 0], [0, 1.8, 0], 1.2, shine(blood, 2.2, "skull")), pillar(shade, 8, 2, 1.4)]),
+    doom:            effect(1.6, [disc(blood, 2, 1.6), crosses([0, 6, 0], [0, 1.8, 0], 1.2, shine(blood, 2.2, "skull")), pillar(shade, 8, 2, 1.4)]),
     doom_hit:        effect(1.2, [disc(blood, 2.5), wave(blood, 4, { height: 1.6 }), pillar(blood, 10, 3, 0.8), sign(shade, "skull", 4, 1.8, 1), debris(shade, "feather", 20, 8, 0.5)]),
     blind:           hex(Night, moved([0, 1.5, 0], scatter(Night, "smoke", 12, 0.7, 1.5, 1.1)), moved([0, 2.6, 0], eye(Night, 0.7, 0.6))),
-    confusion:       hex(Honey, moved([0, 2, 0], spins(0.6, ...inCircle(0.7, 4).map((at) => moved(at, shine(Honey, 0.6, "twinkle"))))), spiral(Rose, { arms: 3, from: 0.3, to: 1.2 })),
+    confusion:       hex(Honey, moved([0, 2, 0], whirls(0.6, ...inCircle(0.7, 4).map((at) => moved(at, shine(Honey, 0.6, "twinkle"))))), spiral(Rose, { arms: 3, from: 0.3, to: 1.2 })),
     shame:           hex(Rose, pillar(Cream, 7, 2.4, 1), sign(Water, "drop", 1.1, 2.3, 1)),
     charm_hit:       hex(Rose, sign(Rose, "heart", 1.8, 2.2, 1), motes(Rose, "heart")),
     hateTransfer:    effect(1.3, [wave(Brick, 1, { from: 40, life: 1.2, height: 1.4 }), sign(Brick, "bolt", 1.8, 2.6, 1.2), disc(Brick, 1.4, 1.2)]),
-    paranoia_hit:    effect(1.1, [moved([0, 1.5, 0], spins(3, ...beats(0, 60, 6).map((yaw) => turned([0, yaw, 0], moved([0, (yaw % 120) / 100, -1.7], eye(Brick, 0.55, 1.1)))))), disc(shade, 2, 1)], { afterLife: 0 }),
+    paranoia_hit:    effect(1.1, [moved([0, 1.5, 0], whirls(3, ...beats(0, 60, 6).map((yaw) => turned([0, yaw, 0], moved([0, (yaw % 120) / 100, -1.7], eye(Brick, 0.55, 1.1)))))), disc(shade, 2, 1)], { afterLife: 0 }),
     shadowGaze_hit:  gaze(violet, 1),
     demonGaze_hit:   gaze(Brick, 1.4),
     glare:           effect(0.4, [beam(violet, 4, 0.4, 0.3, 1.4)]),
     soulDrawn:       effect(0.7, [wave(Sky, 0.4, { from: 2.4, life: 0.7 }), motes(Sky, "skull", 0.5, 0.6)]),
     soulEater_hit:   effect(0.7, [
-      travels([0, 3.2, 0], [0, 1.7, 0], 0.3, turned([180, 0, 0], solid(around(7, 0.8, () => spike(Snow, 0.8, 0.2))))),
-      travels([0, -0.6, 0], [0, 0.4, 0], 0.3, solid(around(7, 0.8, () => spike(Snow, 0.8, 0.2)))),
+      crosses([0, 3.2, 0], [0, 1.7, 0], 0.3, turned([180, 0, 0], solid(around(7, 0.8, () => spike(Snow, 0.8, 0.2))))),
+      crosses([0, -0.6, 0], [0, 0.4, 0], 0.3, solid(around(7, 0.8, () => spike(Snow, 0.8, 0.2)))),
       moved([0, 1.1, 0], ...late(0.25, scatter(blood, "drop", 14, 3), scatter(shade, "smoke", 6, 1, 1.4))),
     ]),
     dreamDazzle_hit:     dreaming(Honey, "twinkle", 1, sign(Honey, "zzz", 1, 2.5)),
@@ -241,7 +240,7 @@ export const bat: RaceContent = {
 
     nightmare:        hex(shade, sign(violet, "zzz", 1.4, 2.5, 1.1), moved([0, 0.8, 0], scatter(shade, "smoke", 10, 1, 1.5, 1))),
     nightmare_ring:   tether(blood, "skull"),
-    mindControl:      hex(Leaf, moved([0, 2.6, 0], spins(1, eye(Leaf, 0.9, 1.1)))),
+    mindControl:      hex(Leaf, moved([0, 2.6, 0], whirls(1, eye(Leaf, 0.9, 1.1)))),
     mindControl_ring: tether(Leaf, "twinkle"),
     darkStalker:      hex(shade, motes(Night, "feather"), moved([0, 2.4, 0], eye(blood, 0.6, 1.1))),
     servantRises:     hex(shade, pillar(shade, 7, 2, 1.1), motes(Snow, "skull", 1)),
@@ -251,7 +250,7 @@ export const bat: RaceContent = {
     illusion_dust:    effect(0.8, [scatter(shade, "smoke", 9, 1.2, 1.3), scatter(violet, "feather", 8, 2.4)]),
     illusion_ring:    poof(violet, disc(violet, 1.1)),
 
-    massCast:        effect(1.2, [wave(violet, 5, { life: 0.9 }), moved([0, 1.2, 0], spins(0.8, ...inCircle(1.3, 6).map((at) => moved(at, shine(violet, 0.6, "skull")))))], following),
+    massCast:        effect(1.2, [wave(violet, 5, { life: 0.9 }), moved([0, 1.2, 0], whirls(0.8, ...inCircle(1.3, 6).map((at) => moved(at, shine(violet, 0.6, "skull")))))], following),
     guardianCalled:  effect(1.4, [disc(shade, 3, 1.4), groundCross(violet, 3), pillar(violet, 8, 2.4, 1.2), motes(Night, "feather", 1.1, 2)]),
     shadowSacrifice: effect(1.2, [wave(blood, 0.4, { from: 5, life: 0.7 }), motes(blood, "heart"), spiral(shade)], following),
   },

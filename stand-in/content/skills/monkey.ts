@@ -1,19 +1,18 @@
 // The monkey's skills: flame and smoke for the one half, rock and sand for the other, and notes for his commands.
 import { type Effect, type Effects, fountain, type Part, ring, sparks, spiral } from "../fx/parts";
+import { carried, stoodUp, whileCasting } from "../fx/props";
 import {
   body,
-  carried,
   castCircle,
-  impact,
+  crosses,
+  flare,
   late,
   scatter,
   shine,
-  spins,
   swells,
-  travels,
   wake,
   weather,
-  whileActing,
+  whirls,
 } from "../fx/spellwork";
 import { ball, fireBird, solid } from "../fx/status-parts";
 import {
@@ -40,16 +39,15 @@ import { paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe } from "../kit/shapes";
 import {
-  type Blow,
   beats,
   byLevel,
   eachLevel,
   flurry,
+  helping,
   motion,
   perLevel,
   play,
   type RaceContent,
-  type Timeline,
 } from "./race-content";
 
 const { Apricot, Bark, Brick, Cream, Honey, Ink, Sand, Stone } = palette;
@@ -58,7 +56,6 @@ const rock = mix(Bark, Stone, 0.4);
 const soot = mix(Ink, Stone, 0.3);
 
 const flashes = (level: number): number[] => beats(0.6, 0.3, 2 * level);
-const helping = (clip: Blow[1]): Timeline => motion([[0.4, clip]], { apply: 0.4 });
 
 const embers = (burst: number, speed: number, angle = 25, size = 0.6): Part =>
   fountain(flame, {
@@ -148,7 +145,7 @@ const calling = (of: Colour, radius: number, ...parts: Part[]): Effect =>
 export const beastEffects: Effects = {
   fireball_fire: fireBall(0.8),
   skyCrimson_hit: effect(1, [disc(Brick, 5), wave(flame, 5), pillar(Brick, 6, 2.4), embers(16, 8)]),
-  nAttack_hit4: impact(rock, 1.8, debris(rock)),
+  nAttack_hit4: flare(rock, 1.8, debris(rock)),
 };
 
 // biome-ignore format: one skill a line
@@ -227,31 +224,31 @@ export const monkey: RaceContent = {
     stoneHammer_cast:      motion([[0.4, "raise"]]),
     volcanicEruption_cast: { dur: 11.6, clips: [[0, "leap", 0.1, 1, 1.9], [0.7, "channel", 0.2, 2, 1]] },
     summonDefense:         { dur: 0.9, clips: [[0, "wave", 0.1, 1, 1.6]], apply: 0.4 },
-    summonAttack:          helping("thrust"),
+    summonAttack:          helping([0.4, "thrust"]),
     unsummon:              { dur: 0.9, clips: [[0, "bow", 0.1, 1, 1.6]], apply: 0.4 },
-    summonRelease:         helping("swingBack"),
-    instantCast:           helping("spin"),
-    gadina:                helping("crouch"),
-    buiten:                helping("leap"),
-    lavu:                  helping("crouch"),
-    runicFlame:            helping("swing"),
-    runicSand:             helping("swingBack"),
-    instantBlaze:          helping("throw"),
-    earthGuard:            helping("crouch"),
-    earthForm:             helping("leap"),
+    summonRelease:         helping([0.4, "swingBack"]),
+    instantCast:           helping([0.4, "spin"]),
+    gadina:                helping([0.4, "crouch"]),
+    buiten:                helping([0.4, "leap"]),
+    lavu:                  helping([0.4, "crouch"]),
+    runicFlame:            helping([0.4, "swing"]),
+    runicSand:             helping([0.4, "swingBack"]),
+    instantBlaze:          helping([0.4, "throw"]),
+    earthGuard:            helping([0.4, "crouch"]),
+    earthForm:             helping([0.4, "leap"]),
   },
 
   effects: {
     longSwing:    effect(0.4, [lane(flame, 0, 1, 1, 7, 0.35), beam(flame, 7, 0.5, 0.3)]),
     farSwing:     effect(0.4, [lane(flame, -3.5, 1.5, 1.5, 4, 0.35), moved([0, 0, -4.5], cut(flame, 2.2, { lean: 170 }))]),
-    mikeBlink:    effect(1.6, [turned([-90, 0, 0], moved([0, 1, 0], spins(0.3, { name: "mount_Summon", exact: true }), scatter(Honey, "note", 6, 1.5)), cut(flame, 1.3, { degrees: 300, life: 0.6, swing: 200 }))]),
-    stonePunch:   effect(0.5, [disc(rock, 2, 0.4), moved([0, 1, 0], travels([0, 0, 1.2], [0, 0, -0.6], 0.15, boulder(0.9))), dust(1.2, 4)]),
+    mikeBlink:    effect(1.6, [stoodUp(moved([0, 1, 0], whirls(0.3, { name: "mount_Summon", exact: true }), scatter(Honey, "note", 6, 1.5)), cut(flame, 1.3, { degrees: 300, life: 0.6, swing: 200 }))]),
+    stonePunch:   effect(0.5, [disc(rock, 2, 0.4), moved([0, 1, 0], crosses([0, 0, 1.2], [0, 0, -0.6], 0.15, boulder(0.9))), dust(1.2, 4)]),
     stoneWhirl:   effect(0.5, [disc(rock, 4, 0.4), cut(rock, 3.8, { degrees: 320, wide: 1.2, swing: 170 })]),
     stoneSlam:    effect(0.9, [disc(rock, 3), erupts(rocks(inCircle(2, 9), 1.2)), dust(2.4)]),
 
     fireCasting:  castCircle(flame, "spark"),
     earthCasting: castCircle(rock, "confetti"),
-    whirling:     effect(60, [moved([0, 0.8, 0], spins(0.4, moved([0, 0, -1.7], ...wake(Honey, "note", 0.4))))], whileActing),
+    whirling:     whileCasting([moved([0, 0.8, 0], whirls(0.4, moved([0, 0, -1.7], ...wake(Honey, "note", 0.4))))]),
     instantCast:  effect(0.8, [wave(Honey, 0.3, { from: 2.4, life: 0.25 }), sign(Honey, "bolt", 1.4, 2.2)], following),
     fireRune_hit: effect(0.8, [groundCross(flame, 1.2), motes(flame, "twinkle", 0.4, 0.6)]),
     earthRune_hit: effect(0.8, [groundCross(rock, 1.2), motes(Sand, "twinkle", 0.4, 0.6)]),
@@ -265,8 +262,8 @@ export const monkey: RaceContent = {
     groundLock_hit: effect(1, [disc(rock, 1.2), erupts(rocks(inCircle(0.85, 6), 1.4)), dust(1.4, 6)]),
     secondStone:  effect(1, [erupts(rocks([[0, 0, 0]], 3.2)), debris(rock), dust(1.2, 6)]),
     ...perLevel("stoneHammer", (level) => hammer(1 + 0.5 * level)),
-    pulseGather:  effect(5, [moved([0, 1.4, -5], swells(4.6, 5.1, spins(1.4, boulder(2.2)))), moved([0, 0, -5], ring(Sand, { from: 5, to: 0.5, wide: 0.6, life: 1, repeat: true }), weather(rock, "confetti", 3, 4.4, [0, 1.6, 0], 0.3))], { followState: true, afterLife: 0.05 }),
-    earthPulse:   effect(1.2, [swells(0.01, 1.2, turned([0, 0, 90], spins(0.5, boulder(2.2)))), ...wake(Sand, "smoke", 1.6)], { velocity: [0, 0, 15], afterLife: 0.05 }),
+    pulseGather:  effect(5, [moved([0, 1.4, -5], swells(4.6, 5.1, whirls(1.4, boulder(2.2)))), moved([0, 0, -5], ring(Sand, { from: 5, to: 0.5, wide: 0.6, life: 1, repeat: true }), weather(rock, "confetti", 3, 4.4, [0, 1.6, 0], 0.3))], { followState: true, afterLife: 0.05 }),
+    earthPulse:   effect(1.2, [swells(0.01, 1.2, turned([0, 0, 90], whirls(0.5, boulder(2.2)))), ...wake(Sand, "smoke", 1.6)], { velocity: [0, 0, 15], afterLife: 0.05 }),
     volcanicEruption: effect(11.4, [
       disc(Brick, 12, 0), swells(0.5, 11.4, cone()), ring(flame, { from: 3, to: 12, wide: 1.2, life: 1, repeat: true, up: 0.2 }),
       fountain(flame, { loop: true, rate: 36, burst: 0, speed: [9, 14], life: [1.6, 2.2], size: 1.1, angle: 34, gravity: 1.2, colours: [Brick, Honey], at: [0, 3, 0] }),
@@ -279,7 +276,7 @@ export const monkey: RaceContent = {
     runicSand:     effect(12, [lane(Sand, 1.2, 0.25, 0.25, 1.2, 0), body(rocks([[0.1, 0, 0.2], [-0.1, 0, 0.6], [0.1, 0, 1]], 0.35, Sand))], { afterLife: 0.05 }),
     flameRunes:    effect(1, [groundCross(flame, 1.5), flames(0.8, 0.8, 0.7)], following),
     sandRunes:     effect(1, [groundCross(Sand, 1.5), dust(1.4)], following),
-    lavu:          carried(moved([0, 0.6, 0], spins(4, solid(ball(1.1, [0, 0, 0], flame), ...inCircle(0.45, 5).map((at, i) => place(ball(0.55, at, soot, 0), { at: [0, 0.25 * (i % 3) - 0.25, 0] })))), shine(flame, 2.2)), flames(0.4, 0.4, 0)),
+    lavu:          carried(moved([0, 0.6, 0], whirls(4, solid(ball(1.1, [0, 0, 0], flame), ...inCircle(0.45, 5).map((at, i) => place(ball(0.55, at, soot, 0), { at: [0, 0.25 * (i % 3) - 0.25, 0] })))), shine(flame, 2.2)), flames(0.4, 0.4, 0)),
     melting:       calling(flame, 1.6, embers(20, 6)),
     summonDefense: command(Cream, wave(Cream, 0.6, { from: 5 })),
     summonAttack:  command(Brick, beam(Brick, 5)),
@@ -295,9 +292,9 @@ export const monkey: RaceContent = {
     fireAvatar:    effect(1.2, [spiral(flame, { arms: 4, from: 2, rise: 2.6 }), pillar(flame, 6, 2.4), motes(Honey, "feather"), wave(flame, 3)], following),
     earthForm:     effect(1.2, [erupts(rocks(inCircle(0.9, 7), 1.9)), wave(rock, 3), dust(2)], following),
 
-    nAttack_hit:       impact(flame, 1, scatter(Honey, "note", 2, 1.4, 0.4)),
-    gadinaArmor_hit:   impact(rock, 1.5, debris(rock, "confetti", 8, 4)),
-    fireBall_hit:      impact(flame, 1.4, ...blast(1)),
+    nAttack_hit:       flare(flame, 1, scatter(Honey, "note", 2, 1.4, 0.4)),
+    gadinaArmor_hit:   flare(rock, 1.5, debris(rock, "confetti", 8, 4)),
+    fireBall_hit:      flare(flame, 1.4, ...blast(1)),
     worldIgnition_hit: effect(1.5, [scatter(Honey, "spark", 12, 1.5, 0.8), wave(Honey, 0.2, { from: 3, life: 0.45 }), ...late(0.45, ...blast(3), wave(flame, 6, { height: 1.5 }), embers(30, 10, 70))]),
     earthPulse_hit:    effect(1.8, [moved([0, -1, 0], ...beats(0, 0.2, 5).flatMap((time, i) => late(time, wave(rock, i + 1, { from: i + 0.3, height: 1.6, life: 0.4 }), erupts(rocks(inCircle(i + 0.8, 4 + 2 * i), 1.3), 0.7))), dust(4))]),
   },

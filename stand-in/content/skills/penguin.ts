@@ -1,18 +1,18 @@
 // The penguin's skills: deep blue for mana, white for ice, gold for what falls from the sky, violet for bent space.
 import { type Effect, type Part, rim, ring, spiral } from "../fx/parts";
+import { carried } from "../fx/props";
 import {
   body,
-  carried,
   castCircle,
-  impact,
+  crosses,
+  flare,
   late,
   scatter,
   shine,
-  spins,
   swells,
-  travels,
   wake,
   weather,
+  whirls,
 } from "../fx/spellwork";
 import { ball, gem, ice, star } from "../fx/status-parts";
 import {
@@ -43,6 +43,7 @@ import {
   byLevel,
   eachLevel,
   flurry,
+  helping,
   motion,
   perLevel,
   play,
@@ -56,9 +57,7 @@ const cold = mix(Sky, Water, 0.35);
 const space = mix(Plum, Sky, 0.3);
 const ember = mix(Apricot, Brick, 0.5);
 
-const gesture = (clip: Blow[1], more: Partial<Timeline> = {}): Timeline =>
-  motion([[0.38, clip]], { dur: 0.8, ...more });
-const helping = (clip: Blow[1]): Timeline => gesture(clip, { apply: 0.4 });
+const gesture = (clip: Blow[1]): Timeline => motion([[0.38, clip]], { dur: 0.8 });
 const held = (dur: number): Timeline => ({
   dur,
   clips: [
@@ -81,7 +80,7 @@ const shard = (of: Colour): Effect =>
 const fromTheSky = (of: Colour, radius: number, from: Vec3, thing: Part, tail: number): Effect =>
   effect(1.3, [
     disc(of, radius, 1),
-    travels(from, [0, 0.3, 0], 0.6, thing, ...wake(of, "twinkle", tail)),
+    crosses(from, [0, 0.3, 0], 0.6, thing, ...wake(of, "twinkle", tail)),
     ...late(
       0.6,
       wave(of, radius, { life: 0.4 }),
@@ -91,7 +90,7 @@ const fromTheSky = (of: Colour, radius: number, from: Vec3, thing: Part, tail: n
   ]);
 
 const fallingStar = (radius: number): Effect =>
-  fromTheSky(Honey, radius, [2, 11, 1], spins(0.4, body(star(Honey, 0.35 * radius))), 0.3 * radius);
+  fromTheSky(Honey, radius, [2, 11, 1], whirls(0.4, body(star(Honey, 0.35 * radius))), 0.3 * radius);
 const comet = (radius: number): Effect =>
   fromTheSky(cold, radius, [0, 13, 9], body(ball(0.16 * radius, [0, 0, 0], ice)), 0.22 * radius);
 
@@ -106,7 +105,7 @@ const frozenBlast = (radius: number): Effect =>
 const funnel = (of: Colour, radius: number, tex: string): Effect =>
   carried(
     disc(of, radius, 0),
-    spins(
+    whirls(
       0.45,
       ...beats(0, 1, 5).map((i) =>
         turned(
@@ -202,13 +201,13 @@ export const penguin: RaceContent = {
     arcticEmperor:      motion([[0.3, "raise"]], { dur: 1 }),
     blink:              motion([[0.25, "crouch"]]),
     parallelShift:      motion([[0.28, "thrust"]]),
-    multiCast:          helping("spin"),
-    dispell:            helping("swing"),
-    mpTransfer:         helping("throw"),
-    manaVortex:         helping("swingBack"),
-    novaFlare:          helping("leap"),
+    multiCast:          helping([0.4, "spin"]),
+    dispell:            helping([0.4, "swing"]),
+    mpTransfer:         helping([0.4, "throw"]),
+    manaVortex:         helping([0.4, "swingBack"]),
+    novaFlare:          helping([0.4, "leap"]),
     focusIntellect:     { dur: 1.2, clips: [[0, "channel", 0.15, 2, 1]], apply: 0.4 },
-    cosmicRift:         helping("crouch"),
+    cosmicRift:         helping([0.4, "crouch"]),
   },
 
   effects: {
@@ -227,11 +226,11 @@ export const penguin: RaceContent = {
     fallingComet:     comet(6),
     giantComet:       comet(9),
     meteora_ring:     effect(2.8, [disc(ember, 9, 2.8), ring(ember, { from: 9, to: 0.5, wide: 0.8, life: 0.9, number: 8, up: 0.2 })]),
-    meteora:          effect(1.5, [travels([9, 26, 7], [0, 1, 0], 1.4, spins(1.5, body(paintLight(blob({ size: [5, 5, 5], colour: mix(Ink, Brick, 0.4), detail: 2, lumps: 0.15 })))), shine(ember, 10), ...wake(ember, "glow", 4.5))]),
+    meteora:          effect(1.5, [crosses([9, 26, 7], [0, 1, 0], 1.4, whirls(1.5, body(paintLight(blob({ size: [5, 5, 5], colour: mix(Ink, Brick, 0.4), detail: 2, lumps: 0.15 })))), shine(ember, 10), ...wake(ember, "glow", 4.5))]),
     meteora_hit:      effect(1.8, late(0.2, wave(ember, 9, { height: 3, life: 0.8 }), pillar(ember, 14, 7, 0.9), erupts(rocks(inCircle(5, 14), 2.2), 1.4), dust(7, 16), debris(ember, "glow", 40, 14, 0.9))),
     ...perLevel("frozenBlast", (level) => frozenBlast(2 + level)),
     ...perLevel("frozenBreak", (level) => effect(1.6, [disc(Snow, 4 + level, 1.6), ...late(0.97, wave(cold, 4 + level))])),
-    gust:             effect(0.6, [lane(cold, 0, 2, 2.5, 4, 0.4), travels([0, 0, 1], [0, 0, -2], 0.35, cut(Snow, 2.3, { swing: 0, wide: 0.7, degrees: 140 })), moved([0, 0.8, -2], scatter(Snow, "flake", 8, 2.4))]),
+    gust:             effect(0.6, [lane(cold, 0, 2, 2.5, 4, 0.4), crosses([0, 0, 1], [0, 0, -2], 0.35, cut(Snow, 2.3, { swing: 0, wide: 0.7, degrees: 140 })), moved([0, 0.8, -2], scatter(Snow, "flake", 8, 2.4))]),
     frostBreath:      effect(0.7, [moved([0, 0.5, -1.5], scatter(Snow, "smoke", 6, 1.6, 1), shards(8, 3))]),
     snowDrift:        effect(1, [moved([0, 1, 0], scatter(Snow, "smoke", 10, 1.2, 1.4)), weather(Snow, "flake", 1.5, 0.5, [0, -4, 0]), wave(Snow, 0.5, { from: 2.2 })]),
     snowRoll:         effect(0.8, [spiral(Snow, { arms: 4, from: 1.4, to: 0.9 }), cut(cold, 1.4, { degrees: 320, lean: 90, swing: 220, life: 0.6 })]),
@@ -250,7 +249,7 @@ export const penguin: RaceContent = {
     cosmicFriday:     carried(disc(space, 3, 0), rim(space, 6.4, 0.4, 1.5, true), weather(Honey, "twinkle", 3, 0, [0, 1.2, 0], 0.35)),
     frostSpike_ring:  effect(0.9, [disc(cold, 5), icicles([...inCircle(1.6, 6), ...inCircle(3.8, 11)], 1.2)]),
 
-    multiCast:      effect(1, [moved([0, 1, 0], spins(0.5, ...inCircle(0.9, 2).map((at) => moved(at, shine(space, 0.7, "twinkle"), ...wake(space, "twinkle", 0.25)))))], following),
+    multiCast:      effect(1, [moved([0, 1, 0], whirls(0.5, ...inCircle(0.9, 2).map((at) => moved(at, shine(space, 0.7, "twinkle"), ...wake(space, "twinkle", 0.25)))))], following),
     dispell:        effect(0.9, [disc(Snow, 5), wave(Snow, 5, { height: 1.4 }), weather(Snow, "bubble", 5, 0.3, [0, 2, 0])]),
     vortexOpens:    effect(0.9, [wave(mana, 0.5, { from: 10, life: 0.8 }), pillar(mana, 7, 2)]),
     novaFlare:      effect(1.1, [pillar(Snow, 12, 3), wave(mana, 16, { height: 2.4, life: 0.9 }), debris(Sky, "twinkle", 30, 12, 0.7)]),
@@ -258,9 +257,9 @@ export const penguin: RaceContent = {
     focusIntellect: effect(1.2, [wave(Honey, 0.3, { from: 2.6, life: 0.8, height: 0.3 }), ...late(0.7, sign(Honey, "twinkle", 1.4, 1.9, 0.5))], following),
     cosmicRift:     effect(1.1, [pillar(Night, 3.4, 1.8, 1), spiral(space, { arms: 4, from: 1.6 }), motes(Honey, "twinkle")], following),
 
-    nAttack_hit:     impact(cold, 1, scatter(Snow, "flake", 4, 1.6, 0.35)),
-    manaMissile_hit: impact(mana, 1.2, scatter(Sky, "twinkle", 4, 1.6)),
-    tornado_hit:     impact(Snow, 1),
+    nAttack_hit:     flare(cold, 1, scatter(Snow, "flake", 4, 1.6, 0.35)),
+    manaMissile_hit: flare(mana, 1.2, scatter(Sky, "twinkle", 4, 1.6)),
+    tornado_hit:     flare(Snow, 1),
   },
 
   lists: {

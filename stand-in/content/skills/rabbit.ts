@@ -1,18 +1,17 @@
 // The rabbit's skills: brass and gun smoke for his shots, gold for what he pays for, bright glass for what he brews.
 import { cards, type Effect, type Effects, fountain, type Part, ring, spiral } from "../fx/parts";
+import { carried, whileCasting } from "../fx/props";
 import {
   body,
-  carried,
   castCircle,
-  impact,
+  crosses,
+  flare,
   late,
   scatter,
-  spins,
   swells,
-  travels,
   wake,
   weather,
-  whileActing,
+  whirls,
 } from "../fx/spellwork";
 import { ball, gem, solid } from "../fx/status-parts";
 import {
@@ -84,7 +83,7 @@ const gunSmoke = (): Part =>
 /** From the muzzle, along the shot. */
 const tracer = (of: Colour, wide: number, ...parts: Part[]): Effect =>
   effect(0.6, [flash(of, 0.8 + wide), gunSmoke(), beam(of, 16, wide, 0.25, 0), ...parts]);
-const slug = (...parts: Part[]): Part => travels([0, 0, 0], [0, 0, -16], 0.35, ...parts);
+const slug = (...parts: Part[]): Part => crosses([0, 0, 0], [0, 0, -16], 0.35, ...parts);
 const pellets = (of: Colour, degrees: readonly number[], length: number): Part[] =>
   degrees.map((yaw) => turned([0, yaw, 0], beam(of, length, 0.2, 0.28, 0)));
 
@@ -129,12 +128,12 @@ const sack = (): Part =>
   );
 
 const swungSack = (radius: number): Effect =>
-  effect(0.7, [swells(0.08, 0.7, { ...spins(0.2, sack()), scale: radius / 2 }), disc(brass, radius)], {
+  effect(0.7, [swells(0.08, 0.7, { ...whirls(0.2, sack()), scale: radius / 2 }), disc(brass, radius)], {
     afterLife: 0,
   });
 
 const medicine = (of: Colour, tex: string): Effect =>
-  impact(of, 1, sign(of, tex, 1.3, 1), moved([0, -1, 0], spiral(of)));
+  flare(of, 1, sign(of, tex, 1.3, 1), moved([0, -1, 0], spiral(of)));
 
 const talking = (clip: string, dur: number, more: Partial<Timeline> = {}): Timeline => ({
   dur,
@@ -145,7 +144,7 @@ const talking = (clip: string, dur: number, more: Partial<Timeline> = {}): Timel
 const poured = (fx: string, of: string): Step[] => [...play(of, 0.1), ...play(fx, 0, { off: [0, 0, 2] })];
 const splash = (of: Colour): Effect =>
   effect(0.9, [
-    travels([0, 1.2, -0.3], [0, 0.1, -2], 0.3, ...wake(of, "drop", 0.4)),
+    crosses([0, 1.2, -0.3], [0, 0.1, -2], 0.3, ...wake(of, "drop", 0.4)),
     moved([0, 0, -2], ...late(0.3, debris(of, "drop", 16, 5, 0.35))),
   ]);
 
@@ -234,7 +233,7 @@ export const rabbit: RaceContent = {
   effects: {
     nAttack_fire:       tracer(brass, 0.22),
     bouncingBullet:     tracer(Rose, 0.3),
-    bouncingBullet_hit: impact(Rose, 0.8, debris(Stone, "confetti", 6, 3, 0.14)),
+    bouncingBullet_hit: flare(Rose, 0.8, debris(Stone, "confetti", 6, 3, 0.14)),
     shotgun_fire:       effect(0.6, [flash(brass, 1.6), gunSmoke(), ...pellets(brass, [-13, -7, 0, 7, 13], 12), moved([0, -1, 0], lane(brass, 0, 1.2, 3.5, 12, 0.4))]),
     maimShot_fire:      tracer(Brick, 0.35),
     gilShot_fire:       tracer(Honey, 0.3, slug(...wake(Snow, "coin", 0.5))),
@@ -246,7 +245,7 @@ export const rabbit: RaceContent = {
     fan:                effect(0.5, [disc(brass, 24, 0.4, 70)]),
 
     coinToss:        effect(0.9, [moved([0, 1.2, 0], coins(1, 4, 2))], following),
-    diamondRaised:   effect(0.9, [moved([0, 2, 0], swells(0.2, 0.9, spins(0.5, body(gem(Sky, 0.25))))), motes(Snow, "twinkle", 0.7, 0.5)], following),
+    diamondRaised:   effect(0.9, [moved([0, 2, 0], swells(0.2, 0.9, whirls(0.5, body(gem(Sky, 0.25))))), motes(Snow, "twinkle", 0.7, 0.5)], following),
     gorgonGather:    effect(1.3, [wave(gorgon, 0.4, { from: 3, life: 1.3, height: 0.5 }), motes(Leaf, "skull", 1.1)], following),
     medicalShot_ring: effect(1, [wave(Leaf, 0.4, { from: 1.6, life: 0.9, height: 0.3 }), motes(Leaf, "cross", 0.7, 0.6)], following),
     sackSwing:       swungSack(2),
@@ -256,17 +255,17 @@ export const rabbit: RaceContent = {
     skyVolley:       effect(0.5, [moved([0, 1.3, 0], flash(brass), gunSmoke(), pillar(brass, 9, 0.3, 0.3))]),
     arrayMark:       effect(1.4, [disc(Brick, 6, 1.4), wave(Brick, 0.5, { from: 6, life: 0.6, height: 0.2 })]),
     shootingArray:   effect(0.7, [...[...inCircle(4.8, 7), ...inCircle(2, 4)].flatMap((at, i) => late(0.03 * i, moved(at, moved([0, 7, 0], turned([-90, 0, 0], beam(brass, 7, 0.25, 0.25, 0)))))), ...late(0.1, dust(4, 6))]),
-    shootingArray_finalhit: impact(Brick, 2, moved([0, 7, 0], turned([-90, 0, 0], beam(Brick, 8, 0.8, 0.35, 0)))),
+    shootingArray_finalhit: flare(Brick, 2, moved([0, 7, 0], turned([-90, 0, 0], beam(Brick, 8, 0.8, 0.35, 0)))),
     millionaire1:    effect(1.4, [moved([0, 1.4, 0], coins(40, 10, 45))]),
     millionaire2:    effect(1.4, [moved([0, 1, 0], coins(40, 11, 70)), wave(Honey, 8, { height: 0.4 })]),
     moneyGround:     effect(3.8, [disc(Honey, 8, 3.8), weather(Snow, "coin", 8, 3.2, [0, -5, 0])]),
-    statScan:        effect(0.9, [travels([0, -1, 0], [0, 1.2, 0], 0.8, disc(Water, 1.1, 0.9)), sign(Water, "bubble", 2.6, 0)]),
-    haggling:        effect(30, [fountain(Snow, { tex: "coin", covers: true, loop: true, rate: 4, burst: 0, size: 0.35, at: [0, 1.1, -0.5] })], whileActing),
+    statScan:        effect(0.9, [crosses([0, -1, 0], [0, 1.2, 0], 0.8, disc(Water, 1.1, 0.9)), sign(Water, "bubble", 2.6, 0)]),
+    haggling:        whileCasting([disc(brass, 1.1, 0), fountain(Snow, { tex: "coin", covers: true, loop: true, rate: 7, burst: 0, size: 0.5, at: [0, 1.1, -0.5] })]),
     truceMade:       effect(1.2, [moved([0, 1.2, 0], coins(20, 6)), motes(Rose, "heart", 1)], following),
     truceTrading_fail: effect(1.2, [sign(Stone, "smoke", 1.6, 2.2, 1.2), moved([0, 2, 0], debris(Water, "drop", 8, 1.5, 0.25))], following),
     extravagance:    effect(1.2, [moved([0, 0.5, 0], coins(30, 8, 18)), pillar(Honey, 5, 1.8, 0.9), sign(Brick, "bolt", 1.3, 2.6)], following),
     takeOff:         effect(0.8, [dust(2), wave(Cream, 2.2), pillar(Cream, 14, 0.9, 0.6)]),
-    hoverShadow:     effect(30, [disc(Cream, 0.8, 0)], whileActing),
+    hoverShadow:     whileCasting([disc(Cream, 0.8, 0)]),
     comingDown:      effect(0.5, [moved([0, 12, 0], turned([-90, 0, 0], beam(Cream, 12, 0.9, 0.45, 0)))], following),
     touchDown:       effect(0.8, [dust(1.6), wave(Cream, 1.6)]),
     hardLanding:     effect(0.9, [disc(brass, 3), wave(brass, 3), debris(Bark)]),
@@ -287,15 +286,15 @@ export const rabbit: RaceContent = {
     rapidTrance:   effect(1.2, [spiral(Honey, { arms: 3 }), motes(Honey, "bolt"), motes(Leaf, "bubble"), wave(Honey, 2)], following),
     mall:          effect(0.9, [dust(1.2, 6), moved([0, 1, 0], coins(8, 4))]),
 
-    nAttack_hit:     impact(brass, 1),
-    snipeShot_hit:   impact(Brick, 1.5, sign(Brick, "cross", 1.1, 0, 0.35)),
-    shotgun_hit:     impact(brass, 1.3, scatter(Honey, "glow", 10, 2.4, 0.25)),
-    maimShot_hit:    impact(Brick, 1.1, debris(Brick, "drop", 8, 3, 0.28)),
-    kneeShot_hit:    impact(Brick, 1.8, debris(Brick, "drop", 12, 4, 0.3), scatter(Honey, "twinkle", 6, 1.5)),
-    gilShot_hit:     impact(Honey, 1.3, coins(7, 4)),
-    diamondShot_hit: impact(Sky, 2.4, scatter(Snow, "twinkle", 16, 4, 0.7), debris(Sky, "flake", 14, 5, 0.35)),
-    gorgonShot_hit:  impact(gorgon, 1.6, debris(Stone), scatter(Stone, "smoke", 6, 1, 1.2)),
-    backpack_hit:    impact(Bark, 1.3, debris(Snow, "coin", 4, 4, 0.3), debris(Leaf, "leaf", 4, 4, 0.3)),
+    nAttack_hit:     flare(brass, 1),
+    snipeShot_hit:   flare(Brick, 1.5, sign(Brick, "cross", 1.1, 0, 0.35)),
+    shotgun_hit:     flare(brass, 1.3, scatter(Honey, "glow", 10, 2.4, 0.25)),
+    maimShot_hit:    flare(Brick, 1.1, debris(Brick, "drop", 8, 3, 0.28)),
+    kneeShot_hit:    flare(Brick, 1.8, debris(Brick, "drop", 12, 4, 0.3), scatter(Honey, "twinkle", 6, 1.5)),
+    gilShot_hit:     flare(Honey, 1.3, coins(7, 4)),
+    diamondShot_hit: flare(Sky, 2.4, scatter(Snow, "twinkle", 16, 4, 0.7), debris(Sky, "flake", 14, 5, 0.35)),
+    gorgonShot_hit:  flare(gorgon, 1.6, debris(Stone), scatter(Stone, "smoke", 6, 1, 1.2)),
+    backpack_hit:    flare(Bark, 1.3, debris(Snow, "coin", 4, 4, 0.3), debris(Leaf, "leaf", 4, 4, 0.3)),
     immuneShot_hit:  medicine(Leaf, "bubble"),
     boostShot_hit:   medicine(Honey, "bolt"),
     heatShot_hit:    medicine(Brick, "drop"),

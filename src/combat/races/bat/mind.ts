@@ -12,7 +12,7 @@ import { batVictims, liveCopies, putBatStatus, rollMassCast, startStatusTicker, 
 
 /** Three blows, and then the victim's reserves are sapped. */
 function dream(c: CastContext, name: string, mass: boolean, talent: number, code: number, sap: Sap): void {
-  for (const victim of batVictims(c, { mass, fit: lives })) {
+  for (const victim of batVictims(c, { mass, accepts: lives })) {
     void c.fxAt(`${name}_hit`, victim.pos);
     for (const time of [0.2, 0.4, 0.6])
       laterHere(c, time, () => {
@@ -52,7 +52,7 @@ export const paranoia: SkillFn = (c) =>
 /** It feeds on every bad status that the victim has. */
 export const soulEater: SkillFn = (c) =>
   c.at(0.7, () => {
-    const choice = { mass: c.has(passives.massCast), cap: Number.POSITIVE_INFINITY, fit: lives };
+    const choice = { mass: c.has(passives.massCast), cap: Number.POSITIVE_INFINITY, accepts: lives };
     for (const victim of batVictims(c, choice)) {
       let levels = 0;
       for (const [name, lv] of c.statusesOn(victim)) if (negativeStatuses.has(name)) levels += lv;
@@ -77,7 +77,7 @@ function channelNightmare(c: CastContext, target: Foe): void {
 export const nightmare: SkillFn = (c) => {
   const withTarget = (step: (target: Foe) => void): void =>
     isStanding(c.target) ? step(c.target) : c.endMove();
-  withTarget(() => {});
+  if (!isStanding(c.target)) return c.endMove();
   c.at(0.4, () =>
     withTarget((target) => {
       const time = c.debuff(9, target);

@@ -41,14 +41,17 @@ export interface Choice {
   readonly mass?: boolean;
   readonly cap?: number;
   /** Who can be a victim; those who stand, when absent. */
-  readonly fit?: (foe: MaybeFoe) => foe is Foe;
+  readonly accepts?: (foe: MaybeFoe) => foe is Foe;
 }
 
 /** Nobody when the target is unfit. */
-export function batVictims(c: CastContext, { mass = true, cap = 6, fit = isStanding }: Choice = {}): Foe[] {
+export function batVictims(
+  c: CastContext,
+  { mass = true, cap = 6, accepts = isStanding }: Choice = {},
+): Foe[] {
   const { target } = c;
-  if (!fit(target)) return [];
-  return mass && c.mine("massCast") > 0 ? c.area(18, 12, target.pos).filter(fit).slice(0, cap) : [target];
+  if (!accepts(target)) return [];
+  return mass && c.mine("massCast") > 0 ? c.area(18, 12, target.pos).filter(accepts).slice(0, cap) : [target];
 }
 
 // Statuses ------------------------------------------------------------------------------------------------
