@@ -4,7 +4,7 @@ import { type Mesh, merge, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import { type Control, cards, type Effect, type Part, ring, sparks } from "./parts";
-import { beam, debris, effect, following, moved, turned, turnsThrough, wave } from "./strokes";
+import { beam, debris, disc, effect, following, moved, turned, turnsThrough, wave } from "./strokes";
 import { burst } from "./templates";
 
 // Movements -----------------------------------------------------------------------------------------------
@@ -86,6 +86,7 @@ export const impact = (of: Colour, ...parts: Part[]): Effect => effect(0.5, [bur
 /** The circle on which a caster stands while his bar fills. */
 export const castingCircle = (of: Colour, tex: string): Effect =>
   whileCasting([
+    disc(of, 1.6, 0),
     ring(of, { from: 1.6, to: 0.5, wide: 0.3, life: 1, repeat: true }),
     sparks(of, { tex, rate: [8, 10], size: [0.25, 0.4], box: [1, 0.1, 1], life: 0 }),
   ]);

@@ -33,10 +33,12 @@ export const motes = (of: Colour, tex: string, drift: number, size = 0.2, number
 export const halo = (of: Colour): Part =>
   ring(of, { from: 0.3, to: 0.55, wide: 0.16, life: 1.2, repeat: true, up: 0.03 });
 
-export const solid = (...meshes: Mesh[]): Part => ({
-  name: "body",
-  mesh: paintLight(merge(...meshes), { shade: 0.3 }),
-});
+export function solid(...meshes: Mesh[]): Part {
+  const mesh = merge(...meshes);
+  // The shade starts at its lowest point: below the ground that is given it would run into other colours.
+  const ground = mesh.positions.reduce((low, value, i) => (i % 3 === 1 ? Math.min(low, value) : low), 0);
+  return { name: "body", mesh: paintLight(mesh, { shade: 0.3, ground }) };
+}
 
 /** Copies of a mesh in a circle, each facing outward. */
 export const around = (count: number, radius: number, meshOf: (i: number) => Mesh): Mesh =>

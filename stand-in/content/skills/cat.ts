@@ -148,7 +148,7 @@ const prize = (tier: number, of: Colour): Effect =>
     pops(
       1.3,
       moved(
-        [0, 1.7, 0],
+        [0, -1.6, 0],
         solid(...beats(-0.4 * (tier - 1), 0.8, tier).map((x) => place(star(of, 0.42), { at: [x, 0, 0] }))),
       ),
     ),
@@ -252,7 +252,7 @@ export const cat: RaceContent = {
   },
 
   effects: {
-    luckyCard:        thrown(gold, spins(0.15, [0, 1, 0], solid(laid(card(red, 1.3))))),
+    luckyCard:        thrown(gold, spins(0.15, [0, 1, 0], solid(laid(card(red, 1.8))))),
     flyingDagger:     dagger(moon),
     disarm:           dagger(Water),
     bleedDagger:      dagger(red),

@@ -250,7 +250,7 @@ export const panda: RaceContent = {
     thirdStep:     effect(0.6, [lane(orange, 0, 1, 1, 1), punch(orange, 1.6), cut(orange, 1.6, { lean: 90 }), dust(1.4)]),
     falconWings:   effect(0.5, [lane(gold, 0.5, 1.6, 1, 2, 0.5), ...[-1, 1].map((side) => moved([0, 0, -1.6], turned([15, 145 * side, 0], beam(gold, 3, 1)))), debris(Snow, "feather", 8, 4, 0.45)]),
     rushingFalcon: effect(0.4, [cut(gold, 1.6, { lean: -40, life: 0.3 })]),
-    qiGather:      whileCasting([ring(jade, { from: 2.4, to: 0.3, life: 0.7, repeat: true, up: 0.2 }), moved([0, 1, -0.7], spins(0.4, [0, 0, 1], solid(ball(0.4, [0, 0, 0], jade)), moved([0.4, 0, 0], ribbon(Snow, 0.2, 0.3))))]),
+    qiGather:      whileCasting([disc(jade, 1.2, 0), ring(jade, { from: 2.4, to: 0.3, life: 0.7, repeat: true, up: 0.2 }), moved([0, 1, -0.7], spins(0.4, [0, 0, 1], solid(ball(0.6, [0, 0, 0], jade)), moved([0.4, 0, 0], ribbon(Snow, 0.2, 0.3))))]),
     qiNear:        qiBlast(1),
     qiFar:         qiBlast(6),
     pummel:        effect(0.3, [punch(red, 0.6, 0.8), beam(red, 1.6, 0.4, 0.2, 0.8)]),

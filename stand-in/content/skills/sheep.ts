@@ -67,7 +67,7 @@ const lands = (radius: number): Part[] => [
 
 const orb = (of: Colour, size: number): Effect =>
   carried(
-    solid(ball(size, [0, 0, 0], mix(of, Snow, 0.5))),
+    solid(ball(size, [0, 0, 0], mix(of, Snow, 0.7))),
     ribbon(of, 1.6 * size, 0.3),
     sparks(of, {
       tex: "twinkle",
@@ -175,8 +175,8 @@ export const sheep: RaceContent = {
 
   effects: {
     casting:        castingCircle(gold, "twinkle"),
-    nAttack:        orb(gold, 0.3),
-    homingLight:    orb(Sky, 0.38),
+    nAttack:        orb(gold, 0.45),
+    homingLight:    orb(Water, 0.5),
     freeCast:       effect(0.9, [sign(Water, "drop", 0.9, 2.4), wave(Water, 1.2)]),
     returnCast:     effect(0.9, [sign(Water, "twinkle", 1.6, 2.4), motes(Water, "drop", 0.5)]),
     sleep:          effect(1.2, [cards(lilac, { tex: "smoke", covers: true, number: 7, time: 0.2, life: 1, size: [0.8, 1.6], strength: 0.7 }), sign(Snow, "zzz", 1.3, 1.2, 1.1)]),
@@ -195,7 +195,7 @@ export const sheep: RaceContent = {
     bookBash_ring3: bash(90),
     worldEncarta:   effect(1.3, [disc(Cream, 2, 1.2), pops(1.3, moved([0, 1, 0], spins(0.7, [0, 1, 0], solid(around(9, 1.7, (i) => block([0.45, 0.6, 0.03], [0, 0.25 * (i % 3) - 0.5, 0], Snow, [15, 0, 0]))))))]),
     holyLight:      effect(1, [pillar(gold, 6, 0.7, 1)], following),
-    holylight_ring: whileCasting([stoodUp(pillar(gold, 14, 1.3, 600), ring(gold, { from: 1, to: 24, wide: 1, life: 2, repeat: true, up: 0.2 }), motes(Cream, "feather", 0, 1.5))], {}),
+    holylight_ring: whileCasting([stoodUp(disc(gold, 1.6, 0), spiral(gold, { arms: 4, from: 1.2, to: 0.5, rise: 10, repeat: true }), ring(gold, { from: 1, to: 24, wide: 1, life: 2, repeat: true, up: 0.2 }), motes(Cream, "feather", 0, 1.5))], {}),
     holylight:      effect(0.8, [pillar(gold, 9, 1.3, 0.8), disc(gold, 0.9, 0.8)]),
     lullaby:        effect(1, [motes(lilac, "note")], following),
     lullaby_ring:   whileCasting([disc(lilac, 12, 0), ring(lilac, { from: 1, to: 12, wide: 0.7, life: 2, repeat: true, up: 0.2 }), sparks(lilac, { tex: "note", covers: true, rate: [20, 24], energy: [1.2, 1.8], size: [0.5, 0.8], box: [9, 0.3, 9], life: 0, at: [0, 0.6, 0] })], {}),

@@ -42,12 +42,10 @@ const deep = mix(sea, palette.Night, 0.4);
 /** The client hangs a copy of what he holds on this node. */
 const held = (script: string): Part => ({ name: "held", c: { scripts: [script] } });
 
-/** So many laps of an oval that begins at the origin and lies ahead of it, to the left first. */
-const laps = (count: number, half: number, long: number): Vec3[] =>
-  beats(0, 22.5, 16 * count + 1).map((degrees) => {
-    const angle = (degrees * Math.PI) / 180;
-    return [-half * Math.sin(angle), 0, (long / 2) * (Math.cos(angle) - 1)];
-  });
+/** The thrown shield's oval, 7 m wide and 11 m long, to the left first. */
+const loop = beats(0, Math.PI / 8, 17).map(
+  (angle): Vec3 => [-3.5 * Math.sin(angle), 0, 5.5 * (Math.cos(angle) - 1)],
+);
 
 const whirlingShield = (script: string): Part[] => [
   spins(0.25, [0, 1, 0], held(script)),
@@ -120,7 +118,7 @@ export const whale: RaceContent = {
     javelin:         ["พุ่งหอกทะลุทุกตัวที่ขวางทาง", "Throws the lance through all who are in its way."],
     shieldRush:      ["พุ่งชนด้วยโล่ แรงตามพลังป้องกัน", "A charge with the shield, as hard as your defence."],
     flyingShield:    ["ขว้างโล่เป็นวงไกล 12 เมตรแล้ววนกลับมา", "Your shield flies a loop of 12 m and comes back."],
-    homingShield:    ["โล่บินวนชนเป้าหมายซ้ำ ๆ ระหว่างนั้นคุณไม่มีโล่", "Your shield hunts the target again and again. You are without it meanwhile."],
+    homingShield:    ["โล่บินไล่ตามเป้าหมายทะลุทุกตัวที่ขวาง ระหว่างนั้นคุณไม่มีโล่", "Your shield flies after the target, through all in its way. You are without it meanwhile."],
     peninsulaImpale: ["แทงรัวเป็นเส้นตรงไกล 6 เมตร", "Thrust after thrust, 6 m ahead."],
     peninsulaRound:  ["ควงหอกด้านหน้า และสะท้อนทุกการโจมตีไปยังศัตรูที่ใกล้ที่สุด", "Whirl the lance before you. Every blow on you goes to the nearest foe."],
     whaleWave:       ["ทิ้งตัวลงพื้น ยิ่งหนักยิ่งแรง", "A belly flop: the heavier you are, the harder it hits."],
@@ -201,9 +199,8 @@ export const whale: RaceContent = {
     sweep6:       circleCut(6),
     javelin:      effect(0.9, [pops(0.9, travels(0.9, [[0.9, 2, -1], [0.2, 1.5, -8], [0, 1, -15], [0, 0.3, -22]], held("Whale_javelin"), ribbon(steel, 0.6, 0.3), moved([0, 0, 1], beam(steel, 3, 0.5, 0.9, 0))))]),
     shieldRush:   effect(0.5, [lane(gold, 0, 1, 1, 2, 0.5), pops(0.45, moved([0, 1.1, -1.2], solid(place(shield(sea), { scale: 6.5 })))), wave(gold, 2.2, { degrees: 120, height: 2 })], following),
-    flyingShield: effect(1, [moved([0, 1.36, -0.9], travels(1, laps(1, 3.5, 11), ...whirlingShield("Whale_flyingShield")))], { afterLife: 0 }),
-    shieldLeaves: effect(0.3, [moved([0, 1, -1], ...whirlingShield("Whale_homingShield"))], { velocity: [0, 0, 12], afterLife: 0 }),
-    homingShield: effect(4.7, [moved([0, 1, 0], turned([0, -90, 0], travels(4.7, laps(3, 3, 6), ...whirlingShield("Whale_homingShield"))))], { afterLife: 0 }),
+    flyingShield: effect(1, [moved([0, 1.36, -0.9], travels(1, loop, ...whirlingShield("Whale_flyingShield")))], { afterLife: 0 }),
+    homingShield: effect(2, [moved([0, 1, -1], pops(2, ...whirlingShield("Whale_homingShield")))], { velocity: [0, 0, 12], afterLife: 0 }),
     impale:       impale(1, 6),
     impaleFar:    impale(1.5, 12),
     round:        propeller(0, 1.5, 4),
@@ -246,7 +243,7 @@ export const whale: RaceContent = {
     javelin:          play("javelin", 0.5),
     shieldRush:       play("shieldRush", 0.2),
     flyingShield:     play("flyingShield", 0.5),
-    homingShield:     [...play("shieldLeaves", 0.5), ...playAtTarget("homingShield", 0.8)],
+    homingShield:     play("homingShield", 0.5),
     peninsulaImpale:  eachLevel((level) => playEither(442, "impale", "impaleFar", impales(level).map((at) => at - 0.05))),
     peninsulaRound:   eachLevel((level) => playEither(442, "round", "roundWide", rounds(level).map((at) => at - 0.1))),
     whaleWave:        playEither(443, "whaleWave", "whaleWaveWide", 0.68),

@@ -1,17 +1,20 @@
-// A hero of each race casts everything he has beside an ally, first without his passives and then with all of them.
+// A hero casts everything he has beside an ally, first without his passives and then with all of them. The races are
+// spread over the test files beside this one, so that they run side by side.
 
 import { expect, test } from "vitest";
-import { codeStem } from "../../src/combat/actions/skill-checks";
-import { type CodedRace, skillKeys } from "../../src/combat/races/skill-keys";
-import { isSupportSkill } from "../../src/combat/support/keys";
-import type { SkillRecord } from "../../src/game/rules/static-data";
-import { enterYard, figure, standBefore, watchEffects, type Yard } from "./skill-yard";
+import { codeStem } from "../../../src/combat/actions/skill-checks";
+import type { CodedRace } from "../../../src/combat/races/skill-keys";
+import { isSupportSkill } from "../../../src/combat/support/keys";
+import type { SkillRecord } from "../../../src/game/rules/static-data";
+import { enterYard, figure, standBefore, watchEffects, type Yard } from "../skill-yard";
 
 interface Needs {
   /** What must be so before the skill can be cast. It runs after the hero has been put before his post. */
   prepare?(yard: Yard): unknown;
   /** It deals no damage to a post that only stands there. Support skills need not say so. */
   readonly harmless?: true;
+  /** An effect that only his own page shows. */
+  readonly ownOnly?: string;
   /** Metres from the post. */
   readonly from?: number;
   /** Seconds after its motion in which it must have struck; 1 when absent. */
@@ -60,14 +63,16 @@ const knockedDown: Needs = {
   },
 };
 
-const fallenAlly = (seconds: number): Needs => ({
+const fallenAlly: Needs = {
   ...harmless,
   async prepare(yard) {
     yard.ally.run.me.damage(plenty);
-    await yard.party.pass(seconds);
+    await yard.party.pass(1);
+    // The yard would raise him before he has lain long enough to be revived.
+    for (const mate of yard.hero.run.mates.all) mate.deadAt = (mate.deadAt ?? 0) - 5;
     onAlly.prepare?.(yard);
   },
-});
+};
 
 const withPhoenix: Needs = { prepare: after("phoenix") };
 const withGadina: Needs = { prepare: after("gadina") };
@@ -99,7 +104,7 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
     gobbleUp: { prepare: ({ hero }) => hero.run.api.swallow(figure(hero, "StonePost"), 9), ...harmless },
   },
   shp: {
-    sleep: harmless, worldEncarta: onAlly, lullaby: harmless, revive: fallenAlly(6), 
+    sleep: harmless, worldEncarta: onAlly, lullaby: harmless, revive: fallenAlly, 
     seal: { prepare: sweep }, edenSanctuary: { prepare: (yard) => sweep(yard).then(() => after("seal", "seal", "seal")(yard)) },
     divinityAxe: { wait: 2 },
   },
@@ -112,7 +117,7 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
     mine: { wait: 2 }, stunMine: { ...harmless, wait: 2 }, stunGrenade: { ...harmless, from: 8, wait: 2 }, mortarShot: { wait: 5 }, napalm: { wait: 7 },
     tnt1: { from: 8 }, tnt2: { from: 16 }, tnt3: { from: 24 }, tnt4: { from: 32 }, missile: { ...harmless, wait: 5 }, grenadeCluster: { wait: 2 },
     fireBarrage: { wait: 4 }, bombardment: { wait: 6 }, flameCarnival: { wait: 7 }, cartBomb: { from: 18 }, bazooka: { from: 5 },
-    advanceRepair: { ...harmless, name: "RustBot" }, timeNuke: harmless, detonate: { wait: 2 },
+    advanceRepair: { ...harmless, name: "RustBot", from: 1.5 }, timeNuke: harmless, detonate: { wait: 2, ownOnly: "mol detonate_ring" },
     barrelCannon: { prepare: after("barrelBot") },
   },
   rab: {
@@ -128,7 +133,7 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
     switch: { ...harmless, prepare: after("shadowIllusion") }, shadowSacrifice: { prepare: after("shadowIllusion") },
     soulEater: { prepare: after("curse") }, mirageOrb: { prepare: ({ hero }) => hero.run.buffs.newStage(), wait: 2 },
     phantomBane: { anyVictim: true, wait: 2 }, dreamDazzle: { anyVictim: true }, phantasmBlast: { anyVictim: true },
-    blackServant: fallenAlly(1),
+    blackServant: fallenAlly,
   },
   mnk: {
     blazingArrow: withPhoenix, skyCrimson: { ...withPhoenix, wait: 5 }, instantBlaze: withPhoenix, fireAvatar: withPhoenix,
@@ -162,6 +167,7 @@ async function cast(
   const said: string[] = [];
   hero.hook.hud.gameMessage = (text) => said.push(text);
   // Some skills knock their own caster down.
+  run.body.endBody();
   await party.until("the hero to stand", () => !run.api.down());
   for (const page of party.pages) page.run.buffs.clearAll();
   run.api.resetTimeouts();
@@ -187,44 +193,44 @@ async function cast(
   return anyVictim ? before - crowdHp() : post.maxHp - post.hp;
 }
 
-test.each(Object.keys(skillKeys) as CodedRace[])(
-  "%s casts everything, and his ally sees the same",
-  async (race) => {
-    const yard = await enterYard(race);
-    const { party, hero, ally } = yard;
-    const { form, book } = hero.run;
-    const [own, seen] = [watchEffects(hero), watchEffects(ally)];
-    const table = Object.entries(form.skills).map(([id, skill]) => [Number(id), skill] as const);
-    const highest = new Map(
-      table
-        .filter(([, { mode }]) => mode)
-        .map(([id, skill]) => [`${skill.anim} ${codeStem(skill.code)}`, { id, skill }]),
-    );
-    const faults: string[] = [];
-    // Skills of a wide reach would bring these down on him.
-    for (const name of ["Biter", "Spitter", "Sniper", "Turncoat"])
-      ally.run.monsters?.report(figure(ally, name).nr);
+async function castEverything(race: CodedRace): Promise<void> {
+  const yard = await enterYard(race);
+  const { party, hero, ally } = yard;
+  const { form, book } = hero.run;
+  const [own, seen] = [watchEffects(hero), watchEffects(ally)];
+  const table = Object.entries(form.skills).map(([id, skill]) => [Number(id), skill] as const);
+  const highest = new Map(
+    table
+      .filter(([, { mode }]) => mode)
+      .map(([id, skill]) => [`${skill.anim} ${codeStem(skill.code)}`, { id, skill }]),
+  );
+  const faults: string[] = [];
+  // Skills of a wide reach would bring these down on him.
+  for (const name of ["Biter", "Spitter", "Sniper", "Turncoat"])
+    ally.run.monsters?.report(figure(ally, name).nr);
 
-    for (const withPassives of [false, true]) {
-      book.relearn(table.filter(([, { mode }]) => mode || withPassives).map(([id]) => id));
-      for (const { id, skill } of highest.values()) {
-        const { anim = "" } = skill;
-        const wanted = needs[race][anim] ?? {};
-        for (const page of [own, seen]) page.shown.clear();
-        const outcome = await cast(yard, id, skill, wanted);
-        const hurts = !wanted.harmless && !isSupportSkill(skill);
-        const unseen = [...own.shown].filter(
-          (name) => name.startsWith(race) && !ownersOnly.test(name) && !seen.shown.has(name),
-        );
-        if (typeof outcome === "string") faults.push(`${anim} ${outcome}`);
-        else if (hurts && outcome <= 0) faults.push(`${anim} hurts nobody`);
-        else if (own.shown.size === 0) faults.push(`${anim} shows nothing`);
-        else if (unseen.length > 0) faults.push(`${anim}: the ally does not see ${unseen.join()}`);
-        await party.agree();
-      }
+  for (const withPassives of [false, true]) {
+    book.relearn(table.filter(([, { mode }]) => mode || withPassives).map(([id]) => id));
+    for (const { id, skill } of highest.values()) {
+      const { anim = "" } = skill;
+      const wanted = needs[race][anim] ?? {};
+      for (const page of [own, seen]) page.shown.clear();
+      const outcome = await cast(yard, id, skill, wanted);
+      const hurts = !wanted.harmless && !isSupportSkill(skill);
+      const unseen = [...own.shown].filter(
+        (name) =>
+          name.startsWith(race) && !ownersOnly.test(name) && name !== wanted.ownOnly && !seen.shown.has(name),
+      );
+      if (typeof outcome === "string") faults.push(`${anim} ${outcome}`);
+      else if (hurts && outcome <= 0) faults.push(`${anim} hurts nobody`);
+      else if (own.shown.size === 0) faults.push(`${anim} shows nothing`);
+      else if (unseen.length > 0) faults.push(`${anim}: the ally does not see ${unseen.join()}`);
+      await party.agree();
     }
-    expect([...faults, ...new Set([...own.missing, ...seen.missing])]).toEqual([]);
-    expect([hero.run.player.avatar.root.visible, hero.run.player.camLock]).toEqual([true, null]);
-  },
-  240_000,
-);
+  }
+  expect([...faults, ...new Set([...own.missing, ...seen.missing])]).toEqual([]);
+  expect([hero.run.player.avatar.root.visible, hero.run.player.camLock]).toEqual([true, null]);
+}
+
+export const testRaces = (...races: CodedRace[]): void =>
+  test.each(races)("%s casts everything, and his ally sees the same", castEverything, 240_000);

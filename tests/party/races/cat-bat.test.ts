@@ -1,0 +1,4 @@
+// Every skill of the cat and of the bat, in the Skill Yard.
+import { testRaces } from "./casts";
+
+testRaces("cat", "bat");

@@ -1,0 +1,4 @@
+// Every skill of the rabbit and of the penguin, in the Skill Yard.
+import { testRaces } from "./casts";
+
+testRaces("rab", "pgn");
