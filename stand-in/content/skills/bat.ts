@@ -1,5 +1,5 @@
 // The bat's skills: each curse has its own colour and picture on the victim, as little else shows that it has taken.
-import { bolt, bright, type Effect, type Part, rim, ring, spiral } from "../fx/parts";
+import { bolt, bright, type Effect, type Part, rim, ring, spiral, upright } from "../fx/parts";
 import { carried, stoodUp, whileCasting } from "../fx/props";
 import {
   body,
@@ -73,12 +73,7 @@ const eye = (iris: Colour, size: number, life = 0.7): Part =>
   });
 
 const gaze = (of: Colour, size: number): Effect =>
-  flare(
-    of,
-    1.4 * size,
-    moved([0, 1.6, 0], eye(of, size, 0.6), turned([0, 90, 0], eye(of, size, 0.6))),
-    scatter(shade, "smoke", 6, 1.2, 1.1),
-  );
+  flare(of, 1.4 * size, moved([0, 1.6, 0], eye(of, size, 0.6)), scatter(shade, "smoke", 6, 1.2, 1.1));
 
 /** Three blows, 0.2 s apart. */
 const dreaming = (of: Colour, tex: string, size: number, ...parts: Part[]): Effect =>
@@ -216,7 +211,7 @@ export const bat: RaceContent = {
     corruption:      hex(rot, erupts(rocks(inCircle(0.9, 7), 1.1, rot), 1.1), motes(Leaf, "bubble", 0.7)),
     corruption_hit:  flare(rot, 1.4, debris(rot, "drop", 10, 4, 0.35)),
     curse:           hex(violet, groundCross(violet, 2), sign(violet, "skull", 1.7, 2.3, 1.1), spiral(shade, { arms: 3, from: 1.2 })),
-    doom:            effect(1.6, [disc(blood, 2, 1.6), crosses([0, 6, 0], [0, 1.8, 0], 1.2, shine(blood, 2.2, "skull")), pillar(shade, 8, 2, 1.4)]),
+    doom:            effect(1.6, [disc(blood, 2, 1.6), crosses([0, 6, 0], [0, 1.8, 0], 1.2, upright(shine(blood, 2.2, "skull"))), pillar(shade, 8, 2, 1.4)]),
     doom_hit:        effect(1.2, [disc(blood, 2.5), wave(blood, 4, { height: 1.6 }), pillar(blood, 10, 3, 0.8), sign(shade, "skull", 4, 1.8, 1), debris(shade, "feather", 20, 8, 0.5)]),
     blind:           hex(Night, moved([0, 1.5, 0], scatter(Night, "smoke", 12, 0.7, 1.5, 1.1)), moved([0, 2.6, 0], eye(Night, 0.7, 0.6))),
     confusion:       hex(Honey, moved([0, 2, 0], whirls(0.6, ...inCircle(0.7, 4).map((at) => moved(at, shine(Honey, 0.6, "twinkle"))))), spiral(Rose, { arms: 3, from: 0.3, to: 1.2 })),
