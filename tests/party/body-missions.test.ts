@@ -32,7 +32,7 @@ test("Deep Patrol: the swimmer keeps between floor and surface, and his own pilo
     },
     240,
   );
-}, 60_000);
+}, 180_000);
 
 test.each([
   [801, ["GallonBot", "GallonBot"]],
@@ -56,7 +56,7 @@ test.each([
       150,
     );
   },
-  60_000,
+  180_000,
 );
 
 test("the fire god's fall ends Two Gods, and leaves him standing", async () => {

@@ -187,3 +187,38 @@ test("who walks comes along to the next stage and fights on, and who stands is l
   expect(summonsOf(hero).summonCmd("attack", foe)).toBe(true);
   await party.until("its blow", () => recordOn(ally, foe.nr).hp < foe.maxHp);
 });
+
+test("a bot in synchro fires its cannon, a phoenix blazes on command, and a mimic waits to be driven", async () => {
+  const yard = await enterYard("mol");
+  const { party, hero, ally } = yard;
+  const summons = summonsOf(hero);
+  const post = standBefore(hero, "TallPost", 6);
+  const moves: string[] = [];
+  async function calling(spec: SummonSpec): Promise<MonsterRecord> {
+    await call(yard, { owned: true, mind: true, ahead: 1, ...spec });
+    await party.pass(1.2);
+    summons.summonCmd("recall");
+    return Object.assign(recordOn(hero, summons.all[0].nr), { onMove: (move: string) => moves.push(move) });
+  }
+
+  const bot = await calling({ model: "BarrelBot1", ai: "BarrelBot" });
+  summons.synchro(30, hero.run.api.now() + 5);
+  const { hp } = post;
+  summons.cannonForm(post);
+  summons.cannonForm(post);
+  expect(bot.stats.atk).toBe(50);
+  await party.pass(9);
+  expect([moves.splice(0), post.hp < hp, bot.stats.atk]).toEqual([Array(10).fill("cannon"), true, 20]);
+
+  await calling({ model: "Phoenix4", lv: 4 });
+  expect([summons.summonCmd("guard"), summons.summonCmd("blaze", { foe: post, check: true }), moves]).toEqual(
+    [false, true, []],
+  );
+  const before = post.hp;
+  summons.summonCmd("blaze", { foe: post });
+  await party.pass(1);
+  expect([moves, post.hp < before]).toEqual([["instantBlaze"], true]);
+
+  const mimic = await calling({ model: "Pebblit", mind: false, mimic: { hp: 7, maxHp: 9 } });
+  expect([mimic.brainState, recordOn(ally, mimic.nr).hp]).toEqual(["driven", 7]);
+});

@@ -122,6 +122,6 @@ export const summonMoves = {
 };
 
 export const summonProjectiles = {
-  Phoenix: { fireball_fire: { speed: 15, life: 2 } },
+  Phoenix: { fireball_fire: { speed: 15, life: 2, field: "fireball_fire" } },
   BarrelBot: { cannon_fire: { speed: 24, life: 1.5 } },
 };

@@ -6,8 +6,9 @@ import { expand, monsterEffects, monsterFields, otherEffects, raceEffects } from
 import { bright, describe, type Effects } from "../fx/parts";
 import { raceSpecials } from "../fx/races";
 import { glassMaterial, mountEffects, petEffects, specialEffects } from "../fx/special";
-import { monsterMaterials, trinketTracks } from "../fx/status";
+import { trinketTracks } from "../fx/status";
 import { statusEffects, statusLooks } from "../fx/status-looks";
+import { structureEffects } from "../fx/structures";
 import { supportEffects, supportLists } from "../fx/support";
 import { swingEffects } from "../fx/swings";
 import { burst, byName, groundRing, hues, link } from "../fx/templates";
@@ -28,6 +29,14 @@ function complete(names: readonly string[], byHand: Effects, hue = neutral): Eff
   const out: Record<string, Effects[string]> = {};
   for (const name of names) out[name] = byHand[name] ?? byName(name, hue);
   return { ...out, ...byHand };
+}
+
+/** A field without an effect of its own name shows one of three plain ones. */
+function monsterEffectFor(cls: string, field: string): string {
+  if (cls === "AutoGallonGun" && field === "nAttack") return "gunBurst";
+  if (field in structureEffects) return field;
+  if (/_ring|aura|create|summon/i.test(field)) return "monsterRing";
+  return /Wall/.test(field) ? "monsterBolt" : "monsterBurst";
 }
 
 export const recipe: Recipe = {
@@ -87,6 +96,7 @@ export const recipe: Recipe = {
       monsterRing: groundRing(neutral, 1.6),
       monsterBurst: burst(neutral, 1.3),
       monsterBolt: link(neutral),
+      ...structureEffects,
       ...complete(Object.values(monsterEffects).flatMap(expand), { ...kaiserEffects, ...beastEffects }),
     };
     for (const cls of new Set([
@@ -96,13 +106,15 @@ export const recipe: Recipe = {
     ])) {
       const fields = expand(`${monsterFields[cls] ?? ""} hitFx deadEffect`.trim()).map((field) => [
         field,
-        /_ring|aura|create|summon/i.test(field)
-          ? "monsterRing"
-          : /Strike$|Light|Wall/.test(field)
-            ? "monsterBolt"
-            : "monsterBurst",
+        monsterEffectFor(cls, field),
       ]);
-      index[`mon:${cls}`] = { file: "monsters", fields: { [cls]: Object.fromEntries(fields) }, res: {} };
+      // Timelines and shots find the effects that have a name of their own through the index too.
+      const res = Object.fromEntries(expand(monsterEffects[cls] ?? "").map((name) => [name, name]));
+      index[`mon:${cls}`] = {
+        file: "monsters",
+        fields: { [cls]: { ...Object.fromEntries(fields), ...res } },
+        res,
+      };
     }
 
     for (const [file, effects] of Object.entries(files)) {
@@ -117,7 +129,6 @@ export const recipe: Recipe = {
       Object.fromEntries(Object.keys(raceEffects).map((race) => [race, raceTimelines(race)])),
     );
     out.json("assets/effects/statusfx.json", statusLooks);
-    out.json("assets/effects/monmats.json", monsterMaterials);
     out.json("assets/effects/trinkets.json", trinketTracks());
     out.json("assets/effects/scenes.json", {});
   },
