@@ -104,7 +104,7 @@ test("the ally sees every move of every body, and each one strikes", async () =>
   }
   expect([...own.missing, ...seen.missing]).toEqual([]);
   await party.agree();
-}, 180_000);
+});
 
 test("the mole swings his flame, climbs into his King Kaiser, and outlives it", async () => {
   const yard = await enterYard("mol");

@@ -32,32 +32,28 @@ test("Deep Patrol: the swimmer keeps between floor and surface, and his own pilo
     },
     240,
   );
-}, 180_000);
+});
 
 test.each([
   [801, ["GallonBot", "GallonBot"]],
   [992, ["FireGod_gm", "WindGod_gm"]],
-])(
-  "mission %i is won in its bodies",
-  async (code, bodies) => {
-    const { party, pages } = await enter(code);
-    expect(pages.map(({ run }) => run.form.body?.type)).toEqual(bodies);
-    const [page] = pages;
-    await party.until(
-      "the end",
-      () => {
-        const foe = page.run.monsters?.around(page.run.player.pos, 99)[0];
-        if (foe && !page.run.player.motion.active) {
-          standBefore(page, foe.name, 1.2);
-          page.run.attack.press();
-        }
-        return pages.every(({ run }) => run.phase.finished);
-      },
-      150,
-    );
-  },
-  180_000,
-);
+])("mission %i is won in its bodies", async (code, bodies) => {
+  const { party, pages } = await enter(code);
+  expect(pages.map(({ run }) => run.form.body?.type)).toEqual(bodies);
+  const [page] = pages;
+  await party.until(
+    "the end",
+    () => {
+      const foe = page.run.monsters?.around(page.run.player.pos, 99)[0];
+      if (foe && !page.run.player.motion.active) {
+        standBefore(page, foe.name, 1.2);
+        page.run.attack.press();
+      }
+      return pages.every(({ run }) => run.phase.finished);
+    },
+    150,
+  );
+});
 
 test("the fire god's fall ends Two Gods, and leaves him standing", async () => {
   const { party, pages } = await enter(992);
