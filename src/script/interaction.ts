@@ -173,8 +173,13 @@ export class MissionInteraction {
     return isVisible(node) && isVisible(gate);
   }
 
+  /** Shown, and not switched off by the script. */
+  offered(item: Interactable): boolean {
+    return this.shown(item) && !isOff(item);
+  }
+
   usable(item: Interactable): boolean {
-    return this.shown(item) && !isOff(item) && this.running && this.script.ctx.player.enabled;
+    return this.offered(item) && this.running && this.script.ctx.player.enabled;
   }
 
   /** The vector is valid until the next call. */
@@ -273,7 +278,7 @@ export class MissionInteraction {
       const talks = item.kind === "npc";
       if (!talks && item.kind !== "enter") continue;
       if (item.inside) item.autoAt = now;
-      if (item.autoAt > now - autoGoalRetryGap || !this.shown(item) || isOff(item)) continue;
+      if (item.autoAt > now - autoGoalRetryGap || !this.offered(item)) continue;
       const pos = talks ? this.where(item).clone() : itemFloorPoint(item);
       if (!pos) continue;
       const score = groundDistance(pos, this.script.ctx.player.pos) + (talks ? 0 : volumeDetour);

@@ -103,6 +103,10 @@ export class QuestTracker {
     return row ? [row[2], row[3]] : null;
   }
 
+  hasTalk(scene: string, handler: string): boolean {
+    return this.talkRows(scene, handler).length > 0;
+  }
+
   classesFor(scene: string): string[] {
     return [...new Set(this.talkRows(scene).map(([, , type]) => type))];
   }

@@ -62,14 +62,10 @@ test("a hunt is taken at the board, counted once for whoever has it, handed in a
 
 test("under auto-quest the board hands in, takes two pages of rewards and the next quest; a failure pauses it", async () => {
   const { party, page, game, client, count, visitBoard } = await startQuesting();
-  const pauses: string[] = [];
-  const autoQuest = {
-    on: true,
-    running: true,
-    skipDialogue: () => true,
-    pause: (why: string) => pauses.push(why),
-  };
-  Object.assign(client.flow, { autoQuest });
+  const { autoQuest } = client.flow;
+  // Switched on for the board alone: nobody walks.
+  Object.assign(autoQuest, { on: true, skipDialogue: () => true });
+  Object.defineProperty(autoQuest, "running", { get: () => page.all(".questgui").length > 0 });
   for (const command of ["give plain d_pie1 1", "give plain d_brd1 1", "quest plain 6"])
     party.server.command(command);
   await visitBoard();
@@ -80,11 +76,11 @@ test("under auto-quest the board hands in, takes two pages of rewards and the ne
   await party.pass(1.5);
   page.inside.GameWindow.closeCurrent();
   await party.pass(3);
-  expect([game.quest?.id, pauses]).toEqual([0, []]);
+  expect([game.quest?.id, autoQuest.paused]).toEqual([0, null]);
 
   party.server.command(`next ${ops.acceptQuest} drop`);
   await visitBoard();
-  await party.until("the pause", () => pauses.length, 30);
+  await party.until("the pause", () => autoQuest.paused, 30);
   await party.until("the quest for the bread in the bag", () => game.quest?.id === 5);
 });
 

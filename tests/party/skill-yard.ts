@@ -19,15 +19,24 @@ export interface Yard {
   readonly ally: RigPage;
 }
 
-export async function enterYard(race: RaceCode): Promise<Yard> {
-  const party = await startParty();
+export async function enterTownAs(
+  party: Party,
+  race: RaceCode,
+  options?: Parameters<Party["open"]>[1],
+): Promise<RigPage> {
   const [account, name] = trialHeroes[race];
-  const hero = party.open(account);
+  const hero = party.open(account, options);
   await party.until("the characters", () => hero.shows("chars"));
   hero.click(".slot", name);
   hero.click("#play");
-  const [ally] = await party.enterTown(["mate"]);
   await party.until("the town", () => hero.shows("hud"));
+  return hero;
+}
+
+export async function enterYard(race: RaceCode): Promise<Yard> {
+  const party = await startParty();
+  const hero = await enterTownAs(party, race);
+  const [ally] = await party.enterTown(["mate"]);
   await party.enterMission(105, [ally, hero]);
   const count = ({ run }: RigPage): number => run.monsters?.byActor.size ?? 0;
   await party.until(

@@ -8,6 +8,7 @@ import type { GameSession } from "../../net/session/session";
 import type { GmLook } from "../../net/session/session-player";
 import type { Friend, GuildRecord } from "../../net/session/session-social";
 import type { QuestTracker } from "../../script/quests";
+import type { LobbyAccountStrip } from "../../ui/account/account-strip";
 import type { ChatPanel } from "../../ui/chat/chat-panel";
 import type { Hud } from "../../ui/hud/hud";
 import type { StatusChip } from "../../ui/hud/status-chip";
@@ -34,8 +35,8 @@ import type { MissionEntry } from "../rules/mission-table";
 import type { StaticData } from "../rules/static-data";
 import type { MissionItems, PlayFlow } from "./character/neighbours";
 import type { MissionInfo } from "./mission/mission-info";
+import type { AutoQuest } from "./quests/auto-quest";
 import type { DailyTasks } from "./quests/daily-tracker";
-import type { AutoQuest } from "./quests/neighbours";
 import type { TownInteraction } from "./town/town-interaction";
 import type { TownPlayers } from "./town/town-players";
 import type { TownTalk } from "./town/town-talk";
@@ -55,6 +56,8 @@ export interface ClientState {
   missionInfo: MissionInfo | null;
   leaveMission: LeaveMission | null;
   leaveMatch: LeaveMatchButton | null;
+  /** The auto battle is about to play its mission again. */
+  repeating: boolean;
   /** The login name of the account. */
   login: string;
   /** Where the character is being taken, until it has arrived: a lost line must not make it forget. */
@@ -180,7 +183,7 @@ export interface LogInFlow {
   /** Logs out and loads the page again. */
   logOut(): Promise<void>;
   /** The window in which a guest takes an id; without `mustBind` he may close it. */
-  openForcedAccount?(mustBind: boolean): Promise<void>;
+  openForcedAccount(mustBind: boolean): Promise<void>;
 }
 
 export interface RecoveryFlow {
@@ -211,8 +214,7 @@ export interface CharacterFlow {
   drawSlots(): void;
   /** The rules for new characters of these races changed. */
   onCreationRulesChanged(races: readonly string[]): void;
-  /** The account's display name changed; empty for none. */
-  showDisplayName(name: string): void;
+  readonly accountStrip: LobbyAccountStrip;
   /** Frees the podium and the scene behind it; the next look at a character builds both again. */
   disposeLobby(): void;
 }
@@ -224,7 +226,7 @@ export interface TownArrival {
 }
 
 export interface TownFlow {
-  readonly autoQuest?: AutoQuest;
+  readonly autoQuest: AutoQuest;
   /** A talk, or a window that keeps the player from acting, is open. */
   isTalkBusy(): boolean;
   /**

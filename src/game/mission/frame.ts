@@ -35,6 +35,7 @@ const steps: readonly Step[] = [
   (run) => run.regenerate(),
   // Target, auto battle
   (run) => run.target.update(),
+  (run) => run.auto?.update(),
   // The looks of statuses, what the party is told, the HUD
   (run) => run.statusLooks.update(),
   (run) => run.statusSync.update(),

@@ -93,6 +93,7 @@ export function makeHandle(run: Run) {
     addMana: (amount: number) => run.purse.addMana(amount),
     attack: () => run.attack.press(),
     charge: run.charge,
+    auto: run.auto,
     useSkill: (slot: number | null, id?: number) => run.skills.use(slot, id),
     slotState: (slot: number) => run.skills.slotState(slot),
     useSupport: (skill: BorrowedRecord) => run.borrowed.use(skill),
@@ -109,6 +110,13 @@ export function makeHandle(run: Run) {
       restat(run);
     },
     setGod: (on: boolean) => run.vitals.setGod(on),
+    /** The staff's tool: everything full, and a fallen hero on his feet. */
+    restore(): void {
+      const { vitals } = run;
+      const { maxHp: hp, maxMp: mp, mko: koGauge } = vitals;
+      vitals.revive(hp);
+      vitals.put({ hp, mp, koGauge, sp: Math.max(vitals.sp, vitals.restSp) });
+    },
     equipBlock: () => equipBlock(run),
     relook: run.relook,
 

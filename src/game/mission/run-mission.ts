@@ -16,6 +16,7 @@ import { MissionPurse } from "./stage/purse";
 import { startMessages } from "./stage/start-messages";
 import type { MissionOptions } from "./types";
 import { wireApi } from "./wiring/api";
+import { wireAuto } from "./wiring/auto";
 import { wireBody } from "./wiring/body";
 import { wireBuffs } from "./wiring/buffs";
 import { wireCharge, wireMountActions } from "./wiring/charge";
@@ -91,6 +92,7 @@ async function buildFight(run: Run): Promise<void> {
   wireBody(run);
   startHero(run);
   wireCutSkip(run);
+  wireAuto(run);
   run.specialItems = new SpecialItems(run);
 }
 

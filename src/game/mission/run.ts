@@ -3,6 +3,7 @@
 
 import type { MountActions } from "../../combat/actions/mounts/mount-actions";
 import type { Arena } from "../../combat/arena/arena";
+import type { AutoHunter } from "../../combat/auto/hunter";
 import type { PlayerVitals } from "../../combat/bodies";
 import type { BuffRuntime } from "../../combat/buffs/types";
 import type { ChargeController } from "../../combat/charge/controller";
@@ -139,4 +140,6 @@ export interface Run {
   charge: ChargeController;
   mountActions: MountActions;
   procs: Procs;
+  /** A match has none. */
+  auto: AutoHunter | null;
 }

@@ -54,7 +54,7 @@ export interface MissionBelongings {
   /** Uses up one piece. */
   takeItem(code: string): void;
   /** True when a potion for that pool was used. */
-  potion?(pool: Pool): boolean;
+  potion(pool: Pool): boolean;
 }
 
 export interface MissionOptions extends MissionBelongings {
@@ -88,7 +88,7 @@ export interface MissionOptions extends MissionBelongings {
   readonly prompt: HTMLElement;
   readonly quest: Pick<QuestTracker, "attach">;
   /** Monsters that the auto battle prefers. */
-  questTargets?(): readonly string[];
+  questTargets(): readonly string[];
   /** Opens the window that shows another player. */
   inspect?(actor: number): void;
   emote?(id: number): void;

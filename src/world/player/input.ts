@@ -35,13 +35,14 @@ export const movePressed = (keys: ReadonlySet<string>): boolean => {
   return false;
 };
 
+export const isMoveAction = (action: string | null): boolean => moveActions.some((move) => move === action);
+
 const typesText = (target: EventTarget | null): boolean =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
 
 /** A movement key, pressed or let go, ends the walk to a clicked point. */
 function forgetTarget(player: PlayerController, event: KeyboardEvent): void {
-  const action = actionForKey(event);
-  if (action && (moveActions as readonly string[]).includes(action)) player.target = null;
+  if (isMoveAction(actionForKey(event))) player.target = null;
 }
 
 export function bindInput(player: PlayerController, scope: Scope): void {

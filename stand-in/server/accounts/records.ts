@@ -46,6 +46,12 @@ export interface Character {
   /** Of the last day on which he played. */
   daily: DailyLog | null;
   last: Spot | null;
+  /** When a ticket was last spent on its name, in Unix ms; 0 never. */
+  renamedAt: number;
+  /** Of the staff and testers: wears the badge, can't be hurt, has every stat raised out of reach. */
+  badge: boolean;
+  god: boolean;
+  mighty: boolean;
 }
 
 export interface Friend {
@@ -78,6 +84,29 @@ export interface Letter {
   readonly sent: number;
 }
 
+/** How a request with an id has ended. */
+export interface Outcome {
+  readonly id: string;
+  readonly ret: number;
+  readonly line: string;
+  /** In Unix ms. */
+  readonly at: number;
+}
+
+export interface PassResult {
+  readonly code: number;
+  /** What a pick names it by. */
+  readonly key: number;
+  /** The hero before the pay. */
+  readonly row: Pick<Character, "name" | "race" | "skin" | "level" | "exp"> & { readonly gained: number };
+  readonly gil: number;
+  readonly exp: number;
+  readonly rp: number;
+  readonly grades: readonly number[];
+  readonly items: readonly (readonly [code: string, qty: number])[];
+  readonly taken: number[];
+}
+
 export interface Account {
   uid: number;
   id: string;
@@ -103,6 +132,8 @@ export interface Account {
   gp: number;
   /** What has a limit for a day, a week or ever. */
   counters: Counters;
+  /** Oldest first. */
+  outcomes: Outcome[];
   keys: number;
   bagPages: number;
   /** Pages of the storage box that tickets have added. */
@@ -120,6 +151,8 @@ export interface Account {
   tickets: Ticket[];
   /** By mission code. */
   records: Record<number, MissionWins>;
+  /** Of an instant-clear pass, until its window is closed. */
+  passResult?: PassResult;
   /** When a character of the account was last in play, in Unix ms; 0 never. */
   seen: number;
   characters: Character[];
@@ -140,6 +173,7 @@ export const newAccount = (fields: Pick<Account, "uid" | "id"> & Partial<Account
   rpEver: 0,
   gp: 0,
   counters: {},
+  outcomes: [],
   keys: 0,
   bagPages: 1,
   storageExtra: 0,
@@ -178,13 +212,18 @@ export const newCharacter = (
   quest: { id: 0, state: 0, done: [], owed: [] },
   daily: null,
   last: null,
+  renamedAt: 0,
+  badge: false,
+  god: false,
+  mighty: false,
   ...fields,
 });
 
 /** The stats that the client is told: its gear is added there. */
 export function statsOf(character: Character): number[] {
   const growth: Stats = levelStatGrowth(character.race, character.level);
-  return StatKeys.map((key, i) => (character.base[i] ?? 0) + growth[key] + (character.spent[i] ?? 0));
+  const might = character.mighty ? 9999 : 0;
+  return StatKeys.map((key, i) => (character.base[i] ?? 0) + growth[key] + (character.spent[i] ?? 0) + might);
 }
 
 /** Makes every stat as high as this at the character's level. */

@@ -1,19 +1,20 @@
 // Commands for trials: what a person at the console or a test can make happen to players, money and the line.
 
 import { numberOr, ownValue } from "../../../src/core/read";
-import { events, keys } from "../../../src/net/codes";
+import { events } from "../../../src/net/codes";
 import { type Account, type Character, setStats, uidOf } from "../accounts/records";
 import { hashSecretNow, newPassword } from "../accounts/secrets";
 import { resetAccount } from "../accounts/seed";
 import { newLink } from "../accounts/tickets";
-import { eventFrame } from "../frames";
 import { pushBagState } from "../game/bag-state";
 import { sendAway, showAnew } from "../game/presence";
 import { pushHero, pushMoney } from "../game/pushes";
 import { setQuest } from "../game/quests";
 import type { Files } from "../http";
 import { sayTo } from "../operations/chat";
+import { clearByPass } from "../operations/mission-pass";
 import type { Realm } from "../realm";
+import { announce, kickOut } from "../staff/deeds";
 import { endings, startWithoutRoom } from "./games";
 import { giveItems, groupNames, teachSkills } from "./give";
 import type { Prank } from "./switches";
@@ -137,13 +138,7 @@ function kick(context: Context): string {
   const account = who(context);
   const session = realm.sessionOf(account);
   if (!session) throw new Complaint(`${account.id} isn't playing`);
-  realm.kicked.set(account.uid, realm.now() + 60_000);
-  account.tickets = [];
-  session.push(events.staff, {
-    [keys.staff.what]: "kick",
-    [keys.staff.line]: context.words.slice(1).join(" "),
-  });
-  session.socket.close();
+  kickOut(realm, session, context.words.slice(1).join(" "));
   return `${account.id} is out for a minute`;
 }
 
@@ -239,6 +234,16 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
       return "It will happen once";
     },
   },
+  passopen: {
+    does: "WHO [MISSION]: the result of a pass waits for him at his next town",
+    run(context) {
+      const account = who(context);
+      const character = context.realm.sessionOf(account)?.player?.character ?? account.characters.at(0);
+      if (!character) throw new Complaint("He has no hero");
+      clearByPass(context.realm, account, character, context.words.length > 1 ? number(context, 1) : 101);
+      return "It waits";
+    },
+  },
   quest: { does: "WHO ID [STATE]: his hero's quest; 0 for none", run: quest },
   kick: { does: "WHO [REASON]: staff kick; no log-in for a minute", run: kick },
   drop: { does: "WHO or all: closes the socket", run: drop },
@@ -271,6 +276,16 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
       return `Answers come ${when}`;
     },
   },
+  shut: {
+    does: "mall|market: takes no business, until it is typed again",
+    run(context) {
+      const what = word(context, 0);
+      if (what !== "mall" && what !== "market") throw new Complaint(`There is no ${what} to shut`);
+      const { switches } = context.realm;
+      switches[`${what}Open`] = !switches[`${what}Open`];
+      return switches[`${what}Open`] ? "Open" : "Shut";
+    },
+  },
   queue: {
     does: "N: so many log-ins find the server full",
     run(context) {
@@ -297,10 +312,7 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
   notice: {
     does: "TEXT or ID: an announcement in all towns, and for those who enter",
     run(context) {
-      const { realm } = context;
-      realm.announcement = context.words.join(" ") || "0";
-      const frame = eventFrame(events.announcement, { [keys.reply.line]: realm.announcement });
-      for (const player of realm.towns.players()) player.hear(frame);
+      announce(context.realm, context.words.join(" "));
       return "Announced";
     },
   },

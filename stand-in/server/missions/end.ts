@@ -85,13 +85,23 @@ function partyFields(rows: readonly Row[], own: number): WireFields {
   };
 }
 
+/** A mission's pay with all the bonuses of one hero. */
+export function earnedBy(
+  realm: Realm,
+  account: Account,
+  character: Character,
+  what: "gil" | "exp",
+  base: number,
+): number {
+  const percent = 100 + (guildBuffOf(realm, account)?.[what] ?? 0);
+  return withPetBonus(character, Math.floor((base * percent) / 100));
+}
+
 function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void {
   const { exp, rp } = game.rules.reward;
   const { boss } = game.setup;
-  const earned = (account: Account, character: Character, what: "gil" | "exp"): number => {
-    const percent = ((boss?.pay ?? 100) * (100 + (guildBuffOf(realm, account)?.[what] ?? 0))) / 100;
-    return withPetBonus(character, Math.floor((game.rules.reward[what] * percent) / 100));
-  };
+  const earned = (account: Account, character: Character, what: "gil" | "exp"): number =>
+    earnedBy(realm, account, character, what, (game.rules.reward[what] * (boss?.pay ?? 100)) / 100);
   boss?.reward(seats.map(({ account }) => account));
   const loot = dropLoot(realm, game, seats);
   const rows = seats.flatMap(({ account, character }) =>

@@ -29,8 +29,8 @@ export interface Loot {
 
 export const Pick = { refused: 0, yours: 2, gone: 3 } as const;
 
-const mostCells = 21;
-const mostPicks = 7;
+export const mostCells = 21;
+export const mostPicks = 7;
 const dealTime = 12_000;
 const keptTime = 600_000;
 

@@ -1,7 +1,11 @@
 // Every operation that the server knows, by its code.
 
 import { ops, subs } from "../../../src/net/codes";
+import { giftCode } from "../market/gift-codes";
+import { itemMall } from "../market/mall";
+import { market } from "../market/market";
 import type { Operation } from "../operation";
+import { staffTool } from "../staff/tool";
 import { account, register } from "./account";
 import { inGameAction, relay } from "./actions";
 import { auctionHouse } from "./auctions";
@@ -24,8 +28,9 @@ import { iceMixer } from "./ice-mixer";
 import { inspect, report } from "./inspect";
 import { itemLocks, lootFilter, privacy } from "./lists";
 import { logIn } from "./log-in";
-import { claimMail, mailbox } from "./mail";
+import { claimMail, mailbox, sendMail } from "./mail";
 import { messageBoard } from "./message-board";
+import { missionPass } from "./mission-pass";
 import { questBoard } from "./quests";
 import { rankings } from "./rankings";
 import { resume } from "./resume";
@@ -36,6 +41,7 @@ import { shopBuy, shopSell } from "./shop";
 import { skillGil } from "./skill-gil";
 import { stallTrade } from "./stalls";
 import { moveStorage, readStorage } from "./storage";
+import { changeRace, rename } from "./tickets";
 import { channels, createPlayer, leaveForTown, prepareTown, readBag, status } from "./towns";
 import { trade } from "./trade";
 import { transport } from "./travel";
@@ -66,6 +72,7 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.wear]: changeGear,
   [ops.friends]: readFriends,
   [ops.missionInfo]: missionInfo,
+  [ops.missionPass]: missionPass,
   [ops.missionRecords]: missionRecords,
   [ops.inspectPrivacy]: privacy,
   [ops.skillGil]: skillGil,
@@ -100,6 +107,9 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.petUpgrade]: petUpgrade,
   [ops.bank]: bank,
   [ops.exchange]: exchange,
+  [ops.itemMall]: itemMall,
+  [ops.market]: market,
+  [ops.giftCode]: giftCode,
   [ops.board]: messageBoard,
   [ops.inspect]: inspect,
   [ops.report]: report,
@@ -108,6 +118,10 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.moveStorage]: moveStorage,
   [ops.mailbox]: mailbox,
   [ops.claimMail]: claimMail,
+  [ops.mailSend]: sendMail,
+  [ops.raceChange]: changeRace,
+  [ops.rename]: rename,
+  [ops.gmTool]: staffTool,
   [ops.transport]: transport,
   [ops.iceMixer]: iceMixer,
   [ops.storage]: readStorage,

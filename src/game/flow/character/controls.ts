@@ -9,6 +9,9 @@ import { setItemMenuHandler } from "../../../ui/windows/shared/item-cell";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { gearSetsOf } from "../../rules/items/gear-sets";
 import type { Client } from "../client";
+import { startAutoPlay } from "../mission/auto-play";
+import { questSteps } from "../quests/quest-steps";
+import { toggleGmMenu } from "../social/staff";
 import { hearBagState, loadBagState, loadPetLevels } from "./bag-state";
 import { characterViews } from "./character-views";
 import { playEmote } from "./emotes";
@@ -53,6 +56,8 @@ function startControls(client: Client): void {
   wireHud(client);
   listenToInput(client);
   hearBagState(client);
+  startAutoPlay(client);
+  questSteps(client);
   characterViews.add(() => showCharacter(client));
   setItemMenuHandler((code, record, at) => itemCardActions(client, code, record, at));
 }
@@ -112,7 +117,7 @@ function stepBack(client: Client): boolean {
 }
 
 function makeHotkeys(client: Client): Hotkeys {
-  const { state, game, hud, graphics, flow } = client;
+  const { state, game, hud, graphics } = client;
   return new Hotkeys({
     hud,
     player: () => (state.mission ?? state.town)?.player,
@@ -128,7 +133,7 @@ function makeHotkeys(client: Client): Hotkeys {
       else hud.gameMessage(translate("สกอร์บอร์ดมีในภารกิจ"));
     },
     screenshot: () => graphics.screenshot(),
-    gmMenu: () => flow.toggleGmMenu?.(),
+    gmMenu: () => toggleGmMenu(client),
     inGame: () => inPlay(client) && !isSettingsOpen(),
   });
 }

@@ -15,15 +15,8 @@ export interface PlayFlow {
   /** False when the code isn't that of the town's fishing rod. */
   useRod(code: string): boolean;
 
-  /** Opens or closes the map of the town or the mission; where there is none, it opens the window "worldMap". */
-  toggleAreaMap(): void;
-  toggleGmMenu(): void;
-  openAccountWindow(): void;
   openPadSettings(): void;
   showTouchGuide(): void;
 
-  openRename(what: "character" | "guild"): void;
-  openRaceChange(): void;
   openShopMarket(tab: "market" | "mall", options: { sell?: number; focus?: string }): void;
-  openMailWriter(slot: number): void;
 }

@@ -15,6 +15,5 @@ export function toggleSettings({ flow }: Client): void {
 export function toggleMap({ flow }: Client): void {
   const map = systemMenu.window?.map;
   if (map?.open) map.close();
-  else if (flow.toggleAreaMap) flow.toggleAreaMap();
-  else void flow.openWindow("worldMap");
+  else void flow.openWindow("areaMap");
 }

@@ -16,6 +16,7 @@ import { rereadBag } from "../character/reread-bag";
 import { rideMount } from "../character/riding";
 import type { Client } from "../client";
 import { ownTagFields } from "../own-name-tag";
+import { autoPotion } from "./auto-potion";
 
 export function belongingsFor(client: Client): MissionBelongings {
   const { session, game } = client;
@@ -29,6 +30,7 @@ export function belongingsFor(client: Client): MissionBelongings {
     bagCount: (code) => usable(code).reduce((count, { qty }) => count + qty, 0),
     bagStacks: () => game.bag.length,
     bagList: () => game.bag,
+    potion: (pool) => autoPotion(client, pool),
     takeItem(code) {
       const [item] = usable(code);
       if (!item) return;

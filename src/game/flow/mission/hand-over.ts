@@ -1,5 +1,6 @@
 // The end of a run: the jingle, and the window that tells how it went and deals the loot.
 import { Scope, type Undo } from "../../../core/scope";
+import { Settings } from "../../../core/settings";
 import { events, keys } from "../../../net/codes";
 import { numberIn, payloadOf, textIn } from "../../../net/replies";
 import type { WireParams } from "../../../net/wire";
@@ -13,7 +14,11 @@ import type { CharacterSlot } from "../../rules/characters/characters";
 import { expForLevel } from "../../rules/characters/levels";
 import { emptySlots } from "../../rules/items/bag-state";
 import type { MissionResult } from "../../rules/mission-result";
+import type { MissionEntry } from "../../rules/mission-table";
 import type { Client } from "../client";
+import { lootRank, lootRule } from "./auto-loot";
+import { isAutoPlaying, sayForAuto } from "./auto-play";
+import { canRepeatMission, repeatMission } from "./repeat";
 
 const progressOf = ({ level, exp }: CharacterSlot): HeroProgress => ({
   level,
@@ -56,8 +61,24 @@ export function resultContext(
   };
 }
 
-export function handOverResult(client: Client, code: number, result: MissionResult): void {
-  const { session, state, game } = client;
+function autoPicking(client: Client): ResultWindowOptions["auto"] {
+  const { game } = client;
+  if (!isAutoPlaying(client)) return null;
+  if (!Settings.autoLoot) return { off: true };
+  return {
+    rank: (code) => lootRank(game, code),
+    why: (code) => lootRule(game, code),
+    notice: (text) => sayForAuto(client, text),
+  };
+}
+
+export function handOverResult(
+  client: Client,
+  code: number,
+  mission: MissionEntry,
+  result: MissionResult,
+): void {
+  const { session, state, game, flow } = client;
   showReleaseSpiritMenu(null);
   audioPlayer.music(`Sound/Jingle/${result.win ? "MissionComplete" : "MissionFail"}`, { loop: false });
   if (!game.ch) return;
@@ -68,6 +89,13 @@ export function handOverResult(client: Client, code: number, result: MissionResu
     pick: (cell) => session.lootPick("key" in result ? result.key : 0, cell),
     onTaken: (fn) =>
       hear(client, events.lootTaken, (taken) => fn(numberIn(taken, keys.lootTaken.cell) ?? -1)),
-    onGo: (where, fare) => void state.leaveMission?.(where, fare),
+    auto: autoPicking(client),
+    async onGo(where, fare) {
+      const wanted =
+        isAutoPlaying(client) && Settings.autoLoot && Settings.autoRepeat && !flow.autoQuest.running;
+      const again = wanted && result.win && where === "camp" && canRepeatMission(code, mission);
+      await state.leaveMission?.(where, fare);
+      if (again) await repeatMission(client, code, mission);
+    },
   });
 }

@@ -26,6 +26,7 @@ import { ownTagFields } from "../own-name-tag";
 import { pageBox } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
+import { questSteps } from "../quests/quest-steps";
 import { followQuests } from "../quests/quests";
 import { applyStaffLook } from "../social/staff-look";
 import { payFare } from "../town/fare";
@@ -94,6 +95,7 @@ export async function buildMission(sortie: Sortie): Promise<void> {
     guildBuff,
     prompt: pageBox("prompt"),
     quest: { attach: (host, scene) => learnQuest().then(() => game.quest?.attach(host, scene)) },
+    questTargets: () => (client.flow.autoQuest.running ? questSteps(client).huntNames() : []),
     items: data.items,
     skills: ownValue(data.skills, ch.race) ?? {},
     code: start.code,
@@ -110,7 +112,7 @@ export async function buildMission(sortie: Sortie): Promise<void> {
       info.objective = objectiveLine(task, status);
     },
     onDown: (down) => showReleaseSpiritMenu(down ? () => void state.leaveMission?.() : null),
-    onDone: (result) => handOverResult(client, start.code, result),
+    onDone: (result) => handOverResult(client, start.code, mission, result),
   });
   void learnQuest();
   chat.me = ch.name;
@@ -139,7 +141,7 @@ function install(sortie: Sortie, run: MissionHandle): void {
   state.leaveMission = leave;
   state.leaveMatch = button;
   hud.mapSource = minimapOf(run);
-  hud.setAuto(null);
+  hud.setAuto(run.auto?.on ?? null);
   entry.scope.add(() => {
     state.mission = null;
     state.leaveMission = null;

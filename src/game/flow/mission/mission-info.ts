@@ -10,6 +10,8 @@ export interface MissionInfo {
   readonly summary: string;
   /** Written anew by every report of the run. */
   objective: string;
+  /** The last objectives that its script has announced. */
+  objectiveLog: readonly string[];
 }
 
 const inLanguage = (thai: string, english: string): string =>
@@ -20,7 +22,16 @@ export const describeMission = (mission: MissionEntry): MissionInfo => ({
   category: missionCategory(mission),
   summary: inLanguage(mission.des, mission.des_en) || missionName(mission),
   objective: inLanguage(mission.obj, mission.obj_en),
+  objectiveLog: [],
 });
+
+/** Keeps a game message that tells of an objective, in place of an older one on the same matter. */
+export function logObjective(info: MissionInfo, message: string): void {
+  const text = /^\s*Mission Objective:?\s*(.+)/is.exec(message)?.[1];
+  if (!text) return;
+  const matter = (line: string): string => line.split(":")[0];
+  info.objectiveLog = [...info.objectiveLog.filter((line) => matter(line) !== matter(text)), text].slice(-2);
+}
 
 export function objectiveLine(task: string, status: MissionStatus): string {
   const { kills, goal, stages, left, koTarget: n } = status;

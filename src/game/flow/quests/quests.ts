@@ -94,6 +94,6 @@ async function showQuestAccepted({ game, flow }: Client, id: number): Promise<vo
     exp: numberOr(quest["exp"]),
     gil: numberOr(quest["gil"]),
     items: questItems(quest["reward"]).map((item) => ({ ...item, name: itemName(data.items, item.code) })),
-    auto: flow.autoQuest?.on ?? false,
+    auto: flow.autoQuest.on,
   });
 }

@@ -155,6 +155,13 @@ export async function buildTown(visit: Visit): Promise<void> {
   offerQuickMenu(client);
   greetPlayer(client, translateAny(place.name), fromTownId === null);
   showScreens("hud");
+  void openPassResultAtTown(visit);
+}
+
+/** The loot of a pass waits until its result has been closed. */
+async function openPassResultAtTown({ client, entry }: Visit): Promise<void> {
+  const result = await client.session.passOpen().catch(() => null);
+  if (result && !entry.stale) await client.flow.openWindow("passResult", result);
 }
 
 /** Loads everything at once, and puts the map into the scene. */

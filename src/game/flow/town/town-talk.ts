@@ -88,7 +88,7 @@ export class TownTalk {
   private greet(npc: Npc, lines: NpcLineSet | null): void {
     const greeting = lines && guiLine(npc.gui ?? "", lines.greet[0]);
     const open = (): void => void this.openNpcGui(npc, false, lines);
-    if (!greeting || this.client.flow.autoQuest?.skipDialogue()) {
+    if (!greeting || this.client.flow.autoQuest.skipDialogue()) {
       open();
       return;
     }
@@ -135,7 +135,7 @@ export class TownTalk {
     const [id = 0, voice = null] = lines[kind] ?? [];
     const after = kind === "done" ? () => void this.openNpcGui(npc, false, lines) : null;
     const text = guiLine(npc.gui ?? "", id);
-    if (!text || this.client.flow.autoQuest?.skipDialogue()) {
+    if (!text || this.client.flow.autoQuest.skipDialogue()) {
       after?.();
       return;
     }

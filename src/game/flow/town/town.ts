@@ -9,6 +9,7 @@ import { needCode } from "../page/need-code";
 import { pageBox } from "../page/page-elements";
 import { showLoading, showScreens } from "../page/screens";
 import { enterPlace } from "../place-entry";
+import { AutoQuest } from "../quests/auto-quest";
 
 /** May be called early, while the player looks at his characters. */
 export const loadTownCode = () => import("./town-build");
@@ -16,6 +17,7 @@ export const loadTownCode = () => import("./town-build");
 export function makeTownFlow(client: Client): TownFlow {
   const { state } = client;
   return {
+    autoQuest: new AutoQuest(),
     isTalkBusy: () => state.town?.talk.busy ?? false,
     async enterTown(ch, townId, fromTownId = null, arrival = {}) {
       const town = ownValue(config.townTable, townId);

@@ -1,16 +1,33 @@
 // Opens the mission board for the town that the player stands in.
 import { entryFailureText } from "../../../net/error-text";
 import { MissionBoardWindow } from "../../../ui/windows/board/board-window";
-import type { MissionBoardOptions } from "../../../ui/windows/board/types";
+import type { AutoQuestHandle } from "../../../ui/windows/board/types";
 import { missionBoardPortraits, withNpcPortrait } from "../../../ui/windows/npc/kit/portrait";
 import { emptySlots } from "../../rules/items/bag-state";
 import { loadMissions } from "../../rules/mission-table";
 import type { Client } from "../client";
+import { showPassResult } from "../mission/pass-result";
+import { questSteps } from "../quests/quest-steps";
 
-export interface BoardRequest extends Pick<MissionBoardOptions, "pick" | "quest"> {
+export interface BoardRequest {
   readonly npc: string;
   /** The keeper's: 0 is the red panda, 1 the skunk of the guilds. */
   readonly type?: number;
+}
+
+/** Of the quest step that has walked the player here, if one has. */
+function questErrand(client: Client): AutoQuestHandle | null {
+  const { autoQuest } = client.flow;
+  const steps = questSteps(client);
+  const step = steps.walks.takeMissionPick();
+  if (!step?.mission) return null;
+  return {
+    code: step.mission,
+    hint: steps.questHint(step),
+    item: step.item !== undefined,
+    on: () => autoQuest.running,
+    pause: (reason) => autoQuest.pause(reason),
+  };
 }
 
 export async function openMissionBoard(
@@ -19,10 +36,13 @@ export async function openMissionBoard(
 ): Promise<void> {
   const { session, state, game, chat, flow } = client;
   const { town } = state;
+  const quest = questErrand(client);
   const missions = await loadMissions().catch((error) => chat?.system(entryFailureText(error)));
   if (!missions || !town || state.town !== town) return;
   const board = new MissionBoardWindow({
     ...request,
+    quest,
+    onPass: (result, code) => showPassResult(client, result, code),
     missions,
     level: game.ch?.level ?? 1,
     session,

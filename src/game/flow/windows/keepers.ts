@@ -16,6 +16,7 @@ import { audioPlayer } from "../../../world/sound/audio";
 import { playVoice } from "../../../world/sound/npc-voice";
 import { guiLine } from "../../rules/npcs/npc-lines";
 import type { Client } from "../client";
+import { questSteps } from "../quests/quest-steps";
 import { payFare } from "../town/fare";
 import type { NpcVisit } from "../town/npc-services";
 import { npcWindowContext } from "./npc-context";
@@ -57,11 +58,8 @@ export function openStorage(client: Client, npc: string): StorageWindow {
   return window;
 }
 
-export function openAirship(
-  client: Client,
-  { npc, lines, talk }: NpcVisit,
-  to: number | null = null,
-): AirshipWindow {
+export function openAirship(client: Client, { npc, lines, talk }: NpcVisit): AirshipWindow {
+  const to = questSteps(client).walks.takeTransportTo();
   const { state, game, flow } = client;
   const { town } = state;
 

@@ -14,8 +14,8 @@ export function openQuestBoard(client: Client, { npc, lines, talk }: NpcVisit): 
     ctx: npcWindowContext(client),
     tracker: game.quest,
     paid,
-    auto: () => flow.autoQuest?.running ?? false,
-    onAutoPause: (reason) => flow.autoQuest?.pause(reason),
+    auto: () => flow.autoQuest.running,
+    onAutoPause: (reason) => flow.autoQuest.pause(reason),
     onTalk:
       lines &&
       ((outcome, line, pay) => {

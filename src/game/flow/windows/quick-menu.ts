@@ -9,6 +9,7 @@ import type { Npc } from "../../rules/npcs/npc-talk";
 import { swapToNextSet } from "../character/gear-sets";
 import type { Client } from "../client";
 import { pageElement } from "../page/page-elements";
+import { questSteps } from "../quests/quest-steps";
 
 interface Choice extends QuickMenuEntry {
   run(): unknown;
@@ -60,10 +61,10 @@ function choices(client: Client): readonly Choice[] {
     },
     {
       key: "board",
-      title: translate("กระดานภารกิจ"),
+      title: translate("เดินไปกระดานภารกิจ"),
       icon: skinImage("target/plumes/redpanda"),
       face: true,
-      run: () => flow.openWindow("missionBoard", { npc: "RedPanda" }),
+      run: () => questSteps(client).walkToStep({ kind: "mission", label: translate("ไปกระดานภารกิจ") }),
     },
     {
       key: "guide",

@@ -1,7 +1,8 @@
 // The settings window with its world map, made once.
+
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
-import { translate, translateAny } from "../../../core/text";
+import { translateAny } from "../../../core/text";
 import type { SettingsContext } from "../../../ui/windows/settings/context";
 import { type SettingsPage, SettingsWindow } from "../../../ui/windows/settings/settings-window";
 import { gearSetCommand } from "../../rules/characters/commands";
@@ -14,6 +15,7 @@ import { systemMenu } from "../character/system-menu";
 import { setLook } from "../character/wearing";
 import type { Client } from "../client";
 import { currentEntry, type Entry } from "../place-entry";
+import { toggleGmMenu } from "../social/staff";
 
 function settingsContext(client: Client): SettingsContext {
   const { game, graphics, session, state, flow } = client;
@@ -27,7 +29,7 @@ function settingsContext(client: Client): SettingsContext {
     placeCode: () => state.mission?.code ?? game.townId,
     townName: () =>
       state.missionInfo?.name ?? translateAny(ownValue(config.townTable, state.town?.id ?? 0)?.name ?? ""),
-    areaMap: () => orSay(translate("แผนที่พื้นที่"), flow.toggleAreaMap),
+    areaMap: () => void flow.openWindow("areaMap"),
 
     inTown: () => state.town !== null && !state.mission,
     channel: () => session.channel,
@@ -52,8 +54,8 @@ function settingsContext(client: Client): SettingsContext {
     touchGuide: () => orSay("Touch guide", flow.showTouchGuide),
     padWindow: () => orSay("Gamepad", flow.openPadSettings),
     hudLayout: () => void flow.openWindow("hudLayout"),
-    gmMenu: () => orSay("GM menu", flow.toggleGmMenu),
-    openAccount: () => orSay("Account", flow.openAccountWindow),
+    gmMenu: () => toggleGmMenu(client),
+    openAccount: () => void flow.openWindow("account"),
   };
 }
 

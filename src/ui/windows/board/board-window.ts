@@ -8,6 +8,7 @@ import { makeButton, makeElement } from "../../kit/elements";
 import { showText } from "../../kit/show";
 import { GameWindow } from "../shared/game-window";
 import { placeAt, placedText } from "../shared/placing";
+import { AutoStart } from "./auto-start";
 import { BoardChat } from "./board-chat";
 import { Countdown } from "./countdown";
 import { CurrentMissionRoom, roomNotices } from "./current-room";
@@ -15,6 +16,7 @@ import { boardCanvas, boardPlaces as places } from "./geometry";
 import { LeftPage } from "./left-page";
 import { codesOn, shelfOf } from "./mission-codes";
 import { MissionPage } from "./mission-page";
+import { PassPanel } from "./pass-panel";
 import { RoomActions } from "./room-actions";
 import { RoomFinder } from "./room-finder";
 import { RoomPage } from "./room-page";
@@ -29,8 +31,8 @@ const tickSeconds = 2;
 /** After a press or a scroll the board holds still so long: a redrawn button would lose the click. */
 const quietMs = 1000;
 
-function firstState({ missions, pick }: MissionBoardOptions): BoardState {
-  const wanted = CurrentMissionRoom?.code ?? (missions.has(pick ?? 0) ? pick : null) ?? null;
+function firstState({ missions, quest }: MissionBoardOptions): BoardState {
+  const wanted = CurrentMissionRoom?.code ?? (quest && missions.has(quest.code) ? quest.code : null);
   const shelf = wanted === null ? { chapter: 1, extra: null } : shelfOf(wanted);
   return {
     tab: "mission",
@@ -54,11 +56,14 @@ export class MissionBoardWindow extends GameWindow implements Board {
   private readonly finder = new RoomFinder(this, () => this.countdown.stop());
   private readonly actions = new RoomActions(this, (text) => this.showRoomLost(text));
   private readonly countdown: Countdown = new Countdown(this, this.finder, (start) => {
-    this.hasStarted = true;
-    speak(voices.start);
-    this.close();
+    this.handOver();
     this.options.onStart(start);
   });
+  private readonly pass = new PassPanel(this, (result, code) => {
+    this.handOver();
+    this.options.onPass(result, code);
+  });
+  private readonly auto = new AutoStart(this, this.finder, this.countdown);
   private readonly roomPage: RoomPage;
   private readonly chat: BoardChat;
   private readonly panes: readonly { readonly root: HTMLElement; draw(): void }[];
@@ -73,7 +78,13 @@ export class MissionBoardWindow extends GameWindow implements Board {
     this.scope.add(() => this.life.dispose());
     this.roomPage = new RoomPage({ board: this, actions, countdown, minimize: () => this.close() });
     this.chat = new BoardChat(this, countdown);
-    this.panes = [new LeftPage(this, finder), new MissionPage(this, finder), this.roomPage, this.chat];
+    this.panes = [
+      new LeftPage(this, finder),
+      new MissionPage(this, finder),
+      this.roomPage,
+      this.chat,
+      this.pass,
+    ];
     const close = placeAt(makeButton("mw-close"), places.close);
     close.title = translate("ปิด");
     close.addEventListener("click", () => this.close());
@@ -90,6 +101,14 @@ export class MissionBoardWindow extends GameWindow implements Board {
     void this.loadRecords();
     void finder.loadRooms();
     speak(voices.greeting);
+  }
+
+  get isCounting(): boolean {
+    return CurrentMissionRoom !== null && this.countdown.counts(CurrentMissionRoom);
+  }
+
+  armAuto(): void {
+    void this.auto.autoQuest();
   }
 
   update(change: Partial<BoardState> = {}): void {
@@ -110,6 +129,12 @@ export class MissionBoardWindow extends GameWindow implements Board {
     super.close();
   }
 
+  private handOver(): void {
+    this.hasStarted = true;
+    speak(voices.start);
+    this.close();
+  }
+
   private listen(): void {
     const { scope, root, countdown } = this;
     const rescale = (): void =>
@@ -123,6 +148,7 @@ export class MissionBoardWindow extends GameWindow implements Board {
       scope.listen(root, type, touch, { capture: true, passive: true });
     this.onKey = ({ key }) => {
       if (key !== "Escape") return false;
+      if (this.pass.close()) return true;
       if (this.state.moveFrom === null) this.close();
       else this.update({ moveFrom: null, msg: "" });
       return true;
@@ -152,6 +178,7 @@ export class MissionBoardWindow extends GameWindow implements Board {
     const room = CurrentMissionRoom;
     if (!room || this.state.view !== "team" || this.countdown.isRunning) return;
     if ((await this.actions.refresh(room)) && this.isQuiet) this.render();
+    this.auto.autoStart();
   }
 
   private showRoomLost(text: string): void {
@@ -162,6 +189,8 @@ export class MissionBoardWindow extends GameWindow implements Board {
   /** Without them the board only shows no stars. */
   private async loadRecords(): Promise<void> {
     const records = await this.options.session.missionRecords().catch(() => null);
-    if (records) this.update({ records });
+    await this.pass.load();
+    this.update(records ? { records } : {});
+    this.armAuto();
   }
 }

@@ -57,14 +57,13 @@ export class RoomFinder {
   }
 
   /** With a nearly full bag the first press only warns; the same press again goes on. */
-  bagGate(key: string, fn: () => void): void {
+  bagGate<T>(key: string, fn: () => T): T | null {
     const free = this.board.options.bagFree();
     const now = pageClock.now();
     const isWarned = this.bagAsk?.key === key && now - this.bagAsk.at < bagAskWindowMs;
     if (free === null || free >= lowBagSlots || isWarned) {
       this.bagAsk = null;
-      fn();
-      return;
+      return fn();
     }
     this.bagAsk = { key, at: now };
     audioPlayer.play("Sound/GUI/beep");
@@ -73,21 +72,22 @@ export class RoomFinder {
         free,
       }),
     });
+    return null;
   }
 
-  create(code: number): void {
-    this.enterBy(`create${code}`, () => this.make(code));
+  create(code: number): Promise<void> | null {
+    return this.enterBy(`create${code}`, () => this.make(code));
   }
 
   join(room: RoomEntry): void {
-    this.enterBy(`join${room.id}`, () => {
+    void this.enterBy(`join${room.id}`, () => {
       if (this.isFull(room)) throw new Error(translate("ห้องนี้เต็มแล้ว"));
       return this.enter(room);
     });
   }
 
   quickJoin(code: number): void {
-    this.enterBy(`quick${code}`, async () => {
+    void this.enterBy(`quick${code}`, async () => {
       await this.loadRooms();
       for (const room of this.roomsFor(code).filter((listed) => !this.isFull(listed))) {
         const entered = await this.enter(room).catch(() => null);
@@ -110,9 +110,9 @@ export class RoomFinder {
     return { ...(await this.board.options.session.joinMission(id)), code };
   }
 
-  private enterBy(key: string, ask: () => Promise<MissionRoom>): void {
-    if (this.isEntering) return;
-    this.bagGate(key, async () => {
+  private enterBy(key: string, ask: () => Promise<MissionRoom>): Promise<void> | null {
+    if (this.isEntering) return null;
+    return this.bagGate(key, async () => {
       this.isEntering = true;
       try {
         const room = await ask();

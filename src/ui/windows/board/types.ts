@@ -1,10 +1,23 @@
 // What the mission board is opened with, and what its panes share.
+import type { Outside } from "../../../core/read";
 import type { MissionTable } from "../../../game/rules/mission-table";
 import type { GameSession } from "../../../net/session/session";
 import type { MissionRecords, RoomEntry, StartedMission } from "../../../net/session/session-mission";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { ChatPanel } from "../../chat/chat-panel";
 import type { Shelf } from "./mission-codes";
+
+/** The quest that has sent the player to the board. */
+export interface AutoQuestHandle {
+  /** Its mission, which is selected at first. */
+  readonly code: number;
+  readonly hint: string;
+  /** It asks for items. */
+  readonly item: boolean;
+  /** Auto-quest is on and not paused. */
+  on(): boolean;
+  pause(reason: string): void;
+}
 
 export interface MissionBoardOptions {
   readonly npc: string;
@@ -15,10 +28,9 @@ export interface MissionBoardOptions {
   readonly chat: ChatPanel | null;
   /** The player's own start has succeeded. */
   onStart(start: StartedMission & { readonly advance: boolean }): void;
-  /** The mission to select at first. */
-  readonly pick?: number | null;
-  /** What the quest that sent the player here wants of him. */
-  readonly quest?: { readonly hint: string } | null;
+  /** A pass has cleared a mission; the result is as the server has sent it. */
+  onPass(result: Outside, code: number): void;
+  readonly quest: AutoQuestHandle | null;
   readonly town: number | null;
   /** Null when the bag can't be counted. */
   bagFree(): number | null;
@@ -48,6 +60,8 @@ export interface Board {
   readonly state: BoardState;
   readonly life: Lifetime;
   readonly root: HTMLElement;
+  /** The own room is about to start. */
+  readonly isCounting: boolean;
   /** Changes the state and draws. */
   update(change?: Partial<BoardState>): void;
 }

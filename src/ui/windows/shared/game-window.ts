@@ -18,6 +18,8 @@ export interface OpenWindow {
   close(): void;
   /** Draws the window again from its data. */
   render?(): void;
+  /** Auto-quest has begun to run, or goes on after a pause. */
+  armAuto?(): void;
   /** The server has told of a change in the player's guild. */
   reloadGuildWindow?(): void;
   /** What the item menu offers first for a stack while this window is open. */

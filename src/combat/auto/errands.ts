@@ -1,0 +1,88 @@
+// What the bot does without a foe: the mission's steps, herding, swimming after the convoy, and the way home.
+import { Settings } from "../../core/settings";
+import { translate } from "../../core/text";
+import { flatDirectionTo } from "../space/directions";
+import { flatDistance } from "../space/shapes";
+import { type Hunt, nameOf } from "./hunt";
+import type { HerdSpec, MissionStep } from "./types";
+
+/** Metres. */
+const herdStand = 1.6;
+const penMargin = 3;
+/** A weaker Mupo would not live through the prodding. */
+const leastHealth = 0.35;
+
+export const nextStep = ({ ctx }: Hunt, now: number): MissionStep | null =>
+  Settings.autoFinish ? ctx.missionStep(now) : null;
+
+export function idle(hunt: Hunt, now: number): void {
+  const { walk, home, returning } = hunt;
+  const isAway = flatDistance(hunt.ctx.player.pos, home) > (returning ? 2 : 3);
+  hunt.step = null;
+  hunt.returning = Settings.autoRadius > 0 && now >= hunt.homeBlockedUntil && isAway;
+  if (hunt.returning && !returning) walk.resetProgress(now);
+  if (hunt.returning) walk.moveTo(home, now);
+  else walk.stop();
+  hunt.setStatus(translate(hunt.returning ? "กลับจุดเริ่มล่า" : "รอมอนสเตอร์"));
+}
+
+export function doStep(hunt: Hunt, step: MissionStep, now: number): void {
+  const { walk } = hunt;
+  const { pos } = hunt.ctx.player;
+  if (step.key !== hunt.step?.key) walk.resetProgress(now);
+  hunt.step = step;
+  hunt.foe = null;
+  hunt.returning = false;
+  hunt.dropPlans();
+  if (flatDistance(pos, step.pos) <= step.range && Math.abs(pos.y - step.pos.y) < 4) {
+    walk.stop();
+    step.use();
+    hunt.setStatus(step.label || translate("จบภารกิจ"));
+  } else {
+    walk.moveTo(step.pos, now);
+    hunt.setStatus(translate("เดินไป{place}", { place: step.label || translate("จุดหมายของภารกิจ") }));
+  }
+}
+
+/** A Mupo runs from whoever strikes it, so he stands on its far side from the pen. */
+export function herd(hunt: Hunt, { center, r, mupos }: HerdSpec, now: number): void {
+  const { ctx, walk } = hunt;
+  const { pos } = ctx.player;
+  const mupo = mupos
+    .filter((one) => flatDistance(one.pos, center) > r - penMargin && one.hp > leastHealth * one.maxHp)
+    .sort((a, b) => flatDistance(a.pos, pos) - flatDistance(b.pos, pos))
+    .at(0);
+  if (mupo && mupo !== hunt.herded) walk.resetProgress(now);
+  hunt.herded = mupo ?? null;
+  if (!mupo) {
+    const step = nextStep(hunt, now);
+    if (step) doStep(hunt, step, now);
+    else idle(hunt, now);
+    return;
+  }
+  hunt.step = null;
+  hunt.setStatus(translate("ต้อน {name} เข้าคอก", nameOf(mupo)));
+  const stand = flatDirectionTo(center, mupo.pos, 0).multiplyScalar(herdStand).add(mupo.pos);
+  if (flatDistance(pos, stand) > 0.9) {
+    walk.moveTo(stand, now);
+    return;
+  }
+  walk.stop();
+  walk.resetProgress(now);
+  if (mupo.fleeUntil > now) return;
+  hunt.aimAt(mupo);
+  if (!ctx.busy()) ctx.attack();
+}
+
+/** For a body that knows by itself where to go and when to shoot. */
+export function driveBody(hunt: Hunt, now: number): void {
+  const { walk, bodyGoal } = hunt;
+  const goal = hunt.ctx.getBody()?.autoStep();
+  if (goal && (!bodyGoal || flatDistance(goal, bodyGoal) > 15)) {
+    hunt.bodyGoal = goal.clone();
+    walk.resetProgress(now);
+  }
+  if (goal) walk.moveTo(goal, now);
+  else walk.stop();
+  hunt.setStatus(translate(goal ? "ว่ายไล่ขบวน" : "รอขบวน"));
+}

@@ -1,0 +1,115 @@
+// What the bot knows and plans between being switched on and off, with the small steps that all its tactics share.
+import type { Vector3 } from "three";
+import { ownValue } from "../../core/read";
+import { monsterDisplayName } from "../../world/labels/monster-names";
+import { yawOf } from "../../world/space";
+import type { MonsterRecord } from "../bodies";
+import { flatDistance } from "../space/shapes";
+import type { AutoHuntContext, MissionStep } from "./types";
+import { HuntWalk } from "./walk";
+
+export interface KitePlan {
+  readonly foe: MonsterRecord;
+  readonly spot: Vector3;
+  /** So far from the foe is far enough. */
+  readonly lo: number;
+  readonly until: number;
+  /** The least distance to the spot so far, and when that was. */
+  best: number;
+  at: number;
+}
+
+export interface BuildPlan {
+  readonly slot: number;
+  readonly spot: Vector3;
+  readonly name: string;
+  readonly foe: MonsterRecord;
+  readonly until: number;
+  /** When he will have stood long enough; 0 on the way. */
+  settle: number;
+}
+
+/** Metres. */
+export const meleeReach = 2.2;
+// biome-ignore format: a row of numbers
+const rangedReach = { shp: 11, pgn: 11, bat: 10, rab: 10, chm: 8, mol: 8, mnk: 3.5, whl: 3.2 };
+/** Seconds for which a slot is left alone after it has failed. */
+const slotRetry = 5;
+
+export const nameOf = (monster: MonsterRecord) => ({ name: monsterDisplayName(monster.name) });
+
+export class Hunt {
+  readonly walk: HuntWalk;
+  /** Where he stood when it began. */
+  readonly home: Vector3;
+  readonly nav: unknown;
+  returning = false;
+  homeBlockedUntil = 0;
+
+  foe: MonsterRecord | null = null;
+  step: MissionStep | null = null;
+  herded: MonsterRecord | null = null;
+  bodyGoal: Vector3 | null = null;
+  kite: KitePlan | null = null;
+  kiteEndedAt = Number.NEGATIVE_INFINITY;
+  build: BuildPlan | null = null;
+  badSpots: { readonly pos: Vector3; readonly until: number }[] = [];
+
+  /** Each with the time at which it is tried again. */
+  readonly ignored = new WeakMap<MonsterRecord, number>();
+  readonly noKite = new WeakMap<MonsterRecord, number>();
+  readonly slotsAt = new Map<number, number>();
+  /** Foes whom his shots don't hurt. */
+  readonly outOfShot = new WeakSet<MonsterRecord>();
+  damage: Readonly<{ foe: MonsterRecord; hp: number; at: number; foughtAt: number }> | null = null;
+  potionAt = 0;
+  chargeAt = 0;
+
+  constructor(
+    readonly ctx: AutoHuntContext,
+    readonly setStatus: (text: string) => void,
+  ) {
+    this.walk = new HuntWalk(ctx);
+    this.home = ctx.player.pos.clone();
+    this.nav = ctx.getNav();
+  }
+
+  get raceReach(): number {
+    return ownValue(rangedReach, this.ctx.getRace()) ?? meleeReach;
+  }
+
+  attackReach(foe: MonsterRecord): number {
+    return this.outOfShot.has(foe) ? meleeReach : this.raceReach;
+  }
+
+  radiusOf(monster: MonsterRecord): number {
+    return this.ctx.getMonsters()?.bodyRadius(monster) ?? 0;
+  }
+
+  /** From the hero to the edge of its body. */
+  gapTo(monster: MonsterRecord): number {
+    return flatDistance(this.ctx.player.pos, monster.pos) - this.radiusOf(monster);
+  }
+
+  /** Every monster that lives and is nobody's summon. */
+  living(): MonsterRecord[] {
+    return [...(this.ctx.getMonsters()?.byActor.values() ?? [])].filter(
+      ({ dead, extern }) => !dead && !extern,
+    );
+  }
+
+  aimAt(monster: MonsterRecord): void {
+    const { player } = this.ctx;
+    player.yaw = yawOf(monster.pos.x - player.pos.x, monster.pos.z - player.pos.z);
+    this.ctx.setTarget(monster);
+  }
+
+  retrySlot(slot: number, now: number): void {
+    this.slotsAt.set(slot, now + slotRetry);
+  }
+
+  dropPlans(): void {
+    this.kite = null;
+    this.build = null;
+  }
+}

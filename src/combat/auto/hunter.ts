@@ -1,0 +1,178 @@
+// The auto battle: plays a mission for the player, five thinks a second, until he takes over.
+import { pageSeconds } from "../../core/clock";
+import { Settings } from "../../core/settings";
+import { translate } from "../../core/text";
+import { doStep, driveBody, herd, idle, nextStep } from "./errands";
+import { engage } from "./fight";
+import { chooseFoe } from "./foes";
+import { Hunt } from "./hunt";
+import { giveUpBuild } from "./skills";
+import type { AutoHuntContext, StatusKind } from "./types";
+
+/** Seconds. */
+const thinkPeriod = 0.2;
+const potionGap = 3;
+const givenUpFor = 30;
+
+/** Each vital with the setting that says, in per cent, below what a potion is drunk. */
+// biome-ignore format: a row of pairs
+const potionThresholds = [["hp", "autoHp"], ["mp", "autoMp"], ["sp", "autoSp"], ["ko", "autoKo"]] as const;
+
+export class AutoHunter {
+  on = false;
+  /** Why he stands still until the button is pressed. */
+  paused: string | null = null;
+  status = "";
+  private kind: StatusKind = "";
+  private hunt: Hunt;
+  private thinkAt = 0;
+
+  constructor(private readonly ctx: AutoHuntContext) {
+    this.hunt = this.newHunt();
+  }
+
+  get acting(): boolean {
+    return this.on && !this.paused && !this.ctx.hold();
+  }
+
+  /** What he is at, for the console and for tests. */
+  get state() {
+    const { foe, step, herded, bodyGoal, walk, kite, build, returning } = this.hunt;
+    return {
+      foe: foe?.name ?? null,
+      step: step?.key ?? null,
+      herd: herded?.name ?? null,
+      goal: bodyGoal?.toArray() ?? null,
+      path: walk.path && [walk.index, walk.path.length],
+      planning: walk.planning,
+      body: this.ctx.getBody()?.ownAuto ?? false,
+      acting: this.acting,
+      paused: this.paused,
+      status: this.status,
+      kiting: kite !== null,
+      build: build?.name ?? null,
+      home: returning,
+    };
+  }
+
+  set(on: boolean): void {
+    this.hunt.walk.stop();
+    this.hunt = this.newHunt();
+    this.on = on;
+    this.paused = null;
+    this.thinkAt = 0;
+    this.report(on ? translate("เริ่มทำงาน") : "", "");
+  }
+
+  pause(why: string): boolean {
+    if (!this.on || this.paused) return false;
+    this.paused = why;
+    this.hunt.dropPlans();
+    this.hunt.walk.stop();
+    this.report(translate("หยุดชั่วคราว: {why}", { why }), "pause");
+    return true;
+  }
+
+  resume(): boolean {
+    if (!this.on || !this.paused) return false;
+    this.paused = null;
+    this.thinkAt = 0;
+    this.hunt.walk.resetProgress(pageSeconds());
+    this.report(translate("ทำต่อ"), "");
+    return true;
+  }
+
+  dispose(): void {
+    this.on = false;
+    this.paused = null;
+    this.hunt.walk.stop();
+  }
+
+  update(): void {
+    if (!this.on || this.paused) return;
+    // Home, paths and spots mean nothing on another stage.
+    if (this.hunt.nav !== this.ctx.getNav()) this.hunt = this.newHunt();
+    const { ctx, hunt } = this;
+    const now = pageSeconds();
+    const reason = ctx.hold();
+    if (reason) {
+      hunt.walk.stop();
+      hunt.walk.resetProgress(now);
+      hunt.dropPlans();
+      if (reason.pause) this.pause(reason.why);
+      else this.setStatus(reason.why, "wait");
+      return;
+    }
+    const drivesItself = ctx.getBody()?.ownAuto;
+    if (!hunt.walk.plan(now) && !drivesItself) this.giveUp(now);
+    if (now < this.thinkAt) {
+      hunt.walk.follow(now);
+      return;
+    }
+    this.thinkAt = now + thinkPeriod;
+    if (drivesItself) driveBody(hunt, now);
+    else this.think(now);
+  }
+
+  private think(now: number): void {
+    const { hunt } = this;
+    this.drink(now);
+    const pen = this.ctx.herd();
+    if (pen) {
+      herd(hunt, pen, now);
+      return;
+    }
+    const foe = chooseFoe(hunt, now);
+    const step = nextStep(hunt, now);
+    if (step && (step.done || !foe)) {
+      doStep(hunt, step, now);
+      return;
+    }
+    hunt.step = null;
+    if (foe !== hunt.foe) {
+      hunt.foe = foe;
+      hunt.returning = false;
+      hunt.dropPlans();
+      hunt.walk.resetProgress(now);
+    }
+    if (foe) engage(hunt, foe, now);
+    else idle(hunt, now);
+  }
+
+  private drink(now: number): void {
+    const { ctx, hunt } = this;
+    if (now < hunt.potionAt) return;
+    const vitals = ctx.vitals();
+    const drank = potionThresholds.some(([vital, setting]) => {
+      const [value, most] = vitals[vital];
+      return (
+        Settings[setting] > 0 && most > 0 && value < (most * Settings[setting]) / 100 && ctx.potion(vital)
+      );
+    });
+    if (drank) hunt.potionAt = now + potionGap;
+  }
+
+  /** There is no way to where he wanted to go. */
+  private giveUp(now: number): void {
+    const { hunt } = this;
+    if (hunt.step) hunt.step.skip();
+    else if (hunt.build) giveUpBuild(hunt, hunt.build, now);
+    else if (hunt.foe) hunt.ignored.set(hunt.foe, now + givenUpFor);
+    else if (hunt.returning) hunt.homeBlockedUntil = now + givenUpFor;
+    hunt.walk.stop();
+  }
+
+  private newHunt(): Hunt {
+    return new Hunt(this.ctx, (text) => this.setStatus(text, ""));
+  }
+
+  private setStatus(text: string, kind: StatusKind): void {
+    if (text !== this.status || kind !== this.kind) this.report(text, kind);
+  }
+
+  private report(status: string, kind: StatusKind): void {
+    this.status = status;
+    this.kind = kind;
+    this.ctx.onState({ on: this.on, paused: this.paused, status, kind });
+  }
+}

@@ -1,0 +1,50 @@
+// The skills that strike nobody and that the bot uses all the same: from how far, and when they are worth it.
+import type { SkillCheckContext } from "../actions/skill-checks";
+
+type Test = (c: SkillCheckContext) => boolean;
+
+interface AutoSkillRule {
+  reach?(c: SkillCheckContext): number;
+  /** Where it is refused, he looks for a place where it isn't. */
+  readonly spot?: Test;
+  readonly when?: Test;
+  /** Its motion is an open one, but ends by itself. */
+  readonly ends?: true;
+}
+
+/** The bat's passive that throws the orb. */
+const thrownOrb = 403;
+const beasts: readonly string[] = ["phoenix", "gadina", "gaos", "ja", "buiten", "lavu"];
+
+const always: Test = () => true;
+const far = (): number => 12;
+const noField =
+  (field: string): Test =>
+  (c) =>
+    !c.fields.some(({ name }) => name === field);
+const noSummon =
+  (summon: string): Test =>
+  (c) =>
+    !c.summons.some(({ name, hp }) => name === summon && hp > 0);
+const noBeast: Test = (c) =>
+  !c.summons.some(({ name, owned, hp }) => owned && hp > 0 && beasts.includes(name));
+const fewSeals: Test = (c) => c.seals.length < 3;
+const needsHealing: Test = (c) => c.hp < 0.7 * c.maxHp && noField("healingField")(c);
+
+// biome-ignore format: a skill a line
+export const autoSkillRules: Readonly<Record<string, AutoSkillRule>> = {
+  mol_autoGyroGun:    { reach: (c) => 8 + 4 * c.lv, spot: always },
+  mol_flameTurret:    { reach: far },
+  pgn_manaVortex:     { reach: (c) => 12 + 4 * c.lv, when: noField("manaVortex") },
+  bat_mirageOrb:      { reach: (c) => (c.has(thrownOrb) ? 9 : 2.5), spot: (c) => !c.has(thrownOrb) },
+  bat_shadowIllusion: { reach: far, when: noSummon("illusion") },
+  shp_sealOfAttack:   { spot: always, when: fewSeals },
+  shp_sealOfDefense:  { spot: always, when: fewSeals },
+  mnk_phoenix:        { reach: far, when: noBeast },
+  mnk_gadina:         { reach: far, when: noBeast },
+  mnk_summonGaos:     { reach: far, when: noBeast },
+  rab_contract:       { reach: far, when: noSummon("contract"), ends: true },
+  rab_stickyGum:      { reach: (c) => c.lv + 2, when: noField("sticky") },
+  rab_acidicField:    { reach: far, when: noField("acid") },
+  rab_healingField:   { reach: far, when: needsHealing },
+};

@@ -1,0 +1,124 @@
+// How the bot gets somewhere: straight on, and along a searched path once that brings him no closer.
+import { Vector3 } from "three";
+import { GridPathSearch } from "../../world/collision/path-search";
+import type { Point } from "../../world/space";
+import { flatDistance } from "../space/shapes";
+import type { AutoHuntContext } from "./types";
+
+/** Seconds. */
+const patience = 1.5;
+const pathLife = 10;
+/** Metres. */
+const leastProgress = 0.3;
+const goalSlack = 6;
+const farGoal = 40;
+const stride = 0.6;
+/** On the usual grid a goal this near counts as reached, even with a tree between. */
+const nearGoal = 3;
+const cells = { usual: 2, fine: 0.8 };
+/** Milliseconds a frame. */
+const searchBudget = 4;
+
+export class HuntWalk {
+  path: readonly Vector3[] | null = null;
+  index = 0;
+  private search: GridPathSearch | null = null;
+  private readonly goal = new Vector3();
+  private readonly plannedGoal = new Vector3();
+  private cell = cells.usual;
+  private plannedAt = 0;
+  private best = Number.POSITIVE_INFINITY;
+  private progressAt = 0;
+  private readonly heading = new Vector3();
+
+  constructor(private readonly ctx: Pick<AutoHuntContext, "player" | "getNav" | "getBody">) {}
+
+  get planning(): boolean {
+    return this.search !== null;
+  }
+
+  stop(): void {
+    this.ctx.player.target = null;
+    this.ctx.getBody()?.setGoal(null);
+    this.dropPath();
+  }
+
+  dropPath(): void {
+    this.path = null;
+    this.search = null;
+  }
+
+  resetProgress(now: number): void {
+    this.dropPath();
+    this.best = Number.POSITIVE_INFINITY;
+    this.progressAt = now;
+  }
+
+  moveTo(goal: Readonly<Point>, now: number): void {
+    this.goal.copy(goal);
+    if (this.path) {
+      this.follow(now);
+      return;
+    }
+    const { pos } = this.ctx.player;
+    const distance = flatDistance(pos, goal);
+    if (distance < this.best - leastProgress) {
+      this.best = distance;
+      this.progressAt = now;
+    } else if (!this.search && now - this.progressAt > patience) {
+      const maxExp = distance > farGoal ? 20_000 : 6000;
+      this.cell = distance < nearGoal ? cells.fine : cells.usual;
+      this.search = new GridPathSearch(this.ctx.getNav(), pos, goal, { maxExp, cell: this.cell });
+      this.plannedGoal.copy(goal);
+      this.best = Number.POSITIVE_INFINITY;
+    }
+    this.headFor(goal);
+  }
+
+  /** Goes on along the path, if there is one. */
+  follow(now: number): void {
+    const { path, ctx } = this;
+    if (!path) return;
+    const last = path.length - 1;
+    const reach = ctx.getBody()?.ownAuto ? 4 : 0.45 * this.cell;
+    while (this.index < last && flatDistance(ctx.player.pos, path[this.index]) < reach) this.index += 1;
+    // The path ends where the goal was, and a monster may have stepped aside since.
+    this.headFor(this.index < last ? path[this.index] : this.goal);
+    if (now - this.plannedAt > pathLife || flatDistance(this.goal, this.plannedGoal) > goalSlack)
+      this.resetProgress(now);
+  }
+
+  /** A frame's share of the running search. False when it has ended without a way. */
+  plan(now: number): boolean {
+    const result = this.search?.step(searchBudget);
+    if (!result) return true;
+    this.resetProgress(now);
+    if (!result.reached) return false;
+    this.path = result.path;
+    this.index = 1;
+    this.plannedAt = now;
+    return true;
+  }
+
+  headFor(point: Readonly<Point>): void {
+    const body = this.ctx.getBody();
+    this.heading.copy(point);
+    if (body?.ownAuto) body.setGoal(this.heading);
+    else this.ctx.player.target = this.heading;
+  }
+
+  /** Where he would stand after walking straight to a point; null when a wall, a drop or a climb lies between. */
+  walkable(point: Readonly<Point>): Vector3 | null {
+    const { pos } = this.ctx.player;
+    const nav = this.ctx.getNav();
+    const at = pos.clone();
+    for (let steps = Math.ceil(flatDistance(pos, point) / stride) + 3; steps > 0; steps -= 1) {
+      const left = flatDistance(at, point);
+      if (left < 0.4) return Math.abs(at.y - pos.y) <= 1.5 ? at : null;
+      const part = Math.min(stride, left) / left;
+      const { y } = at;
+      if (!nav.move(at, { x: (point.x - at.x) * part, z: (point.z - at.z) * part }) || at.y < y - 1) break;
+    }
+    return null;
+  }
+}

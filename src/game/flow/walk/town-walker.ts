@@ -1,0 +1,197 @@
+// Walks the player to somebody or somewhere, through as many towns as lie between.
+import type { Vector3 } from "three";
+import { flatDistance } from "../../../combat/space/shapes";
+import { translate } from "../../../core/text";
+import type { Circle } from "../../../world/collision/path-search";
+import type { RenderEngine } from "../../../world/engine/engine";
+import { buildTownGraph, cheapestHop, type Hop, hopText, type TownGraph } from "../../rules/npcs/town-graph";
+import type { QuestStep } from "../../rules/quests/quest-guide";
+import type { StaticData } from "../../rules/static-data";
+import type { TownInteraction, TownNpc } from "../town/town-interaction";
+import { hearOwnMoves, Route, type WalkScene } from "./route";
+
+/** A town, or somebody in it. */
+export interface WalkPlace {
+  readonly town: number;
+  readonly handler?: string | undefined;
+  readonly name?: string;
+}
+
+export interface TownWalkGoal {
+  readonly label: string;
+  /** Any of them will do. */
+  readonly places: readonly WalkPlace[];
+  /** A spot that was chosen on the area map, in the scene of the one place. */
+  readonly point?: Vector3;
+  readonly step?: QuestStep;
+  /** Auto-quest has started it. */
+  readonly auto?: boolean;
+}
+
+interface WalkTown extends WalkScene {
+  readonly id: number;
+  readonly interact: Pick<TownInteraction, "npcs" | "exits">;
+}
+
+export interface TownWalkerOptions {
+  readonly engine: Pick<RenderEngine, "canvas" | "onUpdate">;
+  towns(): StaticData["towns"];
+  town(): WalkTown | null;
+  held(): boolean;
+  townName(id: number): string;
+  onArrive(goal: TownWalkGoal, npc: TownNpc | null): void;
+  onFly(destination: number, pilot: TownNpc): void;
+  onCancel(): void;
+  onStatus(text: string, bad: boolean): void;
+}
+
+/** The part of a walk that lies in one town. */
+interface Leg {
+  readonly town: WalkTown;
+  readonly at: Vector3;
+  readonly near: number;
+  /** Another town comes after it. */
+  readonly goesOn: boolean;
+  arrive?(): void;
+}
+
+/** Metres. */
+const near = { npc: 2.4, exit: 0.4, point: 1.2 };
+const exitBerth = 3.1;
+
+export const isAt = (place: WalkPlace, npc: Pick<TownNpc, "handler" | "name">): boolean =>
+  npc.handler === place.handler && (!place.name || npc.name === place.name);
+
+export class TownAutoWalker {
+  private current: TownWalkGoal | null = null;
+  private leg: Leg | null = null;
+  /** He has been brought to the pilot, and not flown yet. */
+  private boarding = false;
+  private graph: TownGraph | null = null;
+  private readonly route = new Route({ refresh: 8, slack: 0.5, avoid: (target) => this.otherExits(target) });
+
+  /** It lives as long as the page. */
+  constructor(private readonly options: TownWalkerOptions) {
+    options.engine.onUpdate(() => this.update());
+    hearOwnMoves(options.engine.canvas, (by) => {
+      if (by === "key") this.stop(translate("หยุดเดินอัตโนมัติ (ขยับเอง)"), true);
+      // A click that goes on with a talk is no move.
+      else if (!this.current?.point && !options.held()) this.stop(translate("หยุดเดินอัตโนมัติ"), true);
+    });
+  }
+
+  get goal(): TownWalkGoal | null {
+    return this.current;
+  }
+
+  get active(): boolean {
+    return this.current !== null;
+  }
+
+  go(goal: TownWalkGoal): void {
+    this.current = goal;
+    this.leg = null;
+    this.options.onStatus(`→ ${goal.label}`, false);
+  }
+
+  stop(text?: string, cancel = false): void {
+    if (!this.current) return;
+    this.current = null;
+    this.leg = null;
+    if (cancel) this.options.onCancel();
+    const town = this.options.town();
+    if (town) town.player.target = null;
+    if (text) this.options.onStatus(text, true);
+  }
+
+  /** To the place that is cheapest to reach; among equals, the first. */
+  hopFor(places: readonly WalkPlace[]): (Hop & { readonly place: WalkPlace }) | null {
+    const here = this.options.town()?.id;
+    if (here === undefined) return null;
+    this.graph ??= buildTownGraph(this.options.towns());
+    let best: ReturnType<TownAutoWalker["hopFor"]> = null;
+    for (const place of places) {
+      const hop = cheapestHop(this.graph, here, place.town);
+      if (hop && (!best || hop.cost < best.cost)) best = { ...hop, place };
+    }
+    return best;
+  }
+
+  private update(): void {
+    const { current: goal, options, route } = this;
+    const town = goal && options.town();
+    if (!goal || !town) return;
+    if (options.held()) {
+      route.drop();
+      return;
+    }
+    if (this.leg?.town !== town) {
+      this.boarding = false;
+      route.drop();
+      this.leg = this.legIn(town, goal);
+    }
+    const { leg } = this;
+    if (!leg) return;
+    if (this.boarding) this.stop(translate("หยุดเดินอัตโนมัติ"), true);
+    else if (flatDistance(town.player.pos, leg.at) <= leg.near) {
+      town.player.target = null;
+      leg.arrive?.();
+    } else if (!route.steer(town, leg.at))
+      this.stop(translate(leg.goesOn ? "หาทางไปไม่พบ" : "ตรงนั้นเดินไปไม่ได้ (ใกล้สุดแค่นี้)"));
+  }
+
+  /** Null when the walk has ended. */
+  private legIn(town: WalkTown, goal: TownWalkGoal): Leg | null {
+    const { options } = this;
+    const hop = this.hopFor(goal.places);
+    if (!hop) return this.fail(translate("หาทางไปไม่พบ"));
+    const { edge, place } = hop;
+    if (!edge) return this.lastLeg(town, goal, place);
+    if (goal.point) return this.fail(translate("ออกจากพื้นที่แล้ว หยุดเดินอัตโนมัติ"), true);
+    options.onStatus(`${hopText(edge, options.townName)} (${goal.label})`, false);
+    const { npcs, exits } = town.interact;
+    if (edge.via === "exit") {
+      const away = ({ at }: { at: Vector3 }): number => flatDistance(at, town.player.pos);
+      const [exit] = exits.filter((one) => one.town === edge.to).sort((a, b) => away(a) - away(b));
+      return { town, at: exit.at, near: near.exit, goesOn: true };
+    }
+    const pilot = npcs.find(({ handler }) => handler === edge.entry.handler);
+    if (!pilot) return this.fail(translate("ไม่พบเรือเหาะในฉากนี้"));
+    const arrive = (): void => {
+      this.boarding = true;
+      options.onFly(edge.to, pilot);
+    };
+    return { town, at: pilot.at, near: near.npc, goesOn: true, arrive };
+  }
+
+  private lastLeg(town: WalkTown, goal: TownWalkGoal, place: WalkPlace): Leg | null {
+    const { options } = this;
+    const meet = (npc: TownNpc | null) => (): void => {
+      this.stop();
+      options.onArrive(goal, npc);
+    };
+    if (goal.point) return { town, at: goal.point, near: near.point, goesOn: false, arrive: meet(null) };
+    if (!place.handler) {
+      this.stop();
+      options.onStatus(translate("ถึง {town} แล้ว", { town: options.townName(town.id) }), false);
+      return null;
+    }
+    const npc = town.interact.npcs.find((one) => isAt(place, one));
+    if (!npc) return this.fail(translate("ไม่พบ NPC ในฉากนี้"));
+    return { town, at: npc.at, near: near.npc, goesOn: false, arrive: meet(npc) };
+  }
+
+  private fail(text: string, cancel = false): null {
+    this.stop(text, cancel);
+    return null;
+  }
+
+  /** A way through any of them would end in another town. */
+  private otherExits(target: Vector3): Circle[] {
+    const town = this.options.town();
+    if (!town) return [];
+    return town.interact.exits
+      .filter(({ at }) => flatDistance(at, target) > 0.5 && flatDistance(at, town.player.pos) > 3.3)
+      .map(({ at }) => ({ x: at.x, z: at.z, r: exitBerth }));
+  }
+}

@@ -1,0 +1,171 @@
+// Opens the area map with the marks of the town or the mission, and walks to whatever is chosen on it.
+import { flatDistance } from "../../../combat/space/shapes";
+import { translate } from "../../../core/text";
+import type { Interactable, MissionInteraction } from "../../../script/interaction";
+import { raceWord } from "../../../ui/kit/portraits";
+import { AreaMap, type AreaMapOptions, type MapMark } from "../../../ui/windows/map/area-map";
+import { renderAreaSnapshot } from "../../../world/graphics/area-snapshot";
+import { monsterDisplayName } from "../../../world/labels/monster-names";
+import type { MissionHandle } from "../../mission/handle";
+import { interactPrompt, npcRoleName, npcTitle } from "../../rules/npcs/npc-names";
+import type { Client, TownRecord } from "../client";
+import { currentEntry } from "../place-entry";
+import { questSteps } from "../quests/quest-steps";
+import type { TownExit, TownNpc } from "../town/town-interaction";
+import { isHunted, useGoal } from "../walk/mission-goals";
+import { isAt } from "../walk/town-walker";
+import { townName } from "../walk/walks";
+
+type Area = Omit<AreaMapOptions, "world">;
+
+/** Metres. Exits of one gate lie so close together; a foe of a match is seen from so far. */
+const gateWidth = 6;
+const foeSight = 50;
+const chosenPoint = translate("จุดที่เลือกบนแผนที่");
+const pictured = /^(lifealtar|manapillar)\d*$/;
+
+let shown: AreaMap | null = null;
+
+/** Where there is neither town nor mission, it opens the world map. */
+export function toggleAreaMap(client: Client): void {
+  const { town, mission } = client.state;
+  const world = (): void => void client.flow.openWindow("worldMap");
+  if (shown?.open) {
+    shown.close();
+    return;
+  }
+  const area = mission ? missionArea(client, mission) : town && townArea(client, town);
+  if (!area) {
+    world();
+    return;
+  }
+  const map = new AreaMap({ ...area, world });
+  shown = map;
+  (mission?.modules.stages.current.life ?? currentEntry()?.scope)?.add(() => map.close());
+}
+
+function townArea(client: Client, { id, map, player, nav, interact, remotes }: TownRecord): Area {
+  const { walks, guide } = questSteps(client);
+  const wanted = guide?.steps[0]?.places?.filter(({ town }) => town === id) ?? [];
+
+  function npcMark(npc: TownNpc): MapMark {
+    const name = npcTitle(npc);
+    const role = npcRoleName(npc);
+    const isWanted = wanted.some((place) => isAt(place, npc));
+    const places = [{ town: id, handler: npc.handler, name: npc.name }];
+    return {
+      at: npc.at,
+      classes: isWanted ? "quest" : "npc",
+      label: isWanted ? `★ ${name}` : name,
+      title: translate("{name} (คลิกเพื่อเดินไปคุย)", {
+        name: role && role !== name ? `${name} · ${role}` : name,
+      }),
+      action: () => walks.town.go({ label: translate("คุยกับ {name}", { name }), places }),
+    };
+  }
+
+  function exitMark({ at, town: to }: TownExit): MapMark {
+    const town = townName(to);
+    return {
+      at,
+      classes: "exit",
+      label: `→ ${town}`,
+      title: translate("ไป {town} (คลิกเพื่อเดินออก)", { town }),
+      action: () => walks.town.go({ label: translate("ไป {town}", { town }), places: [{ town: to }] }),
+    };
+  }
+
+  const { npcs, exits } = interact;
+  const gateOf = ({ town, at }: TownExit) =>
+    [town, Math.round(at.x / gateWidth), Math.round(at.z / gateWidth)].join();
+  const gates = new Map(exits.map((exit) => [gateOf(exit), exit]));
+  const points = [player.pos, ...[...npcs, ...exits].map(({ at }) => at)];
+  return {
+    kind: "town",
+    name: townName(id),
+    // Towns may share a map, but not its frame.
+    shot: renderAreaSnapshot(client.engine, `t:${id}`, map.root, points, player.pos.y),
+    player,
+    nav,
+    marks: [...npcs.filter(({ away }) => !away).map(npcMark), ...[...gates.values()].map(exitMark)],
+    live: () =>
+      [...remotes.byActor.values()]
+        .filter(({ gmHidden }) => !gmHidden)
+        .map(({ pos, name }) => ({ at: pos, classes: "dot ally", title: name })),
+    walkTo: (point) => walks.town.go({ label: chosenPoint, places: [{ town: id }], point }),
+  };
+}
+
+function missionArea(client: Client, run: MissionHandle): Area {
+  const { map, player, nav, interact } = run;
+  const steps = questSteps(client);
+  const monsters = [...(run.monsters?.byActor.values() ?? [])].filter(({ dead }) => !dead);
+  const things = interact?.items
+    .filter(({ kind }) => kind !== "trigger")
+    .map((item) => interact.where(item).clone());
+  const points = [player.pos, ...(things ?? []), ...monsters.map(({ pos }) => pos)];
+  return {
+    kind: "mission",
+    name: client.state.missionInfo?.name ?? "",
+    shot: renderAreaSnapshot(client.engine, `m:${map.root.uuid}`, map.root, points, player.pos.y),
+    player,
+    nav,
+    marks: interact?.items.flatMap((item) => thingMark(client, run, interact, item) ?? []) ?? [],
+    live: () => [...monsterMarks(run, steps.huntNames()), ...mateMarks(run)],
+    walkTo: (point) => steps.walks.walkScene({ label: chosenPoint, at: () => point }),
+  };
+}
+
+function thingMark(
+  client: Client,
+  run: MissionHandle,
+  interact: MissionInteraction,
+  item: Interactable,
+): MapMark | null {
+  const { kind } = item;
+  if (!["npc", "icon", "exit"].includes(kind) || !interact.offered(item)) return null;
+  const { walks } = questSteps(client);
+  const at = interact.where(item).clone();
+  if (kind === "exit")
+    return {
+      at,
+      classes: kind,
+      label: translate("→ ทางออก"),
+      title: translate("ทางออกของด่าน (คลิกเพื่อเดินไป)"),
+      action: () => walks.walkScene({ label: translate("ไปทางออก"), near: 0.6, at: () => at }),
+    };
+  const line = interactPrompt(item);
+  return {
+    at,
+    classes: kind,
+    label: line,
+    title:
+      kind === "npc"
+        ? translate("{name} (คลิกเพื่อเดินไปคุย)", { name: line })
+        : translate("{line} (คลิกเพื่อเดินไปใช้)", { line }),
+    picture: pictured.exec(item.name.toLowerCase())?.[1],
+    action: () => walks.walkScene({ ...useGoal(run, interact, item), lost: translate("สิ่งนี้หายไปแล้ว") }),
+  };
+}
+
+const monsterMarks = ({ monsters }: MissionHandle, hunt: readonly string[]): MapMark[] =>
+  [...(monsters?.byActor.values() ?? [])]
+    .filter(({ dead, hidden, extern, ally }) => !dead && !hidden && (ally || !extern))
+    .map((monster) => ({
+      at: monster.pos,
+      classes: monster.ally ? "dot ally" : `dot enemy${isHunted(monster, hunt) ? " hunt" : ""}`,
+      title: monsterDisplayName(monster.name),
+    }));
+
+function mateMarks(run: MissionHandle): MapMark[] {
+  const { mates } = run.modules;
+  return mates.all.flatMap((mate): MapMark | [] => {
+    const { pos: at, name, race } = mate;
+    if (mate.gmHidden || !run.onRadar(mate)) return [];
+    if (!mate.label?.userData.foe)
+      return { at, classes: "head ally", label: name, title: name, picture: raceWord(race) };
+    const hides = ["blend", "invisible", "hide"].some((status) => mates.hasStatus(mate, status));
+    if (run.pvp && (hides || flatDistance(at, run.player.pos) >= foeSight)) return [];
+    return { at, classes: "head enemy", title: name, picture: `${raceWord(race)}_e` };
+  });
+}

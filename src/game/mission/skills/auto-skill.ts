@@ -1,0 +1,31 @@
+// Whether the auto battle may use a hotbar slot now, and how.
+import { codeStem, skillRefusal } from "../../../combat/actions/skill-checks";
+import { autoSkillRules } from "../../../combat/auto/skill-rules";
+import type { AutoSkillPick } from "../../../combat/auto/types";
+import { skillUsable } from "../../../combat/races/usable";
+import { ownValue } from "../../../core/read";
+import type { Needs } from "../hero/parts";
+import { type CheckParts, skillCheckContext } from "./check-views";
+import { skillLevelOf } from "./prepare";
+
+/** His next blow would wake the sleeper. */
+const neverUsed: readonly string[] = ["sleep", "lullaby"];
+
+export function autoSkill(parts: CheckParts & Needs<"cooldowns">, slot: number): AutoSkillPick | null {
+  const { form, book, cooldowns, me } = parts;
+  const id = form.character.hotbar[slot] ?? 0;
+  const highest = book.upgradeOf(id);
+  const record = ownValue(form.skills, highest);
+  if (!skillUsable(record) || !book.has(id)) return null;
+  const { code, mode, target, name = "", anim = "", cost = 0, mp = 0 } = record;
+  const rule = ownValue(autoSkillRules, codeStem(code));
+  if ((!rule && target !== 2 && target !== 3) || neverUsed.includes(anim)) return null;
+  if (cooldowns.left(anim) > 0 || me.sp < cost || me.mp < mp) return null;
+  const isOpen = (key: string) => form.anims?.skills.get(key)?.open;
+  if (!rule?.ends && (isOpen(anim) || isOpen(`${anim}_cast`))) return null;
+  const context = skillCheckContext(parts, skillLevelOf(form.skills, highest));
+  if (rule?.when && !rule.when(context)) return null;
+  const pick = { mode, name, build: rule !== undefined, reach: rule?.reach?.(context) };
+  if (!skillRefusal(code, context)) return pick;
+  return rule?.spot?.(context) ? { ...pick, fits: (pos) => !skillRefusal(code, { ...context, pos }) } : null;
+}

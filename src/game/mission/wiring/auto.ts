@@ -1,0 +1,126 @@
+// Gives a run its auto battle: what it acts through, when it waits, what it shows, and how the player takes over.
+import { AutoHunter } from "../../../combat/auto/hunter";
+import type { AutoReport, HerdSpec, HoldReason } from "../../../combat/auto/types";
+import { actionForKey, mouseBound } from "../../../core/bindings";
+import { translate } from "../../../core/text";
+import { isTyping } from "../../../ui/kit/key-stack";
+import { countsAsTarget } from "../../rules/mission-table";
+import { maskOf } from "../gates";
+import type { Run } from "../run";
+import { autoSkill } from "../skills/auto-skill";
+
+const waits = (why: string): HoldReason => ({ why, pause: false });
+const inScene = waits(translate("รอ (บทสนทนา / ฉาก)"));
+
+/** The first that applies counts. */
+// biome-ignore format: a reason a line
+const holdReasons: readonly (readonly [mask: number, reason: HoldReason])[] = [
+  [maskOf("finished"),                            waits(translate("ภารกิจจบแล้ว"))],
+  [maskOf("dead"),                                { why: translate("ตัวละครตาย"), pause: true }],
+  [maskOf("stageLoading", "scriptHolds", "held"), inScene],
+  [maskOf("down"),                                waits(translate("รอ (ล้มอยู่)"))],
+  [maskOf("handsOn"),                             waits(translate("รอ (ถูกควบคุม)"))],
+];
+const mounted = waits(translate("รอ (ขี่พาหนะอยู่ ลงก่อนออโต้จึงสู้)"));
+const typing = waits(translate("รอ (กำลังพิมพ์แชท)"));
+
+const occupied = maskOf("casting", "icon", "motion", "charging");
+const ownActions = /^(forward|back|left|right|attack|cmd\d|row\d)$/;
+const pen = { code: 102, center: { x: -23, y: 50, z: 19 }, r: 12, name: "Mupo" };
+/** Seconds from the press until a charge begins. */
+const chargeLead = 0.3;
+
+function holdReason({ gates, player }: Run): HoldReason | null {
+  for (const row of holdReasons) if (gates.any(row[0])) return row[1];
+  if (!player.enabled) return inScene;
+  if (gates.is("mounted") && !gates.is("body")) return mounted;
+  return isTyping(document.activeElement) ? typing : null;
+}
+
+function herdOf({ options, monsters }: Run): HerdSpec | null {
+  if (options.code !== pen.code) return null;
+  const all = [...(monsters?.byActor.values() ?? [])];
+  return {
+    ...pen,
+    mupos: all.filter(({ name, dead, extern }) => name.startsWith(pen.name) && !dead && !extern),
+  };
+}
+
+function holdButton({ gates, charge, life }: Run, seconds: number): boolean {
+  if (gates.is("body") || gates.is("chargeOff") || !charge.press(null, { auto: true })) return false;
+  life.later(chargeLead + seconds, () => charge.release());
+  return true;
+}
+
+function reporter({ options: { hud, chat } }: Run): (report: AutoReport) => void {
+  let told: string | null = null;
+  return ({ on, paused, status, kind }) => {
+    hud.setAuto(on, paused);
+    hud.setAutoStatus(on ? status : "", kind);
+    if (paused && paused !== told) {
+      const text = translate("ออโต้หยุดชั่วคราว ({why}): กดปุ่ม AUTO เพื่อทำต่อ", { why: paused });
+      hud.gameMessage(text);
+      chat.system(translate("[ออโต้] {text}", { text }));
+    }
+    told = paused;
+  };
+}
+
+function watchOwnInput({ life, options: { engine, hud } }: Run, auto: AutoHunter): void {
+  const takeOver = (byHand: boolean): void => {
+    if (byHand && auto.acting) auto.pause(translate("คุณกำลังควบคุมเอง"));
+  };
+  const isOn = ({ target }: Event, button: HTMLElement): boolean =>
+    target instanceof Node && button.contains(target);
+  const onKey = (event: KeyboardEvent): void =>
+    takeOver(!isTyping(event.target) && ownActions.test(actionForKey(event) ?? ""));
+  const onPointer = (event: PointerEvent): void =>
+    takeOver(
+      event.target === engine.canvas
+        ? mouseBound(event, "attack")
+        : event.button === 0 && isOn(event, hud.attackBtn),
+    );
+  life.listen(window, "keydown", onKey, true);
+  life.listen(window, "pointerdown", onPointer, true);
+  life.listen(window, "click", (event: Event) => takeOver(hud.slots.some((slot) => isOn(event, slot))), true);
+}
+
+/** A match has none. */
+export function wireAuto(run: Run): void {
+  const { options, life, gates, objective, vitals } = run;
+  run.auto = null;
+  if (run.sides.pvp) return;
+  const auto = new AutoHunter({
+    player: run.player,
+    getNav: () => run.stages.current.nav,
+    getMonsters: () => run.monsters,
+    getRace: () => run.form.race,
+    getBody: () => run.body.skills,
+    isTarget: (name) => countsAsTarget(objective.targets, name),
+    prefer: options.questTargets,
+    hold: () => holdReason(run),
+    busy: () => gates.any(occupied) || run.charge.claims(),
+    attack: () => run.attack.press(),
+    useSkill: (slot) => run.skills.use(slot, undefined, { quiet: true }),
+    autoSkill: (slot) => autoSkill(run, slot),
+    charge: (seconds) => holdButton(run, seconds),
+    setTarget: (monster) => run.target.setTarget(monster),
+    vitals: () => ({
+      hp: [vitals.hp, vitals.maxHp],
+      mp: [vitals.mp, vitals.maxMp],
+      sp: [vitals.sp, vitals.msp],
+      ko: [run.fall.dead ? 0 : vitals.koGauge, vitals.mko],
+    }),
+    potion: options.potion,
+    missionStep: (now) =>
+      run.script.interact?.autoGoal(now, objective.goal > 0 && objective.kills >= objective.goal) ?? null,
+    herd: () => herdOf(run),
+    onState: reporter(run),
+  });
+  watchOwnInput(run, auto);
+  life.add(() => {
+    auto.dispose();
+    options.hud.setAuto(null);
+  });
+  run.auto = auto;
+}

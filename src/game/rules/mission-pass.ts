@@ -1,0 +1,68 @@
+// The instant-clear pass as the server tells of it: what is left of it, what a use would bring, and what one has.
+import { listOr, mapOf, numberOr, numbersOr, type Outside, recordOr, textOr } from "../../core/read";
+import { type TextKey, translate } from "../../core/text";
+
+// biome-ignore format: one line
+export const passRefusals = {
+  off: -1, notInTown: -2, neverWon: -3, noPass: -4, excluded: -5, day: -6, mission: -7, level: -8, week: -9,
+} as const;
+
+const missionPassErrors = new Map<number, TextKey>([
+  [passRefusals.off, "ใบผ่านด่านปิดอยู่"],
+  [passRefusals.notInTown, "ใช้ได้เฉพาะในเมือง"],
+  [passRefusals.neverWon, "ต้องเคยผ่านภารกิจนี้ก่อน"],
+  [passRefusals.noPass, "ไม่มีใบผ่านด่านในกระเป๋า"],
+  [passRefusals.excluded, "ภารกิจนี้ใช้ใบผ่านด่านไม่ได้"],
+  [passRefusals.day, "วันนี้ใช้ใบผ่านด่านครบแล้ว"],
+  [passRefusals.mission, "วันนี้ใช้กับภารกิจนี้ครบแล้ว"],
+  [passRefusals.level, "เลเวลไม่ถึงภารกิจนี้"],
+  [passRefusals.week, "สัปดาห์นี้ใช้ใบผ่านด่านครบแล้ว"],
+]);
+
+export const passErrorText = (ret: number): string =>
+  translate(missionPassErrors.get(ret) ?? "ใช้ใบผ่านด่านไม่ได้");
+
+function numbersIn<Name extends string>(value: Outside, ...names: Name[]): Record<Name, number> {
+  const record = recordOr(value);
+  return Object.fromEntries(names.map((name) => [name, numberOr(record[name])])) as Record<Name, number>;
+}
+
+export type PassState = NonNullable<ReturnType<typeof readPassState>>;
+export type PassPreview = NonNullable<ReturnType<typeof readPassPreview>>;
+
+/** Null where there are no passes. */
+export function readPassState(value: Outside) {
+  const { item, exclude, usedBy } = recordOr(value);
+  if (!textOr(item)) return null;
+  return {
+    ...numbersIn(value, "have", "used", "daily", "usedWeek", "weekly", "perMission"),
+    item: textOr(item),
+    exclude: numbersOr(exclude),
+    /** Today's uses by mission code. */
+    usedBy: mapOf(usedBy, (uses) => numberOr(uses)),
+  };
+}
+
+export function readPassPreview(value: Outside) {
+  if (!value) return null;
+  const { ok, left, limits } = recordOr(value);
+  return {
+    ...numbersIn(value, "ret", "have", "exp", "gil", "rp", "cells", "cellsMax", "picks"),
+    ok: Boolean(ok),
+    left: numbersIn(left, "day", "week", "mission"),
+    limits: numbersIn(limits, "day", "week", "mission"),
+  };
+}
+
+export function readPassResult(value: Outside) {
+  const { row, grades, items, taken } = recordOr(value);
+  const cells = listOr(items).map(listOr);
+  return {
+    ...numbersIn(value, "code", "gil", "exp", "rp", "key"),
+    row: recordOr(row),
+    grades: Array.isArray(grades) ? numbersOr(grades) : [0, 0, 0, 0, 0],
+    /** As a mission's result lists them. */
+    items: cells.map(([code, qty], i) => `${textOr(code)}%n${numberOr(qty, 1)}%s${i}`).join() || "0",
+    taken: numbersOr(taken),
+  };
+}

@@ -1,0 +1,226 @@
+// The HUD's quest box: the quest, its steps as buttons to walk by, the mission's lines and the auto-quest switches.
+import { Settings, saveSettings } from "../../core/settings";
+import { type TextKey, translate } from "../../core/text";
+import type { QuestGuide, QuestStep } from "../../game/rules/quests/quest-guide";
+import { classNames } from "../kit/class-names";
+import { actionButton, makeElement } from "../kit/elements";
+import { showText } from "../kit/show";
+import { redraw } from "../windows/shared/placing";
+import "./quest-steps.css";
+
+export interface ShownStep extends QuestStep {
+  readonly walking: boolean;
+  /** Its target is in the running mission. */
+  readonly here?: boolean;
+  /** What is known of its monsters, and how many of them are close. */
+  readonly near?: string;
+  readonly nearCount?: number;
+  /** Which way it goes from this town. */
+  readonly hint?: string;
+}
+
+export interface ShownGuide extends QuestGuide {
+  readonly steps: readonly ShownStep[];
+}
+
+export interface MissionLines {
+  readonly name: string;
+  readonly obj: string;
+  readonly live: readonly string[];
+}
+
+export interface QuestStepsHooks {
+  onWalk(step: QuestStep): void;
+  onAuto(on: boolean): void;
+  onSkip(on: boolean): void;
+  onResume(): void;
+  onOpen(): void;
+}
+
+const firstSteps = 3;
+
+function isFulfilled(line: string): boolean {
+  const [, have, need] = /(\d+)\/(\d+)\s*$/.exec(line) ?? [];
+  return Number(have) >= Number(need);
+}
+
+function button(key: string, text: string, title: TextKey | null, onClick: () => void): HTMLElement {
+  const made = actionButton(text, onClick, `qb-${key.replace(/\d+$/, "")}`);
+  made.dataset["key"] = key;
+  if (title) made.title = translate(title);
+  return made;
+}
+
+export class QuestStepsPanel {
+  readonly root = makeElement("div", classNames.questBox);
+  private guide: ShownGuide | null = null;
+  private canWalk = false;
+  private mission: MissionLines | null = null;
+  private auto = false;
+  private paused = false;
+  private more = false;
+  /** The shape of the last full drawing, and for each of its lines how to bring it up to date. */
+  private drawn = "";
+  private patches: ((guide: ShownGuide) => void)[] = [];
+  private readonly body = makeElement("div", "qb-body");
+  private readonly head = makeElement("div", "qb-head");
+  private readonly foot = makeElement("div", "qb-foot");
+  private readonly statusEl = makeElement("div", "qb-status");
+
+  constructor(
+    parent: HTMLElement,
+    private readonly hooks: QuestStepsHooks,
+  ) {
+    this.root.hidden = true;
+    this.statusEl.setAttribute("role", "status");
+    this.root.append(this.head, this.body, this.foot, this.statusEl);
+    parent.append(this.root);
+  }
+
+  set(guide: ShownGuide | null, place: { canWalk: boolean; mission: MissionLines | null }): void {
+    this.guide = guide;
+    this.canWalk = place.canWalk;
+    this.mission = place.mission;
+    this.update();
+  }
+
+  setAuto(on: boolean, paused: boolean): void {
+    this.auto = on;
+    this.paused = paused;
+    this.update();
+  }
+
+  status(text: string, bad = false): void {
+    showText(this.statusEl, text);
+    this.statusEl.classList.toggle("bad", bad);
+  }
+
+  /** Buttons are made anew only when more than a text has changed: one that is being pressed would lose its click. */
+  private update(): void {
+    const { guide } = this;
+    const shown = guide !== null && Settings.questBox;
+    if (this.root.hidden === shown) this.root.hidden = !shown;
+    if (!shown) return;
+    const shape = this.shape(guide);
+    if (shape !== this.drawn) this.render(guide);
+    this.drawn = shape;
+    for (const patch of this.patches) patch(guide);
+  }
+
+  private shape({ id, name, done, obj, lines, steps }: ShownGuide): string {
+    const { more, auto, paused, canWalk, mission } = this;
+    return JSON.stringify([
+      [id, name, done, Boolean(obj), lines.length],
+      [Settings.questBoxSmall, Settings.questSkip, more, auto, paused, canWalk],
+      mission && [mission.name, mission.obj, mission.live.length],
+      steps.map(({ label, walking, here, near, hint }) => [
+        label,
+        walking,
+        here,
+        Boolean(near),
+        Boolean(hint),
+      ]),
+    ]);
+  }
+
+  private render(guide: ShownGuide): void {
+    const { root, body } = this;
+    const folded = Settings.questBoxSmall;
+    const { scrollTop } = body;
+    this.patches = [];
+    root.classList.toggle("done", guide.done);
+    root.classList.toggle("small", folded);
+    redraw(this.head, this.drawHead(guide, folded));
+    redraw(body, folded ? [] : [...this.drawMission(), ...this.drawQuest(guide), ...this.drawSteps(guide)]);
+    redraw(this.foot, folded ? [] : this.drawFoot());
+    body.scrollTop = scrollTop;
+  }
+
+  private line(className: string, text: (guide: ShownGuide) => string, ok?: (guide: ShownGuide) => boolean) {
+    const element = makeElement("div", className);
+    this.patches.push((guide) => {
+      showText(element, text(guide));
+      element.classList.toggle("ok", ok?.(guide) ?? false);
+    });
+    return element;
+  }
+
+  private drawHead({ id, name, done }: ShownGuide, folded: boolean): HTMLElement[] {
+    const fold = (): void => {
+      Settings.questBoxSmall = !folded;
+      saveSettings();
+      this.update();
+    };
+    return [
+      makeElement("span", "qb-tag", translate(done ? "สำเร็จ" : "เควส")),
+      button("title", id === 0 ? translate("เควส") : name, "เปิดหน้าเควส (F3)", this.hooks.onOpen),
+      button("fold", folded ? "▸" : "▾", folded ? "ขยาย" : "ย่อ", fold),
+    ];
+  }
+
+  private drawMission(): HTMLElement[] {
+    if (!this.mission) return [];
+    const { name, obj, live } = this.mission;
+    const block = makeElement("div", "qb-mission");
+    block.append(makeElement("span", "qb-tag", translate("ภารกิจ")), makeElement("b", null, name));
+    if (obj) block.append(makeElement("div", "qb-obj", obj));
+    block.append(...live.map((_, i) => this.line("qb-line", () => this.mission?.live[i] ?? "")));
+    return [block];
+  }
+
+  private drawQuest({ obj, lines }: ShownGuide): HTMLElement[] {
+    const progress = lines.map((_, i) =>
+      this.line(
+        "qb-line",
+        (guide) => guide.lines[i],
+        (guide) => isFulfilled(guide.lines[i]),
+      ),
+    );
+    return obj ? [this.line("qb-obj", (guide) => guide.obj), ...progress] : progress;
+  }
+
+  private drawSteps({ steps }: ShownGuide): HTMLElement[] {
+    const rows = (this.more ? steps : steps.slice(0, firstSteps)).flatMap((step, i) =>
+      this.drawStep(step, i),
+    );
+    const n = steps.length - firstSteps;
+    if (n <= 0) return rows;
+    const toggle = (): void => {
+      this.more = !this.more;
+      this.update();
+    };
+    const text = this.more ? translate("ซ่อนขั้นอื่น ▴") : translate("ขั้นอื่นอีก {n} ▾", { n });
+    return [...rows, button("more", text, null, toggle)];
+  }
+
+  private drawStep(step: ShownStep, i: number): HTMLElement[] {
+    const walkable = this.canWalk || step.here === true;
+    let [sign, title]: [string, TextKey] = walkable ? ["▶ ", "เดินไปเอง"] : ["", "เป้าหมายไม่ได้อยู่ในฉากนี้"];
+    if (step.walking) [sign, title] = ["■ ", "หยุดเดิน"];
+    const made = button(`step${i}`, sign + step.label, title, () => this.hooks.onWalk(step));
+    made.classList.toggle("first", i === 0);
+    made.classList.toggle("walking", step.walking);
+    made.classList.toggle("far", !walkable);
+    const rows = [made];
+    const isClose = ({ steps }: ShownGuide): boolean => Boolean(steps[i].nearCount);
+    if (step.near) rows.push(this.line("qb-note", ({ steps }) => steps[i].near ?? "", isClose));
+    if (step.hint) rows.push(this.line("qb-note", ({ steps }) => steps[i].hint ?? ""));
+    return rows;
+  }
+
+  private drawFoot(): HTMLElement[] {
+    const { auto, hooks } = this;
+    const title = auto ? "แตะเพื่อปิด" : "เดินและคุยตามขั้นเควสเอง ส่งเควส รับรางวัล แล้วรับเควสถัดไป";
+    const main = button("auto", translate(auto ? "ออโต้เควส: เปิด" : "ออโต้เควส: ปิด"), title, () =>
+      hooks.onAuto(!auto),
+    );
+    main.classList.toggle("on", auto);
+    if (!auto) return [main];
+    const skips = Settings.questSkip === true;
+    const skipText = translate(skips ? "ข้ามบทพูด: เปิด" : "ข้ามบทพูด: ปิด");
+    const skip = button("skip", skipText, "ข้ามบทพูดของ NPC และเควสระหว่างออโต้เควส", () => hooks.onSkip(!skips));
+    skip.classList.toggle("on", skips);
+    const resume = button("resume", translate("▶ ทำต่อ"), "ให้ออโต้เควสทำต่อจากขั้นนี้", hooks.onResume);
+    return this.paused ? [main, skip, resume] : [main, skip];
+  }
+}

@@ -1,0 +1,175 @@
+// The map of the town or stage that the player is in: a picture from above, marks on it, and a click to walk there.
+import { Vector3 } from "three";
+import { type TextKey, translate } from "../../../core/text";
+import type { CollisionWorld } from "../../../world/collision/collision";
+import { Lifetime } from "../../../world/engine/lifetime";
+import type { AreaSnapshot } from "../../../world/graphics/area-snapshot";
+import type { Flat } from "../../../world/space";
+import { actionButton, isTouchUi, makeElement, makeImage } from "../../kit/elements";
+import { keyRanks, onKeyDown } from "../../kit/key-stack";
+import { skinImage } from "../../kit/skin";
+import { ZoomView } from "./zoom-view";
+import "./area-map.css";
+
+export interface MapMark {
+  readonly at: Readonly<Flat>;
+  readonly classes: string;
+  readonly label?: string;
+  readonly title: string;
+  /** Its name in the skin's map folder. */
+  readonly picture?: string | undefined;
+  action?(): void;
+}
+
+export interface AreaMapOptions {
+  readonly kind: "town" | "mission";
+  readonly name: string;
+  readonly shot: AreaSnapshot;
+  readonly player: { readonly pos: Vector3; readonly yaw: number };
+  readonly nav: Pick<CollisionWorld, "surfaceAt">;
+  readonly marks: readonly MapMark[];
+  /** Of those who move. */
+  live(): readonly MapMark[];
+  walkTo(point: Vector3): void;
+  /** Opens the world map. */
+  world(): void;
+}
+
+// biome-ignore format: a legend a line
+const legends: Readonly<Record<AreaMapOptions["kind"], Readonly<Record<string, TextKey>>>> = {
+  town:    { me: "คุณ", npc: "NPC", exit: "ทางออก / วาร์ป", quest: "เป้าหมายเควส", ally: "ผู้เล่น" },
+  mission: { me: "คุณ", ally: "พวกเดียวกัน", enemy: "ศัตรู", npc: "NPC / ไอคอน", exit: "ทางออก", quest: "เป้าหมายเควส" },
+};
+const hints = { town: "คลิกพื้นเพื่อเดินไป", mission: "คลิกพื้นหรือไอคอนเพื่อเดินไป (ไม่สู้)" } as const;
+
+/** Seconds. */
+const tick = 0.2;
+const flashTime = 1.6;
+const zoomStep = 1.5;
+
+function titled(text: string, title: string, onClick: () => void, className = ""): HTMLElement {
+  return Object.assign(actionButton(text, onClick, className), { title, ariaLabel: title });
+}
+
+export class AreaMap {
+  readonly life = new Lifetime();
+  private readonly root = makeElement("div", "amroot");
+  private readonly win = makeElement("div", "amwin panel");
+  private readonly view = new ZoomView(this.life, (u, v) => this.clickAt(u, v));
+  private readonly liveLayer = makeElement("div", "amlive");
+  private readonly me = makeElement("div", "ammark me");
+
+  constructor(private readonly options: AreaMapOptions) {
+    const { root, win, life, view } = this;
+    const fixed = makeElement("div");
+    fixed.append(...options.marks.flatMap((mark) => this.drawMark(mark)));
+    view.pic.append(makeImage(options.shot.url, "amimg"), this.liveLayer, fixed, this.me);
+    win.setAttribute("role", "dialog");
+    win.ariaLabel = translate("แผนที่พื้นที่ · {name}", { name: options.name });
+    win.append(
+      makeElement("b", "amtitle", win.ariaLabel),
+      titled("×", translate("ปิด (M / Esc)"), () => this.close(), "amclose"),
+      view.view,
+      this.drawLegend(),
+      this.drawTools(),
+    );
+    root.append(win);
+    document.body.append(root);
+    life.add(() => root.remove());
+    life.listen(root, "pointerdown", ({ target }: Event) => target === root && this.close());
+    life.add(
+      onKeyDown(keyRanks.cover, ({ key }) => {
+        if (key === "Escape") this.close();
+        return key === "Escape";
+      }),
+    );
+    this.follow(0);
+  }
+
+  get open(): boolean {
+    return !this.life.disposed;
+  }
+
+  close(): void {
+    this.life.dispose();
+  }
+
+  private drawLegend(): HTMLElement {
+    const { kind } = this.options;
+    const legend = makeElement("div", "amlegend");
+    legend.append(
+      ...Object.entries(legends[kind]).map(([key, text]) =>
+        makeElement("span", `amkey ${key}`, translate(text)),
+      ),
+      makeElement("small", null, translate(isTouchUi() ? "แตะพื้นเพื่อเดินไป · ถ่างสองนิ้วเพื่อซูม" : hints[kind])),
+    );
+    return legend;
+  }
+
+  private drawTools(): HTMLElement {
+    const { view, options } = this;
+    const tools = makeElement("div", "amtools");
+    const centre = actionButton(translate("ตำแหน่งฉัน"), () =>
+      view.centre(...this.fractions(options.player.pos)),
+    );
+    centre.title = translate("กลับมาที่ตัวละคร");
+    tools.append(
+      titled("−", translate("ย่อ"), () => view.setZoom(view.zoom / zoomStep), "amzoom"),
+      titled("+", translate("ขยาย"), () => view.setZoom(view.zoom * zoomStep), "amzoom"),
+      centre,
+      actionButton(translate("แผนที่โลก"), () => this.leaveFor(options.world)),
+    );
+    return tools;
+  }
+
+  private leaveFor(action: () => void): void {
+    this.close();
+    action();
+  }
+
+  private fractions({ x, z }: Readonly<Flat>): [u: number, v: number] {
+    const { cx, cz, size } = this.options.shot;
+    return [(x - cx) / size + 0.5, (z - cz) / size + 0.5];
+  }
+
+  /** False outside the picture. */
+  private put({ style }: HTMLElement, at: Readonly<Flat>): boolean {
+    const [u, v] = this.fractions(at);
+    style.left = `${100 * u}%`;
+    style.top = `${100 * v}%`;
+    return Math.min(u, v) >= 0 && Math.max(u, v) <= 1;
+  }
+
+  private drawMark({ at, classes, label, title, picture, action }: MapMark): HTMLElement[] {
+    const mark = action ? actionButton("", () => this.leaveFor(action)) : makeElement("div");
+    mark.className = `ammark ${classes}${picture ? " pic" : ""}`;
+    mark.title = title;
+    if (picture) mark.append(makeImage(skinImage(`map/${picture}`)));
+    if (label) mark.append(makeElement("span", null, label));
+    return this.put(mark, at) ? [mark] : [];
+  }
+
+  /** The arrow moves at every tick, the others at every second one. */
+  private follow(ticks: number): void {
+    const { player, live } = this.options;
+    this.put(this.me, player.pos);
+    this.me.style.setProperty("--yaw", `${Math.PI - player.yaw}rad`);
+    if (ticks % 2 === 0) this.liveLayer.replaceChildren(...live().flatMap((mark) => this.drawMark(mark)));
+    this.life.later(tick, () => this.follow(ticks + 1));
+  }
+
+  private clickAt(u: number, v: number): void {
+    const { shot, nav, player, walkTo } = this.options;
+    const x = shot.cx + (u - 0.5) * shot.size;
+    const z = shot.cz + (v - 0.5) * shot.size;
+    const y = nav.surfaceAt(x, z, player.pos.y + 6, 60);
+    if (y === null) this.flash(translate("ตรงนั้นเดินไปไม่ได้"));
+    else this.leaveFor(() => walkTo(new Vector3(x, y, z)));
+  }
+
+  private flash(text: string): void {
+    const note = makeElement("div", "amflash", text);
+    this.view.view.append(note);
+    this.life.later(flashTime, () => note.remove());
+  }
+}

@@ -1,0 +1,191 @@
+// The instant-clear pass: pays for a mission that was won before as if it had been won alone, within daily limits.
+
+import { sum } from "../../../src/core/numbers";
+import { randomInt } from "../../../src/core/random";
+import { ownValue } from "../../../src/core/read";
+import { levelCap } from "../../../src/game/rules/characters/levels";
+import { passRefusals } from "../../../src/game/rules/mission-pass";
+import { keys, subs } from "../../../src/net/codes";
+import type { WireFields } from "../../../src/net/wire";
+import type { Account, Character } from "../accounts/records";
+import { addItem } from "../game/bag";
+import { bagStateOf } from "../game/bag-state";
+import { addExp } from "../game/exp";
+import { takeMaterials } from "../game/materials";
+import { addCount, counted } from "../game/periods";
+import type { Player } from "../game/places";
+import { pushBag, pushHero, pushMoney } from "../game/pushes";
+import { earnedBy } from "../missions/end";
+import { mostCells, mostPicks, Pick } from "../missions/loot";
+import { certain, rulesOf } from "../missions/rules";
+import { inPlay } from "../operation";
+import { BadRequest } from "../params";
+import type { Realm } from "../realm";
+import type { Session } from "../session";
+
+const limits = { day: 5, week: 20, mission: 3 };
+/** The tutorial pays nothing, and a dungeon costs a key. */
+const exclude = [100, 971, 972];
+const counterOf = { day: "pass:day", week: "pass:week", mission: (code: number | string) => `pass:${code}` };
+
+const { ret, state, line } = keys.reply;
+
+function usesOf(realm: Realm, { counters }: Account, code: number | string) {
+  return {
+    day: counted(counters, counterOf.day, "day", realm.now()),
+    week: counted(counters, counterOf.week, "week", realm.now()),
+    mission: counted(counters, counterOf.mission(code), "day", realm.now()),
+  };
+}
+
+function passesOf(account: Account): number {
+  const { pass } = bagStateOf(account);
+  return sum(account.bag.filter(({ code, meta }) => code === pass && !meta?.locked).map(({ qty }) => qty));
+}
+
+function stateJson(realm: Realm, account: Account): string {
+  const { day, week } = usesOf(realm, account, 0);
+  const usedBy = Object.keys(account.records).map((code) => [code, usesOf(realm, account, code).mission]);
+  return JSON.stringify({
+    item: bagStateOf(account).pass,
+    have: passesOf(account),
+    exclude,
+    used: day,
+    daily: limits.day,
+    usedWeek: week,
+    weekly: limits.week,
+    usedBy: Object.fromEntries(usedBy),
+    perMission: limits.mission,
+  });
+}
+
+/** 0 when the pass may be used. */
+function refusalOf(realm: Realm, { account, character, place }: Player, code: number): number {
+  const mission = ownValue(realm.tables.missions, code);
+  const uses = usesOf(realm, account, code);
+  if (!place?.isTown) return passRefusals.notInTown;
+  if (!mission || (mission.type ?? 1) > 1 || exclude.includes(code)) return passRefusals.excluded;
+  if (!ownValue(account.records, code)?.wins) return passRefusals.neverWon;
+  if (character.level < (mission.lv ?? 0)) return passRefusals.level;
+  if (passesOf(account) === 0) return passRefusals.noPass;
+  if (uses.day >= limits.day) return passRefusals.day;
+  if (uses.week >= limits.week) return passRefusals.week;
+  return uses.mission >= limits.mission ? passRefusals.mission : 0;
+}
+
+function payOf(realm: Realm, account: Account, character: Character, code: number) {
+  const { reward, drops } = rulesOf(realm.tables.missionRules, code);
+  return {
+    gil: earnedBy(realm, account, character, "gil", reward.gil),
+    exp: earnedBy(realm, account, character, "exp", reward.exp),
+    rp: reward.rp,
+    drops: drops.filter((drop) => ownValue(realm.tables.items, drop.code)).slice(0, mostCells),
+  };
+}
+
+function previewJson(realm: Realm, player: Player, code: number): string {
+  const { account, character } = player;
+  const { drops, ...pay } = payOf(realm, account, character, code);
+  const uses = usesOf(realm, account, code);
+  const refusal = refusalOf(realm, player, code);
+  return JSON.stringify({
+    ...pay,
+    ok: refusal === 0,
+    ret: refusal || 1,
+    have: passesOf(account),
+    cells: sum(drops.map(({ chance }) => Math.min(1, chance / certain))),
+    cellsMax: drops.length,
+    picks: Math.min(mostPicks, drops.length),
+    left: {
+      day: limits.day - uses.day,
+      week: limits.week - uses.week,
+      mission: limits.mission - uses.mission,
+    },
+    limits,
+  });
+}
+
+/** Pays, and leaves the loot with the account until the result is closed. */
+export function clearByPass(realm: Realm, account: Account, character: Character, code: number): void {
+  const { drops, ...pay } = payOf(realm, account, character, code);
+  const { name, race, skin, level, exp } = character;
+  account.passResult = {
+    ...pay,
+    code,
+    key: randomInt(1, 2 ** 30, realm.random),
+    row: { name, race, skin, level, exp, gained: level < levelCap ? pay.exp : 0 },
+    grades: [0, 0, 0, 0, 0],
+    items: drops
+      .filter(({ chance }) => realm.random() * certain < chance)
+      .map((drop) => [drop.code, randomInt(drop.least, drop.most, realm.random)]),
+    taken: [],
+  };
+  account.gil += pay.gil;
+  account.rp += pay.rp;
+  account.rpEver += pay.rp;
+  addExp(character, pay.exp);
+  realm.store.moved();
+  const session = realm.sessionOf(account);
+  if (session?.player) for (const push of [pushBag, pushHero, pushMoney]) push(session);
+}
+
+function usePass(realm: Realm, player: Player, code: number): number {
+  const { account, character } = player;
+  // A page whose answer was lost asks again.
+  if (account.passResult?.code === code && account.passResult.taken.length === 0) return 1;
+  const refusal = refusalOf(realm, player, code);
+  if (refusal !== 0) return refusal;
+  if (typeof takeMaterials(account, [[bagStateOf(account).pass, 1]]) === "string") return passRefusals.noPass;
+  addCount(account.counters, counterOf.day, "day", realm.now());
+  addCount(account.counters, counterOf.week, "week", realm.now());
+  addCount(account.counters, counterOf.mission(code), "day", realm.now());
+  clearByPass(realm, account, character, code);
+  return 1;
+}
+
+function pick(realm: Realm, session: Session, account: Account, cell: number, key: number): number {
+  const result = account.passResult;
+  const item = result?.key === key ? result.items[cell] : undefined;
+  if (!result || !item) return Pick.refused;
+  if (result.taken.includes(cell)) return Pick.yours;
+  if (result.taken.length >= mostPicks || !addItem(account, ...item)) return Pick.refused;
+  result.taken.push(cell);
+  realm.store.moved();
+  pushBag(session);
+  return Pick.yours;
+}
+
+const resultFields = ({ passResult }: Account): WireFields =>
+  passResult ? { [line]: JSON.stringify(passResult) } : {};
+
+export const missionPass = inPlay((realm, session, params, player) => {
+  const { account } = player;
+  switch (params.int(21)) {
+    case subs.missionPass.state:
+      return { [ret]: 1, [state]: stateJson(realm, account) };
+    case subs.missionPass.preview:
+      return {
+        [ret]: 1,
+        [state]: stateJson(realm, account),
+        [line]: previewJson(realm, player, params.int(22)),
+      };
+    case subs.missionPass.use: {
+      const outcome = usePass(realm, player, params.int(22));
+      return {
+        [ret]: outcome,
+        [state]: stateJson(realm, account),
+        ...(outcome === 1 && resultFields(account)),
+      };
+    }
+    case subs.missionPass.pick:
+      return { [ret]: pick(realm, session, account, params.int(22), params.int(23)) };
+    case subs.missionPass.close:
+      if (account.passResult?.key === params.int(23)) delete account.passResult;
+      realm.store.changed();
+      return { [ret]: 1 };
+    case subs.missionPass.open:
+      return { [ret]: account.passResult ? 1 : 0, ...resultFields(account) };
+    default:
+      throw new BadRequest("the pass has no such request");
+  }
+});
