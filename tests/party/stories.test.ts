@@ -2,28 +2,10 @@ import { Vector3 } from "three";
 import { expect, test } from "vitest";
 import { kingsHall, millHouse, millYard, pasture } from "../../stand-in/content/scripts/places";
 import { type Party, type RigPage, startParty } from "./kit";
+import { living, type Spot, skipScene, standAt } from "./story-steps";
 
-type Spot = readonly [x: number, z: number];
-
-const living = (page: RigPage) =>
-  [...(page.run.monsters?.byActor.values() ?? [])].filter(({ dead }) => !dead);
 const north = (page: RigPage): number => -page.mission.player.pos.z;
 const prompt = (page: RigPage) => page.all("#prompt:not([hidden])")[0]?.textContent ?? null;
-
-async function skipScene(party: Party, scene: string): Promise<void> {
-  const { pages } = party;
-  await party.until(scene, () => pages.every(({ mission }) => mission.scene === scene && mission.interact));
-  for (let i = 0; i < 10 && (i < 2 || pages.some(({ run }) => run.script.busy)); i += 1) {
-    await party.pass(0.6);
-    for (const page of pages) if (page.run.script.busy) page.press("Escape");
-  }
-  await party.pass(0.2);
-}
-
-async function standAt(party: Party, page: RigPage, [x, z]: Spot): Promise<void> {
-  page.run.controls.standAt(new Vector3(x, 53, -z));
-  await party.pass(0.2);
-}
 
 /** From a little south of a spot, for three seconds. */
 async function walkThrough(party: Party, page: RigPage, [x, z]: Spot): Promise<void> {

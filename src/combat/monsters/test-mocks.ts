@@ -6,7 +6,7 @@ vi.mock("../../world/scene/gltf", () => ({
   loadGltf: async (url: string) => files.get(url.split("/").at(-1) ?? "")?.(),
 }));
 vi.mock("../../world/labels/tag-picture", () => ({ drawTag() {} }));
-vi.mock("../../world/labels/overlay", () => ({ addOverlayLayer() {} }));
+vi.mock("../../world/labels/overlay", () => ({ addOverlayLayer: () => () => {} }));
 vi.mock("../view/damage-numbers", () => ({ showDamage() {} }));
 
 export const modelFiles = files;

@@ -106,7 +106,8 @@ export const monsterFields: Readonly<Record<string, string>> = {
   Gaos: "summon_ring",
   Gadina: "summonEffect planetBreaker1 planetBreaker2",
   YardBug: "biteFx spitFx",
-  PebblitKing: "slam_ring",
+  PebblitKing: "slam_ring warning_ring",
+  KingRodinia: "stoneHammer",
 };
 
 /** The same classes' effects that are asked for by plain name. */

@@ -1,13 +1,6 @@
-// Looks that belong to bodies and things: monsters' skins, the sparkle of a trinket.
+// Looks that belong to things: the sparkle of a trinket.
 import { palette } from "../kit/palette";
 import { bright, sparks } from "./parts";
-
-/** Skins of monsters that scripts and towers change to. */
-export const monsterMaterials: Readonly<Record<string, Readonly<Record<string, { tex: string }>>>> = {
-  LifeTower: { mLifeTower_r: { tex: "team_red" }, mLifeTower_b: { tex: "team_blue" } },
-  WarGate: { mTeam1_texture: { tex: "team_blue" } },
-  GuardTower: { deadMaterial: { tex: "petrify_texture" } },
-};
 
 /** The halo loses a little light all the time. */
 export function trinketTracks(): object {

@@ -1,7 +1,7 @@
 // The small pictures of which effects are made: soft, round, and white where the colour comes from the effect itself.
 import sharp from "sharp";
 import { seededRandom } from "../../../src/core/random";
-import { hex, mix, palette } from "../kit/palette";
+import { hex, palette } from "../kit/palette";
 
 /** Red, green, blue and alpha from 0 to 1 at u (to the right) and v (down), both from -1 to 1. */
 type Painter = (u: number, v: number) => readonly [number, number, number, number];
@@ -144,14 +144,6 @@ export async function makeTextures(): Promise<Map<string, Uint8Array>> {
       `<g transform="translate(${(i % 2) * 32} ${Math.floor(i / 2) * 32}) scale(0.5) translate(32 0) scale(${wide} 1) translate(-32 0)">${leaf}</g>`,
   );
   made.set("leafsheet", await draw(frames.join(""), 128));
-  for (const [name, of] of [
-    ["team_red", palette.Brick],
-    ["team_blue", palette.Water],
-  ] as const)
-    made.set(
-      name,
-      await paint((u, v) => [...mix(of, palette.Cream, Math.abs(u + v) % 0.5 < 0.25 ? 0 : 0.12), 1], 32),
-    );
   made.set("petrify_texture", await paint(stones(), 256));
   // The lower half is solid and dark, the upper half is glass.
   made.set("flask", await paint((_u, v) => (v > 0 ? [...palette.Plum, 1] : [...palette.Sky, 0.35]), 32));

@@ -6,11 +6,11 @@ import { monsterScene, monsterStats } from "../monsters/model";
 
 export type Actor = readonly [name: string, at: Spot, up?: number];
 
-/** By team: 5 are the foes, 1 is the players' side. All look at `seen`. */
+/** By team: 5 are the foes, 1 is the players' side, and NPC those whom they protect. All look at `seen`. */
 export async function placeActors(
   builder: MapBuilder,
-  teams: Readonly<Record<number, readonly Actor[]>>,
-  seen: Spot,
+  teams: Readonly<Record<string, readonly Actor[]>>,
+  seen: Spot | ((from: Spot) => Spot),
 ): Promise<void> {
   const modelled = new Set<string>();
   const groups: GlbNode[] = [];
@@ -22,9 +22,10 @@ export async function placeActors(
       modelled.add(name);
       builder.clips.push(...(model?.clips ?? []));
       const node = model?.nodes[0] ?? { name, extras: { stats: monsterStats(name) } };
-      children.push({ ...node, at: builder.at(spot, up), turn: [0, towards(seen, spot), 0] });
+      const turn = towards(typeof seen === "function" ? seen(spot) : seen, spot);
+      children.push({ ...node, at: builder.at(spot, up), turn: [0, turn, 0] });
     }
-    groups.push({ name: `Team${team}`, children });
+    groups.push({ name: team === "NPC" ? team : `Team${team}`, children });
   }
   builder.nodes.push({ name: "Teams", children: groups });
 }

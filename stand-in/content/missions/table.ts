@@ -1,4 +1,5 @@
 // The missions of the sample world, a row each. A mission is listed once its maps (a recipe each) and script exist.
+import { siegeMissions } from "./sieges";
 
 type Text = readonly [thai: string, english: string];
 
@@ -323,6 +324,13 @@ export const missions: Readonly<Record<number, MissionRow>> = {
   984: arena("B"),
   985: arena("C"),
   986: arena("D"),
+  989: {
+    ...arena("E"),
+    objective: ["อยู่ในลานให้ครบ 5 นาที", "Stay in the ring for 5 minutes"],
+    type: 1,
+    rules: { limit: 300, survive: true },
+  },
+  ...siegeMissions,
 };
 
 /** A row as the client reads it. */

@@ -1,13 +1,33 @@
 // The monsters of the sample world, a row each. Model, portrait and the rows of the monster tables follow from it.
+import type { GlbNode } from "../kit/glb";
+import type { Vec3 } from "../kit/mesh";
 import { type Colour, colour, palette } from "../kit/palette";
 import { biped, bird, bug } from "./bodies/beasts";
 import { machine, post, tower } from "./bodies/built";
 import { king, pebble, sprig, wool } from "./bodies/field";
-import type { JointName } from "./body";
+import { column, crystal, mound, serpent } from "./bodies/standing";
 import type { MotionName } from "./motions";
+import { orchardRows } from "./orchard";
+import type { Rigid } from "./rigid";
+import { structureRows } from "./structures";
 import { summonRows } from "./summons";
 
-export const bodies = { pebble, king, sprig, wool, bug, bird, biped, post, tower, machine };
+export const bodies = {
+  pebble,
+  king,
+  sprig,
+  wool,
+  bug,
+  bird,
+  biped,
+  post,
+  tower,
+  machine,
+  crystal,
+  mound,
+  column,
+  serpent,
+};
 
 export interface MonsterRow {
   readonly body: keyof typeof bodies;
@@ -20,7 +40,18 @@ export interface MonsterRow {
   readonly clips: Readonly<Record<string, MotionName>>;
   readonly colours?: Readonly<Record<string, Colour>>;
   /** Joints that the page looks for by name. All others carry the monster's own, so that many fit into one map. */
-  readonly nodes?: Readonly<Partial<Record<JointName, string>>>;
+  readonly nodes?: Readonly<Record<string, string>>;
+  /** Names for its mesh and for the node that carries all of it, where the page looks for such. */
+  readonly mesh?: string;
+  readonly pivot?: string;
+  /** Further nodes, in the body's own measure. */
+  readonly extra?: readonly GlbNode[];
+  /** The size of a collider that stands in its middle, in metres. */
+  readonly solid?: Vec3;
+  /** Other paints that the page may put on it, by slot. */
+  readonly skins?: Readonly<Record<string, Readonly<Record<string, Colour>>>>;
+  /** A model of its own, in metres; the body then only gives the voice and the portrait. */
+  readonly rigid?: (name: string) => Rigid;
   /** From 1 it is pushed less; a light one slides more than twice as far. */
   readonly weight?: number;
   /** What skills add to their reach. */
@@ -41,7 +72,7 @@ const falls = { dead: "dead", ko: "ko", getUp: "getUp" } as const;
 const stands = { root: "idle", ...falls } as const;
 const walks = { root: "idle", run: "run", ...falls } as const;
 const bites = { ...walks, nAttack1: "bite", sleep: "sleep" } as const;
-const flies = { root: "fly", fly: "fly", ...falls } as const;
+const flies = { root: "fly", run: "fly", fly: "fly", ...falls } as const;
 
 const trainingPost: MonsterRow = {
   body: "post",
@@ -64,17 +95,19 @@ const part = (bone: string, hp: number, def: number, r: number) => ({ bone, r, h
 const yardBug: MonsterRow = {
   body: "bug", size: 1.7, stats: [10, 900, 20, 10], more: { mag: 20, lck: 10, runSpeed: 4 }, weight: 5, colours: { shell: palette.Water },
   clips: { ...walks, bite: "bite", quake: "slam", spit: "spit", cast: "cast", burrow: "sink", surface: "rise" },
-  prefab: { cls: "YardBug", cc: { mp: 50, sp: 0, mhp: 900, def: 10 } },
+  script: "YardBug_AI", prefab: { cls: "YardBug", cc: { mp: 50, sp: 0, mhp: 900, def: 10 } },
 };
 
 // biome-ignore format: one monster a line, or two
 export const bestiary: Readonly<Record<string, MonsterRow>> = {
   ...summonRows,
+  ...structureRows,
+  ...orchardRows,
 
   // The meadows and the camp
   Pebblit:      { body: "pebble", size: 1.15, stats: [1, 120, 8, 2], more: { runSpeed: 3.5 }, clips: bites, weight: 2 },
   Thornling:    { body: "sprig", size: 1.35, stats: [2, 160, 10, 3], more: { runSpeed: 3 }, clips: bites, weight: 1 },
-  PebblitKing:  { body: "king", size: 2.2, stats: [12, 2400, 30, 10], more: { mko: 40, runSpeed: 3 }, clips: { ...walks, nAttack1: "bite", slam: "slam", sleep: "sleep" }, weight: 40, radius: 1.2 },
+  PebblitKing:  { script: "PebblitKing_AI", body: "king", size: 2.2, stats: [12, 2400, 30, 10], more: { mko: 40, runSpeed: 3 }, clips: { ...walks, nAttack1: "bite", slam: "slam", sleep: "sleep" }, weight: 40, radius: 1.2 },
   Mupo1:        { body: "wool", size: 1, stats: [1, 400, 0, 0], clips: walks, weight: 1, prefab: { cls: "Mupo" } },
   CampGuard:    { body: "biped", size: 1.7, stats: [15, 900, 25, 8], more: { runSpeed: 4 }, clips: { ...walks, nAttack1: "whirl" }, weight: 10, prefab: { race: 1 } },
   CampLamp:     { body: "tower", size: 2.4, stats: [1, 1500, 0, 5], more: { mko: 9999 }, clips: { root: "idle", dead: "sink" }, noForce: true, prefab: { race: 1 } },
@@ -92,15 +125,15 @@ export const bestiary: Readonly<Record<string, MonsterRow>> = {
   FixedPost:    postLike(palette.Brick, { noForce: true }),
   Faller:       postLike(palette.Honey, { more: { mko: 2 } }),
   Stubborn:     postLike(palette.Ink, { refuse: ["status"], noPortrait: true }),
-  Biter:        { body: "sprig", size: 1.5, stats: [10, 5000, 120, 0], clips: { ...stands, nAttack1: "bite" }, weight: 5, colours: { skin: palette.Apricot, dark: palette.Brick, petal: palette.Cream } },
+  Biter:        { script: "Biter_AI", body: "sprig", size: 1.5, stats: [10, 5000, 120, 0], clips: { ...stands, nAttack1: "bite" }, weight: 5, colours: { skin: palette.Apricot, dark: palette.Brick, petal: palette.Cream } },
   Spitter:      { body: "sprig", size: 1.35, stats: [5, 600, 6, 0], clips: { ...stands, nAttack1: "spit" }, weight: 5, colours: { skin: colour("#B79AD6"), dark: palette.Plum, petal: palette.Leaf } },
-  Sniper:       { body: "machine", size: 1.4, stats: [10, 5000, 60, 0], clips: { ...stands, nAttack1: "spit" }, weight: 5, colours: { skin: palette.Moss } },
+  Sniper:       { script: "Sniper_AI", body: "machine", size: 1.4, stats: [10, 5000, 60, 0], clips: { ...stands, nAttack1: "spit" }, weight: 5, colours: { skin: palette.Moss } },
   RustBot:      { body: "machine", size: 1.4, stats: [5, 5000, 0, 0], clips: stands, weight: 5, robot: true, prefab: { race: 4 } },
-  Smith:        { body: "biped", size: 1.6, stats: [5, 5000, 5, 0], clips: { ...stands, forge: "slam" }, weight: 5, colours: { cloth: palette.Bark } },
-  Sage:         { body: "bird", size: 1.4, stats: [5, 5000, 0, 0], more: { mag: 20 }, clips: stands, weight: 5, colours: { skin: palette.Sky, dark: palette.Water }, prefab: { cc: { mp: 100, sp: 0, mmp: 100 } } },
-  Runner:       { body: "bird", size: 1.1, stats: [5, 5000, 0, 0], more: { runSpeed: 3 }, clips: walks, weight: 2 },
+  Smith:        { script: "Smith_AI", body: "biped", size: 1.6, stats: [5, 5000, 5, 0], clips: { ...stands, forge: "slam" }, weight: 5, colours: { cloth: palette.Bark } },
+  Sage:         { script: "Sage_AI", body: "bird", size: 1.4, stats: [5, 5000, 0, 0], more: { mag: 20 }, clips: stands, weight: 5, colours: { skin: palette.Sky, dark: palette.Water }, prefab: { cc: { mp: 100, sp: 0, mmp: 100 } } },
+  Runner:       { script: "Runner_AI", body: "bird", size: 1.1, stats: [5, 5000, 0, 0], more: { runSpeed: 3 }, clips: walks, weight: 2 },
   Turncoat:     { body: "biped", size: 1.6, stats: [20, 2000, 20, 5], clips: { ...walks, nAttack1: "whirl" }, weight: 5, colours: { cloth: palette.Plum, skin: palette.Apricot, mask: palette.Cream } },
-  KiteBug:      { body: "bug", size: 1.2, stats: [5, 5000, 0, 0], clips: flies, weight: 1, colours: { shell: palette.Sky } },
+  KiteBug:      { script: "KiteBug_AI", body: "bug", size: 1.2, stats: [5, 5000, 0, 0], clips: flies, weight: 1, colours: { shell: palette.Sky } },
 
   // The action yard's cages
   YardBug_a:    { ...yardBug, colours: { shell: palette.Leaf }, noPortrait: true },
@@ -111,9 +144,9 @@ export const bestiary: Readonly<Record<string, MonsterRow>> = {
   StingBug:     { body: "bug", size: 1.2, stats: [6, 300, 14, 4], more: { runSpeed: 4 }, clips: { ...walks, sting: "whirl", sleep: "sleep" }, weight: 2, colours: { shell: palette.Honey } },
   RockBug:      { body: "bug", size: 1.6, stats: [8, 600, 16, 20], clips: { ...stands, groundLock: "slam" }, weight: 60, colours: { shell: palette.Stone, wing: palette.Leaf } },
   YardBug:      yardBug,
-  SkyBug:       { body: "bug", size: 4, stats: [20, 3000, 40, 10], more: { mko: 60 }, clips: { ...walks, nAttack1: "bite", skyHigh: "cast" }, weight: 99, radius: 1.5, noForce: true, colours: { shell: colour("#7FA8E0") },
+  SkyBug:       { script: "SkyBug_AI", body: "bug", size: 4, stats: [20, 3000, 40, 10], more: { mko: 60 }, clips: { ...walks, nAttack1: "bite", skyHigh: "cast" }, weight: 99, radius: 1.5, noForce: true, colours: { shell: colour("#7FA8E0") },
     nodes: { Head: "SkyHead", Wing_L: "SkyWingL", Wing_R: "SkyWingR" }, prefab: { cc: { mp: 200, sp: 0, mhp: 3000, def: 10 }, parts: [part("SkyHead", 1400, 5, 1.1), part("SkyWingL", 800, 15, 1.2), part("SkyWingR", 800, 15, 1.2)] } },
-  ReefBug:      { body: "bug", size: 3.4, stats: [18, 2600, 34, 24], more: { mko: 80 }, clips: { ...walks, nAttack1: "bite" }, weight: 99, radius: 1.3, noForce: true, colours: { shell: palette.Rose, wing: palette.Water },
+  ReefBug:      { script: "ReefBug_AI", body: "bug", size: 3.4, stats: [18, 2600, 34, 24], more: { mko: 80 }, clips: { ...walks, nAttack1: "bite" }, weight: 99, radius: 1.3, noForce: true, colours: { shell: palette.Rose, wing: palette.Water },
     nodes: { Head: "Head" }, prefab: { cc: { mp: 200, sp: 0, mhp: 2600, def: 24 }, parts: [part("Head", 800, 4, 0.9)], body: { c: [0, 1.2, -0.5], r: 1.1, h: 2.2 } } },
-  GoldenKingBug: { body: "bug", size: 3.6, stats: [30, 8000, 50, 20], more: { mko: 99, runSpeed: 5 }, clips: { ...walks, fly: "fly", nAttack1: "bite", multiStrike: "cast" }, weight: 99, radius: 1.4, colours: { shell: palette.Honey, dark: palette.Bark, wing: palette.Cream } },
+  GoldenKingBug: { script: "GoldenKingBug_AI", body: "bug", size: 3.6, stats: [30, 8000, 50, 20], more: { mko: 99, runSpeed: 5 }, clips: { ...walks, fly: "fly", nAttack1: "bite", multiStrike: "cast" }, weight: 99, radius: 1.4, colours: { shell: palette.Honey, dark: palette.Bark, wing: palette.Cream } },
 };

@@ -1,11 +1,14 @@
 // Turns a row of the bestiary into a model, for its own file and for the maps that it stands in, and into a portrait.
+
 import { ownValue } from "../../../src/core/read";
+import { develop, toWebp as toTexture } from "../kit/bake";
 import { withinSize } from "../kit/budget";
 import { type Figure, figureNode, makeFigure } from "../kit/figure";
 import { film } from "../kit/film";
 import { type GlbClip, type GlbNode, type GlbTrack, writeGlb } from "../kit/glb";
 import type { Vec3 } from "../kit/mesh";
 import { colour, type PaletteName, palette } from "../kit/palette";
+import { box } from "../kit/shapes";
 import { outlined } from "../pictures/darkroom";
 import { toWebp } from "../pictures/gallery";
 import { medal } from "../pictures/medals";
@@ -73,18 +76,29 @@ export function monsterStats(name: string): Record<string, number> {
 export async function monsterScene(name: string): Promise<{ nodes: [GlbNode]; clips: GlbClip[] }> {
   const row = rowOf(name);
   const body = bodies[row.body];
-  const nodeName = (joint: string): string =>
-    joint && (row.nodes?.[joint as JointName] ?? `${name}_${joint}`);
+  const nodeName = (joint: string): string => joint && (row.nodes?.[joint] ?? `${name}_${joint}`);
+  const rigid = row.rigid?.(name);
+  const moved = rigid ? body.joints.slice(0, 1) : body.joints;
   const joints = body.joints.map((joint) => ({
     ...joint,
     name: nodeName(joint.name),
     parent: nodeName(joint.parent),
   }));
-  const skin = await figureNode(`${name}_tri`, figureOf(body), joints, coloursOf(row));
+  const skin: GlbNode = rigid
+    ? { name: nodeName("Body"), children: rigid.nodes }
+    : await figureNode(row.mesh ?? `${name}_tri`, figureOf(body), joints, coloursOf(row));
+  const solids = (rigid?.solids ?? (row.solid ? [[row.solid, [0, 0, 0]] as const] : [])).map(
+    ([size, at], i): GlbNode => ({
+      name: `${name}_solid${i}`,
+      at,
+      mesh: box({ size, bevel: 0 }),
+      extras: { collider: true },
+    }),
+  );
   const clipOf = (clip: string, { seconds, keys, pose }: Motion): GlbClip => {
     const own = (at: number) =>
       Object.fromEntries(
-        body.joints.map((joint) => [nodeName(joint.name), pose(at)[joint.name as JointName] ?? {}]),
+        moved.map((joint) => [nodeName(joint.name), pose(at)[joint.name as JointName] ?? {}]),
       );
     const filmed = film({ name: `${name}|${clip}`, length: seconds, keys, pose: own });
     return { ...filmed, tracks: filmed.tracks.filter(moves) };
@@ -94,10 +108,16 @@ export async function monsterScene(name: string): Promise<{ nodes: [GlbNode]; cl
       {
         name,
         extras: { stats: monsterStats(name) },
-        children: [{ turn: [0, 180, 0], scale: row.size, children: [skin] }],
+        children: [
+          { name: row.pivot, turn: [0, 180, 0], scale: row.size, children: [skin, ...(row.extra ?? [])] },
+          ...solids,
+        ],
       },
     ],
-    clips: Object.entries(row.clips).map(([clip, motion]) => clipOf(clip, motions[motion])),
+    clips: [
+      ...Object.entries(row.clips).map(([clip, motion]) => clipOf(clip, motions[motion])),
+      ...(rigid?.clips ?? []),
+    ],
   };
 }
 
@@ -106,6 +126,13 @@ export async function monsterFile(name: string): Promise<Uint8Array> {
   const { body, clips, size } = rowOf(name);
   const isLarge = bodies[body].triangles !== undefined || size >= 3 || Object.keys(clips).length > 7;
   return withinSize(name, await writeGlb(await monsterScene(name)), isLarge ? 64 : 40);
+}
+
+/** Its texture in other paints. */
+export function skinOf(name: string, slot: string): Promise<Uint8Array> {
+  const row = rowOf(name);
+  const { sheet } = figureOf(bodies[row.body]);
+  return toTexture(develop(sheet, { ...coloursOf(row), ...row.skins?.[slot] }), sheet.pixels);
 }
 
 const portraitPixels = 192;

@@ -84,6 +84,9 @@ export const motions = {
   // It is gone before it is taken out of the scene.
   dead:  steps(1.6, {}, { lean: -28, up: 0.42, ahead: -0.15, squash: -0.15, arms: 70, kick: 40 }, { ...sitting, ahead: -0.3, lean: -55, squash: 0.3 }, { ...sitting, ahead: -0.34, up: 0.1, tilt: 12 },
     { ...sitting, ahead: -0.35, tilt: -10 }, { ...sitting, ahead: -0.35, tilt: 6 }, { ...sitting, ahead: -0.35, shrink: -0.12 }, { ahead: -0.35, up: 0.4, spin: 120, shrink: 0.55 }, { ahead: -0.35, up: 0.6, spin: 240, shrink: 1 }),
+  stand: cycle(3, (at) => ({ squash: 0.003 * swing(at) }), 4),
+  // A wreck stays.
+  crumble: steps(1, {}, { tilt: 4, squash: -0.03 }, { tilt: -5, squash: 0.1 }, { tilt: 9, lean: -6, up: -0.1, squash: 0.4, nod: 25 }, { tilt: 8, lean: -7, up: -0.08, squash: 0.36, nod: 30 }),
   rise:  steps(0.8, { shrink: 1 }, { shrink: 0.5, squash: 0.3 }, { up: 0.25, squash: -0.2, arms: 60 }, { squash: 0.18 }, { squash: -0.04 }, {}),
   sink:  steps(0.6, {}, { up: 0.2, squash: -0.15, arms: 50 }, { up: -0.2, spin: 120, shrink: 0.2 }, { up: -0.6, spin: 240, shrink: 0.6 }, { up: -0.6, spin: 360, shrink: 1 }),
   // The moves of summons, and of the bodies that players wear

@@ -1,5 +1,8 @@
 // The monsters' tables: what their moves deal, how the moves run, and what the bestiary says about each model.
+
 import { bestiary, type MonsterRow } from "./bestiary";
+import { orchardAttacks } from "./orchard";
+import { structureRows } from "./structures";
 import { summonAttacks, summonMoves, summonProjectiles } from "./summons";
 
 const debuff = (status: string, lv: number, seconds: number) => ({
@@ -18,6 +21,7 @@ const plainAttack = { nAttack1: [blow(1, 1)] };
 // biome-ignore format: one move a line
 export const monsterAttacks = {
   ...summonAttacks,
+  ...orchardAttacks,
   Pebblit: { nAttack1: [{ dmg: ["+", "atk", 2], ko: 1 }] },
   Thornling: { nAttack1: [blow(1, 1), debuff("poison", 1, 6)] },
   PebblitKing: { nAttack1: [blow(1.5, 5)], slam: [blow(2, 10, { force: [2, 1, 0, 0, 0] })] },
@@ -68,7 +72,18 @@ const moves: Readonly<Record<string, Readonly<Record<string, unknown>>>> = {
   ...summonMoves,
   PebblitKing: {
     nAttack1: lunge(3),
-    slam: { dur: 1.4, clips: [once("slam"), [0.75, "root", 0.15, 0, 1]], move: [[0, 0, "0"]], to: [[0, "slam", 8], [0, "nAttack", 2]], shapes: [[0.5, "area", 0.6, 4, 2]], fx: [[0.5, "@slam_ring", "self", [0, 0.1, 0.6]]] },
+    slam: { dur: 1.8, clips: [[0, "root", 0.15, 0, 1], once("slam", 0.5), [1.25, "root", 0.15, 0, 1]], move: [[0, 0, "0"]], to: [[0, "slam", 8], [0, "nAttack", 2.5]], shapes: [[1, "area", 0.6, 4, 2]],
+      fx: [[0, "@warning_ring", "self", [0, 0, 0.6]], [1, "@slam_ring", "self", [0, 0.1, 0.6]]] },
+  },
+  Pebblit: { nAttack1: lunge(2.2) },
+  Thornling: { nAttack1: lunge(2.2) },
+  YardFail: { nAttack1: lunge(2.2) },
+  StingQueen: { sting: lunge(3, "sting") },
+  Ewiniar: { nAttack1: { ...lunge(8), fx: [[0.2, "@hitFx", "target", null]] } },
+  KingRodinia: {
+    nAttack1: lunge(7.5),
+    rockFall: { dur: 1.4, clips: [once("rockFall"), [0.95, "root", 0.15, 0, 1]], calls: [[0.3, "rock_fire"]] },
+    rock_fire: { dur: 1.2, fx: [[0, "@stoneHammer", "target", null]], shapes: [[1, "area", null, 3, 3]] },
   },
   Biter: { nAttack1: { ...lunge(2), to: [[0, "nAttack", 1]] } },
   Sniper: { nAttack1: { dur: 0.8, clips: [once("nAttack1")], to: [[0, "nAttack", 2]], calls: [[0.2, "pellet_fire"]] } },
@@ -134,7 +149,7 @@ export const monsterMoves = {
   ai: Object.fromEntries(
     rows.flatMap(([name, row]) => (row.script ? [[classOf(name, row), row.script]] : [])),
   ),
-  structures: [],
+  structures: [...new Set(Object.entries(structureRows).map(([name, row]) => classOf(name, row)))],
   moves: Object.fromEntries(monsterClasses.map((cls) => [cls, movesOf(cls)])),
   projectiles,
   prefabs: column((row, name) => ({ cls: name, race: 3, ...row.prefab })),
@@ -158,4 +173,10 @@ export const monsterNames = column((_, name) =>
 /** The keys of the target bar's pictures. Monsters that differ in their number share one. */
 export const portraitKeys = column((row, name) =>
   row.noPortrait ? undefined : name.toLowerCase().replace(/\d+$/, ""),
+);
+
+/** By monster and slot: the picture among the effects' textures. */
+export const monsterMaterials = column(
+  ({ skins }, name) =>
+    skins && Object.fromEntries(Object.keys(skins).map((slot) => [slot, { tex: `${name}_${slot}` }])),
 );

@@ -1,4 +1,4 @@
-// One small glade in three colours: the tutorial's walk, and two short hunts.
+// One small glade in four colours: the tutorial's walk, and three short hunts.
 import { type Colour, mix, palette } from "../kit/palette";
 import type { MapBuilder } from "../maps/builder";
 import { circle, lane, type Spot, union } from "../maps/plan";
@@ -26,6 +26,7 @@ interface Glade {
 const glades: readonly Glade[] = [
   { code: 100, grass: palette.Leaf,                           path: palette.Sand,                          flowers: [palette.Honey, palette.Cream, palette.Rose] },
   { code: 955, grass: mix(palette.Leaf, palette.Honey, 0.45), path: mix(palette.Sand, palette.Apricot, 0.3), flowers: [palette.Brick, palette.Cream] },
+  { code: 401, grass: mix(palette.Leaf, palette.Stone, 0.5),  path: palette.Stone,                         flowers: [palette.Plum, palette.Cream] },
   { code: 971, grass: mix(palette.Moss, palette.Pine, 0.4),   path: mix(palette.Bark, palette.Sand, 0.35),   flowers: [palette.Sky, palette.Rose] },
 ];
 

@@ -30,7 +30,9 @@ const deck: Spot = [-46, 14];
 const deckHeight = 4;
 const pit: Spot = [-26, 42];
 const rail: Spot = [12, 8];
-const cages = ["YardBug", "YardBug_a", "YardBug_b", "Bat"].map((name, i): Actor => [name, [54, 7 * i - 12]]);
+const cages = ["YardBug", "YardBug_a", "YardBug_b", "Bat", "GuardTower"].map(
+  (name, i): Actor => [name, [54, 7 * i - 12]],
+);
 
 const beside = ([x, z]: Spot, [dx, dz]: Spot): Spot => [x + dx, z + dz];
 const wood = mix(palette.Bark, palette.Apricot, 0.3);

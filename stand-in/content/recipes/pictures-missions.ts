@@ -2,7 +2,7 @@
 
 import { place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { banner } from "../maps/monuments";
+import { banner, tent } from "../maps/monuments";
 import { towards } from "../maps/plan";
 import { bush, pine, roundTree } from "../maps/plants";
 import { triples } from "../maps/points";
@@ -85,6 +85,15 @@ const arena = (teams: number, wall: number) => (stage: Stage) => {
   stage.ground(within(ovalShape(0, -1, 10.4), sand, grass()));
 };
 
+function camp(stage: Stage): void {
+  grow(stage, farTrees);
+  stage
+    .thing(tent([palette.Cream, palette.Brick]), -4.6, -3, 30)
+    .thing(tent([palette.Cream, palette.Water]), 5.4, -6, -30);
+  stage.thing(boulder(2, 5), 0.6, -14).thing(banner(palette.Honey, palette.Brick), 1.4, -1);
+  stage.ground(within(ovalShape(0, -2, 10, 7), sand, grass()));
+}
+
 function mill(stage: Stage): void {
   grow(stage, farTrees);
   stage
@@ -112,8 +121,12 @@ const scenes: readonly (readonly [codes: readonly number[], set: (stage: Stage) 
   [[955, 992], glade(mix(palette.Leaf, palette.Honey, 0.45), palette.Apricot)],
   [[963], glade(mix(palette.Sand, palette.Water, 0.5), palette.Rose)],
   [[971], glade(mix(palette.Moss, palette.Pine, 0.4), palette.Pine)],
-  [[108, 208, 982, 984, 985, 986], arena(2, 3.4)],
-  [[918], arena(2, 6)],
+  [[108, 208, 982, 984, 985, 986, 989], arena(2, 3.4)],
+  [[918, 983, 987, 988], arena(2, 6)],
+  [[106], glade(palette.Leaf, mix(palette.Rose, palette.Snow, 0.35))],
+  [[301], glade(palette.Snow, palette.Sky)],
+  [[401, 938, 946], glade(mix(palette.Leaf, palette.Stone, 0.5), palette.Honey)],
+  [[941, 942], camp],
   [[408], arena(5, 3.4)],
 ];
 

@@ -255,6 +255,8 @@ const maps = {
     [108, 208, 408, 608, 918, 955, 971, 982, 984, 985, 986].map((code) => [`m${code}`, haze]),
   ),
   ...Object.fromEntries([601, 922, 961, 965, 967, 981, 991].map((code) => [`m${code}`, haze])),
+  ...Object.fromEntries([301, 401, 938, 941, 946, 983, 987, 988, 989].map((code) => [`m${code}`, haze])),
+  m942: night,
   m201_1: dark,
   m201_2: dark,
   m963: { sky: "sea", fog: [2, [0.24, 0.47, 0.55], 0.03, 0, 0] },

@@ -8,6 +8,8 @@ export async function writeScripts(
   out: Output,
   folder: "missions" | "components" | "quests" | "ai" | "control",
   sources: Readonly<Record<string, URL>>,
+  /** What a text that serves many finds in its constant `given`. */
+  given: object = {},
 ): Promise<void> {
   for (const [name, source] of Object.entries(sources)) {
     const { outputFiles } = await build({
@@ -18,7 +20,7 @@ export async function writeScripts(
       target: "es2022",
       charset: "utf8",
       // For a source that serves several stages.
-      define: { scriptFile: JSON.stringify(name) },
+      define: { scriptFile: JSON.stringify(name), given: JSON.stringify(given) },
       write: false,
     });
     out.write(`assets/scripts/${folder}/${name}.js`, outputFiles[0].contents);

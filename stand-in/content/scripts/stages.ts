@@ -2,6 +2,7 @@
 
 import { actionYard } from "../missions/action-yard";
 import { bodyStages } from "./body-stages";
+import { siegeStages } from "./sieges";
 import { boxOn, enter, npc, over, type StageItem, view } from "./stage-items";
 import { storyStages } from "./stories";
 
@@ -17,6 +18,7 @@ export interface ScriptedStage {
 export const scriptedStages: Readonly<Record<string, ScriptedStage>> = {
   ...bodyStages,
   ...storyStages,
+  ...siegeStages,
   M100_WelcomeWalk1: {
     script: new URL("./missions/welcome-walk.ts", import.meta.url),
     // The player's camera goes on at the angle of the shot, so this one looks along the path.

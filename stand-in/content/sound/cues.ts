@@ -145,6 +145,7 @@ export function soundIndex(made: Iterable<string>): object {
       "m984",
       "m985",
       "m986",
+      ...[938, 983, 987, 988, 989].map((code) => `m${code}`),
     ].map((map) => [map, "fight"]),
   );
   const y = townGround;

@@ -23,6 +23,9 @@ export const scriptEvent = inPlay((realm, _session, params, player) => {
   if (meaning === "win") winGame(realm, game);
   else if (meaning === "fail") failGame(realm, game, "script");
   else if (meaning === "over") endMatch(realm, game);
-  else if (meaning === "score") scoreFor(realm, game, numbersOr(params.any(key.value))[0] ?? 0);
+  else if (meaning === "score") {
+    const [team = 0, points = 1] = numbersOr(params.any(key.value));
+    scoreFor(realm, game, team, Math.max(0, Math.floor(points)));
+  }
   return undefined;
 });

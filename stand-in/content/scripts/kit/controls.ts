@@ -43,6 +43,13 @@ export const screenSize = (game: Game<never>): [width: number, height: number] =
   game.call("Screen.get_height"),
 ];
 
+/** Buttons unfold in columns under the small map, from the right, where neither a thumb nor a bar of the HUD is. */
+export function toolBox(game: Game<never>, column: number, row: number): Box {
+  const [width, height] = screenSize(game);
+  const [wide, tall, gap, margin] = [140, 34, 3, 8];
+  return [width - margin - (column + 1) * (wide + gap), 0.27 * height + row * (tall + gap), wide, tall];
+}
+
 /** A text on a slip of paper. */
 export function plate(game: Game<never>, box: Box, text: string): void {
   game.call("GUI.Box", null, game.make("Rect", ...box), text, stylesOf(game).plate);

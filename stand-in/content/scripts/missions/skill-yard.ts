@@ -1,6 +1,6 @@
 // Skill Yard, where nothing ends: a few buttons to try other bodies and to get one's strength back, and whoever falls
 // gets up again.
-import { type Box, button, screenSize } from "../kit/controls";
+import { button, toolBox } from "../kit/controls";
 import { defineScript } from "../kit/define";
 import type { Game, Steps } from "../kit/game";
 
@@ -25,7 +25,6 @@ interface Fields {
 }
 
 const riseAfter = 3;
-const [buttonWidth, buttonHeight, gap, margin] = [140, 34, 3, 8];
 
 const heroOf = (game: Yard) => game.part(game.player, "CharacterControl");
 
@@ -53,14 +52,7 @@ export default defineScript({
       refill(game);
     },
     OnGUI(game, self) {
-      const [width, height] = screenSize(game);
-      // The tools unfold in two columns under the small map, where neither a thumb nor a bar of the HUD is.
-      const at = (column: number, row: number): Box => [
-        width - margin - (column + 1) * (buttonWidth + gap),
-        0.27 * height + row * (buttonHeight + gap),
-        buttonWidth,
-        buttonHeight,
-      ];
+      const at = (column: number, row: number) => toolBox(game, column, row);
       if (button(game, at(0, 0), game.text(self.open ? "close" : "open"))) self.open = 1 - self.open;
       if (!self.open) return;
       if (button(game, at(1, 1), game.text("machine"))) wear(game, self, "GallonBot", 120);

@@ -1,0 +1,140 @@
+import "../test-mocks";
+import { expect, test, vi } from "vitest";
+import type { ScriptModule } from "../../../script/core/classes";
+import type { ScriptRuntime } from "../../../script/core/runtime";
+import { type ScriptRecord, scriptQuaternion, scriptVector3 as vector } from "../../../script/core/values";
+import { monsterMoveEvent } from "../../relay/monsters";
+import type { PilotSource } from "../brains/types";
+import { testField } from "../test-kit";
+import type { MonsterScripts } from "./scripts";
+
+const modules = vi.hoisted(() => new Map<string, unknown>());
+vi.mock("../../../script/core/loader", () => ({
+  loadScript: async (_: string, folder: string, name: string) => modules.get(`${folder}/${name}`) ?? null,
+}));
+
+type Methods = Record<string, (rt: ScriptRuntime, self: ScriptRecord, ...args: never[]) => unknown>;
+
+/** A bug with these methods as its AI, or without one; a tap bites. */
+async function scripted(ai: Methods | null, more: Record<string, Methods> = {}) {
+  const bite: Methods[string] = (rt, view) => rt.call("Bug.RPC_bite", "ooi", view, [null, null, 0]);
+  modules.set("ai/Bug_AI", { types: { Bug_AI: ai, ...more } } as ScriptModule);
+  modules.set("control/Bug", { types: { Bug: { doNormalAttack: bite } } });
+  const field = testField({
+    moves: {
+      ai: ai ? { Bug: "Bug_AI" } : {},
+      prefabs: { Bug: { cls: "Bug" } },
+      moves: { Bug: { bite: { dur: 0.5 } } },
+    },
+    pages: [{ markers: Promise.resolve({ Nest: [1, 2, 3] }) }, {}],
+  });
+  const [bug, seen] = await field.spawn("Bug", { stats: { runSpeed: 20 } });
+  await field.pass(0.1);
+  const scripts = field.master.brains.scripts as MonsterScripts;
+  return { ...field, bug, seen, scripts, moves: () => field.heard(monsterMoveEvent).map(({ move }) => move) };
+}
+
+test("the engine's calls answer as brains expect them to", async () => {
+  const { scripts, bug, master, player } = await scripted({});
+  const { rt } = scripts;
+  const call = (name: string, self: unknown, ...args: unknown[]) => rt.call(name, "ii", self, args);
+  const near = (x: number, y: number, z: number) => vector(...[x, y, z].map((n) => expect.closeTo(n)));
+  const turn = scriptQuaternion(0, 1, 0, 0);
+  const own = scripts.goOf(bug);
+  let out: unknown = "untouched";
+  const cell = rt.ref(
+    () => out,
+    (value) => {
+      out = value;
+    },
+  );
+  player(1, 3, -4);
+  const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
+
+  expect(call("Random.Range", null, 3, 3)).toBe(3);
+  expect(
+    call("Quaternion.op_Multiply", null, call("Quaternion.Euler", null, 30, 90, 0), vector(0, 0, 1)),
+  ).toEqual(near(1, 0, 0));
+  expect(call("Quaternion.op_Multiply", null, turn, turn)).toBe(turn);
+  expect(call("Vector3.RotateTowards", null, vector(5, 0, 0), vector(0, 0, 2), 9, 0)).toEqual(near(0, 0, 1));
+  expect(
+    call("Transform.get_position", rt.ldfld(call("GameObject.Find", null, "a/b/Nest"), "transform")),
+  ).toEqual(vector(1, 2, -3));
+  expect([call("Physics.Raycast", null, vector(900, 5, 0), vector(0, -1, 0), cell), out]).toEqual([
+    0,
+    "untouched",
+  ]);
+  expect(call("Physics.Raycast", null, vector(1, 5, 2), vector(0, -1, 0), cell, 6)).toBe(1);
+  expect(call("RaycastHit.get_point", cell)).toEqual(near(1, 0, 2));
+  expect(call("Hate.findClosestEnemy", null, own.posU, 6, own.layer)).toBe(scripts.goOfActor(1));
+
+  call("Transform.LookAt", own.transform, vector(5, 0, 0));
+  expect(call("Transform.TransformPoint", own.transform, 1, 2, 3)).toEqual(near(3, 2, -1));
+  expect(call("Transform.InverseTransformPoint", own.transform, vector(3, 2, -1))).toEqual(near(1, 2, 3));
+  expect([call("Nothing.here", own), call("Nothing.here", own)]).toEqual([null, null]);
+  expect(warn.mock.calls).toEqual([["[monster ai]", "extern Nothing.here on GameObject"]]);
+  master.remove(bug.nr);
+  expect([rt.truthy(own), call("Object.op_Equality", null, own, null)]).toEqual([false, 1]);
+  warn.mockRestore();
+});
+
+test("a coroutine waits its time, and the move that it starts is seen by the others", async () => {
+  const { pass, moves, seen } = await scripted(
+    {
+      Start: (rt, self) =>
+        rt.call("MonoBehaviour.StartCoroutine", "o", self, [rt.newobj("Later", "o", [self])]),
+    },
+    {
+      Later: {
+        ".ctor": (rt, self, owner: unknown) =>
+          rt.stfld(self, "view", rt.call("Component.GetComponent", "o", owner, ["Bug"])),
+        MoveNext(rt, self) {
+          if (self["_state"] === 1)
+            return void rt.call("Bug.RPC_bite", "ooi", self["view"], [null, vector(1, 0, 0), 0]);
+          return rt.call("GenericGeneratorEnumerator`1.Yield", "io", self, [
+            1,
+            rt.newobj("WaitForSeconds", "f", [1]),
+          ]);
+        },
+      },
+    },
+  );
+  await pass(0.8);
+  expect(moves()).toEqual([]);
+  await pass(0.3);
+  expect([seen.act?.name, seen.yaw]).toEqual(["bite", expect.closeTo(Math.PI / 2)]);
+});
+
+test.each([true, false])("a player steers a monster and gives it back (it has an AI: %s)", async (hasAi) => {
+  const Update = vi.fn();
+  const { scripts, bug, master, pass, moves } = await scripted(hasAi ? { Update } : null);
+  const keys = { x: 0, z: 3, still: false, chat: false };
+  const source: PilotSource = { move: () => keys, aim: () => [vector(), null], say() {} };
+  master.mindControl(bug, { by: 1, team: 1, until: master.now + 60, mine: true });
+  expect(await scripts.pilot(bug, source)).toBe(true);
+  Update.mockClear();
+  await pass(2);
+  expect([bug.brain?.cc.moveSpeed, Math.sign(bug.pos.z), bug.current]).toEqual([
+    expect.closeTo(12, 1),
+    -1,
+    "run",
+  ]);
+  keys.chat = true;
+  await pass(0.5);
+  expect(bug.brain?.cc.moveSpeed).toBe(0);
+
+  master.knockDown(bug);
+  scripts.press(bug, "doNormalAttack");
+  await pass(4.5);
+  for (const name of ["doBeginCharge", "doNormalAttack"] as const) scripts.press(bug, name);
+  await pass(0.1);
+  expect([moves(), Update.mock.calls.length]).toEqual([["bite"], 0]);
+
+  master.unMindControl(bug);
+  await pass(0.2);
+  expect([bug.act, bug.brainState, Update.mock.calls.length > 0]).toEqual([
+    null,
+    hasAi ? "ready" : "none",
+    hasAi,
+  ]);
+});

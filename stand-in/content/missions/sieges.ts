@@ -1,0 +1,184 @@
+// The rows of the missions with bosses, towers and gates.
+import type { MissionRow } from "./table";
+
+type Text = MissionRow["name"];
+
+const pays = (gil: number, exp: number, rp: number) => ({ spawns: true, reward: { gil, exp, rp } }) as const;
+
+const lampCamp: MissionRow = {
+  name: ["ค่ายตะเกียง", "Lamp Camp"],
+  summary: [
+    "ราชาแห่งก้อนหินทนแสงตะเกียงของค่ายไม่ไหว และกำลังเดินมาดับมันเอง",
+    "The king of the stones can't bear the camp's lamp, and is on his way to put it out.",
+  ],
+  objective: ["ปราบ PebblitKing และอย่าให้ตะเกียงดับ", "Defeat 1 PebblitKing, and keep the lamp burning"],
+  stages: ["LampCamp"],
+  type: 4,
+  lv: 20,
+  players: 5,
+  boss: "PebblitKing",
+  allies: ["CampGuard"],
+  rules: {
+    ...pays(600, 1200, 10),
+    goal: 1,
+    targets: ["PebblitKing"],
+    protect: ["CampLamp"],
+    exp: { "*": 60, PebblitKing: 400 },
+    drops: [
+      ["m_ore1", 2, 4],
+      ["f_hpb1", 1, 3],
+    ],
+  },
+};
+
+const siege = (name: Text, stage: string, summary: Text, objective: Text, players: number): MissionRow => ({
+  name,
+  summary,
+  objective,
+  stages: [stage],
+  type: 2,
+  lv: 30,
+  players,
+  teams: 2,
+  rules: { limit: 600, spawns: true, on: { broken: "score", over: "over" } },
+});
+
+const breakCore: Text = ["ทำลายแกนของฝ่ายตรงข้ามภายใน 10 นาที", "Break the other team's core in 10 minutes"];
+
+export const siegeMissions: Readonly<Record<number, MissionRow>> = {
+  106: {
+    name: ["สวนแมลง", "Bug Orchard"],
+    summary: [
+      "แมลงยึดสวนผลไม้ของลุงแพะ ส่วนหอคอยเก่าหลังสวนก็ตื่นขึ้นมายิงคนที่ผ่านไปมา",
+      "Bugs have taken the goat's orchard, and the old towers behind it have woken and shoot at passers-by.",
+    ],
+    objective: [
+      "ปราบ StingBug และพวกให้ได้ 12 ตัว และคุ้มครองชาวสวน",
+      "Defeat 12 StingBug or other foes, and protect the farmers",
+    ],
+    stages: ["BugOrchard", "TowerRoad"],
+    lv: 6,
+    roster: ["StingBug", "RockBug", "YardBug"],
+    rules: {
+      ...pays(260, 420, 4),
+      goal: 12,
+      limit: 1200,
+      protect: ["Owl2", "RedPanda", "GoatFarmer", "LifeTower"],
+      exp: { "*": 30 },
+      drops: [
+        ["m_leaf1", 1, 3],
+        ["m_oil1", 1, 2],
+        ["d_pie1", 1, 1],
+      ],
+    },
+  },
+  301: {
+    name: ["ทุ่งหิมะละลาย", "Melting Field"],
+    summary: [
+      "ตุ๊กตาหิมะสองตัวไม่ยอมละลาย เหมือนมีอะไรซ่อนอยู่ข้างใน",
+      "Two snowmen refuse to melt. Somebody seems to be hiding in them.",
+    ],
+    objective: ["ปราบ Snowman 2 ตัว และ Peppon 2 ตัว", "Defeat 2 Snowman and 2 Peppon"],
+    stages: ["MeltingField"],
+    lv: 15,
+    rules: { ...pays(320, 600, 4), goal: 4, exp: { "*": 60 }, drops: [["m_bone1", 1, 2]] },
+  },
+  401: {
+    name: ["หินหนัก", "Heavy Stones"],
+    summary: [
+      "ใครโดนดอกไม้ที่นี่พ่นใส่ จะมีหินก้อนยักษ์มาล็อกขาไว้",
+      "Whoever the flowers here spit at finds giant stones round his feet.",
+    ],
+    objective: ["ปราบ Spitter 4 ตัว", "Defeat 4 Spitter"],
+    stages: ["HeavyStones"],
+    lv: 20,
+    roster: ["Spitter"],
+    rules: { ...pays(400, 800, 5), goal: 4, exp: { "*": 70 }, drops: [["m_ore1", 1, 3]] },
+  },
+  938: {
+    name: ["เสาของราชา", "King Columns"],
+    summary: [
+      "ราชาโรดิเนียแข็งเกินกว่าจะตีเข้า แต่พลังของเขาอยู่ในเสาทั้งสี่",
+      "King Rodinia is too hard to hurt, but his strength lies in his four columns.",
+    ],
+    objective: ["ทำลายเสา แล้วปราบ KingRodinia", "Break the columns and defeat 1 KingRodinia"],
+    stages: ["KingColumns"],
+    lv: 30,
+    players: 5,
+    rules: {
+      ...pays(900, 2000, 12),
+      goal: 1,
+      targets: ["KingRodinia"],
+      exp: { "*": 100, KingRodinia: 800 },
+      drops: [["m_ore1", 3, 6]],
+    },
+  },
+  941: lampCamp,
+  942: {
+    ...lampCamp,
+    name: ["ค่ายตะเกียงยามราตรี", "Lamp Camp by Night"],
+    summary: [
+      "ตอนกลางคืนตะเกียงยิ่งสว่าง และราชาก็ยิ่งหงุดหงิด",
+      "By night the lamp is brighter still, and the king's temper is worse.",
+    ],
+    lv: 35,
+    balance: {
+      PebblitKing: { lv: 27, mhp: 9000, atk: 60 },
+      GuardTower: { lv: 25, mhp: 1500 },
+      CampGuard: { lv: 30, mhp: 1800, atk: 45 },
+    },
+    rules: { ...lampCamp.rules, ...pays(1200, 2600, 16), exp: { "*": 120, PebblitKing: 900 } },
+  },
+  946: {
+    name: ["วงแหวนเวหา", "Sky Ring"],
+    summary: [
+      "ราชาแมลงทองบินวนอยู่เหนือวงหินของเขา พาเพื่อนที่ยิงไกลได้มาด้วยนะ",
+      "The golden king circles over his ring of stones. Bring a friend who can shoot.",
+    ],
+    objective: ["ปราบ GoldenKingBug", "Defeat 1 GoldenKingBug"],
+    stages: ["SkyRing"],
+    type: 4,
+    lv: 30,
+    players: 5,
+    boss: "GoldenKingBug",
+    rules: {
+      ...pays(1000, 2200, 14),
+      goal: 1,
+      exp: { "*": 900 },
+      drops: [
+        ["m_oil1", 2, 4],
+        ["f_hpb1", 2, 4],
+      ],
+    },
+  },
+  983: siege(
+    ["ศึกชิงแกน", "Core Siege"],
+    "CoreSiege",
+    [
+      "แกนมานารักษาพวกเดียวกัน และยิ่งแข็งเมื่อหอคอยยังยืนอยู่",
+      "A mana core heals its team, and is the harder the more of its towers stand.",
+    ],
+    breakCore,
+    10,
+  ),
+  987: siege(
+    ["แกนแห่งชัยชนะ", "Victory Cores"],
+    "VictoryCores",
+    [
+      "หอคอยสีทองฟาดสายฟ้าลงตรงที่เธอเพิ่งยืน อย่าหยุดวิ่ง",
+      "The golden towers strike where you have just stood. Keep running.",
+    ],
+    breakCore,
+    12,
+  ),
+  988: siege(
+    ["ประตูสงคราม", "War Gates"],
+    "WarGates",
+    [
+      "ประตูเปิดให้เฉพาะพวกเดียวกัน ของฝ่ายตรงข้ามต้องพังเข้าไป",
+      "A gate opens for its own team only. The other one has to be broken.",
+    ],
+    ["ทำลายสิ่งก่อสร้างของฝ่ายตรงข้ามให้ได้ 6000 แต้ม", "Score 6000 by breaking the other team's things"],
+    12,
+  ),
+};

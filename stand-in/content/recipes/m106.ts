@@ -1,0 +1,122 @@
+// Bug Orchard: rows of fruit trees behind a farm, and then a road round a hill with a tower at every station.
+
+import type { GlbMaterial } from "../kit/glb";
+import type { Vec3 } from "../kit/mesh";
+import { mix, palette } from "../kit/palette";
+import type { MapBuilder } from "../maps/builder";
+import { circle, lane, type Shape, type Spot, smooth, towards, union } from "../maps/plan";
+import { bush } from "../maps/plants";
+import { pairs, triples } from "../maps/points";
+import { crate, lantern, signpost } from "../maps/things";
+import { close } from "../maps/town";
+import { type Actor, placeActors } from "../missions/actors";
+import { finishField, floorRing, makeField, ring, treesRound } from "../missions/field";
+import { boulder, butterflies, shelf } from "../missions/outdoors";
+import { stoneWall } from "../missions/walls";
+import type { Recipe } from "../recipe";
+import { onRoad, orchard } from "../scripts/siege-places";
+
+const farm: Spot = [0, -46];
+
+const farmers: readonly Actor[] = [
+  ["LifeTower", [-5, -43]],
+  ["Owl2", [3.5, -37.5]],
+  ["RedPanda", [6, -41]],
+  ["GoatFarmer", [-3.5, -35]],
+];
+
+async function furnishOrchard(builder: MapBuilder, glow: GlbMaterial): Promise<void> {
+  for (const side of [-1, 1]) builder.stand(stoneWall(9, 1, 0.7), [side * 7.5, -30]);
+  for (const [i, spot] of pairs("8.6 -44, 9.6 -42.6, -8.4 -38").entries())
+    builder.stand(crate(i, i === 1 ? palette.Honey : palette.Brick), spot, { turn: i * 35 });
+  builder.stand(lantern(glow), [2.6, -31]);
+  builder.stand(stoneWall(14, 3, 1), [14, 27], { turn: 20 });
+  builder.stand(shelf(4), [-38, -22], { turn: 90 });
+  for (const [i, spot] of ring(7, 56, 1, 0.3).entries())
+    builder.stand(boulder(i, 3 + (i % 3)), spot, { turn: i * 50 });
+  butterflies(builder, pairs("2 -33, -6 -26"), [palette.Cream, palette.Honey]);
+  await placeActors(builder, { NPC: farmers }, [0, -39]);
+}
+
+function makeOrchard(): Promise<MapBuilder> {
+  const paths = union(
+    lane(pairs("0 -52, 0 -30, 1 -13, -1 0, 0 14, 4 30, 2 50"), 3),
+    lane(pairs("-40 -8, -24 -6, 0 0, 26 -6, 42 -14"), 2.4),
+    circle(...farm, 10),
+  );
+  const row = (z: number): Vec3[] => [-15, -8, 8, 15].map((x, i) => [x, z, 4.4 + (i % 2) * 0.5]);
+  return makeField({
+    seed: 16,
+    edge: 60,
+    patches: [{ shape: paths, colour: palette.Sand }],
+    groundTriangles: 1300,
+    trees: {
+      ...treesRound(10, 62),
+      bright: [
+        [mix(palette.Rose, palette.Snow, 0.35), [...row(-23), ...triples("-12 7 5, 12 7 4.6")]],
+        [palette.Honey, triples("-12 -7 5, 12 -8 4.6, 34 4 5.4, -36 2 5")],
+      ],
+    },
+    bare: paths,
+    starts: [orchard.start],
+    furnish: furnishOrchard,
+  });
+}
+
+/** The first two towers and the bugs before them are enough for the mission's goal; the rest is for the daring. */
+// biome-ignore format: a line for each group
+const roadside: readonly Actor[] = [
+  ["StingBug", onRoad(0.36, 2)], ["StingBug", onRoad(0.4, -3)], ["StingBug", onRoad(1.4, -2)], ["StingBug", onRoad(1.45, 3)],
+  ...["GuardTower", "FrostTower", "VictoryTower", "AutoGallonGun", "HammerStone"].map((name, i): Actor => [name, onRoad(i + 1, 5)]),
+  ["FrostCrystal", onRoad(5.8, 5)], ["ShadowCrystal", onRoad(5.8, -5)], ["GenesisSeed", onRoad(6)], ["SnowFortGate", onRoad(6.25)], ["LightGate", onRoad(6.55)],
+];
+
+const hillFoot = 60;
+
+async function furnishRoad(builder: MapBuilder): Promise<void> {
+  close(builder, hillFoot);
+  // The road doesn't lead back to its beginning.
+  for (const station of [-0.2, 6.8])
+    builder.stand(stoneWall(28, 2.4, 1), onRoad(station), { turn: towards(onRoad(station), [0, 0]) + 90 });
+  for (const station of [1, 2, 3, 4, 5]) builder.add(floorRing(onRoad(station, 5), 3, 3.6, palette.Stone));
+  builder.stand(signpost([[90, palette.Brick]]), onRoad(2.22, -4));
+  for (let i = 0; i < 14; i += 1)
+    builder.stand(
+      i % 2 ? bush(i, 2, palette.Moss) : boulder(i, 2.6),
+      onRoad(i / 2 + 0.1, i % 4 < 2 ? 10 : -9),
+    );
+  await placeActors(builder, { 5: roadside }, (spot) =>
+    onRoad((Math.PI - Math.atan2(...spot)) / (Math.PI / 4) - 0.2),
+  );
+}
+
+function makeRoad(): Promise<MapBuilder> {
+  const road: Shape = (x, z) => Math.abs(Math.hypot(x, z) - 72) - 3;
+  return makeField({
+    seed: 17,
+    edge: 84,
+    relief: (x, z, height) => height + 14 * (1 - smooth(20, hillFoot + 1, Math.hypot(x, z))),
+    patches: [{ shape: road, colour: palette.Sand }],
+    groundTriangles: 2400,
+    trees: { round: treesRound(22, 87).round, pine: ring(12, 53, 3).map(([x, z]) => [x, z, 7]) },
+    bare: union(road, circle(0, 0, hillFoot)),
+    starts: [onRoad(0)],
+    middle: onRoad(0.3),
+    furnish: furnishRoad,
+  });
+}
+
+export const recipe: Recipe = {
+  name: "m106",
+  async make(out) {
+    out.write(
+      "assets/maps/m106_1.glb",
+      await finishField("m106_1", await makeOrchard(), { triangles: 16_000 }),
+    );
+    // Eleven monsters' models travel in it.
+    out.write(
+      "assets/maps/m106_2.glb",
+      await finishField("m106_2", await makeRoad(), { triangles: 20_000, kilobytes: 600 }),
+    );
+  },
+};

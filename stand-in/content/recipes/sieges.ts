@@ -1,0 +1,85 @@
+// The maps of the matches for cores and gates: two halves, each the other turned half round.
+import { pvpTeamOf } from "../../../src/game/rules/team-rules";
+import { mix, palette } from "../kit/palette";
+import type { MapBuilder } from "../maps/builder";
+import { banner } from "../maps/monuments";
+import { circle, lane, type Spot, union } from "../maps/plan";
+import { type Actor, placeActors } from "../missions/actors";
+import { finishField, floorRing, makeField, treesRound } from "../missions/field";
+import { boulder } from "../missions/outdoors";
+import { stoneWall, teamColours } from "../missions/walls";
+import type { Recipe } from "../recipe";
+
+const edge = 54;
+const wallAt = -26;
+
+/** The first team's half, in the south. Towers stand out of reach of all that the other team has. */
+// biome-ignore format: one match a line
+const halves: Readonly<Record<number, { readonly places: number; readonly things: readonly Actor[] }>> = {
+  983: { places: 10, things: [["ManaCore", [0, -36]], ["GuardTower", [-10, -23]], ["GuardTower", [10, -23]]] },
+  987: { places: 20, things: [["VictoryCore", [0, -36]], ["VictoryTower", [-10, -23]], ["VictoryTower", [10, -23]]] },
+  988: { places: 24, things: [["WarGate", [0, wallAt]], ["GuardTower", [9, -33]], ["TargetPractice", [-9, -33]], ["TargetPractice_l", [-15, -37]], ["YardBug", [-18, -16]]] },
+};
+
+const ofTeam = (team: number, [x, z]: Spot): Spot => (team === 1 ? [x, z] : [-x, -z]);
+
+function startsOf(code: number, places: number): Spot[] {
+  return Array.from({ length: places }, (_, i) => {
+    const nth = i % (places / 2);
+    return ofTeam(pvpTeamOf(code, i + 1), [Math.ceil(nth / 2) * (nth % 2 ? 2 : -2) + 4, -43]);
+  });
+}
+
+function furnishHalf(builder: MapBuilder, team: number, walled: boolean): void {
+  const colour = teamColours[team - 1];
+  const at = (x: number, z: number): Spot => ofTeam(team, [x, z]);
+  builder.add(floorRing(at(0, -36), 4.4, 5.2, mix(palette.Sand, colour, 0.7)));
+  for (const x of [-7, 14]) builder.stand(banner(colour, palette.Cream), at(x, -47));
+  builder.stand(boulder(team, 4), at(14, -6));
+  builder.stand(stoneWall(8, 2.2, 0.9), at(-9, -7));
+  if (!walled) return;
+  for (const side of [-1, 1]) builder.stand(stoneWall(45, 4.2, 1), at(side * 26.2, wallAt));
+  builder.apart(`WarFlag${team}`, banner(colour, palette.Cream), at(5.4, wallAt + 1.8));
+}
+
+export const recipe: Recipe = {
+  name: "sieges",
+  async make(out) {
+    const sand = union(
+      lane(
+        [
+          [0, -40],
+          [0, 0],
+          [0, 40],
+        ],
+        12,
+      ),
+      circle(0, -38, 14),
+      circle(0, 38, 14),
+    );
+    for (const [code, { places, things }] of Object.entries(halves)) {
+      const half = (team: number) => things.map(([name, spot]): Actor => [name, ofTeam(team, spot)]);
+      const field = await makeField({
+        seed: 30,
+        edge,
+        patches: [{ shape: sand, colour: palette.Sand }],
+        trees: treesRound(13, edge + 3),
+        bare: sand,
+        starts: startsOf(Number(code), places),
+        async furnish(builder) {
+          for (const team of [1, 2])
+            furnishHalf(
+              builder,
+              team,
+              things.some(([name]) => name === "WarGate"),
+            );
+          await placeActors(builder, { 1: half(1), 2: half(2) }, [0, 0]);
+        },
+      });
+      out.write(
+        `assets/maps/m${code}.glb`,
+        await finishField(`m${code}`, field, { triangles: 16_000, kilobytes: 480 }),
+      );
+    }
+  },
+};

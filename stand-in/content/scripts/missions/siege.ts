@@ -1,0 +1,48 @@
+// The three matches of structures: what one team loses scores for the other, and a fallen core ends the match.
+import { defineScript } from "../kit/define";
+import type { Game, Thing } from "../kit/game";
+
+const firstTeamsLayer = 8;
+
+/** In War Gates one team's things come to the match's goal of 6000. */
+const worth: Readonly<Record<string, number>> = {
+  ManaCore: 10_000,
+  VictoryCore: 10_000,
+  VictoryTower: 1000,
+  GuardTower: 2000,
+  WarGate: 1000,
+  TargetPractice: 1000,
+  TargetPractice_l: 2000,
+  YardBug: 500,
+};
+
+const standing = (game: Game<never>): Thing[] =>
+  ["Enemy", "NPC"].flatMap((tag) => game.call<Thing[]>("GameObject.FindGameObjectsWithTag", null, tag));
+
+function describe(game: Game<never>, object: unknown) {
+  const control = game.part(object, "CharacterControl");
+  return { object, name: String(control["Type"]), layer: Number(control["mOriginalLayer"]) };
+}
+
+export default defineScript({
+  name: "M983_Siege",
+  spawns: true,
+  fields: () => ({ _countAt: 0 }),
+  methods: {
+    onActorDead(game, _self, object: unknown) {
+      const { name, layer } = describe(game, object);
+      if (name in worth) game.tell("broken", [layer === firstTeamsLayer ? 2 : 1, worth[name]]);
+      if (name.endsWith("Core")) game.tell("over");
+    },
+    // A mana core is the harder to hurt, the more of its towers stand.
+    Update(game, self) {
+      if (game.time < self._countAt) return;
+      self._countAt = game.time + 1;
+      const all = standing(game).map((object) => describe(game, object));
+      for (const core of all.filter(({ name }) => name === "ManaCore")) {
+        const towers = all.filter(({ name, layer }) => name === "GuardTower" && layer === core.layer);
+        game.part(core.object, "ManaCore")["mGuardTowerCount"] = towers.length;
+      }
+    },
+  },
+});

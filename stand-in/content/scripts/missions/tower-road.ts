@@ -1,0 +1,64 @@
+// The road behind the orchard, with a tower of every kind along it, and a few buttons to put spells on the first.
+import { button, toolBox } from "../kit/controls";
+import { defineScript } from "../kit/define";
+import type { Game, Steps } from "../kit/game";
+
+// biome-ignore format: a text a line
+const texts = {
+  owl:     ["หมอนกฮูก", "Doctor Owl"],
+  towers:  ["หอคอยเก่าตามทางนี้ยิงทุกคนที่เข้าใกล้ แมลงสี่ตัวกับหอคอยสองหลังแรกก็พอแล้ว", "The old towers along this road shoot at all who come near. Four bugs and the first two towers will do."],
+  advice:  ["ใช้คาถาแช่แข็งก่อนเข้าไปนะ แล้วอยู่ให้ห่างหอคอยสีทอง โดนทีเดียวล้มเลย", "Freeze the first one before you go in. And keep away from the golden one: a single bolt will fell you."],
+  open:    ["คาถาหอคอย ▾", "Tower spells ▾"],
+  close:   ["คาถาหอคอย ▴", "Tower spells ▴"],
+  Freeze:  ["แช่แข็ง", "Freeze it"],
+  Break:   ["ทุบให้ร้าว", "Crack it"],
+  Power:   ["เพิ่มพลังให้มัน", "Power it up"],
+  Barrier: ["กางเกราะให้มัน", "Shield it"],
+  Gate:    ["ปลุกประตูแสง", "Wake the gate"],
+  resting: ["คาถายังไม่พร้อม", "The spell isn't ready yet."],
+  woken:   ["ประตูแสงที่ปลายทางตื่นแล้ว", "The gate of light at the road's end is awake."],
+} as const;
+
+const spells = ["Freeze", "Break", "Power", "Barrier", "Gate"] as const;
+const secondsBetweenSpells = 5;
+
+function* opening(game: Game<keyof typeof texts>): Steps {
+  const owl = game.friend("owl2", "owl");
+  yield* game.shot("TowerView", 2);
+  yield* game.say(owl, "towers");
+  yield* game.say(owl, "advice");
+}
+
+export default defineScript({
+  name: "M106_TowerRoad",
+  spawns: true,
+  texts,
+  fields: () => ({ open: 1, _readyAt: 0 }),
+  methods: {
+    StartGame: (game) => game.cutScene(opening(game)),
+    onDeadPlayer: (game) => game.menuAfterFall(),
+    // Every page casts the spell on its own tower, so that a new master knows of it too.
+    onGameEvent(game, _self, event: unknown) {
+      const { name, value } = game.heard<string>(event);
+      const tower = game.find("GuardTower");
+      if (name !== "spell") return;
+      if (value === "Gate") {
+        game.call("GameObject.SendMessage", game.find("LightGate"), "startAIAttack");
+        game.notice("woken");
+      } else if (tower) game.call(`GuardTower.RPC_tower${value}`, game.part(tower, "GuardTower"));
+    },
+    OnGUI(game, self) {
+      if (!game.running) return;
+      if (button(game, toolBox(game, 0, 0), game.text(self.open ? "close" : "open")))
+        self.open = 1 - self.open;
+      for (const [i, spell] of self.open ? spells.entries() : []) {
+        if (!button(game, toolBox(game, (i + 1) % 2, Math.floor((i + 1) / 2)), game.text(spell))) continue;
+        if (game.time < self._readyAt) game.notice("resting");
+        else {
+          self._readyAt = game.time + secondsBetweenSpells;
+          game.tell("spell", spell);
+        }
+      }
+    },
+  },
+});
