@@ -386,6 +386,12 @@ export function useAccountSettings(account: string | null | undefined): void {
   saveSettings();
 }
 
+/** The account has another id now, and keeps its settings. */
+export function moveAccountSettings(account: string): void {
+  currentKey = `${baseKey}:${account.toLowerCase()}`;
+  saveSettings();
+}
+
 /** The camera's distance in metres. */
 export const cameraDistance = (): number => ownValue({ near: 4, mid: 6, far: 10 }, Settings.camView) ?? 6;
 

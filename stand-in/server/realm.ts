@@ -44,6 +44,8 @@ export class Realm {
   readonly madeBy = new Map<string, number>();
   /** What towns announce to those who enter: an id of the announcements, or a text; "0" for nothing. */
   announcement: string;
+  /** Who has changed the market since the towns were last told (null for its timer), and when that was. */
+  readonly marketNews = { by: new Set<Player | null>(), toldAt: Number.NEGATIVE_INFINITY };
   /** How many requests wait for a hash. */
   hashing = 0;
   /** In Unix ms: the days of the sample content count from here. */
@@ -57,6 +59,7 @@ export class Realm {
     this.clock = options.clock ?? realClock;
     this.random = options.random ?? random;
     this.switches.timeShift = (options.timeShift ?? 0) * 1000;
+    this.switches.guestPlay = options.guest ?? true;
     this.startedAt = this.now();
     const file = options.state === undefined ? "out/server-state.json" : options.state;
     this.store = new Store(file, this.clock, log, options.fresh);

@@ -33,7 +33,7 @@ import type { BagEntry } from "../rules/items/items";
 import type { PrizeOdds } from "../rules/items/prize-odds";
 import type { MissionEntry } from "../rules/mission-table";
 import type { StaticData } from "../rules/static-data";
-import type { MissionItems, PlayFlow } from "./character/neighbours";
+import type { PlayFlow } from "./character/neighbours";
 import type { MissionInfo } from "./mission/mission-info";
 import type { AutoQuest } from "./quests/auto-quest";
 import type { DailyTasks } from "./quests/daily-tracker";
@@ -51,7 +51,7 @@ export interface ClientState {
   /** The podium of the character screens. */
   stage: LobbyStage | null;
   town: TownRecord | null;
-  mission: (MissionHandle & Partial<MissionItems>) | null;
+  mission: MissionHandle | null;
   /** These three are there while a mission is; what is told of it from its loading screen on. */
   missionInfo: MissionInfo | null;
   leaveMission: LeaveMission | null;

@@ -57,7 +57,7 @@ function accountChanged(client: Client, payload: WireParams): void {
 }
 
 function displayNameChanged({ hud, flow }: Client, name: string): void {
-  flow.showDisplayName(name);
+  flow.accountStrip.setDisplay(name);
   const text = name
     ? translate("ทีมงานเปลี่ยนชื่อกลางของคุณเป็น {name}", { name })
     : translate("ทีมงานลบชื่อกลางของคุณแล้ว");

@@ -4,6 +4,7 @@ import type { Object3D } from "three";
 import type { Mate, Target } from "../../combat/bodies";
 import { loadMonsterModel } from "../../combat/monsters/models";
 import type { Payload } from "../../world/remotes/remote-events";
+import type { ItemRecord } from "../rules/static-data";
 import type { Intake } from "./fight/types";
 import { equipBlock } from "./hero/relook";
 import type { Run } from "./run";
@@ -60,6 +61,10 @@ export function makeHandle(run: Run) {
     get interact() {
       return run.script.interact;
     },
+    get herbs() {
+      return run.herbs;
+    },
+    treasure: run.treasure,
     cutSkip: run.cutSkip,
     effects: run.effects,
     /** A figure of each kind that the mission's table names, in no scene. */
@@ -98,6 +103,10 @@ export function makeHandle(run: Run) {
     slotState: (slot: number) => run.skills.slotState(slot),
     useSupport: (skill: BorrowedRecord) => run.borrowed.use(skill),
     supportState: (skill: BorrowedRecord) => run.borrowed.state(skill),
+    batControl: run.possession,
+    useItem: (item: string, record: ItemRecord) => run.items.use(item, record),
+    itemReady: (item: string, record: ItemRecord) => run.items.ready(item, record),
+    itemCheck: (item: string, record: ItemRecord) => run.items.check(item, record),
     itemHeard: (actor: number, action: Payload) => run.specialItems.heard(actor, action),
     /** His statuses. */
     support: run.buffs,
@@ -119,6 +128,8 @@ export function makeHandle(run: Run) {
     },
     equipBlock: () => equipBlock(run),
     relook: run.relook,
+    openAltar: () => run.altar.open(),
+    changeCharacter: run.changeCharacter,
 
     // A lost line, and the end
     get held() {

@@ -13,10 +13,12 @@ export const reservedSignUpIds: readonly string[] = ["gm", "gmtest", "admin", "s
 /** Ids that the server makes for guest play. */
 export const isGuestId = (id: string): boolean => /^guest[0-9]+$/i.test(id);
 
+export const isIdShaped = (id: string): boolean => /^[A-Za-z0-9_]{3,16}$/.test(id);
+
 // Each rule gives the text of the refusal (to be shown through translate), or null when the value may be used.
 
 export function checkSignUpId(id: string): TextKey | null {
-  if (!/^[A-Za-z0-9_]{3,16}$/.test(id)) return idFormText;
+  if (!isIdShaped(id)) return idFormText;
   return reservedSignUpIds.includes(id.toLowerCase()) || isGuestId(id) ? idReservedText : null;
 }
 

@@ -22,3 +22,24 @@ export function formatMinSec(seconds: number): string {
 /** "5 Jun". */
 export const formatBangkokDay = (seconds: number): string =>
   new Date(seconds * 1000).toLocaleDateString(locale, { timeZone, day: "numeric", month: "short" });
+
+/** Whole days, hours or minutes, whichever is the largest; never less than a minute. */
+export function formatDurationShort(seconds: number): string {
+  if (seconds >= 86_400) return translate("{d} วัน", { d: Math.floor(seconds / 86_400) });
+  if (seconds >= 3600) return translate("{h} ชม.", { h: Math.floor(seconds / 3600) });
+  return translate("{m} นาที", { m: Math.max(1, Math.floor(seconds / 60)) });
+}
+
+/** What is left of a long wait: days and hours, or hours and minutes. */
+export function formatWait(seconds: number): string {
+  const d = Math.floor(seconds / 86_400);
+  const h = Math.floor((seconds % 86_400) / 3600);
+  const m = Math.max(1, Math.ceil((seconds % 3600) / 60));
+  return [
+    d > 0 && translate("{d} วัน", { d }),
+    h > 0 && translate("{h} ชั่วโมง", { h }),
+    d <= 0 && translate("{m} นาที", { m }),
+  ]
+    .filter(Boolean)
+    .join(" ");
+}

@@ -130,7 +130,7 @@ export class ActivitySession extends SocialSession {
     gil: number,
   ): Promise<{ ret: number; cost: number }> {
     const fields = { 21: to, 22: subject, 23: text, 24: slots.join(), 25: qtys.join(), 26: gil };
-    const reply = await this.request(ops.mailSend, fields);
+    const reply = await this.request(ops.mailSend, fields, moneyOpTimeout);
     return { ret: retOf(reply), cost: numberIn(reply, 32) ?? 0 };
   }
 

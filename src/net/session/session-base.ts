@@ -219,6 +219,11 @@ export class SessionBase {
     };
   }
 
+  /** A guest knows no password: without one, that of this log-in goes out. */
+  askDeletion(code: string, password: string | null): Promise<AccountReply> {
+    return this.account(subs.account.deleteAccount, code, password ?? this.#credentials?.[1] ?? "", 1);
+  }
+
   /** The server's rules for new characters, as `applyCreationRules` reads them. */
   async creationRules(): Promise<string | null> {
     return (await this.account(subs.account.creationRules)).rules;

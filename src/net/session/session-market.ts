@@ -120,7 +120,7 @@ export class MarketSession extends TownSession {
   }
 
   tribeChange(race: string): Promise<EconReply> {
-    return this.econ(ops.raceChange, { 21: race });
+    return this.econ(ops.raceChange, { 21: race }, moneyOpTimeout);
   }
 
   /** 0 reads; 1 puts a code on or off a list (0 never pick up, 1 always keep); 2 clears a list. */

@@ -2,7 +2,7 @@
 // operations; here are the last: rankings, names, the staff tool, the server's state, saved skills.
 import { recordOr } from "../../core/read";
 import { keys, ops } from "../codes";
-import { isDone, isSet, jsonIn, jsonOf, numberIn, pairsOf, retOf, textIn } from "../replies";
+import { isDone, isSet, jsonIn, jsonOf, moneyOpTimeout, numberIn, pairsOf, retOf, textIn } from "../replies";
 import { intList } from "../wire";
 import { ActivitySession } from "./session-activities";
 import type { EconReply } from "./session-base";
@@ -62,7 +62,7 @@ export class GameSession extends ActivitySession {
 
   /** Renames the character (1) or the guild (2). */
   async rename(kind: number, name: string): Promise<RenameReply> {
-    const reply = await this.request(ops.rename, { 21: kind, 22: name });
+    const reply = await this.request(ops.rename, { 21: kind, 22: name }, moneyOpTimeout);
     return {
       ret: retOf(reply),
       name: textIn(reply, 32) ?? "",

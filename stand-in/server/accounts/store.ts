@@ -1,10 +1,12 @@
 // All accounts, in memory and in one file that is always whole: written beside the old one, then renamed.
+
 import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { dirname } from "node:path";
 import type { Clock, TimerId } from "../../../src/core/clock";
 import { listOr, numberOr, recordOr } from "../../../src/core/read";
 import type { Auction } from "../game/auctions";
 import { type Guild, newGuild } from "../game/guilds";
+import { type MarketBooks, newMarketBooks } from "../market/books";
 import { type Account, type Character, newAccount, newCharacter, uidOf } from "./records";
 
 /** On a town's message board. */
@@ -16,7 +18,19 @@ interface Post {
   readonly at: number;
 }
 
+/** A line of the staff's log. */
+export interface StaffDeed {
+  /** Unix seconds. */
+  readonly at: number;
+  readonly gm: string;
+  readonly act: string;
+  readonly target: string;
+  readonly detail: string;
+  readonly reason: string;
+}
+
 interface Saved {
+  staffLog: StaffDeed[];
   posts: Post[];
   nextUid: number;
   accounts: Account[];
@@ -24,6 +38,7 @@ interface Saved {
   guilds: Guild[];
   nextAid: number;
   auctions: Auction[];
+  market: MarketBooks;
 }
 
 /** Changes that may wait are on the disk after this time. */
@@ -35,8 +50,10 @@ export class Store {
   readonly accounts = new Map<number, Account>();
   readonly guilds = new Map<number, Guild>();
   readonly auctions = new Map<number, Auction>();
+  readonly market = newMarketBooks();
   /** Newest first. */
   readonly posts: Post[] = [];
+  readonly staffLog: StaffDeed[] = [];
   private nextAid = 1;
   private nextUid = 1;
   private nextGid = 1;
@@ -82,6 +99,8 @@ export class Store {
       for (const guild of listOr(saved.guilds) as Guild[]) this.guilds.set(guild.gid, newGuild(guild));
       for (const auction of listOr(saved.auctions) as Auction[]) this.auctions.set(auction.aid, auction);
       this.posts.push(...(listOr(saved.posts) as Post[]));
+      Object.assign(this.market, recordOr(saved.market));
+      this.staffLog.push(...(listOr(saved.staffLog) as StaffDeed[]));
       this.nextAid = numberOr(saved.nextAid, 1);
       this.nextGid = numberOr(saved.nextGid, 1);
     } catch (error) {
@@ -181,6 +200,8 @@ export class Store {
       nextGid: this.nextGid,
       guilds: [...this.guilds.values()],
       posts: this.posts,
+      staffLog: this.staffLog,
+      market: this.market,
       nextAid: this.nextAid,
       auctions: [...this.auctions.values()],
     };

@@ -286,6 +286,13 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
       return switches[`${what}Open`] ? "Open" : "Shut";
     },
   },
+  guests: {
+    does: "on|off: whether guests may play without taking an id",
+    run(context) {
+      context.realm.switches.guestPlay = word(context, 0) === "on";
+      return `Guest play is ${context.realm.switches.guestPlay ? "open" : "closed"}`;
+    },
+  },
   queue: {
     does: "N: so many log-ins find the server full",
     run(context) {

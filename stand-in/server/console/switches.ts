@@ -27,6 +27,9 @@ export const newSwitches = () => ({
   startRefusals: [] as string[],
   /** When a trade with a monster is answered. */
   truce: "now" as "now" | "late" | "never",
+  guestPlay: true,
+  mallOpen: true,
+  marketOpen: true,
   pranks: [] as Prank[],
 });
 

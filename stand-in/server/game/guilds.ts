@@ -27,6 +27,8 @@ export interface Guild {
   achieved: string[];
   items: number[];
   counters: Counters;
+  /** When a ticket was last spent on its name, in Unix ms; 0 never. */
+  renamedAt: number;
 }
 
 export const newGuild = (fields: Pick<Guild, "gid" | "name" | "icon"> & Partial<Guild>): Guild => ({
@@ -37,6 +39,7 @@ export const newGuild = (fields: Pick<Guild, "gid" | "name" | "icon"> & Partial<
   achieved: [],
   items: [],
   counters: {},
+  renamedAt: 0,
   ...fields,
 });
 

@@ -7,9 +7,13 @@ import type { Session } from "../session";
 /** The exp that leads out of level 1, 2 and so on. */
 const table = [100, 250, 500, 900, 1500, 2400, 3600, 5200, 7500];
 const max = table.length + 1;
+export const highestPetLevel = max;
 /** Per cent: of its hero's exp that a pet gains, and more exp and Gil for each of its levels above the first. */
 const share = 20;
 const per = 1;
+
+/** What the item mall says about pets. */
+export const petFacts = { clearPct: share, maxLv: max, bonusPct: per };
 
 const stemOf = (code: string): string => code.replace(/\d+$/, "");
 
@@ -25,6 +29,11 @@ export function petRecordText(character: Character): string {
 export function pushPets(session: Session): void {
   const character = session.player?.character;
   if (character) session.push(events.petLevels, { [keys.reply.state]: petRecordText(character) });
+}
+
+/** Of the pet that is out. */
+export function setPetLevel(character: Character, lv: number): void {
+  character.petLevels[stemOf(character.pet)] = [lv, 0];
 }
 
 /** A mission's exp or Gil with what the pet that is out adds to it. */

@@ -20,6 +20,9 @@ const poseDelay = 5000;
 export const shownFashion = ({ character }: Player): string =>
   character.fashionShow ? character.fashion : "";
 
+/** The staff rank that shows over the head; 0 for none. */
+export const badgeOf = ({ account, character }: Player): number => (character.badge ? account.staff : 0);
+
 export function playerFrame(realm: Realm, player: Player): Frame {
   const { account, character, actor, motion } = player;
   return eventFrame(
@@ -38,7 +41,7 @@ export function playerFrame(realm: Realm, player: Player): Frame {
       [known.pet]: character.pet,
       [known.mount]: player.mount,
       [known.hidden]: Number(player.hidden),
-      [known.badge]: 0,
+      [known.badge]: badgeOf(player),
       ...(player.hp !== null && { [known.hp]: player.hp }),
       [keys.move.x]: typed.short(motion.x),
       [keys.move.y]: typed.short(motion.y),
@@ -51,8 +54,12 @@ export function playerFrame(realm: Realm, player: Player): Frame {
 }
 
 /** Whether a character can be seen, and those of its names that have changed. */
-export const namesFrame = ({ hidden, actor }: Player, changed: WireFields = {}): Frame =>
-  eventFrame(events.names, { ...changed, [known.hidden]: Number(hidden), [known.badge]: 0 }, actor);
+export const namesFrame = (player: Player, changed: WireFields = {}): Frame =>
+  eventFrame(
+    events.names,
+    { ...changed, [known.hidden]: Number(player.hidden), [known.badge]: badgeOf(player) },
+    player.actor,
+  );
 
 /** Both sides hear of each other; latecomers also of who sits, dances or keeps a stall. */
 export function enterPlace(realm: Realm, player: Player, place: Place): void {
@@ -99,6 +106,7 @@ export function endSession(realm: Realm, session: Session): void {
   if (session.account) keepSeat(realm, session.account);
   expireTicket(realm, session);
   session.account = null;
+  session.hidden = false;
 }
 
 /** Tells why and closes the socket; the page then stays on its log-in screen instead of coming back by itself. */

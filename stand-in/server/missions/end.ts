@@ -8,7 +8,7 @@ import { countDaily, servedByWin } from "../game/dailies";
 import { addExp } from "../game/exp";
 import { guildBuffOf } from "../game/guild-growth";
 import { feedPet, pushPets, withPetBonus } from "../game/pets";
-import { pushHero, pushMoney } from "../game/pushes";
+import { pushHero, pushLine, pushMoney } from "../game/pushes";
 import type { Realm } from "../realm";
 import type { Game, GameSeat } from "./game";
 import { dropLoot, printLoot } from "./loot";
@@ -102,14 +102,15 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
   const { boss } = game.setup;
   const earned = (account: Account, character: Character, what: "gil" | "exp"): number =>
     earnedBy(realm, account, character, what, (game.rules.reward[what] * (boss?.pay ?? 100)) / 100);
-  boss?.reward(seats.map(({ account }) => account));
-  const loot = dropLoot(realm, game, seats);
-  const rows = seats.flatMap(({ account, character }) =>
+  const paid = seats.filter(({ isUnpaid }) => !isUnpaid);
+  boss?.reward(paid.map(({ account }) => account));
+  const loot = dropLoot(realm, game, paid);
+  const rows = seats.flatMap(({ account, character, isUnpaid }) =>
     character
       ? {
           ...character,
           uid: account.uid,
-          gained: character.level < levelCap ? earned(account, character, "exp") : 0,
+          gained: character.level < levelCap && !isUnpaid ? earned(account, character, "exp") : 0,
         }
       : [],
   );
@@ -118,6 +119,18 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     const { session, account, character } = seat;
     if (!session || !character) return;
     const grades = gradesOf(game, seat, seats.length, seconds);
+    const result = { [key.won]: 1, [key.grades]: grades, ...partyFields(rows, i) };
+    if (seat.isUnpaid) {
+      session.push(events.missionEnd, {
+        ...result,
+        [key.gil]: 0,
+        [key.exp]: 0,
+        [key.rp]: 0,
+        [key.items]: "0",
+      });
+      if (seat.player) pushLine(seat.player, "unpaid");
+      return;
+    }
     const record = recordOf(account, game.code);
     record.wins++;
     record.best = Math.min(record.best, grades.at(-1) ?? worstGrade);
@@ -128,15 +141,13 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     addExp(character, ownExp);
     if (feedPet(character, exp)) pushPets(session);
     session.push(events.missionEnd, {
-      [key.won]: 1,
+      ...result,
       [key.gil]: ownGil,
       [key.exp]: ownExp,
       [key.rp]: rp,
-      [key.grades]: grades,
       [key.items]: printLoot(loot),
       [key.deal]: loot.deal,
-      [key.slot]: loot.deal > 0 ? i + 1 : 1,
-      ...partyFields(rows, i),
+      [key.slot]: loot.deal > 0 ? paid.indexOf(seat) + 1 : 1,
     });
     pushHero(session);
     pushMoney(session);

@@ -34,6 +34,8 @@ export class GameSeat {
   snapshot = "";
   /** The trade that he has offered to a monster. */
   truce: { readonly level: number; readonly nr: number; readonly at: number } | null = null;
+  /** Has used a tool of the staff that gives an edge. */
+  isUnpaid = false;
   kills = 0;
   falls = 0;
 

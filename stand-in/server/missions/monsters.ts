@@ -47,8 +47,8 @@ export function noteDeath(realm: Realm, game: Game, reporter: GameSeat, nr: numb
   const { protect, targets, exp, goal } = game.rules;
   if (isNamed(protect, name)) failGame(realm, game, "protect", name);
   if (game.isOver || team === playersTeam) return;
-  for (const { session } of game.seatsIn) {
-    if (!session) continue;
+  for (const { session, isUnpaid } of game.seatsIn) {
+    if (!session || isUnpaid) continue;
     gainExp(realm, session, exp.get(name) ?? exp.get("*") ?? 0);
     countQuestKill(realm, session, name);
     countDaily(realm, session, ({ kind, target }) => kind === "kill" && target === name);

@@ -1,4 +1,5 @@
 // The ways of a member into a game and out of it.
+
 import { events, keys, relays } from "../../../src/net/codes";
 import type { Account, Character } from "../accounts/records";
 import { eventFrame } from "../frames";
@@ -7,6 +8,7 @@ import { leavePlay, playerFrame } from "../game/presence";
 import { leaveRoom } from "../game/rooms";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
+import { noteEdge } from "../staff/own-state";
 import type { Game, GameSeat } from "./game";
 import { endIfOneSideIsLeft } from "./matches";
 import { monsterFrame } from "./monsters";
@@ -78,6 +80,7 @@ export function enterGame(realm: Realm, game: Game, seat: GameSeat, player: Play
   seat.state = "in";
   seat.player = player;
   seat.character = player.character;
+  noteEdge(player);
   game.tell(playerFrame(realm, player), player);
   if (game.restartAt > 0) game.restartAt = realm.clock.now() + emptyStageTime;
   realm.after(settleTime, () => {

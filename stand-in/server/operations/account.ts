@@ -16,6 +16,7 @@ import { hashSecret, newPassword } from "../accounts/secrets";
 import { isRude } from "../chat-words";
 import { removeMember } from "../game/guilds";
 import { endSession, namesFrame, sendAway } from "../game/presence";
+import { leaveMarket } from "../market/keeping";
 import { member, type Operation } from "../operation";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
@@ -26,7 +27,7 @@ const told = keys.accountReply;
 
 const deletionTime = 14 * 24 * 3600_000;
 
-const guestsWelcome = (realm: Realm): boolean => realm.options.guest ?? true;
+const guestsWelcome = (realm: Realm): boolean => realm.switches.guestPlay;
 /** Guests keep their characters when guest play closes, but have to take an id and a password first. */
 export const mustBind = (realm: Realm, account: Account): boolean => account.guest && !guestsWelcome(realm);
 
@@ -179,6 +180,7 @@ export function carryOutDeletions(realm: Realm): void {
   for (const account of realm.store.accounts.values())
     if (account.deleteAt > 0 && account.deleteAt <= realm.now() && !realm.sessionOf(account)) {
       removeMember(realm, account);
+      for (const { cid } of account.characters) leaveMarket(realm, account, cid);
       realm.store.remove(account);
     }
 }

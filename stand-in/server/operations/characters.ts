@@ -1,20 +1,19 @@
 // The three character slots: reading, making and deleting characters, and names for them.
 
-import { checkCharacterName, looksLikeStaffName } from "../../../src/game/rules/characters/names";
 import { isRaceCode } from "../../../src/game/rules/characters/races";
 import { validStatSpread } from "../../../src/game/rules/characters/start-stats";
 import { keys, statKeys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { deleteMode, prove } from "../accounts/guess-limit";
-import { type Account, type Character, newCharacter } from "../accounts/records";
+import { type Character, newCharacter } from "../accounts/records";
 import { suggestName } from "../accounts/suggest-name";
-import { isRude } from "../chat-words";
 import { addItem } from "../game/bag";
 import { guildOf } from "../game/guilds";
+import { nameRefusal } from "../game/names";
 import { leavePlay } from "../game/presence";
 import { statFields, statPairs } from "../game/pushes";
+import { leaveMarket } from "../market/keeping";
 import { member } from "../operation";
-import type { Realm } from "../realm";
 
 const { hero, reply } = keys;
 
@@ -48,14 +47,6 @@ export const readSlot = member((realm, session, _params, account) => {
     ? describe(character, guildOf(realm, account)?.gid ?? 0)
     : { [hero.cid]: cid, [hero.race]: "non" };
 });
-
-/** Why a name can't be given to a character, as the client knows it; 0 when it can. */
-function nameRefusal(realm: Realm, name: string, account: Account): number {
-  const staffOk = account.staff > 0;
-  if (!staffOk && looksLikeStaffName(name)) return -4;
-  if (checkCharacterName(name, { staffOk }) !== null || name !== name.trim() || isRude(name)) return -3;
-  return realm.store.characterNamed(name) ? -2 : 0;
-}
 
 export const createCharacter = member((realm, session, params, account) => {
   session.nextSlot = 1;
@@ -98,6 +89,7 @@ export const deleteCharacter = member(async (realm, session, params, account) =>
   account.characters = account.characters.filter((entry) => entry !== character);
   // The next character of this slot has the same number, so nothing may stay tied to it.
   account.bag = account.bag.filter((entry) => entry.meta?.owner !== cid);
+  leaveMarket(realm, account, cid);
   for (const other of realm.store.accounts.values())
     other.friends = other.friends.filter((friend) => friend.cid !== cid);
   realm.store.moved();

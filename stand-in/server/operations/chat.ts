@@ -14,6 +14,7 @@ import { inPlay, type Operation } from "../operation";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
+import { runChatCommand } from "../staff/commands";
 
 const words = keys.chat;
 
@@ -102,7 +103,7 @@ const channel = (say: Channel): Operation =>
   inPlay((realm, session, params, speaker) => {
     const said = plainLine(params.text(words.text), longest);
     if (said === "") return undefined;
-    if (said.startsWith("/")) pushLine(speaker, "noCommand", { name: said.split(" ", 1)[0] ?? "" });
+    if (said.startsWith("/")) runChatCommand(realm, session, speaker, said);
     else say(realm, session, speaker, masked(said), params);
     return undefined;
   });

@@ -1,9 +1,11 @@
 // The own guild: founding it, asking others in, ranks, and the ways out.
+
 import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
 import { events, keys, subs } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
 import { eventFrame } from "../frames";
 import { type Guild, guildFields, guildOf, isFull, memberOf, removeMember, tellGuild } from "../game/guilds";
+import { guildNameRefusal } from "../game/names";
 import type { Player } from "../game/places";
 import { showAnew } from "../game/presence";
 import { inPlay, member } from "../operation";
@@ -47,11 +49,8 @@ export const foundGuild = inPlay((realm, _session, params, player) => {
   const { account } = player;
   const name = params.text(21).trim();
   const icon = params.int(22);
-  const isTaken = [...realm.store.guilds.values()].some(
-    (guild) => guild.name.toLowerCase() === name.toLowerCase(),
-  );
   const hasPictures = [Math.floor(icon / 100), icon % 100].every((part) => part >= 1 && part <= 40);
-  if (!/^[^,%@#|\p{Cc}]{1,15}$/u.test(name) || !hasPictures || isTaken || guildOf(realm, account))
+  if (guildNameRefusal(realm, name) !== 0 || !hasPictures || guildOf(realm, account))
     return guildFields(realm, undefined);
   const guild = realm.store.addGuild({ name, icon });
   guild.members.push({ uid: account.uid, rank: GuildRank.leader, joined: realm.now() });

@@ -11,6 +11,7 @@ import { inGameAction, relay } from "./actions";
 import { auctionHouse } from "./auctions";
 import { bagTool, itemInfo, petLevels, prizeOdds } from "./bag";
 import { bank } from "./bank";
+import { changeHero } from "./change-hero";
 import { createCharacter, deleteCharacter, readSlot, suggest } from "./characters";
 import { chat } from "./chat";
 import { collect, petUpgrade } from "./collector";
@@ -66,6 +67,7 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.gameReady]: gameReady,
   [ops.leaveGame]: leaveGame,
   [ops.createPlayer]: createPlayer,
+  [ops.changePlayer]: changeHero,
   [ops.spawnMonster]: spawnMonster,
   [ops.relay]: relay,
   [ops.saveSkills]: saveSkills,

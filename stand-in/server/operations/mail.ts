@@ -1,11 +1,14 @@
-// The mailbox: its letters, and taking what they hold.
+// The mailbox: its letters, taking what they hold, and writing to others.
+import { mailPostage, mostAttachments } from "../../../src/game/rules/economy/mail";
 import { mostMoney } from "../../../src/game/rules/economy/shop-prices";
 import { keys } from "../../../src/net/codes";
-import type { Letter } from "../accounts/records";
-import { addItem } from "../game/bag";
-import { listField } from "../game/mail";
-import { pushBag, pushMoney } from "../game/pushes";
-import { member } from "../operation";
+import { type Letter, uidOf } from "../accounts/records";
+import { masked } from "../chat-words";
+import { addItem, entryAt } from "../game/bag";
+import { mayChangeHands, takeStack } from "../game/hand-over";
+import { listField, plainLine, sendLetter } from "../game/mail";
+import { pushBag, pushLine, pushMoney } from "../game/pushes";
+import { inPlay, member } from "../operation";
 
 /** A reply's texts must stay within what a frame can carry; older letters show as the newer ones go. */
 const mostListed = 48;
@@ -39,4 +42,44 @@ export const claimMail = member((realm, session, params, account) => {
   pushBag(session);
   pushMoney(session);
   return {};
+});
+
+const numbersOf = (list: string): number[] => (list === "" ? [] : list.split(",").map(Number));
+
+/** A letter holds one stack, so several items make several letters. The words and the Gil go with the first. */
+export const sendMail = inPlay((realm, session, params, { account, character }) => {
+  const { ret } = keys.reply;
+  const receiver = realm.store.characterNamed(params.text(21).trim());
+  const to = receiver && realm.store.accounts.get(uidOf(receiver.cid));
+  const subject = masked(plainLine(params.text(22), 30));
+  const lines = Array.from(params.text(23)).slice(0, 300).join("").split("\n");
+  const text = masked(lines.map((line) => plainLine(line, 300)).join("\n")).trim();
+  const slots = numbersOf(params.text(24));
+  const quantities = numbersOf(params.text(25));
+  const gil = params.int(26);
+  if (!to) return { [ret]: -1 };
+  if (subject === "") return { [ret]: -2 };
+  if (slots.length > mostAttachments || new Set(slots).size < slots.length) return { [ret]: -4 };
+  const parcels = slots.flatMap((slot, i) => {
+    const entry = entryAt(account, slot);
+    const qty = quantities[i] ?? 0;
+    const fits = entry && Number.isInteger(qty) && qty >= 1 && qty <= entry.qty;
+    return fits && mayChangeHands(account, entry) ? { entry, qty } : [];
+  });
+  if (parcels.length < slots.length) return { [ret]: -3 };
+  if (gil < 0 || mailPostage + gil > account.gil) return { [ret]: -5 };
+  if (to !== account && to.gil + gil > mostMoney) return { [ret]: -6 };
+  if (to === account && text === "" && gil === 0 && parcels.length === 0) return { [ret]: -7 };
+
+  account.gil -= mailPostage + gil;
+  const [item = null, ...others] = parcels.map(({ entry, qty }) => takeStack(account, entry, qty));
+  const head = { from: character.name, subject };
+  // The mailbox shows the newest on top.
+  for (const other of others.reverse()) sendLetter(realm, to, { ...head, item: other });
+  sendLetter(realm, to, { ...head, text, gil, item });
+  pushBag(session);
+  pushMoney(session);
+  const reader = realm.playerWith(to.uid);
+  if (reader) pushLine(reader, "newLetter", { name: character.name });
+  return { [ret]: 1, 32: mailPostage };
 });

@@ -13,6 +13,7 @@ import { returnToTown } from "../missions/seats";
 import { member, type Operation } from "../operation";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
+import { bringOwnState, ownStateFields } from "../staff/own-state";
 import { mustBind } from "./account";
 import { enterJoinedGame } from "./games";
 
@@ -65,6 +66,7 @@ export const createPlayer = member((realm, session, params, account) => {
   if (wanted < 0) return refused;
   const player = new Player(account, character, session.hear);
   player.motion = motion;
+  bringOwnState(session, player, realm.games.get(id)?.isMatch ?? false);
   const place = ownValue(config.townTable, id)
     ? enterTown(realm, session, id, wanted, player)
     : enterJoinedGame(realm, session, id, player);
@@ -75,12 +77,7 @@ export const createPlayer = member((realm, session, params, account) => {
     [keys.hero.name]: character.name,
     ...statFields(character),
     ...place,
-    ...(account.staff > 0 && {
-      [enter.hidden]: Number(player.hidden),
-      [enter.badge]: 0,
-      [enter.staffRank]: account.staff,
-      [enter.god]: 0,
-    }),
+    ...ownStateFields(player),
   };
 });
 

@@ -73,6 +73,11 @@ const slotsOfActions: Readonly<Partial<Record<number, readonly number[]>>> = {
 
 function touches(code: number, params: Params, slots: readonly unknown[]): boolean {
   if (code === ops.bagTool) return params.any(21) === subs.bagTool.sortBag;
+  if (code === ops.mailSend)
+    return params
+      .text(24)
+      .split(",")
+      .some((slot) => slot !== "" && slots.includes(Number(slot)));
   const isAction = code === ops.action;
   const named = isAction ? slotsOfActions[params.int(keys.action.code)] : slotsOfOps[code];
   return (named ?? []).some((key) =>

@@ -25,7 +25,7 @@ import type { ItemRecord } from "../../rules/static-data";
 import type { Client } from "../client";
 import { useCameraFilter } from "./camera-filters";
 import { refreshCharacterViews } from "./character-views";
-import { playCancel, showNotOpen, showRefusal } from "./refusals";
+import { playCancel, showRefusal } from "./refusals";
 import { rideMount } from "./riding";
 import { useItemInTown } from "./town-items";
 import { rebuildModel } from "./wearing";
@@ -44,11 +44,7 @@ export function useBagItem(client: Client, entry: BagEntry, wanted = 1): void {
   const item = ownValue(data.items, code);
   if (!item || !consumableEffect(code, item)) return;
 
-  const result = state.mission ? state.mission.useItem?.(code, item) : useItemInTown(client, code, item);
-  if (!result) {
-    showNotOpen(client, nameOf(game, code));
-    return;
-  }
+  const result = state.mission ? state.mission.useItem(code, item) : useItemInTown(client, code, item);
   if ("refuse" in result) {
     const { refuse, notice, sound } = result.refuse;
     if (notice) showRefusal(client, refuse);
@@ -76,16 +72,15 @@ function useServiceItem(client: Client, entry: BagEntry): boolean {
   const { game, state, session, flow } = client;
   const { code } = entry;
   const { bagState } = game;
-  const notOpen = (): void => showNotOpen(client, nameOf(game, code));
   const isRename = code === renameTickets.character || code === renameTickets.guild;
   if (isServerItem(bagState, code)) session.useItem(entry.slot);
   else if (code === bagState.pass)
     showRefusal(client, translate('ใช้ใบผ่านด่านที่หน้าต่างภารกิจ: เลือกภารกิจที่เคยผ่านแล้วกด "ผ่านด่านทันที"'));
   else if ((isRename || code === bagState.scroll) && state.mission)
     showRefusal(client, translate("ใช้ได้เฉพาะในเมือง"));
-  else if (code === bagState.scroll) (flow.openRaceChange ?? notOpen)();
+  else if (code === bagState.scroll) void flow.openWindow("raceChange");
   else if (code === renameTickets.guild && !game.guild) showRefusal(client, translate("ต้องอยู่ในกิลด์ก่อน"));
-  else if (isRename) (flow.openRename ?? notOpen)(code === renameTickets.guild ? "guild" : "character");
+  else if (isRename) void flow.openWindow("rename", code === renameTickets.guild ? "guild" : "character");
   else if (code.startsWith("o_"))
     void rideMount(client, (state.mission ?? state.town)?.ride.code === code ? "" : code, entry);
   else return Boolean(state.town && flow.useRod?.(code));

@@ -17,7 +17,6 @@ import { setLook, wear } from "./wearing";
 export function characterContext(client: Client): CharacterContext {
   const { game, session, hud, state, flow } = client;
   const inTown = (): boolean => state.town !== null && !state.mission;
-  const { openShopMarket, openMailWriter } = flow;
   return {
     game,
     session,
@@ -39,11 +38,12 @@ export function characterContext(client: Client): CharacterContext {
     onTrash: (slot) => clearHotbarWhere(client, (command) => command === itemCommand(slot)),
     loadPrizeOdds: () => void loadPrizeOdds(client),
     onBook: (code) => void flow.openWindow("itemBook", code),
-    onMarket: openShopMarket && (({ slot }) => openShopMarket("market", { sell: slot })),
-    onOpenMall: openShopMarket && ((focus) => openShopMarket("mall", { focus })),
-    onMail:
-      openMailWriter &&
-      (({ slot }) => (inTown() ? openMailWriter(slot) : showRefusal(client, translate("ส่งจดหมายได้ในเมือง")))),
+    onMarket: ({ slot }) => void flow.openWindow("shopMarket", "market", { sell: slot }),
+    onOpenMall: (focus) => void flow.openWindow("shopMarket", "mall", { focus }),
+    onMail({ slot }) {
+      if (inTown()) void flow.openWindow("mailWriter", slot);
+      else showRefusal(client, translate("ส่งจดหมายได้ในเมือง"));
+    },
 
     onStatUp: (stat) => void flow.openWindow("statPoints", stat),
     onSkills() {

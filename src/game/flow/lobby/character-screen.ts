@@ -241,9 +241,12 @@ export function makeCharacters(client: Client): CharacterFlow {
 
   pageButton("play").addEventListener("click", () => {
     const slot = selected();
-    if (slot && !slot.empty) void client.flow.enterTown(slot, defaultTownOf(slot));
+    // A lost line closes the forced window, but the server still refuses the town.
+    if (strip.state?.guest && strip.state.mustBind) void client.flow.openForcedAccount(true);
+    else if (slot && !slot.empty) void client.flow.enterTown(slot, defaultTownOf(slot));
   });
   pageButton("newchar").addEventListener("click", newCharacter);
+  pageButton("accountbtn").addEventListener("click", () => void client.flow.openWindow("account"));
   pageButton("logout").addEventListener("click", () => void client.flow.logOut());
   pageButton("delchar").addEventListener("click", () => {
     const slot = selected();
@@ -255,7 +258,7 @@ export function makeCharacters(client: Client): CharacterFlow {
     showCharacterList,
     drawSlots,
     onCreationRulesChanged,
-    showDisplayName: (name) => strip.setDisplay(name),
+    accountStrip: strip,
     disposeLobby() {
       state.stage?.dispose();
       state.stage = null;

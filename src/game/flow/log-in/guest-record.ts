@@ -1,6 +1,8 @@
 // The guest account that the server once made for this device. Its password rests sealed, never in the clear.
+
 import { recordOr, textOr } from "../../../core/read";
 import { localStore } from "../../../core/storage";
+import { sameId } from "../../../ui/account/saved-ids";
 import { canSeal, seal, unseal } from "./device-vault";
 
 export interface GuestCredentials {
@@ -51,4 +53,10 @@ export async function keepGuestCredentials(credentials: GuestCredentials): Promi
   } catch (error) {
     console.warn("[guest]", error);
   }
+}
+
+/** The guest has an id of his own now. The record of another guest stays: it is the only way into that account. */
+export function forgetGuest(name: string): void {
+  if (unsealed && sameId(unsealed.name, name)) unsealed = null;
+  if (sameId(textOr(storedRecord()["name"]), name)) localStore.remove(storageKey);
 }

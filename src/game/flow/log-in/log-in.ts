@@ -64,7 +64,7 @@ export function makeLogIn(client: Client): LogInFlow {
     const play = pageButton("guestbtn");
     const bind = pageButton("guestbind");
     showIf(guestPlayOpen, play);
-    showIf(known && client.flow.openForcedAccount !== undefined, bind);
+    showIf(known, bind);
     showText(play, translate(known ? "หรือ เล่นต่อแบบทดลอง" : "หรือ เล่นแบบทดลอง (ไม่ต้องสมัคร)"));
     showText(bind, translate(guestPlayOpen ? "ผูกบัญชีทดลองเดิม" : "หรือ ผูกบัญชีทดลองเดิม"));
   }
@@ -73,6 +73,14 @@ export function makeLogIn(client: Client): LogInFlow {
   function forgetTalk(): void {
     clearChatHistory();
     hud.lines.replaceChildren();
+  }
+
+  async function openForcedAccount(mustBind: boolean): Promise<void> {
+    const window = await client.flow.openWindow("account", mustBind);
+    if (window && !window.closed)
+      await new Promise<void>((done) => {
+        window.onClose = done;
+      });
   }
 
   async function logInAndEnter(
@@ -101,7 +109,7 @@ export function makeLogIn(client: Client): LogInFlow {
       );
     await client.flow.showCharacterList();
     loadTownCode().catch(() => {});
-    if (account?.guest && (account.mustBind || bind)) await client.flow.openForcedAccount?.(account.mustBind);
+    if (account?.guest && (account.mustBind || bind)) await openForcedAccount(account.mustBind);
     await offerResume(client);
   }
 
@@ -270,6 +278,7 @@ export function makeLogIn(client: Client): LogInFlow {
     submitLogIn,
     updateGuestButtons,
     updateCredentials,
+    openForcedAccount,
     logOut,
   };
 }

@@ -108,7 +108,7 @@ export function makeResume(client: Client): ResumeFlow {
       }
       state.heading = null;
       await client.flow.showCharacterList(state.slots);
-      if (mustBind) await client.flow.openForcedAccount?.(true);
+      if (mustBind) await client.flow.openForcedAccount(true);
       await offerResume(client);
     } catch (error) {
       // Then the recovery goes on from here.

@@ -1,14 +1,15 @@
-// How a member of the staff looks and whom he sees, as the server told at the entry.
+// How a member of the staff looks and whom he sees.
+import type { GmSelfState } from "../../../ui/windows/staff/staff-records";
 import { setSeesHidden } from "../../../world/remotes/remotes";
 import type { Client } from "../client";
 import { refreshNameTag } from "../own-name-tag";
 
-/** After every entry into a town or a mission. */
-export function applyStaffLook(client: Client): void {
-  const { session, game, state } = client;
+const asPlayer: GmSelfState = { hidden: false, badge: false, god: false, rank: 0 };
+
+export function takeOwnLook(client: Client, { hidden, badge, rank, god }: GmSelfState): void {
+  const { game, state } = client;
   const { ch } = game;
-  if (!session.gmLook || !ch) return;
-  const { hidden, badge, rank, god } = session.gmLook;
+  if (!ch) return;
   game.gmSelf = { hidden, badge, rank, god };
   ch.gmHidden = hidden;
   if (Boolean(ch.god) !== god) {
@@ -17,4 +18,10 @@ export function applyStaffLook(client: Client): void {
   }
   setSeesHidden(rank > 0);
   refreshNameTag(client);
+}
+
+/** After every entry into a town or a mission. A player who follows the staff on this page keeps nothing of theirs. */
+export function applyStaffLook(client: Client): void {
+  const look = client.session.gmLook ?? (client.game.gmSelf?.rank ? asPlayer : null);
+  if (look) takeOwnLook(client, look);
 }

@@ -1,4 +1,5 @@
-// What the staff does to a player: summons him, or gives him another name.
+// The staff as the page always knows them: their menu, and their summoning or renaming a player.
+
 import { config } from "../../../core/config";
 import { numberOr, ownValue, recordOr, textOr } from "../../../core/read";
 import { Settings, saveSettings } from "../../../core/settings";
@@ -6,16 +7,25 @@ import { translate } from "../../../core/text";
 import { keys } from "../../../net/codes";
 import { jsonIn, numberIn, textIn } from "../../../net/replies";
 import type { WireParams } from "../../../net/wire";
+import type { WarpSpot } from "../../../ui/windows/staff/staff-records";
 import { refreshCharacterViews } from "../character/character-views";
 import { showRefusal } from "../character/refusals";
 import type { Client } from "../client";
 import { refreshNameTag } from "../own-name-tag";
 import { isShown } from "../page/screens";
 
-/** A place of a town's channel, in content space. */
-export type TownSpot = Readonly<Record<"town" | "ch" | "x" | "y" | "z", number>>;
+export const staffMenu: { window: { close(): void } | null } = { window: null };
 
-export function goToSpot(client: Client, { town, ch: channel, x, y, z }: TownSpot): void {
+export function toggleGmMenu({ state, flow }: Client): void {
+  if (staffMenu.window) staffMenu.window.close();
+  else if (state.town || state.mission) void flow.openWindow("staffMenu");
+}
+
+/** The strip knows it on the character screen; a page that was reloaded in a town has only the entry's word. */
+export const isStaff = ({ flow, game }: Client): boolean =>
+  flow.accountStrip.gm || (game.gmSelf?.rank ?? 0) > 0;
+
+export function goToSpot(client: Client, { town, ch: channel, x, y, z }: WarpSpot): void {
   const { game, state, flow } = client;
   if (!game.ch || !ownValue(config.townTable, town)) return;
   if (state.mission) {

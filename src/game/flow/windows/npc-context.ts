@@ -20,6 +20,7 @@ export function npcWindowContext(client: Client): NpcWindowContext {
       applyBagReply(client, change);
     },
     onTraded: async () => applyBagReply(client, await session.bag().catch(() => ({}))),
+    writeMail: () => void client.flow.openWindow("mailWriter"),
     onSortBag: () => sortBag(client),
   };
 }

@@ -36,6 +36,7 @@ export const windowTable = {
   inspect:   async () => (await import("./players")).inspectPlayer,
   report:    async () => (await import("./players")).reportPlayer,
   rankings:  async () => (await import("./players")).openRankings,
+  shopMarket: async () => (await import("./shop-market")).openShopMarket,
   itemBook:  async () => (await import("./item-book")).openItemBook,
   raceChange: async () => (await import("./tickets")).openRaceChange,
   rename:    async () => (await import("./tickets")).openRename,

@@ -80,9 +80,9 @@ export interface CharacterContext {
   onTrash(slot: number): void;
   loadPrizeOdds(): void;
   onBook(code: string): void;
-  onMarket?: ((entry: BagEntry) => void) | undefined;
-  onMail?: ((entry: BagEntry) => void) | undefined;
-  onOpenMall?: ((code: string) => void) | undefined;
+  onMarket(entry: BagEntry): void;
+  onMail(entry: BagEntry): void;
+  onOpenMall(code: string): void;
 
   /** With the stat to begin on, or -1. */
   onStatUp(stat: number): void;

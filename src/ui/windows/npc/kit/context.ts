@@ -30,6 +30,6 @@ export interface NpcWindowContext {
   /** Reads bag and Gil again. Never fails. */
   onTraded(): Promise<void>;
   onSortBag(): Promise<void>;
-  /** Opens the mail writer; `onSent` runs when a letter has gone. */
-  writeMail?(onSent: () => void): void;
+  /** Opens the mail writer, which leads back to the mailbox when a letter has gone. */
+  writeMail(): void;
 }

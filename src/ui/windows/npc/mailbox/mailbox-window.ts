@@ -61,9 +61,10 @@ export class MailboxWindow extends NpcGuiWindow {
     const { mail, ctx } = this;
     const write = (): void => {
       playWindowSound("click");
-      ctx.writeMail?.(() => void this.load());
+      this.quiet = true;
+      ctx.writeMail();
     };
-    if (ctx.writeMail) layer.push(textButton(at.write, translate("เขียน"), write));
+    layer.push(textButton(at.write, translate("เขียน"), write));
     if (!mail?.length)
       layer.push(placedText(translate(mail ? "ไม่มีจดหมายใหม่" : "กำลังโหลดจดหมาย..."), at.empty, "ng-line"));
     const { shown, pages } = this.pageOf(mail ?? [], mailRows);

@@ -1,0 +1,158 @@
+// The secrets of an account, and its end: password, delete code, asking for its deletion.
+import { type TextKey, translate } from "../../../core/text";
+import {
+  checkDeleteCode,
+  checkPassword,
+  deleteCodeFormatText,
+  deleteCodeTooEasyText,
+  passwordRuleText,
+} from "../../../game/rules/credentials";
+import { formatBangkokDateTime } from "../../../game/rules/format";
+import { subs } from "../../../net/codes";
+import type { AccountReply } from "../../../net/session/session-base";
+import { makeCodeInput, tooManyTriesText } from "../../account/fields";
+import { checkRow } from "../../kit/elements";
+import { makeGroup, makeList, type Refusals, refusalText } from "../shared/form-window";
+import {
+  type AccountForm,
+  clear,
+  newPasswordInput,
+  passwordInput,
+  section,
+  sendButton,
+  sendBy,
+  twoPresses,
+} from "./account-form";
+
+const wrongPassword = -1;
+const wrongCode = -2;
+
+const passwordChangeErrors: Refusals = {
+  [wrongPassword]: "รหัสผ่านปัจจุบันไม่ถูกต้อง",
+  [-4]: passwordRuleText,
+  [-5]: "รหัสผ่านใหม่ต้องไม่ซ้ำกับรหัสเดิม",
+  [-10]: tooManyTriesText,
+  [-11]: "บัญชีทดลองตั้งรหัสผ่านตอนผูกบัญชี",
+};
+
+const deleteCodeErrors: Refusals = {
+  [wrongPassword]: "รหัสผ่านไม่ถูกต้อง",
+  [wrongCode]: "รหัสลบตัวละครเดิมไม่ถูกต้อง",
+  [-3]: deleteCodeFormatText,
+  [-6]: deleteCodeTooEasyText,
+  [-10]: tooManyTriesText,
+};
+
+const accountDeletionErrors: Refusals = {
+  [wrongPassword]: "รหัสผ่านไม่ถูกต้อง",
+  [wrongCode]: "รหัสลบตัวละครไม่ถูกต้อง",
+  [-3]: "กรุณาติ๊กยืนยันว่าเข้าใจก่อน",
+  [-10]: tooManyTriesText,
+};
+
+const accountDeletionEffects = [
+  translate("ตัวละครทั้งหมดกับเลเวล ไอเทม Gil RP สกิล และสัตว์เลี้ยง"),
+  translate("Jil ที่เหลือในบัญชี และของในกล่องเก็บของ"),
+  translate("ตำแหน่งในกิลด์ รายชื่อเพื่อน จดหมาย และของที่ลงประมูลไว้"),
+  translate("ระบบรอ 14 วันก่อนลบจริง ทุกอุปกรณ์จะออกจากระบบทันที เข้าสู่ระบบภายใน 14 วันเพื่อยกเลิก"),
+];
+
+export function passwordForm(form: AccountForm): HTMLElement {
+  const { session, onPassword } = form.options;
+  const current = passwordInput(translate("รหัสผ่านปัจจุบัน"));
+  const wanted = newPasswordInput(translate("รหัสผ่านใหม่ (8-72 ตัว)"));
+  const again = newPasswordInput(translate("รหัสผ่านใหม่อีกครั้ง"));
+  const button = sendButton(translate("เปลี่ยนรหัสผ่าน"), async () => {
+    const password = wanted.value;
+    const fault: TextKey | null =
+      checkPassword(password) ??
+      (password === again.value ? null : "รหัสผ่านใหม่ทั้งสองช่องไม่ตรงกัน") ??
+      (password === current.value ? passwordChangeErrors[-5] : null);
+    if (fault) return form.note(translate(fault), true);
+    const ret =
+      (await sendBy(button, session.account(subs.account.password, password, current.value)))?.ret ?? 0;
+    if (ret === wrongPassword) clear(current);
+    if (ret !== 1) return form.note(refusalText(passwordChangeErrors, ret, "เปลี่ยนรหัสผ่านไม่สำเร็จ"), true);
+    onPassword(password);
+    clear(current, wanted, again);
+    form.note(translate("เปลี่ยนรหัสผ่านแล้ว เครื่องอื่นที่เข้าสู่ระบบไว้ออกจากระบบแล้ว ใช้รหัสใหม่ในการเข้าเกมครั้งต่อไป"));
+  });
+  return section(
+    translate("เปลี่ยนรหัสผ่าน"),
+    translate("ใส่รหัสผ่านปัจจุบัน แล้วตั้งรหัสใหม่ เครื่องอื่นที่เข้าสู่ระบบไว้จะออกจากระบบ"),
+    current,
+    makeGroup("acc-row", wanted, again),
+    button,
+  );
+}
+
+export function codeForm(form: AccountForm, { code: isSet }: AccountReply): HTMLElement {
+  const current = isSet ? makeCodeInput(translate("รหัสลบเดิม 6 หลัก")) : null;
+  const wanted = makeCodeInput(translate(isSet ? "รหัสลบใหม่ 6 หลัก" : "รหัสลบ 6 หลัก"));
+  const again = makeCodeInput(translate("รหัสลบอีกครั้ง"));
+  const password = passwordInput(translate("รหัสผ่านบัญชี"));
+  const button = sendButton(translate(isSet ? "เปลี่ยนรหัสลบ" : "ตั้งรหัสลบ"), async () => {
+    const [old, code] = [current?.value.trim() ?? "", wanted.value.trim()];
+    const fault: TextKey | null =
+      current && !/^[0-9]{6}$/.test(old) ? "ใส่รหัสลบเดิม 6 หลัก" : checkDeleteCode(code, again.value.trim());
+    if (fault) return form.note(translate(fault), true);
+    const request = form.options.session.account(subs.account.deleteCode, code, password.value, old);
+    const ret = (await sendBy(button, request))?.ret ?? 0;
+    if (ret === wrongCode) clear(current);
+    if (ret === wrongPassword) clear(password);
+    if (ret !== 1) return form.note(refusalText(deleteCodeErrors, ret, "บันทึกไม่สำเร็จ"), true);
+    form.note(translate(isSet ? "เปลี่ยนรหัสลบตัวละครแล้ว" : "ตั้งรหัสลบตัวละครแล้ว"));
+    clear(current, wanted, again, password);
+    await form.load();
+  });
+  return section(
+    translate(isSet ? "รหัสลบตัวละคร" : "ตั้งรหัสลบตัวละคร"),
+    translate(
+      isSet
+        ? "ตั้งไว้แล้ว: การลบตัวละครและการลบบัญชีจะถามรหัสนี้ เปลี่ยนได้ด้วยรหัสเดิมและรหัสผ่าน ลืมรหัสเดิมให้ติดต่อทีมงาน"
+        : "บัญชีนี้สมัครก่อนมีรหัสลบตัวละคร ตอนนี้การลบตัวละครถามรหัสผ่านของบัญชีแทน ตั้งรหัสลบไว้เพื่อความปลอดภัย (ห้ามเลขซ้ำหรือเลขเรียงทั้งหมด)",
+    ),
+    current,
+    makeGroup("acc-row", wanted, again),
+    password,
+    button,
+  );
+}
+
+export function deleteForm(form: AccountForm, { guest, code: hasCode }: AccountReply): HTMLElement {
+  const { session, guestPassword } = form.options;
+  const password = guest ? null : passwordInput(translate("รหัสผ่านบัญชี"));
+  const codeField = hasCode ? makeCodeInput(translate("รหัสลบตัวละคร 6 หลัก")) : null;
+  let understood = false;
+  const tick = checkRow(translate("ฉันเข้าใจว่าข้อมูลทั้งหมดจะถูกลบถาวรและไม่สามารถกู้คืนหรือขอคืนเงินได้"), false, (on) => {
+    understood = on;
+  });
+
+  async function press(): Promise<void> {
+    const code = codeField?.value.trim() ?? "";
+    if (!understood) return form.note(translate(accountDeletionErrors[-3]), true);
+    if (codeField && checkDeleteCode(code)) return form.note(translate(deleteCodeFormatText), true);
+    if (question.arm(translate("กดอีกครั้งเพื่อยืนยันการลบ")))
+      return form.note(translate("กดปุ่มอีกครั้งเพื่อส่งคำขอลบบัญชี"), true);
+    const secret = password ? Promise.resolve(password.value) : guestPassword();
+    const reply = await sendBy(
+      button,
+      secret.then((known) => session.askDeletion(code, known)),
+    );
+    question.disarm();
+    if (reply?.ret === wrongPassword) clear(password);
+    if (reply?.ret === wrongCode) clear(codeField);
+    if (reply?.ret !== 1)
+      return form.note(refusalText(accountDeletionErrors, reply?.ret ?? 0, "ส่งคำขอไม่สำเร็จ"), true);
+    form.note(
+      translate("ส่งคำขอลบบัญชีแล้ว จะลบจริงวันที่ {date} กำลังออกจากระบบ...", {
+        date: formatBangkokDateTime(reply.due),
+      }),
+    );
+  }
+
+  const button = sendButton(translate("ส่งคำขอลบบัญชี"), press, "danger");
+  const question = twoPresses(button, [password, codeField, tick]);
+  const effects = makeList(accountDeletionEffects, "acc-lost");
+  return section(translate("ลบบัญชี"), "", effects, password, codeField, tick, button);
+}

@@ -1,0 +1,68 @@
+// The account window on whole pages: a guest takes an id, secrets change, the account is given up.
+import { expect, test } from "vitest";
+import { ops, subs } from "../../src/net/codes";
+import { type Party, type RigPage, startParty } from "./kit";
+
+/** Fills the section's fields in their order, presses its button and gives what the window says then. */
+async function submit(party: Party, page: RigPage, title: string, ...values: string[]): Promise<string> {
+  const section = await party.until(title, () => page.all(".acc-sec", new RegExp(`^${title}`))[0]);
+  for (const [i, value] of values.entries()) page.fill(section.querySelectorAll("input")[i], value);
+  const button = section.querySelectorAll("button")[0];
+  page.click(button);
+  await party.until("the answer", () => !button.disabled);
+  await party.pass(0.2);
+  return page.text(".gmmsg");
+}
+
+async function guestOf(party: Party): Promise<RigPage> {
+  const page = party.open();
+  await party.until("the log-in screen", () => page.shows("login"));
+  page.click("#guestbtn");
+  await party.until("the characters", () => page.shows("chars"));
+  return page;
+}
+
+const secrets = ["tall-grass-7", "tall-grass-7", "402917", "402917"];
+
+test("a guest binds his account although the answer is lost, then changes its secrets and gives it up", async () => {
+  const party = await startParty();
+  const page = await guestOf(party);
+  page.click("#accountbtn");
+  expect(await submit(party, page, "Guest Account", "main", ...secrets)).toBe("This name is taken");
+  party.server.command(`next ${ops.account} ${subs.account.bind} drop`);
+  expect(await submit(party, page, "Guest Account", "rowan")).toContain("log in with the ID rowan");
+  expect([page.text(".la-who"), page.window.localStorage.getItem("brm.guest")]).toEqual(["ID rowan", null]);
+
+  await submit(party, page, "Display Name", "Rowan");
+  expect(page.text(".la-mid")).not.toContain("Rowan");
+  expect(await submit(party, page, "Display Name")).toBe(page.text(".la-mid"));
+
+  const wanted = ["short-grass-8", "short-grass-8"];
+  expect(await submit(party, page, "Change Password", "mistaken", ...wanted)).toBe("Wrong current password");
+  expect(await submit(party, page, "Change Password", secrets[0])).toContain("Password changed");
+  await party.finish(page.hook.session.relog());
+  expect(await submit(party, page, "Delete Code", "402917", "805132", "805132", wanted[0])).toBe(
+    "Delete code changed",
+  );
+
+  expect(await submit(party, page, "Delete Account", wanted[0], "805132")).toContain("Please tick");
+  page.click(".accwin [type=checkbox]");
+  expect(await submit(party, page, "Delete Account")).toContain("Press the button again");
+  await submit(party, page, "Delete Account");
+  await party.until("the log-in screen", () => page.shows("login"));
+  expect(page.text("#loginerr")).toContain("Account deletion requested");
+});
+
+test("when guest play has closed, a guest can only bind or log out", async () => {
+  const party = await startParty();
+  const page = await guestOf(party);
+  party.server.command("guests off");
+  page.reload();
+  await party.until("the forced window", () => page.all(".accwin.forced .acc-sec").length === 2);
+  page.find(".accwin .gold").focus();
+  page.press("Escape");
+  expect(page.find("#chars").closest("[inert]")).not.toBeNull();
+  await submit(party, page, "Guest Play Is Closed", "rowan", ...secrets);
+  expect([page.all(".accwin, .acc-veil"), page.find("#chars").closest("[inert]")]).toEqual([[], null]);
+  expect(page.text(".la-who")).toBe("ID rowan");
+});

@@ -1,0 +1,77 @@
+// The staff menu on whole pages.
+import { expect, test } from "vitest";
+import { type Party, type RigPage, startParty } from "./kit";
+
+async function openMenu(party: Party, page: RigPage) {
+  page.press("F8");
+  await party.until("the menu", () => page.all(".gmlist").length > 0);
+  return async (selector: string, text: string | RegExp = ""): Promise<string> => {
+    page.click(selector, text);
+    await party.pass(0.3);
+    return page.text(".gmmsg");
+  };
+}
+
+test("a GM summons, renames and kicks a player", async () => {
+  const party = await startParty();
+  const [gm, player] = await party.enterTown(["warden", "plain"]);
+  let press = await openMenu(party, gm);
+  await press(".gmtabs button", "Self");
+  const spot = {
+    x: (gm.hook.state.town?.player.pos.x ?? 0) + 4,
+    z: -(gm.hook.state.town?.player.pos.z ?? 0) + 3,
+  };
+  for (const axis of ["x", "z"] as const) gm.fill(`[data-key=${axis}]`, spot[axis].toFixed(1));
+  await press("[data-key=coords]");
+  await party.until("the warp", () => gm.shows("hud"));
+  press = await openMenu(party, gm);
+  expect(await press("[data-key='summon Hob']")).toBe("Summoned Hob");
+  await party.until("the way there", () => player.shows("hud"));
+  expect(player.hook.state.town?.player.pos.x).toBeCloseTo(spot.x + 1, 0);
+  expect(player.hook.state.town?.player.pos.z).toBeCloseTo(-spot.z, 0);
+
+  await press("[data-key='kick Hob']");
+  await press("[data-key='rename Hob']");
+  expect(await press(".gmask .danger")).toBe("Fill in every field first");
+  gm.fill(".gmask input", "Hobart");
+  await press(".gmask .danger");
+  await party.pass(0.5);
+  expect(player.hook.game.ch?.name).toBe("Hobart");
+
+  await press("[data-key='kick Hobart']");
+  gm.fill(".gmask input", "<b>Be kind</b>");
+  await press(".gmask .danger");
+  await party.until("the log-in screen", () => player.shows("login"));
+  expect(player.text("#loginerr")).toBe("<b>Be kind</b>");
+  await press(".gmtabs button", "Log");
+  expect(gm.text(".gmlist")).toMatch(/Kick.*Reason: <b>Be kind<\/b>.*Rename.*Hob · Hobart/);
+});
+
+test("only accepted accounts restore themselves, and an invincible hero earns nothing", async () => {
+  const party = await startParty();
+  const pages = await party.enterTown(["tester", "plain"]);
+  await party.enterMission(101);
+  const presses = [];
+  for (const page of pages) {
+    const press = await openMenu(party, page);
+    await press(".gmtabs button", "Self");
+    page.run.vitals.put({ hp: 20 });
+    await press("[data-key=restore]");
+    presses.push(press);
+  }
+  expect(pages.map(({ run: { vitals } }) => vitals.hp === vitals.maxHp)).toEqual([true, false]);
+  expect(pages[1].text(".gmmsg")).toBe("This account cannot use GM commands");
+
+  const [tester] = pages;
+  const [press] = presses;
+  const monsters = () => tester.run.monsters?.byActor.size;
+  const before = { gil: pages.map(({ hook }) => hook.game.gil), monsters: monsters() };
+  tester.fill("[data-key='/spawn 0']", "Pebblit");
+  expect(await press("[data-key=god]")).toBe("Invincible on");
+  expect(await press("[data-key='/spawn']")).toBe("Sent /spawn Pebblit 1");
+  await party.until("the monster", () => monsters() !== before.monsters);
+  await press("[data-key=god]");
+  await press("[data-key='/win']");
+  await party.pass(2);
+  expect(pages.map(({ hook }, i) => hook.game.gil > before.gil[i])).toEqual([false, true]);
+});
