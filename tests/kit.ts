@@ -63,9 +63,12 @@ export async function serveTrialPages(): Promise<{ address(name: string): string
   return { close, address: (name) => `${base}tests/pages/${name}.html` };
 }
 
+/** The folder of the build that is tested. */
+export const builtPage = process.env["PAGE"] ?? "dist";
+
 /** The built page with a game server of its own, whose commands the test can give directly. */
 export const serveGame = (options: ServerOptions = {}): Promise<LocalServer> =>
-  startServer({ port: 0, state: null, page: "dist", log: () => {}, ...options });
+  startServer({ port: 0, state: null, page: builtPage, log: () => {}, ...options });
 
 /** Several towns drawn in software at full speed would leave each other two frames a second. */
 const cheapPicture = { quality: 0, fps: 10 };

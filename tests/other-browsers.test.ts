@@ -9,7 +9,7 @@ import { join } from "node:path";
 import { text } from "node:stream/consumers";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { onPath } from "../scripts/chromium";
-import { serveGame } from "./kit";
+import { builtPage, serveGame } from "./kit";
 
 /** A program that ends with the test, together with whatever it has started. */
 function start(program: string, words: readonly string[], env: NodeJS.ProcessEnv = {}): ChildProcess {
@@ -84,7 +84,7 @@ for (const [name, program, open] of browsers)
     });
     const first = `window.reportTo = "http://127.0.0.1:${await portOf(listener)}/";${readFileSync("tests/pages/self-play.js")}`;
     const page = join(folder, "page");
-    cpSync(process.env["PAGE"] ?? "dist", page, { recursive: true });
+    cpSync(builtPage, page, { recursive: true });
     const html = readFileSync(join(page, "index.html"), "utf8");
     writeFileSync(
       join(page, "index.html"),

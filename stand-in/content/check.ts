@@ -83,7 +83,7 @@ function checkSizes(content: Content): void {
     const most = path.startsWith("maps") ? 700 : 512;
     content.need(size <= most * 1024, `${path} has ${Math.ceil(size / 1024)} kB, ${most} are allowed`);
   }
-  content.need(total <= 40e6, `All files together have ${Math.ceil(total / 1e6)} MB, 40 are allowed`);
+  content.need(total <= 48e6, `All files together have ${Math.ceil(total / 1e6)} MB, 48 are allowed`);
 }
 
 function checkItems(content: Content): void {

@@ -75,7 +75,7 @@ const homes: readonly Home[] = [
     roof: mix(palette.Water, palette.Plum, 0.3),
     door: palette.Brick,
   },
-  ...pairs("36 -9, 38 10, 10 -36, -14 -39, -38 -4, -33 22, 12 36").map((at, i) => ({
+  ...pairs("37 -9, 11 -36, -38 -4").map((at, i) => ({
     seed: 11 + i,
     at,
     looks: [0, 0] as const,
@@ -116,12 +116,12 @@ export const recipe: Recipe = {
     const middle = makeMiddle({ ...land, patches: [], shades: [] });
     const cobbled = circle(0, 0, 4.6);
     await layStreets(builder, land, { cobbled, paths, clover: circle(-24, 24, 14) }, middle);
-    growWoods(builder, land, 16, 55);
+    growWoods(builder, land, 6, 55);
     // A wall of tall trees hides where the land ends.
-    for (let i = 0; i < 110; i++) {
-      const [angle, away] = [(i / 110) * Math.PI * 2, 72 + (i % 3) * 4];
+    for (let i = 0; i < 84; i++) {
+      const [angle, away] = [(i / 84) * Math.PI * 2, 72 + (i % 3) * 4];
       const at = builder.at([Math.sin(angle) * away, Math.cos(angle) * away], -1);
-      builder.add(place(farTree(i, 11 + ((i * 7) % 5)), { at }), distance, [0, 0]);
+      builder.add(place(farTree(i, 12 + ((i * 7) % 5)), { at }), distance, [0, 0]);
     }
     for (const home of homes)
       builder.stand(house(home, glow), home.at, { turn: towards(home.at, home.looks) });
