@@ -13,6 +13,7 @@ const scriptEvents: Limit = ["script", 20, 1];
 
 const limits: Readonly<Record<number, Limit>> = {
   [ops.createPlayer]: entries,
+  [ops.changePlayer]: entries,
   [ops.wear]: looks,
   [ops.fashion]: looks,
   [ops.createGuild]: guildChanges,

@@ -25,6 +25,7 @@ const steps: readonly Step[] = [
   (run) => run.channel.step(),
   (run) => run.attack.step(),
   (run, dt) => run.charge.step(dt),
+  (run, dt) => run.possession.step(dt),
   // Whatever has asked for every frame
   (run, dt) => run.life.step(dt),
   // Ticks on monsters, race hooks, gear, pet, regeneration
@@ -32,6 +33,7 @@ const steps: readonly Step[] = [
   (run) => run.intake.newFrame(),
   (run) => run.hooks.tick(),
   (run, dt) => run.tickGear(dt),
+  (run, dt) => run.petAbilities.update(dt, !run.fall.dead && !run.phase.finished),
   (run) => run.regenerate(),
   // Target, auto battle
   (run) => run.target.update(),

@@ -7,7 +7,6 @@ import { EffectsManager } from "../../world/fx/manager";
 import { loadMissionData } from "./data";
 import { moveMap, startFrames } from "./frame";
 import { type MissionHandle, makeHandle } from "./handle";
-import { SpecialItems } from "./items/special-items";
 import { joinGame } from "./join";
 import { Line } from "./party/line";
 import { Phase } from "./phase";
@@ -20,10 +19,14 @@ import { wireAuto } from "./wiring/auto";
 import { wireBody } from "./wiring/body";
 import { wireBuffs } from "./wiring/buffs";
 import { wireCharge, wireMountActions } from "./wiring/charge";
+import { wireTreasure } from "./wiring/finds";
 import { startHero, wireHero } from "./wiring/hero";
+import { wireItems } from "./wiring/items";
 import { startObjective, wireObjective } from "./wiring/objective";
 import { takeActor, wireParty, wireSides } from "./wiring/party";
+import { wirePetAbilities } from "./wiring/pet";
 import { wirePlayer } from "./wiring/player";
+import { wireAltar, wirePossession } from "./wiring/possession";
 import { resumeRun } from "./wiring/resume";
 import { wireCutSkip, wireScript } from "./wiring/script";
 import { openStage, wireStages } from "./wiring/stage";
@@ -63,7 +66,6 @@ function beginRun(options: MissionOptions): Run {
     line: new Line(session.net),
     monsters: null,
     purse: new MissionPurse(),
-    partners: {},
     heroScript: null,
   };
   return first as Run;
@@ -90,10 +92,14 @@ async function buildFight(run: Run): Promise<void> {
   wireCharge(run);
   wireMountActions(run);
   wireBody(run);
+  wireItems(run);
+  wireTreasure(run);
+  wirePetAbilities(run);
+  wirePossession(run);
+  wireAltar(run);
   startHero(run);
   wireCutSkip(run);
   wireAuto(run);
-  run.specialItems = new SpecialItems(run);
 }
 
 /** No wait lies in here, so nothing is heard and no frame runs while the run is half started. */

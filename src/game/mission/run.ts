@@ -1,13 +1,18 @@
 // The record of all modules of one run. It is filled in the order of `run-mission.ts`, so a module reaches one that is
 // built after it only from a callback. Only `run-mission`, `handle`, `frame` and `wiring/` know this record.
 
+import type { HerbPicking } from "../../combat/actions/finds/herbs";
+import type { TreasureHunt } from "../../combat/actions/finds/treasure";
 import type { MountActions } from "../../combat/actions/mounts/mount-actions";
+import type { PetAbilityDriver } from "../../combat/actions/pets/driver";
+import type { PossessionController } from "../../combat/actions/possession/controller";
 import type { Arena } from "../../combat/arena/arena";
 import type { AutoHunter } from "../../combat/auto/hunter";
 import type { PlayerVitals } from "../../combat/bodies";
 import type { BuffRuntime } from "../../combat/buffs/types";
 import type { ChargeController } from "../../combat/charge/controller";
 import type { HeroApi } from "../../combat/hero-api";
+import type { UseEffectBroadcaster } from "../../combat/items/use-effects";
 import type { MonsterWorld } from "../../combat/monsters/types";
 import type { StoryBox } from "../../ui/story/story-box";
 import type { Lifetime } from "../../world/engine/lifetime";
@@ -26,11 +31,13 @@ import type { HeroAttack } from "./fight/normal-attack";
 import type { RaceHookCalls } from "./fight/race-hooks";
 import type { Hits, Procs } from "./fight/types";
 import type { Gates } from "./gates";
+import type { LifeAltar } from "./hero/altar";
 import type { HeroBody } from "./hero/body";
 import type { HeroControls } from "./hero/controls";
-import type { HeroParts, HeroScript, LongRuns, Partners } from "./hero/parts";
+import type { HeroParts, HeroScript, LongRuns } from "./hero/parts";
 import type { Action, Fall, Form, Purse, Respawn } from "./hero/types";
 import type { HeroVitals } from "./hero/vitals";
+import type { ItemUse } from "./items/item-use";
 import type { SpecialItems } from "./items/special-items";
 import type { Election } from "./party/election";
 import type { Line } from "./party/line";
@@ -98,8 +105,8 @@ export interface Run {
   controls: HeroControls;
   action: Action;
   readonly purse: Purse;
-  /** Whoever takes part in his fight signs in here. */
-  readonly partners: Partners;
+  altar: LifeAltar;
+  changeCharacter: HeroParts["changeCharacter"];
   /** Set by the stage's script while it runs. */
   heroScript: HeroScript | null;
   relook(): Promise<void>;
@@ -118,11 +125,18 @@ export interface Run {
   casts: Casts;
   arena: Arena;
   things: Things;
-  specialItems: SpecialItems;
   longRuns: LongRuns;
   replayBody: HeroParts["replayBody"];
   screen: ScreenOverlay;
   tickGear(dt: number): void;
+
+  // What he carries and finds
+  items: ItemUse;
+  specialItems: SpecialItems;
+  itemFx: UseEffectBroadcaster;
+  /** Of the present stage. */
+  herbs: HerbPicking;
+  treasure: TreasureHunt;
 
   // Statuses
   buffs: BuffRuntime;
@@ -140,6 +154,8 @@ export interface Run {
   charge: ChargeController;
   mountActions: MountActions;
   procs: Procs;
+  petAbilities: PetAbilityDriver;
+  possession: PossessionController;
   /** A match has none. */
   auto: AutoHunter | null;
 }

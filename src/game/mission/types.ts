@@ -22,6 +22,8 @@ export interface AltarService {
   skillsOf(race: string): SkillTable;
   /** The picture's address. */
   portrait(race: string): string;
+  /** Null without an answer. */
+  guildBuff(): Promise<GuildBuff | null>;
   onChanged(ch: CharacterSlot): void;
 }
 
@@ -92,6 +94,8 @@ export interface MissionOptions extends MissionBelongings {
   /** Opens the window that shows another player. */
   inspect?(actor: number): void;
   emote?(id: number): void;
+  /** Shakes a game pad. */
+  rumble?(strong: number, weak: number, milliseconds: number): void;
   /** Shows an emote bubble over a body. */
   bubble?(avatar: Pick<HeroModel, "root" | "height">, text: string): void;
   onStatus(status: MissionStatus): void;

@@ -94,8 +94,9 @@ export const loadMountModel = (model: string): Promise<ActorModel | null> => loa
 export class Mount {
   readonly engine: RenderEngine;
   readonly owner: MountOwner;
-  readonly race: string;
-  readonly skin: number;
+  /** The rider's; they count from the next mount on. */
+  race: string;
+  skin: number;
   readonly local: boolean;
   /** The mount code shown; empty for none. */
   code = "";

@@ -26,6 +26,10 @@ function watch(
   });
 }
 
+/** Again whenever he takes the shape of another race. */
+export const watchOwnSounds = (player: PlayerController, race: string): void =>
+  watch(player, race, { local: true });
+
 /** Hears the player and everybody who comes, as long as they are there. */
 export function watchSounds(
   player: PlayerController,
@@ -33,7 +37,7 @@ export function watchSounds(
   remotes: RemotePlayers,
   scope: Scope,
 ): void {
-  watch(player, race, { local: true });
+  watchOwnSounds(player, race);
   scope.add(() => soundDirector.unwatch(player));
 
   const watched = new Set<RemotePlayer>();

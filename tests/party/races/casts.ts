@@ -139,6 +139,7 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
     blazingArrow: withPhoenix, skyCrimson: { ...withPhoenix, wait: 5 }, instantBlaze: withPhoenix, fireAvatar: withPhoenix,
     summonSoul: withPhoenix, summonDefense: withPhoenix, summonAttack: withPhoenix, unsummon: withPhoenix, summonRelease: withPhoenix,
     planetBreaker: withGadina, earthGuard: withGadina, earthForm: withGadina, lavu: withGadina,
+    fireBall: { anyVictim: true },
     earthPulse: { from: 9 }, titanicEarthPulse: { ...withGadina, from: 9 }, worldIgnition: harmless, stoneHammer: { wait: 2 },
   },
   pgn: {
@@ -168,6 +169,7 @@ async function cast(
   hero.hook.hud.gameMessage = (text) => said.push(text);
   // Some skills knock their own caster down.
   run.body.endBody();
+  run.possession.endAll();
   await party.until("the hero to stand", () => !run.api.down());
   for (const page of party.pages) page.run.buffs.clearAll();
   run.api.resetTimeouts();

@@ -112,7 +112,7 @@ export function quickItems(client: Client): QuickItem[] {
   const { data, bag } = client.game;
   const { town, mission } = client.state;
   const check = (code: string, item: ItemRecord): { ok: boolean; left: number } => {
-    if (mission || !town) return mission?.itemCheck?.(code, item) ?? { ok: false, left: 0 };
+    if (mission || !town) return mission?.itemCheck(code, item) ?? { ok: false, left: 0 };
     const decision = townItemState(client, code, item, true);
     return { ok: !(isRefusal(decision) && decision.notice), left: timeLeft(town, item.cType ?? "") };
   };

@@ -22,8 +22,7 @@ export function autoPotion(client: Client, pool: Pool): boolean {
     if ((item.price ?? 0) < 0 && !Settings.autoJilItems) return false;
     if (isFoodKind(item.cType ?? "") && !Settings.autoFood) return false;
     const fills = pool === "ko" ? numberOr(item["ko"]) > 0 : effect[pool] || effect[`${pool}Pct`];
-    const check = fills ? state.mission?.itemCheck?.(entry.code, item) : null;
-    return check ? check.ok && check.left <= 0 : false;
+    return Boolean(fills && state.mission?.itemReady(entry.code, item));
   }
 
   const entry = game.bag.find(serves);

@@ -54,6 +54,7 @@ export function altarFor(client: Client, data: StaticData): AltarService {
     slots: () => client.state.slots,
     skillsOf: (race) => ownValue(data.skills, race) ?? {},
     portrait: (race) => skinImage(`avatar/avatar_${raceWord(race)}`),
+    guildBuff: () => readGuildBuff(client),
     onChanged: (ch) => void goOnAs(client, ch),
   };
 }

@@ -29,6 +29,7 @@ export function minimapOf(run: MissionHandle): () => MinimapSource {
     if (run.monsters)
       for (const monster of run.monsters.byActor.values())
         if (!monster.dead) add(monster.pos, monster.ally ? "ally" : "enemy");
+    for (const box of run.treasure.dots()) add(box, box.kind);
     dots.length = count;
     return source;
   };

@@ -15,7 +15,7 @@ import type { ApiNeeds } from "./parts";
 // biome-ignore format: a list
 type Parts = ApiNeeds<
   | "data" | "line" | "mates" | "monsters" | "buffs" | "statuses" | "form" | "book" | "me" | "marks" | "hits" | "intake"
-  | "partners" | "longRuns" | "sides"
+  | "possession" | "longRuns" | "sides"
 >;
 
 const noStatuses: ReadonlyMap<string, number> = new Map();
@@ -39,7 +39,7 @@ const lineOf = (
   value: status.value ?? 0,
 });
 
-function takeOverTarget(body: Foe) {
+function takeOverTarget(body: Foe, { monsters }: Parts) {
   if (isMate(body))
     return {
       type: raceRow(body.race).name,
@@ -48,8 +48,9 @@ function takeOverTarget(body: Foe) {
       summon: false,
       body: !!body.hero,
     };
-  const { brain, name, stats, dead, hp, summon } = body;
-  return { type: brain?.cls ?? name, heroLv: stats.lv, dead: dead || hp <= 0, summon: !!summon, body: false };
+  const { name, stats, dead, hp, summon } = body;
+  const type = monsters?.brains.classOf(name) ?? name;
+  return { type, heroLv: stats.lv, dead: dead || hp <= 0, summon: !!summon, body: false };
 }
 
 export function statusApi(parts: Parts): StatusApi {
@@ -113,10 +114,10 @@ export function statusApi(parts: Parts): StatusApi {
     },
 
     nightmare: (target, copies = []) => parts.longRuns.nightmare(target, copies),
-    holdMind: (...args) => parts.partners.possession?.holdMind(...args),
-    takeMimic: (...args) => parts.partners.possession?.takeMimic(...args),
+    holdMind: (target, copies, took) => parts.possession.holdMind(target, copies, took),
+    takeMimic: (...args) => parts.possession.takeMimic(...args),
     refuseTake: (body, word, sLv = 1) =>
-      controlRefusal({ lv: parts.form.level, sLv, word, ...takeOverTarget(body) }),
+      controlRefusal({ lv: parts.form.level, sLv, word, ...takeOverTarget(body, parts) }),
 
     buffSelf({ status: name, lv = 1, time = 1, value = 0 }) {
       if (name === "berserkerRush") takeOff(movementBlockers, lv);

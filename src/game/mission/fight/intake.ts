@@ -19,7 +19,8 @@ type Parts = Needs<
   | "player"
   | "buffs"
   | "hooks"
-  | "partners"
+  | "petAbilities"
+  | "possession"
   | "charge"
   | "gates"
   | "form"
@@ -52,7 +53,7 @@ export class HeroIntake implements Intake {
   ) {}
 
   get mayKnock(): boolean {
-    return !this.parts.buffs.out.noKo() && !this.parts.partners.pet?.noKo();
+    return !this.parts.buffs.out.noKo() && !this.parts.petAbilities.noKo();
   }
 
   onAttacked(
@@ -174,7 +175,7 @@ export class HeroIntake implements Intake {
     const now = pageSeconds();
     const until = this.grudges.get(id) ?? 0;
     this.grudges.set(id, (until > now ? until : Math.ceil(now)) + amount);
-    this.parts.partners.possession?.hurt(id, amount);
+    this.parts.possession.hurt(id, amount);
   }
 
   spendGrudge(): number {
@@ -187,7 +188,7 @@ export class HeroIntake implements Intake {
   }
 
   petGuard(damage: number): number {
-    return this.parts.partners.pet?.guard(damage) ?? damage;
+    return this.parts.petAbilities.guard(damage);
   }
 
   applyForce(force: Force): void {
@@ -209,11 +210,11 @@ export class HeroIntake implements Intake {
   }
 
   takeDamage(amount: number, effect = false): void {
-    const { fall, form, vitals, options, player, partners, hooks, objective } = this.parts;
+    const { fall, form, vitals, options, player, hooks, objective } = this.parts;
     if (fall.dead || !(amount > 0) || form.character.god) return;
     showDamage(options.engine, player.pos, amount, "hurt");
     const share = amount / vitals.maxHp;
-    partners.rumble?.(0.25 + share, 0.15 + 0.6 * share, 140);
+    options.rumble?.(0.25 + share, 0.15 + 0.6 * share, 140);
     const sp = this.hurtThisFrame ? vitals.sp : Math.min(maxSp, vitals.sp + 1);
     this.hurtThisFrame = true;
     hooks.hurt();
@@ -225,7 +226,7 @@ export class HeroIntake implements Intake {
 
   /** No hit points are left: a body, a possession or a spare life may still save him. */
   private runOut(): void {
-    const { form, vitals, controls, partners, buffs, hooks, fall } = this.parts;
+    const { form, vitals, controls, possession, petAbilities, buffs, hooks, fall } = this.parts;
     const ofBody = form.body?.spent();
     if (ofBody === "holds") {
       vitals.put({ hp: 1 });
@@ -233,8 +234,8 @@ export class HeroIntake implements Intake {
     }
     if (ofBody === "holds" || ofBody === "left") return;
     vitals.put({ hp: 0 });
-    if (partners.possession?.falling()) return;
-    const life = buffs.autoLife() || partners.pet?.revive() || hooks.dying();
+    if (possession.falling()) return;
+    const life = buffs.autoLife() || petAbilities.revive() || hooks.dying();
     if (life > 0) vitals.put({ hp: Math.min(vitals.maxHp, life) });
     else fall.die();
   }

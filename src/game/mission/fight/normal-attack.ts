@@ -29,7 +29,7 @@ interface ComboRun {
 /** Metres beyond his reach in which the player turns to a foe. */
 const aimMargin = 3;
 
-type Parts = SwingParts & Needs<"say" | "hooks" | "partners" | "charge" | "mountActions" | "controls">;
+type Parts = SwingParts & Needs<"say" | "hooks" | "charge" | "mountActions" | "controls">;
 
 export class HeroAttack implements NormalAttack {
   private comboRun: ComboRun | null = null;
@@ -51,13 +51,12 @@ export class HeroAttack implements NormalAttack {
   }
 
   press(forced = false): void {
-    const { gates, partners, charge, mountActions, form, ride, buffs } = this.parts;
+    const { gates, charge, mountActions, form, ride, buffs } = this.parts;
     if (!forced && (charge.claims() || gates.is("handsOn"))) return;
     if (gates.any(barred.normalAttack)) return;
     const reach = baseReach * buffs.out.rangeMul();
     if (form.body) form.body.attack();
-    else if (gates.is("piloting")) partners.possession?.press();
-    else if (mountActions.takes()) return;
+    else if (gates.is("piloting") || mountActions.takes()) return;
     else if (ride.spec) this.pressMounted(reach + aimMargin);
     else this.pressOnFoot(reach);
   }

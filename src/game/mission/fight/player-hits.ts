@@ -7,7 +7,7 @@ import type { Needs } from "../hero/parts";
 const dodgingTrinkets: readonly unknown[] = ["t_mal66", "t_fem66"];
 
 export function hearPlayerHits(
-  parts: Needs<"line" | "life" | "phase" | "mates" | "partners" | "form" | "fall" | "intake">,
+  parts: Needs<"line" | "life" | "phase" | "mates" | "possession" | "form" | "fall" | "intake">,
 ): void {
   const { line, life, phase, mates, form, fall } = parts;
 
@@ -26,7 +26,7 @@ export function hearPlayerHits(
       const attacker = mates.byActor.get(hit.attacker) ?? null;
       const slips = attacker && hit.attackId !== null && slippable(attacker, hit.attackId);
       if (slips && dodgingTrinkets.includes(form.worn.trinket) && form.lucky(24)) return;
-      if (fall.dead && parts.partners.possession?.heardDead(hit)) return;
+      if (fall.dead && parts.possession.heardDead(hit.statuses, hit.attacker)) return;
       parts.intake.onAttacked(hit.damage, attacker, hit.ko, hit.statuses, hit.force, hit.kind);
     },
     life,

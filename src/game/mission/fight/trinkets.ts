@@ -9,7 +9,7 @@ import { splitCodes, toggleGear } from "../../rules/items/items";
 import type { Needs } from "../hero/parts";
 import type { Striker } from "./types";
 
-type Parts = Needs<"options" | "player" | "mates" | "monsters" | "partners" | "form" | "hits">;
+type Parts = Needs<"options" | "player" | "mates" | "monsters" | "line" | "itemFx" | "form" | "hits">;
 
 /** Two of the trinkets answer only hits below this. */
 const lightHit = 20;
@@ -21,7 +21,7 @@ const sealHeight = 7.5;
 
 /** True when the hit is blocked. */
 export function trinketGuard(parts: Parts, damage: number, attacker: Striker): boolean {
-  const { form, options, player, hits, partners } = parts;
+  const { form, options, player, hits, line, itemFx } = parts;
   const { trinket } = form.worn;
   if (!trinket || damage <= 0) return false;
   if (trinket === "t_all46" && damage < lightHit && form.lucky(20)) {
@@ -39,7 +39,7 @@ export function trinketGuard(parts: Parts, damage: number, attacker: Striker): b
   const seal = Number(/^t_all9([1-6])$/.exec(trinket)?.[1]) - 1;
   const element = sealElements[seal];
   if (element && form.lucky(12)) {
-    partners.itemEffect?.(firstSealEffect + seal);
+    itemFx.play(line.myActor, firstSealEffect + seal);
     options.chat.system(`${element} Seal is activated!`);
     if (element === "Fire") strikeAround(parts, 100, 0);
     if (element === "Wind") strikeAround(parts, 1, 6);

@@ -1,6 +1,8 @@
 // Who the local player is: his character, race, model, stats and skill data, and the body that he may wear over them.
+
 import { luckAdjustedChance, rollPercent, type WornGear } from "../../../combat/rules/formulas";
 import type { HeroModel } from "../../../world/heroes/heroes";
+import { watchOwnSounds } from "../../../world/sound/player-sounds";
 import { type ResolveOptions, resolveSkillTimeline } from "../../../world/timelines/timelines";
 import { type Stats, totalStats } from "../../rules/characters/characters";
 import { raceCode } from "../../rules/characters/races";
@@ -23,8 +25,7 @@ export class HeroForm implements Form {
   baseStats: Stats;
   attackClips: readonly string[];
   body: WornBody | null = null;
-  /** He looks like somebody else, whose stats his own gear does not change. */
-  private borrowed = false;
+  borrowed = false;
   private gear: WornGear = {};
   private gearOf: string | null = null;
 
@@ -90,6 +91,7 @@ export class HeroForm implements Form {
     this.character = character;
     this.gearOf = null;
     this.attackClips = attackClipsOf(this.avatar);
+    watchOwnSounds(this.parts.player, this.race);
   }
 
   wear(body: WornBody | null): void {

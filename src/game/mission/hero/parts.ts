@@ -1,14 +1,15 @@
 // Everything that the local player's modules may name in their options. Each picks what it uses, and asks for a
 // part when it needs it: several of them need each other.
 
-import type { Vector3 } from "three";
 import type { MountActions } from "../../../combat/actions/mounts/mount-actions";
+import type { PetAbilityDriver } from "../../../combat/actions/pets/driver";
+import type { PossessionController } from "../../../combat/actions/possession/controller";
 import type { Mate, PlayerVitals } from "../../../combat/bodies";
 import type { BuffRuntime } from "../../../combat/buffs/types";
 import type { ChargeController } from "../../../combat/charge/controller";
 import type { StatusApi } from "../../../combat/hero-api";
+import type { UseEffectBroadcaster } from "../../../combat/items/use-effects";
 import type { MonsterWorld } from "../../../combat/monsters/types";
-import type { PlayerHitHeard } from "../../../combat/relay/party";
 import type { PartyLine } from "../../../combat/relay/types";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { EffectsManager } from "../../../world/fx/manager";
@@ -47,33 +48,6 @@ export interface HeroScript {
   respawnWait(slot: number): number;
 }
 
-/** What takes part in the player's fight, but has a life of its own. Each is absent until somebody provides it. */
-export interface Partners {
-  pet?: {
-    noKo(): boolean;
-    /** The damage that it leaves. */
-    guard(damage: number): number;
-    /** The hit points with which it brings the player back, or 0. */
-    revive(): number;
-  };
-  possession?: {
-    hurt(attacker: number, amount: number): void;
-    /** True when it takes a hit on the dead player, or his fall, over. */
-    heardDead(hit: PlayerHitHeard): boolean;
-    falling(): boolean;
-    /** The attack button of somebody who steers a monster. */
-    press(): void;
-    holdMind: StatusApi["holdMind"];
-    takeMimic: StatusApi["takeMimic"];
-  };
-  /** Shows the hidden boxes around a point, for so many seconds. */
-  treasure?: { awareness(from: Vector3, radius: number, seconds: number): void };
-  changeCharacter?(slot: CharacterSlot): Promise<boolean>;
-  /** Shows an item's effect on the player, to the party too. */
-  itemEffect?(id: number): void;
-  rumble?(strong: number, weak: number, milliseconds: number): void;
-}
-
 /** Skills that go on after their fire step. */
 export interface LongRuns {
   flameTurret(env: SkillEnv): void;
@@ -104,7 +78,6 @@ export interface HeroParts {
   readonly monsters: MonsterWorld | null;
   readonly statusSync: StatusSync;
   readonly heroScript: HeroScript | null;
-  readonly partners: Partners;
   readonly hooks: RaceHookCalls;
   readonly casts: Casts;
   readonly things: Things;
@@ -129,7 +102,13 @@ export interface HeroParts {
   readonly attack: NormalAttack;
   readonly charge: ChargeController;
   readonly mountActions: MountActions;
+  readonly petAbilities: Pick<PetAbilityDriver, "guard" | "noKo" | "revive">;
+  readonly possession: PossessionController;
+  /** Shows an item's effect on somebody, to the party too. */
+  readonly itemFx: UseEffectBroadcaster;
   readonly longRuns: LongRuns;
+  /** True when the player is that character now. */
+  changeCharacter(slot: CharacterSlot): Promise<boolean>;
   /** Shows what another player does in the body that he wears. */
   replayBody(replayed: Replayed, action: string): void;
   relook(): Promise<void>;

@@ -1,4 +1,5 @@
 // A change of gear in a mission: when it is refused, and the new model, put on once nothing else moves the player.
+import type { BuffRuntime } from "../../../combat/buffs/types";
 import { buildHeroFromLook } from "../../../world/heroes/heroes";
 import { disposeObjectTree } from "../../../world/scene/scene";
 import { shownFashion } from "../../rules/items/looks";
@@ -9,9 +10,13 @@ const unsettled = maskOf("body", "mimicking", "motion", "dead", "down");
 
 const ownForms = ["fireAvatar", "earthForm", "cosmicRift"];
 
+/** A skill has turned him into something that can neither dress nor eat. */
+export const inOwnForm = (buffs: Pick<BuffRuntime, "find">): boolean =>
+  ownForms.some((name) => buffs.find(name));
+
 /** Why nothing can be put on or taken off now, or null. */
 export function equipBlock({ buffs, gates }: Needs<"buffs" | "gates">): string | null {
-  if (ownForms.some((name) => buffs.find(name))) return "Cannot equip in this form";
+  if (inOwnForm(buffs)) return "Cannot equip in this form";
   if (gates.any(maskOf("body", "mounted"))) return "Cannot equip during mount";
   return gates.any(barred.idle | maskOf("dead", "scriptBusy")) ? "Cannot equip during action" : null;
 }

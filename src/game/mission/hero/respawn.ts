@@ -11,7 +11,16 @@ const pickerDelay = 3;
 const returnDelay = 2.5;
 
 type Parts = Needs<
-  "options" | "life" | "phase" | "sides" | "stages" | "heroScript" | "partners" | "form" | "fall" | "controls"
+  | "options"
+  | "life"
+  | "phase"
+  | "sides"
+  | "stages"
+  | "heroScript"
+  | "changeCharacter"
+  | "form"
+  | "fall"
+  | "controls"
 >;
 
 export class HeroRespawn implements Respawn {
@@ -64,14 +73,14 @@ export class HeroRespawn implements Respawn {
   }
 
   async respawnAs(point: Readonly<Vector3> | null, cid: number): Promise<void> {
-    const { options, form, fall, controls, partners } = this.parts;
+    const { options, form, fall, controls } = this.parts;
     const other = options.altar
       ?.slots()
       .find((slot) => !slot.empty && slot.cid === cid && cid !== form.character.cid);
     if (other && point && this.waits) {
       this.closePicker();
       controls.standAt(point);
-      if (await partners.changeCharacter?.(other)) {
+      if (await this.parts.changeCharacter(other)) {
         options.onDown(false);
         this.parts.heroScript?.send("onRevivePlayer");
         return;

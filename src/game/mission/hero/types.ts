@@ -46,11 +46,11 @@ export interface Identity {
   readonly rows: EffectRows;
   /** With gear, pet and passive skills, without statuses. */
   readonly baseStats: Stats;
-  /** It is a mimicked player's. */
+  /** It is a mimicked player's, whose stats and maxima the own gear does not change. */
   readonly borrowed?: boolean;
 }
 
-export interface FormView extends Omit<Identity, "borrowed"> {
+export interface FormView extends Identity {
   readonly character: HeroCharacter;
   readonly level: number;
   readonly avatar: HeroModel;
@@ -161,6 +161,8 @@ export interface Controls {
   hold(reason: ControlHold, on: boolean): void;
   /** The base clips leave the body alone until then; 0 frees it. */
   busyUntil(time: number): void;
+  /** Works his run speed and weight out again. */
+  weigh(): void;
   ghostThroughMonsters(on: boolean): void;
   /** The jump, with the mount's. */
   jump(): void;

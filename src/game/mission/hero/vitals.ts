@@ -115,13 +115,13 @@ export class HeroVitals implements Vitals, PlayerVitals {
     const { form } = this.parts;
     form.restat();
     this.fitMaxHp();
-    if (!form.body) this.maxMp = this.boost(3 * form.baseStats.mag);
+    if (!form.body && !form.borrowed) this.maxMp = this.boost(3 * form.baseStats.mag);
     this.put({ mp: Math.min(this.mp, this.maxMp), koGauge: Math.min(this.koGauge, this.mko) });
   }
 
   fitMaxHp(): void {
     const { form, buffs } = this.parts;
-    if (form.body) return;
+    if (form.body || form.borrowed) return;
     this.maxHp = this.boost(Math.max(1, 10 * form.stats().vit, buffs.maxHpSet()));
     this.hp = Math.min(this.hp, this.maxHp);
   }

@@ -40,9 +40,10 @@ export class HeroCooldowns implements Cooldowns {
     return this.running.get(key)?.length ?? 0;
   }
 
+  /** Without keys: all but those of items. */
   reset(keys?: readonly string[] | null): void {
-    if (!keys) this.running.clear();
-    else for (const key of keys) this.running.delete(key);
+    const ended = keys ?? [...this.running.keys()].filter((key) => !key.startsWith(itemKeyPrefix));
+    for (const key of ended) this.running.delete(key);
   }
 
   skillTimeout(anim: string, level: number): number {

@@ -72,7 +72,7 @@ function wireRuntime(run: Run): void {
     onScore: (points) => run.purse.addScore(points),
     resetCooldowns: (names) => run.cooldowns.reset(names),
     takeItem: (code) => options.takeItem(code),
-    treasure: (from, radius, seconds) => run.partners.treasure?.awareness(from, radius, seconds),
+    treasure: (from, radius, seconds) => run.treasure.awareness(from, radius, seconds),
     onPillaged: () => void onPillaged(run),
     dispelled: (monster, test) => run.statuses.removeWhere(monster, test),
     onBuffs: () => showBuffs(run),

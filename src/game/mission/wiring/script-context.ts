@@ -16,7 +16,7 @@ import { loadSceneFile } from "../../../world/scene/scene";
 import { audioPlayer } from "../../../world/sound/audio";
 import { yawOf } from "../../../world/space";
 import { type CharacterSlot, levelStatGrowth } from "../../rules/characters/characters";
-import { isRaceCode, RaceCodes, Races } from "../../rules/characters/races";
+import { RaceCodes, Races, raceTypeName } from "../../rules/characters/races";
 import { shownFashion } from "../../rules/items/looks";
 import type { Run } from "../run";
 import type { ScriptFiles } from "../stage/script";
@@ -31,7 +31,6 @@ const fullSp = 100;
 const blessing = { name: "flameOfReggu", level: 50, seconds: 300 };
 const voice = /voice\/|_vc$/i;
 
-const raceNameOf = (race: string): string => Races[isRaceCode(race) ? race : "wlf"].name;
 const raceOfWord = (word: string) =>
   RaceCodes.find((code) => Races[code].name.toLowerCase() === word.toLowerCase());
 
@@ -52,7 +51,7 @@ export function scriptContext(run: Run, stage: Stage, files: ScriptFiles): Scrip
     get myActor() { return line.myActor; },
     get charName() { return form.character.name; },
     get raceCode() { return form.character.race; },
-    get raceName() { return raceNameOf(form.character.race); },
+    get raceName() { return raceTypeName(form.character.race); },
     get skin() { return form.character.skin; },
     get equipment() { return form.character.equipment; },
     get level() { return form.character.level; },
@@ -98,6 +97,9 @@ function heroKeys(run: Run): Keys {
     },
     syncPos: () => controls.sendMove(),
     respawnAt: (position, cid) => void run.respawn.respawnAs(position, cid),
+    lifeAltar: () => run.altar.open(),
+    closeAltar: () => run.altar.closeForScript(),
+    altarState: () => run.altar.state,
     resetPlayer: () => fall.resetPlayer(),
     deadMenu: (open) => fall.deadMenu(open),
     lastAttacker: () => fall.lastAttacker,
@@ -223,7 +225,7 @@ function figureKeys({ options, form }: Run): Keys {
       look ? shownFashion(look) : "",
     ).catch(() => null);
   return {
-    contentRace: raceNameOf,
+    contentRace: raceTypeName,
     cdat: (slot) => options.altar?.slots().find((one) => one.slot === slot) ?? null,
     heroOf(word) {
       const race = raceOfWord(word) ?? "wlf";

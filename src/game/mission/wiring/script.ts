@@ -82,7 +82,7 @@ export function wireCutSkip(run: Run): void {
       run.screen.advance(dt);
     },
     stale: () => script.idleTooLong,
-    blocked: () => phase.ended || sides.pvp || run.fall.dead,
+    blocked: () => phase.ended || sides.pvp || run.fall.dead || run.altar.isOpen,
   });
   line.on(skipVoteEvent, ({ actor, pressed }) => run.cutSkip.heard(actor, pressed), life);
 }

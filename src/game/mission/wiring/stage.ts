@@ -13,6 +13,7 @@ import { EarlyEvents } from "../stage/early-events";
 import { layStage, loadStageFiles } from "../stage/map";
 import { type LoadedStage, Stages } from "../stage/stages";
 import type { Stage } from "../views";
+import { drawFinds } from "./finds";
 import { wireMonsters } from "./monsters";
 
 export function wireStages(run: Run): void {
@@ -84,6 +85,7 @@ export function openStage(run: Run, stage: Stage): void {
   // Only a master has saved any. They count until another master tells better.
   if (saved?.stage === stage.index)
     for (const row of rowsOf(saved.monsters, readMonsterRow)) director.restore.set(row[0], row);
+  drawFinds(run, stage);
   run.script.start(stage);
   if (!run.stages.behind) run.early.handOver();
   run.firstSpawns.open(stage, director);

@@ -52,6 +52,8 @@ export interface CharacterSlot {
   god?: boolean;
   /** A member of the staff whom players don't see. */
   gmHidden?: boolean;
+  /** The second of the page's clock until which a mission's altar doesn't offer it. */
+  altarUntil?: number;
   /** The mount that it rides. */
   mount?: string;
 }

@@ -43,6 +43,9 @@ export const isRaceCode = (code: string): code is RaceCode => Object.hasOwn(race
 /** The race's row; an unknown code reads as the Rabbit's. */
 export const raceRow = (code: string): Race => ownValue<Race>(races, code) ?? races.rab;
 
+/** The name by which scripts know a race. */
+export const raceTypeName = (code: string): string => (ownValue<Race>(races, code) ?? races.wlf).name;
+
 /** The race code of a race number from the wire (an unlisted number gives rab); a code passes through. */
 export const raceCode = (race: number | string): string =>
   typeof race === "string" ? race : (RaceCodes[race] ?? "rab");

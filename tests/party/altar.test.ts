@@ -1,0 +1,71 @@
+import { expect, it } from "vitest";
+import { enterAs, mateOf, skipTalk } from "./action-yard";
+
+it("changes the master's character at the altar, for the whole party", async () => {
+  const [party, hero, mate] = await enterAs(["try1 Bracken", "mate Orla"], 201);
+  const { run } = hero;
+  const openAltar = async (): Promise<void> => {
+    run.script.send("UseLifeAltar");
+    await party.until("the altar", () => run.altar.state === 2);
+  };
+  const closed = () => party.until("the controls", () => !run.altar.isOpen && !run.script.busy, 4);
+  const cell = (name: string) => hero.find(`.changechars [title^="${name}"]`);
+  run.stages.announce(run.stages.count - 1, false);
+  await party.until("the hall", () =>
+    party.pages.every((page) => page.run.stages.current.index > 0 && page.run.script.host),
+  );
+  await skipTalk(party);
+  run.form.character.god = true;
+
+  await openAltar();
+  hero.press("Escape");
+  await closed();
+
+  const oldActor = run.line.myActor;
+  run.buffs.buffSelf({ name: "bless", time: 60 });
+  run.vitals.put({ hp: 5 });
+  await openAltar();
+  hero.click(cell("Clover"));
+  await closed();
+  expect([run.form.race, hero.hook.client.game.ch?.name, run.buffs.find("bless")]).toEqual([
+    "rab",
+    "Clover",
+    null,
+  ]);
+  expect(run.me.maxHp).toBe(10 * run.form.baseStats.vit);
+  expect(run.me.hp).toBeGreaterThan(run.me.maxHp / 2);
+  expect([mate.run.mates.byActor.has(oldActor), mateOf(mate, hero).name]).toEqual([false, "Clover"]);
+
+  await openAltar();
+  expect([cell("Bracken"), cell("Saffron")].map(({ classList }) => classList.contains("off"))).toEqual([
+    true,
+    false,
+  ]);
+  hero.click(cell("Clover"));
+  await closed();
+
+  const stranger = mate.run.form.character;
+  expect(await party.finish(run.changeCharacter({ ...stranger }))).toBe(false);
+  expect(run.form.race).toBe("rab");
+  await party.pass(4);
+  expect(run.election.master).toBe(true);
+  await party.agree();
+});
+
+it("brings a fallen player of a match back as the character that he picks", async () => {
+  const [party, hero, foe] = await enterAs(["try1 Bracken", "mate Orla"], 108);
+  const { run } = hero;
+  const cat = run.options.altar?.slots().find(({ race }) => race === "cat");
+  run.intake.takeDamage(1e6);
+  await party.pass(4);
+  await party.finish(run.respawn.respawnAs(run.stages.current.start, cat?.cid ?? 0));
+  await party.pass(3);
+  const seen = mateOf(foe, hero);
+  expect([run.form.race, run.fall.dead, run.player.enabled, run.phase.finished]).toEqual([
+    "cat",
+    false,
+    true,
+    false,
+  ]);
+  expect([seen.name, !!seen.ko, foe.run.sides.isFoe(seen)]).toEqual(["Saffron", false, true]);
+});
