@@ -35,3 +35,18 @@ export const numbersOr = (value: Outside): number[] =>
 /** A plain record as a map, each of its values through a reader. */
 export const mapOf = <T>(value: Outside, read: (entry: Outside, key: string) => T): Map<string, T> =>
   new Map(Object.entries(recordOr(value)).map(([key, entry]) => [key, read(entry, key)]));
+
+/** A flat record with the fields of the given one, whose values stand in for what is missing or of another type. */
+export function shapedLike<T extends Record<string, number | string | boolean>>(
+  defaults: T,
+  value: Outside,
+): T {
+  const record = recordOr(value);
+  const read = (key: string, fallback: T[string]): Outside => {
+    if (typeof fallback === "number") return numberOr(record[key], fallback);
+    return typeof fallback === "string" ? textOr(record[key], fallback) : Boolean(record[key] ?? fallback);
+  };
+  return Object.fromEntries(
+    Object.keys(defaults).map((key) => [key, read(key, defaults[key] as T[string])]),
+  ) as T;
+}

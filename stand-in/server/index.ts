@@ -13,6 +13,8 @@ import { endSession } from "./game/presence";
 import { watchStalls } from "./game/stalls";
 import { watchTrades } from "./game/trades";
 import { Files, type Folder } from "./http";
+import { watchMarket } from "./market/keeping";
+import { answerTopUp } from "./market/top-up";
 import { watchGames } from "./missions/watch";
 import { carryOutDeletions } from "./operations/account";
 import { stopSilentRunners } from "./operations/actions";
@@ -41,11 +43,15 @@ function answerPage(realm: Realm, files: Files, request: IncomingMessage, respon
     request.on("end", () => response.end(runCommand(realm, files, line)));
     return;
   }
+  const language = /^th\b/i.test(request.headers["accept-language"] ?? "") ? "th" : "en";
+  if (path === "/site/topup") {
+    answerTopUp(realm, request, response, language);
+    return;
+  }
   if (request.method !== "GET" && request.method !== "HEAD") {
     response.writeHead(405).end();
     return;
   }
-  const language = /^th\b/i.test(request.headers["accept-language"] ?? "") ? "th" : "en";
   const page = path.startsWith("/site/") ? sitePage(path.slice("/site/".length), language) : null;
   if (page) response.writeHead(200, { "Content-Type": "text/html; charset=utf-8" }).end(page);
   else if (!files.serve(request, response))
@@ -90,6 +96,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
   realm.every(1000, () => {
     removeExpiredItems(realm);
     watchAuctions(realm);
+    watchMarket(realm);
     watchStalls(realm);
   });
   realm.every(10_000, () => {

@@ -68,8 +68,12 @@ export function sitePage(name: string, language: LineLanguage): string | null {
   const page = Object.hasOwn(sitePages, name) ? sitePages[name] : undefined;
   if (!page) return null;
   const pick = (texts: readonly [string, string]): string => escapeHtml(texts[language === "en" ? 1 : 0]);
-  return `<!doctype html><html lang="${language}"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>${pick(page.title)} - Brindlemoor</title>
-<style>body{font:18px/1.6 system-ui,sans-serif;max-width:36em;margin:3em auto;padding:0 1em;background:#fff3dc;color:#3a2e39}h1{color:#c8553d}</style>
-<h1>${pick(page.title)}</h1>${page.text.map((line) => `<p>${pick(line)}</p>`).join("")}`;
+  return siteHtml(language, pick(page.title), page.text.map((line) => `<p>${pick(line)}</p>`).join(""));
 }
+
+/** Title and body are HTML. */
+export const siteHtml = (language: LineLanguage, title: string, body: string): string =>
+  `<!doctype html><html lang="${language}"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>${title} - Brindlemoor</title>
+<style>body{font:18px/1.6 system-ui,sans-serif;max-width:36em;margin:3em auto;padding:0 1em;background:#fff3dc;color:#3a2e39}h1{color:#c8553d}input,button{font:inherit;padding:.2em .6em}</style>
+<h1>${title}</h1>${body}`;

@@ -14,6 +14,7 @@ import type {
   RecipeTable,
   SkillTable,
 } from "../../src/game/rules/static-data";
+import type { GiftSeed, MallSeed, MarketSeed } from "./market/seeds";
 
 export interface MountRecord {
   /** Race codes that may ride it; absent for all. */
@@ -89,6 +90,10 @@ export interface Tables {
   readonly bags: Readonly<Record<string, unknown>>;
   /** What boxes hold. */
   readonly odds: PrizeOdds;
+  readonly mall: MallSeed;
+  readonly market: MarketSeed;
+  /** By their codes, without dashes. */
+  readonly gifts: Readonly<Record<string, GiftSeed>>;
 }
 
 export function loadTables(assets: string, seed: string, log: (line: string) => void): Tables {
@@ -118,6 +123,9 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
     heroes: read(join(assets, "heroes"), "heroes"),
     announcements: read(data, "announcements"),
     exchange: read(seed, "exchange", false),
+    mall: read<never>(seed, "mall", false),
+    market: read<never>(seed, "market", false),
+    gifts: read(seed, "gifts", false),
     bags: read(seed, "bags", false),
     odds: readPrizeOdds(read(seed, "odds", false)),
   };

@@ -7,6 +7,8 @@ import { exchange } from "../tables/exchange";
 import { skillFormulas } from "../tables/formulas";
 import { items } from "../tables/items";
 import { announcements, guiLines } from "../tables/lines";
+import { gifts, mall } from "../tables/mall";
+import { market } from "../tables/market";
 import { odds } from "../tables/odds";
 import { quests, questTalk } from "../tables/quests";
 import { skills } from "../tables/skills";
@@ -35,6 +37,9 @@ export const recipe: Recipe = {
     table("announcements", announcements);
     out.json("seed/bags.json", bags());
     out.json("seed/odds.json", odds);
+    out.json("seed/mall.json", mall);
+    out.json("seed/market.json", market);
+    out.json("seed/gifts.json", gifts);
     out.json("seed/exchange.json", exchange);
     // The page asks for the game's community pages; there are none of this world.
     out.json("assets/app.json", { links: {} });

@@ -35,7 +35,13 @@ export const odds = {
   f_rfl3: { lv: [46, 60] },
   f_rfl4: { lv: [61, 75] },
   f_rfl5: { lv: [1, 99] },
-  f_rpb1: piggyBank(1000, 5000, 20_000),
+  f_rpb1: {
+    rows: [
+      ["gil", 1000, 3334],
+      ["gil", 5000, 3333],
+      ["gil", 20_000, 3333],
+    ],
+  },
   f_rpb2: piggyBank(5000, 20_000, 80_000),
   f_rpb3: piggyBank(20_000, 80_000, 300_000),
 };

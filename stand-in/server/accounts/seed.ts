@@ -11,6 +11,8 @@ import { addItem, metaOf } from "../game/bag";
 import { removeMember } from "../game/guilds";
 import { sendLetter } from "../game/mail";
 import { learnInOrder, mostSkills } from "../game/skills";
+import { countPurchase } from "../market/mall";
+import { seedMarket } from "../market/seed";
 import type { Realm } from "../realm";
 import { type Account, type Character, newAccount, newCharacter, setStats, uidOf } from "./records";
 import { hashSecretNow, newPassword } from "./secrets";
@@ -46,6 +48,8 @@ function finishTrial(realm: Realm, heroes: readonly Character[]): void {
 function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): void {
   if (!tamsin || !pip || !grub) return;
   const account = realm.store.accounts.get(uidOf(tamsin.cid));
+  for (const row of realm.tables.mall.rows ?? [])
+    if (account && row.bought) countPurchase(realm, account, row, row.bought);
   if (account) for (const letter of seedLetters) sendLetter(realm, account, letter);
   Object.assign(realm.store.accounts.get(uidOf(tamsin.cid))?.records ?? {}, {
     101: { wins: 3, losses: 1, withdraws: 0, best: 0 },
@@ -202,6 +206,7 @@ export function makeReadyAccounts(realm: Realm): void {
   );
   const [first] = realm.store.byId("main")?.characters ?? [];
   if (first) seedAuctions(realm, first.cid, away);
+  if (first) seedMarket(realm, first.cid, away);
   befriend(realm);
   foundLanternRow(realm);
   realm.log(`Ready-made accounts: ${readyAccounts.map(({ id }) => id).join(" ")}`);

@@ -13,6 +13,8 @@ import { pushBag, pushMoney } from "./pushes";
 /** Who writes and about what when the bag is full, and the reason that bound items carry. */
 export interface Giver extends Pick<NewLetter, "from" | "subject"> {
   readonly bindWhy?: number;
+  /** When the items end, in Unix seconds. */
+  readonly expires?: number;
 }
 
 /** Gives the records as they were delivered. An item with `b` comes bound. */
@@ -21,7 +23,7 @@ export function giveRewards(
   session: Session,
   { account }: Player,
   rewards: readonly RewardRecord[],
-  { bindWhy = 3, ...letter }: Giver,
+  { bindWhy = 3, expires = 0, ...letter }: Giver,
 ): RewardRecord[] {
   const given = rewards.map((reward) => {
     const { k, c: code = "", n, b } = reward;
@@ -34,7 +36,11 @@ export function giveRewards(
       giveOrMail(
         realm,
         account,
-        { code, qty, meta: b ? { ...emptyMeta(), bound: 1, bindWhy } : null },
+        {
+          code,
+          qty,
+          meta: b || expires ? { ...emptyMeta(), expires, ...(b && { bound: 1, bindWhy }) } : null,
+        },
         letter,
       );
     return account.lastLetter === letters ? reward : { ...reward, mail: true };

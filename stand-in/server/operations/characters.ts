@@ -12,7 +12,9 @@ import { guildOf } from "../game/guilds";
 import { nameRefusal } from "../game/names";
 import { leavePlay } from "../game/presence";
 import { statFields, statPairs } from "../game/pushes";
+import { leaveRoom, roomOf, seatOf } from "../game/rooms";
 import { leaveMarket } from "../market/keeping";
+import { isAwaited } from "../missions/seats";
 import { member } from "../operation";
 
 const { hero, reply } = keys;
@@ -85,7 +87,10 @@ export const deleteCharacter = member(async (realm, session, params, account) =>
   if (proof !== "right")
     return { [reply.ret]: 0, [reply.why]: proof === "locked" ? -6 : mode === 1 ? -4 : -5 };
   if (session.account !== account) return { [reply.ret]: 0, [reply.why]: 0 };
+  if (isAwaited(realm, account, character)) return { [reply.ret]: 0, [reply.why]: -7 };
   if (session.player?.character === character) leavePlay(realm, session);
+  const room = roomOf(realm, account);
+  if (room && seatOf(room, account)?.member?.character === character) leaveRoom(realm, account);
   account.characters = account.characters.filter((entry) => entry !== character);
   // The next character of this slot has the same number, so nothing may stay tied to it.
   account.bag = account.bag.filter((entry) => entry.meta?.owner !== cid);

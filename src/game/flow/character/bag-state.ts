@@ -43,8 +43,8 @@ export async function loadPetLevels(client: Client): Promise<void> {
   refreshCharacterViews(client);
 }
 
-/** Asks once for each character; `done` runs when the odds have come. */
-export async function loadPrizeOdds(client: Client, done?: () => void): Promise<void> {
+/** Asks once for each character; the open views are drawn again when the odds have come. */
+export async function loadPrizeOdds(client: Client): Promise<void> {
   const { game, session } = client;
   if (game.prizeOdds !== undefined) return;
   const { ch } = game;
@@ -54,7 +54,6 @@ export async function loadPrizeOdds(client: Client, done?: () => void): Promise<
   if (game.ch?.cid !== ch?.cid) return;
   game.prizeOdds = readPrizeOdds(reply?.ret === 1 ? reply.state : null);
   refreshCharacterViews(client);
-  done?.();
 }
 
 /** For the page's life. */

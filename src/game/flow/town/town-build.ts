@@ -6,6 +6,7 @@ import { config } from "../../../core/config";
 import { ownValue, textOr } from "../../../core/read";
 import { Settings } from "../../../core/settings";
 import { translate, translateAny } from "../../../core/text";
+import { resendPendingMallBuy } from "../../../net/pending/mall-purchase";
 import { inRoom } from "../../../ui/windows/board/current-room";
 import { CollisionWorld } from "../../../world/collision/collision";
 import { applyMapSky, loadMapSky } from "../../../world/graphics/sky";
@@ -154,6 +155,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   await entry.after(client.graphics.linkShaders());
   offerQuickMenu(client);
   greetPlayer(client, translateAny(place.name), fromTownId === null);
+  void resendPendingMallBuy(client);
   showScreens("hud");
   void openPassResultAtTown(visit);
 }

@@ -60,6 +60,12 @@ function choices(client: Client): readonly Choice[] {
       run: () => flow.openWindow("stalls"),
     },
     {
+      key: "shop",
+      title: translate("Item Mall / ตลาดกลาง / แลกของ"),
+      icon: itemIconUrl("f_box1"),
+      run: () => flow.openWindow("shopMarket"),
+    },
+    {
       key: "board",
       title: translate("เดินไปกระดานภารกิจ"),
       icon: skinImage("target/plumes/redpanda"),

@@ -153,7 +153,12 @@ function ownerLine(owner: number, cid: number): string {
   return owner === cid ? translate("ผูกกับตัวละครนี้") : translate("U: ผูกกับตัวละครอื่น (ใช้ Renew ก่อนจึงจะสวมได้)");
 }
 
-const percent = (chance: number): string => `${(chance / 100).toFixed(chance % 100 === 0 ? 0 : 2)}%`;
+export const prizeText = (items: ItemTable, [what, qty]: PrizeRow): string =>
+  what === "gil" ? `${qty.toLocaleString("en-US")} Gil` : itemName(items, what) + (qty > 1 ? ` x${qty}` : "");
+
+/** Of hundredths of a percent. */
+export const chanceText = (chance: number): string =>
+  `${(chance / 100).toFixed(chance % 100 === 0 ? 0 : 2)}%`;
 
 /** One text of several lines; empty for an item without odds. */
 export function prizeOddsLines(code: string, odds: PrizeOdds | null | undefined, items: ItemTable): string {
@@ -161,10 +166,6 @@ export function prizeOddsLines(code: string, odds: PrizeOdds | null | undefined,
   const first = box?.rows[0];
   if (!box || !first) return "";
   const { rows, n, lv } = box;
-  const prize = ([what, qty]: PrizeRow): string => {
-    if (what === "gil") return `${qty.toLocaleString("en-US")} Gil`;
-    return itemName(items, what) + (qty > 1 ? ` x${qty}` : "");
-  };
   const lines = [
     lv
       ? translate("โอกาสที่จะได้รับ (สุ่ม 1 อย่างจาก {n} อย่าง Lv {lo}-{hi} ที่ตัวละครนี้ใช้ได้)", {
@@ -173,10 +174,10 @@ export function prizeOddsLines(code: string, odds: PrizeOdds | null | undefined,
           hi: lv[1],
         })
       : translate("โอกาสที่จะได้รับ (สุ่ม 1 อย่าง)"),
-    ...rows.slice(0, shownPrizes).map((row) => `${prize(row)}  ${percent(row[2])}`),
+    ...rows.slice(0, shownPrizes).map((row) => `${prizeText(items, row)}  ${chanceText(row[2])}`),
   ];
   const more = rows.length - shownPrizes;
   if (more > 0)
-    lines.push(translate("... และอีก {n} อย่าง (แต่ละอย่าง {pct})", { n: more, pct: percent(first[2]) }));
+    lines.push(translate("... และอีก {n} อย่าง (แต่ละอย่าง {pct})", { n: more, pct: chanceText(first[2]) }));
   return lines.join("\n");
 }

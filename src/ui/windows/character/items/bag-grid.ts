@@ -153,11 +153,8 @@ export class BagGrid implements DragOwner {
     note.append(
       makeElement("b", null, translate("หน้า {page} ยังล็อกอยู่", { page: this.page + 1 })),
       makeElement("span", null, translate('ซื้อ "ตั๋วขยายกระเป๋า" ใน Item Mall แล้วกดใช้ เพื่อเปิดทีละ 1 หน้า')),
+      textButton(translate("ไปที่ Item Mall"), () => onOpenMall(game.bagState.ticket || usualTicket)),
     );
-    if (onOpenMall)
-      note.append(
-        textButton(translate("ไปที่ Item Mall"), () => onOpenMall(game.bagState.ticket || usualTicket)),
-      );
   }
 
   private drawPageButton({ body, scope }: View, shut: boolean): void {
