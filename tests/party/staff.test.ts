@@ -1,5 +1,7 @@
 // The staff menu on whole pages.
+
 import { expect, test } from "vitest";
+import { ops, subs } from "../../src/net/codes";
 import { type Party, type RigPage, startParty } from "./kit";
 
 async function openMenu(party: Party, page: RigPage) {
@@ -74,4 +76,23 @@ test("only accepted accounts restore themselves, and an invincible hero earns no
   await press("[data-key='/win']");
   await party.pass(2);
   expect(pages.map(({ hook }, i) => hook.game.gil > before.gil[i])).toEqual([false, true]);
+});
+
+test("a match switches the staff's edge off, and keeps it off", async () => {
+  const party = await startParty();
+  const [gm] = await party.enterTown(["warden", "plain"]);
+  gm.hook.session.chat(ops.chatNearby, "/je86");
+  await party.finish(gm.hook.session.gmTool(subs.gmTool.ownState, "", "hide"));
+  expect(gm.hook.game.ch?.god).toBe(true);
+  await party.enterMission(108);
+  const press = await openMenu(party, gm);
+  await press(".gmtabs button", "Self");
+  await press("[data-key='/je86']");
+  expect(gm.all(".gmpage button:disabled").map(({ dataset }) => dataset["key"])).toEqual([
+    "restore",
+    "god",
+    "hide",
+  ]);
+  expect([gm.hook.game.ch?.god, gm.run.vitals.maxHp < 9999]).toEqual([false, true]);
+  expect((await party.finish(gm.hook.session.gmTool(subs.gmTool.ownState, "", "god"))).ret).toBe(-12);
 });

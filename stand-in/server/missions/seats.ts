@@ -35,6 +35,10 @@ export function seatsOf({ games }: Realm, account: Account): { game: Game; seat:
   });
 }
 
+/** A mission keeps a place for this character. */
+export const isAwaited = (realm: Realm, account: Account, character: Character): boolean =>
+  seatsOf(realm, account).some(({ seat }) => seat.character === character);
+
 /** The game that the account has joined and hears. */
 export const joinedSeat = (realm: Realm, account: Account): { game: Game; seat: GameSeat } | undefined =>
   seatsOf(realm, account).find(({ seat }) => seat.isListening);

@@ -15,7 +15,7 @@ import { showAnew } from "../game/presence";
 import { pushBag } from "../game/pushes";
 import { roomOf } from "../game/rooms";
 import { tradeOf } from "../game/trades";
-import { seatsOf } from "../missions/seats";
+import { isAwaited } from "../missions/seats";
 import { inPlay } from "../operation";
 import type { Realm } from "../realm";
 
@@ -28,7 +28,7 @@ const ticketOf = ({ bag }: Account, code: string): BagEntry | undefined =>
 /** In a room, a trade, or a mission that waits for this character. */
 const isTiedUp = (realm: Realm, player: Player): boolean =>
   Boolean(roomOf(realm, player.account) || tradeOf(realm, player)) ||
-  seatsOf(realm, player.account).some(({ seat }) => seat.character === player.character);
+  isAwaited(realm, player.account, player.character);
 
 /** Bag places, gear sets and emotes. */
 const outlastsRace = (command: number): boolean =>
