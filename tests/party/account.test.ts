@@ -31,7 +31,8 @@ test("a guest binds his account although the answer is lost, then changes its se
   expect(await submit(party, page, "Guest Account", "main", ...secrets)).toBe("This name is taken");
   party.server.command(`next ${ops.account} ${subs.account.bind} drop`);
   expect(await submit(party, page, "Guest Account", "rowan")).toContain("log in with the ID rowan");
-  expect([page.text(".la-who"), page.window.localStorage.getItem("brm.guest")]).toEqual(["ID rowan", null]);
+  expect(page.text(".la-who")).toBe("ID rowan");
+  expect(page.window.document.querySelector("#guestbind")?.hasAttribute("hidden")).toBe(true);
 
   await submit(party, page, "Display Name", "Rowan");
   expect(page.text(".la-mid")).not.toContain("Rowan");
