@@ -9,7 +9,7 @@ import { buildStep, buildTime, pickSkill } from "./skills";
 
 /** Metres. */
 const rangedAbove = 4;
-/** A large body keeps the hero off before he is in reach of its middle. */
+/** A large body may keep the hero off before he is in reach. He goes on to it when his blows don't land. */
 const largeBodySlack = 4.5;
 /** Seconds. */
 const harmlessShots = 5;
@@ -28,7 +28,7 @@ export function engage(hunt: Hunt, foe: MonsterRecord, now: number): void {
   const radius = hunt.radiusOf(foe);
   const ranged = reach > rangedAbove;
   const inReach =
-    hunt.gapTo(foe) <= reach + (radius > 0 && !ranged ? largeBodySlack : 0) &&
+    hunt.gapTo(foe) <= reach + (radius > 0 && !ranged && !hunt.outOfShot.has(foe) ? largeBodySlack : 0) &&
     Math.abs(foe.pos.y - ctx.player.pos.y) < 3 + radius &&
     (!ranged || hasLineOfSight(hunt, foe));
   if (!inReach) chase(hunt, foe, now);
@@ -53,7 +53,8 @@ function fight(hunt: Hunt, foe: MonsterRecord, slot: number | null, now: number)
   if (slot !== null) {
     if (ctx.busy() || ctx.useSkill(slot)) return;
     hunt.retrySlot(slot, now);
-  } else if (unhurt > harmlessShots && hunt.attackReach(foe) > meleeReach) hunt.outOfShot.add(foe);
+  } else if (unhurt > harmlessShots && Math.max(hunt.raceReach, hunt.gapTo(foe)) > meleeReach)
+    hunt.outOfShot.add(foe);
   const { autoCharge } = Settings;
   if (autoCharge > 0 && now >= hunt.chargeAt && !ctx.busy() && ctx.charge(autoCharge))
     hunt.chargeAt = now + autoCharge + chargeRest;

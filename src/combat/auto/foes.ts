@@ -14,12 +14,16 @@ const distantFoe = 10;
 const keptWithin = 45;
 const nearby = 30;
 
+/** A ball only rolls away from a blow, and he would run after it for ever. */
+export const isFairGame = ({ dead, ally, friendly, stats, ball }: MonsterRecord): boolean =>
+  !(dead || ally || friendly || stats.neutral || ball);
+
 export function chooseFoe({ ctx, foe, home, ignored }: Hunt, now: number): MonsterRecord | null {
   const monsters = ctx.getMonsters();
   if (!monsters) return null;
   const distance = (monster: MonsterRecord): number => flatDistance(monster.pos, ctx.player.pos);
   const passes = (monster: MonsterRecord): boolean =>
-    !(monster.dead || monster.ally || monster.friendly) &&
+    isFairGame(monster) &&
     (ignored.get(monster) ?? 0) <= now &&
     (Settings.autoRadius <= 0 || flatDistance(monster.pos, home) <= Settings.autoRadius);
   const candidates = monsters.around(ctx.player.pos, searchRadius).filter(passes);

@@ -5,6 +5,7 @@ import { yawOf } from "../../world/space";
 import type { MonsterRecord } from "../bodies";
 import { forward } from "../space/directions";
 import { flatDistance } from "../space/shapes";
+import { isFairGame } from "./foes";
 import { type Hunt, meleeReach, nameOf } from "./hunt";
 import { atSpot } from "./skills";
 
@@ -43,7 +44,7 @@ function findKiteSpot(hunt: Hunt, foe: MonsterRecord, keep: number, gap: number)
   const { pos } = hunt.ctx.player;
   const others = hunt
     .living()
-    .filter((other) => other !== foe && !other.ally && !other.friendly && flatDistance(other.pos, pos) <= 30);
+    .filter((other) => other !== foe && isFairGame(other) && flatDistance(other.pos, pos) <= 30);
   const centre = new Vector3(foe.pos.x, pos.y, foe.pos.z);
   const away = yawOf(pos.x - centre.x, pos.z - centre.z);
   const spots = turns

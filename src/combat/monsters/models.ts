@@ -33,7 +33,8 @@ let generation = 0;
 export function readStats(value: Outside): MonsterStats | null {
   if (recordOr(value) !== value) return null;
   const numbers = Object.entries(recordOr(value)).filter(([, stat]) => Number.isFinite(stat));
-  return { lv: 1, mhp: 1, atk: 0, def: 0, lck: 0, ...Object.fromEntries(numbers) };
+  const neutral = recordOr(value)["neutral"] === true && { neutral: 1 };
+  return { lv: 1, mhp: 1, atk: 0, def: 0, lck: 0, ...Object.fromEntries(numbers), ...neutral };
 }
 
 /** A node with those of a file's animations that carry the monster's name. */

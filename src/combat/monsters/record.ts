@@ -24,6 +24,8 @@ export interface MonsterStats extends Partial<Stats> {
   lck: number;
   /** Metres a second. */
   runSpeed?: number;
+  /** Not 0 for one that the auto battle leaves alone. */
+  neutral?: number;
 }
 
 /** What players have put on a monster. Each value counts until its time, in seconds. */

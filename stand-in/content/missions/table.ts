@@ -140,8 +140,8 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     stages: ["ActionYard"],
     players: 4,
     roster: ["Pebblit", "Thornling", "TrainingPost"],
-    // A bat of the first rank steers the one and not the other.
-    balance: { YardBug_a: { lv: 35 }, YardBug_b: { lv: 36 } },
+    // A bat of the first rank steers the one and not the other. The auto battle would spend minutes on each post.
+    balance: { YardBug_a: { lv: 35 }, YardBug_b: { lv: 36 }, TrainingPost: { neutral: 1 } },
     rules: { goal: 9, targets: ["Pebblit*", "Thornling"], limit: 1800, spawns: true, on: { left: "win" } },
   },
   102: {

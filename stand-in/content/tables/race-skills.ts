@@ -117,6 +117,14 @@ const friends = new Set(
     " ",
   ),
 );
+/** They strike nobody. Every other skill is for enemies, which is how the auto battle knows to use it. */
+const peaceful = new Set(
+  words(
+    "warcry powerShuffle lifeGamble skillGamble doubleDown backflip grandCasinoArcade roll rollAround ashura gobbleUp " +
+      "skinShift tent timeNuke extravagance bounce contract miracleBlend shadowIllusion switch mirageOrb iceBlock blink " +
+      "parallelShift cosmicFriday artCancel",
+  ),
+);
 
 // The client reads the first numbers of these texts.
 const measured: Readonly<Record<string, string>> = {
@@ -215,7 +223,8 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
     const anim = word.replace("*", "");
     const [thai, english] = raceContent[race]?.texts[anim] ?? [];
     const aimed = word.endsWith("*") || (support && friends.has(anim));
-    const target = anybody.has(anim) ? 3 : friends.has(anim) ? 1 : aimed ? 2 : undefined;
+    const strikes = !support && !peaceful.has(anim);
+    const target = anybody.has(anim) ? 3 : friends.has(anim) ? 1 : aimed || strikes ? 2 : undefined;
     skills[id] = {
       code: `${race}_${codes[`${race}:${anim}`] ?? anim}${top ? 5 : level}`,
       anim: higherForms[`${race}:${anim}`] ?? anim,

@@ -111,7 +111,11 @@ function missionArea(client: Client, run: MissionHandle): Area {
     player,
     nav,
     marks: interact?.items.flatMap((item) => thingMark(client, run, interact, item) ?? []) ?? [],
-    live: () => [...monsterMarks(run, steps.huntNames()), ...mateMarks(run)],
+    live: () => [
+      ...monsterMarks(run, steps.huntNames()),
+      ...run.treasure.dots().map(chestMark),
+      ...mateMarks(run),
+    ],
     walkTo: (point) => steps.walks.walkScene({ label: chosenPoint, at: () => point }),
   };
 }
@@ -156,6 +160,13 @@ const monsterMarks = ({ monsters }: MissionHandle, hunt: readonly string[]): Map
       classes: monster.ally ? "dot ally" : `dot enemy${isHunted(monster, hunt) ? " hunt" : ""}`,
       title: monsterDisplayName(monster.name),
     }));
+
+const chestMark = (at: MapMark["at"]): MapMark => ({
+  at,
+  classes: "box",
+  title: translate("หีบสมบัติ"),
+  picture: "treasurebox",
+});
 
 function mateMarks(run: MissionHandle): MapMark[] {
   const { mates } = run.modules;

@@ -55,15 +55,19 @@ export class AreaMap {
   readonly life = new Lifetime();
   private readonly root = makeElement("div", "amroot");
   private readonly win = makeElement("div", "amwin panel");
-  private readonly view = new ZoomView(this.life, (u, v) => this.clickAt(u, v));
+  private readonly view = new ZoomView(
+    this.life,
+    (u, v) => this.clickAt(u, v),
+    () => this.thinLabels(),
+  );
+  private readonly fixedLayer = makeElement("div");
   private readonly liveLayer = makeElement("div", "amlive");
   private readonly me = makeElement("div", "ammark me");
 
   constructor(private readonly options: AreaMapOptions) {
     const { root, win, life, view } = this;
-    const fixed = makeElement("div");
-    fixed.append(...options.marks.flatMap((mark) => this.drawMark(mark)));
-    view.pic.append(makeImage(options.shot.url, "amimg"), this.liveLayer, fixed, this.me);
+    this.fixedLayer.append(...options.marks.flatMap((mark) => this.drawMark(mark)));
+    view.pic.append(makeImage(options.shot.url, "amimg"), this.liveLayer, this.fixedLayer, this.me);
     win.setAttribute("role", "dialog");
     win.ariaLabel = translate("แผนที่พื้นที่ · {name}", { name: options.name });
     win.append(
@@ -84,6 +88,7 @@ export class AreaMap {
       }),
     );
     this.follow(0);
+    this.thinLabels();
   }
 
   get open(): boolean {
@@ -147,6 +152,22 @@ export class AreaMap {
     if (picture) mark.append(makeImage(skinImage(`map/${picture}`)));
     if (label) mark.append(makeElement("span", null, label));
     return this.put(mark, at) ? [mark] : [];
+  }
+
+  /** A label that would cover another waits for a closer zoom or the pointer. The quest's and the exits' come first. */
+  private thinLabels(): void {
+    const labels = [".quest", ".exit", "*"].flatMap((mark) => [
+      ...this.fixedLayer.querySelectorAll(`${mark} > span`),
+    ]);
+    const boxes = new Map(labels.map((label) => [label, label.getBoundingClientRect()]));
+    const kept: DOMRect[] = [];
+    for (const [label, a] of boxes) {
+      const covers = kept.some(
+        (b) => a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom,
+      );
+      label.classList.toggle("covered", covers);
+      if (!covers) kept.push(a);
+    }
   }
 
   /** The arrow moves at every tick, the others at every second one. */

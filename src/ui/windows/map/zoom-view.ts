@@ -30,6 +30,7 @@ export class ZoomView {
   constructor(
     scope: Scope,
     private readonly onClick: (u: number, v: number) => void,
+    private readonly onZoom: () => void,
   ) {
     const { view } = this;
     view.append(this.pic);
@@ -42,7 +43,7 @@ export class ZoomView {
     scope.listen(window, "pointermove", (event: PointerEvent) => this.move(event));
     scope.listen(window, "pointerup", (event: PointerEvent) => this.release(event));
     scope.listen(window, "pointercancel", (event: PointerEvent) => this.release(event));
-    this.place();
+    this.pic.style.setProperty("--z", "1");
   }
 
   setZoom(zoom: number): void {
@@ -80,7 +81,9 @@ export class ZoomView {
     pan.y = clamp(pan.y, -spare, spare);
     style.left = `${100 * (pan.x - spare)}%`;
     style.top = `${100 * (pan.y - spare)}%`;
+    if (style.getPropertyValue("--z") === String(zoom)) return;
     style.setProperty("--z", String(zoom));
+    this.onZoom();
   }
 
   private press(event: PointerEvent): void {

@@ -1,0 +1,109 @@
+// The AUTO button: the bot plays missions to their end, finds its way, and gives way to the player.
+import { expect, test } from "vitest";
+import type { SettingsRecord } from "../../src/core/settings";
+import type { RaceCode } from "../../src/game/rules/characters/races";
+import { startParty } from "./kit";
+import { enterTownAs } from "./skill-yard";
+
+async function startHunting(race: RaceCode, code: number, settings: Partial<SettingsRecord> = {}) {
+  const party = await startParty();
+  party.rate = 15;
+  const page = await enterTownAs(party, race, { settings: { talkAuto: true, ...settings } });
+  await party.enterMission(code);
+  const { mission } = page;
+  const { auto } = mission;
+  if (!auto) throw new Error("The mission has no auto battle");
+  return { party, page, mission, auto, chat: () => page.hook.hud.lines.textContent };
+}
+
+test.for([
+  ["cat", 103],
+  ["pnd", 201],
+] as const)("a %s plays story mission %i to its end, picks the loot and goes home", async ([race, code]) => {
+  const { party, page, mission } = await startHunting(race, code, { autoRepeat: false });
+  page.click(".autobtn");
+  await party.until("the town", () => page.hook.state.town, 300);
+  expect(mission.kills).toBe(mission.goal);
+});
+
+test("a sheep fights round the log that is in her way, and the won mission starts again", async () => {
+  const { party, page, mission, auto } = await startHunting("shp", 101, { autoRepeat: true });
+  page.click(".autobtn");
+  await party.until("a retreat", () => auto.state.kiting, 60);
+  await party.until(
+    "the next run",
+    () => page.hook.state.mission !== mission && page.hook.state.mission?.auto?.on,
+    180,
+  );
+});
+
+test("in the yard's maze he finds the way, keeps the floors apart and gives the pit up", async () => {
+  const { party, page, mission, auto } = await startHunting("wlf", 104);
+  await party.until("the monsters", () => (mission.monsters?.byActor.size ?? 0) > 20);
+  const all = [...(mission.monsters?.byActor.values() ?? [])];
+  const nearest = (x: number, y: number, z: number) =>
+    all.reduce((a, b) => (a.home.distanceTo({ x, y, z }) < b.home.distanceTo({ x, y, z }) ? a : b));
+  const [walled, above, pit] = [nearest(-6, 52, -50), nearest(-47, 56, -15), nearest(-26, 52, -42)];
+  for (const monster of all)
+    if (![walled, above, pit].includes(monster)) mission.monsters?.remove(monster.nr);
+  // At the wall it would be in reach of his sword.
+  page.run.life.every(() => Boolean(pit.pos.copy(pit.home)));
+  page.click(".autobtn");
+  await party.until("the two that can be reached", () => walled.dead && above.dead, 200);
+  await party.until("the keeper", () => auto.state.step, 60);
+  expect(pit.dead).toBe(false);
+});
+
+test("he drinks, casts and charges; waits for the chat, and pauses for a key and for a fall", async () => {
+  const { party, page, mission, auto, chat } = await startHunting("wlf", 105, { autoCharge: 1 });
+  const { run } = page;
+  const [skill] = Object.entries(run.form.skills).find(([, { anim }]) => anim === "powerBreak") ?? [];
+  run.book.relearn([111, Number(skill)]);
+  run.form.character.hotbar[3] = Number(skill);
+  run.vitals.put({ sp: 100 });
+  party.server.command("give try1 f_hpp1 5");
+  page.click(".autobtn");
+  await party.until("the skill", () => run.cooldowns.left("powerBreak") > 0, 60);
+  await party.until("a charge", () => run.charge.active);
+  run.vitals.put({ hp: 0.3 * run.vitals.maxHp });
+  await party.until("a potion", () => chat().includes("(HP)"), 5);
+
+  const field = page.window.document.body.appendChild(page.window.document.createElement("input"));
+  field.focus();
+  await party.pass(0.2);
+  expect([auto.status, auto.paused]).toEqual(["Waiting (typing in chat)", null]);
+  field.remove();
+  await party.pass(0.2);
+  page.press("KeyA");
+  expect(page.all(".autobtn.paused")).toHaveLength(1);
+  page.click(".autobtn");
+  expect([auto.on, auto.paused]).toEqual([true, null]);
+
+  run.fall.die();
+  await party.pass(1);
+  run.fall.reviveAt(mission.player.pos);
+  await party.pass(1);
+  expect([auto.paused, chat().split("your hero has fallen").length]).toEqual(["your hero has fallen", 2]);
+});
+
+test("a hidden page plays on under AUTO, and tells how long the browser has frozen it", async () => {
+  const { party, page, chat } = await startHunting("wlf", 105, { autoHidden: true });
+  const { document, Event } = page.window;
+  const { engine } = page.hook;
+  const hideFor = (stall: number): void => {
+    engine.takeStall = () => stall;
+    for (const value of [true, false]) {
+      Object.defineProperty(document, "hidden", { value, configurable: true });
+      document.dispatchEvent(new Event("visibilitychange"));
+    }
+  };
+  hideFor(95_000);
+  expect(engine.background()).toBe(false);
+  page.click(".autobtn");
+  hideFor(5000);
+  await party.pass(0.2);
+  expect([engine.background(), chat().includes("froze")]).toEqual([true, false]);
+  hideFor(95_000);
+  await party.pass(0.2);
+  expect(chat()).toContain("about 2 minutes");
+});
