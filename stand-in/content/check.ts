@@ -175,6 +175,8 @@ function checkMissions(content: Content): void {
       const spawnPoints = nodes.filter(({ name }) => name?.startsWith("SpawnPoint")).length;
       monsters +=
         nodes.filter(({ extras }) => extras?.["stats"]).length || (roster.length > 0 ? 2 * spawnPoints : 0);
+      // The page lets another monster out of each snowman.
+      monsters += nodes.filter(({ name }) => name === "Snowman").length;
     }
     const isScripted = scenes.some(({ scene }) => content.has(`scripts/missions/${scene}.js`));
     content.need(
@@ -310,21 +312,22 @@ function checkMotions(content: Content): void {
   }
 }
 
-/** Every monster that a mission names has a model, and every model the clips that its moves play. */
+/** Every monster that a mission names has a model, and every clip that a class's moves play is in one of its models. */
 function checkMonsters(content: Content): void {
   const { rosters, bosses, allies } = content.table("data/missionMonsters");
   const { prefabs, moves } = content.table("data/monsterMoves");
   const named = [rosters, bosses, allies].flatMap((byMission) => Object.values(recordOr(byMission)).flat());
+  const clipsOfClass = new Set<string>();
   for (const name of new Set([...named.map(String), ...Object.keys(recordOr(prefabs))])) {
     const path = `monsters/${name}.glb`;
     content.need(content.has(path), `the monster ${name} has no model`);
     if (!content.has(path)) continue;
     const clips = content.model(path).animations?.map((clip) => clip.name) ?? [];
     const cls = textOr(recordOr(recordOr(prefabs)[name])["cls"]);
-    const played = Object.values(recordOr(recordOr(moves)[cls])).flatMap((move) =>
-      listOr(recordOr(move)["clips"]),
-    );
-    for (const clip of ["root", ...played.map((row) => listOr(row)[1])])
-      content.need(clips.includes(`${name}|${clip}`), `the monster ${name} lacks the clip ${clip}`);
+    content.need(clips.includes(`${name}|root`), `the monster ${name} lacks the clip root`);
+    for (const clip of clips) clipsOfClass.add(textOr(clip).replace(name, cls));
   }
+  for (const [cls, ofClass] of Object.entries(recordOr(moves)))
+    for (const row of Object.values(recordOr(ofClass)).flatMap((move) => listOr(recordOr(move)["clips"])))
+      content.need(clipsOfClass.has(`${cls}|${listOr(row)[1]}`), `no ${cls} has the clip ${listOr(row)[1]}`);
 }

@@ -37,6 +37,7 @@ test("the orchard is cleared, a nest answers with its brood, and a spell of the 
   mate.run.script.host?.rt.call("Game.sendMissionEvent", "oo", null, ["spell", "Freeze"]);
   await party.pass(0.5);
   await standAt(party, mate, onRoad(0.7));
+  mate.run.controls.sendMove();
   await party.pass(13);
   expect(mate.run.me.hp).toBe(mate.run.me.maxHp);
   await party.until("the tower's strike", () => mate.run.me.hp === mate.run.me.maxHp - 120, 5);

@@ -19,6 +19,5 @@ export async function skipScene(party: Party, scene: string): Promise<void> {
 
 export async function standAt(party: Party, page: RigPage, [x, z]: Spot): Promise<void> {
   page.run.controls.standAt(new Vector3(x, 53, -z));
-  page.run.controls.sendMove();
   await party.pass(0.2);
 }

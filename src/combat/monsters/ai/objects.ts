@@ -40,7 +40,7 @@ export interface ObjectHost {
 
 export const lastSegment = (path: ScriptValue): string => textOf(path).split("/").at(-1) ?? "";
 
-export const forwardOfYaw = (yaw: number): ScriptVector3 => scriptVector3(Math.sin(yaw), 0, -Math.cos(yaw));
+const forwardOfYaw = (yaw: number): ScriptVector3 => scriptVector3(Math.sin(yaw), 0, -Math.cos(yaw));
 
 export abstract class AiGameObject implements ScriptTarget {
   readonly __t = "GameObject";

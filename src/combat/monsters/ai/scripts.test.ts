@@ -1,6 +1,5 @@
 import "../test-mocks";
 import { expect, test, vi } from "vitest";
-import type { ScriptModule } from "../../../script/core/classes";
 import type { ScriptRuntime } from "../../../script/core/runtime";
 import { type ScriptRecord, scriptQuaternion, scriptVector3 as vector } from "../../../script/core/values";
 import { monsterMoveEvent } from "../../relay/monsters";
@@ -18,7 +17,7 @@ type Methods = Record<string, (rt: ScriptRuntime, self: ScriptRecord, ...args: n
 /** A bug with these methods as its AI, or without one; a tap bites. */
 async function scripted(ai: Methods | null, more: Record<string, Methods> = {}) {
   const bite: Methods[string] = (rt, view) => rt.call("Bug.RPC_bite", "ooi", view, [null, null, 0]);
-  modules.set("ai/Bug_AI", { types: { Bug_AI: ai, ...more } } as ScriptModule);
+  modules.set("ai/Bug_AI", { types: { Bug_AI: ai, ...more } });
   modules.set("control/Bug", { types: { Bug: { doNormalAttack: bite } } });
   const field = testField({
     moves: {
@@ -31,7 +30,13 @@ async function scripted(ai: Methods | null, more: Record<string, Methods> = {}) 
   const [bug, seen] = await field.spawn("Bug", { stats: { runSpeed: 20 } });
   await field.pass(0.1);
   const scripts = field.master.brains.scripts as MonsterScripts;
-  return { ...field, bug, seen, scripts, moves: () => field.heard(monsterMoveEvent).map(({ move }) => move) };
+  return {
+    ...field,
+    bug,
+    seen,
+    scripts,
+    moves: () => field.heard(monsterMoveEvent).map((told) => "move" in told && told.move),
+  };
 }
 
 test("the engine's calls answer as brains expect them to", async () => {

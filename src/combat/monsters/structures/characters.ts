@@ -37,7 +37,7 @@ export const closest = (point: Readonly<Flat>, among: readonly Character[]): Cha
     null,
   );
 
-export interface Lane {
+interface Lane {
   readonly start: Readonly<Point>;
   /** Of any length. */
   readonly dir: Readonly<Flat>;

@@ -14,7 +14,7 @@ export interface Landing {
   readonly t: Character | null;
 }
 
-export interface ShotOptions {
+interface ShotOptions {
   readonly speed: number;
   readonly life: number;
   readonly r: number;

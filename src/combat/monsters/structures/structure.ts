@@ -48,7 +48,7 @@ interface FxOptions {
   readonly follow?: Character;
 }
 
-export interface Patient {
+interface Patient {
   readonly hp: number;
   readonly mhp: number;
   readonly mp: number;

@@ -43,11 +43,11 @@ export const screenSize = (game: Game<never>): [width: number, height: number] =
   game.call("Screen.get_height"),
 ];
 
-/** Buttons unfold in columns under the small map, from the right, where neither a thumb nor a bar of the HUD is. */
+/** Buttons unfold in two columns at the top, under the target's bar, where neither a thumb nor a panel of the HUD is. */
 export function toolBox(game: Game<never>, column: number, row: number): Box {
   const [width, height] = screenSize(game);
-  const [wide, tall, gap, margin] = [140, 34, 3, 8];
-  return [width - margin - (column + 1) * (wide + gap), 0.27 * height + row * (tall + gap), wide, tall];
+  const [wide, tall, gap] = [140, 34, 3];
+  return [width / 2 - column * (wide + gap), Math.max(92, 0.2 * height) + row * (tall + gap), wide, tall];
 }
 
 /** A text on a slip of paper. */

@@ -33,7 +33,7 @@ export default defineScript({
   name: "M106_TowerRoad",
   spawns: true,
   texts,
-  fields: () => ({ open: 1, _readyAt: 0 }),
+  fields: () => ({ open: 0, _readyAt: 0 }),
   methods: {
     StartGame: (game) => game.cutScene(opening(game)),
     onDeadPlayer: (game) => game.menuAfterFall(),
