@@ -1,4 +1,5 @@
 // A member of a running game goes on as another of his characters.
+
 import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { Player } from "../game/places";
@@ -7,6 +8,7 @@ import { statFields } from "../game/pushes";
 import { gameOf } from "../missions/game";
 import { enterGame } from "../missions/seats";
 import { inPlay } from "../operation";
+import { bringOwnState } from "../staff/own-state";
 
 const { hero, move, facing } = keys;
 
@@ -27,7 +29,7 @@ export const changeHero = inPlay((realm, session, params, before) => {
   if (game.isOver || !game.hasNumbersLeft) return describe(before);
 
   const player = new Player(account, character, session.hear);
-  player.hidden = before.hidden;
+  bringOwnState(session, player, game.isMatch);
   player.motion = {
     x: params.short(move.x),
     y: params.short(move.y),
@@ -47,7 +49,7 @@ export const changeHero = inPlay((realm, session, params, before) => {
     [hero.exp]: character.exp,
     [hero.skills]: Int32Array.from(character.skills),
     [hero.hotbar]: Int32Array.from(character.hotbar),
-    [hero.god]: 0,
+    [hero.god]: Number(character.god),
   });
   session.push(events.account, { [keys.account.recipes]: character.recipes });
   return describe(player);

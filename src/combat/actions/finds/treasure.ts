@@ -8,7 +8,7 @@ import type { FindButton, FindGround, TreasureContext } from "./types";
 
 interface Box {
   readonly node: Object3D;
-  /** From 0. The lowest is never found. */
+  /** From 0. */
   readonly lv: number;
   found: boolean;
   opened: boolean;
@@ -24,6 +24,7 @@ export interface TreasureDot {
 const boxLevels: ReadonlyMap<string, number> = new Map([0, 1, 2].map((lv) => [`TreasueBox${lv + 1}`, lv]));
 /** Per cent of the boxes that are not there at all, by level. */
 const treasureSkipChance = [40, 30, 20];
+const lowestFindable = 1;
 const firstOpenCode = -121;
 /** Seconds for which an opened box stays. */
 const removalDelay = 3;
@@ -69,7 +70,7 @@ export class TreasureHunt {
   }
 
   private markFindable(): Box[] {
-    const findable = this.boxes.filter(({ lv, gone }) => lv > 0 && !gone);
+    const findable = this.boxes.filter(({ lv, gone }) => lv >= lowestFindable && !gone);
     this.marked = findable.map(({ node }) => placeOf(node)).map(({ x, z }) => ({ x, z, kind: "treasure" }));
     return findable;
   }

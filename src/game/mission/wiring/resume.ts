@@ -18,6 +18,9 @@ export function takeSnapshot(run: Run): MissionSnapshot {
   const { vitals, fall, cooldowns, purse } = run;
   const { pos, yaw, camYaw } = run.player;
   const running = cooldowns.save().map(([key, left, length]) => [key, rounded(left, 2), length] as const);
+  // A possession doesn't outlive the page: a servant is dead again, and a mimic himself.
+  const isDead = fall.dead || run.possession.servant;
+  const disguise = run.possession.mimicBody ? "hide" : "mimic";
   const isItem = ([key]: (typeof running)[number]): boolean => key.startsWith(itemKeyPrefix);
   return {
     v: resumeVersion,
@@ -32,11 +35,11 @@ export function takeSnapshot(run: Run): MissionSnapshot {
     mp: Math.round(vitals.mp),
     sp: Math.round(vitals.sp),
     koGauge: Math.round(vitals.koGauge),
-    ko: fall.dead,
+    ko: isDead,
     pos: [rounded(pos.x, 2), rounded(pos.y, 2), rounded(pos.z, 2)],
     yaw: rounded(yaw, 3),
     camYaw: rounded(camYaw, 3),
-    buffs: fall.dead ? [] : run.buffs.saveBuffs(),
+    buffs: isDead ? [] : run.buffs.saveBuffs().filter(({ name }) => name !== disguise),
     cd: running.filter((row) => !isItem(row)),
     items: running.filter(isItem).map(([key, left]) => [key.slice(itemKeyPrefix.length), left]),
     nAttack: rounded(Math.max(0, cooldowns.normalAttackReadyAt - pageSeconds()), 2),
