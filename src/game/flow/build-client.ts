@@ -8,6 +8,7 @@ import { Hud } from "../../ui/hud/hud";
 import { StatusChip } from "../../ui/hud/status-chip";
 import { TeamPanel } from "../../ui/hud/team-panel";
 import { makeElement } from "../../ui/kit/elements";
+import { TouchControls } from "../../ui/touch/touch-controls";
 import { followRoom } from "../../ui/windows/board/current-room";
 import { RenderEngine } from "../../world/engine/engine";
 import { GraphicsSetup } from "../../world/graphics/setup";
@@ -82,6 +83,15 @@ export function buildClient(): Client {
       town: state.town?.id ?? null,
     }),
   });
+  const touch = new TouchControls({
+    engine,
+    hud,
+    screen: pageBox("hud"),
+    mission: () => state.mission,
+    player: () => (state.mission ?? state.town)?.player,
+    hudLayout: () => void flow.openWindow("hudLayout"),
+    closeChat: () => client.chat?.hide(),
+  });
   let lobby: LobbyScene | null = null;
   const client: Client = {
     engine,
@@ -89,6 +99,7 @@ export function buildClient(): Client {
     graphics: new GraphicsSetup(engine, () => state.mission ?? state.town),
     hud,
     chip,
+    touch,
     state,
     game: newGame(),
     get flow() {

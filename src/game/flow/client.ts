@@ -13,6 +13,7 @@ import type { ChatPanel } from "../../ui/chat/chat-panel";
 import type { Hud } from "../../ui/hud/hud";
 import type { StatusChip } from "../../ui/hud/status-chip";
 import type { LeaveMatchButton } from "../../ui/mission/leave-match";
+import type { TouchControls } from "../../ui/touch/touch-controls";
 import type { CollisionWorld } from "../../world/collision/collision";
 import type { RenderEngine } from "../../world/engine/engine";
 import type { EffectsManager } from "../../world/fx/manager";
@@ -287,6 +288,7 @@ export interface Client {
   readonly session: GameSession;
   readonly hud: Hud;
   readonly chip: StatusChip;
+  readonly touch: TouchControls;
   readonly state: ClientState;
   readonly game: GameRecord;
   /** There once `buildClient` has returned: a factory of the flow asks for it at each call, not while it is made. */

@@ -25,6 +25,7 @@ export function makeDebugHook(client: Client) {
     state,
     game,
     hud,
+    touch: client.touch,
     links: setCommunityLinks,
     pagewatch: installPageWatch(engine.canvas, { app: config.nativeApp }),
     enterTown: flow.enterTown,

@@ -8,6 +8,7 @@ import { translatePage } from "../../core/text";
 import { makeImage } from "../../ui/kit/elements";
 import { keepUiScale } from "../../ui/kit/scale";
 import { publishSkinVariables, skinImage } from "../../ui/kit/skin";
+import { showInAppBrowserBar } from "../../ui/touch/in-app-browser";
 import { loadHeroes } from "../../world/heroes/heroes";
 import { startResumeSaver } from "../mission/run-saver";
 import { loadGuiLines } from "../rules/npcs/npc-lines";
@@ -36,6 +37,7 @@ export function startClient(): void {
   const client = buildClient();
   const { engine, session, state, game, flow } = client;
   window.__brm = makeDebugHook(client);
+  showInAppBrowserBar(pageBox("login"));
   hearServer(client);
   session.onFriends = (friends) => {
     game.friends = friends;

@@ -71,14 +71,20 @@ export class ScriptKeys {
   frames = 0;
 
   listen(view: HTMLElement, life: Scope): void {
+    let pressing: number | null = null;
     life.listen(window, "keydown", (event: KeyboardEvent) => {
       if (!matches(event.target, "input, textarea")) this.hold(browserKeyCodes.get(event.code), true);
     });
     life.listen(window, "keyup", (event: KeyboardEvent) => this.hold(browserKeyCodes.get(event.code), false));
-    life.listen(window, "pointerdown", ({ target, button }: PointerEvent) => {
-      if (target === view || matches(target, ".storybox")) this.hold(pointerButtons[button], true);
+    life.listen(window, "pointerdown", ({ target, button, pointerId }: PointerEvent) => {
+      if (target !== view && !matches(target, ".storybox")) return;
+      pressing = pointerId;
+      this.hold(pointerButtons[button], true);
     });
-    life.listen(window, "pointerup", ({ button }: PointerEvent) => this.hold(pointerButtons[button], false));
+    life.listen(window, "pointerup", ({ button, pointerId, pointerType }: PointerEvent) => {
+      // The thumb on the stick may lift while the other one holds the button on the screen.
+      if (pointerType !== "touch" || pointerId === pressing) this.hold(pointerButtons[button], false);
+    });
     // A key that is let go in another window sends nothing here.
     life.listen(window, "blur", () => this.releaseAll());
     life.listen(document, "visibilitychange", () => document.hidden && this.releaseAll());

@@ -30,6 +30,22 @@ export function isShown(selectors: string): boolean {
   return false;
 }
 
+const bodyHasWindow = (): boolean => windowBodyClasses.some((name) => document.body.classList.contains(name));
+
+export const isWindowOpen = (): boolean => bodyHasWindow() || isShown(openWindowSelectors);
+
+const isOnlyResult = (selectors: string): boolean =>
+  isShown(resultWindow) &&
+  !isShown(
+    selectors
+      .split(",")
+      .filter((one) => !closeTopSkips.includes(one.trim()))
+      .join(),
+  );
+
+export const hasClosableWindow = (selectors: string): boolean =>
+  (bodyHasWindow() || isShown(selectors)) && !isOnlyResult(selectors);
+
 export function sendKeyTap(code: string, key = code): void {
   for (const type of ["keydown", "keyup"])
     document.body.dispatchEvent(new KeyboardEvent(type, { code, key, bubbles: true, cancelable: true }));
@@ -43,8 +59,7 @@ export function closeTopWindow(selectors = openWindowSelectors, force = false): 
     list.parentElement?.firstElementChild?.classList.remove("on");
     return true;
   }
-  const rest = selectors.split(",").filter((selector) => !closeTopSkips.includes(selector.trim()));
-  if (!force && isShown(resultWindow) && !isShown(rest.join())) return false;
+  if (!force && isOnlyResult(selectors)) return false;
   sendKeyTap("Escape");
   return true;
 }

@@ -1,7 +1,7 @@
 // The line drawings that are part of the client, in a box of 40 by 40.
 import { makeSvgElement } from "./elements";
 
-function drawIcon(lines: readonly (readonly [path: string, className?: string])[]): SVGSVGElement {
+export function drawIcon(lines: readonly (readonly [path: string, className?: string])[]): SVGSVGElement {
   const icon = makeSvgElement("svg", { viewBox: "0 0 40 40", "aria-hidden": "true", class: "lineicon" });
   icon.append(
     ...lines.map(([d, className]) => makeSvgElement("path", { d, ...(className && { class: className }) })),

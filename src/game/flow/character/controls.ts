@@ -29,6 +29,7 @@ import { itemCardActions } from "./item-card";
 import { stepDown } from "./riding";
 import { sidePanel, toggleCharacterWindow } from "./side-panel";
 import { isSettingsOpen, systemMenu, toggleMap, toggleSettings } from "./system-menu";
+import { startTouchPlay } from "./touch-play";
 import { useSlot } from "./use-slot";
 
 const menus = ["item", "skill", "quest", "network"] as const;
@@ -55,6 +56,7 @@ export function readyControlsFor(client: Client, ch: CharacterSlot): void {
 function startControls(client: Client): void {
   wireHud(client);
   listenToInput(client);
+  startTouchPlay(client);
   hearBagState(client);
   startAutoPlay(client);
   questSteps(client);

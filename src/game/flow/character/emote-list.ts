@@ -1,22 +1,15 @@
 // The emotes that a player may show, for lists to pick from.
 import { numberOr, textOr } from "../../../core/read";
 import { englishOn } from "../../../core/text";
+import type { EmoteEntry } from "../../../ui/touch/types";
 import { emoteTable } from "../../../ui/windows/character/skills/skill-commands";
 import { skillIconUrl } from "../../rules/characters/skill-icons";
 import type { Client } from "../client";
 
-export interface Emote {
-  /** Its number on the wire. */
-  readonly slot: number;
-  readonly name: string;
-  readonly des: string;
-  readonly icon: string;
-}
-
 /** Keys of a keyboard mean nothing in a list that is touched. */
 const keyHint = /\s*\(a[lt]{2}-[a-z0-9]\)$/i;
 
-export function emoteList({ game }: Pick<Client, "game">): Emote[] {
+export function emoteList({ game }: Pick<Client, "game">): EmoteEntry[] {
   return Object.entries(emoteTable(game.data))
     .map(([slot, record]) => ({
       slot: numberOr(Number(slot)),

@@ -6,5 +6,4 @@ export interface PlayFlow {
   useRod(code: string): boolean;
 
   openPadSettings(): void;
-  showTouchGuide(): void;
 }

@@ -9,6 +9,7 @@ import { consumableEffect } from "../../../combat/rules/consumables";
 import { pageSeconds } from "../../../core/clock";
 import { numberOr, numbersOr, ownValue } from "../../../core/read";
 import { keys } from "../../../net/codes";
+import type { QuickItem } from "../../../ui/touch/types";
 import { characterSheet } from "../../rules/characters/sheet";
 import { emptySlots } from "../../rules/items/bag-state";
 import { itemIconUrl } from "../../rules/items/items";
@@ -16,16 +17,6 @@ import type { ItemRecord } from "../../rules/static-data";
 import type { Client, TownRecord } from "../client";
 import { townSkillContext } from "../town/town-effects";
 import { mountCast } from "./riding";
-
-export interface QuickItem {
-  /** Its bag slot. */
-  readonly key: number;
-  readonly name: string;
-  readonly icon: string;
-  readonly count: number;
-  /** Seconds of cooldown. */
-  readonly left: number;
-}
 
 // biome-ignore format: a list of words
 const quickItemTypes: ReadonlySet<string> = new Set([

@@ -51,7 +51,7 @@ function settingsContext(client: Client): SettingsContext {
     onPrivacy: () => sendInspectPrivacy(client),
     onMyLook: () => void setLook(client),
     questBox: () => refreshCharacterViews(client),
-    touchGuide: () => orSay("Touch guide", flow.showTouchGuide),
+    touchGuide: () => client.touch.guide(),
     padWindow: () => orSay("Gamepad", flow.openPadSettings),
     hudLayout: () => void flow.openWindow("hudLayout"),
     gmMenu: () => toggleGmMenu(client),

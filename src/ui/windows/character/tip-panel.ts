@@ -1,5 +1,5 @@
 // The one panel beside the character window: a tooltip under the pointer, or pinned as a menu.
-import { makeElement } from "../../kit/elements";
+import { isTouchUi, makeElement } from "../../kit/elements";
 import type { TipLine } from "../shared/item-lines";
 import { panelSize } from "./geometry";
 import { placeKey } from "./widgets";
@@ -10,6 +10,9 @@ const lowestTop = 804;
 const margin = 12;
 /** Set by the touch layer on what a finger has picked: its tooltip stays when the finger is gone. */
 const picked = "tpick";
+
+/** The touch layer says when a finger means to read. */
+const isFinger = (event: PointerEvent): boolean => event.pointerType === "touch" && isTouchUi();
 
 const topOf = (anchor: HTMLElement): number => Number.parseFloat(anchor.style.top) || 0;
 
@@ -35,10 +38,11 @@ export class TipPanel {
       if (!this.held && control.isConnected && !control.classList.contains(picked)) this.hide();
     };
     control.addEventListener("pointerenter", (event) => {
+      if (isFinger(event)) return;
       // A mouse with a button down is carrying something past.
       if (event.pointerType !== "mouse" || event.buttons === 0) show();
     });
-    control.addEventListener("pointerleave", hide);
+    control.addEventListener("pointerleave", (event) => isFinger(event) || hide());
     control.addEventListener("focus", show);
     control.addEventListener("blur", hide);
   }

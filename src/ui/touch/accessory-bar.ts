@@ -1,0 +1,67 @@
+// The buttons at the top edge that stand in for Escape, and for a way to the settings where the screen has none.
+import { realClock } from "../../core/clock";
+import { Settings } from "../../core/settings";
+import { type TextKey, translate } from "../../core/text";
+import { closeTopWindow, hasClosableWindow, isShown, touchWindowSelectors } from "../input/open-windows";
+import { actionButton, isTouchUi, makeElement } from "../kit/elements";
+import { setVariable, showIf } from "../kit/show";
+import { closeLayer, isLayerOpen, topLayer } from "./layers";
+import { type SheetOptions, TouchSettingsSheet } from "./settings-sheet";
+
+export interface AccessoryOptions extends SheetOptions {
+  closeChat(): void;
+  systemMenu(): void;
+}
+
+const pollEvery = 250;
+/** Between the settings button and what moves aside for it. */
+const gap = 8;
+
+function barButton(kind: string, text: TextKey, title: TextKey, act: () => void): HTMLButtonElement {
+  const button = actionButton(translate(text), act, `tacc-b ${kind}`);
+  button.title = translate(title);
+  return button;
+}
+
+export class TouchAccessoryBar {
+  private readonly root = makeElement("div", "tacc");
+  private readonly close = barButton("tacc-x", "ปิด", "ปิดหน้าต่าง / เมนู", () => this.closeTop());
+  private readonly settings = barButton("tacc-set", "ตั้งค่า", "ตั้งค่าจอสัมผัส", () => this.openSheet());
+  /** With everything hidden, a finger would have no way to show it again. */
+  private readonly back = barButton("tacc-back", "ตั้งค่า", "เมนูระบบ", () => this.options.systemMenu());
+
+  constructor(private readonly options: AccessoryOptions) {
+    // A text field keeps the focus, so that the chat doesn't close by itself under the finger.
+    this.close.addEventListener("pointerdown", (event) => event.preventDefault());
+    this.root.append(this.close, this.settings, this.back);
+    this.root.hidden = true;
+    document.body.append(this.root);
+    realClock.setInterval(() => this.poll(), pollEvery);
+  }
+
+  openSheet(): void {
+    TouchSettingsSheet(this.options);
+  }
+
+  closeTop(): void {
+    const layer = topLayer();
+    if (layer) closeLayer(layer);
+    else if (isShown("#chatform")) this.options.closeChat();
+    else closeTopWindow(touchWindowSelectors);
+  }
+
+  poll(): void {
+    const on = isTouchUi();
+    showIf(on, this.root);
+    if (on) {
+      const inGame = this.options.inGame();
+      const closable = topLayer() !== undefined || hasClosableWindow(touchWindowSelectors);
+      showIf(closable, this.close);
+      showIf(!inGame && !isLayerOpen("tsheet"), this.settings);
+      showIf(inGame && Settings.hideAll && !closable, this.back);
+    }
+    const width =
+      on && !this.settings.hidden ? Math.ceil(this.settings.getBoundingClientRect().width) + gap : 0;
+    setVariable(document.documentElement, "--tsetw", `${width}px`);
+  }
+}
