@@ -59,7 +59,7 @@ export class Hunt {
   readonly ignored = new WeakMap<MonsterRecord, number>();
   readonly noKite = new WeakMap<MonsterRecord, number>();
   readonly slotsAt = new Map<number, number>();
-  /** Foes whom his shots don't hurt. */
+  /** Foes whom he hasn't hurt from where he stood. */
   readonly outOfShot = new WeakSet<MonsterRecord>();
   damage: Readonly<{ foe: MonsterRecord; hp: number; at: number; foughtAt: number }> | null = null;
   potionAt = 0;
@@ -78,8 +78,9 @@ export class Hunt {
     return ownValue(rangedReach, this.ctx.getRace()) ?? meleeReach;
   }
 
+  /** A short blow may still miss a large body from the edge of the usual reach. */
   attackReach(foe: MonsterRecord): number {
-    return this.outOfShot.has(foe) ? meleeReach : this.raceReach;
+    return this.outOfShot.has(foe) ? meleeReach - Math.min(1, this.radiusOf(foe)) : this.raceReach;
   }
 
   radiusOf(monster: MonsterRecord): number {
