@@ -1,5 +1,7 @@
 // The item mall, the market, the exchange and gift codes, played through their window on a line that fails.
+
 import { expect, onTestFinished, test, vi } from "vitest";
+import { raceStartStats } from "../../src/game/rules/characters/start-stats";
 import { ops, subs } from "../../src/net/codes";
 import { type Party, type RigPage, startParty } from "./kit";
 
@@ -105,6 +107,40 @@ test("the mall's question follows the balance, Escape takes only it, and the boo
   page.press("Escape");
   await party.pass(0.3);
   expect(page.text(".eccard.on")).toContain("Scholar's Cap");
+});
+
+test("a guest is led to bind his account, comes back to the mall, tops up and buys a bag page", async () => {
+  const party = await startParty();
+  const page = party.open();
+  const me = shopper(party, page);
+  await party.until("the log-in screen", () => page.shows("login"));
+  page.click("#guestbtn");
+  await party.until("the characters", () => page.shows("chars"));
+  await party.finish(page.hook.session.createCharacter(1, "Sorrel", "wlf", 101, raceStartStats("wlf")));
+  party.server.command("set Sorrel level 5");
+  page.reload();
+  await party.until("the characters", () => page.shows("chars"));
+  page.click("#play");
+  await party.until("the town", () => page.shows("hud"));
+  await me.open("mall");
+  await me.press(".eccard", "Extra Pocket");
+  await me.press(".ecbuy", "Not enough Jil (300 short) - Bind Account to Top Up");
+  const section = await party.until("the form", () => page.all(".acc-sec", /^Guest Account/)[0]);
+  const [id, password] = ["sorrel", "tall-grass-7"];
+  for (const [i, value] of [id, password, password, "402917", "402917"].entries())
+    page.fill(section.querySelectorAll("input")[i], value);
+  await me.press(section.querySelectorAll("button")[0]);
+  await party.until("the new id", () => page.hook.state.login === id);
+  await me.press(".winx");
+  expect(page.text(".ectopup")).toBe("Top Up Jil (Test)");
+
+  await me.press(".eccard", "Extra Pocket");
+  const body = new URLSearchParams({ id, password, jil: "500" });
+  await fetch(`${party.server.url}/site/topup`, { method: "POST", body });
+  await party.pass(0.2);
+  await me.press(".ecbuy", "Buy 300 Jil");
+  await me.accept();
+  expect([me.count("f_bagx1"), page.text(".ecgilbal")]).toEqual([1, "Your Jil: 200"]);
 });
 
 test("a market request without an answer is repeated by itself, by a second window and after a reload", async () => {

@@ -79,7 +79,8 @@ export class ItemDetails {
     const panel = group("ecdetail");
     panel.hidden = true;
     const name = keyed(makeButton("ecname"), `about ${key}`);
-    name.append(...present([bold(title), tag]));
+    const words = bold(title);
+    name.append(...present([words, tag]));
     const icon = frame.icon(code);
     const unfold = (): void => {
       this.hide();
@@ -96,7 +97,9 @@ export class ItemDetails {
       host.classList.add("ectiphost");
       host.addEventListener("click", unfold);
       if (touchFirst()) continue;
-      host.addEventListener("mouseenter", () => this.show(host, itemLines(frame, code, meta)));
+      host.addEventListener("mouseenter", () =>
+        this.show(host === name ? words : host, itemLines(frame, code, meta)),
+      );
       host.addEventListener("mouseleave", () => this.hide());
     }
     return group("ecitem", group(`ecrow ${className}`, icon, name, ...parts), panel);

@@ -49,7 +49,7 @@ function requirements(
   );
 }
 
-function oddsLines(frame: ShopFrame, odds: MallOdds): Part[] {
+function oddsOf(frame: ShopFrame, odds: MallOdds): Part[] {
   if (odds.kind === "raffle")
     return [
       group(
@@ -125,7 +125,7 @@ export function productFacts(frame: ShopFrame, row: MallRow, { pet }: MallState)
     group("ectags", ...stats),
     ...notes.map((note) => group("muted small", note)),
     description && group("", description),
-    odds && group("ecprizes small", bold(translate("เปิดแล้วได้อย่างใดอย่างหนึ่ง")), ...oddsLines(frame, odds)),
+    odds && group("ecprizes small", bold(translate("เปิดแล้วได้อย่างใดอย่างหนึ่ง")), ...oddsOf(frame, odds)),
     rulesList(row),
   );
 }

@@ -17,8 +17,8 @@ import type { ShopFrame } from "./context";
 import { buyBox, purchaseQuestion } from "./mall-buy-box";
 import { groupHeading, mallCard } from "./mall-cards";
 import { productFacts } from "./mall-facts";
-import { bold, bringIntoView, button, emptyNote, group, playGui, present, span, tickBox } from "./parts";
-import { topUpOf, topupButton } from "./top-up";
+import { bold, button, emptyNote, group, playGui, present, span, tickBox } from "./parts";
+import { topupButton, topupGo } from "./top-up";
 
 const mallNoAnswerNotice = translate("ยังไม่ได้รับคำตอบจากเซิร์ฟเวอร์ จะส่งคำขอเดิมอีกครั้งเมื่อเชื่อมต่อใหม่ (ไม่ถูกหัก Jil ซ้ำ)");
 
@@ -87,14 +87,14 @@ export class MallPage {
     this.showPicked();
     redraw(frame.page, [this.head(state), split]);
     list.scrollTop = scrollTop;
-    const card = focused && this.cards.get(focused.id);
-    if (!card) return;
+    if (!focused || !this.cards.has(focused.id)) return;
     split.classList.add("picked");
-    bringIntoView(card);
+    // The odds may have come by then, and new cards with them.
+    requestAnimationFrame(() => this.cards.get(focused.id)?.scrollIntoView({ block: "nearest" }));
   }
 
   private head(state: MallState): HTMLElement {
-    const topUp = topUpOf(this.frame.ctx, state);
+    const topUp = topupGo(this.frame.ctx, state);
     this.showJil(state);
     return group(
       "echead ecmallhead",
@@ -142,7 +142,7 @@ export class MallPage {
     const parts = [
       button("ecbtn ghost ecback", translate("กลับไปที่รายการ"), "back", () => split.classList.remove("picked")),
       productFacts(frame, row, state),
-      buyBox({ row, jil: state.jil, topUp: topUpOf(frame.ctx, state), wanted, onBuy }),
+      buyBox({ row, jil: state.jil, topUp: topupGo(frame.ctx, state), wanted, onBuy }),
       ownValue(frame.items, row.code) &&
         button("ecbtn ghost eclinkbtn", translate("ดูในสารานุกรม"), "book", () =>
           frame.ctx.openBook(row.code, "mall"),
@@ -168,6 +168,8 @@ export class MallPage {
     const sent = startMallBuy(frame.ctx.session, row, n);
     frame.say(translate("กำลังซื้อ..."));
     this.showPicked();
+    // The buy button is off now, and can't keep the focus.
+    this.cards.get(row.id)?.focus({ preventScroll: true });
     const answer = await sent;
     if (frame.scope.disposed) return;
     this.tell(answer);

@@ -75,7 +75,7 @@ function buyControls(
       ],
       note: translate("ไอเทมเข้ากระเป๋าทันที (ถ้ากระเป๋าเต็ม ส่งทางจดหมาย)"),
     });
-    if (accepted) await desk.request(buy, { sub: subs.market.buy, a: id, b: k });
+    if (accepted) await desk.mkDo(buy, { sub: subs.market.buy, a: id, b: k });
   });
 
   function refresh(): void {
@@ -91,7 +91,7 @@ function buyControls(
   return [field, buy];
 }
 
-export function buyTab(desk: MarketDesk, state: MarketState): Part[] {
+export function mkBuy(desk: MarketDesk, state: MarketState): Part[] {
   const tools = group("ectools", searchBox(desk, "q"), sortSelect(desk, "sort"), raceSelect(desk));
   const rows = state.list.map((listing) =>
     listingRow(

@@ -39,7 +39,7 @@ export interface MarketDesk {
   draw(): void;
   confirm(question: Question): Promise<boolean>;
   /** Disables the pressed button until the next drawing. Null without an answer. */
-  request(pressed: HTMLButtonElement, request: MarketRequest): Promise<MarketReply | null>;
+  mkDo(pressed: HTMLButtonElement, request: MarketRequest): Promise<MarketReply | null>;
 }
 
 export const takesBusiness = ({ town, cfg }: MarketState): boolean => town && cfg.open;
@@ -110,7 +110,7 @@ export function hourButtons({ durations, hours }: MarketConfig, key: "hours" | "
 /** For the staff. The first press only arms it. */
 export function removeButton(desk: MarketDesk, hint: string, request: MarketRequest): HTMLElement {
   const control = button("ecbtn ghost ecrm", translate("นำออก"), `remove ${request.a}`, () => {
-    if (control.classList.contains("ask")) void desk.request(control, request);
+    if (control.classList.contains("ask")) void desk.mkDo(control, request);
     control.classList.add("ask");
     control.textContent = translate("ยืนยันนำออก");
   });

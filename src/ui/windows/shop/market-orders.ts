@@ -116,7 +116,7 @@ function fillControls(
   const sell = button("ecbtn", translate("ขายให้"), `fill ${id}`, async () => {
     const [entry, k] = [chosen(), wholeIn(field, 1, most())];
     if ((await desk.confirm(saleQuestion(desk, order, state, entry, k))) && isStillThere(desk, entry))
-      await desk.request(sell, { sub: subs.market.fill, a: id, b: entry.slot, d: k });
+      await desk.mkDo(sell, { sub: subs.market.fill, a: id, b: entry.slot, d: k });
   });
   return [select, field, disabledIf(!takesBusiness(state), sell)];
 }
@@ -154,7 +154,7 @@ function orderRow(desk: MarketDesk, order: BuyOrder, state: MarketState): HTMLEl
   );
 }
 
-export function ordersTab(desk: MarketDesk, state: MarketState): Part[] {
+export function mkOrders(desk: MarketDesk, state: MarketState): Part[] {
   const { orders, myOrders, cfg, oPage: page, oPages: pages, oTotal: total } = state;
   const form = orderForm(desk, cfg);
   form.hidden = !desk.orderFormOpen;

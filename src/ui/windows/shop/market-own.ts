@@ -37,7 +37,7 @@ const marketLogTexts: Readonly<Record<string, TextKey>> = {
 /** Asks first, and sends only when the player stays with it. */
 function cancelButton(desk: MarketDesk, request: MarketRequest, question: () => Question): HTMLElement {
   return button("ecbtn ghost", translate("ยกเลิก"), `cancel ${request.a}`, async (self) => {
-    if (await desk.confirm({ ...question(), no: translate("ไม่ยกเลิก") })) await desk.request(self, request);
+    if (await desk.confirm({ ...question(), no: translate("ไม่ยกเลิก") })) await desk.mkDo(self, request);
   });
 }
 
@@ -86,7 +86,7 @@ function ownOrder(desk: MarketDesk, order: BuyOrder, { now }: MarketState): HTML
   );
 }
 
-export function mineTab(desk: MarketDesk, state: MarketState): Part[] {
+export function mkMine(desk: MarketDesk, state: MarketState): Part[] {
   const { mine, myOrders, cfg } = state;
   if (mine.length + myOrders.length === 0) return [emptyNote(translate("ยังไม่ได้ลงขายหรือตั้งรับซื้ออะไร"))];
   return [
@@ -100,11 +100,11 @@ export function mineTab(desk: MarketDesk, state: MarketState): Part[] {
   ];
 }
 
-export function boxTab(desk: MarketDesk, { box }: MarketState): Part[] {
+export function mkBox(desk: MarketDesk, { box }: MarketState): Part[] {
   if (box.length === 0)
     return [emptyNote(translate("ช่องรับของว่าง: เงินที่ขายได้ ของที่หมดเวลาขาย และของที่ยกเลิกตอนกระเป๋าเต็มจะมารอที่นี่"))];
   const claim = (className: string, label: string, id: number): HTMLElement =>
-    button(className, label, `claim ${id}`, (self) => desk.request(self, { sub: subs.market.claim, a: id }));
+    button(className, label, `claim ${id}`, (self) => desk.mkDo(self, { sub: subs.market.claim, a: id }));
   const total = sum(box.map(({ code, gil }) => (code ? 0 : gil)));
   const count = box.filter(({ code }) => code).length;
   const gil = total ? `+${gilText(total)}` : "";
@@ -140,5 +140,5 @@ function logRow({ frame }: MarketDesk, { kind, code, name, qty, gil, at }: Marke
   );
 }
 
-export const logTab = (desk: MarketDesk, { log }: MarketState): Part[] =>
+export const mkLog = (desk: MarketDesk, { log }: MarketState): Part[] =>
   log.length > 0 ? log.map((entry) => logRow(desk, entry)) : [emptyNote(translate("ยังไม่มีประวัติการซื้อขาย"))];

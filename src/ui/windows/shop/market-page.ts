@@ -14,13 +14,13 @@ import { redraw } from "../shared/placing";
 import { openConfirmBox, type Question } from "./confirm-box";
 import type { ShopFrame } from "./context";
 import { ItemDetails } from "./item-details";
-import { buyTab } from "./market-buy";
+import { mkBuy } from "./market-buy";
 import { type MarketDesk, whyNot } from "./market-desk";
 import { type MarketSubTab, marketSubTab } from "./market-memory";
-import { ordersTab } from "./market-orders";
-import { boxTab, logTab, mineTab } from "./market-own";
+import { mkOrders } from "./market-orders";
+import { mkBox, mkLog, mkMine } from "./market-own";
 import { MarketRequests } from "./market-requests";
-import { sellTab } from "./market-sell";
+import { mkSell } from "./market-sell";
 import { bold, type Choice, choiceButtons, group, muted, type Part, playGui } from "./parts";
 
 const searchAfter = 350;
@@ -28,12 +28,12 @@ const searchAfter = 350;
 const bagSlots = 100;
 
 const bodies: Readonly<Record<MarketSubTab, (desk: MarketDesk, state: MarketState) => Part[]>> = {
-  buy: buyTab,
-  sell: sellTab,
-  orders: ordersTab,
-  mine: mineTab,
-  box: boxTab,
-  log: logTab,
+  buy: mkBuy,
+  sell: mkSell,
+  orders: mkOrders,
+  mine: mkMine,
+  box: mkBox,
+  log: mkLog,
 };
 
 const subTabs = ({ ordersAll, mine, myOrders, box }: MarketState): Choice<MarketSubTab>[] => [
@@ -156,7 +156,7 @@ export class MarketPage implements MarketDesk {
     });
   }
 
-  request(pressed: HTMLButtonElement, request: MarketRequest): Promise<MarketReply | null> {
+  mkDo(pressed: HTMLButtonElement, request: MarketRequest): Promise<MarketReply | null> {
     pressed.disabled = true;
     return this.requests.start(request);
   }

@@ -69,7 +69,8 @@ export class MarketRequests {
 
   /** Null when it wasn't sent, or had no answer. */
   async start(request: MarketRequest): Promise<MarketReply | null> {
-    if (!this.isBusy) return this.send(writePendingMarket(request, this.cid, this.frame.ctx.game.bag), false);
+    if (!this.isBusy)
+      return this.mkSend(writePendingMarket(request, this.cid, this.frame.ctx.game.bag), false);
     this.frame.say(translate("รอคำตอบของคำขอก่อนหน้าก่อน"), true);
     return null;
   }
@@ -78,11 +79,11 @@ export class MarketRequests {
     const record = readPendingMarket(this.cid);
     if (!record || this.inFlight) return;
     if (isTooOldToReplay(record)) clearPendingMarket(record.rid);
-    else await this.send(record, true);
+    else await this.mkSend(record, true);
     this.showBusy();
   }
 
-  private async send(record: PendingMarketRequest, isReplay: boolean): Promise<MarketReply | null> {
+  private async mkSend(record: PendingMarketRequest, isReplay: boolean): Promise<MarketReply | null> {
     const { frame, display } = this;
     const { session, game } = frame.ctx;
     // Other players' deals may redraw the page while the request is on its way.

@@ -87,7 +87,7 @@ function sellControls(desk: MarketDesk, entry: BagEntry, state: MarketState): Pa
       ),
     });
     if (accepted && isStillThere(desk, entry))
-      await desk.request(list, { sub: subs.market.list, a: entry.slot, b: k, d: price, hours });
+      await desk.mkDo(list, { sub: subs.market.list, a: entry.slot, b: k, d: price, hours });
   });
   summarise();
   return [qtyField, priceField, summary, disabledIf(!takesBusiness(state), list)];
@@ -108,7 +108,7 @@ function sellRow(desk: MarketDesk, entry: BagEntry, state: MarketState): HTMLEle
   return block;
 }
 
-export function sellTab(desk: MarketDesk, state: MarketState): Part[] {
+export function mkSell(desk: MarketDesk, state: MarketState): Part[] {
   const { bag, bagState } = desk.frame.ctx.game;
   const entries = structuredClone(bag.filter(({ qty }) => qty > 0)).sort((a, b) => a.slot - b.slot);
   const pageOf = ({ slot }: BagEntry): number => pageOfSlot(slot) + 1;

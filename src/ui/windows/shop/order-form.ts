@@ -125,7 +125,7 @@ export function orderForm(desk: MarketDesk, cfg: MarketConfig): HTMLElement {
       ),
     });
     if (!accepted) return;
-    await desk.request(place, { sub: subs.market.order, a: k, b: price, d: lv, code, slots, hours });
+    await desk.mkDo(place, { sub: subs.market.order, a: k, b: price, d: lv, code, slots, hours });
     place.disabled = false;
   }
 

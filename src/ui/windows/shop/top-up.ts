@@ -15,7 +15,7 @@ export interface TopUp {
 }
 
 /** Null where Jil can't be topped up, as in the phone app. */
-export function topUpOf(ctx: ShopContext, { topup }: MallState): TopUp | null {
+export function topupGo(ctx: ShopContext, { topup }: MallState): TopUp | null {
   if (config.nativeApp || !topup) return null;
   if (topup === "guest")
     return {
