@@ -7,6 +7,7 @@ import { installPageWatch } from "../../ui/page-watch";
 import type { BagEntry } from "../rules/items/items";
 import type { Npc } from "../rules/npcs/npc-talk";
 import type { Client } from "./client";
+import { gamepad } from "./page/gamepad";
 
 export type DebugHook = ReturnType<typeof makeDebugHook>;
 
@@ -26,6 +27,10 @@ export function makeDebugHook(client: Client) {
     game,
     hud,
     touch: client.touch,
+    /** Null until a pad has shown itself. */
+    get gamepad() {
+      return gamepad;
+    },
     links: setCommunityLinks,
     pagewatch: installPageWatch(engine.canvas, { app: config.nativeApp }),
     enterTown: flow.enterTown,

@@ -7,6 +7,7 @@ import { payloadOf } from "../../net/replies";
 import { readGuild } from "../../net/session/session-social";
 import type { WireParams, WireValue } from "../../net/wire";
 import { showText } from "../../ui/kit/show";
+import { rumble } from "../../ui/pad/pads";
 import { GameWindow } from "../../ui/windows/shared/game-window";
 import { audioPlayer } from "../../world/sound/audio";
 import { type CharacterSlot, readStats, statBase, statBonus } from "../rules/characters/characters";
@@ -139,6 +140,7 @@ function levelGained(client: Client, payload: WireParams, event: WireParams): vo
   ch.exp = numberOr(event.get(keys.exp.left) ?? payload.get(keys.exp.left), ch.exp);
   hud.notice(`LEVEL UP  Lv.${ch.level}`);
   audioPlayer.play("levelUp");
+  rumble(0.5, 0.8, 450);
   refreshNameTag(client);
   refreshCharacterViews(client);
 }

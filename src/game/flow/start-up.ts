@@ -19,6 +19,7 @@ import { makeDebugHook } from "./debug-hook";
 import { startHudServices } from "./hud-services";
 import { lobbySky } from "./lobby/lobby-backdrop";
 import { playButtonSounds } from "./page/button-sounds";
+import { awaitGamepad } from "./page/gamepad";
 import { countLoads } from "./page/load-progress";
 import { pageBox, pageImage } from "./page/page-elements";
 import { isShown, sayLoading, showScreens, startScreens } from "./page/screens";
@@ -58,6 +59,7 @@ export function startClient(): void {
   flow.keepResumeRecord();
   startResumeSaver({ session, getRun: () => state.mission });
   startHudServices(client);
+  awaitGamepad(client);
   if (!flow.logInByTicket() && flow.resumeAfterReload()) return;
   showScreens("login");
   engine.scene.background = new Color(lobbySky);

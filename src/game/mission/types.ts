@@ -95,7 +95,7 @@ export interface MissionOptions extends MissionBelongings {
   inspect?(actor: number): void;
   emote?(id: number): void;
   /** Shakes a game pad. */
-  rumble?(strong: number, weak: number, milliseconds: number): void;
+  rumble(strong: number, weak: number, milliseconds: number): void;
   /** Shows an emote bubble over a body. */
   bubble?(avatar: Pick<HeroModel, "root" | "height">, text: string): void;
   onStatus(status: MissionStatus): void;

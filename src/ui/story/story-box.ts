@@ -5,6 +5,7 @@ import { isSafeName } from "../../core/read";
 import type { Undo } from "../../core/scope";
 import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
+import { isPadPointer } from "../input/pad-pointers";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
 import { showIf, showText, showTitle } from "../kit/show";
@@ -159,7 +160,8 @@ export class StoryBox {
   private guard(event: Event): void {
     const completing = event.type === "click" && this.completed;
     this.completed = false;
-    if (event.isTrusted && (completing || this.isFresh())) event.stopPropagation();
+    const byPlayer = event.isTrusted || isPadPointer(event);
+    if (byPlayer && (completing || this.isFresh())) event.stopPropagation();
   }
 
   private press(): void {

@@ -4,6 +4,4 @@
 export interface PlayFlow {
   /** False when the code isn't that of the town's fishing rod. */
   useRod(code: string): boolean;
-
-  openPadSettings(): void;
 }

@@ -1,4 +1,5 @@
 // Turns the character on the podium: by dragging on the 3D view, and by two buttons that turn while they are held.
+import { isPadPointer } from "../../../ui/input/pad-pointers";
 import type { LobbyStage } from "../client";
 import { pageButton } from "../page/page-elements";
 import { isShown } from "../page/screens";
@@ -29,13 +30,13 @@ export function turnPodium(canvas: HTMLElement, stage: () => LobbyStage | null):
 function turnByButton(id: string, direction: 1 | -1, stage: () => LobbyStage | null): void {
   const button = pageButton(id);
   button.addEventListener("pointerdown", (event) => {
-    button.setPointerCapture(event.pointerId);
+    if (!isPadPointer(event)) button.setPointerCapture(event.pointerId);
     stage()?.hold(direction);
   });
   for (const type of ["pointerup", "pointercancel", "lostpointercapture"] as const)
     button.addEventListener(type, () => stage()?.hold(0));
   button.addEventListener("click", (event) => {
-    // Only a click by keyboard comes without a press before it.
-    if (event.detail === 0) stage()?.turnBy(direction * keyTurn);
+    // A click by keyboard has no press before it, and one by gamepad none that lasts.
+    if (event.detail === 0 || isPadPointer(event)) stage()?.turnBy(direction * keyTurn);
   });
 }

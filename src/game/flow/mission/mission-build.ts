@@ -8,6 +8,7 @@ import { showEmoteBubble } from "../../../ui/chat/emote-bubbles";
 import { resetCameraPitch } from "../../../ui/input/hotkeys";
 import { showReleaseSpiritMenu } from "../../../ui/mission/death-menus";
 import { LeaveMatchButton } from "../../../ui/mission/leave-match";
+import { rumble } from "../../../ui/pad/pads";
 import { effectSwatches } from "../../../world/fx/swatches";
 import { buildHeroFromLook } from "../../../world/heroes/heroes";
 import { makeNametag } from "../../../world/labels/nametags";
@@ -20,6 +21,7 @@ import { type MissionEntry, missionName } from "../../rules/mission-table";
 import { loadStaticData } from "../../rules/static-data";
 import { hearEmotes, playEmote } from "../character/emotes";
 import { renderHotbar } from "../character/hotbar";
+import { sidePanel } from "../character/side-panel";
 import type { Client, LeaveMission, MissionStart } from "../client";
 import { openChat } from "../open-chat";
 import { ownTagFields } from "../own-name-tag";
@@ -107,9 +109,13 @@ export async function buildMission(sortie: Sortie): Promise<void> {
     emote: (code) => void playEmote(client, code),
     bubble: (body, name) => showEmoteBubble(engine, body, name),
     inspect: (actor) => void client.flow.openWindow("inspect", actor),
+    rumble,
     onSlots: () => renderHotbar(client),
     onStatus(status) {
-      info.objective = objectiveLine(task, status);
+      const line = objectiveLine(task, status);
+      if (line === info.objective) return;
+      info.objective = line;
+      if (sidePanel.window?.tab === "mission") sidePanel.window.refresh();
     },
     onDown: (down) => showReleaseSpiritMenu(down ? () => void state.leaveMission?.() : null),
     onDone: (result) => handOverResult(client, start.code, mission, result),

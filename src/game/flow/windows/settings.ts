@@ -10,7 +10,6 @@ import { sendInspectPrivacy } from "../character/account-lists";
 import { refreshCharacterViews } from "../character/character-views";
 import { equipSet, saveGearSet } from "../character/gear-sets";
 import { activeGearSet, pickCommand, slotView } from "../character/hotbar";
-import { showNotOpen } from "../character/refusals";
 import { systemMenu } from "../character/system-menu";
 import { setLook } from "../character/wearing";
 import type { Client } from "../client";
@@ -19,7 +18,6 @@ import { toggleGmMenu } from "../social/staff";
 
 function settingsContext(client: Client): SettingsContext {
   const { game, graphics, session, state, flow } = client;
-  const orSay = (what: string, open?: () => void): void => (open ? open() : showNotOpen(client, what));
   return {
     game,
     graphics,
@@ -52,7 +50,7 @@ function settingsContext(client: Client): SettingsContext {
     onMyLook: () => void setLook(client),
     questBox: () => refreshCharacterViews(client),
     touchGuide: () => client.touch.guide(),
-    padWindow: () => orSay("Gamepad", flow.openPadSettings),
+    padWindow: () => void flow.openWindow("padSettings"),
     hudLayout: () => void flow.openWindow("hudLayout"),
     gmMenu: () => toggleGmMenu(client),
     openAccount: () => void flow.openWindow("account"),

@@ -214,7 +214,7 @@ export class HeroIntake implements Intake {
     if (fall.dead || !(amount > 0) || form.character.god) return;
     showDamage(options.engine, player.pos, amount, "hurt");
     const share = amount / vitals.maxHp;
-    options.rumble?.(0.25 + share, 0.15 + 0.6 * share, 140);
+    options.rumble(0.25 + share, 0.15 + 0.6 * share, 140);
     const sp = this.hurtThisFrame ? vitals.sp : Math.min(maxSp, vitals.sp + 1);
     this.hurtThisFrame = true;
     hooks.hurt();

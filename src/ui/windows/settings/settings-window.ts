@@ -5,6 +5,7 @@ import { type GearSet, onSettingsChange } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import { gearSetsOf } from "../../../game/rules/items/gear-sets";
 import { onCommunityLinks } from "../../account/community-links";
+import { isPadPointer } from "../../input/pad-pointers";
 import { askConfirm } from "../../kit/ask";
 import { makeElement, makeImage } from "../../kit/elements";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
@@ -170,8 +171,8 @@ export class SettingsWindow implements PageHost {
       if (!this.pressTaken) return;
       event.preventDefault();
       event.stopPropagation();
-      // A finger is no mouse button: it only takes the question back.
-      this.captureKey(event.pointerType === "touch" ? "Escape" : mouseCode(event));
+      // A finger or a gamepad is no mouse button: it only takes the question back.
+      this.captureKey(event.pointerType === "touch" || isPadPointer(event) ? "Escape" : mouseCode(event));
     };
     root.addEventListener("pointerdown", press, true);
     root.addEventListener(

@@ -12,6 +12,7 @@ import {
 import type { Scope } from "../../../core/scope";
 import type { HeroModel } from "../../../world/heroes/heroes";
 import { disposeObjectTree } from "../../../world/scene/scene";
+import { isPadPointer } from "../../input/pad-pointers";
 
 const width = 200;
 const height = 266;
@@ -62,7 +63,7 @@ export async function showHeroPreview(
 
   let heldAt: number | null = null;
   scope.listen(canvas, "pointerdown", (event: PointerEvent) => {
-    canvas.setPointerCapture(event.pointerId);
+    if (!isPadPointer(event)) canvas.setPointerCapture(event.pointerId);
     heldAt = event.clientX;
   });
   scope.listen(canvas, "pointermove", ({ clientX }: PointerEvent) => {
@@ -70,9 +71,10 @@ export async function showHeroPreview(
     rotation.y += (clientX - heldAt) * dragTurn;
     heldAt = clientX;
   });
-  scope.listen(canvas, "lostpointercapture", () => {
+  const letGo = (): void => {
     heldAt = null;
-  });
+  };
+  for (const type of ["lostpointercapture", "pointerup", "pointerleave"]) scope.listen(canvas, type, letGo);
 
   let last: number | null = null;
   requestAnimationFrame(function frame(time) {

@@ -37,7 +37,7 @@ export function drawList(window: AuctionWindow, layer: Layer): void {
   tabs.forEach(([tab, title, empty], i) => {
     const [place, picture] = [moved(at.tab, i * auctionTabStep, 0), `auction/tab${i + 1}`];
     if (tab === window.tab) {
-      layer.push(placedImage(`${picture}_h`, place));
+      layer.push(placedImage(`${picture}_h`, place, "ng-tab on"));
       if (shown.length === 0)
         layer.push(placedText(translate(window.rows ? empty : "กำลังโหลด..."), at.empty, "ng-line"));
       return;

@@ -185,6 +185,7 @@ export class ExchangeWindow extends NpcGuiWindow {
       );
       tab.title = list.preview ? exchangePreviewLabel(list) : list.name;
       tab.classList.add("ng-tab");
+      tab.classList.toggle("on", i === this.tab);
       return tab;
     });
     const leave = (): void => {

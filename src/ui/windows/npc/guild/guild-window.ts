@@ -154,7 +154,8 @@ export class GuildWindow extends NpcGuiWindow {
       };
       const button =
         key === tab ? placedImage(`${picture}_h`, place) : pictureButton(place, picture, choose, title);
-      button.classList.toggle("ng-tab", key !== tab);
+      button.classList.add("ng-tab");
+      button.classList.toggle("on", key === tab);
       layer.push(button);
     });
     if (tab === "members") members(this, layer, guild);

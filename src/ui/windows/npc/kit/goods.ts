@@ -40,7 +40,7 @@ export type Tab = readonly [key: string, place: Place, picture: string, ...more:
 
 export function tabRow(tabs: readonly Tab[], current: string, onPick: (key: string) => void): HTMLElement[] {
   return tabs.map(([key, place, picture]) => {
-    if (key === current) return placedImage(picture, place);
+    if (key === current) return placedImage(picture, place, "ng-tab on");
     const pick = (): void => {
       playWindowSound("shuffle");
       onPick(key);

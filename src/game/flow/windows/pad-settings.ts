@@ -1,0 +1,13 @@
+// The gamepad's settings window, made once.
+import { PadSettingsWindow } from "../../../ui/pad/settings-window";
+import type { Client } from "../client";
+import { loadGamepad } from "../page/gamepad";
+
+let padSettings: PadSettingsWindow | null = null;
+
+export async function openPadSettings(client: Client): Promise<PadSettingsWindow> {
+  const gamepad = await loadGamepad(client);
+  padSettings ??= new PadSettingsWindow(gamepad);
+  padSettings.show();
+  return padSettings;
+}

@@ -1,0 +1,76 @@
+// Which of several boxes on the screen is the next one in a direction, and which stands where another stood.
+import { type PadDirection, padVectors } from "./reading";
+
+export interface Box {
+  readonly left: number;
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+
+export const centreX = ({ left, right }: Box): number => (left + right) / 2;
+export const centreY = ({ top, bottom }: Box): number => (top + bottom) / 2;
+
+export const distance = (a: Box, b: Box): number =>
+  Math.hypot(centreX(a) - centreX(b), centreY(a) - centreY(b));
+
+const sharesRow = (a: Box, b: Box): boolean => a.top < b.bottom && b.top < a.bottom;
+const sharesColumn = (a: Box, b: Box): boolean => a.left < b.right && b.left < a.right;
+
+/** Pixels by which boxes may be off and still count as level. */
+const slack = 2;
+const never = Number.POSITIVE_INFINITY;
+
+/** The first of those with the lowest score; none scores infinitely. */
+export function lowest<T>(items: Iterable<T>, score: (item: T) => number): T | null {
+  let best: T | null = null;
+  let least = never;
+  for (const item of items) {
+    const value = score(item);
+    if (value < least) [best, least] = [item, value];
+  }
+  return best;
+}
+
+function offset(from: Box, to: Box, direction: PadDirection): { along: number; across: number } {
+  const { x, y } = padVectors[direction];
+  const dx = centreX(to) - centreX(from);
+  const dy = centreY(to) - centreY(from);
+  return { along: dx * x + dy * y, across: Math.abs(dx * y + dy * x) };
+}
+
+/** For controls of any size: what is in line comes before what is near. */
+export function stepScore(from: Box, to: Box, direction: PadDirection): number {
+  const { along, across } = offset(from, to, direction);
+  if (along <= slack) return never;
+  const gap = {
+    up: from.top - to.bottom,
+    down: to.top - from.bottom,
+    left: from.left - to.right,
+    right: to.left - from.right,
+  }[direction];
+  const aligned = padVectors[direction].x ? sharesRow(from, to) : sharesColumn(from, to);
+  return Math.max(0, gap) + (aligned ? 0 : 2.2 * across + 30) + (gap < -slack ? 400 : 0);
+}
+
+/** For the keyboard's staggered rows. */
+export function keyStepScore(from: Box, to: Box, direction: PadDirection): number {
+  const { along, across } = offset(from, to, direction);
+  return along > slack ? along + 3 * across : never;
+}
+
+/** How badly a control stands in for one that is gone. */
+export function standInScore(old: Box, box: Box, sameKey: boolean): number {
+  const [x, y] = [centreX(old), centreY(old)];
+  const covers = x >= box.left && x <= box.right && y >= box.top && y <= box.bottom;
+  const place = covers ? (sameKey ? -1_000_000 : -100_000) : sharesRow(old, box) ? 0 : 10_000;
+  return distance(old, box) + place + (sameKey ? 0 : 20);
+}
+
+export function readingOrder(a: Box, b: Box): number {
+  const dy = centreY(a) - centreY(b);
+  return Math.abs(dy) > 12 ? dy : centreX(a) - centreX(b);
+}
+
+export const columnOrder = (a: Box, b: Box): number =>
+  Math.abs(a.left - b.left) > 8 ? a.left - b.left : a.top - b.top;

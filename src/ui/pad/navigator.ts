@@ -1,0 +1,261 @@
+// Lets a gamepad work the windows and screens, which are built for mouse, keys and fingers.
+import { realClock } from "../../core/clock";
+import { closeTopWindow, isShown, sendKeyTap, windowBodyClasses } from "../input/open-windows";
+import { centreX, centreY } from "./boxes";
+import { collect } from "./candidates";
+import { PadCursor } from "./cursor";
+import { PadFocus } from "./focus";
+import { type KeyboardOptions, PadKeyboard, setInputMode } from "./keyboard";
+import { type HintKind, PadMarks } from "./marks";
+import { DirectionRepeat, type PadReading } from "./reading";
+import { scrollByStick, scrollerAround, scrollerInside } from "./scrolling";
+import { isTextField, padDialogSelectors, type TextField } from "./selectors";
+import { sendMouse, syntheticClick } from "./synthetic-events";
+import { padButtons } from "./tables";
+import { turnTab } from "./tabs";
+
+export type NavigatorOptions = Pick<KeyboardOptions, "family" | "nameSuggest">;
+
+const awakeClass = "pad-ui";
+/** Milliseconds between two looks at what is open, while no button is pressed. */
+const checkEvery = 250;
+/** What covers the screen and goes at a touch. */
+const guides = ".tguide, .tlight";
+
+const isScreenShown = (id: string): boolean => document.getElementById(id)?.hidden === false;
+
+export const isPadDriving = (): boolean => document.documentElement.classList.contains(awakeClass);
+
+function isInterfaceUp(): boolean {
+  if (!isScreenShown("hud")) return !isScreenShown("loading") || isShown("#loadback, .dialogdim");
+  return (
+    isShown(padDialogSelectors) || windowBodyClasses.some((name) => document.body.classList.contains(name))
+  );
+}
+
+export class PadNavigator {
+  readonly focus = new PadFocus();
+  pointer: PadCursor | null = null;
+  osk: PadKeyboard | null = null;
+  private readonly marks: PadMarks;
+  private readonly repeat = new DirectionRepeat();
+  private checked = Number.NEGATIVE_INFINITY;
+  private up = false;
+
+  constructor(private readonly options: NavigatorOptions) {
+    this.marks = new PadMarks(options.family);
+    for (const type of ["mousemove", "pointerdown", "keydown", "wheel", "touchstart"])
+      addEventListener(type, (event) => this.giveWay(event), { capture: true, passive: true });
+  }
+
+  /** Whether the pad belongs to the interface. A press must not go to a window that has just closed: it looks afresh. */
+  wanted(afresh: boolean): boolean {
+    if (this.pointer || this.osk) return true;
+    const now = realClock.now();
+    if (afresh || now - this.checked >= checkEvery) {
+      this.checked = now;
+      this.up = isInterfaceUp();
+    }
+    return this.up;
+  }
+
+  frame(reading: PadReading, dt: number): void {
+    const step = this.repeat.step(reading.direction, realClock.now());
+    if (this.osk) this.osk.frame(reading, step);
+    else if (this.pointer) this.pointerFrame(this.pointer, reading, dt);
+    else if (isShown(guides)) this.guideFrame(reading);
+    // A pad that only lies there must not scroll a list from under the mouse.
+    else if (isPadDriving()) {
+      this.keep();
+      if (step) this.focus.move(step);
+      this.hearButtons(reading);
+      if (reading.right.length > reading.dead) this.scroll(reading, dt);
+      if (step || reading.isInUse) this.keep();
+    }
+    this.show();
+  }
+
+  /** A stick that was walking doesn't go on to move the focus. */
+  takeOver(reading: PadReading): void {
+    this.repeat.skip(reading.direction);
+  }
+
+  wake(): void {
+    document.documentElement.classList.toggle(awakeClass, true);
+  }
+
+  /** The pad goes back to the game. */
+  idle(): void {
+    this.focus.clear();
+    this.show();
+  }
+
+  /** The pad is gone, or switched off. */
+  stop(): void {
+    this.osk?.close(false);
+    this.setPointer(false);
+    document.documentElement.classList.remove(awakeClass);
+    this.idle();
+  }
+
+  togglePointer(): void {
+    this.setPointer(!this.pointer);
+  }
+
+  /** Opens the chat with the pad's keyboard. */
+  chat(): void {
+    const input = document.getElementById("msg");
+    if (!isTextField(input) || !isScreenShown("hud")) return;
+    const inputmode = input.getAttribute("inputmode");
+    // Or a phone's own keyboard would come up with the focus.
+    setInputMode(input, "none");
+    sendKeyTap("Enter");
+    setInputMode(input, inputmode);
+    if (isShown("#chatform")) this.openOsk(input);
+  }
+
+  private giveWay(event: Event): void {
+    if (!event.isTrusted || !isPadDriving()) return;
+    const isMove = event instanceof MouseEvent && event.type === "mousemove";
+    if (isMove && Math.abs(event.movementX) + Math.abs(event.movementY) < 3) return;
+    document.documentElement.classList.remove(awakeClass);
+    this.show();
+  }
+
+  private keep(): void {
+    const { focus } = this;
+    if (this.osk || this.pointer) return;
+    focus.followDialog(realClock.now());
+    if (focus.holds()) return;
+    if (this.wanted(true)) focus.recover();
+    else focus.setFocus(null);
+  }
+
+  private hearButtons(reading: PadReading): void {
+    const { focus } = this;
+    if (reading.isNew(padButtons.south) && focus.element && !focus.isGuarded(realClock.now()))
+      this.activate(focus.element);
+    if (reading.isNew(padButtons.east)) back();
+    if (reading.isNew(padButtons.leftBumper)) turnTab(focus, -1);
+    if (reading.isNew(padButtons.rightBumper)) turnTab(focus, 1);
+    if (reading.isNew(padButtons.menu)) closeTopWindow(padDialogSelectors, true);
+    if (reading.isNew(padButtons.view)) this.togglePointer();
+  }
+
+  private scroll(reading: PadReading, dt: number): void {
+    const list = scrollerAround(this.focus.element) ?? scrollerInside(this.focus.scope);
+    if (list) scrollByStick(list, reading, dt);
+  }
+
+  private guideFrame(reading: PadReading): void {
+    if (!reading.isNew(padButtons.south) && !reading.isNew(padButtons.east)) return;
+    const guide = document.querySelector(guides);
+    if (guide) sendMouse(guide, [guide.matches(".tguide") ? "pointerup" : "click"]);
+  }
+
+  private activate(element: Element): void {
+    const box = element.getBoundingClientRect();
+    if (!element.matches(":disabled") && !this.edit(element))
+      syntheticClick(element, centreX(box), centreY(box));
+  }
+
+  /** False for what is no field. */
+  private edit(element: Element): boolean {
+    if (element instanceof HTMLSelectElement) stepSelect(element);
+    else if (isTextField(element) && !element.readOnly) this.openOsk(element);
+    else return false;
+    return true;
+  }
+
+  private setPointer(on: boolean): void {
+    const { pointer, focus } = this;
+    if (on === (pointer !== null)) return;
+    const box = focus.element?.getBoundingClientRect() ?? new DOMRect(0, 0, innerWidth, innerHeight);
+    const edit = (element: Element): unknown => element.matches(":disabled") || this.edit(element);
+    focus.setFocus(null);
+    this.pointer = on ? new PadCursor(centreX(box), centreY(box), edit) : null;
+    pointer?.dispose();
+    this.checked = Number.NEGATIVE_INFINITY;
+    this.show();
+  }
+
+  private pointerFrame(pointer: PadCursor, reading: PadReading, dt: number): void {
+    if (reading.isNew(padButtons.east) || reading.isNew(padButtons.view)) this.setPointer(false);
+    else if (reading.isNew(padButtons.menu)) closeTopWindow(padDialogSelectors, true);
+    else pointer.frame(reading, dt);
+  }
+
+  private openOsk(field: TextField): void {
+    this.osk?.close(false);
+    this.osk = new PadKeyboard(field, {
+      ...this.options,
+      onClose: (committed) => {
+        this.osk = null;
+        this.checked = Number.NEGATIVE_INFINITY;
+        if (committed) this.confirm(committed);
+        this.show();
+      },
+    });
+    this.wake();
+    this.show();
+  }
+
+  /** Goes on from a field that has been filled in. */
+  private confirm(field: TextField): void {
+    const { form } = field;
+    field.dispatchEvent(new Event("change", { bubbles: true }));
+    if (!form) {
+      const enter = { key: "Enter", code: "Enter", bubbles: true, cancelable: true };
+      field.dispatchEvent(new KeyboardEvent("keydown", enter));
+      return;
+    }
+    const next = nextInForm(form, field);
+    if (!next) form.requestSubmit();
+    else if (!this.pointer) this.focus.setFocus(next);
+  }
+
+  private show(): void {
+    const { element } = this.focus;
+    const hint = this.hintKind();
+    this.marks.show(hint === "field" || hint === "control" ? element : null, this.pointer, hint);
+  }
+
+  private hintKind(): HintKind | null {
+    if (!isPadDriving() || this.osk) return null;
+    if (this.pointer) return "pointer";
+    if (isShown(guides)) return "guide";
+    const { element } = this.focus;
+    return element && (isTextField(element) ? "field" : "control");
+  }
+}
+
+function back(): void {
+  const { activeElement } = document;
+  if (isTextField(activeElement) && activeElement.id !== "msg") activeElement.blur();
+  else if (isScreenShown("create"))
+    document.getElementById(isShown("#cr-back") ? "cr-back" : "cancelcreate")?.click();
+  else closeTopWindow(padDialogSelectors);
+}
+
+function stepSelect(select: HTMLSelectElement): void {
+  const options = [...select.options].filter((option) => option.selected || !option.disabled);
+  const next = options[(options.findIndex(({ selected }) => selected) + 1) % options.length];
+  if (!next) return;
+  next.selected = true;
+  for (const type of ["input", "change"]) select.dispatchEvent(new Event(type, { bubbles: true }));
+}
+
+/** Where the focus goes from a field; null when the form is to be sent. */
+function nextInForm(form: HTMLFormElement, field: TextField): HTMLElement | null {
+  if (form.id === "chatform") return null;
+  if (form.id === "loginform")
+    return (
+      [...form.elements].filter(isTextField).find((other) => other !== field && other.value === "") ?? null
+    );
+  const follows = (element: Element): boolean =>
+    (field.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;
+  const after = collect().find(
+    ({ element }) => form.contains(element) && follows(element) && element.id !== "cr-rname",
+  );
+  return after?.element ?? field;
+}

@@ -1,0 +1,86 @@
+// What a gamepad's buttons are called, and what they can be made to do in the game.
+import { clamp } from "../../core/numbers";
+import { ownValue } from "../../core/read";
+import { Settings } from "../../core/settings";
+import { translate } from "../../core/text";
+
+export type PadFamily = "xbox" | "ps" | "nin";
+
+export const padButtonCount = 16;
+
+/** By their places on the pad, whatever is printed on them. */
+// biome-ignore format: a group a line
+export const padButtons = {
+  south: 0, east: 1, west: 2, north: 3,
+  leftBumper: 4, rightBumper: 5,
+  view: 8, menu: 9,
+  up: 12, down: 13, left: 14, right: 15,
+} as const;
+
+export const padFamilyNames: Readonly<Record<PadFamily, string>> = {
+  xbox: "Xbox",
+  ps: "PlayStation",
+  nin: "Nintendo",
+};
+
+/** The first that matches a pad's id holds. */
+const familyPatterns: readonly (readonly [PadFamily, RegExp])[] = [
+  ["xbox", /xbox|xinput|045e/i],
+  ["ps", /054c|playstation|dualshock|dualsense|wireless controller/i],
+  ["nin", /057e|nintendo|switch|pro controller|joy-?con/i],
+];
+
+// biome-ignore format: a table
+const padButtonGlyphs: Readonly<Record<PadFamily, readonly string[]>> = {
+  xbox: ["A", "B", "X", "Y", "LB", "RB", "LT", "RT", "View",  "Menu",    "L3", "R3", "↑", "↓", "←", "→"],
+  ps:   ["✕", "○", "□", "△", "L1", "R1", "L2", "R2", "Share", "Options", "L3", "R3", "↑", "↓", "←", "→"],
+  nin:  ["B", "A", "Y", "X", "L",  "R",  "ZL", "ZR", "−",     "+",       "LS", "RS", "↑", "↓", "←", "→"],
+};
+
+export const familyOfId = (pad: Pick<Gamepad, "id"> | null): PadFamily =>
+  familyPatterns.find(([, pattern]) => pattern.test(pad?.id ?? ""))?.[0] ?? "xbox";
+
+export function padFamily(pad: Pick<Gamepad, "id"> | null): PadFamily {
+  const chosen = Settings.padGlyphs;
+  return chosen !== "auto" && Object.hasOwn(padFamilyNames, chosen) ? chosen : familyOfId(pad);
+}
+
+export const padButtonGlyph = (index: number, family: PadFamily): string =>
+  padButtonGlyphs[family][index] ?? `#${index}`;
+
+/** Each action with its label. */
+export const padActionList = (): (readonly [action: string, label: string])[] => [
+  ["attack", translate("โจมตี (ค้าง = ชาร์จ)")],
+  ["talk", translate("คุย / ใช้")],
+  ["target", translate("ศัตรูถัดไป")],
+  ["ally", translate("เพื่อนถัดไป")],
+  ["auto", translate("ออโต้")],
+  ["page", translate("สลับแถบคำสั่ง")],
+  ...Array.from({ length: 10 }, (_, i) => [`cmd${i}`, translate("ช่องคำสั่ง {n}", { n: i + 1 })] as const),
+  ["item", translate("ไอเทม (F1)")],
+  ["skill", translate("สกิล (F2)")],
+  ["quest", translate("เควส (F3)")],
+  ["map", translate("แผนที่")],
+  ["escape", translate("เมนูระบบ / ปิด")],
+  ["camReset", translate("รีเซ็ตกล้อง")],
+  ["chat", translate("แชท (พิมพ์ด้วยจอย)")],
+  ["pointer", translate("ตัวชี้บนจอ")],
+  ["none", translate("(ไม่ใช้)")],
+];
+
+// biome-ignore format: four buttons a line
+const defaultPadMap: readonly string[] = [
+  "attack", "talk",   "target", "auto",
+  "ally",   "page",   "cmd4",   "cmd5",
+  "map",    "escape", "item",   "camReset",
+  "cmd0",   "cmd2",   "cmd3",   "cmd1",
+];
+
+/** The action of each button, with the player's own choices. */
+export const padMapNow = (): string[] =>
+  defaultPadMap.map((usual, index) => {
+    const chosen = ownValue(Settings.padMap ?? {}, index);
+    return typeof chosen === "string" ? chosen : usual;
+  });
+
+export const padDeadZone = (): number => clamp(Settings.padDead / 100, 0.05, 0.4);
