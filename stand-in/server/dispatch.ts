@@ -10,6 +10,7 @@ import {
 } from "../../src/net/wire";
 import { spendOldTickets } from "./accounts/tickets";
 import { takePrank } from "./console/switches";
+import { noteActivity } from "./events/watch";
 import { isSend, operations } from "./operations";
 import { refuseForTrade } from "./operations/trade";
 import { BadRequest, Params } from "./params";
@@ -125,6 +126,7 @@ export function receive(realm: Realm, session: Session, bytes: Uint8Array<ArrayB
     return;
   }
   spendOldTickets(realm, session);
+  noteActivity(realm, session, request.code);
   if (!isSend(request.code, request.params.get(21))) answer(realm, session, request);
   else if (realm.switches.relayLag > 0)
     realm.after(realm.switches.relayLag, () => carryOut(realm, session, request));

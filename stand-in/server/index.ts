@@ -7,6 +7,7 @@ import { makeReadyAccounts, readyLinks } from "./accounts/seed";
 import { expireAllTickets } from "./accounts/tickets";
 import { runCommand } from "./console/commands";
 import { startWalkers } from "./console/walkers";
+import { watchEvents } from "./events/watch";
 import { watchAuctions } from "./game/auctions";
 import { removeExpiredItems } from "./game/expiry";
 import { endSession } from "./game/presence";
@@ -104,6 +105,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
     for (const session of realm.sessions)
       if (realm.clock.now() - session.lastBeat > deadAfter) session.socket.terminate();
   });
+  watchEvents(realm);
   if (options.walkers) startWalkers(realm);
 
   async function stop(save: boolean): Promise<void> {

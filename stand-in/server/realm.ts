@@ -6,6 +6,7 @@ import type { Tries } from "./accounts/guess-limit";
 import type { Account, Character } from "./accounts/records";
 import { Store } from "./accounts/store";
 import { newSwitches } from "./console/switches";
+import { RunningEvents } from "./events/records";
 import { type Player, Towns } from "./game/places";
 import type { Room } from "./game/rooms";
 import type { Trade } from "./game/trades";
@@ -26,6 +27,7 @@ export class Realm {
   /** Mission rooms by number, and the last number given. */
   readonly rooms = new Map<number, Room>();
   lastRoom = 0;
+  readonly events = new RunningEvents();
   readonly trades = new Set<Trade>();
   /** Running missions by their ids, which begin above those of the towns. */
   readonly games = new Map<number, Game>();

@@ -62,7 +62,9 @@ test("the client's own session walks from the first visit into the town", async 
     owed: [],
   });
   expect((await session.daily()).ret).toBe(1);
-  expect((await session.events()).ret).toBe(0);
+  expect(JSON.parse((await session.events()).json ?? "")).toMatchObject({
+    checkin: { on: false, can: false },
+  });
   expect(await session.gearSet(0)).toMatchObject({ ret: 1, active: -1 });
   const bag = await session.bag();
   expect([bag.gil, bagFrom(bag.table, bag.blob)]).toEqual([

@@ -29,6 +29,8 @@ export class Session {
   /** Money as last told. */
   told = { gil: 0, jil: 0, rp: 0 };
   lastBeat: number;
+  /** When its player last did something by hand. */
+  activeAt: number;
   /** The frames that have come while an answer waits for a hash; null while none does. */
   queue: Uint8Array<ArrayBuffer>[] | null = null;
   /** When this player last did things that are allowed only so often, by kind. */
@@ -41,6 +43,7 @@ export class Session {
     now: number,
   ) {
     this.lastBeat = now;
+    this.activeAt = now;
   }
 
   readonly hear = (frame: Frame): void => this.socket.send(frame);

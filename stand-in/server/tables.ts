@@ -14,6 +14,7 @@ import type {
   RecipeTable,
   SkillTable,
 } from "../../src/game/rules/static-data";
+import { closedEvents, type EventsSeed } from "./events/seed";
 import type { GiftSeed, MallSeed, MarketSeed } from "./market/seeds";
 
 export interface MountRecord {
@@ -90,6 +91,7 @@ export interface Tables {
   readonly bags: Readonly<Record<string, unknown>>;
   /** What boxes hold. */
   readonly odds: PrizeOdds;
+  readonly events: EventsSeed;
   readonly mall: MallSeed;
   readonly market: MarketSeed;
   /** By their codes, without dashes. */
@@ -123,6 +125,7 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
     heroes: read(join(assets, "heroes"), "heroes"),
     announcements: read(data, "announcements"),
     exchange: read(seed, "exchange", false),
+    events: { ...closedEvents, ...read<never>(seed, "events", false) },
     mall: read<never>(seed, "mall", false),
     market: read<never>(seed, "market", false),
     gifts: read(seed, "gifts", false),

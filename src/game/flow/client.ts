@@ -14,6 +14,7 @@ import type { Hud } from "../../ui/hud/hud";
 import type { StatusChip } from "../../ui/hud/status-chip";
 import type { LeaveMatchButton } from "../../ui/mission/leave-match";
 import type { TouchControls } from "../../ui/touch/touch-controls";
+import type { EventsController } from "../../ui/windows/events/controller";
 import type { CollisionWorld } from "../../world/collision/collision";
 import type { RenderEngine } from "../../world/engine/engine";
 import type { EffectsManager } from "../../world/fx/manager";
@@ -93,6 +94,7 @@ export interface GameRecord {
   /** Both are made at the first entry, and serve every character. */
   quest?: QuestTracker;
   daily?: DailyTasks;
+  events?: EventsController;
 }
 
 /** What one town entry built. The end of the entry undoes all of it. */

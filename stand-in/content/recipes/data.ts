@@ -3,6 +3,7 @@
 import { readFileSync } from "node:fs";
 import type { Recipe } from "../recipe";
 import { bags } from "../tables/bags";
+import { events } from "../tables/events";
 import { exchange } from "../tables/exchange";
 import { skillFormulas } from "../tables/formulas";
 import { items } from "../tables/items";
@@ -37,6 +38,7 @@ export const recipe: Recipe = {
     table("announcements", announcements);
     out.json("seed/bags.json", bags());
     out.json("seed/odds.json", odds);
+    out.json("seed/events.json", events);
     out.json("seed/mall.json", mall);
     out.json("seed/market.json", market);
     out.json("seed/gifts.json", gifts);

@@ -266,6 +266,16 @@ const resultPictures: readonly Picture[] = [
   ["complete/button_reward_h", 52, 52, stroke(box(2, 2, 48, 48, 10), "Honey", 4)],
   ["complete/button_reward_i", 52, 52, flat(box(2, 2, 48, 48, 10), "Sand", 0.55)],
   ["complete/exp", 64, 32, word("EXP", "Honey")],
+  ["complete/rp", 64, 32, word("RP", "Sky")],
+  [
+    "complete/stamp",
+    64,
+    64,
+    flat(circle(32, 32, 28), "Cream", 0.55) +
+      stroke(circle(32, 32, 28), "Brick", 4) +
+      stroke(circle(32, 32, 22), "Brick", 1.5) +
+      stroke("M20 33L29 42L45 23", "Brick", 6),
+  ],
   ["complete/gil", 64, 32, word("Gil", "Cream")],
   title("missioncomplete", "Mission complete!", "Honey", true),
   title("youwin", "You win!", "Honey", true),

@@ -284,16 +284,9 @@ const byHand: readonly Row[] = [
   ],
   ["f_htb1", "Chilli Drops", 120, "Hot!", "เผ็ดร้อน!", use("boost", { status: "heat1%30%0" })],
   ["f_stb1", "Plain Drops", 60, "Perhaps they help.", "อาจจะช่วยได้", use("boost")],
-  ["f_bexp1", "Scholar's Cap", -60, "More EXP for half an hour.", "EXP เพิ่มครึ่งชั่วโมง", use("special")],
-  [
-    "f_bexp2",
-    "Scholar's Gown",
-    -100,
-    "Much more EXP for half an hour.",
-    "EXP เพิ่มมากครึ่งชั่วโมง",
-    use("special"),
-  ],
-  ["f_bgil1", "Merchant's Scale", -60, "More Gil for half an hour.", "Gil เพิ่มครึ่งชั่วโมง", use("special")],
+  ["f_bexp1", "Scholar's Cap", -60, "EXP x1.5 for an hour.", "EXP x1.5 หนึ่งชั่วโมง", use("special")],
+  ["f_bexp2", "Scholar's Gown", -100, "EXP x2 for an hour.", "EXP x2 หนึ่งชั่วโมง", use("special")],
+  ["f_bgil1", "Merchant's Scale", -60, "Gil x1.5 for an hour.", "Gil x1.5 หนึ่งชั่วโมง", use("special")],
   // Food and drink.
   [
     "d_pie1",

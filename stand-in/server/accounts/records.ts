@@ -2,6 +2,7 @@
 
 import { levelStatGrowth, StatKeys, type Stats } from "../../../src/game/rules/characters/characters";
 import type { BagEntry } from "../../../src/game/rules/items/items";
+import type { Boosts, CheckIn, DuelRecord, OnlineTime, SeasonResult } from "../events/records";
 import type { DailyLog } from "../game/dailies";
 import type { Counters } from "../game/periods";
 import type { QuestLog } from "../game/quests";
@@ -45,6 +46,7 @@ export interface Character {
   quest: QuestLog;
   /** Of the last day on which he played. */
   daily: DailyLog | null;
+  boosts?: Boosts;
   last: Spot | null;
   /** When a ticket was last spent on its name, in Unix ms; 0 never. */
   renamedAt: number;
@@ -132,6 +134,11 @@ export interface Account {
   gp: number;
   /** What has a limit for a day, a week or ever. */
   counters: Counters;
+  checkIn: CheckIn;
+  online: OnlineTime;
+  /** From the first rated duel of a season to its end. */
+  duel?: DuelRecord;
+  lastSeason?: SeasonResult;
   /** Oldest first. */
   outcomes: Outcome[];
   keys: number;
@@ -173,6 +180,8 @@ export const newAccount = (fields: Pick<Account, "uid" | "id"> & Partial<Account
   rpEver: 0,
   gp: 0,
   counters: {},
+  checkIn: { claimed: 0, round: 1, total: 0, day: 0 },
+  online: { day: 0, secs: 0, got: [] },
   outcomes: [],
   keys: 0,
   bagPages: 1,

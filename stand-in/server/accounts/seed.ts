@@ -7,6 +7,7 @@ import { raceStartStats } from "../../../src/game/rules/characters/start-stats";
 import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
 import { type BagEntry, parseBag, splitCodes } from "../../../src/game/rules/items/items";
 import { recipeNumber } from "../../../src/game/rules/items/recipe-codes";
+import { onlineTimeOf } from "../events/daily-rewards";
 import { addItem, metaOf } from "../game/bag";
 import { removeMember } from "../game/guilds";
 import { sendLetter } from "../game/mail";
@@ -57,6 +58,10 @@ function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): vo
     108: { wins: 4, losses: 6, withdraws: 1, best: 5 },
     981: { wins: 0, losses: 2, withdraws: 1, best: 5 },
   });
+  if (account) {
+    account.checkIn = { claimed: 2, round: 1, total: 2, day: 0 };
+    onlineTimeOf(realm, account).secs = 50;
+  }
   tamsin.spent = [55, 15, 10, 10, 0, 0, 5, 5];
   tamsin.skills = learnInOrder(ownValue(realm.tables.skills, "wlf") ?? {}, tamsin.level, 40);
   // More than one page of the recipe book.

@@ -1,6 +1,8 @@
 // How a guild grows, what its level gives to a member, and the whole of it as the guild window reads it.
+
 import { sum } from "../../../src/core/numbers";
 import type { Account } from "../accounts/records";
+import { multipliersOf } from "../events/schedule";
 import type { Realm } from "../realm";
 import {
   achievements,
@@ -32,7 +34,8 @@ export const countOf = {
 
 const newMemberHours = ({ options }: Realm): number => options.guildHours ?? 24;
 export const leastBossTeam = ({ options }: Realm): number => options.bossMin ?? 2;
-export const gpPercent = ({ options }: Realm): number => (options.bossHour ? bossHourGp : 100);
+export const gpPercent = (realm: Realm): number =>
+  Math.max(realm.options.bossHour ? bossHourGp : 0, multipliersOf(realm).gp);
 
 /** Seconds until a new member gets the buff and may spend GP. */
 export function waitOf(realm: Realm, guild: Guild, account: Account): number {

@@ -1,9 +1,11 @@
 // Mission rooms: the parties that form on the board. A room lives while somebody sits in it, wherever its members walk.
+
 import { clamp } from "../../../src/core/numbers";
 import { ownValue } from "../../../src/core/read";
 import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account, Character } from "../accounts/records";
+import { runningEvents } from "../events/schedule";
 import type { Realm } from "../realm";
 import type { BossCall } from "./guild-bosses";
 import type { Player } from "./places";
@@ -71,8 +73,11 @@ export const roomOf = (realm: Realm, account: Account): Room | undefined =>
 export const isCounting = ({ clock }: Realm, { countAt }: Room): boolean =>
   countAt !== null && clock.now() - countAt < countTime;
 
-export const isFestivalClosed = ({ options }: Realm, code: number): boolean =>
-  code >= 960 && code <= 969 && !options.festival;
+export const isFestivalClosed = (realm: Realm, code: number): boolean =>
+  code >= 960 &&
+  code <= 969 &&
+  !realm.options.festival &&
+  !runningEvents(realm).some(({ kind }) => kind === "festival");
 
 /** Levels stand still during a count: every client works out from them whether the mission is made harder. */
 const levelOf = (realm: Realm, room: Room, member: RoomMember): number =>

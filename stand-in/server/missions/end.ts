@@ -4,6 +4,7 @@ import { levelCap } from "../../../src/game/rules/characters/levels";
 import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account, Character } from "../accounts/records";
+import { boosted } from "../events/boosts";
 import { countDaily, servedByWin } from "../game/dailies";
 import { addExp } from "../game/exp";
 import { guildBuffOf } from "../game/guild-growth";
@@ -94,7 +95,7 @@ export function earnedBy(
   base: number,
 ): number {
   const percent = 100 + (guildBuffOf(realm, account)?.[what] ?? 0);
-  return withPetBonus(character, Math.floor((base * percent) / 100));
+  return boosted(realm, character, what, withPetBonus(character, Math.floor((base * percent) / 100)));
 }
 
 function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void {

@@ -66,6 +66,8 @@ export interface GameSetup {
   readonly members: readonly (Account | null)[];
   readonly randomLoot?: boolean;
   readonly boss?: BossCall | null;
+  /** Of a ranked duel: told the winner or null for a draw, and told again by whatever would have decided it later. */
+  onDecided?(winner: Account | null): void;
 }
 
 const usualMatchTime = 300;

@@ -4,6 +4,7 @@ import { randomInt } from "../../../src/core/random";
 import { ownValue } from "../../../src/core/read";
 import { events, keys } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
+import { multipliersOf } from "../events/schedule";
 import { addItem } from "../game/bag";
 import { guildBuffOf } from "../game/guild-growth";
 import { pushBag } from "../game/pushes";
@@ -41,12 +42,13 @@ export function dropLoot(realm: Realm, { rules, setup, code }: Game, seats: read
     if (!isKnown) realm.log(`Mission ${code} drops ${drop.code}, which is no item`);
     return isKnown;
   });
+  const raised = multipliersOf(realm).drop / 100;
   // Row by row, so that a deal gives everybody one of each.
   const cells = drops
     .flatMap((drop) =>
       seats.map(({ account }) => ({ ...drop, luck: guildBuffOf(realm, account)?.drop ?? 0 })),
     )
-    .filter(({ chance, luck }) => realm.random() * certain < chance * (1 + luck / 100))
+    .filter(({ chance, luck }) => realm.random() * certain < chance * raised * (1 + luck / 100))
     .map((drop) => ({ code: drop.code, qty: randomInt(drop.least, drop.most, realm.random), takenBy: null }))
     .slice(0, mostCells);
   const takers = seats.map(({ account }) => account);

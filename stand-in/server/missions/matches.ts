@@ -28,6 +28,7 @@ function leaderOf(game: Game): number {
 
 export function endMatch(realm: Realm, game: Game, winner = leaderOf(game)): void {
   const key = keys.missionEnd;
+  game.setup.onDecided?.(game.seats.find(({ team }) => team === winner)?.account ?? null);
   finish(realm, game, (seats) => {
     for (const { session, account, team } of seats) {
       const hasWon = team > 0 && team === winner;

@@ -1,6 +1,7 @@
 // The monsters of a game: the server numbers them, knows which live and where, and counts their deaths.
 
 import { events, keys } from "../../../src/net/codes";
+import { boosted } from "../events/boosts";
 import { eventFrame } from "../frames";
 import { countDaily } from "../game/dailies";
 import { gainExp } from "../game/exp";
@@ -47,9 +48,9 @@ export function noteDeath(realm: Realm, game: Game, reporter: GameSeat, nr: numb
   const { protect, targets, exp, goal } = game.rules;
   if (isNamed(protect, name)) failGame(realm, game, "protect", name);
   if (game.isOver || team === playersTeam) return;
-  for (const { session, isUnpaid } of game.seatsIn) {
-    if (!session || isUnpaid) continue;
-    gainExp(realm, session, exp.get(name) ?? exp.get("*") ?? 0);
+  for (const { session, character, isUnpaid } of game.seatsIn) {
+    if (!session || !character || isUnpaid) continue;
+    gainExp(realm, session, boosted(realm, character, "exp", exp.get(name) ?? exp.get("*") ?? 0));
     countQuestKill(realm, session, name);
     countDaily(realm, session, ({ kind, target }) => kind === "kill" && target === name);
   }

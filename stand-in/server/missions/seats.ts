@@ -18,7 +18,7 @@ import { tellStart } from "./start";
 /** Those who have loaded wait so long for the others. */
 const longestWait = 8000;
 /** By then a newcomer's page listens to everything. */
-const settleTime = 5000;
+export const settleTime = 5000;
 /** A page that has just entered a town listens for a start after this time. */
 const heldStartDelay = 500;
 /** So long a new master has to ask for the monsters of an empty stage. */
@@ -114,6 +114,7 @@ export function giveUp(realm: Realm, game: Game, seat: GameSeat): void {
     recordOf(account, game.code).withdraws++;
     realm.store.changed();
   }
+  game.setup.onDecided?.(game.seats.find((other) => other !== seat)?.account ?? null);
   if (game.seats.every(({ state }) => state === "left")) realm.games.delete(game.id);
   else if (game.isMatch) endIfOneSideIsLeft(realm, game);
 }

@@ -4,9 +4,9 @@ import { eventFrame } from "../frames";
 import type { Realm } from "../realm";
 import { failGame, winGame } from "./end";
 import type { Game, GameSeat } from "./game";
-import { endMatch } from "./matches";
+import { endIfOneSideIsLeft, endMatch } from "./matches";
 import { changeStage } from "./monsters";
-import { giveUp, goIfAllAreReady, loseLine } from "./seats";
+import { giveUp, goIfAllAreReady, loseLine, settleTime } from "./seats";
 
 function watchSeat(realm: Realm, game: Game, seat: GameSeat): void {
   const isLate = game.isOver || realm.clock.now() >= seat.keptUntil;
@@ -37,6 +37,8 @@ function watchGame(realm: Realm, game: Game): void {
   for (const seat of game.seats) watchSeat(realm, game, seat);
   goIfAllAreReady(realm, game);
   if (game.isOver || game.players.size === 0) return;
+  // The opponent of a duel may have gone while nobody was in yet.
+  if (game.setup.onDecided && game.elapsed * 1000 >= settleTime) endIfOneSideIsLeft(realm, game);
   if (game.restartAt > 0 && realm.clock.now() >= game.restartAt) restartEmptyStage(game);
   if (game.limit > 0 && game.elapsed >= game.limit) runOutOfTime(realm, game);
 }

@@ -11,6 +11,4 @@ export const emptyAnswers = {
   /** A mission that waits for its player. */
   /** The fishing catalogue. */
   [ops.fishing]: always({ [ret]: 1 }),
-  /** Events. */
-  [ops.events]: always({ [ret]: 0 }),
 };

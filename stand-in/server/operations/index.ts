@@ -1,6 +1,9 @@
 // Every operation that the server knows, by its code.
 
 import { ops, subs } from "../../../src/net/codes";
+import { dailyRewards } from "../events/daily-rewards";
+import { duelQueue } from "../events/duel-queue";
+import { miniGame } from "../events/mini-games";
 import { giftCode } from "../market/gift-codes";
 import { itemMall } from "../market/mall";
 import { market } from "../market/market";
@@ -52,6 +55,7 @@ export const operations: Readonly<Record<number, Operation>> = {
   ...chat,
   ...questBoard,
   ...dailyTasks,
+  ...dailyRewards,
   ...auctionHouse,
   ...stallTrade,
   [ops.guildLevel]: guildGrowth,
@@ -125,6 +129,8 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.rename]: rename,
   [ops.gmTool]: staffTool,
   [ops.transport]: transport,
+  [ops.miniGame]: miniGame,
+  [ops.duelQueue]: duelQueue,
   [ops.iceMixer]: iceMixer,
   [ops.storage]: readStorage,
   [ops.bag]: readBag,

@@ -8,6 +8,8 @@ import { passRefusals } from "../../../src/game/rules/mission-pass";
 import { keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account, Character } from "../accounts/records";
+import { boostStateOf } from "../events/boosts";
+import { multipliersOf } from "../events/schedule";
 import { addItem } from "../game/bag";
 import { bagStateOf } from "../game/bag-state";
 import { addExp } from "../game/exp";
@@ -43,7 +45,7 @@ function passesOf(account: Account): number {
   return sum(account.bag.filter(({ code, meta }) => code === pass && !meta?.locked).map(({ qty }) => qty));
 }
 
-function stateJson(realm: Realm, account: Account): string {
+function stateJson(realm: Realm, { account, character }: Player): string {
   const { day, week } = usesOf(realm, account, 0);
   const usedBy = Object.keys(account.records).map((code) => [code, usesOf(realm, account, code).mission]);
   return JSON.stringify({
@@ -56,6 +58,7 @@ function stateJson(realm: Realm, account: Account): string {
     weekly: limits.week,
     usedBy: Object.fromEntries(usedBy),
     perMission: limits.mission,
+    ...boostStateOf(realm, character),
   });
 }
 
@@ -79,7 +82,13 @@ function payOf(realm: Realm, account: Account, character: Character, code: numbe
     gil: earnedBy(realm, account, character, "gil", reward.gil),
     exp: earnedBy(realm, account, character, "exp", reward.exp),
     rp: reward.rp,
-    drops: drops.filter((drop) => ownValue(realm.tables.items, drop.code)).slice(0, mostCells),
+    drops: drops
+      .filter((drop) => ownValue(realm.tables.items, drop.code))
+      .slice(0, mostCells)
+      .map((drop) => ({
+        ...drop,
+        chance: Math.min(certain, (drop.chance * multipliersOf(realm).drop) / 100),
+      })),
   };
 }
 
@@ -162,18 +171,18 @@ export const missionPass = inPlay((realm, session, params, player) => {
   const { account } = player;
   switch (params.int(21)) {
     case subs.missionPass.state:
-      return { [ret]: 1, [state]: stateJson(realm, account) };
+      return { [ret]: 1, [state]: stateJson(realm, player) };
     case subs.missionPass.preview:
       return {
         [ret]: 1,
-        [state]: stateJson(realm, account),
+        [state]: stateJson(realm, player),
         [line]: previewJson(realm, player, params.int(22)),
       };
     case subs.missionPass.use: {
       const outcome = usePass(realm, player, params.int(22));
       return {
         [ret]: outcome,
-        [state]: stateJson(realm, account),
+        [state]: stateJson(realm, player),
         ...(outcome === 1 && resultFields(account)),
       };
     }

@@ -1,6 +1,8 @@
 // The leader boards: levels, rank points, guilds, duels.
+
 import { keys } from "../../../src/net/codes";
 import { type Account, type Character, rankOf } from "../accounts/records";
+import { duelRanking, tierName } from "../events/duel-ratings";
 import { guildLevel, guildOf } from "../game/guilds";
 import { member } from "../operation";
 import { BadRequest } from "../params";
@@ -69,8 +71,19 @@ const guilds: Board = {
   mine: guildOf,
 };
 
-/** The server holds no ranked duels, so nobody has a place. */
-const duels: Board = { standings: () => [], mine: (_realm, account) => account };
+const duels: Board = {
+  standings: (realm) =>
+    duelRanking(realm).map(([account, record]) => {
+      const { name, rating, wins, losses } = record;
+      return {
+        owner: account,
+        value: rating,
+        second: wins,
+        row: { name, extra: tierName(realm, record), wins, losses },
+      };
+    }),
+  mine: (_realm, account) => account,
+};
 
 const boards = [levels, rankPoints, guilds, duels];
 const built = new WeakMap<Realm, Map<Board, { at: number; standings: Standing[] }>>();
@@ -78,7 +91,8 @@ const built = new WeakMap<Realm, Map<Board, { at: number; standings: Standing[] 
 function standingsOf(realm: Realm, board: Board): Standing[] {
   const at = realm.clock.now();
   const last = built.get(realm)?.get(board);
-  if (last && at - last.at < rebuildAfter) return last.standings;
+  // Whoever comes from a duel looks for his new rating at once.
+  if (last && board !== duels && at - last.at < rebuildAfter) return last.standings;
   const standings = board.standings(realm).sort((a, b) => b.value - a.value || b.second - a.second);
   built.set(realm, new Map(built.get(realm)).set(board, { at, standings }));
   return standings;

@@ -1,4 +1,5 @@
 // Using an item. The page has tested place, level and cooldown; whatever gives or costs something is tested again.
+
 import { clamp } from "../../../src/core/numbers";
 import { ownValue } from "../../../src/core/read";
 import { emptyHotbar } from "../../../src/game/rules/characters/commands";
@@ -14,6 +15,7 @@ import { type BagEntry, emptyMeta } from "../../../src/game/rules/items/items";
 import { recipeNumber } from "../../../src/game/rules/items/recipe-codes";
 import { events, keys } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
+import { addBoost, pushBoosts } from "../events/boosts";
 import { addItem, entryAt, freeSlot, takePieces } from "../game/bag";
 import { mostBagPages, mostExtraStorage, pushBagState, serviceItems } from "../game/bag-state";
 import { drawPrize, oddsOf } from "../game/boxes";
@@ -126,6 +128,11 @@ const changeSkin: Effect = ({ realm, params, player, entry }) => {
   showAnew(realm, player);
 };
 
+const boost: Effect = ({ realm, session, player: { character }, entry }) => {
+  if (!addBoost(realm, character, entry.code)) return "cannotUse";
+  pushBoosts(realm, session, character);
+};
+
 const refuse: Effect = () => "cannotUse";
 
 /** The first row whose pattern a code has says what the item does. */
@@ -142,8 +149,7 @@ const effects: readonly (readonly [RegExp, Effect])[] = [
   [/^f_(rfc[1-3]|rsc\d)$/,                   changeSkin],
   [/^f_ktg[1-4]$/,                           ({ player }) => void gainRp(player.account, wishRp)],
   [/^f_ktg5$/,                               ({ player, entry }) => void Object.assign(player, { paidRide: entry.code })],
-  // This server has no multipliers for boosts to raise.
-  [/^f_b(exp|gil)\d$/,                       refuse],
+  [/^f_b(exp|gil)\d$/,                       boost],
   [/^f_(ori|smb|hlb|nyb|vlb)/,               refuse],
   // These have operations of their own, or are never used up.
   [/^(o_|f_cam|f_rnm|f_fwk7$|f_rod1$|f_pass1$|s_race1$)/, refuse],

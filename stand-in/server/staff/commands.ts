@@ -1,4 +1,5 @@
 // The commands that testers and the staff type into the chat.
+
 import { ownValue } from "../../../src/core/read";
 import { levelCap } from "../../../src/game/rules/characters/levels";
 import { mostMoney } from "../../../src/game/rules/economy/shop-prices";
@@ -6,6 +7,8 @@ import { isEquipmentCode } from "../../../src/game/rules/items/item-traits";
 import { questRecord } from "../../../src/game/rules/quests/quest-records";
 import { keys } from "../../../src/net/codes";
 import { teachSkills } from "../console/give";
+import { resetToday } from "../events/daily-rewards";
+import { noBonus, serverSeconds, tellSchedule } from "../events/schedule";
 import { addItem } from "../game/bag";
 import { highestPetLevel, pushPets, setPetLevel } from "../game/pets";
 import type { Player } from "../game/places";
@@ -133,6 +136,26 @@ function notice({ realm, player, words }: Call): void {
   logDeed(realm, player, "announce", "", realm.announcement);
 }
 
+function buff({ realm, player, words }: Call): void {
+  const [kind = "", pct, minutes] = words;
+  const raised = Object.keys(noBonus).filter((name) => kind === "all" || kind === name);
+  if (kind === "off") realm.events.buff = null;
+  else if (raised.length === 0) throw new Complaint("commandUsage");
+  else
+    realm.events.buff = {
+      ...noBonus,
+      ...Object.fromEntries(raised.map((name) => [name, whole(pct, 100, 1000)])),
+      until: serverSeconds(realm) + 60 * whole(minutes, 1, 1440),
+    };
+  tellSchedule(realm);
+  logDeed(realm, player, "festival", "", words.join(" "));
+}
+
+function resetEvents({ realm, session, player, words }: Call): void {
+  if (words[0] !== "reset") throw new Complaint("commandUsage");
+  resetToday(realm, session, player.account);
+}
+
 // biome-ignore format: a command a line
 const commands: Readonly<Record<string, Command>> = {
   "/je86":   might(true),
@@ -147,6 +170,8 @@ const commands: Readonly<Record<string, Command>> = {
   "/win":    { run: ({ realm, player }) => winGame(realm, missionOf(player)) },
   "/quest":  { takes: "ID", run: finishQuest },
   "/pet":    { takes: `lv 1-${highestPetLevel}`, run: petLevel },
+  "/event":  { takes: "reset", run: resetEvents },
+  "/buff":   { takes: "exp|gil|drop|gp|all 100-1000 1-1440, off", staffOnly: true, run: buff },
   "/notice": { takes: "TEXT", staffOnly: true, run: notice },
 };
 

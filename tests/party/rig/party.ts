@@ -4,6 +4,7 @@ import { seededRandom } from "../../../src/core/random";
 import { ScriptedClock } from "../../../src/core/scripted-clock";
 import type { SettingsRecord } from "../../../src/core/settings";
 import { type LocalServer, type ServerOptions, startServer } from "../../../stand-in/server/index";
+import { noCheckIn } from "../../no-check-in";
 import { expectAgreement } from "./agreement";
 import { type PageCode, pageCode } from "./bundle";
 import { type PageWorld, RigPage, type Stored } from "./page";
@@ -14,6 +15,8 @@ export type { RigPage };
 export interface PartyOptions extends ServerOptions {
   /** The dice of the pages and of the server. */
   readonly dice?: number;
+  /** Pebblit and Thornling are as weak as players meet them; otherwise they have 120 and 160 hit points. */
+  readonly asPlayed?: boolean;
 }
 
 export interface TabOptions {
@@ -48,7 +51,7 @@ export class Party {
     private readonly dice: number,
   ) {}
 
-  static async start({ dice = 1, ...options }: PartyOptions = {}): Promise<Party> {
+  static async start({ dice = 1, asPlayed = false, ...options }: PartyOptions = {}): Promise<Party> {
     const clock = new ScriptedClock();
     const wallTime = (): number => firstMoment + Math.round(clock.now());
     const log: string[] = [];
@@ -64,7 +67,7 @@ export class Party {
         ...options,
       }),
     ]);
-    return new Party(server, clock, log, { code, clock, url: server.url, wallTime }, dice);
+    return new Party(server, clock, log, { code, clock, url: server.url, wallTime, asPlayed }, dice);
   }
 
   /** Opens a tab that logs in to a ready-made account by a link; without an id, one at the log-in screen. */
@@ -76,7 +79,12 @@ export class Party {
     const page = new RigPage({ ...this.world, code, fileDelay }, id, {
       hash: id && this.server.command(`link ${id}`),
       seed: this.dice * 100 + this.pages.length,
-      stored: { "brm.lang": "en", "brm.settings": JSON.stringify({ ...usual, ...settings }), ...stored },
+      stored: {
+        ...noCheckIn,
+        "brm.lang": "en",
+        "brm.settings": JSON.stringify({ ...usual, ...settings }),
+        ...stored,
+      },
     });
     this.pages.push(page);
     return page;

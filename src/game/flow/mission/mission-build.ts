@@ -23,6 +23,7 @@ import { hearEmotes, playEmote } from "../character/emotes";
 import { renderHotbar } from "../character/hotbar";
 import { sidePanel } from "../character/side-panel";
 import type { Client, LeaveMission, MissionStart } from "../client";
+import { eventsOf } from "../events";
 import { openChat } from "../open-chat";
 import { ownTagFields } from "../own-name-tag";
 import { pageBox } from "../page/page-elements";
@@ -126,6 +127,8 @@ export async function buildMission(sortie: Sortie): Promise<void> {
   renderHotbar(client);
   const monsters = await entry.after(run.monsterSamples());
   await entry.after(client.graphics.linkShaders([...effectSwatches(), ...monsters]));
+  // Otherwise a reloaded page would show no multipliers until its next town.
+  if (!game.events) void eventsOf(client).load();
   hud.resetTimer();
   hud.notice(translate("ภารกิจ: {mission}", { mission: missionName(mission) }));
   showScreens("hud");

@@ -30,6 +30,7 @@ import { townRunSpeed } from "../character/character-views";
 import { hearEmotes } from "../character/emotes";
 import { loadGuildFor } from "../character/own-guild";
 import type { Client, TownArrival } from "../client";
+import { eventsOf } from "../events";
 import { hearMissionStart } from "../mission/start-event";
 import { openChat } from "../open-chat";
 import { ownTagFields } from "../own-name-tag";
@@ -157,6 +158,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   greetPlayer(client, translateAny(place.name), fromTownId === null);
   void resendPendingMallBuy(client);
   showScreens("hud");
+  void eventsOf(client).enterTown();
   void openPassResultAtTown(visit);
 }
 

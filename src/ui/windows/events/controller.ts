@@ -1,0 +1,306 @@
+// Holds what the server has told of events, boosts and duels for as long as the page lives, and sends the claims.
+import { realClock, wallTime } from "../../../core/clock";
+import type { Outside } from "../../../core/read";
+import type { Undo } from "../../../core/scope";
+import { localStore } from "../../../core/storage";
+import { translate } from "../../../core/text";
+import {
+  formatAmount,
+  type RewardRecord,
+  readRewards,
+  rewardText,
+} from "../../../game/rules/economy/rewards";
+import {
+  type BoostState,
+  boostsAfter,
+  type CurrentBoost,
+  readBoostState,
+} from "../../../game/rules/events/boosts";
+import {
+  type DuelState,
+  type EventsState,
+  isStepReady,
+  readDuelState,
+  readEventsState,
+  readSchedule,
+} from "../../../game/rules/events/records";
+import { formatMinutesOrHours } from "../../../game/rules/events/time-texts";
+import { itemName } from "../../../game/rules/items/item-traits";
+import type { ItemTable } from "../../../game/rules/static-data";
+import { events, keys, subs } from "../../../net/codes";
+import { isConnectionError, jsonOf, payloadOf, textIn } from "../../../net/replies";
+import type { GameSession } from "../../../net/session/session";
+import { Lifetime } from "../../../world/engine/lifetime";
+import type { Hud } from "../../hud/hud";
+import { playGuiSound } from "../character/sounds";
+import { GameWindow } from "../shared/game-window";
+import { EventsHud } from "./events-hud";
+
+/** The first that has something to claim is the one that opens. */
+export const eventTabs = [
+  { key: "checkin", label: "เช็คอินรายวัน" },
+  { key: "online", label: "ออนไลน์รับ Jil" },
+  { key: "games", label: "มินิเกม" },
+  { key: "schedule", label: "ตารางกิจกรรม" },
+  { key: "duel", label: "ดวลจัดอันดับ" },
+] as const;
+export type EventTab = (typeof eventTabs)[number]["key"];
+
+export interface EventsOptions {
+  readonly session: Pick<
+    GameSession,
+    "uid" | "on" | "events" | "eventClaim" | "duelQueue" | "missionPass" | "miniGame"
+  >;
+  readonly hud: Pick<Hud, "root" | "quick" | "quickList" | "notice">;
+  items(): ItemTable | undefined;
+  chat(text: string): void;
+  /** False outside a town. */
+  iceMixer(): boolean;
+  /** Something else holds the screen. */
+  busy(): boolean;
+  /** Fetches the window's code, which most sessions need only once. */
+  openWindow(tab: EventTab): void;
+}
+
+/** What the controller needs of the open window. */
+interface EventsView {
+  readonly tab: EventTab;
+  show(tab: EventTab): void;
+  refresh(): void;
+  say(text: string): void;
+}
+
+export interface ClaimResult {
+  /** 1 when done; "late" when the answer was lost, so that nobody knows. */
+  readonly ret: number | "late";
+  readonly given: readonly RewardRecord[];
+  readonly slice: number | null;
+}
+
+const autoOpen = { after: 1.5, again: 1, tries: 60 };
+/** The state is read again so many seconds into a new day. */
+const afterMidnight = 3;
+
+const secondsSince = (time: number): number => (realClock.now() - time) / 1000;
+
+export class EventsController {
+  state: EventsState | null = null;
+  boost: BoostState | null = null;
+  duel: DuelState | null = null;
+  /** The events window sets itself here while it is open. */
+  window: EventsView | null = null;
+  /** When each was read. Every countdown runs from the server's own time, whatever the device's clock says. */
+  private at = 0;
+  private schedAt = 0;
+  private boostAt = 0;
+  private duelAt = 0;
+  private readonly toldSteps = new Set<string>();
+  private readonly life = new Lifetime({ clock: realClock });
+  private readonly shown: EventsHud;
+  private stopReload?: Undo;
+  private stopAutoOpen?: Undo;
+
+  constructor(readonly options: EventsOptions) {
+    this.shown = new EventsHud(this, this.life);
+    const hear = (code: number, take: (value: Outside, line: string | null) => void): void => {
+      const stop = options.session.on(code, (event) => {
+        const payload = payloadOf(event) ?? new Map();
+        const value = jsonOf(textIn(payload, keys.reply.state));
+        if (value) take(value, textIn(payload, keys.reply.line));
+      });
+      this.life.add(stop);
+    };
+    hear(events.events, (state) => this.read(state));
+    hear(events.schedule, (schedule) => this.readSchedule(schedule));
+    hear(events.duel, (duel, line) => this.readDuel(duel, line));
+    hear(events.boosts, (boosts) => this.readBoost(boosts));
+  }
+
+  dispose(): void {
+    this.life.dispose();
+  }
+
+  // Clocks, in seconds -----------------------------------------------------------------------------------------
+
+  get serverNow(): number {
+    return this.state ? this.state.schedule.now + secondsSince(this.schedAt) : wallTime() / 1000;
+  }
+
+  get duelNow(): number {
+    return (this.duel?.now ?? 0) + secondsSince(this.duelAt);
+  }
+
+  get onlineNow(): number {
+    const online = this.state?.online;
+    return online ? online.secs + (online.idle ? 0 : secondsSince(this.at)) : 0;
+  }
+
+  get resetIn(): number {
+    return Math.max(0, (this.state?.reset ?? 0) - secondsSince(this.at));
+  }
+
+  boostsNow(): CurrentBoost[] {
+    return this.boost ? boostsAfter(this.boost, secondsSince(this.boostAt)) : [];
+  }
+
+  // What the server tells --------------------------------------------------------------------------------------
+
+  async load(): Promise<EventsState | null> {
+    const { session } = this.options;
+    const reply = await session.events().catch(() => null);
+    session.missionPass(subs.missionPass.state).then(
+      ({ state }) => state && this.readBoost(state),
+      () => {},
+    );
+    if (reply?.ret === 1) this.read(jsonOf(reply.json));
+    return this.state;
+  }
+
+  private read(value: Outside): void {
+    if (!value) return;
+    const state = readEventsState(value);
+    this.state = state;
+    this.at = this.schedAt = realClock.now();
+    this.shown.draw();
+    this.tellReady(state);
+    this.stopReload?.();
+    if (state.reset !== null)
+      this.stopReload = this.life.later(state.reset + afterMidnight, () => void this.load());
+    this.window?.refresh();
+  }
+
+  private readSchedule(value: Outside): void {
+    if (!this.state) return;
+    this.state.schedule = readSchedule(value);
+    this.schedAt = realClock.now();
+    this.shown.draw();
+    this.window?.refresh();
+  }
+
+  private readBoost(value: Outside): void {
+    this.boost = readBoostState(value);
+    this.boostAt = realClock.now();
+    this.shown.draw();
+  }
+
+  private readDuel(value: Outside, line: string | null = null): void {
+    if (!value) return;
+    this.duel = readDuelState(value);
+    this.duelAt = realClock.now();
+    if (line && this.window?.tab === "duel") this.window.say(line);
+    this.window?.refresh();
+  }
+
+  private tellReady(state: EventsState): void {
+    if (!state.online.on) return;
+    state.online.steps.forEach((step, i) => {
+      const key = `${state.day}:${i}`;
+      if (!isStepReady(state, step) || this.toldSteps.has(key)) return;
+      this.toldSteps.add(key);
+      const [when, what] = [formatMinutesOrHours(step.min), this.rewardsText(step.r, " + ")];
+      this.options.chat(
+        translate("รางวัลออนไลน์ {when}: {what} พร้อมรับแล้ว! เปิด กิจกรรม / รางวัล เพื่อรับ", { when, what }),
+      );
+      if (!this.window) this.options.hud.notice(translate("รางวัลออนไลน์ {when} พร้อมรับแล้ว", { when }));
+    });
+  }
+
+  /** The tab has something to claim. */
+  ready(tab: EventTab): boolean {
+    const { state } = this;
+    if (!state) return false;
+    const { checkin, online, wheel } = state;
+    if (tab === "checkin") return checkin.on && checkin.can;
+    if (tab === "online") return online.on && online.steps.some((step) => isStepReady(state, step));
+    return tab === "games" && wheel.on && wheel.freeLeft > 0;
+  }
+
+  get anyReady(): boolean {
+    return eventTabs.some(({ key }) => this.ready(key));
+  }
+
+  // Opening ----------------------------------------------------------------------------------------------------
+
+  open(tab?: EventTab): void {
+    if (this.window) {
+      if (tab) this.window.show(tab);
+      return;
+    }
+    playGuiSound("shuffle");
+    this.options.openWindow(tab ?? eventTabs.find(({ key }) => this.ready(key))?.key ?? "checkin");
+    void this.load();
+  }
+
+  get opensByItself(): boolean {
+    return localStore.get(`brm.events.auto.${this.options.session.uid}`) !== "0";
+  }
+
+  set opensByItself(on: boolean) {
+    localStore.set(`brm.events.auto.${this.options.session.uid}`, on ? "1" : "0");
+  }
+
+  /** Once a day the check-in opens by itself, as soon as the player has a hand free. */
+  async enterTown(): Promise<void> {
+    const { session, hud, busy } = this.options;
+    const openedKey = `brm.events.pop.${session.uid}`;
+    this.stopAutoOpen?.();
+    const state = await this.load();
+    if (!state?.checkin.can || !this.opensByItself || localStore.get(openedKey) === state.day) return;
+    const tryAfter = (seconds: number, triesLeft: number): void => {
+      this.stopAutoOpen?.();
+      this.stopAutoOpen = this.life.later(seconds, () => {
+        if (hud.quick.hidden || GameWindow.current || !this.state?.checkin.can) return;
+        if (!busy()) {
+          localStore.set(openedKey, state.day);
+          this.open("checkin");
+        } else if (triesLeft > 0) tryAfter(autoOpen.again, triesLeft - 1);
+      });
+    };
+    tryAfter(autoOpen.after, autoOpen.tries);
+  }
+
+  // Requests ---------------------------------------------------------------------------------------------------
+
+  async claim(kind: number, which = 0): Promise<ClaimResult> {
+    try {
+      const { ret, json, given, slice } = await this.options.session.eventClaim(kind, which);
+      this.read(jsonOf(json));
+      return { ret: ret ?? 0, given: readRewards(jsonOf(given)), slice };
+    } catch (error) {
+      const isLost = isConnectionError(error);
+      if (isLost) await this.load();
+      return { ret: isLost ? "late" : 0, given: [], slice: null };
+    }
+  }
+
+  /** Gives the reply's code; 0 without one. */
+  async duelOp(sub: number): Promise<number> {
+    const reply = await this.options.session.duelQueue(sub).catch(() => null);
+    this.readDuel(jsonOf(reply?.json));
+    return reply?.ret ?? 0;
+  }
+
+  // Prizes in words --------------------------------------------------------------------------------------------
+
+  readonly itemName = (code: string): string => itemName(this.options.items() ?? {}, code);
+
+  rewardText(reward: RewardRecord): string {
+    if (reward.k === "gil") return `${formatAmount(reward.n)} gil`;
+    return ["item", "jil", "rp", "exp"].includes(reward.k) ? rewardText(reward, this.itemName) : "";
+  }
+
+  rewardsText(rewards: readonly RewardRecord[], between = ", "): string {
+    return rewards.map((reward) => this.rewardText(reward)).join(between);
+  }
+
+  /** Writes what was won to the chat, and gives it for the window's message. */
+  told(label: string, given: readonly RewardRecord[]): string {
+    if (given.length === 0) return "";
+    const text = this.rewardsText(given);
+    this.options.chat(`${label}: ${text}`);
+    const mailed = given.filter(({ mail }) => mail);
+    if (mailed.length === 0) return text;
+    this.options.chat(translate("กระเป๋าเต็ม ส่ง {items} ไปทางจดหมายแล้ว", { items: this.rewardsText(mailed) }));
+    return translate("{text} (กระเป๋าเต็ม ส่งไอเทมทางจดหมาย)", { text });
+  }
+}

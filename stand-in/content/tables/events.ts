@@ -1,0 +1,53 @@
+// The local server's events: check-in, online prizes, wheel, mini-games, the week's schedule and the duel.
+import type { EventsSeed } from "../../server/events/seed";
+
+const gil = (n: number) => ({ k: "gil", n });
+const jil = (n: number) => ({ k: "jil", n });
+const item = (c: string, n = 1) => ({ k: "item", c, n });
+
+// biome-ignore format: a rule a line
+export const events: EventsSeed = {
+  checkin: {
+    on: true, days: 30, ms: [4, 7, 14, 21, 30],
+    every: [gil(500)],
+    atMs: [{ ...item("f_box1", 2), b: true }, jil(20)],
+    own: { 3: [{ k: "exp", n: 1000 }], 5: [{ k: "rp", n: 5 }], 6: [] },
+  },
+  online: { on: true, idleMin: 10, steps: [[1, 2], [10, 5], [30, 10], [60, 20]] },
+  wheel: {
+    on: true, free: 1, paid: 5, ticket: "f_wtk1", cost: 10, bound: true,
+    slices: [
+      [gil(300),              30],
+      [item("f_hpp1", 5),     20],
+      [jil(5),                15],
+      [{ k: "exp", n: 2000 }, 14],
+      [{ k: "rp", n: 3 },     10],
+      [item("f_bexp1"),       8],
+      [jil(50),               2.5, "rare"],
+      [item("f_box1"),        0.5, "rare"],
+    ],
+  },
+  cards: {
+    on: true, seconds: 60, plays: 5, bound: true, stars: { m3: 14, s3: 45, m2: 20, s2: 0 },
+    tiers: [[1, [gil(200)]], [2, [jil(2)]], [3, [item("f_box1")]]],
+  },
+  whack: {
+    on: true, seconds: 30, plays: 5, bound: false, points: { lead: 3000, gold: 3, bomb: 3 },
+    tiers: [[10, [gil(200)]], [20, [jil(2)]], [32, [item("f_bexp1")]]],
+  },
+  schedule: {
+    on: true, cap: 300, festival: ["Lantern Night"], festivalTh: ["คืนโคมไฟ"],
+    events: [
+      { name: "Evening EXP", nameTh: "EXP ยามค่ำ",    kind: "exp",      pct: 150, days: "Mon-Fri",  start: "19:00", minutes: 120 },
+      { name: "Golden Hour", nameTh: "ชั่วโมงทอง",     kind: "golden",   pct: 125, days: "Sat, Sun", start: "14:00", minutes: 90 },
+      { name: "Festival",    nameTh: "งานเทศกาล",    kind: "festival", pct: 100, days: "Daily",    start: "12:00", minutes: 45 },
+      { name: "Duel Hours",  nameTh: "ชั่วโมงดวล",     kind: "duel",     pct: 100, days: "Daily",    start: "00:00", minutes: 1440 },
+      { name: "Old Event",   nameTh: "กิจกรรมเก่า",    kind: "drop",     pct: 200, days: "Sun",      start: "10:00", minutes: 60, enabled: false },
+    ],
+  },
+  duel: {
+    minLv: 10, minMatches: 10, start: 1000, newMatches: 10, pairDaily: 3, code: 208,
+    tiers: [["Bronze", 0, 0], ["Silver", 1100, 20], ["Gold", 1300, 50]],
+    top: [300, 150, 50],
+  },
+};

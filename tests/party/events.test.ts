@@ -1,0 +1,177 @@
+// Rewards, the wheel, the mini-games and the ranked duel, on whole pages. The rig begins at noon in Thailand.
+
+import { expect, test } from "vitest";
+import { recordOr } from "../../src/core/read";
+import { ops } from "../../src/net/codes";
+import { type RigPage, startParty } from "./kit";
+
+async function inTown(...ids: string[]) {
+  const party = await startParty();
+  const pages = await party.enterTown(ids);
+  async function press(page: RigPage, selector: string, text: string | RegExp = ""): Promise<void> {
+    page.click(selector, text);
+    await party.pass(0.2);
+  }
+  async function open(page: RigPage, tab: string, game = ""): Promise<void> {
+    await press(page, ".evq");
+    await party.until("the window", () => page.all(".evroot").length);
+    await press(page, ".evtab", tab);
+    if (game) await press(page, ".evgame", game);
+  }
+  return { party, pages, press, open };
+}
+
+const gilOf = ({ hook }: RigPage): number => hook.game.gil;
+
+test("the check-in opens by itself once a day; midnight and online time reach the open window", async () => {
+  const party = await startParty();
+  const page = party.open("main");
+  await party.until("the characters", () => page.shows("chars"));
+  const { session, client } = page.hook;
+  page.window.localStorage.removeItem(`brm.events.auto.${session.uid}`);
+  page.click("#play");
+  await party.until("the check-in", () => page.all(".evday.now").length);
+  page.click(".evbtn", "Claim Day 3");
+  await party.until("the stamp", () => page.all(".evstamp.new").length);
+  expect([page.text(".evmsg"), page.all(".evday.got").length]).toEqual(["Received 1,000 EXP", 3]);
+  expect((await party.finish(session.eventClaim(1))).ret).toBe(-1);
+  expect(page.text(".evreset")).toMatch(/^New day in 11:59:/);
+
+  page.click(".evtab", "Online Jil");
+  await party.until("the first step", () => page.all(".evstep.now").length, 12);
+  page.click(".evbtn", "Claim Jil");
+  await party.until("the Jil", () => page.text(".evjil") === "Jil 2,002");
+
+  async function comeAgain(): Promise<number> {
+    page.press("Escape");
+    const { ch, townId } = page.hook.game;
+    if (ch && townId) await party.finish(client.flow.enterTown(ch, townId));
+    await party.pass(3);
+    return page.all(".evroot").length;
+  }
+  page.click(".evtab", "Daily Check-in");
+  party.server.command(`clock ${12 * 3600}`);
+  await party.until("the new day", () => page.text(".evday.now").startsWith("Day 4"), 3);
+  expect([await comeAgain(), await comeAgain()]).toEqual([1, 0]);
+});
+
+test("the wheel stops on its prize; closed half way it leaves nothing, and a lost answer pays once", async () => {
+  const {
+    party,
+    pages: [page],
+    press,
+    open,
+  } = await inTown("main");
+  await party.pass(2);
+  const { timers } = page.census();
+  await open(page, "Mini Games");
+  await press(page, ".evbtn", "10 Jil");
+  expect([page.text(".evmsg"), page.text(".evjil")]).toEqual(["Spinning...", "Jil 1,990"]);
+  await party.pass(4.5);
+  const won = page.find(".evslice.won");
+  const turned = Number(/[\d.]+/.exec(page.find(".evwheel").style.transform));
+  expect(Math.floor((360 - turned) / 45)).toBe(page.all(".evslice").indexOf(won));
+  expect(won.title).toContain(/^Received (.+)!$/.exec(page.text(".evmsg"))?.[1]);
+
+  party.server.command(`next ${ops.eventClaim} drop`);
+  await press(page, ".evbtn", "Free Spin (1)");
+  await press(page, ".evbtn", "Free Spin (1)");
+  await party.until("the doubt", () => page.text(".evmsg").startsWith("No reply yet"));
+  expect(page.text(".evspin")).toContain("Free 0/1 · Ticket or Jil spins left today 4/5");
+
+  await press(page, ".evbtn", "Use 1 Ticket (have 2)");
+  expect(page.text(".evspin")).toContain("(have 1)");
+  await party.pass(1);
+  const { style } = page.find(".evwheel");
+  page.click(".evx");
+  const { transform } = style;
+  await party.pass(0.2);
+  expect(style.transform).toBe(transform);
+  expect(page.census().timers).toBeLessThanOrEqual(timers);
+});
+
+test("both mini-games are judged as they were played, and a play's timers end with it", async () => {
+  const {
+    party,
+    pages: [page],
+    press,
+    open,
+  } = await inTown("plain");
+  await open(page, "Mini Games", "Card Match");
+  await press(page, ".evbtn", "Start");
+  const byFace = () => page.all(".mgcard").sort((a, b) => a.innerHTML.localeCompare(b.innerHTML));
+  await press(page, ".evtab", "Online Jil");
+  expect(page.text(".evmsg")).toBe("Finish the game in play first");
+  party.rate = 5;
+  await party.pass(59.4);
+  // Time runs out with a wrong pair up, and the next play begins before that would turn back.
+  for (const card of byFace().slice(1, 4)) page.click(card);
+  expect(page.text(".mghud")).toContain("Moves 1 · Pairs 0/8");
+  await party.until("the end", () => page.text(".evmsg") === "Time up, not every pair found");
+  page.click(".evbtn", "Play Again");
+  await party.settle();
+  const [first, ...others] = byFace();
+  page.click(first);
+  await party.pass(1);
+  for (const card of others) page.click(card);
+  await party.until("the stars", () => page.text(".evmsg").startsWith("★★★ (8 moves, 2 s) · Received"));
+  expect(page.text(".mghead")).toContain("Plays left today 3/5 · Best today ★★★");
+
+  await press(page, ".evgame", "Whack-a-Mupo");
+  await press(page, ".evbtn", "Start");
+  const gil = gilOf(page);
+  const score = (): number => Number(/Score (\d+)/.exec(page.text(".mghud"))?.[1] ?? 0);
+  await party.pass(33.4, () => {
+    for (const hole of page.all(".mghole.up:not(.bomb)"))
+      if (score() < 12) for (const _ of "twice") page.click(hole);
+  });
+  expect(page.text(".evmsg")).toMatch(RegExp(`^${score()} points.* · Received 200 gil!$`));
+  expect(gilOf(page)).toBe(gil + 200);
+
+  await press(page, ".evbtn", "Play Again");
+  await press(page, ".evx");
+  expect(page.text(".evmsg")).toMatch(/^Closing now cancels/);
+  await press(page, ".evx");
+  expect(page.all(".evroot")).toEqual([]);
+});
+
+test("everybody sees the staff's buff, whose countdown is the server's", async () => {
+  const {
+    party,
+    pages: [warden, page],
+    press,
+  } = await inTown("warden", "main");
+  warden.hook.session.chat(ops.chatNearby, "/buff exp 200 5");
+  await party.until("the badge", () => page.text(".evbuff") === "★ EXP\u00a0x2");
+  await press(page, ".evbuff");
+  const button = await party.until("the schedule", () => page.all(".evgo")[0]);
+  await party.pass(2);
+  expect(page.text(".evsrow.gm")).toMatch(/4 min 5\d s left/);
+  expect(page.text(".evsched")).toContain("Next Wed 19:00 (in 6h 59 min)");
+  expect(button.isConnected).toBe(true);
+  party.server.command("clock 300");
+  await party.until("the buff's end", () => page.all(".evsrow.gm").length === 0, 2);
+});
+
+test("two players queue, fight, and find their new ratings in the rankings", async () => {
+  const { party, pages, press, open } = await inTown("try1", "mate");
+  const [winner, loser] = pages;
+  for (const page of pages) {
+    await open(page, "Ranked Duel");
+    await press(page, ".evbtn", "Join 1 v 1 Queue");
+  }
+  await party.until("the news", () => pages.every((page) => page.text(".evmsg") === "Opponent found"), 2);
+  await party.until(
+    "the ring",
+    () => pages.every((page) => page.shows("hud") && page.hook.state.mission?.modules.mates.all.length === 1),
+    10,
+  );
+  expect(winner.all(".evroot")).toEqual([]);
+  loser.close();
+  await party.until("the rating", () => winner.hook.game.events?.duel?.me.rating === 1020);
+  const { state } = await party.finish(winner.hook.session.rankings(3));
+  expect(recordOr(state)["rows"]).toMatchObject([
+    { name: winner.hook.game.ch?.name, value: 1020, wins: 1, extra: "Bronze" },
+    { value: 980, losses: 1 },
+  ]);
+});
