@@ -58,6 +58,9 @@ test("two players go from the red panda through a room into a mission, pick thei
 
   const gil = guest.hook.game.gil;
   party.server.command("end win");
+  // A window that is opened under the title gives way to the result.
+  await party.until("the title", () => host.all(".rw-title").length > 0);
+  await party.finish(host.hook.client.flow.openWindow("statPoints", -1));
   await party.until("the loot", () => pages.every((page) => page.all(".rw-cell").length === 6));
   // His guild adds 6% to the 120.
   expect(guest.hook.game.gil).toBe(gil + 127);

@@ -85,6 +85,16 @@ test("a knock-down takes four seconds on both pages, and a death within it ends 
   expect([me.ko, player.enabled, seen(wolf)?.ko]).toEqual([true, false, true]);
 });
 
+test("a summoned gun also shoots at a foe who is knocked down", async () => {
+  const [party, wolf, sheep] = await duel();
+  sheep.run.fall.knockDown();
+  await party.pass(0.2);
+  const gun = { model: "AutoGyroGun1", gyro: true, fixed: true, lv: 1, range: 12, stats: { atk: 10 } };
+  void wolf.run.buffs.summons.summon(gun);
+  await party.until("a shot", () => sheep.run.me.hp < sheep.run.me.maxHp, 3);
+  expect(sheep.run.fall.down).toBe(true);
+});
+
 test("who falls in a match picks a character and comes back at his start", async () => {
   const [party, wolf, sheep] = await duel(["try1", "mate"], 918);
   wolf.run.hits.sendPlayerHit({ actor: sheep.run.line.myActor }, 9999);

@@ -4,7 +4,7 @@ import { randomInt, seededRandom } from "../../src/core/random";
 import { ops, relays } from "../../src/net/codes";
 import type { WireInput } from "../../src/net/wire";
 import { type Party, type RigPage, startParty } from "./kit";
-import { living } from "./staged-meadow";
+import { kill, living } from "./staged-meadow";
 
 async function backInTown(party: Party, pages: readonly RigPage[]): Promise<void> {
   for (const page of pages) void page.hook.state.leaveMission?.();
@@ -25,6 +25,14 @@ test("two players stand on a mission's map, see each other move, and come back",
   expect(second.mission.player.pos.distanceTo(first.mission.player.pos)).toBeGreaterThan(2);
   expect(first.run.mates.all[0]?.pos.distanceTo(second.mission.player.pos)).toBeLessThan(0.3);
   await party.agree();
+
+  await party.finish(first.hook.client.flow.openWindow("character", "quest", "mission"));
+  kill(second, 1);
+  await party.until(
+    "the count in the open window",
+    () => first.text("#sidepanel").includes("1/6 defeated"),
+    2,
+  );
 
   await backInTown(party, [first]);
   await party.until("the new master", () => second.mission.master, 4);

@@ -14,11 +14,12 @@ import type { CharacterSlot } from "../../rules/characters/characters";
 import { expForLevel } from "../../rules/characters/levels";
 import { emptySlots } from "../../rules/items/bag-state";
 import type { MissionResult } from "../../rules/mission-result";
-import type { MissionEntry } from "../../rules/mission-table";
+import { canRepeatMission, type MissionEntry } from "../../rules/mission-table";
 import type { Client } from "../client";
+import { currentEntry } from "../place-entry";
 import { lootRank, lootRule } from "./auto-loot";
 import { isAutoPlaying, sayForAuto } from "./auto-play";
-import { canRepeatMission, repeatMission } from "./repeat";
+import { repeatMission } from "./repeat";
 
 const progressOf = ({ level, exp }: CharacterSlot): HeroProgress => ({
   level,
@@ -41,6 +42,7 @@ export function resultContext(
   const { session, game } = client;
   const bagFree = (): number => emptySlots(game.bagState, game.bag);
   return {
+    place: currentEntry()?.scope ?? null,
     items: game.data?.items ?? {},
     inGuild: Boolean(game.guild),
     gil: () => game.gil,

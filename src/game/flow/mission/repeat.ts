@@ -13,9 +13,6 @@ import type { Client } from "../client";
 /** Milliseconds. */
 const lastChance = 3000;
 
-export const canRepeatMission = (code: number, { type }: MissionEntry): boolean =>
-  type === 1 && code >= 101 && code < 900;
-
 async function walksOff(): Promise<boolean> {
   const scope = new Scope();
   let walked = false;

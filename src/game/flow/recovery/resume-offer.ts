@@ -8,7 +8,7 @@ import { raceWord } from "../../../ui/kit/portraits";
 import { skinImage } from "../../../ui/kit/skin";
 import { dropResumeLocal } from "../../mission/run-saver";
 import type { CharacterSlot } from "../../rules/characters/characters";
-import { loadMissions } from "../../rules/mission-table";
+import { loadMissions, missionName } from "../../rules/mission-table";
 import type { Client } from "../client";
 import { isShown } from "../page/screens";
 import { askForMission } from "./pending-mission";
@@ -40,7 +40,7 @@ export async function offerResume(client: Client): Promise<void> {
   closeDialog = showResumeDialog({
     info,
     ch,
-    mission,
+    mission: mission && { name: missionName(mission), scenes: mission.scenes },
     portrait: skinImage(`avatar/avatar_${raceWord(ch.race)}`),
     onResume: flow.rejoinPendingMission,
     onLeave: (reason) => returnToTown(client, ch, info, reason === "gone"),

@@ -1,4 +1,5 @@
 // The end of a mission on the screen: its title, then the grades, the pay and the loot, or the word that it is lost.
+
 import { pageClock, pageSeconds } from "../../../core/clock";
 import { clamp01 } from "../../../core/numbers";
 import { translate } from "../../../core/text";
@@ -6,6 +7,7 @@ import type { MissionSuccess } from "../../../game/rules/mission-result";
 import { Lifetime } from "../../../world/engine/lifetime";
 import { audioPlayer } from "../../../world/sound/audio";
 import { makeElement, makeImage } from "../../kit/elements";
+import { touchWindowScale } from "../../kit/scale";
 import { skinImage } from "../../kit/skin";
 import { gradeGlyph } from "../shared/digit-glyphs";
 import { GameWindow, type OpenWindow } from "../shared/game-window";
@@ -42,14 +44,18 @@ function fetchPictures(): void {
     makeImage(skinImage(path));
 }
 
-/** It is the current window from its title on: a player who leaves meanwhile doesn't meet it in town. */
+/** It is the current window from its title on, but one that opens during the title doesn't cost the player his loot. */
 export class MissionResultWindow implements OpenWindow {
   private readonly life = new Lifetime();
+  private isOpen = false;
 
   constructor(private readonly options: ResultWindowOptions) {
     const { result, onGo } = options;
-    GameWindow.closeCurrent();
-    GameWindow.current = this;
+    this.becomeCurrent();
+    options.place?.add(() => {
+      this.life.dispose();
+      this.close();
+    });
     if (!result.pvp && result.win) {
       // Others may pick before this page shows any cell.
       const takenEarly: number[] = [];
@@ -67,12 +73,19 @@ export class MissionResultWindow implements OpenWindow {
   }
 
   close(): void {
-    this.life.dispose();
+    if (this.isOpen) this.life.dispose();
     if (GameWindow.current === this) GameWindow.current = null;
+  }
+
+  private becomeCurrent(): void {
+    GameWindow.closeCurrent();
+    GameWindow.current = this;
   }
 
   private open(result: MissionSuccess | PassResult, takenEarly: readonly number[]): void {
     const { life, options } = this;
+    this.becomeCurrent();
+    this.isOpen = true;
     const isPass = "pass" in result;
     const players = new PlayersPage(result, options);
     const root = this.showLayer();
@@ -110,7 +123,7 @@ export class MissionResultWindow implements OpenWindow {
     const root = makeElement("div", "rwin");
     const rescale = (): void => {
       const scale = Math.min(innerHeight / resultCanvas.fitHeight, innerWidth / resultCanvas.fitWidth);
-      root.style.setProperty("--rws", String(scale));
+      root.style.setProperty("--rws", String(touchWindowScale(scale, resultCanvas.fitWidth)));
     };
     rescale();
     this.life.listen(window, "resize", rescale);

@@ -1,5 +1,5 @@
 // What the window of a mission's result is opened with.
-import type { Undo } from "../../../core/scope";
+import type { Scope, Undo } from "../../../core/scope";
 import type { MissionResult, MissionSuccess } from "../../../game/rules/mission-result";
 import type { ItemTable } from "../../../game/rules/static-data";
 import type { ChatChannel } from "../../../net/session/session-social";
@@ -29,6 +29,8 @@ export type Destination = "guild" | "camp";
 
 export interface ResultWindowOptions {
   readonly result: MissionResult | PassResult;
+  /** The scope of the mission or the town: a player who leaves it doesn't meet the result elsewhere. */
+  readonly place: Scope | null;
   readonly items: ItemTable;
   /** `folder` is the word of his race. */
   readonly player: HeroProgress & { readonly name: string; readonly folder: string; readonly skin: number };
