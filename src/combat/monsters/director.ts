@@ -288,7 +288,7 @@ export class MonsterDirector implements MonsterWorld {
   }
 
   restoreNow(rows: readonly MonsterRow[], whole = false): void {
-    restoreNow(this, rows, whole);
+    restoreNow(this, rows, whole, [...this.pending.keys()]);
   }
 
   // What others do to a monster ---------------------------------------------------------------------------

@@ -37,17 +37,16 @@ export function takeToken(world: MonsterWorld, monster: MonsterRecord, now: numb
   return true;
 }
 
-export function sendPosition(
-  world: MonsterWorld,
-  { nr, pos, yaw, flying }: MonsterRecord,
-  speed: number,
-): void {
+export function sendPosition(world: MonsterWorld, monster: MonsterRecord, speed: number): void {
+  const { nr, pos, yaw, flight } = monster;
+  // A new master may have heard of a flight that he doesn't go on with.
+  monster.flying = flight?.on ?? false;
   world.line.send(monsterPositionEvent, {
     nr,
     pos,
     speed,
     dir: yawDirection(yaw),
-    clip: flying ? "fly" : null,
+    clip: monster.flying ? "fly" : null,
   });
 }
 

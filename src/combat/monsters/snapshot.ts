@@ -41,7 +41,13 @@ export function applyRow(monster: MonsterRecord, [, hp, x, y, z, yaw, gauge]: Mo
   if (gauge !== null) monster.gauge = gauge;
 }
 
-export function restoreNow(world: MonsterWorld, rows: readonly MonsterRow[], whole: boolean): void {
+/** `loading` are the numbers of those whose models haven't come yet: after a reload, all. */
+export function restoreNow(
+  world: MonsterWorld,
+  rows: readonly MonsterRow[],
+  whole: boolean,
+  loading: readonly number[],
+): void {
   const listed = new Set<number>();
   let newest = 0;
   for (const row of rows) {
@@ -54,6 +60,7 @@ export function restoreNow(world: MonsterWorld, rows: readonly MonsterRow[], who
     world.whenSpawned(nr, (there) => !there.dead && !there.extern && applyRow(there, row));
   }
   if (!whole) return;
+  for (const nr of loading) if (nr < newest && !listed.has(nr)) world.remove(nr);
   const lately = realClock.now() / 1000 - newFor;
   for (const { nr, dead, extern, heardAt = 0 } of [...world.byActor.values()]) {
     const isNewer = nr > newest && heardAt > lately;

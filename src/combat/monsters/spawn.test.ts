@@ -134,6 +134,14 @@ test("a snapshot sets the monsters that there are, waits for those to come, and 
   expect(master.state().at(-1)).toEqual([104, 500, 1.5, 0, -3.25, 0.785, 7]);
 });
 
+test("a snapshot also takes away the ghosts whose models still load", async () => {
+  const { master, spawn } = testField({ pages: [{}] });
+  const coming = Promise.all([spawn("Ghost"), spawn("Bug"), spawn("Newcomer")]);
+  master.restoreNow([[102, 500, 0, 0, 0, 0, 7]], true);
+  await coming;
+  expect([...master.byActor.values()].map(({ name }) => name).sort()).toEqual(["Bug", "Newcomer"]);
+});
+
 test("shapes find monsters by their edges", async () => {
   const { master, spawn } = testField({ pages: [{}] });
   const places = { Ahead: [0, 3], Behind: [0, -0.5], Aside: [1.4, 2], Far: [0, 40] };

@@ -48,7 +48,7 @@ const dialect: RuntimeDialect = {
   valueTypes: new Set(["Vector3", "Quaternion", "Color"]),
   zeroedTypes: new Set(["Vector3", "Quaternion"]),
   warnsOfNull: false,
-  falsyPassesTests: false,
+  falsyPassesTests: true,
 };
 
 const fieldDefaults = new Map(

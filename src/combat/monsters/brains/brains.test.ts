@@ -187,6 +187,20 @@ test("a script steers the body; locked, it tells its stop once; when it throws, 
   warn.mockRestore();
 });
 
+test("whether it flies is the same on the page that drives it as on the others", async () => {
+  const { giveBrain, master, pass, spawn } = testField();
+  const kites = await spawn("Kite", { clips: ["root", "run", "fly"] });
+  const flyingAfter = async (clip: string) => {
+    master.play(kites[0], clip);
+    kites[0].teleported = true;
+    await pass(0.1);
+    return kites.map(({ flying }) => flying);
+  };
+  giveBrain(kites[0]);
+  expect(await flyingAfter("fly")).toEqual([true, true]);
+  expect(await flyingAfter("root")).toEqual([false, false]);
+});
+
 test("its own statuses take hits, throw them back and hide it", async () => {
   const field = testField({ pages: [{}] });
   const { brains } = field.master;

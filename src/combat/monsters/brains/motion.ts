@@ -35,13 +35,16 @@ export function sendPos(
   monster.lastSend = now * 1000;
   // A stop goes out once.
   monster.moving &&= moving;
-  const { nr, pos, lift, yaw } = monster;
+  const { nr, pos, lift, yaw, flight } = monster;
+  const clip = flight?.on ? "fly" : scriptedClip(monster);
+  // The others tell by this clip that it is in the air, and so must this page.
+  monster.flying = clip === "fly";
   world.line.send(monsterPositionEvent, {
     nr,
     pos: { x: pos.x, y: pos.y + lift, z: pos.z },
     speed: moving ? speed : 0,
     dir: monster.dir ?? yawDirection(yaw),
-    clip: scriptedClip(monster),
+    clip,
     yaw,
   });
 }
