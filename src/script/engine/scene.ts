@@ -96,8 +96,7 @@ const objectCalls: CallRows = [
     FindGameObjectsWithTag: ([tag], _, host) => withTag(host, tag),
     "FindWithTag FindGameObjectWithTag": ([tag], _, host) => withTag(host, tag)[0] ?? NullObject,
     get_layer: onObject(
-      ({ monster, layer }, _, { objects }) =>
-        monster?.struct ? (objects.director?.structures.layerOf(monster) ?? layer) : layer,
+      (go) => go.layer,
       () => 0,
     ),
     set_layer: onObject((go, [layer]) => {

@@ -45,6 +45,7 @@ test("a text field keeps what is typed, and gives the keys back after a click be
   const { host, call, overlay } = withWindow(() => draw());
   const field = () => {
     text = call("GUI.TextField", null, scriptRect(0, 0, 100, 30), "ab");
+    call("GUI.Button", null, scriptRect(200, 0, 100, 30), "Sign");
   };
   const after = (act: () => unknown): boolean => {
     act();
@@ -58,6 +59,8 @@ test("a text field keeps what is typed, and gives the keys back after a click be
     true,
   ]);
   expect([after(() => click(500, 5)), text]).toEqual([false, "abx"]);
+  after(() => click(5, 5));
+  expect(after(() => click(205, 5))).toBe(false);
   after(() => click(5, 5));
   draw = () => {};
   expect(after(() => {})).toBe(false);

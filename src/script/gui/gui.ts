@@ -275,7 +275,7 @@ export class ScriptGui {
 
   private takeClick(place: Placement): boolean {
     const clicked = inside(this.click, place);
-    if (clicked) this.click = null;
+    if (clicked) this.click = this.focus = null;
     return clicked;
   }
 

@@ -66,7 +66,6 @@ export class ScriptGameObject {
   /** Its views and components by type name, made once. */
   readonly components = new Map<string, ScriptRecord>();
   name: string;
-  layer = 0;
   active = true;
   destroyed = false;
   /** A tag that a script has given it. */
@@ -90,6 +89,7 @@ export class ScriptGameObject {
   dressed?: Object3D;
 
   private readonly ownNode?: Object3D;
+  private ownLayer = 0;
 
   constructor({ node, monster, player, peer }: StandsFor, name?: string) {
     this.ownNode = node;
@@ -104,6 +104,16 @@ export class ScriptGameObject {
   /** Another player's body is swapped now and then, so it is never kept. */
   get node(): Object3D | null {
     return this.peer?.avatar?.root ?? this.ownNode ?? null;
+  }
+
+  /** A gate is out of play while it is open, and changes sides when it is taken. */
+  get layer(): number {
+    const { monster } = this;
+    return monster?.struct ? (monster.struct.layer ?? layerOfTeam(monster.team)) : this.ownLayer;
+  }
+
+  set layer(layer: number) {
+    this.ownLayer = layer;
   }
 
   /** What is drawn of it. */
@@ -178,6 +188,8 @@ export class ScriptGameObject {
       return;
     }
     if (!obj) return;
+    // Bodies are eased toward their yaw by the angle about y, which only this order keeps whole beyond a quarter turn.
+    if (this.isCharacter) obj.rotation.reorder("YXZ");
     obj.quaternion.copy(this.isCharacter ? local.multiply(halfTurn) : local);
     // Their owners turn these bodies to their yaw in every frame.
     const turned = this.monster ?? this.player;

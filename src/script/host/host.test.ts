@@ -181,6 +181,8 @@ describe("game objects", () => {
       vector(4, 0, -4),
     );
     expect(player.yaw).toBeCloseTo(-0.75 * Math.PI);
+    // Monsters and other players are turned on from this angle.
+    expect(player.avatar.root.rotation.y).toBeCloseTo(player.yaw);
   });
 
   test("a node under a turned parent turns by as much as it is told", () => {

@@ -31,8 +31,6 @@ export class StoryBox {
   static forceAuto = false;
   /** And the player wants its talk over with: no typing, and short pauses. */
   static skip = false;
-  /** The boxes that are shown, the latest last. */
-  static readonly open = new Set<StoryBox>();
 
   readonly root = makeElement("div", "storybox");
   readonly box = makeElement("div", "sbox");
@@ -112,8 +110,6 @@ export class StoryBox {
       restartClass(this.root, "in");
     }
     // The box shown last gets the keys.
-    StoryBox.open.delete(this);
-    StoryBox.open.add(this);
     this.keys?.();
     this.keys = onKeyDown(keyRanks.list, (event) => this.takeKey(event));
     this.type(text);
@@ -143,7 +139,6 @@ export class StoryBox {
     this.args = null;
     this.root.hidden = true;
     this.root.classList.remove("in");
-    StoryBox.open.delete(this);
     this.keys?.();
     this.keys = null;
   }

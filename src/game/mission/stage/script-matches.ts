@@ -14,11 +14,11 @@ const switchNode = "ZapperPvpSwitch";
 const switchReach = 4;
 const switchRestMs = 1000;
 
-/** Each other player is told once, as soon as he has a body. */
+/** Each other player is told as soon as he has a body, and again when his own script has put him back in play. */
 export function announcePeers(
   host: ScriptHost,
   life: Lifetime,
-  mates: Pick<MatesView, "all">,
+  mates: Pick<MatesView, "all" | "onPlaced">,
   sides: Pick<SidesView, "teamIndexOf">,
 ): void {
   const announced = new Set<number>();
@@ -40,6 +40,10 @@ export function announcePeers(
     for (const mate of mates.all) if (mate.avatar && !announced.has(mate.actor)) announce(mate);
   }
   life.every(look);
+  mates.onPlaced((mate) => {
+    host.objects.peerGO(mate).destroyed = false;
+    announced.delete(mate.actor);
+  }, life);
 }
 
 /** `mayUse` is false for a player who is dead or hidden. */

@@ -66,8 +66,6 @@ export class StageScript implements HeroScript {
   readonly inputEnabled: Record<InputKind, boolean> = { normal: true, charge: true, skill: true };
   /** The script has taken the player out of a match. */
   benched = false;
-  /** A dancer stands in for him. */
-  heroHidden = false;
 
   private stage: Stage | null = null;
   private resume: ScriptSnapshot | null;

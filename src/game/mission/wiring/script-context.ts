@@ -91,7 +91,6 @@ function heroKeys(run: Run): Keys {
       form.avatar.root.visible = false;
     },
     hideHero() {
-      script.heroHidden = true;
       form.avatar.root.visible = false;
       controls.hold("hidden", true);
     },
