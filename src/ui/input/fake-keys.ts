@@ -18,7 +18,8 @@ export const firstPlainKey = (action: string): string | undefined =>
 export function fakeKey(type: "keydown" | "keyup", code: string | undefined): void {
   if (!code) return;
   const key = ownValue(fakeKeyNames, code) ?? "";
-  dispatchEvent(new KeyboardEvent(type, { code, key, bubbles: true, cancelable: true }));
+  // Sent to the window itself, it would reach its listeners in the order of their coming, capturing or not.
+  document.body.dispatchEvent(new KeyboardEvent(type, { code, key, bubbles: true, cancelable: true }));
 }
 
 export function fakeKeyTap(code: string | undefined): void {

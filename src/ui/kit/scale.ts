@@ -11,10 +11,20 @@ export function uiScales(width: number, height: number, touch: boolean, own = 1)
   };
 }
 
+/** Below this scale the small writing of a painted window is under 9 pixels, and its buttons under a finger's width. */
+const leastTouchScale = 0.66;
+
+/** On a touch screen a painted window is made taller than the screen, to be dragged up and down, but never wider. */
+export function touchWindowScale(fitted: number, designWidth = 0): number {
+  if (!isTouchUi()) return fitted;
+  const zoom = Number(document.documentElement.style.getPropertyValue("--tz")) || 1;
+  return Math.min(Math.max(fitted * zoom, leastTouchScale), Math.max(fitted, innerWidth / designWidth));
+}
+
 export function applyUiScale(): void {
   const { s, sp } = uiScales(innerWidth, innerHeight, isTouchUi(), Settings.uiScale ?? 1);
   document.documentElement.style.setProperty("--s", String(s));
-  document.documentElement.style.setProperty("--sp", String(sp));
+  document.documentElement.style.setProperty("--sp", String(touchWindowScale(sp, 450)));
 }
 
 /** Keeps the scale right for the page's life. */

@@ -110,8 +110,8 @@ export function TouchSettingsSheet(options: SheetOptions): void {
   if (isLayerOpen("tsheet")) return;
   const rows = makeElement("div", "ts-rows");
   const redraw = (): void => {
-    const buttons = (): HTMLElement[] => [...rows.querySelectorAll("button")];
-    const focused = buttons().findIndex((button) => button === document.activeElement);
+    const buttons = (): (HTMLElement | null)[] => [...rows.querySelectorAll("button")];
+    const focused = buttons().indexOf(rows.querySelector(":focus"));
     rows.replaceChildren(
       ...stepperRows(redraw),
       ...(document.fullscreenEnabled ? [fullScreenRow(redraw)] : []),

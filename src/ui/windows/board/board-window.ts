@@ -1,10 +1,12 @@
 // The mission board: here a player chooses a mission, finds or makes a room for it, and starts it.
+
 import { pageClock } from "../../../core/clock";
 import { randomInt } from "../../../core/random";
 import { translate } from "../../../core/text";
 import { Lifetime } from "../../../world/engine/lifetime";
 import { playVoice } from "../../../world/sound/npc-voice";
 import { makeButton, makeElement } from "../../kit/elements";
+import { touchWindowScale } from "../../kit/scale";
 import { showText } from "../../kit/show";
 import { GameWindow } from "../shared/game-window";
 import { placeAt, placedText } from "../shared/placing";
@@ -138,7 +140,10 @@ export class MissionBoardWindow extends GameWindow implements Board {
   private listen(): void {
     const { scope, root, countdown } = this;
     const rescale = (): void =>
-      root.style.setProperty("--mws", String(Math.min(innerHeight, innerWidth) / boardCanvas));
+      root.style.setProperty(
+        "--mws",
+        String(touchWindowScale(Math.min(innerHeight, innerWidth) / boardCanvas, boardCanvas)),
+      );
     rescale();
     scope.listen(window, "resize", rescale);
     const touch = (): void => {

@@ -14,7 +14,8 @@ import { keys } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import { isConnectionError } from "../../../../net/replies";
-import { isTouchUi, makeButton, makeElement } from "../../../kit/elements";
+import { makeButton, makeElement } from "../../../kit/elements";
+import { touchWindowScale } from "../../../kit/scale";
 import { GameWindow } from "../../shared/game-window";
 import { type Place, placeAt, placedImage, placedText, redraw } from "../../shared/placing";
 import { type BagGridOptions, bagCell, bagPagesOf, looseEntries } from "./cells";
@@ -186,15 +187,15 @@ export abstract class NpcGuiWindow extends GameWindow {
 
   private place(render = true): void {
     const { o, pane } = this;
-    const touchZoom =
-      isTouchUi() && Number(getComputedStyle(document.documentElement).getPropertyValue("--tz"));
-    const screen = { width: innerWidth, height: innerHeight, zoom: touchZoom || 1 };
+    const fitted = innerHeight / designHeight;
+    const screen = { width: innerWidth, height: innerHeight, zoom: touchWindowScale(fitted) / fitted };
     const { scale, offset, onePane, showsPortrait, view } = placeFrame({ ...o, left: o.bg[1] }, pane, screen);
     this.phone = onePane;
     this.paneButton.hidden = !onePane;
     this.paneButton.textContent = o.paneNames?.[(pane + 1) % (o.panes?.length ?? 1)] ?? translate("อีกหน้า");
     this.frame.style.transform = `translate(${offset}px, var(--pany, 0px)) scale(${scale})`;
-    this.root.style.setProperty("--ngs", String(scale));
+    // The keeper is not dragged with the window, so he must fit the screen.
+    this.root.style.setProperty("--ngs", String(Math.min(scale, 1.3 * fitted)));
     this.portrait.hidden = !showsPortrait;
     this.ctx.engine.setRect({ x: 0, y: 0, width: view, height: 1 });
     if (render) this.render();
