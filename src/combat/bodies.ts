@@ -1,5 +1,6 @@
 // Who takes part in a fight: the hero, the other players and the monsters, as all of combat sees them.
 import type { Vector3 } from "three";
+import { pageSeconds } from "../core/clock";
 import type { RemotePlayer } from "../world/remotes/remote-player";
 import type { MonsterRecord } from "./monsters/record";
 
@@ -42,6 +43,12 @@ export interface Mate extends RemotePlayer {
   hiddenUntil?: number;
   /** A bat's hold on a mind, as it is shown here. */
   batNightmare?: { dispose(): void } | null;
+}
+
+/** A status of another player, as last heard, while it lasts. */
+export function activeStatus({ statuses }: Mate, name: string, now = pageSeconds()): MateStatus | null {
+  if (statuses) for (const status of statuses) if (status.name === name && status.until > now) return status;
+  return null;
 }
 
 /** The hero as a body among the others. */

@@ -1,12 +1,11 @@
 // While the cat throws, his right hand is empty: on his own page, and on those of the others.
 import { type Object3D, SkinnedMesh } from "three";
-import { pageSeconds } from "../../../core/clock";
 import { ownValue } from "../../../core/read";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import { weaponNodes } from "../../../world/heroes/hero-wear";
 import type { HeroModel } from "../../../world/heroes/heroes";
 import { isMesh } from "../../../world/scene/node-kinds";
-import type { Mate } from "../../bodies";
+import { activeStatus, type Mate } from "../../bodies";
 import type { CastContext, RemoteSkillHandler } from "../../hero-api";
 
 interface Schedule {
@@ -78,11 +77,7 @@ export function catHideWeapon(c: CastContext, skill: ThrowSkill): void {
   });
 }
 
-function carries({ statuses }: Mate, name: string): boolean {
-  if (statuses)
-    for (const status of statuses) if (status.name === name && status.until > pageSeconds()) return true;
-  return false;
-}
+const carries = (mate: Mate, name: string): boolean => activeStatus(mate, name) !== null;
 
 /** The players whose hidden weapon is being watched. */
 const catVeil = new WeakSet<Mate>();

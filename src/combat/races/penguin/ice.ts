@@ -1,7 +1,7 @@
 // The penguin's spells of ice and snow: blasts and winds that chill, walls, snowmen, and the cold that shatters.
 import type { Vector3 } from "three";
 import { clamp01 } from "../../../core/numbers";
-import { isMonster, type MonsterRecord } from "../../bodies";
+import { activeStatus, isMonster, type MonsterRecord } from "../../bodies";
 import type { CastContext, Foe, HeroApi, SkillFn } from "../../hero-api";
 import { beats, bonus, hitAt, laterHere, luckRoll, pointAhead, speedBlur, strike } from "../common";
 import {
@@ -150,10 +150,8 @@ export const snowMan: SkillFn = (c) => {
 };
 
 function snowManOn(c: CastContext, foe: Foe): { readonly lv: number; readonly time: number } | null {
-  if (!isMonster(foe))
-    return c.statusesOf(foe).find(({ name, time }) => name === "snowMan" && time > 0) ?? null;
-  const shell = shellOf(c, foe, "snowMan");
-  return shell && { lv: shell.lv, time: shell.until - c.now() };
+  const snow = isMonster(foe) ? shellOf(c, foe, "snowMan") : activeStatus(foe, "snowMan", c.now());
+  return snow && { lv: snow.lv, time: snow.until - c.now() };
 }
 
 export const snowBall: SkillFn = (c) => {

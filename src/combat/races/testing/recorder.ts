@@ -104,8 +104,11 @@ export class Recorder {
     this.stats = { ...roundStats, ...setup.stats };
     this.dice = [...(setup.dice ?? [])];
     for (const [name, lv] of Object.entries(setup.buffs ?? {})) this.buff(name, lv, statusTime, 0);
-    for (const [body, { statuses = {} }] of this.field.dummies)
+    for (const [body, { statuses = {} }] of this.field.dummies) {
       for (const [name, lv] of Object.entries(statuses)) this.put(body, name, lv, statusTime);
+      // A player tells his own.
+      if (isMate(body)) body.statuses ??= this.statuses.filter(({ m }) => Object.is(m, body));
+    }
     this.hero = Object.defineProperties(this.buildHero(), Object.getOwnPropertyDescriptors(setup.hero ?? {}));
   }
 
@@ -321,7 +324,7 @@ export class Recorder {
       mineBuff, mine: (name) => mineBuff(name)?.lv ?? 0,
       statusLv: levelOn, statusOn: levelOn, asleep: (body) => levelOn(body, "sleep") > 0,
       statusesOn: (body) => new Map(on(body).map(({ name, lv }) => [name, lv])),
-      statusesOf: (body) => (body ? on(body) : [...this.buffs.values()].filter(({ until }) => until > now()))
+      statusesOf: (body) => (isMate(body) ? [] : body ? on(body) : [...this.buffs.values()].filter(({ until }) => until > now()))
         .map(({ name, lv = 1, until, value = 0 }) => ({ name, lv, time: until - now(), value })),
       held: (name) => this.statuses.filter((one) => one.name === name && one.until > now() && lives(one.m)),
       slide: (pos, step) => field.nav.move(pos, step),

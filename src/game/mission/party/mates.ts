@@ -1,5 +1,5 @@
 // What is known of the other players beyond their places: their numbers, their statuses, and whether they stand.
-import type { Mate, MateStatus } from "../../../combat/bodies";
+import { activeStatus, type Mate, type MateStatus } from "../../../combat/bodies";
 import { type KoHeard, koStateEvent, type VitalsTold, vitalsEvent } from "../../../combat/relay/party";
 import type { PartyLine } from "../../../combat/relay/types";
 import { pageSeconds } from "../../../core/clock";
@@ -11,7 +11,6 @@ import { soundDirector } from "../../../world/sound/sound-director";
 import { raceCode } from "../../rules/characters/races";
 import { getUpDelay, remoteRecoverDelay } from "../limits";
 import type { MatesView, SidesView } from "../views";
-import { activeStatus } from "./sides";
 
 /** The passive by which a hiding chameleon also leaves his foes' maps. */
 const radarShadow = 412;

@@ -1,6 +1,5 @@
 // Who is friend and who is foe among the players.
-import type { Mate } from "../../../combat/bodies";
-import { pageSeconds } from "../../../core/clock";
+import { activeStatus, type Mate } from "../../../combat/bodies";
 import { isPvpMission, type MissionEntry } from "../../rules/mission-table";
 import { pvpTeamOf, pvpTeamRules } from "../../rules/team-rules";
 import type { SidesView } from "../views";
@@ -68,11 +67,4 @@ export class Sides implements SidesView {
     if (activeStatus(mate, nemesisMark)) return true;
     return this.pvp && this.teamIndexOf(mate.uid) >= 0 && !this.isAlly(mate);
   }
-}
-
-/** A status of another player, as last heard, while it lasts. */
-export function activeStatus({ statuses }: Mate, name: string): NonNullable<Mate["statuses"]>[number] | null {
-  if (!statuses) return null;
-  for (const status of statuses) if (status.name === name && status.until > pageSeconds()) return status;
-  return null;
 }
