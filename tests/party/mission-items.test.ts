@@ -29,12 +29,12 @@ it("uses potions on the player, a tonic on a fallen ally, and a bomb on monsters
   await party.pass(3);
   expect(run.me.hp).toBeGreaterThan(10);
   expect([countOf(hero, "f_hpp1"), countOf(hero, "f_key1")]).toEqual([potions - 1, 3]);
-  // What resets his skills doesn't bring the next potion nearer.
+  const potionCheck = () => hero.mission.itemCheck("f_hpp1", run.options.items["f_hpp1"]);
+  // What resets only his skills doesn't bring the next potion nearer; a night in the tent does.
+  run.cooldowns.reset();
+  expect(potionCheck()).toEqual({ ok: true, left: expect.closeTo(146, 0) });
   run.api.resetTimeouts();
-  expect(hero.mission.itemCheck("f_hpp1", run.options.items["f_hpp1"])).toEqual({
-    ok: true,
-    left: expect.closeTo(146, 0),
-  });
+  expect(potionCheck()).toEqual({ ok: true, left: 0 });
 
   run.target.setTarget(mateOf(hero, ally));
   use(hero, "f_ibk2");

@@ -109,6 +109,7 @@ test("a borrowed skill costs mana once in ten minutes, and is as strong as its l
   run.target.setTarget(run.mates.all[0]);
   wolf.run.me.setHp(1);
   mission.useSupport(skill);
+  run.api.resetTimeouts();
   mission.useSupport(skill);
   await party.pass(0.5);
   expect(said).toEqual(["Not enough Mana!", "No target", "replenishment", "Replenishment is not ready"]);

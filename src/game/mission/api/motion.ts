@@ -88,6 +88,7 @@ export function timerApi(
     },
     resetTimeouts() {
       cooldowns.reset();
+      cooldowns.resetItems();
       cooldowns.normalAttackReadyAt = 0;
       parts.charge.clearTimeouts();
       options.onSlots();

@@ -10,6 +10,7 @@ import type { SkillRecord } from "../../rules/static-data";
 import { maskOf } from "../gates";
 import type { Needs } from "../hero/parts";
 import { type BorrowedParts, type BorrowedSkill, type Borrowing, borrowedSkills } from "./borrowed-effects";
+import { borrowedKeyPrefix } from "./cooldowns";
 
 export type BorrowOptions = BorrowedParts &
   Needs<
@@ -49,7 +50,7 @@ export function borrowedPower(lenderLevel: number, ownLevel: number): number {
 }
 
 /** Apart from the player's own skills, one of which may have the same name. */
-const cooldownKey = ({ anim }: SkillRecord): string => `borrowed:${anim}`;
+const cooldownKey = ({ anim }: SkillRecord): string => `${borrowedKeyPrefix}${anim}`;
 
 export class BorrowedSkills {
   constructor(private readonly parts: BorrowOptions) {}

@@ -8,8 +8,9 @@ import type { Cooldowns } from "./types";
 /** The passive that shortens every skill's cooldown. */
 const quickRecovery = 424;
 
-/** What the key of an item kind's cooldown begins with. */
+/** What the keys of cooldowns begin with that are not those of the player's own skills. */
 export const itemKeyPrefix = "item:";
+export const borrowedKeyPrefix = "borrowed:";
 
 export class HeroCooldowns implements Cooldowns {
   normalAttackReadyAt = 0;
@@ -40,10 +41,13 @@ export class HeroCooldowns implements Cooldowns {
     return this.running.get(key)?.length ?? 0;
   }
 
-  /** Without keys: all but those of items. */
   reset(keys?: readonly string[] | null): void {
-    const ended = keys ?? [...this.running.keys()].filter((key) => !key.startsWith(itemKeyPrefix));
-    for (const key of ended) this.running.delete(key);
+    const isSkill = (key: string) => !key.startsWith(itemKeyPrefix) && !key.startsWith(borrowedKeyPrefix);
+    for (const key of keys ?? [...this.running.keys()].filter(isSkill)) this.running.delete(key);
+  }
+
+  resetItems(): void {
+    this.reset([...this.running.keys()].filter((key) => key.startsWith(itemKeyPrefix)));
   }
 
   skillTimeout(anim: string, level: number): number {

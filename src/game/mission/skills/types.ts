@@ -49,8 +49,9 @@ export interface Cooldowns {
   left(key: string): number;
   /** The last length set; 0 for none. */
   length(key: string): number;
-  /** Those, or all. */
+  /** Those, or all of his own skills. Nothing shortens the wait for a borrowed one. */
   reset(keys?: readonly string[] | null): void;
+  resetItems(): void;
   /** The cooldown of a use in seconds; 0 for none. */
   skillTimeout(anim: string, level: number): number;
   /** What still runs, for a snapshot: key, seconds left, length. */
