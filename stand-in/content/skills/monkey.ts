@@ -208,7 +208,7 @@ export const monkey: RaceContent = {
   motions: {
     mikeBlink1:            motion([[0.28, "throw"], [0.5, "swing"]], { cd: 1 }),
     mikeBlink2:            motion([[0.3, "swingBack"]], { cd: 0.8 }),
-    phoenixArmor_nAttack:  motion([[0.4, "throw"]]),
+    phoenixArmor_nAttack:  motion([[0.4, "throw"]], { dur: 0.85 }),
     gadinaArmor_nAttack1:  motion([[0.3, "swing"], [0.6, "swingBack"]], { dur: 1, cd: 1.15 }),
     gadinaArmor_nAttack2:  motion(flurry([0.42, 0.62], "spin"), { dur: 0.85, cd: 1 }),
     gadinaArmor_nAttack3:  motion([[0.42, "leap"]], { dur: 0.85, cd: 1 }),

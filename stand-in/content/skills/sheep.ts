@@ -113,7 +113,7 @@ export const sheep: RaceContent = {
     illuminate:    ["แสงที่ค่อย ๆ ฟื้นพลังให้เพื่อน", "A light that restores a friend little by little."],
     feather:       ["เพื่อนตัวเบาและเร็วขึ้น", "A friend is lighter and quicker."],
     allFeather:    ["เพื่อนในระยะ 12 เมตรตัวเบาและเร็วขึ้น", "Friends within 12 m are lighter and quicker."],
-    seal:          ["วางตราแดง หรือตราน้ำเงินในระดับที่สูงขึ้น ครบสามตราจะเสริมพลังเพื่อน", "Lays a red seal; at higher levels a blue one. Three together strengthen friends."],
+    seal:          ["วางตรา: Seal of Attack สีแดง Seal of Defense สีน้ำเงิน ครบสามตราที่ห่างกัน 12 เมตรจะเสริมพลังเพื่อน", "Lays a seal: red for attack, blue for defense. Three of them, 12 m apart, strengthen the friends between them."],
     repel:         ["เกราะแสงปกป้องเพื่อนชั่วครู่", "For a moment a ward shelters a friend."],
     reverse:       ["ดาเมจที่เพื่อนได้รับกลายเป็นการฟื้นฟูชั่วครู่", "For a moment harm heals a friend."],
     purifyingTear: ["ศัตรูในระยะ 40 เมตรลืมความเกลียดชัง", "Foes within 40 m forget their hate."],

@@ -142,6 +142,11 @@ const codes: Readonly<Record<string, string>> = {
   "pnd:qiStrike1": "qiStrike",
 };
 
+/** The first level is a skill of its own, or learning the second would take the red seal away. */
+const firstAndLater: Readonly<Record<string, readonly [first: string, later: string]>> = {
+  "shp:seal": ["sealOfAttack", "sealOfDefense"],
+};
+
 /** The higher form of a skill, which shares its animation and so its cooldown. */
 const higherForms: Readonly<Record<string, string>> = { "whl:homingShield": "flyingShield" };
 
@@ -225,11 +230,12 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
     const aimed = word.endsWith("*") || (support && friends.has(anim));
     const strikes = !support && !peaceful.has(anim);
     const target = anybody.has(anim) ? 3 : friends.has(anim) ? 1 : aimed || strikes ? 2 : undefined;
+    const own = firstAndLater[`${race}:${anim}`]?.[level > 1 ? 1 : 0];
     skills[id] = {
-      code: `${race}_${codes[`${race}:${anim}`] ?? anim}${top ? 5 : level}`,
+      code: `${race}_${own ?? codes[`${race}:${anim}`] ?? anim}${top ? 5 : level}`,
       anim: higherForms[`${race}:${anim}`] ?? anim,
       // The digit counts the blows of a chain, not the levels of the skill.
-      name: spaced(anim.replace(/\d$/, "")),
+      name: spaced(own ?? anim.replace(/\d$/, "")),
       step: top ? "V" : steps[level - 1],
       lv: levelOf(id),
       ...(level > 1 && { req: id - 1 }),

@@ -52,6 +52,17 @@ async function sweep({ party, hero }: Yard): Promise<void> {
   await party.pass(2);
 }
 
+/** Three, as far apart as they must be. */
+async function laySeals(yard: Yard): Promise<void> {
+  const { controls, player } = yard.hero.run;
+  const start = player.pos.clone();
+  await sweep(yard);
+  for (const aside of [-13, 13, 0]) {
+    controls.standAt(start.clone().setX(start.x + aside));
+    await after("seal")(yard);
+  }
+}
+
 const close: Needs = { from: 1.2 };
 const marked: Needs = { prepare: after("markOfSlayer") };
 
@@ -105,7 +116,7 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
   },
   shp: {
     sleep: harmless, worldEncarta: onAlly, lullaby: harmless, revive: fallenAlly, 
-    seal: { prepare: sweep }, edenSanctuary: { prepare: (yard) => sweep(yard).then(() => after("seal", "seal", "seal")(yard)) },
+    seal: { prepare: sweep }, edenSanctuary: { prepare: laySeals },
     divinityAxe: { wait: 2 },
   },
   chm: {
