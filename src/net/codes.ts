@@ -311,6 +311,8 @@ export const keys = {
   friends:   { why: 33, list: 56 },
   guild:     { name: 31, level: 32, money: 33, icon: 34, members: 35, total: 36, notice: 39, seen: 40, gid: 47 },
   invitation: { what: 21, gid: 22, from: 23, guild: 24, friend: 32 },
+  fishing:   { sub: 21, cast: 22, toggles: 23, result: 24, newCast: 32, biteIn: 33, window: 34, left: 35, seed: 36,
+               params: 37, tier: 38, item: 39, count: 41 },
   catchNews: { name: 21, item: 22, place: 24 },
   angler:    { what: 150, x: 151, y: 152, z: 153, item: 154 },
 

@@ -8,7 +8,8 @@ import { itemIconUrl } from "../../src/game/rules/items/items";
 import { sceneNameOf } from "../../src/game/rules/mission-table";
 import { expand, otherEffects, raceEffects } from "./fx/names";
 import { missions } from "./missions/table";
-import { fishCodes, itemsWithoutIcon } from "./tables/items";
+import { fishCodes } from "./tables/fishing";
+import { itemsWithoutIcon } from "./tables/items";
 import { shownByOthers } from "./tables/timelines";
 
 type Table = Readonly<Record<string, unknown>>;

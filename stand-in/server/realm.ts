@@ -27,6 +27,8 @@ export class Realm {
   /** Mission rooms by number, and the last number given. */
   readonly rooms = new Map<number, Room>();
   lastRoom = 0;
+  /** The last id given to an angler's cast. */
+  lastCast = 0;
   readonly events = new RunningEvents();
   readonly trades = new Set<Trade>();
   /** Running missions by their ids, which begin above those of the towns. */

@@ -71,6 +71,7 @@ test("the client's own session walks from the first visit into the town", async 
     500,
     [{ code: "w_shp1", qty: 1, slot: 0, meta: null }],
   ]);
+  expect(await session.fishingCatalog()).toBeNull();
   expect((await session.itemMall(0)).state).toMatchObject({ rows: [], bag: { pages: 1 } });
   expect((await session.exchange(0)).state).toMatchObject({ npcs: [], lists: [] });
   expect(await session.petLevel()).toMatchObject({ code: "", kinds: {} });

@@ -5,6 +5,12 @@ import { join } from "node:path";
 import { recordOr } from "../../src/core/read";
 import { type NpcLists, readNpcLists } from "../../src/game/rules/economy/npc-lists";
 import type { RewardRecord } from "../../src/game/rules/economy/rewards";
+import {
+  addFishingGoods,
+  addFishRecords,
+  type FishingCatalog,
+  readFishingCatalog,
+} from "../../src/game/rules/games/fishing";
 import { type PrizeOdds, readPrizeOdds } from "../../src/game/rules/items/prize-odds";
 import { readRosters } from "../../src/game/rules/quests/quest-guide";
 import type {
@@ -92,6 +98,8 @@ export interface Tables {
   /** What boxes hold. */
   readonly odds: PrizeOdds;
   readonly events: EventsSeed;
+  /** The catalogue, and the text in which pages get it. Its fish and goods are in the tables above too. */
+  readonly fishing: { readonly cat: FishingCatalog | null; readonly json: string };
   readonly mall: MallSeed;
   readonly market: MarketSeed;
   /** By their codes, without dashes. */
@@ -110,6 +118,8 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
     }
   };
   const data = join(assets, "data");
+  const fishing = read(seed, "fishing", false);
+  const cat = readFishingCatalog(fishing);
   const tables: Tables = {
     items: read(data, "items"),
     towns: read(data, "towns"),
@@ -126,12 +136,17 @@ export function loadTables(assets: string, seed: string, log: (line: string) => 
     announcements: read(data, "announcements"),
     exchange: read(seed, "exchange", false),
     events: { ...closedEvents, ...read<never>(seed, "events", false) },
+    fishing: { cat, json: JSON.stringify(fishing) },
     mall: read<never>(seed, "mall", false),
     market: read<never>(seed, "market", false),
     gifts: read(seed, "gifts", false),
     bags: read(seed, "bags", false),
     odds: readPrizeOdds(read(seed, "odds", false)),
   };
+  if (cat) {
+    addFishRecords(cat, tables);
+    addFishingGoods(cat, tables.npcLists);
+  }
   if (missing.length > 0) log(`Not made yet, read as empty: ${missing.join(", ")}`);
   return tables;
 }

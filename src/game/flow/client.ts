@@ -35,7 +35,7 @@ import type { BagEntry } from "../rules/items/items";
 import type { PrizeOdds } from "../rules/items/prize-odds";
 import type { MissionEntry } from "../rules/mission-table";
 import type { StaticData } from "../rules/static-data";
-import type { PlayFlow } from "./character/neighbours";
+import type { FishingController } from "./fishing/fishing-controller";
 import type { MissionInfo } from "./mission/mission-info";
 import type { AutoQuest } from "./quests/auto-quest";
 import type { DailyTasks } from "./quests/daily-tracker";
@@ -113,6 +113,7 @@ export interface TownRecord {
   /** The player that is picked, who may be the own one. */
   target?: { readonly actor: number } | null;
   players?: TownPlayers;
+  fishing?: FishingController;
   /** Who keeps a stall, and the way to it. */
   stalls?: { has(remote: RemotePlayer): boolean; open(remote: RemotePlayer): void };
   /** By kind of item, the second of the page's clock until which it cools down. */
@@ -280,8 +281,7 @@ export interface Flow
     CharacterFlow,
     TownFlow,
     WindowFlow,
-    MissionFlow,
-    Partial<PlayFlow> {}
+    MissionFlow {}
 
 /** Made once at start-up, and handed to every file of the flow. */
 export interface Client {

@@ -16,6 +16,7 @@ import { parseBag } from "../rules/items/items";
 import { refreshCharacterViews } from "./character/character-views";
 import { sidePanel } from "./character/side-panel";
 import type { Client } from "./client";
+import { listenFishingNews } from "./fishing/catch-news";
 import { refreshNameTag } from "./own-name-tag";
 import { pageBox } from "./page/page-elements";
 import { isShown } from "./page/screens";
@@ -39,6 +40,7 @@ export function hearServer(client: Client): void {
   hear(events.statReset, statsReset);
   hear(events.summon, summoned);
   hear(events.staff, renamed);
+  listenFishingNews(client);
   hear(events.announcement, ({ state, hud }, payload) => {
     if (state.town) hud.announce(textOr(payload.get(keys.reply.line)));
   });

@@ -4,8 +4,8 @@ import { recordOr } from "../../core/read";
 import { keys, ops } from "../codes";
 import { isDone, isSet, jsonIn, jsonOf, moneyOpTimeout, numberIn, pairsOf, retOf, textIn } from "../replies";
 import { intList } from "../wire";
-import { ActivitySession } from "./session-activities";
 import type { EconReply } from "./session-base";
+import { FishingSession } from "./session-fishing";
 
 export interface RenameReply {
   readonly ret: number;
@@ -49,7 +49,7 @@ export type ServerStatus = { readonly [name in (typeof figures)[number]]?: numbe
 const skillPlaces = 80;
 const hotbarPlaces = 30;
 
-export class GameSession extends ActivitySession {
+export class GameSession extends FishingSession {
   rankings(kind: number): Promise<EconReply> {
     return this.econ(ops.rankings, { 21: kind });
   }

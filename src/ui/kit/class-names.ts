@@ -8,6 +8,8 @@ export const bodyClasses = {
   chatSmall: "chat-small",
   /** Somebody of the town speaks to the player. */
   talking: "talking",
+  /** The player has a line in the water. */
+  fishing: "fishing",
   /** A cut scene can be skipped now. */
   cutSkip: "cutskip-on",
   /** A script shows a guide's page, enlarged to fill the screen. */

@@ -9,6 +9,8 @@ export const keyRanks = {
   steering: 5,
   /** The open window. */
   window: 10,
+  /** An angler's keys, also while the bag that his rod came from is open. */
+  fishing: 15,
   /** The chat input. */
   chat: 20,
   /** Lists that pop up from the HUD. */

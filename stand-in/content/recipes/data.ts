@@ -5,6 +5,7 @@ import type { Recipe } from "../recipe";
 import { bags } from "../tables/bags";
 import { events } from "../tables/events";
 import { exchange } from "../tables/exchange";
+import { fishing } from "../tables/fishing";
 import { skillFormulas } from "../tables/formulas";
 import { items } from "../tables/items";
 import { announcements, guiLines } from "../tables/lines";
@@ -39,6 +40,7 @@ export const recipe: Recipe = {
     out.json("seed/bags.json", bags());
     out.json("seed/odds.json", odds);
     out.json("seed/events.json", events);
+    out.json("seed/fishing.json", fishing);
     out.json("seed/mall.json", mall);
     out.json("seed/market.json", market);
     out.json("seed/gifts.json", gifts);

@@ -2,10 +2,11 @@
 import { saveIcons } from "../pictures/item-files";
 import { drawThing } from "../pictures/thing-icons";
 import type { Recipe } from "../recipe";
+import { fishCodes } from "../tables/fishing";
 import { items } from "../tables/items";
 
 /** Their records come with the server's fishing catalogue and its shops. */
-const unlisted = ["d_fsh1", "d_fsh2", "d_fsh3", "d_fsh4", "d_fsh5", "d_grl1", "m_star1"];
+const unlisted = [...fishCodes, "m_star1"];
 
 export const recipe: Recipe = {
   name: "item-icons-things",

@@ -498,6 +498,3 @@ export const items: Readonly<Record<string, Item>> = makeItems();
 
 /** Codes without a picture on purpose: the client must keep their places free. */
 export const itemsWithoutIcon: readonly string[] = ["m_rock1"];
-
-/** Fish and what becomes of them: the server brings their records, the content only their pictures. */
-export const fishCodes: readonly string[] = ["d_fsh1", "d_fsh2", "d_fsh3", "d_fsh4", "d_fsh5", "d_grl1"];

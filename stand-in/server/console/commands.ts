@@ -7,6 +7,7 @@ import { hashSecretNow, newPassword } from "../accounts/secrets";
 import { resetAccount } from "../accounts/seed";
 import { newLink } from "../accounts/tickets";
 import { pushBagState } from "../game/bag-state";
+import { fishTiers } from "../game/fish";
 import { sendAway, showAnew } from "../game/presence";
 import { pushHero, pushMoney } from "../game/pushes";
 import { setQuest } from "../game/quests";
@@ -264,6 +265,23 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
     run({ realm: { switches } }) {
       switches.logRelays = !switches.logRelays;
       return switches.logRelays ? "Every relay is written down" : "No more of that";
+    },
+  },
+  bite: {
+    does: "short|usual: how long anglers wait for a bite",
+    run(context) {
+      context.realm.switches.shortBite = word(context, 0) === "short";
+      return context.realm.switches.shortBite ? "Fish bite at once" : "Fish take their time";
+    },
+  },
+  fish: {
+    does: "tier: the next fish that is hooked, 0 to 4",
+    run(context) {
+      const tier = number(context, 0);
+      const fish = fishTiers[tier];
+      if (!fish) throw new Complaint(`No fish is of tier ${tier}`);
+      context.realm.switches.nextFish = tier;
+      return `The next fish is ${fish.code}`;
     },
   },
   truce: {

@@ -27,6 +27,10 @@ export const newSwitches = () => ({
   startRefusals: [] as string[],
   /** When a trade with a monster is answered. */
   truce: "now" as "now" | "late" | "never",
+  /** Fish bite after a second. */
+  shortBite: false,
+  /** The tier of the next fish that is hooked. */
+  nextFish: null as number | null,
   guestPlay: true,
   mallOpen: true,
   marketOpen: true,

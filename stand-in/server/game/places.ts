@@ -1,6 +1,7 @@
 // Where players stand: everybody in one place hears of the others there, and of nobody else.
 import { config } from "../../../src/core/config";
 import type { Account, Character } from "../accounts/records";
+import type { Cast } from "./fish";
 import type { Stall } from "./stalls";
 
 /** A frame that is ready to be sent, made once for all who hear it. */
@@ -34,6 +35,8 @@ export class Player {
   /** A looping emote or a stall mat, which latecomers must be told of. */
   pose: Frame | null = null;
   stall: Stall | null = null;
+  /** The line that it has in the water. */
+  cast: Cast | null = null;
   /** For players whom the server plays: somebody has said something that they hear. */
   onWords: ((speaker: Player, text: string, channel: number) => void) | null = null;
 

@@ -76,6 +76,7 @@ export function enterPlace(realm: Realm, player: Player, place: Place): void {
 }
 
 export function leavePlace(player: Player): void {
+  player.cast = null;
   const { place, actor } = player;
   if (!place) return;
   setStall(player, null);

@@ -3,6 +3,7 @@
 import { actions, events, keys, relays } from "../../../src/net/codes";
 import { typed } from "../../../src/net/wire";
 import { eventFrame } from "../frames";
+import { hasWalkedOff } from "../game/fish";
 import type { Player } from "../game/places";
 import { gameOf } from "../missions/game";
 import { relayInGame } from "../missions/relay";
@@ -12,6 +13,7 @@ import type { Params } from "../params";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
 import { forgetRecipe, moveItem, splitItem, throwAway } from "./bag";
+import { showAngler } from "./fishing";
 import { raiseStat } from "./growth";
 import { rememberSpot } from "./towns";
 import { useItem } from "./use-item";
@@ -26,6 +28,7 @@ export function move(realm: Realm, player: Player, motion: Player["motion"]): vo
   player.motion = motion;
   player.movedAt = realm.clock.now();
   if (motion.speed !== 0) player.pose = null;
+  if (player.cast && hasWalkedOff(player.cast, motion)) player.cast = null;
   const { x, y, z, speed, dirX, dirZ } = motion;
   const payload = {
     [point.x]: typed.short(x),
@@ -101,6 +104,7 @@ const handlers: Readonly<Record<number, typeof walk>> = {
   [actions.splitItem]: splitItem,
   [actions.forgetRecipe]: forgetRecipe,
   [actions.statUp]: raiseStat,
+  [actions.fishing]: showAngler,
 };
 
 export const inGameAction = inPlay((realm, session, params, player) => {

@@ -20,8 +20,8 @@ import { chat } from "./chat";
 import { collect, petUpgrade } from "./collector";
 import { compound } from "./crafting";
 import { dailyTasks } from "./dailies";
-import { emptyAnswers } from "./empty-answers";
 import { exchange } from "./exchange";
+import { fishing } from "./fishing";
 import { addFriend, blocks, readFriends, removeFriend } from "./friends";
 import { gameReady, joinGame, leaveGame, lootPick, missionInfo, missionRecords, spawnMonster } from "./games";
 import { changeFashion, changeGear, gearSets } from "./gear";
@@ -51,7 +51,6 @@ import { trade } from "./trade";
 import { transport } from "./travel";
 
 export const operations: Readonly<Record<number, Operation>> = {
-  ...emptyAnswers,
   ...chat,
   ...questBoard,
   ...dailyTasks,
@@ -131,6 +130,7 @@ export const operations: Readonly<Record<number, Operation>> = {
   [ops.transport]: transport,
   [ops.miniGame]: miniGame,
   [ops.duelQueue]: duelQueue,
+  [ops.fishing]: fishing,
   [ops.iceMixer]: iceMixer,
   [ops.storage]: readStorage,
   [ops.bag]: readBag,

@@ -83,7 +83,8 @@ function useServiceItem(client: Client, entry: BagEntry): boolean {
   else if (isRename) void flow.openWindow("rename", code === renameTickets.guild ? "guild" : "character");
   else if (code.startsWith("o_"))
     void rideMount(client, (state.mission ?? state.town)?.ride.code === code ? "" : code, entry);
-  else return Boolean(state.town && flow.useRod?.(code));
+  else if (code === state.town?.fishing?.rod) state.town.fishing.useRod();
+  else return false;
   return true;
 }
 

@@ -31,6 +31,7 @@ import { hearEmotes } from "../character/emotes";
 import { loadGuildFor } from "../character/own-guild";
 import type { Client, TownArrival } from "../client";
 import { eventsOf } from "../events";
+import { loadFishingCatalog, startFishing } from "../fishing/town-fishing";
 import { hearMissionStart } from "../mission/start-event";
 import { openChat } from "../open-chat";
 import { ownTagFields } from "../own-name-tag";
@@ -108,7 +109,12 @@ export async function buildTown(visit: Visit): Promise<void> {
   applyStaffLook(client);
   void loadExchangeNpcs(client);
   const guildRead = loadGuildFor(client, ch);
-  const belongings = Promise.all([session.bag(), followQuests(client, ground.data), guildRead]);
+  const belongings = Promise.all([
+    session.bag(),
+    loadFishingCatalog(session, ground.data),
+    followQuests(client, ground.data),
+    guildRead,
+  ]);
 
   const player = makePlayer(visit, ground);
   watchSounds(player, ch.race, remotes, scope);
@@ -118,7 +124,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   scope.add(() => ride.dispose());
   ch.mount = "";
 
-  const [bag] = await entry.after(belongings);
+  const [bag, catalog] = await entry.after(belongings);
   game.gil = bag.gil ?? game.gil;
   game.bag = bagFrom(bag.table, bag.blob);
   player.setTag(makeNametag(ownTagFields(client)));
@@ -153,6 +159,7 @@ export async function buildTown(visit: Visit): Promise<void> {
     hud.setTarget(null);
     hud.setQuick(null);
   });
+  state.town.fishing = startFishing(client, state.town, catalog, scope);
   await entry.after(client.graphics.linkShaders());
   offerQuickMenu(client);
   greetPlayer(client, translateAny(place.name), fromTownId === null);

@@ -78,8 +78,9 @@ export function exitAt(exits: readonly TownExit[], { x, z }: Point): TownExit | 
 export class TownInteraction {
   readonly npcs: readonly TownNpc[];
   readonly exits: readonly TownExit[];
+  /** Who is close enough to talk to. */
+  near: TownNpc | null = null;
 
-  private near: TownNpc | null = null;
   /** An exit lets nobody out who hasn't been outside of all exits before. */
   private armed = false;
   private readonly scope = new Scope();

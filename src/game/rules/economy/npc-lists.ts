@@ -22,7 +22,7 @@ export interface NpcLists {
 
 const readCodes = (list: Outside): string[] => listOr(list).filter((code) => typeof code === "string");
 
-const readLists = (lists: Outside): CodeLists =>
+export const readCodeLists = (lists: Outside): CodeLists =>
   Object.fromEntries(
     Object.entries(Array.isArray(lists) ? lists : recordOr(lists)).map(([name, list]) => [
       name,
@@ -33,13 +33,13 @@ const readLists = (lists: Outside): CodeLists =>
 export function readNpcLists(file: Outside): NpcLists {
   const { shops, collector, petTrade, compound, cooking, alchemist, gadget } = recordOr(file);
   return {
-    shops: readLists(shops),
-    collector: readLists(collector),
+    shops: readCodeLists(shops),
+    collector: readCodeLists(collector),
     petTrade: readCodes(petTrade),
-    compound: readLists(compound),
-    cooking: readLists(cooking),
-    alchemist: readLists(alchemist),
-    gadget: readLists(gadget),
+    compound: readCodeLists(compound),
+    cooking: readCodeLists(cooking),
+    alchemist: readCodeLists(alchemist),
+    gadget: readCodeLists(gadget),
   };
 }
 
