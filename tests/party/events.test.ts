@@ -74,10 +74,9 @@ test("the wheel stops on its prize; closed half way it leaves nothing, and a los
   expect(won.title).toContain(/^Received (.+)!$/.exec(page.text(".evmsg"))?.[1]);
 
   party.server.command(`next ${ops.eventClaim} drop`);
-  await press(page, ".evbtn", "Free Spin (1)");
-  await press(page, ".evbtn", "Free Spin (1)");
+  for (const label of ["10 Jil", "Free Spin (1)"]) page.click(".evbtn", label);
   await party.until("the doubt", () => page.text(".evmsg").startsWith("No reply yet"));
-  expect(page.text(".evspin")).toContain("Free 0/1 · Ticket or Jil spins left today 4/5");
+  expect(page.text(".evspin")).toContain("Free 1/1 · Ticket or Jil spins left today 3/5");
 
   await press(page, ".evbtn", "Use 1 Ticket (have 2)");
   expect(page.text(".evspin")).toContain("(have 1)");
@@ -141,37 +140,51 @@ test("everybody sees the staff's buff, whose countdown is the server's", async (
     pages: [warden, page],
     press,
   } = await inTown("warden", "main");
+  // From here on the devices' clocks are three hours behind.
+  party.server.command(`clock ${3 * 3600}`);
   warden.hook.session.chat(ops.chatNearby, "/buff exp 200 5");
   await party.until("the badge", () => page.text(".evbuff") === "★ EXP\u00a0x2");
   await press(page, ".evbuff");
   const button = await party.until("the schedule", () => page.all(".evgo")[0]);
   await party.pass(2);
   expect(page.text(".evsrow.gm")).toMatch(/4 min 5\d s left/);
-  expect(page.text(".evsched")).toContain("Next Wed 19:00 (in 6h 59 min)");
+  expect(page.text(".evsched")).toContain("Next Wed 19:00 (in 3h 59 min)");
   expect(button.isConnected).toBe(true);
   party.server.command("clock 300");
   await party.until("the buff's end", () => page.all(".evsrow.gm").length === 0, 2);
 });
 
-test("two players queue, fight, and find their new ratings in the rankings", async () => {
-  const { party, pages, press, open } = await inTown("try1", "mate");
-  const [winner, loser] = pages;
-  for (const page of pages) {
-    await open(page, "Ranked Duel");
-    await press(page, ".evbtn", "Join 1 v 1 Queue");
-  }
-  await party.until("the news", () => pages.every((page) => page.text(".evmsg") === "Opponent found"), 2);
-  await party.until(
-    "the ring",
-    () => pages.every((page) => page.shows("hud") && page.hook.state.mission?.modules.mates.all.length === 1),
-    10,
-  );
-  expect(winner.all(".evroot")).toEqual([]);
-  loser.close();
-  await party.until("the rating", () => winner.hook.game.events?.duel?.me.rating === 1020);
-  const { state } = await party.finish(winner.hook.session.rankings(3));
-  expect(recordOr(state)["rows"]).toMatchObject([
-    { name: winner.hook.game.ch?.name, value: 1020, wins: 1, extra: "Bronze" },
-    { value: 980, losses: 1 },
-  ]);
-});
+test.each(["falls", "leaves"])(
+  "two players queue; one %s, and the rankings have their new ratings",
+  async (end) => {
+    const { party, pages, press, open } = await inTown("try1", "mate");
+    const [winner, loser] = pages;
+    for (const page of pages) {
+      await open(page, "Ranked Duel");
+      await press(page, ".evbtn", "Join 1 v 1 Queue");
+    }
+    await party.until("the news", () => pages.every((page) => page.text(".evmsg") === "Opponent found"), 2);
+    await party.until(
+      "the ring",
+      () =>
+        pages.every((page) => page.shows("hud") && page.hook.state.mission?.modules.mates.all.length === 1),
+      10,
+    );
+    expect(winner.all(".evroot")).toEqual([]);
+    await party.until("the controls", () => pages.every(({ run }) => !run.gates.is("scriptBusy")));
+    if (end === "leaves") loser.close();
+    for (let swings = 0; swings < 200 && !loser.closed && loser.run.me.hp > 0; swings++) {
+      const { player, controls } = winner.run;
+      controls.standAt(loser.run.player.pos.clone().setX(loser.run.player.pos.x - 2));
+      player.yaw = Math.PI / 2;
+      winner.mission.attack();
+      await party.pass(0.4);
+    }
+    await party.until("the rating", () => winner.hook.game.events?.duel?.me.rating === 1020);
+    const { state } = await party.finish(winner.hook.session.rankings(3));
+    expect(recordOr(state)["rows"]).toMatchObject([
+      { name: winner.hook.game.ch?.name, value: 1020, wins: 1, extra: "Bronze" },
+      { value: 980, losses: 1 },
+    ]);
+  },
+);

@@ -1,5 +1,6 @@
 // Turns a row of the bestiary into a model, for its own file and for the maps that it stands in, and into a portrait.
 
+import sharp from "sharp";
 import { ownValue } from "../../../src/core/read";
 import { develop, toWebp as toTexture } from "../kit/bake";
 import { withinSize } from "../kit/budget";
@@ -138,7 +139,8 @@ export function skinOf(name: string, slot: string): Promise<Uint8Array> {
 const portraitPixels = 192;
 const films = new Map<Body, Film>();
 
-export async function portraitOf(row: Look, rim: PaletteName): Promise<Uint8Array> {
+/** Without a rim the head stands free. */
+export async function portraitOf(row: Look, rim?: PaletteName): Promise<Uint8Array> {
   const body = bodies[row.body];
   const size = { width: portraitPixels, height: portraitPixels };
   let look = films.get(body);
@@ -149,5 +151,7 @@ export async function portraitOf(row: Look, rim: PaletteName): Promise<Uint8Arra
     films.set(body, look);
   }
   look.dye(coloursOf(row));
-  return toWebp(await medal(outlined({ ...size, pixels: look.develop() }, 4), { size: 128, rim }));
+  const figure = outlined({ ...size, pixels: look.develop() }, 4);
+  if (rim) return toWebp(await medal(figure, { size: 128, rim }));
+  return toWebp(sharp(figure.pixels, { raw: { ...size, channels: 4 } }).resize(128));
 }

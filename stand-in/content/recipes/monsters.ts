@@ -32,6 +32,6 @@ export const recipe: Recipe = {
     for (const [name, key] of Object.entries(portraitKeys))
       out.write(`assets/ui/target/monsters/${key}.webp`, await portraitOf(bestiary[name], "Brick"));
     for (const [path, look] of Object.entries(friendlyFaces))
-      out.write(`assets/ui/target/${path}.webp`, await portraitOf(look, "Bark"));
+      out.write(`assets/ui/target/${path}.webp`, await portraitOf(look));
   },
 };

@@ -170,7 +170,7 @@ function resultSkin(): string {
   return (
     frame(56, 30, 912, 690, 18, { r: 28 }) +
     stroke("M494 76V680", "Sand", 3) +
-    ribbon(left - 14, 62, right - left + 28, 60, "Mission complete", { size: 28 }) +
+    ribbon(left - 14, 62, right - left + 28, 60, "Mission Complete", { size: 28 }) +
     grades.join("") +
     letters("Rewards", left, hint[1] + 24, { size: 26, tone: "Pine" }) +
     cells(cell[1], lootGrid.rows) +
@@ -201,7 +201,7 @@ function chatFrame(): string {
 }
 
 const word = (text: string, tone: Tone): string =>
-  letters(text, 4, 24, { size: 25, tone, edge: "Ink", edgeWidth: 2.4 });
+  letters(text, 32, 24, { size: 25, tone, edge: "Ink", edgeWidth: 2.4, anchor: "middle" });
 
 /** Large letters that dance a little, each with a shade below it. */
 function title(name: string, text: string, tone: Tone, stars: boolean): Picture {
@@ -255,7 +255,7 @@ const resultPictures: readonly Picture[] = [
   ),
   ...both("complete/button_guild", 95, 42, (over) => button(0, 0, 95, 42, "Guild", { over })),
   ...both("complete/button_mission", 133, 42, (over) =>
-    button(0, 0, 133, 42, "To camp", { over, tone: "Leaf" }),
+    button(0, 0, 133, 42, "To Camp", { over, tone: "Leaf" }),
   ),
   [
     "complete/randomitem",
@@ -277,7 +277,7 @@ const resultPictures: readonly Picture[] = [
       stroke("M20 33L29 42L45 23", "Brick", 6),
   ],
   ["complete/gil", 64, 32, word("Gil", "Cream")],
-  title("missioncomplete", "Mission complete!", "Honey", true),
+  title("missioncomplete", "Mission Complete!", "Honey", true),
   title("youwin", "You win!", "Honey", true),
   title("youlose", "You lose", "Sky", false),
   title("failed", "Mission failed", "Brick", false),

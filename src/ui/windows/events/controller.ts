@@ -58,7 +58,7 @@ export interface EventsOptions {
   iceMixer(): boolean;
   /** Something else holds the screen. */
   busy(): boolean;
-  /** Fetches the window's code, which most sessions need only once. */
+  /** The window's code comes on first use. */
   openWindow(tab: EventTab): void;
 }
 

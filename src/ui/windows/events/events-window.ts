@@ -58,9 +58,10 @@ export class EventsWindow extends GameWindow implements PageHost {
       return true;
     };
     scope.listen(root, "pointerdown", (event: PointerEvent) => event.target === root && this.ask());
-    const fit = (): void => frame.style.setProperty("--wk", String(clamp(innerHeight / 1440, 0.42, 0.75)));
-    scope.listen(window, "resize", fit);
-    fit();
+    const rescale = (): void =>
+      frame.style.setProperty("--wk", String(clamp(innerHeight / 1440, 0.42, 0.75)));
+    scope.listen(window, "resize", rescale);
+    rescale();
     const ticker = realClock.setInterval(() => this.ticking(), 500);
     scope.add(() => {
       realClock.clearInterval(ticker);
