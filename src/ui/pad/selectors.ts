@@ -22,7 +22,7 @@ export const padNeverFocused = "#view, .padring, .padhint, .padcursor, [data-nop
 export const padCellSelectors = ".sbox, .bcell, .eq";
 
 /** What lies on the view takes the focus only when nothing else can. */
-export const padHudAreas = "#gui, .tpad, .tzone, .tacc, #prompt, .herbicon, .stallmark";
+export const padHudAreas = "#gui, .tpad, .tzone, .tacc, #prompt, .fishprompt, .herbicon, .stallmark";
 
 /** Where the focus starts, the first that is there. A question knows itself which of its answers is the safe one. */
 // biome-ignore format: a list
@@ -46,7 +46,8 @@ export const padTabSelectors = [
   ".ecsubtab", ".gmtab", ".evtab", ".smtab", "button.tr-tab",
 ];
 
-export const padSelectedTab = '.on, .sel, .selected, .active, .cur, .open, [aria-selected="true"]';
+export const padSelectedTab =
+  '.on, .sel, .selected, .active, .cur, .open, [aria-selected="true"], [aria-pressed="true"]';
 
 const padStateWords: ReadonlySet<string> = new Set(
   "on sel selected active cur open wait dot at off".split(" "),
