@@ -122,6 +122,44 @@ async function townTimes(browser: Browser, game: LocalServer): Promise<void> {
   await page.context().close();
 }
 
+/** A shader program that is linked while the player plays stalls a frame. */
+async function lateShaders(browser: Browser, game: LocalServer): Promise<void> {
+  const { page } = await visit(browser, `${game.url}/${game.command("link try1")}`);
+  await screen(page, "chars");
+  await page.evaluate(`{
+    const { linkProgram } = WebGL2RenderingContext.prototype;
+    window.late = 0;
+    WebGL2RenderingContext.prototype.linkProgram = function (program) {
+      if (document.getElementById("loading").hidden) late++;
+      linkProgram.call(this, program);
+    };
+  }`);
+  async function count(what: string, meanwhile: string): Promise<void> {
+    await page.evaluate("late = 0");
+    await page.evaluate(meanwhile);
+    await page.waitForTimeout(8000);
+    row(`Shaders linked ${what}`, (await page.evaluate("late")) as number, "", "aim 0");
+  }
+  await page.click("#play");
+  await screen(page, "hud");
+  await count(
+    "in town, looking round",
+    "setInterval(() => __brm.state.town && __brm.state.town.player.camYaw++, 1000)",
+  );
+  game.command("game 101 try1");
+  await page.waitForFunction("__brm.state.mission && !__brm.state.heading", null, { timeout: 60_000 });
+  await count(
+    "in the first fight",
+    `setInterval(() => {
+      const { modules, monsters, player, attack } = __brm.state.mission;
+      const [foe] = monsters.around(player.pos, Infinity);
+      if (foe) modules.controls.standAt(foe.pos.clone().setX(foe.pos.x + 1.5));
+      attack();
+    }, 500)`,
+  );
+  await page.context().close();
+}
+
 export default async function start(): Promise<void> {
   mkdirSync(`${work}/bare`, { recursive: true });
   writeFileSync(`${work}/bare/index.html`, barePage);
@@ -139,6 +177,7 @@ export default async function start(): Promise<void> {
     await logInTimes(browser, game, false, "aim 1.5");
     await logInTimes(browser, game, true, "aim 5");
     await townTimes(browser, game);
+    await lateShaders(browser, game);
   } finally {
     await browser.close();
     await game.close();
