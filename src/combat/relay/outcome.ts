@@ -44,13 +44,15 @@ function readEnd(payload: Payload) {
     const value = Number(column(at)[row] ?? fallback);
     return Number.isFinite(value) ? value : fallback;
   };
+  /** The pay may come as a list that begins with the own. */
+  const firstValue = (at: number): number => cell(at, 0, numberAt(payload, at));
   return {
     won: flagAt(payload, key.won),
     team: numberAt(payload, key.team),
     scores: scoresAt(payload, key.scores),
     gil: numberAt(payload, key.gil),
-    exp: numberAt(payload, key.exp),
-    rp: numberAt(payload, key.rp),
+    exp: firstValue(key.exp),
+    rp: firstValue(key.rp),
     grades: numbersOr(payload.get(key.grades)),
     items: textAt(payload, key.items),
     deal: numberAt(payload, key.deal),
