@@ -1,7 +1,9 @@
 // The guild window, the auction house and the stalls, played by several pages.
 import { expect, test } from "vitest";
-import { ops } from "../../src/net/codes";
+import { readGuildLevel } from "../../src/game/rules/guild/guild-level";
+import { ops, subs } from "../../src/net/codes";
 import { startParty } from "./kit";
+import { enterTownAs } from "./skill-yard";
 
 type Party = Awaited<ReturnType<typeof startParty>>;
 type Page = Awaited<ReturnType<Party["enterTown"]>>[number];
@@ -39,7 +41,7 @@ function hands(party: Party, page: Page) {
   };
 }
 
-test("a new guild rises by donations, each of which is paid once, and its boss is joined by a second member", async () => {
+test("a new guild rises by donations, each of which is paid once, and its boss is joined by a second member and pays once", async () => {
   const party = await startParty({ guildHours: 0 });
   const [founder, friend] = await party.enterTown(["main", "mate"]);
   const [first, second] = [hands(party, founder), hands(party, friend)];
@@ -47,7 +49,7 @@ test("a new guild rises by donations, each of which is paid once, and its boss i
   party.server.command("set main gp 100");
   await first.open("guild");
   founder.fill('[placeholder="New guild name"]', "Hedge Wardens");
-  await first.press("Found guild");
+  await first.press("Found Guild");
   expect(founder.hook.game.guild).toMatchObject({ name: "Hedge Wardens", lv: 1 });
 
   party.server.command("lag 100");
@@ -67,7 +69,7 @@ test("a new guild rises by donations, each of which is paid once, and its boss i
     expect.stringContaining("today 1500/"),
   ]);
 
-  await first.press("Shop", "GP shop", "Berry Pie", "+", "+");
+  await first.press("Shop", "GP Shop", "Berry Pie", "+", "+");
   const pies = first.count("d_pie1");
   await first.press("Buy");
   expect([first.count("d_pie1") - pies, founder.text(".ng-layer")]).toEqual([
@@ -88,6 +90,43 @@ test("a new guild rises by donations, each of which is paid once, and its boss i
     founder.text(".mwin").includes(friend.hook.game.ch?.name ?? "?"),
   );
   expect(founder.hook.game.guild).toMatchObject({ money: 500 });
+
+  const pages = [founder, friend];
+  const standing = async () => {
+    const states = [];
+    for (const { hook } of pages)
+      states.push(readGuildLevel((await party.finish(hook.session.guildLevel(subs.guildLevel.read))).state));
+    return {
+      gp: states.map((state) => state?.gp ?? 0),
+      bars: [first.count("m_bar1"), second.count("m_bar1")],
+      gxp: states[0]?.gxp ?? 0,
+    };
+  };
+  const win = async (): Promise<void> => {
+    friend.click(".mw-btn", "Ready");
+    await party.pass(1.2);
+    founder.click(".mw-btn", "Start");
+    await party.until("the fight", () => pages.every((page) => page.shows("hud") && page.hook.state.mission));
+    party.server.command("end win");
+    await party.until("the result", () => pages.every((page) => page.all(".rwin").length));
+  };
+  const before = await standing();
+  await win();
+  const paid = await standing();
+  expect(paid).toEqual({ gp: before.gp.map((gp) => gp + 20), bars: [2, 2], gxp: before.gxp + 30 });
+
+  for (const page of pages) page.reload();
+  await party.until("the town", () => pages.every((page) => page.shows("hud") && page.hook.state.town));
+  await first.open("guild");
+  founder.fill("[aria-label=Gil]", "500");
+  await first.press("Donate", "Guild Boss");
+  expect(founder.text(".ng-layer")).toMatch(/1\/3 · Reward/i);
+  await first.press("Tier 1");
+  await second.open("guild");
+  await second.press("Guild Boss", "Join: Tier 1");
+  const again = await standing();
+  await win();
+  expect(await standing()).toEqual(again);
 });
 
 test("a sword goes through an auction as it is, and the outbid player finds his Gil in the mail", async () => {
@@ -97,18 +136,18 @@ test("a sword goes through an auction as it is, and the outbid player finds his 
   for (const { id } of pages) party.server.command(`set ${id} gil 1000`);
   party.server.command("give plain w_wlf3 1");
   await seller.open("auction");
-  await seller.press("w_wlf3", "Put up for auction");
+  await seller.press("w_wlf3", "Put Up for Auction");
   const { meta } = pages[0].hook.game.bag.find(({ code }) => code === "w_wlf3") ?? {};
   const name = pages[0].text(".ng-line.wrap.bold");
   pages[0].fill("[aria-label=Start]", "100");
   pages[0].fill('[aria-label="Buy now"]', "0");
-  pages[0].click(pages[0].all(".ng-btn").find((one) => one.textContent === "Put up for auction") ?? "");
+  pages[0].click(pages[0].all(".ng-btn").find((one) => one.textContent === "Put Up for Auction") ?? "");
   await party.pass(1);
   expect(seller.count("w_wlf3")).toBe(0);
 
   for (const bidder of [loser, winner]) {
     await bidder.open("auction");
-    await bidder.press(name, "Bid / buy");
+    await bidder.press(name, "Bid / Buy");
     expect(() => bidder.control("Buy now")).toThrow();
     await bidder.press("Bid");
   }
@@ -133,10 +172,10 @@ test("a stall sells what the buyer saw or nothing", async () => {
   party.server.command("give plain w_wlf3 1");
   party.server.command("set main gil 1000");
   await keeper.open("mall");
-  await keeper.press("My stall", "m_ore1");
+  await keeper.press("My Stall", "m_ore1");
   keeperPage.fill("[inputmode=numeric]", "7");
   keeperPage.fill('[placeholder="Stall name"]', "Ore, 100% pure");
-  await keeper.press("Open stall");
+  await keeper.press("Open Stall");
   const [ore, swords, gil] = [buyer.count("m_ore1"), buyer.count("w_wlf3"), keeperPage.hook.game.gil];
   await buyer.open("mall");
   await buyer.press("Ore 100 pure");
@@ -153,4 +192,27 @@ test("a stall sells what the buyer saw or nothing", async () => {
   await buyer.press("Buy");
   expect(buyer.count("w_wlf3")).toBe(swords);
   expect(1000 - buyerPage.hook.game.gil).toBe(7 * (buyer.count("m_ore1") - ore));
+});
+
+test("the others see a rabbit on his rug, also who comes later, until his stall's window closes", async () => {
+  const party = await startParty();
+  const rabbit = await enterTownAs(party, "rab");
+  const [early] = await party.enterTown(["plain"]);
+  const { game, session, hud } = rabbit.hook;
+  const seesStall = ({ hook }: Page) => Boolean(hook.state.town?.remotes.byActor.get(session.actor)?.stall);
+  const skills = Object.entries(game.data?.skills["rab"] ?? {}).filter(([, { anim }]) => anim === "mall");
+  expect(skills).not.toEqual([]);
+  for (const [id] of skills) {
+    game.ch?.skills.push(Number(id));
+    hud.onCommandDrop?.(Number(id), null, 0);
+    hud.onSlot?.(0, 0);
+    await party.until("the window", () => rabbit.text(".npcgui").includes("My Stall"));
+    await party.pass(2);
+    expect(seesStall(early), id).toBe(true);
+  }
+  const [late] = await party.enterTown(["mate"]);
+  await party.until("the rug", () => seesStall(late));
+  rabbit.press("Escape");
+  await party.pass(1);
+  expect([early, late].map(seesStall)).toEqual([false, false]);
 });

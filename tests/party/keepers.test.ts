@@ -65,6 +65,9 @@ test("a round of the keepers, after which a reload shows the same money and bag"
   expect([count("w_wlf2"), page.all(".ng-cell[data-code=w_wlf2]").length]).toEqual([0, 1]);
   await press("w_wlf2");
   expect(count("w_wlf2")).toBe(1);
+  party.server.command(`next ${ops.bagTool} refuse -1`);
+  await press("Sort the bag");
+  expect(notice()).toBe("The bag couldn't be sorted");
 
   await visit("IceMixerGui");
   await press("Spin");

@@ -141,6 +141,7 @@ export const whale: RaceContent = {
   },
 
   passives: [
+    ["121-122", "bigEater",     "อาหารฟื้นพลังมากขึ้นและมีผลนานขึ้น", "Food restores more, and its effects last longer."],
     ["131-134", "bulk",         "VIT +15 และตัวหนักขึ้น", "+15 vitality, and more weight."],
     ["233",     "bigMouth",     "Swallow กลืนมอนสเตอร์ที่เตี้ยกว่าตัวเองได้", "Swallow gulps down monsters that are smaller than you."],
     ["251-254", "wallPuncture", "หอกมีโอกาสทะลุพลังป้องกันทั้งหมด", "Your lance may pass all defence."],

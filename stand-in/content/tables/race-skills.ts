@@ -49,7 +49,7 @@ const trees: Readonly<Record<string, Tree>> = {
     basic:
       "maimShot gilShot diamondShot gorgonShot backpack fourShot circleShot immuneShot* boostShot* heatShot* lifeShot*",
     top: "shootingArray* millionaire tenShot statScan* truceTrading1* extravagance bounce contract miracleBlend",
-    support: "mix shake stickyGum acidicField rapidTrance mall healingField",
+    support: "mix shake stickyGum mall rapidTrance acidicField healingField",
   },
   mol: {
     basic: "mine stunMine mortarShot* tnt stunGrenade megaPunch megaHammer megaDrill missile napalm*",
@@ -149,6 +149,9 @@ const firstAndLater: Readonly<Record<string, readonly [first: string, later: str
 
 /** The higher form of a skill, which shares its animation and so its cooldown. */
 const higherForms: Readonly<Record<string, string>> = { "whl:homingShield": "flyingShield" };
+
+/** Other pages know a stall by its skill's id, 341 or 342: the skill must lie there, and have no further level. */
+const mostLevels: Readonly<Record<string, number>> = { "rab:mall": 2 };
 
 /** Four skills in a row that share one motion. Their animations end in their number: the first id, and their codes. */
 // biome-ignore format: one family a line
@@ -276,7 +279,8 @@ export function raceSkills(race: string): Record<number, RaceSkill> {
     runs.splice(longest, 1, run.slice(0, Math.ceil(run.length / 2)), run.slice(Math.ceil(run.length / 2)));
   }
   basics.forEach(([word, support], i) => {
-    for (const [k, id] of (runs[i] ?? []).entries()) add(id, word, k + 1, false, support);
+    const ids = (runs[i] ?? []).slice(0, mostLevels[`${race}:${word}`]);
+    for (const [k, id] of ids.entries()) add(id, word, k + 1, false, support);
   });
   const tops = free([4]).flat();
   words(tree.top).forEach((word, i) => {

@@ -12,12 +12,15 @@ const sortTheBag = 1;
 /** Meanwhile a slot's number may stand for another item on the server than on the hotbar. */
 export let sortingBag = false;
 
-export async function sortBag(client: Client): Promise<void> {
-  if (sortingBag) return;
+/** True when the bag is sorted. The chat says how it has ended. */
+export async function sortBag(client: Client): Promise<boolean> {
+  if (sortingBag) return false;
   sortingBag = true;
   try {
-    if (await sort(client)) client.chat?.system(translate("จัดเรียงกระเป๋าแล้ว"));
+    const isSorted = await sort(client);
+    if (isSorted) client.chat?.system(translate("จัดเรียงกระเป๋าแล้ว"));
     else showRefusal(client, translate("จัดเรียงไม่สำเร็จ"));
+    return isSorted;
   } finally {
     sortingBag = false;
   }

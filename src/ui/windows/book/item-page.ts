@@ -18,6 +18,7 @@ import {
 import { type MissionTable, missionName } from "../../../game/rules/mission-table";
 import type { ItemRecord } from "../../../game/rules/static-data";
 import { actionButton, makeElement } from "../../kit/elements";
+import { chanceText } from "../shared/item-lines";
 import { type BookOptions, itemIconWithTip, requirementLabel } from "./book-parts";
 
 /** The chance is in hundredths of a percent. */
@@ -63,8 +64,6 @@ function dropLine(missions: MissionTable, [code, chance, least, most]: MissionDr
     : translate("ภารกิจ {code}", { code });
   return `${name} · ${(chance / 100).toFixed(chance < 100 ? 2 : 1)}% · x${least === most ? least : `${least}-${most}`}`;
 }
-
-const prizeChance = (chance: number): string => `${(chance / 100).toFixed(chance % 100 === 0 ? 0 : 2)}%`;
 
 function section(heading: string, lines: readonly Line[]): HTMLElement[] {
   const rows = lines.map((line) => {
@@ -158,8 +157,8 @@ export class ItemPages {
       : translate("โอกาสที่จะได้รับ (สุ่ม 1 อย่าง)");
     const lines = odds?.rows.map(([prize, count, chance]) =>
       prize === "gil"
-        ? `${groupDigits(count)} Gil · ${prizeChance(chance)}`
-        : [this.link(prize, count), prizeChance(chance)],
+        ? `${groupDigits(count)} Gil · ${chanceText(chance)}`
+        : [this.link(prize, count), chanceText(chance)],
     );
     return section(heading, lines ?? [loading]);
   }

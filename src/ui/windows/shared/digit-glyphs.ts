@@ -3,7 +3,7 @@ import { resultGrades } from "../../../game/rules/mission-result";
 import { placedImage } from "./placing";
 
 /** A digit moves the next one on by its width less the overlap. */
-const overlap = 4;
+export const digitOverlap = 4;
 
 export const digitFontMetrics = {
   b: { height: 65, widths: [45, 41, 52, 48, 46, 47, 48, 45, 46, 47] },
@@ -22,11 +22,13 @@ export function digitGlyphs(
   const { height, widths } = digitFontMetrics[font];
   const digits = [...String(Math.floor(Math.max(0, value)))];
   let left = x;
-  return (leftToRight ? digits : digits.reverse()).map((digit) => {
+  return (leftToRight ? digits : digits.reverse()).map((digit, i) => {
     const width = widths[Number(digit)] ?? 0;
+    const advance = (width - digitOverlap) * scale;
+    if (!leftToRight && i > 0) left -= advance;
     const glyph = placedImage(`res/gamegui/number/${font}${digit}`, [left, y, width * scale, height * scale]);
     glyph.alt = digit;
-    left += (width - overlap) * (leftToRight ? scale : -scale);
+    if (leftToRight) left += advance;
     return glyph;
   });
 }

@@ -2,11 +2,12 @@
 import { englishOn, translate } from "../../../../core/text";
 import { airshipCamps } from "../../../../game/rules/economy/airship";
 import { makeElement } from "../../../kit/elements";
+import { worldMapCorner, worldMapSize } from "../../settings/geometry";
 import { placeAt, placedImage, placedText } from "../../shared/placing";
 import type { NpcWindowContext } from "../kit/context";
 import { hotButton, playWindowSound } from "../kit/controls";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
-import { airshipPlaces as at, worldMapSize } from "./geometry";
+import { airshipPlaces as at } from "./geometry";
 import "./airship.css";
 
 export interface AirshipOptions {
@@ -51,8 +52,7 @@ export class AirshipWindow extends NpcGuiWindow {
 
   protected draw(layer: Layer): void {
     const { fare, name, x, y, ticket } = airshipCamps[this.stop];
-    const left = Math.floor(((at.mapView[2] - worldMapSize) * x) / worldMapSize);
-    const top = Math.floor(((at.mapView[3] - worldMapSize) * y) / worldMapSize);
+    const [left, top] = worldMapCorner(x, y);
     placeAt(this.map, [left, top]);
     placeAt(this.pointer, [x + left, y + top]);
     this.campName.textContent = name;

@@ -11,5 +11,3 @@ export const airshipPlaces = {
   next:       [679, 681, 86, 77],
   takeOff:    [550, 783, 116, 34],
 } as const;
-
-export const worldMapSize = 1024;

@@ -29,7 +29,8 @@ export interface NpcWindowContext {
   onChange(change: MoneyChange): void;
   /** Reads bag and Gil again. Never fails. */
   onTraded(): Promise<void>;
-  onSortBag(): Promise<void>;
+  /** True when it was sorted. */
+  onSortBag(): Promise<boolean>;
   /** Opens the mail writer, which leads back to the mailbox when a letter has gone. */
   writeMail(): void;
 }

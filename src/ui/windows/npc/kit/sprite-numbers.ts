@@ -1,16 +1,11 @@
 // Numbers from the skin's digits, small or big.
 import { makeElement } from "../../../kit/elements";
+import { digitFontMetrics, digitOverlap } from "../../shared/digit-glyphs";
 import { placedImage } from "../../shared/placing";
 
 export type DigitSet = "s" | "b";
 
-const digitWidths = {
-  s: [18, 16, 21, 19, 18, 19, 19, 19, 18, 19],
-  b: [45, 41, 52, 48, 46, 47, 48, 45, 46, 47],
-};
-const digitHeights = { s: 26, b: 65 };
 const minusWidths = { s: 18, b: 40 };
-const overlap = 4;
 
 /** Aligned to the right, x is where the last digit begins; to the left, the first. */
 export function drawSpriteNumber(
@@ -21,6 +16,7 @@ export function drawSpriteNumber(
   scale = 1,
   align: "left" | "right" = "right",
 ): HTMLElement {
+  const { height, widths } = digitFontMetrics[set];
   const whole = Math.floor(value);
   const glyphs = [...(value < 0 ? ["minus"] : []), ...String(Math.abs(whole))];
   if (align === "right") glyphs.reverse();
@@ -29,10 +25,10 @@ export function drawSpriteNumber(
   number.ariaLabel = String(whole);
   let at = x;
   for (const glyph of glyphs) {
-    const width = glyph === "minus" ? minusWidths[set] : digitWidths[set][Number(glyph)];
-    const place = [at, y, width * scale, digitHeights[set] * scale] as const;
+    const width = glyph === "minus" ? minusWidths[set] : widths[Number(glyph)];
+    const place = [at, y, width * scale, height * scale] as const;
     number.append(placedImage(`res/gamegui/number/${set}${glyph}`, place));
-    at += (align === "right" ? -1 : 1) * (width - overlap) * scale;
+    at += (align === "right" ? -1 : 1) * (width - digitOverlap) * scale;
   }
   return number;
 }

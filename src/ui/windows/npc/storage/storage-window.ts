@@ -137,8 +137,7 @@ export class StorageWindow extends NpcGuiWindow {
 
   private async sortBag(): Promise<void> {
     await this.act(async () => {
-      await this.ctx.onSortBag();
-      this.notice(translate("จัดเรียงกระเป๋าแล้ว"));
+      this.notice(translate((await this.ctx.onSortBag()) ? "จัดเรียงกระเป๋าแล้ว" : "จัดเรียงไม่สำเร็จ"));
     });
   }
 }
