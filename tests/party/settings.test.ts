@@ -17,6 +17,9 @@ async function openMenu(): Promise<[Party, RigPage]> {
 
 test("every switch and every stepper changes a stored setting that no other row changes", async () => {
   const [party, page] = await openMenu();
+  // The first turn to touch also lowers the picture's settings, once.
+  page.inside.Settings.mobileTuned = true;
+  page.inside.saveSettings();
   const rowsOf = new Map<string, Set<string>>();
   const dead: string[] = [];
   for (const name of "game video post audio interface display touch auto extras".split(" ")) {
@@ -35,7 +38,7 @@ test("every switch and every stepper changes a stored setting that no other row 
     }
   }
   await party.pass(1);
-  expect(dead).toEqual(["Full screen"]);
+  expect(dead).toEqual(["Full Screen"]);
   expect([...rowsOf].filter(([, labels]) => labels.size > 1)).toEqual([]);
 });
 

@@ -9,7 +9,7 @@ import { type TouchIcon, touchIcon } from "./touch-icons";
 import type { PlayOptions } from "./types";
 
 /** What a thumb may want while the other one steers. */
-const thumbButtons = ".tpad button, #gui button, #prompt";
+const thumbButtons = ".tpad button, #gui button, #prompt, .fishprompt, .herbicon";
 /** A thumb rolls a little off the button as it lifts. */
 const liftSlop = 12;
 
@@ -40,7 +40,7 @@ export class ActionPad {
     );
     // A pressed button would keep the focus, and a key would press it again.
     this.root.addEventListener("mousedown", (event) => event.preventDefault());
-    clickAtLift(options.screen);
+    clickAtLift();
   }
 
   borrowButtons(): void {
@@ -74,10 +74,10 @@ export class ActionPad {
 }
 
 /** Browsers make a click only of a lone finger. These buttons are clicked by every finger that lifts, and only once. */
-function clickAtLift(screen: HTMLElement): void {
+function clickAtLift(): void {
   const buttonOf = ({ target }: Event): HTMLElement | null =>
     isTouchUi() && target instanceof Element ? target.closest(thumbButtons) : null;
-  screen.addEventListener("pointerup", (event) => {
+  document.addEventListener("pointerup", (event) => {
     const button = event.pointerType === "touch" ? buttonOf(event) : null;
     if (!button) return;
     // On what was touched itself: the click may take that out of the page before the touch ends.
