@@ -32,6 +32,7 @@ const services: Readonly<Record<string, Service>> = {
   GuildGui:     ({ flow }, { npc }) => flow.openWindow("guild", npc.name),
   BoardGui:     ({ flow }, { npc }) => flow.openWindow("messageBoard", npcTitle(npc)),
   TutorialGui:  ({ flow }, { npc, lines }) => flow.openWindow("tutorial", lines?.name ?? npcTitle(npc)),
+  RankGui:      ({ flow }) => flow.openWindow("rankings"),
   MailBoxGui:   ({ flow }) => flow.openWindow("mailbox"),
   QuestGui:     ({ flow }, visit) => flow.openWindow("questBoard", visit),
   CompoundGui:  ({ flow }, visit) => flow.openWindow("crafting", visit),
