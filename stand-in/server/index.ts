@@ -82,6 +82,8 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
   const http = certificate
     ? createTlsServer({ key: certificate, cert: certificate }, onRequest)
     : createServer(onRequest);
+  // A page on a busy machine may still be reading a file when the usual five idle seconds are over.
+  http.keepAliveTimeout = 120_000;
   http.on("upgrade", acceptSockets(realm));
 
   const host = options.host ?? "127.0.0.1";
