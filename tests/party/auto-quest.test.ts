@@ -131,6 +131,20 @@ test("the area map walks to a mark, and as close as it gets to a point that is w
   expect(Math.hypot(page.run.player.pos.x + 26, page.run.player.pos.z + 42)).toBeLessThan(6);
 });
 
+test("a walk to a point of the map ends with its stage", async () => {
+  const { party, page, status } = await startQuesting();
+  await party.enterMission(201);
+  page.press("KeyM");
+  await party.until("the map", () => page.all(".amroot").length);
+  page.click(".ammark.exit");
+  page.run.stages.announce(1, false);
+  await party.until("the next stage", () => page.mission.stage === 1);
+  page.inside.Settings.talkAuto = true;
+  await party.until("the controls", () => page.run.player.enabled, 90);
+  await party.pass(0.2);
+  expect([status(), page.run.player.target]).toEqual(["", null]);
+});
+
 test("a pass whose answer is lost is spent once, and its loot waits through a reload", async () => {
   const { party, page, game, client } = await startQuesting();
   const passes = (): number => page.hook.game.bag.find(({ code }) => code === "f_pass1")?.qty ?? 0;

@@ -179,8 +179,16 @@ it("makes a bat another player's double, with his own share of health", async ()
   ]);
   expect(run.player.avatar).toBe(own.avatar);
 
-  // A change of character ends it, and its end brings no bat back.
+  // A body ends it, and after the body both pages show the bat.
   run.me.revive(own.maxHp);
+  await mimic();
+  await party.finish(run.body.transformBody("GallonBot", 2));
+  expect([run.possession.mimicHero, run.form.body?.type]).toEqual([false, "GallonBot"]);
+  await party.pass(3);
+  expect([run.player.avatar, run.me.maxHp]).toEqual([own.avatar, own.maxHp]);
+  expect(mateOf(wolf, bat).avatar?.race).toBe("bat");
+
+  // A change of character ends it, and its end brings no bat back.
   await mimic();
   const whale = run.options.altar?.slots().find(({ race }) => race === "whl");
   expect(whale && (await party.finish(run.changeCharacter(whale)))).toBe(true);

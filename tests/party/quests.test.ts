@@ -84,6 +84,18 @@ test("under auto-quest the board hands in, takes two pages of rewards and the ne
   await party.until("the quest for the bread in the bag", () => game.quest?.id === 5);
 });
 
+test("a board that didn't load pauses auto-quest, and Continue loads it again", async () => {
+  const { party, game, client, talkTo } = await startQuesting();
+  const { autoQuest } = client.flow;
+  await party.pass(1);
+  autoQuest.on = true;
+  party.server.command(`next ${ops.readQuest} drop`);
+  talkTo("Bear1");
+  await party.until("the pause", () => autoQuest.paused, 30);
+  autoQuest.resume();
+  await party.until("a quest", () => game.quest?.id);
+});
+
 test("people talk of the quest by its scripts; a skip stops at a choice; the cat is away while it is looked for", async () => {
   const { party, page, game, client, talkTo, walkTo } = await startQuesting();
   const line = () => page.all(".storybox:not([hidden]) .stext")[0]?.textContent ?? null;

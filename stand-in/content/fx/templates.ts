@@ -111,9 +111,9 @@ export const aura = (hue: Colour, life = 1.4): Effect => ({
   },
 });
 
-/** A link between two places, ended by whoever holds it. */
-export const link = (hue: Colour): Effect => ({
-  control: { life: 600, afterLife: 1 },
+/** A link between two places, ended by whoever holds it unless it has a life of its own. */
+export const link = (hue: Colour, life = 600): Effect => ({
+  control: { life, afterLife: 1 },
   tree: {
     name: "link",
     at: [0, 0, 0],
@@ -181,7 +181,7 @@ export const puff = (hue: Colour): Effect => ({
   },
 });
 
-const bolts = new Set(["hpTransfer", "drainLife", "mindControl_ring", "miniChaosRay", "miniLightning"]);
+const bolts = new Set(["hpTransfer", "drainLife", "mindControl_ring", "miniChaosRay"]);
 const fields =
   /^(acidicField|healingField|manaField|auraField|edenSanctuary|napalm|rustyDecay|lavu|runicSand|runicFlame|groundLock|typhoon\d|campFire\d|smallIceField|fieldOfFire)$/;
 const mines = /^(mine|stunMine|timeNuke)\d$/;
@@ -190,6 +190,7 @@ const thrown = /(_fire|Shot|Ball|Strike|Star|Comet|Missile|_arrow|Blade|Dagger|S
 /** Made by the name alone. */
 export function byName(name: string, hue: Colour): Effect {
   if (bolts.has(name)) return link(hue);
+  if (name === "miniLightning") return link(hue, 0.3);
   if (fields.test(name)) return field(hue);
   if (mines.test(name))
     return placed(

@@ -142,7 +142,8 @@ export class PetAbilityDriver {
       return;
     }
     const showsOnce = ability.fxAt === "pet" || from === "kite";
-    if (showsOnce) this.show(ability, from === "kite" ? centre : pet.pos);
+    // A ray starts at the pet anyway. A second one, without an aim, would reach for the middle of the map.
+    if (showsOnce && !ability.ray) this.show(ability, from === "kite" ? centre : pet.pos);
     for (const [i, target] of targets.entries()) {
       if (!showsOnce) this.show(ability, raised(target.pos, lift), raised(target.pos, 1));
       this.strike(ability, target, i + 1);

@@ -100,11 +100,15 @@ export class PossessionController {
     this.zombie.ai?.cc.addHate(actor, amount);
   }
 
+  endMimicry(): void {
+    this.asked = null;
+    this.mimic?.end();
+  }
+
   /** The player goes on as another character. */
   endAll(): void {
-    this.asked = null;
     this.hold?.end("action");
-    this.mimic?.end();
+    this.endMimicry();
     this.zombie.dismiss();
   }
 

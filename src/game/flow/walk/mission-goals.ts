@@ -1,4 +1,5 @@
 // What there is to walk to in a mission, as goals of the scene walker.
+import type { Vector3 } from "three";
 import type { MonsterRecord } from "../../../combat/bodies";
 import { flatDistance } from "../../../combat/space/shapes";
 import { translate } from "../../../core/text";
@@ -49,6 +50,12 @@ export function huntGoal(run: MissionHandle, step: QuestStep, first: MonsterReco
       return null;
     },
   };
+}
+
+/** A point of the present stage. On the next one it means nothing, so the walk ends there without a word. */
+export function pointGoal(run: MissionHandle, label: string, point: Vector3, near?: number): SceneWalkGoal {
+  const { map } = run;
+  return { label, near, lost: "", at: () => (run.map === map ? point : null) };
 }
 
 /** Walks up to something and uses it. It is gone with its stage. */

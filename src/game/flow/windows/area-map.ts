@@ -12,7 +12,7 @@ import type { Client, TownRecord } from "../client";
 import { currentEntry } from "../place-entry";
 import { questSteps } from "../quests/quest-steps";
 import type { TownExit, TownNpc } from "../town/town-interaction";
-import { isHunted, useGoal } from "../walk/mission-goals";
+import { isHunted, pointGoal, useGoal } from "../walk/mission-goals";
 import { isAt } from "../walk/town-walker";
 import { townName } from "../walk/walks";
 
@@ -116,7 +116,7 @@ function missionArea(client: Client, run: MissionHandle): Area {
       ...run.treasure.dots().map(chestMark),
       ...mateMarks(run),
     ],
-    walkTo: (point) => steps.walks.walkScene({ label: chosenPoint, at: () => point }),
+    walkTo: (point) => steps.walks.walkScene(pointGoal(run, chosenPoint, point)),
   };
 }
 
@@ -136,7 +136,7 @@ function thingMark(
       classes: kind,
       label: translate("→ ทางออก"),
       title: translate("ทางออกของด่าน (คลิกเพื่อเดินไป)"),
-      action: () => walks.walkScene({ label: translate("ไปทางออก"), near: 0.6, at: () => at }),
+      action: () => walks.walkScene(pointGoal(run, translate("ไปทางออก"), at, 0.6)),
     };
   const line = interactPrompt(item);
   return {

@@ -30,6 +30,7 @@ type Parts = Needs<
   | "controls"
   | "vitals"
   | "fall"
+  | "possession"
 >;
 
 export interface BodyOptions {
@@ -75,7 +76,10 @@ export class HeroBody {
     const { options, phase, fall, player, vitals, buffs, form, objective, ride, controls } = this.parts;
     const turn = ++this.asked;
     const model = await loadBodyFor(options.assets, type, player.avatar);
-    if (!model || turn !== this.asked || phase.ended || fall.dead || this.parts.life.disposed) {
+    const isWanted = model && turn === this.asked && !phase.ended && !this.parts.life.disposed;
+    // Else the end of the mimicry would take the body off, and the end of the body would show the wrong hero.
+    if (isWanted) this.parts.possession.endMimicry();
+    if (!isWanted || fall.dead) {
       disposeObjectTree(model?.root);
       return false;
     }

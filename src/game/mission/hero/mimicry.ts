@@ -100,7 +100,6 @@ export class HeroMimicry {
     const { own } = this;
     if (!own) return;
     this.own = null;
-    // This ends a body too, so the hit points that are measured are the mimic's.
     action.cancel("switch");
     const hp = Math.floor((own.pools.maxHp * vitals.hp) / Math.max(1, vitals.maxHp));
     this.wear(own.avatar, own.identity);

@@ -269,7 +269,9 @@ export class QuestBoardWindow extends NpcGuiWindow {
     if (!this.board.auto()) return;
     // A press that came too soon after the last one would be lost.
     this.autoTimer = this.later(Math.max(delays.auto, this.waitUntil - realClock.now() + 1), () => {
-      if (this.info && !this.busy && this.board.auto()) void this.drive(this.info);
+      if (this.busy || !this.board.auto()) return;
+      // Auto-quest may have been paused because the board didn't load.
+      void (this.info ? this.drive(this.info) : this.load());
     });
   }
 
