@@ -16,9 +16,11 @@ export const distance = (a: Box, b: Box): number =>
 
 const sharesRow = (a: Box, b: Box): boolean => a.top < b.bottom && b.top < a.bottom;
 const sharesColumn = (a: Box, b: Box): boolean => a.left < b.right && b.left < a.right;
+export const overlaps = (a: Box, b: Box): boolean => sharesRow(a, b) && sharesColumn(a, b);
 
 /** Pixels by which boxes may be off and still count as level. */
 const slack = 2;
+const rimShare = 0.12;
 const never = Number.POSITIVE_INFINITY;
 
 /** The first of those with the lowest score; none scores infinitely. */
@@ -39,8 +41,15 @@ function offset(from: Box, to: Box, direction: PadDirection): { along: number; a
   return { along: dx * x + dy * y, across: Math.abs(dx * y + dy * x) };
 }
 
+/** Without its rim. The cells of a grid overlap a little, and must still count as side by side. */
+function coreOf({ left, top, right, bottom }: Box): Box {
+  const rim = rimShare * Math.min(right - left, bottom - top);
+  return { left: left + rim, top: top + rim, right: right - rim, bottom: bottom - rim };
+}
+
 /** For controls of any size: what is in line comes before what is near. */
-export function stepScore(from: Box, to: Box, direction: PadDirection): number {
+export function stepScore(start: Box, goal: Box, direction: PadDirection): number {
+  const [from, to] = [coreOf(start), coreOf(goal)];
   const { along, across } = offset(from, to, direction);
   if (along <= slack) return never;
   const gap = {
@@ -71,6 +80,3 @@ export function readingOrder(a: Box, b: Box): number {
   const dy = centreY(a) - centreY(b);
   return Math.abs(dy) > 12 ? dy : centreX(a) - centreX(b);
 }
-
-export const columnOrder = (a: Box, b: Box): number =>
-  Math.abs(a.left - b.left) > 8 ? a.left - b.left : a.top - b.top;

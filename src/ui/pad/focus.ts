@@ -62,7 +62,7 @@ export class PadFocus {
     this.at = this.before = this.dialog = null;
   }
 
-  pickFirst(candidates = collect()): void {
+  pickFirst(candidates = this.collect()): void {
     for (const selector of padFirstFocus) {
       const first = candidates.find(({ element }) => element.matches(selector));
       if (!first) continue;
@@ -85,7 +85,7 @@ export class PadFocus {
     this.dialogAt = dialog ? now : Number.NEGATIVE_INFINITY;
     if (!dialog || dialog.contains(this.element)) return;
     if (this.element) this.before = this.at;
-    const all = collect();
+    const all = this.collect();
     const inside = all.filter(({ element }) => dialog.contains(element));
     this.pickFirst(inside.length > 0 ? inside : all);
   }
@@ -101,11 +101,12 @@ export class PadFocus {
 
   recover(): void {
     const { element, at, before } = this;
-    const candidates = collect();
+    const candidates = this.collect();
     if (element && candidates.some((candidate) => candidate.element === element)) return;
     if (element && at) {
-      const isGone = !isDisplayed(element) || isScrolledAway(element, at.box);
-      if (isGone && this.refocus(at, candidates)) return;
+      const isReplaced = !element.isConnected || isScrolledAway(element, at.box);
+      if (isReplaced && this.refocus(at, candidates)) return;
+      const isGone = !isDisplayed(element);
       this.before = null;
       if (isGone && before && this.refocus(before, candidates)) return;
       this.before = isGone ? before : at;
@@ -129,13 +130,18 @@ export class PadFocus {
     if (next) this.setFocus(next);
   }
 
+  /** A dialog that is still sliding in is waited for: a press must not go to the HUD meanwhile. */
+  private collect(): Candidate[] {
+    return collect().filter(({ element }) => !this.dialog || !isOnHud(element));
+  }
+
   private nextFrom(
     from: Element,
     direction: PadDirection,
     within: Element = document.body,
   ): HTMLElement | null {
     const start = from.getBoundingClientRect();
-    const others = collect().filter(({ element }) => element !== from && within.contains(element));
+    const others = this.collect().filter(({ element }) => element !== from && within.contains(element));
     return lowest(others, ({ box }) => stepScore(start, box, direction))?.element ?? null;
   }
 

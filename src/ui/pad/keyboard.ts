@@ -8,7 +8,14 @@ import { distance, keyStepScore, lowest } from "./boxes";
 import type { PadDirection, PadReading } from "./reading";
 import { isTextField, padElementKey, type TextField } from "./selectors";
 import { type PadFamily, padButtonGlyph, padButtons } from "./tables";
-import { type KeyboardLanguage, keyLabel, oskDelete, oskSet, oskType, padKeyboardLayouts } from "./typing";
+import {
+  isCombiningMark,
+  type KeyboardLanguage,
+  oskDelete,
+  oskSet,
+  oskType,
+  padKeyboardLayouts,
+} from "./typing";
 import "./keyboard.css";
 
 export interface KeyboardOptions {
@@ -163,7 +170,10 @@ export class PadKeyboard {
   }
 
   private characterKey(character: string): HTMLElement {
-    const key = makeKey("", keyLabel(character), () => oskType(this.field, character));
+    const isMark = isCombiningMark(character);
+    const key = makeKey(isMark ? "pk-mark" : "", isMark ? `\u00a0${character}` : character, () =>
+      oskType(this.field, character),
+    );
     key.dataset["ch"] = character;
     return key;
   }

@@ -2,14 +2,13 @@
 import { translate } from "../../core/text";
 import { makeElement } from "../kit/elements";
 import { setVariable, showIf, showText } from "../kit/show";
+import { overlaps } from "./boxes";
 import { type PadFamily, padButtonGlyph, padButtons } from "./tables";
 import "./marks.css";
 
 export type HintKind = "pointer" | "guide" | "field" | "control";
 
 const ringMargin = 4;
-/** Pixels at the foot of the screen that the hint may cover. */
-const hintRoom = 36;
 
 function hintText(kind: HintKind, family: PadFamily): string {
   const glyph = (button: keyof typeof padButtons): string => padButtonGlyph(padButtons[button], family);
@@ -57,7 +56,8 @@ export class PadMarks {
     }
     if (cursor) place(this.cursor, cursor.x, cursor.y);
     if (hint) showText(this.hint, hintText(hint, this.family()));
-    this.hint.classList.toggle("faint", (cursor?.y ?? box?.bottom ?? 0) > innerHeight - hintRoom);
+    const spot = box ?? (cursor && new DOMRect(cursor.x, cursor.y, 1, 1));
+    if (spot) this.hint.classList.toggle("faint", overlaps(spot, this.hint.getBoundingClientRect()));
   }
 }
 

@@ -1,6 +1,6 @@
 // The bumpers turn to a window's next tab.
-import { centreX, centreY, columnOrder } from "./boxes";
-import { type Candidate, isOnTop } from "./candidates";
+import { centreX, centreY } from "./boxes";
+import { isOnTop } from "./candidates";
 import type { PadFocus } from "./focus";
 import { padSelectedTab, padTabSelectors } from "./selectors";
 import { syntheticClick } from "./synthetic-events";
@@ -10,16 +10,11 @@ const characterMenus = ["item", "skill", "quest", "network"];
 const around = <T>(list: readonly T[], from: number, step: number): T | undefined =>
   list[(Math.max(0, from) + step + list.length) % list.length];
 
-/** The chosen tab may be a mere picture, which nothing hits. */
-const isOffered = ({ element, box }: Candidate): boolean =>
-  element.matches(padSelectedTab) ? box.width > 0 : !element.matches(":disabled") && isOnTop(element, box);
-
-function tabsOf(root: Element, selector: string): Candidate[] {
-  return [...root.querySelectorAll<HTMLElement>(selector)]
-    .map((element) => ({ element, box: element.getBoundingClientRect() }))
-    .filter(isOffered)
-    .sort((a, b) => columnOrder(a.box, b.box));
-}
+/** Also those that are scrolled out of sight. */
+const tabsOf = (root: Element, selector: string): HTMLElement[] =>
+  [...root.querySelectorAll<HTMLElement>(selector)].filter(
+    (tab) => tab.getClientRects().length > 0 && (tab.matches(padSelectedTab) || !tab.matches(":disabled")),
+  );
 
 /** Where a window has two kinds of tabs, the kind that the focus is on turns, else the first kind. */
 export function turnTab(focus: PadFocus, step: -1 | 1): void {
@@ -30,13 +25,15 @@ export function turnTab(focus: PadFocus, step: -1 | 1): void {
     focus.setFocus(null);
     return;
   }
-  const isFocus = ({ element }: Candidate): boolean => element === focus.element;
+  const isFocus = (tab: Element): boolean => tab === focus.element;
   const kinds = padTabSelectors.map((selector) => tabsOf(root, selector));
   const focused = kinds.find((kind) => kind.some(isFocus));
   const tabs = focused ?? kinds.find((kind) => kind.length > 0) ?? [];
-  const selected = tabs.findIndex(({ element }) => element.matches(padSelectedTab));
+  const selected = tabs.findIndex((tab) => tab.matches(padSelectedTab));
   const next = around(tabs, selected >= 0 ? selected : tabs.findIndex(isFocus), step);
-  if (!next || !isOnTop(next.element, next.box)) return;
-  focus.setFocus(focused ? next.element : null);
-  syntheticClick(next.element, centreX(next.box), centreY(next.box));
+  next?.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
+  const box = next?.getBoundingClientRect();
+  if (!next || !box || !isOnTop(next, box)) return;
+  focus.setFocus(focused ? next : null);
+  syntheticClick(next, centreX(box), centreY(box));
 }

@@ -23,9 +23,9 @@ export const padKeyboardLayouts: Readonly<Record<KeyboardLanguage, readonly (rea
 
 const usualLimit = 64;
 
-/** A Thai vowel or tone mark needs something to sit on. */
-export const keyLabel = (character: string): string =>
-  /[\u0e31\u0e34-\u0e3a\u0e47-\u0e4e]/.test(character) ? `◌${character}` : character;
+/** A Thai vowel or tone mark, which sits on the letter before it. */
+export const isCombiningMark = (character: string): boolean =>
+  /[\u0e31\u0e34-\u0e3a\u0e47-\u0e4e]/.test(character);
 
 const limitOf = ({ maxLength }: TextField): number => (maxLength > 0 ? maxLength : usualLimit);
 

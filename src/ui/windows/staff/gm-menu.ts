@@ -118,7 +118,7 @@ export class GmMenuWindow extends FormWindow implements GmMenu {
     ];
     if (this.admin) labels.push(["log", englishOn ? "Log" : "บันทึก"]);
     const buttons = labels.map(([tab, label]) => {
-      const button = gmButton(tab, label, () => this.show(tab), tab === this.tab ? "on" : "ghost");
+      const button = gmButton(tab, label, () => this.show(tab), `gmtab ${tab === this.tab ? "on" : "ghost"}`);
       button.setAttribute("aria-pressed", String(tab === this.tab));
       return button;
     });

@@ -266,7 +266,7 @@ export class ShopWindow extends NpcGuiWindow {
       playWindowSound("toggle");
       toggle();
     });
-    layer.push(...checkbox(at.quickSell, quickSellSetting.get(), toggle, title), label);
+    layer.push(label, ...checkbox(at.quickSell, quickSellSetting.get(), toggle, title));
   }
 
   private buyRefusal(code: string, total: number): string | null {

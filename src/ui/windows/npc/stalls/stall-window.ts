@@ -109,7 +109,7 @@ export class StallWindow extends NpcGuiWindow {
       if (next === "town") void this.loadStalls();
     };
     this.money(layer, stallMoney.gilX, stallMoney.jilX, stallMoney.y);
-    layer.push(
+    const tabs = [
       switchButton(
         at.townTab,
         translate(stall ? "◂ รายการแผง" : "แผงในเมืองนี้"),
@@ -117,7 +117,9 @@ export class StallWindow extends NpcGuiWindow {
         turnTo("town"),
       ),
       switchButton(at.ownTab, translate("แผงของฉัน"), tab === "mine", turnTo("mine")),
-    );
+    ];
+    for (const button of tabs) button.classList.add("ng-tab");
+    layer.push(...tabs);
     let picks: BagGridOptions = {};
     if (tab === "mine") {
       drawMine(this, layer);

@@ -1,0 +1,41 @@
+// @vitest-environment happy-dom
+import { expect, it } from "vitest";
+import { DirectionRepeat } from "./reading";
+import { familyOfId } from "./tables";
+import { oskDelete, oskSet, oskType, padKeyboardLayouts } from "./typing";
+
+const field = (value: string, maxLength?: number): HTMLInputElement =>
+  Object.assign(document.createElement("input"), { value }, maxLength && { maxLength });
+
+it.each([
+  ["Xbox Wireless Controller (Vendor: 045e)", "xbox"],
+  ["Wireless Controller", "ps"],
+  ["JoyCon (L)", "nin"],
+  ["USB stick", "xbox"],
+])("labels the buttons of %s as %s", (id, family) => {
+  expect(familyOfId({ id })).toBe(family);
+});
+
+it("repeats a held direction after a pause, which a new direction begins again", () => {
+  const repeat = new DirectionRepeat();
+  const steps = (way: "up" | "left", times: number[]) => times.filter((now) => repeat.step(way, now));
+  expect(steps("up", [0, 399, 400, 509, 510])).toEqual([0, 400, 510]);
+  expect(steps("left", [520, 700, 920])).toEqual([520, 920]);
+  repeat.skip("up");
+  expect(steps("up", [1000, 9000])).toEqual([]);
+});
+
+it("has a shifted key for every plain one", () => {
+  const rows = Object.values(padKeyboardLayouts).flat();
+  expect(rows.map(([, shifted]) => shifted.length)).toEqual(rows.map(([plain]) => plain.length));
+});
+
+it("limits only what is added to a field", () => {
+  const [long, short] = [field("x".repeat(100)), field("", 3)];
+  oskType(long, "y");
+  oskDelete(long);
+  expect(long.value).toBe("x".repeat(99));
+  oskSet(short, "abcde");
+  oskType(short, "f");
+  expect(short.value).toBe("abc");
+});
