@@ -43,6 +43,9 @@ export function keyLabel(code: string): string {
 export const actionKeyLabel = (action: string): string =>
   keyLabel(codesOf(action).find((code) => code !== "" && !code.startsWith("Mouse")) ?? "");
 
+/** The same where a mouse button counts too. */
+export const actionInputLabel = (action: string): string => keyLabel(codesOf(action).find(Boolean) ?? "");
+
 /** "[F] " for the front of a button's title; nothing on touch screens. */
 export const keyHint = (action: string): string =>
   document.body.classList.contains("touch") ? "" : `[${actionKeyLabel(action)}] `;

@@ -26,6 +26,17 @@ test.for([
   expect(mission.kills).toBe(mission.goal);
 });
 
+test("the frailest hero of level 1 wins the meadow alone, and doesn't fall", async () => {
+  const party = await startParty({ asPlayed: true });
+  party.rate = 15;
+  const [page] = await party.enterTown(["poor"], { settings: { autoRepeat: false } });
+  await party.enterMission(101);
+  const { mission, run } = page;
+  page.click(".autobtn");
+  await party.until("the end", () => mission.ended || run.fall.dead, 300);
+  expect([mission.kills, run.fall.dead]).toEqual([6, false]);
+});
+
 test("a sheep fights round the log that is in her way, and the won mission starts again", async () => {
   const { party, page, mission, auto } = await startHunting("shp", 101, { autoRepeat: true });
   page.click(".autobtn");
@@ -105,5 +116,5 @@ test("a hidden page plays on under AUTO, and tells how long the browser has froz
   expect([engine.background(), chat().includes("froze")]).toEqual([true, false]);
   hideFor(95_000);
   await party.pass(0.2);
-  expect(chat()).toContain("about 2 minutes");
+  expect(chat()).toContain("about 2 min");
 });

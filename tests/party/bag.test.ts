@@ -113,10 +113,10 @@ test("with the bag two seconds late, only what the player was asked about is eve
 
 test("of two swords of one code, the one that took the other's place is not thrown away", async () => {
   const { party, page } = await openBag();
-  choose(page, 0, "Pick several");
+  choose(page, 0, "Pick Several");
   page.click(".dbar button", "Discard 1");
   page.hook.session.moveItem(1, 0);
-  page.click(".askbar button", "Throw away");
+  page.click(".askbar button", "Throw Away");
   await party.pass(1);
   expect(page.hook.game.bag.filter(({ code }) => code === "w_wlf2")).toHaveLength(2);
   expect(said(page, "nothing was thrown away")).toBe(1);
@@ -152,7 +152,7 @@ test("gear, pet, points, skills and the hotbar are still so after a reload, and 
   const learnt = hero(page).skills.length;
   page.click(".skill:has(.up)");
   page.click(named(page, "Provoke II"));
-  page.click(".tbtns button", "Put on the bar");
+  page.click(".tbtns button", "Put on the Bar");
   page.press("Digit2");
   await party.pass(1);
   page.reload();
@@ -178,7 +178,7 @@ test("items are used in a town: coins by the count, a box with a second page ope
   await party.pass(1);
   expect([game.gil - gil, game.bag.length > 30]).toEqual([49_500, true]);
   page.click(cell(page, 27));
-  choose(page, 28, "Lock the item");
+  choose(page, 28, "Lock the Item");
   await party.pass(1);
   expect(said(page, "You got")).toBe(1);
 
@@ -202,7 +202,7 @@ test("Escape backs out of one thing at a time, and a name being typed outlives n
     expect(shown()).toEqual(left);
   }
   page.click(".mbtn.network");
-  page.click(".hot[title='Add a friend']");
+  page.click(".hot[title='Add a Friend']");
   page.fill(".sidepanel .ask input", "Fennel");
   party.server.command("set main gil 5");
   await party.pass(1);

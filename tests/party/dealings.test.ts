@@ -62,7 +62,7 @@ test("two players trade; what is offered stays in place, and a change takes the 
 
   // The menu lies over the trade, and gives Escape back to it.
   openMenu(a);
-  expect(a.find(".playermenu .why", "Trade").title).toBe("Already trading");
+  expect(a.find(".playermenu .why", "Trade").title).toBe("Already Trading");
   a.press("Escape");
   expect([a.all(".playermenu").length, a.all(".tradewin").length]).toEqual([0, 1]);
 

@@ -97,3 +97,16 @@ test("a letter that finds no room stays, and the player is told so", async () =>
   await press("Leaves", "Get All");
   expect([notice(), page.all("[title=Leaves]").length]).toEqual([expect.stringMatching(/bag.*full/i), 1]);
 });
+
+test("the map key rests while a keeper's window holds the player", async () => {
+  const { party, page, visit } = await goShopping("plain");
+  await visit("BankGui");
+  page.press("KeyM");
+  await party.pass(1);
+  expect(page.all(".amroot")).toEqual([]);
+
+  page.inside.GameWindow.closeCurrent();
+  await party.until("the farewell", () => !page.hook.client.flow.isTalkBusy());
+  page.press("KeyM");
+  await party.until("the map", () => page.all(".amroot").length);
+});

@@ -53,6 +53,7 @@ describe("a free flight", () => {
 // biome-ignore format: one case a line
 it.each<[string, Setup, Partial<ShotSpec> & { at?: string; heals?: true }, string]>([
   ["stops at the first foe",            { foes: { a: [0, 4], b: [0, 8] } },                         {},                        "a"],
+  ["leaps over nobody in a long frame", { foes: { a: [0, 4], b: [0, 9] } },                         { speed: 400 },            "a"],
   ["passes allies",                     { foes: { a: { at: [0, 4], player: "ally" }, b: [0, 8] } }, {},                        "b"],
   ["stops at an ally when it may",      { foes: { a: { at: [0, 4], player: "ally" }, b: [0, 8] } }, { heals: true },           "ally a"],
   ["passes all but its home",           { foes: { a: [0, 4], b: [0, 8] } },                         { at: "b", only: true },   "b"],

@@ -12,6 +12,8 @@ import { type Arena, bodyById, bodyOfHit, centreOf, isHostile, runFlight } from 
 /** Players are slimmer for shots than for anything else. */
 const shotAtRadius = 0.4;
 const turnEvery = 0.1;
+/** Metres. In a slow frame a shot would otherwise leap over a small body. */
+const longestStep = 0.5;
 const aim = new Vector3();
 
 export interface Shooter {
@@ -59,9 +61,14 @@ export function flyShot(arena: Arena, race: string, shot: ShotSpec, shooter: Sho
       if (home) turnToward(dir, pos, centreOf(arena, home, aim), shot.turn ?? 0.15);
       node.aim(dir);
     }
-    const wall = wallRay(arena.nav, pos, dir, shot.speed * dt);
-    pos.addScaledVector(dir, shot.speed * dt);
-    const struck = findStruck(shot.only ? home : undefined);
+    const way = shot.speed * dt;
+    const wall = wallRay(arena.nav, pos, dir, way);
+    const steps = Math.max(1, Math.ceil(way / longestStep));
+    let struck: Foe | null = null;
+    for (let i = 0; i < steps && !struck; i += 1) {
+      pos.addScaledVector(dir, way / steps);
+      struck = findStruck(shot.only ? home : undefined);
+    }
     if (!struck && !wall) return true;
     node.end();
     if (isMate(struck) && arena.isAlly(struck)) shot.onAlly?.(struck, pos.clone(), dir);

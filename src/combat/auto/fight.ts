@@ -53,7 +53,10 @@ function fight(hunt: Hunt, foe: MonsterRecord, slot: number | null, now: number)
   if (slot !== null) {
     if (ctx.busy() || ctx.useSkill(slot)) return;
     hunt.retrySlot(slot, now);
-  } else if (unhurt > harmlessShots && (hunt.raceReach > meleeReach || hunt.radiusOf(foe) > 0))
+  } else if (
+    unhurt > harmlessShots &&
+    (hunt.raceReach > meleeReach || hunt.radiusOf(foe) > 0 || ctx.getBody())
+  )
     hunt.outOfShot.add(foe);
   const { autoCharge } = Settings;
   if (autoCharge > 0 && now >= hunt.chargeAt && !ctx.busy() && ctx.charge(autoCharge))

@@ -80,7 +80,9 @@ export class Hunt {
 
   /** A short blow may still miss a large body from the edge of the usual reach. */
   attackReach(foe: MonsterRecord): number {
-    return this.outOfShot.has(foe) ? meleeReach - Math.min(1, this.radiusOf(foe)) : this.raceReach;
+    if (!this.outOfShot.has(foe)) return this.raceReach;
+    // A worn body may have a shorter arm than any hero.
+    return meleeReach - (this.ctx.getBody() ? 1 : Math.min(1, this.radiusOf(foe)));
   }
 
   radiusOf(monster: MonsterRecord): number {

@@ -34,7 +34,7 @@ export function pickSkill(hunt: Hunt, foe: MonsterRecord, now: number): SkillCho
   const plain = { slot: null, reach: hunt.attackReach(foe), name: "" };
   const isAllyNear = ({ ally, pos }: MonsterRecord) =>
     ally && flatDistance(pos, ctx.player.pos) < allyDistance;
-  if (!Settings.autoSkills || hunt.living().some(isAllyNear)) return plain;
+  if (!Settings.autoSkills || ctx.getBody() || hunt.living().some(isAllyNear)) return plain;
   for (const slot of autoSkillOrder(Settings.autoOrder)) {
     const pick =
       !Settings.autoOff.includes(slot) && (hunt.slotsAt.get(slot) ?? 0) <= now && ctx.autoSkill(slot);

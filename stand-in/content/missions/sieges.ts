@@ -18,6 +18,7 @@ const lampCamp: MissionRow = {
   players: 5,
   boss: "PebblitKing",
   allies: ["CampGuard"],
+  balance: { PebblitKing: { mhp: 1800, atk: 24 }, GuardTower: { mhp: 250 } },
   rules: {
     ...pays(600, 1200, 10),
     goal: 1,
@@ -59,6 +60,8 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     stages: ["BugOrchard", "TowerRoad"],
     lv: 6,
     roster: ["StingBug", "RockBug", "YardBug"],
+    // A tower's blow grows with its victim's level, so the two that count must fall soon.
+    balance: { StingBug: { mhp: 120, atk: 9 }, GuardTower: { mhp: 90 }, FrostTower: { mhp: 90 } },
     rules: {
       ...pays(260, 420, 4),
       goal: 12,
@@ -93,6 +96,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     stages: ["HeavyStones"],
     lv: 20,
     roster: ["Spitter"],
+    balance: { Spitter: { lv: 18, mhp: 140 } },
     rules: { ...pays(400, 800, 5), goal: 4, exp: { "*": 70 }, drops: [["m_ore1", 1, 3]] },
   },
   938: {
@@ -103,6 +107,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     ],
     objective: ["ทำลายเสา แล้วปราบ KingRodinia", "Break the columns and defeat 1 KingRodinia"],
     stages: ["KingColumns"],
+    balance: { KingRodinia: { atk: 30 }, KingColumn: { mhp: 500 } },
     lv: 30,
     players: 5,
     rules: {
@@ -123,8 +128,8 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     ],
     lv: 35,
     balance: {
-      PebblitKing: { lv: 27, mhp: 9000, atk: 60 },
-      GuardTower: { lv: 25, mhp: 1500 },
+      PebblitKing: { lv: 27, mhp: 5000, atk: 45 },
+      GuardTower: { lv: 25, mhp: 500 },
       CampGuard: { lv: 30, mhp: 1800, atk: 45 },
     },
     rules: { ...lampCamp.rules, ...pays(1200, 2600, 16), exp: { "*": 120, PebblitKing: 900 } },
@@ -141,6 +146,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     lv: 30,
     players: 5,
     boss: "GoldenKingBug",
+    balance: { GoldenKingBug: { mhp: 2500, atk: 24 } },
     rules: {
       ...pays(1000, 2200, 14),
       goal: 1,

@@ -65,6 +65,12 @@ const arena = (letter: string): MissionRow =>
     6,
   );
 
+/** For a hero of level 1, who may have 40 hit points and deal 2 a blow. */
+const firstFoes = {
+  Pebblit: { mhp: 8, atk: 0, def: 0 },
+  Thornling: { mhp: 8, atk: 1, def: 0 },
+} as const;
+
 const smallHunt: GoalRules = {
   goal: 4,
   spawns: true,
@@ -97,7 +103,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
   100: {
     name: ["เดินเล่นต้อนรับ", "Welcome Walk"],
     summary: ["ก้าวแรกของนักผจญภัยทุกคน", "Every adventurer's first steps."],
-    objective: ["ล้มหุ่นฝึก 1 ตัว", "Defeat 1 TrainingPost"],
+    objective: ["ล้มหุ่นฝึก 1 ตัว", "Knock the training post over"],
     stages: ["WelcomeWalk"],
     players: 1,
     // A beginner must be able to fell it.
@@ -117,6 +123,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     stages: ["PebbleMeadow"],
     allows: allowances,
     roster: ["Pebblit", "Thornling"],
+    balance: firstFoes,
     rules: {
       goal: 6,
       limit: 300,
@@ -141,7 +148,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     players: 4,
     roster: ["Pebblit", "Thornling", "TrainingPost"],
     // A bat of the first rank steers the one and not the other. The auto battle would spend minutes on each post.
-    balance: { YardBug_a: { lv: 35 }, YardBug_b: { lv: 36 }, TrainingPost: { neutral: 1 } },
+    balance: { ...firstFoes, YardBug_a: { lv: 35 }, YardBug_b: { lv: 36 }, TrainingPost: { neutral: 1 } },
     rules: { goal: 9, targets: ["Pebblit*", "Thornling"], limit: 1800, spawns: true, on: { left: "win" } },
   },
   102: {
@@ -171,6 +178,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     stages: ["MillYard", "MillYard"],
     lv: 3,
     roster: ["Pebblit", "Thornling"],
+    balance: { Pebblit: { lv: 3, mhp: 30, atk: 1 }, Thornling: { lv: 3, mhp: 24, atk: 2 } },
     rules: {
       goal: 8,
       limit: 600,
@@ -210,6 +218,11 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     lv: 8,
     roster: ["Pebblit", "Thornling", "PebblitKing"],
     boss: "PebblitKing",
+    balance: {
+      Pebblit: { lv: 7, mhp: 80, atk: 6 },
+      Thornling: { lv: 8, mhp: 90, atk: 8 },
+      PebblitKing: { mhp: 500, atk: 12 },
+    },
     rules: {
       goal: 8,
       limit: 600,
@@ -260,6 +273,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     objective: ["ปราบ Pebblit 4 ตัว", "Defeat 4 Pebblit"],
     stages: ["OffTheMap"],
     roster: ["Pebblit"],
+    balance: firstFoes,
     rules: smallHunt,
   },
   971: {
@@ -268,6 +282,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     objective: ["ปราบ Thornling 4 ตัว", "Defeat 4 Thornling"],
     stages: ["RootDungeon"],
     roster: ["Thornling"],
+    balance: firstFoes,
     rules: smallHunt,
   },
   801: {

@@ -5,7 +5,7 @@ import { orchardAttacks } from "./orchard";
 import { structureRows } from "./structures";
 import { summonAttacks, summonMoves, summonProjectiles } from "./summons";
 
-const debuff = (status: string, lv: number, seconds: number) => ({
+const debuff = (status: string, lv: number, seconds: number | readonly unknown[]) => ({
   status,
   lv,
   time: ["debuff", seconds],
@@ -23,7 +23,8 @@ export const monsterAttacks = {
   ...summonAttacks,
   ...orchardAttacks,
   Pebblit: { nAttack1: [{ dmg: ["+", "atk", 2], ko: 1 }] },
-  Thornling: { nAttack1: [blow(1, 1), debuff("poison", 1, 6)] },
+  // A young one's poison is gone before it hurts.
+  Thornling: { nAttack1: [blow(1, 1), debuff("poison", 1, ["min", 6, "atk"])] },
   PebblitKing: { nAttack1: [blow(1.5, 5)], slam: [blow(2, 10, { force: [2, 1, 0, 0, 0] })] },
   CampGuard: plainAttack,
   Turncoat: plainAttack,
@@ -48,7 +49,7 @@ export const monsterAttacks = {
     call: [blow(0.3, 0)],
   },
   _passive: ["TrainingPost", "StonePost", "RacePost", "TallPost", "HeavyPost", "FixedPost", "Mupo", "CampLamp"],
-  _cooldown: { PebblitKing: { slam: 8 }, StingBug: { sting: 3 }, RockBug: { groundLock: 5 }, SkyBug: { skyHigh: 15 } },
+  _cooldown: { Pebblit: { nAttack1: 2.5 }, Thornling: { nAttack1: 3 }, PebblitKing: { slam: 8 }, StingBug: { sting: 3 }, RockBug: { groundLock: 5 }, SkyBug: { skyHigh: 15 } },
   _chance: { Thornling: { nAttack1: { c: 50 } }, YardBug: { bite: { c: 50, lck: true } } },
 };
 

@@ -1,12 +1,13 @@
 // One small glade in four colours: the tutorial's walk, and three short hunts.
 import { type Colour, mix, palette } from "../kit/palette";
 import type { MapBuilder } from "../maps/builder";
-import { circle, lane, type Spot, union } from "../maps/plan";
+import { circle, lane, type Shape, type Spot, union } from "../maps/plan";
 import { bush } from "../maps/plants";
 import { pairs } from "../maps/points";
-import { signpost } from "../maps/things";
+import { fence, signpost } from "../maps/things";
+import { earthTile, flowerTile, grassTile } from "../maps/tiles";
 import { placeActors } from "../missions/actors";
-import { finishField, makeField, ring, treesRound } from "../missions/field";
+import { type FieldSpec, finishField, makeField, ring, treesRound } from "../missions/field";
 import { boulder, butterflies, cairn, shelf, toadstools } from "../missions/outdoors";
 import type { Recipe } from "../recipe";
 
@@ -49,6 +50,27 @@ function furnish(builder: MapBuilder, flowers: readonly Colour[]): void {
   butterflies(builder, pairs("3.6 -9, -5 -5"), flowers);
 }
 
+/** What a newcomer sees first is painted like the meadow. */
+const firstGround = async (ways: Shape): Promise<Partial<FieldSpec>> => ({
+  layers: [
+    { texture: await grassTile(), tile: 7 },
+    {
+      texture: await flowerTile(),
+      tile: 6,
+      shape: union(circle(-8, -11, 5), circle(9, -9, 6), circle(0, 8, 7)),
+    },
+    { texture: await earthTile(), tile: 8, shape: ways },
+  ],
+});
+
+/** The rails behind it keep the blows from driving it out of a beginner's reach. */
+async function standPost(builder: MapBuilder): Promise<void> {
+  const rails = fence(pairs("-2.2 4.2, -0.8 3.3, 0.8 3.3, 2.2 4.2"), (x, z) => builder.height(x, -z));
+  builder.add(rails.mesh);
+  if (rails.solid) builder.block(rails.solid);
+  await placeActors(builder, { 5: [["TrainingPost", post]] }, start);
+}
+
 export const recipe: Recipe = {
   name: "glades",
   async make(out) {
@@ -59,7 +81,7 @@ export const recipe: Recipe = {
         seed: 4,
         edge,
         base: grass,
-        patches: [{ shape: ways, colour: path }],
+        ...(isTutorial ? await firstGround(ways) : { patches: [{ shape: ways, colour: path }] }),
         trees: treesRound(17, edge - 3),
         flowers,
         tufts: 110,
@@ -68,7 +90,7 @@ export const recipe: Recipe = {
         spawns: isTutorial ? [] : spawns,
         async furnish(builder) {
           furnish(builder, flowers);
-          if (isTutorial) await placeActors(builder, { 5: [["TrainingPost", post]] }, start);
+          if (isTutorial) await standPost(builder);
         },
       });
       out.write(`assets/maps/m${code}.glb`, await finishField(`m${code}`, field));

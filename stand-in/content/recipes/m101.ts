@@ -28,7 +28,8 @@ import type { Recipe } from "../recipe";
 const edge = 30;
 const crossing: Spot = [0, -10];
 const knoll: Spot = [-13, 18];
-const spawns = pairs("-13 4, 3 13, 16 3");
+/** So far apart that a blow in one lair seldom rouses the next. */
+const spawns = pairs("-18 1, 2 25, 20 3");
 
 const pond = circle(-19, -9.5, 4);
 const brook = union(
@@ -158,7 +159,7 @@ export const recipe: Recipe = {
       ],
       trees,
       flowers: [palette.Honey, palette.Cream, palette.Rose, palette.Sky],
-      tufts: 95,
+      tufts: 85,
       bare: union(path, lairs, circle(...knoll, 5.2), (x, z) => brook(x, z) - 1),
       starts: [[0.4, -22]],
       spawns,

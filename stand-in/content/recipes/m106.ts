@@ -66,7 +66,7 @@ function makeOrchard(): Promise<MapBuilder> {
 /** The first two towers and the bugs before them are enough for the mission's goal; the rest is for the daring. */
 // biome-ignore format: a line for each group
 const roadside: readonly Actor[] = [
-  ["StingBug", onRoad(0.36, 2)], ["StingBug", onRoad(0.4, -3)], ["StingBug", onRoad(1.4, -2)], ["StingBug", onRoad(1.45, 3)],
+  ["StingBug", onRoad(0.22, 2)], ["StingBug", onRoad(0.24, -3)], ["StingBug", onRoad(0.28, -1)], ["StingBug", onRoad(0.3, 3)],
   ...["GuardTower", "FrostTower", "VictoryTower", "AutoGallonGun", "HammerStone"].map((name, i): Actor => [name, onRoad(i + 1, 5)]),
   ["FrostCrystal", onRoad(5.8, 5)], ["ShadowCrystal", onRoad(5.8, -5)], ["GenesisSeed", onRoad(6)], ["SnowFortGate", onRoad(6.25)], ["LightGate", onRoad(6.55)],
 ];

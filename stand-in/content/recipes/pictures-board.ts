@@ -35,7 +35,7 @@ function boardSkin(): string {
     sheet(...leftPage, 12) +
     sheet(...rightPage, 12) +
     bed(left - 8, list[1] - 6, wide + 16, list[3] + 12) +
-    ribbon(left, 662, wide, 40, "Your record", { tone: "Pine" }) +
+    ribbon(left, 662, wide, 40, "Your Record", { tone: "Pine" }) +
     facts.join("") +
     [742, 818, 860, 908].map((y) => rule(left, left + wide, y)).join("") +
     bed(left - 8, ruleIcon[1] - 8, wide + 16, ruleIcon[3] + 16) +
@@ -278,9 +278,9 @@ const resultPictures: readonly Picture[] = [
   ],
   ["complete/gil", 64, 32, word("Gil", "Cream")],
   title("missioncomplete", "Mission Complete!", "Honey", true),
-  title("youwin", "You win!", "Honey", true),
-  title("youlose", "You lose", "Sky", false),
-  title("failed", "Mission failed", "Brick", false),
+  title("youwin", "You Win!", "Honey", true),
+  title("youlose", "You Lose", "Sky", false),
+  title("failed", "Mission Failed", "Brick", false),
 ];
 
 export const recipe: Recipe = {

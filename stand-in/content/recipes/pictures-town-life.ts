@@ -63,7 +63,7 @@ const listOfMissions =
     .join("");
 const party = frame(-170, -70, 340, 140) + [-105, 0, 105].map((x) => icon("paw", x, 0, 84)).join("");
 const monsters = icon("bug", -50, 26, 84) + icon("bug", 50, 26, 84) + icon("bug", 0, -40, 84);
-const wideButton = (label: string): string => button(-90, -32, 180, 64, label, { tone: "Leaf", size: 30 });
+const wideButton = (label: string): string => button(-110, -32, 220, 64, label, { tone: "Leaf", size: 30 });
 const walkKeys = key("W", 0, -32) + key("A", -64, 32) + key("S", 0, 32) + key("D", 64, 32);
 const or = letters("/", 0, 18, { size: 54, anchor: "middle", tone: "Bark" });
 
@@ -78,12 +78,13 @@ const pages: Readonly<Record<number, readonly (readonly Figure[])[]>> = {
     [[450, mouse("wheel")], [620, arrow], [780, icon("eye", -44, 0, 56) + icon("eye", 40, 0, 100)]],
   ],
   101: [
-    [[260, key("Space", 0, 0, 240)], [520, arrow], [740, [-90, 0, 90].map((x) => icon("sword", x, 0, 96)).join("")]],
-    [[260, key("Space", -40, 0, 200) + icon("hourglass", 110, 0, 80)], [520, arrow], [740, icon("sword", -50) + icon("bolt", 50)]],
+    [[260, mouse("left")], [520, arrow], [740, [-90, 0, 90].map((x) => icon("sword", x, 0, 96)).join("")]],
+    [[260, put(mouse("left"), { x: -45 }) + icon("hourglass", 45, 0, 80)], [520, arrow], [740, icon("sword", -50) + icon("bolt", 50)]],
+    [[260, key("Space", 0, 0, 200)], [520, arrow], [740, icon("eye", -55, 0, 90) + icon("bug", 55, 0, 90)]],
     [[260, key("1", -70) + key("2") + key("3", 70)], [520, arrow], [740, icon("flame", -90, 0, 90) + icon("snow", 0, 0, 90) + icon("potion", 90, 0, 90)]],
   ],
   400: [[[150, icon("boot", 0, 0, 140)], [310, arrow], [480, frame(-100, -100, 200, 200) + icon("scroll", 0, 0, 140)], [650, arrow], [800, key("F")]]],
-  401: [[[260, listOfMissions], [500, arrow], [720, wideButton("Create")]]],
+  401: [[[260, listOfMissions], [500, arrow], [720, wideButton("Quick Join")]]],
   402: [[[280, party], [540, arrow], [740, wideButton("Start")]]],
   403: [[[170, monsters], [330, arrow], [480, icon("skull", 0, 20, 160) + icon("crown", 0, -80, 90)], [640, arrow], [790, icon("chest", 0, 0, 160)]]],
 };

@@ -147,9 +147,11 @@ export const recipe: Recipe = {
     });
 
     builder.stand(well(), [14, -4.5], { scale: 0.8 });
-    // A bush and a lamp stand between the camera and the hero: the client takes such things out of the way.
-    builder.apart("Bush", bush(2, 1.2, palette.Moss, palette.Rose), [0.5, -2.2]);
-    builder.apart("Lamp", lantern(glow), [0.22, -1.9], { turn: 200 });
+    // A lamp in a bush stands between the camera and the hero: the client takes such things out of the way. The two
+    // are one thing, since a post alone is too thin for it to find.
+    const lamp = lantern(glow);
+    const inBush = merge(lamp.mesh, bush(2, 1.5, palette.Moss, palette.Rose).mesh);
+    builder.apart("Lamp", { ...lamp, mesh: inBush }, [0.3, -2.1], { turn: 200 });
     for (const spot of pairs(
       "-4.8 9.4, 5.4 7.4, 8.6 -3.6, -8.4 -4.4, 2.6 -15, -6 -24, 24 -1.6, 33 -3, 42 4, 3 -34, -30 -3, -28 17, 9 30",
     ))

@@ -14,6 +14,7 @@ import type { MissionHandle } from "../../../src/game/mission/handle";
 import { blankGlobals, blankPictures } from "./blanks";
 import { type PageCode, pageGlobals } from "./bundle";
 import type { Inside } from "./start";
+import { withSturdyFoes } from "./sturdy-foes";
 import { waitFor } from "./traffic";
 
 export interface PageWorld {
@@ -21,6 +22,7 @@ export interface PageWorld {
   readonly clock: ScriptedClock;
   /** Where the server is. */
   readonly url: string;
+  readonly asPlayed: boolean;
   wallTime(): number;
   /** For how many seconds a file is held back. */
   fileDelay(path: string, page: RigPage): number;
@@ -291,6 +293,8 @@ export class RigPage {
       };
     const download = async (request: Request): Promise<Response> => {
       const reply = await fetch(request);
+      if (!world.asPlayed && request.url.includes("/missionBalance.json"))
+        return Response.json(withSturdyFoes(await reply.json()));
       return new Response(request.method === "HEAD" ? null : await reply.arrayBuffer(), reply);
     };
     const importScript = async (address: string): Promise<unknown> => {

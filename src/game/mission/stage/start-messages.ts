@@ -1,7 +1,6 @@
 // What the chat says when a run begins: the task, the controls, the stages and the own team.
 
-import { keyLabel } from "../../../core/bindings";
-import { Settings } from "../../../core/settings";
+import { actionInputLabel } from "../../../core/bindings";
 import { language, translate } from "../../../core/text";
 import { isTouchUi } from "../../../ui/kit/elements";
 import type { MissionEntry } from "../../rules/mission-table";
@@ -10,7 +9,7 @@ import type { SidesView } from "../views";
 export const waterFightCode = 967;
 
 /** The line on the controls names the space bar, but what attacks is whatever the player has bound. */
-const attackKey = (): string => keyLabel(Settings.keys["attack"]?.find(Boolean) ?? "");
+const attackKey = (): string => actionInputLabel("attack");
 
 export function startMessages(
   code: number,

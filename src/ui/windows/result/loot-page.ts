@@ -97,7 +97,7 @@ export class LootPage {
     const answer = await pick?.(cell.index).catch(() => null);
     if (life.disposed) return;
     if (loot.settle(cell.index, answer ?? null)) {
-      const line = `${player.name} took ${this.nameOf(cell.code)}x${cell.qty}`;
+      const line = `${player.name} took ${this.nameOf(cell.code)} x${cell.qty}`;
       this.chat.show(line);
       if (!isPass) onChat?.(line);
     }

@@ -1,4 +1,5 @@
 // A guide's help by topic: tips for the device, and pages of pictures.
+import { actionInputLabel, actionKeyLabel } from "../../../core/bindings";
 import { translate } from "../../../core/text";
 import { actionButton, isTouchUi, makeElement, makeImage } from "../../kit/elements";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
@@ -13,14 +14,31 @@ const helpSections = [
   [translate("ระบบภารกิจ"), [400, 401, 402, 403]],
 ] as const;
 
-const keyboardHelpLines = [
-  translate("WASD / ลูกศร หรือคลิกที่พื้น = เดิน"),
-  translate("ลากเมาส์ขวา หรือ Q / E = หมุนกล้อง · ล้อเมาส์ = ซูม"),
+/** They name the keys that the player has bound. */
+const keyboardHelpLines = (): string[] => [
+  translate("{move} หรือคลิกที่พื้นในเมือง = เดิน", {
+    move: ["forward", "left", "back", "right"].map(actionKeyLabel).join(""),
+  }),
+  translate("ลากเมาส์ขวา หรือ Q / E = หมุนกล้อง · ล้อเมาส์ = ซูม").replace(
+    "Q / E",
+    ["turnRight", "turnLeft"].map(actionKeyLabel).join(" / "),
+  ),
   translate(
-    "F = คุยกับ NPC / ใช้ทางออก · B = ไอเทม/สถานะ · K = สกิล · J = ภารกิจ · N = เพื่อน/แชท · Enter = พิมพ์แชท",
+    "{talk} = คุยกับ NPC / ใช้ทางออก · {item} = ไอเทม/สถานะ · {skill} = สกิล · {quest} = ภารกิจ · {network} = เพื่อน/แชท · Enter = พิมพ์แชท",
+    {
+      talk: actionKeyLabel("talk"),
+      item: actionKeyLabel("item"),
+      skill: actionKeyLabel("skill"),
+      quest: actionKeyLabel("quest"),
+      network: actionKeyLabel("network"),
+    },
   ),
   translate("Esc = เมนูระบบ (ตั้งค่า ปุ่มควบคุม ช่องลัด แผนที่โลก) · เปลี่ยนปุ่มได้ที่ System Menu > Controls"),
-  translate("ในภารกิจ: Space หรือปุ่มโจมตี = ตี · ปราบมอนสเตอร์ให้ครบแล้วบอสจะออกมา"),
+  translate("ในภารกิจ: {attack} หรือปุ่มโจมตี = ตี (กดค้าง = ชาร์จ) · {target} = ศัตรูถัดไป · {auto} = เล่นอัตโนมัติ", {
+    attack: actionInputLabel("attack"),
+    target: actionKeyLabel("target"),
+    auto: actionKeyLabel("auto"),
+  }),
 ];
 
 /** A picture over the whole page, until it is tapped. Gives what takes it away. */
@@ -60,7 +78,7 @@ export class TutorialWindow extends GameWindow {
     const titles = [translate(touch ? "มือถือ" : "เบราว์เซอร์"), ...helpSections.map(([title]) => title)];
     const topics = makeElement("div", "tw-buttons");
     topics.append(...titles.map((title, i) => this.turnButton(title, i, 0, i === this.topic ? "" : "ghost")));
-    const tips = (touch ? touchHelpLines : keyboardHelpLines).map((line) =>
+    const tips = (touch ? touchHelpLines : keyboardHelpLines()).map((line) =>
       makeElement("p", "tw-text", line),
     );
     redraw(this.body, [topics, ...(this.topic === 0 ? tips : this.section(touch))]);
