@@ -20,8 +20,8 @@ async function two(): Promise<[Party, RigPage, RigPage]> {
 
 async function use(party: Party, page: RigPage, code: string): Promise<void> {
   if (count(page, code) === 0) party.server.command(`give ${page.id} ${code} 2`);
-  const entry = await party.until(code, () => page.hook.game.bag.find((one) => one.code === code));
-  await party.finish(page.hook.useBag(entry));
+  await party.until(code, () => count(page, code) > 0);
+  await party.finish(page.hook.useBag(code));
 }
 
 /** The names of the effects that are spawned from now on. */

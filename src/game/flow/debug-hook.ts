@@ -4,7 +4,6 @@ import { config } from "../../core/config";
 import type { GearSet } from "../../core/settings";
 import { setCommunityLinks } from "../../ui/account/community-links";
 import { installPageWatch } from "../../ui/page-watch";
-import type { BagEntry } from "../rules/items/items";
 import type { Npc } from "../rules/npcs/npc-talk";
 import type { Client } from "./client";
 import { gamepad } from "./page/gamepad";
@@ -36,8 +35,11 @@ export function makeDebugHook(client: Client) {
     enterTown: flow.enterTown,
     enterMission: flow.enterMission,
     talk: (npc: Npc) => state.town?.talk.talk(npc),
-    useBag: async (entry: BagEntry, qty?: number) =>
-      (await import("./character/item-use")).useBagItem(client, entry, qty),
+    async useBag(code: string) {
+      const { useBagItem } = await import("./character/item-use");
+      const entry = game.bag.find((own) => own.code === code);
+      return entry ? useBagItem(client, entry) : null;
+    },
     wear: async (code: string, slot?: number) =>
       (await import("./character/wearing")).wear(client, code, slot),
     equipSet: async (set: GearSet) => (await import("./character/gear-sets")).equipSet(client, set),

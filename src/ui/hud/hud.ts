@@ -14,7 +14,6 @@ import { Combo } from "./combo";
 import { CommandBar } from "./command-bar";
 import { GameMessage } from "./game-message";
 import {
-  type ChatKind,
   type CommandSlot,
   type DraggedCommand,
   type HudBuff,
@@ -252,9 +251,6 @@ export class Hud extends HudHooks {
   comboNow(): number {
     return this.combo.now();
   }
-  newGameCombo(hits: number, damage: number): void {
-    this.combo.show(hits, damage);
-  }
   drawMap(): void {
     this.minimap.draw();
   }
@@ -274,16 +270,10 @@ export class Hud extends HudHooks {
   chatText(...line: Parameters<ChatLines["text"]>): void {
     this.chat.text(...line);
   }
-  chatLine(content: Node, kind: ChatKind = "area", mine = false): void {
-    this.chat.add(content, kind, mine);
-  }
   chatView(): void {
     this.chat.view();
   }
   ageLines(): void {
     this.chat.age();
-  }
-  filterLines(): void {
-    this.chat.filter();
   }
 }

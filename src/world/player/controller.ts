@@ -15,15 +15,14 @@ import {
   type CameraShot,
   type CameraShotRequest,
   cameraPitchFor,
-  easePitch,
   setFov,
   setShot,
   shake,
   updateCamera,
 } from "./camera";
 import { endFlight, type Flight, type FlightPhase, flightStep, startFlight } from "./flight";
-import { drop, fall, followGround, groundStickSpeed, leaveGround, walk } from "./ground";
-import { bindInput, clickMove, type Heading, movePressed, readHeading } from "./input";
+import { drop, fall, followGround, groundStickSpeed, walk } from "./ground";
+import { bindInput, type Heading, movePressed, readHeading } from "./input";
 import { sync } from "./move-sync";
 import { type Jump, jump, jumpStep, pushStep, skillStep } from "./moves";
 import { rideStep } from "./platform";
@@ -318,10 +317,6 @@ export class PlayerController {
     return movePressed(this.keys);
   }
 
-  clickMove(event: PointerEvent): void {
-    clickMove(this, event);
-  }
-
   playSkill(timeline: SkillTimeline, options: PlaySkillOptions = {}): void {
     this.target = null;
     this.busyUntil = seconds() + (timeline.dur ?? 0) + (options.hold ?? 0);
@@ -350,10 +345,6 @@ export class PlayerController {
 
   drop(dt: number): number {
     return drop(dt);
-  }
-
-  leaveGround(): void {
-    leaveGround(this);
   }
 
   setTag(tag: Nametag | null): void {
@@ -414,10 +405,6 @@ export class PlayerController {
 
   updateCamera(dt = 0): void {
     updateCamera(this, dt);
-  }
-
-  easePitch(dt: number): void {
-    easePitch(this, dt);
   }
 
   autoZoom(distance: number, duration: number): void {

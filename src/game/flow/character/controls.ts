@@ -84,9 +84,7 @@ function wireHud(client: Client): void {
   hud.onMenu = (menu) => toggleCharacterWindow(client, menu);
   hud.onOption = () => toggleSettings(client);
   hud.onAutoGear = () => void flow.openWindow("settings", "auto");
-  hud.onMap = () => {
-    if (inPlay(client) && !flow.isTalkBusy()) toggleMap(client);
-  };
+  hud.onMap = () => askForMap(client);
   hud.onAttack = () => {
     if (state.mission) state.mission.attack();
     else if (state.town?.ride.root) stepDown(client);
@@ -94,6 +92,11 @@ function wireHud(client: Client): void {
 }
 
 const inPlay = ({ state }: Client): boolean => Boolean(state.town ?? state.mission);
+
+/** A map would let the player walk away from a talk or a keeper's window. */
+function askForMap(client: Client): void {
+  if (inPlay(client) && !client.flow.isTalkBusy()) toggleMap(client);
+}
 
 /** Does what a bound action stands for; false for one that is somebody else's. */
 export function runAction(client: Client, action: string | null): boolean {
@@ -129,7 +132,7 @@ function makeHotkeys(client: Client): Hotkeys {
     equipSet: (set) => equipSet(client, set),
     swapSet: () => void swapToNextSet(client),
     useSlotAt: (slot) => useSlot(client, slot),
-    toggleMap: () => toggleMap(client),
+    toggleMap: () => askForMap(client),
     scoreboard() {
       if (state.mission) toggleCharacterWindow(client, "quest");
       else hud.gameMessage(translate("สกอร์บอร์ดมีในภารกิจ"));

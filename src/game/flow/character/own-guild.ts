@@ -2,9 +2,6 @@
 import type { CharacterSlot } from "../../rules/characters/characters";
 import type { Client } from "../client";
 
-export const guildKnownFor = ({ game }: Client, { cid }: CharacterSlot): boolean =>
-  game.guild !== null && game.guildOwnerCid === cid;
-
 export async function loadGuildFor({ session, game }: Client, { cid }: CharacterSlot): Promise<void> {
   const guild = await session.myGuild().catch(() => undefined);
   // Another character may be played by now.

@@ -8,6 +8,7 @@ import { LoginError } from "../../../net/session/session-base";
 import { classNames } from "../../../ui/kit/class-names";
 import { showAccountToast } from "../../../ui/kit/toast";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
+import { sidePanel } from "../character/side-panel";
 import type { Client, RecoveryFlow } from "../client";
 import { pageButton, pageElement, pageInput } from "../page/page-elements";
 import { isShown, sayLoading, showLoading, showScreens } from "../page/screens";
@@ -73,10 +74,16 @@ export function makeRecovery(client: Client): RecoveryFlow {
     leavePlace();
   }
 
+  /** The character window outlasts a change of place, but not the connection that its lists came by. */
+  function dropWorld(): void {
+    leaveWorld();
+    sidePanel.window?.close();
+  }
+
   /** Ends at the log-in screen, with a text that may be wanted longer than the screen is looked at. */
   function endAtLogIn(text: string, toast = false): void {
     state.heading = null;
-    leaveWorld();
+    dropWorld();
     client.flow.showLogIn(text);
     if (!toast) return;
     pageInput("pass").value = "";
@@ -99,7 +106,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     const kept = held.hold();
     const where = currentWhere(client);
     if (where) state.heading = { ...where, from: null };
-    if (!kept) leaveWorld();
+    if (!kept) dropWorld();
   }
 
   async function recoverConnection(): Promise<void> {
@@ -194,7 +201,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
   async function backIntoHeldRun(): Promise<boolean> {
     const outcome = await held.goBack();
     if (outcome === "back") return true;
-    leaveWorld();
+    dropWorld();
     state.heading &&= { ...state.heading, mission: false };
     const text = translate("ภารกิจที่หลุดไปจบลงแล้ว (หรือหมดเวลารอ) กลับมาที่แคมป์");
     if (outcome === "over") realClock.setTimeout(() => client.chat?.system(text), overNoticeAfter);

@@ -6,6 +6,7 @@ import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
 import { StoryBox } from "../../../ui/story/story-box";
 import { npcBaseName, spacedName } from "../../rules/npcs/npc-names";
 import { isProp, type Npc, npcPortraitKey } from "../../rules/npcs/npc-talk";
+import { isSettingsOpen } from "../character/system-menu";
 
 /** Milliseconds that a whole line stays: before something that follows it, and by itself. */
 const followTime = 2000;
@@ -31,7 +32,7 @@ export function steerStoryBox(
   box.onSkip = skip;
   scope.add(
     onKeyDown(keyRanks.list, (event) => {
-      if (event.key !== "Escape" || !box.args || isTyping(event.target)) return false;
+      if (event.key !== "Escape" || !box.args || isTyping(event.target) || isSettingsOpen()) return false;
       skip();
       return true;
     }),
