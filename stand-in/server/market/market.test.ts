@@ -11,6 +11,7 @@ import {
 } from "../../../src/game/rules/economy/market";
 import { bagFrom } from "../../../src/game/rules/items/items";
 import { ops, subs } from "../../../src/net/codes";
+import type { LocalServer } from "../index";
 import { startTrial, TrialPlayer } from "../test-kit";
 
 const sub = subs.market;
@@ -44,10 +45,15 @@ async function startMarket(...names: string[]) {
   const world = {
     server: await startTrial(options),
     players: [] as TrialPlayer[],
-    /** A power cut; everybody comes back. */
-    async restart(): Promise<void> {
+    /** A power cut. */
+    async startAgain(): Promise<LocalServer> {
       await world.server.kill();
       world.server = await startTrial(options);
+      return world.server;
+    },
+    /** After the power cut everybody comes back. */
+    async restart(): Promise<void> {
+      await world.startAgain();
       for (const [i, name] of names.entries()) {
         world.players[i] = await TrialPlayer.connect(world.server);
         await world.players[i].logIn(name, password);
@@ -264,4 +270,21 @@ test("the top-up page gives Jil only for the right password, and not at the word
     await post(password, "5"),
   ]).toEqual(["wrong", "amount", 403, "done"]);
   expect(readMallState((await player.session.itemMall(subs.itemMall.read)).state)?.jil).toBe(205);
+});
+
+test("a purse that the market has filled beyond what keepers pay up to still gets letters, and empties them", async () => {
+  const { server, players } = await startMarket("Annabel", "Bobbin");
+  const [rich, writer] = players;
+  server.command("set Annabel gil 150000000");
+  expect((await writer.session.mailSend("Annabel", "Hello", "", [], [], 5)).ret).toBe(1);
+  const [letter] = await rich.session.mailbox();
+  await rich.session.claimMail(letter.id);
+  expect((await belongings(rich)).gil).toBe(150_000_005);
+});
+
+test("an account's deletion is on the disk when its owner is told the day", async () => {
+  const world = await startMarket("Annabel");
+  expect((await world.players[0].session.askDeletion("135790", password)).ret).toBe(1);
+  const player = await TrialPlayer.connect(await world.startAgain());
+  expect(await player.logIn("Annabel", password, false)).toBe(-9);
 });

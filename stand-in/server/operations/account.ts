@@ -170,6 +170,7 @@ async function askDeletion(
   if (code !== "right") return { [ret]: code === "locked" ? -10 : -2 };
   account.deleteAt = realm.now() + deletionTime;
   account.tickets = [];
+  realm.store.moved();
   const due = Math.floor(account.deleteAt / 1000);
   session.afterReply(() => sendAway(realm, session, "delete", "deletionAsked", due));
   return { [ret]: 1, [told.due]: due };
@@ -188,6 +189,7 @@ export function carryOutDeletions(realm: Realm): void {
 /** The page is about to reload: its place is free at once, and nobody comes back by its ticket. */
 function logOut(realm: Realm, session: Session, account: Account): WireFields {
   account.tickets = [];
+  realm.store.changed();
   endSession(realm, session);
   return { [ret]: 1 };
 }

@@ -1,6 +1,5 @@
 // The mailbox: its letters, taking what they hold, and writing to others.
 import { mailPostage, mostAttachments } from "../../../src/game/rules/economy/mail";
-import { mostMoney } from "../../../src/game/rules/economy/shop-prices";
 import { keys } from "../../../src/net/codes";
 import { type Letter, uidOf } from "../accounts/records";
 import { masked } from "../chat-words";
@@ -8,6 +7,7 @@ import { addItem, entryAt } from "../game/bag";
 import { mayChangeHands, takeStack } from "../game/hand-over";
 import { listField, plainLine, sendLetter } from "../game/mail";
 import { pushBag, pushLine, pushMoney } from "../game/pushes";
+import { fullPurse } from "../market/goods";
 import { inPlay, member } from "../operation";
 
 /** A reply's texts must stay within what a frame can carry; older letters show as the newer ones go. */
@@ -34,7 +34,7 @@ export const mailbox = member((_realm, _session, _params, account) => {
 /** The letter goes when all that it holds has found room. */
 export const claimMail = member((realm, session, params, account) => {
   const letter = account.letters.find(({ id }) => id === params.int(21));
-  if (!letter || account.gil + letter.gil > mostMoney) return {};
+  if (!letter || account.gil + letter.gil > fullPurse) return {};
   if (letter.item && !addItem(account, letter.item.code, letter.item.qty, letter.item.meta)) return {};
   account.gil += letter.gil;
   account.letters = account.letters.filter((other) => other !== letter);
@@ -68,7 +68,7 @@ export const sendMail = inPlay((realm, session, params, { account, character }) 
   });
   if (parcels.length < slots.length) return { [ret]: -3 };
   if (gil < 0 || mailPostage + gil > account.gil) return { [ret]: -5 };
-  if (to !== account && to.gil + gil > mostMoney) return { [ret]: -6 };
+  if (to !== account && to.gil + gil > fullPurse) return { [ret]: -6 };
   if (to === account && text === "" && gil === 0 && parcels.length === 0) return { [ret]: -7 };
 
   account.gil -= mailPostage + gil;

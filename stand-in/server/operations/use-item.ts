@@ -23,6 +23,7 @@ import { gainExp } from "../game/exp";
 import type { Player } from "../game/places";
 import { showAnew } from "../game/presence";
 import { pushHero, pushLine, pushMoney, pushSkills } from "../game/pushes";
+import { fullPurse } from "../market/goods";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
@@ -44,7 +45,6 @@ type Effect = (use: Use) => LineName | undefined;
 
 const boundByBox = 8;
 const wishRp = 10;
-const mostMoney = 2_000_000_000;
 
 const digitOf = ({ code }: BagEntry): number => Number(code.at(-1));
 
@@ -68,7 +68,7 @@ const cashIn: Effect = ({ realm, session, player: { account, character }, entry:
   else if (code.startsWith("f_exp")) {
     if (character.level >= levelCap) return "atTheMost";
     gainExp(realm, session, amount);
-  } else if (account[purse] + amount > mostMoney) return "atTheMost";
+  } else if (account[purse] + amount > fullPurse) return "atTheMost";
   else account[purse] += amount;
 };
 

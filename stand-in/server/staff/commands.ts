@@ -1,5 +1,6 @@
 // The commands that testers and the staff type into the chat.
 
+import { clamp } from "../../../src/core/numbers";
 import { ownValue } from "../../../src/core/read";
 import { levelCap } from "../../../src/game/rules/characters/levels";
 import { mostMoney } from "../../../src/game/rules/economy/shop-prices";
@@ -71,7 +72,7 @@ const money = (kind: "gil" | "jil" | "rp"): Command => ({
   takes: `1-${mostMoney}`,
   run({ realm, session, player, words }) {
     const { account, character } = player;
-    const amount = Math.min(whole(words[0], 1, mostMoney), mostMoney - account[kind]);
+    const amount = clamp(mostMoney - account[kind], 0, whole(words[0], 1, mostMoney));
     account[kind] += amount;
     if (kind === "rp") account.rpEver += amount;
     pushMoney(session);

@@ -138,7 +138,8 @@ export class RenameTicketWindow extends TicketWindow {
     const held = reply === "lost" ? await readName().catch(() => undefined) : undefined;
     this.confirm.disabled = this.tooEarly;
     this.label(translate("ยืนยันอีกครั้ง"));
-    if (held && held !== cur) this.finish(held);
+    // Where the old name isn't known, only the wanted one proves the change.
+    if (held && (cur ? held !== cur : held === name)) this.finish(held);
     else if (reply === "lost") this.noteLostAnswer();
     else if (reply?.ret === 1) this.finish(reply.name || name);
     else if (reply?.ret === coolingDown) this.noteWait(reply.wait);
