@@ -169,6 +169,11 @@ it("makes a bat another player's double, with his own share of health", async ()
     Math.ceil(wolf.run.me.maxHp / 2),
   ]);
   expect(Math.max(...run.book.learned)).toBeLessThan(200);
+  wolf.reload();
+  await party.until(
+    "the double on a new page",
+    () => wolf.hook.state.mission?.modules.mates.all[0]?.race === "wlf",
+  );
   run.intake.takeDamage(1e6);
   await party.pass(1);
   expect([run.fall.dead, run.me.hp, run.me.maxHp, mateOf(wolf, bat).race]).toEqual([

@@ -193,9 +193,16 @@ const byHand: readonly Row[] = [
   ],
   ["f_hat1", "Mystery Hat", -90, "Ask the item mall.", "", use("special")],
   // Bottles and powders for missions.
-  ["f_dem1", "Fog Flask", 160, "Puts out the lights around you.", "ดับไฟรอบตัว", use("drug")],
-  ["f_dem2", "Thick Fog Flask", 260, "Puts out more lights.", "ดับไฟได้มากขึ้น", use("drug")],
-  ["f_dem3", "Night Flask", 360, "Puts out all lights.", "ดับไฟทั้งหมด", use("drug")],
+  [
+    "f_dem1",
+    "Healing Mist",
+    160,
+    "Restores the team's HP for 12 seconds.",
+    "ฟื้น HP ทั้งทีม 12 วินาที",
+    use("drug"),
+  ],
+  ["f_dem2", "Mana Mist", 260, "Restores the team's MP for 12 seconds.", "ฟื้น MP ทั้งทีม 12 วินาที", use("drug")],
+  ["f_dem3", "Waking Mist", 360, "Revives the team's fallen.", "ชุบชีวิตเพื่อนร่วมทีมที่ล้มทุกคน", use("drug")],
   [
     "f_ahb1",
     "Hearth Incense",

@@ -1,5 +1,5 @@
 // The player takes another player's look, stats and skills for a while, and keeps his own share of health.
-import { transformEvent } from "../../../combat/relay/bodies";
+import { type Shape, transformEvent } from "../../../combat/relay/bodies";
 import type { PlayerLook } from "../../../combat/relay/hands";
 import { makeStatus } from "../../../combat/rules/status-record";
 import { buildHeroFromLook, type HeroModel } from "../../../world/heroes/heroes";
@@ -17,6 +17,8 @@ type Parts = Needs<
 interface OwnSelf {
   readonly avatar: HeroModel;
   readonly identity: Identity;
+  /** What the party sees in his place. */
+  readonly disguise: Shape;
   readonly pools: Readonly<Omit<Pools, "hp">>;
 }
 
@@ -57,8 +59,7 @@ export class HeroMimicry {
 
   /** True when he has become the other. `wanted` is asked once the model has loaded. */
   async mimicHero(look: PlayerLook, seconds: number, wanted: () => boolean): Promise<boolean> {
-    const { options, data, phase, line, effects, player, ride, form, book, vitals, buffs, action } =
-      this.parts;
+    const { options, data, phase, effects, player, ride, form, book, vitals, buffs, action } = this.parts;
     const { race, eq: equipment, skin, fa: fashion, mhp, mmp } = look;
     const model = await buildHeroFromLook(options.assets, race, equipment, skin, fashion).catch(() => null);
     if (!model || phase.ended || !this.isHimself || !wanted()) {
@@ -67,7 +68,8 @@ export class HeroMimicry {
     }
     const { hp, maxHp, mp, maxMp, sp, koGauge } = vitals;
     const identity = { race: form.race, skills: form.skills, rows: form.rows, baseStats: form.baseStats };
-    this.own = { avatar: player.avatar, identity, pools: { maxHp, mp, maxMp, sp, koGauge } };
+    const disguise = { kind: "mimic", race, skin, equipment, fashion } as const;
+    this.own = { avatar: player.avatar, identity, disguise, pools: { maxHp, mp, maxMp, sp, koGauge } };
     action.cancel("switch");
     if (ride.spec) options.dismount();
     const skills = options.altar?.skillsOf(race) ?? {};
@@ -89,9 +91,14 @@ export class HeroMimicry {
       koGauge: look.ko,
     });
     buffs.buffSelf(makeStatus("mimic", 1, seconds));
-    line.send(transformEvent, { kind: "mimic", race, skin, equipment, fashion });
+    this.tell();
     this.showChange();
     return true;
+  }
+
+  /** Tells the party of a running mimicry. */
+  tell(): void {
+    if (this.own) this.parts.line.send(transformEvent, this.own.disguise);
   }
 
   /** With `fell` he comes back without hit points, and the caller lets him die. */

@@ -1,9 +1,11 @@
 // Shows other players in the bodies that they have turned into, and as themselves again.
+
 import type { Mate } from "../../../combat/bodies";
 import { loadMonsterCopy, type MonsterCopy } from "../../../combat/monsters/models";
 import { type Shape, transformEvent } from "../../../combat/relay/bodies";
 import type { PartyLine } from "../../../combat/relay/types";
 import type { Scope } from "../../../core/scope";
+import type { Lifetime } from "../../../world/engine/lifetime";
 import { buildHeroFromLook, type HeroModel } from "../../../world/heroes/heroes";
 import type { RemotePlayers } from "../../../world/remotes/remotes";
 import { disposeObjectTree } from "../../../world/scene/scene";
@@ -44,6 +46,18 @@ export function withBodyOf(mate: Mate, act: (code: string) => void): void {
   };
   if (mate.changing) void mate.changing.then(run);
   else run();
+}
+
+/** Seconds after which a newcomer's page knows who is there. */
+const newcomerSettles = 1;
+
+/** Whoever comes later has not heard what shape the player has taken. */
+export function tellNewcomers(
+  life: Lifetime,
+  remotes: Pick<RemotePlayers, "onChange">,
+  tell: () => void,
+): void {
+  life.add(remotes.onChange(() => life.later(newcomerSettles, tell)));
 }
 
 export function hearMateBodies({ line, life, assets, remotes }: MateBodiesOptions): void {
@@ -88,8 +102,9 @@ export function hearMateBodies({ line, life, assets, remotes }: MateBodiesOption
       return;
     }
     early.delete(actor);
-    // A body is told again for newcomers.
+    // A shape is told again for newcomers.
     if (shape.kind === "body" && shape.name === bodyOf(mate) && !mate.changing) return;
+    if (shape.kind === "mimic" && mate.hero && wanted.get(mate)?.kind === "mimic") return;
     const changing = change(mate, mate.hero ?? mate.avatar, shape).then(() => {
       if (mate.changing === changing) mate.changing = null;
     });

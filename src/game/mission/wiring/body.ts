@@ -10,7 +10,7 @@ import { envelopeOf } from "../api/motion";
 import { barred } from "../gates";
 import { HeroBody } from "../hero/body";
 import { bodyScript } from "../hero/body-script";
-import { withBodyOf } from "../party/mate-bodies";
+import { tellNewcomers, withBodyOf } from "../party/mate-bodies";
 import type { Run } from "../run";
 import { startFlameTurret } from "../things/flame-turret";
 import { summonKingKaiser } from "../things/kaiser";
@@ -18,8 +18,6 @@ import { nightmares } from "../things/nightmare";
 import { Stalls } from "../things/stall";
 
 const aimRange = 40;
-/** Seconds after which a newcomer's page knows who is there. */
-const newcomerSettles = 1;
 
 export function wireBody(run: Run): void {
   const { life, effects, remotes } = run;
@@ -47,7 +45,7 @@ export function wireBody(run: Run): void {
         },
       ),
     );
-  life.add(remotes.onChange(() => life.later(newcomerSettles, () => body.tellAgain())));
+  tellNewcomers(life, remotes, () => body.tellAgain());
 }
 
 function bodyHost(run: Run, life: Lifetime, kaiserLv: number): TransformBodyHost {

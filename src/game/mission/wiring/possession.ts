@@ -1,4 +1,5 @@
 // Lets the player steer others and be steered, and be somebody else: by a bat's skills, or at the altar.
+
 import { PossessionController } from "../../../combat/actions/possession/controller";
 import type { ServantAiContext } from "../../../combat/actions/possession/types";
 import { bodyById } from "../../../combat/arena/arena";
@@ -12,6 +13,7 @@ import { LifeAltar } from "../hero/altar";
 import { characterChanger } from "../hero/change-character";
 import { HoldToCharge } from "../hero/hold-to-charge";
 import { HeroMimicry } from "../hero/mimicry";
+import { tellNewcomers } from "../party/mate-bodies";
 import type { Run } from "../run";
 import { takeActor } from "./party";
 
@@ -25,6 +27,7 @@ export function wireAltar(run: Run): void {
 export function wirePossession(run: Run): void {
   const { options, life, line, player, effects, buffs, charge, me, mates, target, api, fall, say } = run;
   const mimicry = new HeroMimicry(run);
+  tellNewcomers(life, run.remotes, () => mimicry.tell());
   const possession = new PossessionController({
     life,
     line,
