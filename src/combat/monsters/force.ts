@@ -72,9 +72,9 @@ function forceTick(
   let moved = rollOn(world, monster, force, inBall);
   if (inBall) return moved;
   if (force.x !== 0 || force.z !== 0) {
+    const foot = footR(monster);
     let isBlocked = false;
-    for (let i = 0; i < players.length; i += 1)
-      isBlocked ||= bumpsInto(pos, force, players[i].pos, footR(monster));
+    for (let i = 0; i < players.length; i += 1) isBlocked ||= bumpsInto(pos, force, players[i].pos, foot);
     if (!isBlocked && world.nav.move(pos, force)) moved = true;
   }
   riseAndFall(monster, force.y);

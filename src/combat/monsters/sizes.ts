@@ -41,18 +41,16 @@ export function measure(node: Object3D, baseHeight = 0): Sizes {
 
 /** A summon is measured when somebody first asks. What its owner has set stays. */
 function sizeOf(monster: MonsterRecord, key: keyof Sizes): number {
-  const known = monster[key];
-  if (known !== undefined) return known;
   const sizes = measure(monster.root, monster.root.position.y);
   for (const name of Object.keys(sizes) as (keyof Sizes)[]) monster[name] ??= sizes[name];
   return sizes[key];
 }
 
 /** For blocking and knock-back. */
-export const footR = (monster: MonsterRecord): number => sizeOf(monster, "bodyR");
-export const bodyHeight = (monster: MonsterRecord): number => sizeOf(monster, "bodyH");
-export const topOf = (monster: MonsterRecord): number => sizeOf(monster, "top");
+export const footR = (monster: MonsterRecord): number => monster.bodyR ?? sizeOf(monster, "bodyR");
+export const bodyHeight = (monster: MonsterRecord): number => monster.bodyH ?? sizeOf(monster, "bodyH");
+export const topOf = (monster: MonsterRecord): number => monster.top ?? sizeOf(monster, "top");
 
 /** As scripts and the strikes of other monsters see it. */
-export const scriptRadius = (monster: MonsterRecord): number => sizeOf(monster, "radius");
-export const scriptHeight = (monster: MonsterRecord): number => sizeOf(monster, "height");
+export const scriptRadius = (monster: MonsterRecord): number => monster.radius ?? sizeOf(monster, "radius");
+export const scriptHeight = (monster: MonsterRecord): number => monster.height ?? sizeOf(monster, "height");

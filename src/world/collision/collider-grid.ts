@@ -1,4 +1,5 @@
 // Colliders sorted into the squares of the ground that they cover, so that a short ray asks only those near it.
+import type { Box3 } from "three";
 import { Collider, type Probe } from "./collider";
 
 /** Metres. */
@@ -44,6 +45,21 @@ export class ColliderGrid {
       for (let row = near; row <= far; row++) castAt(this.squares.get(keyOf(column, row)), probe);
   }
 
+  /** False when nothing reaches into a box. */
+  mayTouch(box: Box3): boolean {
+    if (this.sortedAt !== Collider.movers) this.sort();
+    const left = squareOf(box.min.x);
+    const right = squareOf(box.max.x);
+    const near = squareOf(box.min.z);
+    const far = squareOf(box.max.z);
+    if (!((right - left + 1) * (far - near + 1) <= mostSquares) || anyMayTouch(this.everywhere, box))
+      return true;
+    for (let column = left; column <= right; column++)
+      for (let row = near; row <= far; row++)
+        if (anyMayTouch(this.squares.get(keyOf(column, row)), box)) return true;
+    return false;
+  }
+
   private sort(): void {
     this.sortedAt = Collider.movers;
     this.squares.clear();
@@ -67,4 +83,9 @@ export class ColliderGrid {
 
 function castAt(colliders: readonly Collider[] | undefined, probe: Probe): void {
   if (colliders) for (let i = 0; i < colliders.length; i++) colliders[i].cast(probe);
+}
+
+export function anyMayTouch(colliders: readonly Collider[] | undefined, box: Box3): boolean {
+  if (colliders) for (let i = 0; i < colliders.length; i++) if (colliders[i].mayTouch(box)) return true;
+  return false;
 }

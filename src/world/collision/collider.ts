@@ -51,6 +51,8 @@ function treeOf(geometry: BufferGeometry): TriangleTree {
 }
 
 const localRay = new LocalRay();
+const localBox = new Box3();
+const localReach = new Vector3();
 
 const colliders = new WeakMap<Mesh, Collider>();
 
@@ -124,11 +126,29 @@ export class Collider {
       .normalize();
   }
 
+  /** False when nothing of the mesh reaches into a box of the world. */
+  mayTouch(box: Box3): boolean {
+    return this.box.intersectsBox(box) && this.tree.mayTouch(boxThrough(box, this.inverse));
+  }
+
   private follow(): void {
     this.seen.copy(this.mesh.matrixWorld);
     this.inverse.copy(this.seen).invert();
     this.box.copy(this.tree.bounds).applyMatrix4(this.seen);
   }
+}
+
+/** The box round a box that has gone through a matrix. By its middle and its reach, which is quicker than by corners. */
+function boxThrough({ min, max }: Box3, matrix: Matrix4): Box3 {
+  const m = matrix.elements;
+  const x = (max.x - min.x) / 2;
+  const y = (max.y - min.y) / 2;
+  const z = (max.z - min.z) / 2;
+  localReach.x = Math.abs(m[0]) * x + Math.abs(m[4]) * y + Math.abs(m[8]) * z;
+  localReach.y = Math.abs(m[1]) * x + Math.abs(m[5]) * y + Math.abs(m[9]) * z;
+  localReach.z = Math.abs(m[2]) * x + Math.abs(m[6]) * y + Math.abs(m[10]) * z;
+  localBox.max.copy(localBox.min.addVectors(min, max).multiplyScalar(0.5).applyMatrix4(matrix));
+  return localBox.expandByVector(localReach);
 }
 
 /** Whether a stretch from `from` over `way` lies wholly on one side of a range. */

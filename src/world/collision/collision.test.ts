@@ -13,9 +13,10 @@ import {
   SkinnedMesh,
   Vector3,
 } from "three";
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { seededRandom } from "../../core/random";
 import { box } from "../player/test-kit";
+import { ColliderGrid } from "./collider-grid";
 import { CollisionWorld } from "./collision";
 
 /** A floor at height 0, 100 m wide, and whatever stands on it. */
@@ -43,6 +44,36 @@ it("stops before a wall that is met head-on", () => {
   expect(4.5 - x).toBeGreaterThanOrEqual(0.35);
   expect(4.5 - x).toBeLessThan(0.45);
   expect([world.move(at, { x: 0.1, z: 0 }), world.slid, at.x]).toEqual([false, true, x]);
+});
+
+it("overlooks no wall when it takes a place for open ground", () => {
+  const random = seededRandom(4);
+  const around = (reach: number): number => (2 * random() - 1) * reach;
+  const things = Array.from({ length: 60 }, () => {
+    const thing = box(around(20), 2 * random(), around(20), 1, 1, 1);
+    thing.scale.set(0.2 + 3 * random(), 0.2 + random(), 0.2 + 3 * random());
+    thing.rotation.set(around(0.5), around(3), around(0.5));
+    return thing;
+  });
+  const world = worldOf(...things);
+  const steps = Array.from({ length: 4000 }, () => [
+    around(20),
+    around(20),
+    around(0.6),
+    around(0.6),
+    random(),
+  ]);
+  const takeSteps = () =>
+    steps.map(([fromX, fromZ, x, z, lift]) => {
+      const at = new Vector3(fromX, 0, fromZ);
+      return [world.move(at, { x, z }, lift), world.slid, at.x, at.y, at.z].join();
+    });
+  const quick = takeSteps();
+  const everywhere = vi.spyOn(ColliderGrid.prototype, "mayTouch").mockReturnValue(true);
+  const thorough = takeSteps();
+  everywhere.mockRestore();
+  expect(quick).toEqual(thorough);
+  expect(quick.filter((step) => step.includes(",true,")).length).toBeGreaterThan(100);
 });
 
 it("slides along a wall with the part of the step that leads along it", () => {

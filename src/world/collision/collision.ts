@@ -1,6 +1,7 @@
 // Answers the questions of walking on a map: how high the ground is, where a step ends, what a ray hits.
 
 import {
+  Box3,
   type DoubleSide,
   FrontSide,
   type Intersection,
@@ -13,7 +14,7 @@ import {
 import { isMesh, isSkinned } from "../scene/node-kinds";
 import type { Flat } from "../space";
 import { Collider, castSkinned, Probe, type RayHit } from "./collider";
-import { ColliderGrid } from "./collider-grid";
+import { anyMayTouch, ColliderGrid } from "./collider-grid";
 import { collides, hidesThings, isMarked, isShown, isUnder } from "./collision-rules";
 
 export type { RayHit } from "./collider";
@@ -151,11 +152,12 @@ export class CollisionWorld {
    */
   move(position: Vector3, step: Readonly<Flat>, lift = 0, keepHeight = false): boolean {
     this.slid = false;
-    if (Math.hypot(step.x, step.z) < 1e-6) return false;
+    if (step.x * step.x + step.z * step.z < 1e-12) return false;
     const { rest } = this;
     rest.x = step.x;
     rest.z = step.z;
-    for (let pass = 0; pass < 3; pass += 1) {
+    const passes = this.isInTheOpen(position, step, lift) ? 0 : 3;
+    for (let pass = 0; pass < passes; pass += 1) {
       const turned = this.slideAlongWalls(position, rest, lift);
       if (turned === "stuck") return false;
       if (turned === "free") break;
@@ -225,6 +227,19 @@ export class CollisionWorld {
         normal: hit.normal.clone(),
         object: hit.object,
       }
+    );
+  }
+
+  /** Whether no ray for walls could hit anything in this step. Mostly so, and one question spares eight rays. */
+  private isInTheOpen({ x, y, z }: Vector3, step: Readonly<Flat>, lift: number): boolean {
+    const reach = Math.abs(step.x) + Math.abs(step.z) + heroBodyRadius + wallSideOffset;
+    const { min, max } = surroundings;
+    min.set(x - reach, y + lift + wallRayHeights[0] - 0.01, z - reach);
+    max.set(x + reach, y + lift + wallRayHeights[1] + 0.01, z + reach);
+    return (
+      this.skinned.length === 0 &&
+      !anyMayTouch(this.walls, surroundings) &&
+      !this.still.mayTouch(surroundings)
     );
   }
 
@@ -333,8 +348,8 @@ export class CollisionWorld {
 
   private cast(from: Vector3, direction: Vector3, far: number, withWalls: boolean, near = 0): RayHit | null {
     const { probe } = this;
-    probe.from.copy(from);
-    probe.direction.copy(direction);
+    probe.from.set(from.x, from.y, from.z);
+    probe.direction.set(direction.x, direction.y, direction.z);
     probe.near = near;
     probe.distance = far;
     probe.hit = false;
@@ -342,11 +357,17 @@ export class CollisionWorld {
     if (withWalls) for (const wall of this.walls) wall.cast(probe);
     if (this.skinned.length > 0) castSkinned(this.skinned, probe);
     if (!probe.hit) return null;
-    probe.point.copy(direction).multiplyScalar(probe.distance).add(from);
+    const { distance } = probe;
+    probe.point.set(
+      direction.x * distance + from.x,
+      direction.y * distance + from.y,
+      direction.z * distance + from.z,
+    );
     return probe;
   }
 }
 
+const surroundings = new Box3();
 const viewFrom = new Vector3();
 const rayFrom = new Vector3();
 const rayDirection = new Vector3();

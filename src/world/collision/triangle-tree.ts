@@ -1,14 +1,6 @@
 // The triangles of one geometry, sorted into boxes within boxes, so that a ray meets only a few of them.
 // Casting makes no garbage: all bodies of a place ask for the ground every frame.
-import {
-  BackSide,
-  Box3,
-  type BufferGeometry,
-  DoubleSide,
-  type Matrix4,
-  type Side,
-  type Vector3,
-} from "three";
+import { BackSide, Box3, type BufferGeometry, DoubleSide, type Matrix4, type Side, Vector3 } from "three";
 
 const leafSize = 6;
 
@@ -51,6 +43,8 @@ const boxMargin = 1e-4;
 /** What is being measured while a tree is built. */
 const low = new Float64Array(3);
 const high = new Float64Array(3);
+
+const plane = new Vector3();
 
 export class TriangleTree {
   /** Nine numbers a triangle. */
@@ -112,6 +106,44 @@ export class TriangleTree {
         if (meets(ray, this.corners, triangle * 9, side)) found = triangle;
     }
     return found;
+  }
+
+  /** False when no triangle reaches into a box; true also for one that only comes close. */
+  mayTouch(space: Box3): boolean {
+    const { boxes, links, stack } = this;
+    const { min, max } = space;
+    let waiting = 0;
+    if (boxes.length > 0) stack[waiting++] = 0;
+    while (waiting > 0) {
+      const box = stack[--waiting];
+      const at = box * 6;
+      if (boxes[at] > max.x || boxes[at + 1] > max.y || boxes[at + 2] > max.z) continue;
+      if (boxes[at + 3] < min.x || boxes[at + 4] < min.y || boxes[at + 5] < min.z) continue;
+      if (links[box * 3] >= 0) {
+        stack[waiting++] = box + 1;
+        stack[waiting++] = links[box * 3];
+        continue;
+      }
+      const from = links[box * 3 + 1];
+      const to = from + links[box * 3 + 2];
+      for (let triangle = from; triangle < to; triangle += 1)
+        if (this.planeCuts(triangle, space)) return true;
+    }
+    return false;
+  }
+
+  /** Whether the plane of a triangle runs through a box. That of the ground under a body doesn't. */
+  private planeCuts(triangle: number, { min, max }: Box3): boolean {
+    const { x, y, z } = this.normal(triangle, plane);
+    const { corners } = this;
+    const at = triangle * 9;
+    const away =
+      x * (min.x + max.x - 2 * corners[at]) +
+      y * (min.y + max.y - 2 * corners[at + 1]) +
+      z * (min.z + max.z - 2 * corners[at + 2]);
+    const reach =
+      Math.abs(x) * (max.x - min.x) + Math.abs(y) * (max.y - min.y) + Math.abs(z) * (max.z - min.z);
+    return Math.abs(away) <= reach;
   }
 
   private build(from: number, to: number): void {

@@ -43,6 +43,8 @@ interface Card {
   readonly angle: number;
   readonly lost: number;
   placed: boolean;
+  /** How far through its life it is. Kept here, since a number that is handed to the drawing would become garbage. */
+  part: number;
 }
 
 const mostAtOnce = 99;
@@ -79,7 +81,9 @@ export class Cards extends TimedShape<Card, typeof defaults, QuadMesh> {
     for (const card of this.pieces) {
       if (EmissionTime !== 0 && (time < card.start || time >= card.start + Life)) continue;
       const life = Life - card.lost;
-      this.drawCard(card, life <= 0 ? 0 : clamp01((time - card.start - card.lost) / life), world);
+      card.part = life <= 0 ? 0 : clamp01((time - card.start - card.lost) / life);
+      this.mesh.colourAt(this.colours, card.part);
+      this.drawCard(card, world);
     }
   }
 
@@ -96,6 +100,7 @@ export class Cards extends TimedShape<Card, typeof defaults, QuadMesh> {
       angle: randomFloat(0, params.rndRotation, random) + params.startAngle + params.spreadAngle * i,
       lost: randomFloat(0, params.rndLife, random),
       placed: !params.useWorldSpace,
+      part: 0,
     };
   }
 
@@ -125,13 +130,15 @@ export class Cards extends TimedShape<Card, typeof defaults, QuadMesh> {
     space.toLocalDir(widthRight);
   }
 
-  private drawCard(card: Card, part: number, { random }: EffectWorld): void {
+  private drawCard(card: Card, { random }: EffectWorld): void {
     const { params, mesh } = this;
+    const { part } = card;
     if (!card.placed) {
       card.placed = true;
       card.point.copy(space.toWorldPoint(this.randomPlace(random)));
     }
-    at.copy(card.point);
+    // Not by `copy`: it has seen so many kinds of points that each number it reads becomes garbage.
+    at.set(card.point.x, card.point.y, card.point.z);
     if (params.useWorldSpace) space.toLocalPoint(at);
     // Written out, since each number that is handed to a function here would become garbage.
     const { worldVelocity: drift, startHeight, startWidth } = params;
@@ -149,7 +156,6 @@ export class Cards extends TimedShape<Card, typeof defaults, QuadMesh> {
     width.x = (widthUp.x * sin + widthRight.x * cos) * halfWidth;
     width.y = (widthUp.y * sin + widthRight.y * cos) * halfWidth;
     width.z = (widthUp.z * sin + widthRight.z * cos) * halfWidth;
-    mesh.colourAt(this.colours, part);
     mesh.card(at, height, width);
   }
 }

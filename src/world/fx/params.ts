@@ -8,10 +8,23 @@ import { listOr, numberOr, type Outside, recordOr } from "../../core/read";
 import { quarterOf, white } from "./colours";
 import type { Rgba } from "./types";
 
-export function readParams<T extends object>(defaults: T, component: Outside): T {
-  const given = recordOr(component);
-  const read = Object.entries(defaults).map(([key, value]) => [key, alike(given[key], value)]);
-  return Object.fromEntries(read) as T;
+/** By component, then by what was asked of it. A fight makes the same few effects hundreds of times a second. */
+const known = new WeakMap<object, Map<object, unknown>>();
+
+/** Reads something of a component once. All effects that are made from it share the answer, and none may change it. */
+export function readOnce<T>(component: Outside, question: object, read: () => T): T {
+  if (typeof component !== "object" || component === null) return read();
+  const answers = known.get(component) ?? new Map<object, unknown>();
+  if (!answers.has(question)) known.set(component, answers.set(question, read()));
+  return answers.get(question) as T;
+}
+
+export function readParams<T extends object>(defaults: T, component: Outside): Readonly<T> {
+  return readOnce(component, defaults, () => {
+    const given = recordOr(component);
+    const read = Object.entries(defaults).map(([key, value]) => [key, alike(given[key], value)]);
+    return Object.fromEntries(read) as T;
+  });
 }
 
 function alike(value: Outside, fallback: unknown): unknown {
@@ -31,7 +44,9 @@ const whiteLife: readonly Rgba[] = [white, white, white, white, white];
 
 /** "Color1" to "Color5" of a component. */
 export const readLifeColours = (component: Outside): LifeColours =>
-  lifeColours(alike(readNumbered(component, "Color"), whiteLife) as Rgba[]);
+  readOnce(component, whiteLife, () =>
+    lifeColours(alike(readNumbered(component, "Color"), whiteLife) as Rgba[]),
+  );
 
 /** Five numbers over a life, such as "Width1" to "Width5". */
 export const readLifeNumbers = (component: Outside, name: string): readonly number[] =>

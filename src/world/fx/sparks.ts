@@ -5,7 +5,7 @@ import { type Material, type Object3D, Quaternion, Vector3 } from "three";
 import { randomFloat } from "../../core/random";
 import { NodeSpace, smallestScale, worldRotation } from "./effect-space";
 import { type PooledParticleMesh, QuadMesh } from "./mesh";
-import { lifeColours, readParams } from "./params";
+import { lifeColours, readOnce, readParams } from "./params";
 import {
   AGE,
   LIFE,
@@ -121,7 +121,10 @@ export class Sparks implements EffectPart {
     this.emitter = readParams(emitterDefaults, components.emitter);
     this.animator = readParams(animatorDefaults, components.animator);
     this.renderer = readParams(rendererDefaults, components.renderer);
-    this.colours = this.animator.animateColor ? coloursOverLife(lifeColours(this.animator.colors)) : null;
+    const { animateColor, colors } = this.animator;
+    this.colours = animateColor
+      ? readOnce(colors, coloursOverLife, () => coloursOverLife(lifeColours(colors)))
+      : null;
     this.emit = this.emitter.emit && this.emitter.enabled;
     if (home instanceof QuadMesh) {
       this.isScaleless = false;

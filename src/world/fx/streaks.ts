@@ -1,7 +1,7 @@
 // Streaks that shoot out of the middle of an effect, each one square along its direction.
 
 import { type Material, MathUtils, type Object3D, Vector3 } from "three";
-import { clamp01, lerp } from "../../core/numbers";
+import { clamp01 } from "../../core/numbers";
 import { randomFloat } from "../../core/random";
 import { type CameraFrame, NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
@@ -33,10 +33,13 @@ const defaults = {
 
 interface Streak {
   readonly start: number;
+  /** Of length 1. */
   readonly direction: Vector3;
   readonly radius: number;
   readonly length: number;
   readonly width: number;
+  /** How far through its life it is. Kept here, since a number that is handed to the drawing would become garbage. */
+  part: number;
 }
 
 /** How far a node with a rotation of 1 turns in a second. */
@@ -68,7 +71,10 @@ export class Streaks extends TimedShape<Streak, typeof defaults, QuadMesh> {
     space.read(this.node);
     for (const streak of this.pieces) {
       const age = time - streak.start;
-      if (this.together || (age > 0 && age < Life)) this.drawStreak(streak, clamp01(age / Life), cam);
+      if (!this.together && !(age > 0 && age < Life)) continue;
+      streak.part = clamp01(age / Life);
+      this.mesh.colourAt(this.colours, streak.part, this.together ? togetherPace : usualPace);
+      this.drawStreak(streak, cam);
     }
   }
 
@@ -76,10 +82,11 @@ export class Streaks extends TimedShape<Streak, typeof defaults, QuadMesh> {
     const { localVelocity, rndVelocity, rndRadius, rndHeight, rndWidth } = this.params;
     return {
       start: randomFloat(0, Math.max(0, this.window), random),
-      direction: randomAround(localVelocity, rndVelocity, random),
+      direction: randomAround(localVelocity, rndVelocity, random).normalize(),
       radius: randomFloat(0, rndRadius, random),
       length: randomFloat(0, rndHeight, random),
       width: randomFloat(0, rndWidth, random),
+      part: 0,
     };
   }
 
@@ -91,34 +98,30 @@ export class Streaks extends TimedShape<Streak, typeof defaults, QuadMesh> {
     this.node.rotateY(-turn * y);
   }
 
-  private drawStreak(streak: Streak, part: number, cam: CameraFrame): void {
-    const { params, mesh } = this;
-    const { direction } = streak;
-    const from = lerp(params.startRadius, params.endRadius, part) + streak.radius;
-    const width = 0.5 * lerp(params.startWidth, params.endWidth, part) + streak.width;
-    const half = (lerp(params.startHeight, params.endHeight, part) + streak.length) / 2;
-    along.copy(direction).normalize();
-    switch (params.lineEmitterMode) {
-      case 1:
-        across.copy(space.up);
-        break;
-      case 2:
-        across.crossVectors(space.up, middle.set(along.x, 0, along.z)).normalize();
-        break;
-      case 3:
-        across.crossVectors(cam.forward, direction).normalize();
-        if (this.together) space.toLocalDir(across);
-        break;
-      case 4:
-        across.copy(upright);
-        break;
-      default:
-        across.crossVectors(upright, direction).normalize();
-    }
-    across.multiplyScalar(width);
-    middle.copy(along).multiplyScalar(from + half);
-    if (params.lineEmitterMode === 4) middle.add(across.multiplyScalar(0.5));
-    mesh.colourAt(this.colours, part, this.together ? togetherPace : usualPace);
-    mesh.card(middle, along.multiplyScalar(half), across);
+  private drawStreak(streak: Streak, cam: CameraFrame): void {
+    const { startRadius, endRadius, startWidth, endWidth, startHeight, endHeight } = this.params;
+    const { direction, part } = streak;
+    const half = (startHeight + (endHeight - startHeight) * part + streak.length) / 2;
+    const out = startRadius + (endRadius - startRadius) * part + streak.radius + half;
+    const width = 0.5 * (startWidth + (endWidth - startWidth) * part) + streak.width;
+    const standsOnLine = this.params.lineEmitterMode === 4;
+    this.aimWidth(direction, cam);
+    across.multiplyScalar(standsOnLine ? width / 2 : width);
+    const { x, y, z } = direction;
+    along.set(x * half, y * half, z * half);
+    middle.set(x * out, y * out, z * out);
+    if (standsOnLine) middle.add(across);
+    this.mesh.card(middle, along, across);
+  }
+
+  private aimWidth(direction: Vector3, cam: CameraFrame): void {
+    const mode = this.params.lineEmitterMode;
+    if (mode === 1) across.copy(space.up);
+    else if (mode === 2) across.crossVectors(space.up, middle.copy(direction).setY(0));
+    else if (mode === 3) across.crossVectors(cam.forward, direction);
+    else if (mode === 4) across.copy(upright);
+    else across.crossVectors(upright, direction);
+    if (mode !== 1) across.normalize();
+    if (mode === 3 && this.together) space.toLocalDir(across);
   }
 }
