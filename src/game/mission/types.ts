@@ -101,6 +101,8 @@ export interface MissionOptions extends MissionBelongings {
   onStatus(status: MissionStatus): void;
   /** The hotbar or the learned skills changed. */
   onSlots(): void;
+  /** Another stage has taken the place of the one before. */
+  onStage(): void;
   onDone(result: MissionResult): void;
   /** True while the player lies dead and waits for the party. */
   onDown(down: boolean): void;

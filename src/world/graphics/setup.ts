@@ -100,6 +100,8 @@ export class GraphicsSetup {
     await linked;
     // Where programs can't be linked beside the page, the wait comes with the first question to each.
     for (const program of renderer.info.programs ?? []) program.getUniforms();
+    // The programs of shadows and of the effects' chain are only linked by drawing.
+    this.render();
   }
 
   /** Saves what is seen of the world as a picture. */

@@ -17,6 +17,8 @@ import {
   type Texture,
 } from "three";
 import { listOr, numberOr, recordOr, textOr } from "../../core/read";
+import { Settings } from "../../core/settings";
+import { isSkinned } from "./node-kinds";
 
 /** Source material to converted one, so that meshes that shared a material go on sharing it. */
 export type MaterialCache = Map<Material, Material>;
@@ -41,6 +43,9 @@ export function convertMesh(mesh: Mesh, cache: MaterialCache): void {
   mesh.material = Array.isArray(mesh.material)
     ? mesh.material.map((material) => convertSceneMaterial(material, cache))
     : convertSceneMaterial(mesh.material, cache);
+  // As the graphics will have it anyway. Drawn otherwise at first, a character would need a program for those frames.
+  if (isSkinned(mesh) && mesh.material instanceof MeshLambertMaterial && !mesh.material.transparent)
+    mesh.material.fog = Settings.charFog;
 }
 
 function convert(source: MeshStandardMaterial): Material {

@@ -119,6 +119,8 @@ export async function buildMission(sortie: Sortie): Promise<void> {
       if (sidePanel.window?.tab === "mission") sidePanel.window.refresh();
     },
     onDown: (down) => showReleaseSpiritMenu(down ? () => void state.leaveMission?.() : null),
+    // A program is made for one kind of fog, and each map has its own.
+    onStage: () => void client.graphics.linkShaders(effectSwatches()),
     onDone: (result) => handOverResult(client, start.code, mission, result),
   });
   void learnQuest();

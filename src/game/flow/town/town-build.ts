@@ -9,6 +9,7 @@ import { translate, translateAny } from "../../../core/text";
 import { resendPendingMallBuy } from "../../../net/pending/mall-purchase";
 import { inRoom } from "../../../ui/windows/board/current-room";
 import { CollisionWorld } from "../../../world/collision/collision";
+import { effectSwatches } from "../../../world/fx/swatches";
 import { applyMapSky, loadMapSky } from "../../../world/graphics/sky";
 import { type SnowField, snowField } from "../../../world/graphics/snow-field";
 import { buildHeroFromLook, type HeroModel } from "../../../world/heroes/heroes";
@@ -160,7 +161,7 @@ export async function buildTown(visit: Visit): Promise<void> {
     hud.setQuick(null);
   });
   state.town.fishing = startFishing(client, state.town, catalog, scope);
-  await entry.after(client.graphics.linkShaders());
+  await entry.after(client.graphics.linkShaders(effectSwatches()));
   offerQuickMenu(client);
   greetPlayer(client, translateAny(place.name), fromTownId === null);
   void resendPendingMallBuy(client);
