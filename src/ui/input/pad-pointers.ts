@@ -1,4 +1,9 @@
-// The gamepad clicks as a mouse would. Its events are known by their pointers' numbers.
+// How the rest of the page knows the gamepad, which clicks as a mouse would.
+
+/** On the html element while the pad is what the player used last. */
+export const padUiClass = "pad-ui";
+
+export const isPadDriving = (): boolean => document.documentElement.classList.contains(padUiClass);
 
 export const padPointerIds = { focus: 41, cursor: 42 } as const;
 

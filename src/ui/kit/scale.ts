@@ -1,5 +1,6 @@
 // Sizes the HUD and the windows for the screen: --s for a design 1024 high, --sp for the side panel.
 import { onSettingsChange, Settings } from "../../core/settings";
+import { isPadDriving } from "../input/pad-pointers";
 import { isTouchUi } from "./elements";
 
 /** The two scales for a window of this size. */
@@ -16,12 +17,12 @@ const leastTouchScale = 0.66;
 
 /** On a touch screen a painted window is made taller than the screen, to be dragged up and down, but never wider. */
 export function touchWindowScale(fitted: number, designWidth = 0): number {
-  if (!isTouchUi()) return fitted;
+  if (!isTouchUi() || isPadDriving()) return fitted;
   const zoom = Number(document.documentElement.style.getPropertyValue("--tz")) || 1;
   return Math.min(Math.max(fitted * zoom, leastTouchScale), Math.max(fitted, innerWidth / designWidth));
 }
 
-export function applyUiScale(): void {
+function applyUiScale(): void {
   const { s, sp } = uiScales(innerWidth, innerHeight, isTouchUi(), Settings.uiScale ?? 1);
   document.documentElement.style.setProperty("--s", String(s));
   document.documentElement.style.setProperty("--sp", String(touchWindowScale(sp, 450)));

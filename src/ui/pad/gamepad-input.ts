@@ -58,8 +58,7 @@ export class GamepadInput {
     addEventListener("gamepadconnected", ({ gamepad }) => this.greet(gamepad));
     addEventListener("gamepaddisconnected", () => {
       onLine(translate("จอยหลุดการเชื่อมต่อ"));
-      this.release();
-      this.nav.stop();
+      this.stop();
     });
     addEventListener("blur", () => this.release());
     document.addEventListener("visibilitychange", () => document.hidden && this.pause());
@@ -75,7 +74,7 @@ export class GamepadInput {
     // On a hidden page the pad's last reading freezes.
     const pad = Settings.padOn && !document.hidden ? this.pad : null;
     if (!pad) {
-      if (this.live) this.pause();
+      if (this.live) this.stop();
       return;
     }
     const { reading, nav } = this;
@@ -92,6 +91,12 @@ export class GamepadInput {
     if (wanted !== this.inUi) this.handOver(wanted);
     if (wanted) nav.frame(reading, dt);
     else this.play(dt);
+  }
+
+  /** The pad is gone, or switched off. */
+  stop(): void {
+    this.pause();
+    this.nav.stop();
   }
 
   /** Lets go of every key and of the attack. A button that stays down does nothing until it is pressed again. */

@@ -170,8 +170,7 @@ export class PadKeyboard {
   }
 
   private characterKey(character: string): HTMLElement {
-    const isMark = isCombiningMark(character);
-    const key = makeKey(isMark ? "pk-mark" : "", isMark ? `\u00a0${character}` : character, () =>
+    const key = makeKey(isCombiningMark(character) ? "pk-mark" : "", character, () =>
       oskType(this.field, character),
     );
     key.dataset["ch"] = character;

@@ -1,6 +1,8 @@
 // Lets a gamepad work the windows and screens, which are built for mouse, keys and fingers.
 import { realClock } from "../../core/clock";
 import { closeTopWindow, isShown, sendKeyTap, windowBodyClasses } from "../input/open-windows";
+import { isPadDriving, padUiClass } from "../input/pad-pointers";
+import { isTouchUi } from "../kit/elements";
 import { centreX, centreY } from "./boxes";
 import { collect } from "./candidates";
 import { PadCursor } from "./cursor";
@@ -16,15 +18,25 @@ import { turnTab } from "./tabs";
 
 export type NavigatorOptions = Pick<KeyboardOptions, "family" | "nameSuggest">;
 
-const awakeClass = "pad-ui";
 /** Milliseconds between two looks at what is open, while no button is pressed. */
 const checkEvery = 250;
+const afterTap = 200;
 /** What covers the screen and goes at a touch. */
 const guides = ".tguide, .tlight";
 
 const isScreenShown = (id: string): boolean => document.getElementById(id)?.hidden === false;
 
-export const isPadDriving = (): boolean => document.documentElement.classList.contains(awakeClass);
+/** Painted windows are taller than a touch screen, for a finger to drag; for the pad they have to fit on it. */
+function setDriving(on: boolean): void {
+  if (on === isPadDriving()) return;
+  document.documentElement.classList.toggle(padUiClass, on);
+  if (!isTouchUi()) return;
+  const refit = (): void => void dispatchEvent(new Event("resize"));
+  if (on) refit();
+  // Not under the finger that has just come down.
+  else
+    addEventListener("pointerup", () => realClock.setTimeout(refit, afterTap), { capture: true, once: true });
+}
 
 function isInterfaceUp(): boolean {
   if (!isScreenShown("hud")) return !isScreenShown("loading") || isShown("#loadback, .dialogdim");
@@ -81,7 +93,7 @@ export class PadNavigator {
   }
 
   wake(): void {
-    document.documentElement.classList.toggle(awakeClass, true);
+    setDriving(true);
   }
 
   /** The pad goes back to the game. */
@@ -90,11 +102,10 @@ export class PadNavigator {
     this.show();
   }
 
-  /** The pad is gone, or switched off. */
   stop(): void {
     this.osk?.close(false);
     this.setPointer(false);
-    document.documentElement.classList.remove(awakeClass);
+    setDriving(false);
     this.idle();
   }
 
@@ -118,7 +129,7 @@ export class PadNavigator {
     if (!event.isTrusted || !isPadDriving()) return;
     const isMove = event instanceof MouseEvent && event.type === "mousemove";
     if (isMove && Math.abs(event.movementX) + Math.abs(event.movementY) < 3) return;
-    document.documentElement.classList.remove(awakeClass);
+    setDriving(false);
     this.show();
   }
 

@@ -3,13 +3,13 @@ import { realClock } from "../../core/clock";
 import type { Scope } from "../../core/scope";
 import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
+import { isPadDriving } from "../input/pad-pointers";
 import { classNames } from "../kit/class-names";
 import { openDialog } from "../kit/dialog";
 import { actionButton, checkRow, makeElement } from "../kit/elements";
 import { makeGroup } from "../windows/shared/form-window";
 import { redraw } from "../windows/shared/placing";
 import type { GamepadInput } from "./gamepad-input";
-import { isPadDriving } from "./navigator";
 import { rumble } from "./pads";
 import {
   familyOfId,
@@ -131,9 +131,7 @@ export class PadSettingsWindow {
     }
     this.askOff = 0;
     this.store("padOn", on);
-    if (on) return;
-    this.pad.release();
-    this.pad.nav.stop();
+    if (!on) this.pad.stop();
   }
 
   private endAsking(deadline: number): void {
