@@ -1,6 +1,7 @@
 // What a fight of 12 players, 60 monsters and 100 effects costs one page in each frame, page elements aside, beside
 // what the 3D library alone needs to animate as many bodies in the plain way. It runs on the party rig.
 
+import type { AnimationClip, Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { bundle } from "../tests/party/rig/bundle";
 import { Party, type RigPage } from "../tests/party/rig/party";
@@ -9,7 +10,8 @@ const accounts = "try1 try2 try3 try4 main mate poor plain elder tester warden k
 const meadow = 101;
 const monsters = 60;
 const effects = 100;
-const seconds = 4;
+const seconds = 3;
+const kindOf = (i: number): string => (i % 2 ? "Pebblit" : "Thornling");
 
 interface Cost {
   readonly ms: number;
@@ -40,7 +42,7 @@ function meter<Args extends unknown[]>(work: (...args: Args) => void) {
 }
 
 /** All frame callbacks of a page as one, with the HUD switched off. */
-function meterUpdates({ hook: { engine, hud } }: RigPage) {
+function meterUpdates({ hook: { engine, hud }, inside: { three } }: RigPage) {
   for (const name of [
     "setTarget",
     "setVitals",
@@ -55,21 +57,46 @@ function meterUpdates({ hook: { engine, hud } }: RigPage) {
   engine.updates.clear();
   const measured = meter((dt: number) => {
     for (const update of updates) update(dt);
-    // Bodies are posed when their matrices are asked for.
     engine.scene.updateMatrixWorld();
+    // Bodies are posed when the renderer comes to them.
+    for (const node of engine.scene.children) if (node instanceof three.LOD) node.update(engine.camera);
   });
   engine.onUpdate(measured.run);
   return measured;
 }
 
-async function meterPlainBodies(party: Party, page: RigPage, count: number) {
+interface Running {
+  readonly node: Object3D;
+  readonly clip: AnimationClip | undefined;
+}
+
+async function runningMonster({ run }: RigPage, name: string): Promise<Running> {
+  const model = await run.monsters?.ensure(name);
+  if (!model) throw new Error(`The sample has no ${name}`);
+  return { node: model.node, clip: model.clips.get("run") };
+}
+
+async function runningHero({ inside, run }: RigPage, race: string): Promise<Running> {
+  const { assets } = run.options;
+  const { folder, armors } = (await inside.loadHeroes(assets))[race];
+  const file = (path: string) => inside.loadHeroFile(`${assets}/heroes/${folder}/${path}.glb`);
+  const [rig, suit] = await Promise.all([file(folder), file(`armors/${armors[`a_${race}`].mesh}`)]);
+  return { node: suit.scene, clip: rig.animations.find(({ name }) => name === "run") };
+}
+
+/** The bodies of the fight, each with a copied skeleton and a mixer. */
+async function meterPlainBodies(party: Party, page: RigPage) {
   const { AnimationMixer, Scene } = page.inside.three;
-  const model = await party.finish(page.run.monsters?.ensure("Thornling") ?? Promise.resolve(null));
-  const clip = model?.clips.get("run");
-  if (!model || !clip) throw new Error("The sample's Thornling can't run");
+  const bodies = await party.finish(
+    Promise.all([
+      ...Array.from({ length: monsters }, (_, i) => runningMonster(page, kindOf(i))),
+      ...party.pages.map(({ run }) => runningHero(page, run.options.ch.race)),
+    ]),
+  );
   const scene = new Scene();
-  const mixers = Array.from({ length: count }, () => {
-    const body = clone(model.node);
+  const mixers = bodies.map(({ node, clip }) => {
+    if (!clip) throw new Error(`The sample's ${node.name} can't run`);
+    const body = clone(node);
     const mixer = new AnimationMixer(body);
     scene.add(body);
     mixer.clipAction(clip).play();
@@ -88,7 +115,7 @@ async function addMonsters(party: Party, wanted: number): Promise<void> {
   const count = wanted - director.byActor.size;
   for (let i = 0; i < count; i++) {
     const place = player.pos.clone().add({ x: (i % 10) * 2 - 9, y: 0, z: -6 - i / 5 });
-    void director.spawnOne(i % 2 ? "Pebblit" : "Thornling", 5, place, 0);
+    void director.spawnOne(kindOf(i), 5, place, 0);
   }
   await party.until("the monsters", () =>
     party.pages.every(({ run }) => run.monsters?.byActor.size === wanted),
@@ -107,10 +134,11 @@ export default async function benchFight(): Promise<void> {
   const [master, follower] = pages;
   await party.enterMission(meadow);
   await party.pass(1);
+  party.rate = 60;
   for (const { run } of pages) run.form.character.god = true;
 
   const names = [...((await party.finish(master.run.effects.load("wlf")))?.byName.keys() ?? [])];
-  const plain = await meterPlainBodies(party, master, monsters + accounts.length);
+  const plain = await meterPlainBodies(party, master);
   const meters = [meterUpdates(master), meterUpdates(follower), plain];
   let spawned = 0;
   function fight(): void {

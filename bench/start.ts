@@ -1,5 +1,4 @@
 // How soon a player can log in and walk, beside a bare page that shows an empty scene of the same 3D library.
-import { execFileSync } from "node:child_process";
 import { mkdirSync, writeFileSync } from "node:fs";
 import type { Browser, Page } from "playwright-core";
 import { build } from "vite";
@@ -20,7 +19,6 @@ const barePage = `<!doctype html><meta charset="utf-8"><title>Bare</title><body>
 
 /** Of a phone in the country: 1.6 Mbit a second, 150 ms there and back. */
 const slowLine = { offline: false, downloadThroughput: 200_000, uploadThroughput: 90_000, latency: 150 };
-const mostMegabytes = 512;
 
 interface Visit {
   readonly page: Page;
@@ -84,17 +82,7 @@ async function logInTimes(browser: Browser, game: LocalServer, slow: boolean, ai
     return time;
   });
   row(`A log-in screen to type into ${line}`, full / 1000, "s", aim);
-  if (!slow) row("Code and style before it", size / 1000, "kB", "aim 450");
-}
-
-/** What the page's process takes, with the browser's own part of it. */
-async function pageMegabytes(browser: Browser): Promise<number> {
-  const session = await browser.newBrowserCDPSession();
-  const { processInfo } = await session.send("SystemInfo.getProcessInfo");
-  const sizes = processInfo
-    .filter(({ type }) => type === "renderer")
-    .map(({ id }) => Number(execFileSync("ps", ["-o", "rss=", "-p", String(id)])));
-  return Math.max(...sizes) / 1024;
+  if (!slow) row("Code and style before it", size / 1000, "kB", "aim 320");
 }
 
 async function townTimes(browser: Browser, game: LocalServer): Promise<void> {
@@ -113,50 +101,6 @@ async function townTimes(browser: Browser, game: LocalServer): Promise<void> {
   await page.keyboard.up("KeyW");
   const time = (await page.evaluate("performance.now() - began")) as number;
   row("From START to the first step in town", time / 1000, "s", "aim 4");
-  await page.evaluate(`(async () => {
-    for (let i = 0; i < 20; i++) await __brm.enterTown(__brm.game.ch, [52, 30][i % 2], 30);
-  })()`);
-  const session = await page.context().newCDPSession(page);
-  await session.send("HeapProfiler.collectGarbage");
-  row("Memory after 20 town changes", await pageMegabytes(browser), "MB", `aim ${mostMegabytes}`);
-  await page.context().close();
-}
-
-/** A shader program that is linked while the player plays stalls a frame. */
-async function lateShaders(browser: Browser, game: LocalServer): Promise<void> {
-  const { page } = await visit(browser, `${game.url}/${game.command("link try1")}`);
-  await screen(page, "chars");
-  await page.evaluate(`{
-    const { linkProgram } = WebGL2RenderingContext.prototype;
-    window.late = 0;
-    WebGL2RenderingContext.prototype.linkProgram = function (program) {
-      if (document.getElementById("loading").hidden) late++;
-      linkProgram.call(this, program);
-    };
-  }`);
-  async function count(what: string, meanwhile: string): Promise<void> {
-    await page.evaluate("late = 0");
-    await page.evaluate(meanwhile);
-    await page.waitForTimeout(8000);
-    row(`Shaders linked ${what}`, (await page.evaluate("late")) as number, "", "aim 0");
-  }
-  await page.click("#play");
-  await screen(page, "hud");
-  await count(
-    "in town, looking round",
-    "setInterval(() => __brm.state.town && __brm.state.town.player.camYaw++, 1000)",
-  );
-  game.command("game 101 try1");
-  await page.waitForFunction("__brm.state.mission && !__brm.state.heading", null, { timeout: 60_000 });
-  await count(
-    "in the first fight",
-    `setInterval(() => {
-      const { modules, monsters, player, attack } = __brm.state.mission;
-      const [foe] = monsters.around(player.pos, Infinity);
-      if (foe) modules.controls.standAt(foe.pos.clone().setX(foe.pos.x + 1.5));
-      attack();
-    }, 500)`,
-  );
   await page.context().close();
 }
 
@@ -177,7 +121,6 @@ export default async function start(): Promise<void> {
     await logInTimes(browser, game, false, "aim 1.5");
     await logInTimes(browser, game, true, "aim 5");
     await townTimes(browser, game);
-    await lateShaders(browser, game);
   } finally {
     await browser.close();
     await game.close();
