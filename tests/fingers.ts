@@ -6,8 +6,6 @@ export interface Spot {
   readonly y: number;
 }
 
-export type Fingers = Awaited<ReturnType<typeof fingersOn>>;
-
 /** Spots are the page's own, also while it is turned on the screen. */
 export async function fingersOn(page: Page) {
   const browser = await page.context().newCDPSession(page);

@@ -8,7 +8,7 @@ export type { Stats } from "../game/rules/characters/characters";
 export type { MonsterEffects, MonsterRecord, MonsterStats } from "./monsters/record";
 
 /** Another player's numbers, as his page told them last. */
-export interface MateVitals {
+interface MateVitals {
   hp: number;
   maxHp: number;
   mp: number;
@@ -60,8 +60,6 @@ export interface SelfTarget {
 
 export type Body = MonsterRecord | Mate | SelfTarget;
 export type Target = Body | null;
-/** Who struck the hero; nobody when it isn't known on this page. */
-export type Attacker = MonsterRecord | Mate | null;
 
 export const isMonster = (body: Target | undefined): body is MonsterRecord => !!body && "nr" in body;
 export const isMate = (body: Target | undefined): body is Mate => !!body && "actor" in body;

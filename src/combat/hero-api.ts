@@ -96,7 +96,7 @@ export interface DamageApi {
 
 // Statuses and hate ---------------------------------------------------------------------------------------
 
-export interface DotOptions {
+interface DotOptions {
   readonly dmg?: number;
   readonly ko?: number;
   readonly every?: number;
@@ -459,8 +459,8 @@ export interface LentWeapon {
 }
 
 /** "f" is the hero's facing and a number a yaw; true stands for no turn and an owned effect. */
-export type EffectTurn = "f" | number | Angles | true | null;
-export type SpawnedEffect = Promise<LiveEffect | null>;
+type EffectTurn = "f" | number | Angles | true | null;
+type SpawnedEffect = Promise<LiveEffect | null>;
 
 /** The party sees these too, but for `fxOn`, `fxOf` and `carryFx`. An owned effect may end with the hero's action. */
 export interface EffectApi {

@@ -1,7 +1,7 @@
 // What the phone app offers to the page in its web view. The app puts an object of this shape on the window
 // before the page loads; a browser has none.
 
-export interface AppInfo {
+interface AppInfo {
   /** The app's own build number, as a number or as text. */
   build: number | string;
   version: string;

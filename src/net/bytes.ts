@@ -6,8 +6,6 @@ const shortText = 40;
 const encoder = new TextEncoder();
 const decoder = new TextDecoder("utf-8", { ignoreBOM: true });
 
-/** The most bytes that a text may take, by the measure of `textBytes`. */
-export const textLimit = largestCount;
 /** The length of a text on the wire: a Thai letter takes three bytes. */
 export const textBytes = (text: string): number => encoder.encode(text).length;
 

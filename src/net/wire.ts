@@ -2,10 +2,10 @@
 
 import { FrameReader, FrameWriter, refuse } from "./bytes";
 
-export { FrameReader, FrameWriter, intList, textBytes, textLimit } from "./bytes";
+export { FrameReader, FrameWriter, intList, textBytes } from "./bytes";
 
 /** The code byte in front of every value. */
-export const WireType = {
+const WireType = {
   Null: 42,
   Bool: 111,
   Byte: 98,
@@ -27,7 +27,7 @@ export const WireType = {
 /** A value as it comes off the wire. Only a Long gives a bigint. */
 export type WireValue =
   null | boolean | number | bigint | string | Uint8Array | Int32Array | WireValue[] | WireMap;
-export type WireMap = Map<WireValue, WireValue>;
+type WireMap = Map<WireValue, WireValue>;
 /** What a request, a response or an event carries: one-byte keys, decoded values. */
 export type WireParams = Map<number, WireValue>;
 

@@ -70,7 +70,7 @@ function isVisible(from: Object3D | null): boolean {
 }
 
 /** The middle of a volume's floor. */
-export const itemFloorPoint = ({ box, sphere }: InteractionItem): Vector3 | null =>
+const itemFloorPoint = ({ box, sphere }: InteractionItem): Vector3 | null =>
   box?.c.clone().setY(box.c.y - box.h.y) ?? sphere?.c.clone().setY(sphere.c.y - sphere.r) ?? null;
 
 /** Lives as long as its script. */

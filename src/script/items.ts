@@ -154,7 +154,7 @@ export const loadPrefabs = (base: string) => loadOptionalTable("data/prefabs.jso
 
 /** A character counts as a ball of this radius, whose middle is as high above his feet. */
 export const colliderLift = 0.9;
-export const triggerMargin = 0.4;
+const triggerMargin = 0.4;
 
 const local = new Vector3();
 const unturn = new Quaternion();

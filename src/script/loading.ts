@@ -46,7 +46,7 @@ export async function loadMissionScript(base: string, scene: string): Promise<Sc
     : null;
 }
 
-export const loadComponentScript = (base: string, className: string): Promise<ScriptModule | null> =>
+const loadComponentScript = (base: string, className: string): Promise<ScriptModule | null> =>
   loadScript(base, "components", className, warnOf("component", className));
 
 export const loadQuestScript = (className: string): Promise<ScriptModule | null> =>

@@ -7,10 +7,10 @@ import { makeButton } from "./kit/elements";
 import { showText } from "./kit/show";
 import "./page-watch.css";
 
-export const glReloadWait = 8000;
+const glReloadWait = 8000;
 /** A device that keeps losing its graphics must not load the page again and again. */
-export const glReloadGap = 120_000;
-export const buildCheckPeriod = 300_000;
+const glReloadGap = 120_000;
+const buildCheckPeriod = 300_000;
 const lastReloadKey = "brm.glReload";
 
 /** For the debug hook. */

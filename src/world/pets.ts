@@ -26,7 +26,7 @@ export interface PetOptions {
 }
 
 /** Models that hover and never run. */
-export const floatingPetPattern = /balloon|kite|smashball|soccerball|^mini/i;
+const floatingPetPattern = /balloon|kite|smashball|soccerball|^mini/i;
 /** The pet's place, behind its owner and to his left. */
 const placeBehind = 1.2;
 const placeBeside = 1.1;
@@ -41,13 +41,13 @@ const hoverSwing = 0.1;
 const clipFade = 0.2;
 const bodyHeight = 0.8;
 
-export type PetTable = Readonly<Record<string, unknown>>;
+type PetTable = Readonly<Record<string, unknown>>;
 /** Pet kind to model name, fetched once for the page's life; a failure leaves it empty. */
-export function loadPetTable(): Promise<PetTable> {
+function loadPetTable(): Promise<PetTable> {
   return loadOptionalTable("data/pets.json", recordOr);
 }
 
-export const loadPetModel = (model: string): Promise<ActorModel | null> => loadActorModel("pets", model);
+const loadPetModel = (model: string): Promise<ActorModel | null> => loadActorModel("pets", model);
 
 export class PetFollower {
   readonly engine: RenderEngine;

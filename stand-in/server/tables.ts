@@ -23,7 +23,7 @@ import type {
 import { closedEvents, type EventsSeed } from "./events/seed";
 import type { GiftSeed, MallSeed, MarketSeed } from "./market/seeds";
 
-export interface MountRecord {
+interface MountRecord {
   /** Race codes that may ride it; absent for all. */
   races?: string[];
   /** Its piece goes as the ride starts. */
@@ -45,7 +45,7 @@ export interface MissionRecord {
 }
 
 /** The looks of a race; the page builds no hero without a suit that it knows. */
-export interface HeroRecord {
+interface HeroRecord {
   armors?: Record<string, unknown>;
 }
 

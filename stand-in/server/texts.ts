@@ -2,7 +2,7 @@
 
 type Line = readonly [thai: string, english: string];
 
-export const lines = {
+const lines = {
   takenOver: ["บัญชีนี้เข้าเล่นจากที่อื่นแล้ว", "This account is now playing somewhere else"],
   deletionAsked: ["รับคำขอลบบัญชีแล้ว", "The account will be deleted as you asked"],
   kicked: ["ทีมงานเชิญคุณออกจากเกม", "The staff removed you from the game"],

@@ -12,7 +12,7 @@ export interface ComboContext {
 }
 
 /** `at` counts from the start of the chain. The chain goes on from the command, else from the clip. */
-export type ComboStep = readonly [clip: string, at: number, command?: string];
+type ComboStep = readonly [clip: string, at: number, command?: string];
 
 type NextClip = string | ((context: ComboContext) => string);
 
@@ -112,7 +112,7 @@ export const comboChains: Readonly<Record<string, ComboChain>> = Object.fromEntr
 const never = (): boolean => false;
 
 /** Whether a queued step turns to the target. A race without an entry always does. */
-export const comboReaims: Readonly<Record<string, (context: ComboContext) => boolean>> = {
+const comboReaims: Readonly<Record<string, (context: ComboContext) => boolean>> = {
   wlf: ({ has }) => has(401),
   bsn: never,
   whl: never,

@@ -50,7 +50,7 @@ export interface SkillCheckContext extends BuffState {
 }
 
 /** Refused, and the cost is taken all the same. */
-export interface PaidRefusal {
+interface PaidRefusal {
   readonly text: string | null;
   readonly pay: true;
 }
@@ -78,7 +78,7 @@ const other =
 const distanceTo = (t: TargetCheckContext, c: SkillCheckContext): number =>
   t.pos ? flatDistance(c.pos, t.pos) : t.dist;
 
-export const targetKindCheck =
+const targetKindCheck =
   (name: string): Check =>
   ({ t }) =>
     t &&
@@ -120,7 +120,7 @@ const livingOnly = (text: string): Check =>
 export const shotDiscountSteps = (has: (skill: number) => boolean): number =>
   has(413) ? [311, 312, 313, 314].filter((id) => has(id)).length : 0;
 
-export const spTier = (sp: number): 0 | 1 | 2 => (sp < 35 ? 0 : sp < 65 ? 1 : 2);
+const spTier = (sp: number): 0 | 1 | 2 => (sp < 35 ? 0 : sp < 65 ? 1 : 2);
 
 /** In whole numbers: 1000 x (1 - 0.4) would round up to 601. */
 const lacksGil = (c: SkillCheckContext, price: number): string | false =>
@@ -206,7 +206,7 @@ const needsShield: Check = (c) => c.status("noShield") > 0 && "Whale has no shie
 
 /** By the skill's code without the digits at its end. */
 // biome-ignore format: one skill a line
-export const skillChecks: Readonly<Record<string, Check>> = {
+const skillChecks: Readonly<Record<string, Check>> = {
   rab_immuneShot:        targetKindCheck("Immune Shot"),
   rab_boostShot:         targetKindCheck("Boost Shot"),
   rab_heatShot:          targetKindCheck("Heat Shot"),

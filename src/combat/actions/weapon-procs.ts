@@ -22,7 +22,7 @@ type ProcRow = readonly [
 ];
 
 // biome-ignore format: one weapon a line
-export const weaponProcTable: Readonly<Record<number, ProcRow>> = {
+const weaponProcTable: Readonly<Record<number, ProcRow>> = {
   3:  [12,  "target", "happy",        3, 1,          0,       "happy3", null, 1],
   14: [14,  "target", "charm",        1, debuff(3),  "layer", "charm1", "player"],
   19: [3,   "self",   "heal",         0, 0,          300,     "heal",   null, 1],
@@ -32,7 +32,7 @@ export const weaponProcTable: Readonly<Record<number, ProcRow>> = {
 };
 
 // biome-ignore format: one weapon a line
-export const racialWeaponProcTable: Readonly<Record<string, Readonly<Record<number, ProcRow>>>> = {
+const racialWeaponProcTable: Readonly<Record<string, Readonly<Record<number, ProcRow>>>> = {
   wlf: { 15: [6,  "target", "blind",        1, debuff(15), 0,       "blind1"],
          39: [12, "target", "bleed",        1, debuff(12), 0,       "bleed1"] },
   bsn: { 15: [6,  "target", "confuse",      1, debuff(15), 0,       "confuse1"],
@@ -60,7 +60,7 @@ export const racialWeaponProcTable: Readonly<Record<string, Readonly<Record<numb
 };
 
 /** The number of a weapon or a hat, and what it drains. */
-export const accessoryProcs = { 46: "plague", 56: "mpDrain", 66: "hpDrain" } as const;
+const accessoryProcs = { 46: "plague", 56: "mpDrain", 66: "hpDrain" } as const;
 
 export interface WeaponProcInput {
   readonly race: string;

@@ -50,7 +50,7 @@ export interface AutoReport {
   readonly kind: StatusKind;
 }
 
-export type Vital = "hp" | "mp" | "sp" | "ko";
+type Vital = "hp" | "mp" | "sp" | "ko";
 
 export interface AutoHuntContext {
   readonly player: Pick<PlayerController, "pos" | "yaw" | "target">;

@@ -76,7 +76,7 @@ function withHolyPair({ list }: BuffCore, status: StatusRecord): StatusRecord {
   return { name: "holyWolf", lv, time, stats: { atk: both("atk"), def: both("def") } };
 }
 
-export function newBuffRecord(status: StatusRecord, src: number | null, now: number): BuffRecord {
+function newBuffRecord(status: StatusRecord, src: number | null, now: number): BuffRecord {
   return {
     ...status,
     src,

@@ -99,7 +99,7 @@ export interface IncomingOptions {
   readonly kind?: number;
 }
 
-export interface LastIncoming {
+interface LastIncoming {
   /** Statuses took all the damage, but the hit still lowers the gauge. */
   readonly koStays: boolean;
   /** The hit healed. */

@@ -20,7 +20,7 @@ const foodUseEffects: ReadonlyMap<string, number> = new Map([
 ]);
 
 // biome-ignore format: an effect a line
-export const consumableUseEffects: ReadonlyMap<string, number> = new Map([
+const consumableUseEffects: ReadonlyMap<string, number> = new Map([
   ["f_hpp", 11], ["f_lbs", 11], ["f_hpb", 11], ["f_kob", 11],
   ["f_mpp", 12], ["f_mbs", 12], ["f_mpb", 12], ["f_htb", 12],
   ["f_spp", 13], ["f_sbs", 13], ["f_spb", 13], ["f_rmb", 13], ["f_stb", 13],

@@ -16,15 +16,15 @@ import { isCameraFilter, specialItemEffectIds } from "./special-items";
 import type { ItemUseDecision, ItemUsePlan, ItemUseRefusal, ItemUseState } from "./types";
 
 // biome-ignore format: a list of words
-export const townOnlyItemPrefixes: readonly string[] = [
+const townOnlyItemPrefixes: readonly string[] = [
   "gld", "jil", "exp", "arp", "key", "rss", "rsk", "rfc", "rsc", "rfl", "box", "ori", "smb", "bdb", "hlb", "rpb",
   "lkp", "nyb", "vlb",
 ];
-export const anywhereItemPrefixes: readonly string[] = ["fwk", "wtb", "ppl", "wdv", "ibk", "skl", "cam"];
+const anywhereItemPrefixes: readonly string[] = ["fwk", "wtb", "ppl", "wdv", "ibk", "skl", "cam"];
 const unservedPrefixes = ["ori", "smb", "hlb", "nyb", "vlb"];
 
 /** From key 1 on. */
-export const inventoryKeyNames: readonly string[] = ["Copper", "Silver", "Gold", "Platinum"];
+const inventoryKeyNames: readonly string[] = ["Copper", "Silver", "Gold", "Platinum"];
 
 const lightPark = 54;
 const waterLevel = 46;

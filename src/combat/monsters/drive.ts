@@ -9,7 +9,7 @@ import type { MonsterWorld } from "./types";
 
 export const sendBudget = { perSecond: 60, most: 30 } as const;
 /** Milliseconds between two positions of one monster. */
-export const moveSendInterval = 200;
+const moveSendInterval = 200;
 const strollSendInterval = 600;
 /** Below so many tokens the walkers take turns. */
 const scarce = 5;

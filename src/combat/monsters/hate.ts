@@ -5,7 +5,7 @@ import { refuses } from "./stats";
 import type { MonsterWorld } from "./types";
 
 /** Farther away nobody is worth the walk. */
-export const hateRange = 50;
+const hateRange = 50;
 const preferredDistance = 5;
 const shareRadius = 24;
 const share = 0.2;

@@ -30,7 +30,7 @@ const lent = new Map<Object3D, string>();
 let generation = 0;
 
 /** The numbers of a model's own record; null when it has none. */
-export function readStats(value: Outside): MonsterStats | null {
+function readStats(value: Outside): MonsterStats | null {
   if (recordOr(value) !== value) return null;
   const numbers = Object.entries(recordOr(value)).filter(([, stat]) => Number.isFinite(stat));
   const neutral = recordOr(value)["neutral"] === true && { neutral: 1 };

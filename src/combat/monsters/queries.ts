@@ -80,11 +80,7 @@ export interface Box {
 }
 
 /** Seen from above: the body covers the middle of the far end, or its edge toward that point is inside. */
-export function touchesBox(
-  { origin, yaw, near, far, length }: Box,
-  at: Readonly<Flat>,
-  radius: number,
-): boolean {
+function touchesBox({ origin, yaw, near, far, length }: Box, at: Readonly<Flat>, radius: number): boolean {
   const x = at.x - origin.x;
   const z = at.z - origin.z;
   const short = length - (x * Math.sin(yaw) + z * Math.cos(yaw));

@@ -97,7 +97,7 @@ export interface Side {
 }
 
 /** The side from before the charm. */
-export interface CharmState extends Side {
+interface CharmState extends Side {
   lv: number;
   until: number;
 }

@@ -6,7 +6,7 @@ import type { MonsterDirectorOptions, MonsterWorld } from "./types";
 
 type StatRules = Pick<MonsterDirectorOptions, "chapter" | "balance" | "hard">;
 
-export function baseStatsFor(
+function baseStatsFor(
   { chapter: c, balance }: StatRules,
   own: MonsterStats | null,
   name: string,

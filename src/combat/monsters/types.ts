@@ -16,7 +16,7 @@ import type { AttackTable } from "./attack-table";
 import type { Brains, NearestPoint } from "./brains/types";
 import type { MindState, MonsterPrefabInfo, MonsterRecord, MonsterStats } from "./record";
 
-export type { Brains, NearestPoint } from "./brains/types";
+export type { NearestPoint } from "./brains/types";
 
 /** A player as monsters see him. */
 export interface PlayerEntry {

@@ -57,7 +57,7 @@ const penguinSkips = {
 };
 
 /** Left out of the effect list of the hero's own cast. */
-export const SkillFxSkip: ByRace<readonly string[]> = {
+const SkillFxSkip: ByRace<readonly string[]> = {
   pnd: { qiStrike1: ["delayQi_fire"], threeStep: ["whiteRamp"], rushingFalcon: ["whiteRamp"] },
   cat: {
     swiftPace: ["swiftPace_ring2"],
@@ -104,7 +104,7 @@ export const SkillFxSkip: ByRace<readonly string[]> = {
 };
 
 /** Left out of another player's cast, for the races whose lists differ there. */
-export const RemoteSkillFxSkip: ByRace<readonly string[]> = {
+const RemoteSkillFxSkip: ByRace<readonly string[]> = {
   mnk: monkeySkips,
   pgn: { ...penguinSkips, tornado_cast: ["tornado_fire"] },
 };

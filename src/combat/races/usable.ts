@@ -5,7 +5,7 @@ import { isSupportSkill } from "../support/keys";
 import { skillKeys } from "./skill-keys";
 
 /** Whether the skill's race has code for it, or for the release of its cast bar. */
-export function hasRaceSkill({ code = "", anim }: Partial<SkillRecord>): boolean {
+function hasRaceSkill({ code = "", anim }: Partial<SkillRecord>): boolean {
   const keys = ownValue<readonly string[]>(skillKeys, code.slice(0, 3));
   return !!keys && anim !== undefined && (keys.includes(anim) || keys.includes(`${anim}_cast`));
 }

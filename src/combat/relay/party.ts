@@ -157,7 +157,7 @@ export const actionEvent: RelayKind<PlayerAction, ActionHeard> = {
 
 // The numbers ---------------------------------------------------------------------------------------------
 
-export interface ToldStatus {
+interface ToldStatus {
   readonly name: string;
   readonly lv: number;
   /** Seconds. */

@@ -21,7 +21,7 @@ const anEffectName: Reader<readonly [string, string]> = (value) => {
 const aFormula: Reader<Formula> = (value) =>
   Array.isArray(value) ? (value as Formula) : (aNumber(value) ?? aText(value));
 
-export const aTickRow = aRecordOf<TickRow>({
+const aTickRow = aRecordOf<TickRow>({
   lv: aNumber,
   every: aNumber,
   k: aNumber,

@@ -5,7 +5,7 @@ import type { ItemRecord } from "../../game/rules/static-data";
 import type { StatusRecord } from "./status-record";
 
 /** Kinds of items that act on the world, not on the player. */
-export const toolItemTypes: ReadonlySet<string> = new Set(["firework", "camera", "bucket", "krathong"]);
+const toolItemTypes: ReadonlySet<string> = new Set(["firework", "camera", "bucket", "krathong"]);
 
 // biome-ignore format: a list of words
 const usableKinds: ReadonlySet<string> = new Set([
@@ -35,7 +35,7 @@ export const isUsableItem = (item: ItemRecord | null | undefined): item is ItemR
   typeof item?.cType === "string" && (usableKinds.has(item.cType) || toolItemTypes.has(item.cType));
 
 /** The number that the pattern's first group finds in the text, or null. */
-export function matchNumber(pattern: RegExp, text: string | null | undefined): number | null {
+function matchNumber(pattern: RegExp, text: string | null | undefined): number | null {
   const found = pattern.exec(text ?? "")?.[1];
   return found === undefined ? null : Number(found);
 }

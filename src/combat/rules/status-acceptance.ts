@@ -27,7 +27,7 @@ export interface IncomingStatus {
 }
 
 /** The word that floats over the body; an empty one refuses in silence. */
-export type RefusalWord = "" | "IMMUNE" | "RESIST";
+type RefusalWord = "" | "IMMUNE" | "RESIST";
 export interface Refusal {
   refuse: RefusalWord;
 }

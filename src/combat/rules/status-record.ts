@@ -111,7 +111,7 @@ export interface StatusHandicaps {
 }
 
 /** What only skills, pets and summons give. */
-export interface StatusBoons {
+interface StatusBoons {
   /** Per cent by which stats change, after all additions. */
   pct?: Partial<Stats>;
   /** Normal attacks strike as effect damage. */

@@ -8,7 +8,7 @@ import { flatDistance } from "./shapes";
 const inReach = (distance: number, speed: number): boolean => distance < speed ** 2 / gravity - 1;
 
 /** The unit direction that leans from the vertical toward `to`, by radians. */
-export function leaningToward(from: Readonly<Point>, to: Readonly<Point>, lean: number): Vector3 {
+function leaningToward(from: Readonly<Point>, to: Readonly<Point>, lean: number): Vector3 {
   const distance = flatDistance(from, to);
   if (distance < 1e-6) return new Vector3(0, Math.cos(lean) < 0 ? -1 : 1, 0);
   const flat = Math.sin(lean) / distance;

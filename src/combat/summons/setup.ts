@@ -21,7 +21,7 @@ const summonFollowDistances = [2.5, 3, 3.5, 4, 4, 4] as const;
 /** Per cent, by the phoenix's level. */
 export const phoenixRebirthChance = (level: number): number => 6 + 6 * Math.min(4, level);
 
-export interface Entrance {
+interface Entrance {
   /** For so long the summon does nothing else. */
   readonly secs: number;
   readonly clip?: string;

@@ -34,7 +34,7 @@ export interface MoveAim {
   readonly point?: At | null;
 }
 
-export interface BodyMove {
+interface BodyMove {
   readonly tl: SkillTimeline;
   /** An attached effect follows the body for as long as the move plays. */
   readonly fx?: readonly (readonly [at: number, name: string, attached: boolean])[];

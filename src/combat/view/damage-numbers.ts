@@ -14,7 +14,7 @@ import {
 } from "../../world/labels/overlay";
 
 /** Each has a picture of its name in lower case. */
-export const damageWords: ReadonlySet<string> = new Set([
+const damageWords: ReadonlySet<string> = new Set([
   "MISS",
   "EVADE",
   "RESIST",
@@ -36,7 +36,7 @@ interface NumberStyle {
 }
 
 // biome-ignore format: one kind a line
-export const damageNumberStyles = {
+const damageNumberStyles = {
   mine:      { set: "b", base: 0.0008, k: 0.0001, dx: 0,   dy: 0, steps: [50, 100, 250, 500, 1000] },
   hit:       { set: "w", base: 0.0004, k: 0.0001, dx: 0,   dy: 0, steps: [50, 100, 250, 500, 1000] },
   hurt:      { set: "r", base: 0.0008, k: 0.0001, dx: 0,   dy: 0, steps: [100, 1000] },

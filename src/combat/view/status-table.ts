@@ -5,9 +5,9 @@ import type { Triple } from "../../world/fx/types";
 import { aFlag, aListOf, aNumber, aRecordOf, aText, aTriple, either } from "../relay/records";
 
 /** A number, or a sum over radius, height and lv. */
-export type SizeValue = number | string;
+type SizeValue = number | string;
 
-export interface EffectName {
+interface EffectName {
   /** The effect set. */
   race: string;
   fx: string;

@@ -18,7 +18,7 @@ const rotationSetting = {
 };
 
 /** The rotation last applied. */
-export const rotationState: Turn = { deg: 0, W: 0, H: 0 };
+const rotationState: Turn = { deg: 0, W: 0, H: 0 };
 
 export function rotationChoice(): RotationChoice {
   const choice = rotationSetting.get();
@@ -66,7 +66,7 @@ function turnBody({ deg, W, H }: Turn): void {
 }
 
 /** Brings the page into the state that the choice and the device's posture ask for. */
-export function applyRotation(): void {
+function applyRotation(): void {
   if (!real) return;
   const realWidth = real.width();
   const realHeight = real.height();

@@ -167,7 +167,7 @@ export interface Whereabouts {
 }
 
 /** A place on the way to which a character is, and the town that it comes from on foot. */
-export interface Heading extends Whereabouts {
+interface Heading extends Whereabouts {
   readonly from: number | null;
 }
 

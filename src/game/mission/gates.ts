@@ -1,7 +1,7 @@
 // Every "refused while" of the local player: one bit for each hindrance, one mask for each asker.
 
 // biome-ignore format: one hindrance a line
-export const hindrances = {
+const hindrances = {
   held:         1 << 0,  // the mission waits for a reconnection
   finished:     1 << 1,
   dead:         1 << 2,

@@ -8,7 +8,7 @@ export const deleteCodeFormatText: TextKey = "รหัสลบตัวละ�
 export const deleteCodeTooEasyText: TextKey = "รหัสลบตัวละครเดาง่ายเกินไป (ห้ามเลขซ้ำหรือเลขเรียงทั้งหมด)";
 const deleteCodesDifferText: TextKey = "รหัสลบตัวละครทั้งสองช่องไม่ตรงกัน";
 
-export const reservedSignUpIds: readonly string[] = ["gm", "gmtest", "admin", "system", "server"];
+const reservedSignUpIds: readonly string[] = ["gm", "gmtest", "admin", "system", "server"];
 
 /** Ids that the server makes for guest play. */
 export const isGuestId = (id: string): boolean => /^guest[0-9]+$/i.test(id);

@@ -1,6 +1,6 @@
 // How a mission ended, as the run tells it and the result window shows it.
 
-export interface ResultMember {
+interface ResultMember {
   readonly uid: number;
   readonly name: string;
   /** The word of his race. */

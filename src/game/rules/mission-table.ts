@@ -37,7 +37,7 @@ export type MissionTable = ReadonlyMap<number, MissionEntry>;
 
 export const tutorialCode = 100;
 
-export const missionTypeNames: Readonly<Record<number, string>> = {
+const missionTypeNames: Readonly<Record<number, string>> = {
   1: "Mission",
   2: "PvP",
   3: "Arena",

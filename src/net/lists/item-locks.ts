@@ -28,7 +28,7 @@ export async function loadItemLocks(session: LockSession): Promise<void> {
 }
 
 /** Locks or unlocks a stack; true when the server did it. */
-export async function setItemLock(
+async function setItemLock(
   session: LockSession,
   item: Pick<BagEntry, "code" | "slot">,
   locked: boolean,

@@ -15,7 +15,7 @@ export interface RoomMember {
   readonly slot: number;
 }
 
-export interface EmptySlot {
+interface EmptySlot {
   readonly uid: 0;
   readonly state: SlotState;
   readonly slot: number;
@@ -42,7 +42,7 @@ export interface HardMode {
   readonly atk: number;
 }
 
-export const RoomErrorTexts: ReadonlyMap<number, TextKey> = new Map([
+const RoomErrorTexts: ReadonlyMap<number, TextKey> = new Map([
   [0, "ไม่พบห้องนี้แล้ว"],
   [-1, "ห้องนี้ไม่มีช่องว่างที่คุณเข้าได้"],
   [-2, "หัวหน้าห้องเอาคุณออกจากทีมแล้ว"],

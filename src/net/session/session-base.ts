@@ -58,7 +58,7 @@ export interface EconReply {
 const serverFull = -5;
 const longestQueue = 20_000;
 
-export const LoginErrorTexts: ReadonlyMap<number, TextKey> = new Map([
+const LoginErrorTexts: ReadonlyMap<number, TextKey> = new Map([
   [-1, "บัญชีนี้กำลังเล่นอยู่"],
   [-2, "เวอร์ชันไม่ตรงกับเซิร์ฟเวอร์"],
   [-3, "กรอกชื่อและรหัสผ่าน"],

@@ -98,7 +98,7 @@ export interface MissionRecords {
   readonly best: number;
 }
 
-export const StartMissionErrorTexts: ReadonlyMap<string, TextKey> = new Map([
+const StartMissionErrorTexts: ReadonlyMap<string, TextKey> = new Map([
   ["festival", "ด่านเทศกาลปิดแล้ว"],
   ["guildboss", "บอสกิลด์ต้องมีสมาชิกกิลด์ครบตามขั้นต่ำ"],
   ["ready", "Not all players are ready: สมาชิกทุกคนต้องกดพร้อม (Ready) ก่อน"],

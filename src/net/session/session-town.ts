@@ -24,7 +24,7 @@ export interface ChannelsReply {
 }
 
 /** The two forms in which a reply carries the bag, as `bagFrom` reads them. */
-export interface BagFields {
+interface BagFields {
   /** Item code to quantity, or null. */
   readonly table: ReadonlyMap<unknown, unknown> | null;
   /** A bag string, or null. */
@@ -112,7 +112,7 @@ const wordIn = (reply: WireParams, key: number): string | number | null =>
 
 const boxIn = (reply: WireParams): StorageBox => parseBox(textIn(reply, keys.bag.storage));
 
-export const shopReply = (reply: WireParams): ShopReply => ({
+const shopReply = (reply: WireParams): ShopReply => ({
   ok: reply.has(keys.reply.ret) ? isDone(reply) : null,
   why: wordIn(reply, keys.reply.why),
   gil: numberIn(reply, keys.money.gil),

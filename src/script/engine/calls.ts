@@ -15,7 +15,7 @@ import type { EngineCall } from "./table";
 import { transformCalls } from "./transform";
 import { viewCalls } from "./view";
 
-export const engineCalls: ReadonlyMap<string, EngineCall> = new Map([
+const engineCalls: ReadonlyMap<string, EngineCall> = new Map([
   ...plainCalls,
   ...languageCalls,
   ...mathsCalls,

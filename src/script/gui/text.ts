@@ -30,7 +30,7 @@ export const contentText = (content: ScriptValue): string =>
   textOf(isRecord(content) ? content["text"] : content);
 
 /** A word that is wider than the limit stays whole, on a line of its own. */
-export function wrap(pen: Pick<Pen, "measureText">, text: string, width: number | null): string[] {
+function wrap(pen: Pick<Pen, "measureText">, text: string, width: number | null): string[] {
   const paragraphs = text.split(/\r?\n/);
   if (width === null) return paragraphs;
   return paragraphs.flatMap((paragraph) => {

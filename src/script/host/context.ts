@@ -36,7 +36,7 @@ export type ScriptMonsters = Pick<
   | "ensure"
 >;
 
-export interface ScriptVitals {
+interface ScriptVitals {
   readonly hp: number;
   readonly maxHp: number;
   readonly sp: number;
@@ -49,7 +49,7 @@ export interface ScriptVitals {
 }
 
 /** Skills that a script lends, until it takes them back or the stage ends. */
-export interface LentSkills {
+interface LentSkills {
   add(skill: number): void;
   remove(skill: number): void;
   command(slot: number, skill: number): void;

@@ -26,11 +26,9 @@ const keyRows: readonly KeyRow[] = [
   ...series(12, (i) => [`F${i + 1}`, 282 + i, `f${i + 1}`]),
 ];
 
-export const browserKeyCodes: ReadonlyMap<string, number> = new Map(
-  keyRows.map(([code, key]) => [code, key]),
-);
+const browserKeyCodes: ReadonlyMap<string, number> = new Map(keyRows.map(([code, key]) => [code, key]));
 
-export const keyNumberByName: ReadonlyMap<string, number> = new Map([
+const keyNumberByName: ReadonlyMap<string, number> = new Map([
   ...keyRows.map(([, key, name]) => [name, key] as const),
   ...[0, 1, 2].map((button) => [`mouse ${button}`, primaryButton + button] as const),
 ]);

@@ -17,7 +17,7 @@ export interface StrikeArea {
 const bodyRadius = 0.5;
 const bodyHeight = 2;
 
-export function inStrikeArea(area: StrikeArea, point: Readonly<Point>): boolean {
+function inStrikeArea(area: StrikeArea, point: Readonly<Point>): boolean {
   const { origin, direction, nearWidth, farWidth, length, height } = area;
   if (point.y > origin.y + height || point.y + bodyHeight < origin.y - height / 2) return false;
   const flat = Math.hypot(direction.x, direction.z) || 1;

@@ -24,7 +24,7 @@ function sphereMeetsBox(centre: Vector3, radius: number, box: ItemBox): boolean 
 }
 
 /** Of two boxes, only the first one's middle counts. */
-export function meet(a: Volume, b: Volume): boolean {
+function meet(a: Volume, b: Volume): boolean {
   if (isBox(b)) return sphereMeetsBox(a.c, isBox(a) ? 0 : a.r, b);
   return isBox(a) ? sphereMeetsBox(b.c, b.r, a) : a.c.distanceTo(b.c) <= a.r + b.r;
 }

@@ -7,7 +7,7 @@ import type { ScriptRecord, ScriptValue } from "../core/values";
 import type { ScriptHostContext, ScriptModule } from "../host/context";
 import { ScriptHost } from "../host/host";
 
-export type TestMethod = (rt: ScriptRuntime, self: ScriptRecord, ...args: never[]) => ScriptValue;
+type TestMethod = (rt: ScriptRuntime, self: ScriptRecord, ...args: never[]) => ScriptValue;
 export type TestClasses = Record<string, Record<string, TestMethod>>;
 
 export const moduleOf = (types: TestClasses, structs: ScriptModule["structs"] = {}): ScriptModule =>

@@ -9,7 +9,7 @@ import { communityIcon } from "./community-icons";
 import { makeOutsideLink } from "./site-pages";
 import "./account.css";
 
-export const communityNetworks = [
+const communityNetworks = [
   { key: "facebook", label: "Facebook", colour: "#1877f2" },
   { key: "discord", label: "Discord", colour: "#5865f2" },
   { key: "line", label: "LINE OpenChat", colour: "#06c755" },

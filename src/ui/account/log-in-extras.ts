@@ -15,7 +15,7 @@ export interface LogInFormOptions extends SavedIdsOptions {
   readonly tips?: () => Promise<readonly string[]>;
 }
 
-export const clientVersion = { version: "1.13", build: 14 } as const;
+const clientVersion = { version: "1.13", build: 14 } as const;
 const mostTips = 12;
 /** The first moment that a build stamp can mean; smaller numbers are no time. */
 const firstStamp = 1_500_000_000_000;

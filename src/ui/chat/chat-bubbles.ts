@@ -15,7 +15,7 @@ interface Speaker {
 }
 
 /** Where the local player is: a town or a mission. */
-export interface BubblePlace {
+interface BubblePlace {
   readonly player: Speaker;
   readonly remotes: { readonly byActor: ReadonlyMap<number, Speaker & { readonly name: string }> };
 }
@@ -93,7 +93,7 @@ function speakerCalled(name: string): Speaker | null {
 const anchor = new Vector3();
 const place: ScreenPoint = { x: 0, y: 0, depth: 0 };
 
-export function drawChatBubbles(on: CanvasRenderingContext2D, width: number, height: number): void {
+function drawChatBubbles(on: CanvasRenderingContext2D, width: number, height: number): void {
   if (!Settings.chatBubble || bubbles.size === 0) return;
   const scale = Math.max(height / 1024, smallestScale);
   const now = pageClock.now() / 1000;

@@ -32,7 +32,7 @@ export const chatShownKinds = column(({ shown }) => shown);
 export const chatHistoryKinds = column(({ kind }) => kind);
 export const chatChannels: readonly ChatChannel[] = channels.map(([code]) => code);
 
-export const chatChannelLetters: ReadonlyMap<string, ChatChannel> = new Map([
+const chatChannelLetters: ReadonlyMap<string, ChatChannel> = new Map([
   ["/a", ops.chatNearby],
   ["/g", ops.chatGuild],
   ["/t", ops.chatParty],

@@ -5,7 +5,7 @@ import type { GameSession } from "../../net/session/session";
 let rules: ChatFilterRules | null = null;
 
 /** Takes the server's list of words; one that can't be read turns the filter off. */
-export function setChatFilter(json: string): void {
+function setChatFilter(json: string): void {
   rules = readChatFilter(json);
 }
 

@@ -3,7 +3,7 @@ import type { ChatChannel } from "../../net/session/session-social";
 import type { ChatKind } from "../hud/hud-records";
 import type { HistoryKind } from "./chat-channels";
 
-export interface SpokenEntry {
+interface SpokenEntry {
   readonly kind: HistoryKind;
   readonly code: ChatChannel;
   readonly shown: ChatKind;
@@ -13,7 +13,7 @@ export interface SpokenEntry {
   readonly text: string;
 }
 
-export interface SystemEntry {
+interface SystemEntry {
   readonly kind: "system";
   readonly text: string;
   readonly sys: true;

@@ -29,7 +29,7 @@ export function isTextInBand(seconds: number, textWidth: number, bandWidth: numb
 }
 
 /** The announcements by id: [Thai, English]. */
-export function announcementTable(): Promise<Readonly<Record<string, unknown>>> {
+function announcementTable(): Promise<Readonly<Record<string, unknown>>> {
   return loadOptionalTable("data/announcements.json", recordOr);
 }
 

@@ -11,8 +11,8 @@ import { keyRanks, onKeyDown } from "../kit/key-stack";
 import { setVariable, showIf, showText, showTitle } from "../kit/show";
 import "./channel-picker.css";
 
-export const channelCount = 10;
-export const channelPollOpen = 5000;
+const channelCount = 10;
+const channelPollOpen = 5000;
 
 export interface ChannelListOptions {
   readonly session: Pick<GameSession, "channel" | "channels">;
@@ -28,7 +28,7 @@ export interface ChannelListOptions {
 
 type Fill = "low" | "mid" | "high" | "full";
 
-export function channelFill(players: number, cap: number): Fill {
+function channelFill(players: number, cap: number): Fill {
   if (players >= cap) return "full";
   if (players < 0.5 * cap) return "low";
   return players < 0.85 * cap ? "mid" : "high";

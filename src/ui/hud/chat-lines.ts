@@ -16,7 +16,7 @@ interface KindLook {
   readonly colour: string;
 }
 
-export const chatKinds: Readonly<Record<ChatKind, KindLook>> = {
+const chatKinds: Readonly<Record<ChatKind, KindLook>> = {
   area: { tag: "[ALL]", tagColour: "rgb(255,255,51)", colour: "#fff" },
   party: { tag: "[TEAM]", tagColour: "rgb(204,51,51)", colour: "#fff" },
   guild: { tag: "[GLD]", tagColour: "rgb(166,250,252)", colour: "rgb(166,250,252)" },

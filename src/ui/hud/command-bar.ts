@@ -17,7 +17,7 @@ const dragStart = 8;
 const ghostOffset = 25;
 
 /** Design pixels from the bar's left edge. */
-export const commandSlotLeft = (index: number): number => 176 + 67.2 * index;
+const commandSlotLeft = (index: number): number => 176 + 67.2 * index;
 
 const menus: readonly (readonly [kind: MenuKind, title: TextKey])[] = [
   ["item", "ไอเทม"],

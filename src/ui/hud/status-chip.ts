@@ -16,7 +16,7 @@ export const clientVersionLabel = "web 2026.10.24";
 
 type ServerFigures = Omit<ServerStatus, "at">;
 
-export interface ChipSession {
+interface ChipSession {
   readonly uid: number;
   readonly net: {
     readonly state: "connecting" | "ok" | "offline";
@@ -42,7 +42,7 @@ const qualityNames = ["Fastest", "Fast", "Simple", "Good", "Beautiful", "Fantast
 const modes: readonly StatusBarMode[] = ["chip", "classic", "off"];
 
 /** Older settings hold true or false. */
-export function statusBarMode(): StatusBarMode {
+function statusBarMode(): StatusBarMode {
   const { statusBar } = Settings;
   if (statusBar === false) return "off";
   return statusBar === true || !statusBar ? "chip" : statusBar;

@@ -58,7 +58,7 @@ function foeTip(foe: NearFoe): string[] {
 }
 
 /** Which lists are open on this kind of screen. */
-export function rosterFolds(): RosterFolds {
+function rosterFolds(): RosterFolds {
   const touch = isTouchUi();
   const layout = touch ? "touch" : "desk";
   Settings.rosterOpen[layout] ??= { team: true, foes: !touch };

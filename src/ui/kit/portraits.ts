@@ -37,7 +37,7 @@ export function portraitKeys(name: string): string[] {
 }
 
 /** The address of a target's portrait, or null when it has none. */
-export async function targetPortrait(name: string): Promise<string | null> {
+async function targetPortrait(name: string): Promise<string | null> {
   const table = await loadOptionalTable("ui/target/index.json", recordOr);
   const key = portraitKeys(String(name)).find((candidate) => Object.hasOwn(table, candidate));
   return key === undefined ? null : skinImage(`target/${table[key]}`);

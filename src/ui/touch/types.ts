@@ -4,7 +4,7 @@ import type { RenderEngine } from "../../world/engine/engine";
 import type { PlayerController } from "../../world/player/controller";
 import type { Hud } from "../hud/hud";
 
-export interface TouchMission {
+interface TouchMission {
   readonly script: Pick<ScriptHost, "cls" | "keys" | "tap"> | null;
   readonly cutSkip: { readonly running: boolean };
   selectAt(x: number, y: number, reach: { near: number }): boolean;

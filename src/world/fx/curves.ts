@@ -2,8 +2,8 @@
 import type { Rgba } from "./types";
 
 /** The tangents are slopes on the way into the key and out of it. */
-export type CurveKey = readonly [time: number, value: number, inTangent: number, outTangent: number];
-export type Curve = readonly CurveKey[];
+type CurveKey = readonly [time: number, value: number, inTangent: number, outTangent: number];
+type Curve = readonly CurveKey[];
 
 // A value or a colour between two that both run over the life may have any other word in front than "m".
 
@@ -13,7 +13,7 @@ export type Value =
   | readonly ["c", factor: number, curve: Curve]
   | readonly ["m", factor: number, one: Curve, other: Curve];
 
-export interface Gradient {
+interface Gradient {
   readonly c: readonly (readonly [time: number, r: number, g: number, b: number])[];
   readonly a: readonly (readonly [time: number, alpha: number])[];
 }
@@ -24,7 +24,7 @@ export type ColourValue =
   | readonly ["g", Gradient]
   | readonly ["m", Gradient, Gradient];
 
-export function evalCurve(keys: Curve, t: number): number {
+function evalCurve(keys: Curve, t: number): number {
   if (keys.length === 0) return 0;
   if (t <= keys[0][0]) return keys[0][1];
   for (let i = 1; i < keys.length; i += 1) {
@@ -69,7 +69,7 @@ function mixKeys(keys: readonly (readonly number[])[], t: number, out: Channels,
   for (let i = 1; i < from.length; i += 1) out[first + i - 1] = from[i] + (to[i] - from[i]) * part;
 }
 
-export function evalGradient(gradient: Gradient, t: number, out: Channels): Channels {
+function evalGradient(gradient: Gradient, t: number, out: Channels): Channels {
   mixKeys(gradient.c, t, out, 0);
   mixKeys(gradient.a, t, out, 3);
   return out;

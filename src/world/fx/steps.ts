@@ -92,7 +92,7 @@ const emptied = list(
     "fireBarrage fireBarrage_fire bombardment bombardment_fire",
 );
 
-export function patchMoleEffects(lists: StepLists): void {
+function patchMoleEffects(lists: StepLists): void {
   drop(lists, callless, ({ call }) => call);
   drop(lists, ["bazooka"], ({ fx }) => fx === "bazooka_fire");
   drop(lists, ["flameCarnival"], ({ fx }) => fx === "flameCarnival");

@@ -15,8 +15,8 @@ const tints = (night: number, dusk: number, day: number): Tints => ({
   day: new Color(day),
 });
 
-export const skyTints = tints(0x1c2744, 0xe7a27a, 0x9fc4e8);
-export const sunColors = tints(0x9fb4ff, 0xffc08a, 0xffffff);
+const skyTints = tints(0x1c2744, 0xe7a27a, 0x9fc4e8);
+const sunColors = tints(0x9fb4ff, 0xffc08a, 0xffffff);
 
 const noon = 12;
 

@@ -53,7 +53,7 @@ function readTables(picture: HTMLImageElement): string[] | null {
 }
 
 /** The tables for red, green and blue; null when the picture cannot be had. */
-export function sampleRampPicture(name: string): Promise<string[] | null> {
+function sampleRampPicture(name: string): Promise<string[] | null> {
   const known = sampled.get(name);
   if (known) return known;
   const picture = new Image();

@@ -3,7 +3,7 @@ import { BufferAttribute, BufferGeometry, CanvasTexture, Points, PointsMaterial,
 import { random } from "../../core/random";
 import type { RenderEngine } from "../engine/engine";
 
-export const snowFlakeCount = 2000;
+const snowFlakeCount = 2000;
 /** The box in metres: this far to each side of the camera, and this high. */
 const reach = 13;
 const height = 14;

@@ -20,7 +20,6 @@ import {
 import { suitOf } from "./hero-suits";
 import { spareHeadPiece, wornHat, wornTrinket, wornWeapon } from "./hero-wear";
 
-export type { ClipAction, ClipMixer, PlayOptions } from "../body/clips";
 export { heroesData, loadHeroes } from "./hero-files";
 export { weaponNodes } from "./hero-wear";
 

@@ -132,7 +132,7 @@ function collect(width: number, height: number): number {
   return count;
 }
 
-export function drawNametags(context: CanvasRenderingContext2D, width: number, height: number): void {
+function drawNametags(context: CanvasRenderingContext2D, width: number, height: number): void {
   if (Settings.hideAll) return;
   const factor = Math.max(height / designHeight, smallestScale) / tagResolution;
   const count = collect(width, height);

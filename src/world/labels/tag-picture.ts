@@ -4,7 +4,7 @@ import { config } from "../../core/config";
 import { Settings } from "../../core/settings";
 import { canvasFonts } from "./canvas-font";
 
-export interface GuildOfTag {
+interface GuildOfTag {
   readonly name: string;
   readonly icon?: number;
   readonly rank?: number;

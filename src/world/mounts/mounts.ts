@@ -89,7 +89,7 @@ const attackBusy = 0.7;
 const turretEffects = "mount:DiduVizezu";
 const boatEffects = "mount:KrathongMount";
 
-export const loadMountModel = (model: string): Promise<ActorModel | null> => loadActorModel("mounts", model);
+const loadMountModel = (model: string): Promise<ActorModel | null> => loadActorModel("mounts", model);
 
 export class Mount {
   readonly engine: RenderEngine;

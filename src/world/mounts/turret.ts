@@ -15,7 +15,7 @@ const yAxis = new Vector3(0, 1, 0);
 const turned = new Quaternion();
 
 /** How the parts turn by degrees: the base about its z axis, the barrel and the gears about their y axis. */
-export const turretAxisRotations = {
+const turretAxisRotations = {
   yaw: (degrees: number, out = turned): Quaternion =>
     out.setFromAxisAngle(zAxis, MathUtils.degToRad(degrees)),
   pitch: (degrees: number, out = turned): Quaternion =>

@@ -7,8 +7,8 @@ import { turnBetween, yawOf } from "../space";
 import type { PlayerController } from "./controller";
 import { seconds } from "./speed-limits";
 
-export const cameraMinDistance = 2;
-export const cameraMaxDistance = 12;
+const cameraMinDistance = 2;
+const cameraMaxDistance = 12;
 /** The camera jumps instead of sweeping over the map from this distance on. */
 const cameraSnapDistance = 30;
 const orbitRate = 4;
@@ -26,7 +26,7 @@ const zoomPerPixel = 0.004;
 const wheelZoom = 0.1;
 
 /** Body heights by race: the middle, and the whole. They place the look point. */
-export const cameraTargetHeights: Readonly<Record<string, readonly [middle: number, full: number]>> = {
+const cameraTargetHeights: Readonly<Record<string, readonly [middle: number, full: number]>> = {
   wlf: [0.95, 1.7],
   bsn: [1, 1.9],
   pnd: [0.49, 0.8],
@@ -71,7 +71,7 @@ export const cameraPitchFor = (distance: number): number =>
 const clampDistance = (distance: number): number => clamp(distance, cameraMinDistance, cameraMaxDistance);
 
 /** A critically damped spring toward the pitch of the distance. */
-export function easePitch(player: PlayerController, dt: number): void {
+function easePitch(player: PlayerController, dt: number): void {
   const want = cameraPitchFor(player.camDist);
   if (!(dt > 0)) {
     player.camPitch = want;

@@ -20,7 +20,7 @@ const floorProbeReach = 40;
 /** How much lower the ground may be after a frame for the feet to stay on it. */
 export const drop = (dt: number): number => gravity * dt + dropMargin;
 
-export function leaveGround(player: PlayerController): void {
+function leaveGround(player: PlayerController): void {
   player.air = true;
   player.vSpeed = groundStickSpeed;
 }

@@ -76,7 +76,7 @@ const ray = new Raycaster();
 const pointer = new Vector2();
 
 /** Sends the character to the point of the world under the pointer. */
-export function clickMove(player: PlayerController, event: PointerEvent): void {
+function clickMove(player: PlayerController, event: PointerEvent): void {
   const { canvas, camera, rect } = player.engine;
   const box = canvas.getBoundingClientRect();
   const view = rect ?? { x: 0, y: 0, width: 1, height: 1 };

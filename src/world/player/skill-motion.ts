@@ -31,7 +31,7 @@ export interface MotionRun {
 }
 
 /** [side, ahead] of each direction letter. */
-export const moveDirections: ReadonlyMap<string, readonly [side: number, ahead: number]> = new Map([
+const moveDirections: ReadonlyMap<string, readonly [side: number, ahead: number]> = new Map([
   ["f", [0, 1]],
   ["b", [0, -1]],
   ["r", [-1, 0]],

@@ -6,7 +6,7 @@ import { walk } from "./ground";
 import type { Heading } from "./input";
 import { defaultRunSpeed, speedScale, stopSpeedFraction, topSpeed } from "./speed-limits";
 
-export const townRunSpeedRange = { least: 4, most: 8 } as const;
+const townRunSpeedRange = { least: 4, most: 8 } as const;
 /** Races that walk at a low run speed instead of running slowly. */
 export const walkingRaces: ReadonlySet<string> = new Set(["wlf", "cat"]);
 export const walkingSpeed = 5;

@@ -21,7 +21,7 @@ export interface SoundLoop {
 }
 
 /** Sound, place in content space, volume, nearest and farthest distance. */
-export type AmbienceRow = readonly [string, number, number, number, number, number, number];
+type AmbienceRow = readonly [string, number, number, number, number, number, number];
 
 /** audio/index.json */
 export interface SoundIndex {

@@ -6,10 +6,10 @@ type Table<T> = Readonly<Record<string, T>>;
 /** A sound, a list to pick from, or "@" and a name of the prefab's own table. */
 export type SoundSpec = string | readonly string[];
 /** "me", "mission" and "voice" say who hears it; anything else is for all. */
-export type Cue = readonly [at: number, sound: SoundSpec, volume: number, flag?: string];
+type Cue = readonly [at: number, sound: SoundSpec, volume: number, flag?: string];
 /** Full volume up to the first distance, silence from the second on. */
 export type SoundRange = readonly [min: number, max: number];
-export type EffectCue = readonly [
+type EffectCue = readonly [
   sound: string,
   volume: number,
   delay?: number,

@@ -6,7 +6,7 @@ type Skills = Map<string, SkillTimeline>;
 type Fix = (entry: SkillTimeline, race: RaceTimelines, name: string) => SkillTimeline;
 
 /** The body while a long cast bar runs. */
-export const bigCastTimeline: SkillTimeline = {
+const bigCastTimeline: SkillTimeline = {
   dur: 1,
   clips: [
     [0, "bigCast1", 0.2, 1, 1],

@@ -5,8 +5,6 @@ import { loadOptionalTable } from "../../core/assets/load-table";
 import { type Outside, ownValue, recordOr } from "../../core/read";
 import { correctTimelines } from "./timeline-fixes";
 
-export { bigCastTimeline } from "./timeline-fixes";
-
 /** Played once, or for ever when `loop` is 2. */
 export type ClipRow = [at: number, clip: string, fade?: number, loop?: number, timeScale?: number];
 /** The speed is in m/s, or a text such as "run+1"; the directions are f, b, r, l and t. */
@@ -51,7 +49,7 @@ export interface CastRecord {
 }
 
 /** Seconds by level; with `agi` the character's agility shortens them. */
-export interface CooldownRow {
+interface CooldownRow {
   readonly s?: readonly number[];
   readonly agi?: boolean;
 }

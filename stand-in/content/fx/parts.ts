@@ -112,7 +112,7 @@ const rigid = ({ positions }: Mesh): SkinBinding => ({
 });
 
 /** Lit paint, as the rest of the world has it. */
-export const painted: GlbMaterial = { name: "Normal-Diffuse", extras: { shader: "Normal-Diffuse" } };
+const painted: GlbMaterial = { name: "Normal-Diffuse", extras: { shader: "Normal-Diffuse" } };
 
 /** Pictures that shine from their middle: the rims are painted at half strength. */
 const shining: ReadonlySet<string> = new Set([
@@ -139,7 +139,7 @@ export const light = (tex: string, of: Colour = [1, 1, 1], strength = 1): Materi
 };
 
 /** Something that covers what is behind it: smoke, petals, paper. */
-export const cover = (tex: string, of: Colour = [1, 1, 1]): MaterialSpec => ({
+const cover = (tex: string, of: Colour = [1, 1, 1]): MaterialSpec => ({
   shader: "Particle Alpha Blend",
   tex,
   tint: [of[0] / 2, of[1] / 2, of[2] / 2, 0.5],

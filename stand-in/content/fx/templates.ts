@@ -3,7 +3,7 @@ import { type Mesh, merge, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, lathe } from "../kit/shapes";
 import { bud } from "../maps/plants";
-import { bolt, bright, cards, type Effect, type Part, ribbon, ring, sparks, streaks } from "./parts";
+import { bolt, bright, cards, type Effect, ribbon, ring, sparks, streaks } from "./parts";
 
 /** The hue of each race's magic. */
 export const hues: Readonly<Record<string, Colour>> = {
@@ -149,7 +149,7 @@ export const field = (hue: Colour, radius = 2.5): Effect => ({
 });
 
 /** A small thing that waits on the ground. */
-export const placed = (mesh: Mesh, hue: Colour): Effect => ({
+const placed = (mesh: Mesh, hue: Colour): Effect => ({
   control: { life: 600, afterLife: 0.5 },
   tree: {
     name: "placed",
@@ -206,5 +206,3 @@ export function byName(name: string, hue: Colour): Effect {
   if (thrown.test(name)) return projectile(hue);
   return aura(hue);
 }
-
-export type { Part };

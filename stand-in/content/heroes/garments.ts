@@ -5,7 +5,7 @@ import type { Vec3 } from "../kit/mesh";
 import type { Bone } from "./skeleton";
 
 /** The body that clothes are cut for. */
-export interface Wearer {
+interface Wearer {
   body: readonly Lump[];
   at(bone: Bone): Vec3;
 }
@@ -24,14 +24,7 @@ interface ShellOptions extends Omit<ClayOptions, "bone"> {
 }
 
 /** A layer over other lumps. It has no bone of its own and moves with what it covers. */
-export const shell = ({
-  over,
-  thick = 0.014,
-  within,
-  paint,
-  blend = 0.006,
-  carve = false,
-}: ShellOptions): Lump => ({
+const shell = ({ over, thick = 0.014, within, paint, blend = 0.006, carve = false }: ShellOptions): Lump => ({
   paint,
   bone: "",
   blend,

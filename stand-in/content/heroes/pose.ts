@@ -4,7 +4,7 @@ import type { Vec3 } from "../kit/mesh";
 import type { Bone, Joint } from "./skeleton";
 
 /** Degrees: nodding forward, turning to the left, leaning to the left. */
-export type Turn = readonly [nod: number, turn: number, lean: number];
+type Turn = readonly [nod: number, turn: number, lean: number];
 
 export interface Arm {
   /** Where the upper arm points: 0 to the side, 90 ahead, above 90 across the chest. */

@@ -8,7 +8,7 @@ import type { Wear } from "./garments";
 import type { Temper } from "./temper";
 
 /** Colours of the paints that belong to the animal itself, such as "fur" and "light". */
-export type Coat = Record<string, Colour>;
+type Coat = Record<string, Colour>;
 
 export interface Race {
   code: string;

@@ -45,7 +45,7 @@ export interface SkinBinding {
   weights: readonly number[];
 }
 
-export interface GlbSkin {
+interface GlbSkin {
   /** Node names in the order that the bindings count by. */
   joints: readonly string[];
 }

@@ -1,4 +1,4 @@
-// The mesh that all shape builders make and what can be done with any mesh: place, bend, colour, join.
+// The mesh that all shape builders make and what can be done with any mesh: place, colour, join.
 import { Euler, Matrix4, Quaternion, Vector3 } from "three";
 import { type Colour, mix, palette } from "./palette";
 
@@ -93,18 +93,6 @@ export function merge(...meshes: readonly Mesh[]): Mesh {
   return out;
 }
 
-/** Moves every vertex by a function of its place (a sag, a twist, a bulge) and finds the normals anew. */
-export function bend(mesh: Mesh, move: (at: Vec3) => Vec3, crease = 50): Mesh {
-  const positions = new Array<number>(mesh.positions.length);
-  for (let i = 0; i < positions.length; i += 3) {
-    const [x, y, z] = move([mesh.positions[i] ?? 0, mesh.positions[i + 1] ?? 0, mesh.positions[i + 2] ?? 0]);
-    positions[i] = x;
-    positions[i + 1] = y;
-    positions[i + 2] = z;
-  }
-  return withNormals({ ...mesh, positions }, crease);
-}
-
 /** Colours every vertex by its place and normal. */
 export function paint(mesh: Mesh, by: (at: Vec3, normal: Vec3, now: Colour) => Colour): Mesh {
   const colours = new Array<number>(mesh.colours.length);
@@ -123,7 +111,7 @@ export function paint(mesh: Mesh, by: (at: Vec3, normal: Vec3, now: Colour) => C
 }
 
 /** One colour as it looks in the afternoon light of the picture book, by how far its surface looks up (-1 to 1). */
-export function litColour(of: Colour, up: number): Colour {
+function litColour(of: Colour, up: number): Colour {
   if (up < 0) return mix(of, palette.Plum, 0.2 * -up);
   const [r, g, b] = mix(of, palette.Honey, 0.05 * up);
   const gain = 1 + 0.08 * up;

@@ -175,7 +175,7 @@ interface SweepOptions {
 }
 
 /** A cut of any outline drawn along a path: gutters, kerbs, banners, ribs. */
-export function sweep({
+function sweep({
   path,
   outline,
   scale = 1,

@@ -1155,5 +1155,3 @@ function paintAt(lumps: readonly Lump[], marks: NonNullable<Figure["marks"]>, [x
     if ((!on || on.includes(paint)) && shape.distance(x, y, z) < 0) paint = shape.paint;
   return paint;
 }
-
-export const figureNames: readonly string[] = Object.keys(figures);

@@ -47,14 +47,7 @@ function plank(size: Vec3, at: Vec3, colour: Colour, turn = 0): Mesh {
 }
 
 /** A roof over a box of this size: two sagging slopes with a soft kick at the eaves. The ridge runs along z. */
-export function roofOver(
-  wide: number,
-  deep: number,
-  rise: number,
-  colour: Colour,
-  sag = 0.16,
-  over = 0.55,
-): Mesh {
+function roofOver(wide: number, deep: number, rise: number, colour: Colour, sag = 0.16, over = 0.55): Mesh {
   const half = wide / 2 + over;
   const slope = rise / (wide / 2);
   const thick = 0.2;

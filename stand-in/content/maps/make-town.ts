@@ -56,7 +56,7 @@ export interface TownSpec {
   readonly furnish: (builder: MapBuilder, glow: GlbMaterial, plan: TownPlan) => void;
 }
 
-export const planOf = (id: number): TownPlan => {
+const planOf = (id: number): TownPlan => {
   const plan = towns[id];
   if (!plan) throw new Error(`There is no town ${id}`);
   return plan;

@@ -65,8 +65,6 @@ function moves({ path, values }: GlbTrack): boolean {
   return Array.from(values).some((value, i) => Math.abs(value - rest[i % rest.length]) > 1e-4);
 }
 
-export const isMonster = (name: string): boolean => Object.hasOwn(bestiary, name);
-
 export function monsterStats(name: string): Record<string, number> {
   const { stats, more } = rowOf(name);
   const [lv, mhp, atk, def] = stats;

@@ -3,7 +3,7 @@ import { type PartPose, swing } from "../kit/film";
 import type { Vec3 } from "../kit/mesh";
 import type { JointName } from "./body";
 
-export type Pose = Partial<Record<JointName, PartPose>>;
+type Pose = Partial<Record<JointName, PartPose>>;
 
 export interface Motion {
   readonly seconds: number;

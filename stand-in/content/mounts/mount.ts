@@ -10,7 +10,7 @@ import type { Colour } from "../kit/palette";
 import { allRiders } from "./rider";
 
 /** Seconds, and how the parts stand at a part (0 to 1) of them. */
-export type MountClip = readonly [seconds: number, pose: (at: number) => Record<string, PartPose>];
+type MountClip = readonly [seconds: number, pose: (at: number) => Record<string, PartPose>];
 
 export interface Mount {
   /** Names begin with "m_", so that none is taken for a hero's; m_seat carries the rider. */
@@ -70,7 +70,7 @@ export async function mountFile(
   });
 }
 
-export function restOf(joints: readonly Joint[]): Record<string, Vec3> {
+function restOf(joints: readonly Joint[]): Record<string, Vec3> {
   return Object.fromEntries(
     joints.map(({ name, parent, at }) => {
       const above = joints.find((joint) => joint.name === parent)?.at ?? [0, 0, 0];

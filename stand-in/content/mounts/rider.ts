@@ -30,7 +30,7 @@ export const seated: Pose = {
 const seatBelowHips = 0.09;
 
 /** One race's rider below a seat: bones named as in the hero's rig with the number of the race behind. */
-export function riderNode(race: Race, number: number, pose: Pose): GlbNode {
+function riderNode(race: Race, number: number, pose: Pose): GlbNode {
   const skeleton = makeSkeleton(race.build.joints);
   const rigScale = race.rigScale ?? 1;
   const scale = race.height / rigScale / figureTop(race);

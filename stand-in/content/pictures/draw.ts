@@ -73,10 +73,6 @@ export const starPath = (x: number, y: number, r: number, points = 5, inner = 0.
 export const heartPath = (x: number, y: number, r: number): string =>
   `M${n(x)} ${n(y + r)}C${n(x - r * 1.7)} ${n(y - r * 0.1)} ${n(x - r * 0.9)} ${n(y - r * 1.35)} ${n(x)} ${n(y - r * 0.45)}C${n(x + r * 0.9)} ${n(y - r * 1.35)} ${n(x + r * 1.7)} ${n(y - r * 0.1)} ${n(x)} ${n(y + r)}Z`;
 
-/** A drop that hangs from its tip. */
-export const dropPath = (x: number, y: number, r: number, tall = 1.9): string =>
-  `M${n(x)} ${n(y - r * tall)}C${n(x + r * 0.35)} ${n(y - r * 0.9)} ${n(x + r)} ${n(y - r * 0.55)} ${n(x + r)} ${n(y)}A${n(r)} ${n(r)} 0 0 1 ${n(x - r)} ${n(y)}C${n(x - r)} ${n(y - r * 0.55)} ${n(x - r * 0.35)} ${n(y - r * 0.9)} ${n(x)} ${n(y - r * tall)}Z`;
-
 // Painting -----------------------------------------------------------------------------------------------
 
 let names = 0;

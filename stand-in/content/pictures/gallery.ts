@@ -19,7 +19,7 @@ export const both = (
 
 /** Icons are drawn twice as fine, except those that the client draws at their own size. */
 const ownSize = /^map\/(treasurebox|lifealtar|manapillar)$|^common\/tooltip_common$|^damagenum\//;
-export const fineness = (path: string, width: number, height: number): number =>
+const fineness = (path: string, width: number, height: number): number =>
   width <= 64 && height <= 64 && !ownSize.test(path) ? 2 : 1;
 
 export const toWebp = (input: Sharp, quality = 80): Promise<Buffer> =>

@@ -2,7 +2,7 @@
 import type { Effects } from "../fx/parts";
 import type { Vec3 } from "../kit/mesh";
 
-export type ClipRow = readonly [at: number, clip: string, fade: number, loop: 1 | 2, pace: number];
+type ClipRow = readonly [at: number, clip: string, fade: number, loop: 1 | 2, pace: number];
 export type MoveRow = readonly [at: number, speed: number, direction: "f" | "b" | "l" | "r"];
 
 export interface Timeline {

@@ -15,7 +15,7 @@ import {
   type Voice,
 } from "./synth";
 
-export const rate = 22050;
+const rate = 22050;
 
 type Sound = Float32Array;
 const silence = (seconds: number): Sound => new Float32Array(Math.ceil(seconds * rate));

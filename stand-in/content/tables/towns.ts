@@ -4,7 +4,7 @@ import names from "../../../src/core/towns.json";
 /** A text in both languages. */
 export type Both = readonly [thai: string, english: string];
 
-export interface Place {
+interface Place {
   readonly name: string;
   /** x and z in content space. */
   readonly at: readonly [x: number, z: number];

@@ -8,7 +8,7 @@ import type { Counters } from "../game/periods";
 import type { QuestLog } from "../game/quests";
 
 /** Where a character was last, in wire numbers. */
-export interface Spot {
+interface Spot {
   town: number;
   channel: number;
   x: number;
@@ -61,7 +61,7 @@ export interface Friend {
   name: string;
 }
 
-export interface Ticket {
+interface Ticket {
   hash: string;
   /** Unix ms; 0 while the session that it belongs to lives. */
   until: number;
@@ -95,7 +95,7 @@ export interface Outcome {
   readonly at: number;
 }
 
-export interface PassResult {
+interface PassResult {
   readonly code: number;
   /** What a pick names it by. */
   readonly key: number;

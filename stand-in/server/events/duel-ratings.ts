@@ -17,7 +17,7 @@ type Ranked = readonly [Account, DuelRecord];
 /** The most that one duel moves a rating. */
 const swing = { newcomer: 40, settled: 20 };
 
-export function seasonAt(time: number): number {
+function seasonAt(time: number): number {
   const month = periodAt("month", time);
   return Math.floor(month / 12) * 100 + (month % 12) + 1;
 }

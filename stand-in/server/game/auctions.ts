@@ -29,7 +29,7 @@ const keptFor = 7 * auctionDay;
 
 export const auctioneer = "Auction";
 
-export function mailAbout(
+function mailAbout(
   realm: Realm,
   { stack }: Auction,
   cid: number,

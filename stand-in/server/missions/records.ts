@@ -2,7 +2,7 @@
 import type { Account, MissionWins } from "../accounts/records";
 
 /** Grades go from 0, the best, to 4. */
-export const noGrade = 5;
+const noGrade = 5;
 
 export function recordOf({ records }: Account, code: number): MissionWins {
   records[code] ??= { wins: 0, losses: 0, withdraws: 0, best: noGrade };

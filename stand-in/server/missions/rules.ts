@@ -1,7 +1,7 @@
 // What ends a mission and what it pays, as the seed folder's missions.json says for each code.
 import { listOr, numberOr, ownValue, recordOr, textOr } from "../../../src/core/read";
 
-export interface Drop {
+interface Drop {
   readonly code: string;
   readonly least: number;
   readonly most: number;

@@ -19,7 +19,7 @@ interface ControlHost extends ObjectHost {
   goOfActor(actor: number | null): AiGameObject | null;
 }
 
-export const usualRunSpeed = 5;
+const usualRunSpeed = 5;
 
 export const statusRecord = (name: string, lv: number, value: number, left: number) => ({
   __t: "statusClass",

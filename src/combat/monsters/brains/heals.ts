@@ -15,7 +15,7 @@ import { partHeadHeal } from "./move-tables";
 import type { Act, Brains } from "./types";
 import { teamNear } from "./victims";
 
-export function healOne(
+function healOne(
   { monsters }: Brains,
   healer: MonsterRecord,
   target: MonsterRecord,

@@ -13,7 +13,7 @@ export interface Timed {
 }
 
 /** Metres ahead, [side, up, ahead], the target, or so far beyond the target. */
-export type ShapeAnchor = number | Triple | "target" | { readonly aim: number } | null;
+type ShapeAnchor = number | Triple | "target" | { readonly aim: number } | null;
 
 interface ShapeBase extends Timed {
   readonly anchor: ShapeAnchor;
@@ -127,7 +127,7 @@ export interface BodyCapsule {
   readonly h: number | null;
 }
 
-export interface PartSpec {
+interface PartSpec {
   readonly bone: string;
   readonly r: number;
   readonly h: number;

@@ -36,7 +36,7 @@ export interface Blow {
 
 const signOf = (isPositive: boolean): number => (isPositive ? 1 : -1);
 
-export function pushOf(monster: MonsterRecord, { row, index }: Blow, victim: Victim): Vector3 | null {
+function pushOf(monster: MonsterRecord, { row, index }: Blow, victim: Victim): Vector3 | null {
   const { force, forceWorld, forceSide = 0, forceLine = 0 } = row;
   if (!force && !forceWorld && !forceLine) return null;
   const { pos, yaw } = monster;

@@ -23,7 +23,7 @@ import { memoryOf, passives } from "./passives";
 /** It strikes a quarter less, and gives twice the SP. */
 const catHeavyWeapon = "w_cat59";
 
-export function catOpenWound(hero: HeroApi, foe: Foe): void {
+function catOpenWound(hero: HeroApi, foe: Foe): void {
   if (!hero.has(passives.openWound) || !lives(foe)) return;
   const amount = 30 * (hero.statusLv(foe, "disarm") + hero.statusLv(foe, "bleed"));
   if (amount <= 0) return;

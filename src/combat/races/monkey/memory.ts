@@ -16,7 +16,7 @@ export interface IgnitionWatch {
 
 export type TrailKind = "runicFlame" | "runicSand";
 
-export interface TrailPiece {
+interface TrailPiece {
   readonly kind: TrailKind;
   readonly yaw: number;
   readonly origin: Vector3;

@@ -50,7 +50,7 @@ function fits(wanted: readonly string[], text: string): boolean {
 }
 
 /** What a log asks for in vain, and what was done beside it. */
-export function compareLog(log: string, lines: readonly Line[]): { missing: string[]; extra: string[] } {
+function compareLog(log: string, lines: readonly Line[]): { missing: string[]; extra: string[] } {
   const rows = log.split("\n").flatMap((row) => {
     const [times, ...words] = row.trim().split(/\s+/);
     return times ? momentsOf(times).map((time) => ({ time, words })) : [];

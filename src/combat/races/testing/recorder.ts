@@ -19,7 +19,7 @@ import { RaceAttacks, RaceChannels, RaceHooks, RaceSkills } from "../registry";
 import { bareAvatar, DummyField, type FieldPlan } from "./dummies";
 
 /** With these, tal(x) is 2x, cha(x) 2.5x, debuff(t) 2t, agi(t) half, mag(t) 2 s less, and luck adds nothing. */
-export const roundStats: Stats = { atk: 100, def: 50, agi: 128, vit: 50, mag: 64, cha: 100, tal: 50, lck: 0 };
+const roundStats: Stats = { atk: 100, def: 50, agi: 128, vit: 50, mag: 64, cha: 100, tal: 50, lck: 0 };
 
 export interface Setup extends FieldPlan {
   readonly stats?: Partial<Stats>;

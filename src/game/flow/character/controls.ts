@@ -99,7 +99,7 @@ function askForMap(client: Client): void {
 }
 
 /** Does what a bound action stands for; false for one that is somebody else's. */
-export function runAction(client: Client, action: string | null): boolean {
+function runAction(client: Client, action: string | null): boolean {
   const { hud, state } = client;
   if (!action || !inPlay(client)) return false;
   const menu = menus.find((name) => name === action);

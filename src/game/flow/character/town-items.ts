@@ -33,12 +33,7 @@ function itemTarget({ target }: TownRecord, me: number): ItemTarget | null {
 }
 
 /** A list asks what could be used at all: then neither a cooldown nor being busy counts. */
-export function townItemState(
-  client: Client,
-  code: string,
-  item: ItemRecord,
-  forList = false,
-): ItemUseDecision {
+function townItemState(client: Client, code: string, item: ItemRecord, forList = false): ItemUseDecision {
   const { game, session, flow } = client;
   const { town } = client.state;
   const { ch } = game;

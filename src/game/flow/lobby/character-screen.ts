@@ -42,7 +42,7 @@ const deletedNoticeTime = 4000;
 const channelBeat = 1500;
 
 /** The index of the next filled slot in a direction, or the same index when there is no other. */
-export function nextFilled(slots: readonly CharacterSlot[], from: number, step: number): number {
+function nextFilled(slots: readonly CharacterSlot[], from: number, step: number): number {
   const count = slots.length;
   for (let n = 1; n < count; n++) {
     const index = (((from + step * n) % count) + count) % count;

@@ -49,7 +49,7 @@ export function spreadRefusal({ mode, points }: CreationRule, up: number, down: 
 
 /** Clockwise, from straight up. */
 export const radarAxes: readonly StatKey[] = ["atk", "lck", "tal", "cha", "mag", "vit", "agi", "def"];
-export const radarCentre = 110;
+const radarCentre = 110;
 export const radarRadius = 83;
 const fullStat = 12;
 const leastShare = 0.08;

@@ -7,7 +7,7 @@ import type { WireParams } from "../../../net/wire";
 import { formatBangkokDateTime } from "../../rules/format";
 import type { Client } from "../client";
 
-export interface LineNotice {
+interface LineNotice {
   readonly text: string;
   /** The account was logged out everywhere, so the page must not log in by itself. */
   readonly loggedOut: boolean;

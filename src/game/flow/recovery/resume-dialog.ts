@@ -12,7 +12,7 @@ import { formatMinSec } from "../../rules/format";
 import "./resume-dialog.css";
 
 /** What the dialog tells of the mission. */
-export interface WaitingMission {
+interface WaitingMission {
   readonly name: string;
   readonly scenes: readonly unknown[];
 }

@@ -26,7 +26,7 @@ export function tryAutoCounter(parts: CounterParts, damage: number, attacker: St
   if (offset.length() < 3) wolfCounter(parts, level, damage, offset);
 }
 
-export function wolfCounter(parts: CounterParts, level: number, factor: number, direction?: Flat): void {
+function wolfCounter(parts: CounterParts, level: number, factor: number, direction?: Flat): void {
   const { player, cooldowns, options, form, action, effects, life, phase, me, buffs, hits } = parts;
   if (direction && (direction.x !== 0 || direction.z !== 0))
     player.yaw = Math.atan2(direction.x, direction.z);

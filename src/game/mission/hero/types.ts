@@ -107,7 +107,7 @@ export interface Vitals extends Readonly<Pools> {
   push(): void;
 }
 
-export interface FallView {
+interface FallView {
   readonly dead: boolean;
   readonly diedAt: number;
   /** The end of a knock-down, and whether it lies ahead. */

@@ -44,7 +44,7 @@ const barsBorrowing = maskOf(
 );
 
 /** A lender far above the player gives only half of his lead. */
-export function borrowedPower(lenderLevel: number, ownLevel: number): number {
+function borrowedPower(lenderLevel: number, ownLevel: number): number {
   const level = clamp(lenderLevel, 0, 60);
   return level > ownLevel ? Math.floor((level + ownLevel) / 2) : level;
 }

@@ -24,7 +24,7 @@ export type CheckParts = Needs<
 
 const standingHero = { player: true, hero: true, dead: false, ko: false, deadFor: 0, race: 1, flying: false };
 
-export function targetCheckContext(parts: CheckParts, now: number): TargetCheckContext | null {
+function targetCheckContext(parts: CheckParts, now: number): TargetCheckContext | null {
   const { monsters, mates, sides, foes, statuses } = parts;
   const target = parts.target.current;
   if (!target) return null;

@@ -32,7 +32,7 @@ function scriptWaitsForInput(script: ScriptHost): boolean {
   return false;
 }
 
-export interface SkipParty {
+interface SkipParty {
   me(): number;
   others(): readonly { readonly actor: number }[];
   send(pressed: boolean): void;

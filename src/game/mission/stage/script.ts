@@ -32,7 +32,7 @@ export type ScriptFiles = Required<
 >;
 
 /** Built after the script's keeper, which must hear the party's events from the join on: ask when needed. */
-export interface ScriptPartners {
+interface ScriptPartners {
   readonly player: PlayerController;
   readonly controls: Pick<Controls, "hold">;
   readonly purse: Pick<Purse, "keepIn">;

@@ -33,10 +33,7 @@ const statusTypes: Readonly<Record<number, string>> = {
 };
 const usualLife = 60;
 
-export function potionPayload(
-  type: number,
-  hero: Pick<HeroApi, "has" | "cha" | "level">,
-): SupportPayload | null {
+function potionPayload(type: number, hero: Pick<HeroApi, "has" | "cha" | "level">): SupportPayload | null {
   if (type < firstTypes.sp)
     return { heal: 20 * (type + 1) + Math.floor(0.3 * bonus(hero, 412) * hero.level) };
   if (type < firstTypes.random) return { sp: 4 * (type - 3) };

@@ -10,13 +10,7 @@ import { type At, type Command, tell, thingLife } from "./common";
 
 type Parts = ApiNeeds<"stages" | "phase" | "effects" | "form" | "action">;
 
-export function wallBlocker(
-  parts: ApiNeeds<"stages">,
-  base: At,
-  yaw: number,
-  size: Triple,
-  seconds: number,
-): void {
+function wallBlocker(parts: ApiNeeds<"stages">, base: At, yaw: number, size: Triple, seconds: number): void {
   const { nav } = parts.stages.current;
   const box = new Mesh(new BoxGeometry(...size), new MeshBasicMaterial());
   box.name = "solid";

@@ -1,7 +1,7 @@
 // What the numbers on a character's hotbar stand for. Any number that isn't named here is a skill of its race.
 import { pageOfSlot, slotsPerPage } from "../items/bag-state";
 
-export const hotbarLength = 30;
+const hotbarLength = 30;
 export const emptyHotbar = (): number[] => new Array<number>(hotbarLength).fill(0);
 
 const firstItemCommand = 20;

@@ -4,7 +4,7 @@ import { translate } from "../../../core/text";
 /** The most code units that a name field takes. */
 export const maxNameInputLength = 32;
 export const minNameLength = 2;
-export const maxNameLength = 15;
+const maxNameLength = 15;
 
 const lengths = { min: minNameLength, max: maxNameLength };
 
@@ -28,14 +28,14 @@ const markClasses: readonly RegExp[] = [
 const markClass = (character: string): number => markClasses.findIndex((marks) => marks.test(character)) + 1;
 
 /** The text without its vowel and tone marks above and below. */
-export const stripThaiMarks = (text: string): string =>
+const stripThaiMarks = (text: string): string =>
   [...text].filter((character) => markClass(character) === 0).join("");
 
 /** How many characters are seen side by side. */
 export const nameLength = (text: string): number => [...stripThaiMarks(text)].length;
 
 /** Every character may stand in a name, and a consonant carries at most one mark of each class. */
-export function isThaiSpellingValid(text: string): boolean {
+function isThaiSpellingValid(text: string): boolean {
   let onConsonant = false;
   const marks = new Set<number>();
   for (const character of text) {
@@ -65,7 +65,7 @@ const lookalikes: Readonly<Record<string, string>> = {
 };
 
 /** Letters that look alike become one. */
-export const foldName = (text: string): string =>
+const foldName = (text: string): string =>
   text
     .toLowerCase()
     .replace(/[013457l]/g, (character) => lookalikes[character] ?? character)

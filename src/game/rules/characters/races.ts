@@ -67,7 +67,7 @@ export const RaceWeights = lookup((_, race) => [race.name, race.weight]);
 /** Race code to the base numbers of the stats. */
 export const RaceStatBases = lookup((code, race) => [code, race.stats]);
 
-export const FemaleLookRaces: readonly string[] = RaceCodes.filter((code) => races[code].sex === "f");
+const FemaleLookRaces: readonly string[] = RaceCodes.filter((code) => races[code].sex === "f");
 
 /** What the codes of gear for half of the races say in place of a race. */
 export const sexOfRace = (race: string): "fem" | "mal" => (FemaleLookRaces.includes(race) ? "fem" : "mal");

@@ -55,7 +55,7 @@ export interface BuyOrder extends Goods {
 }
 
 /** Gil where it has no code. */
-export interface ClaimBoxEntry extends Goods {
+interface ClaimBoxEntry extends Goods {
   readonly id: number;
   readonly qty: number;
   readonly gil: number;

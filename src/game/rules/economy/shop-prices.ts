@@ -1,7 +1,7 @@
 // What shops ask and pay. The server reckons in 32-bit floats, step by step, and so does this: 100 sells for 31.
 import type { ItemRecord } from "../static-data";
 
-export type Currency = "gil" | "jil" | "rp";
+type Currency = "gil" | "jil" | "rp";
 
 export interface Cost {
   readonly currency: Currency;

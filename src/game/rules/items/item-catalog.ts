@@ -115,11 +115,11 @@ export const catalogSourceChoices: readonly Choice[] = [
 ];
 
 /** The label of an item's kind; empty for a code of no kind. */
-export const itemKindLabel = (code: string): string =>
+const itemKindLabel = (code: string): string =>
   catalogKinds.find(([key, , accepts]) => key !== "all" && accepts(code))?.[1] ?? "";
 
 /** For whom a piece of gear is made: "all", "fem", "mal" or a race; null for anything else. */
-export const itemClassPart = (code: string): string | null =>
+const itemClassPart = (code: string): string | null =>
   /^[wacbt]_/.test(code) && code.length >= 5 ? code.slice(2, 5) : null;
 
 export function itemFitsRace(code: string, race: string | null | undefined): boolean {
@@ -127,7 +127,7 @@ export function itemFitsRace(code: string, race: string | null | undefined): boo
   return part === null || part === "all" || (!!race && (part === race || part === sexOfRace(race)));
 }
 
-export function catalogClassMatches(code: string, choice: string, race?: string | null): boolean {
+function catalogClassMatches(code: string, choice: string, race?: string | null): boolean {
   if (choice === "any") return true;
   if (choice === "mine") return itemFitsRace(code, race);
   const part = itemClassPart(code);

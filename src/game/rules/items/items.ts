@@ -34,7 +34,7 @@ export interface BagEntry {
 export type StorageBox = Map<number, Omit<BagEntry, "slot">>;
 
 /** The icon folder for a code's first letter. */
-export const ItemKindFolders: Readonly<Record<string, string>> = {
+const ItemKindFolders: Readonly<Record<string, string>> = {
   w: "weapon",
   a: "armor",
   c: "accessory",
@@ -63,7 +63,7 @@ export const FashionSlots = ["w", "a", "c", "t"] as const;
 
 // Meta texts ------------------------------------------------------------------------------------------------
 
-export const MetaStatLetters = ["a", "d", "g", "v", "m", "h", "t", "k"] as const;
+const MetaStatLetters = ["a", "d", "g", "v", "m", "h", "t", "k"] as const;
 
 export const emptyMeta = (): ItemMeta => ({
   att: [0, 0, 0, 0, 0, 0, 0, 0],

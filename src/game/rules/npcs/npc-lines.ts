@@ -7,7 +7,7 @@ import { englishOn } from "../../../core/text";
 import { labSkills } from "../economy/crafting";
 
 /** The number of the written line, and the file of the spoken one. */
-export type NpcLine = readonly [id: number, voice: string | null];
+type NpcLine = readonly [id: number, voice: string | null];
 
 /** The lines of one visit, drawn anew for each. */
 export interface NpcLineSet {

@@ -96,8 +96,7 @@ export const guiName = (gui: string | undefined): string | null => shown(guiName
 /** "Owl2_npc" is an "Owl". */
 export const npcBaseName = ({ name }: NamedThing): string => withoutEndDigits(name.replace(/_npc$/i, ""));
 
-export const interactableName = (thing: NamedThing): string | null =>
-  shown(interactableNames, npcBaseName(thing));
+const interactableName = (thing: NamedThing): string | null => shown(interactableNames, npcBaseName(thing));
 
 export const npcRoleName = (npc: NamedThing): string | null => guiName(npc.gui) ?? interactableName(npc);
 

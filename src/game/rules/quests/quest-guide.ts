@@ -39,7 +39,7 @@ export interface QuestGuideData {
   readonly missions: MissionTable;
 }
 
-export interface GuideItem {
+interface GuideItem {
   readonly code: string;
   readonly name: string;
   /** At most `need`. */
@@ -94,7 +94,7 @@ export async function loadQuestGuideData(): Promise<QuestGuideData> {
   return { sources, rosters, missions };
 }
 
-export const townNpcList = (towns: StaticData["towns"] = {}): TownNpcPlace[] =>
+const townNpcList = (towns: StaticData["towns"] = {}): TownNpcPlace[] =>
   Object.entries(towns).flatMap(([id, { scene, interact = [] }]) =>
     interact
       .filter(({ kind }) => kind !== "exit")
@@ -104,7 +104,7 @@ export const townNpcList = (towns: StaticData["towns"] = {}): TownNpcPlace[] =>
       }),
   );
 
-export const questBoardPlace = (towns: StaticData["towns"]): TownNpcPlace | null =>
+const questBoardPlace = (towns: StaticData["towns"]): TownNpcPlace | null =>
   townNpcList(towns).find(({ gui }) => gui === "QuestGui") ?? null;
 
 export const missionDeskPlaces = (towns: StaticData["towns"]): TownNpcPlace[] =>

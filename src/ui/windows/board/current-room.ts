@@ -22,7 +22,7 @@ export interface MissionRoom {
 
 /** After the count, a member waits so long for the host's start. */
 export const hostStartWaitMs = 8000;
-export const roomCountdownMs = 6000 + hostStartWaitMs;
+const roomCountdownMs = 6000 + hostStartWaitMs;
 
 const startCancelReasons: ReadonlyMap<string, TextKey> = new Map([
   ["ready", "ยกเลิกการเริ่มภารกิจ: สมาชิกบางคนยังไม่กด Ready"],

@@ -49,7 +49,7 @@ export interface CharacterGame {
   readonly quest?: { read(reply: QuestReply): unknown };
 }
 
-export interface MissionInfo {
+interface MissionInfo {
   readonly name: string;
   readonly summary: string;
   readonly objective: string;

@@ -26,10 +26,10 @@ const besidePointer = 16;
 const abovePointer = 20;
 
 /** The open card. */
-export let itemCardOpen: HTMLElement | null = null;
+let itemCardOpen: HTMLElement | null = null;
 let listening = false;
 
-export function closeItemCard(): void {
+function closeItemCard(): void {
   itemCardOpen?.remove();
   itemCardOpen = null;
 }

@@ -64,8 +64,8 @@ export function setPetLevelInfo(record: unknown): void {
   };
 }
 
-export const isLevelledPetCode = (code: string): boolean => /^p_[a-z]+\d+$/.test(code);
-export const petCodeStem = (code: string): string => code.replace(/\d+$/, "");
+const isLevelledPetCode = (code: string): boolean => /^p_[a-z]+\d+$/.test(code);
+const petCodeStem = (code: string): string => code.replace(/\d+$/, "");
 
 export function petLevelInfo(code: string): PetLevelInfo | null {
   if (!petLevels || !isLevelledPetCode(code)) return null;
@@ -134,7 +134,7 @@ export function attachPetTip<T extends HTMLElement>(
   return element;
 }
 
-export function showPetTip(element: HTMLElement, lines: readonly string[], band: HTMLElement): void {
+function showPetTip(element: HTMLElement, lines: readonly string[], band: HTMLElement): void {
   if (!tip) {
     tip = makeElement("div", "pettip");
     document.body.append(tip);
@@ -159,7 +159,7 @@ function placeTip(box: HTMLElement, beside: DOMRect): void {
   box.style.top = `${Math.max(edge, Math.min(beside.top, innerHeight - height - edge))}px`;
 }
 
-export function hidePetTip(): void {
+function hidePetTip(): void {
   realClock.clearInterval(watch);
   watch = null;
   shownFor = null;

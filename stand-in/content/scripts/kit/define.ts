@@ -1,7 +1,7 @@
 // Turns a script as it is pleasant to write into the module that the client runs.
 import { Game, type Runtime, type Steps } from "./game";
 
-export type Texts<Key extends string> = Readonly<Record<Key, readonly [thai: string, english: string]>>;
+type Texts<Key extends string> = Readonly<Record<Key, readonly [thai: string, english: string]>>;
 
 export interface ScriptSource<Fields, Key extends string> {
   /** A mission's is "M", its code, "_" and letters; a behaviour's is its file's. */

@@ -16,7 +16,7 @@ export interface Person {
 const hour = 3600;
 const day = 24 * hour;
 
-export function timeAgo(seconds: number): string {
+function timeAgo(seconds: number): string {
   if (!(seconds > 0)) return "";
   if (seconds < hour) return `${Math.max(1, Math.floor(seconds / 60))} min ago`;
   return seconds < day ? `${Math.floor(seconds / hour)} h ago` : `${Math.floor(seconds / day)} d ago`;

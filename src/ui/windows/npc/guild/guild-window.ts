@@ -21,7 +21,7 @@ import { register } from "./register-page";
 import { type ShopView, shop } from "./shop-page";
 import "./guild.css";
 
-export interface GuildContext extends NpcWindowContext {
+interface GuildContext extends NpcWindowContext {
   guildError(code: number): string;
   /** Leads to the mission board inside a boss room. Rejects when the room can't be entered. */
   openRoom(room: number, mission: number, join: boolean): Promise<void>;

@@ -9,7 +9,7 @@ import type { RenderEngine } from "../../../../world/engine/engine";
 import type { ChatPanel } from "../../../chat/chat-panel";
 
 /** A reply as far as it tells of money and bag. */
-export interface MoneyChange extends Partial<BagReply> {
+interface MoneyChange extends Partial<BagReply> {
   readonly jil?: number | null;
   readonly rp?: number | null;
 }
