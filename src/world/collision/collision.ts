@@ -18,7 +18,6 @@ import { anyMayTouch, ColliderGrid } from "./collider-grid";
 import { collides, hidesThings, isMarked, isShown, isUnder } from "./collision-rules";
 
 export type { RayHit } from "./collider";
-export { skinnedColliderMinRadius } from "./collision-rules";
 
 /** Bodies are moved in steps of this many seconds. */
 export const fixedStep = 1 / 60;
