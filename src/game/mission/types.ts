@@ -85,19 +85,19 @@ export interface MissionOptions extends MissionBelongings {
   readonly hard: HardMode | null;
   readonly resume: MissionResume | null;
   readonly guildBuff: GuildBuff | null;
-  readonly altar: AltarService | null;
+  readonly altar: AltarService;
   /** The page's talk prompt. */
   readonly prompt: HTMLElement;
   readonly quest: Pick<QuestTracker, "attach">;
   /** Monsters that the auto battle prefers. */
   questTargets(): readonly string[];
   /** Opens the window that shows another player. */
-  inspect?(actor: number): void;
-  emote?(id: number): void;
+  inspect(actor: number): void;
+  emote(id: number): void;
   /** Shakes a game pad. */
   rumble(strong: number, weak: number, milliseconds: number): void;
   /** Shows an emote bubble over a body. */
-  bubble?(avatar: Pick<HeroModel, "root" | "height">, text: string): void;
+  bubble(avatar: Pick<HeroModel, "root" | "height">, text: string): void;
   onStatus(status: MissionStatus): void;
   /** The hotbar or the learned skills changed. */
   onSlots(): void;

@@ -33,7 +33,7 @@ function sendToRest({ options, form }: Parts): void {
   const { character, level } = form;
   const now = pageSeconds();
   // The list of slots is read anew after a lost line, and then has other records.
-  const listed = options.altar?.slots().filter(({ cid }) => cid === character.cid) ?? [];
+  const listed = options.altar.slots().filter(({ cid }) => cid === character.cid);
   for (const record of [character, ...listed])
     if ((record.altarUntil ?? 0) < now + level) record.altarUntil = now + clamp(level, ...restBounds);
 }
@@ -89,7 +89,7 @@ function dropOldSelf(parts: Parts): void {
 function becomeNewSelf(parts: Parts, slot: CharacterSlot, model: HeroModel): void {
   const { options, data, player, ride, form, book, vitals, fall, controls, effects } = parts;
   const race = raceCode(slot.race);
-  const skills = options.altar?.skillsOf(race) ?? {};
+  const skills = options.altar.skillsOf(race);
   model.root.visible = !parts.gates.is("sidelined");
   player.setAvatar(model);
   form.become({ race, skills, rows: data.formulasOf(race), baseStats: form.baseStats }, slot);
@@ -109,7 +109,7 @@ function becomeNewSelf(parts: Parts, slot: CharacterSlot, model: HeroModel): voi
 
 async function takeGuildBonus({ options, phase, form, vitals, fall }: Parts): Promise<void> {
   const { character } = form;
-  const bonus = await options.altar?.guildBuff();
+  const bonus = await options.altar.guildBuff();
   if (!bonus?.on || phase.ended || form.character !== character || form.body) return;
   const { hp, maxHp, mp, maxMp } = vitals;
   vitals.setGuildBuff(bonus);
@@ -137,7 +137,7 @@ export function characterChanger(
     dropOldSelf(parts);
     becomeNewSelf(parts, slot, model);
     void takeGuildBonus(parts);
-    options.altar?.onChanged(slot);
+    options.altar.onChanged(slot);
     options.onSlots();
     script.host?.mission.changedPlayer();
     options.chat.system(translate("เปลี่ยนเป็น {name} Lv.{lv}", { name, lv: slot.level }));

@@ -72,7 +72,7 @@ export class HeroMimicry {
     this.own = { avatar: player.avatar, identity, disguise, pools: { maxHp, mp, maxMp, sp, koGauge } };
     action.cancel("switch");
     if (ride.spec) options.dismount();
-    const skills = options.altar?.skillsOf(race) ?? {};
+    const skills = options.altar.skillsOf(race);
     this.wear(model, {
       race,
       skills,

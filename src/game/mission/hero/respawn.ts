@@ -50,12 +50,12 @@ export class HeroRespawn implements Respawn {
   }
 
   openPicker(): void {
-    const { options, form, stages } = this.parts;
+    const { options, stages } = this.parts;
     this.pickerOpen = true;
     showRespawnPicker({
-      slots: options.altar?.slots() ?? [{ ...form.character, slot: form.character.slot || 1 }],
+      slots: options.altar.slots(),
       missionLv: options.mission.lv ?? 0,
-      portrait: (race) => options.altar?.portrait(race) ?? null,
+      portrait: (race) => options.altar.portrait(race),
       left: (slot) => this.parts.heroScript?.respawnWait(slot) ?? 0,
       onPick: ({ cid }) => {
         this.pickerOpen = false;
@@ -75,7 +75,7 @@ export class HeroRespawn implements Respawn {
   async respawnAs(point: Readonly<Vector3> | null, cid: number): Promise<void> {
     const { options, form, fall, controls } = this.parts;
     const other = options.altar
-      ?.slots()
+      .slots()
       .find((slot) => !slot.empty && slot.cid === cid && cid !== form.character.cid);
     if (other && point && this.waits) {
       this.closePicker();

@@ -116,7 +116,7 @@ function wireLooks(run: Run): void {
   const mates = run.mates.byActor;
   const visuals = new StatusVisuals(effects, run.data.statusLooks, { code: options.code });
   life.add(() => visuals.dispose());
-  const bubbles = new StatusBubbles({ effects, bubble: (avatar, name) => options.bubble?.(avatar, name) });
+  const bubbles = new StatusBubbles({ effects, bubble: (avatar, name) => options.bubble(avatar, name) });
   run.statusLooks = new StatusLooks({
     visuals,
     bubbles,

@@ -147,7 +147,7 @@ function heroKeys(run: Run): Keys {
     },
     transform: (body, seconds) => void run.body.transformBody(body, seconds),
     activateIcon: (id) => run.channel.activateIcon(id),
-    emote: (emote) => options.emote?.(emote),
+    emote: (emote) => options.emote(emote),
     mount: (name) => options.mount(name && `o_${name}`),
     bagCount: (item) => options.bagCount(item),
     takeItem(item, count) {
@@ -225,7 +225,7 @@ function figureKeys({ options, form }: Run): Keys {
     ).catch(() => null);
   return {
     contentRace: raceTypeName,
-    cdat: (slot) => options.altar?.slots().find((one) => one.slot === slot) ?? null,
+    cdat: (slot) => options.altar.slots().find((one) => one.slot === slot) ?? null,
     heroOf(word) {
       const race = raceOfWord(word) ?? "wlf";
       return build(race, race === form.character.race ? form.character : null);

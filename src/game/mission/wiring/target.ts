@@ -78,7 +78,7 @@ export function feedTeamPanel(run: Run): void {
       say,
       monsters: () => run.monsters,
       statusesOn: (monster) => statusesOn(run, monster),
-      inspect: (actor) => options.inspect?.(actor),
+      inspect: (actor) => options.inspect(actor),
     }),
   );
   life.add(() => panel?.feed(null));
