@@ -4,7 +4,7 @@ import { isBone, isSkinned } from "../scene/node-kinds";
 import { materialOf } from "./collider";
 
 /** Skinned meshes smaller than this are actors and waving things: nothing to bump into. */
-export const skinnedColliderMinRadius = 8;
+const skinnedColliderMinRadius = 8;
 
 /** Marks of the map file count on the mesh itself and on its parent, since a node's meshes may hang below it. */
 export const isMarked = (mesh: Object3D, mark: "collider" | "solid"): boolean =>

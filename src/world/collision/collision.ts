@@ -24,7 +24,7 @@ export const fixedStep = 1 / 60;
 export const stepHeight = 0.6;
 export const heroBodyRadius = 0.35;
 /** A face whose normal points up less than this is a wall. */
-export const wallNormalLimit = 0.55;
+const wallNormalLimit = 0.55;
 export const wallRayHeights = [0.5, 1.4] as const;
 export const wallSideOffset = 0.28;
 
