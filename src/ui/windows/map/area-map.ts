@@ -36,7 +36,7 @@ export interface AreaMapOptions {
 }
 
 // biome-ignore format: a legend a line
-const legends: Readonly<Record<AreaMapOptions["kind"], Readonly<Record<string, TextKey>>>> = {
+const legends: Readonly<Record<AreaMapOptions["kind"], Readonly<Record<string, TextKey | "NPC">>>> = {
   town:    { me: "คุณ", npc: "NPC", exit: "ทางออก / วาร์ป", quest: "เป้าหมายเควส", ally: "ผู้เล่น" },
   mission: { me: "คุณ", ally: "พวกเดียวกัน", enemy: "ศัตรู", npc: "NPC / ไอคอน", exit: "ทางออก", quest: "เป้าหมายเควส" },
 };
@@ -104,7 +104,7 @@ export class AreaMap {
     const legend = makeElement("div", "amlegend");
     legend.append(
       ...Object.entries(legends[kind]).map(([key, text]) =>
-        makeElement("span", `amkey ${key}`, translate(text)),
+        makeElement("span", `amkey ${key}`, text === "NPC" ? text : translate(text)),
       ),
       makeElement("small", null, translate(isTouchUi() ? "แตะพื้นเพื่อเดินไป · ถ่างสองนิ้วเพื่อซูม" : hints[kind])),
     );
