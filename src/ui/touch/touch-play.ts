@@ -16,6 +16,7 @@ import type { PlayOptions } from "./types";
 import { WindowGestures } from "./window-gestures";
 import { WindowPicks } from "./window-picks";
 import "./touch-hud.css";
+import "./phone-hud.css";
 import "./overlays.css";
 
 const watchEvery = 250;

@@ -17,7 +17,7 @@ const mouse = 323;
 // biome-ignore format: a line for each group
 const labels: Readonly<Record<number, string>> = {
   273: "↑", 274: "↓", 275: "→", 276: "←", 13: "Enter", 97: "A", 115: "S", 100: "D",
-  [mouse]: "Left click", [mouse + 1]: "Right click",
+  [mouse]: "Fire (left click)", [mouse + 1]: "Boost (right click)",
 };
 const keysByMission: Readonly<Record<string, readonly number[]>> = {
   601: [mouse, mouse + 1],

@@ -11,7 +11,7 @@ import type { ItemCardAction } from "../../shared/item-card";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { hotButton, playWindowSound } from "../kit/controls";
+import { hotButton, playWindowSound, stepButton } from "../kit/controls";
 import { sellAction, stackNow } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
@@ -103,7 +103,7 @@ export class BankWindow extends NpcGuiWindow {
     const bar = goldBarOf(sel?.code ?? "") ?? goldBars[this.row];
     this.qty = clamp(this.qty, 1, sel?.qty ?? mostBought);
     const total = (barPrice(bar, this.unit) - (sel ? bankMargin : 0)) * this.qty;
-    const count = (step: number) => (): void => {
+    const count = (step: number): void => {
       this.qty += step;
       this.render();
     };
@@ -112,8 +112,8 @@ export class BankWindow extends NpcGuiWindow {
       itemIcon(bar.code, at.icon),
       placedText(String(this.qty), at.quantity, "ng-line bold"),
       placedText(`${total}g`, at.total, `ng-line small bold${!sel && total > this.gil ? " short" : ""}`),
-      hotButton(at.more, "common/button_numup_h", count(1), "+1"),
-      hotButton(at.fewer, "common/button_numdown_h", count(-1), "-1"),
+      stepButton(at.more, "common/button_numup_h", 1, count),
+      stepButton(at.fewer, "common/button_numdown_h", -1, count),
       sel
         ? hotButton(at.deal, "bank/button_sell_h", () => void this.sellBar(sel), translate("ขาย"))
         : hotButton(at.deal, "bank/button_buy_h", () => void this.buyBar(bar, total), translate("ซื้อ")),

@@ -22,7 +22,7 @@ import { isItemLocked } from "../../../../net/lists/item-locks";
 import { moved, type Place, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { hotButton, pager, pictureButton, playWindowSound } from "../kit/controls";
+import { hotButton, pager, pictureButton, playWindowSound, stepButton } from "../kit/controls";
 import { materialIcon, stackNow, tabRow } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
@@ -189,7 +189,7 @@ export class CraftingWindow extends NpcGuiWindow {
   }
 
   private drawLuck(layer: Layer): void {
-    const change = (by: number) => (): void => {
+    const change = (by: number): void => {
       playWindowSound("shuffle");
       const most = by > 0 ? Math.min(mostLuck, this[luckMoney(this.kind)]) : mostLuck;
       this.luck = clamp(this.luck + by, 0, most);
@@ -197,8 +197,8 @@ export class CraftingWindow extends NpcGuiWindow {
     };
     layer.push(
       placedText(String(this.luck), at.luck, "ng-line bold"),
-      hotButton(at.moreLuck, "compound/numup", change(10), "+10"),
-      hotButton(at.lessLuck, "compound/numdown", change(-10), "-10"),
+      stepButton(at.moreLuck, "compound/numup", 10, change),
+      stepButton(at.lessLuck, "compound/numdown", -10, change),
     );
   }
 

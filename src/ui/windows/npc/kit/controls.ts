@@ -41,6 +41,18 @@ export function pictureButton(
   return button;
 }
 
+/** One of the two small arrows beside a number. */
+export function stepButton(
+  place: Place,
+  hover: string,
+  step: number,
+  onStep: (step: number) => void,
+): HTMLButtonElement {
+  const button = hotButton(place, hover, () => onStep(step), step > 0 ? `+${step}` : String(step));
+  button.classList.add(step > 0 ? "ng-more" : "ng-fewer");
+  return button;
+}
+
 /** A small button with words of its own. */
 export function textButton(
   place: Place,

@@ -39,6 +39,15 @@ export const shopPlaces = {
   quickLabel:  [668, 826, 320, 28],
 } as const;
 
+/** For a finger: larger buttons over the painted Min and Max, and the deal out of the way of the arrows. */
+// biome-ignore format: a place a line
+export const shopTouchPlaces = {
+  least: [654, 424, 58, 42],
+  most:  [712, 424, 56, 42],
+  sell:  [872, 412, 101, 44],
+  buy:   [872, 412, 101, 44],
+} as const;
+
 export const shopMoney = { gilX: 745, jilX: 920, y: 40 } as const;
 export const shopRows = 12;
 export const shopRowStep = 51;

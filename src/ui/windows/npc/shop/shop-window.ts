@@ -17,18 +17,26 @@ import type { BagEntry } from "../../../../game/rules/items/items";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import type { ShopReply } from "../../../../net/session/session-town";
 import { audioPlayer } from "../../../../world/sound/audio";
-import { makeButton } from "../../../kit/elements";
+import { isTouchUi, makeButton } from "../../../kit/elements";
 import type { ItemCardAction } from "../../shared/item-card";
 import { moved, placeAt, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { checkbox, hotButton, pager, pictureButton, playWindowSound } from "../kit/controls";
+import {
+  checkbox,
+  hotButton,
+  pager,
+  pictureButton,
+  playWindowSound,
+  stepButton,
+  textButton,
+} from "../kit/controls";
 import { sellAction, stackNow, statValues } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import type { Portrait } from "../kit/portrait";
 import { quickSellSetting, usableOnlySetting } from "../kit/preferences";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
-import { shopPlaces as at, shopMoney, shopRowStep, shopRows, statSteps } from "./geometry";
+import { shopPlaces as at, shopMoney, shopRowStep, shopRows, shopTouchPlaces, statSteps } from "./geometry";
 import "./shop.css";
 
 // biome-ignore format: a keeper a line
@@ -220,26 +228,33 @@ export class ShopWindow extends NpcGuiWindow {
     const { currency, unit } = this.cost(code);
     const most = stack ? stack.qty : maxBuy(unit, this[currency]);
     this.qty = clamp(this.qty, 1, most);
-    const count = (qty: number) => (): void => {
+    const count = (qty: number): void => {
       this.qty = qty;
       this.render();
     };
+    const step = (by: number): void => count(this.qty + by);
+    const touch = isTouchUi();
+    const limit = (which: "least" | "most", label: string, qty: number): HTMLElement =>
+      touch
+        ? textButton(shopTouchPlaces[which], label, () => count(qty))
+        : hotButton(at[which], null, () => count(qty), label);
+    const deal = touch ? shopTouchPlaces : at;
     layer.push(
       placedText(this.name(code), at.name, "ng-line bold"),
       placedText(this.des(code), at.description, "ng-text"),
       ...statValues(code, this.item(code), at.stat, statSteps[0]),
       itemIcon(code, at.icon),
       placedText(String(this.qty), at.quantity, "ng-line bold"),
-      hotButton(at.more, "common/button_numup_h", count(this.qty + 1), "+1"),
-      hotButton(at.fewer, "common/button_numdown_h", count(this.qty - 1), "-1"),
-      hotButton(at.least, null, count(1), "Min"),
-      hotButton(at.most, null, count(most), "Max"),
+      stepButton(at.more, "common/button_numup_h", 1, step),
+      stepButton(at.fewer, "common/button_numdown_h", -1, step),
+      limit("least", "Min", 1),
+      limit("most", "Max", most),
     );
     if (stack) {
       const price = this.sellPrice(code);
       layer.push(
         placedText(`${price === null ? "?" : price * this.qty}g`, at.total, "ng-line bold"),
-        pictureButton(at.sell, "shop/button_sell", () => void this.sell(stack, this.qty), "Sell"),
+        pictureButton(deal.sell, "shop/button_sell", () => void this.sell(stack, this.qty), "Sell"),
       );
       return;
     }
@@ -248,7 +263,7 @@ export class ShopWindow extends NpcGuiWindow {
     const look = tooLow || total > this[currency] ? "short" : currency;
     layer.push(
       placedText(tooLow ? "???" : total + currencyLetters[currency], at.total, `ng-line bold ${look}`),
-      pictureButton(at.buy, "shop/button_buy", () => void this.buy(code), "Buy"),
+      pictureButton(deal.buy, "shop/button_buy", () => void this.buy(code), "Buy"),
     );
   }
 
