@@ -147,7 +147,10 @@ it("heals whoever walks over a caravan's potion, once, and takes the rest away w
   await party.pass(1.5);
   expect(ally.run.me.hp).toBeGreaterThanOrEqual(130);
   expect(ally.run.me.hp).toBeLessThan(250);
-  expect([lying(hero).length, lying(ally).length]).toEqual([2, 2]);
+  // They are thrown by chance, and his way there may lead over a second one.
+  expect(lying(ally)).not.toContain(red);
+  expect(lying(ally).length).toBeGreaterThan(0);
+  expect(lying(hero)).toHaveLength(lying(ally).length);
   hero.run.options.dismount();
   await party.pass(1);
   expect([lying(hero).length, lying(ally).length]).toEqual([0, 0]);

@@ -136,7 +136,7 @@ test("exchange, message board and altar charge once, also when the answer is los
   await party.until("the truth", () => page.text(".ng-notice").includes("No answer"));
   await party.pass(0.5);
   expect([game.gil, count(page, "d_pie1")]).toEqual([940, pies + 2]);
-  page.click(".ng-btn", "Usual service");
+  page.click(".ng-btn", "Usual Service");
   await party.until("the shop", () => page.all(".npcgui:not(.exchange)").length);
 
   await visit("MessageBoard", ".boardwin");
@@ -157,7 +157,7 @@ test("exchange, message board and altar charge once, also when the answer is los
   expect(game.gil).toBe(790);
   page.hook.hud.onQuick?.("altar");
   await party.until("the altar", () => page.all(".altar").length);
-  page.click(".altar button", "character select");
+  page.click(".altar button", "Character Select");
   await party.until("the characters", () => page.shows("chars"));
   expect([
     page.all(".altarchars").length,

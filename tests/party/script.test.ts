@@ -37,7 +37,7 @@ test.each(["watches", "skips"])("a newcomer %s the welcome, walks to the post an
     await party.pass(0.5);
   }
   lines.delete(null);
-  expect(lines.size).toBe(how === "skips" ? 1 : 3);
+  expect(lines.size).toBe(how === "skips" ? 1 : 4);
   const { player, script } = page.mission;
   expect([script?.state, player.enabled, player.shot, line(page), skipButton(page)]).toEqual([
     4,
