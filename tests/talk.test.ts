@@ -23,6 +23,16 @@ const browser = await shared(openBrowser());
 const { page, errors } = await enterTown(browser, game, "main");
 afterAll(() => expect(errors).toEqual([]));
 
+// A greeting and a farewell go by themselves after a second or two, which on a busy machine is before the test's next step.
+await page.evaluate(() => {
+  const { setTimeout } = window;
+  const patient = (fn: () => void, ms?: number) => {
+    const endsLine = (ms === 1000 || ms === 2000) && document.querySelector(".storybox:not([hidden])");
+    return setTimeout(fn, endsLine ? 600_000 : ms);
+  };
+  Object.assign(window, { setTimeout: patient });
+});
+
 /** Puts the player so many metres south of somebody. */
 const goTo = (name: string, metres: number) =>
   page.evaluate(
@@ -40,7 +50,16 @@ const hear = async (name: string) => {
   await page.waitForFunction(() => /[.?!]$/.test(document.querySelector(".stext")?.textContent ?? ""));
 };
 
-const waitForSilence = () => page.locator(".storybox").waitFor({ state: "hidden" });
+const waitForSilence = () => page.locator(".storybox:visible").waitFor({ state: "hidden" });
+
+/** The shop follows the greeting, and a farewell follows the shop. */
+async function leaveShop(): Promise<void> {
+  await page.locator(".npcgui").waitFor();
+  await page.keyboard.press("Escape");
+  await hear("Linlin");
+  await page.keyboard.press("Escape");
+  await waitForSilence();
+}
 
 /** Waits until the camera has come after the player and stands still from one drawn frame to the next. */
 const waitForCamera = () =>
@@ -82,10 +101,10 @@ describe("the keeper of a shop", () => {
     await page.keyboard.press("f");
     await hear("Linlin");
     await page.keyboard.press("Space");
-    await waitForSilence();
+    await leaveShop();
     await page.keyboard.press("Enter");
     await page.keyboard.type("ff");
-    expect(await page.locator(".storybox").isVisible()).toBe(false);
+    expect(await page.locator(".storybox:visible").isVisible()).toBe(false);
     await page.keyboard.press("Escape");
     await prompt.click();
     await hear("Linlin");
@@ -100,7 +119,7 @@ describe("the keeper of a shop", () => {
     await waitForCamera();
     await clickOn("Owl2");
     await page.locator("#prompt", { hasText: "Linlin" }).waitFor();
-    expect(await page.locator(".storybox").isVisible()).toBe(false);
+    expect(await page.locator(".storybox:visible").isVisible()).toBe(false);
     await clickOn("Owl2");
     await hear("Linlin");
   });
@@ -111,7 +130,9 @@ describe("the keeper of a shop", () => {
       return page.evaluate(() => __brm.state.town.player.target);
     };
     expect(await pressGround()).toBeNull();
-    await waitForSilence();
+    await leaveShop();
+    // The player is let go by the next frame.
+    await waitForCamera();
     expect(await pressGround()).not.toBeNull();
   });
 });
