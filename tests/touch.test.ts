@@ -60,7 +60,9 @@ async function setLayout(layout: "classic" | "compact"): Promise<void> {
 const misplaced = (inset: number) =>
   page.evaluate((edge) => {
     const boxes = [
-      ...document.querySelectorAll(".tpad > button, .tstick, .qbox, #gui button:not(.qbox *), #prompt"),
+      ...document.querySelectorAll(
+        ".tpad > button, .tstick, .qbox, #gui button:not(.qbox *), #prompt, .deadmenu .yes",
+      ),
     ]
       .filter((element) => element.getClientRects().length > 0)
       .map((element) => ({ name: element.className || element.id, box: element.getBoundingClientRect() }));
@@ -227,5 +229,11 @@ describe("in a mission", () => {
     await fingers.up(2);
     await fingers.up(1);
     expect(await camera()).toEqual([expect.closeTo(yaw - 0.6), 2]);
+  });
+
+  it("asks a fallen player to give up where no thumb is still hammering", async () => {
+    await page.evaluate(() => __brm.state.mission?.modules.options.onDown(true));
+    await page.waitForSelector(".deadmenu .yes");
+    expect(await misplaced(0)).toEqual([]);
   });
 });
