@@ -5,8 +5,10 @@ import { randomInt, seededRandom } from "../../src/core/random";
 import { startParty } from "./kit";
 import { isPlaying, kill, living, meadow, stagedAssets } from "./staged-meadow";
 
-const [from = 1, to = 2] = process.env["STORMS"]?.split("-").map(Number) ?? [];
-const seeds = Array.from({ length: to - from + 1 }, (_, i) => from + i);
+/** In these two the stage changes while somebody is on his way back. */
+const usualSeeds = [114, 172];
+const [from, to = from] = process.env["STORMS"]?.split("-").map(Number) ?? [];
+const seeds = from ? Array.from({ length: to - from + 1 }, (_, i) => from + i) : usualSeeds;
 
 test.each(seeds)("after storm %i there is one master, and all agree", async (seed) => {
   const party = await startParty({ dice: seed, assets: stagedAssets() });

@@ -69,6 +69,11 @@ export class Election implements ElectionView {
     this.stopSettling = this.options.life.later(settleTime, () => this.elect());
   }
 
+  /** Before a second join: the others may have a new master, and there must not be two until the hello is said. */
+  resign(): void {
+    if (this.options.present.size > 0) this.master = false;
+  }
+
   /** Tells the party that this client is back, and asks for the monsters' state. */
   sayHello(tries = hellos): void {
     const { line, life, phase } = this.options;

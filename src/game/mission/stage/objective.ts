@@ -22,7 +22,7 @@ export interface ObjectiveOptions {
   readonly phase: PhaseView;
   readonly sides: SidesView;
   readonly election: ElectionView;
-  readonly stages: Pick<Stages, "count" | "current" | "behind" | "announce" | "hearOfStage">;
+  readonly stages: Pick<Stages, "count" | "current" | "behind" | "moves" | "announce" | "hearOfStage">;
   readonly chapter: number;
   readonly chat: { system(text: string): void };
   missionInfo(): Promise<MissionGoal>;
@@ -66,12 +66,14 @@ export class Objective implements ObjectiveView {
   /** Asks the server; false without an answer, which changes nothing. After an absence the party may have gone back. */
   async refresh(afterAbsence = false): Promise<boolean> {
     const { phase, stages } = this.options;
+    const { moves } = stages;
     const info = await this.options.missionInfo().catch(() => null);
     if (!info || phase.hasLeft) return false;
     ({ goal: this.goal, kills: this.kills, limit: this.limit } = info);
     ({ targets: this.targets, survive: this.survive, protect: this.protect } = info);
     this.startedAt = wallTime() - info.elapsed * 1000;
-    stages.hearOfStage(info.stage, afterAbsence);
+    // A change of stage may overtake the answer.
+    if (stages.moves === moves) stages.hearOfStage(info.stage, afterAbsence);
     this.reportStatus();
     this.checkStageAdvance();
     return true;

@@ -34,6 +34,8 @@ export interface StagesOptions {
 export class Stages implements StagesView {
   readonly count: number;
   loading = false;
+  /** How often the party has been heard to move on. */
+  moves = 0;
 
   private stage: Stage | null = null;
   /** Where the party is, as last heard, and whether this client has yet to begin to follow. */
@@ -99,6 +101,7 @@ export class Stages implements StagesView {
     // Nothing lives on the first stage before the set-up is done, so it needn't be loaded again.
     const open = this.options.phase.setUpDone || index !== this.current.index;
     this.wanted = { index, back, open };
+    this.moves += 1;
     void this.follow();
   }
 

@@ -108,6 +108,7 @@ export async function rejoin(run: Run): Promise<void> {
   const { options, life, phase, player, early, stages } = run;
   const { session, gameId, code } = options;
   const { cid } = run.form.character;
+  run.election.resign();
   // The server tells of the monsters at once, and only later of the stage that they are on.
   early.open();
   const known = [...(run.monsters?.byActor.keys() ?? []), ...run.remotes.byActor.keys()];
