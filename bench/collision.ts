@@ -1,4 +1,4 @@
-// A player's step on the sample town, beside the bare ray casts that it needs, done with the 3D library and the
+// A player's step on the sample town, beside the bare ray casts that it needs, done with three.js and the
 // bounding-volume hierarchy that is made for it.
 import { readFileSync } from "node:fs";
 import { type Intersection, type Mesh, type Object3D, Raycaster, Texture, Vector3 } from "three";
@@ -107,6 +107,6 @@ export default async function benchCollision(): Promise<void> {
 
   console.log(`${colliders.length} colliders`);
   console.log(`a step               ${own.toFixed(1)} µs`);
-  console.log(`its bare ray casts   ${bare.toFixed(1)} µs (3D library)`);
+  console.log(`its bare ray casts   ${bare.toFixed(1)} µs (three.js)`);
   console.log(`ratio                ${(own / bare).toFixed(2)} (at most 1.5)`);
 }

@@ -1,4 +1,4 @@
-// What a full town channel of 120 players costs in each frame, beside a crowd made with the 3D library alone.
+// What a full town channel of 120 players costs in each frame, beside a crowd made with three.js alone.
 import { chromium } from "playwright-core";
 import { findChromium } from "../scripts/chromium";
 import { serveTrialPages } from "../tests/kit";
@@ -36,7 +36,7 @@ export default async function benchCrowd(): Promise<void> {
       );
     row(`${players / 4} heroes`, few);
     row(`${players} heroes`, own);
-    row(`${players} bodies of the 3D library`, plain);
+    row(`${players} bodies of three.js`, plain);
     console.log(`ratio ${(own.ms / plain.ms).toFixed(2)} (at most 0.5)`);
   } finally {
     await browser.close();

@@ -1,5 +1,5 @@
 // What a fight of 12 players, 60 monsters and 100 effects costs one page in each frame, page elements aside, beside
-// what the 3D library alone needs to animate as many bodies in the plain way. It runs on the party rig.
+// what three.js alone needs to animate as many bodies in the plain way. It runs on the party rig.
 
 import type { AnimationClip, Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
@@ -163,7 +163,7 @@ export default async function benchFight(): Promise<void> {
   row(`master, ${monsters / 4} monsters`, few);
   row(`master, ${monsters} monsters`, own);
   row(`follower, ${monsters} monsters`, other);
-  row(`${monsters + accounts.length} bodies of the 3D library`, library);
+  row(`${monsters + accounts.length} bodies of three.js`, library);
   console.log(
     `ratios ${(own.ms / library.ms).toFixed(2)} and ${(other.ms / library.ms).toFixed(2)} (aim 1; under 50 kB)`,
   );

@@ -1,4 +1,4 @@
-// How soon a player can log in and walk, beside a bare page that shows an empty scene of the same 3D library.
+// How soon a player can log in and walk, beside a bare page that shows an empty scene of three.js.
 import { mkdirSync, writeFileSync } from "node:fs";
 import type { Browser, Page } from "playwright-core";
 import { build } from "vite";

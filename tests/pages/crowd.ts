@@ -1,4 +1,4 @@
-// A full town channel, once with the game's heroes and once as the 3D library alone would do it: a copied skeleton and
+// A full town channel, once with the game's heroes and once as three.js alone would do it: a copied skeleton and
 // a mixer for each body, every bone in every frame. The bench calls `makeCrowd` and `measureCrowd`.
 import {
   AnimationMixer,

@@ -29,7 +29,7 @@ import { makeWindowFlow } from "./windows/windows";
 const newState = (): ClientState => ({
   slots: [],
   selected: 0,
-  stage: null,
+  podium: null,
   town: null,
   mission: null,
   missionInfo: null,
@@ -37,7 +37,7 @@ const newState = (): ClientState => ({
   leaveMatch: null,
   repeating: false,
   login: "",
-  heading: null,
+  destination: null,
 });
 
 const newGame = (): GameRecord => ({

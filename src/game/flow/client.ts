@@ -51,7 +51,7 @@ export interface ClientState {
   /** The selected slot's place in the list. */
   selected: number;
   /** The podium of the character screens. */
-  stage: LobbyStage | null;
+  podium: LobbyPodium | null;
   town: TownRecord | null;
   mission: MissionHandle | null;
   /** These three are there while a mission is; what is told of it from its loading screen on. */
@@ -63,7 +63,7 @@ export interface ClientState {
   /** The login name of the account. */
   login: string;
   /** Where the character is being taken, until it has arrived: a lost line must not make it forget. */
-  heading: Heading | null;
+  destination: Destination | null;
 }
 
 /** The game record: the character being played, and what is its own. */
@@ -137,7 +137,7 @@ export interface LobbyScene {
 }
 
 /** The turning character of the character screens. */
-export interface LobbyStage {
+export interface LobbyPodium {
   face(angle?: number | null): void;
   turnBy(radians: number): void;
   /** Turns on while the speed isn't 0. */
@@ -167,7 +167,7 @@ export interface Whereabouts {
 }
 
 /** A place on the way to which a character is, and the town that it comes from on foot. */
-interface Heading extends Whereabouts {
+interface Destination extends Whereabouts {
   readonly from: number | null;
 }
 

@@ -56,7 +56,7 @@ export function normalizeVector(v: ScriptValue): ScriptVector3 {
 export const lerpVectors = (a: ScriptValue, b: ScriptValue, t: number): ScriptVector3 =>
   addVectors(a, scaleVector(subVectors(b, a), clamp01(t)));
 
-/** The same four numbers for the 3D library to reckon with; nothing is mirrored. */
+/** The same four numbers for three.js to reckon with; nothing is mirrored. */
 export function toEngineQuaternion(q: ScriptValue, out = new Quaternion()): Quaternion {
   const { x, y, z, w } = turnOf(q);
   return out.set(x, y, z, w);

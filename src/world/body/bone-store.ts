@@ -7,7 +7,7 @@ const floatsPerBone = 16;
 const width = 128;
 const firstRows = 32;
 
-// The 3D library gives each skeleton a texture of its own, so its shader reads from the start. Ours starts at the texel
+// three.js gives each skeleton a texture of its own, so its shader reads from the start. Ours starts at the texel
 // that stands in the bind matrix's last row, which skinning multiplies into nothing and which is 0 for all others.
 const fromStart = "int j = int( i ) * 4;";
 const fromOwnStart = "int j = int( i ) * 4 + int( bindMatrixInverse[ 0 ][ 3 ] );";

@@ -1,4 +1,4 @@
-// What the client uses of playing clips. The 3D library's own mixers and actions fit, and so do those of heroes, so
+// What the client uses of playing clips. three.js's own mixers and actions fit, and so do those of heroes, so
 // that code which moves bodies need not know which kind it has.
 import type { AnimationClip, LoopOnce, LoopRepeat } from "three";
 

@@ -101,7 +101,7 @@ const expectClose = (found: readonly number[], expected: readonly number[]): voi
   expect(apart).toBeLessThan(0.02);
 };
 
-it("takes the same shape as the 3D library's own skinning and mixing", () => {
+it("takes the same shape as three.js's own skinning and mixing", () => {
   const body = makeBody();
   const plain = armFile();
   const mixer = new AnimationMixer(plain);

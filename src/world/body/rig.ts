@@ -95,7 +95,7 @@ export class Rig {
   }
 }
 
-/** The 3D library gives each track this function, but doesn't tell the types of it. */
+/** three.js gives each track this function, but doesn't tell the types of it. */
 const curveOf = (track: KeyframeTrack): Interpolant =>
   (track as KeyframeTrack & { createInterpolant(): Interpolant }).createInterpolant();
 

@@ -1,4 +1,4 @@
-// The order in which things are drawn: the 3D library's own, by comparisons that answer in whole numbers. Its own ones
+// The order in which things are drawn: three.js's own, by comparisons that answer in whole numbers. Its own ones
 // answer with distances, and each of those is garbage.
 import type { WebGLRenderer } from "three";
 

@@ -3,9 +3,9 @@ import sharp from "sharp";
 import { develop, toWebp } from "../kit/bake";
 import { withinSize, withinTriangles } from "../kit/budget";
 import { clayDistance } from "../kit/clay";
+import { emptyBinding, emptyTriangle } from "../kit/empty-skin";
 import { jointNodes } from "../kit/figure";
 import { type GlbClip, type GlbNode, writeGlb } from "../kit/glb";
-import { nothing, nothingBound } from "../kit/nothing";
 import type { Output, Recipe } from "../recipe";
 import { dress, figureTop } from "./dress";
 import { drawFace, faceCount } from "./face";
@@ -89,8 +89,8 @@ function writeRig(race: Race, skeleton: readonly Joint[], scale: number): Promis
   const skinned: GlbNode = {
     name: `${race.word}_tri`,
     scale: race.rigScale ?? 1,
-    mesh: nothing,
-    binding: nothingBound,
+    mesh: emptyTriangle,
+    binding: emptyBinding,
     skin: { joints: skeleton.map(({ name }) => name) },
     children: bones(race, skeleton, scale),
   };

@@ -5,14 +5,14 @@ import { ownValue } from "../../../src/core/read";
 import { develop, toWebp as toTexture } from "../kit/bake";
 import { withinSize } from "../kit/budget";
 import { type Figure, figureNode, makeFigure } from "../kit/figure";
-import { film } from "../kit/film";
 import { type GlbClip, type GlbNode, type GlbTrack, writeGlb } from "../kit/glb";
+import { sampleClip } from "../kit/keyframes";
 import type { Vec3 } from "../kit/mesh";
 import { colour, type PaletteName, palette } from "../kit/palette";
 import { box } from "../kit/shapes";
-import { outlined } from "../pictures/darkroom";
 import { toWebp } from "../pictures/gallery";
 import { medal } from "../pictures/medals";
+import { outlined } from "../pictures/post-processing";
 import { Film } from "../pictures/studio";
 import { bestiary, bodies, type MonsterRow } from "./bestiary";
 import type { Body, JointName } from "./body";
@@ -99,7 +99,7 @@ export async function monsterScene(name: string): Promise<{ nodes: [GlbNode]; cl
       Object.fromEntries(
         moved.map((joint) => [nodeName(joint.name), pose(at)[joint.name as JointName] ?? {}]),
       );
-    const filmed = film({ name: `${name}|${clip}`, length: seconds, keys, pose: own });
+    const filmed = sampleClip({ name: `${name}|${clip}`, length: seconds, keys, pose: own });
     return { ...filmed, tracks: filmed.tracks.filter(moves) };
   };
   return {

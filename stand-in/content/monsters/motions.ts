@@ -1,5 +1,5 @@
 // How monsters move. Each motion is written once for the joints that bodies share, as poses that are eased between.
-import { type PartPose, swing } from "../kit/film";
+import { type PartPose, swing } from "../kit/keyframes";
 import type { Vec3 } from "../kit/mesh";
 import type { JointName } from "./body";
 

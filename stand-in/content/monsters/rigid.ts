@@ -1,6 +1,7 @@
 // Monsters that are built like houses rather than kneaded: gates, balls, a pipe and a snowman. Each looks to +z.
-import { film } from "../kit/film";
+
 import { type GlbClip, type GlbNode, paintedMaterial } from "../kit/glb";
+import { sampleClip } from "../kit/keyframes";
 import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe } from "../kit/shapes";
@@ -92,7 +93,7 @@ function door(name: string, side: 1 | -1): GlbNode {
 }
 
 const swingDoors = (clip: string, openAt: (at: number) => number): GlbClip =>
-  film({
+  sampleClip({
     name: `WarGate|${clip}`,
     length: 0.9,
     keys: 4,

@@ -1,6 +1,6 @@
 // Riding bugs: a long worm, a beetle with a lion's mane, a crab, each on many quick legs.
 import { ball, type Lump, limb, pair, trail } from "../kit/clay";
-import { type PartPose, swing } from "../kit/film";
+import { type PartPose, swing } from "../kit/keyframes";
 import { colour, palette } from "../kit/palette";
 import { eyes } from "../pets/pet";
 import type { Mount } from "./mount";

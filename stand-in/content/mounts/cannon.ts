@@ -1,6 +1,7 @@
 // The mole's cannon: a turning base, a barrel that pitches, two gears that run with it, and a seat behind.
-import { film } from "../kit/film";
+
 import { type GlbNode, writeGlb } from "../kit/glb";
+import { sampleClip } from "../kit/keyframes";
 import { type Mesh, merge, paintLight, place } from "../kit/mesh";
 import { palette } from "../kit/palette";
 import { box, lathe, slab } from "../kit/shapes";
@@ -100,14 +101,19 @@ export function cannonFile(name: string): Promise<Uint8Array> {
       },
     ],
     clips: [
-      film({ name: `${name}|root`, length: 1, keys: 1, pose: () => ({ m_stand: { scale: [1, 1, 1] } }) }),
-      film({
+      sampleClip({
+        name: `${name}|root`,
+        length: 1,
+        keys: 1,
+        pose: () => ({ m_stand: { scale: [1, 1, 1] } }),
+      }),
+      sampleClip({
         name: `${name}|create`,
         length: 0.8,
         keys: 10,
         pose: (at) => ({ m_stand: { scale: [rise(at), rise(at), rise(at)] } }),
       }),
-      film({
+      sampleClip({
         name: `${name}|fire`,
         length: 0.6,
         keys: 10,

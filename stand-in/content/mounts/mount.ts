@@ -3,8 +3,8 @@ import type { Pose } from "../heroes/pose";
 import type { Mark } from "../kit/bake";
 import type { Lump } from "../kit/clay";
 import { figureNode, type Joint, makeFigure } from "../kit/figure";
-import { film, type PartPose } from "../kit/film";
 import { type GlbNode, writeGlb } from "../kit/glb";
+import { type PartPose, sampleClip } from "../kit/keyframes";
 import type { Vec3 } from "../kit/mesh";
 import type { Colour } from "../kit/palette";
 import { allRiders } from "./rider";
@@ -61,10 +61,10 @@ export async function mountFile(
     nodes: [{ name, children: [{ turn: [0, 180, 0] as const, children: [marked] }] }],
     clips: [
       ...Object.entries(clips).map(([clip, [length, pose]]) =>
-        film({ name: `${name}|${clip}`, length, keys: 10, rest, pose }),
+        sampleClip({ name: `${name}|${clip}`, length, keys: 10, rest, pose }),
       ),
       ...Object.entries(always).map(([part, [length, pose]]) =>
-        film({ name: `${part}|always`, length, keys: 8, rest, pose }),
+        sampleClip({ name: `${part}|always`, length, keys: 8, rest, pose }),
       ),
     ],
   });

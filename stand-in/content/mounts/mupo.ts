@@ -1,6 +1,6 @@
 // Mupos: big soft hoppers with drooping ears. One carries travellers, one a whole caravan.
 import { ball, block, type Lump, limb, pair, ring } from "../kit/clay";
-import { swing } from "../kit/film";
+import { swing } from "../kit/keyframes";
 import { colour, palette } from "../kit/palette";
 import { eyes } from "../pets/pet";
 import type { Mount } from "./mount";

@@ -5,8 +5,8 @@ import { type Pose, Poser } from "../heroes/pose";
 import type { Race } from "../heroes/race";
 import { races } from "../heroes/races";
 import { type Joint, makeSkeleton } from "../heroes/skeleton";
+import { emptyBinding, emptyTriangle } from "../kit/empty-skin";
 import type { GlbNode } from "../kit/glb";
-import { nothing, nothingBound } from "../kit/nothing";
 
 /** How riders sit, with their hands at the reins. */
 export const astride: Pose = {
@@ -55,8 +55,8 @@ function riderNode(race: Race, number: number, pose: Pose): GlbNode {
   };
   const rider: GlbNode = {
     name: `${race.word}_rider`,
-    mesh: nothing,
-    binding: nothingBound,
+    mesh: emptyTriangle,
+    binding: emptyBinding,
     skin: { joints: skeleton.map(({ name }) => `${name}_${number}`) },
     children: skeleton.filter(({ parent }) => parent === "").map(node),
   };

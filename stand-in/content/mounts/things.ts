@@ -1,6 +1,6 @@
 // Mounts that aren't animals: a shade from the deep, a wooden horse on wheels, a drilling tank, a lantern boat.
 import { ball, block, limb, pair, ring, trail } from "../kit/clay";
-import { swing } from "../kit/film";
+import { swing } from "../kit/keyframes";
 import { colour, palette } from "../kit/palette";
 import { eyes } from "../pets/pet";
 import type { Mount } from "./mount";

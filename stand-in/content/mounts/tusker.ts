@@ -1,6 +1,6 @@
 // Tuskers: racing boars with a bristling mane; the champions' own wear gold.
 import { ball, block, type Lump, limb, pair, trail } from "../kit/clay";
-import { swing } from "../kit/film";
+import { swing } from "../kit/keyframes";
 import { triples } from "../kit/mesh";
 import { colour, palette } from "../kit/palette";
 import { eyes } from "../pets/pet";

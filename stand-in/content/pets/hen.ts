@@ -1,6 +1,6 @@
 // Hen: a round body that nods with every step.
 import { ball, limb, pair } from "../kit/clay";
-import { swing } from "../kit/film";
+import { swing } from "../kit/keyframes";
 import { colour, palette } from "../kit/palette";
 import { eyes, type Pet } from "./pet";
 

@@ -1,6 +1,6 @@
 // Kitebird: a paper bird that flies on its own, with bows on its tail.
 import { ball, limb, pair, trail } from "../kit/clay";
-import { swing } from "../kit/film";
+import { swing } from "../kit/keyframes";
 import { triples } from "../kit/mesh";
 import { palette } from "../kit/palette";
 import { eyes, type Pet } from "./pet";

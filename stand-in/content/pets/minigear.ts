@@ -1,6 +1,6 @@
 // Minigear: a clockwork ball with one eye, carried by its own propeller.
 import { ball, limb, pair, ring } from "../kit/clay";
-import { swing } from "../kit/film";
+import { swing } from "../kit/keyframes";
 import { palette } from "../kit/palette";
 import type { Pet } from "./pet";
 

@@ -3,8 +3,8 @@ import type { Mark } from "../kit/bake";
 import { withinSize } from "../kit/budget";
 import { ball, type Lump } from "../kit/clay";
 import { figureNode, type Joint, makeFigure } from "../kit/figure";
-import { film, type PartPose } from "../kit/film";
 import { writeGlb } from "../kit/glb";
+import { type PartPose, sampleClip } from "../kit/keyframes";
 import type { Vec3 } from "../kit/mesh";
 import type { Colour } from "../kit/palette";
 
@@ -72,7 +72,7 @@ export async function petFiles({
       // The client expects pets to look to -z.
       const nodes = [{ name, children: [{ turn: [0, 180, 0] as const, children: [body] }] }];
       const clips = Object.entries({ root, run }).map(([clip, [length, pose]]) =>
-        film({ name: `${name}|${clip}`, length, keys: 10, rest, pose }),
+        sampleClip({ name: `${name}|${clip}`, length, keys: 10, rest, pose }),
       );
       return [name, withinSize(name, await writeGlb({ nodes, clips }), 40)];
     }),

@@ -1,6 +1,6 @@
 // Puppy: all ears and paws.
 import { ball, limb, pair, ring, trail } from "../kit/clay";
-import { swing } from "../kit/film";
+import { swing } from "../kit/keyframes";
 import { triples } from "../kit/mesh";
 import { colour, palette } from "../kit/palette";
 import { eyes, type Pet } from "./pet";

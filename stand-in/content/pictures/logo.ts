@@ -2,10 +2,10 @@
 import sharp from "sharp";
 import { races } from "../heroes/races";
 import { castHero } from "./cast";
-import { outlined, printed } from "./darkroom";
 import { dark, flat, form, gradient, light, put, starPath, stroke, svg, type Tone } from "./draw";
 import { toWebp } from "./gallery";
 import { letterPaths } from "./letters";
+import { outlined, printed } from "./post-processing";
 import { Film } from "./studio";
 
 const size = { width: 640, height: 240 } as const;

@@ -1,7 +1,7 @@
 // Heads that look out of a round frame, for targets, the map and lists.
 import sharp, { type Sharp } from "sharp";
-import { type Photo, printed } from "./darkroom";
 import { box, circle, dark, glow, light, n, stroke, svg, type Tone } from "./draw";
+import { type Photo, printed } from "./post-processing";
 
 interface MedalOptions {
   size: number;

@@ -4,9 +4,9 @@ import { races } from "../heroes/races";
 import { mix, palette } from "../kit/palette";
 import type { Recipe } from "../recipe";
 import { castFigure, castHero } from "./cast";
-import { outlined, type Photo, printed } from "./darkroom";
 import { toWebp } from "./gallery";
 import { medal } from "./medals";
+import { outlined, type Photo, printed } from "./post-processing";
 import { type Clay, Film } from "./studio";
 
 interface Person {

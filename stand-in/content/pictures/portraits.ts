@@ -5,10 +5,10 @@ import type { Race } from "../heroes/race";
 import { races } from "../heroes/races";
 import type { Output, Recipe } from "../recipe";
 import { castHero } from "./cast";
-import { outlined, type Photo, printed } from "./darkroom";
 import { svg } from "./draw";
 import { toWebp } from "./gallery";
 import { groundShadow, medal } from "./medals";
+import { outlined, type Photo, printed } from "./post-processing";
 import { Film } from "./studio";
 
 const hanging = { ahead: 24, up: -62, elbow: 20 };

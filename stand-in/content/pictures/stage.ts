@@ -3,9 +3,9 @@ import sharp from "sharp";
 import { type Mesh, type Placing, place, type Vec3 } from "../kit/mesh";
 import type { Colour } from "../kit/palette";
 import type { Thing } from "../maps/builder";
-import { printed } from "./darkroom";
 import { glow, n, svg, type Tone } from "./draw";
 import { toWebp } from "./gallery";
+import { printed } from "./post-processing";
 import { Shadows } from "./shadows";
 import { type Camera, type Clay, Film, type Light } from "./studio";
 

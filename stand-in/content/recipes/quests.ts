@@ -8,7 +8,6 @@ import {
   rewardPlaces,
 } from "../../../src/ui/windows/quest/geometry";
 import { castFigure } from "../pictures/cast";
-import { outlined, printed } from "../pictures/darkroom";
 import {
   box,
   circle,
@@ -38,6 +37,7 @@ import {
   moneyBed,
   panel,
 } from "../pictures/keeper-skin";
+import { outlined, printed } from "../pictures/post-processing";
 import { sign } from "../pictures/signs";
 import { Film } from "../pictures/studio";
 import type { Output, Recipe } from "../recipe";

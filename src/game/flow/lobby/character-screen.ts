@@ -27,7 +27,7 @@ import {
   mergeFashion,
   shownFashion,
 } from "../../rules/items/looks";
-import type { CharacterFlow, Client, LobbyLayout, LobbyStage } from "../client";
+import type { CharacterFlow, Client, LobbyLayout, LobbyPodium } from "../client";
 import { pageBox, pageButton } from "../page/page-elements";
 import { isShown, showScreens } from "../page/screens";
 import { defaultTownOf } from "../recovery/whereabouts";
@@ -79,10 +79,10 @@ export function makeCharacters(client: Client): CharacterFlow {
   const statBar = makeStatBar(selectNextFilled);
 
   /** The podium, built on first use. */
-  function podium(layout: LobbyLayout): LobbyStage {
-    if (state.stage) state.stage.layout(layout);
-    else state.stage = new Podium(engine, client.lobbyScene(), layout);
-    return state.stage;
+  function podium(layout: LobbyLayout): LobbyPodium {
+    if (state.podium) state.podium.layout(layout);
+    else state.podium = new Podium(engine, client.lobbyScene(), layout);
+    return state.podium;
   }
 
   const createScreen = makeCreateScreen({
@@ -220,7 +220,7 @@ export function makeCharacters(client: Client): CharacterFlow {
       session,
       slot,
       mode: account?.ret === 1 ? account.deleteMode : 1,
-      onPose: (clip) => state.stage?.pose(clip),
+      onPose: (clip) => state.podium?.pose(clip),
       onDeleted: () => void afterDeletion(slot).catch((error: unknown) => say(messageOf(error))),
     });
   }
@@ -252,7 +252,7 @@ export function makeCharacters(client: Client): CharacterFlow {
     const slot = selected();
     if (slot && !slot.empty) void deleteCharacter(slot);
   });
-  turnPodium(engine.canvas, () => state.stage);
+  turnPodium(engine.canvas, () => state.podium);
 
   return {
     showCharacterList,
@@ -260,8 +260,8 @@ export function makeCharacters(client: Client): CharacterFlow {
     onCreationRulesChanged,
     accountStrip: strip,
     disposeLobby() {
-      state.stage?.dispose();
-      state.stage = null;
+      state.podium?.dispose();
+      state.podium = null;
       client.dropLobbyScene();
     },
   };

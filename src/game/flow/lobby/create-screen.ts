@@ -17,7 +17,7 @@ import {
 } from "../../rules/characters/names";
 import { type RaceCode, raceLabels } from "../../rules/characters/races";
 import { raceStartStats, SuggestedBuilds } from "../../rules/characters/start-stats";
-import type { Client, LobbyLayout, LobbyStage } from "../client";
+import type { Client, LobbyLayout, LobbyPodium } from "../client";
 import { pageBox, pageButton, pageElement, pageImage, pageInput } from "../page/page-elements";
 import { isShown, showScreens } from "../page/screens";
 import { createRaceOrder, raceBeside } from "./create-rules";
@@ -29,7 +29,7 @@ import "./create.css";
 
 export interface CreateScreenOptions {
   readonly client: Client;
-  podium(layout: LobbyLayout): LobbyStage;
+  podium(layout: LobbyLayout): LobbyPodium;
   /** Whether the account may use names that look like a staff member's. */
   staffOk(): boolean;
   /** Back to the list without a new character. */
@@ -86,8 +86,8 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
 
   /** A new face isn't seen from behind, nor a new character. From here it turns on. */
   function lookAtPlayer(): void {
-    state.stage?.face(0);
-    state.stage?.face();
+    state.podium?.face(0);
+    state.podium?.face();
   }
 
   function showRacePage(): void {

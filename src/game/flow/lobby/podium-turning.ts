@@ -1,24 +1,24 @@
 // Turns the character on the podium: by dragging on the 3D view, and by two buttons that turn while they are held.
 import { isPadPointer } from "../../../ui/input/pad-pointers";
-import type { LobbyStage } from "../client";
+import type { LobbyPodium } from "../client";
 import { pageButton } from "../page/page-elements";
 import { isShown } from "../page/screens";
 
 const dragTurn = 0.012;
 const keyTurn = Math.PI / 12;
 
-export function turnPodium(canvas: HTMLElement, stage: () => LobbyStage | null): void {
-  turnByButton("cr-rotl", -1, stage);
-  turnByButton("cr-rotr", 1, stage);
+export function turnPodium(canvas: HTMLElement, podium: () => LobbyPodium | null): void {
+  turnByButton("cr-rotl", -1, podium);
+  turnByButton("cr-rotr", 1, podium);
 
   let dragging: { pointer: number; x: number } | null = null;
   canvas.addEventListener("pointerdown", (event) => {
-    if (!stage() || !(isShown("chars") || isShown("create"))) return;
+    if (!podium() || !(isShown("chars") || isShown("create"))) return;
     dragging = { pointer: event.pointerId, x: event.clientX };
   });
   addEventListener("pointermove", (event) => {
     if (dragging?.pointer !== event.pointerId) return;
-    stage()?.turnBy((event.clientX - dragging.x) * dragTurn);
+    podium()?.turnBy((event.clientX - dragging.x) * dragTurn);
     dragging.x = event.clientX;
   });
   for (const type of ["pointerup", "pointercancel"] as const)
@@ -27,16 +27,16 @@ export function turnPodium(canvas: HTMLElement, stage: () => LobbyStage | null):
     });
 }
 
-function turnByButton(id: string, direction: 1 | -1, stage: () => LobbyStage | null): void {
+function turnByButton(id: string, direction: 1 | -1, podium: () => LobbyPodium | null): void {
   const button = pageButton(id);
   button.addEventListener("pointerdown", (event) => {
     if (!isPadPointer(event)) button.setPointerCapture(event.pointerId);
-    stage()?.hold(direction);
+    podium()?.hold(direction);
   });
   for (const type of ["pointerup", "pointercancel", "lostpointercapture"] as const)
-    button.addEventListener(type, () => stage()?.hold(0));
+    button.addEventListener(type, () => podium()?.hold(0));
   button.addEventListener("click", (event) => {
     // A click by keyboard has no press before it, and one by gamepad none that lasts.
-    if (event.detail === 0 || isPadPointer(event)) stage()?.turnBy(direction * keyTurn);
+    if (event.detail === 0 || isPadPointer(event)) podium()?.turnBy(direction * keyTurn);
   });
 }

@@ -5,7 +5,7 @@ import { Scope } from "../../../core/scope";
 import type { RenderEngine } from "../../../world/engine/engine";
 import { buildHeroModel, type HeroModel } from "../../../world/heroes/heroes";
 import { disposeObjectTree } from "../../../world/scene/scene";
-import type { LobbyLayout, LobbyScene, LobbyStage } from "../client";
+import type { LobbyLayout, LobbyPodium, LobbyScene } from "../client";
 
 /** Radians a second: by itself, and while a turn button is held. */
 const idleTurn = 0.5;
@@ -20,7 +20,7 @@ function makeKeyLight(): Object3D[] {
   return [light, light.target];
 }
 
-export class Podium implements LobbyStage {
+export class Podium implements LobbyPodium {
   private readonly group = new Group();
   private hero: HeroModel | null = null;
   private race: string | null = null;

@@ -42,11 +42,11 @@ export function makeMissionFlow(client: Client): MissionFlow {
     client.flow.disposeLobby();
     client.flow.leaveWorld();
     const entry = enterPlace();
-    state.heading = { cid: ch.cid, town, mission: true, from: null, spot: null, channel: null };
+    state.destination = { cid: ch.cid, town, mission: true, from: null, spot: null, channel: null };
     try {
       const [{ buildMission }] = await entry.after(Promise.all([needCode(entry, loadMissionCode), leaving]));
       await buildMission({ client, entry, ch, town, start, mission, resume });
-      state.heading = null;
+      state.destination = null;
     } catch (error) {
       if (entry.stale) return;
       console.error("[mission]", error);

@@ -1,4 +1,4 @@
-// Counts what the 3D library's file loader downloads, for the byte counter of the loading screen.
+// Counts what three.js's file loader downloads, for the byte counter of the loading screen.
 import { FileLoader } from "three";
 
 interface LoadRequest {

@@ -24,7 +24,7 @@ export class HeldRun {
   hold(): boolean {
     const { state, session, engine } = this.client;
     // One that is still behind its loading screen is entered anew.
-    const run = this.run ?? (state.mission?.canResume() && !state.heading ? state.mission : null);
+    const run = this.run ?? (state.mission?.canResume() && !state.destination ? state.mission : null);
     if (!run || this.run) return run !== null;
     this.run = run;
     run.hold();
@@ -57,7 +57,7 @@ export class HeldRun {
       return "failed";
     }
     this.release();
-    state.heading = null;
+    state.destination = null;
     showScreens("hud");
     client.chat?.system(translate("เชื่อมต่อใหม่แล้ว กลับเข้าภารกิจต่อ"));
     return "back";

@@ -39,7 +39,7 @@ export async function rejoinPendingMission(client: Client): Promise<boolean> {
 
   const town = townAfter(pending.town, ch);
   state.selected = place;
-  state.heading = { cid: ch.cid, town, mission: true, from: null, spot: null, channel: null };
+  state.destination = { cid: ch.cid, town, mission: true, from: null, spot: null, channel: null };
   showLoading(translate("กำลังกลับเข้าภารกิจ {mission}...", { mission: missionName(mission) }));
   flow.disposeLobby();
   const entry = enterPlace();

@@ -65,7 +65,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
   const isOpen = (): boolean => session.net.state === "ok";
   /** Whoever stands on the log-in screen needs a line and nothing else. */
   const isLoggedIn = (): boolean =>
-    state.heading !== null || (session.credentialId !== null && !isShown("login"));
+    state.destination !== null || (session.credentialId !== null && !isShown("login"));
 
   function leaveWorld(): void {
     held.release();
@@ -82,7 +82,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
 
   /** Ends at the log-in screen, with a text that may be wanted longer than the screen is looked at. */
   function endAtLogIn(text: string, toast = false): void {
-    state.heading = null;
+    state.destination = null;
     dropWorld();
     client.flow.showLogIn(text);
     if (!toast) return;
@@ -105,7 +105,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
   function letGo(): void {
     const kept = held.hold();
     const where = currentWhere(client);
-    if (where) state.heading = { ...where, from: null };
+    if (where) state.destination = { ...where, from: null };
     if (!kept) dropWorld();
   }
 
@@ -155,7 +155,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
   }
 
   function sayReconnecting(): void {
-    const back = state.heading
+    const back = state.destination
       ? translate("การเชื่อมต่อขาดหาย กำลังเชื่อมต่อใหม่... ตัวละครจะกลับไปที่เดิม")
       : translate("การเชื่อมต่อหลุด กำลังเชื่อมต่อใหม่...");
     const text = held.isHeld ? translate("การเชื่อมต่อหลุด ภารกิจหยุดรอคุณอยู่ กำลังเชื่อมต่อใหม่...") : back;
@@ -181,20 +181,20 @@ export function makeRecovery(client: Client): RecoveryFlow {
     }
     if (held.isHeld && (await backIntoHeldRun())) return;
     const slots = await session.characters();
-    const { heading } = state;
-    const place = slots.findIndex(({ empty, cid }) => !empty && cid === heading?.cid);
+    const { destination } = state;
+    const place = slots.findIndex(({ empty, cid }) => !empty && cid === destination?.cid);
     const slot = slots[place];
-    if (!heading || !slot) {
-      state.heading = null;
+    if (!destination || !slot) {
+      state.destination = null;
       await client.flow.showCharacterList(slots);
       return;
     }
     state.slots = slots;
     state.selected = place;
-    if (heading.mission && (await returnToMission(client, slot))) return;
-    await client.flow.enterTown(slot, heading.town, heading.from, heading);
+    if (destination.mission && (await returnToMission(client, slot))) return;
+    await client.flow.enterTown(slot, destination.town, destination.from, destination);
     if (!state.town) return;
-    client.chat?.system(translate(heading.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว"));
+    client.chat?.system(translate(destination.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว"));
   }
 
   /** False when the run had to be given up; then the way leads to its town. */
@@ -202,7 +202,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     const outcome = await held.goBack();
     if (outcome === "back") return true;
     dropWorld();
-    state.heading &&= { ...state.heading, mission: false };
+    state.destination &&= { ...state.destination, mission: false };
     const text = translate("ภารกิจที่หลุดไปจบลงแล้ว (หรือหมดเวลารอ) กลับมาที่แคมป์");
     if (outcome === "over") realClock.setTimeout(() => client.chat?.system(text), overNoticeAfter);
     return false;

@@ -58,7 +58,7 @@ export function makeResume(client: Client): ResumeFlow {
     session.onTicket = () => saveResumeRecord();
     const save = (): void => {
       // Whoever loads the page again on his way somewhere still wants to get there.
-      if (session.uid !== 0) saveResumeRecord(currentWhere(client) ?? state.heading);
+      if (session.uid !== 0) saveResumeRecord(currentWhere(client) ?? state.destination);
     };
     addEventListener("pagehide", save);
     document.addEventListener("visibilitychange", () => {
@@ -91,7 +91,7 @@ export function makeResume(client: Client): ResumeFlow {
   async function returnToPlace(where: Whereabouts | null): Promise<void> {
     let slotsRead = false;
     // A line that breaks on the way must not make the page forget where to.
-    state.heading = where && { ...where, from: null };
+    state.destination = where && { ...where, from: null };
     try {
       const account = await session.account(subs.account.state).catch(() => null);
       state.slots = await session.characters();
@@ -106,7 +106,7 @@ export function makeResume(client: Client): ResumeFlow {
         const settled = await client.flow.enterTown(slot, town, null, where);
         if (!settled || state.town) return;
       }
-      state.heading = null;
+      state.destination = null;
       await client.flow.showCharacterList(state.slots);
       if (mustBind) await client.flow.openForcedAccount(true);
       await offerResume(client);
@@ -114,7 +114,7 @@ export function makeResume(client: Client): ResumeFlow {
       // Then the recovery goes on from here.
       if (session.net.state !== "ok") return;
       console.error("[reload]", error);
-      state.heading = null;
+      state.destination = null;
       if (slotsRead) await client.flow.showCharacterList(state.slots).catch(() => client.flow.showLogIn(""));
       else client.flow.showLogIn("");
     }

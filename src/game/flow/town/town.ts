@@ -26,7 +26,7 @@ export function makeTownFlow(client: Client): TownFlow {
       client.flow.leaveWorld();
       const entry = enterPlace();
       const { spot = null, channel = null } = arrival;
-      state.heading = { cid: ch.cid, town: townId, from: fromTownId, spot, channel };
+      state.destination = { cid: ch.cid, town: townId, from: fromTownId, spot, channel };
       try {
         const { buildTown } = await entry.after(needCode(entry, loadTownCode));
         await buildTown({ client, entry, ch, townId, fromTownId, arrival });
@@ -38,7 +38,7 @@ export function makeTownFlow(client: Client): TownFlow {
         client.flow.drawSlots();
         showText(pageBox("charerr"), translate("เข้าเกมไม่สำเร็จ: {err}", { err: entryFailureText(error) }));
       }
-      state.heading = null;
+      state.destination = null;
       return true;
     },
   };

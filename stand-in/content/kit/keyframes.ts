@@ -10,7 +10,7 @@ export interface PartPose {
   scale?: Vec3;
 }
 
-interface FilmOptions {
+interface ClipOptions {
   /** "<model>|<clip>". */
   name: string;
   /** Seconds. */
@@ -24,7 +24,7 @@ interface FilmOptions {
   extras?: Record<string, unknown>;
 }
 
-export function film({ name, length, keys = 8, rest = {}, pose, extras }: FilmOptions): GlbClip {
+export function sampleClip({ name, length, keys = 8, rest = {}, pose, extras }: ClipOptions): GlbClip {
   const times = Array.from({ length: keys + 1 }, (_, i) => Math.round((i / keys) * length * 1e4) / 1e4);
   const poses = times.map((_, i) => pose(i / keys));
   const tracks: GlbTrack[] = [];

@@ -2,7 +2,7 @@
 import type { SkinBinding } from "./glb";
 import type { Mesh } from "./mesh";
 
-export const nothing: Mesh = {
+export const emptyTriangle: Mesh = {
   positions: new Array(9).fill(0),
   normals: [0, 1, 0, 0, 1, 0, 0, 1, 0],
   colours: [],
@@ -10,7 +10,7 @@ export const nothing: Mesh = {
   indices: [0, 1, 2],
 };
 
-export const nothingBound: SkinBinding = {
+export const emptyBinding: SkinBinding = {
   joints: new Array(12).fill(0),
   weights: [1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0],
 };
