@@ -158,31 +158,53 @@ async function unseen(key: string): Promise<string[]> {
   const hero = await buildHeroFromLook("/assets", "whl", "w_whl1", 100);
   scene.add(hero.root);
   look(0.6);
-  const place = new Vector3(0.8, 0, 1);
-  const play = (name: string) =>
-    manager.spawn(
-      key,
-      name,
-      place,
-      hero.root.quaternion,
-      { root: hero.root, local: true },
-      new Vector3(0, 1, 4),
-    );
-  for (const name of names) await play(name);
+  for (const name of names) await playBeside(hero.root, key, name);
   pass(0.1);
   renderer.render(scene, camera);
   await allLoaded();
   end();
-  const before = draw(80);
+  const missed = await neverSeen(key, names, hero.root, 80, 0);
+  // Some are drawn far from their caster, some downward from the height of a chest, and a ribbon only when he runs.
+  // He has no body now, since its running would change the picture too.
+  const runner = new Group();
+  runner.position.y = 1;
+  scene.remove(hero.root).add(runner);
+  look(0.12);
+  const missedFromAfar = await neverSeen(key, missed, runner, 320, 6);
+  scene.remove(runner);
+  return missedFromAfar;
+}
+
+const playBeside = (root: Object3D, key: string, name: string) =>
+  manager.spawn(
+    key,
+    name,
+    new Vector3(0.8, root.position.y, 1),
+    root.quaternion,
+    { root, local: true },
+    new Vector3(0, 1, 4),
+  );
+
+/** The effects that change no picture of so many pixels, while their caster moves at so many metres a second. */
+async function neverSeen(
+  key: string,
+  names: string[],
+  caster: Object3D,
+  size: number,
+  speed: number,
+): Promise<string[]> {
+  const before = draw(size);
   const isSeen = (): boolean => {
-    const changed = draw(80).filter((value, i) => Math.abs(value - before[i]) > 8);
+    const changed = draw(size).filter((value, i) => Math.abs(value - before[i]) > 8);
     return changed.length > 6 || [...document.images].some((image) => !image.hidden);
   };
   const missed: string[] = [];
   for (const name of names) {
-    await play(name);
+    caster.position.z = 0;
+    await playBeside(caster, key, name);
     let played = 0;
     do {
+      caster.position.z += 0.1 * speed;
       pass(0.1);
       await settled();
       played += 0.1;
@@ -190,7 +212,6 @@ async function unseen(key: string): Promise<string[]> {
     if (played >= 2) missed.push(name);
     end();
   }
-  scene.remove(hero.root);
   return missed;
 }
 
