@@ -16,7 +16,11 @@ export default defineConfig(({ mode }) => ({
     target: "es2022",
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
-      output: { codeSplitting: { groups: [{ name: startChunkOf, includeDependenciesRecursively: false }] } },
+      output: {
+        codeSplitting: {
+          groups: [{ name: startChunkOf, debugName: "start", includeDependenciesRecursively: false }],
+        },
+      },
     },
   },
 }));
