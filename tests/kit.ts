@@ -91,15 +91,21 @@ export const waitForScreen = (page: Page, name: ScreenName) =>
   page.waitForFunction((id) => document.getElementById(id)?.hidden === false, name, { polling: 100 });
 
 /** Opens the game in a small window, since everything is drawn in software. */
-export const openGame = (
+export async function openGame(
   browser: Browser,
   game: LocalServer,
   { hash = "", stored = {} }: { hash?: string; stored?: PageOptions["stored"] } = {},
-): Promise<WatchedPage> =>
-  openPage(browser, `${game.url}/${hash}`, {
+): Promise<WatchedPage> {
+  const watched = await openPage(browser, `${game.url}/${hash}`, {
     viewport: { width: 480, height: 270 },
     stored: { ...earlierVisit, ...stored },
   });
+  // The game starts after the page's load event.
+  await watched.page.waitForFunction(() => document.querySelector(".screen:not([hidden])"), null, {
+    polling: 100,
+  });
+  return watched;
+}
 
 /** Opens the game as a ready-made account, by a one-use link, and waits for its characters. */
 export async function logIn(browser: Browser, game: LocalServer, id: string): Promise<WatchedPage> {
