@@ -40,6 +40,8 @@ async function goTo(selector: string, text = ""): Promise<void> {
 
 async function press(selector: string, text = ""): Promise<void> {
   await goTo(selector, text);
+  // A question that has just come takes no press.
+  await page.waitForFunction(() => !__brm.gamepad?.nav.focus.isGuarded(performance.now()));
   await tap("a");
 }
 
@@ -71,6 +73,7 @@ it("logs in, and makes a hero whose name has a vowel and a tone mark", async () 
   await press("#createbtn");
   await waitForScreen(page, "chars");
   expect(await page.evaluate(() => pad.crawl("#chars"))).toEqual([]);
+  await press(".askbar button", "No Thanks");
   await press("#play");
   await waitForScreen(page, "hud");
   expect(await page.evaluate(() => __brm.game.ch?.name)).toBe("น้ำผึ้งป่า");
