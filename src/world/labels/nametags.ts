@@ -22,6 +22,9 @@ export interface NametagData {
 
 export class Nametag extends Object3D {
   declare userData: NametagData;
+
+  /** A tag is asked for its place when it is drawn. */
+  override updateMatrixWorld(): void {}
 }
 
 /** How far above his head an actor's tag hangs. */
@@ -136,8 +139,6 @@ function drawNametags(context: CanvasRenderingContext2D, width: number, height: 
   if (Settings.hideAll) return;
   const factor = Math.max(height / designHeight, smallestScale) / tagResolution;
   const count = collect(width, height);
-  // On small screens the pictures shrink to a quarter, which plain sampling makes ragged.
-  context.imageSmoothingQuality = "medium";
   for (let i = 0; i < drawn.length; i++) {
     const tag = drawn[i];
     if (!tag?.picture) break;
@@ -145,6 +146,7 @@ function drawNametags(context: CanvasRenderingContext2D, width: number, height: 
       const { canvas, ax, ay } = tag.picture;
       const left = Math.round(tag.x - ax * factor);
       const top = Math.round(tag.y - ay * factor);
+      // A finer `imageSmoothingQuality` would wash the thin letters into their outline.
       context.drawImage(canvas, left, top, canvas.width * factor, canvas.height * factor);
     } else tag.picture = null;
   }

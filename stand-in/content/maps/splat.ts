@@ -129,7 +129,7 @@ export async function layStreets(
     { texture: await grassTile(), tile: 7 },
     { texture: await flowerTile(), tile: 6, shape: clover },
     { texture: await earthTile(), tile: 8, shape: paths },
-    { texture: await cobbleTile(), tile: 5, shape: cobbled },
+    { texture: await cobbleTile(), tile: 4, shape: cobbled },
   ];
   await laySplat(builder, land, layers, middle);
 }

@@ -109,17 +109,19 @@ export const grassTile = () =>
       3,
     ),
   );
+/** Names are written in light grey: the paving under them is dusky, and its stones differ little. */
+const paving = mix(palette.Stone, palette.Ink, 0.34);
 export const cobbleTile = () =>
   tile(
     "cobbles",
     cobbles(
       [
-        mix(palette.Stone, palette.Cream, 0.35),
-        mix(palette.Stone, palette.Apricot, 0.22),
-        mix(palette.Stone, palette.Plum, 0.14),
-        palette.Sand,
+        mix(paving, palette.Stone, 0.2),
+        mix(paving, palette.Apricot, 0.14),
+        mix(paving, palette.Sky, 0.09),
+        mix(paving, palette.Bark, 0.16),
       ],
-      mix(palette.Stone, palette.Plum, 0.42),
+      mix(paving, palette.Night, 0.27),
       64,
       5,
     ),
