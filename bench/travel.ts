@@ -1,6 +1,7 @@
 // A long evening of ten missions and twenty towns: the shader programs that are linked in the middle of play, each of
 // which is a stall, and the memory that the page holds in the end.
 import { execFileSync } from "node:child_process";
+import { readFileSync } from "node:fs";
 import type { Browser, Page } from "playwright-core";
 import { build } from "vite";
 import type { DebugHook } from "../src/game/flow/debug-hook";
@@ -55,6 +56,44 @@ function strike(turn: number): void {
   else mission.attack();
 }
 
+/** A later stage comes without a loading screen. */
+async function playStages(page: Page): Promise<void> {
+  const stages = await page.evaluate(() => __brm.state.mission?.modules.stages.count ?? 0);
+  for (let stage = 0; stage < stages; stage++) {
+    await page.evaluate((index) => __brm.state.mission?.goStage(index), stage);
+    await page.waitForFunction((index) => __brm.state.mission?.stage === index, stage, { polling: 100 });
+    for (let turn = 0; turn < beatsOfAFight; turn++) {
+      await page.evaluate(strike, turn);
+      await page.waitForTimeout(beat);
+    }
+  }
+}
+
+/** Every effect of every race, monster and item, also those that these few fights don't bring. */
+async function showAllEffects(keys: readonly string[]): Promise<void> {
+  const { mission } = __brm.state;
+  if (!mission) throw new Error("The mission has ended");
+  const { effects, player } = mission;
+  for (const key of keys) {
+    const names = Object.keys((await effects.load(key))?.fx ?? {});
+    await Promise.all(names.map((name) => effects.spawn(key, name, player.pos)));
+    for (const seconds of [0.05, 0.2, 0.4]) {
+      effects.update(seconds);
+      __brm.engine.render();
+    }
+    for (const effect of effects.live) effect.dispose();
+    effects.live.clear();
+  }
+}
+
+/** One key for each file of effects. */
+function effectKeys(): string[] {
+  const index: Record<string, { file: string }> = JSON.parse(
+    readFileSync("out/assets/effects/index.json", "utf8"),
+  );
+  return [...new Map(Object.entries(index).map(([key, { file }]) => [file, key])).values()];
+}
+
 /** What the page's process takes, with the browser's own part of it. */
 async function pageMegabytes(browser: Browser, page: Page): Promise<number> {
   await (await page.context().newCDPSession(page)).send("HeapProfiler.collectGarbage");
@@ -84,10 +123,7 @@ export default async function travel(): Promise<void> {
       game.command(`game ${code} main`);
       const before = await linkedSoFar();
       await arriveIn(page, "mission");
-      for (let turn = 0; turn < beatsOfAFight; turn++) {
-        await page.evaluate(strike, turn);
-        await page.waitForTimeout(beat);
-      }
+      await playStages(page);
       inMissions += (await linkedSoFar()) - before;
       await page.evaluate(() => void __brm.state.leaveMission?.());
       await arriveIn(page, "town");
@@ -96,9 +132,16 @@ export default async function travel(): Promise<void> {
       await lookRound(page);
     }
     const inTowns = (await linkedSoFar()) - inMissions;
-    console.log(`programs linked during play: ${inTowns} in towns, ${inMissions} in missions (aim 0)`);
     console.log(
       `memory: ${atFirst} MB in the first town, ${await pageMegabytes(browser, page)} MB in the end (aim 400)`,
+    );
+    game.command(`game ${missions[0]} main`);
+    await arriveIn(page, "mission");
+    await page.setViewportSize({ width: 320, height: 200 });
+    await page.evaluate(showAllEffects, effectKeys());
+    const byEffects = (await linkedSoFar()) - inMissions - inTowns;
+    console.log(
+      `programs linked during play: ${inTowns} in towns, ${inMissions} in missions, ${byEffects} by all effects (aim 0)`,
     );
   } finally {
     await browser.close();

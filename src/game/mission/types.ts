@@ -1,5 +1,6 @@
 // What the client flow gives a mission, and what it gets back. Types only; the handle is in `handle.ts`.
 
+import type { Object3D } from "three";
 import type { HardMode } from "../../net/session/room-records";
 import type { GameSession } from "../../net/session/session";
 import type { QuestTracker } from "../../script/quests";
@@ -101,8 +102,8 @@ export interface MissionOptions extends MissionBelongings {
   onStatus(status: MissionStatus): void;
   /** The hotbar or the learned skills changed. */
   onSlots(): void;
-  /** Another stage has taken the place of the one before. */
-  onStage(): void;
+  /** Makes a map ready to be drawn, while the stage before still shows. */
+  linkPrograms(map: Object3D): Promise<unknown>;
   onDone(result: MissionResult): void;
   /** True while the player lies dead and waits for the party. */
   onDown(down: boolean): void;

@@ -15,6 +15,7 @@ import { fetchJson } from "../../core/assets/fetch-json";
 import { loadOptionalTable } from "../../core/assets/load-table";
 import { type Outside, ownValue, recordOr, textOr } from "../../core/read";
 import { type GLTF, loadGltf } from "../scene/gltf";
+import { forMesh } from "../scene/scene-materials";
 import { effectMaterial, patchFragment } from "./materials";
 import { patchSkillEffects } from "./steps";
 import type { EffectSpec, MaterialSpec, StepLists } from "./types";
@@ -124,7 +125,7 @@ function mendPrefabs(assets: string, scene: Object3D): void {
       if (map) (made as MeshBasicMaterial).map = map;
       replacements.set(source, made);
     }
-    mesh.material = made;
+    mesh.material = forMesh(mesh, made, replacements);
   }
 }
 
@@ -140,7 +141,7 @@ function squaredMaterial(source: Material): Material {
 const solidFrom = 0.95;
 
 /** One mesh for the solid texels of a picture, and a twin for the glass, which is drawn after it. */
-function splitGlass(mesh: Mesh<Mesh["geometry"], Material>): void {
+export function splitGlass(mesh: Mesh<Mesh["geometry"], Material>): void {
   const map = mapOf(mesh.material);
   const { vertexColors } = mesh.material;
   const solid = new MeshLambertMaterial({ map, vertexColors, alphaTest: solidFrom });

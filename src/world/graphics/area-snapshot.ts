@@ -22,7 +22,10 @@ export interface AreaSnapshot {
   readonly size: number;
 }
 
-type Engine = Pick<RenderEngine, "renderer" | "scene">;
+interface Engine extends Pick<RenderEngine, "renderer" | "scene"> {
+  /** Frames are drawn right onto the screen, not into a chain of effects. */
+  readonly ontoScreen?: boolean;
+}
 
 const pixels = 1024;
 const mostKept = 8;
@@ -61,7 +64,11 @@ export function renderAreaSnapshot(
   return shot;
 }
 
-function draw({ renderer, scene }: Engine, map: Object3D, camera: OrthographicCamera): Uint8Array {
+function draw(
+  { renderer, scene, ontoScreen }: Engine,
+  map: Object3D,
+  camera: OrthographicCamera,
+): Uint8Array {
   const changes = new Scope();
   const change = <T extends object, Key extends keyof T>(owner: T, key: Key, value: T[Key]): void => {
     const before = owner[key];
@@ -71,7 +78,6 @@ function draw({ renderer, scene }: Engine, map: Object3D, camera: OrthographicCa
     });
   };
   try {
-    // The fog stays of its kind, or every material would be compiled anew.
     const { fog } = scene;
     if (fog instanceof Fog) {
       change(fog, "near", 1e6);
@@ -87,6 +93,12 @@ function draw({ renderer, scene }: Engine, map: Object3D, camera: OrthographicCa
 
     // A target has a viewport and a scissor of its own, so the screen's stay as they are.
     const target = new WebGLRenderTarget(pixels, pixels, { colorSpace: SRGBColorSpace });
+    // Any other target needs programs of its own for the whole map. The renderer takes this kind for a screen: its
+    // programs encode the colours themselves.
+    if (ontoScreen) {
+      Object.assign(target, { isXRRenderTarget: true });
+      target.texture.internalFormat = "RGBA8";
+    }
     const before = renderer.getRenderTarget();
     changes.add(() => {
       renderer.setRenderTarget(before);

@@ -70,8 +70,10 @@ function sharpenGround(layers: readonly Texture[]): void {
 function lightCharacter(material: MeshLambertMaterial, glow: number): void {
   const { emissive, map } = material;
   if (emissive instanceof Color && map) {
-    if (glow > 0 && material.emissiveMap !== map) {
-      material.emissiveMap = map;
+    // By day it goes again, or each look of a status would need a second program.
+    const glowing = glow > 0 ? map : null;
+    if (material.emissiveMap !== glowing) {
+      material.emissiveMap = glowing;
       material.needsUpdate = true;
     }
     emissive.setScalar(glow);

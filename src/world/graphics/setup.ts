@@ -1,5 +1,5 @@
 // Turns the player's graphics settings and the quality level into what the renderer draws, for the page's life.
-import { Group, type Object3D } from "three";
+import type { WebGLRenderTarget } from "three";
 import { pageClock } from "../../core/clock";
 import { addOnVisible, onSettingsChange, Settings } from "../../core/settings";
 import type { RenderEngine } from "../engine/engine";
@@ -10,6 +10,7 @@ import type { RemotePlayers } from "../remotes/remotes";
 import { canvasLooksOf } from "./canvas-looks";
 import { colourFilters } from "./colour-filters";
 import { DayNight } from "./day-night";
+import { drawWithLinearFog } from "./fog-shader";
 import { MeshPass } from "./mesh-pass";
 import { limitNearbyPlayers } from "./nearby-players";
 import { PostEffects } from "./post-effects";
@@ -55,6 +56,7 @@ export class GraphicsSetup {
     this.shadows = new Shadows(engine);
     this.effects = new PostEffects(engine);
     engine.render = () => this.render();
+    drawWithLinearFog(engine.scene);
     addEventListener("resize", () => this.sharpen());
     engine.canvas.addEventListener("webglcontextrestored", () => {
       this.effects.rebuild();
@@ -85,23 +87,17 @@ export class GraphicsSetup {
     return onQualityLevel(fn);
   }
 
-  /** Links the shader programs of the scene and of samples of what will come, so that no frame has to wait for one. */
-  async linkShaders(samples: readonly Object3D[] = []): Promise<void> {
-    const { renderer, scene, camera } = this.engine;
-    const shelf = new Group();
-    for (const sample of samples) shelf.add(sample);
-    scene.add(shelf);
-    this.lookOver(this.here());
-    // A program that draws into the effects' chain is another than one that draws onto the screen.
-    renderer.setRenderTarget(this.effects.target);
-    const linked = renderer.compileAsync(scene, camera);
-    renderer.setRenderTarget(null);
-    shelf.clear().removeFromParent();
-    await linked;
-    // Where programs can't be linked beside the page, the wait comes with the first question to each.
-    for (const program of renderer.info.programs ?? []) program.getUniforms();
-    // The programs of shadows and of the effects' chain are only linked by drawing.
-    this.render();
+  /** What the scene is drawn into; null for the screen. */
+  get target(): WebGLRenderTarget | null {
+    return this.effects.target;
+  }
+
+  /** Gives the meshes that are new in the scene their shadows, fog and glow. */
+  lookOver(): void {
+    const { day } = this.daylight;
+    if (day !== this.day) this.meshes.renew();
+    this.day = day;
+    this.meshes.run(this.engine.scene, this.shadows.mode, day);
   }
 
   /** Saves what is seen of the world as a picture. */
@@ -148,14 +144,7 @@ export class GraphicsSetup {
     const now = pageClock.now();
     if (now - this.beatAt < slowBeat) return;
     this.beatAt = now;
-    this.lookOver(world);
-  }
-
-  private lookOver(world: DrawnWorld | null): void {
-    const { day } = this.daylight;
-    if (day !== this.day) this.meshes.renew();
-    this.day = day;
-    this.meshes.run(this.engine.scene, this.shadows.mode, day);
+    this.lookOver();
     if (world) limitNearbyPlayers(world.remotes, world.player.pos);
   }
 }

@@ -40,12 +40,19 @@ export function convertSceneMaterial(
 
 /** Gives a mesh the game's own materials in place of its file's. */
 export function convertMesh(mesh: Mesh, cache: MaterialCache): void {
-  mesh.material = Array.isArray(mesh.material)
-    ? mesh.material.map((material) => convertSceneMaterial(material, cache))
-    : convertSceneMaterial(mesh.material, cache);
-  // As the graphics will have it anyway. Drawn otherwise at first, a character would need a program for those frames.
-  if (isSkinned(mesh) && mesh.material instanceof MeshLambertMaterial && !mesh.material.transparent)
-    mesh.material.fog = Settings.charFog;
+  const own = (material: Material): Material => forMesh(mesh, convertSceneMaterial(material, cache), cache);
+  mesh.material = Array.isArray(mesh.material) ? mesh.material.map(own) : own(mesh.material);
+}
+
+/**
+ * Characters have a fog of their own, so a mesh with bones gets a twin of the material that plain meshes may share.
+ * Drawn with the others' fog at first, it would need a program for those frames.
+ */
+export function forMesh(mesh: Mesh, material: Material, twins: MaterialCache): Material {
+  if (!isSkinned(mesh) || !(material instanceof MeshLambertMaterial) || material.transparent) return material;
+  const twin = twins.get(material) ?? Object.assign(material.clone(), { fog: Settings.charFog });
+  twins.set(material, twin);
+  return twin;
 }
 
 function convert(source: MeshStandardMaterial): Material {

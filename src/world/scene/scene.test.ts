@@ -4,11 +4,12 @@ import {
   CanvasTexture,
   CustomBlending,
   DoubleSide,
-  type Mesh,
+  Mesh,
   type MeshBasicMaterial,
   MeshLambertMaterial,
   MeshStandardMaterial,
   Object3D,
+  SkinnedMesh,
   Sprite,
   SpriteMaterial,
 } from "three";
@@ -16,7 +17,12 @@ import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { expect, it, vi } from "vitest";
 import { isRetryableLoadError } from "../../core/assets/load-retry";
 import { convertSceneGltf, disposeObjectTree, type LoadedScene } from "./scene";
-import { convertSceneMaterial, terrainSplatMaterial } from "./scene-materials";
+import {
+  convertMesh,
+  convertSceneMaterial,
+  type MaterialCache,
+  terrainSplatMaterial,
+} from "./scene-materials";
 
 type NumberList = Float32ArrayConstructor | Uint8ArrayConstructor;
 
@@ -177,4 +183,17 @@ it("loads a map again whose ground came without a picture", async () => {
   const parser = { getDependency: async () => null };
   const ground = terrainSplatMaterial(parser, { layers: [{ texture: 1 }], alphamaps: [0], size: [9, 1, 9] });
   await expect(ground).rejects.toSatisfy(isRetryableLoadError);
+});
+
+it("keeps the fog on plain meshes that share a material with one that has bones", () => {
+  const shared = new MeshStandardMaterial();
+  const meshes = [
+    new Mesh(undefined, shared),
+    new SkinnedMesh(undefined, shared),
+    new Mesh(undefined, shared),
+  ];
+  const cache: MaterialCache = new Map();
+  for (const mesh of meshes) convertMesh(mesh, cache);
+  expect(meshes.map(({ material }) => material.fog)).toEqual([true, false, true]);
+  expect(meshes[0]?.material).toBe(meshes[2]?.material);
 });

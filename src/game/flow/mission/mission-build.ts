@@ -1,5 +1,6 @@
 // Starts the run of a mission for the played character, and shows it. Loaded only when a mission is entered.
 
+import { fightSwatches } from "../../../combat/view/swatches";
 import { retryLoad } from "../../../core/assets/load-retry";
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
@@ -9,7 +10,7 @@ import { resetCameraPitch } from "../../../ui/input/hotkeys";
 import { showReleaseSpiritMenu } from "../../../ui/mission/death-menus";
 import { LeaveMatchButton } from "../../../ui/mission/leave-match";
 import { rumble } from "../../../ui/pad/pads";
-import { effectSwatches } from "../../../world/fx/swatches";
+import { linkPrograms, linkScene } from "../../../world/graphics/programs";
 import { buildHeroFromLook } from "../../../world/heroes/heroes";
 import { makeNametag } from "../../../world/labels/nametags";
 import type { MissionHandle } from "../../mission/handle";
@@ -119,8 +120,7 @@ export async function buildMission(sortie: Sortie): Promise<void> {
       if (sidePanel.window?.tab === "mission") sidePanel.window.refresh();
     },
     onDown: (down) => showReleaseSpiritMenu(down ? () => void state.leaveMission?.() : null),
-    // A program is made for one kind of fog, and each map has its own.
-    onStage: () => void client.graphics.linkShaders(effectSwatches()),
+    linkPrograms: (map) => linkPrograms(client, map),
     onDone: (result) => handOverResult(client, start.code, mission, result),
   });
   void learnQuest();
@@ -128,7 +128,7 @@ export async function buildMission(sortie: Sortie): Promise<void> {
   install(sortie, run);
   renderHotbar(client);
   const monsters = await entry.after(run.monsterSamples());
-  await entry.after(client.graphics.linkShaders([...effectSwatches(), ...monsters]));
+  await entry.after(linkScene(client, [...fightSwatches(), ...monsters]));
   // Otherwise a reloaded page would show no multipliers until its next town.
   if (!game.events) void eventsOf(client).load();
   hud.resetTimer();

@@ -26,6 +26,12 @@ const pictured = /^(lifealtar|manapillar)\d*$/;
 
 let shown: AreaMap | null = null;
 
+const painter = ({ engine: { renderer, scene }, graphics }: Client) => ({
+  renderer,
+  scene,
+  ontoScreen: graphics.target === null,
+});
+
 /** Where there is neither town nor mission, it opens the world map. */
 export function toggleAreaMap(client: Client): void {
   const { town, mission } = client.state;
@@ -84,7 +90,7 @@ function townArea(client: Client, { id, map, player, nav, interact, remotes }: T
     kind: "town",
     name: townName(id),
     // Towns may share a map, but not its frame.
-    shot: renderAreaSnapshot(client.engine, `t:${id}`, map.root, points, player.pos.y),
+    shot: renderAreaSnapshot(painter(client), `t:${id}`, map.root, points, player.pos.y),
     player,
     nav,
     marks: [...npcs.filter(({ away }) => !away).map(npcMark), ...[...gates.values()].map(exitMark)],
@@ -107,7 +113,7 @@ function missionArea(client: Client, run: MissionHandle): Area {
   return {
     kind: "mission",
     name: client.state.missionInfo?.name ?? "",
-    shot: renderAreaSnapshot(client.engine, `m:${map.root.uuid}`, map.root, points, player.pos.y),
+    shot: renderAreaSnapshot(painter(client), `m:${map.root.uuid}`, map.root, points, player.pos.y),
     player,
     nav,
     marks: interact?.items.flatMap((item) => thingMark(client, run, interact, item) ?? []) ?? [],

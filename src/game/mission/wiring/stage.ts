@@ -34,6 +34,7 @@ export function wireStages(run: Run): void {
       mapName: sceneNameOf(code, index, mission),
     };
     const files = await loadStageFiles(assets, names);
+    await options.linkPrograms(files.map.root);
     return {
       lay: (stageLife) =>
         layStage(files, { engine, assets, life: stageLife, slot: sides.pvp ? sides.mySlot : 1 }),
@@ -56,7 +57,6 @@ export function wireStages(run: Run): void {
       run.marks.newStage();
       openStage(run, stage);
       run.objective.reportStatus();
-      run.options.onStage();
     },
   });
 }
