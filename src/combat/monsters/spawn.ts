@@ -2,22 +2,20 @@
 import { Vector3 } from "three";
 import { realClock } from "../../core/clock";
 import { random } from "../../core/random";
-import { ActorBody } from "../../world/body/actor-body";
 import { soundDirector } from "../../world/sound/sound-director";
 import type { MonsterSpawned } from "../relay/monsters";
 import { attackClassOf } from "./attack-table";
+import { makeBody } from "./body";
 import { setParts } from "./brains/parts";
 import { clipTime, play, sortClips } from "./clips";
 import { guardFor } from "./guards";
 import { label, looksOf } from "./looks";
-import { cloneFigure } from "./models";
 import { isBall } from "./movers/ball";
 import { giveFlight } from "./movers/flight";
 import { giveMelt } from "./movers/melt";
 import { giveFuse } from "./movers/pipe";
 import { serpentInit } from "./movers/serpent";
 import { type MonsterRecord, monstersTeam, newMonsterRecord, playersTeam } from "./record";
-import { measure } from "./sizes";
 import { applyRow } from "./snapshot";
 import { fillStats } from "./stats";
 import type { MonsterTemplate, MonsterWorld } from "./types";
@@ -25,19 +23,6 @@ import type { MonsterTemplate, MonsterWorld } from "./types";
 /** The size of a monster that is shown with the model of its smaller kin. */
 export const giantScale = 1.8;
 const longestFirstRest = 6;
-
-const sizesOfModels = new WeakMap<MonsterTemplate, Map<number, ReturnType<typeof measure>>>();
-
-function makeBody(template: MonsterTemplate, scale: number) {
-  const figure = cloneFigure(template);
-  figure.scale.multiplyScalar(scale);
-  const byScale = sizesOfModels.get(template) ?? new Map<number, ReturnType<typeof measure>>();
-  const sizes = byScale.get(scale) ?? measure(figure);
-  sizesOfModels.set(template, byScale.set(scale, sizes));
-  // Whether it is in view goes by its height, which says too little about a long, flat body.
-  const root = new ActorBody(figure, Math.max(sizes.top, sizes.bodyR / 0.7));
-  return { root, mixer: root.mixer, clips: template.clips, ...sizes };
-}
 
 function takeSide(world: MonsterWorld, monster: MonsterRecord): void {
   const { name, team } = monster;
@@ -60,10 +45,12 @@ function learnAttacks({ attacks }: MonsterWorld, monster: MonsterRecord): void {
   monster.attackClip ??= moves.find(({ anim }) => monster.clips.has(anim))?.anim ?? null;
 }
 
+const isSerpent = (name: string): boolean => name.startsWith("Lavu");
+
 function addSpecials(world: MonsterWorld, monster: MonsterRecord): void {
   const { name } = monster;
   if (name.startsWith("ZapperPipe")) giveFuse(monster, world.now);
-  else if (name.startsWith("Lavu")) serpentInit(monster, world.now);
+  else if (isSerpent(name)) serpentInit(monster, world.now);
   else if (name === "Snowman") giveMelt(monster);
   else if (name.startsWith("GoldenKingBug")) giveFlight(world, monster);
   else if (isBall(name)) {
@@ -93,6 +80,8 @@ export function buildMonster(
   const stats = world.statsFor(template, name, team === playersTeam && world.isProtected(name));
   const pos = new Vector3().copy(event.pos);
   pos.y = world.nav.standAt(pos.x, pos.y, pos.z);
+  const moveCls = world.brains.classOf(name);
+  const isStructure = world.brains.data?.structures.has(moveCls ?? "") ?? false;
   const monster = newMonsterRecord({
     nr,
     name,
@@ -102,10 +91,10 @@ export function buildMonster(
     rawStats: template.stats,
     baseHp: template.stats?.mhp || stats.mhp,
     copy: template.copy,
-    moveCls: world.brains.classOf(name),
+    moveCls,
     restUntil: world.now + random() * longestFirstRest,
     heardAt: realClock.now() / 1000,
-    ...makeBody(template, scale),
+    ...makeBody(template, scale, isStructure || isSerpent(name)),
     ...sortClips([...template.clips.keys()], template.copy ?? false),
   });
   const { root } = monster;

@@ -4,6 +4,7 @@ import { Object3D, type Vector3 } from "three";
 import type { Mate, MonsterRecord } from "../../combat/bodies";
 import type { PlacedMonster } from "../../combat/relay/monsters";
 import { numberOr, ownValue } from "../../core/read";
+import { willMoveByHand } from "../../world/scene/by-hand";
 import { findNode, nearestNode, nodeName } from "../../world/scene/node-names";
 import { fieldOf, type ScriptValue, tagOf } from "../core/values";
 import type { ScriptMonsters } from "./context";
@@ -43,7 +44,10 @@ export class ScriptObjects {
   }
 
   nodeGO(node: Object3D): ScriptGameObject {
-    return this.goCache.get(node) ?? this.keep(node, new ScriptGameObject({ node }), 0);
+    const known = this.goCache.get(node);
+    if (known) return known;
+    willMoveByHand(node);
+    return this.keep(node, new ScriptGameObject({ node }), 0);
   }
 
   monsterGO(monster: MonsterRecord): ScriptGameObject {

@@ -43,7 +43,8 @@ function takePlace(size: number): number {
 }
 
 export class StoredSkeleton extends Skeleton {
-  private place = 0;
+  /** -1 while it has none. */
+  private place = -1;
 
   constructor(bones: Bone[], boneInverses: Matrix4[]) {
     super(bones, boneInverses);
@@ -52,7 +53,7 @@ export class StoredSkeleton extends Skeleton {
 
   /** Takes a place unless it has one; true when it did. A body that was put aside and comes back has lost its old one. */
   settle(): boolean {
-    if (living.has(this)) return false;
+    if (this.place >= 0) return false;
     this.place = takePlace(this.bones.length * floatsPerBone);
     living.add(this);
     this.move();
@@ -84,5 +85,6 @@ export class StoredSkeleton extends Skeleton {
     if (!living.delete(this)) return;
     const size = this.bones.length * floatsPerBone;
     vacant.set(size, [...(vacant.get(size) ?? []), this.place]);
+    this.place = -1;
   }
 }

@@ -1,5 +1,5 @@
 // Where the joints of one body are now, as plain numbers: a town full of players is posed through here.
-import type { Matrix4, Quaternion, Vector3 } from "three";
+import { Matrix4, type Object3D } from "three";
 import { BodyMixer } from "./mixer";
 import { partsPerJoint, type Rig, rotationAt, scaleAt } from "./rig";
 
@@ -18,6 +18,8 @@ export class Pose {
   version = 0;
   private readonly parts: Float32Array;
   private readonly scratch: Float32Array;
+  /** The nodes that somebody moves by hand, by their joints; null for most bodies. */
+  private byHand: Map<number, Object3D> | null = null;
   /** One matrix a joint, from the joint to the body. */
   private readonly places: Float32Array;
 
@@ -26,25 +28,51 @@ export class Pose {
     this.parts = rig.rest.slice();
     this.scratch = new Float32Array(this.parts.length);
     this.places = new Float32Array(rig.count * 16);
-    this.place();
+    for (let joint = 0; joint < rig.count; joint += 1) this.place(joint);
   }
 
   /** Works the present pose out, unless nothing has moved since the last one. */
   refresh(): void {
-    const { mixer } = this;
-    if (!mixer.stale) return;
-    mixer.stale = false;
-    mixer.waited = 0;
-    if (!mixer.writePose(this.parts, this.scratch)) return;
-    this.place();
+    const { mixer, byHand } = this;
+    let moved = false;
+    if (mixer.stale) {
+      mixer.stale = false;
+      mixer.waited = 0;
+      moved = mixer.writePose(this.parts, this.scratch);
+    }
+    if (byHand) for (const [joint, node] of byHand) moved = this.takeParts(joint, node) || moved;
+    if (!moved) return;
+    const { moving } = this.rig;
+    for (let joint = 0; joint < moving.length; joint += 1) if (moving[joint]) this.place(joint);
     this.version += 1;
   }
 
-  /** A joint's place on its parent. */
-  readParts(joint: number, position: Vector3, rotation: Quaternion, scale: Vector3): void {
+  /** From now on the node tells those of its joint's position, rotation and scale that no clip moves. */
+  followNode(joint: number, node: Object3D): void {
+    this.readParts(joint, node);
+    this.rig.letMove(joint);
+    this.byHand ??= new Map();
+    this.byHand.set(joint, node);
+  }
+
+  /** True when that has changed the pose. */
+  private takeParts(joint: number, { position, quaternion, scale }: Object3D): boolean {
+    const { mixer, parts, scratch } = this;
+    const at = joint * partsPerJoint;
+    for (let i = at; i < at + partsPerJoint; i += 1) scratch[i] = parts[i];
+    if (!mixer.moves(at)) position.toArray(parts, at);
+    if (!mixer.moves(at + rotationAt)) quaternion.toArray(parts, at + rotationAt);
+    if (!mixer.moves(at + scaleAt)) scale.toArray(parts, at + scaleAt);
+    for (let i = at; i < at + partsPerJoint; i += 1) if (scratch[i] !== parts[i]) return true;
+    return false;
+  }
+
+  /** Gives a node the present place of its joint on the parent. */
+  readParts(joint: number, { position, quaternion, scale }: Object3D): void {
+    this.refresh();
     const at = joint * partsPerJoint;
     position.fromArray(this.parts, at);
-    rotation.fromArray(this.parts, at + rotationAt).normalize();
+    quaternion.fromArray(this.parts, at + rotationAt).normalize();
     scale.fromArray(this.parts, at + scaleAt);
   }
 
@@ -53,24 +81,31 @@ export class Pose {
     return out.fromArray(this.places, joint * 16);
   }
 
+  /** A joint's place in the world, by that of the body. */
+  readWorldPlace(joint: number, body: Matrix4, out: Matrix4): void {
+    out.multiplyMatrices(body, this.readPlace(joint, inBody));
+  }
+
   /** The matrices that take a mesh's points into the body, for the graphics card. */
   writeBones({ joints, inverses }: Skin, out: Float32Array): void {
     for (let i = 0; i < joints.length; i += 1)
       multiplyPlaces(this.places, joints[i] * 16, inverses, i * 16, out, i * 16);
   }
 
-  private place(): void {
+  isMoving(joint: number): boolean {
+    return this.rig.moving[joint] === 1;
+  }
+
+  private place(joint: number): void {
     const { parts, places } = this;
-    const { parents } = this.rig;
-    for (let joint = 0; joint < parents.length; joint += 1) {
-      writePlace(parts, joint * partsPerJoint, local);
-      const parent = parents[joint];
-      if (parent < 0) places.set(local, joint * 16);
-      else multiplyPlaces(places, parent * 16, local, 0, places, joint * 16);
-    }
+    const parent = this.rig.parents[joint];
+    writePlace(parts, joint * partsPerJoint, local);
+    if (parent < 0) places.set(local, joint * 16);
+    else multiplyPlaces(places, parent * 16, local, 0, places, joint * 16);
   }
 }
 
+const inBody = new Matrix4();
 const local = new Float32Array(16);
 
 /** A matrix from position, rotation (of any length) and scale. */

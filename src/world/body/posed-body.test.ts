@@ -21,6 +21,7 @@ import {
 } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { expect, it } from "vitest";
+import { willMoveByHand } from "../scene/by-hand";
 import { disposeObjectTree } from "../scene/scene";
 import { bodyTemplate, PosedBody } from "./posed-body";
 
@@ -263,6 +264,38 @@ it("follows bones that somebody else moves through the world", () => {
   }
   draw(body);
   expectClose(skinOf(body), skinOf(plain));
+});
+
+it("lets a hand move what its clip leaves alone, as three.js does", () => {
+  const body = makeBody();
+  const plain = armFile();
+  const mixers = [body.mixer, new AnimationMixer(plain)];
+  for (const mixer of mixers) mixer.clipAction(lean).play();
+  const [own, others] = [body, plain].map((root) =>
+    ["Arm_tri", "Upper", "Lower"].flatMap((name) => root.getObjectByName(name) ?? []),
+  );
+  own.forEach(willMoveByHand);
+  for (let frame = 1; frame < 5; frame += 1) {
+    for (const [mesh, upper, lower] of [own, others]) {
+      mesh.position.z += 0.2;
+      upper.scale.setScalar(1 + frame / 4);
+      upper.rotateX(1);
+      lower.rotateZ(0.3);
+    }
+    for (const mixer of mixers) mixer.update(0.2);
+    draw(body);
+    plain.updateMatrixWorld();
+    expectClose(skinOf(body), skinOf(plain));
+    expectClose(placeOf(body, "Hand"), placeOf(plain, "Hand"));
+  }
+});
+
+it("isn't hit by rays where it was last seen", () => {
+  const body = makeBody();
+  draw(body);
+  body.position.z = 50;
+  draw(body);
+  expect(new Raycaster(new Vector3(0.3, 1, 8), new Vector3(0, 0, -1)).intersectObject(body)).toEqual([]);
 });
 
 it("is as tall as what it wears", () => {

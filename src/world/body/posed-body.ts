@@ -11,6 +11,7 @@ import {
   Sphere,
   Vector3,
 } from "three";
+import { onMoveByHand } from "../scene/by-hand";
 import { isMesh, isSkinned } from "../scene/node-kinds";
 import type { BodyMixer } from "./mixer";
 import { Pose, type Skin } from "./pose";
@@ -26,6 +27,20 @@ export interface BodyTemplate {
   readonly skins: ReadonlyMap<Object3D, Skin>;
   /** The height of a body at rest, once one was measured. */
   top?: number;
+}
+
+const posedTypes: ReadonlySet<string> = new Set(["Object3D", "Group", "Bone", "Mesh", "SkinnedMesh"]);
+
+/** Whether a model is nothing but joints and meshes that go with them, and has all its bones in itself. */
+export function canBePosed(model: Object3D): boolean {
+  const nodes: Object3D[] = [];
+  model.traverse((node) => nodes.push(node));
+  return nodes.every(
+    (node) =>
+      posedTypes.has(node.type) &&
+      !(isMesh(node) && (node.morphTargetInfluences || "isInstancedMesh" in node)) &&
+      (!isSkinned(node) || node.skeleton.bones.every((bone) => nodes.includes(bone))),
+  );
 }
 
 export function bodyTemplate(scene: Object3D): BodyTemplate {
@@ -58,9 +73,10 @@ export class PosedBody extends ViewedModel {
   private readonly pose: Pose;
   private readonly joints: readonly Joint[];
   private readonly skins: readonly PosedMesh[];
-  /** How many children each joint has of its own. They come first; the others are worn, or hang there for a while. */
-  private readonly ownChildren: readonly number[];
-  private readonly ownRoots: number;
+  /** The joints that need a place in the world: the meshes, and those that something hangs on. The model is -1. */
+  private placed: number[] = [];
+  /** What is worn, or hangs on the body for a while; null when that has changed. */
+  private hung: Object3D[] | null = null;
   private readonly firstBone: Bone | undefined;
   private worn = 0;
 
@@ -77,8 +93,17 @@ export class PosedBody extends ViewedModel {
     const copyOf = (node: Object3D | null): Object3D =>
       this.joints[node ? joints.indexOf(node) : -1] ?? this.model;
     for (const node of joints) copyOf(node.parent).add(copyOf(node));
-    this.ownChildren = this.joints.map(({ children }) => children.length);
-    this.ownRoots = this.model.children.length;
+    const forgetHung = (): void => {
+      this.hung = null;
+    };
+    for (const node of [this.model, ...this.joints] as Object3D[]) {
+      node.addEventListener("childadded", forgetHung);
+      node.addEventListener("childremoved", forgetHung);
+    }
+    onMoveByHand(this, (node) => {
+      const joint = this.joints.indexOf(node as Joint);
+      if (joint >= 0) this.pose.followNode(joint, node);
+    });
     this.skins = this.joints.filter((node) => node instanceof PosedMesh);
     for (const [source, skin] of skins) {
       const bones = Array.from(skin.joints, (joint) => this.joints[joint] as Bone);
@@ -98,38 +123,45 @@ export class PosedBody extends ViewedModel {
     this.updateWorldMatrix(false, true);
     this.template.top ??= Math.max(...this.joints.map(topOf));
     this.height = this.template.top;
-    this.joints.forEach(({ children }, i) => {
-      for (const worn of children.slice(this.ownChildren[i]))
-        this.height = Math.max(this.height, measured.setFromObject(worn, true).max.y);
-    });
-    this.worn = this.countChildren();
+    const worn = this.findHung();
+    for (const node of worn) this.height = Math.max(this.height, measured.setFromObject(node, true).max.y);
+    this.worn = worn.length;
     const sphere = new Sphere(new Vector3(0, this.height / 2, 0), this.height * reachInHeights);
     for (const mesh of this.skins) mesh.boundingSphere = sphere;
   }
 
   protected override follow(share: number): void {
-    const { mixer, model, pose } = this;
+    const { mixer, pose, joints, skins, matrixWorld } = this;
     const led = this.isLed();
     if (mixer.waited >= poseWait(share)) {
       pose.refresh();
       for (let i = 0; i < this.followers.length; i += 1) this.followers[i].setTime(mixer.seconds);
     }
-    model.updateMatrix();
-    model.matrixWorld.multiplyMatrices(this.matrixWorld, model.matrix);
-    for (let i = 0; i < this.skins.length; i += 1) {
-      if (led) this.skins[i].bendToLedBones(model.matrixWorld);
-      else this.skins[i].bend();
+    for (let i = 0; i < skins.length; i += 1) {
+      if (led) skins[i].bendToLedBones(matrixWorld);
+      else if (skins[i].visible) skins[i].bend();
     }
-    for (let i = 0; i < this.joints.length; i += 1) {
-      const joint = this.joints[i];
-      const own = this.ownChildren[i];
-      const isDrawn = !(joint instanceof PosedBone);
-      if (!isDrawn && joint.children.length === own) continue;
-      if (isDrawn || !led) pose.readPlace(i, joint.matrixWorld).premultiply(model.matrixWorld);
-      for (let child = own; child < joint.children.length; child += 1)
-        joint.children[child].updateMatrixWorld(true);
+    const hung = this.hung ?? this.findHung();
+    for (let i = 0; i < this.placed.length; i += 1) {
+      const joint = this.placed[i];
+      if (joint < 0) this.model.matrixWorld.copy(matrixWorld);
+      else if (!led || !(joints[joint] instanceof PosedBone))
+        pose.readWorldPlace(joint, matrixWorld, joints[joint].matrixWorld);
     }
-    for (let i = this.ownRoots; i < model.children.length; i += 1) model.children[i].updateMatrixWorld(true);
+    for (let i = 0; i < hung.length; i += 1) hung[i].updateMatrixWorld(true);
+  }
+
+  private findHung(): Object3D[] {
+    const own = new Set<Object3D>(this.joints);
+    const hung: Object3D[] = [];
+    this.placed = [];
+    [this.model, ...this.joints].forEach((node, i) => {
+      const others = node.children.filter((child) => !own.has(child));
+      hung.push(...others);
+      if (others.length > 0 || isMesh(node)) this.placed.push(i - 1);
+    });
+    this.hung = hung;
+    return hung;
   }
 
   /** Whether somebody else moves the bones through the world, and wants them left alone. */
@@ -139,13 +171,7 @@ export class PosedBody extends ViewedModel {
 
   /** An effect that hangs on the body may reach far beyond it, and led bones are anywhere. */
   protected override reachesFar(): boolean {
-    return this.isLed() || this.countChildren() > this.worn;
-  }
-
-  private countChildren(): number {
-    let count = this.model.children.length;
-    for (let i = 0; i < this.joints.length; i += 1) count += this.joints[i].children.length;
-    return count;
+    return this.isLed() || (this.hung ?? this.findHung()).length > this.worn;
   }
 }
 
@@ -175,6 +201,7 @@ function copyJoint(node: Object3D, joint: number, pose: Pose, skin: Skin | undef
       : new PosedBone(pose, joint);
   copy.name = node.name;
   copy.visible = node.visible;
+  copy.receiveShadow = node.receiveShadow;
   copy.userData = { ...node.userData };
   copy.position.copy(node.position);
   copy.quaternion.copy(node.quaternion);

@@ -1,14 +1,8 @@
 // The nodes of a posed body. To the rest of the client they are bones and skinned meshes like any others: asked for
 // their place they give the present one, and a copy of them is an ordinary skeleton.
-import { Bone, Matrix4, Mesh, type Object3D, SkinnedMesh, type Vector3, Vector4 } from "three";
+import { Bone, Matrix4, Mesh, SkinnedMesh, type Vector3, Vector4 } from "three";
 import { StoredSkeleton } from "./bone-store";
 import type { Pose, Skin } from "./pose";
-
-/** Takes a node's place on its parent from the pose. */
-function place(node: Object3D, body: Pose, joint: number): void {
-  body.refresh();
-  body.readParts(joint, node.position, node.quaternion, node.scale);
-}
 
 export class PosedBone extends Bone {
   constructor(
@@ -19,7 +13,7 @@ export class PosedBone extends Bone {
   }
 
   override updateMatrix(): void {
-    place(this, this.body, this.joint);
+    this.body.readParts(this.joint, this);
     super.updateMatrix();
   }
 
@@ -40,7 +34,7 @@ export class PosedPart extends Mesh {
   }
 
   override updateMatrix(): void {
-    place(this, this.body, this.joint);
+    this.body.readParts(this.joint, this);
     super.updateMatrix();
   }
 
@@ -53,7 +47,7 @@ export class PosedPart extends Mesh {
 /** A mesh that bends with its bones. */
 export class PosedMesh extends SkinnedMesh {
   declare skeleton: StoredSkeleton;
-  /** The pose that the mesh is bent to; null when it follows bones that somebody else moves. */
+  /** The pose that the mesh is bent to, -1 before the first; null when it follows bones that somebody else moves. */
   private bent: number | null = -1;
 
   constructor(
@@ -63,6 +57,12 @@ export class PosedMesh extends SkinnedMesh {
   ) {
     super(source.geometry, source.material);
     this.bindMatrix.copy(source.bindMatrix);
+    this.boundingSphere = source.boundingSphere;
+  }
+
+  override updateMatrix(): void {
+    this.body.readParts(this.skin.mesh, this);
+    super.updateMatrix();
   }
 
   /** Takes the bones, once all of them are made. */
@@ -73,14 +73,16 @@ export class PosedMesh extends SkinnedMesh {
 
   /** Brings the skin to the present pose. */
   bend(): void {
-    if (!this.skeleton.settle() && this.bent === this.body.version) return;
-    this.bent = this.body.version;
-    const { skeleton } = this;
-    if (skeleton.boneMatrices) this.body.writeBones(this.skin, skeleton.boneMatrices);
-    // The bones' matrices lead into the body, and drawing wants the mesh's own frame.
-    this.body.readPlace(this.skin.mesh, this.bindMatrixInverse).invert();
-    this.bindMatrixInverse.elements[3] = skeleton.firstTexel;
+    const { body, skeleton, skin } = this;
+    const isNew = skeleton.settle() || this.bent === -1;
+    if (!isNew && this.bent === body.version) return;
+    this.bent = body.version;
+    if (skeleton.boneMatrices) body.writeBones(skin, skeleton.boneMatrices);
     skeleton.written();
+    if (!isNew && !body.isMoving(skin.mesh)) return;
+    // The bones' matrices lead into the body, and drawing wants the mesh's own frame.
+    body.readPlace(skin.mesh, this.bindMatrixInverse).invert();
+    this.bindMatrixInverse.elements[3] = skeleton.firstTexel;
   }
 
   /** Follows bones that somebody else moves through the world. */

@@ -26,15 +26,22 @@ export interface SampledClip {
   readonly duration: number;
   /** The last pose's index. */
   readonly last: number;
-  /** All joints of the first pose, then of the second, and so on. */
-  readonly poses: Float32Array;
+  /** The first pose. Most of its numbers hold for the whole clip. */
+  readonly first: Float32Array;
+  /** Where those stand that don't, and what they are in the first pose, in the second, and so on. */
+  readonly changing: Uint32Array;
+  readonly values: Float32Array;
+  /** Where in a pose the properties start that it has tracks for. */
+  readonly moved: ReadonlySet<number>;
 }
 
 export class Rig {
   readonly count: number;
   /** Each joint's parent, which stands before it; -1 below the body itself. */
   readonly parents: Int16Array;
-  private readonly sampled = new Map<AnimationClip, SampledClip>();
+  /** 1 for the joints that a clip or a hand has ever moved in the body; the others are placed only once. */
+  readonly moving: Uint8Array;
+  private readonly sampled = new WeakMap<AnimationClip, SampledClip>();
 
   private constructor(
     private readonly names: readonly string[],
@@ -43,6 +50,7 @@ export class Rig {
   ) {
     this.count = names.length;
     this.parents = Int16Array.from(parents);
+    this.moving = new Uint8Array(this.count);
   }
 
   private static readonly known = new Map<string, Rig>();
@@ -66,6 +74,12 @@ export class Rig {
     return rig;
   }
 
+  /** A joint moves from now on, and so do all below it. */
+  letMove(joint: number): void {
+    this.moving[joint] = 1;
+    for (let i = joint + 1; i < this.count; i += 1) if (this.moving[this.parents[i]]) this.moving[i] = 1;
+  }
+
   sample(clip: AnimationClip): SampledClip {
     let sampled = this.sampled.get(clip);
     if (!sampled) {
@@ -76,7 +90,9 @@ export class Rig {
   }
 
   private sampleAll({ tracks, duration }: AnimationClip): SampledClip {
-    const last = Math.max(1, Math.ceil(duration * posesPerSecond));
+    // A length that is a hair too long must not put the poses between the clip's own keys.
+    const last = Math.max(1, Math.ceil(duration * posesPerSecond - 0.001));
+    const moved = new Set<number>();
     const size = this.rest.length;
     const poses = new Float32Array((last + 1) * size);
     for (let pose = 0; pose <= last; pose += 1) poses.set(this.rest, pose * size);
@@ -87,12 +103,22 @@ export class Rig {
       if (joint < 0 || !property) continue;
       const curve = curveOf(track);
       const at = joint * partsPerJoint + property[0];
+      moved.add(at);
+      this.letMove(joint);
       for (let pose = 0; pose <= last; pose += 1)
         poses.set(curve.evaluate((pose / last) * duration), pose * size + at);
     }
     for (let pose = 1; pose <= last; pose += 1) alignRotations(poses, pose * size, (pose - 1) * size, size);
-    return { duration, last, poses };
+    return { duration, last, moved, ...packPoses(poses, size) };
   }
+}
+
+function packPoses(poses: Float32Array, size: number): Pick<SampledClip, "first" | "changing" | "values"> {
+  const first = poses.slice(0, size);
+  const changes = new Uint8Array(size);
+  for (let i = size; i < poses.length; i += 1) if (poses[i] !== first[i % size]) changes[i % size] = 1;
+  const changing = Uint32Array.from(changes.keys()).filter((at) => changes[at]);
+  return { first, changing, values: poses.filter((_, i) => changes[i % size]) };
 }
 
 /** three.js gives each track this function, but doesn't tell the types of it. */
@@ -112,14 +138,17 @@ const likeness = (a: Float32Array, aAt: number, b: Float32Array, bAt: number): n
   a[aAt] * b[bAt] + a[aAt + 1] * b[bAt + 1] + a[aAt + 2] * b[bAt + 2] + a[aAt + 3] * b[bAt + 3];
 
 /** Writes the pose of a clip at a time, in place of what was there. */
-export function writePose({ duration, last, poses }: SampledClip, time: number, out: Float32Array): void {
-  const size = out.length;
+export function writePose(clip: SampledClip, time: number, out: Float32Array): void {
+  const { duration, last, changing, values } = clip;
+  const size = changing.length;
   const at = duration > 0 ? Math.min(1, Math.max(0, time / duration)) * last : 0;
   const from = Math.min(last - 1, Math.floor(at));
   const share = at - from;
   const a = from * size;
   const b = a + size;
-  for (let i = 0; i < size; i += 1) out[i] = poses[a + i] + (poses[b + i] - poses[a + i]) * share;
+  out.set(clip.first);
+  for (let i = 0; i < size; i += 1)
+    out[changing[i]] = values[a + i] + (values[b + i] - values[a + i]) * share;
 }
 
 /** Moves a pose towards another by a share of the way. */

@@ -44,6 +44,11 @@ export class ViewedModel extends LOD {
     if (share > 0) this.follow(share);
   }
 
+  /** Rays pass a resting model, whose meshes are still where it was last seen. */
+  override raycast(): boolean {
+    return this.model.visible;
+  }
+
   /** An ordinary model as it is now. */
   override clone(recursive?: boolean): this {
     return new Group().copy(this as unknown as Group, recursive) as unknown as this;

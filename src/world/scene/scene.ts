@@ -18,9 +18,11 @@ import {
 } from "three";
 import { pageClock } from "../../core/clock";
 import { listOr, numberOr, textOr } from "../../core/read";
+import { willMoveByHand } from "./by-hand";
 import { type GLTF, loadGltf } from "./gltf";
 import { isMesh, isSkinned } from "./node-kinds";
 import { convertMesh, type MaterialCache, terrainSplatMaterial } from "./scene-materials";
+import { keepStill } from "./still-nodes";
 
 export interface LoadedScene {
   readonly root: Object3D;
@@ -140,6 +142,7 @@ class SceneParts implements LoadedScene {
     private readonly owned: OwnedClips,
   ) {
     for (const clip of animations) this.clips.set(clip.name, clip);
+    keepStill(root);
     root.traverse((node) => this.startDefaultClip(node));
     this.resources = resourcesOf(root);
   }
@@ -203,6 +206,7 @@ class SceneParts implements LoadedScene {
   private mixerOf(node: Object3D): AnimationMixer {
     let mixer = this.mixers.get(node);
     if (!mixer) {
+      willMoveByHand(node);
       mixer = new AnimationMixer(node);
       this.mixers.set(node, mixer);
     }
