@@ -1,5 +1,7 @@
 // What race code acts through, in a running mission: hits and statuses, the things of a stage, and what the server settles.
+import { Vector3 } from "three";
 import { expect, test } from "vitest";
+import { duel } from "./duel";
 import type { RigPage } from "./kit";
 import { enterYard, figure, standBefore } from "./skill-yard";
 
@@ -250,4 +252,24 @@ test("a lent weapon comes back on both pages, and gear acts on its own beat", as
   buffs.buffSelf({ name: "hide", time: 9 });
   await party.pass(5);
   expect(me.maxHp - me.hp).toBe(2 * 39);
+});
+
+test("whoever is put somewhere else without a step is seen there at once", async () => {
+  const [party, first, second] = await duel();
+  const { api, player, mates } = first.run;
+  const [foe] = mates.all;
+  const aside = new Vector3(0, 0, Math.sign(-player.pos.z) * 4);
+  const moves = [
+    () => api.warp(player.pos.clone().add(aside)),
+    () => api.moveBody(foe, foe.pos.clone().add(aside)),
+    () => api.giveAlly(foe, { shift: { x: 3, z: 0 } }),
+  ];
+  for (const move of moves) {
+    const gap = player.pos.distanceTo(second.run.player.pos);
+    move();
+    await party.pass(1);
+    expect(player.pos.distanceTo(second.run.player.pos)).not.toBeCloseTo(gap, 0);
+    expect(foe.pos.distanceTo(second.run.player.pos)).toBeLessThan(0.2);
+    expect(second.run.mates.all[0].pos.distanceTo(player.pos)).toBeLessThan(0.2);
+  }
 });

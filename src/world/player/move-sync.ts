@@ -38,3 +38,8 @@ export function tellPlace(player: PlayerController): void {
   player.sentStop = true;
   player.sentYaw = player.yaw;
 }
+
+/** The same with the next frame, when whatever has put it there has also turned it. */
+export function tellPlaceSoon(player: Pick<PlayerController, "sentStop">): void {
+  player.sentStop = false;
+}
