@@ -184,13 +184,13 @@ test("items are used in a town: coins by the count, a box with a second page ope
 
   page.click(cell(page, 28));
   await party.pass(1);
-  expect([said(page, "Item locked"), said(page, "Learnt the recipe")]).toEqual([1, 0]);
+  expect([said(page, "Item locked"), said(page, "Learned the recipe")]).toEqual([1, 0]);
   choose(page, 28, "Unlock");
   await party.pass(1);
   page.click(cell(page, 28));
-  expect(said(page, "Learnt the recipe")).toBe(0);
+  expect(said(page, "Learned the recipe")).toBe(0);
   await party.pass(1);
-  expect([said(page, "Learnt the recipe"), game.recipes.at(-1)]).toEqual([1, 1502]);
+  expect([said(page, "Learned the recipe"), game.recipes.at(-1)]).toEqual([1, 1502]);
 });
 
 test("Escape backs out of one thing at a time, and a name being typed outlives news", async () => {

@@ -48,7 +48,7 @@ const backgroundFor = (tab: Tab, tone: Tone, body: string): Picture =>
 
 // biome-ignore format: a table
 const statSigns: Readonly<Record<StatKey, Sign>> = {
-  atk: "sword", def: "shield", agi: "wing", vit: "heart", mag: "book", cha: "smile", tal: "star", lck: "clover",
+  atk: "sword", def: "shield", agi: "boot", vit: "heart", mag: "flame", cha: "smile", tal: "gear", lck: "clover",
 };
 
 // biome-ignore format: a table
@@ -290,7 +290,7 @@ const networkPieces: readonly Picture[] = [
     "Sky",
     menuPage("network", "friends") +
       caption("Online", online[0], online[1] - 3) +
-      caption("Your number", friendNumber[0] + friendNumber[2], friendNumber[1] - 3, 13, "end") +
+      caption("Your Number", friendNumber[0] + friendNumber[2], friendNumber[1] - 3, 13, "end") +
       rows +
       pager(pagerLayout) +
       friendButtons.map((control) => paintedButton(control)).join(""),

@@ -64,9 +64,9 @@ function bank(): Picture[] {
       at.background,
       counter("Bank", "Pine", at.close),
       purse(bankMoney),
-      quote(at.asked, "Bank asks"),
-      quote(at.paid, "Bank pays"),
-      caption("Gold bars", at.row[0] + 8, at.row[1] - 8),
+      quote(at.asked, "Bank Asks"),
+      quote(at.paid, "Bank Pays"),
+      caption("Gold Bars", at.row[0] + 8, at.row[1] - 8),
       rowBeds(at.row, 3, bankRowStep),
       deal("Buy", "Leaf"),
       bagBeds(at.bag),
@@ -90,8 +90,8 @@ function trades(path: string, head: string, tabs: typeof collectorTabs | typeof 
       head,
       purse(tradeMoney),
       ...tabs.map(([, place, , text]) => tabBed(place, text)),
-      caption("You get", x + 18, y - 10),
-      caption("You give", at.material[0] + 6, y - 10),
+      caption("You Get", x + 18, y - 10),
+      caption("You Give", at.material[0] + 6, y - 10),
       rowBeds(at.row, tradeRows, tradeRowStep),
       stroke(`M${at.material[0] - 14} ${y + 8}v${tradeRows * tradeRowStep - 16}`, "Sand", 3),
       pageArrow(at.pageBack, false),
@@ -175,8 +175,8 @@ function mailbox(): Picture[] {
       stroke(`M190 ${letterPlaces[kind].text[1] - 6}h300`, "Sand", 2.5),
       form(circle(at.back[0] + 14.5, at.back[1] + 14.5, 14), "Cream", { line: 2 }),
       sign("arrowLeft", at.back[0] + 4, at.back[1] + 4, 21),
-      kind === "item" ? cellBeds(at.attached, 2, 1) + buttonBed(at.takeAll, "Take all", "Leaf") : "",
-      buttonBed(at.discard, "Throw away", "Sand"),
+      kind === "item" ? cellBeds(at.attached, 2, 1) + buttonBed(at.takeAll, "Take All", "Leaf") : "",
+      buttonBed(at.discard, "Throw Away", "Sand"),
     );
   const icon = (name: string, mark: Sign): Picture => [
     `mailbox/mailbox_${name}`,
@@ -206,8 +206,8 @@ function mailbox(): Picture[] {
     icon("cashicon", "coin"),
     letter("item"),
     letter("mail"),
-    buttonHover("mailbox/button_getall_h", at.takeAll, "Take all", "Leaf"),
-    buttonHover("mailbox/button_discard_h", at.discard, "Throw away", "Sand"),
+    buttonHover("mailbox/button_getall_h", at.takeAll, "Take All", "Leaf"),
+    buttonHover("mailbox/button_discard_h", at.discard, "Throw Away", "Sand"),
   ];
 }
 

@@ -114,7 +114,7 @@ const pictures: readonly Picture[] = [
   ["compound/recipe_h", 75, 75, stroke(box(3, 3, 69, 69, 10), "Brick", 3)],
   ["compound/recipe_p", 75, 75, flat(box(10, 10, 56, 56, 10), "Leaf", 0.6)],
   ["compound/plus_h", 20, 20, stroke("M10 5V15M5 10H15", "Bark", 3)],
-  ...drop("drop", "Work on"),
+  ...drop("drop", "Work On"),
   ...drop("replica", "Copy"),
   ["compound/numup", 22, 18, stepper([0, 0], true) + flat(box(1, 1, 20, 16, 4), "Honey", 0.5)],
   ["compound/numdown", 22, 18, stepper([0, 0], false) + flat(box(1, 1, 20, 16, 4), "Honey", 0.5)],

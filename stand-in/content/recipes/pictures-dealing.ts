@@ -49,7 +49,7 @@ const tab = (path: string, w: number, h: number, text: string): Picture[] =>
 
 function guild(): Picture[] {
   const at = guildPlaces;
-  const figures = ["Members", "Total level", "Guild money", "Achievements", "Guild items", ""];
+  const figures = ["Members", "Total Level", "Guild Money", "Achievements", "Guild Items", ""];
   const tabs = {
     members: "Members",
     achievement: "Level",
@@ -82,7 +82,7 @@ function guild(): Picture[] {
       "guildwindow/register",
       sheet,
       card(sheet),
-      caption("Found a guild", sheet[0] + sheet[2] / 2, sheet[1] + 44, { size: 24, anchor: "middle" }),
+      caption("Found a Guild", sheet[0] + sheet[2] / 2, sheet[1] + 44, { size: 24, anchor: "middle" }),
       bed(preview),
       caption("Shield", backgrounds[0], backgrounds[1] - 12),
       caption("Emblem", emblems[0], emblems[1] - 14),
@@ -146,7 +146,7 @@ function auction(): Picture[] {
       bagBeds(at.bag),
     ),
     closeHover("auction"),
-    ...["All", "My bids", "My sales"].flatMap((text, i) => tab(`auction/tab${i + 1}`, 110, 40, text)),
+    ...["All", "My Bids", "My Sales"].flatMap((text, i) => tab(`auction/tab${i + 1}`, 110, 40, text)),
     ...auctionTopics.map(
       (topic, i): Picture => [`auction/type_${topic}`, 32, 32, sign(topicSigns[i], 1, 1, 30)],
     ),

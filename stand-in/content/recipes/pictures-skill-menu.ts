@@ -38,7 +38,7 @@ const treePage = (tone: Tone, title: string): string =>
 /** The client lays a badge with the points on these, as long as there are any. */
 const pointBeds = (
   [
-    [skillLayout.basicPoints, "Skill points"],
+    [skillLayout.basicPoints, "Skill Points"],
     [skillLayout.cPoints, "C points"],
   ] as const
 )

@@ -69,7 +69,7 @@ function board(): Picture {
     closeBed(at.close),
     card(at.record),
     flat(box(at.number[0] - 56, at.number[1] - 2, 84, 30, 15), "#5A4450"),
-    figure("Quest no.", at.number[1] + 21),
+    figure("Quest No.", at.number[1] + 21),
     figure("Completed", at.total[1] + 23),
     figure("Highest", at.highest[1] + 23),
     bed(at.picture, 16),
@@ -92,7 +92,7 @@ function rewardPanel(): Picture {
     ribbon(638, 20, 300, 58, "Reward", { tone: "Brick", size: 28 }),
     bed([x - 3, y - 3, w + 6, h + 6], 13),
     pay(to),
-    cellRow("Yours to take", to.owed),
+    cellRow("Yours to Take", to.owed),
     caption("Bag", to.bag[0] + 6, to.bag[1] - 6, { size: 18 }),
     cellBeds(to.bag),
   );
@@ -123,8 +123,8 @@ const skin = (): Picture[] => [
   [`${folder}/star`, 24, 24, form(starPath(12, 13, 10.5), "Honey", { line: 1.6 })],
   [`${folder}/stamp`, 96, 96, stamp],
   [`${folder}/rank`, 96, 96, form(starPath(48, 48, 44, 12, 0.84), "Moss") + sign("scroll", 22, 22, 52)],
-  banner("accept", "Quest accepted", "Moss"),
-  banner("fail", "Quest cancelled", "Plum"),
+  banner("accept", "Quest Accepted", "Moss"),
+  banner("fail", "Quest Cancelled", "Plum"),
   banner("complete", "Quest complete!", "Brick"),
 ];
 

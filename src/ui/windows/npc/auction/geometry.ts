@@ -17,9 +17,9 @@ export const auctionPlaces = {
   rowSeller:   [168, 214, 168, 24],
   rowTopic:    [336, 180, 42, 64],
   rowLevel:    [376, 180, 30, 64],
-  rowBid:      [406, 180, 76, 64],
+  rowBid:      [402, 180, 76, 64],
   rowStar:     [482, 200, 24, 24],
-  rowBuyout:   [502, 180, 72, 64],
+  rowBuyout:   [502, 180, 68, 64],
   rowTime:     [574, 180, 46, 64],
   empty:       [144, 380, 436, 60],
   search:      [104, 886, 200, 44],
@@ -48,18 +48,18 @@ export const auctionColumns = [
   ["item",   [104, 140, 232, 34], "Item"],
   ["lv",     [372, 140, 40, 34],  "Lv"],
   ["bid",    [416, 140, 84, 34],  "Bid"],
-  ["buyout", [504, 140, 68, 34],  "Buy now"],
+  ["buyout", [504, 140, 68, 34],  "Buy Now"],
   ["time",   [574, 140, 48, 34],  "Time"],
 ] as const;
 
 /** What stands before the lines of each menu. */
 export const auctionMenus = {
-  buy: ["Bid now", "Your bid"],
-  sell: ["Start", "Buy now", "Days"],
-  edit: ["Bid now"],
-  getitem: ["Won for"],
-  getmoney: ["Sold for"],
-  lose: ["Lost at"],
+  buy: ["Bid Now", "Your Bid"],
+  sell: ["Start", "Buy Now", "Days"],
+  edit: ["Bid Now"],
+  getitem: ["Won For"],
+  getmoney: ["Sold For"],
+  lose: ["Lost At"],
   nobid: [],
 } as const;
 
