@@ -1,11 +1,12 @@
 // A character's tasks of the day: how they are drawn for his level, and what counts for them.
 import { randomInt, seededRandom } from "../../../src/core/random";
-import { listOr, recordOr, textOr } from "../../../src/core/read";
+import { isOnBoard } from "../../../src/game/rules/mission-codes";
 import { isPvpMission } from "../../../src/game/rules/mission-table";
 import { type DailySet, type DailyTask, dailySlots } from "../../../src/game/rules/quests/daily-tasks";
 import { isHuntingGround } from "../../../src/game/rules/quests/quest-guide";
 import { events, keys } from "../../../src/net/codes";
 import type { Character } from "../accounts/records";
+import { isNamed, rulesOf } from "../missions/rules";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
 import { periodAt, secondsOfDayLeft } from "./periods";
@@ -37,14 +38,15 @@ function choresFor({ tables }: Realm, level: number): Chore[] {
   const chores = [chore("craft", 1)];
   for (const [name, { lv = 1, type = 1 }] of Object.entries(tables.missions)) {
     const code = Number(name);
-    const { goal, boss, drops } = recordOr(tables.missionRules[name]);
-    if (lv > level) continue;
+    const { goal, targets, boss, drops } = rulesOf(tables.missionRules, code);
+    if (lv > level || !isOnBoard(code)) continue;
     if (isPvpMission({ type })) chores.push(chore("pvp", 1));
     if (!goal || !isHuntingGround(code)) continue;
-    const foes = (tables.rosters.get(name) ?? []).filter((monster) => monster !== boss);
-    const materials = listOr(drops)
-      .map((drop) => textOr(listOr(drop)[0]))
-      .filter((item) => item.startsWith("m_"));
+    // What doesn't count for the mission, such as a training post, isn't there to be felled.
+    const foes = (tables.rosters.get(name) ?? []).filter(
+      (monster) => monster !== boss && (targets.length === 0 || isNamed(targets, monster)),
+    );
+    const materials = drops.map((drop) => drop.code).filter((item) => item.startsWith("m_"));
     chores.push(
       chore(boss ? "boss" : "clear", 1, "", code),
       chore("clears", 2),

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
+import { codesOn, labelOf, shelfOf } from "../../../game/rules/mission-codes";
 import { readMissionTable } from "../../../game/rules/mission-table";
 import { missionTooEasy } from "./current-room";
-import { codesOn, labelOf, shelfOf } from "./mission-codes";
 import { teamLayout } from "./team-layout";
 
 const codes = [100, 101, 109, 304, 901, 919, 931, 941, 955, 965, 971, 1005];

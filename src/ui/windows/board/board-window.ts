@@ -3,6 +3,7 @@
 import { pageClock } from "../../../core/clock";
 import { randomInt } from "../../../core/random";
 import { translate } from "../../../core/text";
+import { codesOn, shelfOf } from "../../../game/rules/mission-codes";
 import { Lifetime } from "../../../world/engine/lifetime";
 import { playVoice } from "../../../world/sound/npc-voice";
 import { makeButton, makeElement } from "../../kit/elements";
@@ -16,7 +17,6 @@ import { Countdown } from "./countdown";
 import { CurrentMissionRoom, roomNotices } from "./current-room";
 import { boardCanvas, boardPlaces as places } from "./geometry";
 import { LeftPage } from "./left-page";
-import { codesOn, shelfOf } from "./mission-codes";
 import { MissionPage } from "./mission-page";
 import { PassPanel } from "./pass-panel";
 import { RoomActions } from "./room-actions";

@@ -1,6 +1,7 @@
 // The five seconds before a room starts: the host counts and then starts, a member counts along and waits for him.
 import type { Undo } from "../../../core/scope";
 import { translate } from "../../../core/text";
+import { teamCountOf } from "../../../game/rules/mission-codes";
 import { messageOf } from "../../../net/error-text";
 import {
   CurrentMissionRoom,
@@ -10,7 +11,6 @@ import {
   type MissionRoom,
   missionTooEasy,
 } from "./current-room";
-import { teamCountOf } from "./mission-codes";
 import { refuse } from "./room-actions";
 import type { RoomFinder } from "./room-finder";
 import type { Board, MissionBoardOptions } from "./types";

@@ -1,6 +1,15 @@
 // The board's left page: its tabs, the list of missions or rooms, and the player's record in the selected mission.
 import { clamp } from "../../../core/numbers";
 import { type TextKey, translate } from "../../../core/text";
+import {
+  chapterLevel,
+  codesOn,
+  labelOf,
+  missionCategories,
+  roomSizeOf,
+  type Shelf,
+  titleOf,
+} from "../../../game/rules/mission-codes";
 import { resultGrades } from "../../../game/rules/mission-result";
 import type { MissionEntry } from "../../../game/rules/mission-table";
 import type { MissionRecords, RoomEntry } from "../../../net/session/session-mission";
@@ -16,15 +25,6 @@ import {
   ruleIconStep,
   topTabs,
 } from "./geometry";
-import {
-  chapterLevel,
-  codesOn,
-  labelOf,
-  missionCategories,
-  roomSizeOf,
-  type Shelf,
-  titleOf,
-} from "./mission-codes";
 import { control, markMates } from "./parts";
 import type { RoomFinder } from "./room-finder";
 import type { Board } from "./types";

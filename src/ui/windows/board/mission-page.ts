@@ -1,11 +1,11 @@
 // The board's right page while the player is in no room: what a mission is about, or the rooms that wait for it.
 import { englishOn, translate } from "../../../core/text";
+import { labelOf, roomSizeOf, titleOf } from "../../../game/rules/mission-codes";
 import type { MissionEntry } from "../../../game/rules/mission-table";
 import type { RoomEntry } from "../../../net/session/session-mission";
 import { makeElement } from "../../kit/elements";
 import { placeAt, placedImage, placedText, redraw } from "../shared/placing";
 import { boardPlaces as places } from "./geometry";
-import { labelOf, roomSizeOf, titleOf } from "./mission-codes";
 import { bagLine, btn, buttonRow, control, markMates, privateBox } from "./parts";
 import type { RoomFinder } from "./room-finder";
 import type { Board } from "./types";

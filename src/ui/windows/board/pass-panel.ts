@@ -3,6 +3,7 @@ import { groupDigits } from "../../../core/numbers";
 import type { Outside } from "../../../core/read";
 import { type TextKey, translate } from "../../../core/text";
 import { itemIconUrl } from "../../../game/rules/items/items";
+import { labelOf, roomSizeOf, teamCountOf, titleOf } from "../../../game/rules/mission-codes";
 import {
   type PassPreview,
   type PassState,
@@ -19,7 +20,6 @@ import { isTouchUi, makeElement, makeImage } from "../../kit/elements";
 import { placeAt, redraw } from "../shared/placing";
 import { CurrentMissionRoom, clearCurrentRoom } from "./current-room";
 import { boardPlaces as places } from "./geometry";
-import { labelOf, roomSizeOf, teamCountOf, titleOf } from "./mission-codes";
 import { btn, control, lowBagSlots } from "./parts";
 import { teamLayout } from "./team-layout";
 import type { Board } from "./types";

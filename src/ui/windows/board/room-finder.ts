@@ -1,11 +1,11 @@
 // The ways into a room: reading the list, making one, joining one, taking the first that is open.
 import { pageClock, wallTime } from "../../../core/clock";
 import { translate } from "../../../core/text";
+import { roomSizeOf, roomsWithMatesFirst } from "../../../game/rules/mission-codes";
 import { messageOf } from "../../../net/error-text";
 import type { RoomEntry } from "../../../net/session/session-mission";
 import { audioPlayer } from "../../../world/sound/audio";
 import { type MissionRoom, setCurrentRoom } from "./current-room";
-import { roomSizeOf, roomsWithMatesFirst } from "./mission-codes";
 import { lowBagSlots } from "./parts";
 import type { Board, BoardState } from "./types";
 

@@ -2,6 +2,7 @@
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { type Race, Races } from "../../../game/rules/characters/races";
+import { roomSizeOf, teamCountOf } from "../../../game/rules/mission-codes";
 import type { RoomSlot } from "../../../net/session/room-records";
 import { audioPlayer } from "../../../world/sound/audio";
 import { makeElement, makeImage } from "../../kit/elements";
@@ -10,7 +11,6 @@ import { placeAt, placedImage, placedText, redraw } from "../shared/placing";
 import type { Countdown } from "./countdown";
 import { CurrentMissionRoom, type MissionRoom } from "./current-room";
 import { boardPlaces as places, slotMenu, teamList } from "./geometry";
-import { roomSizeOf, teamCountOf } from "./mission-codes";
 import { drawPicture, drawTitle } from "./mission-page";
 import { bagLine, btn, buttonRow, check, control } from "./parts";
 import type { RoomActions } from "./room-actions";

@@ -1,11 +1,11 @@
 // What the mission board is opened with, and what its panes share.
 import type { Outside } from "../../../core/read";
+import type { Shelf } from "../../../game/rules/mission-codes";
 import type { MissionTable } from "../../../game/rules/mission-table";
 import type { GameSession } from "../../../net/session/session";
 import type { MissionRecords, RoomEntry, StartedMission } from "../../../net/session/session-mission";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { ChatPanel } from "../../chat/chat-panel";
-import type { Shelf } from "./mission-codes";
 
 /** The quest that has sent the player to the board. */
 export interface AutoQuestHandle {

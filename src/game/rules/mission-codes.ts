@@ -1,8 +1,8 @@
 // Which tab of the board shows a mission, and under what label: all of it follows from the mission's code.
-import { clamp } from "../../../core/numbers";
-import type { TextKey } from "../../../core/text";
-import { type MissionEntry, type MissionTable, tutorialCode } from "../../../game/rules/mission-table";
-import type { RoomEntry } from "../../../net/session/session-mission";
+import { clamp } from "../../core/numbers";
+import type { TextKey } from "../../core/text";
+import type { RoomEntry } from "../../net/session/session-mission";
+import type { MissionEntry, MissionTable } from "./mission-table";
 
 /** A chapter's tab, unless a category's takes its place. */
 export interface Shelf {
@@ -34,11 +34,16 @@ export function shelfOf(code: number): Shelf {
   return { chapter: chapterOf(code), extra: extra < 0 ? null : extra };
 }
 
-export function codesOn({ chapter, extra }: Shelf, missions: MissionTable): number[] {
+function isOn({ chapter, extra }: Shelf, code: number): boolean {
   const base = chapterBaseCode(chapter);
-  const holds = missionCategories[extra ?? -1]?.holds ?? ((code: number) => code > base && code <= base + 9);
-  return [...missions.keys()].filter((code) => code !== tutorialCode && holds(code)).sort((a, b) => a - b);
+  return missionCategories[extra ?? -1]?.holds(code) ?? (code > base && code <= base + 9);
 }
+
+export const codesOn = (shelf: Shelf, missions: MissionTable): number[] =>
+  [...missions.keys()].filter((code) => isOn(shelf, code)).sort((a, b) => a - b);
+
+/** Some codes fall between the tabs, so that no player can start their missions. */
+export const isOnBoard = (code: number): boolean => isOn(shelfOf(code), code);
 
 /** A code that no chapter holds is shown whole. */
 export const labelOf = (code: number): string =>
