@@ -3,7 +3,7 @@
 import { type Material, type Object3D, Vector3 } from "three";
 import { lerp } from "../../core/numbers";
 import { randomFloat } from "../../core/random";
-import { flipZ, NodeSpace } from "./effect-space";
+import { copyVector, flipZ, NodeSpace } from "./effect-space";
 import { StripMesh } from "./mesh";
 import { numberAt, readLifeColours, readLifeNumbers, readParams } from "./params";
 import type { EffectPart, EffectWorld } from "./types";
@@ -53,10 +53,9 @@ export class Bolt implements EffectPart {
   }
 
   private findEnd(): void {
-    const [x, y, z] = this.params.TargetPosition;
     if (this.sibling) flipZ(this.sibling.getWorldPosition(end));
     else if (this.target) flipZ(end.copy(this.target));
-    else end.set(x, y, z);
+    else end.fromArray(this.params.TargetPosition);
   }
 
   update(_dt: number, { cam, random }: EffectWorld): void {
@@ -82,8 +81,8 @@ export class Bolt implements EffectPart {
         const half = lerp(params.StartWidth, params.EndWidth, part) + randomFloat(0, params.rndWidth, random);
         off += randomFloat(-params.rndZigg, params.rndZigg, random);
         off = Math.min(swing, Math.max(-swing, off));
-        left.copy(along).multiplyScalar(i * params.Height);
-        right.copy(left).addScaledVector(side, half + off);
+        copyVector(along, left).multiplyScalar(i * params.Height);
+        copyVector(left, right).addScaledVector(side, half + off);
         left.addScaledVector(side, off - half);
         mesh.colourAt(this.colours, part);
         mesh.pair(left, right, part);

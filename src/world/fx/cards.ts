@@ -2,8 +2,8 @@
 
 import { type Material, type Object3D, Vector3 } from "three";
 import { clamp01 } from "../../core/numbers";
-import { randomFloat } from "../../core/random";
-import { NodeSpace } from "./effect-space";
+import type { Random } from "../../core/random";
+import { copyVector, NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
 import { randomAround, readParams } from "./params";
 import { TimedShape } from "./timed-shape";
@@ -35,21 +35,23 @@ const defaults = {
   ImageEmitterMode: 0,
 };
 
-interface Card {
-  readonly start: number;
-  readonly point: Vector3;
-  readonly velocity: Vector3;
-  readonly scale: number;
-  readonly angle: number;
-  readonly lost: number;
-  placed: boolean;
-  /** How far through its life it is. Kept here, since a number that is handed to the drawing would become garbage. */
-  part: number;
-}
+// The numbers of a card. Its place and its velocity are three each.
+const START = 0;
+const PLACE = 1;
+const VELOCITY = 4;
+const SCALE = 7;
+const ANGLE = 8;
+/** The seconds by which its life begins late. */
+const LOST = 9;
+const perCard = 10;
 
 const mostAtOnce = 99;
 const mostEachSecond = 999;
 
+const origin = [0, 0, 0];
+const sideways = new Vector3(1, 0, 0);
+const upright = new Vector3(0, 1, 0);
+const forward = new Vector3(0, 0, 1);
 const space = new NodeSpace();
 const at = new Vector3();
 const height = new Vector3();
@@ -66,96 +68,85 @@ function cappedEmission({ Emission, EmissionTime }: typeof defaults): number {
   return wanted / EmissionTime > mostEachSecond ? Math.trunc(mostEachSecond * EmissionTime) : wanted;
 }
 
-export class Cards extends TimedShape<Card, typeof defaults, QuadMesh> {
-  protected readonly emission = cappedEmission(this.params);
-  protected readonly window = this.params.EmissionTime;
-
+export class Cards extends TimedShape<typeof defaults, QuadMesh> {
   constructor(node: Object3D, component: unknown, material: Material) {
-    super(node, component, readParams(defaults, component), new QuadMesh(node, material));
+    const params = readParams(defaults, component);
+    const cycle = { emission: cappedEmission(params), window: params.EmissionTime, perPiece: perCard };
+    super(node, component, params, new QuadMesh(node, material), cycle);
   }
 
-  protected draw(time: number, _dt: number, world: EffectWorld): void {
-    const { Life, EmissionTime } = this.params;
-    space.read(this.node);
-    this.aim(world);
-    for (const card of this.pieces) {
-      if (EmissionTime !== 0 && (time < card.start || time >= card.start + Life)) continue;
-      const life = Life - card.lost;
-      card.part = life <= 0 ? 0 : clamp01((time - card.start - card.lost) / life);
-      this.mesh.colourAt(this.colours, card.part);
-      this.drawCard(card, world);
+  protected makePieces(random: Random): void {
+    const { params, pieces } = this;
+    const emission = cappedEmission(params);
+    for (let i = 0, card = 0; card < pieces.length; i += 1, card += perCard) {
+      if (params.useWorldSpace) at.set(0, 0, 0);
+      else randomAround(origin, params.startPosition, random, at);
+      at.toArray(pieces, card + PLACE);
+      at.setLength(params.localVelocity + random() * params.rndVelocity).toArray(pieces, card + VELOCITY);
+      pieces[card + START] = (i * params.EmissionTime) / emission;
+      pieces[card + SCALE] = 1 + random() * params.rndScale;
+      pieces[card + ANGLE] = random() * params.rndRotation + params.startAngle + params.spreadAngle * i;
+      pieces[card + LOST] = random() * params.rndLife;
+      // It gets its place in the world when it first shows.
+      if (params.useWorldSpace) pieces[card + PLACE] = Number.NaN;
     }
   }
 
-  protected makePiece({ random }: EffectWorld): Card {
-    const { params } = this;
-    const i = this.pieces.length;
-    const point = params.useWorldSpace ? new Vector3() : this.randomPlace(random);
-    const speed = params.localVelocity + randomFloat(0, params.rndVelocity, random);
-    return {
-      start: (i * params.EmissionTime) / this.emission,
-      point,
-      velocity: point.clone().normalize().multiplyScalar(speed),
-      scale: 1 + randomFloat(0, params.rndScale, random),
-      angle: randomFloat(0, params.rndRotation, random) + params.startAngle + params.spreadAngle * i,
-      lost: randomFloat(0, params.rndLife, random),
-      placed: !params.useWorldSpace,
-      part: 0,
-    };
-  }
-
-  private randomPlace(random: EffectWorld["random"]): Vector3 {
-    return randomAround([0, 0, 0], this.params.startPosition, random);
+  /** Written out, since each number that is handed to a function here would become garbage. */
+  protected draw(world: EffectWorld): void {
+    const { params, pieces, mesh, time } = this;
+    const { Life, EmissionTime, worldVelocity: drift, startHeight, startWidth } = params;
+    space.read(this.node);
+    this.aim(world);
+    for (let card = 0; card < pieces.length; card += perCard) {
+      const start = pieces[card + START];
+      if (EmissionTime !== 0 && (time < start || time >= start + Life)) continue;
+      const lost = pieces[card + LOST];
+      const part = Life <= lost ? 0 : clamp01((time - start - lost) / (Life - lost));
+      if (Number.isNaN(pieces[card + PLACE]))
+        space
+          .toWorldPoint(randomAround(origin, params.startPosition, world.random, at))
+          .toArray(pieces, card + PLACE);
+      at.x = pieces[card + PLACE];
+      at.y = pieces[card + PLACE + 1];
+      at.z = pieces[card + PLACE + 2];
+      if (params.useWorldSpace) space.toLocalPoint(at);
+      at.x += (pieces[card + VELOCITY] + drift[0]) * part;
+      at.y += (pieces[card + VELOCITY + 1] + drift[1]) * part;
+      at.z += (pieces[card + VELOCITY + 2] + drift[2]) * part;
+      const angle = pieces[card + ANGLE] + params.Rotation * part;
+      const sin = Math.sin(angle);
+      const cos = Math.cos(angle);
+      const half = 0.5 * pieces[card + SCALE];
+      const halfHeight = half * (startHeight + (params.endHeight - startHeight) * part);
+      const halfWidth = half * (startWidth + (params.endWidth - startWidth) * part);
+      height.x = (heightUp.x * cos - heightRight.x * sin) * halfHeight;
+      height.y = (heightUp.y * cos - heightRight.y * sin) * halfHeight;
+      height.z = (heightUp.z * cos - heightRight.z * sin) * halfHeight;
+      width.x = (widthUp.x * sin + widthRight.x * cos) * halfWidth;
+      width.y = (widthUp.y * sin + widthRight.y * cos) * halfWidth;
+      width.z = (widthUp.z * sin + widthRight.z * cos) * halfWidth;
+      mesh.colourAt(this.colours, part);
+      mesh.card(at, height, width);
+    }
   }
 
   /** The axes that unturned cards of this frame lie along. */
   private aim({ cam }: EffectWorld): void {
     const mode = this.params.ImageEmitterMode;
-    if (mode === 1) {
-      heightUp.set(0, 0, 1);
-      heightRight.set(1, 0, 0);
-    } else if (mode === 2 || mode === 3) {
+    if (mode === 3) {
       heightUp.set(0, 1, 0);
       heightRight.set(1, 0, 0);
     } else {
-      heightUp.copy(cam.up);
-      heightRight.copy(cam.right);
+      space.toLocalDir(mode === 1 ? forward : mode === 2 ? upright : cam.up, heightUp);
+      space.toLocalDir(mode === 1 || mode === 2 ? sideways : cam.right, heightRight);
     }
-    widthUp.copy(mode === 2 ? cam.up : heightUp);
-    widthRight.copy(mode === 2 ? cam.right : heightRight);
-    if (mode === 3) return;
-    space.toLocalDir(heightUp);
-    space.toLocalDir(heightRight);
-    space.toLocalDir(widthUp);
-    space.toLocalDir(widthRight);
-  }
-
-  private drawCard(card: Card, { random }: EffectWorld): void {
-    const { params, mesh } = this;
-    const { part } = card;
-    if (!card.placed) {
-      card.placed = true;
-      card.point.copy(space.toWorldPoint(this.randomPlace(random)));
+    if (mode === 2) {
+      space.toLocalDir(cam.up, widthUp);
+      space.toLocalDir(cam.right, widthRight);
+    } else {
+      copyVector(heightUp, widthUp);
+      copyVector(heightRight, widthRight);
     }
-    // Not by `copy`: it has seen so many kinds of points that each number it reads becomes garbage.
-    at.set(card.point.x, card.point.y, card.point.z);
-    if (params.useWorldSpace) space.toLocalPoint(at);
-    // Written out, since each number that is handed to a function here would become garbage.
-    const { worldVelocity: drift, startHeight, startWidth } = params;
-    at.x += (card.velocity.x + drift[0]) * part;
-    at.y += (card.velocity.y + drift[1]) * part;
-    at.z += (card.velocity.z + drift[2]) * part;
-    const angle = card.angle + params.Rotation * part;
-    const sin = Math.sin(angle);
-    const cos = Math.cos(angle);
-    const halfHeight = 0.5 * card.scale * (startHeight + (params.endHeight - startHeight) * part);
-    const halfWidth = 0.5 * card.scale * (startWidth + (params.endWidth - startWidth) * part);
-    height.x = (heightUp.x * cos - heightRight.x * sin) * halfHeight;
-    height.y = (heightUp.y * cos - heightRight.y * sin) * halfHeight;
-    height.z = (heightUp.z * cos - heightRight.z * sin) * halfHeight;
-    width.x = (widthUp.x * sin + widthRight.x * cos) * halfWidth;
-    width.y = (widthUp.y * sin + widthRight.y * cos) * halfWidth;
-    width.z = (widthUp.z * sin + widthRight.z * cos) * halfWidth;
-    mesh.card(at, height, width);
   }
 }

@@ -36,11 +36,16 @@ function meshesBelow(node: Object3D): Mesh<Mesh["geometry"], Material>[] {
   return found;
 }
 
+interface Faded {
+  readonly material: Material;
+  readonly scale: number;
+}
+
 export class Fade implements EffectPart {
   dead = false;
   private readonly params;
   private start: number;
-  private faded: Material[] | null = null;
+  private faded: readonly Faded[] | null = null;
 
   constructor(
     readonly node: Object3D,
@@ -57,10 +62,10 @@ export class Fade implements EffectPart {
   }
 
   /** The nodes below were dressed after this part was made, and have emitters and perhaps fades of their own. */
-  private findFaded(): Material[] {
+  private findFaded(): Faded[] {
     return meshesBelow(this.node).map((mesh) => {
       if (mesh.material.userData["fadeScale"] === undefined) letFade(mesh, 1);
-      return mesh.material;
+      return { material: mesh.material, scale: mesh.material.userData["fadeScale"] };
     });
   }
 
@@ -84,7 +89,10 @@ export class Fade implements EffectPart {
       this.node.visible = false;
       return;
     }
-    for (const material of this.faded) material.opacity = Math.min(1, material.userData["fadeScale"] * alpha);
+    for (let i = 0; i < this.faded.length; i += 1) {
+      const { material, scale } = this.faded[i];
+      material.opacity = Math.min(1, scale * alpha);
+    }
   }
 }
 

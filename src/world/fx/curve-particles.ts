@@ -4,9 +4,9 @@ import { type Material, MathUtils, type Object3D, Vector3 } from "three";
 import type { Random } from "../../core/random";
 import { numberOr, type Outside, recordOr } from "../../core/read";
 import { type Channels, type ColourValue, evalColour, evalValue, type Value } from "./curves";
-import { NodeSpace } from "./effect-space";
+import { copyVector, NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
-import { readParams } from "./params";
+import { readOnce, readParams } from "./params";
 import {
   AGE,
   LIFE,
@@ -86,6 +86,7 @@ function readValues(component: Outside) {
     sizeOver: overLife(given["sizeOL"], 1),
     colourOver: ColourOverLife.of(colourOver),
     shades: sharedColours(colour, colourOver),
+    frame: overLife(recordOr(given["uv"])["frame"], 0),
     bursts: listed<readonly (readonly [time: number, count: number])[]>(given["bursts"]) ?? [],
   };
 }
@@ -119,7 +120,6 @@ export class CurveParticles implements EffectPart {
   private readonly values;
   private readonly shape;
   private readonly sheet;
-  private readonly frame: ValueOverLife;
   private readonly look;
   private readonly mesh;
   private clock: number;
@@ -138,14 +138,13 @@ export class CurveParticles implements EffectPart {
   ) {
     const { shape, uv } = recordOr(component);
     this.params = readParams(defaults, component);
-    this.values = readValues(component);
+    this.values = readOnce(component, readValues, () => readValues(component));
     this.shape = shape ? readParams(shapeDefaults, shape) : null;
     this.sheet = readParams(sheetDefaults, uv);
-    this.frame = overLife(recordOr(uv)["frame"], 0);
     this.look = look ? readParams(lookDefaults, look) : lookOfNone;
     this.emit = this.params.play;
     this.clock = -this.params.delay;
-    this.mesh = new QuadMesh(this.params.local ? node : world.scene, material);
+    this.mesh = new QuadMesh(this.params.local ? node : world.scene, material, node);
   }
 
   update(dt: number, world: EffectWorld): void {
@@ -176,9 +175,9 @@ export class CurveParticles implements EffectPart {
     this.due += dt * evalValue(rate, part, random());
     for (; this.due >= 1; this.due -= 1) if (particles.count < max) this.addParticle(part, random);
     for (let i = 0; i < bursts.length; i += 1) {
-      const [at, count] = bursts[i];
-      if (time < at || this.fired.has(i)) continue;
+      if (time < bursts[i][0] || this.fired.has(i)) continue;
       this.fired.add(i);
+      const count = bursts[i][1];
       for (let added = 0; added < count && particles.count < max; added += 1) this.addParticle(part, random);
     }
   }
@@ -192,8 +191,8 @@ export class CurveParticles implements EffectPart {
     if (type <= 3) {
       randomInBall(place, random);
       if (type >= 2) place.z = Math.abs(place.z);
-      velocity.copy(place).normalize();
-      if (type === 1 || type === 3) place.copy(velocity);
+      copyVector(place, velocity).normalize();
+      if (type === 1 || type === 3) copyVector(velocity, place);
       place.multiplyScalar(r);
     } else if (type === 4) {
       const around = 2 * Math.PI * random();
@@ -202,8 +201,7 @@ export class CurveParticles implements EffectPart {
       place.set(r * out * Math.cos(around), r * out * Math.sin(around), 0);
       velocity.set(slope * Math.cos(around), slope * Math.sin(around), 1).normalize();
     } else {
-      const [width, height, depth] = box;
-      place.set((random() - 0.5) * width, (random() - 0.5) * height, (random() - 0.5) * depth);
+      place.set((random() - 0.5) * box[0], (random() - 0.5) * box[1], (random() - 0.5) * box[2]);
     }
     if (rnd) randomInBall(velocity, random).normalize();
   }
@@ -229,7 +227,7 @@ export class CurveParticles implements EffectPart {
   private aim({ cam }: EffectWorld): void {
     const { local, grav } = this.params;
     view.read(cam, local ? space : null);
-    eye.copy(cam.position);
+    copyVector(cam.position, eye);
     fall.set(0, -gravity * grav, 0);
     if (!local) return;
     space.toLocalDir(fall);
@@ -237,8 +235,8 @@ export class CurveParticles implements EffectPart {
   }
 
   /** What a push adds to a particle at a part of its life, in the axes in which the particles live. */
-  private pushAt({ axes: [x, y, z], isWorld }: Push, part: number, lot: number): Vector3 {
-    push.set(x.at(part, lot), y.at(part, lot), z.at(part, lot));
+  private pushAt({ axes, isWorld }: Push, part: number, lot: number): Vector3 {
+    push.set(axes[0].at(part, lot), axes[1].at(part, lot), axes[2].at(part, lot));
     if (isWorld !== this.params.local) return push;
     return isWorld ? space.toLocalDir(push) : space.toWorldDir(push);
   }
@@ -306,7 +304,7 @@ export class CurveParticles implements EffectPart {
       if (velocity.lengthSq() <= standing) return false;
       const { across, along, forward } = view;
       const speed = velocity.length();
-      along.copy(velocity).divideScalar(speed);
+      copyVector(velocity, along).divideScalar(speed);
       across.crossVectors(along, forward).normalize().multiplyScalar(half);
       along.multiplyScalar(half * lengthScale + (speed * velocityScale) / 2);
     }
@@ -315,9 +313,10 @@ export class CurveParticles implements EffectPart {
 
   private showFrame(part: number, lot: number): void {
     const { type, tiles, cycles, rndRow, row } = this.sheet;
-    const [columns, rows] = tiles;
+    const columns = tiles[0];
+    const rows = tiles[1];
     const frames = type === 1 ? columns : columns * rows;
-    let frame = Math.min(frames - 1, Math.floor(this.frame.at((part * cycles) % 1, lot) * frames));
+    let frame = Math.min(frames - 1, Math.floor(this.values.frame.at((part * cycles) % 1, lot) * frames));
     if (type === 1) frame += columns * (rndRow ? Math.floor(lot * rows) : row);
     this.mesh.showFrame(frame, columns, rows);
   }

@@ -1,6 +1,6 @@
 // The space that effects are written in, and the ways between it, a node and the camera. It is content space: z has the
 // other sign than in the scene. Everything here changes the vector it is given and gives it back.
-import { type Camera, Matrix4, type Object3D, Quaternion, Vector3 } from "three";
+import { type Camera, Matrix4, Object3D, Quaternion, Vector3 } from "three";
 
 /** Half a turn about the up axis: a prefab's front is the other way than a body's. */
 export const halfTurn: Readonly<Quaternion> = new Quaternion(0, 1, 0, 0);
@@ -9,6 +9,14 @@ export const halfTurn: Readonly<Quaternion> = new Quaternion(0, 1, 0, 0);
 export function flipZ(point: Vector3): Vector3 {
   point.z = -point.z;
   return point;
+}
+
+/** For every frame. The vector's own `copy` has seen so many kinds of points that each number it reads becomes garbage. */
+export function copyVector(from: Readonly<Vector3>, to: Vector3): Vector3 {
+  to.x = from.x;
+  to.y = from.y;
+  to.z = from.z;
+  return to;
 }
 
 /** The rotation of an effect that looks where a body of this rotation looks. */
@@ -33,56 +41,43 @@ export class CameraFrame {
   }
 }
 
-/** A world matrix between effect spaces instead of scene spaces: what mixes z with another axis changes its sign. */
-function turnMatrix({ elements }: Matrix4): void {
-  for (const mixed of mixedWithZ) elements[mixed] = -elements[mixed];
-}
-const mixedWithZ = [2, 6, 8, 9, 11, 14] as const;
-
 /**
  * The way between a node's own space and the world, as it is now. One is used again and again, and works out only what it
  * is asked for: most emitters ask for nothing in most frames.
  */
 export class NodeSpace {
-  private node: Object3D | null = null;
-  private isDrawn = false;
-  private readonly out = new Matrix4();
-  private isOutKnown = false;
+  private node = new Object3D();
+  private isPlaced = false;
   private readonly back = new Matrix4();
   private isBackKnown = false;
-  private readonly turn = new Quaternion();
-  private readonly turnBack = new Quaternion();
-  private isTurnKnown = false;
+  /** The node's own axes in the scene, each of length 1. */
+  private readonly axes = new Matrix4();
+  private areAxesKnown = false;
   private readonly place = new Vector3();
   private readonly upward = new Vector3();
 
   /** `isDrawn` when the node's place in the world is known to be the present one. */
   read(node: Object3D, isDrawn = false): void {
     this.node = node;
-    this.isDrawn = isDrawn;
-    this.isOutKnown = this.isBackKnown = this.isTurnKnown = false;
+    this.isPlaced = isDrawn;
+    this.isBackKnown = this.areAxesKnown = false;
   }
 
-  private findOut(): Matrix4 {
-    if (this.isOutKnown || !this.node) return this.out;
-    this.isOutKnown = true;
-    if (!this.isDrawn) this.node.updateWorldMatrix(true, false);
-    turnMatrix(this.out.copy(this.node.matrixWorld));
-    return this.out;
+  private findMatrix(): Matrix4 {
+    if (!this.isPlaced) this.node.updateWorldMatrix(true, false);
+    this.isPlaced = true;
+    return this.node.matrixWorld;
   }
 
-  private findTurn(): void {
-    if (this.isTurnKnown || !this.node) return;
-    this.isTurnKnown = true;
-    this.findOut();
-    const { x, y, z, w } = worldRotation(this.node, this.turn);
-    this.turn.set(-x, -y, z, w);
-    this.turnBack.copy(this.turn).conjugate();
+  private findAxes(): void {
+    this.areAxesKnown = true;
+    this.findMatrix();
+    this.axes.makeRotationFromQuaternion(worldRotation(this.node, turn));
   }
 
   /** The world's place of the node. */
   get position(): Vector3 {
-    return this.place.setFromMatrixPosition(this.findOut());
+    return flipZ(this.place.setFromMatrixPosition(this.findMatrix()));
   }
 
   /** Where the node's own up axis points. */
@@ -91,29 +86,38 @@ export class NodeSpace {
   }
 
   toWorldPoint(point: Vector3): Vector3 {
-    return point.applyMatrix4(this.findOut());
+    return flipZ(flipZ(point).applyMatrix4(this.findMatrix()));
   }
 
   toLocalPoint(point: Vector3): Vector3 {
-    if (!this.isBackKnown) {
-      this.isBackKnown = true;
-      this.back.copy(this.findOut()).invert();
-    }
-    return point.applyMatrix4(this.back);
+    if (!this.isBackKnown) this.back.copy(this.findMatrix()).invert();
+    this.isBackKnown = true;
+    return flipZ(flipZ(point).applyMatrix4(this.back));
   }
 
   /** Directions are turned, never scaled. */
   toWorldDir(direction: Vector3): Vector3 {
-    this.findTurn();
-    return direction.applyQuaternion(this.turn);
+    if (!this.areAxesKnown) this.findAxes();
+    const axes = this.axes.elements;
+    const { x, y, z } = direction;
+    direction.x = axes[0] * x + axes[4] * y - axes[8] * z;
+    direction.y = axes[1] * x + axes[5] * y - axes[9] * z;
+    direction.z = axes[10] * z - axes[2] * x - axes[6] * y;
+    return direction;
   }
 
-  toLocalDir(direction: Vector3): Vector3 {
-    this.findTurn();
-    return direction.applyQuaternion(this.turnBack);
+  toLocalDir(direction: Vector3, out = direction): Vector3 {
+    if (!this.areAxesKnown) this.findAxes();
+    const axes = this.axes.elements;
+    const { x, y, z } = direction;
+    out.x = axes[0] * x + axes[1] * y - axes[2] * z;
+    out.y = axes[4] * x + axes[5] * y - axes[6] * z;
+    out.z = axes[10] * z - axes[8] * x - axes[9] * y;
+    return out;
   }
 }
 
+const turn = new Quaternion();
 const place = new Vector3();
 const size = new Vector3();
 

@@ -7,17 +7,19 @@ import {
   LoopPingPong,
   LoopRepeat,
   type Object3D,
+  PropertyBinding,
   Quaternion,
   SkinnedMesh,
   Vector3,
 } from "three";
-import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { numberOr, recordOr } from "../../core/read";
 import { trimClipToModel } from "../scene/scene";
 import { Cards } from "./cards";
-import { flipZ, halfTurn } from "./effect-space";
+import { copyPrefab, EffectRoot, letMove } from "./effect-root";
+import { copyVector, flipZ, halfTurn } from "./effect-space";
 import type { EffectPair } from "./files";
 import { ProjectileMotion } from "./flight";
+import { readOnce } from "./params";
 import { setUpNode } from "./parts";
 import { Sparks } from "./sparks";
 import type {
@@ -70,12 +72,17 @@ export class EffectInstance implements LiveEffect {
   stopSound: (() => void) | null = null;
 
   private readonly file: EffectPair;
+  /** The root, when it is of the kind that spares work. */
+  private readonly top: EffectRoot | null;
+  private readonly prefab: Object3D;
   private readonly owner: EffectOwner | null;
   private readonly ownerState: unknown;
   /** From the owner to the effect, as it was at first. */
   private readonly offset: Vector3 | null = null;
   /** The effect's rotation as the owner sees it. */
   private readonly turnOnOwner: Quaternion | null = null;
+  /** The parts that were alive after the last tick. */
+  private readonly running: EffectPart[];
   private stopped = false;
   private mixer: AnimationMixer | null = null;
   private rootAction: AnimationAction | null = null;
@@ -90,10 +97,11 @@ export class EffectInstance implements LiveEffect {
     this.rc = rc;
     this.name = name;
     this.file = file;
+    this.prefab = prefab;
     this.owner = owner;
     const spec = file.fx[name];
-    this.c = { ...usualControl, ...spec?.control };
-    this.root = clone(prefab);
+    this.c = readOnce(spec, usualControl, () => ({ ...usualControl, ...spec?.control }));
+    this.root = copyPrefab(prefab, world.scene);
     if (position) this.root.position.copy(position);
     else this.root.position.set(0, 0, 0);
     if (rotation) this.root.quaternion.copy(rotation);
@@ -101,6 +109,9 @@ export class EffectInstance implements LiveEffect {
 
     if (spec?.tree) this.setUp(spec.tree, target);
     this.startClips();
+    this.top = this.root instanceof EffectRoot ? this.root : null;
+    this.top?.watchForGuests();
+    this.running = [...this.parts];
     const velocity = flipZ(new Vector3(...this.c.velocity));
     if (velocity.lengthSq() > 0) this.velocity = velocity.applyQuaternion(this.root.quaternion);
     this.ownerState = owner?.state?.();
@@ -129,7 +140,7 @@ export class EffectInstance implements LiveEffect {
       if (node) {
         const animation = spec.a === false ? null : spec.c?.["animation"];
         if (animation) this.loopModes.set(node, numberOr(recordOr(animation)["wrap"], 1));
-        setUpNode(node, spec, making, (part) => this.parts.push(part));
+        setUpNode(node, spec, making, this.parts);
       }
       for (const child of spec.k ?? []) visit(child);
     };
@@ -152,9 +163,19 @@ export class EffectInstance implements LiveEffect {
 
   private start(clip: AnimationClip): AnimationAction {
     this.mixer ??= new AnimationMixer(this.root);
-    const action = this.mixer.clipAction(trimClipToModel(clip, this.root)).reset();
+    const action = this.mixer.clipAction(this.prepare(clip)).reset();
     action.clampWhenFinished = true;
     return action.setLoop(LoopOnce, 1).play();
+  }
+
+  /** The part of a clip that concerns this effect, whose nodes may move from now on. */
+  private prepare(clip: AnimationClip): AnimationClip {
+    const { own, moved } = readOnce(clip, this.prefab, () => {
+      const own = trimClipToModel(clip, this.prefab);
+      return { own, moved: own.tracks.map(({ name }) => PropertyBinding.parseTrackName(name).nodeName) };
+    });
+    for (const name of moved) letMove(this.root.getObjectByName(name) ?? this.root);
+    return own;
   }
 
   playClip(name: string): void {
@@ -168,7 +189,7 @@ export class EffectInstance implements LiveEffect {
     this.mixer?.stopAllAction();
     const prefix = `${this.name}|`;
     const own = this.file.glb.animations.filter(({ name }) => name.startsWith(prefix));
-    return new Map(own.map((clip) => [clip.name.slice(prefix.length), trimClipToModel(clip, this.root)]));
+    return new Map(own.map((clip) => [clip.name.slice(prefix.length), this.prepare(clip)]));
   }
 
   /** Takes away the ways in which the effect moves by itself. */
@@ -187,28 +208,43 @@ export class EffectInstance implements LiveEffect {
       if (this.c.followState && this.owner && this.owner.state?.() !== this.ownerState) this.t = life;
       this.follow();
     } else if (!this.stopped) this.stopParts();
-    this.mixer?.update(dt);
-    for (const part of this.parts) if (!part.dead) part.update(dt, this.world);
+    if (this.mixer && !this.top?.isSpent) this.mixer.update(dt);
+    if (this.running.length > 0) this.tickParts(dt);
     return true;
+  }
+
+  private tickParts(dt: number): void {
+    const { running, world } = this;
+    let kept = 0;
+    for (let i = 0; i < running.length; i += 1) {
+      const part = running[i];
+      if (part.dead) continue;
+      part.update(dt, world);
+      running[kept] = part;
+      kept += 1;
+    }
+    while (running.length > kept) running.pop();
+    if (kept === 0) this.top?.checkSpent();
   }
 
   private follow(): void {
     const { root, world } = this;
     const mode = this.c.effectRotationMode;
+    if (mode === 0 && !this.offset) return;
     const owner = this.attached ? null : this.owner?.root;
     if (!owner && !this.attached) return;
     if (mode === 2) {
-      root.lookAt(flipZ(place.copy(world.cam.position)));
+      root.lookAt(flipZ(copyVector(world.cam.position, place)));
       root.quaternion.multiply(halfTurn);
     }
     if (!owner) return;
     if (mode === 1 && this.turnOnOwner) owner.getWorldQuaternion(root.quaternion).multiply(this.turnOnOwner);
     if (mode === 3) {
-      flipZ(place.copy(world.cam.forward)).y = 0;
+      flipZ(copyVector(world.cam.forward, place)).y = 0;
       if (place.lengthSq() > 0) root.quaternion.setFromUnitVectors(ahead, place.normalize());
     }
     if (!this.offset) return;
-    place.copy(this.offset);
+    copyVector(this.offset, place);
     if (mode !== 0) place.applyQuaternion(root.quaternion);
     owner.getWorldPosition(root.position).add(place);
   }

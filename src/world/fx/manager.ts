@@ -14,6 +14,7 @@ import { type EffectFile, type EffectIndex, loadEffectFile, loadEffectIndex } fr
 import { ProjectileMotion } from "./flight";
 import { HandItemCopy } from "./hand-item";
 import { EffectInstance } from "./instance";
+import { freeSpareBuffers } from "./particle-buffers";
 import { findList, gatesOf, splitName } from "./steps";
 import type { EffectOwner, EffectStep, EffectWorld, LiveEffect, StepHold, StepLists } from "./types";
 
@@ -112,6 +113,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
   onPotionHit: EffectHooks["onPotionHit"] = null;
 
   private queue: Queued[] = [];
+  private readonly due: Queued[] = [];
   private readonly stopUpdates: () => void;
 
   constructor(
@@ -431,11 +433,15 @@ export class EffectsManager implements EffectWorld, EffectHooks {
 
   /** Steps that are queued meanwhile wait for the next tick. */
   private runDueSteps(): void {
-    if (this.queue.length === 0) return;
-    const due = this.queue.filter((step) => step.due <= this.time);
-    if (due.length === 0) return;
-    this.queue = this.queue.filter((step) => step.due > this.time);
-    for (const step of due) step.run();
+    const { queue, time, due } = this;
+    let kept = 0;
+    for (const step of queue) {
+      if (step.due <= time) due.push(step);
+      else queue[kept++] = step;
+    }
+    if (kept === queue.length) return;
+    queue.length = kept;
+    for (const step of due.splice(0)) step.run();
   }
 
   /** An effect that fails ends, so that the others go on. */
@@ -454,6 +460,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     for (const effect of this.live) effect.dispose();
     this.live.clear();
     this.queue = [];
+    freeSpareBuffers();
   }
 }
 

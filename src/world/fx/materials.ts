@@ -144,6 +144,20 @@ export function emitterMaterial(assets: string, spec: MaterialSpec = plain): Mat
   return material;
 }
 
+const modelMaterials = new WeakMap<MaterialSpec, Map<Texture | null, Material>>();
+
+/** The same for a model of an effect, which keeps its own picture unless the description names one. */
+export function modelMaterial(assets: string, spec: MaterialSpec, own: Texture | null): Material {
+  const map = tiledTexture(assets, spec) ?? own;
+  const byMap = modelMaterials.get(spec) ?? new Map<Texture | null, Material>();
+  let material = byMap.get(map);
+  if (!material) {
+    material = Object.assign(effectMaterial(assets, spec, false), { map });
+    modelMaterials.set(spec, byMap.set(map, material));
+  }
+  return material;
+}
+
 /** Changes the end of a material's fragment program, or the place after a named piece of it. One program for each key. */
 export function patchFragment(material: Material, key: string, code: string, after = "dithering_fragment") {
   const include = `#include <${after}>`;

@@ -1,44 +1,54 @@
 // Meshes that are written anew in every frame: squares for particles, strips for rings, ribbons and bolts. Their buffers
-// are kept and grow when needed, and each mesh is one draw call. Points are in effect space, relative to the parent.
+// grow when needed, and each mesh is one draw call. Points are in effect space, relative to the parent.
 
-import {
-  BufferAttribute,
-  BufferGeometry,
-  DynamicDrawUsage,
-  InterleavedBuffer,
-  InterleavedBufferAttribute,
-  type Material,
-  Mesh,
-  type Object3D,
-  type Vector3,
-} from "three";
+import { BufferGeometry, type Material, Mesh, type Object3D, Vector3 } from "three";
 import { clamp01 } from "../../core/numbers";
 import { linearChannel, quarterOf } from "./colours";
 import type { LifeColours } from "./params";
+import {
+  type BufferPool,
+  fewestVertices,
+  ParticleBuffer,
+  perVertex,
+  quadBuffers,
+  quadIndex,
+  stripBuffers,
+} from "./particle-buffers";
 import { type LifeTable, lifeSteps } from "./tables";
 
-/** After everything solid, and after the light-hearted glass of prefabs. */
+/** After everything solid, and after the glass of prefabs. */
 const particleOrder = 3;
-/** Position, colour with alpha, place in the picture. */
-const perVertex = 9;
 const perQuad = 4 * perVertex;
-const fewestVertices = 64;
+
+const noGeometry = new BufferGeometry();
+const noData = new Float32Array(0);
+const origin: Readonly<Vector3> = new Vector3();
+/** The colour of what is written next, in linear light. Meshes are written one after the other. */
+const ink = Float32Array.of(1, 1, 1, 1);
 
 export abstract class ParticleMesh {
   readonly mesh: Mesh<BufferGeometry, Material>;
   /** Vertices written since `start`. */
   count = 0;
-  protected data = new Float32Array(0);
-  /** The colour of what is written next, in linear light. */
-  protected readonly ink = Float32Array.of(1, 1, 1, 1);
-  private buffer: InterleavedBuffer | null = null;
-  private readonly changed = { start: 0, count: 0 };
+  protected data: Float32Array = noData;
+  protected buffer: ParticleBuffer | null = null;
+  /** The indices that are drawn; -1 when the geometry is yet to be told. */
+  private shown = 0;
+  private readonly middle: Readonly<Vector3>;
 
-  constructor(parent: Object3D, material: Material) {
-    this.mesh = new Mesh(new BufferGeometry(), material);
+  /** `emitter` is where the particles come from, when that isn't the node that they live with. */
+  constructor(
+    private readonly pool: BufferPool,
+    parent: Object3D,
+    material: Material,
+    emitter = parent,
+  ) {
+    this.middle = emitter === parent ? origin : emitter.getWorldPosition(new Vector3());
+    this.mesh = new Mesh(noGeometry, material);
     this.mesh.frustumCulled = false;
     this.mesh.renderOrder = particleOrder;
     this.mesh.matrixAutoUpdate = false;
+    this.mesh.matrixWorldNeedsUpdate = true;
     this.mesh.visible = false;
     parent.add(this.mesh);
   }
@@ -50,7 +60,6 @@ export abstract class ParticleMesh {
 
   /** Sets the colour of what follows. */
   colour(r: number, g: number, b: number, a: number): void {
-    const { ink } = this;
     ink[0] = linearChannel(r);
     ink[1] = linearChannel(g);
     ink[2] = linearChannel(b);
@@ -59,7 +68,6 @@ export abstract class ParticleMesh {
 
   /** Sets the colour of what follows to that of a part of the life, from a table of linear colours. */
   shade(table: LifeTable, part: number): void {
-    const { ink } = this;
     const at = ((part * lifeSteps) | 0) * 4;
     ink[0] = table[at];
     ink[1] = table[at + 1];
@@ -90,13 +98,15 @@ export abstract class ParticleMesh {
 
   /** Shows what was written since `start`. */
   write(): void {
-    const { buffer, changed, mesh } = this;
-    mesh.visible = this.count > 0;
-    mesh.geometry.setDrawRange(0, this.indexCount());
-    if (this.count === 0 || !buffer) return;
-    changed.count = this.count * perVertex;
-    if (buffer.updateRanges.length === 0) buffer.updateRanges.push(changed);
-    buffer.needsUpdate = true;
+    const indices = this.indexCount();
+    if (indices !== this.shown) this.show(indices);
+    if (indices > 0) this.buffer?.upload(this.count);
+  }
+
+  protected show(indices: number): void {
+    this.shown = indices;
+    this.mesh.visible = indices > 0;
+    this.buffer?.geometry.setDrawRange(0, indices);
   }
 
   /** Shows nothing. */
@@ -107,46 +117,27 @@ export abstract class ParticleMesh {
 
   dispose(): void {
     this.mesh.removeFromParent();
-    this.mesh.geometry.dispose();
+    if (this.buffer) this.pool.giveBack(this.buffer);
+    this.buffer = null;
+    this.data = noData;
+    this.mesh.geometry = noGeometry;
   }
 
   /** Doubles the room. An emitter that never shows anything never takes any. */
   protected grow(): void {
-    this.allot(Math.max(fewestVertices, (this.data.length / perVertex) * 2));
+    const before = this.buffer;
+    this.use(this.pool.take(before ? 2 * before.vertices : fewestVertices, this.middle));
+    if (before) this.pool.giveBack(before);
   }
 
-  protected allot(vertices: number): void {
-    const grown = new Float32Array(vertices * perVertex);
-    grown.set(this.data);
-    this.data = grown;
-    this.buffer = new InterleavedBuffer(grown, perVertex).setUsage(DynamicDrawUsage);
-    const { geometry } = this.mesh;
-    // What the graphics card holds of it has the old size.
-    geometry.dispose();
-    geometry.setAttribute("position", new InterleavedBufferAttribute(this.buffer, 3, 0));
-    geometry.setAttribute("color", new InterleavedBufferAttribute(this.buffer, 4, 3));
-    geometry.setAttribute("uv", new InterleavedBufferAttribute(this.buffer, 2, 7));
-    geometry.setIndex(this.indexFor(vertices));
+  /** Goes on in a larger buffer. */
+  protected use(buffer: ParticleBuffer): void {
+    buffer.data.set(this.data);
+    this.buffer = buffer;
+    this.data = buffer.data;
+    this.mesh.geometry = buffer.geometry;
+    this.shown = -1;
   }
-
-  protected abstract indexFor(vertices: number): BufferAttribute;
-}
-
-/** The triangles of squares are the same for all, so meshes of a size share them. */
-const quadIndices = new Map<number, BufferAttribute>();
-
-function quadIndex(quads: number): BufferAttribute {
-  let index = quadIndices.get(quads);
-  if (!index) {
-    const values = new (quads > 16384 ? Uint32Array : Uint16Array)(quads * 6);
-    for (let i = 0; i < quads; i += 1) {
-      const first = i * 4;
-      values.set([first, first + 1, first + 2, first + 2, first + 1, first + 3], i * 6);
-    }
-    index = new BufferAttribute(values, 1);
-    quadIndices.set(quads, index);
-  }
-  return index;
 }
 
 export class QuadMesh extends ParticleMesh {
@@ -157,11 +148,8 @@ export class QuadMesh extends ParticleMesh {
   private right = 1;
   private top = 1;
 
-  constructor(parent: Object3D, material: Material) {
-    super(parent, material);
-    const { geometry } = this.mesh;
-    // Whoever frees the geometry must not free what others draw with.
-    geometry.addEventListener("dispose", () => geometry.setIndex(null));
+  constructor(parent: Object3D, material: Material, emitter = parent) {
+    super(quadBuffers, parent, material, emitter);
   }
 
   /** Makes room for one more square; false when there is none. */
@@ -170,9 +158,9 @@ export class QuadMesh extends ParticleMesh {
     return true;
   }
 
-  protected override allot(vertices: number): void {
+  protected override use(buffer: ParticleBuffer): void {
     const before = this.data.length;
-    super.allot(vertices);
+    super.use(buffer);
     for (let at = before; at < this.data.length; at += perQuad) this.crop(at);
   }
 
@@ -201,7 +189,7 @@ export class QuadMesh extends ParticleMesh {
   card(middle: Vector3, across: Vector3, up: Vector3): void {
     let at = this.count * perVertex;
     if (at + perQuad > this.data.length && !this.makeRoom()) return;
-    const { data, ink } = this;
+    const { data } = this;
     if (this.hasFrames) this.crop(at);
     const { x, y, z } = middle;
     const { x: ex, y: ey, z: ez } = across;
@@ -247,16 +235,21 @@ export class QuadMesh extends ParticleMesh {
   protected indexCount(): number {
     return (this.count / 4) * 6;
   }
-
-  protected indexFor(vertices: number): BufferAttribute {
-    return quadIndex(vertices / 4);
-  }
 }
 
 /** Pairs of points, joined to bands. */
 export class StripMesh extends ParticleMesh {
   private joined = 0;
-  private index = new BufferAttribute(new Uint16Array(0), 1);
+
+  constructor(parent: Object3D, material: Material) {
+    super(stripBuffers, parent, material);
+  }
+
+  protected override use(buffer: ParticleBuffer): void {
+    if (this.buffer) buffer.index.array.set(this.buffer.index.array);
+    buffer.index.needsUpdate = true;
+    super.use(buffer);
+  }
 
   override start(): void {
     super.start();
@@ -271,7 +264,7 @@ export class StripMesh extends ParticleMesh {
   }
 
   private vertex({ x, y, z }: Vector3, u: number, v: number): void {
-    const { data, ink } = this;
+    const { data } = this;
     const at = this.count * perVertex;
     data[at] = x;
     data[at + 1] = y;
@@ -287,14 +280,20 @@ export class StripMesh extends ParticleMesh {
 
   /** Fills the space between two pairs, by their numbers. */
   join(one: number, other: number): void {
+    if (!this.buffer) return;
+    const { index } = this.buffer;
+    const { array } = index;
     const from = one * 2;
     const to = other * 2;
-    this.corner(from);
-    this.corner(from + 1);
-    this.corner(to);
-    this.corner(to);
-    this.corner(from + 1);
-    this.corner(to + 1);
+    const at = this.joined;
+    this.joined += 6;
+    // Most frames join the same points again.
+    if (array[at] === from && array[at + 2] === to) return;
+    array[at] = from;
+    array[at + 1] = array[at + 4] = from + 1;
+    array[at + 2] = array[at + 3] = to;
+    array[at + 5] = to + 1;
+    index.needsUpdate = true;
   }
 
   /** Joins the last so many pairs, one after the other. */
@@ -303,26 +302,8 @@ export class StripMesh extends ParticleMesh {
     for (let pair = last - pairs + 1; pair < last; pair += 1) this.join(pair, pair + 1);
   }
 
-  private corner(vertex: number): void {
-    const { index, joined } = this;
-    // Most frames join the same points again.
-    if (index.array[joined] !== vertex) {
-      index.array[joined] = vertex;
-      index.needsUpdate = true;
-    }
-    this.joined += 1;
-  }
-
   protected indexCount(): number {
     return this.joined;
-  }
-
-  /** Every pair is joined to one other at most. */
-  protected indexFor(vertices: number): BufferAttribute {
-    const values = new (vertices > 65536 ? Uint32Array : Uint16Array)(vertices * 3);
-    values.set(this.index.array);
-    this.index = new BufferAttribute(values, 1).setUsage(DynamicDrawUsage);
-    return this.index;
   }
 }
 
@@ -332,7 +313,7 @@ export class PooledParticleMesh extends QuadMesh {
 
   constructor(parent: Object3D, material: Material, quads: number) {
     super(parent, material);
-    this.allot(quads * 4);
+    this.use(new ParticleBuffer(quads * 4, quadIndex));
     this.mesh.geometry.setDrawRange(0, 0);
     // It stays among what is drawn while it is empty, since being drawn is what makes it move.
     this.mesh.visible = true;
@@ -344,13 +325,16 @@ export class PooledParticleMesh extends QuadMesh {
   }
 
   /** Written while it is being drawn, it reaches the graphics card with the next picture. */
+  protected override show(): void {}
+
   override write(): void {
-    const { drawRange } = this.mesh.geometry;
-    const shown = drawRange.count;
     super.write();
-    this.mesh.visible = true;
-    this.written = drawRange.count;
-    drawRange.count = shown;
+    this.written = this.indexCount();
+  }
+
+  override dispose(): void {
+    this.mesh.removeFromParent();
+    this.mesh.geometry.dispose();
   }
 
   /** Shows what was written for the last picture. */

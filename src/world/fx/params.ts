@@ -1,9 +1,9 @@
 // Reads the components of effect files. Each part lists its parameters with their defaults; whatever the file leaves out
 // or gives in another kind takes the default.
 
-import { Vector3 } from "three";
+import type { Vector3 } from "three";
 import { clamp01 } from "../../core/numbers";
-import { type Random, randomFloat } from "../../core/random";
+import type { Random } from "../../core/random";
 import { listOr, numberOr, type Outside, recordOr } from "../../core/read";
 import { quarterOf, white } from "./colours";
 import type { Rgba } from "./types";
@@ -19,11 +19,13 @@ export function readOnce<T>(component: Outside, question: object, read: () => T)
   return answers.get(question) as T;
 }
 
-export function readParams<T extends object>(defaults: T, component: Outside): Readonly<T> {
+export function readParams<T extends Record<string, unknown>>(defaults: T, component: Outside): Readonly<T> {
   return readOnce(component, defaults, () => {
     const given = recordOr(component);
-    const read = Object.entries(defaults).map(([key, value]) => [key, alike(given[key], value)]);
-    return Object.fromEntries(read) as T;
+    // Begun as a copy, all records of one kind have one shape, which makes reading them quick.
+    const read: Record<string, unknown> = { ...defaults };
+    for (const key of Object.keys(read)) read[key] = alike(given[key], read[key]);
+    return read as T;
   });
 }
 
@@ -63,10 +65,14 @@ export function numberAt(values: readonly number[], part: number): number {
 }
 
 /** A point or a direction around another, at most so far away along each axis. */
-export function randomAround(middle: readonly number[], reach: readonly number[], source: Random): Vector3 {
-  return new Vector3(
-    middle[0] + randomFloat(-reach[0], reach[0], source),
-    middle[1] + randomFloat(-reach[1], reach[1], source),
-    middle[2] + randomFloat(-reach[2], reach[2], source),
-  );
+export function randomAround(
+  middle: readonly number[],
+  reach: readonly number[],
+  random: Random,
+  out: Vector3,
+): Vector3 {
+  out.x = middle[0] + (2 * random() - 1) * reach[0];
+  out.y = middle[1] + (2 * random() - 1) * reach[1];
+  out.z = middle[2] + (2 * random() - 1) * reach[2];
+  return out;
 }

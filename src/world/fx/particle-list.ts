@@ -1,6 +1,6 @@
 // What both particle systems share: the list of their particles, and the way in which a particle lies before the camera.
 import { Vector3 } from "three";
-import type { CameraFrame, NodeSpace } from "./effect-space";
+import { type CameraFrame, copyVector, type NodeSpace } from "./effect-space";
 
 // The places of what every particle has. Each system adds its own behind them.
 export const X = 0;
@@ -76,9 +76,9 @@ export class ParticleView {
 
   /** In the space of a node, or in the world. */
   read(cam: CameraFrame, space: NodeSpace | null): void {
-    this.right.copy(cam.right);
-    this.up.copy(cam.up);
-    this.forward.copy(cam.forward);
+    copyVector(cam.right, this.right);
+    copyVector(cam.up, this.up);
+    copyVector(cam.forward, this.forward);
     space?.toLocalDir(this.right);
     space?.toLocalDir(this.up);
     space?.toLocalDir(this.forward);

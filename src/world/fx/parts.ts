@@ -8,8 +8,9 @@ import { CurveParticles } from "./curve-particles";
 import { Emblem } from "./emblem";
 import { ProjectileMotion } from "./flight";
 import { HandItemCopy, handItemBones } from "./hand-item";
-import { effectMaterial, emitterMaterial } from "./materials";
+import { emitterMaterial, modelMaterial } from "./materials";
 import { NeedlePrisonRing } from "./needles";
+import { readOnce } from "./params";
 import { Rings } from "./rings";
 import { Sparks } from "./sparks";
 import { Spiral } from "./spiral";
@@ -103,39 +104,40 @@ export function setUpNode(
   node: Object3D,
   spec: EffectNodeSpec,
   making: Pick<Making, "world" | "effect" | "owner" | "target">,
-  add: (part: EffectPart) => void,
+  parts: EffectPart[],
 ): void {
   if (spec.a === false) {
     node.visible = false;
     return;
   }
-  const components = recordOr(spec.c);
-  const { assets } = making.world;
-  if (Object.keys(components).some((name) => emitting.has(name))) {
+  const { world, effect, owner, target } = making;
+  const { components, emits, makers } = readOnce(spec, emitting, () => planOf(spec));
+  if (emits) {
     if (node instanceof Mesh) node.material = unseen;
-  } else if (spec.m) dress(node, assets, spec.m);
-  const all: Making = {
-    ...making,
-    node,
-    spec,
-    components,
-    material: () => emitterMaterial(assets, spec.m),
-  };
-  for (const [name, make] of [...emitters, ...others]) {
-    const component = components[name];
-    if (component === undefined || component === null) continue;
-    const made = make(component, all);
-    for (const part of Array.isArray(made) ? (made as EffectPart[]) : [made as EffectPart]) add(part);
+  } else if (spec.m) dress(node, world.assets, spec.m);
+  const material = () => emitterMaterial(world.assets, spec.m);
+  const all: Making = { node, spec, components, material, world, effect, owner, target };
+  for (const { own, make } of makers) {
+    const made = make(own, all);
+    if ("update" in made) parts.push(made);
+    else parts.push(...made);
   }
+}
+
+/** What a node's description asks for, which is the same each time. */
+function planOf(spec: EffectNodeSpec) {
+  const components = recordOr(spec.c);
+  const makers = [...emitters, ...others].map(([name, make]) => ({ own: components[name], make }));
+  return {
+    components,
+    emits: Object.keys(components).some((name) => emitting.has(name)),
+    makers: makers.filter(({ own }) => own !== undefined && own !== null),
+  };
 }
 
 /** The material of a node is that of all meshes under it. */
 function dress(node: Object3D, assets: string, spec: MaterialSpec): void {
   node.traverse((mesh) => {
-    if (!(mesh instanceof Mesh)) return;
-    const before = mesh.material as MeshBasicMaterial;
-    const material = effectMaterial(assets, spec, false) as MeshBasicMaterial;
-    if (!spec.tex) material.map = before.map ?? null;
-    mesh.material = material;
+    if (mesh instanceof Mesh) mesh.material = modelMaterial(assets, spec, mesh.material.map ?? null);
   });
 }

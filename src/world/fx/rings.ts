@@ -2,8 +2,7 @@
 
 import type { Material, Object3D } from "three";
 import { Vector3 } from "three";
-import { clamp01, lerp } from "../../core/numbers";
-import { randomFloat } from "../../core/random";
+import type { Random } from "../../core/random";
 import { StripMesh } from "./mesh";
 import { randomAround, readParams } from "./params";
 import { TimedShape } from "./timed-shape";
@@ -31,12 +30,12 @@ const defaults = {
   uvRotation: 0,
 };
 
-interface Ring {
-  readonly start: number;
-  readonly velocity: Vector3;
-  readonly radius: number;
-  readonly height: number;
-}
+// The numbers of a ring. Its velocity is three; the last two are what the lot adds.
+const START = 0;
+const VELOCITY = 1;
+const RADIUS = 4;
+const HEIGHT = 5;
+const perRing = 6;
 
 const circles = new Map<number, Float32Array>();
 
@@ -55,49 +54,54 @@ function circleOf(segments: number): Float32Array {
 const inside = new Vector3();
 const outside = new Vector3();
 
-export class Rings extends TimedShape<Ring, typeof defaults, StripMesh> {
-  protected readonly emission = this.params.Emission;
-  protected readonly window = this.params.Emission * this.params.EmissionPeriod;
+export class Rings extends TimedShape<typeof defaults, StripMesh> {
   private readonly segments = Math.max(3, Math.floor(this.params.ringTri));
+  private readonly circle = circleOf(this.segments);
 
   constructor(node: Object3D, component: unknown, material: Material) {
-    super(node, component, readParams(defaults, component), new StripMesh(node, material));
+    const params = readParams(defaults, component);
+    const { Emission, EmissionPeriod } = params;
+    const cycle = { emission: Emission, window: Emission * EmissionPeriod, perPiece: perRing };
+    super(node, component, params, new StripMesh(node, material), cycle);
   }
 
-  protected draw(time: number, _dt: number, world: EffectWorld): void {
-    const { Life } = this.params;
-    for (const ring of this.pieces) {
-      const age = time - ring.start;
-      if (age > 0 && age < Life) this.drawRing(ring, clamp01(age / Life), world.time);
+  protected makePieces(random: Random): void {
+    const { params, pieces } = this;
+    for (let i = 0, ring = 0; ring < pieces.length; i += 1, ring += perRing) {
+      pieces[ring + START] = i * params.EmissionPeriod;
+      randomAround(params.localVelocity, params.rndVelocity, random, inside).toArray(pieces, ring + VELOCITY);
+      pieces[ring + RADIUS] = random() * params.rndRadius;
+      pieces[ring + HEIGHT] = random() * params.rndHeight;
     }
   }
 
-  protected makePiece({ random }: EffectWorld): Ring {
-    const { localVelocity, rndVelocity, rndRadius, rndHeight, EmissionPeriod } = this.params;
-    return {
-      start: this.pieces.length * EmissionPeriod,
-      velocity: randomAround(localVelocity, rndVelocity, random),
-      radius: randomFloat(0, rndRadius, random),
-      height: randomFloat(0, rndHeight, random),
-    };
+  protected draw(world: EffectWorld): void {
+    for (let ring = 0; ring < this.pieces.length; ring += perRing) {
+      const age = this.time - this.pieces[ring + START];
+      if (age > 0 && age < this.params.Life) this.drawRing(ring, world);
+    }
   }
 
-  private drawRing(ring: Ring, part: number, time: number): void {
-    const { params, mesh, segments } = this;
+  private drawRing(ring: number, { time }: EffectWorld): void {
+    const { params, pieces, mesh, segments, circle } = this;
+    const { startRadius, endRadius, startWidth, endWidth, startHeight, endHeight, uvTile } = params;
     const { x: scaleX, z: scaleZ } = this.node.scale;
-    const inner = lerp(params.startRadius, params.endRadius, part) + ring.radius;
-    const outer =
-      lerp(params.startRadius + params.startWidth, params.endRadius + params.endWidth, part) + ring.radius;
-    const height = lerp(params.startHeight, params.endHeight, part) + ring.height;
-    const { uvTile } = params;
+    const part = (this.time - pieces[ring + START]) / params.Life;
+    const inner = startRadius + (endRadius - startRadius) * part + pieces[ring + RADIUS];
+    const outer = inner + startWidth + (endWidth - startWidth) * part;
+    const driftX = pieces[ring + VELOCITY] * part;
+    const driftZ = pieces[ring + VELOCITY + 2] * part;
+    inside.y = pieces[ring + VELOCITY + 1] * part;
+    outside.y = inside.y + startHeight + (endHeight - startHeight) * part + pieces[ring + HEIGHT];
     const turned = uvTile * params.uvRotation * time;
-    const circle = circleOf(segments);
     mesh.colourAt(this.colours, part);
     for (let i = 0; i <= segments; i += 1) {
       const x = scaleX * circle[2 * i];
       const z = scaleZ * circle[2 * i + 1];
-      inside.set(x * inner, 0, z * inner).addScaledVector(ring.velocity, part);
-      outside.set(x * outer, height, z * outer).addScaledVector(ring.velocity, part);
+      inside.x = x * inner + driftX;
+      inside.z = z * inner + driftZ;
+      outside.x = x * outer + driftX;
+      outside.z = z * outer + driftZ;
       mesh.pair(inside, outside, (i * uvTile) / segments + turned);
     }
     mesh.joinLast(segments + 1);

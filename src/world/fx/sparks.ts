@@ -3,9 +3,9 @@
 
 import { type Material, type Object3D, Quaternion, Vector3 } from "three";
 import { randomFloat } from "../../core/random";
-import { NodeSpace, smallestScale, worldRotation } from "./effect-space";
+import { copyVector, NodeSpace, smallestScale, worldRotation } from "./effect-space";
 import { type PooledParticleMesh, QuadMesh } from "./mesh";
-import { lifeColours, readOnce, readParams } from "./params";
+import { lifeColours, randomAround, readOnce, readParams } from "./params";
 import {
   AGE,
   LIFE,
@@ -87,6 +87,8 @@ const perSpark = ownFrom + 1;
 const nothing = 0.0001;
 const standing = 0.000001;
 const wholeTurn = 360;
+const origin = [0, 0, 0];
+const everyWay = [1, 1, 1];
 
 const space = new NodeSpace();
 const view = new ParticleView();
@@ -132,7 +134,8 @@ export class Sparks implements EffectPart {
     } else {
       node.updateWorldMatrix(true, false);
       this.isScaleless = smallestScale(node) < nothing;
-      this.mesh = new QuadMesh(this.isScaleless || this.emitter.worldSpace ? home.scene : node, material);
+      if (this.emitter.worldSpace) this.mesh = new QuadMesh(home.scene, material, node);
+      else this.mesh = new QuadMesh(this.isScaleless ? home.scene : node, material);
     }
   }
 
@@ -183,41 +186,36 @@ export class Sparks implements EffectPart {
 
   private addSpark(random: EffectWorld["random"]): void {
     const { emitter } = this;
-    const either = (): number => 2 * random() - 1;
-    offset.set(either(), either(), either());
+    const { ellipsoid, worldVelocity } = emitter;
+    randomAround(origin, everyWay, random, offset);
     const length = Math.min(1, offset.length());
     offset.normalize().multiplyScalar(emitter.minEmitterRange + (1 - emitter.minEmitterRange) * length);
-    const [width, height, depth] = emitter.ellipsoid;
-    offset.set(offset.x * width, offset.y * height, offset.z * depth);
+    offset.multiply(place.fromArray(ellipsoid));
 
-    const [vx, vy, vz] = emitter.localVelocity;
-    const [rx, ry, rz] = emitter.rndVelocity;
-    velocity.set(vx + either() * rx, vy + either() * ry, vz + either() * rz);
-    const [wx, wy, wz] = emitter.worldVelocity;
-    space.toWorldDir(velocity).add(place.set(wx, wy, wz));
+    randomAround(emitter.localVelocity, emitter.rndVelocity, random, velocity);
+    space.toWorldDir(velocity).add(place.fromArray(worldVelocity));
     const energy = randomFloat(emitter.minEnergy, emitter.maxEnergy, random);
-    if (!emitter.worldSpace) {
-      place.copy(offset);
-      space.toLocalDir(velocity);
-    } else if (this.isScaleless) place.copy(space.toWorldDir(offset)).add(space.position);
-    else place.copy(space.toWorldPoint(offset));
+    if (!emitter.worldSpace) space.toLocalDir(velocity);
+    else if (this.isScaleless) space.toWorldDir(offset).add(space.position);
+    else space.toWorldPoint(offset);
 
-    const at = this.sparks.add(place, velocity, energy);
+    const at = this.sparks.add(offset, velocity, energy);
     const { data } = this.sparks;
     data[at + SIZE] = randomFloat(emitter.minSize, emitter.maxSize, random);
     data[at + TURN] = emitter.rndRotation ? random() : 0;
-    data[at + SPIN] = (emitter.angularVelocity + either() * emitter.rndAngularVelocity) / wholeTurn;
+    data[at + SPIN] = (emitter.angularVelocity + (2 * random() - 1) * emitter.rndAngularVelocity) / wholeTurn;
   }
 
   private moveAndDraw(dt: number, { random }: SparksWorld): void {
     const { sparks, mesh, colours, animator, renderer } = this;
     const { data, start, end } = sparks;
-    const [fx, fy, fz] = animator.force;
-    const [rx, ry, rz] = animator.rndForce;
+    const { x: fx, y: fy, z: fz } = offset.fromArray(animator.force);
+    const { x: rx, y: ry, z: rz } = offset.fromArray(animator.rndForce);
     const isPushed = rx !== 0 || ry !== 0 || rz !== 0;
     const kept = animator.damping ** dt;
     const growth = 1 + animator.sizeGrow * dt;
-    const [columns, rows] = renderer.uvTiles;
+    const columns = renderer.uvTiles[0];
+    const rows = renderer.uvTiles[1];
     const frames = columns * rows;
     const isFacing = renderer.stretch < 3 || renderer.stretch > 5;
     if (!colours) mesh.colour(1, 1, 1, 1);
@@ -272,7 +270,7 @@ export class Sparks implements EffectPart {
     else {
       if (velocity.lengthSq() <= standing) return false;
       const { across, along, forward, up } = view;
-      across.copy(velocity).addScaledVector(forward, -velocity.dot(forward));
+      copyVector(velocity, across).addScaledVector(forward, -velocity.dot(forward));
       if (across.lengthSq() < 1e-8) across.copy(up);
       across.normalize();
       along.crossVectors(across, forward).normalize().multiplyScalar(half);

@@ -1,11 +1,12 @@
 // Bands that wind round the middle of an effect: each arm adds a point in every tick, and the points drift and fade.
 
 import { Euler, type Material, type Object3D, Vector3 } from "three";
-import { clamp01, lerp } from "../../core/numbers";
-import { randomFloat } from "../../core/random";
+import { clamp01 } from "../../core/numbers";
+import { letMove } from "./effect-root";
 import { StripMesh } from "./mesh";
 import { readLifeColours, readParams } from "./params";
 import type { EffectPart, EffectWorld } from "./types";
+import { TIME, Wake } from "./wake";
 
 const defaults = {
   Delay: 0,
@@ -29,12 +30,11 @@ const defaults = {
   UVTile: 1,
 };
 
-interface Point {
-  x: number;
-  z: number;
-  radius: number;
-  time: number;
-}
+// The numbers of a point, behind its time.
+const X = 1;
+const Z = 2;
+const RADIUS = 3;
+const perPoint = 4;
 
 const inner = new Vector3();
 const outer = new Vector3();
@@ -47,11 +47,10 @@ export class Spiral implements EffectPart {
   private readonly mesh;
   private readonly arms: number;
   private readonly rotation: Euler;
+  private readonly spins: boolean;
   private start: number;
   private ticks = 0;
-  /** The newest first. Points that have aged out are used again. */
-  private readonly points: Point[] = [];
-  private readonly spare: Point[] = [];
+  private readonly points = new Wake(perPoint);
 
   constructor(
     readonly node: Object3D,
@@ -66,26 +65,18 @@ export class Spiral implements EffectPart {
     this.arms = Math.max(1, Math.floor(this.params.vortexCount));
     this.rotation = new Euler().setFromQuaternion(node.quaternion, "XYZ");
     this.start = world.time;
+    this.spins = this.params.Spin.some((speed) => speed !== 0);
+    if (this.spins) letMove(node);
   }
 
-  update(_dt: number, { time, random }: EffectWorld): void {
+  update(_dt: number, world: EffectWorld): void {
     const { params, points, mesh } = this;
+    const { time } = world;
     if (time < this.start + params.Delay) return;
-    while (points.length > 0 && points[points.length - 1].time + params.Life < time)
-      this.spare.push(points.pop() as Point);
-    this.spin(time);
-    if (this.ticks <= params.length) {
-      this.ticks += 1;
-      for (let arm = 0; arm < this.arms; arm += 1) {
-        const angle = params.Rotation * time + arm * params.vortexRadian;
-        const point = this.spare.pop() ?? { x: 0, z: 0, radius: 0, time: 0 };
-        point.x = Math.cos(angle) - Math.sin(angle);
-        point.z = Math.sin(angle) + Math.cos(angle);
-        point.radius = randomFloat(0, params.rndRadius, random);
-        point.time = time;
-        points.unshift(point);
-      }
-    } else if (points.length === 0) {
+    points.forget(time - params.Life);
+    if (this.spins) this.spin(world);
+    if (this.ticks <= params.length) this.addPoints(world);
+    else if (points.count === 0) {
       if (!this.repeats) {
         this.dead = true;
         mesh.dispose();
@@ -95,45 +86,52 @@ export class Spiral implements EffectPart {
       this.start = time;
     }
     mesh.start();
-    for (let i = 0; i < points.length; i += 1) {
-      const age = time - points[i].time;
-      this.draw(i, age > 0 ? clamp01(age / params.Life) : 0);
-    }
-    for (let i = 0; i + this.arms < points.length; i += 1) mesh.join(i, i + this.arms);
+    this.draw(world);
+    for (let i = this.arms; i < points.count; i += 1) mesh.join(i - this.arms, i);
     mesh.write();
   }
 
-  private spin(time: number): void {
+  private addPoints({ time, random }: EffectWorld): void {
+    const { params, points } = this;
+    this.ticks += 1;
+    for (let arm = 0; arm < this.arms; arm += 1) {
+      const angle = params.Rotation * time + arm * params.vortexRadian;
+      const at = points.add(time);
+      points.data[at + X] = Math.cos(angle) - Math.sin(angle);
+      points.data[at + Z] = Math.sin(angle) + Math.cos(angle);
+      points.data[at + RADIUS] = random() * params.rndRadius;
+    }
+  }
+
+  private spin({ time }: EffectWorld): void {
     const { Spin, Life } = this.params;
-    const [x, y, z] = Spin;
-    if (x === 0 && y === 0 && z === 0) return;
     this.node.rotation.set(
-      x === 0 ? this.rotation.x : (-time * x) / Life,
-      y === 0 ? this.rotation.y : (-time * y) / Life,
-      z === 0 ? this.rotation.z : (time * z) / Life,
+      Spin[0] === 0 ? this.rotation.x : (-time * Spin[0]) / Life,
+      Spin[1] === 0 ? this.rotation.y : (-time * Spin[1]) / Life,
+      Spin[2] === 0 ? this.rotation.z : (time * Spin[2]) / Life,
       "XYZ",
     );
   }
 
-  private draw(i: number, part: number): void {
-    const { params, points, mesh } = this;
-    const point = points[i];
-    const radius = lerp(params.startRadius, params.endRadius, part) + point.radius;
-    const half = 0.5 * lerp(params.startWidth, params.endWidth, part);
-    const [x, y, z] = params.localVelocity;
-    inner.set(point.x * radius + x * part, y * part, point.z * radius + z * part);
-    outer.copy(inner);
-    if (params.alwaysUp) outer.y += half;
-    else {
-      outer.x += point.x * half;
-      outer.z += point.z * half;
+  /** The newest point first. */
+  private draw({ time }: EffectWorld): void {
+    const { params, mesh } = this;
+    const { data, start, end, count } = this.points;
+    const { startRadius, endRadius, startWidth, endWidth, localVelocity, alwaysUp, UVTile } = params;
+    for (let i = 1, at = end - perPoint; at >= start; i += 1, at -= perPoint) {
+      const age = time - data[at + TIME];
+      const part = age > 0 ? clamp01(age / params.Life) : 0;
+      const radius = startRadius + (endRadius - startRadius) * part + data[at + RADIUS];
+      const half = 0.5 * (startWidth + (endWidth - startWidth) * part);
+      inner.x = data[at + X] * radius + localVelocity[0] * part;
+      inner.y = localVelocity[1] * part;
+      inner.z = data[at + Z] * radius + localVelocity[2] * part;
+      outer.x = inner.x + (alwaysUp ? 0 : data[at + X] * half);
+      outer.y = inner.y + (alwaysUp ? half : 0);
+      outer.z = inner.z + (alwaysUp ? 0 : data[at + Z] * half);
+      mesh.colourAt(this.colours, part);
+      mesh.pair(inner, outer, UVTile === 0 ? Math.trunc((2 * count) / i) : part * UVTile);
     }
-    mesh.colourAt(this.colours, part);
-    mesh.pair(
-      inner,
-      outer,
-      params.UVTile === 0 ? Math.trunc((2 * points.length) / (i + 1)) : part * params.UVTile,
-    );
   }
 
   dispose(): void {

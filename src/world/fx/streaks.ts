@@ -2,8 +2,9 @@
 
 import { type Material, MathUtils, type Object3D, Vector3 } from "three";
 import { clamp01 } from "../../core/numbers";
-import { randomFloat } from "../../core/random";
-import { type CameraFrame, NodeSpace } from "./effect-space";
+import type { Random } from "../../core/random";
+import { letMove } from "./effect-root";
+import { type CameraFrame, copyVector, NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
 import { randomAround, readParams } from "./params";
 import { TimedShape } from "./timed-shape";
@@ -31,95 +32,90 @@ const defaults = {
   lineEmitterMode: 0,
 };
 
-interface Streak {
-  readonly start: number;
-  /** Of length 1. */
-  readonly direction: Vector3;
-  readonly radius: number;
-  readonly length: number;
-  readonly width: number;
-  /** How far through its life it is. Kept here, since a number that is handed to the drawing would become garbage. */
-  part: number;
-}
+// The numbers of a streak. Its direction is three, and of length 1; the last three are what the lot adds.
+const START = 0;
+const DIRECTION = 1;
+const RADIUS = 4;
+const LENGTH = 5;
+const WIDTH = 6;
+const perStreak = 7;
 
 /** How far a node with a rotation of 1 turns in a second. */
 const turnSpeed = MathUtils.degToRad(115);
-/** How fast they run through their colours: more slowly when they start together. */
+/** Those that start together run through their colours more slowly. */
 const togetherPace = 2.5;
-const usualPace = 4;
 
 const space = new NodeSpace();
+const direction = new Vector3();
 const along = new Vector3();
 const across = new Vector3();
 const middle = new Vector3();
 const upright: Readonly<Vector3> = new Vector3(0, 1, 0);
 
-export class Streaks extends TimedShape<Streak, typeof defaults, QuadMesh> {
-  protected readonly emission = this.params.Emission;
-  protected readonly window = this.params.EmissionTime;
+export class Streaks extends TimedShape<typeof defaults, QuadMesh> {
   private readonly turns = this.params.localRotation.some((angle) => angle !== 0);
   /** All start at once, and share one age. */
   private readonly together = this.params.EmissionTime <= 0;
 
   constructor(node: Object3D, component: unknown, material: Material) {
-    super(node, component, readParams(defaults, component), new QuadMesh(node, material));
+    const params = readParams(defaults, component);
+    const cycle = { emission: params.Emission, window: params.EmissionTime, perPiece: perStreak };
+    super(node, component, params, new QuadMesh(node, material), cycle);
+    if (this.turns) letMove(node);
   }
 
-  protected draw(time: number, dt: number, { cam }: EffectWorld): void {
-    const { Life } = this.params;
-    if (this.turns) this.turnNode(dt);
-    space.read(this.node);
-    for (const streak of this.pieces) {
-      const age = time - streak.start;
-      if (!this.together && !(age > 0 && age < Life)) continue;
-      streak.part = clamp01(age / Life);
-      this.mesh.colourAt(this.colours, streak.part, this.together ? togetherPace : usualPace);
-      this.drawStreak(streak, cam);
+  protected makePieces(random: Random): void {
+    const { params, pieces } = this;
+    for (let streak = 0; streak < pieces.length; streak += perStreak) {
+      pieces[streak + START] = random() * Math.max(0, params.EmissionTime);
+      randomAround(params.localVelocity, params.rndVelocity, random, direction);
+      direction.normalize().toArray(pieces, streak + DIRECTION);
+      pieces[streak + RADIUS] = random() * params.rndRadius;
+      pieces[streak + LENGTH] = random() * params.rndHeight;
+      pieces[streak + WIDTH] = random() * params.rndWidth;
     }
   }
 
-  protected makePiece({ random }: EffectWorld): Streak {
-    const { localVelocity, rndVelocity, rndRadius, rndHeight, rndWidth } = this.params;
-    return {
-      start: randomFloat(0, Math.max(0, this.window), random),
-      direction: randomAround(localVelocity, rndVelocity, random).normalize(),
-      radius: randomFloat(0, rndRadius, random),
-      length: randomFloat(0, rndHeight, random),
-      width: randomFloat(0, rndWidth, random),
-      part: 0,
-    };
+  /** Written out, since each number that is handed to a function here would become garbage. */
+  protected draw({ cam }: EffectWorld, dt: number): void {
+    const { params, pieces, mesh, time, together } = this;
+    const { Life, startRadius, endRadius, startWidth, endWidth, startHeight, endHeight } = params;
+    const standsOnLine = params.lineEmitterMode === 4;
+    if (this.turns) this.turnNode(dt);
+    space.read(this.node);
+    if (together) mesh.colourAt(this.colours, clamp01(time / Life), togetherPace);
+    for (let streak = 0; streak < pieces.length; streak += perStreak) {
+      const age = time - pieces[streak + START];
+      if (!together && !(age > 0 && age < Life)) continue;
+      const part = clamp01(age / Life);
+      const half = (startHeight + (endHeight - startHeight) * part + pieces[streak + LENGTH]) / 2;
+      const out = startRadius + (endRadius - startRadius) * part + pieces[streak + RADIUS] + half;
+      const width = 0.5 * (startWidth + (endWidth - startWidth) * part) + pieces[streak + WIDTH];
+      const { x, y, z } = direction.fromArray(pieces, streak + DIRECTION);
+      this.aimWidth(cam);
+      across.multiplyScalar(standsOnLine ? width / 2 : width);
+      along.set(x * half, y * half, z * half);
+      middle.set(x * out, y * out, z * out);
+      if (standsOnLine) middle.y += across.y;
+      if (!together) mesh.colourAt(this.colours, part);
+      mesh.card(middle, along, across);
+    }
   }
 
   private turnNode(dt: number): void {
-    const [x, y, z] = this.params.localRotation;
+    const { localRotation } = this.params;
     const turn = turnSpeed * dt;
-    this.node.rotateZ(turn * z);
-    this.node.rotateX(-turn * x);
-    this.node.rotateY(-turn * y);
+    this.node.rotateZ(turn * localRotation[2]);
+    this.node.rotateX(-turn * localRotation[0]);
+    this.node.rotateY(-turn * localRotation[1]);
   }
 
-  private drawStreak(streak: Streak, cam: CameraFrame): void {
-    const { startRadius, endRadius, startWidth, endWidth, startHeight, endHeight } = this.params;
-    const { direction, part } = streak;
-    const half = (startHeight + (endHeight - startHeight) * part + streak.length) / 2;
-    const out = startRadius + (endRadius - startRadius) * part + streak.radius + half;
-    const width = 0.5 * (startWidth + (endWidth - startWidth) * part) + streak.width;
-    const standsOnLine = this.params.lineEmitterMode === 4;
-    this.aimWidth(direction, cam);
-    across.multiplyScalar(standsOnLine ? width / 2 : width);
-    const { x, y, z } = direction;
-    along.set(x * half, y * half, z * half);
-    middle.set(x * out, y * out, z * out);
-    if (standsOnLine) middle.add(across);
-    this.mesh.card(middle, along, across);
-  }
-
-  private aimWidth(direction: Vector3, cam: CameraFrame): void {
+  private aimWidth(cam: CameraFrame): void {
     const mode = this.params.lineEmitterMode;
-    if (mode === 1) across.copy(space.up);
-    else if (mode === 2) across.crossVectors(space.up, middle.copy(direction).setY(0));
+    if (mode === 1) copyVector(space.up, across);
+    else if (mode === 2) across.crossVectors(space.up, copyVector(direction, middle).setY(0));
     else if (mode === 3) across.crossVectors(cam.forward, direction);
-    else if (mode === 4) across.copy(upright);
+    else if (mode === 4) across.set(0, 1, 0);
     else across.crossVectors(upright, direction);
     if (mode !== 1) across.normalize();
     if (mode === 3 && this.together) space.toLocalDir(across);

@@ -6,44 +6,28 @@ import { NodeSpace } from "./effect-space";
 import { StripMesh } from "./mesh";
 import { lifeColours, readLifeColours, readParams } from "./params";
 import type { EffectPart, EffectWorld } from "./types";
+import { TIME, Wake } from "./wake";
 
-/** A place where the thing has been. */
-class Section {
-  readonly place = new Vector3();
-  readonly up = new Vector3();
-  time = 0;
-  /** How far along the ribbon. */
-  u = 0;
-}
-
-/** The places of the last seconds, the newest first. Those that have aged out are used again. */
-class Wake {
-  readonly sections: Section[] = [];
-  private readonly spare: Section[] = [];
-
-  forget(before: number): void {
-    const { sections } = this;
-    while (sections.length > 0 && sections[sections.length - 1].time < before)
-      this.spare.push(sections.pop() as Section);
-  }
-
-  /** A new section when the newest lies farther off than the given distance. */
-  extend(place: Vector3, time: number, distance: number): Section | null {
-    const newest = this.sections[0];
-    if (newest && newest.place.distanceTo(place) <= distance) return null;
-    const section = this.spare.pop() ?? new Section();
-    section.place.copy(place);
-    section.time = time;
-    this.sections.unshift(section);
-    return section;
-  }
-}
+// The numbers of a place where the thing has been, behind its time. Only ribbons have the last two.
+const PLACE = 1;
+const perPoint = 4;
+const UP = 4;
+/** How far along the ribbon. */
+const U = 7;
+const perSection = 8;
 
 const space = new NodeSpace();
+const place = new Vector3();
 const below = new Vector3();
 const above = new Vector3();
 const shift = new Vector3();
 const side = new Vector3();
+
+/** From the newest place of a wake to where the node is now. */
+const distanceGone = ({ data, start, end }: Wake, perPlace: number): number =>
+  start === end
+    ? Number.POSITIVE_INFINITY
+    : place.fromArray(data, end - perPlace + PLACE).distanceTo(space.position);
 
 const ribbonDefaults = {
   life: 1,
@@ -68,7 +52,7 @@ export class Ribbon implements EffectPart {
   private readonly colours;
   private readonly mesh;
   private readonly start: number;
-  private readonly wake = new Wake();
+  private readonly wake = new Wake(perSection);
   private stopped = false;
 
   constructor(
@@ -86,17 +70,16 @@ export class Ribbon implements EffectPart {
   update(_dt: number, { time }: EffectWorld): void {
     if (this.stopped) return;
     const { params, mesh, wake } = this;
-    const { sections } = wake;
     space.read(this.node);
     wake.forget(time - params.life);
     if (this.isOpen(time)) this.extend(time);
-    if (sections.length < 2 && params.worldVelocity === 0) {
+    if (wake.count < 2 && params.worldVelocity === 0) {
       mesh.clear();
       return;
     }
     mesh.start();
-    for (const section of sections) this.draw(section, time - section.time);
-    mesh.joinLast(sections.length);
+    for (let at = wake.end - perSection; at >= wake.start; at -= perSection) this.draw(at, time);
+    mesh.joinLast(wake.count);
     mesh.write();
   }
 
@@ -110,21 +93,27 @@ export class Ribbon implements EffectPart {
 
   private extend(time: number): void {
     const { minDistance, uvHeight, alwaysUp } = this.params;
-    const before = this.wake.sections[0];
-    const added = this.wake.extend(space.position, time, minDistance);
-    if (!added) return;
-    added.up.copy(alwaysUp ? skyward : space.up);
-    added.u = before ? before.u + before.place.distanceTo(added.place) / (uvHeight || 1) : 0;
+    const { wake } = this;
+    const gone = distanceGone(wake, perSection);
+    if (gone <= minDistance) return;
+    const at = wake.add(time);
+    space.position.toArray(wake.data, at + PLACE);
+    (alwaysUp ? skyward : space.up).toArray(wake.data, at + UP);
+    wake.data[at + U] = at > wake.start ? wake.data[at - perSection + U] + gone / (uvHeight || 1) : 0;
   }
 
-  private draw({ place, up, u }: Section, age: number): void {
+  private draw(at: number, time: number): void {
     const { params, mesh, colours } = this;
+    const { data } = this.wake;
+    const age = time - data[at + TIME];
     const part = clamp01(age / params.life);
     const half = 0.5 * lerp(params.startWidth, params.endWidth, part);
-    shift.copy(up).multiplyScalar(age * params.localVelocity);
-    shift.y += age * params.worldVelocity;
-    below.copy(place).addScaledVector(up, -half).add(shift);
-    above.copy(place).addScaledVector(up, half).add(shift);
+    side.fromArray(data, at + UP);
+    place.fromArray(data, at + PLACE).addScaledVector(side, age * params.localVelocity);
+    place.y += age * params.worldVelocity;
+    side.multiplyScalar(half);
+    below.subVectors(place, side);
+    above.addVectors(place, side);
     // The file's four colours stand at thirds.
     if (part < 0.33) mesh.blend(colours, 0, 3 * part);
     else if (part < 0.66) mesh.blend(colours, 1, 3 * (part - 0.33));
@@ -132,7 +121,7 @@ export class Ribbon implements EffectPart {
     mesh.pair(
       space.toLocalPoint(below),
       space.toLocalPoint(above),
-      params.TrailEmitterMode === 0 ? part * params.uvHeight : u,
+      params.TrailEmitterMode === 0 ? part * params.uvHeight : data[at + U],
     );
   }
 
@@ -161,7 +150,7 @@ export class MotionTrail implements EffectPart {
   private readonly params;
   private readonly colours;
   private readonly mesh;
-  private readonly wake = new Wake();
+  private readonly wake = new Wake(perPoint);
 
   constructor(
     readonly node: Object3D,
@@ -175,21 +164,25 @@ export class MotionTrail implements EffectPart {
 
   update(_dt: number, { time, cam }: EffectWorld): void {
     const { params, mesh, wake } = this;
-    const { sections } = wake;
     space.read(this.node);
     wake.forget(time - params.time);
-    wake.extend(space.position, time, params.minVertexDistance || 0.1);
-    if (sections.length < 2) {
+    if (distanceGone(wake, perPoint) > (params.minVertexDistance || 0.1)) {
+      const at = wake.add(time);
+      space.position.toArray(wake.data, at + PLACE);
+    }
+    if (wake.count < 2) {
       mesh.clear();
       return;
     }
     mesh.start();
-    for (let i = 0; i < sections.length; i += 1) {
-      const { place, time: made } = sections[i];
-      const part = clamp01((time - made) / params.time);
-      const newer = sections[Math.max(0, i - 1)].place;
-      const older = sections[Math.min(sections.length - 1, i + 1)].place;
-      side.subVectors(newer, older).cross(shift.subVectors(cam.position, place)).normalize();
+    const { data, start } = wake;
+    const newest = wake.end - perPoint;
+    for (let at = newest; at >= start; at -= perPoint) {
+      const part = clamp01((time - data[at + TIME]) / params.time);
+      place.fromArray(data, at + PLACE);
+      side.fromArray(data, Math.min(newest, at + perPoint) + PLACE);
+      side.sub(shift.fromArray(data, Math.max(start, at - perPoint) + PLACE));
+      side.cross(shift.subVectors(cam.position, place)).normalize();
       side.multiplyScalar(0.5 * lerp(params.startWidth, params.endWidth, part));
       mesh.colourAt(this.colours, part);
       mesh.pair(
@@ -198,7 +191,7 @@ export class MotionTrail implements EffectPart {
         part,
       );
     }
-    mesh.joinLast(sections.length);
+    mesh.joinLast(wake.count);
     mesh.write();
   }
 
