@@ -1,9 +1,8 @@
 // A player's step on the sample town, beside the bare ray casts that it needs, done with three.js and the
 // bounding-volume hierarchy that is made for it.
-import { readFileSync } from "node:fs";
-import { type Intersection, type Mesh, type Object3D, Raycaster, Texture, Vector3 } from "three";
-import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
+import { type Intersection, type Mesh, type Object3D, Raycaster, Vector3 } from "three";
 import { acceleratedRaycast, computeBoundsTree } from "three-mesh-bvh";
+import { readMapFile } from "../scripts/map-file";
 import { seededRandom } from "../src/core/random";
 import {
   CollisionWorld,
@@ -14,7 +13,6 @@ import {
 } from "../src/world/collision/collision";
 import type { PlayerController } from "../src/world/player/controller";
 import { walk as stepOver } from "../src/world/player/ground";
-import { convertSceneGltf } from "../src/world/scene/scene";
 
 const steps = 20_000;
 const stepLength = 6.5 / 60;
@@ -23,18 +21,6 @@ interface Step {
   readonly from: Vector3;
   readonly x: number;
   readonly z: number;
-}
-
-async function loadTown(): Promise<Object3D> {
-  // The loader asks for the page's window when a file has pictures; nobody looks at them here.
-  Object.assign(globalThis, { self: globalThis });
-  const file = readFileSync("out/assets/maps/town30.glb");
-  const errors = console.error;
-  console.error = () => {};
-  const gltf = await new GLTFLoader().parseAsync(new Uint8Array(file).buffer, "");
-  console.error = errors;
-  Object.assign(gltf.parser, { getDependency: async () => new Texture() });
-  return (await convertSceneGltf(gltf)).root;
 }
 
 /** A walk about the town that turns now and then. */
@@ -84,7 +70,7 @@ function microseconds(run: (step: Step) => void, walked: readonly Step[]): numbe
 }
 
 export default async function benchCollision(): Promise<void> {
-  const town = await loadTown();
+  const town = await readMapFile("town30");
   const world = new CollisionWorld(town);
   const { colliders } = world;
   const walked = walk(world, town);
