@@ -61,6 +61,7 @@ export function fence(
 ): Thing {
   const parts: Mesh[] = [];
   const solids: Mesh[] = [];
+  const isRing = points[0].every((part, axis) => Math.abs(part - points[points.length - 1][axis]) < 0.01);
   for (let i = 0; i + 1 < points.length; i++) {
     const [ax, az] = points[i] ?? [0, 0];
     const [bx, bz] = points[i + 1] ?? [0, 0];
@@ -76,12 +77,14 @@ export function fence(
       const to = at((k + 1) / pieces);
       const middle = [0, 1, 2].map((axis) => ((from[axis] ?? 0) + (to[axis] ?? 0)) / 2) as unknown as Vec3;
       const pitch = (Math.atan2(to[1] - from[1], length / pieces) * 180) / Math.PI;
-      parts.push(
-        place(box({ size: [0.15, tall + 0.3, 0.15], colour, bevel: 0 }), {
-          at: [from[0], from[1] - 0.2, from[2]],
-          turn: [0, turn + (k % 3) * 4, ((k % 4) - 1.5) * 1.6],
-        }),
-      );
+      const endsInTheOpen = i + 2 === points.length && k + 1 === pieces && !isRing;
+      for (const [x, y, z] of endsInTheOpen ? [from, to] : [from])
+        parts.push(
+          place(box({ size: [0.15, tall + 0.3, 0.15], colour, bevel: 0 }), {
+            at: [x, y - 0.2, z],
+            turn: [0, turn + (k % 3) * 4, ((k % 4) - 1.5) * 1.6],
+          }),
+        );
       for (const y of [tall * 0.36, tall * 0.8])
         parts.push(
           place(rail(length / pieces + 0.1, colour), {

@@ -195,7 +195,7 @@ export function settle(
   glow: GlbMaterial,
 ): void {
   const next = seededRandom(places.length * 31);
-  for (const { name, at } of places) {
+  for (const { name, at, looks } of places) {
     const turn = towards(at, middle);
     const own = things[name];
     if (own === null) continue;
@@ -203,7 +203,7 @@ export function settle(
       builder.stand(own, at, { turn });
       continue;
     }
-    standPerson(builder, name, name, at, middle, next);
+    standPerson(builder, name, name, at, looks ?? middle, next);
     // To the page he is scenery, which has no shadow and goes dark at night.
     const up = builder.at(at)[1] - townGround + 0.04;
     builder.add(

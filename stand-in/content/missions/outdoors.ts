@@ -195,7 +195,7 @@ export function shelf(radius: number, tall = 1, top: Colour = moss): Thing {
         [-0.6, tall + 0.01],
       ],
       depth: 2.6,
-      colour: palette.Sand,
+      colour: mix(palette.Sand, palette.Bark, 0.4),
     }),
     { at: [0, 0, radius * 0.95], turn: [0, -90, 0] },
   );

@@ -63,7 +63,7 @@ const firstGround = async (ways: Shape): Promise<Partial<FieldSpec>> => ({
   ],
 });
 
-/** The rails behind it keep the blows from driving it out of a beginner's reach. */
+/** The rails behind it keep a beginner from walking past. */
 async function standPost(builder: MapBuilder): Promise<void> {
   const rails = fence(pairs("-2.2 4.2, -0.8 3.3, 0.8 3.3, 2.2 4.2"), (x, z) => builder.height(x, -z));
   builder.add(rails.mesh);

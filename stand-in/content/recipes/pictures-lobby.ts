@@ -105,7 +105,7 @@ const stats: readonly (readonly [mark: Sign, tone: Tone, english: string, thai: 
   ["flame", "#9B6FB0", "Magic", "เวทมนตร์"],
   ["smile", "Apricot", "Charisma", "เสน่ห์"],
   ["gear", "Stone", "Talent", "พรสวรรค์"],
-  ["star", "Honey", "Luck", "โชค"],
+  ["clover", "Moss", "Luck", "โชค"],
 ]; // biome-ignore format: a table
 
 /** One line, smaller when it would be too long. */

@@ -418,14 +418,14 @@ export const recipe: Recipe = {
         builder.stand(well(), [0, 0]);
         builder.add(place(lightOf([0, 3.1, 0], 2, 9), { at: builder.at([0, 0]) }), glow);
         weathervane(builder, [0, 0], 6.2);
-        // Paper flags from the roof of the well to the lamps round the square.
-        for (const [x, z] of pairs("8.8 20, -8.8 20, 21.2 -4.3, -21.6 2.4"))
+        // Paper flags from the top of the well to the tall gables, high enough for the camera to pass below.
+        for (const gable of triples("11.1 26.6 7.4, 23.9 7.9 7.4, -25.5 6.9 7.2"))
           bunting(
             builder,
-            [0, 0, 5],
-            [x, z, 3],
+            [0, 0, 6.1],
+            gable,
             [palette.Honey, palette.Cream, palette.Brick, palette.Water],
-            22,
+            30,
           );
         storageBox(builder, spotOf(plan, "StorageBox"));
         lidded(
@@ -456,9 +456,9 @@ function paveSquare(builder: MapBuilder): void {
   builder.add(
     merge(
       inlay([0, 0], round(21.7), round(22.6), 56, mix(palette.Stone, palette.Plum, 0.16), 0.03),
-      inlay([0, 0], round(12), round(12.8), 40, mix(palette.Brick, palette.Sand, 0.42), 0.012),
-      inlay([0, 0], round(1), round(8.2), 28, mix(palette.Stone, palette.Cream, 0.3), 0.012),
-      inlay([0, 0], round(1), star, 64, mix(palette.Honey, palette.Sand, 0.3), 0.026),
+      inlay([0, 0], round(12.2), round(12.6), 40, mix(palette.Brick, palette.Stone, 0.35), 0.012),
+      inlay([0, 0], round(7.8), round(8.2), 28, mix(palette.Stone, palette.Plum, 0.16), 0.012),
+      inlay([0, 0], round(1), star, 64, mix(palette.Honey, palette.Bark, 0.4), 0.026),
     ),
     { name: "Stones" },
   );

@@ -10,6 +10,8 @@ interface Place {
   readonly at: readonly [x: number, z: number];
   /** Metres above the town's ground. */
   readonly up?: number;
+  /** What an animal is turned to, when that isn't the middle of the town. */
+  readonly looks?: readonly [x: number, z: number];
   readonly gui?: string;
   readonly type?: number;
   readonly shop?: string;
@@ -138,7 +140,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
         handler: "UseTrashBin",
         say: [["เปิดฝาแล้วไม่มีอะไรอยู่ข้างใน", "The lid opens. Nothing inside."]],
       },
-      { name: "Turtle1", at: [5, -27], gui: "TutorialGui", type: 0 },
+      { name: "Turtle1", at: [5, -27], looks: [0, -34], gui: "TutorialGui", type: 0 },
       {
         name: "SignPost1",
         at: [-4, -27],

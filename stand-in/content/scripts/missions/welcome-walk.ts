@@ -20,9 +20,10 @@ type Walk = Game<keyof typeof texts>;
 
 const postName = "TrainingPost";
 /** Metres from the post at which a blow may land, and the height at which the arrow points. */
-const reach = 2.6;
+const reach = 1.8;
 const postTop = 2.9;
 const arrowSize = 44;
+const praiseSeconds = 4;
 
 function* opening(game: Walk): Steps {
   const guide: Speaker = { portrait: "guide", name: game.text("guide"), bar: 1 };
@@ -58,20 +59,25 @@ function pointAt(game: Walk, post: Thing): void {
 export default defineScript({
   name: "M100_WelcomeWalk",
   texts,
-  fields: () => ({ felled: 0, _post: null as Thing | null }),
+  fields: () => ({ felled: 0, _post: null as Thing | null, _spot: null as Vector | null }),
   methods: {
     onCreatePlayer: (game) => game.cutScene(opening(game)),
     onCreateActor(game, self, data: unknown) {
       const monster = game.call<Thing>("Game.createActor", null, data);
       if (monster["name"] === postName) self._post = monster;
     },
+    // Blows would drive it out of a beginner's reach.
+    Update(game, self) {
+      if (self.felled || !self._post) return;
+      self._spot ??= game.placeOf(self._post);
+      game.call("Transform.set_position", self._post, self._spot);
+    },
     onActorDead(game, self) {
-      self.felled = 1;
-      game.notice("done");
+      self.felled = game.time;
     },
     OnGUI(game, { felled, _post: post }) {
-      if (!game.running || felled || !post) return;
-      const step = nextStep(game, post);
+      if (!post || (felled ? game.time > felled + praiseSeconds : !game.running)) return;
+      const step = felled ? "done" : nextStep(game, post);
       const [width, height] = screenSize(game);
       plate(game, [width / 2 - 165, 0.76 * height, 330, 58], game.text(step));
       if (step === "walk") pointAt(game, post);
