@@ -3,10 +3,11 @@
 import { type Material, type Object3D, Vector3 } from "three";
 import { lerp } from "../../core/numbers";
 import { randomFloat } from "../../core/random";
-import { copyVector, flipZ, NodeSpace } from "./effect-space";
+import { flipZ, NodeSpace } from "./effect-space";
 import { StripMesh } from "./mesh";
 import { numberAt, readLifeColours, readLifeNumbers, readParams } from "./params";
 import type { EffectPart, EffectWorld } from "./types";
+import { copyVector, readVector } from "./vectors";
 
 const defaults = {
   /** Where it strikes when nobody is aimed at, in the world's effect space. */
@@ -55,7 +56,7 @@ export class Bolt implements EffectPart {
   private findEnd(): void {
     if (this.sibling) flipZ(this.sibling.getWorldPosition(end));
     else if (this.target) flipZ(end.copy(this.target));
-    else end.fromArray(this.params.TargetPosition);
+    else readVector(this.params.TargetPosition, 0, end);
   }
 
   update(_dt: number, { cam, random }: EffectWorld): void {

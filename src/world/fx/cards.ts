@@ -3,11 +3,12 @@
 import { type Material, type Object3D, Vector3 } from "three";
 import { clamp01 } from "../../core/numbers";
 import type { Random } from "../../core/random";
-import { copyVector, NodeSpace } from "./effect-space";
+import { NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
 import { randomAround, readParams } from "./params";
 import { TimedShape } from "./timed-shape";
 import type { EffectWorld } from "./types";
+import { copyVector, readVector, writeVector } from "./vectors";
 
 const defaults = {
   Delay: 0,
@@ -81,8 +82,9 @@ export class Cards extends TimedShape<typeof defaults, QuadMesh> {
     for (let i = 0, card = 0; card < pieces.length; i += 1, card += perCard) {
       if (params.useWorldSpace) at.set(0, 0, 0);
       else randomAround(origin, params.startPosition, random, at);
-      at.toArray(pieces, card + PLACE);
-      at.setLength(params.localVelocity + random() * params.rndVelocity).toArray(pieces, card + VELOCITY);
+      writeVector(at, pieces, card + PLACE);
+      at.normalize().multiplyScalar(params.localVelocity + random() * params.rndVelocity);
+      writeVector(at, pieces, card + VELOCITY);
       pieces[card + START] = (i * params.EmissionTime) / emission;
       pieces[card + SCALE] = 1 + random() * params.rndScale;
       pieces[card + ANGLE] = random() * params.rndRotation + params.startAngle + params.spreadAngle * i;
@@ -103,13 +105,11 @@ export class Cards extends TimedShape<typeof defaults, QuadMesh> {
       if (EmissionTime !== 0 && (time < start || time >= start + Life)) continue;
       const lost = pieces[card + LOST];
       const part = Life <= lost ? 0 : clamp01((time - start - lost) / (Life - lost));
-      if (Number.isNaN(pieces[card + PLACE]))
-        space
-          .toWorldPoint(randomAround(origin, params.startPosition, world.random, at))
-          .toArray(pieces, card + PLACE);
-      at.x = pieces[card + PLACE];
-      at.y = pieces[card + PLACE + 1];
-      at.z = pieces[card + PLACE + 2];
+      if (Number.isNaN(pieces[card + PLACE])) {
+        space.toWorldPoint(randomAround(origin, params.startPosition, world.random, at));
+        writeVector(at, pieces, card + PLACE);
+      }
+      readVector(pieces, card + PLACE, at);
       if (params.useWorldSpace) space.toLocalPoint(at);
       at.x += (pieces[card + VELOCITY] + drift[0]) * part;
       at.y += (pieces[card + VELOCITY + 1] + drift[1]) * part;

@@ -4,7 +4,7 @@ import { type Material, MathUtils, type Object3D, Vector3 } from "three";
 import type { Random } from "../../core/random";
 import { numberOr, type Outside, recordOr } from "../../core/read";
 import { type Channels, type ColourValue, evalColour, evalValue, type Value } from "./curves";
-import { copyVector, NodeSpace } from "./effect-space";
+import { NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
 import { readOnce, readParams } from "./params";
 import {
@@ -24,6 +24,7 @@ import {
 } from "./particle-list";
 import { ColourOverLife, sharedColours, ValueOverLife } from "./tables";
 import type { EffectPart, EffectWorld } from "./types";
+import { copyVector } from "./vectors";
 
 /** Three values over a life, and whether they are meant in the world's axes. */
 interface Push {

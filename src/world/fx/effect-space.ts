@@ -11,14 +11,6 @@ export function flipZ(point: Vector3): Vector3 {
   return point;
 }
 
-/** For every frame. The vector's own `copy` has seen so many kinds of points that each number it reads becomes garbage. */
-export function copyVector(from: Readonly<Vector3>, to: Vector3): Vector3 {
-  to.x = from.x;
-  to.y = from.y;
-  to.z = from.z;
-  return to;
-}
-
 /** The rotation of an effect that looks where a body of this rotation looks. */
 export const contentFacing = (rotation: Readonly<Quaternion>, out = new Quaternion()): Quaternion =>
   out.copy(rotation).multiply(halfTurn);

@@ -16,7 +16,7 @@ import { numberOr, recordOr } from "../../core/read";
 import { trimClipToModel } from "../scene/scene";
 import { Cards } from "./cards";
 import { copyPrefab, EffectRoot, letMove } from "./effect-root";
-import { copyVector, flipZ, halfTurn } from "./effect-space";
+import { flipZ, halfTurn } from "./effect-space";
 import type { EffectPair } from "./files";
 import { ProjectileMotion } from "./flight";
 import { readOnce } from "./params";
@@ -30,6 +30,7 @@ import type {
   EffectWorld,
   LiveEffect,
 } from "./types";
+import { copyVector } from "./vectors";
 
 const usualControl: EffectControl = {
   life: 5,

@@ -2,8 +2,7 @@
 // grow when needed, and each mesh is one draw call. Points are in effect space, relative to the parent.
 
 import { BufferGeometry, type Material, Mesh, type Object3D, Vector3 } from "three";
-import { clamp01 } from "../../core/numbers";
-import { linearChannel, quarterOf } from "./colours";
+import { linearChannel } from "./colours";
 import type { LifeColours } from "./params";
 import {
   type BufferPool,
@@ -19,6 +18,8 @@ import { type LifeTable, lifeSteps } from "./tables";
 /** After everything solid, and after the glass of prefabs. */
 const particleOrder = 3;
 const perQuad = 4 * perVertex;
+
+const fineSteps = 2 ** 20;
 
 const noGeometry = new BufferGeometry();
 const noData = new Float32Array(0);
@@ -75,22 +76,21 @@ export abstract class ParticleMesh {
     ink[3] = table[at + 3];
   }
 
-  /** Sets the colour of what follows to that of a part of the life, from one of the five to the next. */
-  colourAt(life: LifeColours, part: number, pace = 4): void {
-    const quarter = quarterOf(part);
-    this.blend(life, quarter, pace * (part - quarter / 4));
+  /** Sets the colour of what follows to that of a part of the life, from 0 to 1: from one of the five to the next. */
+  colourAt(life: LifeColours, part: number): void {
+    this.mix(life, (part * fineSteps) | 0);
   }
 
-  /** Sets the colour of what follows to a mixture of one of a life's colours and the next. */
-  blend(life: LifeColours, first: number, part: number): void {
-    const f = clamp01(part);
-    const from = first * 4;
-    this.colour(
-      life[from] + (life[from + 4] - life[from]) * f,
-      life[from + 1] + (life[from + 5] - life[from + 1]) * f,
-      life[from + 2] + (life[from + 6] - life[from + 2]) * f,
-      life[from + 3] + (life[from + 7] - life[from + 3]) * f,
-    );
+  /** Takes a whole number, since a fraction that is handed to a function of this size becomes garbage. */
+  private mix(life: LifeColours, step: number): void {
+    const quarters = (4 * step) / fineSteps;
+    const quarter = Math.min(3, quarters | 0);
+    const f = quarters - quarter;
+    const from = quarter * 4;
+    for (let i = 0; i < 4; i += 1) {
+      const mixed = life[from + i] + (life[from + 4 + i] - life[from + i]) * f;
+      ink[i] = i < 3 ? linearChannel(mixed) : mixed;
+    }
   }
 
   /** The number of indices of what was written. */
@@ -240,6 +240,8 @@ export class QuadMesh extends ParticleMesh {
 /** Pairs of points, joined to bands. */
 export class StripMesh extends ParticleMesh {
   private joined = 0;
+  /** Of the pair that is being written; handed on, it would become garbage. */
+  private u = 0.5;
 
   constructor(parent: Object3D, material: Material) {
     super(stripBuffers, parent, material);
@@ -258,12 +260,17 @@ export class StripMesh extends ParticleMesh {
 
   /** Two points opposite each other, at `u` along the picture. */
   pair(first: Vector3, second: Vector3, u: number): void {
-    if ((this.count + 2) * perVertex > this.data.length) this.grow();
-    this.vertex(first, u, 0);
-    this.vertex(second, u, 1);
+    this.u = u;
+    this.addPair(first, second);
   }
 
-  private vertex({ x, y, z }: Vector3, u: number, v: number): void {
+  private addPair(first: Vector3, second: Vector3): void {
+    if ((this.count + 2) * perVertex > this.data.length) this.grow();
+    this.vertex(first, 0);
+    this.vertex(second, 1);
+  }
+
+  private vertex({ x, y, z }: Vector3, v: number): void {
     const { data } = this;
     const at = this.count * perVertex;
     data[at] = x;
@@ -273,7 +280,7 @@ export class StripMesh extends ParticleMesh {
     data[at + 4] = ink[1];
     data[at + 5] = ink[2];
     data[at + 6] = ink[3];
-    data[at + 7] = u;
+    data[at + 7] = this.u;
     data[at + 8] = v;
     this.count += 1;
   }

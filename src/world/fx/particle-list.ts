@@ -1,6 +1,7 @@
 // What both particle systems share: the list of their particles, and the way in which a particle lies before the camera.
 import { Vector3 } from "three";
-import { type CameraFrame, copyVector, type NodeSpace } from "./effect-space";
+import type { CameraFrame, NodeSpace } from "./effect-space";
+import { copyVector, writeVector } from "./vectors";
 
 // The places of what every particle has. Each system adds its own behind them.
 export const X = 0;
@@ -34,8 +35,8 @@ export class ParticleList {
     if (this.end === this.data.length) this.makeRoom();
     const { data, end: at } = this;
     this.end += this.perParticle;
-    place.toArray(data, at + X);
-    velocity.toArray(data, at + VX);
+    writeVector(place, data, at + X);
+    writeVector(velocity, data, at + VX);
     data[at + AGE] = 0;
     data[at + LIFE] = life;
     return at;

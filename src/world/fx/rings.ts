@@ -7,6 +7,7 @@ import { StripMesh } from "./mesh";
 import { randomAround, readParams } from "./params";
 import { TimedShape } from "./timed-shape";
 import type { EffectWorld } from "./types";
+import { writeVector } from "./vectors";
 
 const defaults = {
   Delay: 0,
@@ -69,7 +70,8 @@ export class Rings extends TimedShape<typeof defaults, StripMesh> {
     const { params, pieces } = this;
     for (let i = 0, ring = 0; ring < pieces.length; i += 1, ring += perRing) {
       pieces[ring + START] = i * params.EmissionPeriod;
-      randomAround(params.localVelocity, params.rndVelocity, random, inside).toArray(pieces, ring + VELOCITY);
+      randomAround(params.localVelocity, params.rndVelocity, random, inside);
+      writeVector(inside, pieces, ring + VELOCITY);
       pieces[ring + RADIUS] = random() * params.rndRadius;
       pieces[ring + HEIGHT] = random() * params.rndHeight;
     }

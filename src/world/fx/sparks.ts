@@ -3,7 +3,7 @@
 
 import { type Material, type Object3D, Quaternion, Vector3 } from "three";
 import { randomFloat } from "../../core/random";
-import { copyVector, NodeSpace, smallestScale, worldRotation } from "./effect-space";
+import { NodeSpace, smallestScale, worldRotation } from "./effect-space";
 import { type PooledParticleMesh, QuadMesh } from "./mesh";
 import { lifeColours, randomAround, readOnce, readParams } from "./params";
 import {
@@ -23,6 +23,7 @@ import {
 } from "./particle-list";
 import { coloursOverLife } from "./tables";
 import type { EffectPart, EffectWorld, Rgba } from "./types";
+import { copyVector, readVector } from "./vectors";
 
 const emitterDefaults = {
   /** It emits from the start when both are set. */
@@ -190,10 +191,10 @@ export class Sparks implements EffectPart {
     randomAround(origin, everyWay, random, offset);
     const length = Math.min(1, offset.length());
     offset.normalize().multiplyScalar(emitter.minEmitterRange + (1 - emitter.minEmitterRange) * length);
-    offset.multiply(place.fromArray(ellipsoid));
+    offset.multiply(readVector(ellipsoid, 0, place));
 
     randomAround(emitter.localVelocity, emitter.rndVelocity, random, velocity);
-    space.toWorldDir(velocity).add(place.fromArray(worldVelocity));
+    space.toWorldDir(velocity).add(readVector(worldVelocity, 0, place));
     const energy = randomFloat(emitter.minEnergy, emitter.maxEnergy, random);
     if (!emitter.worldSpace) space.toLocalDir(velocity);
     else if (this.isScaleless) space.toWorldDir(offset).add(space.position);
@@ -209,8 +210,8 @@ export class Sparks implements EffectPart {
   private moveAndDraw(dt: number, { random }: SparksWorld): void {
     const { sparks, mesh, colours, animator, renderer } = this;
     const { data, start, end } = sparks;
-    const { x: fx, y: fy, z: fz } = offset.fromArray(animator.force);
-    const { x: rx, y: ry, z: rz } = offset.fromArray(animator.rndForce);
+    const { x: fx, y: fy, z: fz } = readVector(animator.force, 0, offset);
+    const { x: rx, y: ry, z: rz } = readVector(animator.rndForce, 0, offset);
     const isPushed = rx !== 0 || ry !== 0 || rz !== 0;
     const kept = animator.damping ** dt;
     const growth = 1 + animator.sizeGrow * dt;

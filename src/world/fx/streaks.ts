@@ -3,12 +3,14 @@
 import { type Material, MathUtils, type Object3D, Vector3 } from "three";
 import { clamp01 } from "../../core/numbers";
 import type { Random } from "../../core/random";
+import { quarterOf } from "./colours";
 import { letMove } from "./effect-root";
-import { type CameraFrame, copyVector, NodeSpace } from "./effect-space";
+import { type CameraFrame, NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
 import { randomAround, readParams } from "./params";
 import { TimedShape } from "./timed-shape";
 import type { EffectWorld } from "./types";
+import { copyVector, readVector, writeVector } from "./vectors";
 
 const defaults = {
   Delay: 0,
@@ -42,8 +44,12 @@ const perStreak = 7;
 
 /** How far a node with a rotation of 1 turns in a second. */
 const turnSpeed = MathUtils.degToRad(115);
-/** Those that start together run through their colours more slowly. */
-const togetherPace = 2.5;
+
+/** Those that start together get only part of the way from each colour to the next. */
+function slowed(part: number): number {
+  const from = quarterOf(part) / 4;
+  return from + (2.5 / 4) * (part - from);
+}
 
 const space = new NodeSpace();
 const direction = new Vector3();
@@ -69,7 +75,7 @@ export class Streaks extends TimedShape<typeof defaults, QuadMesh> {
     for (let streak = 0; streak < pieces.length; streak += perStreak) {
       pieces[streak + START] = random() * Math.max(0, params.EmissionTime);
       randomAround(params.localVelocity, params.rndVelocity, random, direction);
-      direction.normalize().toArray(pieces, streak + DIRECTION);
+      writeVector(direction.normalize(), pieces, streak + DIRECTION);
       pieces[streak + RADIUS] = random() * params.rndRadius;
       pieces[streak + LENGTH] = random() * params.rndHeight;
       pieces[streak + WIDTH] = random() * params.rndWidth;
@@ -83,7 +89,7 @@ export class Streaks extends TimedShape<typeof defaults, QuadMesh> {
     const standsOnLine = params.lineEmitterMode === 4;
     if (this.turns) this.turnNode(dt);
     space.read(this.node);
-    if (together) mesh.colourAt(this.colours, clamp01(time / Life), togetherPace);
+    if (together) mesh.colourAt(this.colours, slowed(clamp01(time / Life)));
     for (let streak = 0; streak < pieces.length; streak += perStreak) {
       const age = time - pieces[streak + START];
       if (!together && !(age > 0 && age < Life)) continue;
@@ -91,7 +97,7 @@ export class Streaks extends TimedShape<typeof defaults, QuadMesh> {
       const half = (startHeight + (endHeight - startHeight) * part + pieces[streak + LENGTH]) / 2;
       const out = startRadius + (endRadius - startRadius) * part + pieces[streak + RADIUS] + half;
       const width = 0.5 * (startWidth + (endWidth - startWidth) * part) + pieces[streak + WIDTH];
-      const { x, y, z } = direction.fromArray(pieces, streak + DIRECTION);
+      const { x, y, z } = readVector(pieces, streak + DIRECTION, direction);
       this.aimWidth(cam);
       across.multiplyScalar(standsOnLine ? width / 2 : width);
       along.set(x * half, y * half, z * half);

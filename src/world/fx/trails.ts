@@ -6,6 +6,7 @@ import { NodeSpace } from "./effect-space";
 import { StripMesh } from "./mesh";
 import { lifeColours, readLifeColours, readParams } from "./params";
 import type { EffectPart, EffectWorld } from "./types";
+import { readVector, writeVector } from "./vectors";
 import { TIME, Wake } from "./wake";
 
 // The numbers of a place where the thing has been, behind its time. Only ribbons have the last two.
@@ -27,7 +28,7 @@ const side = new Vector3();
 const distanceGone = ({ data, start, end }: Wake, perPlace: number): number =>
   start === end
     ? Number.POSITIVE_INFINITY
-    : place.fromArray(data, end - perPlace + PLACE).distanceTo(space.position);
+    : readVector(data, end - perPlace + PLACE, place).distanceTo(space.position);
 
 const ribbonDefaults = {
   life: 1,
@@ -97,8 +98,8 @@ export class Ribbon implements EffectPart {
     const gone = distanceGone(wake, perSection);
     if (gone <= minDistance) return;
     const at = wake.add(time);
-    space.position.toArray(wake.data, at + PLACE);
-    (alwaysUp ? skyward : space.up).toArray(wake.data, at + UP);
+    writeVector(space.position, wake.data, at + PLACE);
+    writeVector(alwaysUp ? skyward : space.up, wake.data, at + UP);
     wake.data[at + U] = at > wake.start ? wake.data[at - perSection + U] + gone / (uvHeight || 1) : 0;
   }
 
@@ -108,16 +109,15 @@ export class Ribbon implements EffectPart {
     const age = time - data[at + TIME];
     const part = clamp01(age / params.life);
     const half = 0.5 * lerp(params.startWidth, params.endWidth, part);
-    side.fromArray(data, at + UP);
-    place.fromArray(data, at + PLACE).addScaledVector(side, age * params.localVelocity);
+    readVector(data, at + UP, side);
+    readVector(data, at + PLACE, place).addScaledVector(side, age * params.localVelocity);
     place.y += age * params.worldVelocity;
     side.multiplyScalar(half);
     below.subVectors(place, side);
     above.addVectors(place, side);
     // The file's four colours stand at thirds.
-    if (part < 0.33) mesh.blend(colours, 0, 3 * part);
-    else if (part < 0.66) mesh.blend(colours, 1, 3 * (part - 0.33));
-    else mesh.blend(colours, 2, 3 * (part - 0.66));
+    const third = part < 0.33 ? 0 : part < 0.66 ? 1 : 2;
+    mesh.colourAt(colours, (third + clamp01(3 * (part - 0.33 * third))) / 4);
     mesh.pair(
       space.toLocalPoint(below),
       space.toLocalPoint(above),
@@ -168,7 +168,7 @@ export class MotionTrail implements EffectPart {
     wake.forget(time - params.time);
     if (distanceGone(wake, perPoint) > (params.minVertexDistance || 0.1)) {
       const at = wake.add(time);
-      space.position.toArray(wake.data, at + PLACE);
+      writeVector(space.position, wake.data, at + PLACE);
     }
     if (wake.count < 2) {
       mesh.clear();
@@ -179,9 +179,9 @@ export class MotionTrail implements EffectPart {
     const newest = wake.end - perPoint;
     for (let at = newest; at >= start; at -= perPoint) {
       const part = clamp01((time - data[at + TIME]) / params.time);
-      place.fromArray(data, at + PLACE);
-      side.fromArray(data, Math.min(newest, at + perPoint) + PLACE);
-      side.sub(shift.fromArray(data, Math.max(start, at - perPoint) + PLACE));
+      readVector(data, at + PLACE, place);
+      readVector(data, Math.min(newest, at + perPoint) + PLACE, side);
+      side.sub(readVector(data, Math.max(start, at - perPoint) + PLACE, shift));
       side.cross(shift.subVectors(cam.position, place)).normalize();
       side.multiplyScalar(0.5 * lerp(params.startWidth, params.endWidth, part));
       mesh.colourAt(this.colours, part);
