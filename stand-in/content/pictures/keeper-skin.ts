@@ -1,8 +1,9 @@
 // What the keepers' windows have in common, painted at the places of a window's geometry table.
-import { box, circle, dark, flat, form, light, poly, put, stroke, type Tone } from "./draw";
+import { box, circle, dark, flat, form, poly, put, stroke, type Tone } from "./draw";
 import { board, button, frame, ribbon, sheet } from "./frames";
 import type { Picture } from "./gallery";
 import { type Lettering, letters } from "./letters";
+import { turnArrow } from "./side-panel";
 import { type Sign, sign } from "./signs";
 
 type At = readonly [x: number, y: number, ...rest: number[]];
@@ -89,13 +90,7 @@ export const moneyBed = (
 export const moneyBeds = ({ gilX, jilX, y }: { gilX: number; jilX: number; y: number }): string =>
   moneyBed(gilX, y, "coin", "Gil") + moneyBed(jilX, y, "star", "Jil");
 
-export function pageArrow([x, y]: At, next: boolean): string {
-  const arrow = form(poly(-10, -13, 13, 0, -10, 13), light("Bark", 0.1), { line: 2.4 });
-  return (
-    button(x + 6, y + 5, 73, 48, "", { tone: "Sand" }) +
-    put(arrow, { x: x + 42.5, y: y + 27, turn: next ? 0 : 180 })
-  );
-}
+export const pageArrow = ([x, y]: At, next: boolean): string => turnArrow([x, y, 85, 57], next);
 
 export const stepper = ([x, y]: At, up: boolean): string =>
   form(box(x + 1, y + 1, 20, 16, 4), "Sand", { line: 1.6 }) +

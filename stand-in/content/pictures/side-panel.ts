@@ -134,10 +134,15 @@ export const buttonCut = (control: Control, options: ButtonOptions = {}): Pictur
     options.over === false ? "" : "_h",
   );
 
-/** The two arrows and the word before the page's number. The lit arrows are pictures of the common kit. */
-export function pager({ number, back, next }: { number: Spot; back: Rect; next: Rect }): string {
+/** An arrow that turns a page. The common kit has its lit picture, which must cover it. */
+export function turnArrow([x, y, w, h]: Rect, next: boolean): string {
   const shape = form("M8 28L38 6V19H76V38H38V51Z", "Sand", { line: 3, ink: "Bark" });
-  const arrow = ([x, y, w, h]: Rect, way: 1 | -1): string =>
-    put(shape, { x: way < 0 ? x + w : x, y, scale: [(way * w) / 85, h / 57] });
-  return arrow(back, 1) + arrow(next, -1) + caption("Page", number[0] - 6, number[1] + 25, 18, "end");
+  return put(shape, { x: next ? x + w : x, y, scale: [(next ? -w : w) / 85, h / 57] });
+}
+
+/** The two arrows and the word before the page's number. */
+export function pager({ number, back, next }: { number: Spot; back: Rect; next: Rect }): string {
+  return (
+    turnArrow(back, false) + turnArrow(next, true) + caption("Page", number[0] - 6, number[1] + 25, 18, "end")
+  );
 }

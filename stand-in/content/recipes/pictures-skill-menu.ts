@@ -39,7 +39,7 @@ const treePage = (tone: Tone, title: string): string =>
 const pointBeds = (
   [
     [skillLayout.basicPoints, "Skill Points"],
-    [skillLayout.cPoints, "C points"],
+    [skillLayout.cPoints, "C Points"],
   ] as const
 )
   .map(

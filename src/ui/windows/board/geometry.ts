@@ -76,9 +76,9 @@ export const touchInputWidth = 270;
 /** What is painted beside the facts of the left page: the words, and the top of their line. */
 export const factCaptions = [
   ["Level", 708],
-  ["Won / lost / left", 748],
-  ["Win rate", 826],
-  ["Best rank", 868],
+  ["Won / Lost / Left", 748],
+  ["Win Rate", 826],
+  ["Best Rank", 868],
 ] as const;
 
 /** The list of a room's slots. */

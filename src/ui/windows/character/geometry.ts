@@ -36,7 +36,7 @@ export const gameWindowTabs: Readonly<Record<Menu, ReadonlyMap<Tab, Control>>> =
   network: new Map<Tab, Control>([
     ["friends", [ 54, 127, 60, 21, "networkmenu/button_tab1",  "Friends"]],
     ["guild",   [173, 127, 48, 21, "networkmenu/button_tab2",  "Guild"]],
-    ["chatlog", [277, 127, 65, 21, "networkmenu/button_tab3",  "Chat log"]],
+    ["chatlog", [277, 127, 65, 21, "networkmenu/button_tab3",  "Chat Log"]],
   ]),
 };
 
@@ -203,5 +203,5 @@ export const chatLogLayout = {
   area:      [ 62, 819, 72, 34, "networkmenu/button_area",    "Area"],
   party:     [135, 819, 74, 34, "networkmenu/button_party",   "Party"],
   guild:     [210, 819, 72, 34, "networkmenu/button_guild",   "Guild"],
-  save:      [284, 819, 99, 34, "networkmenu/button_savelog", "Save log"],
+  save:      [284, 819, 99, 34, "networkmenu/button_savelog", "Save Log"],
 } as const;

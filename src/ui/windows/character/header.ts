@@ -37,5 +37,5 @@ export function drawHeader(
   place(head, makeImage(itemIconUrl("w_wlf2")), at.sword).title = wins;
   fittedLabel(head, at.wins, String(pvpWins), 16).title = wins;
   fittedLabel(head, at.rp, String(rp), 16);
-  fittedLabel(head, at.rpEarned, `/${rpEarned}`, 12, "faint");
+  fittedLabel(head, at.rpEarned, `/${rpEarned}`, 14, "faint");
 }

@@ -40,4 +40,4 @@ export const resultPlaces = {
 } as const;
 
 /** What the five grades are for, from the top. */
-export const gradeCaptions = ["Time", "Staying up", "Foes beaten", "Teamwork", "Total"] as const;
+export const gradeCaptions = ["Time", "Staying Up", "Foes Beaten", "Teamwork", "Total"] as const;

@@ -194,6 +194,9 @@ export abstract class NpcGuiWindow extends GameWindow {
     this.paneButton.hidden = !onePane;
     this.paneButton.textContent = o.paneNames?.[(pane + 1) % (o.panes?.length ?? 1)] ?? translate("อีกหน้า");
     this.frame.style.transform = `translate(${offset}px, var(--pany, 0px)) scale(${scale})`;
+    // Of a window that is dragged up and down, any part may be out of sight: its notice keeps to the screen's middle.
+    const middle = `calc((${innerHeight / 2}px - var(--pany, 0px)) / ${scale} - 51px)`;
+    this.noticeBar.style.top = scale > fitted ? middle : `${o.notice[1]}px`;
     // The keeper is not dragged with the window, so he must fit the screen.
     this.root.style.setProperty("--ngs", String(Math.min(scale, 1.3 * fitted)));
     this.portrait.hidden = !showsPortrait;
