@@ -1,3 +1,4 @@
+import { getEventListeners } from "node:events";
 import { afterEach, expect, test, vi } from "vitest";
 import { isRetryableLoadError } from "./load-retry";
 import { watchDownloads } from "./stall-watch";
@@ -26,9 +27,11 @@ test.each([
   vi.useFakeTimers();
   vi.stubGlobal("fetch", download);
   watchDownloads();
-  const result = fetch("/file")
+  const { signal } = new AbortController();
+  const result = fetch("/file", { signal })
     .then((reply) => reply.text())
     .catch((error) => isRetryableLoadError(error) && "again");
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await result).toBe(outcome);
+  expect(getEventListeners(signal, "abort")).toEqual([]);
 });

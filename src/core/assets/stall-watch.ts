@@ -14,8 +14,9 @@ export function unlessStalled<T>(wait: Promise<T>, giveUp?: () => void): Promise
   });
 }
 
-function watchBody(reply: Response): Response {
+function watchBody(reply: Response, onEnd: () => void): Response {
   const reader = reply.ok ? reply.body?.getReader() : null;
+  Promise.resolve(reader?.closed).then(onEnd, onEnd);
   if (!reader) return reply;
   const body = new ReadableStream({
     async pull(stream) {
@@ -35,9 +36,13 @@ export function watchDownloads(): void {
     // A request that is left open would keep one of the browser's few connections from its own retry.
     const stop = new AbortController();
     const theirs = options?.signal ?? (input instanceof Request ? input.signal : null);
-    if (theirs?.aborted) stop.abort();
-    theirs?.addEventListener("abort", () => stop.abort());
-    const reply = plainFetch(input, { ...options, signal: stop.signal });
-    return watchBody(await unlessStalled(reply, () => stop.abort()));
+    const abort = (): void => stop.abort();
+    if (theirs?.aborted) abort();
+    theirs?.addEventListener("abort", abort);
+    // Their signal may live as long as the page, and would keep all of the download with its listener.
+    const forget = (): void => theirs?.removeEventListener("abort", abort);
+    const reply = unlessStalled(plainFetch(input, { ...options, signal: stop.signal }), abort);
+    reply.catch(forget);
+    return watchBody(await reply, forget);
   };
 }
