@@ -11,6 +11,7 @@ import {
   Raycaster,
   type Side,
   type SkinnedMesh,
+  Triangle,
   Vector3,
 } from "three";
 import { LocalRay, TriangleTree } from "./triangle-tree";
@@ -53,6 +54,8 @@ function treeOf(geometry: BufferGeometry): TriangleTree {
 const localRay = new LocalRay();
 const localBox = new Box3();
 const localReach = new Vector3();
+const shared = new Box3();
+const inWorld = new Triangle();
 
 const colliders = new WeakMap<Mesh, Collider>();
 
@@ -108,22 +111,49 @@ export class Collider {
       apart(from.z, direction.z * distance, min.z, max.z)
     )
       return;
+    const side = this.aim(probe);
+    const triangle = side === null ? -1 : this.tree.cast(localRay, side);
+    if (triangle >= 0) this.takeHit(triangle, probe);
+  }
+
+  /** Casts at one triangle alone. */
+  castAt(triangle: number, probe: Probe): void {
+    const side = this.aim(probe);
+    if (side !== null && this.tree.castAt(triangle, localRay, side)) this.takeHit(triangle, probe);
+  }
+
+  /** Brings a ray into the mesh's frame, and gives the sides that it can hit. */
+  private aim(probe: Probe): Side | null {
     // The direction keeps its length in the mesh's frame, so that distances along the ray stay those of the world.
-    localRay.set(from, direction, this.inverse, probe.near, distance);
+    localRay.set(probe, this.inverse);
     const { side } = materialOf(this.mesh);
-    if (probe.side === FrontSide && side === BackSide) return;
-    const triangle = this.tree.cast(localRay, probe.side ?? side);
-    if (triangle < 0) return;
+    return probe.side === FrontSide && side === BackSide ? null : (probe.side ?? side);
+  }
+
+  private takeHit(triangle: number, probe: Probe): void {
     probe.hit = true;
     probe.distance = localRay.far;
     probe.object = this.mesh;
-    this.tree.normal(triangle, probe.normal);
+    const { x, y, z } = this.tree.normal(triangle, probe.normal);
     // Through the transposed inverse, so that the normal stays upright on stretched meshes.
     const m = this.inverse.elements;
-    const { x, y, z } = probe.normal;
-    probe.normal
-      .set(m[0] * x + m[1] * y + m[2] * z, m[4] * x + m[5] * y + m[6] * z, m[8] * x + m[9] * y + m[10] * z)
-      .normalize();
+    const nx = m[0] * x + m[1] * y + m[2] * z;
+    const ny = m[4] * x + m[5] * y + m[6] * z;
+    const nz = m[8] * x + m[9] * y + m[10] * z;
+    const length = Math.sqrt(nx * nx + ny * ny + nz * nz);
+    probe.normal.set(nx / length, ny / length, nz / length);
+  }
+
+  /** Whether a test holds for one of the triangles in or near a box. Box and triangles are those of the world. */
+  someNear(box: Box3, test: (number: number, triangle: Triangle) => boolean): boolean {
+    if (!this.box.intersectsBox(box)) return false;
+    const { tree, seen } = this;
+    return tree.someNear(boxThrough(shared.copy(box).intersect(this.box), this.inverse), (number) => {
+      inWorld.a.fromArray(tree.corners, number * 9).applyMatrix4(seen);
+      inWorld.b.fromArray(tree.corners, number * 9 + 3).applyMatrix4(seen);
+      inWorld.c.fromArray(tree.corners, number * 9 + 6).applyMatrix4(seen);
+      return test(number, inWorld);
+    });
   }
 
   /** False when nothing of the mesh reaches into a box of the world. */

@@ -3,6 +3,9 @@ import { DoubleSide, type Mesh, type Object3D, type SkinnedMesh, Vector3 } from 
 import { isBone, isSkinned } from "../scene/node-kinds";
 import { materialOf } from "./collider";
 
+/** A face whose normal points up less than this is a wall. */
+export const wallNormalLimit = 0.55;
+
 /** Skinned meshes smaller than this are actors and waving things: nothing to bump into. */
 const skinnedColliderMinRadius = 8;
 

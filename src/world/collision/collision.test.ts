@@ -11,6 +11,7 @@ import {
   Raycaster,
   Skeleton,
   SkinnedMesh,
+  SphereGeometry,
   Vector3,
 } from "three";
 import { expect, it, vi } from "vitest";
@@ -18,6 +19,7 @@ import { seededRandom } from "../../core/random";
 import { box } from "../player/test-kit";
 import { ColliderGrid } from "./collider-grid";
 import { CollisionWorld } from "./collision";
+import { Patch } from "./patch";
 
 /** A floor at height 0, 100 m wide, and whatever stands on it. */
 function worldOf(...things: Object3D[]): CollisionWorld {
@@ -46,7 +48,7 @@ it("stops before a wall that is met head-on", () => {
   expect([world.move(at, { x: 0.1, z: 0 }), world.slid, at.x]).toEqual([false, true, x]);
 });
 
-it("overlooks no wall when it takes a place for open ground", () => {
+it("takes the same steps over patches and open ground as with all rays through all trees", () => {
   const random = seededRandom(4);
   const around = (reach: number): number => (2 * random() - 1) * reach;
   const things = Array.from({ length: 60 }, () => {
@@ -55,7 +57,7 @@ it("overlooks no wall when it takes a place for open ground", () => {
     thing.rotation.set(around(0.5), around(3), around(0.5));
     return thing;
   });
-  const world = worldOf(...things);
+  const crowded = new Mesh(new SphereGeometry(1.5, 24, 12), new MeshLambertMaterial());
   const steps = Array.from({ length: 4000 }, () => [
     around(20),
     around(20),
@@ -63,15 +65,25 @@ it("overlooks no wall when it takes a place for open ground", () => {
     around(0.6),
     random(),
   ]);
-  const takeSteps = () =>
-    steps.map(([fromX, fromZ, x, z, lift]) => {
+  const takeSteps = () => {
+    const own = things.map((thing) => thing.clone());
+    const world = worldOf(crowded, ...own);
+    return steps.map(([fromX, fromZ, x, z, lift], i) => {
+      // Half way, some things that the patches know of move, and one goes.
+      if (i === steps.length / 2) {
+        for (const thing of own.slice(0, 10)) thing.translateX(3).updateMatrixWorld();
+        world.remove(own[10]);
+      }
       const at = new Vector3(fromX, 0, fromZ);
-      return [world.move(at, { x, z }, lift), world.slid, at.x, at.y, at.z].join();
+      return [world.move(at, { x, z }, lift), world.slid, ...at.toArray().map((n) => n.toFixed(6))].join();
     });
+  };
   const quick = takeSteps();
-  const everywhere = vi.spyOn(ColliderGrid.prototype, "mayTouch").mockReturnValue(true);
+  const noPatches = vi.spyOn(Patch, "of").mockReturnValue(null);
+  const everywhere = vi.spyOn(ColliderGrid.prototype, "mayHaveWall").mockReturnValue(true);
   const thorough = takeSteps();
   everywhere.mockRestore();
+  noPatches.mockRestore();
   expect(quick).toEqual(thorough);
   expect(quick.filter((step) => step.includes(",true,")).length).toBeGreaterThan(100);
 });

@@ -15,7 +15,7 @@ import { isMesh, isSkinned } from "../scene/node-kinds";
 import type { Flat } from "../space";
 import { Collider, castSkinned, Probe, type RayHit } from "./collider";
 import { anyMayTouch, ColliderGrid } from "./collider-grid";
-import { collides, hidesThings, isMarked, isShown, isUnder } from "./collision-rules";
+import { collides, hidesThings, isMarked, isShown, isUnder, wallNormalLimit } from "./collision-rules";
 
 export type { RayHit } from "./collider";
 
@@ -23,8 +23,6 @@ export type { RayHit } from "./collider";
 export const fixedStep = 1 / 60;
 export const stepHeight = 0.6;
 export const heroBodyRadius = 0.35;
-/** A face whose normal points up less than this is a wall. */
-const wallNormalLimit = 0.55;
 export const wallRayHeights = [0.5, 1.4] as const;
 export const wallSideOffset = 0.28;
 
@@ -38,13 +36,16 @@ const wallRunsOn = 0.5;
 const seenWithin = 0.5;
 const mostUnseen = 4;
 
-const probeReach = 30;
+const probeReach = stepHeight + 30;
 const groundProbes = [
   [heroBodyRadius / 2, 0],
   [-heroBodyRadius / 2, 0],
   [0, heroBodyRadius / 2],
   [0, -heroBodyRadius / 2],
 ] as const;
+
+/** Without `Math.hypot`, which makes garbage. */
+const lengthOf = ({ x, z }: Readonly<Flat>): number => Math.sqrt(x * x + z * z);
 
 export class CollisionWorld {
   /** True after a `move` in which a wall changed the step. */
@@ -132,13 +133,14 @@ export class CollisionWorld {
 
   /** The ground under a body; none over a hole. */
   groundAt(x: number, y: number, z: number): number | null {
-    return this.groundBelow(x, y, z);
+    foot.set(x, y, z);
+    return this.putFootDown() ? foot.y : null;
   }
 
   /** The height to stand at, wherever the nearest ground is. */
   standAt(x: number, y: number, z: number): number {
     return (
-      this.groundBelow(x, y + 2, z) ??
+      this.groundAt(x, y + 2, z) ??
       this.castDown(x, z, y, 300)?.point.y ??
       this.castDown(x, z, y + 300, 600)?.point.y ??
       y
@@ -155,22 +157,15 @@ export class CollisionWorld {
     const { rest } = this;
     rest.x = step.x;
     rest.z = step.z;
-    const passes = this.isInTheOpen(position, step, lift) ? 0 : 3;
+    const passes = this.isInTheOpen(position, rest, lift) ? 0 : 3;
     for (let pass = 0; pass < passes; pass += 1) {
       const turned = this.slideAlongWalls(position, rest, lift);
       if (turned === "stuck") return false;
       if (turned === "free") break;
     }
-    const x = position.x + rest.x;
-    const z = position.z + rest.z;
-    if (keepHeight) {
-      position.x = x;
-      position.z = z;
-      return true;
-    }
-    const ground = this.groundBelow(x, position.y + lift, z);
-    if (ground === null) return false;
-    position.set(x, ground, z);
+    foot.set(position.x + rest.x, position.y + (keepHeight ? 0 : lift), position.z + rest.z);
+    if (!keepHeight && !this.putFootDown()) return false;
+    position.set(foot.x, foot.y, foot.z);
     return true;
   }
 
@@ -238,14 +233,14 @@ export class CollisionWorld {
     return (
       this.skinned.length === 0 &&
       !anyMayTouch(this.walls, surroundings) &&
-      !this.still.mayTouch(surroundings)
+      !this.still.mayHaveWall(surroundings)
     );
   }
 
   /** One pass of a move: takes the part of the step that leads into walls out of it. */
   private slideAlongWalls(position: Vector3, rest: Flat, lift: number): "free" | "slid" | "stuck" {
     let slid = false;
-    const length = Math.hypot(rest.x, rest.z);
+    const length = lengthOf(rest);
     const ux = rest.x / length;
     const uz = rest.z / length;
     for (const height of wallRayHeights) {
@@ -253,7 +248,7 @@ export class CollisionWorld {
         this.wallAhead(position, height + lift, ux, uz, length + heroBodyRadius) ??
         this.wallBeside(position, height + lift, ux, uz, length);
       if (!hit) continue;
-      const flat = Math.hypot(hit.normal.x, hit.normal.z);
+      const flat = lengthOf(hit.normal);
       const nx = hit.normal.x / flat;
       const nz = hit.normal.z / flat;
       const into = rest.x * nx + rest.z * nz;
@@ -266,7 +261,7 @@ export class CollisionWorld {
         rest.z += (heroBodyRadius - gap) * nz;
       }
       this.slid = slid = true;
-      if (Math.hypot(rest.x, rest.z) < 1e-4) return "stuck";
+      if (lengthOf(rest) < 1e-4) return "stuck";
     }
     return slid ? "slid" : "free";
   }
@@ -286,11 +281,11 @@ export class CollisionWorld {
    * would sink into it and jump out again. One may still squeeze past a post, which doesn't go on ahead.
    */
   private wallBeside(at: Vector3, height: number, ux: number, uz: number, length: number): RayHit | null {
-    for (const side of [1, -1]) {
+    for (let side = 1; side >= -1; side -= 2) {
       const hit = this.shoulderHit(at, height, ux, uz, side, length);
       if (!hit) continue;
       const { normal, point } = hit;
-      const flat = Math.hypot(normal.x, normal.z);
+      const flat = lengthOf(normal);
       const nx = normal.x / flat;
       const nz = normal.z / flat;
       const into = -(ux * nx + uz * nz);
@@ -330,15 +325,19 @@ export class CollisionWorld {
     return hit && Math.abs(hit.normal.y) < wallNormalLimit ? hit : null;
   }
 
-  private groundBelow(x: number, y: number, z: number): number | null {
-    const centre = this.castDown(x, z, y + stepHeight, stepHeight + probeReach)?.point.y ?? null;
-    if (centre !== null && centre >= y - stepHeight) return centre;
-    let highest = centre;
+  /** Brings `foot` to the height of the ground under it; false over a hole. */
+  private putFootDown(): boolean {
+    const { x, y, z } = foot;
+    let found = this.cast(rayFrom.set(x, y + stepHeight, z), down, probeReach, false) !== null;
+    if (found) foot.y = this.probe.point.y;
+    if (found && foot.y >= y - stepHeight) return true;
     for (const [dx, dz] of groundProbes) {
-      const height = this.castDown(x + dx, z + dz, y + stepHeight, stepHeight + probeReach)?.point.y ?? null;
-      if (height !== null && (highest === null || height > highest)) highest = height;
+      const hit = this.castDown(x + dx, z + dz, y + stepHeight, probeReach);
+      if (!hit || (found && hit.point.y <= foot.y)) continue;
+      foot.y = hit.point.y;
+      found = true;
     }
-    return highest;
+    return found;
   }
 
   private castDown(x: number, z: number, y: number, far: number): RayHit | null {
@@ -367,6 +366,7 @@ export class CollisionWorld {
 }
 
 const surroundings = new Box3();
+const foot = new Vector3();
 const viewFrom = new Vector3();
 const rayFrom = new Vector3();
 const rayDirection = new Vector3();

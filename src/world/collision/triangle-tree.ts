@@ -4,6 +4,13 @@ import { BackSide, Box3, type BufferGeometry, DoubleSide, type Matrix4, type Sid
 
 const leafSize = 6;
 
+interface WorldRay {
+  readonly from: Readonly<Vector3>;
+  readonly direction: Readonly<Vector3>;
+  readonly near: number;
+  readonly distance: number;
+}
+
 /** A ray in the geometry's own frame. Its direction may have any length; distances count in that length. */
 export class LocalRay {
   x = 0;
@@ -20,7 +27,7 @@ export class LocalRay {
   far = 0;
 
   /** Takes a ray of another frame, through the matrix that leads into this one. */
-  set(from: Readonly<Vector3>, direction: Readonly<Vector3>, into: Matrix4, near: number, far: number): void {
+  set({ from, direction, near, distance }: WorldRay, into: Matrix4): void {
     const m = into.elements;
     this.x = m[0] * from.x + m[4] * from.y + m[8] * from.z + m[12];
     this.y = m[1] * from.x + m[5] * from.y + m[9] * from.z + m[13];
@@ -33,7 +40,7 @@ export class LocalRay {
     this.perY = 1 / (this.dirY || 1e-30);
     this.perZ = 1 / (this.dirZ || 1e-30);
     this.near = near;
-    this.far = far;
+    this.far = distance;
   }
 }
 
@@ -108,8 +115,18 @@ export class TriangleTree {
     return found;
   }
 
+  /** Whether the ray hits one triangle from a drawn side. Sets the ray's `far` to its distance. */
+  castAt(triangle: number, ray: LocalRay, side: Side): boolean {
+    return meets(ray, this.corners, triangle * 9, side);
+  }
+
   /** False when no triangle reaches into a box; true also for one that only comes close. */
   mayTouch(space: Box3): boolean {
+    return this.someNear(space, this.planeCuts);
+  }
+
+  /** Whether a test holds for one of the triangles that lie in or near a box. */
+  someNear(space: Box3, test: (triangle: number, space: Box3) => boolean): boolean {
     const { boxes, links, stack } = this;
     const { min, max } = space;
     let waiting = 0;
@@ -126,14 +143,13 @@ export class TriangleTree {
       }
       const from = links[box * 3 + 1];
       const to = from + links[box * 3 + 2];
-      for (let triangle = from; triangle < to; triangle += 1)
-        if (this.planeCuts(triangle, space)) return true;
+      for (let triangle = from; triangle < to; triangle += 1) if (test(triangle, space)) return true;
     }
     return false;
   }
 
   /** Whether the plane of a triangle runs through a box. That of the ground under a body doesn't. */
-  private planeCuts(triangle: number, { min, max }: Box3): boolean {
+  private readonly planeCuts = (triangle: number, { min, max }: Box3): boolean => {
     const { x, y, z } = this.normal(triangle, plane);
     const { corners } = this;
     const at = triangle * 9;
@@ -144,7 +160,7 @@ export class TriangleTree {
     const reach =
       Math.abs(x) * (max.x - min.x) + Math.abs(y) * (max.y - min.y) + Math.abs(z) * (max.z - min.z);
     return Math.abs(away) <= reach;
-  }
+  };
 
   private build(from: number, to: number): void {
     const box = this.links.length / 3;
