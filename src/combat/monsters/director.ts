@@ -1,6 +1,7 @@
 // The monsters of one stage: it keeps them by the server's numbers, hears what the party does to them, and runs their
 // frame. The rules themselves stand in the files beside it.
 
+import type { Vector3 } from "three";
 import { pageSeconds } from "../../core/clock";
 import { ops } from "../../net/codes";
 import type { CollisionWorld } from "../../world/collision/collision";
@@ -353,7 +354,7 @@ export class MonsterDirector implements MonsterWorld {
     return around(this, point, range);
   }
 
-  blocks(position: Readonly<Point>, step: Readonly<Flat>): boolean {
+  blocks(position: Readonly<Vector3>, step: Readonly<Flat>): boolean {
     return blocks(this, position, step);
   }
 }

@@ -1,8 +1,8 @@
 // Knock-back. It runs in fixed steps on the page that drives the monster, so a push goes equally far at any frame rate.
 import { Vector3 } from "three";
 import { fixedStep, heroBodyRadius } from "../../world/collision/collision";
-import type { Flat, Point } from "../../world/space";
-import { flatDistanceSq } from "../space/shapes";
+import type { Point } from "../../world/space";
+import { vectorGapSq } from "../space/shapes";
 import { lasts, type MonsterRecord } from "./record";
 import { footR } from "./sizes";
 import { prefabOf } from "./stats";
@@ -18,20 +18,22 @@ export function push(world: MonsterWorld, monster: MonsterRecord, force: Readonl
   monster.force = (monster.force ?? new Vector3()).add(force);
 }
 
-const next: Flat = { x: 0, z: 0 };
-
-/** Whether a step leads into a body that stands at `other`. Stepping out of one is always allowed. */
-export function bumpsInto(from: Readonly<Point>, step: Readonly<Flat>, other: Readonly<Point>, foot: number) {
-  next.x = from.x + step.x;
-  next.z = from.z + step.z;
-  const after = flatDistanceSq(next, other);
+/** Whether a step from one place to the next leads into a body. Stepping out of one is always allowed. */
+export function bumpsInto(
+  from: Readonly<Vector3>,
+  to: Readonly<Vector3>,
+  other: Readonly<Vector3>,
+  foot: number,
+) {
+  const after = vectorGapSq(to, other);
   return (
     after < (foot + heroBodyRadius) ** 2 &&
-    after < flatDistanceSq(from, other) &&
+    after < vectorGapSq(from, other) &&
     Math.abs(other.y - from.y) <= blockingHeight
   );
 }
 
+const next = new Vector3();
 const rolled = new Vector3();
 
 /** Inside a snowball pushes become a roll that hardly slows. Answers whether it rolled. */
@@ -73,8 +75,9 @@ function forceTick(
   if (inBall) return moved;
   if (force.x !== 0 || force.z !== 0) {
     const foot = footR(monster);
+    next.set(pos.x + force.x, pos.y, pos.z + force.z);
     let isBlocked = false;
-    for (let i = 0; i < players.length; i += 1) isBlocked ||= bumpsInto(pos, force, players[i].pos, foot);
+    for (let i = 0; i < players.length; i += 1) isBlocked ||= bumpsInto(pos, next, players[i].pos, foot);
     if (!isBlocked && world.nav.move(pos, force)) moved = true;
   }
   riseAndFall(monster, force.y);
@@ -97,7 +100,7 @@ export function forceStep(
     ticked = true;
     moved = forceTick(world, monster, force, now, players) || moved;
   }
-  monster.target.copy(pos);
+  monster.target.set(pos.x, pos.y, pos.z);
   monster.root.position.set(pos.x, pos.y + monster.lift, pos.z);
   if (!ticked) return;
   const rests = force.lengthSq() === 0 && monster.lift === 0 && !monster.roll;

@@ -43,8 +43,6 @@ export function spreadHate(
       addHate(world, other, actor, Math.ceil(share * amount), now);
 }
 
-/** How good a target somebody at that distance is; 0 for none at all. */
-export function targetScore(monster: MonsterRecord, actor: number, distance: number, now: number): number {
-  const left = (monster.hate.get(actor) ?? 0) - now;
-  return left > 0 && distance < hateRange ? left + hateRange - Math.abs(preferredDistance - distance) : 0;
-}
+/** How good a target somebody is who stays hated for so many seconds; 0 for none at all. */
+export const targetScore = (hatedFor: number, distance: number): number =>
+  hatedFor > 0 && distance < hateRange ? hatedFor + hateRange - Math.abs(preferredDistance - distance) : 0;

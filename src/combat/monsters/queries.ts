@@ -119,10 +119,17 @@ export function around({ byActor }: MonsterWorld, point: Readonly<Point>, range:
   return found.sort((a, b) => a.d - b.d).map(({ monster }) => monster);
 }
 
-export function blocks({ byActor }: MonsterWorld, position: Readonly<Point>, step: Readonly<Flat>): boolean {
+const next = new Vector3();
+
+export function blocks(
+  { byActor }: MonsterWorld,
+  position: Readonly<Vector3>,
+  step: Readonly<Flat>,
+): boolean {
+  next.set(position.x + step.x, position.y, position.z + step.z);
   for (const monster of byActor.values()) {
     if (!isPresent(monster) || monster.flying || (monster.extern && monster.friendly)) continue;
-    if (bumpsInto(position, step, monster.pos, footR(monster))) return true;
+    if (bumpsInto(position, next, monster.pos, footR(monster))) return true;
   }
   return false;
 }

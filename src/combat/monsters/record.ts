@@ -253,6 +253,9 @@ export function newMonsterRecord(given: NewMonster): MonsterRecord {
     cls: null, moves: [], cd: new Map(), cdUntil: new Map(), lastAttack: 0, aggressive: false,
     hate: new Map(), lookAt: 0, unalert: false, fx: {}, charm: null, mind: null,
     act: null, subs: [], selfStatus: new Map(),
+    // Ordinary monsters get these in any order. With a place for each they all keep one shape, which the engine reads fast.
+    brainState: undefined, brain: undefined, dir: undefined, teleported: undefined, race: undefined,
+    shellHit: undefined, targeted: undefined, sceneFx: undefined, prefabInfo: undefined, statsFilled: undefined,
     ...given,
   };
 }

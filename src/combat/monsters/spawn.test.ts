@@ -1,5 +1,5 @@
 import "./test-mocks";
-import { Group, type Object3D } from "three";
+import { Group, type Object3D, Vector3 } from "three";
 import { expect, test } from "vitest";
 import { monsterDeathEvent } from "../relay/hits";
 import { attackClassOf, readAttackTable } from "./attack-table";
@@ -153,5 +153,5 @@ test("shapes find monsters by their edges", async () => {
   expect(names(master.around(origin))).toBe("Behind,Aside,Ahead");
   expect(names(master.rect(origin, 0, 0.5, 0.5, 2.6, 2))).toBe("Ahead,Behind");
   expect(names(master.rect({ x: 0, y: 0, z: 2 }, Math.PI / 2, 0.2, 0.2, 1, 2))).toBe("Aside");
-  expect([0.1, -0.1].map((z) => master.blocks({ x: 0, y: 0, z: 2.3 }, { x: 0, z }))).toEqual([true, false]);
+  expect([0.1, -0.1].map((z) => master.blocks(new Vector3(0, 0, 2.3), { x: 0, z }))).toEqual([true, false]);
 });

@@ -5,7 +5,7 @@ import type { Flat } from "../../world/space";
 import { monsterAttackEvent } from "../relay/hits";
 import { formulaOr } from "../rules/formula-evaluator";
 import { baseDamage } from "../rules/formulas";
-import { flatDistance, inDisc } from "../space/shapes";
+import { inDisc, vectorGapSq } from "../space/shapes";
 import { type AttackMove, type AttackRow, rollStatuses } from "./attack-table";
 import { cue, isAttacking, playHeld } from "./clips";
 import { drive, face, halt, headingOf } from "./drive";
@@ -54,18 +54,19 @@ function mostHated(world: MonsterWorld, monster: MonsterRecord, now: number, foe
   let known = 0;
   for (let i = 0; i < foes.length; i += 1) {
     const foe = foes[i];
-    if (!monster.hate.has(foe.actor)) continue;
+    const until = monster.hate.get(foe.actor);
+    if (until === undefined) continue;
     known += 1;
-    const score = targetScore(monster, foe.actor, flatDistance(foe.pos, monster.pos), now);
+    const score = targetScore(until - now, Math.sqrt(vectorGapSq(foe.pos, monster.pos)));
     if (score <= bestScore) continue;
     best = foe;
     bestScore = score;
   }
   if (known === monster.hate.size) return best;
-  for (const actor of monster.hate.keys()) {
+  for (const [actor, until] of monster.hate) {
     const other = world.byActor.get(actor);
     if (!other || !isWardOf(world, monster, other)) continue;
-    const score = targetScore(monster, actor, flatDistance(other.pos, monster.pos), now);
+    const score = targetScore(until - now, Math.sqrt(vectorGapSq(other.pos, monster.pos)));
     if (score <= bestScore) continue;
     best = other;
     bestScore = score;
@@ -129,8 +130,8 @@ const isStationary = ({ runClip, name }: MonsterRecord): boolean =>
 /** Gives the way to go, if any. */
 function engage(world: MonsterWorld, monster: MonsterRecord, prey: Prey, now: number): Readonly<Flat> | null {
   const stationary = isStationary(monster);
-  if (flatDistance(prey.pos, monster.pos) <= reach.used * (stationary ? reach.stationary : reach.moving))
-    attack(world, monster, prey, now);
+  const range = reach.used * (stationary ? reach.stationary : reach.moving);
+  if (vectorGapSq(prey.pos, monster.pos) <= range * range) attack(world, monster, prey, now);
   else if (stationary) face(monster, prey.pos);
   else return headingOf(monster.pos, prey.pos);
   return null;

@@ -265,5 +265,5 @@ export interface MonsterWorld {
   /** Nearest first; leaves out allies, where the others leave out who is friendly. */
   around(point: Readonly<Point>, range?: number): MonsterRecord[];
   /** Whether a monster stands in the way of the hero's step. */
-  blocks(position: Readonly<Point>, step: Readonly<Flat>): boolean;
+  blocks(position: Readonly<Vector3>, step: Readonly<Flat>): boolean;
 }

@@ -26,6 +26,8 @@ export interface Frame {
 }
 
 const turnRate = 10;
+/** Radians. Nobody sees less, and each turn costs its sines and cosines. */
+const leastTurn = 0.001;
 
 function decide(world: MonsterWorld, monster: MonsterRecord, { dt, now, players, paused }: Frame): void {
   if (paused) {
@@ -63,12 +65,14 @@ function move(world: MonsterWorld, monster: MonsterRecord, frame: Frame): void {
     if (!isDriven) glide(monster, dt);
     if (!isAttacking(monster)) play(monster, "root");
   }
+  const { x, y, z } = monster.pos;
   if (isDriven) {
-    monster.target.copy(monster.pos);
+    monster.target.set(x, y, z);
     monster.vel.set(0, 0, 0);
   }
-  root.rotation.y += turnBetween(root.rotation.y, monster.yaw) * Math.min(1, turnRate * dt);
-  root.position.copy(monster.pos);
+  const turn = turnBetween(root.rotation.y, monster.yaw);
+  if (Math.abs(turn) > leastTurn) root.rotation.y += turn * Math.min(1, turnRate * dt);
+  root.position.set(x, y, z);
 }
 
 function live(world: MonsterWorld, monster: MonsterRecord, frame: Frame): void {
@@ -87,6 +91,7 @@ function live(world: MonsterWorld, monster: MonsterRecord, frame: Frame): void {
 export function updateMonster(world: MonsterWorld, monster: MonsterRecord, frame: Frame): void {
   if (monster.charm && monster.charm.until <= frame.now) uncharm(monster);
   if (monster.mind && monster.mind.until <= frame.now) unMindControl(world, monster);
-  if (!swallowStep(monster, frame.now, frame.players) && !monster.dead) live(world, monster, frame);
+  const isCarried = monster.swallow && swallowStep(monster, frame.now, frame.players);
+  if (!isCarried && !monster.dead) live(world, monster, frame);
   advanceClips(monster, frame.dt);
 }

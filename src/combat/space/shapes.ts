@@ -1,4 +1,5 @@
 // Whether a body stands in a shape on the ground. Margins are the body's own width; nothing here makes garbage.
+import type { Vector3 } from "three";
 import { clamp } from "../../core/numbers";
 import type { Flat, Point } from "../../world/space";
 
@@ -10,6 +11,16 @@ export const flatDistanceSq = (a: Readonly<Flat>, b: Readonly<Flat>): number =>
   (a.x - b.x) ** 2 + (a.z - b.z) ** 2;
 
 export const flatDistance = (a: Readonly<Flat>, b: Readonly<Flat>): number => Math.sqrt(flatDistanceSq(a, b));
+
+/**
+ * The same for loops over all bodies. The engine reads slowly, and makes garbage, where it has seen many kinds of
+ * points; here it only sees vectors.
+ */
+export function vectorGapSq(a: Readonly<Vector3>, b: Readonly<Vector3>): number {
+  const x = a.x - b.x;
+  const z = a.z - b.z;
+  return x * x + z * z;
+}
 
 /** A shape of some height reaches that far above its base and half as far below. The body stands at `y`. */
 export const inBand = (y: number, baseY: number, height: number, bodyHeight = playerHeight): boolean =>
@@ -74,12 +85,12 @@ export function inTrapezoid(p: Readonly<Point>, shape: Trapezoid, margin = 0): b
 
 /** Whether a flying ball touches a body that stands at `base`. */
 export const touchesBody = (
-  ball: Readonly<Point>,
+  ball: Readonly<Vector3>,
   ballRadius: number,
-  base: Readonly<Point>,
+  base: Readonly<Vector3>,
   radius: number,
   height: number,
 ): boolean =>
-  inDisc(ball, base, radius, ballRadius) &&
+  vectorGapSq(ball, base) < Math.max(0, radius + ballRadius) ** 2 &&
   ball.y > base.y - ballRadius &&
   ball.y < base.y + height + ballRadius;

@@ -14,6 +14,7 @@ const covers = ".win, .inspect, .npcgui, .sysmenu:not([hidden]), .smmap:not([hid
 export class SkipButton {
   private readonly root = makeButton("cutskip");
   private readonly word = makeElement("b");
+  private shown = false;
 
   constructor(onPress: () => void, scope: Scope) {
     const { root } = this;
@@ -42,7 +43,8 @@ export class SkipButton {
   }
 
   show(on: boolean): void {
-    if (this.root.hidden !== on) return;
+    if (this.shown === on) return;
+    this.shown = on;
     this.root.hidden = !on;
     document.body.classList.toggle(bodyClasses.cutSkip, on);
   }

@@ -10,8 +10,9 @@ export async function loadMonsterNames(): Promise<void> {
   names = await loadOptionalTable("data/monsterNames.json", recordOr);
 }
 
+const listed = (name: string): string => textOr(ownValue(names, name));
+
 /** "Red_Hen (2)" is called as the table says, else "Red Hen". */
 export function monsterDisplayName(name: string): string {
-  const bare = name.replace(/ \(\d+\)$/, "");
-  return textOr(ownValue(names, name)) || textOr(ownValue(names, bare)) || name.replaceAll("_", " ");
+  return listed(name) || listed(name.replace(/ \(\d+\)$/, "")) || name.replaceAll("_", " ");
 }

@@ -61,12 +61,15 @@ export function prefabOf(
     const prefab = key === undefined ? undefined : ownValue(prefabs, key);
     return prefab && key !== undefined ? { ...prefab, key } : null;
   };
-  const longestFirst = Object.keys(prefabs).sort((a, b) => b.length - a.length);
+  const longest = (fits: (key: string) => boolean): string | undefined =>
+    Object.keys(prefabs)
+      .filter(fits)
+      .sort((a, b) => b.length - a.length)[0];
   return (
     found(name) ??
-    found(longestFirst.find((key) => key.length >= shortestPrefix && name.startsWith(key))) ??
+    found(longest((key) => key.length >= shortestPrefix && name.startsWith(key))) ??
     found(shorterForms(name).find((form) => Object.hasOwn(prefabs, form))) ??
-    found(cls === null ? undefined : longestFirst.find((key) => prefabs[key].cls === cls))
+    found(cls === null ? undefined : longest((key) => prefabs[key].cls === cls))
   );
 }
 

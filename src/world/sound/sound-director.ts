@@ -50,6 +50,8 @@ interface Watch extends WatchedBody {
   events?: CueTable["events"][string];
   last: number;
   current: string | null;
+  /** The events of that clip; most clips have none. */
+  rows: CueTable["events"][string][string] | null;
 }
 
 interface Ambience {
@@ -153,7 +155,7 @@ export class SoundCues {
 
   /** Plays a body's sounds as its clips pass their events, until it is unwatched or gone. */
   watch(key: unknown, body: WatchedBody): void {
-    this.watches.set(key, { ...body, last: -1, current: null });
+    this.watches.set(key, { ...body, last: -1, current: null, rows: null });
   }
 
   unwatch(key: unknown): void {
@@ -162,12 +164,14 @@ export class SoundCues {
 
   /** Looks at all watched bodies once. */
   tick(): void {
-    for (const [key, watch] of this.watches) {
-      if (watch.who.gone?.() || (this.tableArrived && !watch.events && !this.findEvents(watch)))
-        this.watches.delete(key);
-      else if (watch.events) this.follow(watch, watch.events);
-    }
+    this.watches.forEach(this.lookAt);
   }
+
+  private readonly lookAt = (watch: Watch, key: unknown): void => {
+    if (watch.who.gone?.() || (this.tableArrived && !watch.events && !this.findEvents(watch)))
+      this.watches.delete(key);
+    else if (watch.events) this.follow(watch, watch.events);
+  };
 
   /** The sounds of an effect at a point; gives back what stops its loops. */
   effect(fxKey: string, name: string, pos: Readonly<Vector3>): () => void {
@@ -309,16 +313,17 @@ export class SoundCues {
 
   private follow(watch: Watch, events: CueTable["events"][string]): void {
     const clip = watch.clip() ?? null;
-    const time = watch.time() ?? null;
-    const rows = clip === null ? undefined : ownValue(events, clip);
-    if (!rows || time === null) {
-      watch.current = clip;
-      watch.last = -1;
-      return;
-    }
     if (clip !== watch.current) {
       watch.current = clip;
-      watch.last = time - 0.001;
+      watch.rows = (clip !== null && ownValue(events, clip)) || null;
+      watch.last = ((watch.rows && watch.time()) ?? 0) - 0.001;
+    }
+    const { rows } = watch;
+    if (!rows) return;
+    const time = watch.time() ?? null;
+    if (time === null) {
+      watch.last = -1;
+      return;
     }
     const looped = time < watch.last;
     for (const [at, cue] of rows) {

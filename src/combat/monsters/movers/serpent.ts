@@ -67,7 +67,7 @@ function preyOf(world: MonsterWorld, monster: MonsterRecord, { now, players }: F
   for (const player of players) {
     const distance = monster.pos.distanceTo(player.pos);
     if (looks && distance < sight.range) world.addHate(monster, player.actor, sight.hate, now);
-    const score = targetScore(monster, player.actor, distance, now);
+    const score = targetScore((monster.hate.get(player.actor) ?? 0) - now, distance);
     if (score <= bestScore) continue;
     best = player;
     bestScore = score;

@@ -134,7 +134,7 @@ export class SpecialItems {
     });
   }
 
-  private touched(point: Readonly<Point>, radius: number, user: ItemUser): object | null {
+  private touched(point: Readonly<Vector3>, radius: number, user: ItemUser): object | null {
     const { monsters: world } = this.parts;
     const monster = this.monsters().find(
       (one) => world && touchesBody(point, radius, one.pos, world.bodyRadius(one), world.bodyHeight(one)),

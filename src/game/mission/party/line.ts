@@ -19,8 +19,8 @@ export class Line implements PartyLine {
 
   send<Sent>(kind: RelayKind<Sent, unknown>, record: Sent): void {
     const fields = new Map<number, WireInput>();
-    for (const [key, value] of Object.entries(kind.write(record, this.myActor)))
-      if (value !== undefined) fields.set(Number(key), value);
+    const written = kind.write(record, this.myActor);
+    for (const key in written) if (written[key] !== undefined) fields.set(Number(key), written[key]);
     this.net.send(ops.relay, {
       [keys.frame.code]: typed.byte(kind.code),
       [keys.frame.payload]: byteMap(fields),

@@ -11,10 +11,12 @@ type Parts = Needs<"line" | "sides" | "mates" | "player" | "form" | "fall" | "bu
 
 type Entry = { -readonly [Key in keyof PlayerEntry]: PlayerEntry[Key] };
 
+const usualClass = 1;
+
 /** Some statuses make a player look like an element or a building, which not every monster attacks. */
 function sightClass(has: (status: string) => boolean): number {
   if (has("fireAvatar") || has("earthForm")) return 5;
-  return has("bunker") ? 6 : 1;
+  return has("bunker") ? 6 : usualClass;
 }
 
 /** Monsters leave alone a foe who is knocked down in a match; with `downed` he is listed until he is dead. */
@@ -32,7 +34,7 @@ export function preyList(parts: Parts, { downed = false } = {}): () => readonly 
     entry.pos = pos;
     entry.yaw = yaw;
     entry.team = team;
-    entry.race = sightClass(has);
+    entry.race = asked && !asked.statuses?.length ? usualClass : sightClass(has);
     list[at] = entry;
   }
 
