@@ -2,22 +2,27 @@
 // matrices of their nodes are worked out only when they change.
 import { Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
+import { onMoveByHand } from "../scene/by-hand";
 import { isSkinned } from "../scene/node-kinds";
 
 /** A top node that looks only after what moves below it while it stands in the scene as it did in the last frame. */
 export class EffectRoot extends Object3D {
-  /** The nodes below it that move by themselves. */
-  readonly moving: Object3D[] = [];
+  /** The nodes below it that `willMoveByHand` has named. */
+  private readonly moving: Object3D[] = [];
   /** Something foreign hangs in it, which may do anything. */
   private hasGuests = false;
   /** Nothing of it will be seen again. */
   isSpent = false;
   /** The matrices below it were worked out for `pose`. */
   private isPlaced = false;
-  private readonly pose = new Float64Array(10);
+  private readonly pose = new Array<number>(10).fill(Number.NaN);
 
   constructor(private readonly scene: Object3D) {
     super();
+    onMoveByHand(this, (node) => {
+      if (!node.matrixAutoUpdate) this.moving.push(node);
+      node.matrixAutoUpdate = true;
+    });
   }
 
   /** From now on, whatever is added is none of its own. */
@@ -71,15 +76,6 @@ const showsSomething = (node: Object3D): boolean =>
 
 /** Models, lights and the like, as against the nodes that only hold others. */
 const isDrawn = (node: Object3D): boolean => node.type !== "Object3D" && node.type !== "Group";
-
-/** Whoever moves a node below an effect's root says so first. The root itself may be moved at any time. */
-export function letMove(node: Object3D): void {
-  if (node.matrixAutoUpdate) return;
-  node.matrixAutoUpdate = true;
-  let above = node.parent;
-  while (above && !(above instanceof EffectRoot)) above = above.parent;
-  above?.moving.push(node);
-}
 
 /** A copy for the scene. One with a skeleton, or with a model at its top, is left as three.js makes it. */
 export function copyPrefab(prefab: Object3D, scene: Object3D): Object3D {

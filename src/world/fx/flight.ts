@@ -1,7 +1,7 @@
 // The straight flight of arrows, balls and blades.
 import { type Object3D, Vector3 } from "three";
 import { type Outside, ownValue } from "../../core/read";
-import { letMove } from "./effect-root";
+import { willMoveByHand } from "../scene/by-hand";
 import { flipZ } from "./effect-space";
 import { readParams } from "./params";
 import type { EffectPart, Triple } from "./types";
@@ -34,7 +34,7 @@ export class ProjectileMotion implements EffectPart {
     scripts: readonly string[],
   ) {
     const { velocity, life } = readParams(defaults, component);
-    letMove(node);
+    willMoveByHand(node);
     this.life = life;
     this.velocity =
       scripts.map((script) => ownValue(velocityOverrides, script)).find((found) => found) ?? velocity;

@@ -13,9 +13,10 @@ import {
   Vector3,
 } from "three";
 import { numberOr, recordOr } from "../../core/read";
+import { willMoveByHand } from "../scene/by-hand";
 import { trimClipToModel } from "../scene/scene";
 import { Cards } from "./cards";
-import { copyPrefab, EffectRoot, letMove } from "./effect-root";
+import { copyPrefab, EffectRoot } from "./effect-root";
 import { flipZ, halfTurn } from "./effect-space";
 import type { EffectPair } from "./files";
 import { ProjectileMotion } from "./flight";
@@ -175,7 +176,7 @@ export class EffectInstance implements LiveEffect {
       const own = trimClipToModel(clip, this.prefab);
       return { own, moved: own.tracks.map(({ name }) => PropertyBinding.parseTrackName(name).nodeName) };
     });
-    for (const name of moved) letMove(this.root.getObjectByName(name) ?? this.root);
+    for (const name of moved) willMoveByHand(this.root.getObjectByName(name) ?? this.root);
     return own;
   }
 

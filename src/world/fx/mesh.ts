@@ -19,6 +19,7 @@ import { type LifeTable, lifeSteps } from "./tables";
 const particleOrder = 3;
 const perQuad = 4 * perVertex;
 
+/** Steps of a life that no eye tells apart. */
 const fineSteps = 2 ** 20;
 
 const noGeometry = new BufferGeometry();

@@ -2,7 +2,7 @@
 
 import { Euler, type Material, type Object3D, Vector3 } from "three";
 import { clamp01 } from "../../core/numbers";
-import { letMove } from "./effect-root";
+import { willMoveByHand } from "../scene/by-hand";
 import { StripMesh } from "./mesh";
 import { readLifeColours, readParams } from "./params";
 import type { EffectPart, EffectWorld } from "./types";
@@ -66,7 +66,7 @@ export class Spiral implements EffectPart {
     this.rotation = new Euler().setFromQuaternion(node.quaternion, "XYZ");
     this.start = world.time;
     this.spins = this.params.Spin.some((speed) => speed !== 0);
-    if (this.spins) letMove(node);
+    if (this.spins) willMoveByHand(node);
   }
 
   update(_dt: number, world: EffectWorld): void {

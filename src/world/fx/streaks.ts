@@ -3,8 +3,8 @@
 import { type Material, MathUtils, type Object3D, Vector3 } from "three";
 import { clamp01 } from "../../core/numbers";
 import type { Random } from "../../core/random";
+import { willMoveByHand } from "../scene/by-hand";
 import { quarterOf } from "./colours";
-import { letMove } from "./effect-root";
 import { type CameraFrame, NodeSpace } from "./effect-space";
 import { QuadMesh } from "./mesh";
 import { randomAround, readParams } from "./params";
@@ -67,7 +67,7 @@ export class Streaks extends TimedShape<typeof defaults, QuadMesh> {
     const params = readParams(defaults, component);
     const cycle = { emission: params.Emission, window: params.EmissionTime, perPiece: perStreak };
     super(node, component, params, new QuadMesh(node, material), cycle);
-    if (this.turns) letMove(node);
+    if (this.turns) willMoveByHand(node);
   }
 
   protected makePieces(random: Random): void {
