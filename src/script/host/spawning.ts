@@ -3,7 +3,6 @@
 import { AnimationMixer, type Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { endEffect } from "../../world/fx/end-effect";
-import { willMoveByHand } from "../../world/scene/by-hand";
 import { findNode } from "../../world/scene/node-names";
 import { disposeObjectTree, type LoadedScene, trimClipToModel } from "../../world/scene/scene";
 import { toEngineVector, toSceneRotation, toScriptVector } from "../core/maths";
@@ -158,7 +157,6 @@ export class Spawner {
       const clips = model.animations
         .filter((clip) => clip.name.startsWith(`${name}|`))
         .map((clip) => [clip.name.slice(name.length + 1), trimClipToModel(clip, part)] as const);
-      willMoveByHand(part);
       takeClips(go, new AnimationMixer(part), new Map(clips));
     };
     this.whenLoaded(go, coming, place, (model) => model.dispose());

@@ -36,8 +36,11 @@ export interface LoadedScene {
   dispose(): void;
 }
 
-export const loadMap = (assetBase: string, map: string): Promise<LoadedScene> =>
-  loadSceneFile(assetBase, `maps/${map}.glb`);
+export async function loadMap(assetBase: string, map: string): Promise<LoadedScene> {
+  const gltf = await loadGltf(`${assetBase}/maps/${map}.glb`);
+  keepStill(gltf.scene);
+  return convertSceneGltf(gltf);
+}
 
 export const loadSceneFile = async (assetBase: string, path: string): Promise<LoadedScene> =>
   convertSceneGltf(await loadGltf(`${assetBase}/${path}`));
@@ -142,7 +145,6 @@ class SceneParts implements LoadedScene {
     private readonly owned: OwnedClips,
   ) {
     for (const clip of animations) this.clips.set(clip.name, clip);
-    keepStill(root);
     root.traverse((node) => this.startDefaultClip(node));
     this.resources = resourcesOf(root);
   }
