@@ -3,6 +3,7 @@
 
 import type { AnimationClip, Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
+import { endEffect } from "../src/world/fx/end-effect";
 import { bundle } from "../tests/party/rig/bundle";
 import { Party, type RigPage } from "../tests/party/rig/party";
 
@@ -141,27 +142,35 @@ export default async function benchFight(): Promise<void> {
   const plain = await meterPlainBodies(party, master);
   const meters = [meterUpdates(master), meterUpdates(follower), plain];
   let spawned = 0;
-  function fight(): void {
+  let alive: number[] = [];
+  /** Twelve who strike into a crowd without a pause make more sparks than a hundred; the oldest give way. */
+  function fight(mostEffects: number): void {
     plain.run();
     for (const { mission } of pages) mission.attack();
-    for (const { run } of [master, follower])
+    alive.push(master.run.effects.live.size);
+    for (const { run } of [master, follower]) {
+      for (const effect of [...run.effects.live].slice(0, -mostEffects)) endEffect(effect);
       for (let live = run.effects.live.size; live < effects; live++)
         void run.effects.spawn("wlf", names[spawned++ % names.length], run.player.pos);
+    }
   }
-  async function measure(count: number): Promise<Cost[]> {
+  async function measure(count: number, mostEffects = effects): Promise<Cost[]> {
     await addMonsters(party, count);
-    await party.pass(seconds, fight);
+    await party.pass(seconds, () => fight(mostEffects));
     for (const one of meters) one.take();
-    await party.pass(seconds, fight);
+    alive = [];
+    await party.pass(seconds, () => fight(mostEffects));
     return meters.map((one) => one.take());
   }
 
   const [few] = await measure(monsters / 4);
   const [own, other, library] = await measure(monsters);
+  const [crowded] = await measure(monsters, Number.POSITIVE_INFINITY);
   const row = (name: string, { ms, bytes }: Cost): void =>
     console.log(`${name.padEnd(32)} ${ms.toFixed(2)} ms, ${(bytes / 1024).toFixed(1)} kB of garbage a frame`);
   row(`master, ${monsters / 4} monsters`, few);
   row(`master, ${monsters} monsters`, own);
+  row(`master, all ${median(alive)} effects`, crowded);
   row(`follower, ${monsters} monsters`, other);
   row(`${monsters + accounts.length} bodies of three.js`, library);
   console.log(
