@@ -27,8 +27,10 @@ export default defineConfig({
           // Each browser draws on several cores.
           maxWorkers: 3,
           sequence: { groupOrder: 1 },
-          testTimeout: 300_000,
-          hookTimeout: 300_000,
+          // These limits only end a run that hangs.
+          testTimeout: 600_000,
+          hookTimeout: 600_000,
+          expect: { poll: { timeout: 90_000 } },
         },
       },
     ],

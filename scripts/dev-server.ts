@@ -7,6 +7,8 @@ export async function serveSources(game: LocalServer, options: ServerOptions): P
   const server = await createServer({
     clearScreen: false,
     logLevel: "warn",
+    // Bundled libraries would lie in one cache, which servers that start side by side replace under each other's pages.
+    optimizeDeps: { noDiscovery: true },
     server: {
       ...options,
       host: "127.0.0.1",

@@ -1,7 +1,7 @@
 // What belongs to an account: signing up, its display name, remembered ids, and the end of a character.
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import { openBrowser, openGame, serveGame, waitForScreen } from "./kit";
+import { openBrowser, openGame, recordTexts, serveGame, waitForScreen } from "./kit";
 import { shared } from "./shared";
 
 const game = await shared(serveGame());
@@ -90,8 +90,9 @@ describe("a new account", () => {
     // The character is gone even if nobody tells so.
     game.command("next 26 drop");
     await page.locator(".delwin input").nth(1).fill(code);
+    const toasts = await recordTexts(page, ".acc-toast");
     await page.keyboard.press("Enter");
-    await page.locator(".acc-toast", { hasText: "Thistle" }).waitFor();
+    await expect.poll(toasts).toEqual([expect.stringContaining("Thistle")]);
     expect(await page.textContent("#charcount")).toBe("0 / 3");
   });
 

@@ -1,7 +1,7 @@
 // Stacks dragged with a real mouse land where the eye puts them, however the side panel is scaled.
 import { afterAll, expect, it } from "vitest";
 import type { DebugHook } from "../src/game/flow/debug-hook";
-import { enterTown, openBrowser, serveGame } from "./kit";
+import { enterTown, openBrowser, recordTexts, serveGame } from "./kit";
 import { shared } from "./shared";
 
 declare const __brm: DebugHook;
@@ -16,6 +16,7 @@ const stackAt = (slot: number) =>
   page.evaluate((at) => __brm.game.bag.find((entry) => entry.slot === at), slot);
 
 async function pointAt(selector: string): Promise<void> {
+  await page.waitForSelector(selector);
   const { x = 0, y = 0, width = 0, height = 0 } = (await page.locator(selector).boundingBox()) ?? {};
   await page.mouse.move(x + width / 2, y + height / 2, { steps: 2 });
 }
@@ -34,15 +35,17 @@ it.each([0.5, 1, 1.4])("hits cell, padlock, hotbar, trash and page tab at a scal
   await page.setViewportSize({ width: Math.round(1600 * scale), height: Math.round(1024 * scale) });
   if (await page.isHidden("#sidepanel")) await page.keyboard.press("F1");
   await expect
-    .poll(async () => (await page.locator("#sidepanel").boundingBox())?.width, { timeout: 30_000 })
+    .poll(async () => (await page.locator("#sidepanel").boundingBox())?.width)
     .toBeCloseTo(450 * scale, 0);
+  // A stack that has rested on a tab has turned the page.
+  while (!(await page.textContent(".bagpage"))?.startsWith("1/")) await page.click(".bagpage");
   game.command("give main f_spp1 8 27");
   await page.waitForSelector(`${cell(27)} >> .qty`);
 
   await drag(cell(27), cell(28));
   await page.waitForSelector(`${cell(28)} >> .qty`);
   await drag(cell(28), ".cslot >> nth=2");
-  expect(await page.textContent(".cslot >> nth=2 >> .qty")).toBe("8");
+  await expect.poll(() => page.textContent(".cslot >> nth=2 >> .qty")).toBe("8");
   for (const state of ["visible", "detached"] as const) {
     await drag(cell(28), ".padlock");
     await page.waitForSelector(`${cell(28)} >> .lk`, { state });
@@ -54,6 +57,7 @@ it.each([0.5, 1, 1.4])("hits cell, padlock, hotbar, trash and page tab at a scal
   expect(
     await page.evaluate(() => __brm.game.bag.filter(({ code, slot }) => code === "f_spp1" && slot < 30)),
   ).toEqual([]);
+  const lines = await recordTexts(page, ".cl, .gamemsg");
   await page.click(".cslot >> nth=2");
-  await page.waitForSelector("text=There is no item in this slot any more");
+  await expect.poll(lines).toContainEqual(expect.stringContaining("There is no item in this slot any more"));
 });

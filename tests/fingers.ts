@@ -1,5 +1,6 @@
 // Raw touches, several at once, which the browser can't tell from a real screen's.
 import type { Page } from "playwright-core";
+import { vi } from "vitest";
 
 export interface Spot {
   readonly x: number;
@@ -29,14 +30,29 @@ export async function fingersOn(page: Page) {
     await browser.send("Input.dispatchTouchEvent", { type, touchPoints, timestamp: time / 1000 });
   }
 
-  const middleOf = (selector: string): Promise<Spot> =>
-    page
-      .locator(selector)
-      .first()
-      .evaluate((element) => {
-        const { left, top, width, height } = element.getBoundingClientRect();
-        return { x: left + width / 2, y: top + height / 2 };
-      });
+  /** Waits, as a player would, until the element shows, stands still and has nothing over it. */
+  async function middleOf(selector: string): Promise<Spot> {
+    const look = () =>
+      page
+        .locator(selector)
+        .first()
+        .evaluate(async (element) => {
+          const middle = () => {
+            const { left, top, width, height } = element.getBoundingClientRect();
+            return { x: left + width / 2, y: top + height / 2, width };
+          };
+          const before = middle();
+          for (const _ of [1, 2]) await new Promise(requestAnimationFrame);
+          const { x, y, width } = middle();
+          const top = document.elementFromPoint(x, y);
+          // The stick is only a picture; the touch goes to what lies under it.
+          const isPicture = width > 0 && getComputedStyle(element).pointerEvents === "none";
+          if (!isPicture && !element.contains(top)) throw new Error(`A finger meets ${top?.className}.`);
+          if (x !== before.x || y !== before.y) throw new Error("It moves.");
+          return { x, y };
+        });
+    return vi.waitFor(look, { timeout: 90_000 });
+  }
 
   async function down(id: number, at: Spot | string): Promise<Spot> {
     const spot = typeof at === "string" ? await middleOf(at) : at;

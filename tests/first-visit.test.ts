@@ -2,7 +2,7 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import type { Hook } from "./hook";
-import { logIn, openBrowser, openGame, serveGame, waitForScreen } from "./kit";
+import { logIn, openBrowser, openGame, recordTexts, serveGame, waitForScreen } from "./kit";
 import { shared } from "./shared";
 
 declare const __brm: Hook;
@@ -136,10 +136,10 @@ describe("a slow line", () => {
     game.command("lag 500");
     const { page } = await logIn(browser, game, "main");
     game.command("fail /assets/maps 2 503");
+    const messages = await recordTexts(page, "#loadmsg");
     await page.click("#play");
-    await page.locator("#loadmsg", { hasText: "(1/3)" }).waitFor();
-    await page.locator("#loadmsg", { hasText: "(2/3)" }).waitFor();
     await waitForScreen(page, "hud");
+    expect((await messages()).join()).toMatch(/\(1\/3\).*\(2\/3\)/s);
     game.command("lag 0");
     await page.context().close();
   });

@@ -38,6 +38,7 @@ export interface Hook {
   readonly engine: {
     readonly updates: ReadonlySet<unknown>;
     onUpdate(fn: () => void): () => void;
+    onRender(fn: () => void): () => void;
     readonly scene: { readonly children: readonly unknown[] };
     readonly renderer: { readonly info: { readonly memory: { geometries: number; textures: number } } };
   };

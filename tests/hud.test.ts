@@ -1,7 +1,7 @@
 // The HUD in a real browser: sizes, calls that change nothing, keys, drags, chat, team panel and layout editor.
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import { openBrowser, openPage, type PageOptions, serveTrialPages } from "./kit";
+import { openBrowser, openPage, type PageOptions, serveTrialPages, stopClock } from "./kit";
 import type { Trial } from "./pages/hud";
 import { shared } from "./shared";
 
@@ -280,15 +280,17 @@ describe("the HUD on a desktop", () => {
     expect(await rows()).toEqual(["▾ Team 5", "▾ Enemies Nearby 7", "1/2", 5, 6]);
     await page.locator(".rpg").last().click();
     expect(await rows()).toEqual(["▾ Team 5", "▾ Enemies Nearby 7", "2/2", 5, 1]);
-    await page.evaluate(() => {
+    const flashes = await page.evaluate(() => {
       const foes = trial.roster.foes().slice(0, 3);
       const hurt = trial.roster.mates().map((mate) => ({ ...mate, hp: mate.hp - 10 }));
       trial.roster.foes = () => foes;
       trial.roster.mates = () => hurt;
+      trial.team.refresh();
+      return document.querySelector<HTMLElement>(".tmrow .tmhit")?.hidden === false;
     });
+    expect(flashes).toBe(true);
     expect(await rows()).toEqual(["▾ Team 5", "▾ Enemies Nearby 3", 5, 3]);
     const row = page.locator(".tmrow");
-    expect(await row.nth(0).locator(".tmhit").getAttribute("hidden")).toBeNull();
     expect(await row.nth(2).innerText()).toContain("dead");
     expect(await row.nth(0).locator(".tmmore").innerText()).toBe("+2");
   });
@@ -297,7 +299,7 @@ describe("the HUD on a desktop", () => {
 describe("the HUD as time goes by", () => {
   let page: Page;
   beforeAll(async () => {
-    page = await openHud({ prepare: (made) => made.clock.install() });
+    page = await openHud({ prepare: stopClock });
   });
   afterAll(() => page.context().close());
   const lines = () => page.locator(".cl:not(.old)").allInnerTexts();

@@ -59,6 +59,31 @@ export async function openPage(
   return { page, errors };
 }
 
+/** For `prepare`: the page's time passes only when the test says so. */
+export async function stopClock(page: Page): Promise<void> {
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(Date.now());
+}
+
+/** Keeps every text that such elements show from now on, since a test may look too late for one that goes by itself. */
+export async function recordTexts(page: Page, selector: string): Promise<() => Promise<string[]>> {
+  const texts = await page.evaluateHandle((wanted) => {
+    const seen: string[] = [];
+    const latest = new WeakMap<Element, string>();
+    const look = (keep: boolean) => {
+      for (const element of document.querySelectorAll(wanted)) {
+        if (keep && latest.get(element) !== element.textContent) seen.push(element.textContent);
+        latest.set(element, element.textContent);
+      }
+    };
+    look(false);
+    const changes = { subtree: true, childList: true, characterData: true };
+    new MutationObserver(() => look(true)).observe(document.body, changes);
+    return seen;
+  }, selector);
+  return () => texts.jsonValue();
+}
+
 /** Serves a trial page of tests/pages/ with the client's sources and the sample content. */
 export async function serveTrialPages(): Promise<{ address(name: string): string; close(): Promise<void> }> {
   const game = await serveGame({ page: null });

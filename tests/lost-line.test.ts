@@ -2,7 +2,7 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import type { Hook } from "./hook";
-import { openBrowser, openGame, type ScreenName, serveGame, waitForScreen } from "./kit";
+import { openBrowser, openGame, recordTexts, type ScreenName, serveGame, waitForScreen } from "./kit";
 import { shared } from "./shared";
 
 const game = await shared(serveGame());
@@ -141,19 +141,19 @@ describe.each([
     await arrive(page, id, screen);
     const before = await spotOf(page);
     const running = await runningIn(page);
+    const toasts = await recordTexts(page, ".acc-toast");
     await noteLine(page);
     await trouble(id, page);
     if (text) {
       await waitForScreen(page, "login");
       expect(await page.locator("#loginerr").innerText()).toContain(text);
-      const notices = page.locator(".acc-toast", { hasText: text });
-      expect(await notices.count()).toBe(toast ? 1 : 0);
+      expect((await toasts()).filter((notice) => notice.includes(text))).toHaveLength(toast ? 1 : 0);
     } else {
       await waitForNewLine(page, screen);
       const after = await spotOf(page);
       expect(after.channel).toBe(before.channel);
       expect(Math.hypot(after.x - before.x, after.z - before.z)).toBeLessThan(1);
-      await expect.poll(() => runningIn(page), { timeout: 20_000 }).toEqual(running);
+      await expect.poll(() => runningIn(page)).toEqual(running);
     }
     expect(errors).toEqual([]);
   });

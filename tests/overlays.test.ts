@@ -1,7 +1,7 @@
 // What opens over the game: who closes first, what the keys do, and what happens when the graphics are lost.
 import type { Page } from "playwright-core";
 import { beforeAll, beforeEach, describe, expect, it } from "vitest";
-import { openBrowser, openPage, type PageOptions, serveTrialPages } from "./kit";
+import { openBrowser, openPage, type PageOptions, serveTrialPages, stopClock } from "./kit";
 import type { Trial } from "./pages/overlays";
 import { shared } from "./shared";
 
@@ -189,7 +189,7 @@ describe("over the game", () => {
 });
 
 it("loads the page again when the graphics stay away, but not twice in a row", async () => {
-  const page = await openTrial({ prepare: (made) => made.clock.install() });
+  const page = await openTrial({ prepare: stopClock });
   const notice = page.locator(".pagewatch");
   const lose = async () => {
     await page.waitForFunction("window.trial");

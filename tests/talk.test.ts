@@ -120,6 +120,7 @@ describe("the keeper of a shop", () => {
     await clickOn("Owl2");
     await page.locator("#prompt", { hasText: "Linlin" }).waitFor();
     expect(await page.locator(".storybox:visible").isVisible()).toBe(false);
+    await waitForCamera();
     await clickOn("Owl2");
     await hear("Linlin");
   });

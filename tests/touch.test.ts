@@ -20,7 +20,6 @@ const { page, errors } = await openPage(browser, `${game.url}/${game.command("li
 });
 afterAll(() => expect(errors).toEqual([]));
 const fingers = await fingersOn(page);
-const patiently = { timeout: 30_000 };
 
 await waitForScreen(page, "chars");
 await page.tap("#play");
@@ -109,14 +108,14 @@ describe("in a town", () => {
   it("keeps walking into the next town, and lets go when a window opens", async () => {
     const { x, y } = await fingers.down(1, ".tstick");
     await fingers.move(1, { x: x + 40, y: y - 40 });
-    await expect.poll(heldKeys, patiently).toEqual(["KeyD", "KeyW"]);
+    await expect.poll(heldKeys).toEqual(["KeyD", "KeyW"]);
     await page.evaluate(async () => {
       const { game, state, enterTown } = __brm;
       if (game.ch && state.town) await enterTown(game.ch, state.town.id, state.town.id);
     });
-    await expect.poll(heldKeys, patiently).toEqual(["KeyD", "KeyW"]);
+    await expect.poll(heldKeys).toEqual(["KeyD", "KeyW"]);
     await fingers.tap(".optbtn");
-    await expect.poll(heldKeys, patiently).toEqual([]);
+    await expect.poll(heldKeys).toEqual([]);
     await fingers.up(1);
     await fingers.tap(".tacc-x");
     await page.waitForSelector(".tpad");
@@ -161,7 +160,7 @@ describe("in a town", () => {
       await page.waitForSelector(".ptip", { state: "hidden" });
 
       await drag(cell, await fingers.middleOf(`.bcell >> nth=${slot + 3}`), 400);
-      await expect.poll(() => stackAt(slot + 3), patiently).toBe("f_spp1");
+      await expect.poll(() => stackAt(slot + 3)).toBe("f_spp1");
       await fingers.tap(".tacc-x");
       await page.waitForSelector("#sidepanel", { state: "hidden" });
       await resize(800, 360);
@@ -223,7 +222,7 @@ describe("in a mission", () => {
     const [yaw = 0] = await camera();
     await fingers.down(1, { x: 420, y: 160 });
     await fingers.move(1, { x: 500, y: 160 });
-    await expect.poll(async () => (await camera())[0], patiently).toBeCloseTo(yaw - 0.6);
+    await expect.poll(async () => (await camera())[0]).toBeCloseTo(yaw - 0.6);
     await fingers.down(2, { x: 480, y: 160 });
     await fingers.move(2, { x: 320, y: 160 });
     await fingers.up(2);

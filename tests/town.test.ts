@@ -1,6 +1,6 @@
 // A living town: two players see each other, and a town that is left leaves nothing behind.
 import type { Page } from "playwright-core";
-import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import { afterAll, beforeAll, describe, expect, it, vi } from "vitest";
 import type { Hook } from "./hook";
 import { enterTown, openBrowser, serveGame } from "./kit";
 import { shared } from "./shared";
@@ -90,8 +90,17 @@ describe("thirty town changes", () => {
     const count = () =>
       page.evaluate(async () => {
         // What a town leaves is freed a moment later, and the new one is drawn with all it has.
-        await new Promise((done) => setTimeout(done, 1500));
         const { engine, session } = __brm;
+        await new Promise((done) => setTimeout(done, 1500));
+        await new Promise<void>((done) => {
+          let frames = 0;
+          const stop = engine.onRender(() => {
+            frames += 1;
+            if (frames < 10) return;
+            stop();
+            done();
+          });
+        });
         return {
           updates: engine.updates.size,
           children: engine.scene.children.length,
@@ -108,9 +117,17 @@ describe("thirty town changes", () => {
         }
       }, times);
     await change(2);
-    const before = await count();
+    let before = await count();
+    await vi.waitFor(
+      async () => {
+        const earlier = before;
+        before = await count();
+        expect(before).toEqual(earlier);
+      },
+      { timeout: 90_000 },
+    );
     await change(30);
-    expect(await count()).toEqual(before);
+    await expect.poll(count).toEqual(before);
     expect(errors).toEqual([]);
     await page.context().close();
   });
