@@ -1,8 +1,8 @@
 // The body of a monster. Most are posed like heroes, from numbers that all of a kind share.
 import { Group, type Object3D } from "three";
 import { ActorBody } from "../../world/body/actor-body";
-import { type BodyTemplate, bodyTemplate, canBePosed, PosedBody } from "../../world/body/posed-body";
-import { isSkinned } from "../../world/scene/node-kinds";
+import { type BodyTemplate, bodyTemplate, PosedBody } from "../../world/body/posed-body";
+import { isMesh, isSkinned } from "../../world/scene/node-kinds";
 import { cloneFigure } from "./models";
 import { measure } from "./sizes";
 import type { MonsterTemplate } from "./types";
@@ -20,6 +20,20 @@ function scaledFigure(template: MonsterTemplate, scale: number): Object3D {
   const figure = cloneFigure(template);
   figure.scale.multiplyScalar(scale);
   return figure;
+}
+
+const posedTypes: ReadonlySet<string> = new Set(["Object3D", "Group", "Bone", "Mesh", "SkinnedMesh"]);
+
+/** Whether a model is nothing but joints and meshes that go with them, and has all its bones in itself. */
+function canBePosed(model: Object3D): boolean {
+  const nodes: Object3D[] = [];
+  model.traverse((node) => nodes.push(node));
+  return nodes.every(
+    (node) =>
+      posedTypes.has(node.type) &&
+      !(isMesh(node) && (node.morphTargetInfluences || "isInstancedMesh" in node)) &&
+      (!isSkinned(node) || node.skeleton.bones.every((bone) => nodes.includes(bone))),
+  );
 }
 
 function makeKind(template: MonsterTemplate, scale: number): Kind {

@@ -29,20 +29,6 @@ export interface BodyTemplate {
   top?: number;
 }
 
-const posedTypes: ReadonlySet<string> = new Set(["Object3D", "Group", "Bone", "Mesh", "SkinnedMesh"]);
-
-/** Whether a model is nothing but joints and meshes that go with them, and has all its bones in itself. */
-export function canBePosed(model: Object3D): boolean {
-  const nodes: Object3D[] = [];
-  model.traverse((node) => nodes.push(node));
-  return nodes.every(
-    (node) =>
-      posedTypes.has(node.type) &&
-      !(isMesh(node) && (node.morphTargetInfluences || "isInstancedMesh" in node)) &&
-      (!isSkinned(node) || node.skeleton.bones.every((bone) => nodes.includes(bone))),
-  );
-}
-
 export function bodyTemplate(scene: Object3D): BodyTemplate {
   const joints: Object3D[] = [];
   scene.traverse((node) => {

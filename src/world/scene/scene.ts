@@ -18,11 +18,9 @@ import {
 } from "three";
 import { pageClock } from "../../core/clock";
 import { listOr, numberOr, textOr } from "../../core/read";
-import { willMoveByHand } from "./by-hand";
 import { type GLTF, loadGltf } from "./gltf";
 import { isMesh, isSkinned } from "./node-kinds";
 import { convertMesh, type MaterialCache, terrainSplatMaterial } from "./scene-materials";
-import { keepStill } from "./still-nodes";
 
 export interface LoadedScene {
   readonly root: Object3D;
@@ -36,11 +34,8 @@ export interface LoadedScene {
   dispose(): void;
 }
 
-export async function loadMap(assetBase: string, map: string): Promise<LoadedScene> {
-  const gltf = await loadGltf(`${assetBase}/maps/${map}.glb`);
-  keepStill(gltf.scene);
-  return convertSceneGltf(gltf);
-}
+export const loadMap = (assetBase: string, map: string): Promise<LoadedScene> =>
+  loadSceneFile(assetBase, `maps/${map}.glb`);
 
 export const loadSceneFile = async (assetBase: string, path: string): Promise<LoadedScene> =>
   convertSceneGltf(await loadGltf(`${assetBase}/${path}`));
@@ -208,7 +203,6 @@ class SceneParts implements LoadedScene {
   private mixerOf(node: Object3D): AnimationMixer {
     let mixer = this.mixers.get(node);
     if (!mixer) {
-      willMoveByHand(node);
       mixer = new AnimationMixer(node);
       this.mixers.set(node, mixer);
     }

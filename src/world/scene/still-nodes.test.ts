@@ -1,4 +1,4 @@
-import { Group, Object3D, Scene } from "three";
+import { AnimationClip, Group, Object3D, Scene, VectorKeyframeTrack } from "three";
 import { expect, it, vi } from "vitest";
 import { willMoveByHand } from "./by-hand";
 import { keepStill } from "./still-nodes";
@@ -7,12 +7,14 @@ function makeYard() {
   const [root, house, door, knob, well, bird] = Array.from({ length: 6 }, (_, i) =>
     new Object3D().translateX(i).rotateY(i),
   );
-  const carrier = new Group().add(root.add(house.add(door.add(knob)), well));
-  return { scene: new Scene().add(carrier), carrier, root, house, door, knob, well, bird };
+  const flag = Object.assign(new Object3D(), { name: "Flag" });
+  const carrier = new Group().add(root.add(house.add(door.add(knob), flag), well));
+  return { scene: new Scene().add(carrier), carrier, root, house, door, knob, well, bird, flag };
 }
 
 const steps: ((yard: ReturnType<typeof makeYard>) => unknown)[] = [
   () => {},
+  ({ flag }) => flag.translateY(1),
   ({ knob }) => willMoveByHand(knob.translateY(1)),
   ({ door }) => willMoveByHand(door.rotateY(1)),
   ({ knob }) => knob.translateY(1),
@@ -26,7 +28,8 @@ const steps: ((yard: ReturnType<typeof makeYard>) => unknown)[] = [
 
 it("has every node where three.js would put it, and leaves the still ones alone", () => {
   const [still, plain] = [makeYard(), makeYard()];
-  keepStill(still.root);
+  const hoist = new AnimationClip("hoist", 1, [new VectorKeyframeTrack("Flag.position", [0], [0, 1, 0])]);
+  keepStill({ root: still.root, animations: [hoist] });
   const places = ({ scene }: typeof still): number[][] => {
     const found: number[][] = [];
     scene.updateMatrixWorld();

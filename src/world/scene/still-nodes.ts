@@ -1,12 +1,19 @@
 // Nearly all nodes of a map never move. Only those that may are brought up to date in each frame.
-import { Matrix4, type Object3D } from "three";
+import { Matrix4, type Object3D, PropertyBinding } from "three";
 import { onMoveByHand } from "./by-hand";
+import type { LoadedScene } from "./scene";
 
 const isUnder = (node: Object3D | null, above: Object3D): boolean =>
   node !== null && (node === above || isUnder(node.parent, above));
 
-/** Nodes move when they are hung into the map later, when `willMoveByHand` names them, and with the root. */
-export function keepStill(root: Object3D): void {
+/** Nodes move with the map's clips, with its root, when `willMoveByHand` names them, and when they come later. */
+export function keepStill<Loaded extends Pick<LoadedScene, "root" | "animations">>(map: Loaded): Loaded {
+  const { root, animations } = map;
+  const animated = new Set(
+    animations.flatMap(({ tracks }) =>
+      tracks.map(({ name }) => PropertyBinding.parseTrackName(name).nodeName),
+    ),
+  );
   /** None of them is below another. */
   let moving: Object3D[] = [];
   /** Where the root was when all nodes were last placed. */
@@ -22,6 +29,7 @@ export function keepStill(root: Object3D): void {
   };
   onMoveByHand(root, add);
   root.traverse((node) => {
+    if (animated.has(node.name || node.uuid)) add(node);
     node.addEventListener("childadded", onAdded);
     node.addEventListener("childremoved", onRemoved);
   });
@@ -32,4 +40,5 @@ export function keepStill(root: Object3D): void {
     if (nodes !== moving) placedAt.copy(root.matrixWorld);
     for (let i = 0; i < nodes.length; i += 1) nodes[i].updateMatrixWorld(true);
   };
+  return map;
 }

@@ -3,6 +3,7 @@ import { type Mesh, type Object3D, Vector3 } from "three";
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import { type LoadedScene, loadMap } from "../../../world/scene/scene";
+import { keepStill } from "../../../world/scene/still-nodes";
 import { contentPoint, yawOf } from "../../../world/space";
 import type { StaticTown } from "../../rules/static-data";
 
@@ -14,7 +15,7 @@ let kept: { readonly name: string; readonly map: LoadedScene } | null = null;
 
 /** The map of a town. The last one that was entered stays in memory, so that coming back to it takes no download. */
 export const loadTownMap = async (name: string): Promise<LoadedScene> =>
-  kept?.name === name ? kept.map : loadMap(config.assetBase, name);
+  kept?.name === name ? kept.map : loadMap(config.assetBase, name).then(keepStill);
 
 /** Keeps the map that is entered now, and frees the one before. */
 export function keepTownMap(name: string, map: LoadedScene): void {

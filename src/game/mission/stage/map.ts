@@ -11,6 +11,7 @@ import { applyMapSky, loadMapSky, type MapSky } from "../../../world/graphics/sk
 import { isMesh } from "../../../world/scene/node-kinds";
 import { findNode, nodeName } from "../../../world/scene/node-names";
 import { type LoadedScene, loadMap } from "../../../world/scene/scene";
+import { keepStill } from "../../../world/scene/still-nodes";
 import { audioPlayer } from "../../../world/sound/audio";
 import { soundDirector } from "../../../world/sound/sound-director";
 import { yawOf } from "../../../world/space";
@@ -30,7 +31,7 @@ const noStart = new Vector3(0, 55, 0);
 
 export async function loadStageFiles(assets: string, names: StageNames): Promise<StageFiles> {
   const [map, scenes, sky] = await Promise.all([
-    loadMap(assets, names.mapName),
+    loadMap(assets, names.mapName).then(keepStill),
     loadOptionalTable("effects/scenes.json", recordOr, assets),
     loadMapSky(assets, names.mapName),
   ]);
