@@ -94,8 +94,15 @@ function explainView(layer: HTMLElement, listTop: number): void {
   place(tip, (innerWidth - tip.offsetWidth) / 2, top);
 }
 
+/** True when it was open. */
+export function closeTouchGuide(): boolean {
+  const layer = document.querySelector(".tguide");
+  layer?.remove();
+  return layer !== null;
+}
+
 export function showTouchGuide(hud: Pick<Hud, "attackBtn" | "slots">): void {
-  document.querySelector(".tguide")?.remove();
+  closeTouchGuide();
   if (!isTouchUi()) return;
   // The window that asked for the guide has only just closed, and the watch hasn't brought the pad back yet.
   document.body.classList.remove("twin");

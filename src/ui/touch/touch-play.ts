@@ -9,7 +9,7 @@ import { closeLayer } from "./layers";
 import { makePortraitPrompt } from "./portrait-prompt";
 import { closeQuickItemSheet } from "./quick-item-sheet";
 import { Stick } from "./stick";
-import { showTouchGuide } from "./touch-guide";
+import { closeTouchGuide, showTouchGuide } from "./touch-guide";
 import { TouchMenu } from "./touch-menu";
 import { fiveSlotBar, isPortrait } from "./touch-mode";
 import type { PlayOptions } from "./types";
@@ -95,7 +95,11 @@ export class TouchPlay {
     const cutScene =
       document.body.classList.contains(bodyClasses.cutSkip) || mission()?.cutSkip.running === true;
     if (begins("twin", windowOpen)) this.stepAside();
-    if (begins("tcut", cutScene)) this.stepAside();
+    if (begins("tcut", cutScene)) {
+      this.stepAside();
+      // The tutorial opens with a cut scene, which hides what the guide points at: it comes again afterwards.
+      if (closeTouchGuide()) Settings.touchGuided = false;
+    }
     if (Settings.touchGuided || windowOpen || portrait || hud.attackBtn.getClientRects().length === 0) return;
     Settings.touchGuided = true;
     saveSettings();
