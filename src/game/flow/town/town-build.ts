@@ -43,18 +43,12 @@ import type { Entry } from "../place-entry";
 import { followQuests, showQuestsInTown } from "../quests/quests";
 import { applyStaffLook } from "../social/staff-look";
 import { offerQuickMenu } from "../windows/quick-menu";
+import { keepTownMap, loadTownMap } from "./kept-map";
 import { loadExchangeNpcs } from "./npc-services";
 import { hookMountEffects, townEffects, townItemEffects } from "./town-effects";
 import { greetPlayer, setUpHudFor, showMapDots } from "./town-hud";
 import { TownInteraction } from "./town-interaction";
-import {
-  type Arrival,
-  findArrival,
-  hideStartMarkers,
-  keepTownMap,
-  loadTownMap,
-  startNameFrom,
-} from "./town-map";
+import { type Arrival, findArrival, hideStartMarkers, startNameFrom } from "./town-map";
 import { TownPlayers } from "./town-players";
 import { watchStalls } from "./town-stalls";
 import { TownTalk } from "./town-talk";

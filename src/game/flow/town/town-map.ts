@@ -1,28 +1,12 @@
-// The ground of a town: its map, kept for the next visit, and the point where somebody arrives.
+// The ground of a town: the point where somebody arrives.
 import { type Mesh, type Object3D, Vector3 } from "three";
-import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
-import { type LoadedScene, loadMap } from "../../../world/scene/scene";
-import { keepStill } from "../../../world/scene/still-nodes";
 import { contentPoint, yawOf } from "../../../world/space";
 import type { StaticTown } from "../../rules/static-data";
 
 const firstStart = "StartPoint1";
 /** Where a map without any start point is entered. */
 const noStart = new Vector3(0, 50, 0);
-
-let kept: { readonly name: string; readonly map: LoadedScene } | null = null;
-
-/** The map of a town. The last one that was entered stays in memory, so that coming back to it takes no download. */
-export const loadTownMap = async (name: string): Promise<LoadedScene> =>
-  kept?.name === name ? kept.map : loadMap(config.assetBase, name).then(keepStill);
-
-/** Keeps the map that is entered now, and frees the one before. */
-export function keepTownMap(name: string, map: LoadedScene): void {
-  if (kept?.map === map) return;
-  kept?.map.dispose();
-  kept = { name, map };
-}
 
 /** The start point by which somebody arrives who comes on foot from another town. */
 export function startNameFrom({ start, interact }: StaticTown, from: number | null): string {
