@@ -180,7 +180,7 @@ test("a full bag is warned of once for each way into a room", async () => {
   const [page] = await party.enterTown(["poor"]);
   await openBoard(party, page);
   await press(party, page, ".mw-btn", "Quick Join");
-  expect(message(page)).toMatch(/^Only 0 bag slots free/);
+  expect(message(page)).toMatch(/^Free bag slots: only 0/);
   await press(party, page, ".mw-btn", "Room List");
   await press(party, page, ".mw-btn", "Create");
   expect(names(page)).toEqual([]);

@@ -47,6 +47,15 @@ export class Combo {
   private damage = 0;
   private shown = { at: -10, hits: 0, damage: 0 };
 
+  constructor() {
+    // A browser plays an animation again whenever its element comes back into view, as the HUD does in each new place.
+    const rest = (): void => {
+      const isFading = this.root.getAnimations().some(({ playState }) => playState === "running");
+      if (!isFading) this.root.classList.remove("run");
+    };
+    for (const end of ["animationend", "animationcancel"]) this.root.addEventListener(end, rest);
+  }
+
   /** Counts one hit of the player. */
   hit(damage: number): void {
     const now = seconds();

@@ -148,7 +148,7 @@ export class ExchangeWindow extends NpcGuiWindow {
       ...this.tabBand(),
       placeAt(makeElement("div", "ex-cover"), [at.tabs[0], at.receive[1], at.tabs[2], at.receive[3]]),
       placedText(translate("ได้รับ"), at.receive, "ng-line small bold"),
-      placedText(this.infoLine(chosen?.offer), at.info, "ng-line tiny right"),
+      placedText(this.infoLine(chosen?.offer), at.info, "ng-line wrap right ex-info"),
     );
     if (all.length === 0)
       layer.push(placedText(translate(st ? "ตอนนี้ยังไม่มีรายการแลก" : "กำลังโหลด..."), at.message, "ng-line"));
