@@ -48,11 +48,13 @@ test.each(["watches", "skips"])("a newcomer %s the welcome, walks to the post an
   ]);
   expect(page.all(".win")).toEqual([]);
 
-  // Straight ahead, as the guide has said.
+  // Straight ahead, as the guide has said. Whoever walks on to the rails strikes the post from behind.
   page.key("keydown", "KeyW");
-  await party.until("the post", () => player.pos.z < 6);
+  await party.until("the post", () => player.pos.z < (how === "skips" ? 3.8 : 6));
   page.key("keyup", "KeyW");
-  for (let i = 0; i < 20 && !page.mission.ended; i += 1) {
+  // This hero is strong; a beginner needs as many blows, and they must not drive the post away.
+  for (const post of page.run.monsters?.byActor.values() ?? []) post.hp = post.maxHp = 800;
+  for (let i = 0; i < 40 && !page.mission.ended; i += 1) {
     page.click(player.engine.canvas);
     await party.pass(0.5);
   }

@@ -59,7 +59,7 @@ function pointAt(game: Walk, post: Thing): void {
 export default defineScript({
   name: "M100_WelcomeWalk",
   texts,
-  fields: () => ({ felled: 0, _post: null as Thing | null, _spot: null as Vector | null }),
+  fields: () => ({ felled: 0, _praisedUntil: 0, _post: null as Thing | null, _spot: null as Vector | null }),
   methods: {
     onCreatePlayer: (game) => game.cutScene(opening(game)),
     onCreateActor(game, self, data: unknown) {
@@ -73,10 +73,11 @@ export default defineScript({
       game.call("Transform.set_position", self._post, self._spot);
     },
     onActorDead(game, self) {
-      self.felled = game.time;
+      self.felled = 1;
+      self._praisedUntil = game.time + praiseSeconds;
     },
-    OnGUI(game, { felled, _post: post }) {
-      if (!post || (felled ? game.time > felled + praiseSeconds : !game.running)) return;
+    OnGUI(game, { felled, _praisedUntil, _post: post }) {
+      if (!post || (felled ? game.time > _praisedUntil : !game.running)) return;
       const step = felled ? "done" : nextStep(game, post);
       const [width, height] = screenSize(game);
       plate(game, [width / 2 - 165, 0.76 * height, 330, 58], game.text(step));
