@@ -23,6 +23,23 @@ export interface Shooter {
   readonly actor?: number;
 }
 
+function findStruck(
+  arena: Arena,
+  pos: Readonly<Vector3>,
+  radius: number,
+  stopsAt: (mate: Mate) => boolean,
+  only: Foe | null | undefined,
+): Foe | null {
+  for (const monster of arena.monsters.values())
+    if ((only === undefined || only === monster) && isHostile(monster))
+      if (touchesBody(pos, radius, monster.pos, arena.radiusOf(monster), arena.heightOf(monster)))
+        return monster;
+  for (const mate of arena.mates.values())
+    if ((only === undefined || only === mate) && stopsAt(mate))
+      if (touchesBody(pos, radius, mate.pos, shotAtRadius, playerHeight)) return mate;
+  return null;
+}
+
 export function flyShot(arena: Arena, race: string, shot: ShotSpec, shooter: Shooter): void {
   const dir = shot.dir.clone().normalize();
   const node = new EffectNode(arena.effects, race, shot.fx, shot.from, { hand: shooter.hand }).aim(dir);
@@ -37,16 +54,6 @@ export function flyShot(arena: Arena, race: string, shot: ShotSpec, shooter: Sho
   };
   const stopsAt = (mate: Mate): boolean =>
     !mate.ko && mate.actor !== shooter.actor && (arena.isAlly(mate) ? !!shot.onAlly : arena.isFoe(mate));
-  const findStruck = (only: Foe | null | undefined): Foe | null => {
-    for (const monster of arena.monsters.values())
-      if ((only === undefined || only === monster) && isHostile(monster))
-        if (touchesBody(pos, radius, monster.pos, arena.radiusOf(monster), arena.heightOf(monster)))
-          return monster;
-    for (const mate of arena.mates.values())
-      if ((only === undefined || only === mate) && stopsAt(mate))
-        if (touchesBody(pos, radius, mate.pos, shotAtRadius, playerHeight)) return mate;
-    return null;
-  };
 
   runFlight(arena, node, (dt) => {
     age += dt;
@@ -67,7 +74,7 @@ export function flyShot(arena: Arena, race: string, shot: ShotSpec, shooter: Sho
     let struck: Foe | null = null;
     for (let i = 0; i < steps && !struck; i += 1) {
       pos.addScaledVector(dir, way / steps);
-      struck = findStruck(shot.only ? home : undefined);
+      struck = findStruck(arena, pos, radius, stopsAt, shot.only ? home : undefined);
     }
     if (!struck && !wall) return true;
     node.end();

@@ -47,6 +47,9 @@ const groundProbes = [
 /** Without `Math.hypot`, which makes garbage. */
 const lengthOf = ({ x, z }: Readonly<Flat>): number => Math.sqrt(x * x + z * z);
 
+const ifWall = (hit: RayHit | null): RayHit | null =>
+  hit && Math.abs(hit.normal.y) < wallNormalLimit ? hit : null;
+
 export class CollisionWorld {
   /** True after a `move` in which a wall changed the step. */
   slid = false;
@@ -240,13 +243,12 @@ export class CollisionWorld {
   /** One pass of a move: takes the part of the step that leads into walls out of it. */
   private slideAlongWalls(position: Vector3, rest: Flat, lift: number): "free" | "slid" | "stuck" {
     let slid = false;
-    const length = lengthOf(rest);
-    const ux = rest.x / length;
-    const uz = rest.z / length;
-    for (const height of wallRayHeights) {
-      const hit =
-        this.wallAhead(position, height + lift, ux, uz, length + heroBodyRadius) ??
-        this.wallBeside(position, height + lift, ux, uz, length);
+    stride.length = lengthOf(rest);
+    stride.ux = rest.x / stride.length;
+    stride.uz = rest.z / stride.length;
+    for (let i = 0; i < wallRayHeights.length; i += 1) {
+      stride.at.set(position.x, position.y + (wallRayHeights[i] + lift), position.z);
+      const hit = this.wallAhead() ?? this.wallBeside();
       if (!hit) continue;
       const flat = lengthOf(hit.normal);
       const nx = hit.normal.x / flat;
@@ -267,22 +269,19 @@ export class CollisionWorld {
   }
 
   /** The wall before a body: what the middle ray hits, else what both side rays hit. */
-  private wallAhead(at: Vector3, height: number, ux: number, uz: number, far: number): RayHit | null {
-    const middle = this.wallHit(at, height, ux, uz, 0, far);
-    if (middle) return middle;
+  private wallAhead(): RayHit | null {
     // The second answer overwrites the first, and the one that counts is that of the positive side.
-    return this.wallHit(at, height, ux, uz, -wallSideOffset, far)
-      ? this.wallHit(at, height, ux, uz, wallSideOffset, far)
-      : null;
+    return this.wallHit(0) ?? (this.wallHit(-1) && this.wallHit(1));
   }
 
   /**
    * The wall that a body would brush with its shoulder in this step. Rays ahead meet such a wall too late, and the body
    * would sink into it and jump out again. One may still squeeze past a post, which doesn't go on ahead.
    */
-  private wallBeside(at: Vector3, height: number, ux: number, uz: number, length: number): RayHit | null {
+  private wallBeside(): RayHit | null {
+    const { at, ux, uz, length } = stride;
     for (let side = 1; side >= -1; side -= 2) {
-      const hit = this.shoulderHit(at, height, ux, uz, side, length);
+      const hit = this.shoulderHit(side);
       if (!hit) continue;
       const { normal, point } = hit;
       const flat = lengthOf(normal);
@@ -291,38 +290,22 @@ export class CollisionWorld {
       const into = -(ux * nx + uz * nz);
       const gap = (at.x - point.x) * nx + (at.z - point.z) * nz;
       if (into < leastBrush || into > mostBrush || gap - into * length > heroBodyRadius) continue;
-      rayFrom.set(at.x + (ux + into * nx) * wallRunsOn, at.y + height, at.z + (uz + into * nz) * wallRunsOn);
-      if (this.cast(rayFrom, rayDirection.set(-nx, 0, -nz), gap + 0.1, true))
-        return this.shoulderHit(at, height, ux, uz, side, length);
+      rayFrom.set(at.x + (ux + into * nx) * wallRunsOn, at.y, at.z + (uz + into * nz) * wallRunsOn);
+      if (this.cast(rayFrom, rayDirection.set(-nx, 0, -nz), gap + 0.1, true)) return this.shoulderHit(side);
     }
     return null;
   }
 
-  private shoulderHit(
-    at: Vector3,
-    height: number,
-    ux: number,
-    uz: number,
-    side: number,
-    length: number,
-  ): RayHit | null {
-    rayFrom.set(at.x, at.y + height, at.z);
-    rayDirection.set(ux - side * uz, 0, uz + side * ux).multiplyScalar(Math.SQRT1_2);
-    const hit = this.cast(rayFrom, rayDirection, length + shoulderReach, true);
-    return hit && Math.abs(hit.normal.y) < wallNormalLimit ? hit : null;
+  private shoulderHit(side: number): RayHit | null {
+    const { at, ux, uz, length } = stride;
+    rayDirection.set((ux - side * uz) * Math.SQRT1_2, 0, (uz + side * ux) * Math.SQRT1_2);
+    return ifWall(this.cast(at, rayDirection, length + shoulderReach, true));
   }
 
-  private wallHit(
-    at: Vector3,
-    height: number,
-    ux: number,
-    uz: number,
-    side: number,
-    far: number,
-  ): RayHit | null {
-    rayFrom.set(at.x - uz * side, at.y + height, at.z + ux * side);
-    const hit = this.cast(rayFrom, rayDirection.set(ux, 0, uz), far, true);
-    return hit && Math.abs(hit.normal.y) < wallNormalLimit ? hit : null;
+  private wallHit(side: number): RayHit | null {
+    const { at, ux, uz, length } = stride;
+    rayFrom.set(at.x - uz * side * wallSideOffset, at.y, at.z + ux * side * wallSideOffset);
+    return ifWall(this.cast(rayFrom, rayDirection.set(ux, 0, uz), length + heroBodyRadius, true));
   }
 
   /** Brings `foot` to the height of the ground under it; false over a hole. */
@@ -366,6 +349,8 @@ export class CollisionWorld {
 }
 
 const surroundings = new Box3();
+/** The step that the rays for walls are cast for: where they start, its unit direction and its length. */
+const stride = { at: new Vector3(), ux: 0, uz: 0, length: 0 };
 const foot = new Vector3();
 const viewFrom = new Vector3();
 const rayFrom = new Vector3();

@@ -51,7 +51,7 @@ export function advancePlayer(
   chooseClip(player, avatar, dt);
   const { root } = avatar;
   root.rotation.y += turnBetween(root.rotation.y, player.yaw) * Math.min(1, turnRate * dt);
-  root.position.copy(player.pos);
+  root.position.set(player.pos.x, player.pos.y, player.pos.z);
   avatar.mixer.update(dt);
 }
 
@@ -71,7 +71,7 @@ function movePlayer(player: RemotePlayer, dt: number, nav: CollisionWorld | null
   target.addScaledVector(vel, dt);
   const { x, y, z } = pos;
   pos.lerp(target, Math.min(1, followRate * dt));
-  const ahead = Math.hypot(pos.x - x, pos.z - z);
+  const ahead = Math.sqrt((pos.x - x) ** 2 + (pos.z - z) ** 2);
   if (!nav || ahead < 0.001) return;
   const ground = nav.groundAt(pos.x, y, pos.z);
   if (ground !== null && Math.abs(ground - target.y) < onFootWithin) pos.y = easeHeight(y, ground, ahead, dt);

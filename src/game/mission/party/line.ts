@@ -21,10 +21,9 @@ export class Line implements PartyLine {
     const fields = new Map<number, WireInput>();
     const written = kind.write(record, this.myActor);
     for (const key in written) if (written[key] !== undefined) fields.set(Number(key), written[key]);
-    this.net.send(ops.relay, {
-      [keys.frame.code]: typed.byte(kind.code),
-      [keys.frame.payload]: byteMap(fields),
-    });
+    const frame = new Map<number, WireInput>();
+    frame.set(keys.frame.payload, byteMap(fields)).set(keys.frame.code, typed.byte(kind.code));
+    this.net.send(ops.relay, frame);
   }
 
   on<Heard>(kind: EventKind<Heard>, fn: (record: Heard) => void, life: Pick<Scope, "add">): void {
