@@ -19,7 +19,6 @@ import {
   Vector3,
 } from "three";
 import { Scope } from "../../../core/scope";
-import { CollisionWorld } from "../../../world/collision/collision";
 import type { RenderEngine } from "../../../world/engine/engine";
 import { type LoadedScene, loadMap } from "../../../world/scene/scene";
 import type { LobbyLayout, LobbyScene } from "../client";
@@ -93,10 +92,8 @@ class LobbyBackdrop implements LobbyScene {
     });
     this.scope.add(engine.onUpdate((dt) => this.update(dt)));
     this.ready = loadMap(assetBase, lobbyMap)
-      .then(
-        (map) => this.takeMap(map),
-        (error: unknown) => console.warn("[lobby]", error),
-      )
+      .then((map) => this.takeMap(map))
+      .catch((error: unknown) => console.warn("[lobby]", error))
       .then(() => {
         this.settled = true;
         this.placeNode();
@@ -140,16 +137,15 @@ class LobbyBackdrop implements LobbyScene {
     this.engine.scene.add(this.ring);
   }
 
-  private takeMap(map: LoadedScene): void {
-    if (this.scope.disposed) {
-      map.dispose();
-      return;
-    }
+  private async takeMap(map: LoadedScene): Promise<void> {
+    this.scope.add(() => map.dispose());
+    // The log-in screen doesn't wait for this code.
+    const { CollisionWorld } = await import("../../../world/collision/collision");
+    if (this.scope.disposed) return;
     this.map = map;
     const { root } = map;
     hideStartMarkers(root);
     this.engine.scene.add(root);
-    this.scope.add(() => map.dispose());
     this.scope.add(this.engine.onUpdate((dt) => map.update(dt)));
 
     const ground = new CollisionWorld(root);
