@@ -96,4 +96,4 @@ test("a guest makes a hero, takes a quest, wins its mission, sells the loot, is 
   await waitForScreen(page, "hud");
   expect(await belongings(page)).toEqual(atLast);
   expect(errors).toEqual([]);
-}, 600_000);
+});

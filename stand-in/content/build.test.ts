@@ -43,7 +43,7 @@ test("a recipe runs again only when its sources changed, and leaves nothing behi
   await build();
   expect(made("seed/b.txt")).toBeNull();
   expect(made("assets/a.txt")).toBe("fern");
-}, 30_000);
+});
 
 test("a recipe that fails keeps its last outputs, names itself and stops no other", async () => {
   recipe("a", `out.write("assets/a.txt", "1");`);
@@ -56,10 +56,10 @@ test("a recipe that fails keeps its last outputs, names itself and stops no othe
   expect(made("assets/a.txt")).toBe("1");
   expect(statSync(path("out/assets/a.txt")).mtimeMs).toBe(time);
   expect(made("assets/b.txt")).toBe("moss");
-}, 30_000);
+});
 
 test("two recipes may not write one file", async () => {
   recipe("a", `out.write("assets/a.txt", "1");`);
   recipe("b", `out.write("assets/a.txt", "2");`);
   await expect(build()).rejects.toThrow("Two recipes write assets/a.txt");
-}, 30_000);
+});

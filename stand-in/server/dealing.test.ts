@@ -98,4 +98,4 @@ test("1,000 deals at auctions and stalls lose nothing and make nothing, also acr
   }
   expect([...done].sort()).toEqual(["bid", "buy", "buyout", "cancel", "end", "open", "sell"]);
   expect(await census(players)).toEqual(before);
-}, 120_000);
+});

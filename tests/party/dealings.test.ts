@@ -85,7 +85,7 @@ test("two players trade; what is offered stays in place, and a change takes the 
   a.press("Escape");
   await party.pass(0.2);
   expect(b.all(".tradewin")).toEqual([]);
-}, 40_000);
+});
 
 test("befriending, inviting, looking, reporting and blocking from the player menu", async () => {
   const { party, a, b, press, choose } = await meet(["elder", "plain"]);
@@ -163,7 +163,7 @@ test("exchange, message board and altar charge once, also when the answer is los
     page.all(".altarchars").length,
     await party.finish(page.hook.session.serverStatus()),
   ]).toMatchObject([0, { inTowns: 0 }]);
-}, 40_000);
+});
 
 test("the staff renames a player and summons him", async () => {
   const party = await startParty();

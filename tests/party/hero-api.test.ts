@@ -182,7 +182,7 @@ test("of three nukes he sets off the first and the last; the other goes off by i
   expect(countOnBoth(both, "timeNuke1")).toEqual([0, 0]);
   expect(post.maxHp - post.hp - early).toBeGreaterThan(2 * early);
   await party.agree();
-}, 120_000);
+});
 
 test("a rabbit's potion heals whoever steps on it, and the server settles her herbs and trades", async () => {
   const { party, hero, ally } = await enterYard("rab");
@@ -224,7 +224,7 @@ test("a rabbit's potion heals whoever steps on it, and the server settles her he
   await party.pass(0.2);
   expect(post.dead).toBe(true);
   await party.agree();
-}, 120_000);
+});
 
 test("a lent weapon comes back on both pages, and gear acts on its own beat", async () => {
   const { party, hero, ally } = await enterYard("mnk");

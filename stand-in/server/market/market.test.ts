@@ -154,7 +154,7 @@ test("1,000 acts of three players keep every item, and all Gil but fees and taxe
   }
   expect(done.size).toBe(7);
   expect(await census(world.players)).toEqual({ ...before, gil: before["gil"] - spent });
-}, 60_000);
+});
 
 test("the last piece goes to one buyer, who pays once although he asks again after a restart", async () => {
   const world = await startMarket("Annabel", "Bobbin", "Coralie");

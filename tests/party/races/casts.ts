@@ -246,4 +246,4 @@ async function castEverything(race: CodedRace): Promise<void> {
 }
 
 export const testRaces = (...races: CodedRace[]): void =>
-  test.each(races)("%s casts everything, and his ally sees the same", castEverything, 240_000);
+  test.each(races)("%s casts everything, and his ally sees the same", castEverything);
