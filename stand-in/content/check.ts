@@ -1,11 +1,12 @@
 // Reads the finished sample content and tells what it promises but doesn't hold: codes, pictures, sounds, effects, ways.
-import { existsSync, readdirSync, readFileSync, statSync } from "node:fs";
-import { extname, join } from "node:path";
+import { existsSync, readdirSync, readFileSync } from "node:fs";
+import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { config } from "../../src/core/config";
 import { listOr, recordOr, textOr } from "../../src/core/read";
 import { itemIconUrl } from "../../src/game/rules/items/items";
 import { sceneNameOf } from "../../src/game/rules/mission-table";
+import { checkBudgets } from "./check-budgets";
 import { expand, otherEffects, raceEffects } from "./fx/names";
 import { missions } from "./missions/table";
 import { fishCodes } from "./tables/fishing";
@@ -16,9 +17,8 @@ type Table = Readonly<Record<string, unknown>>;
 
 /** One line for each gap; none when all is well. */
 export function checkContent(assets = fileURLToPath(new URL("../../out/assets", import.meta.url))): string[] {
-  const faults: string[] = [];
+  const faults = checkBudgets(assets);
   const content = new Content(assets, faults);
-  checkSizes(content);
   checkItems(content);
   checkTowns(content);
   checkMissions(content);
@@ -53,12 +53,6 @@ class Content {
     return JSON.parse(file.subarray(20, 20 + file.readUInt32LE(12)).toString());
   }
 
-  size = (path: string): number => statSync(join(this.assets, path)).size;
-
-  /** Every file in every folder. */
-  paths = (): string[] =>
-    readdirSync(this.assets, { recursive: true, encoding: "utf8" }).filter((path) => extname(path));
-
   files = (folder: string): string[] => readdirSync(join(this.assets, folder));
 
   need(found: boolean, fault: string): void {
@@ -73,18 +67,6 @@ function codesIn(value: unknown): string[] {
   if (value && typeof value === "object")
     return Object.entries(value).flatMap(([key, part]) => [...codesIn(key), ...codesIn(part)]);
   return [];
-}
-
-/** Nobody waits long for a single file, nor for all of them. Only maps have to be in one piece. */
-function checkSizes(content: Content): void {
-  let total = 0;
-  for (const path of content.paths()) {
-    const size = content.size(path);
-    total += size;
-    const most = path.startsWith("maps") ? 700 : 512;
-    content.need(size <= most * 1024, `${path} has ${Math.ceil(size / 1024)} kB, ${most} are allowed`);
-  }
-  content.need(total <= 48e6, `All files together have ${Math.ceil(total / 1e6)} MB, 48 are allowed`);
 }
 
 function checkItems(content: Content): void {

@@ -2,6 +2,7 @@
 import type { GlbClip, GlbMaterial, GlbNode, GlbTrack, SkinBinding } from "../kit/glb";
 import type { Mesh, Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
+import { lean } from "./lean";
 
 export type Rgba = readonly [number, number, number, number];
 
@@ -66,45 +67,65 @@ export function describe(effects: Effects): {
   const clips = Object.values(effects).flatMap((effect) => effect.clips ?? []);
   const nodes: GlbNode[] = [];
   const json: Record<string, unknown> = {};
-  for (const [name, { control, tree }] of Object.entries(effects)) {
+  for (const [name, { control, tree, clips: ownClips }] of Object.entries(effects)) {
     let next = 0;
-    const build = (part: Part, top: boolean): [GlbNode, object] => {
+    const build = (whole: Part, top: boolean): [GlbNode, object[]] => {
+      // The client sizes the top node, and a clip of the effect may size any.
+      const part = lean(whole, !top && !ownClips);
       const id = next++;
       const children = (part.k ?? []).map((child) => build(child, false));
       // Names are unique in the file, so that clips find their nodes.
-      const own = top ? name : part.exact ? part.name : `${name}_${part.name}${part.keys ? id : ""}`;
+      const numbered =
+        part.keys && !ownClips ? `moved${clips.length}` : `${name}_${part.name}${part.keys ? id : ""}`;
+      const own = top ? name : part.exact ? part.name : numbered;
       const plays = part.keys ? `${own}|keys` : part.plays;
       if (part.keys)
         clips.push({ name: `${own}|keys`, tracks: part.keys.map((keys) => ({ ...keys, node: own })) });
       const anim = plays === undefined ? -1 : clips.findIndex((clip) => clip.name === plays);
       if (plays !== undefined && anim < 0) throw new Error(`${name} has no clip ${plays}`);
+      // Of a node that only holds or places others there is nothing to say.
+      const isDescribed = top || part.m !== undefined || part.c !== undefined;
       const node: GlbNode = {
-        name: own,
+        // The others are found by their number.
+        name: top || part.exact || part.keys || ownClips ? own : undefined,
         at: part.at,
         turn: part.turn,
         scale: part.scale,
         mesh: part.mesh,
         material: part.material ?? (part.mesh ? painted : undefined),
         ...(part.mesh && part.joints && { skin: { joints: part.joints }, binding: rigid(part.mesh) }),
-        extras: { ...(top && { fxName: name }), fx: id, ...(anim >= 0 && { anim, wrap: part.wrap }) },
+        extras: {
+          ...(top && { fxName: name }),
+          ...(isDescribed && { fx: id }),
+          ...(anim >= 0 && { anim, wrap: part.wrap }),
+        },
         children: children.map(([child]) => child),
       };
-      const spec = { i: id, n: part.name, m: part.m, c: part.c, k: children.map(([, child]) => child) };
-      return [node, { ...spec, ...(spec.k.length === 0 && { k: undefined }) }];
+      const below = children.flatMap(([, specs]) => specs);
+      const spec = { i: id, n: part.name, m: part.m, c: part.c, k: below.length > 0 ? below : undefined };
+      return [node, isDescribed ? [spec] : below];
     };
     // The client puts an effect's top node where the effect is played, so a place of its own needs another node.
-    const [node, spec] = build(tree.at ? { name: "effect", k: [tree] } : tree, true);
+    const [node, [spec]] = build(tree.at ? { name: "effect", k: [tree] } : tree, true);
     nodes.push(node);
     json[name] = rounded({ control: control && { afterLife: 0, ...control }, tree: spec });
   }
   return { nodes, clips, json };
 }
 
-/** Three places are enough for colours and metres, and half the file. */
+/** Three places are enough for metres and seconds, two for the colours of what passes so quickly. */
 const rounded = (value: unknown): unknown =>
   JSON.parse(
-    JSON.stringify(value, (_key, part) => (typeof part === "number" ? Math.round(part * 1000) / 1000 : part)),
+    JSON.stringify(value, (key, part) => {
+      if (/^(Color\d|colors)$/.test(key)) return roundedTo(100, part);
+      return typeof part === "number" ? roundedTo(1000, part) : part;
+    }),
   );
+
+const roundedTo = (steps: number, value: unknown): unknown =>
+  Array.isArray(value)
+    ? value.map((part) => roundedTo(steps, part))
+    : Math.round(Number(value) * steps) / steps;
 
 const rigid = ({ positions }: Mesh): SkinBinding => ({
   joints: Array.from({ length: (positions.length / 3) * 4 }, () => 0),

@@ -1,7 +1,6 @@
 // Writes all files of one race: rig with clips, suits, weapons, head pieces, textures.
 import sharp from "sharp";
 import { develop, toWebp } from "../kit/bake";
-import { withinSize, withinTriangles } from "../kit/budget";
 import { clayDistance } from "../kit/clay";
 import { emptyBinding, emptyTriangle } from "../kit/empty-skin";
 import { jointNodes } from "../kit/figure";
@@ -37,7 +36,7 @@ export const heroRecipe = (race: Race): Recipe => ({
         children: bones(race, skeleton, scale),
       };
       const file = await writeGlb({ nodes: [node] });
-      out.write(`${folder}/armors/${name}.glb`, withinSize(name, file, 60));
+      out.write(`${folder}/armors/${name}.glb`, file);
       for (const [tone, coat] of race.coats.entries()) {
         const texture = `${name}_t${tone + 1}`;
         out.write(`${folder}/tex/${texture}.webp`, await toWebp(develop(figure.sheet, coat), sheetPixels));
@@ -49,14 +48,14 @@ export const heroRecipe = (race: Race): Recipe => ({
       out.write(
         `${folder}/tex/${name}.webp`,
         await sharp(Buffer.from(drawFace(race.face, face)))
-          .webp({ quality: 76, alphaQuality: 80, effort: 6 })
+          .webp({ quality: 76, alphaQuality: 72, effort: 6 })
           .toBuffer(),
       );
       textures[name] = "webp";
     }
     out.json(`${folder}/tex/index.json`, textures);
     const rig = await writeRig(race, skeleton, scale);
-    out.write(`${folder}/${race.word}.glb`, withinSize(`${race.word} with its clips`, rig, 350));
+    out.write(`${folder}/${race.word}.glb`, rig);
     await writeGear(out, folder, race, skeleton, scale);
   },
 });
@@ -105,10 +104,7 @@ async function writeGear(
   scale: number,
 ): Promise<void> {
   for (const part of weaponsOf(race.code, scale).flat()) {
-    const children: GlbNode[] = [
-      { name: "blade", mesh: withinTriangles(part.file, part.mesh, 200) },
-      ...(part.mark ? [part.mark] : []),
-    ];
+    const children: GlbNode[] = [{ name: "blade", mesh: part.mesh }, ...(part.mark ? [part.mark] : [])];
     out.write(
       `${folder}/weapons/${part.file}.glb`,
       await writeGlb({ nodes: [{ name: part.file, children }] }),
@@ -119,7 +115,7 @@ async function writeGear(
     out.write(
       `${folder}/accessories/${name}.glb`,
       await writeGlb({
-        nodes: [{ name, children: [{ name: "piece", mesh: withinTriangles(name, hat(name, skull), 150) }] }],
+        nodes: [{ name, children: [{ name: "piece", mesh: hat(name, skull) }] }],
       }),
     );
   out.write(

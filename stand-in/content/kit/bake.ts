@@ -285,7 +285,7 @@ function findGaps({ pixels, open }: Baked): number[][] {
   ]);
 }
 
-export const toWebp = (image: Uint8Array, pixels: number, quality = 54): Promise<Uint8Array> =>
+export const toWebp = (image: Uint8Array, pixels: number, quality = 46): Promise<Uint8Array> =>
   sharp(image, { raw: { width: pixels, height: pixels, channels: 3 } })
-    .webp({ quality, effort: 4 })
+    .webp({ quality, effort: 6, smartSubsample: true })
     .toBuffer();

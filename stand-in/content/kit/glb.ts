@@ -3,19 +3,24 @@ import {
   type Accessor,
   type Animation,
   Document,
+  type Mesh as FileMesh,
   type GLTF,
   type Material,
   type Node,
   NodeIO,
-  type Primitive,
   type Texture,
 } from "@gltf-transform/core";
-import { EXTTextureWebP, KHRMeshQuantization } from "@gltf-transform/extensions";
+import { EXTTextureWebP, KHRMeshQuantization, KHRTextureTransform } from "@gltf-transform/extensions";
 import { Matrix4 } from "three";
 import { type Mesh, turnToQuaternion, type Vec3 } from "./mesh";
 import { type Colour, toLinear } from "./palette";
+import { shortened } from "./shorten";
+import { clamp, reachOf, type SkinBinding, storedMesh } from "./vertices";
+
+export type { SkinBinding };
 
 type Extras = Record<string, unknown>;
+type Parts = readonly (readonly [Mesh, GlbMaterial])[];
 type Quat = readonly [number, number, number, number];
 
 export interface GlbTexture {
@@ -24,6 +29,8 @@ export interface GlbTexture {
   image: Uint8Array;
   /** Without blending between its sizes: quicker where it covers half the screen. */
   steps?: boolean;
+  /** How often it repeats between the coordinates 0 and 1, which are stored in half the bytes of larger ones. */
+  repeats?: number;
 }
 
 export interface GlbMaterial {
@@ -39,15 +46,11 @@ export interface GlbMaterial {
   extras?: Extras;
 }
 
-/** Four joints and four weights for each vertex; the joints are places in the list of the skin. */
-export interface SkinBinding {
-  joints: readonly number[];
-  weights: readonly number[];
-}
-
 interface GlbSkin {
   /** Node names in the order that the bindings count by. */
   joints: readonly string[];
+  /** Its mesh shows nothing, so the file needn't say how that lies against the joints. */
+  unseen?: boolean;
 }
 
 export interface GlbNode {
@@ -59,11 +62,9 @@ export interface GlbNode {
   /** A turn that comes after skins are bound: for a skeleton that is stored in a pose. */
   posed?: Quat;
   extras?: Extras;
-  /** One mesh, or one for each material. The same Mesh object given to several nodes is stored once. */
-  mesh?: Mesh | readonly (readonly [Mesh, GlbMaterial])[];
+  /** One mesh, or one for each material. Equal meshes are stored once. */
+  mesh?: Mesh | Parts;
   material?: GlbMaterial;
-  /** Positions lie between -1 and 1 and are stored short; the node's scale makes metres of them. */
-  packed?: boolean;
   skin?: GlbSkin;
   binding?: SkinBinding;
   children?: readonly GlbNode[];
@@ -107,7 +108,8 @@ class GlbWriter {
   private readonly buffer = this.document.createBuffer();
   private readonly textures = new Map<GlbTexture, Texture>();
   private readonly materials = new Map<GlbMaterial, Material>();
-  private readonly primitives = new Map<Mesh, Primitive>();
+  private readonly meshes = new Map<string, FileMesh>();
+  private readonly numbers = new Map<object, number>();
   private readonly accessors = new Map<string, Accessor>();
   private readonly nodes = new Map<string, Node>();
   private readonly posed = new Map<Node, Quat>();
@@ -125,7 +127,7 @@ class GlbWriter {
     for (const bind of skinned) bind();
     for (const [node, turn] of this.posed) node.setRotation([...turn]);
     for (const clip of clips) this.clip(clip);
-    const io = new NodeIO().registerExtensions([KHRMeshQuantization, EXTTextureWebP]);
+    const io = new NodeIO().registerExtensions([KHRMeshQuantization, KHRTextureTransform, EXTTextureWebP]);
     return shortened(await io.writeBinary(this.document));
   }
 
@@ -141,57 +143,54 @@ class GlbWriter {
       node.setScale(typeof spec.scale === "number" ? [spec.scale, spec.scale, spec.scale] : [...spec.scale]);
     if (spec.posed) this.posed.set(node, spec.posed);
     if (spec.extras) node.setExtras(spec.extras);
-    if (spec.mesh) {
-      const parts =
-        "positions" in spec.mesh ? ([[spec.mesh, spec.material ?? paintedMaterial]] as const) : spec.mesh;
-      const mesh = this.document.createMesh(spec.name ?? "");
-      for (const [part, material] of parts)
-        mesh.addPrimitive(this.primitive(part, material, spec.binding, spec.packed));
-      node.setMesh(mesh);
-    }
+    const parts = partsOf(spec);
+    // A body is stored so small that its positions can be short, and its skin makes it as large again.
+    const shrunk = spec.skin ? Math.max(1, ...parts.map(([mesh]) => reachOf(mesh))) : 1;
+    if (parts.length > 0) node.setMesh(this.mesh(spec, parts, shrunk));
     for (const child of spec.children ?? []) node.addChild(this.node(child, skinned));
     const { skin } = spec;
-    if (skin) skinned.push(() => this.skin(node, skin));
+    if (skin) skinned.push(() => this.skin(node, skin, shrunk));
     return node;
   }
 
-  private primitive(mesh: Mesh, material: GlbMaterial, binding?: SkinBinding, packed = false): Primitive {
-    const known = this.primitives.get(mesh);
-    if (known) return known.clone().setMaterial(this.material(material));
-    const many = mesh.positions.length / 3 > 65535;
-    const primitive = this.document
-      .createPrimitive()
-      .setMaterial(this.material(material))
-      .setIndices(
-        this.accessor("SCALAR", many ? new Uint32Array(mesh.indices) : new Uint16Array(mesh.indices)),
-      )
-      .setAttribute(
-        "POSITION",
-        packed
-          ? this.accessor("VEC3", new Int16Array(mesh.positions.map((v) => Math.round(v * 32767))), true)
-          : this.accessor("VEC3", new Float32Array(mesh.positions)),
-      )
-      .setAttribute(
-        "NORMAL",
-        this.accessor("VEC3", new Int8Array(mesh.normals.map((v) => Math.round(v * 127))), true),
+  private mesh({ name, binding }: GlbNode, parts: Parts, shrunk: number): FileMesh {
+    const pieces = parts.map(([part, material]) => {
+      const { columns, indices } = storedMesh(
+        { ...part, positions: part.positions.map((value) => value / shrunk) },
+        binding,
       );
-    if (mesh.colours.length > 0) {
-      const colours = new Uint8Array(mesh.colours.map((part) => Math.round(toLinear(clamp(part)) * 255)));
-      primitive.setAttribute("COLOR_0", this.accessor("VEC3", colours, true));
+      return {
+        material: this.material(material),
+        indices: this.accessor("SCALAR", indices),
+        columns: columns.map(({ name, width, numbers }) => {
+          const isShare = name !== "JOINTS_0" && !(numbers instanceof Float32Array);
+          const data = this.accessor(`VEC${width}`, numbers, isShare);
+          // Zeros alone take no room then.
+          return [name, data.setSparse(name !== "POSITION" && numbers.every((n) => n === 0))] as const;
+        }),
+      };
+    });
+    const key = pieces
+      .flatMap(({ material, indices, columns }) => [material, indices, ...columns.map(([, data]) => data)])
+      .map((part) => this.numberOf(part))
+      .join();
+    const known = this.meshes.get(key);
+    if (known) return known;
+    // A reader names the pieces of a mesh after it; a single one becomes its node.
+    const mesh = this.document.createMesh(pieces.length > 1 ? name : "");
+    for (const { material, indices, columns } of pieces) {
+      const primitive = this.document.createPrimitive().setMaterial(material).setIndices(indices);
+      for (const [semantic, data] of columns) primitive.setAttribute(semantic, data);
+      mesh.addPrimitive(primitive);
     }
-    if (mesh.uvs.length > 0) {
-      const inside = mesh.uvs.every((v) => v >= 0 && v <= 1);
-      const uvs = inside
-        ? new Uint16Array(mesh.uvs.map((v) => Math.round(v * 65535)))
-        : new Float32Array(mesh.uvs);
-      primitive.setAttribute("TEXCOORD_0", this.accessor("VEC2", uvs, inside));
-    }
-    if (binding) {
-      primitive.setAttribute("JOINTS_0", this.accessor("VEC4", new Uint8Array(binding.joints)));
-      primitive.setAttribute("WEIGHTS_0", this.accessor("VEC4", wholeWeights(binding.weights), true));
-    }
-    this.primitives.set(mesh, primitive);
-    return primitive;
+    this.meshes.set(key, mesh);
+    return mesh;
+  }
+
+  private numberOf(part: object): number {
+    const number = this.numbers.get(part) ?? this.numbers.size;
+    this.numbers.set(part, number);
+    return number;
   }
 
   private material(spec: GlbMaterial): Material {
@@ -208,6 +207,13 @@ class GlbWriter {
     if (spec.cutoff !== undefined) material.setAlphaCutoff(spec.cutoff);
     if (spec.texture) material.setBaseColorTexture(this.texture(spec.texture));
     if (spec.texture?.steps) material.getBaseColorTextureInfo()?.setMinFilter(linearMipmapNearest);
+    const repeats = spec.texture?.repeats;
+    if (repeats) {
+      const tiling = this.document.createExtension(KHRTextureTransform).setRequired(true).createTransform();
+      material
+        .getBaseColorTextureInfo()
+        ?.setExtension(tiling.extensionName, tiling.setScale([repeats, repeats]));
+    }
     if (spec.extras) material.setExtras(spec.extras);
     this.materials.set(spec, material);
     return material;
@@ -226,16 +232,17 @@ class GlbWriter {
     return texture;
   }
 
-  private skin(node: Node, { joints }: GlbSkin): void {
+  private skin(node: Node, { joints, unseen }: GlbSkin, shrunk: number): void {
     const skin = this.document.createSkin(node.getName());
     const own = inverse(node.getWorldMatrix());
+    const grown = new Matrix4().makeScale(shrunk, shrunk, shrunk).toArray();
     const matrices: number[] = [];
     for (const name of joints) {
       const joint = this.named(name);
       skin.addJoint(joint);
-      matrices.push(...inverse(multiply(own, joint.getWorldMatrix())));
+      matrices.push(...multiply(inverse(multiply(own, joint.getWorldMatrix())), grown));
     }
-    skin.setInverseBindMatrices(this.accessor("MAT4", new Float32Array(matrices)));
+    if (!unseen) skin.setInverseBindMatrices(this.accessor("MAT4", new Float32Array(matrices)));
     node.setSkin(skin);
   }
 
@@ -288,42 +295,9 @@ class GlbWriter {
   }
 }
 
-/** Writes the description of a file again without what goes without saying: clips and skeletons have much of that. */
-function shortened(file: Uint8Array): Uint8Array {
-  const old = Buffer.from(file);
-  const end = 20 + old.readUInt32LE(12);
-  const described: unknown = JSON.parse(old.toString("utf8", 20, end), (key, value) => {
-    if (key === "byteOffset" && value === 0) return undefined;
-    if (key === "interpolation" && value === "LINEAR") return undefined;
-    if (key === "translation" || key === "rotation" || key === "scale")
-      return Array.isArray(value) ? value.map((part: number) => Math.round(part * 1e5) / 1e5) : value;
-    return value;
-  });
-  const text = Buffer.from(JSON.stringify(described));
-  const padded = Buffer.alloc(Math.ceil(text.length / 4) * 4, " ");
-  text.copy(padded);
-  const out = Buffer.concat([old.subarray(0, 20), padded, old.subarray(end)]);
-  out.writeUInt32LE(out.length, 8);
-  out.writeUInt32LE(padded.length, 12);
-  return out;
-}
-
-const clamp = (value: number, low = 0): number => Math.min(1, Math.max(low, value));
-
-/** Weights as bytes that add up to exactly 255. */
-function wholeWeights(weights: readonly number[]): Uint8Array {
-  const out = new Uint8Array(weights.length);
-  for (let i = 0; i < weights.length; i += 4) {
-    let left = 255;
-    let most = i;
-    for (let k = i; k < i + 4; k++) {
-      out[k] = Math.round((weights[k] ?? 0) * 255);
-      left -= out[k] ?? 0;
-      if ((out[k] ?? 0) > (out[most] ?? 0)) most = k;
-    }
-    out[most] = (out[most] ?? 0) + left;
-  }
-  return out;
+function partsOf({ mesh = [], material = paintedMaterial }: GlbNode): Parts {
+  const parts: Parts = "positions" in mesh ? [[mesh, material]] : mesh;
+  return parts.filter(([{ indices }]) => indices.length > 0);
 }
 
 const inverse = (matrix: ArrayLike<number>): number[] =>

@@ -37,8 +37,6 @@ export interface Placing {
 
 export const emptyMesh = (): Mesh => ({ positions: [], normals: [], colours: [], uvs: [], indices: [] });
 
-export const triangleCount = (mesh: Mesh): number => mesh.indices.length / 3;
-
 export const turnToQuaternion = (turn: Vec3 = [0, 0, 0]): Quaternion =>
   new Quaternion().setFromEuler(
     new Euler((turn[0] * Math.PI) / 180, (turn[1] * Math.PI) / 180, (turn[2] * Math.PI) / 180, "YXZ"),

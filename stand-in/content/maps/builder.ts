@@ -10,7 +10,7 @@ import {
   writeGlb,
 } from "../kit/glb";
 import { sightAmong } from "../kit/hidden";
-import { emptyMesh, type Mesh, merge, type Placing, place, triangleCount, type Vec3 } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, type Placing, place, type Vec3 } from "../kit/mesh";
 import { box } from "../kit/shapes";
 import type { Spot } from "./plan";
 
@@ -139,7 +139,8 @@ export class MapBuilder {
     this.leaveOutHidden();
     const nodes: GlbNode[] = [];
     for (const [name, { material, meshes }] of this.still) {
-      const mesh = merge(...meshes);
+      // Light has neither shade nor paint.
+      const mesh = { ...merge(...meshes), ...(name === "Glow" && { normals: [], colours: [] }) };
       // The colliders below stand in for whatever is merged here, so each piece gets an empty one of its own.
       const ground = name.startsWith("Ground");
       nodes.push({
@@ -166,29 +167,10 @@ export class MapBuilder {
         keep(mesh, (corners) => isSeen(corners.map((v) => new Vector3().fromArray(mesh.positions, v * 3)))),
       );
   }
-
-  /** For the budget: triangles of everything that is drawn. */
-  get triangles(): number {
-    const of = (node: GlbNode): number => {
-      const mesh = node.mesh;
-      const own =
-        !mesh || node.extras?.["collider"]
-          ? 0
-          : "positions" in mesh
-            ? triangleCount(mesh)
-            : mesh.reduce((sum, [part]) => sum + triangleCount(part), 0);
-      return own + (node.children ?? []).reduce((sum, child) => sum + of(child), 0);
-    };
-    const still = [...this.still.values()].flatMap(({ meshes }) => meshes);
-    return (
-      still.reduce((sum, mesh) => sum + triangleCount(mesh), 0) +
-      this.nodes.reduce((sum, node) => sum + of(node), 0)
-    );
-  }
 }
 
 /** A large piece that nobody looks up by its place, in half the bytes: its own middle and size become the node's. */
-export function packed(mesh: Mesh): Pick<GlbNode, "mesh" | "at" | "scale" | "packed"> {
+export function packed(mesh: Mesh): Pick<GlbNode, "mesh" | "at" | "scale"> {
   const low = [1e9, 1e9, 1e9];
   const high = [-1e9, -1e9, -1e9];
   mesh.positions.forEach((value, i) => {
@@ -198,10 +180,10 @@ export function packed(mesh: Mesh): Pick<GlbNode, "mesh" | "at" | "scale" | "pac
   const at = [0, 1, 2].map((k) => ((low[k] ?? 0) + (high[k] ?? 0)) / 2) as unknown as Vec3;
   const scale = Math.max(...[0, 1, 2].map((k) => ((high[k] ?? 0) - (low[k] ?? 0)) / 2));
   const positions = mesh.positions.map((value, i) => (value - (at[i % 3] ?? 0)) / scale);
-  return { mesh: { ...mesh, positions }, at, scale, packed: true };
+  return { mesh: { ...mesh, positions }, at, scale };
 }
 
-/** Colliders are never seen: they need no colours, and one vertex is enough for each corner. */
+/** Colliders are never seen: they need no colours and no normals, and one vertex is enough for each corner. */
 function bare(mesh: Mesh): Mesh {
   const out = emptyMesh();
   const made = new Map<string, number>();
@@ -213,7 +195,6 @@ function bare(mesh: Mesh): Mesh {
       index = made.size;
       made.set(key, index);
       out.positions.push(...at);
-      out.normals.push(0, 1, 0);
     }
     out.indices.push(index);
   }

@@ -107,11 +107,15 @@ export function makeMiddle(land: Landscape): Mesh {
   return tiled(withNormals({ ...mesh, normals: mesh.positions }, 60));
 }
 
-/** Lays a picture over the ground, again and again every few metres. */
-function tiled(mesh: Mesh, metres = 6): Mesh {
+/** Metres: a square that holds every ground, and how often the brush's picture repeats across it. */
+const groundSide = 384;
+export const brushRepeats = 64;
+
+/** Lays a picture over the ground. */
+function tiled(mesh: Mesh): Mesh {
   const uvs: number[] = [];
   for (let i = 0; i < mesh.positions.length; i += 3)
-    uvs.push((mesh.positions[i] ?? 0) / metres, (mesh.positions[i + 2] ?? 0) / metres);
+    uvs.push(0.5 + mesh.positions[i] / groundSide, 0.5 + mesh.positions[i + 2] / groundSide);
   return { ...mesh, uvs };
 }
 

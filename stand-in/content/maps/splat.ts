@@ -86,7 +86,8 @@ export async function laySplat(
       });
       const shade = smooth(0.6, -0.6, Math.min(9, ...shades.map((shape) => shape(x, z))));
       own.forEach((part, k) => {
-        weights[(j * size + i) * 4 + k] = Math.round(part * (1 - shadeDepth * shade) * 255);
+        // Steps of 2 % are not seen under the tiles, and the picture is a third smaller.
+        weights[(j * size + i) * 4 + k] = 5 * Math.round(part * (1 - shadeDepth * shade) * 51);
       });
     }
   }

@@ -1,5 +1,4 @@
 // Builds the map of a mission's stage from its description: ground in a ring of banks, woods, flowers, start points.
-import { withinSize } from "../kit/budget";
 import type { GlbMaterial } from "../kit/glb";
 import type { Mesh } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
@@ -29,6 +28,8 @@ export interface FieldSpec {
   readonly trees?: Trees;
   readonly flowers?: readonly Colour[];
   readonly tufts?: number;
+  /** Groups of trees on the far hills. */
+  readonly woods?: number;
   /** Where no flowers grow. */
   readonly bare: Shape;
   /** By place in the party; everybody looks at `middle`. */
@@ -50,7 +51,7 @@ function setStart(builder: MapBuilder, n: number, [x, z]: Spot, [toX, toZ]: Spot
 }
 
 export async function makeField(spec: FieldSpec): Promise<MapBuilder> {
-  const { seed, edge, relief, trees = { round: [], pine: [] }, middle = [0, 0] } = spec;
+  const { seed, edge, relief, trees = { round: [], pine: [] }, middle = [0, 0], woods = 16 } = spec;
   const height = (x: number, z: number): number => {
     const away = Math.hypot(x, z);
     const bank = smooth(edge - 1.5, edge + 8, away) * (2.6 + rolling(x * 2.4, z * 2.4, seed) * 1.1);
@@ -66,16 +67,16 @@ export async function makeField(spec: FieldSpec): Promise<MapBuilder> {
     base: spec.base ?? palette.Leaf,
     hills: spec.rock ?? mix(palette.Moss, palette.Pine, 0.25),
     shades: shadesOf([], trees),
-    triangles: spec.groundTriangles ?? 1100,
+    triangles: spec.groundTriangles ?? 960,
   };
   if (spec.layers) {
     await laySplat(builder, land, spec.layers, makeMiddle({ ...land, shades: [] }));
-    growWoods(builder, land, 16, seed);
-  } else await layGround(builder, land, spec.rock ? 0 : 16, seed);
+    growWoods(builder, land, woods, seed);
+  } else await layGround(builder, land, spec.rock ? 0 : woods, seed);
   close(builder, edge, 28, missionGround);
   meadow(
     builder,
-    spec.tufts ?? 60,
+    spec.tufts ?? 42,
     edge + 2,
     spec.bare,
     spec.flowers ?? [palette.Cream, palette.Honey],
@@ -87,18 +88,6 @@ export async function makeField(spec: FieldSpec): Promise<MapBuilder> {
     builder.nodes.push({ name: `SpawnPoint${i + 1}`, at: builder.at(spot) });
   await spec.furnish(builder, await makeGlow());
   return builder;
-}
-
-/** The map's file. A mission's map is kept light: it is drawn with a whole party and its monsters on it. */
-export async function finishField(
-  name: string,
-  field: MapBuilder,
-  { triangles = 12_000, kilobytes = 400 } = {},
-) {
-  const file = await field.write();
-  if (field.triangles > triangles)
-    throw new Error(`${name} has ${field.triangles} triangles, ${triangles} are allowed`);
-  return withinSize(name, file, kilobytes);
 }
 
 /** A ring painted on level ground. */

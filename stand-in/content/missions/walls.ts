@@ -1,10 +1,23 @@
 // What the yards and arenas are built of.
-import { type Mesh, merge, paintLight, place } from "../kit/mesh";
-import { mix, palette } from "../kit/palette";
+import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { type Colour, mix, palette } from "../kit/palette";
 import { box } from "../kit/shapes";
 import type { Thing } from "../maps/builder";
 
 export const teamColours = [palette.Brick, palette.Water, palette.Leaf, palette.Honey, palette.Plum];
+
+/** A stone between others shows two faces and a little of its rim, so eight vertices do. It is shaded as if it bulged. */
+function walledIn([long, high, thick]: Vec3, colour: Colour): Mesh {
+  const corners = [-1, 1].flatMap((z) => [-1, 1].flatMap((y) => [-1, 1].map((x) => [x, y, z])));
+  const faces = [[4, 5, 7, 6], [1, 0, 2, 3], [6, 7, 3, 2], [0, 1, 5, 4], [5, 1, 3, 7], [0, 4, 6, 2]]; // biome-ignore format: a table
+  return {
+    positions: corners.flatMap(([x, y, z]) => [(x * long) / 2, ((y + 1) * high) / 2, (z * thick) / 2]),
+    normals: corners.flatMap(([x, y, z]) => [0.08 * x, 0.12 * y, 0.99 * z]),
+    colours: corners.flatMap(() => colour),
+    uvs: [],
+    indices: faces.flatMap(([a, b, c, d]) => [a, b, c, a, c, d]),
+  };
+}
 
 /** Courses of large stones along x, under a red coping. */
 export function stoneWall(long: number, tall: number, thick: number): Thing {
@@ -21,7 +34,8 @@ export function stoneWall(long: number, tall: number, thick: number): Thing {
         shade > 0 ? palette.Cream : palette.Plum,
         Math.abs(shade) * (shade > 0 ? 0.35 : 0.12),
       );
-      const mesh = box({ size: [(to - from) * long, high, thick + shade * 0.06], colour, bevel: 0 });
+      const size = [(to - from) * long, high, thick + shade * 0.06] as const;
+      const mesh = from === 0 || to === 1 ? box({ size, colour, bevel: 0 }) : walledIn(size, colour);
       stones.push(place(mesh, { at: [((from + to) / 2 - 0.5) * long, row * high, 0] }));
     }
   const coping = box({

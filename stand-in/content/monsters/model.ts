@@ -3,7 +3,6 @@
 import sharp from "sharp";
 import { ownValue } from "../../../src/core/read";
 import { develop, toWebp as toTexture } from "../kit/bake";
-import { withinSize } from "../kit/budget";
 import { type Figure, figureNode, makeFigure } from "../kit/figure";
 import { type GlbClip, type GlbNode, type GlbTrack, writeGlb } from "../kit/glb";
 import { sampleClip } from "../kit/keyframes";
@@ -120,12 +119,7 @@ export async function monsterScene(name: string): Promise<{ nodes: [GlbNode]; cl
   };
 }
 
-/** A boss, and a monster with many moves, may be larger than the others. */
-export async function monsterFile(name: string): Promise<Uint8Array> {
-  const { body, clips, size } = rowOf(name);
-  const isLarge = bodies[body].triangles !== undefined || size >= 3 || Object.keys(clips).length > 7;
-  return withinSize(name, await writeGlb(await monsterScene(name)), isLarge ? 64 : 40);
-}
+export const monsterFile = async (name: string): Promise<Uint8Array> => writeGlb(await monsterScene(name));
 
 /** Its texture in other paints. */
 export function skinOf(name: string, slot: string): Promise<Uint8Array> {

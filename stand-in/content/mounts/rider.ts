@@ -57,7 +57,7 @@ function riderNode(race: Race, number: number, pose: Pose): GlbNode {
     name: `${race.word}_rider`,
     mesh: emptyTriangle,
     binding: emptyBinding,
-    skin: { joints: skeleton.map(({ name }) => `${name}_${number}`) },
+    skin: { joints: skeleton.map(({ name }) => `${name}_${number}`), unseen: true },
     children: skeleton.filter(({ parent }) => parent === "").map(node),
   };
   return rigScale === 1 ? rider : { name: `m_small_${number}`, scale: rigScale, children: [rider] };

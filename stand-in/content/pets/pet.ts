@@ -1,6 +1,5 @@
 // What makes a pet: clay in metres, looking to +z, with its joints, coats and two clips.
 import type { Mark } from "../kit/bake";
-import { withinSize } from "../kit/budget";
 import { ball, type Lump } from "../kit/clay";
 import { figureNode, type Joint, makeFigure } from "../kit/figure";
 import { writeGlb } from "../kit/glb";
@@ -74,7 +73,7 @@ export async function petFiles({
       const clips = Object.entries({ root, run }).map(([clip, [length, pose]]) =>
         sampleClip({ name: `${name}|${clip}`, length, keys: 10, rest, pose }),
       );
-      return [name, withinSize(name, await writeGlb({ nodes, clips }), 40)];
+      return [name, await writeGlb({ nodes, clips })];
     }),
   );
 }

@@ -22,8 +22,8 @@ const ownSize = /^map\/(treasurebox|lifealtar|manapillar)$|^common\/tooltip_comm
 const fineness = (path: string, width: number, height: number): number =>
   width <= 64 && height <= 64 && !ownSize.test(path) ? 2 : 1;
 
-export const toWebp = (input: Sharp, quality = 80): Promise<Buffer> =>
-  input.webp({ quality, alphaQuality: 86, effort: 6, smartSubsample: true }).toBuffer();
+export const toWebp = (input: Sharp, quality = 73): Promise<Buffer> =>
+  input.webp({ quality, alphaQuality: 76, effort: 6, smartSubsample: true }).toBuffer();
 
 export async function hang(out: Output, pictures: readonly Picture[], quality?: number): Promise<void> {
   await Promise.all(

@@ -15,8 +15,16 @@ export const iconPath = (code: string): string => {
 };
 
 /** Flat colours need few shades, and dots between them would cost more than they give. */
-export const toPng = (picture: Sharp): Promise<Buffer> =>
-  picture.png({ palette: true, quality: 45, dither: 0, effort: 7, compressionLevel: 9 }).toBuffer();
+export async function toPng(picture: Sharp): Promise<Buffer> {
+  const file = await picture
+    .png({ palette: true, quality: 45, dither: 0, effort: 7, compressionLevel: 9 })
+    .toBuffer();
+  // The size in print means nothing to a page, and there are thousands of icons.
+  const at = file.indexOf("pHYs") - 4;
+  return at < 0
+    ? file
+    : Buffer.concat([file.subarray(0, at), file.subarray(at + 12 + file.readUInt32BE(at))]);
+}
 
 /** Draws every code that the function knows. */
 export async function saveIcons(

@@ -3,7 +3,7 @@ import { pvpTeamOf, pvpTeamRules } from "../../../src/game/rules/team-rules";
 import { mix, palette } from "../kit/palette";
 import { banner } from "../maps/monuments";
 import { circle, type Spot, towards } from "../maps/plan";
-import { finishField, floorRing, makeField, ring, treesRound } from "../missions/field";
+import { floorRing, makeField, ring, treesRound } from "../missions/field";
 import { missions } from "../missions/table";
 import { stoneWall, teamColours } from "../missions/walls";
 import type { Recipe } from "../recipe";
@@ -74,7 +74,7 @@ async function makeArena(code: number, size: number): Promise<Uint8Array> {
       }
     },
   });
-  return finishField(`m${code}`, field);
+  return field.write();
 }
 
 export const recipe: Recipe = {

@@ -12,15 +12,7 @@ import { pairs } from "../maps/points";
 import { close } from "../maps/town";
 import { type Actor, placeActors } from "../missions/actors";
 import { marches, pathMarkers, pathPoint, racks, seaFloor } from "../missions/deep-plan";
-import {
-  type FieldSpec,
-  finishField,
-  floorRing,
-  makeField,
-  missionGround,
-  ring,
-  treesRound,
-} from "../missions/field";
+import { type FieldSpec, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
 import { boulder, cairn, reeds } from "../missions/outdoors";
 import { stoneWall } from "../missions/walls";
 import type { Recipe } from "../recipe";
@@ -146,10 +138,7 @@ export const recipe: Recipe = {
   name: "body-missions",
   async make(out) {
     for (const [name, field] of Object.entries({ m801: tinYard, m963: deepPatrol, m992: twoGods }))
-      out.write(
-        `assets/maps/${name}.glb`,
-        await finishField(name, await makeField(field), { kilobytes: 300 }),
-      );
+      out.write(`assets/maps/${name}.glb`, await (await makeField(field)).write());
     await writeScripts(out, "components", {
       [swimScript.march]: new URL("../scripts/components/annonite-march.ts", import.meta.url),
       [swimScript.gui]: new URL("../scripts/components/annonite-gui.ts", import.meta.url),

@@ -7,7 +7,7 @@ import { pairs } from "../maps/points";
 import { fence, signpost } from "../maps/things";
 import { earthTile, flowerTile, grassTile } from "../maps/tiles";
 import { placeActors } from "../missions/actors";
-import { type FieldSpec, finishField, makeField, ring, treesRound } from "../missions/field";
+import { type FieldSpec, makeField, ring, treesRound } from "../missions/field";
 import { boulder, butterflies, cairn, shelf, toadstools } from "../missions/outdoors";
 import type { Recipe } from "../recipe";
 
@@ -93,7 +93,7 @@ export const recipe: Recipe = {
           if (isTutorial) await standPost(builder);
         },
       });
-      out.write(`assets/maps/m${code}.glb`, await finishField(`m${code}`, field));
+      out.write(`assets/maps/m${code}.glb`, await field.write());
     }
   },
 };

@@ -7,7 +7,7 @@ import { circle, lane, type Spot, towards, union } from "../maps/plan";
 import { pairs } from "../maps/points";
 import { barrel, lantern } from "../maps/things";
 import { type Actor, placeActors } from "../missions/actors";
-import { type FieldSpec, finishField, floorRing, makeField, ring, treesRound } from "../missions/field";
+import { type FieldSpec, floorRing, makeField, ring, treesRound } from "../missions/field";
 import { boulder, cairn, shelf } from "../missions/outdoors";
 import { stoneWall } from "../missions/walls";
 import type { Recipe } from "../recipe";
@@ -128,7 +128,7 @@ export const recipe: Recipe = {
   name: "lairs",
   async make(out) {
     for (const [codes, spec] of fields) {
-      const file = await finishField(`m${codes[0]}`, await makeField(spec), { triangles: 14_000 });
+      const file = await (await makeField(spec)).write();
       for (const code of codes) out.write(`assets/maps/m${code}.glb`, file);
     }
   },

@@ -10,7 +10,7 @@ import { pairs, triples } from "../maps/points";
 import { fence, signpost } from "../maps/things";
 import { cobbleTile, earthTile, flowerTile, grassTile } from "../maps/tiles";
 import { shadesOf, type Trees } from "../maps/town";
-import { finishField, makeField, missionGround, ring } from "../missions/field";
+import { makeField, missionGround, ring } from "../missions/field";
 import { growHerbs, hideTreasure } from "../missions/finds";
 import {
   boulder,
@@ -159,12 +159,13 @@ export const recipe: Recipe = {
       ],
       trees,
       flowers: [palette.Honey, palette.Cream, palette.Rose, palette.Sky],
-      tufts: 85,
+      tufts: 48,
+      woods: 11,
       bare: union(path, lairs, circle(...knoll, 5.2), (x, z) => brook(x, z) - 1),
       starts: [[0.4, -22]],
       spawns,
       furnish,
     });
-    out.write("assets/maps/m101.glb", await finishField("m101", field));
+    out.write("assets/maps/m101.glb", await field.write());
   },
 };

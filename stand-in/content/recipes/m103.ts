@@ -11,7 +11,7 @@ import { pairs, triples } from "../maps/points";
 import { barrel, board, crate, lantern, signpost } from "../maps/things";
 import { standPerson } from "../maps/town";
 import { placeActors } from "../missions/actors";
-import { finishField, floorRing, makeField, ring, treesRound } from "../missions/field";
+import { floorRing, makeField, ring, treesRound } from "../missions/field";
 import { noCollision } from "../missions/finds";
 import { boulder, reeds, shelf } from "../missions/outdoors";
 import { stoneWall } from "../missions/walls";
@@ -240,9 +240,8 @@ const pictures: readonly Picture[] = [
 export const recipe: Recipe = {
   name: "m103",
   async make(out) {
-    const budget = { triangles: 16_000, kilobytes: 300 };
-    out.write("assets/maps/m103_1.glb", await finishField("m103_1", await makeYard(), budget));
-    out.write("assets/maps/m103_2.glb", await finishField("m103_2", await makeHouse(), budget));
+    out.write("assets/maps/m103_1.glb", await (await makeYard()).write());
+    out.write("assets/maps/m103_2.glb", await (await makeHouse()).write());
     out.write("assets/prefabs/Millstone.glb", await millstone());
     out.write("assets/cameras/M103_MillYard1.glb", await crane());
     await hang(out, pictures);

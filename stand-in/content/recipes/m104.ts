@@ -12,7 +12,7 @@ import { fence, gate } from "../maps/things";
 import { standPerson } from "../maps/town";
 import { actionYard } from "../missions/action-yard";
 import { type Actor, placeActors } from "../missions/actors";
-import { finishField, floorRing, makeField, ring, treesRound } from "../missions/field";
+import { floorRing, makeField, ring, treesRound } from "../missions/field";
 import { growHerbs, hideTreasure } from "../missions/finds";
 import { distanceMark } from "../missions/floor-marks";
 import { cairn, shelf } from "../missions/outdoors";
@@ -125,6 +125,8 @@ export const recipe: Recipe = {
       edge: 64,
       patches: sand.map((shape) => ({ shape, colour: palette.Sand })),
       groundTriangles: 1500,
+      tufts: 36,
+      woods: 10,
       trees: treesRound(16, 67),
       bare: union(...sand),
       starts: [start],
@@ -144,9 +146,6 @@ export const recipe: Recipe = {
         await placeActors(builder, { 5: figures }, start);
       },
     });
-    out.write(
-      "assets/maps/m104.glb",
-      await finishField("m104", field, { triangles: 22_000, kilobytes: 600 }),
-    );
+    out.write("assets/maps/m104.glb", await field.write());
   },
 };

@@ -9,7 +9,7 @@ import { banner } from "../maps/monuments";
 import { circle, rectangle, type Spot, towards } from "../maps/plan";
 import { pairs } from "../maps/points";
 import { type Actor, placeActors } from "../missions/actors";
-import { finishField, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
 import { distanceMark } from "../missions/floor-marks";
 import { shelf } from "../missions/outdoors";
 import { stoneWall } from "../missions/walls";
@@ -81,9 +81,6 @@ export const recipe: Recipe = {
       furnish,
     });
     // Twenty monsters' models travel in it.
-    out.write(
-      "assets/maps/m105.glb",
-      await finishField("m105", field, { triangles: 22_000, kilobytes: 700 }),
-    );
+    out.write("assets/maps/m105.glb", await field.write());
   },
 };

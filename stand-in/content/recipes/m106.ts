@@ -10,7 +10,7 @@ import { pairs, triples } from "../maps/points";
 import { crate, lantern, signpost } from "../maps/things";
 import { close } from "../maps/town";
 import { type Actor, placeActors } from "../missions/actors";
-import { finishField, floorRing, makeField, ring, treesRound } from "../missions/field";
+import { floorRing, makeField, ring, treesRound } from "../missions/field";
 import { boulder, butterflies, shelf } from "../missions/outdoors";
 import { stoneWall } from "../missions/walls";
 import type { Recipe } from "../recipe";
@@ -109,14 +109,8 @@ function makeRoad(): Promise<MapBuilder> {
 export const recipe: Recipe = {
   name: "m106",
   async make(out) {
-    out.write(
-      "assets/maps/m106_1.glb",
-      await finishField("m106_1", await makeOrchard(), { triangles: 16_000 }),
-    );
+    out.write("assets/maps/m106_1.glb", await (await makeOrchard()).write());
     // Eleven monsters' models travel in it.
-    out.write(
-      "assets/maps/m106_2.glb",
-      await finishField("m106_2", await makeRoad(), { triangles: 20_000, kilobytes: 600 }),
-    );
+    out.write("assets/maps/m106_2.glb", await (await makeRoad()).write());
   },
 };

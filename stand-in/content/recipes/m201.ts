@@ -9,7 +9,7 @@ import { pairs } from "../maps/points";
 import { standPerson } from "../maps/town";
 import { placeActors } from "../missions/actors";
 import { caveRock, crag, crystals } from "../missions/caves";
-import { type FieldSpec, finishField, floorRing, makeField, ring } from "../missions/field";
+import { type FieldSpec, floorRing, makeField, ring } from "../missions/field";
 import { hideTreasure } from "../missions/finds";
 import { cairn, shelf, toadstools } from "../missions/outdoors";
 import { beam, oldLever, sinkingGate } from "../missions/works";
@@ -112,8 +112,7 @@ function makeHall(): Promise<MapBuilder> {
 export const recipe: Recipe = {
   name: "m201",
   async make(out) {
-    const budget = { kilobytes: 300 };
-    out.write("assets/maps/m201_1.glb", await finishField("m201_1", await makeMouth(), budget));
-    out.write("assets/maps/m201_2.glb", await finishField("m201_2", await makeHall(), budget));
+    out.write("assets/maps/m201_1.glb", await (await makeMouth()).write());
+    out.write("assets/maps/m201_2.glb", await (await makeHall()).write());
   },
 };

@@ -329,5 +329,5 @@ const networkPieces: readonly Picture[] = [
 
 export const recipe: Recipe = {
   name: "pictures-character",
-  make: (out) => hang(out, [...itemPieces, ...questPieces, ...networkPieces], 88),
+  make: (out) => hang(out, [...itemPieces, ...questPieces, ...networkPieces], 84),
 };

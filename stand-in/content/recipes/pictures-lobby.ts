@@ -203,6 +203,6 @@ export const recipe: Recipe = {
   async make(out) {
     out.write("assets/ui/title/gamelogo.webp", await drawLogo());
     await hang(out, [...logIn, ...lobby]);
-    await hang(out, cards, 74);
+    await hang(out, cards, 66);
   },
 };

@@ -11,7 +11,7 @@ const picture = (width: number, height: number, shapes: string): Promise<Buffer>
       `<svg xmlns="http://www.w3.org/2000/svg" width="${2 * width}" height="${2 * height}" viewBox="0 0 ${width} ${height}">${shapes}</svg>`,
     ),
   )
-    .webp({ quality: 85 })
+    .webp({ quality: 85, alphaQuality: 80, effort: 6 })
     .toBuffer();
 
 /** The middle stays clear. Each line has a pale edge, so that it is seen on any ground. */

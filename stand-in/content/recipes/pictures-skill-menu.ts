@@ -96,5 +96,5 @@ const pieces: readonly Picture[] = [
 
 export const recipe: Recipe = {
   name: "pictures-skill-menu",
-  make: (out) => hang(out, [...trees, ...pieces], 84),
+  make: (out) => hang(out, [...trees, ...pieces], 76),
 };

@@ -109,7 +109,10 @@ export const recipe: Recipe = {
     await hang(out, skin);
     for (const [number, lines] of Object.entries(pages)) {
       const drawing = sharp(Buffer.from(svg(width, height, page(lines))));
-      out.write(`assets/guide/guide_${number}.jpg`, await drawing.jpeg({ quality: 82 }).toBuffer());
+      out.write(
+        `assets/guide/guide_${number}.jpg`,
+        await drawing.jpeg({ quality: 82, mozjpeg: true }).toBuffer(),
+      );
     }
   },
 };

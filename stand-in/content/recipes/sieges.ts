@@ -5,7 +5,7 @@ import type { MapBuilder } from "../maps/builder";
 import { banner } from "../maps/monuments";
 import { circle, lane, type Spot, union } from "../maps/plan";
 import { type Actor, placeActors } from "../missions/actors";
-import { finishField, floorRing, makeField, treesRound } from "../missions/field";
+import { floorRing, makeField, treesRound } from "../missions/field";
 import { boulder } from "../missions/outdoors";
 import { stoneWall, teamColours } from "../missions/walls";
 import type { Recipe } from "../recipe";
@@ -64,6 +64,7 @@ export const recipe: Recipe = {
         edge,
         patches: [{ shape: sand, colour: palette.Sand }],
         trees: treesRound(13, edge + 3),
+        tufts: 38,
         bare: sand,
         starts: startsOf(Number(code), places),
         async furnish(builder) {
@@ -76,10 +77,7 @@ export const recipe: Recipe = {
           await placeActors(builder, { 1: half(1), 2: half(2) }, [0, 0]);
         },
       });
-      out.write(
-        `assets/maps/m${code}.glb`,
-        await finishField(`m${code}`, field, { triangles: 16_000, kilobytes: 480 }),
-      );
+      out.write(`assets/maps/m${code}.glb`, await field.write());
     }
   },
 };

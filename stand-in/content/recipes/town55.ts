@@ -133,7 +133,8 @@ export const recipe: Recipe = {
       circle(0, 0, 5),
       ...homes.map((home) => footOf(home, 0.5)),
     );
-    meadow(builder, 90, 34, taken, [palette.Cream, palette.Rose, palette.Sky], 12);
+    // Only as far as the camera, which stays in the middle, can make them out.
+    meadow(builder, 40, 22, taken, [palette.Cream, palette.Rose, palette.Sky], 12);
     const surface = Array.from({ length: 18 }, (_, i) => {
       const a = (i / 18) * Math.PI * 2;
       return [Math.cos(a) * 9, Math.sin(a) * 7] as const;

@@ -7,7 +7,7 @@ import { bush } from "../maps/plants";
 import { pairs } from "../maps/points";
 import { fence, lantern } from "../maps/things";
 import { standPerson } from "../maps/town";
-import { finishField, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
 import { boulder } from "../missions/outdoors";
 import { disc } from "../missions/works";
 import type { Recipe } from "../recipe";
@@ -58,6 +58,7 @@ function makeRing(): Promise<MapBuilder> {
     seed: 6,
     edge: 26,
     patches: [{ shape: sand, colour: palette.Sand }],
+    groundTriangles: 800,
     trees: treesRound(12, 29),
     bare: sand,
     starts: ring(8, 12, 0, 4),
@@ -73,8 +74,8 @@ function makeRing(): Promise<MapBuilder> {
 export const recipe: Recipe = {
   name: "trials",
   async make(out) {
-    out.write("assets/maps/m102.glb", await finishField("m102", await makePasture(), { kilobytes: 300 }));
-    const trial = await finishField("the trials' ring", await makeRing(), { kilobytes: 300 });
+    out.write("assets/maps/m102.glb", await (await makePasture()).write());
+    const trial = await (await makeRing()).write();
     for (const code of trialCodes) out.write(`assets/maps/m${code}.glb`, trial);
   },
 };
