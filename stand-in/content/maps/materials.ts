@@ -3,6 +3,7 @@ import sharp from "sharp";
 import type { GlbMaterial, GlbTexture } from "../kit/glb";
 import { emptyMesh, type Mesh, type Vec3 } from "../kit/mesh";
 import { palette } from "../kit/palette";
+import { brushRepeats } from "./landscape";
 import { brushTile } from "./tiles";
 
 export const water: GlbMaterial = {
@@ -25,7 +26,7 @@ export const distance: GlbMaterial = { name: "Woods" };
 /** Painted ground under the strokes of a brush. */
 export const makeGround = async (): Promise<GlbMaterial> => ({
   name: "Ground",
-  texture: { ...(await brushTile()), steps: true },
+  texture: { ...(await brushTile()), steps: true, repeats: brushRepeats },
 });
 
 /** Nobody bumps into a mesh of this name. */
