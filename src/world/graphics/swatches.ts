@@ -74,6 +74,7 @@ export const townSwatches = (): Object3D[] => [
   litSwatch({}),
   effectSwatch("Particle Add", "strip", true),
   effectSwatch("Particle AddSmooth", "strip", true),
+  effectSwatch("Particle Add", "model", true, false),
   modelSwatch(new MeshBasicMaterial({ transparent: true })),
   new Sprite(new SpriteMaterial({ map: anyPicture })),
   new Line(bare, new LineBasicMaterial({ transparent: true })),
