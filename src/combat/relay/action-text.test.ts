@@ -21,10 +21,11 @@ test.each<[string, string, object]>([
   expect(readActionText(text)).toMatchObject(command);
 });
 
-test("what follows no grammar is no command, and no life is endless", () => {
+test("what follows no grammar is no command, and no life or speed is endless", () => {
   for (const text of ["crusader", "fx:../a", "shot:a:1", "cast1:heal", "sup:a/b:c"])
     expect(readActionText(text)).toBeNull();
   expect(readActionText(`wall:a:${"9".repeat(400)}:0:1,1,1`)).toMatchObject({ life: 600 });
+  expect(readActionText(`shot:a:${"9".repeat(30)}:1`)).toMatchObject({ speed: 1000 });
 });
 
 test("points travel with z mirrored, and broken ones are left out", () => {

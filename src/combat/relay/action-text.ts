@@ -89,6 +89,8 @@ type Groups = readonly (string | undefined)[];
 const usualPlaceLife = 60;
 /** Seconds. Nothing that a player shows stands longer, whatever his text says. */
 const longestLife = 600;
+/** Metres per second. Every half metre of a shot's way is searched, so a faster one would stop the page. */
+const fastestShot = 1000;
 const largest = 2 ** 31;
 
 const num = (text: string | undefined, by = 1): number =>
@@ -116,8 +118,8 @@ const readers: readonly (readonly [RegExp, (groups: Groups) => ActionCommand])[]
   [/^pose:(\w+)(:l)?$/, ([clip = "", loop]) => ({ kind: "pose", clip, loop: !!loop })],
   [/^shot:(\w+):(\d+):(\d+)(?::(-?\d+))?(:a)?(:o)?(?::t(\d+))?(?::r(\d+))?$/,
     ([fx = "", speed, life, home, allies, only, turn, r]) => ({
-      kind: "shot", fx, speed: num(speed, 10), life: lifeOf(life, 100), home: maybe(home),
-      allies: !!allies, only: !!only, turn: maybe(turn, 100), r: maybe(r, 10),
+      kind: "shot", fx, speed: Math.min(fastestShot, num(speed, 10)), life: lifeOf(life, 100),
+      home: maybe(home), allies: !!allies, only: !!only, turn: maybe(turn, 100), r: maybe(r, 10),
     })],
   [/^lob:(\w+):([01]):([\d.]+):(-?\d+)$/,
     ([fx = "", gravity, life, home]) => ({ kind: "lob", fx, gravity: gravity === "1", life: lifeOf(life), home: num(home) })],
