@@ -1,6 +1,6 @@
 // The people of the towns: small clay animals of some 300 triangles, each told by its outline and its clothes.
 import { ball, block, clayDistance, clayNormal, type Lump, limb, pair, ring, trail } from "../kit/clay";
-import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3, withNormals } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, place, type Vec3, withNormals } from "../kit/mesh";
 import { type Colour, colour, mix, palette } from "../kit/palette";
 import { simplify } from "../kit/simplify";
 import { claySurface } from "../kit/surface";
@@ -118,6 +118,7 @@ const staff = (x: number, top: number): Lump =>
 // Names are those of the town table without their numbers; a number of its own wins.
 const figures: Readonly<Record<string, () => Figure>> = {
   RedPanda: () => ({
+    triangles: 278,
     tall: 1.25,
     lumps: [
       ...trunk({ wide: 1.05, head: [0.25, 0.205, 0.2] }),
@@ -153,6 +154,7 @@ const figures: Readonly<Record<string, () => Figure>> = {
     eyes: { x: 0.1, y: 0.755, size: 0.034 },
   }),
   Bear: () => ({
+    triangles: 278,
     tall: 1.8,
     lumps: [
       ...trunk({ wide: 1.35, head: [0.215, 0.19, 0.185], headAt: 0.75 }),
@@ -1135,9 +1137,8 @@ export function makeFigure(name: string): { mesh: Mesh; tall: number } {
   const normals: number[] = [];
   for (let i = 0; i < body.positions.length; i += 3)
     normals.push(...clayNormal(lumps, body.positions.slice(i, i + 3) as unknown as Vec3, 0.025));
-  const painted = paintLight({ ...body, normals }, { shade: 0.18 });
   const both = [1, -1].map((side) => eye(lumps, side * eyes.x, eyes.y, eyes.size, eyes.white));
-  return { mesh: place(merge(painted, ...both), { scale: tall }), tall };
+  return { mesh: place(merge({ ...body, normals }, ...both), { scale: tall }), tall };
 }
 
 function paintAt(lumps: readonly Lump[], marks: NonNullable<Figure["marks"]>, [x, y, z]: Vec3): string {

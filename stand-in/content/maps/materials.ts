@@ -13,13 +13,6 @@ export const water: GlbMaterial = {
   extras: { shader: "Water" },
 };
 
-export const shadow: GlbMaterial = {
-  name: "Shadow",
-  alpha: "BLEND",
-  opacity: 0.3,
-  extras: { shader: "Transparent-Diffuse" },
-};
-
 /** Hills, woods and roads that nobody gets near. */
 export const distance: GlbMaterial = { name: "Woods" };
 

@@ -1,7 +1,7 @@
 // What all towns have in common: their people, their gates, the wooded hills that close the view, small flowers.
 import { Quaternion } from "three";
 import { type Random, seededRandom } from "../../../src/core/random";
-import type { GlbClip, GlbMaterial } from "../kit/glb";
+import type { GlbClip } from "../kit/glb";
 import { emptyMesh, type Mesh, merge, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, slab } from "../kit/shapes";
@@ -10,11 +10,12 @@ import { type MapBuilder, packed, type Thing } from "./builder";
 import { makeFigure } from "./figures";
 import type { HouseOptions } from "./houses";
 import { hillHeight, type Landscape, makeHills, makeMiddle } from "./landscape";
-import { distance, grass, makeGround, shadow } from "./materials";
+import { livingBody } from "./living";
+import { distance, grass, makeGround } from "./materials";
 import { circle, curve, rectangle, type Shape, type Spot, towards } from "./plan";
 import { farTree, pine, roundTree, tuft } from "./plants";
 import { pairs } from "./points";
-import { lightOf, post } from "./things";
+import { post } from "./things";
 
 /** Lays the ground, and woods on the hills round it. */
 export async function layGround(builder: MapBuilder, land: Landscape, trees = 130, seed = 1): Promise<void> {
@@ -192,7 +193,6 @@ export function settle(
   { places }: TownPlan,
   middle: Spot,
   things: Readonly<Record<string, Thing | null>>,
-  glow: GlbMaterial,
 ): void {
   const next = seededRandom(places.length * 31);
   for (const { name, at, looks } of places) {
@@ -204,20 +204,6 @@ export function settle(
       continue;
     }
     standPerson(builder, name, name, at, looks ?? middle, next);
-    // To the page he is scenery, which has no shadow and goes dark at night.
-    const up = builder.at(at)[1] - townGround + 0.04;
-    builder.add(
-      inlay(
-        at,
-        () => 0,
-        () => 0.55,
-        10,
-        palette.Night,
-        up,
-      ),
-      shadow,
-    );
-    builder.add(place(lightOf([0, 0.7, 0], 0.75, 2.4), { at: builder.at(at) }), glow);
   }
 }
 
@@ -233,17 +219,12 @@ export function standPerson(
   const turn = towards(at, seen);
   const { mesh, tall } = makeFigure(figure);
   // The figure breathes and turns; the post that one bumps into stands still.
-  const body = {
-    name: `${name}_body`,
-    ...packed(mesh),
-    children: [{ name: `${name}_off`, extras: { collider: true } }],
-  };
   builder.nodes.push({
     name,
     at: builder.at(at),
     turn: [0, turn, 0],
     extras: { defaultClip: "idle" },
-    children: [body],
+    children: [livingBody(name, mesh)],
   });
   builder.block(place(post(0.35, tall), { at: builder.at(at), turn: [0, turn, 0] }));
   builder.clips.push(idleClip(name, turn, next));
