@@ -14,8 +14,8 @@ export interface AccessoryOptions extends SheetOptions {
 }
 
 const pollEvery = 250;
-/** Between the settings button and what moves aside for it. */
-const gap = 8;
+/** Between the settings button and what moves aside for it, which a small screen draws smaller, room and all. */
+const gap = 18;
 
 function barButton(kind: string, text: TextKey, title: TextKey, act: () => void): HTMLButtonElement {
   const button = actionButton(translate(text), act, `tacc-b ${kind}`);

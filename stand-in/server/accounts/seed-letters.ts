@@ -9,7 +9,7 @@ export const seedLetters: readonly NewLetter[] = [
   { from: "Mimi",    subject: "For your trouble",  text: "Thank you for the soup!", gil: 1200 },
   { from: "Jamon",   subject: "Still warm",        text: "Eat them soon.", item: stack("d_pie1", 3) },
   { from: "Razan",   subject: "Ore and your pay", text: "Bring it to my forge.", item: stack("m_ore1", 6), gil: 300 },
-  { from: "Orla",    subject: "น้ำผึ้งที่นี่อร่อยมาก",     text: "พรุ่งนี้ไปทุ่งกรวดด้วยกันนะ" },
+  { from: "Orla",    subject: "Such good honey",   text: "Come to Pebble Meadow with me tomorrow." },
   { from: "Peddo",   subject: "Leaves",            text: "Five of these make a drink.", item: stack("m_leaf1", 5) },
   { from: "Dwukphu", subject: "Gold keeps",        text: "A bar is easier to carry than ten thousand coins." },
 ];

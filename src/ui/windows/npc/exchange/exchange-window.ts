@@ -244,7 +244,7 @@ export class ExchangeWindow extends NpcGuiWindow {
     if (offer.get.length > 1)
       layer.push(placedText(`+${offer.get.length - 1}`, moved(at.more, 0, down), "ng-need"));
     if (offer.bound) layer.push(placedText(translate("ผูกไอดี"), moved(at.bound, 0, down), "ex-bound"));
-    if (status) layer.push(placedText(status, moved(at.status, 0, down), "ng-line ex-status"));
+    if (status) layer.push(placedText(status, moved(at.status, 0, down), "ng-line wrap ex-status"));
   }
 
   private async trade({ id, ver }: ExchangeOffer): Promise<void> {

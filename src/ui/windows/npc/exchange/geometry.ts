@@ -12,7 +12,7 @@ export const exchangePlaces = {
   amount:  [398, 229, 76, 24],
   more:    [450, 193],
   bound:   [392, 192],
-  status:  [392, 213, 104, 24],
+  status:  [392, 211, 92, 40],
 } as const;
 
 export const usualTabWidth = 128;
