@@ -52,11 +52,13 @@ function roofOver(wide: number, deep: number, rise: number, colour: Colour, sag 
   const slope = rise / (wide / 2);
   const thick = 0.2;
   const pieces = 3;
+  // On a wide house the usual bend would lie below the plaster.
+  const bend = Math.max(rise * 0.44, rise - slope * half * 0.5 + 0.04);
   const across: readonly (readonly [x: number, y: number])[] = [
     [-half, -over * slope * 0.55],
-    [-half * 0.5, rise * 0.44],
+    [-half * 0.5, bend],
     [0, rise],
-    [half * 0.5, rise * 0.44],
+    [half * 0.5, bend],
     [half, -over * slope * 0.55],
   ];
   const positions: number[] = [];
