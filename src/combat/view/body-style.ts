@@ -4,6 +4,7 @@ import type { Undo } from "../../core/scope";
 import { cloneMaterial } from "../../world/fx/materials";
 import type { Triple } from "../../world/fx/types";
 import { weaponNodes } from "../../world/heroes/heroes";
+import { willMoveByHand } from "../../world/scene/by-hand";
 import { isMesh } from "../../world/scene/node-kinds";
 import { petrifyMaterial } from "./petrify";
 
@@ -81,7 +82,10 @@ export class BodyStyle {
     for (const undo of this.undos.splice(0).reverse()) undo();
   }
 
-  private scale({ scale }: Object3D, factor: number): void {
+  private scale(node: Object3D, factor: number): void {
+    // The weapons of a hero's shadow are joints of its body.
+    willMoveByHand(node);
+    const { scale } = node;
     const before = new Vector3().copy(scale);
     scale.multiplyScalar(factor);
     this.undos.push(() => scale.copy(before));

@@ -97,7 +97,7 @@ export const transformCalls: CallRows = members("Transform", {
     go.localRotation = turnByAngles(angles);
   }),
   get_localScale(_, self, { objects }) {
-    const { x = 1, y = 1, z = 1 } = objects.goOf(self)?.obj?.scale ?? {};
+    const { x = 1, y = 1, z = 1 } = objects.goOf(self)?.posed?.scale ?? {};
     return scriptVector3(x, y, z);
   },
   set_localScale: onObject((go, [scale]) => void go.obj?.scale.copy(vectorOf(scale))),

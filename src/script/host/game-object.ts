@@ -121,6 +121,13 @@ export class ScriptGameObject {
     return this.monster?.root ?? this.player?.avatar.root ?? this.node;
   }
 
+  /** The same, for reading its own rotation and scale: a body's joint has those of its clip only when asked. */
+  get posed(): Object3D | null {
+    const { obj } = this;
+    obj?.updateMatrix();
+    return obj;
+  }
+
   get position(): ScriptVector3 {
     if (this.kept) return { ...this.kept.position };
     return toScriptVector(this.monster?.pos ?? this.player?.pos ?? this.node?.getWorldPosition(point));
@@ -153,7 +160,7 @@ export class ScriptGameObject {
   }
 
   get localRotation(): ScriptQuaternion {
-    const { kept, obj } = this;
+    const { kept, posed: obj } = this;
     return obj && !kept?.rotation ? this.seen(turn.copy(obj.quaternion)) : this.rotation;
   }
 

@@ -12,6 +12,15 @@ export interface Skin {
   readonly inverses: Float32Array;
 }
 
+/** A joint that somebody may move by hand. */
+interface HeldJoint {
+  readonly node: Object3D;
+  /** Its parts where no clip moves them: those at rest, until a hand writes others. */
+  readonly own: Float32Array;
+  /** What the node held when it was last looked at. That may have come from a clip. */
+  readonly seen: Float32Array;
+}
+
 export class Pose {
   readonly mixer: BodyMixer;
   /** Counts the poses, so that meshes know when to bend. */
@@ -19,7 +28,7 @@ export class Pose {
   private readonly parts: Float32Array;
   private readonly scratch: Float32Array;
   /** The nodes that somebody moves by hand, by their joints; null for most bodies. */
-  private byHand: Map<number, Object3D> | null = null;
+  private byHand: Map<number, HeldJoint> | null = null;
   /** One matrix a joint, from the joint to the body. */
   private readonly places: Float32Array;
 
@@ -40,40 +49,53 @@ export class Pose {
       mixer.waited = 0;
       moved = mixer.writePose(this.parts, this.scratch);
     }
-    if (byHand) for (const [joint, node] of byHand) moved = this.takeParts(joint, node) || moved;
+    if (byHand) for (const [joint, held] of byHand) moved = this.takeParts(joint, held) || moved;
     if (!moved) return;
     const { moving } = this.rig;
     for (let joint = 0; joint < moving.length; joint += 1) if (moving[joint]) this.place(joint);
     this.version += 1;
   }
 
-  /** From now on the node tells those of its joint's position, rotation and scale that no clip moves. */
+  /** From now on what is written into the node counts for those of its joint's parts that no clip moves. */
   followNode(joint: number, node: Object3D): void {
+    this.byHand ??= new Map();
+    if (this.byHand.has(joint)) return;
     this.readParts(joint, node);
     this.rig.letMove(joint);
-    this.byHand ??= new Map();
-    this.byHand.set(joint, node);
+    const own = this.rig.rest.slice(joint * partsPerJoint, (joint + 1) * partsPerJoint);
+    this.byHand.set(joint, { node, own, seen: partsOf(node, new Float32Array(partsPerJoint)) });
   }
 
   /** True when that has changed the pose. */
-  private takeParts(joint: number, { position, quaternion, scale }: Object3D): boolean {
-    const { mixer, parts, scratch } = this;
+  private takeParts(joint: number, { node, own, seen }: HeldJoint): boolean {
+    const { mixer, parts } = this;
     const at = joint * partsPerJoint;
-    for (let i = at; i < at + partsPerJoint; i += 1) scratch[i] = parts[i];
-    if (!mixer.moves(at)) position.toArray(parts, at);
-    if (!mixer.moves(at + rotationAt)) quaternion.toArray(parts, at + rotationAt);
-    if (!mixer.moves(at + scaleAt)) scale.toArray(parts, at + scaleAt);
-    for (let i = at; i < at + partsPerJoint; i += 1) if (scratch[i] !== parts[i]) return true;
-    return false;
+    let changed = false;
+    partsOf(node, written);
+    for (let from = 0; from < partsPerJoint; from = nextProperty(from)) {
+      if (mixer.moves(at + from)) continue;
+      const to = nextProperty(from);
+      let isWritten = false;
+      for (let i = from; i < to; i += 1) isWritten ||= written[i] !== seen[i];
+      for (let i = from; i < to; i += 1) {
+        if (isWritten) own[i] = written[i];
+        changed ||= parts[at + i] !== own[i];
+        parts[at + i] = own[i];
+      }
+    }
+    seen.set(written);
+    return changed;
   }
 
   /** Gives a node the present place of its joint on the parent. */
-  readParts(joint: number, { position, quaternion, scale }: Object3D): void {
+  readParts(joint: number, node: Object3D): void {
     this.refresh();
     const at = joint * partsPerJoint;
-    position.fromArray(this.parts, at);
-    quaternion.fromArray(this.parts, at + rotationAt).normalize();
-    scale.fromArray(this.parts, at + scaleAt);
+    node.position.fromArray(this.parts, at);
+    node.quaternion.fromArray(this.parts, at + rotationAt).normalize();
+    node.scale.fromArray(this.parts, at + scaleAt);
+    const held = this.byHand?.get(joint);
+    if (held) partsOf(node, held.seen);
   }
 
   /** A joint's place in the body. */
@@ -107,6 +129,16 @@ export class Pose {
 
 const inBody = new Matrix4();
 const local = new Float32Array(16);
+const written = new Float32Array(partsPerJoint);
+
+const nextProperty = (at: number): number => at + (at === rotationAt ? 4 : 3);
+
+function partsOf({ position, quaternion, scale }: Object3D, out: Float32Array): Float32Array {
+  position.toArray(out, 0);
+  quaternion.toArray(out, rotationAt);
+  scale.toArray(out, scaleAt);
+  return out;
+}
 
 /** A matrix from position, rotation (of any length) and scale. */
 function writePlace(parts: Float32Array, at: number, out: Float32Array): void {

@@ -290,6 +290,24 @@ it("lets a hand move what its clip leaves alone, as three.js does", () => {
   }
 });
 
+it("brings a joint that a hand has only held back to rest when its clip is over", () => {
+  const body = makeBody();
+  const plain = armFile();
+  const mixers = [body.mixer, new AnimationMixer(plain)];
+  willMoveByHand(body.getObjectByName("Lower") as Bone);
+  for (const [before, clip] of [
+    [lean, bend],
+    [bend, lean],
+  ]) {
+    for (const mixer of mixers) {
+      mixer.clipAction(before).stop();
+      mixer.clipAction(clip).play();
+      mixer.update(0.8);
+    }
+    expectClose(placeOf(body, "Hand"), placeOf(plain, "Hand"));
+  }
+});
+
 it("isn't hit by rays where it was last seen", () => {
   const body = makeBody();
   draw(body);

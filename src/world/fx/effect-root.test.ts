@@ -1,4 +1,4 @@
-import { AnimationClip, Group, Mesh, Object3D, VectorKeyframeTrack } from "three";
+import { AnimationClip, Box3, BoxGeometry, Group, Mesh, Object3D, VectorKeyframeTrack } from "three";
 import { expect, it, vi } from "vitest";
 import type { GLTF } from "../scene/gltf";
 import { effectPair } from "./files";
@@ -23,7 +23,11 @@ function start(top: Object3D, nodes: Record<string, Record<string, unknown>>) {
   Object.assign(top, { name: "trial", userData: { fx: 0 } });
   const k = Object.entries(nodes).map(([name, c], i) => {
     const userData = { fx: i + 1, anim: name === "slides" ? 0 : undefined };
-    top.add(Object.assign(new Object3D(), { name, userData }).translateY(i).add(new Mesh().translateX(1)));
+    top.add(
+      Object.assign(new Object3D(), { name, userData })
+        .translateY(i)
+        .add(new Mesh(new BoxGeometry()).translateX(1)),
+    );
     return { i: i + 1, c };
   });
   const animations = [slide("slide", "slides"), slide("trial|open", "later")];
@@ -78,6 +82,16 @@ it.each<[string, Parameters<typeof start>[1], Step[]]>([
     { fades: { AlphaTimer: { endDestroy: true } } },
     [wait, wait, ({ root, guest }) => root.translateX(1).add(guest), guestSteps[1]],
   ],
+  [
+    "was hidden with the body that it hangs on while its last part ended",
+    { ends: { EffectControl: {} }, still: {} },
+    [
+      ({ root, holder }) =>
+        holder.add(root) && Object.assign(root.children[1].children[0], { visible: false }),
+      ({ root }) => Object.assign(root.children[1].children[0], { visible: true }),
+      ({ holder }) => holder.translateZ(4),
+    ],
+  ],
 ])("has every model of an effect that %s where three.js would put it", (_name, nodes, steps) => {
   const [own, plain] = [start(new Object3D(), nodes), start(new Group(), nodes)];
   for (const step of steps) {
@@ -93,4 +107,14 @@ it("leaves the still nodes of a standing effect alone", () => {
   const update = vi.spyOn(root.children[0], "updateMatrixWorld");
   frame();
   expect(update).not.toHaveBeenCalled();
+});
+
+it("is measured where it is now, also when it wasn't drawn there", () => {
+  const [own, plain] = [new Object3D(), new Group()].map((top) => {
+    const { root, holder, frame } = start(top, moving);
+    holder.add(root);
+    frame();
+    return new Box3().setFromObject(holder.translateX(30));
+  });
+  expect(own).toEqual(plain);
 });

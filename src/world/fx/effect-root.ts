@@ -34,9 +34,9 @@ export class EffectRoot extends Object3D {
     this.traverse((node) => node.addEventListener("childadded", onGuest));
   }
 
-  /** For when its last part has ended. */
+  /** For when its last part has ended. What hangs on a body or a script's object may be hidden only for a while. */
   checkSpent(): void {
-    this.isSpent = !this.hasGuests && !this.children.some(showsSomething);
+    this.isSpent = this.parent === this.scene && !this.hasGuests && !this.children.some(showsSomething);
   }
 
   private rests(): boolean {
@@ -65,9 +65,11 @@ export class EffectRoot extends Object3D {
   }
 
   override updateWorldMatrix(parents: boolean, children: boolean, force?: boolean): boolean {
-    if (!children && this.rests()) return false;
+    // Who measures a box asks each node alone, from the top down, and a frozen one doesn't know that its parent moved.
+    const whole = children || !parents;
+    if (!whole && this.rests()) return false;
     this.isPlaced = false;
-    return super.updateWorldMatrix(parents, children, force);
+    return super.updateWorldMatrix(parents, whole, force);
   }
 }
 

@@ -1,6 +1,7 @@
 // Effects in which the caster's own weapon or shield flies: a copy of what he holds.
 import { Bone, type Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
+import { isMesh } from "../scene/node-kinds";
 import { contentAnglesToQuat } from "../space";
 import type { EffectOwner, EffectPart, Triple } from "./types";
 
@@ -17,6 +18,9 @@ export const handItemBones: Readonly<Record<string, Hand>> = {
   Whale_homingShield: { hand: "mount_Hand_L", turn: [0, 0, 90] },
 };
 
+/** In a posed body every node that isn't drawn is a bone, also the one that holds the pieces of a monster's weapon. */
+const isItem = (node: Object3D): boolean => !(node instanceof Bone) || node.children.some(isMesh);
+
 export class HandItemCopy implements EffectPart {
   dead = false;
 
@@ -32,7 +36,7 @@ export class HandItemCopy implements EffectPart {
   update(): void {
     this.dead = true;
     const { node, item, owner, isClear } = this;
-    const held = owner?.root?.getObjectByName(item.hand)?.children.find((child) => !(child instanceof Bone));
+    const held = owner?.root?.getObjectByName(item.hand)?.children.find(isItem);
     if (!held || (isClear && !owner?.local)) return;
     const copy = clone(held);
     copy.position.set(0, 0, 0);

@@ -1,7 +1,7 @@
 // Meshes that are written anew in every frame: squares for particles, strips for rings, ribbons and bolts. Their buffers
 // grow when needed, and each mesh is one draw call. Points are in effect space, relative to the parent.
 
-import { BufferGeometry, type Material, Mesh, type Object3D, Vector3 } from "three";
+import { Box3, BufferGeometry, type Material, Mesh, Object3D, Vector3 } from "three";
 import { linearChannel } from "./colours";
 import type { LifeColours } from "./params";
 import {
@@ -28,6 +28,21 @@ const origin: Readonly<Vector3> = new Vector3();
 /** The colour of what is written next, in linear light. Meshes are written one after the other. */
 const ink = Float32Array.of(1, 1, 1, 1);
 
+const noBox = new Box3();
+
+/** Its buffer holds what earlier emitters wrote, and goes on to later ones: no box counts it, and no copy keeps it. */
+class Particles extends Mesh<BufferGeometry, Material> {
+  readonly boundingBox = noBox;
+
+  override getVertexPosition(_index: number, target: Vector3): Vector3 {
+    return target.set(0, 0, 0);
+  }
+
+  override clone(): this {
+    return new Object3D() as this;
+  }
+}
+
 export abstract class ParticleMesh {
   readonly mesh: Mesh<BufferGeometry, Material>;
   /** Vertices written since `start`. */
@@ -46,7 +61,7 @@ export abstract class ParticleMesh {
     emitter = parent,
   ) {
     this.middle = emitter === parent ? origin : emitter.getWorldPosition(new Vector3());
-    this.mesh = new Mesh(noGeometry, material);
+    this.mesh = new Particles(noGeometry, material);
     this.mesh.frustumCulled = false;
     this.mesh.renderOrder = particleOrder;
     this.mesh.matrixAutoUpdate = false;

@@ -1,4 +1,4 @@
-import type { Mesh } from "three";
+import { Box3, type Mesh } from "three";
 import { expect, it } from "vitest";
 import { Cards } from "./cards";
 import { freeSpareBuffers } from "./particle-buffers";
@@ -40,4 +40,17 @@ it.each([
   other.dispose();
   expect(draw(makeOther()).geometry).not.toBe(used);
   expect(picture()).toEqual(expected);
+});
+
+it("leaves what others wrote into a buffer out of a body's box, and out of its copies", () => {
+  freeSpareBuffers();
+  const far = new Cards(world.node(), { Emission: 16, Life: 9, startHeight: 500, endHeight: 500 }, material);
+  world.pass(far, 0.1);
+  far.dispose();
+  const near = new Cards(world.node(), { Emission: 1, Life: 9, startHeight: 1, endHeight: 1 }, material);
+  world.pass(near, 0.1);
+  for (const precise of [true, false])
+    expect(new Box3().setFromObject(near.node, precise).max.y).toBeLessThan(2);
+  expect(drawnBelow(near.node).points).toHaveLength(4);
+  expect(drawnBelow(near.node.clone()).points).toEqual([]);
 });

@@ -59,17 +59,6 @@ function bonesByName(bones: readonly Bone[]): Map<string, Bone> {
   return new Map(endings.flatMap((ending) => bones.map((bone) => [bone.name.replace(ending, ""), bone])));
 }
 
-/** Sparks fly from the node that they were made for, so they stay behind with the owner's hidden body. */
-function copyGear(gear: Object3D): Object3D {
-  const copy = clone(gear);
-  const sparks: Object3D[] = [];
-  copy.traverse((node) => {
-    if (node.userData["ownGeometry"]) sparks.push(node);
-  });
-  for (const node of sparks) node.removeFromParent();
-  return copy;
-}
-
 /** A copy of a body's mesh that the rider's bones move; null when they lack one of its bones. */
 function bindCopy(mesh: SkinnedMesh, bones: ReadonlyMap<string, Bone>): SkinnedMesh | null {
   const own: Bone[] = [];
@@ -102,7 +91,7 @@ function bindRiderToOwnerSkeleton(rider: SkinnedMesh, avatarRoot: Object3D): Obj
   const added: Object3D[] = [...bodies];
   for (const body of bodies) rider.parent?.add(body);
   for (const [seat, child] of gear) {
-    const copy = copyGear(child);
+    const copy = clone(child);
     seat.add(copy);
     added.push(copy);
   }
