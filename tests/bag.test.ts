@@ -16,9 +16,10 @@ const stackAt = (slot: number) =>
   page.evaluate((at) => __brm.game.bag.find((entry) => entry.slot === at), slot);
 
 async function pointAt(selector: string): Promise<void> {
-  await page.waitForSelector(selector);
-  const { x = 0, y = 0, width = 0, height = 0 } = (await page.locator(selector).boundingBox()) ?? {};
-  await page.mouse.move(x + width / 2, y + height / 2, { steps: 2 });
+  let box = null;
+  // The server's answer draws the bag anew, and a cell that is replaced just then has no box.
+  while (!box) box = await page.locator(`${selector} >> visible=true`).boundingBox();
+  await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2, { steps: 2 });
 }
 
 async function drag(from: string, to: string): Promise<void> {

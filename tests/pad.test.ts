@@ -131,7 +131,9 @@ it("drags a stack with the pointer", async () => {
   await page.waitForSelector(".bcell >> nth=6 >> .qty");
   await goTo(".bcell:has(.qty)", "8");
   await tap("view");
-  const width = (await page.locator(".bcell").first().boundingBox())?.width ?? 0;
+  const width = await page.evaluate(
+    () => document.querySelector(".bcell")?.getBoundingClientRect().width ?? 0,
+  );
   await page.evaluate(
     (steps) => {
       pad.set(0, true);
