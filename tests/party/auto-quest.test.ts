@@ -65,7 +65,7 @@ test("each dead end pauses auto-quest with its reason, and Continue takes it up 
   await until("the board's refusal", () => false, 60);
   expect([status(), page.text(".mw-qhint")]).toEqual([
     expect.stringContaining("Pick rewards"),
-    expect.stringContaining("to go and find"),
+    expect.stringContaining("Create to find"),
   ]);
   page.inside.Settings.autoLoot = true;
   page.click(".qb-resume");

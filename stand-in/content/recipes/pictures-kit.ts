@@ -186,8 +186,16 @@ const glyph = (text: string, w: number, h: number, tone: Tone, ink: Tone = "Ink"
   });
 const grade = (text: string, w: number, tone: Tone): string => glyph(text, w, 36, tone);
 
+/**
+ * The client overlaps the digits, at times by a neighbour's width. So they are slim, and all stand as far from
+ * their left edge as the 0: in the middle of its own width, a 2 would leave a gap after a 1.
+ */
+function digit(n: number, [zero]: readonly number[], h: number, tone: Tone): string {
+  return `<g transform="translate(${zero / 2} 0) scale(0.92 1)">${glyph(String(n), 0, h, tone)}</g>`;
+}
+
 const numbers: readonly Picture[] = [
-  ...small.map((w, i): Picture => [`${number}/s${i}`, w, 26, glyph(String(i), w, 26, "Cream")]),
+  ...small.map((w, i): Picture => [`${number}/s${i}`, w, 26, digit(i, small, 26, "Cream")]),
   [`${number}/sminus`, 18, 26, form(box(2.5, 10, 13, 6, 3), "Cream", { line: 2 })],
   [
     `${number}/stilda`,
@@ -196,7 +204,7 @@ const numbers: readonly Picture[] = [
     stroke("M4 15C6 10 9 11 10 13C11 15 13 16 15 11", "Ink", 6) +
       stroke("M4 15C6 10 9 11 10 13C11 15 13 16 15 11", "Cream", 2.6),
   ],
-  ...big.map((w, i): Picture => [`${number}/b${i}`, w, 65, glyph(String(i), w, 65, "Honey")]),
+  ...big.map((w, i): Picture => [`${number}/b${i}`, w, 65, digit(i, big, 65, "Honey")]),
   [`${number}/bminus`, 40, 65, form(box(5, 27, 30, 12, 6), "Honey", { line: 4 })],
   [`${number}/rank_s`, 31, 36, grade("S", 31, "Honey")],
   [`${number}/rank_a`, 36, 36, grade("A", 36, "Leaf")],

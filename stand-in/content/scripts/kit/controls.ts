@@ -59,10 +59,10 @@ export function plate(game: Game<never>, box: Box, text: string): void {
 export const button = (game: Game<never>, box: Box, text: string): boolean =>
   game.call("GUI.Button", null, game.make("Rect", ...box), text, stylesOf(game).button) === 1;
 
-/** One line at the top of the screen, under the score. */
+/** One line at the top of the screen, slim enough to stand between the score and the target's bar. */
 export function headline(game: Game<never>, text: string): void {
   const [width, height] = screenSize(game);
-  plate(game, [width / 2 - 130, Math.max(34, 0.07 * height), 260, 40], text);
+  plate(game, [width / 2 - 130, Math.max(25, 0.044 * height), 260, 27], text);
 }
 
 /** Lines one under the other on a slip of paper. */
