@@ -85,7 +85,12 @@ it("raises a dead player, who hunts, and falls when his time is up", async () =>
   const said = hearMessages(bat);
   const dead = wolf.run;
   standAt(wolf, 0, -17);
-  standAt(bat, 3, -24);
+  standAt(bat, 1, -17);
+  // He goes for the nearest foe, which would otherwise be whoever has wandered by. The bat is nearer, but no foe.
+  const all = [...(bat.run.monsters?.byActor.values() ?? [])];
+  const prey = all.find(({ name }) => name === "Thornling");
+  for (const { run } of party.pages) for (const { nr } of all) if (nr !== prey?.nr) run.monsters?.remove(nr);
+  prey?.pos.copy(prey.home.copy(dead.player.pos).add({ x: 0, y: 0, z: -4 }));
   dead.intake.takeDamage(1e6);
   await party.pass(1);
   bat.run.api.status(mateOf(bat, wolf), "blackServant", 5, 30, 0);
@@ -95,6 +100,7 @@ it("raises a dead player, who hunts, and falls when his time is up", async () =>
   bat.run.target.setTarget(mateOf(bat, wolf));
   cast(bat, "blackServant");
   await party.until("the servant", () => dead.possession.servantView?.state === "hunt");
+  expect(dead.possession.servantView?.target).toBe(prey?.nr);
   expect(dead.me.hp).toBe(Math.floor(dead.me.maxHp / 2));
   await party.until("a kill", () => bat.run.objective.kills > 0);
   expect(said.filter((text) => text.includes("zombie"))).toEqual(["Bracken have turned into a zombie!"]);

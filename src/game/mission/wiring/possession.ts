@@ -3,6 +3,7 @@
 import { PossessionController } from "../../../combat/actions/possession/controller";
 import type { ServantAiContext } from "../../../combat/actions/possession/types";
 import { bodyById } from "../../../combat/arena/arena";
+import type { Mate } from "../../../combat/bodies";
 import type { PlayerEntry } from "../../../combat/monsters/types";
 import { isStanding } from "../../../combat/races/common";
 import { makeStatus } from "../../../combat/rules/status-record";
@@ -81,9 +82,11 @@ function hide({ buffs, api }: Run, on: boolean, seconds: number): void {
 
 function standingPlayers({ line, player, sides, mates }: Run): PlayerEntry[] {
   const others = mates.all.filter(({ avatar, ko, benched }) => avatar && !ko && !benched);
+  // Outside a match nobody has a team, and a servant is raised for side 1: he would hunt his own party.
+  const sideOf = (mate: Mate): number => sides.sideOf(mate) || (sides.pvp ? 0 : 1);
   return [
     { actor: line.myActor, pos: player.pos, race: 1, team: sides.mySide() },
-    ...others.map((mate) => ({ actor: mate.actor, pos: mate.pos, race: 1, team: sides.sideOf(mate) })),
+    ...others.map((mate) => ({ actor: mate.actor, pos: mate.pos, race: 1, team: sideOf(mate) })),
   ];
 }
 
