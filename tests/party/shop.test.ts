@@ -28,6 +28,11 @@ test("a visit to the shop: greeting, buying and selling with one answer lost, fa
   expect(potions()).toBe(had + 2);
   expect(page.text(".ng-notice")).toContain(`${game.gil - gil + 3 * price}g`);
 
+  // Whoever presses Sell twice meets Buy on the same spot.
+  const buy = () => page.all<HTMLButtonElement>("[title=Buy]")[0];
+  expect(buy()?.disabled).toBe(true);
+  await party.until("goods for sale again", () => buy()?.disabled === false);
+
   page.press("Escape");
   expect([page.all(".npcgui").length, page.all(".storybox").length, engine.rect]).toEqual([0, 1, null]);
   await party.until(

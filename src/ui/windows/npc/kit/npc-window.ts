@@ -219,8 +219,11 @@ export abstract class NpcGuiWindow extends GameWindow {
     realClock.clearTimeout(this.noticeTimer);
     this.noticeTimer = realClock.setTimeout(() => {
       this.noticeBar.hidden = true;
+      this.onNoticeGone();
     }, seconds * 1000);
   }
+
+  protected onNoticeGone(): void {}
 
   override render(): void {
     if (this.closed) return;

@@ -78,6 +78,8 @@ export class ShopWindow extends NpcGuiWindow {
   private lists: NpcLists | null = null;
   private qty = 1;
   private sel: Choice | null = null;
+  /** After a sale Buy stands where Sell stood, and a second press of that must not buy. */
+  private buySleeps = false;
 
   constructor({ npc, shop, ctx }: { npc: string; shop: string; ctx: NpcWindowContext }) {
     super({
@@ -138,6 +140,7 @@ export class ShopWindow extends NpcGuiWindow {
   private choose(choice: Choice | null): void {
     this.sel = choice;
     this.qty = 1;
+    this.buySleeps = false;
     this.render();
   }
 
@@ -152,6 +155,12 @@ export class ShopWindow extends NpcGuiWindow {
     }
     playWindowSound("shuffle");
     this.choose({ code: entry.code, slot: entry.slot });
+  }
+
+  protected override onNoticeGone(): void {
+    if (!this.buySleeps) return;
+    this.buySleeps = false;
+    this.render();
   }
 
   protected draw(layer: Layer): void {
@@ -263,7 +272,7 @@ export class ShopWindow extends NpcGuiWindow {
     const look = tooLow || total > this[currency] ? "short" : currency;
     layer.push(
       placedText(tooLow ? "???" : total + currencyLetters[currency], at.total, `ng-line bold ${look}`),
-      pictureButton(deal.buy, "shop/button_buy", () => void this.buy(code), "Buy"),
+      pictureButton(deal.buy, "shop/button_buy", this.buySleeps ? null : () => void this.buy(code), "Buy"),
     );
   }
 
@@ -316,8 +325,11 @@ export class ShopWindow extends NpcGuiWindow {
     if (!reply) return;
     const n = reply.done ?? qty;
     const gil = reply.gil === null ? (price ?? 0) * n : reply.gil - before;
-    this.choose(null);
+    this.sel = null;
+    this.qty = 1;
+    this.buySleeps = true;
     this.notice(translate("ขาย {name} x{n} ได้ {gil}g", { name: this.name(code), n, gil }));
+    this.render();
   }
 
   /** Gives the reply when the trade was made. Money and bag are taken from a refusal, too. */
