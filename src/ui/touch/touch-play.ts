@@ -6,6 +6,7 @@ import { bodyClasses } from "../kit/class-names";
 import { ActionPad } from "./action-pad";
 import { KeyPads } from "./key-pads";
 import { closeLayer } from "./layers";
+import { showMoreShades } from "./more-shades";
 import { makePortraitPrompt } from "./portrait-prompt";
 import { closeQuickItemSheet } from "./quick-item-sheet";
 import { Stick } from "./stick";
@@ -85,6 +86,7 @@ export class TouchPlay {
   private watch(): void {
     const { screen, hud, mission } = this.options;
     this.keyPads.update();
+    showMoreShades(this.on);
     const portrait = this.on && !screen.hidden && isPortrait();
     if (this.prompt.hidden === portrait) {
       this.prompt.hidden = !portrait;

@@ -3,9 +3,9 @@ import { realClock, type TimerId } from "../../core/clock";
 import { isTouchUi } from "../kit/elements";
 import { isTyping } from "../kit/key-stack";
 import { buzz } from "./buzz";
+import { pannable, showMoreShades } from "./more-shades";
 import { swallowClick } from "./swallow-click";
 
-const pannable = ".mwin, .sidepanel, .rwin, .ng-frame";
 /** A hold on these starts the drag that they have for the right mouse button. */
 const dragSources = ".sidepanel button.skill, .tpad .cslot";
 const holdSources = `.sidepanel .bcell, ${dragSources}`;
@@ -40,7 +40,9 @@ function pan(window: HTMLElement, dy: number): void {
   const { top, bottom, height } = window.getBoundingClientRect();
   const step = height > innerHeight ? Math.min(-top, Math.max(innerHeight - bottom, dy)) : 0;
   const before = Number.parseFloat(window.style.getPropertyValue("--pany")) || 0;
-  if (step !== 0) window.style.setProperty("--pany", `${before + step}px`);
+  if (step === 0) return;
+  window.style.setProperty("--pany", `${before + step}px`);
+  showMoreShades(true);
 }
 
 export class WindowGestures {
