@@ -150,6 +150,7 @@ function lowerItsStats({ monster, mark: { pillage, defDown, down }, now, until }
   const { stats, fx } = monster;
   if (pillage) {
     stats.def = Math.max(1, stats.def - 2 * pillage);
+    fx.pillaged = (fx.pillaged ?? 0) + 2 * pillage;
     if (fx.base8?.def !== undefined) fx.base8.def = Math.max(1, fx.base8.def - 2 * pillage);
   }
   if (defDown) lowerStats(monster, "defDown", { def: defDown }, until, now);

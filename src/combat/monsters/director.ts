@@ -69,6 +69,7 @@ export class MonsterDirector implements MonsterWorld {
   readonly byActor = new Map<number, MonsterRecord>();
   readonly placed: PlacedMonster[] = [];
   readonly restore = new Map<number, MonsterRow>();
+  readonly vanished = new Set<number>();
   readonly brains: MonsterBrains;
   readonly structures: Structures;
   sendTokens: number = sendBudget.most;
@@ -121,6 +122,10 @@ export class MonsterDirector implements MonsterWorld {
 
   get now(): number {
     return pageSeconds();
+  }
+
+  get loading(): boolean {
+    return this.pending.size > 0;
   }
 
   players(): readonly PlayerEntry[] {
@@ -219,7 +224,7 @@ export class MonsterDirector implements MonsterWorld {
 
   async spawn(event: MonsterSpawned): Promise<void> {
     const { nr } = event;
-    if (this.disposed || this.byActor.has(nr) || this.pending.has(nr)) return;
+    if (this.disposed || this.byActor.has(nr) || this.pending.has(nr) || this.vanished.has(nr)) return;
     const meanwhile: ((monster: MonsterRecord) => void)[] = [];
     this.pending.set(nr, meanwhile);
     this.hasSpawned = true;
@@ -244,6 +249,10 @@ export class MonsterDirector implements MonsterWorld {
   /** One that dies while it loads counts as killed, as on the other pages, and is never shown. */
   private died(nr: number): void {
     const loads = this.pending.has(nr);
+    if (loads && this.line.late) {
+      this.remove(nr);
+      return;
+    }
     this.whenSpawned(nr, (monster) => {
       died(this, monster);
       if (loads && !monster.struct) remove(this, monster);

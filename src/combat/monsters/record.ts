@@ -51,6 +51,8 @@ export interface MonsterEffects extends MonsterHolds {
   blindUntil?: number;
   dissolve?: number;
   dissolveUntil?: number;
+  /** What has been taken off its defence for good. */
+  pillaged?: number;
   /** Stats that are lowered for a while, by key, and the stats from before the first of them. */
   downs?: Map<string, { readonly by: Partial<Stats>; readonly until: number }>;
   base8?: Partial<Stats>;

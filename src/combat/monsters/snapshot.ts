@@ -1,35 +1,35 @@
-// The state of all monsters in a few numbers, for a saved run and for somebody who is back.
+// The state of all monsters in rows, for a saved run and for somebody who has just come.
 import { realClock } from "../../core/clock";
 import type { MonsterRow } from "../relay/monsters";
 import { rounded } from "../relay/values";
-import { scaleParts } from "./brains/parts";
-import { melt } from "./movers/melt";
 import type { MonsterRecord } from "./record";
+import { layStanding, standingOf } from "./standing";
 import type { MonsterWorld } from "./types";
 
 /** The master answers within three seconds; who has come since may be missing from his rows. */
 const newFor = 5;
 
-export function monsterRows({ byActor }: MonsterWorld): MonsterRow[] {
-  return [...byActor.values()]
-    .filter(({ dead, extern, nr }) => !dead && !extern && nr > 0)
-    .map(({ nr, hp, pos, yaw, gauge }) => [
-      nr,
-      Math.round(hp),
-      rounded(pos.x, 2),
-      rounded(pos.y, 2),
-      rounded(pos.z, 2),
-      rounded(yaw, 3),
-      Math.round(gauge),
-    ]);
+function rowOf(world: MonsterWorld, monster: MonsterRecord): MonsterRow {
+  const { nr, pos, yaw } = monster;
+  const { hp = 0, gauge = 0, ...more } = standingOf(monster, world);
+  const [x, y, z] = [pos.x, pos.y, pos.z].map((value) => rounded(value, 2));
+  const row = [nr, hp, x, y, z, rounded(yaw, 3), gauge] as const;
+  return Object.keys(more).length > 0 ? [...row, more] : row;
 }
 
-export function applyRow(monster: MonsterRecord, [, hp, x, y, z, yaw, gauge]: MonsterRow): void {
-  if (hp > 0 && hp !== monster.hp) {
-    monster.hp = Math.min(monster.maxHp, hp);
-    scaleParts(monster);
-    melt(monster);
-  }
+export function monsterRows(world: MonsterWorld): MonsterRow[] {
+  const standing = [...world.byActor.values()].filter(({ dead, extern, nr }) => !dead && !extern && nr > 0);
+  return [
+    ...standing.map((monster) => rowOf(world, monster)),
+    ...[...world.vanished].map((nr) => [nr, 0, null, null, null, null, null, { gone: 1 }] as const),
+  ];
+}
+
+const isGone = ([, , , , , , , more]: MonsterRow): boolean => Boolean(more?.["gone"]);
+
+export function applyRow(world: MonsterWorld, monster: MonsterRecord, row: MonsterRow): void {
+  const [, hp, x, y, z, yaw, gauge, more] = row;
+  layStanding(monster, { ...more, hp, gauge: gauge ?? undefined }, world);
   if (x !== null && y !== null && z !== null) {
     monster.root.position.copy(monster.target.copy(monster.pos.set(x, y, z)));
     monster.vel.set(0, 0, 0);
@@ -38,7 +38,12 @@ export function applyRow(monster: MonsterRecord, [, hp, x, y, z, yaw, gauge]: Mo
     monster.yaw = yaw;
     monster.root.rotation.set(0, yaw, 0);
   }
-  if (gauge !== null) monster.gauge = gauge;
+}
+
+/** For rows that wait for their monsters. */
+export function keepRow(world: MonsterWorld, row: MonsterRow): void {
+  if (isGone(row)) world.vanished.add(row[0]);
+  else world.restore.set(row[0], row);
 }
 
 /** `loading` are the numbers of those whose models haven't come yet: after a reload, all. */
@@ -52,13 +57,15 @@ export function restoreNow(
   let newest = 0;
   for (const row of rows) {
     const [nr] = row;
-    listed.add(nr);
     newest = Math.max(newest, nr);
+    if (!isGone(row)) listed.add(nr);
     const monster = world.byActor.get(nr);
-    if (!monster) world.restore.set(nr, row);
+    if (!monster) keepRow(world, row);
+    else if (isGone(row)) world.vanished.add(nr);
     // Hits that wait for a loading monster are in the row already, so it is laid over them.
-    world.whenSpawned(nr, (there) => !there.dead && !there.extern && applyRow(there, row));
+    world.whenSpawned(nr, (there) => !there.dead && !there.extern && applyRow(world, there, row));
   }
+  for (const nr of world.vanished) world.remove(nr);
   if (!whole) return;
   for (const nr of loading) if (nr < newest && !listed.has(nr)) world.remove(nr);
   const lately = realClock.now() / 1000 - newFor;

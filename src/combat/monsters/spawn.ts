@@ -116,7 +116,7 @@ export function buildMonster(
   world.structures.attach(monster);
   // Last, since parts and towers set the hit points anew.
   const row = world.restore.get(nr);
-  if (row) applyRow(monster, row);
+  if (row) applyRow(world, monster, row);
   world.restore.delete(nr);
 
   soundDirector.watch(monster, {

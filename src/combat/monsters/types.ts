@@ -158,6 +158,9 @@ export interface Structures {
   drop(monster: MonsterRecord): void;
   /** It takes no damage now. */
   barrier(monster: MonsterRecord): boolean;
+  /** What decides how it goes on, as numbers for another page; and back. */
+  counts(monster: MonsterRecord): Readonly<Record<string, number>> | undefined;
+  recount(monster: MonsterRecord, counts: Readonly<Record<string, number>>): void;
   message(monster: MonsterRecord, message: string, argument: unknown): void;
   view(monster: MonsterRecord, cls: string): object | null;
   layerOf(monster: MonsterRecord): number;
@@ -185,6 +188,10 @@ export interface MonsterWorld {
   readonly placed: readonly PlacedMonster[];
   /** Rows of a snapshot that wait for their monsters. */
   readonly restore: Map<number, MonsterRow>;
+  /** The numbers of those who have left without a death. The server still tells of them. */
+  readonly vanished: Set<number>;
+  /** A model is still on its way. */
+  readonly loading: boolean;
   readonly brains: Brains;
   readonly structures: Structures;
   /** How many positions may still be sent, and how many monsters want to send theirs. */

@@ -1,7 +1,7 @@
 // The messages that bring monsters into a stage and keep them in the same place on every page.
 import { config } from "../../core/config";
 import { clamp } from "../../core/numbers";
-import { numbersOr } from "../../core/read";
+import { numbersOr, recordOr } from "../../core/read";
 import { events, keys, relays } from "../../net/codes";
 import { type TypedValue, typed, type WireFields } from "../../net/wire";
 import { type Flat, type Point, wireYaw } from "../../world/space";
@@ -237,14 +237,28 @@ export const structureActionEvent: RelayKind<StructureAction> = {
 
 type Cell = number | null;
 
-/** One monster in a snapshot. A cell that held no number leaves its value as it is. */
-export type MonsterRow = readonly [nr: number, hp: number, x: Cell, y: Cell, z: Cell, yaw: Cell, gauge: Cell];
+/**
+ * One monster in a snapshot. A cell that held no number leaves its value as it is. The last one, which a monster lacks
+ * that is as it was at its spawn, is taken apart by `monsters/standing`.
+ */
+export type MonsterRow = readonly [
+  nr: number,
+  hp: number,
+  x: Cell,
+  y: Cell,
+  z: Cell,
+  yaw: Cell,
+  gauge: Cell,
+  more?: Readonly<Record<string, unknown>>,
+];
 
 /** For `rowsOf`: rows also come back from saved runs. */
 export function readMonsterRow(cells: readonly unknown[]): MonsterRow | null {
   const cell = (i: number): Cell => (Number.isFinite(cells[i]) ? saneNumber(cells[i]) : null);
   const nr = cell(0);
-  return nr === null ? null : [nr, cell(1) ?? 0, cell(2), cell(3), cell(4), cell(5), cell(6)];
+  if (nr === null) return null;
+  const row = [nr, cell(1) ?? 0, cell(2), cell(3), cell(4), cell(5), cell(6)] as const;
+  return recordOr(cells[7]) === cells[7] ? [...row, recordOr(cells[7])] : row;
 }
 
 export interface MonsterStates {

@@ -23,6 +23,8 @@ export interface RelayKind<Sent, Heard = Sent> extends EventKind<Heard> {
 export interface PartyLine {
   /** The local player's actor on the server: 0 before the join, and it may change at a rejoin. Never keep it. */
   readonly myActor: number;
+  /** What is being heard has waited, and the server has counted it by now. */
+  readonly late?: boolean;
   /** Tells everybody in the game, the sender too. Without a connection it is lost, and nothing is sent again. */
   send<Sent>(kind: RelayKind<Sent, unknown>, record: Sent): void;
   /** Listens until `life` ends. A message is read once, and all listeners of its kind get the same record. */

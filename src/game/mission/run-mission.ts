@@ -72,11 +72,13 @@ function beginRun(options: MissionOptions): Run {
 }
 
 async function join(run: Run): Promise<void> {
-  const { session, gameId, code, ch } = run.options;
+  const { session, gameId, code, ch, resume } = run.options;
   const { start, camYaw } = run.stages.current;
   const position = { x: start.x, y: start.y, z: -start.z };
   const direction = { x: -Math.sin(camYaw), z: Math.cos(camYaw) };
-  takeActor(run, await joinGame({ session, life: run.life, gameId, code, cid: ch.cid, position, direction }));
+  const who = { cid: ch.cid, position, direction, comesBack: resume !== null };
+  takeActor(run, await joinGame({ session, life: run.life, gameId, code, ...who }));
+  run.catchUp.joined();
   ch.name = session.charName || ch.name;
 }
 
@@ -118,5 +120,7 @@ function start(run: Run): void {
   stages.catchUp();
   election.start();
   if (options.resume) resumeRun(run, options.resume.snap);
+  else run.catchUp.enter();
   feedTeamPanel(run);
+  life.later(0, () => phase.runEarly());
 }

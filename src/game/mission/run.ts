@@ -39,6 +39,7 @@ import type { Action, Fall, Form, Purse, Respawn } from "./hero/types";
 import type { HeroVitals } from "./hero/vitals";
 import type { ItemUse } from "./items/item-use";
 import type { SpecialItems } from "./items/special-items";
+import type { CatchUp } from "./party/catch-up";
 import type { Election } from "./party/election";
 import type { Line } from "./party/line";
 import type { Mates } from "./party/mates";
@@ -51,7 +52,6 @@ import type { SkillChannel } from "./skills/channel";
 import type { HeroCooldowns } from "./skills/cooldowns";
 import type { Book, Marks, SkillUse } from "./skills/types";
 import type { CutsceneSkipper } from "./stage/cut-skip";
-import type { EarlyEvents } from "./stage/early-events";
 import type { FirstSpawns } from "./stage/first-spawns";
 import type { Objective } from "./stage/objective";
 import type { StageScript } from "./stage/script";
@@ -74,10 +74,10 @@ export interface Run {
   remotes: RemotePlayers;
   mates: Mates;
   election: Election;
+  catchUp: CatchUp;
 
   // The place
   stages: Stages;
-  early: EarlyEvents;
   firstSpawns: FirstSpawns;
   /** The director of the present stage; none before the first. */
   monsters: MonsterWorld | null;

@@ -318,6 +318,7 @@ export class MonsterBrains implements Brains {
     if (monster.dead) return;
     const { monsters } = this;
     monster.dead = true;
+    if (monster.nr > 0) monsters.vanished.add(monster.nr);
     endAct(this, monster, true);
     monster.subs.length = 0;
     setHidden(monster, true);

@@ -54,6 +54,13 @@ export function scaleParts({ parts = [], partRule, hp, maxHp }: MonsterRecord): 
   }
 }
 
+/** As they are on another page. */
+export function layParts(monster: MonsterRecord, told: readonly Pick<BreakablePart, "hp" | "ko">[]): void {
+  const { parts = [], partRule } = monster;
+  parts.forEach((part, i) => Object.assign(part, told[i]));
+  if (partRule?.runSpeed !== undefined) limp(monster, partRule.runSpeed);
+}
+
 export function healParts({ parts = [] }: MonsterRecord, amount: number): void {
   for (const part of parts) part.hp = Math.min(part.mhp, part.hp + amount);
 }

@@ -66,6 +66,21 @@ export function addSelf(
   if (fades.includes(status)) fade(brains, monster, status, seconds);
 }
 
+/** Instead of all that it has here. */
+export function layOwnStatuses(
+  brains: Brains,
+  monster: MonsterRecord,
+  own: readonly { name: string; lv: number; value: number; left: number }[],
+): void {
+  const wasFaded = fades.some((name) => monster.selfStatus.delete(name));
+  monster.selfStatus.clear();
+  if (wasFaded) unfade(monster);
+  for (const { name, lv, value, left } of own) {
+    monster.selfStatus.set(name, { lv, value, until: brains.now + left });
+    if (fades.includes(name)) fade(brains, monster, name, left);
+  }
+}
+
 export function reveal(monster: MonsterRecord, now: number): void {
   const blended = monster.selfStatus.delete("blend");
   const wasInvisible = monster.selfStatus.delete("invisible");

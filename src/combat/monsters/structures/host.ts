@@ -97,6 +97,15 @@ export class StructureHost implements Structures, StructureGround {
     return structureOf(m)?.refuses?.() ?? false;
   }
 
+  counts(m: MonsterRecord): Readonly<Record<string, number>> | undefined {
+    return living(m)?.counts?.();
+  }
+
+  recount(m: MonsterRecord, counts: Readonly<Record<string, number>>): void {
+    const structure = living(m);
+    structure?.guarded(() => structure.recount?.(counts));
+  }
+
   message(m: MonsterRecord, message: string, argument: unknown): void {
     const structure = living(m);
     structure?.guarded(() => structure.message?.(message, argument));

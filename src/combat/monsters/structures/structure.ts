@@ -101,6 +101,9 @@ export class Structure implements StructureState {
   /** Answers the seconds until it goes, or `ruin`. */
   dead?(): number | typeof ruin;
   refuses?(): boolean;
+  /** What a page that comes later must know to go on with it; and that page's way to take it over. */
+  counts?(): Readonly<Record<string, number>>;
+  recount?(counts: Readonly<Record<string, number>>): void;
   message?(message: string, argument: unknown): void;
   /** What the stage's script finds as the component of its class. */
   view?(): object;

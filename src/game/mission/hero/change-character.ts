@@ -18,7 +18,7 @@ import type { HeroParts, Needs } from "./parts";
 
 // biome-ignore format: a list
 type Parts = Needs<
-  | "options" | "data" | "phase" | "line" | "effects" | "player" | "ride" | "gates" | "buffs" | "statusSync" | "form" | "book"
+  | "options" | "data" | "phase" | "line" | "effects" | "player" | "ride" | "gates" | "buffs" | "form" | "book"
   | "cooldowns" | "action" | "controls" | "vitals" | "fall" | "charge" | "possession"
 > & {
   readonly pet: { set(code: string): Promise<void> };
@@ -63,7 +63,11 @@ async function askServer(
     if (payload && isAbout(payload)) told = payload;
   });
   const facing = { x: Math.sin(player.yaw), z: -Math.cos(player.yaw) };
-  const reply = await session.changePlayer(slot.cid, player.contentPos(), facing).catch(() => null);
+  const ask = () => session.changePlayer(slot.cid, player.contentPos(), facing).catch(() => null);
+  let reply = await ask();
+  // After a silence he may be in play already; asked again, the server tells who is, and under which number.
+  for (let more = 2; !reply && more > 0 && session.net.state === "ok" && !parts.phase.ended; more--)
+    reply = await ask();
   stopListening();
   if (!reply) return false;
   takeActor(numberIn(reply, keys.frame.actor) ?? parts.line.myActor);
@@ -103,7 +107,6 @@ function becomeNewSelf(parts: Parts, slot: CharacterSlot, model: HeroModel): voi
   ride.skin = slot.skin || 100;
   void parts.pet.set(slot.pet);
   void effects.load(race);
-  parts.statusSync.forget();
   fall.reviveCore(vitals.maxHp);
 }
 

@@ -23,6 +23,7 @@ import type { MonsterStatuses } from "../fight/monster-statuses";
 import type { RaceHookCalls } from "../fight/race-hooks";
 import type { Hits, Intake, NormalAttack, Procs } from "../fight/types";
 import type { Gates } from "../gates";
+import type { CatchUp } from "../party/catch-up";
 import type { Replayed } from "../party/replay";
 import type { StatusSync } from "../party/status-sync";
 import type { Book, Channel, Cooldowns, Marks, SkillEnv } from "../skills/types";
@@ -67,6 +68,7 @@ export interface HeroParts {
   readonly line: PartyLine;
   readonly sides: SidesView;
   readonly mates: MatesView;
+  readonly catchUp: CatchUp;
   readonly stages: StagesView;
   readonly objective: ObjectiveView;
   readonly effects: EffectsManager;

@@ -12,8 +12,6 @@ import type { ElectionView, PhaseView } from "../views";
 const settleTime = 3;
 /** Who hasn't come so long after the own set-up won't be let in any more. */
 const arrivalTime = 120;
-/** How often somebody who is back asks for the monsters' state, since he may come between two masters. */
-const hellos = 3;
 
 export interface ElectionOptions {
   readonly line: PartyLine;
@@ -26,8 +24,8 @@ export interface ElectionOptions {
   /** The other players that are there now, by their actors. */
   readonly present: ReadonlyMap<number, { readonly uid: number }>;
   onChange(master: boolean): void;
-  /** The master is asked for the monsters' state. */
-  onAsked(actor: number): void;
+  /** The master has heard somebody else's hello. */
+  onHello(actor: number): void;
 }
 
 export class Election implements ElectionView {
@@ -39,10 +37,9 @@ export class Election implements ElectionView {
   private readonly gone = new Set<string>();
   /** The own account is no candidate while anybody else is. */
   private rejoining: boolean;
-  private answered = false;
   private started = false;
   private stopSettling: Undo | null = null;
-  private stopAsking: Undo | null = null;
+  private stopCounting: Undo | null = null;
 
   constructor(private readonly options: ElectionOptions) {
     this.uid = String(options.uid);
@@ -74,25 +71,18 @@ export class Election implements ElectionView {
     if (this.options.present.size > 0) this.master = false;
   }
 
-  /** Tells the party that this client is back, and asks for the monsters' state. */
-  sayHello(tries = hellos): void {
+  /** Tells the party that this client has just come, and goes to the end of the row. */
+  sayHello(): void {
     const { line, life, phase } = this.options;
     this.stepBack();
-    this.answered = false;
     line.send(rejoinHelloEvent, { uid: this.uid });
     this.elect();
-    this.stopAsking?.();
-    this.stopAsking = life.later(settleTime, () => {
+    this.stopCounting?.();
+    this.stopCounting = life.later(settleTime, () => {
       if (phase.ended || phase.held) return;
       for (const uid of this.others) if (!this.isPresent(uid)) this.gone.add(uid);
       this.elect();
-      if (!this.answered && !this.master && tries > 1) this.sayHello(tries - 1);
     });
-  }
-
-  /** The master has told the monsters' state. */
-  noteAnswer(): void {
-    this.answered = true;
   }
 
   private hearHello(actor: number, uid: string): void {
@@ -109,7 +99,7 @@ export class Election implements ElectionView {
     if (actor === line.myActor || (sender && String(sender.uid) !== uid)) return;
     this.gone.add(uid);
     this.elect();
-    if (this.master && this.started) this.options.onAsked(actor);
+    if (this.master && this.started) this.options.onHello(actor);
   }
 
   private stepBack(): void {

@@ -5,7 +5,6 @@ import { loadMonsterCopy, type MonsterCopy } from "../../../combat/monsters/mode
 import { type Shape, transformEvent } from "../../../combat/relay/bodies";
 import type { PartyLine } from "../../../combat/relay/types";
 import type { Scope } from "../../../core/scope";
-import type { Lifetime } from "../../../world/engine/lifetime";
 import { buildHeroFromLook, type HeroModel } from "../../../world/heroes/heroes";
 import type { RemotePlayers } from "../../../world/remotes/remotes";
 import { disposeObjectTree } from "../../../world/scene/scene";
@@ -46,18 +45,6 @@ export function withBodyOf(mate: Mate, act: (code: string) => void): void {
   };
   if (mate.changing) void mate.changing.then(run);
   else run();
-}
-
-/** Seconds after which a newcomer's page knows who is there. */
-const newcomerSettles = 1;
-
-/** Whoever comes later has not heard what shape the player has taken. */
-export function tellNewcomers(
-  life: Lifetime,
-  remotes: Pick<RemotePlayers, "onChange">,
-  tell: () => void,
-): void {
-  life.add(remotes.onChange(() => life.later(newcomerSettles, tell)));
 }
 
 export function hearMateBodies({ line, life, assets, remotes }: MateBodiesOptions): void {

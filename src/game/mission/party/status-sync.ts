@@ -13,11 +13,13 @@ import type { Ground } from "../../../combat/view/ground-effects";
 import { pageSeconds } from "../../../core/clock";
 import type { Scope } from "../../../core/scope";
 import type { MonsterStatusEntry, MonsterStatuses } from "../fight/monster-statuses";
+import type { CatchUp } from "./catch-up";
 import { MateGround } from "./mate-ground";
 
 export interface StatusSyncOptions extends Ground {
   readonly life: Scope;
   readonly line: PartyLine;
+  readonly catchUp: Pick<CatchUp, "word">;
   readonly mates: ReadonlyMap<number, Mate>;
   readonly buffs: Pick<BuffRuntime, "live" | "changes" | "groundChanges" | "sealState">;
   readonly statuses: MonsterStatuses;
@@ -40,12 +42,15 @@ export class StatusSync {
   private signature = "";
   private lookedAt = -1;
   private wasDead = false;
+  /** To the others a player with a new actor is somebody new. */
+  private toldAs = 0;
   private repeatAt = Number.POSITIVE_INFINITY;
 
   constructor(private readonly options: StatusSyncOptions) {
-    const { life, line, mates, statuses, onMateStatuses } = options;
+    const { life, line, mates, statuses, catchUp, onMateStatuses } = options;
     this.ground = new MateGround(options);
     life.add(() => this.ground.clear());
+    catchUp.word(() => this.forget(), life);
     line.on(
       statusSyncEvent,
       ({ actor, own, monsters, ground }) => {
@@ -64,8 +69,7 @@ export class StatusSync {
     return this.ground.placesOf(`${group}:${effect}`);
   }
 
-  /** After a change of character or a rejoin: the next frame tells everything. */
-  forget(): void {
+  private forget(): void {
     this.signature = "";
     this.lookedAt = -1;
   }
@@ -76,6 +80,8 @@ export class StatusSync {
     const now = pageSeconds();
     const changes = buffs.changes + buffs.groundChanges + statuses.changes;
     const isDue = now > this.repeatAt;
+    if (line.myActor !== this.toldAs) this.forget();
+    this.toldAs = line.myActor;
     if (changes === this.lookedAt && isDead() === this.wasDead && !isDue) return;
     this.lookedAt = changes;
     this.wasDead = isDead();

@@ -10,10 +10,15 @@ const shortestGap = 0.25;
 const longestGap = 3;
 
 /** Gives the step for each frame. */
-export function vitalsSync(parts: Needs<"line" | "vitals" | "fall" | "buffs" | "book">): () => void {
+export function vitalsSync(
+  parts: Needs<"life" | "catchUp" | "line" | "vitals" | "fall" | "buffs" | "book">,
+): () => void {
   let lookedAt = Number.NEGATIVE_INFINITY;
   let sentAt = Number.NEGATIVE_INFINITY;
   let sent = "";
+  parts.catchUp.word(() => {
+    sent = "";
+  }, parts.life);
   return () => {
     const now = pageSeconds();
     if (now - lookedAt < shortestGap) return;

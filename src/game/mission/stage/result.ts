@@ -10,16 +10,19 @@ import type { Objective } from "./objective";
 export interface ResultOptions {
   readonly line: PartyLine;
   readonly life: Scope;
-  readonly phase: Pick<Phase, "finished">;
+  readonly phase: Pick<Phase, "finished" | "whenSetUp">;
   readonly pvp: boolean;
   readonly objective: Pick<Objective, "kills" | "teamScores" | "takeScores">;
   onDone(result: MissionResult): void;
 }
 
+/** Called before the join: the end may come while the run is still being built. */
 export function hearResult({ line, life, phase, pvp, objective, onDone }: ResultOptions): void {
-  function finish(result: MissionResult): void {
-    phase.finished = true;
-    onDone(result);
+  function finish(makeResult: () => MissionResult): void {
+    phase.whenSetUp(() => {
+      phase.finished = true;
+      onDone(makeResult());
+    });
   }
 
   function matchResult({ won, team, scores }: GameEnd): MissionResult {
@@ -33,6 +36,6 @@ export function hearResult({ line, life, phase, pvp, objective, onDone }: Result
     return { win: true, gil, exp, rp, grades, items, kills, key: gil, deal, slot, players, members: rows };
   }
 
-  line.on(resultEvent, (end) => finish(pvp ? matchResult(end) : success(end)), life);
-  line.on(failEvent, (failure) => finish({ win: false, ...failure }), life);
+  line.on(resultEvent, (end) => finish(() => (pvp ? matchResult(end) : success(end))), life);
+  line.on(failEvent, (failure) => finish(() => ({ win: false, ...failure })), life);
 }

@@ -1,13 +1,13 @@
 // The stages of a run, one after the other. Every client obeys the relay that names the next, its sender too.
 import { stageEvent } from "../../../combat/relay/stage";
-import type { PartyLine } from "../../../combat/relay/types";
 import { retryLoad } from "../../../core/assets/load-retry";
 import type { Undo } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
 import type { Lifetime } from "../../../world/engine/lifetime";
+import { monsterCodes } from "../party/catch-up";
+import type { Line } from "../party/line";
 import type { PhaseView, Stage, StagesView } from "../views";
-import type { EarlyEvents } from "./early-events";
 
 /** Seconds until a stage that didn't load is tried again. */
 const retryAfter = 10;
@@ -21,10 +21,9 @@ export interface LoadedStage {
 
 export interface StagesOptions {
   readonly count: number;
-  readonly line: PartyLine;
+  readonly line: Pick<Line, "on" | "send" | "hold" | "holds">;
   readonly life: Lifetime;
   readonly phase: Pick<PhaseView, "setUpDone" | "ended" | "hasLeft">;
-  readonly early: Pick<EarlyEvents, "open" | "listen" | "drop">;
   readonly chat: { system(text: string): void };
   load(index: number): Promise<LoadedStage>;
   /** A later stage stands: everything that lives on a stage is to be built for it. */
@@ -53,10 +52,10 @@ export class Stages implements StagesView {
 
   /** Loads the stage that the run begins with, and from then on hears where the party goes. */
   async begin(index: number): Promise<void> {
-    const { line, life, early } = this.options;
+    const { line, life } = this.options;
     this.wanted.index = index;
     await this.load(index);
-    early.open();
+    line.hold(monsterCodes);
     line.on(stageEvent, ({ index, back }) => this.go(index, back), life);
   }
 
@@ -72,7 +71,7 @@ export class Stages implements StagesView {
   /** A change to an earlier stage, or to the same one again, counts only with `back`. */
   go(index: number, back = false): void {
     if (!this.isStage(index) || (!back && index <= this.wanted.index)) return;
-    this.options.early.open();
+    this.options.line.hold(monsterCodes);
     this.want(index, back);
   }
 
@@ -80,7 +79,7 @@ export class Stages implements StagesView {
   hearOfStage(index: number, mayGoBack = false): void {
     const { wanted } = this;
     if (!this.isStage(index) || index === wanted.index || (index < wanted.index && !mayGoBack)) return;
-    this.options.early.listen();
+    if (!this.options.line.holds) this.options.line.hold(monsterCodes);
     this.want(index, index < wanted.index);
   }
 

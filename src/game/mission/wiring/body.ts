@@ -10,7 +10,7 @@ import { envelopeOf } from "../api/motion";
 import { barred } from "../gates";
 import { HeroBody } from "../hero/body";
 import { bodyScript } from "../hero/body-script";
-import { tellNewcomers, withBodyOf } from "../party/mate-bodies";
+import { withBodyOf } from "../party/mate-bodies";
 import type { Run } from "../run";
 import { startFlameTurret } from "../things/flame-turret";
 import { summonKingKaiser } from "../things/kaiser";
@@ -20,7 +20,7 @@ import { Stalls } from "../things/stall";
 const aimRange = 40;
 
 export function wireBody(run: Run): void {
-  const { life, effects, remotes } = run;
+  const { life, effects } = run;
   const body = new HeroBody(run, (bodyLife, kaiserLv) => bodyHost(run, bodyLife, kaiserLv));
   const stalls = new Stalls(run);
   run.body = body;
@@ -45,7 +45,7 @@ export function wireBody(run: Run): void {
         },
       ),
     );
-  tellNewcomers(life, remotes, () => body.tellAgain());
+  run.catchUp.word(() => body.tellAgain(), life);
 }
 
 function bodyHost(run: Run, life: Lifetime, kaiserLv: number): TransformBodyHost {

@@ -131,6 +131,7 @@ function wireLooks(run: Run): void {
   run.statusSync = new StatusSync({
     life,
     line,
+    catchUp: run.catchUp,
     scene: options.engine.scene,
     effects,
     mates,

@@ -2,10 +2,10 @@
 
 import { translate } from "../../../core/text";
 import { RemotePlayers } from "../../../world/remotes/remotes";
+import { CatchUp } from "../party/catch-up";
 import { Election } from "../party/election";
 import { hearMateBodies } from "../party/mate-bodies";
 import { Mates } from "../party/mates";
-import { shareMonsterState } from "../party/monster-state";
 import { Sides } from "../party/sides";
 import type { Run } from "../run";
 import { FirstSpawns } from "../stage/first-spawns";
@@ -42,19 +42,24 @@ export function wireParty(run: Run): void {
     present: remotes.byActor,
     onChange(master) {
       if (!master) return;
+      run.catchUp.takeOver();
       chat.system(translate("หัวหน้าทีมออกจากภารกิจแล้ว ตอนนี้คุณเป็นหัวหน้าทีม (ควบคุมมอนสเตอร์)"));
       run.firstSpawns.takeOver();
       run.objective.checkStageAdvance();
     },
-    onAsked: shareMonsterState({
-      line,
-      life,
-      stages: run.stages,
-      monsters: () => run.monsters,
-      onAnswer: () => run.election.noteAnswer(),
-    }),
+    onHello: (actor) => run.catchUp.answer(actor),
   });
   run.election = election;
+  run.catchUp = new CatchUp({
+    line,
+    life,
+    phase,
+    stages: run.stages,
+    election,
+    remotes,
+    monsters: () => run.monsters,
+    onCaughtUp: () => run.objective.refreshSoon(),
+  });
   const { advance } = options;
   const scriptStarted = () => run.script.started;
   run.firstSpawns = new FirstSpawns({ assets, advance, phase, election, stages: run.stages, scriptStarted });

@@ -14,7 +14,6 @@ import { LifeAltar } from "../hero/altar";
 import { characterChanger } from "../hero/change-character";
 import { HoldToCharge } from "../hero/hold-to-charge";
 import { HeroMimicry } from "../hero/mimicry";
-import { tellNewcomers } from "../party/mate-bodies";
 import type { Run } from "../run";
 import { takeActor } from "./party";
 
@@ -28,7 +27,7 @@ export function wireAltar(run: Run): void {
 export function wirePossession(run: Run): void {
   const { options, life, line, player, effects, buffs, charge, me, mates, target, api, fall, say } = run;
   const mimicry = new HeroMimicry(run);
-  tellNewcomers(life, run.remotes, () => mimicry.tell());
+  run.catchUp.word(() => mimicry.tell(), life);
   const possession = new PossessionController({
     life,
     line,

@@ -6,6 +6,7 @@ import { clamp } from "../../../core/numbers";
 import { tellPlace } from "../../../world/player/move-sync";
 import { joinGame } from "../join";
 import { maxSp } from "../limits";
+import { monsterCodes } from "../party/catch-up";
 import type { Run } from "../run";
 import { itemKeyPrefix } from "../skills/cooldowns";
 import { resumeVersion } from "../snapshot";
@@ -57,7 +58,7 @@ export function resumeRun(run: Run, snapshot: MissionSnapshot | null): void {
   } catch (error) {
     console.warn("[resume] restore", error);
   }
-  announceRejoin(run);
+  run.catchUp.arrive();
   run.objective.refreshSoon();
 }
 
@@ -105,25 +106,22 @@ function restorePlace({ player, stages }: Run, { stage, pos, yaw, camYaw }: Miss
 
 /** Joins the game again with a run that was held. */
 export async function rejoin(run: Run): Promise<void> {
-  const { options, life, phase, player, early, stages } = run;
+  const { options, life, phase, player, line } = run;
   const { session, gameId, code } = options;
   const { cid } = run.form.character;
   run.election.resign();
   // The server tells of the monsters at once, and only later of the stage that they are on.
-  early.open();
+  line.hold(monsterCodes);
   const known = [...(run.monsters?.byActor.keys() ?? []), ...run.remotes.byActor.keys()];
   const direction = { x: Math.sin(player.yaw), z: -Math.cos(player.yaw) };
-  takeActor(
-    run,
-    await joinGame({ session, life, gameId, code, cid, position: player.contentPos(), direction }),
-  );
+  const who = { cid, position: player.contentPos(), direction, comesBack: true };
+  takeActor(run, await joinGame({ session, life, gameId, code, ...who }));
   dropDeparted(run, known, new Set(session.liveActors));
   await run.objective.refresh(true);
   if (session.net.state !== "ok") throw new Error("connection closed");
-  if (!stages.behind) early.drop();
   const away = phase.release();
   if (run.mates.all.length > 0) run.statuses.age(away);
-  announceRejoin(run);
+  run.catchUp.arrive();
 }
 
 /** Those who died or left while the line was lost. Whoever has come since may be newer than the server's list. */
@@ -133,9 +131,4 @@ function dropDeparted({ monsters, remotes }: Run, known: readonly number[], live
     monsters?.remove(actor);
     remotes.remove(actor);
   }
-}
-
-function announceRejoin(run: Run): void {
-  run.election.sayHello();
-  run.statusSync.forget();
 }

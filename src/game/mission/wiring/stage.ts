@@ -9,7 +9,6 @@ import { tellPlace } from "../../../world/player/move-sync";
 import { soundDirector } from "../../../world/sound/sound-director";
 import { sceneNameOf } from "../../rules/mission-table";
 import type { Run } from "../run";
-import { EarlyEvents } from "../stage/early-events";
 import { layStage, loadStageFiles } from "../stage/map";
 import { type LoadedStage, Stages } from "../stage/stages";
 import type { Stage } from "../views";
@@ -42,13 +41,11 @@ export function wireStages(run: Run): void {
     };
   }
 
-  run.early = new EarlyEvents(line, life);
   run.stages = new Stages({
     count: Math.max(1, mission.scenes.length),
     line,
     life,
     phase,
-    early: run.early,
     chat,
     load,
     onChange(stage) {
@@ -56,6 +53,7 @@ export function wireStages(run: Run): void {
       run.buffs.newStage();
       run.marks.newStage();
       openStage(run, stage);
+      run.catchUp.askIfOwed();
       run.objective.reportStatus();
     },
   });
@@ -84,10 +82,9 @@ export function openStage(run: Run, stage: Stage): void {
   const director = wireMonsters(run, stage);
   const saved = run.phase.resuming ? run.options.resume?.snap : null;
   // Only a master has saved any. They count until another master tells better.
-  if (saved?.stage === stage.index)
-    for (const row of rowsOf(saved.monsters, readMonsterRow)) director.restore.set(row[0], row);
+  if (saved?.stage === stage.index) director.restoreNow(rowsOf(saved.monsters, readMonsterRow));
   drawFinds(run, stage);
   run.script.start(stage);
-  if (!run.stages.behind) run.early.handOver();
+  if (!run.stages.behind) run.catchUp.stageStands();
   run.firstSpawns.open(stage, director);
 }
