@@ -2,7 +2,7 @@
 import { config } from "../config";
 import type { Outside } from "../read";
 import { fetchJson } from "./fetch-json";
-import { isRetryableLoadError } from "./load-retry";
+import { isRetryableLoadError, retryLoad } from "./load-retry";
 
 /** Turns a file's content into what the page uses. It runs once for a file when it is the same function each time. */
 export type TableReader<T> = (file: Outside) => T;
@@ -19,33 +19,40 @@ function load<T>(
   kept: Map<string, KeptTable>,
   url: string,
   read: TableReader<T>,
-  onFailure: (error: unknown) => Outside,
+  fetchFile: () => Promise<Outside>,
 ): Promise<T> {
-  const table = kept.get(url) ?? { file: fetchJson(url).catch(onFailure), results: new WeakMap() };
+  const table = kept.get(url) ?? { file: fetchFile(), results: new WeakMap() };
   kept.set(url, table);
   const result = table.results.get(read) ?? table.file.then(read);
   table.results.set(read, result);
   return result as Promise<T>;
 }
 
-/** A table that the caller can't do without. Any failure rejects, and the next call tries again. */
+/** A table that the caller can't do without. Any failure rejects at once, and the next call tries again. */
 export function loadTable<T>(path: string, read: TableReader<T>, base = config.assetBase): Promise<T> {
   const url = `${base}/${path}`;
-  return load(needed, url, read, (error) => {
-    needed.delete(url);
-    throw error;
-  });
+  return load(needed, url, read, () =>
+    fetchJson(url).catch((error: unknown) => {
+      needed.delete(url);
+      throw error;
+    }),
+  );
 }
 
-/** A table that may be missing: then it reads as an empty one. After a fault of the network the next call tries again. */
+/**
+ * A table that may be missing: then it reads as an empty one. A fault of the network counts only when it lasts, and then
+ * the next call tries again.
+ */
 export function loadOptionalTable<T>(
   path: string,
   read: TableReader<T>,
   base = config.assetBase,
 ): Promise<T> {
   const url = `${base}/${path}`;
-  return load(optional, url, read, (error) => {
-    if (isRetryableLoadError(error)) optional.delete(url);
-    return {};
-  });
+  return load(optional, url, read, () =>
+    retryLoad(() => fetchJson(url)).catch((error: unknown) => {
+      if (isRetryableLoadError(error)) optional.delete(url);
+      return {};
+    }),
+  );
 }

@@ -12,6 +12,7 @@ import {
   SkinnedMesh,
 } from "three";
 import { fetchJson } from "../../core/assets/fetch-json";
+import { retryLoad } from "../../core/assets/load-retry";
 import { loadOptionalTable } from "../../core/assets/load-table";
 import { type Outside, ownValue, recordOr, textOr } from "../../core/read";
 import { type GLTF, loadGltf } from "../scene/gltf";
@@ -73,10 +74,9 @@ async function readFile(assets: string, key: string): Promise<EffectFile | null>
   if (!name) return null;
   let pair = pairs.get(name);
   if (!pair) {
-    pair = Promise.all([
-      loadGltf(`${assets}/effects/${name}.glb`),
-      fetchJson(`${assets}/effects/${name}.json`),
-    ]).then(([glb, json]) => effectPair(assets, glb, json));
+    const fetchBoth = () =>
+      Promise.all([loadGltf(`${assets}/effects/${name}.glb`), fetchJson(`${assets}/effects/${name}.json`)]);
+    pair = retryLoad(fetchBoth).then(([glb, json]) => effectPair(assets, glb, json));
     pairs.set(name, pair);
   }
   return { ...(await pair), skills: ownValue(skills, key) ?? {} };

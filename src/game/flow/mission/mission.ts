@@ -1,5 +1,6 @@
 // The way into a mission and out of it again. What only a mission needs is fetched at the first entry.
 
+import { retryLoad } from "../../../core/assets/load-retry";
 import { realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
 import { translate } from "../../../core/text";
@@ -48,7 +49,8 @@ export function makeMissionFlow(client: Client): MissionFlow {
       await buildMission({ client, entry, ch, town, start, mission, resume });
       state.destination = null;
     } catch (error) {
-      if (entry.stale) return;
+      // After a lost line the recovery goes on from here.
+      if (entry.stale || session.net.state !== "ok") return;
       console.error("[mission]", error);
       void client.flow.enterTown(ch, town);
       const text = translate("เข้าภารกิจไม่สำเร็จ: {err}", { err: entryFailureText(error) });
@@ -59,7 +61,7 @@ export function makeMissionFlow(client: Client): MissionFlow {
   async function playTutorial(ch: CharacterSlot): Promise<void> {
     if (!isShown("chars")) return;
     try {
-      const [data, missions] = await Promise.all([loadStaticData(), loadMissions()]);
+      const [data, missions] = await retryLoad(() => Promise.all([loadStaticData(), loadMissions()]));
       const mission = missions.get(tutorialCode);
       if (!mission) throw new Error(translate("ไม่พบข้อมูลภารกิจนี้"));
       if (!isShown("chars")) return;
