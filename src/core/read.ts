@@ -26,6 +26,9 @@ export const ownValue = <T>(table: Readonly<Record<string, T>>, key: string | nu
 /** True when an outside name may become part of an address. */
 export const isSafeName = (name: string): boolean => /^[a-z0-9_-]+$/i.test(name);
 
+/** The same for a monster's model, which may be called "Mupo (red)". */
+export const isModelName = (name: string): boolean => /^[a-z0-9_ ()-]+$/i.test(name);
+
 /** A list of numbers, plain or typed, else an empty one. What is no number in it reads as 0. */
 export const numbersOr = (value: Outside): number[] =>
   Array.isArray(value) || value instanceof Int32Array

@@ -12,7 +12,7 @@ import {
 } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { forgetFailedLoad } from "../../core/assets/load-retry";
-import { isSafeName, type Outside, ownValue, recordOr } from "../../core/read";
+import { isModelName, type Outside, ownValue, recordOr } from "../../core/read";
 import type { PlayOptions } from "../../world/body/clips";
 import { loadGltf } from "../../world/scene/gltf";
 import { isMesh } from "../../world/scene/node-kinds";
@@ -64,7 +64,7 @@ async function readModel(assets: string, name: string): Promise<MonsterTemplate 
 /** Null for a model that there isn't. Only a lost connection is tried again later. */
 export function loadCachedMonsterModel(assets: string, name: string): Promise<MonsterTemplate | null> {
   // Any member of the party can send a name.
-  if (!isSafeName(name)) return Promise.resolve(null);
+  if (!isModelName(name)) return Promise.resolve(null);
   lastUses.set(name, generation);
   let load = loads.get(name);
   if (!load) {
