@@ -204,7 +204,7 @@ export class MissionInteraction {
 
   private fire(command: string, ...args: ScriptValue[]): void {
     const { script } = this;
-    script.acting(script.ctx.uid, () => script.send(command, ...args));
+    script.asOwn(() => script.send(command, ...args));
   }
 
   // A frame ---------------------------------------------------------------------------------------------------

@@ -109,6 +109,62 @@ test("every page runs the script, yet a monster comes once; and a cut scene is s
   await party.agree();
 });
 
+test.each(["the master", "a follower"])("one monster comes for whatever %s has caused", async (who) => {
+  const party = await startParty();
+  const pages = await party.enterTown(["main", "mate", "plain"]);
+  await party.enterMission(105);
+  await scriptsBegun(party, pages);
+  const page = pages[who === "the master" ? 0 : 1];
+  const { uid } = page.hook.session;
+  const bring = (rt: ScriptRuntime, self: ScriptRecord) =>
+    rt.call("M105_SkillYard.createActor", "oi", self, ["Pebblit", 5]);
+  const box = { __t: "Rect", x: 0, y: 0, width: 60, height: 60 };
+  teach(pages, {
+    onGameEvent(rt, self, event: Map<number, Map<number, unknown>>) {
+      const name = event.get(42)?.get(141);
+      if (name === "lever") bring(rt, self);
+      if (name === "copy") rt.call("Object.Instantiate", "o", null, [rt.sget("Game", "mPlayer")]);
+      if (name === "own" && rt.sget("PlayerData", "UID") === uid)
+        rt.call("M105_SkillYard.Later", "", self, []);
+    },
+    Later: (rt, self) => rt.call("MonoBehaviour.StartCoroutine", "o", self, [{ __t: "Waits", self }]),
+    OnGUI: (rt, self) => rt.call("GUI.Button", "ooo", null, [box, "Call"]) && bring(rt, self),
+    Use: bring,
+    ActivateIcon: bring,
+  });
+  for (const { mission } of pages)
+    mission.script?.classes.merge({
+      types: {
+        Waits: {
+          MoveNext(rt, it) {
+            const steps = it as ScriptRecord & { self: ScriptRecord; waited?: boolean };
+            if (steps.waited) bring(rt, steps.self);
+            steps.waited = !steps.waited;
+            return Number(steps.waited);
+          },
+        },
+      },
+    });
+  const tell = (name: string) => () =>
+    page.mission.script?.rt.call("Game.sendMissionEvent", "oo", null, [name, 1]);
+  const causes: Record<string, () => void> = {
+    event: tell("lever"),
+    "event for one": tell("own"),
+    "shadow copy": tell("copy"),
+    button: () => page.mission.script?.tap(9, 9),
+    lever: () => page.run.script.interact?.use({ kind: "npc", command: "Use" } as never),
+    "worked lever": () => page.run.heroScript?.send("ActivateIcon", 1),
+  };
+  await party.pass(0.5);
+  const count = () => pages.map(({ run }) => run.monsters?.byActor.size ?? 0);
+  for (const [cause, act] of Object.entries(causes)) {
+    const before = count();
+    act();
+    await party.pass(1);
+    expect([cause, ...count()]).toEqual([cause, ...before.map((monsters) => monsters + 1)]);
+  }
+});
+
 test("whoever leaves in a cut scene takes nothing of it into town", async () => {
   const party = await startParty();
   const [page] = await party.enterTown(["main"]);

@@ -3,7 +3,7 @@ import { Euler, MathUtils, type Object3D, Quaternion, Vector3 } from "three";
 import { clamp01 } from "../../core/numbers";
 import { random } from "../../core/random";
 import { raceRow } from "../../game/rules/characters/races";
-import { halfTurn } from "../../world/fx/effect-space";
+import { nodeFacing } from "../../world/body/front";
 import { aimEffect, keepEffect, withEffect } from "../../world/fx/end-effect";
 import type { EffectOwner, LiveEffect, Triple } from "../../world/fx/types";
 import { audioPlayer } from "../../world/sound/audio";
@@ -155,7 +155,7 @@ export class ShownMove extends MoveSchedule {
     if (euler) {
       const [x = 0, y = 0, z = 0] = euler.map(MathUtils.degToRad);
       const more = new Quaternion().setFromEuler(new Euler(x, y, z, "YXZ"));
-      rotation = (rotation ?? new Quaternion()).multiply(more).multiply(halfTurn);
+      rotation = nodeFacing((rotation ?? new Quaternion()).multiply(more));
     }
     const effect = this.spawn(
       name,

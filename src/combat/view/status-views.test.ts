@@ -58,7 +58,10 @@ test("looks add up on a copy of the material, which other bodies share", async (
     "0.80",
   ]);
   expect([material.opacity, material.color.getHex()]).toEqual([1, 0xffffff]);
-  expect(living().map((effect) => effect.root.position.toArray())).toEqual([[-1, 1.7, 2]]);
+  const places = living().map((effect) => root.worldToLocal(effect.root.getWorldPosition(new Vector3())));
+  expect(places.map((place) => place.toArray().map((part) => part.toFixed(1)))).toEqual([
+    ["-1.0", "1.7", "2.0"],
+  ]);
 });
 
 test.each([

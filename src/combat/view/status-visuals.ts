@@ -2,13 +2,13 @@
 import { Box3, MathUtils, type Object3D, Quaternion, type Texture, Vector3 } from "three";
 import { clamp } from "../../core/numbers";
 import { random } from "../../core/random";
-import { halfTurn } from "../../world/fx/effect-space";
+import { frontOf } from "../../world/body/front";
 import { endEffect, withEffect } from "../../world/fx/end-effect";
 import type { EffectsManager } from "../../world/fx/manager";
 import type { LiveEffect } from "../../world/fx/types";
 import { isSkinned } from "../../world/scene/node-kinds";
 import { contentAnglesToQuat, contentPoint } from "../../world/space";
-import { type BodySize, bodySizeOf } from "../rules/body-sizes";
+import { bodySizeOf, type HeroSize } from "../rules/body-sizes";
 import { BodyStyle, bodyMeshes, plainStyle } from "./body-style";
 import { stoneTexture } from "./petrify";
 import { evalSizeExpr } from "./size-text";
@@ -36,13 +36,13 @@ interface Shown {
 
 interface BodyState {
   readonly root: Object3D;
-  readonly size: BodySize;
+  readonly size: HeroSize;
   readonly style: BodyStyle;
   /** By status, in the order of their coming. */
   readonly shown: Map<string, Shown>;
 }
 
-function measure(root: Object3D): BodySize {
+function measure(root: Object3D): HeroSize {
   const box = new Box3();
   root.updateWorldMatrix(true, true);
   for (const mesh of bodyMeshes(root)) {
@@ -161,15 +161,10 @@ function hang(effect: LiveEffect, item: StatusEffect, { root, size }: BodyState,
   const { at, hup = 0, off = [0, 0, 0], rot, scale = 1 } = item;
   const node = effect.root;
   const bone = item.bone ? root.getObjectByName(item.bone) : undefined;
-  (bone ?? root).add(node);
+  (bone ?? frontOf(root)).add(node);
   contentPoint(...off, node.position);
   node.position.y += at === "top" ? size.height : at === "mid" ? size.centre + hup * size.height : 0;
   node.quaternion.copy(rot ? contentAnglesToQuat(...rot) : new Quaternion());
-  if (!bone) {
-    // An effect's forward is the body's backward.
-    node.position.applyQuaternion(halfTurn);
-    node.quaternion.premultiply(halfTurn);
-  }
   node.scale.setScalar(evalSizeExpr(scale, { ...size, lv }));
   node.userData["statusFx"] = true;
   effect.attached = true;

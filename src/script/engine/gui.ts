@@ -37,7 +37,12 @@ const windowCalls: CallRows = [
   ...members("GUI", {
     Label: ([rect, content, style], _, { gui }) => gui.label(areaOf(rect), content, style),
     Box: ([rect, content, style], _, { gui }) => gui.box(areaOf(rect), content, style),
-    Button: ([rect, content, style], _, { gui }) => flag(gui.button(areaOf(rect), content, style)),
+    Button([rect, content, style], _, host) {
+      const isPressed = host.gui.button(areaOf(rect), content, style);
+      // Nobody else has pressed it, so what follows happens on this page alone.
+      if (isPressed) host.becomeOwn();
+      return flag(isPressed);
+    },
     TextField: ([rect, text, ...rest], _, { gui }) => gui.textField(areaOf(rect), textOf(text), rest.at(-1)),
     DrawTexture: ([rect, texture], _, { gui }) => gui.drawTexture(areaOf(rect), texture),
     get_color: (_args, _self, { gui: { color } }) => scriptColor(color.r, color.g, color.b, color.a),

@@ -62,7 +62,7 @@ function setParent(go: ScriptGameObject, [transform]: readonly ScriptValue[], ho
   if (go === host.camera.go) host.camera.parentNode = parent?.node ?? null;
   else if (rider) Object.assign(rider, { rideOn: parent?.obj ?? null, rideAt: null });
   else if (go.node && host.spawner.spawned.has(go.node)) {
-    (parent?.obj ?? host.ctx.engine.scene).attach(go.node);
+    (parent?.front ?? host.ctx.engine.scene).attach(go.node);
     go.parented = Boolean(parent?.obj);
   }
 }

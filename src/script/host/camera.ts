@@ -60,7 +60,7 @@ export class ScriptCamera {
   /** Goes along with an object, and looks the way that it looks. */
   specialShot(target: ScriptGameObject | null, glide: number, fov = 0): void {
     const { player } = this.host.ctx;
-    const node = target?.obj;
+    const node = target?.front;
     if (!node) return;
     this.control.special = target;
     if (fov) player.setFov(fov);

@@ -2,6 +2,7 @@
 
 import type { Bone, Object3D } from "three";
 import type { CharacterSlot } from "../../game/rules/characters/characters";
+import { standOn } from "../../world/body/front";
 import type { HeroModel } from "../../world/heroes/heroes";
 import { isMesh, isSkinned } from "../../world/scene/node-kinds";
 import { nodeName } from "../../world/scene/node-names";
@@ -9,7 +10,7 @@ import { disposeObjectTree } from "../../world/scene/scene";
 import { yawOf } from "../../world/space";
 import { eulerToQuaternion, invertQuaternion, multiplyQuaternions, rotateByQuaternion } from "../core/maths";
 import { hasPlace, type ScriptValue, scriptVector3 } from "../core/values";
-import { awaitClips, halfTurn, type ScriptGameObject, takeClips } from "./game-object";
+import { awaitClips, type ScriptGameObject, takeClips } from "./game-object";
 import type { ScriptHost } from "./host";
 
 /** A model whose bones are led by the nodes of a figure that the map animates. */
@@ -47,8 +48,7 @@ export class Figures {
     awaitClips(go);
     if (mission.creating) ctx.hideHero?.();
     this.whenBuilt(go, ctx.heroOf?.(race), ({ root, mixer, clips }) => {
-      root.quaternion.copy(halfTurn);
-      go.node?.add(root);
+      if (go.node) standOn(go.node, root);
       takeClips(go, mixer, clips, "dance");
     });
     return go;

@@ -3,6 +3,7 @@
 import { type AnimationClip, type Object3D, Quaternion, Vector3 } from "three";
 import type { Mate, MonsterRecord } from "../../combat/bodies";
 import type { ClipAction, ClipMixer } from "../../world/body/clips";
+import { frontOf, nodeFacing } from "../../world/body/front";
 import type { ComingEffect } from "../../world/fx/end-effect";
 import type { PlayerController } from "../../world/player/controller";
 import { nodeName } from "../../world/scene/node-names";
@@ -46,9 +47,6 @@ export interface StandsFor {
 export const layerOfTeam = (team: number): number => team + 7;
 
 export const leafOf = (path: string): string => path.slice(path.lastIndexOf("/") + 1);
-
-/** A node looks ahead along its -z, as scripts expect, but a character's root along its +z. */
-export const halfTurn: Readonly<Quaternion> = new Quaternion(0, 1, 0, 0);
 
 const ahead = scriptVector3(0, 0, 1);
 const point = new Vector3();
@@ -121,7 +119,13 @@ export class ScriptGameObject {
     return this.monster?.root ?? this.player?.avatar.root ?? this.node;
   }
 
-  /** The same, for reading its own rotation and scale: a body's joint has those of its clip only when asked. */
+  /** What hangs on it and the camera that looks from it belong there: a node that looks where the object does. */
+  get front(): Object3D | null {
+    const { obj } = this;
+    return obj && this.isCharacter ? frontOf(obj) : obj;
+  }
+
+  /** The same as `obj`, for reading its own rotation and scale: a body's joint has those of its clip only when asked. */
   get posed(): Object3D | null {
     const { obj } = this;
     obj?.updateMatrix();
@@ -184,7 +188,7 @@ export class ScriptGameObject {
   }
 
   private seen(sceneTurn: Quaternion): ScriptQuaternion {
-    return toScriptRotation(this.isCharacter ? sceneTurn.multiply(halfTurn) : sceneTurn);
+    return toScriptRotation(this.isCharacter ? nodeFacing(sceneTurn, sceneTurn) : sceneTurn);
   }
 
   private turnTo(local: Quaternion): void {
@@ -197,7 +201,7 @@ export class ScriptGameObject {
     if (!obj) return;
     // Bodies are eased toward their yaw by the angle about y, which only this order keeps whole beyond a quarter turn.
     if (this.isCharacter) obj.rotation.reorder("YXZ");
-    obj.quaternion.copy(this.isCharacter ? local.multiply(halfTurn) : local);
+    obj.quaternion.copy(this.isCharacter ? nodeFacing(local, local) : local);
     // Their owners turn these bodies to their yaw in every frame.
     const turned = this.monster ?? this.player;
     if (!turned) return;

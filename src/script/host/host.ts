@@ -4,21 +4,14 @@ import { Lifetime } from "../../world/engine/lifetime";
 import { runMethod, ScriptClasses, splitMemberName } from "../core/classes";
 import { Coroutine } from "../core/coroutines";
 import { makeRuntime, type RuntimeDialect, type ScriptRuntime } from "../core/runtime";
-import {
-  fieldOf,
-  isMissing,
-  numOr,
-  type ScriptRecord,
-  type ScriptValue,
-  tagOf,
-  textOf,
-} from "../core/values";
+import { fieldOf, isMissing, numOr, type ScriptRecord, type ScriptValue, tagOf } from "../core/values";
 import { extern } from "../engine/calls";
 import { guiEventTypes } from "../engine/gui";
 import { fixedDeltaTime } from "../engine/view";
 import { ScriptGui } from "../gui/gui";
 import type { Behaviour } from "./behaviours";
 import { ScriptCamera } from "./camera";
+import { type Cause, commonCause, ownCause } from "./cause";
 import { construct } from "./construct";
 import type { ScriptHostContext } from "./context";
 import { ScriptGameObject } from "./game-object";
@@ -52,10 +45,14 @@ const paintEvent = (): ScriptRecord => ({ __t: "Event", type: guiEventTypes.repa
 
 const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
-/** A coroutine goes on as the call that started it. */
+/** A coroutine goes on with the cause of the call that started it. */
 class CausedCoroutine extends Coroutine {
-  by: string | null = null;
-  uidRead = false;
+  constructor(
+    it: ScriptValue,
+    public cause: Cause,
+  ) {
+    super(it);
+  }
 }
 
 export class ScriptHost {
@@ -79,10 +76,8 @@ export class ScriptHost {
   dt = fixedDeltaTime;
   /** By character slot, from 1: the time until which that character can't be picked. */
   timeOuts = [0, 0, 0, 0];
-  /** The account of the player whose action has caused the call that runs now. */
-  by: string | null = null;
-  /** The call that runs now has asked for the own account, so it tells this player from the others by itself. */
-  uidRead = false;
+  /** That of the call that runs now. */
+  cause = commonCause;
   guiEvent = paintEvent();
   /** There once a script has used it. */
   imgui: ScriptGui | null = null;
@@ -191,7 +186,7 @@ export class ScriptHost {
 
   warnOfFailure(what: string, run: () => ScriptValue): ScriptValue {
     try {
-      return run();
+      return this.as(this.cause, run);
     } catch (error) {
       this.warn(what + messageOf(error));
       return undefined;
@@ -200,13 +195,12 @@ export class ScriptHost {
 
   /** Calls a method of the main object, if it has that one. */
   call(method: string, ...args: ScriptValue[]): ScriptValue {
-    return this.guarded(this.self, this.failures, method, args);
+    return this.guarded(this.self, this.failures, method, args, false);
   }
 
   /** The same, and starts the coroutine that it returns. */
   send(method: string, ...args: ScriptValue[]): void {
-    const result = this.guarded(this.self, this.failures, method, args);
-    if (this.classes.isIterator(result)) this.start(result);
+    this.guarded(this.self, this.failures, method, args, true);
   }
 
   behave(behaviour: Behaviour, method: string, ...args: ScriptValue[]): void {
@@ -216,8 +210,7 @@ export class ScriptHost {
       if (!behaviour.enabled) return;
       this.startBehaviour(behaviour);
     }
-    const result = this.guarded(object, failures, method, args);
-    if (this.classes.isIterator(result)) this.start(result);
+    this.guarded(object, failures, method, args, true);
   }
 
   startBehaviour(behaviour: Behaviour): void {
@@ -226,15 +219,25 @@ export class ScriptHost {
     this.behave(behaviour, "Start");
   }
 
-  /** Runs something as caused by a player. */
-  acting<T>(uid: ScriptValue, run: () => T): T {
-    const before = this.by;
-    this.by = isMissing(uid) ? null : textOf(uid);
+  /** Runs something for a cause of its own. What it learns of this page's player counts no longer than it runs. */
+  as<T>(cause: Cause, run: () => T): T {
+    const before = this.cause;
+    this.cause = cause;
     try {
       return run();
     } finally {
-      this.by = before;
+      this.cause = before;
     }
+  }
+
+  /** Runs what only the own player has caused. */
+  asOwn<T>(run: () => T): T {
+    return this.as(ownCause(this.ctx.uid), run);
+  }
+
+  /** The call that runs now has turned out to be one that only the own player has caused. */
+  becomeOwn(): void {
+    this.cause = ownCause(this.ctx.uid);
   }
 
   private guarded(
@@ -242,20 +245,22 @@ export class ScriptHost {
     failures: Map<string, number>,
     method: string,
     args: readonly ScriptValue[],
+    starts: boolean,
   ): ScriptValue {
     const type = object.__t ?? "";
     const failed = failures.get(method) ?? 0;
     if (!this.classes.method(type, method) || failed >= mostFailures) return undefined;
-    const { uidRead } = this;
-    this.uidRead = false;
+    const { cause } = this;
     try {
-      return this.callCompiled(type, method, object, args);
+      const result = this.callCompiled(type, method, object, args);
+      if (starts && this.classes.isIterator(result)) this.start(result);
+      return result;
     } catch (error) {
       failures.set(method, failed + 1);
       console.warn(tag, type, method, messageOf(error));
       return undefined;
     } finally {
-      this.uidRead = uidRead;
+      this.cause = cause;
     }
   }
 
@@ -276,8 +281,7 @@ export class ScriptHost {
   /** Takes a coroutine's first step at once, and gives its handle. */
   start(iterator: ScriptValue): ScriptValue {
     if (isMissing(iterator)) return null;
-    const coroutine = new CausedCoroutine(iterator);
-    coroutine.by = this.by;
+    const coroutine = new CausedCoroutine(iterator, this.cause);
     this.coroutines.push(coroutine);
     this.step(coroutine);
     return coroutine.handle();
@@ -289,17 +293,24 @@ export class ScriptHost {
   }
 
   private step(coroutine: CausedCoroutine): void {
-    const { by, uidRead } = this;
-    this.by = coroutine.by;
-    this.uidRead = coroutine.uidRead;
+    const { cause } = this;
+    this.cause = coroutine.cause;
     try {
       coroutine.step(this.classes, this.rt);
     } catch (error) {
       console.warn(`${tag} coroutine`, this.cls, messageOf(error));
     }
-    coroutine.uidRead = this.uidRead;
-    this.by = by;
-    this.uidRead = uidRead;
+    coroutine.cause = this.cause;
+    this.cause = cause;
+  }
+
+  /** Those that began meanwhile may go on at once, but what these begin in turn waits: it could go on for ever. */
+  private stepCoroutines(dt: number): void {
+    const { coroutines } = this;
+    for (let i = 0, round = 0; round < 2; round += 1)
+      for (const end = coroutines.length; i < end; i += 1)
+        if (coroutines[i].due(dt)) this.step(coroutines[i]);
+    dropWhere(coroutines, isDone);
   }
 
   // A frame ---------------------------------------------------------------------------------------------------
@@ -309,10 +320,7 @@ export class ScriptHost {
     this.time += dt;
     this.dt = dt;
     this.mission.actorsCreated();
-    if (!this.spawner.holdsCoroutines) {
-      for (const coroutine of this.coroutines) if (coroutine.due(dt)) this.step(coroutine);
-      dropWhere(this.coroutines, isDone);
-    }
+    if (!this.spawner.holdsCoroutines) this.stepCoroutines(dt);
     this.fixedAcc += dt;
     for (let steps = 0; this.fixedAcc >= fixedDeltaTime && steps < mostFixedSteps; steps += 1) {
       this.fixedAcc -= fixedDeltaTime;
@@ -343,7 +351,7 @@ export class ScriptHost {
     if (button !== 0 || target !== this.ctx.engine.canvas || !this.imgui?.pointsAtButton(clientX, clientY))
       return;
     event.stopPropagation();
-    this.keys.hold(primaryButton, true);
+    this.keys.pressPointer(event);
   }
 
   private callAll(method: string): void {

@@ -26,7 +26,9 @@ const keyRows: readonly KeyRow[] = [
   ...series(12, (i) => [`F${i + 1}`, 282 + i, `f${i + 1}`]),
 ];
 
-const browserKeyCodes: ReadonlyMap<string, number> = new Map(keyRows.map(([code, key]) => [code, key]));
+export const browserKeyCodes: ReadonlyMap<string, number> = new Map(
+  keyRows.map(([code, key]) => [code, key]),
+);
 
 const keyNumberByName: ReadonlyMap<string, number> = new Map([
   ...keyRows.map(([, key, name]) => [name, key] as const),
@@ -67,25 +69,31 @@ export class ScriptKeys {
   readonly asked = new Map<number, { t: number; f: number }>();
   /** The steps completed. */
   frames = 0;
+  /** The pointer that went down last. */
+  private pressing: number | null = null;
 
   listen(view: HTMLElement, life: Scope): void {
-    let pressing: number | null = null;
-    life.listen(window, "keydown", (event: KeyboardEvent) => {
+    // Before the game's own keys, which go no further. What lies over the game has been asked by then.
+    const press = (event: KeyboardEvent): void => {
       if (!matches(event.target, "input, textarea")) this.hold(browserKeyCodes.get(event.code), true);
-    });
+    };
+    life.listen(window, "keydown", press, true);
     life.listen(window, "keyup", (event: KeyboardEvent) => this.hold(browserKeyCodes.get(event.code), false));
-    life.listen(window, "pointerdown", ({ target, button, pointerId }: PointerEvent) => {
-      if (target !== view && !matches(target, ".storybox")) return;
-      pressing = pointerId;
-      this.hold(pointerButtons[button], true);
+    life.listen(window, "pointerdown", (event: PointerEvent) => {
+      if (event.target === view || matches(event.target, ".storybox")) this.pressPointer(event);
     });
     life.listen(window, "pointerup", ({ button, pointerId, pointerType }: PointerEvent) => {
       // The thumb on the stick may lift while the other one holds the button on the screen.
-      if (pointerType !== "touch" || pointerId === pressing) this.hold(pointerButtons[button], false);
+      if (pointerType !== "touch" || pointerId === this.pressing) this.hold(pointerButtons[button], false);
     });
     // A key that is let go in another window sends nothing here.
     life.listen(window, "blur", () => this.releaseAll());
     life.listen(document, "visibilitychange", () => document.hidden && this.releaseAll());
+  }
+
+  pressPointer({ button, pointerId }: PointerEvent): void {
+    this.pressing = pointerId;
+    this.hold(pointerButtons[button], true);
   }
 
   /** Presses or lets go, also for a button on the screen. */

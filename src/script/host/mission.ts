@@ -4,7 +4,8 @@ import { Vector3 } from "three";
 import type { MonsterRecord } from "../../combat/bodies";
 import { mapOr } from "../../core/read";
 import { toEngineVector } from "../core/maths";
-import { hasPlace, num, type ScriptValue, textOf } from "../core/values";
+import { hasPlace, isMissing, num, type ScriptValue, textOf } from "../core/values";
+import { commonCause } from "./cause";
 import type { ScriptGameObject } from "./game-object";
 import type { ScriptHost } from "./host";
 import { monstersTeam } from "./objects";
@@ -88,7 +89,8 @@ export class MissionLife {
   /** What a script has sent through the server, on this page or another. */
   gameEvent(event: ReadonlyMap<unknown, unknown>): void {
     const causer = event.get(dataKeys.causer) ?? mapOr(event.get(dataKeys.payload)).get(dataKeys.causer);
-    this.host.acting(causer, () => this.host.send("onGameEvent", event));
+    const by = isMissing(causer) ? null : textOf(causer);
+    this.host.as({ ...commonCause, by }, () => this.host.send("onGameEvent", event));
   }
 
   actorDead(monster: MonsterRecord): void {

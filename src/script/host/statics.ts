@@ -64,7 +64,8 @@ export class ScriptStatics {
   }
 
   sget(type: string, field: string): ScriptValue {
-    if (type === "PlayerData" && field === "UID") this.host.uidRead = true;
+    if (type === "PlayerData" && field === "UID" && !this.host.cause.readsUid)
+      this.host.cause = { ...this.host.cause, readsUid: true };
     const fields = this.types.get(type);
     return fields && hasField(fields, field) ? fieldOf(fields, field) : builtInStatic(type, field);
   }

@@ -78,7 +78,9 @@ export class Triggers {
     if (inside) behaviour.inside.add(go);
     else behaviour.inside.delete(go);
     const method = inside ? (was ? "OnTriggerStay" : "OnTriggerEnter") : "OnTriggerExit";
-    host.acting(isPlayer ? ctx.uid : host.by, () => host.behave(behaviour, method, colliderOf(go)));
+    const tell = (): void => host.behave(behaviour, method, colliderOf(go));
+    if (isPlayer) host.asOwn(tell);
+    else tell();
   }
 
   private gather(): void {

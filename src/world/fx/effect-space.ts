@@ -2,18 +2,11 @@
 // other sign than in the scene. Everything here changes the vector it is given and gives it back.
 import { type Camera, Matrix4, Object3D, Quaternion, Vector3 } from "three";
 
-/** Half a turn about the up axis: a prefab's front is the other way than a body's. */
-export const halfTurn: Readonly<Quaternion> = new Quaternion(0, 1, 0, 0);
-
 /** The step between scene and effect space, which is its own inverse. */
 export function flipZ(point: Vector3): Vector3 {
   point.z = -point.z;
   return point;
 }
-
-/** The rotation of an effect that looks where a body of this rotation looks. */
-export const contentFacing = (rotation: Readonly<Quaternion>, out = new Quaternion()): Quaternion =>
-  out.copy(rotation).multiply(halfTurn);
 
 /** The camera as the emitters use it, in effect space. */
 export class CameraFrame {

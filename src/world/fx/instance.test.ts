@@ -1,7 +1,7 @@
 import { BoxGeometry, Group, Mesh, type MeshBasicMaterial, Object3D, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
+import { nodeFacing } from "../body/front";
 import type { GLTF } from "../scene/gltf";
-import { contentFacing } from "./effect-space";
 import { effectPair } from "./files";
 import { EffectInstance } from "./instance";
 import { drawnBelow, TrialWorld } from "./test-kit";
@@ -29,7 +29,7 @@ function live({ control, nodes = [{}], owner, at = new Vector3() }: Wanted) {
   const spec = { control, tree: { ...specs[0], k: specs.slice(1) } };
   const glb = { scene: new Group().add(top), animations: [] } as unknown as GLTF;
   const file = effectPair("/assets", glb, { trial: spec });
-  const rotation = owner?.root && contentFacing(owner.root.quaternion);
+  const rotation = owner?.root && nodeFacing(owner.root.quaternion);
   const effect = new EffectInstance(world, { rc: "key", name: "trial", file, position: at, rotation, owner });
   const pass = (seconds: number): boolean => {
     world.time += seconds;
@@ -259,9 +259,7 @@ it("drives sixteen arrows into the ground round its node, and takes them along w
   pass(1);
   expect(spawn).toHaveBeenCalledTimes(16);
   expect(spawn.mock.calls[0].slice(0, 2)).toEqual(["key", "needlePrison_arrow"]);
-  const upright = front
-    .clone()
-    .applyQuaternion(contentFacing(spawn.mock.calls[0][3] ?? effect.root.quaternion));
+  const upright = front.clone().applyQuaternion(nodeFacing(spawn.mock.calls[0][3] ?? effect.root.quaternion));
   expect(Math.abs(upright.y)).toBeCloseTo(1);
   await Promise.resolve();
   expect(arrows[0].root.getWorldPosition(new Vector3()).toArray()).toEqual([10, 0, -3]);

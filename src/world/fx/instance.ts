@@ -13,11 +13,12 @@ import {
   Vector3,
 } from "three";
 import { numberOr, recordOr } from "../../core/read";
+import { nodeFacing } from "../body/front";
 import { willMoveByHand } from "../scene/by-hand";
 import { trimClipToModel } from "../scene/scene";
 import { Cards } from "./cards";
 import { copyPrefab, EffectRoot } from "./effect-root";
-import { flipZ, halfTurn } from "./effect-space";
+import { flipZ } from "./effect-space";
 import type { EffectPair } from "./files";
 import { ProjectileMotion } from "./flight";
 import { readOnce } from "./params";
@@ -237,7 +238,7 @@ export class EffectInstance implements LiveEffect {
     if (!owner && !this.attached) return;
     if (mode === 2) {
       root.lookAt(flipZ(copyVector(world.cam.position, place)));
-      root.quaternion.multiply(halfTurn);
+      nodeFacing(root.quaternion, root.quaternion);
     }
     if (!owner) return;
     if (mode === 1 && this.turnOnOwner) owner.getWorldQuaternion(root.quaternion).multiply(this.turnOnOwner);

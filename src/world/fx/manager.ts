@@ -6,10 +6,11 @@ import { loadOptionalTable } from "../../core/assets/load-table";
 import { pageClock } from "../../core/clock";
 import { random } from "../../core/random";
 import { listOr, numberOr, type Outside, ownValue, recordOr } from "../../core/read";
+import { frontOf, nodeFacing } from "../body/front";
 import type { UpdateCallback } from "../engine/frame-loop";
 import { soundDirector } from "../sound/sound-director";
 import { contentAnglesToQuat } from "../space";
-import { CameraFrame, contentFacing, flipZ, halfTurn } from "./effect-space";
+import { CameraFrame, flipZ } from "./effect-space";
 import { type EffectFile, type EffectIndex, loadEffectFile, loadEffectIndex } from "./files";
 import { ProjectileMotion } from "./flight";
 import { HandItemCopy } from "./hand-item";
@@ -159,7 +160,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
   ): Promise<LiveEffect | null> {
     // Callers go on using their vectors while the file loads.
     const at = new Vector3().copy(position);
-    const facing = rotation && contentFacing(rotation);
+    const facing = rotation && nodeFacing(rotation);
     const aim = target && new Vector3().copy(target);
     const found = await this.resolve(key, name);
     if (!found || this.disposed) return null;
@@ -329,7 +330,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
       if (step.boneRot) bone.getWorldQuaternion(heading);
       if (step.rz) heading.multiply(turned.setFromAxisAngle(roll, -degToRad(this.between(...step.rz))));
       // The spawn turns it round once more.
-      if (step.boneRot) heading.multiply(halfTurn);
+      if (step.boneRot) nodeFacing(heading, heading);
       void this.spawn(key, step.fx, place, heading, caster, aim);
       return;
     }
@@ -348,7 +349,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
   /** Moves a step's place as the step says, seen from the caster. */
   private shift(place: Vector3, step: EffectStep, heading: Quaternion, level: number): void {
     const { off, aheadLv, spread, disk, ring } = step;
-    if (off) place.add(flipZ(moved.set(...off)).applyQuaternion(contentFacing(heading, turned)));
+    if (off) place.add(flipZ(moved.set(...off)).applyQuaternion(nodeFacing(heading, turned)));
     if (aheadLv) place.add(moved.set(0, 0, aheadLv * level).applyQuaternion(heading));
     if (spread) place.add(moved.set(this.between(-spread, spread), 0, this.between(-spread, spread)));
     if (disk) this.shiftAround(place, disk * Math.sqrt(1 - this.between(-1, 1) ** 2));
@@ -400,12 +401,11 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     const first = await effects[0];
     const { root } = caster;
     if (!first || first.disposed || !root || step.bone === undefined || step.bone === null) return;
-    const holder = step.bone === "" ? root : root.getObjectByName(step.bone);
+    const holder = step.bone === "" ? frontOf(root) : root.getObjectByName(step.bone);
     if (!holder) return;
     holder.add(first.root);
     first.root.position.set(0, 0, 0);
-    if (step.bone === "") first.root.quaternion.copy(halfTurn);
-    else first.root.quaternion.identity();
+    first.root.quaternion.identity();
     first.attached = true;
   }
 

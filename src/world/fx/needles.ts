@@ -2,8 +2,8 @@
 
 import type { Object3D } from "three";
 import { Quaternion, Vector3 } from "three";
+import { nodeFacing } from "../body/front";
 import { contentAnglesToQuat } from "../space";
-import { contentFacing } from "./effect-space";
 import type { EffectPart, EffectWorld, LiveEffect } from "./types";
 
 const arrows = 16;
@@ -12,7 +12,7 @@ const period = 0.05;
 const angle = (67.5 * Math.PI) / 180;
 
 /** Upright, once the spawn has turned it round. */
-const standing = contentFacing(contentAnglesToQuat(-90, 0, 0), new Quaternion());
+const standing = nodeFacing(contentAnglesToQuat(-90, 0, 0), new Quaternion());
 
 export class NeedlePrisonRing implements EffectPart {
   private clock = 0;

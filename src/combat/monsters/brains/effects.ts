@@ -1,7 +1,7 @@
 // The effects of monsters: finding them by a class's names, and laying them where a move says.
 import { Quaternion, Vector3 } from "three";
 import { ownValue, recordOr, textOr } from "../../../core/read";
-import { halfTurn } from "../../../world/fx/effect-space";
+import { frontOf, nodeFacing } from "../../../world/body/front";
 import { loadEffectIndex } from "../../../world/fx/files";
 import type { LiveEffect } from "../../../world/fx/types";
 import { contentAnglesToQuat, contentPoint, type Point, yawOf } from "../../../world/space";
@@ -47,18 +47,13 @@ export async function fxOf(
 }
 
 function hangOnBone(monster: MonsterRecord, effect: LiveEffect, { bone, lp, lr, ls }: BoneSpec): void {
-  const holder = bone === null ? monster.root : monster.root.getObjectByName(bone);
+  const holder = bone === null ? frontOf(monster.root) : monster.root.getObjectByName(bone);
   if (!holder) return;
   const { root } = effect;
   pose(monster);
   holder.add(root);
   contentPoint(...(lp ?? [0, 0, 0]), root.position);
   contentAnglesToQuat(...(lr ?? [0, 0, 0]), root.quaternion);
-  // The model inside the root is turned half round, and so is what hangs beside it.
-  if (bone === null) {
-    root.position.applyQuaternion(halfTurn);
-    root.quaternion.premultiply(halfTurn);
-  }
   if (ls) root.scale.set(...ls);
   else root.scale.set(1, 1, 1).divide(holder.getWorldScale(new Vector3()));
   effect.attached = true;
@@ -79,12 +74,7 @@ export async function layFx(
   const rotation = root.quaternion.clone();
   const given = anchor === "hit" ? point : anchor === "target" ? target : null;
   const place = new Vector3().copy(given ?? base ?? monster.pos);
-  if (!given && offset)
-    place.add(
-      contentPoint(...offset)
-        .applyQuaternion(halfTurn)
-        .applyQuaternion(rotation),
-    );
+  if (!given && offset) place.add(contentPoint(...offset).applyQuaternion(nodeFacing(rotation)));
   const aimedAt = target ?? point;
   const aim = aimedAt ? raised(aimedAt) : null;
 

@@ -8,6 +8,7 @@ import { clamp } from "../../../core/numbers";
 import { Settings } from "../../../core/settings";
 import { language } from "../../../core/text";
 import { ops } from "../../../net/codes";
+import { mayGive } from "../../../script/host/cause";
 import type { ScriptHostContext } from "../../../script/host/context";
 import { openScriptOverlay } from "../../../ui/story/script-overlay";
 import { applyMaterialSky } from "../../../world/graphics/sky";
@@ -160,8 +161,9 @@ function heroKeys(run: Run): Keys {
 function partyKeys(run: Run): Keys {
   const { options, script, election, stages, sides } = run;
   const { session } = options;
-  const isOwnDoing = (): boolean => script.host?.by === String(session.uid);
-  const maySpawn = (also = false): boolean => !script.restoring && (election.master || isOwnDoing() || also);
+  const isOwnDoing = (): boolean => script.host?.cause.by === String(session.uid);
+  const maySpawn = (): boolean =>
+    script.host !== null && !script.restoring && mayGive(script.host.cause, election.master);
   return {
     getMonsters: () => run.monsters,
     isMaster: () => election.master,
@@ -169,7 +171,7 @@ function partyKeys(run: Run): Keys {
     teamOf: (uid) => sides.teamIndexOf(uid) + 1,
     resetTeamBar: () => options.hud.teamPanel?.reset(),
     spawn(name, team, position, { x, z }) {
-      if (maySpawn(script.host?.uidRead)) void run.monsters?.spawnOne(name, team, position, yawOf(x, z));
+      if (maySpawn()) void run.monsters?.spawnOne(name, team, position, yawOf(x, z));
     },
     shadowCopy(position) {
       if (maySpawn())

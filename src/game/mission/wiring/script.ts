@@ -8,7 +8,7 @@ import type { Run } from "../run";
 import { addBridgeGuide } from "../stage/bridge-guide";
 import { CutsceneSkipper } from "../stage/cut-skip";
 import { StageScript } from "../stage/script";
-import { lendEnterKey } from "../stage/script-enter";
+import { lendKeys } from "../stage/script-keys";
 import { announcePeers, watchSwitch } from "../stage/script-matches";
 import { readScriptSnapshot } from "../stage/script-snapshot";
 import { scriptContext } from "./script-context";
@@ -35,13 +35,18 @@ export function wireScript(run: Run): void {
     onBegun(host, stage, interact) {
       const beside = stage.life.child();
       host.life.add(() => beside.dispose());
-      run.heroScript = run.script;
+      // What befalls the own player is told to this page's script alone.
+      run.heroScript = {
+        send: (...message) => host.asOwn(() => host.send(...message)),
+        defines: (method) => run.script.defines(method),
+        respawnWait: (slot) => run.script.respawnWait(slot),
+      };
       beside.add(() => {
         run.heroScript = null;
         run.book.lending.restore();
       });
       hearTalk(options.prompt, beside, () => !phase.ended && interact.useNear());
-      lendEnterKey(host, beside);
+      lendKeys(host, beside);
       addBridgeGuide({
         host,
         life: beside,
@@ -50,6 +55,7 @@ export function wireScript(run: Run): void {
         mayTravel: () => !run.fall.dead && !phase.ended,
         addOwn: (item) => interact.addOwn(item),
       });
+      run.fall.scriptBegan();
       if (sides.pvp) announcePeers(host, beside, run.mates, sides);
       if (options.code === zapperMatch)
         watchSwitch(host, beside, sides.myTeam + 1, () => !run.fall.dead && !run.buffs.out.hidden());
