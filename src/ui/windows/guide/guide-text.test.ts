@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { inlineParts, parseGuide } from "./guide-text";
+import { touchHelpLines } from "../../touch/touch-help";
+import { inlineParts, parseGuide, tipsOf } from "./guide-text";
 
 test("sections begin at level-two headings, whatever stands before or is a mark is dropped", () => {
   const text = "Lost\r\n## First steps {#start}\r\nHello\n### Not a section\n{{end}}\n##  Second  \n- One";
@@ -20,4 +21,10 @@ test("marks become bold words and keys, and a link is its label", () => {
     ["text", ") *now*"],
   ]);
   expect(inlineParts("**hit `F`** [**here**](x)").flat().join()).toBe("bold,hit ,key,F,text, ,bold,here");
+});
+
+test("a touch screen gets no tips about keys and the mouse, and some of its own", () => {
+  const guide = parseGuide("## A\n- Press `F` to talk\n- Click a step\n- คลิกผู้เล่น\n- Pies heal\nNo tip");
+  expect(tipsOf(guide, false)).toEqual(["Press F to talk", "Click a step", "คลิกผู้เล่น", "Pies heal"]);
+  expect(tipsOf(guide, true)).toEqual(["Pies heal", ...touchHelpLines]);
 });

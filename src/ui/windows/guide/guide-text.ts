@@ -2,6 +2,8 @@
 import { config } from "../../../core/config";
 import { randomInt } from "../../../core/random";
 import { englishOn } from "../../../core/text";
+import { isTouchUi } from "../../kit/elements";
+import { touchHelpLines } from "../../touch/touch-help";
 
 export interface GuideSection {
   readonly title: string;
@@ -13,6 +15,8 @@ const templateMark = /^\{\{.*\}\}$/;
 const tipLine = /^\s*-\s+(.*)$/;
 /** **Bold**, `a key` and [a label](address), of which only the label is shown. */
 const marks = /\*\*(.+?)\*\*|`([^`]+)`|\[([^\]]*)\]\([^)]*\)/g;
+/** A key, or the mouse. */
+const deskWords = /`|เมาส์|คลิก|\b(?:mouse|(?:right-)?click)/i;
 
 export function parseGuide(text: string): GuideSection[] {
   const sections: { title: string; lines: string[] }[] = [];
@@ -73,15 +77,18 @@ const plainText = (line: string): string =>
     .map(([, text]) => text)
     .join("");
 
-/** Every bullet of the guide is a tip. */
-export async function guideTips(): Promise<string[]> {
-  return (await loadGuide()).flatMap(({ lines }) =>
+/** Every bullet is a tip. On a touch screen, those about keys and the mouse make way for the thumbs'. */
+export function tipsOf(sections: readonly GuideSection[], touch: boolean): string[] {
+  const tips = sections.flatMap(({ lines }) =>
     lines.flatMap((line) => {
       const tip = tipLine.exec(line)?.[1];
-      return tip ? [plainText(tip.trim())] : [];
+      return tip && !(touch && deskWords.test(tip)) ? [plainText(tip.trim())] : [];
     }),
   );
+  return touch ? [...tips, ...touchHelpLines] : tips;
 }
+
+export const guideTips = async (): Promise<string[]> => tipsOf(await loadGuide(), isTouchUi());
 
 /** A tip by chance; empty when there is none. */
 export async function randomGuideTip(): Promise<string> {
