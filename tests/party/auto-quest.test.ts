@@ -68,6 +68,10 @@ test("each dead end pauses auto-quest with its reason, and Continue takes it up 
     expect.stringContaining("Create to find"),
   ]);
   page.inside.Settings.autoLoot = true;
+  // Two free slots do for an errand; nobody would press a second time after a warning.
+  for (let free = game.bagState.pages * 30 - game.bag.length; free > 2; free--)
+    party.server.command("give main w_rab2");
+  await party.pass(0.2);
   page.click(".qb-resume");
   await until("the mission", () => client.state.mission?.auto?.on, 30);
   expect([autoQuest.paused, game.quest?.id]).toEqual([null, 2]);

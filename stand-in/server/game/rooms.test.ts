@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { ScriptedClock } from "../../../src/core/scripted-clock";
-import { events, ops } from "../../../src/net/codes";
+import { events, ops, subs } from "../../../src/net/codes";
 import type { LocalServer } from "../index";
 import { startTrial, TrialPlayer } from "../test-kit";
 
@@ -127,6 +127,24 @@ test("a lost line keeps its seat for half a minute, and another character gives 
   clock.advance(11_000);
   expect(await told(a)).toBe(`${a.uid},Anna,0,1,0%0,1%0,1`);
   await comeBack();
+});
+
+test("a log-in by hand gives up the seat, as that page knows nothing of the room", async () => {
+  const { name, pwd } = await b.session.account(subs.account.makeGuest);
+  const comeIn = async () => {
+    const player = await TrialPlayer.connect(server);
+    await player.logIn(name ?? "", pwd ?? "");
+    return player;
+  };
+  const d = await comeIn();
+  await d.create(1, "Dora", "cat");
+  await d.enter();
+  await enterRoom(d);
+  expect(await told(a)).toContain("Dora");
+  d.close();
+  await a.hears(events.gone);
+  (await comeIn()).close();
+  expect(await told(a)).not.toContain("Dora");
 });
 
 test("nobody arranges a room from outside", async () => {

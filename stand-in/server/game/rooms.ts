@@ -6,6 +6,7 @@ import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account, Character } from "../accounts/records";
 import { runningEvents } from "../events/schedule";
+import type { Game } from "../missions/game";
 import type { Realm } from "../realm";
 import type { BossCall } from "./guild-bosses";
 import type { Player } from "./places";
@@ -40,8 +41,8 @@ export interface Room {
   readonly removed: Set<number>;
   /** When the host began to count down, by the server's clock. */
   countAt: number | null;
-  /** Its members are on their way into the game. */
-  isStarted: boolean;
+  /** What its members are on their way into, once it has started. */
+  game: Game | null;
   /** A guild has paid for it, and only its members get in. */
   readonly boss: BossCall | null;
 }
@@ -64,8 +65,7 @@ export const isHost = ({ seats }: Room, account: Account): boolean => seats[0]?.
 export const seatOf = ({ seats }: Room, account: Account): Seat | undefined =>
   seats.find(({ member }) => member?.account === account);
 
-export const waitingRooms = ({ rooms }: Realm): Room[] =>
-  [...rooms.values()].filter((room) => !room.isStarted);
+export const waitingRooms = ({ rooms }: Realm): Room[] => [...rooms.values()].filter((room) => !room.game);
 
 export const roomOf = (realm: Realm, account: Account): Room | undefined =>
   waitingRooms(realm).find((room) => seatOf(room, account));
@@ -132,7 +132,7 @@ export function freeSeat(realm: Realm, room: Room, seat: Seat): void {
   const next = room.seats.find(({ member }) => member);
   if (!next) {
     realm.rooms.delete(room.id);
-    if (!room.isStarted) room.boss?.takeBack();
+    if (!room.game) room.boss?.takeBack();
   } else if (first && !first.member) {
     first.member = next.member;
     next.member = null;
@@ -179,7 +179,7 @@ export function openRoom(
     randomLoot: false,
     removed: new Set(),
     countAt: null,
-    isStarted: false,
+    game: null,
     boss,
   };
   realm.rooms.set(room.id, room);

@@ -49,17 +49,21 @@ function start(realm: Realm, room: Room) {
   const slots = room.seats.map(({ member }) => member?.account ?? null);
   const members = placesOf(room.code, teamsOf(realm, room), slots);
   const game = makeGame(realm, { code: room.code, members, randomLoot: room.randomLoot, boss: room.boss });
-  room.isStarted = true;
+  room.game = game;
   realm.after(startedTime, () => realm.rooms.delete(room.id));
-  // The host enters from the reply: his board would else wait for itself.
-  for (const seat of game.seats.filter(({ account }) => !isHost(room, account))) {
+  for (const seat of game.seats) {
     seat.mayMissStart = true;
-    if (realm.playerWith(seat.account.uid)) tellStart(realm, game, seat);
+    // The host enters from the reply: his board would else wait for itself.
+    if (!isHost(room, seat.account) && realm.playerWith(seat.account.uid)) tellStart(realm, game, seat);
   }
   return startFields(game);
 }
 
 export const startRoom = member((realm, _session, params, account) => {
+  const started = realm.rooms.get(params.int(keys.room.id));
+  // The host hasn't heard the first answer, while his party is on its way.
+  if (started?.game && isHost(started, account) && realm.games.has(started.game.id))
+    return startFields(started.game);
   const room = roomOf(realm, account);
   if (!room || room.id !== params.int(keys.room.id) || !isHost(room, account)) return { [result]: -1 };
   const isCount = params.flag(keys.room.countdown, false);

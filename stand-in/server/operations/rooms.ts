@@ -82,7 +82,7 @@ export const joinRoom = inPlay((realm, _session, params, { account, character })
   if (!room) return { [key.id]: Refusal.gone };
   if (seatOf(room, account)) return roomFields(realm, room);
   if (room.removed.has(account.uid)) return { [key.id]: Refusal.removed };
-  if (room.isStarted || !params.flag(key.join, false)) return { [key.id]: Refusal.gone };
+  if (room.game || !params.flag(key.join, false)) return { [key.id]: Refusal.gone };
   const seat = room.seats.find((free) => !free.member && isFor(realm, room, free, account));
   const isStranger = room.boss && !memberOf(room.boss.guild, account);
   if (!seat || isStranger || isCounting(realm, room)) return { [key.id]: Refusal.noSeat };

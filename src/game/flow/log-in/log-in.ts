@@ -13,6 +13,7 @@ import { sitePage } from "../../../ui/account/site-pages";
 import { clearChatHistory } from "../../../ui/chat/chat-history";
 import { showIf, showText } from "../../../ui/kit/show";
 import { showAccountToast } from "../../../ui/kit/toast";
+import { clearCurrentRoom } from "../../../ui/windows/board/current-room";
 import { guideTips } from "../../../ui/windows/guide/guide-text";
 import type { Client, LogInFlow } from "../client";
 import { pageBox, pageButton, pageElement, pageImage, pageInput } from "../page/page-elements";
@@ -95,6 +96,8 @@ export function makeLogIn(client: Client): LogInFlow {
       onQueue: () => sayAtLogIn(translate("กำลังเข้าคิว... กรุณารอสักครู่")),
     });
     sayAtLogIn("");
+    // The server has given up the seat.
+    clearCurrentRoom();
     if (!sameId(state.login, id)) forgetTalk();
     state.login = id;
     client.flow.saveResumeRecord(null);

@@ -7,6 +7,7 @@ import { messageOf } from "../../../net/error-text";
 import { LoginError } from "../../../net/session/session-base";
 import { classNames } from "../../../ui/kit/class-names";
 import { showAccountToast } from "../../../ui/kit/toast";
+import { rereadRoom } from "../../../ui/windows/board/current-room";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import { sidePanel } from "../character/side-panel";
 import type { Client, RecoveryFlow } from "../client";
@@ -16,6 +17,7 @@ import { leavePlace } from "../place-entry";
 import { HeldRun } from "./held-run";
 import { makeNotices } from "./kick-notices";
 import { returnToMission } from "./pending-mission";
+import { offerResume, withdrawResumeOffer } from "./resume-offer";
 import { currentWhere } from "./whereabouts";
 
 const tries = 8;
@@ -77,6 +79,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
   /** The character window outlasts a change of place, but not the connection that its lists came by. */
   function dropWorld(): void {
     leaveWorld();
+    withdrawResumeOffer();
     sidePanel.window?.close();
   }
 
@@ -187,6 +190,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     if (!destination || !slot) {
       state.destination = null;
       await client.flow.showCharacterList(slots);
+      await offerResume(client);
       return;
     }
     state.slots = slots;
@@ -194,17 +198,19 @@ export function makeRecovery(client: Client): RecoveryFlow {
     if (destination.mission && (await returnToMission(client, slot))) return;
     await client.flow.enterTown(slot, destination.town, destination.from, destination);
     if (!state.town) return;
+    void rereadRoom(session);
     client.chat?.system(translate(destination.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว"));
   }
 
-  /** False when the run had to be given up; then the way leads to its town. */
+  /** False when the run had to be given up; then the way leads to its town, unless it can be entered anew. */
   async function backIntoHeldRun(): Promise<boolean> {
     const outcome = await held.goBack();
     if (outcome === "back") return true;
     dropWorld();
+    if (outcome === "anew") return false;
     state.destination &&= { ...state.destination, mission: false };
     const text = translate("ภารกิจที่หลุดไปจบลงแล้ว (หรือหมดเวลารอ) กลับมาที่แคมป์");
-    if (outcome === "over") realClock.setTimeout(() => client.chat?.system(text), overNoticeAfter);
+    realClock.setTimeout(() => client.chat?.system(text), overNoticeAfter);
     return false;
   }
 

@@ -1,11 +1,12 @@
 // Brings the player back after the page was loaded again: the tab keeps a ticket and the place where he was.
 
-import { recordOr, textOr } from "../../../core/read";
+import { type Outside, recordOr, textOr } from "../../../core/read";
 import { useAccountSettings } from "../../../core/settings";
 import { tabStore } from "../../../core/storage";
 import { translate } from "../../../core/text";
 import { subs } from "../../../net/codes";
 import { LoginError } from "../../../net/session/session-base";
+import { rereadRoom, roomToKeep, takeKeptRoom } from "../../../ui/windows/board/current-room";
 import type { Client, ResumeFlow, Whereabouts } from "../client";
 import { pageInput } from "../page/page-elements";
 import { showLoading } from "../page/screens";
@@ -19,6 +20,8 @@ interface ResumeRecord {
   readonly name: string;
   readonly ticket: string;
   readonly where: Whereabouts | null;
+  /** The mission room that he sits in. */
+  readonly room: Outside;
 }
 
 const storageKey = "brm.resume";
@@ -27,9 +30,9 @@ const toldRefusals: readonly number[] = [-8, -9];
 
 function readResumeRecord(): ResumeRecord | null {
   try {
-    const { ws, name, ticket, where } = recordOr(JSON.parse(tabStore.get(storageKey) ?? "null"));
+    const { ws, name, ticket, where, room } = recordOr(JSON.parse(tabStore.get(storageKey) ?? "null"));
     if (!textOr(ticket)) return null;
-    return { ws: textOr(ws), name: textOr(name), ticket: textOr(ticket), where: readWhere(where) };
+    return { ws: textOr(ws), name: textOr(name), ticket: textOr(ticket), where: readWhere(where), room };
   } catch {
     return null;
   }
@@ -45,6 +48,7 @@ export function makeResume(client: Client): ResumeFlow {
       name: state.login,
       ticket: session.resume,
       where,
+      room: roomToKeep(),
     };
     tabStore.set(storageKey, JSON.stringify(record));
   }
@@ -72,7 +76,8 @@ export function makeResume(client: Client): ResumeFlow {
     if (name) pageInput("user").value = name;
   }
 
-  async function comeBack({ name, ticket, where }: ResumeRecord): Promise<void> {
+  async function comeBack({ name, ticket, where, room }: ResumeRecord): Promise<void> {
+    takeKeptRoom(room);
     showLoading(translate("กำลังกลับเข้าเกม..."));
     try {
       await client.flow.connectOnce();
@@ -104,6 +109,7 @@ export function makeResume(client: Client): ResumeFlow {
         if (where.mission && (await returnToMission(client, slot))) return;
         const town = where.mission ? townAfter(where.town, slot) : where.town;
         const settled = await client.flow.enterTown(slot, town, null, where);
+        if (state.town) void rereadRoom(session);
         if (!settled || state.town) return;
       }
       state.destination = null;

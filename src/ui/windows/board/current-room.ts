@@ -1,9 +1,15 @@
 // The mission room that the player sits in. It outlives the board, and the flow hears of its start while none is open.
 import { pageClock } from "../../../core/clock";
 import { Listeners } from "../../../core/listeners";
+import { numberOr, type Outside, recordOr } from "../../../core/read";
 import { type TextKey, translate } from "../../../core/text";
 import type { MissionEntry } from "../../../game/rules/mission-table";
-import type { RoomMember, RoomSeats, RoomSlot } from "../../../net/session/room-records";
+import {
+  type RoomMember,
+  RoomRefusal,
+  type RoomSeats,
+  type RoomSlot,
+} from "../../../net/session/room-records";
 import type { GameSession } from "../../../net/session/session";
 
 export interface MissionRoom {
@@ -54,6 +60,45 @@ export const inRoom = (): boolean => CurrentMissionRoom !== null;
 /** A refusal may carry no slots; then the room stays as it is known. */
 export function takeSeats(room: MissionRoom, { members, slots, races }: RoomSeats): void {
   if (slots.length > 0) Object.assign(room, { members, slots, races });
+}
+
+/** What the tab keeps of the room, so that the player is still in it after a reload. */
+export function roomToKeep(): Outside {
+  if (!CurrentMissionRoom) return null;
+  const { id, code, boss, randomLoot } = CurrentMissionRoom;
+  return { id, code, boss, randomLoot };
+}
+
+/** The room that the tab has kept. Who sits in it is read from the server. */
+export function takeKeptRoom(kept: Outside): void {
+  const { id, code, boss, randomLoot } = recordOr(kept);
+  if (!numberOr(id) || !numberOr(code)) return;
+  setCurrentRoom({
+    id: numberOr(id),
+    code: numberOr(code),
+    boss: boss === true,
+    randomLoot: randomLoot === true,
+    members: [],
+    slots: [],
+    races: new Map(),
+  });
+}
+
+/** Reads the seats again. Gives the server's words when the player has just lost his own room by that. */
+export async function rereadRoom(
+  session: Pick<GameSession, "missionRefresh">,
+  room: MissionRoom | null = CurrentMissionRoom,
+): Promise<string | null> {
+  if (!room) return null;
+  try {
+    takeSeats(room, await session.missionRefresh(room.id));
+  } catch (error) {
+    // A slow line isn't the end of the room: the server still counts the player in.
+    if (!(error instanceof RoomRefusal) || CurrentMissionRoom !== room) return null;
+    clearCurrentRoom();
+    return error.message;
+  }
+  return null;
 }
 
 /** Keeps the record as the server pushes it, for the page's life: the room changes also while no board is open. */

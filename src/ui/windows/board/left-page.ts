@@ -191,7 +191,7 @@ export class LeftPage {
     const { id, code, owner, players, mates } = room;
     const mission = this.board.options.missions.get(code);
     const others = mates.filter((name) => name !== owner).join(", ");
-    const row = control("mw-row", `room${id}`, null, () => this.finder.join(room));
+    const row = control("mw-row", `room${id}`, null, () => this.finder.pressJoin(room));
     row.append(
       makeElement("span", null, `#${id}  ${titleOf(mission, code)}`),
       makeElement(

@@ -76,7 +76,7 @@ export class MissionPage {
         : []),
       buttonRow(
         btn("Room List", "", showRooms),
-        btn("Quick Join", "ok", () => finder.quickJoin(code), isLocked),
+        btn("Quick Join", "ok", () => finder.pressQuickJoin(code), isLocked),
       ),
     ];
   }
@@ -93,8 +93,8 @@ export class MissionPage {
       ),
       columns(placeAt(makeElement("div", "mw-columns"), places.roomColumns), "No.", "Host", "Players"),
       buttonRow(
-        btn("Create", "ok", () => finder.create(code), mission.lv > board.options.level),
-        btn("Join", "", () => marked && finder.join(marked), !marked),
+        btn("Create", "ok", () => finder.pressCreate(code), mission.lv > board.options.level),
+        btn("Join", "", () => marked && finder.pressJoin(marked), !marked),
         btn("Back", "", () => board.update({ view: "info" })),
       ),
     ];
@@ -104,7 +104,7 @@ export class MissionPage {
     const { id, owner, mates, players } = room;
     const row = control("mw-room", `listed${id}`, null, () => this.board.update({ pick: id }));
     row.classList.toggle("sel", id === this.board.state.pick);
-    row.addEventListener("dblclick", () => this.finder.join(room));
+    row.addEventListener("dblclick", () => this.finder.pressJoin(room));
     markMates(row, room);
     const host = mates.some((name) => name !== owner) ? `${owner} (${mates.join(", ")})` : owner;
     return columns(row, `${position}.`, host, `[${players}/${size}]`);

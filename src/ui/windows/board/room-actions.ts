@@ -1,10 +1,16 @@
 // What a player does in his room, and how the board keeps the room as the server knows it.
 import { type TextKey, translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
-import { RoomRefusal, type SlotState, SlotStates } from "../../../net/session/room-records";
+import { type SlotState, SlotStates } from "../../../net/session/room-records";
 import type { SeatsReply } from "../../../net/session/session-mission";
 import { audioPlayer } from "../../../world/sound/audio";
-import { CurrentMissionRoom, clearCurrentRoom, type MissionRoom, takeSeats } from "./current-room";
+import {
+  CurrentMissionRoom,
+  clearCurrentRoom,
+  type MissionRoom,
+  rereadRoom,
+  takeSeats,
+} from "./current-room";
 import type { Board } from "./types";
 
 const hostSlotText = "Cannot change host player slot: ย้ายช่องของหัวหน้าห้องไม่ได้";
@@ -24,12 +30,8 @@ export class RoomActions {
 
   /** False when the player's room is another one by now, or none. */
   async refresh(room: MissionRoom): Promise<boolean> {
-    try {
-      takeSeats(room, await this.board.options.session.missionRefresh(room.id));
-    } catch (error) {
-      // A slow line isn't the end of the room: the server still counts the player in.
-      if (error instanceof RoomRefusal) this.lose(room, error.message);
-    }
+    const refusal = await rereadRoom(this.board.options.session, room);
+    if (refusal !== null) this.onLost(refusal);
     return CurrentMissionRoom === room;
   }
 
@@ -67,13 +69,9 @@ export class RoomActions {
 
   async leave(room: MissionRoom): Promise<void> {
     await this.board.options.session.leaveMission(room.id).catch(() => {});
-    this.lose(room, "");
-  }
-
-  private lose(room: MissionRoom, text: string): void {
     if (CurrentMissionRoom !== room) return;
     clearCurrentRoom();
-    this.onLost(text);
+    this.onLost("");
   }
 
   private async arrange<Reply extends SeatsReply>(

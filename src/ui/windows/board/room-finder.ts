@@ -3,6 +3,7 @@ import { pageClock, wallTime } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import { roomSizeOf, roomsWithMatesFirst } from "../../../game/rules/mission-codes";
 import { messageOf } from "../../../net/error-text";
+import { isConnectionError } from "../../../net/replies";
 import type { RoomEntry } from "../../../net/session/session-mission";
 import { audioPlayer } from "../../../world/sound/audio";
 import { type MissionRoom, setCurrentRoom } from "./current-room";
@@ -57,13 +58,14 @@ export class RoomFinder {
   }
 
   /** With a nearly full bag the first press only warns; the same press again goes on. */
-  bagGate<T>(key: string, fn: () => T): T | null {
+  bagGate(key: string, fn: () => unknown): void {
     const free = this.board.options.bagFree();
     const now = pageClock.now();
     const isWarned = this.bagAsk?.key === key && now - this.bagAsk.at < bagAskWindowMs;
     if (free === null || free >= lowBagSlots || isWarned) {
       this.bagAsk = null;
-      return fn();
+      fn();
+      return;
     }
     this.bagAsk = { key, at: now };
     audioPlayer.play("Sound/GUI/beep");
@@ -72,29 +74,37 @@ export class RoomFinder {
         free,
       }),
     });
-    return null;
   }
 
-  create(code: number): Promise<void> | null {
-    return this.enterBy(`create${code}`, () => this.make(code));
+  /** Doesn't warn of the bag: auto-quest has nobody who would press again. */
+  create(code: number): Promise<void> {
+    return this.enterBy(code, () => this.make(code));
   }
 
-  join(room: RoomEntry): void {
-    void this.enterBy(`join${room.id}`, () => {
-      if (this.isFull(room)) throw new Error(translate("ห้องนี้เต็มแล้ว"));
-      return this.enter(room);
-    });
+  pressCreate(code: number): void {
+    this.bagGate(`create${code}`, () => this.create(code));
   }
 
-  quickJoin(code: number): void {
-    void this.enterBy(`quick${code}`, async () => {
-      await this.loadRooms();
-      for (const room of this.roomsFor(code).filter((listed) => !this.isFull(listed))) {
-        const entered = await this.enter(room).catch(() => null);
-        if (entered) return entered;
-      }
-      return this.make(code);
-    });
+  pressJoin(room: RoomEntry): void {
+    this.bagGate(`join${room.id}`, () =>
+      this.enterBy(room.code, () => {
+        if (this.isFull(room)) throw new Error(translate("ห้องนี้เต็มแล้ว"));
+        return this.enter(room);
+      }),
+    );
+  }
+
+  pressQuickJoin(code: number): void {
+    this.bagGate(`quick${code}`, () =>
+      this.enterBy(code, async () => {
+        await this.loadRooms();
+        for (const room of this.roomsFor(code).filter((listed) => !this.isFull(listed))) {
+          const entered = await this.enter(room).catch(() => null);
+          if (entered) return entered;
+        }
+        return this.make(code);
+      }),
+    );
   }
 
   private isFull({ code, players }: RoomEntry): boolean {
@@ -110,20 +120,32 @@ export class RoomFinder {
     return { ...(await this.board.options.session.joinMission(id)), code };
   }
 
-  private enterBy(key: string, ask: () => Promise<MissionRoom>): Promise<void> | null {
-    if (this.isEntering) return null;
-    return this.bagGate(key, async () => {
-      this.isEntering = true;
-      try {
-        const room = await ask();
-        setCurrentRoom(room);
-        this.onEntered();
-        this.board.update({ view: "team", sel: room.code, msg: "", slotMenu: null, moveFrom: null });
-      } catch (error) {
-        this.board.update({ msg: messageOf(error) });
-      } finally {
-        this.isEntering = false;
-      }
-    });
+  /** Without an answer the server may keep a seat for the player all the same, and others would wait for him there. */
+  private async findOwnSeat(code: number): Promise<MissionRoom | null> {
+    await this.loadRooms();
+    for (const { id } of this.roomsFor(code)) {
+      const room = await this.board.options.session.missionRefresh(id).catch(() => null);
+      if (room) return { ...room, code };
+    }
+    return null;
+  }
+
+  private async enterBy(code: number, ask: () => Promise<MissionRoom>): Promise<void> {
+    if (this.isEntering) return;
+    this.isEntering = true;
+    try {
+      const room = await ask().catch(async (error) => {
+        const own = isConnectionError(error) ? await this.findOwnSeat(code) : null;
+        if (own) return own;
+        throw error;
+      });
+      setCurrentRoom(room);
+      this.onEntered();
+      this.board.update({ view: "team", sel: room.code, msg: "", slotMenu: null, moveFrom: null });
+    } catch (error) {
+      this.board.update({ msg: messageOf(error) });
+    } finally {
+      this.isEntering = false;
+    }
   }
 }
