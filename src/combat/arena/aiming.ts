@@ -7,7 +7,7 @@ import { lives } from "../races/common";
 import { directionTo, flatDirectionTo, forward, localOffset } from "../space/directions";
 import { lobDirection, throwDirection } from "../space/launch";
 import { flatDistance, inArea, inDisc, inTrapezoid, inWedge, playerRadius } from "../space/shapes";
-import { type Arena, centreOf, findFoe, isTargetable, radiusOf } from "./arena";
+import { type Arena, centreOf, findFoe, isTargetable } from "./arena";
 
 export function directionApi(arena: Arena): DirectionApi {
   const { hero } = arena;
@@ -43,7 +43,7 @@ function foesWhere(arena: Arena, inside: (body: Foe) => boolean): Foe[] {
 }
 
 export const foesInArea = (arena: Arena, radius: number, height: number, centre: Readonly<Vector3>): Foe[] =>
-  foesWhere(arena, (body) => inArea(body.pos, centre, radius, height, radiusOf(arena, body)));
+  foesWhere(arena, (body) => inArea(body.pos, centre, radius, height, arena.sizeOf(body).margin));
 
 const isDeadPlayer = (mate: Mate): boolean => !!mate.ko && !!mate.deadAt;
 
@@ -64,13 +64,13 @@ export function shapeApi(arena: Arena): ShapeApi {
     area: (radius, height, centre = hero.pos) => foesInArea(arena, radius, height, centre),
     wedge(origin, dir, range, angle, height) {
       const wedge = { origin, dir, range, angle, height };
-      return foesWhere(arena, (body) => inWedge(body.pos, wedge, radiusOf(arena, body)));
+      return foesWhere(arena, (body) => inWedge(body.pos, wedge, arena.sizeOf(body).margin));
     },
     nearestFoe(range) {
       const [monster] = arena.monstersAround(hero.pos, range);
       let nearest: Foe | null = monster ?? null;
       let gap = monster
-        ? flatDistance(monster.pos, hero.pos) - arena.radiusOf(monster)
+        ? flatDistance(monster.pos, hero.pos) - arena.sizeOf(monster).margin
         : Number.POSITIVE_INFINITY;
       for (const mate of arena.mates.values()) {
         const distance = flatDistance(mate.pos, hero.pos);

@@ -1,4 +1,4 @@
-// Missiles and rays on the recorder's field. Dummies are 0.5 m wide and 2 m high.
+// Missiles and rays on the recorder's field. Dummies have a radius of 0.5 m, which shapes don't see, and are 2 m high.
 import { describe, expect, it } from "vitest";
 import type { FlySpec, Foe, ShotSpec } from "../hero-api";
 import { Recorder, type Setup } from "../races/testing/recorder";
@@ -33,6 +33,17 @@ describe("a free flight", () => {
       "0.36 end",
     ]);
     expect(flown(setup, () => ({ onTouch: () => false }))).toEqual(["0.02 end"]);
+  });
+
+  it("leaps over nobody in a long frame", () => {
+    const touch = (note: (what: string) => void): Partial<FlySpec> => ({
+      reach: 0.35,
+      onTouch: (body) => {
+        note(body.name);
+        return false;
+      },
+    });
+    expect(flown({ foes: { a: [0, 4], b: [0, 9] } }, touch, 400)).toEqual(["0.02 a", "0.02 end"]);
   });
 
   it("ends on the ground or a wall only with somebody to tell; else it sticks there for its life", () => {

@@ -3,10 +3,11 @@
 import { type Object3D, Vector3 } from "three";
 import type { CollisionWorld } from "../../world/collision/collision";
 import type { Lifetime } from "../../world/engine/lifetime";
-import { isMonster, type Mate, type MonsterRecord } from "../bodies";
+import type { Mate, MonsterRecord } from "../bodies";
 import type { Foe } from "../hero-api";
 import type { CarriedEffects, EffectNode } from "../space/flight";
-import { playerHeight, playerRadius, type Trapezoid } from "../space/shapes";
+import type { Trapezoid } from "../space/shapes";
+import type { BodySize } from "./body-size";
 
 export interface Arena {
   readonly hero: { readonly pos: Vector3; yaw: number };
@@ -20,8 +21,7 @@ export interface Arena {
   isAlly(mate: Mate): boolean;
   /** He may be hit now. */
   isFoe(mate: Mate): boolean;
-  radiusOf(monster: MonsterRecord): number;
-  heightOf(monster: MonsterRecord): number;
+  sizeOf(body: Foe): BodySize;
   monstersIn(shape: Trapezoid): MonsterRecord[];
   /** Nearest first. */
   monstersAround(point: Readonly<Vector3>, range: number): MonsterRecord[];
@@ -33,13 +33,8 @@ export const isTargetable = (monster: MonsterRecord): boolean =>
 /** Missiles and rays also pass the allies that a shape would hold. */
 export const isHostile = (monster: MonsterRecord): boolean => isTargetable(monster) && !monster.ally;
 
-export const radiusOf = (arena: Arena, body: Foe): number =>
-  isMonster(body) ? arena.radiusOf(body) : playerRadius;
-export const heightOf = (arena: Arena, body: Foe): number =>
-  isMonster(body) ? arena.heightOf(body) : playerHeight;
-
 export const centreOf = (arena: Arena, body: Foe, out = new Vector3()): Vector3 =>
-  out.copy(body.pos).setY(body.pos.y + heightOf(arena, body) / 2);
+  out.copy(body.pos).setY(body.pos.y + arena.sizeOf(body).height / 2);
 
 export const bodyById = (arena: Arena, id: number): Foe | null =>
   arena.monsters.get(id) ?? arena.mates.get(id) ?? null;

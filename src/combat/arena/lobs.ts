@@ -2,35 +2,25 @@
 import { Vector3 } from "three";
 import type { Foe, LobSpec, Placed, ShellSpec } from "../hero-api";
 import { lives } from "../races/common";
-import { EffectNode, fall, turnToward } from "../space/flight";
+import { EffectNode, fall, sweep, turnToward } from "../space/flight";
 import { rayCylinder, wallRay } from "../space/rays";
 import { inDisc } from "../space/shapes";
-import {
-  type Arena,
-  centreOf,
-  findFoe,
-  heightOf,
-  isHostile,
-  isTargetable,
-  radiusOf,
-  runFlight,
-} from "./arena";
+import { type Arena, centreOf, findFoe, isHostile, isTargetable, runFlight } from "./arena";
+import { broadly, playerSize } from "./body-size";
 import { groundReached } from "./movers";
-import { broadRadius } from "./rays";
 
 /** Calls `meet` for each body that a lob may strike. The hero himself, as another player's victim, is no `Foe`. */
-export type LobBodies = (
-  meet: (body: Foe | null, at: Placed, radius: number, height: number) => void,
-) => void;
+export type LobBodies = (meet: (body: Foe | null, at: Placed) => void) => void;
 
 /** What the hero's own lobs strike. */
 export const rayBodies =
   (arena: Arena): LobBodies =>
   (meet) =>
-    findFoe(arena, isHostile, (body) => meet(body, body, broadRadius(arena, body), heightOf(arena, body)));
+    findFoe(arena, isHostile, (body) => meet(body, body));
 
 const lobPad = 0.125;
 const aim = new Vector3();
+const way = new Vector3();
 
 export function flyLob(arena: Arena, key: string, lob: LobSpec, bodies: LobBodies): void {
   const { gravity = true, home, turn = 0.3, every = 0.2 } = lob;
@@ -45,8 +35,9 @@ export function flyLob(arena: Arena, key: string, lob: LobSpec, bodies: LobBodie
   let reach = 0;
   let met: Foe | null | undefined;
 
-  const meet: Parameters<LobBodies>[0] = (body, at, radius, height) => {
-    const distance = rayCylinder(pos, dir, reach, at.pos, radius, height, lobPad);
+  const meet: Parameters<LobBodies>[0] = (body, at) => {
+    const size = body ? arena.sizeOf(body) : playerSize;
+    const distance = rayCylinder(pos, dir, reach, at.pos, broadly(size), size.height, lobPad);
     if (distance === null || (met !== undefined && distance >= reach)) return;
     reach = distance;
     met = body;
@@ -76,23 +67,27 @@ export function flyLob(arena: Arena, key: string, lob: LobSpec, bodies: LobBodie
 }
 
 export const usualShellLife = 10;
+const shellRadius = 0.3;
 
 export function flyShell(arena: Arena, key: string, shell: ShellSpec): void {
   const velocity = shell.vel.clone();
   const node = new EffectNode(arena.effects, key, shell.fx, shell.from).aim(velocity);
   const { pos } = node;
-  const touches = (body: Foe): boolean =>
-    inDisc(pos, body.pos, radiusOf(arena, body), 0.3) &&
-    pos.y > body.pos.y - 0.2 &&
-    pos.y < body.pos.y + heightOf(arena, body);
+  const touches = (body: Foe): boolean => {
+    const { margin, height } = arena.sizeOf(body);
+    return (
+      inDisc(pos, body.pos, margin, shellRadius) && pos.y > body.pos.y - 0.2 && pos.y < body.pos.y + height
+    );
+  };
+  const burst = (): number | null =>
+    findFoe(arena, isTargetable, touches) ? pos.y : groundReached(arena, pos);
   let age = 0;
   runFlight(arena, node, (dt) => {
     age += dt;
     if (age >= (shell.life ?? usualShellLife)) return false;
     fall(velocity, dt);
-    pos.addScaledVector(velocity, dt);
+    const height = sweep(pos, way.copy(velocity).multiplyScalar(dt), burst);
     node.aim(velocity);
-    const height = findFoe(arena, isTargetable, touches) ? pos.y : groundReached(arena, pos);
     if (height === null) return true;
     node.end();
     shell.onBurst(pos.clone().setY(height));

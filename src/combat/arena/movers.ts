@@ -2,11 +2,13 @@
 import { Vector3 } from "three";
 import type { FlySpec, Foe, WaveSpec } from "../hero-api";
 import { forward } from "../space/directions";
-import { fall } from "../space/flight";
+import { fall, sweep } from "../space/flight";
 import { wallRay } from "../space/rays";
 import { inArea } from "../space/shapes";
 import { foesInArea } from "./aiming";
-import { type Arena, bodyOfHit, findFoe, isTargetable, radiusOf, runFlight } from "./arena";
+import { type Arena, bodyOfHit, findFoe, isTargetable, runFlight } from "./arena";
+
+const way = new Vector3();
 
 /** The height of the ground when a flying point has reached it, else null. */
 export function groundReached(arena: Arena, { x, y, z }: Readonly<Vector3>): number | null {
@@ -19,11 +21,28 @@ export function fly(arena: Arena, spec: FlySpec): void {
   const pos = spec.from.clone();
   const velocity = spec.vel.clone();
   const below = new Vector3();
-  const inReach = (body: Foe): boolean => inArea(body.pos, below, reach, 1, radiusOf(arena, body));
+  const inReach = (body: Foe): boolean => inArea(body.pos, below, reach, 1, arena.sizeOf(body).margin);
   const stops = (body: Foe): boolean => spec.onTouch?.(body, pos.clone()) === false;
   let age = 0;
   let nextTouch = 0;
   let stuck = false;
+  let floor: number | null = null;
+  let touched: Foe | null = null;
+
+  /** What keeps it from going farther in this frame. */
+  const meet = (): "body" | "ground" | null => {
+    spec.onMove?.(pos, velocity);
+    floor = ground ? groundReached(arena, pos) : null;
+    if (floor !== null && !onGround) return "ground";
+    below.copy(pos).y -= 1;
+    const body = age >= nextTouch ? findFoe(arena, isTargetable, inReach) : null;
+    if (body) {
+      touched = body;
+      nextTouch = age + every;
+      if (stops(body)) return "body";
+    }
+    return floor === null ? null : "ground";
+  };
 
   const step = (dt: number): boolean => {
     age += dt;
@@ -32,17 +51,13 @@ export function fly(arena: Arena, spec: FlySpec): void {
     if (spec.gravity) fall(velocity, dt);
     spec.steer?.(velocity, pos, dt);
     const wall = spec.walls ? wallRay(arena.nav, pos, velocity, velocity.length() * dt) : null;
-    if (wall) pos.copy(wall.point);
-    else pos.addScaledVector(velocity, dt);
-    spec.onMove?.(pos, velocity);
-    const floor = ground ? groundReached(arena, pos) : null;
-    stuck = floor !== null && !onGround;
+    way.copy(velocity).multiplyScalar(dt);
+    if (wall) way.subVectors(wall.point, pos);
+    touched = null;
+    const met = sweep(pos, way, meet);
+    if (met === "body") return false;
+    stuck = met === "ground" && !onGround;
     if (stuck) return true;
-
-    below.copy(pos).y -= 1;
-    const touched = age >= nextTouch ? findFoe(arena, isTargetable, inReach) : null;
-    if (touched) nextTouch = age + every;
-    if (touched && stops(touched)) return false;
     const owner = wall && bodyOfHit(arena, wall.hit);
     if (owner && owner !== touched && stops(owner)) return false;
     if (floor === null && !wall) return true;

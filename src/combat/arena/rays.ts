@@ -4,12 +4,10 @@ import type { MonsterRecord } from "../bodies";
 import type { BodyHit, Foe, RayApi, RayHit } from "../hero-api";
 import { rayCylinder, wallRay } from "../space/rays";
 import { playerHeight, playerRadius } from "../space/shapes";
-import { type Arena, bodyOfHit, findFoe, heightOf, isHostile, radiusOf } from "./arena";
+import { type Arena, bodyOfHit, findFoe, isHostile } from "./arena";
+import { type BodySize, broadly } from "./body-size";
 
 type At = Readonly<Vector3>;
-
-/** No body is thinner than a player for a thick ray or a lob. */
-export const broadRadius = (arena: Arena, body: Foe): number => Math.max(playerRadius, radiusOf(arena, body));
 
 /** A plain ray also meets what cannot be targeted. */
 const isSolid = (monster: MonsterRecord): boolean =>
@@ -20,13 +18,14 @@ function bodiesOnRay(
   arena: Arena,
   counts: (monster: MonsterRecord) => boolean,
   ray: { from: At; dir: At; far: number; pad: number },
-  radius: (body: Foe) => number,
+  radiusOf: (size: BodySize) => number,
 ): BodyHit<Foe>[] {
   const { from, far, pad } = ray;
   const unit = ray.dir.clone().normalize();
   const hits: BodyHit<Foe>[] = [];
   findFoe(arena, counts, (body) => {
-    const d = rayCylinder(from, unit, far, body.pos, radius(body) + pad, heightOf(arena, body), pad);
+    const size = arena.sizeOf(body);
+    const d = rayCylinder(from, unit, far, body.pos, radiusOf(size) + pad, size.height, pad);
     if (d !== null) hits.push({ t: body, d, point: from.clone().addScaledVector(unit, d) });
   });
   return hits.sort((a, b) => a.d - b.d);
@@ -41,9 +40,7 @@ export function rayApi(arena: Arena): RayApi {
     far: number,
     { bodies = true, all = false, map = true } = {},
   ): RayHit[] | RayHit | null {
-    const met = bodies
-      ? bodiesOnRay(arena, isSolid, { from, dir, far, pad: 0 }, (body) => radiusOf(arena, body))
-      : [];
+    const met = bodies ? bodiesOnRay(arena, isSolid, { from, dir, far, pad: 0 }, ({ girth }) => girth) : [];
     const hits = met.map(({ t, d, point }): RayHit => ({ t: d, point, foe: t }));
     if (all) return hits;
     const wall = map ? wallRay(arena.nav, from, dir, far) : null;
@@ -65,9 +62,7 @@ export function rayApi(arena: Arena): RayApi {
     far: number,
     options?: { r?: number },
   ): BodyHit<Foe>[] | BodyHit | null {
-    const hits = bodiesOnRay(arena, isHostile, { from, dir, far, pad: options?.r ?? 0 }, (body) =>
-      broadRadius(arena, body),
-    );
+    const hits = bodiesOnRay(arena, isHostile, { from, dir, far, pad: options?.r ?? 0 }, broadly);
     if (options) return hits;
     const wall = wallRay(arena.nav, from, dir, far);
     const [first = null] = hits;

@@ -4,7 +4,7 @@ import type { EffectOwner } from "../../world/fx/types";
 import { isMate, type Mate } from "../bodies";
 import type { Foe, ShotSpec } from "../hero-api";
 import { isDead } from "../races/common";
-import { EffectNode, turnToward } from "../space/flight";
+import { EffectNode, sweep, turnToward } from "../space/flight";
 import { wallRay } from "../space/rays";
 import { playerHeight, touchesBody } from "../space/shapes";
 import { type Arena, bodyById, bodyOfHit, centreOf, isHostile, runFlight } from "./arena";
@@ -12,9 +12,8 @@ import { type Arena, bodyById, bodyOfHit, centreOf, isHostile, runFlight } from 
 /** Players are slimmer for shots than for anything else. */
 const shotAtRadius = 0.4;
 const turnEvery = 0.1;
-/** Metres. In a slow frame a shot would otherwise leap over a small body. */
-const longestStep = 0.5;
 const aim = new Vector3();
+const way = new Vector3();
 
 export interface Shooter {
   /** Whose held item the effect may copy. */
@@ -30,10 +29,11 @@ function findStruck(
   stopsAt: (mate: Mate) => boolean,
   only: Foe | null | undefined,
 ): Foe | null {
-  for (const monster of arena.monsters.values())
-    if ((only === undefined || only === monster) && isHostile(monster))
-      if (touchesBody(pos, radius, monster.pos, arena.radiusOf(monster), arena.heightOf(monster)))
-        return monster;
+  for (const monster of arena.monsters.values()) {
+    if ((only !== undefined && only !== monster) || !isHostile(monster)) continue;
+    const { girth, height } = arena.sizeOf(monster);
+    if (touchesBody(pos, radius, monster.pos, girth, height)) return monster;
+  }
   for (const mate of arena.mates.values())
     if ((only === undefined || only === mate) && stopsAt(mate))
       if (touchesBody(pos, radius, mate.pos, shotAtRadius, playerHeight)) return mate;
@@ -68,14 +68,10 @@ export function flyShot(arena: Arena, race: string, shot: ShotSpec, shooter: Sho
       if (home) turnToward(dir, pos, centreOf(arena, home, aim), shot.turn ?? 0.15);
       node.aim(dir);
     }
-    const way = shot.speed * dt;
-    const wall = wallRay(arena.nav, pos, dir, way);
-    const steps = Math.max(1, Math.ceil(way / longestStep));
-    let struck: Foe | null = null;
-    for (let i = 0; i < steps && !struck; i += 1) {
-      pos.addScaledVector(dir, way / steps);
-      struck = findStruck(arena, pos, radius, stopsAt, shot.only ? home : undefined);
-    }
+    const wall = wallRay(arena.nav, pos, dir, shot.speed * dt);
+    const struck = sweep(pos, way.copy(dir).multiplyScalar(wall?.d ?? shot.speed * dt), () =>
+      findStruck(arena, pos, radius, stopsAt, shot.only ? home : undefined),
+    );
     if (!struck && !wall) return true;
     node.end();
     if (isMate(struck) && arena.isAlly(struck)) shot.onAlly?.(struck, pos.clone(), dir);

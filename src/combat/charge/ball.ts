@@ -4,7 +4,7 @@ import { type Arena, isTargetable, runFlight } from "../arena/arena";
 import { isMonster, type MonsterRecord } from "../bodies";
 import { chargeText, readBall, writeBall } from "../relay/charge";
 import { forward } from "../space/directions";
-import { EffectNode, turnToward } from "../space/flight";
+import { EffectNode, sweep, turnToward } from "../space/flight";
 import { wallRay } from "../space/rays";
 import { inDisc } from "../space/shapes";
 import type { ChargeMoveContext } from "./context";
@@ -27,12 +27,14 @@ interface Flight {
 }
 
 const aim = new Vector3();
+const way = new Vector3();
 
 function touched(arena: Arena, ball: Readonly<Vector3>, radius: number): MonsterRecord | null {
   for (const monster of arena.monsters.values()) {
     const { pos } = monster;
     const level = pos.y >= ball.y - 2 - radius && pos.y <= ball.y + radius;
-    if (level && isTargetable(monster) && inDisc(pos, ball, radius, arena.radiusOf(monster))) return monster;
+    if (level && isTargetable(monster) && inDisc(pos, ball, radius, arena.sizeOf(monster).margin))
+      return monster;
   }
   return null;
 }
@@ -51,9 +53,8 @@ function fly(arena: Arena, { from, yaw, target, life, radius, impact }: Flight):
       turnToward(dir, pos, aim.copy(target.pos).setY(target.pos.y + 1), homing.turn);
     }
     const wall = wallRay(arena.nav, pos, dir, speed * dt + radius);
-    pos.addScaledVector(dir, speed * dt);
+    const monster = sweep(pos, way.copy(dir).multiplyScalar(speed * dt), () => touched(arena, pos, radius));
     node.aim(dir);
-    const monster = touched(arena, pos, radius);
     const point = monster ? pos : wall?.point;
     if (point) impact?.(monster, point, dir);
     return !point && age < life;

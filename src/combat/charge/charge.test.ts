@@ -71,7 +71,7 @@ function field(
       monsters: new Map([[1, post]]),
       mates: new Map(),
       monstersAround: () => [post],
-      radiusOf: () => 0.5,
+      sizeOf: () => ({ margin: 0, girth: 0.5, height: 2 }),
     },
     support: {
       out: { rangeMul: () => 1, noRegen: () => false },

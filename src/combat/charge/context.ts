@@ -2,6 +2,7 @@
 // whatever hits, spends or tells does nothing there.
 import type { Vector3 } from "three";
 import { pageSeconds } from "../../core/clock";
+import { broadly } from "../arena/body-size";
 import {
   type Body,
   hitKinds,
@@ -279,7 +280,7 @@ export class ChargeMoveContext extends ShownMove {
     start.y -= drop;
     const shape = { start, yaw: this.yaw(), near, far, length, height };
     const reach = length + Math.max(near, far);
-    const margin = (monster: MonsterRecord): number => Math.max(playerRadius, own.arena.radiusOf(monster));
+    const margin = (monster: MonsterRecord): number => broadly(own.arena.sizeOf(monster));
     return [
       ...own.arena.monstersAround(start, reach + 4).filter((one) => inTrapezoid(one.pos, shape, margin(one))),
       ...own.foes(reach + 2).filter(({ pos }) => inTrapezoid(pos, shape, playerRadius)),

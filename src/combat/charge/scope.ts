@@ -6,13 +6,13 @@ import type { Lifetime } from "../../world/engine/lifetime";
 import type { CameraPose } from "../../world/player/camera";
 import { audioPlayer } from "../../world/sound/audio";
 import { yawOf } from "../../world/space";
+import { broadly } from "../arena/body-size";
 import type { MonsterRecord } from "../bodies";
 import { pose } from "../monsters/clips";
 import { rounded } from "../relay/values";
 import { forward } from "../space/directions";
 import { EffectNode } from "../space/flight";
 import { wallRay } from "../space/rays";
-import { playerRadius } from "../space/shapes";
 import type { ChargeMoveContext } from "./context";
 import type { ChargeHost, Sight } from "./types";
 
@@ -196,7 +196,7 @@ export class SniperScope {
   /** The model without its name tag, and never smaller than a player can fairly hit. */
   private boxOf(monster: MonsterRecord): Box3 {
     const { x, y, z } = monster.pos;
-    const radius = Math.max(playerRadius, this.host.arena.radiusOf(monster));
+    const radius = broadly(this.host.arena.sizeOf(monster));
     box.makeEmpty();
     pose(monster);
     monster.root.updateWorldMatrix(true, false);

@@ -4,6 +4,7 @@ import { loadOptionalTable } from "../../core/assets/load-table";
 import { clamp } from "../../core/numbers";
 import { mapOf, numberOr, type Outside } from "../../core/read";
 import { isSkinned } from "../../world/scene/node-kinds";
+import type { BodySize } from "../arena/body-size";
 import type { MonsterRecord } from "./record";
 
 type Sizes = Required<Pick<MonsterRecord, "bodyR" | "bodyH" | "radius" | "height" | "top">>;
@@ -40,17 +41,28 @@ export function measure(node: Object3D, baseHeight = 0): Sizes {
 }
 
 /** A summon is measured when somebody first asks. What its owner has set stays. */
-function sizeOf(monster: MonsterRecord, key: keyof Sizes): number {
+function measured(monster: MonsterRecord, key: keyof Sizes): number {
   const sizes = measure(monster.root, monster.root.position.y);
   for (const name of Object.keys(sizes) as (keyof Sizes)[]) monster[name] ??= sizes[name];
   return sizes[key];
 }
 
 /** For blocking and knock-back. */
-export const footR = (monster: MonsterRecord): number => monster.bodyR ?? sizeOf(monster, "bodyR");
-export const bodyHeight = (monster: MonsterRecord): number => monster.bodyH ?? sizeOf(monster, "bodyH");
-export const topOf = (monster: MonsterRecord): number => monster.top ?? sizeOf(monster, "top");
+export const footR = (monster: MonsterRecord): number => monster.bodyR ?? measured(monster, "bodyR");
+export const bodyHeight = (monster: MonsterRecord): number => monster.bodyH ?? measured(monster, "bodyH");
+export const topOf = (monster: MonsterRecord): number => monster.top ?? measured(monster, "top");
 
 /** As scripts and the strikes of other monsters see it. */
-export const scriptRadius = (monster: MonsterRecord): number => monster.radius ?? sizeOf(monster, "radius");
-export const scriptHeight = (monster: MonsterRecord): number => monster.height ?? sizeOf(monster, "height");
+export const scriptRadius = (monster: MonsterRecord): number => monster.radius ?? measured(monster, "radius");
+export const scriptHeight = (monster: MonsterRecord): number => monster.height ?? measured(monster, "height");
+
+/** As skills see it. It is measured only for who asks. */
+export const sizeOf = (monster: MonsterRecord): BodySize => ({
+  margin: bodyRadius(monster),
+  get girth() {
+    return bodyRadii.get(monster.name) ?? footR(monster);
+  },
+  get height() {
+    return bodyHeight(monster);
+  },
+});

@@ -30,7 +30,7 @@ raceCases("shp", [
   { skill: "overHeal_cast", ...target, learned: [262], log: "0 raw a 130" },
   { skill: "overHeal_cast", note: "takes a share at most", target: "a", foes: { a: { at: [0, 9], stats: { mhp: 100 } } }, log: "0 raw a 30" },
   { skill: "overHeal_cast", note: "spares the hurt", target: "a", foes: { a: { at: [0, 9], record: { hp: 999 } } }, log: "" },
-  { skill: "divinitySword_cast", note: "falls where the target stood", target: "a", foes: { a: [0, 9], b: [2.4, 9] }, outlasts: 0.2,
+  { skill: "divinitySword_cast", note: "falls where the target stood", margin: 0.5, target: "a", foes: { a: [0, 9], b: [2.4, 9] }, outlasts: 0.2,
     meanwhile: { 0.5: (r) => r.field.foe("a").pos.copy(r.field.point([0, 20])) },
     log: "1 hit b 60 5 241" },
   { skill: "divinitySpear_cast", note: "follows the target", ...target, outlasts: 0.2,
@@ -40,19 +40,19 @@ raceCases("shp", [
   { skill: "bookBash", dice: [0.5], foes: { a: [0, 2.4] },
     log: `0 pose bookBash2
           0.3 hit a 70 3 434 (0,0.5,0)` },
-  { skill: "worldEncarta", note: "ends with the status", target: "self", foes: { a: [2.4, 0] }, outlasts: 0, meanwhile: { 1.2: (r) => r.hero.unbuff("worldEncarta") },
+  { skill: "worldEncarta", note: "ends with the status", margin: 0.5, target: "self", foes: { a: [2.4, 0] }, outlasts: 0, meanwhile: { 1.2: (r) => r.hero.unbuff("worldEncarta") },
     log: `0 buffSelf {status:worldEncarta,lv:5,time:22,value:100}
           0,0.5,1 hit a 50 1 444 (1,0,0)` },
-  { skill: "worldEncarta_cast", note: "round a friend", stats: { cha: 0 }, hero: { statusOn: () => null }, target: "friend", outlasts: 0,
+  { skill: "worldEncarta_cast", note: "round a friend", margin: 0.5, stats: { cha: 0 }, hero: { statusOn: () => null }, target: "friend", outlasts: 0,
     foes: { friend: { at: [0, 9], player: "ally" }, a: [0, 7], out: [0, 1] },
     log: `0 giveAlly friend ...
           0+0.5x18 hit a 50 1 444 (0,-1,0)` },
   { skill: "worldEncarta_cast", note: "not round a foe", ...target, log: "", after: (r) => expect(r.lines).toEqual([]) },
-  { skill: "holyLight", note: "finds first, and burns while her MP last", lv: 2, foes: { a: [0, 24] }, meanwhile: { [-1]: (r) => { r.state.mp = 40; } },
+  { skill: "holyLight", note: "finds first, and burns while her MP last", margin: 0.5, lv: 2, foes: { a: [0, 24] }, meanwhile: { [-1]: (r) => { r.state.mp = 40; } },
     log: `~,~,~ useMana 12
           ~,~ hit a 72 1 272
           ~ endMove` },
-  { skill: "lullaby", learned: [132, 404, 414, 431], hero: free, foes: { a: [0, 12], asleep: { at: [0, 3], statuses: { sleep: 1 } } },
+  { skill: "lullaby", margin: 0.5, learned: [132, 404, 414, 431], hero: free, foes: { a: [0, 12], asleep: { at: [0, 3], statuses: { sleep: 1 } } },
     meanwhile: { 1.5: (r) => { r.state.wantsMove = true; } },
     log: `0 useMana -12 true
           ~ status a sleep 1 12

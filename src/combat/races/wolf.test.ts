@@ -35,13 +35,13 @@ raceCases("wlf", [
     log: `0.6 hit whole 130 0 422 (0,0.5,0)
           0.6 hit broken 230 0 422 (0,0.5,0)` },
 
-  { skill: "crossBreak", lv: 2, learned: [264], foes: { a: [0, -5.4], high: [1, 0, 7.9], out: [5.6, 0] },
+  { skill: "crossBreak", margin: 0.5, lv: 2, learned: [264], foes: { a: [0, -5.4], high: [1, 0, 7.9], out: [5.6, 0] },
     log: `1.2 markGrand (0,0.6,0) 2
           1.2 shake 0.4
           1.2 blur 4 4 * 0.5 0.5 speedMask [0,0.1,0.2,0.2]
           1.2 hit a 220 10 262
           1.2 hit high 220 10 262` },
-  { skill: "grandCross", note: "has the mark's level", foes: { a: [0, 26.4], out: [0, 13.4] },
+  { skill: "grandCross", note: "has the mark's level", margin: 0.5, foes: { a: [0, 26.4], out: [0, 13.4] },
     meanwhile: { [-1]: (r) => r.hero.markGrand(r.field.point([0, 20]), 3) },
     log: `0 unmarkGrand
           0.6 shake 0.4
@@ -60,16 +60,16 @@ raceCases("wlf", [
     log: `0.9+0.2x3 hit a 56 1 351 (0,0.2,0)
           2.4 blur 4 2 * 0.5 0.5 speedMask [0,0.1,0.1,0.2]
           2.4 hit far 180 5 354 (0,0.2,0)` },
-  { skill: "dualBrand", foes: { behind: [0, -4.9], both: [2.4, 3], out: [0, -5.1] },
+  { skill: "dualBrand", margin: 0.5, foes: { behind: [0, -4.9], both: [2.4, 3], out: [0, -5.1] },
     log: `0.5,0.8 hit behind 148 0 434 (0,0.5,0)
           0.5,0.8,1,1.3 hit both 148 0 434 (0,0.5,0)
           0.5,0.5,0.8,0.8,1,1.3 sp 1` },
-  { skill: "twinResonance", outlasts: 2, dur: 3, foes: { close: [0, 0.9], near: [2, -0.1], far: [0, 34.5], behind: [0, -3] },
+  { skill: "twinResonance", margin: 0.5, outlasts: 2, dur: 3, foes: { close: [0, 0.9], near: [2, -0.1], far: [0, 34.5], behind: [0, -3] },
     log: `2,2.4 hit near 175 2 444
           2,2.4 hitFx twinResonance near 1 (0,0,0)
           17.6 hit far 175 2 444
           17.6 hitFx twinResonance far 1 (0,0,0)` },
-  { skill: "twinResonance", note: "stops for good when he falls", outlasts: 2, foes: { a: [0, 4], b: [0, 12] },
+  { skill: "twinResonance", note: "stops for good when he falls", margin: 0.5, outlasts: 2, foes: { a: [0, 4], b: [0, 12] },
     meanwhile: { 3: set({ down: true }), 4: set({ down: false }) },
     log: "2.4,2.8 hit a 175 2 444" },
 
@@ -104,7 +104,7 @@ raceCases("wlf", [
           0.6 hit passed 140 0 343 (0,0.5,0)
           0.6 hit ahead 140 0 343 (0,0.5,0)
           0.6,0.6 sp 1` },
-  { skill: "feralAssault", note: "finishes all whom it has passed, and all around", foes: { passed: [6.4, -6], around: [0, 6.4], out: [0, 6.6] },
+  { skill: "feralAssault", note: "finishes all whom it has passed, and all around", margin: 0.5, foes: { passed: [6.4, -6], around: [0, 6.4], out: [0, 6.6] },
     log: `0 unlock 5
           0.9 ghost true
           2.1,~ ghost false

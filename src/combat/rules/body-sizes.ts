@@ -2,7 +2,7 @@
 import { ownValue } from "../../core/read";
 import type { RaceCode } from "../../game/rules/characters/races";
 
-export interface BodySize {
+export interface HeroSize {
   readonly radius: number;
   readonly height: number;
   /** The height of the body's middle. */
@@ -10,7 +10,7 @@ export interface BodySize {
 }
 
 // biome-ignore format: one race a line
-export const raceBodySizes: Readonly<Record<RaceCode, BodySize>> = {
+export const raceBodySizes: Readonly<Record<RaceCode, HeroSize>> = {
   wlf: { radius: 0.3, height: 1.7, centre: 0.95 },
   bsn: { radius: 0.6, height: 1.9, centre: 1 },
   pnd: { radius: 0.2, height: 0.8, centre: 0.49 },
@@ -25,5 +25,5 @@ export const raceBodySizes: Readonly<Record<RaceCode, BodySize>> = {
   bat: { radius: 0.3, height: 1.7, centre: 0.9 },
 };
 
-export const bodySizeOf = (race: string | null | undefined): BodySize | undefined =>
-  race ? ownValue<BodySize>(raceBodySizes, race) : undefined;
+export const bodySizeOf = (race: string | null | undefined): HeroSize | undefined =>
+  race ? ownValue<HeroSize>(raceBodySizes, race) : undefined;

@@ -11,6 +11,7 @@ import {
 import { ownValue } from "../../../core/read";
 import { type ComingEffect, endEffect } from "../../../world/fx/end-effect";
 import { forward, localOffset, upAxis } from "../../space/directions";
+import { sweep } from "../../space/flight";
 import type { MonsterRecord } from "../record";
 import { isFoePlayer, onPlayersSide } from "../sides";
 import { scriptRadius } from "../sizes";
@@ -34,6 +35,7 @@ const stretch = 3;
 const playerReach = 0.9;
 const monsterReach = 0.6;
 const aimed = new Vector3();
+const way = new Vector3();
 
 export class Shots {
   private readonly flying: Shot[] = [];
@@ -128,8 +130,10 @@ export class Shots {
     for (let i = 0; i < flying.length; i += 1) {
       const shot = flying[i];
       shot.life -= dt;
-      shot.node.position.addScaledVector(shot.velocity, dt);
-      const victim = shot.life > 0 && shot.mine && !shot.shooter.dead ? this.victimOf(shot) : null;
+      const hurts = shot.life > 0 && shot.mine && !shot.shooter.dead;
+      const victim = sweep(shot.node.position, way.copy(shot.velocity).multiplyScalar(dt), () =>
+        hurts ? this.victimOf(shot) : null,
+      );
       if (victim) land(this.brains, shot.shooter, shot.blow, victim);
       if (victim || shot.life <= 0) end(shot);
       else flying[kept++] = shot;

@@ -1,7 +1,7 @@
 // What towers shoot. Every page shows the shots; they land only on the page that fired them.
 import { Vector3 } from "three";
 import type { Point } from "../../../world/space";
-import { type CarriedEffects, EffectNode, turnToward } from "../../space/flight";
+import { type CarriedEffects, EffectNode, sweep, turnToward } from "../../space/flight";
 import { touchesBody } from "../../space/shapes";
 import type { MonsterRecord } from "../record";
 import type { MonsterWorld } from "../types";
@@ -36,6 +36,7 @@ interface Shot extends ShotOptions {
 
 const next = new Vector3();
 const ahead = new Vector3();
+const way = new Vector3();
 
 export class StructureShots {
   private readonly flying: Shot[] = [];
@@ -85,8 +86,9 @@ export class StructureShots {
       const target = this.characters.byActor(shot.tid);
       if (target) turnToward(dir, node.pos, middle(target, ahead), shot.turn);
     }
-    next.copy(node.pos).addScaledVector(dir, shot.speed * dt);
-    const t = this.touched(shot);
+    const t = sweep(next.copy(node.pos), way.copy(dir).multiplyScalar(shot.speed * dt), () =>
+      this.touched(shot),
+    );
     const point = t
       ? next
       : this.world.nav.surfaceBetween(node.pos, ahead.copy(next).addScaledVector(dir, shot.r), null)?.point;

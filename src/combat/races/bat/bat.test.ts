@@ -65,7 +65,7 @@ raceCases("bat", [
           23.4 endStatus a doom` },
   { skill: "doom_cast", note: "ends with the stage", ...one, meanwhile: { 5: leaveStage }, log: "0.4 status a doom 1 23 0" },
   { skill: "blind_cast", target: "a", foes: { a: { at: [0, 8], immune: true } }, log: "0.4 status a blind 1 30 0" },
-  { skill: "confusion_cast", note: "by a lucky mass cast falls on six", learned: [431], dice: [0.11], target: "a",
+  { skill: "confusion_cast", note: "by a lucky mass cast falls on six", margin: 0.5, learned: [431], dice: [0.11], target: "a",
     foes: { a: [0, 8], out: [0, 26.6], b: [0, 26.4], c: [1, 8], d: [2, 8], e: [3, 8], f: [4, 8], seventh: [5, 8] },
     log: [..."abcdef"].map((name) => `0.4 status ${name} confuse 1 30 0`).join("\n") },
   { skill: "shame_cast", note: "is not spread by a plain mass cast", buffs: { massCast: 1 }, target: "a", foes: { a: [0, 8], b: [1, 8] },
@@ -92,7 +92,7 @@ raceCases("bat", [
     log: `0.4 say No
           0.5 holdMind a [] false 1` },
   { skill: "mimic_cast", ...one, learned: [373], log: "0.4 takeMimic a {dur:150,all:true}" },
-  { skill: "hateTransfer_cast", lv: 2, target: "a", foes: { a: [0, 8], b: [0, 48.4], out: [0, 48.6] },
+  { skill: "hateTransfer_cast", margin: 0.5, lv: 2, target: "a", foes: { a: [0, 8], b: [0, 48.4], out: [0, 48.6] },
     log: "0.4 markFoes [a,b] {hateMove:{to:101,min:80},time:0.1}" },
   { skill: "darkStalker_cast", ...rival, log: "0.4 status a darkStalker 9 999" },
   { skill: "darkStalker_cast", note: "on a monster", ...one, log: "" },
@@ -106,14 +106,14 @@ raceCases("bat", [
   { skill: "shatteringDream_cast", ...one, outlasts: 0.4,
     log: `0.6,0.8,1 hit a 140 1 443 (0,0,0.3)
           0.6,0.8,1 markFoes [a] {sap:{sp:15,mpPct:0.05},time:0.1}` },
-  { skill: "paranoia_cast", target: "a", foes: { a: [0, 8], b: [0, 32], other: { at: [1, 8], record: { team: 6 } } }, log: "0.4 effect a 200" },
+  { skill: "paranoia_cast", margin: 0.5, target: "a", foes: { a: [0, 8], b: [0, 32], other: { at: [1, 8], record: { team: 6 } } }, log: "0.4 effect a 200" },
   { skill: "soulEater", ...having({ curse: 3, poison: 2, bless: 4 }), log: "0.7 effect a 195" },
 
   { skill: "shadowGaze", lv: 2, learned: [412], ...one, log: "0 hit a 96 0 212\n0 say Demon Gaze" },
   { skill: "echoes", note: "jumps once for each level", dice: [0, 0, 0], foes: { a: [0, 5], b: [4, 6] }, outlasts: 0.6,
     log: `~,~,~ hit a 80 1 1 *
           ~,~,~ hit b 40 1 1 *` },
-  { skill: "nefariousWhip_cast", target: "a", foes: { a: [0, 8], b: [4.4, 8] }, outlasts: 0.5, meanwhile: { 2.2: change({ dead: true }) },
+  { skill: "nefariousWhip_cast", margin: 0.5, target: "a", foes: { a: [0, 8], b: [4.4, 8] }, outlasts: 0.5, meanwhile: { 2.2: change({ dead: true }) },
     log: `1,1.5,2 effect a 50 0 (0,0,0.5)
           1+0.5x8 effect b 50 0 (0,0,0.5)` },
   { skill: "swap_cast", ...one, log: "0.4 warp (0,8,0)\n0.4 moveBody a (0,0,0)" },

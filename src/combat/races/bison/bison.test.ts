@@ -9,7 +9,7 @@ const crit = (dmg: number): number => 2 * dmg + 1;
 
 // biome-ignore format: a case a paragraph
 raceCases("bsn", [
-  { skill: "nAttack1", learned: [131, 132, 134], foes: { a: [0, 4.9], out: [1.5, 4] },
+  { skill: "nAttack1", margin: 0.5, learned: [131, 132, 134], foes: { a: [0, 4.9], out: [1.5, 4] },
     log: `0.5 hit a 55 1 1 (0,0.5,0)
           0.5 hitFx nAttack a 1.2
           0.5 procs a
@@ -19,23 +19,23 @@ raceCases("bsn", [
     log: `0.4 say Raw Strength!
           0.4 hit a 100 3 1 (0,0.5,0)
           0.4 say OverPride` },
-  { skill: "nAttack2", note: "with the hammer, which pulls and takes a quarter off after the critical roll", hero: { weapon: "w_bsn59", crit },
+  { skill: "nAttack2", note: "with the hammer, which pulls and takes a quarter off after the critical roll", margin: 0.5, hero: { weapon: "w_bsn59", crit },
     foes: { a: [0, 4.9], pulled: [-6, 0] },
     log: `0.3 push a (0,-5,0)
           0.3 push pulled (5,0,0)
           0.52 hit a 75 1 2 (0,0.5,0)` },
-  { skill: "nAttack3", note: "heals in a rush and splashes on those whom it missed", learned: [361, 362], buffs: { berserkerRush: 2 },
+  { skill: "nAttack3", note: "heals in a rush and splashes on those whom it missed", margin: 0.5, learned: [361, 362], buffs: { berserkerRush: 2 },
     foes: { a: [0, 3.9], beside: [0, 9.4], spent: { at: [0, 6], record: { hp: 0 } }, out: [0, 9.6] },
     log: `0.62 hit a 60 1 3 (0,0.5,0)
           0.62 heal 8
           0.62 effect beside 24` },
-  { skill: "nAttack4", learned: power, hero: { crit }, foes: { a: [0, -5.4], b: [6.4, 0] },
+  { skill: "nAttack4", margin: 0.5, learned: power, hero: { crit }, foes: { a: [0, -5.4], b: [6.4, 0] },
     log: `0.72 hit a 97 0 4 (0,-0.5,0)
           0.72 sp 1
           1.02 hit a 121 1 99 (0,-0.5,0)
           1.02 hit b 121 1 99 (0.5,0,0)
           1.02,1.02 sp 1` },
-  { skill: "nAttack5", note: "rolls for each foe after the hammer's quarter", hero: { weapon: "w_bsn59", crit }, foes: { a: [0, 5] },
+  { skill: "nAttack5", note: "rolls for each foe after the hammer's quarter", margin: 0.5, hero: { weapon: "w_bsn59", crit }, foes: { a: [0, 5] },
     log: `0.3 push a (0,-5,0)
           0.52 hit a 61 0 4 (0,0.5,0)
           0.82 hit a 75 1 99 (0,0.5,0)` },
@@ -49,11 +49,11 @@ raceCases("bsn", [
     log: `0 unlock 2
           0.3,0.5,0.7 hit beside 60 3 213 (0,1,0)
           0.3,0.5,0.7,0.9+0.2x7 hit ahead 60 3 213 (0,1,0)` },
-  { skill: "knockDown", lv: 2, foes: { a: [0, 4.4], out: [0, -0.6] },
+  { skill: "knockDown", margin: 0.5, lv: 2, foes: { a: [0, 4.4], out: [0, -0.6] },
     log: `0.9 hit a 40 20 222 (0,0,1)
           0.9 hitFx knockDown a 1.5
           0.9 sp 1` },
-  { skill: "knockDown", note: "with an aftershock", lv: 2, learned: [422], foes: { near: [0, 3.9], far: [0, 6.4] },
+  { skill: "knockDown", note: "with an aftershock", margin: 0.5, lv: 2, learned: [422], foes: { near: [0, 3.9], far: [0, 6.4] },
     log: `0.9 hit near 60 30 222 (0,0,1)
           0.9 hit far 30 15 222 (0,0,1)
           0.9 dot near afterShock 2 30 {ko:2,every:3,raw:true}
@@ -61,12 +61,12 @@ raceCases("bsn", [
   { skill: "farStun", lv: 3, target: "a", foes: { a: [0, 10.2], out: [1.6, 10.2] },
     log: `0.7 hit a 32 16 243 (0,0,1)
           0.7 recoil 32` },
-  { skill: "farStun", note: "made wide", learned: [442], target: "a", foes: { a: [0, 9.5], b: [5.4, 9.5] },
+  { skill: "farStun", note: "made wide", margin: 0.5, learned: [442], target: "a", foes: { a: [0, 9.5], b: [5.4, 9.5] },
     log: `0.7 hit a 10 25 4421 (0,0,1)
           0.7 hit b 10 25 4421 (0,0,1)
           0.7 recoil 10` },
   { skill: "farStun", note: "on a dead target", target: "a", foes: { a: { at: [0, 9], record: { dead: true } } }, log: "" },
-  { skill: "powerCleave", note: "with a heavy weapon but no passive for it", lv: 2, learned: [403], hero: { weapon: "w_bsn5" },
+  { skill: "powerCleave", note: "with a heavy weapon but no passive for it", margin: 0.5, lv: 2, learned: [403], hero: { weapon: "w_bsn5" },
     foes: { a: [0, 4.4], far: [8.4, 0] },
     log: `0,0.2,0.4 push a (0,-2,0)
           0,0.2,0.4 push far (-2,0,0)
@@ -78,35 +78,35 @@ raceCases("bsn", [
     log: `0.6 hit a 100 10 302 (0,3,0)
           0.6 hitFx powerHammer a 1.5
           0.6 sp 1` },
-  { skill: "warcry", lv: 2, foes: { a: { at: [0, -30.4], stats: { atk: 41 } }, rival: { at: [3, 0], player: "foe" }, friend: { at: [0, 1], player: "ally" } },
+  { skill: "warcry", margin: 0.5, lv: 2, foes: { a: { at: [0, -30.4], stats: { atk: 41 } }, rival: { at: [3, 0], player: "foe" }, friend: { at: [0, 1], player: "ally" } },
     log: `0.6 addHate a 60
           0.6 status a fear 2 37 5
           0.6 addHate rival 60
           0.6 status rival fear 2 37 0` },
-  { skill: "earthRupture", outlasts: 0.8, foes: { a: [1.4, 12], end: [0, 25.5], side: [5.07, 10.9], out: [0, 26.5] },
+  { skill: "earthRupture", margin: 0.5, outlasts: 0.8, foes: { a: [1.4, 12], end: [0, 25.5], side: [5.07, 10.9], out: [0, 26.5] },
     log: `~ hit a 110 5 203
           ~ hit end 110 5 203` },
   { skill: "earthRupture", note: "in three waves", lv: 2, outlasts: 0.8, foes: { close: [0, 1], right: [5.07, 11.3], left: [-5.07, 11.3] },
     log: `~,~,~ hit close 110 5 203
           ~ hit right 110 5 203
           ~ hit left 110 5 203` },
-  { skill: "earthSmasher", lv: 2, foes: { a: [-7.4, 0], out: [0, 1, 2.1] },
+  { skill: "earthSmasher", margin: 0.5, lv: 2, foes: { a: [-7.4, 0], out: [0, 1, 2.1] },
     log: `1.4 shake 3
           1.4 blur 4 1 * 0.5 0.5 zoomMask [0,0.1,0,0.2]
           1.4 hit a 350 60 334 (0,0,3)
           1.4 sp 1` },
-  { skill: "onslaught", hero: { spendHate: () => 5000 }, foes: { a: [0, 30.4], out: [0, 30.6] }, log: "0.6 raw a 1999" },
+  { skill: "onslaught", margin: 0.5, hero: { spendHate: () => 5000 }, foes: { a: [0, 30.4], out: [0, 30.6] }, log: "0.6 raw a 1999" },
   { skill: "onslaught", note: "with nothing owed", foes: { a: [0, 3] }, log: "" },
   { skill: "prideCrusher", foes: { a: { at: [0, 8.4], hate: 300 }, b: { at: [1.4, 1], hate: 9000 } },
     log: `0.6 shake 0.2
           0.6 hit a 220 10 422 (0,0,0.5)
           0.6 hit b 1159 10 422 (0,0,0.5)` },
-  { skill: "magmaClutter", foes: { light: { at: [0, 2], weight: 30 }, heavy: { at: [0, 3.4], weight: 90 } },
+  { skill: "magmaClutter", margin: 0.5, foes: { light: { at: [0, 2], weight: 30 }, heavy: { at: [0, 3.4], weight: 90 } },
     log: `0.3 hit light 190 19 434 (0,0,4)
           0.3 hit heavy 70 7 434 (0,0,4)
           1 hit light 250 5 434 (0,1,0)
           1 hitFx magmaClutter light 1.5` },
-  { skill: "calamityHammer", note: "follows its target while he lives", outlasts: 2.1, dur: 3, target: "a", foes: { near: [0, 6.9], a: [0, 15] },
+  { skill: "calamityHammer", note: "follows its target while he lives", margin: 0.5, outlasts: 2.1, dur: 3, target: "a", foes: { near: [0, 6.9], a: [0, 15] },
     meanwhile: { 3.7: (r) => r.field.foe("a").pos.copy(r.field.point([9, 9])), 9: (r) => Object.assign(r.state, { hp: 0 }), 14: (r) => Object.assign(r.state, { hp: 1 }) },
     log: `2.1 hit near 190 10 444
           2.1,3.6 fxAt calamityHammer_fire (0,15,0)

@@ -51,12 +51,12 @@ raceCases("cat", [
   { skill: "skillGamble", note: "lost", hero: { curSp: () => 81, mana: () => 7 },
     log: `0.4 useMana 3 true
           0.4 sp -40` },
-  { skill: "luckyDice", lv: 2, learned: [432], stats: { lck: 40 }, hero: { random: () => 0.5 }, foes: { a: [0, -6.4], out: [6.6, 0] },
+  { skill: "luckyDice", margin: 0.5, lv: 2, learned: [432], stats: { lck: 40 }, hero: { random: () => 0.5 }, foes: { a: [0, -6.4], out: [6.6, 0] },
     log: "0.5 hit a 80 1 232 (0,1,0)" },
   { skill: "doubleDown", note: "falls on himself and his friend", outlasts: 0.3, foes: { friend: { at: [1.4, 0], player: "ally" }, out: [0, 1.6] },
     log: `0.7+0.4x5 hit friend 20 5 233
           0.7+0.4x5 selfHit 20 5 233` },
-  { skill: "doubleDown", note: "falls on a foe", learned: [432], outlasts: 0.3, hero: { random: () => 0 }, foes: { a: [0, 18], beside: [0, 20.4] },
+  { skill: "doubleDown", note: "falls on a foe", margin: 0.5, learned: [432], outlasts: 0.3, hero: { random: () => 0 }, foes: { a: [0, 18], beside: [0, 20.4] },
     log: `0.7+0.4x5 hit a 20 7 233
           0.7+0.4x5 hit beside 20 7 233` },
   { skill: "twoPair", target: "a", buffs: { bless: 2, valor: 3, noForce: 1 }, foes: { a: { at: [0, 9], statuses: { poison: 1, enrage: 2, charm: 1 } } },
@@ -68,7 +68,7 @@ raceCases("cat", [
           0.4 afflict a poison 1 9 0` },
   { skill: "copycat", target: "a", foes: { a: { at: [0, 9], record: { lastDamage: 201 } } }, log: "0.4 effect a 150" },
   { skill: "copycat", note: "with nothing to copy", target: "a", foes: { a: [0, 9] }, log: "0.4 say Copycat fail: no damage to copy" },
-  { skill: "grandCasinoArcade", stats: { lck: 121 }, foes: { a: [0, 24], tower: { at: [0, 3], race: 6 } },
+  { skill: "grandCasinoArcade", margin: 0.5, stats: { lck: 121 }, foes: { a: [0, 24], tower: { at: [0, 3], race: 6 } },
     log: "3.7+2.7x3 hit a 777 1 277" },
   { skill: "grandCasinoArcade", note: "without luck", hits: [2], buffs: { doom: 1 }, foes: { a: [0, 3], friend: { at: [0, 24], player: "ally" } },
     log: `2 afflictSelf [[doom,2,60,0]]
@@ -106,11 +106,11 @@ raceCases("cat", [
     log: `0.7,1,1.5 hit a 799 0 423
           1.5 effect a 90
           1.8 hit a 199 0 423` },
-  { skill: "moonBlade", foes: { a: [4.4, 0] },
+  { skill: "moonBlade", margin: 0.5, foes: { a: [4.4, 0] },
     log: `0.4 hit a 100 1 351
           0.4 status a cut 2 1 0
           0.4 markFoes [a] {cut:2,time:1}` },
-  { skill: "moonStorm", foes: { a: { at: [0, 9.6], immune: true } }, log: "0.8,0.9,1 hit a 80 1 351" },
+  { skill: "moonStorm", margin: 0.5, foes: { a: { at: [0, 9.6], immune: true } }, log: "0.8,0.9,1 hit a 80 1 351" },
   { skill: "deltaStrike", foes: { a: [6, 6], out: [2, 0] },
     log: `0.3,0.8,1.3 status a lock 1 3 0
           1.3 fxAt deltaStrike_cat (3,6,0) *
@@ -122,7 +122,7 @@ raceCases("cat", [
     log: `0.8 hit a 240 0 434 (0,0,0.5)
           0.8 status a pillage 5 60 0
           0.8 markFoes [a] {pillage:5,time:60}` },
-  { skill: "supportFire", note: "stops when six shots have used his SP up", outlasts: true, hero: { random: () => 0 }, foes: { a: [-7.5, 28] },
+  { skill: "supportFire", note: "stops when six shots have used his SP up", margin: 0.5, outlasts: true, hero: { random: () => 0 }, foes: { a: [-7.5, 28] },
     meanwhile: { [-1]: (r) => { r.state.sp = 17; } },
     log: `~,~,~,~,~,~ hit a 300 3 444
           ~ sp -12

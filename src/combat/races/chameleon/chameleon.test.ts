@@ -38,10 +38,10 @@ raceCases("chm", [
   { skill: "quickFire", note: "long", ...target, learned: [402], outlasts: true,
     log: `0.5,1.2 hit a 25 0 201 (0,0.2,0)
           0.7+0.1x4 hit a 35 0 201 (0,0.2,0)` },
-  { skill: "needlePrison", learned: [422], target: "a", foes: { a: [0, 9], b: [6.4, 9] },
+  { skill: "needlePrison", margin: 0.5, learned: [422], target: "a", foes: { a: [0, 9], b: [6.4, 9] },
     log: `0.8 status a needlePrison 1 6
           0.8 status b needlePrison 1 6` },
-  { skill: "massShot", learned: [422], foes: { a: [9.4, 0] },
+  { skill: "massShot", margin: 0.5, learned: [422], foes: { a: [9.4, 0] },
     log: `0 zoom 15 0.3
           0.8 zoom 10 0.4
           0.8 hit a 123 1 222 (0.5,0,0)` },
@@ -57,7 +57,7 @@ raceCases("chm", [
           0.2 effect a 111` },
   { skill: "finalEntrapment_cast", note: "holds a walker", ...target, seconds: 11, log: "0.4 setCage (0,9,0) 12", after: (r) => expect(walks(r)).toBe(13) },
   { skill: "finalEntrapment_cast", note: "lets him go after its time", ...target, log: "", after: (r) => expect(walks(r)).toBe(17) },
-  { skill: "tormentRain", foes: { a: [20, 8] }, meanwhile: { [-1]: (r) => r.hero.setCage(r.field.point([20, 0]), 9) }, outlasts: 1.2,
+  { skill: "tormentRain", margin: 0.5, foes: { a: [20, 8] }, meanwhile: { [-1]: (r) => r.hero.setCage(r.field.point([20, 0]), 9) }, outlasts: 1.2,
     log: "2.2 hit a 170 1 273" },
   { skill: "leftStride", ...target, outlasts: true, log: "~,~,~ hit a 45 1 1 *" },
   { skill: "rightStride", note: "pierces, with a ghost that gives no SP", lv: 2, learned: [423], ...target,
@@ -93,10 +93,10 @@ raceCases("chm", [
           10.5 fxAt tent_heal *
           ~ fxAt tent_destroy *` },
   { skill: "markOfSlayer_cast", ...target, log: "0.4 status a slayerMark 5 60" },
-  { skill: "zeroShot", foes: { near: [0, 2.5], far: [6, 2] },
+  { skill: "zeroShot", margin: 0.5, foes: { near: [0, 2.5], far: [6, 2] },
     log: `0.5+0.1x5 push far (-1,0,0)
           1 hit near 500 10 434 (0,6,0)` },
-  { skill: "thunderDragon", hero: lucky, foes: { a: [3.4, 0] },
+  { skill: "thunderDragon", margin: 0.5, hero: lucky, foes: { a: [3.4, 0] },
     log: `0.8+0.5x6 effect a 50
           0.8+0.5x6 status a paralysis 1 6` },
 ]);

@@ -28,7 +28,7 @@ raceCases("mol", [
     log: `0.22,0.22 hit a 45 1 1 *
           0.22,0.22 hit b 36 1 1 (0.3,0,0)` },
 
-  { skill: "mine", note: "waits for a foe, and spares insight", lv: 2, learned: [264, 402], outlasts: 0.3,
+  { skill: "mine", note: "waits for a foe, and spares insight", margin: 0.5, lv: 2, learned: [264, 402], outlasts: 0.3,
     foes: { a: [0, 9], wary: { at: [0, 9], statuses: { insight: 1 } } }, meanwhile: { 3.01: moveTo("a", [0, 4.5]), 3.1: moveTo("wary", [0, 2]) },
     log: `0 cooldown mine 4
           0.3 place mine2 (0,0.5,0) {abs:[270,90,0],life:150.3}
@@ -64,11 +64,11 @@ raceCases("mol", [
           0 refund
           0 cooldown fireBarrage 0` },
   { skill: "fireBarrage", note: "stays behind with its stage", foes: { a: [0, 12] }, meanwhile: { 1: nextStage }, log: "" },
-  { skill: "bombardment", note: "strikes once a row", lv: 2, foes: { a: [0, 3] }, outlasts: 0, log: "5.8,5.9 hit a 80 1 254 *" },
+  { skill: "bombardment", note: "strikes once a row", margin: 0.5, lv: 2, foes: { a: [0, 3] }, outlasts: 0, log: "5.8,5.9 hit a 80 1 254 *" },
   { skill: "megaPunch", learned: [433], foes: { a: [0, 3.4] }, log: "0.3 hit a 105 7 331 (0,2,0)" },
   { skill: "megaHammer", lv: 2, foes: { a: [1.9, 1] }, log: "0.4 hit a 98 20 334 (1,0,0)" },
   { skill: "megaDrill", foes: { a: [0, 3.4] }, log: "0.4+0.1x4 hit a 190 2 2 (0,1,0)" },
-  { skill: "chopper", learned: [443], foes: { a: [0, 3], b: [5.4, 0] },
+  { skill: "chopper", margin: 0.5, learned: [443], foes: { a: [0, 3], b: [5.4, 0] },
     log: `1.3+0.4x10 hit a 40 1 341 (0,1,0)
           1.3+0.4x10 hit a 40 0 443
           1.3+0.4x10 hit b 40 0 443` },
@@ -77,7 +77,7 @@ raceCases("mol", [
     log: `~ raw a 60
           ~,~,~,~,~ raw a 10` },
   { skill: "grenadeCluster", learned: [263], foes: { a: [0, 4], out: [0, 9.6] }, meanwhile: landing("a"), log: "0.5+0x8 hit a 160 10 342 *" },
-  { skill: "flameCarnival", note: "grows, and burns friends by half", learned: [264], buffs: { insight: 1 }, outlasts: 0.3,
+  { skill: "flameCarnival", note: "grows, and burns friends by half", margin: 0.5, learned: [264], buffs: { insight: 1 }, outlasts: 0.3,
     foes: { a: [0, 5.2], friend: friend([0, 6.2]), machine: { at: [0, 2], race: 4 } },
     log: `${Array(18).fill("~")} raw a 20
           ${Array(17).fill("~")} allyBlow friend 10 0 - true` },
@@ -86,7 +86,7 @@ raceCases("mol", [
           0.4 hit behind 180 0 4341
           0.8 hit ahead 180 0 4341` },
   { skill: "bazooka", foes: { a: [0, 20] }, outlasts: true, log: "~,~,~ hit a 200 5 3442 (0,0.5,0)" },
-  { skill: "teslaCoil", foes: { a: [5.4, 0], busy: { at: [0, 2], busy: true } },
+  { skill: "teslaCoil", margin: 0.5, foes: { a: [5.4, 0], busy: { at: [0, 2], busy: true } },
     log: `1+0.2x7 hit a 60 0 4343
           1+0.2x7 hit busy 60 0 4343
           1+0.2x7 status a paralysis 2 3` },

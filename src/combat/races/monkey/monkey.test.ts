@@ -39,13 +39,13 @@ raceCases("mnk", [
           0.5 hit a 60 1 401 (0,0.5,0)
           0.5 weaponBack mikeBlink` },
   { skill: "phoenixArmor_nAttack", note: "after a long rest", ...one, outlasts: 0.4, log: "0.4 carryFx mnk fireBall4 *\n~ hit a 200 1 204 *" },
-  { skill: "gadinaArmor_nAttack1", foes: { right: [2.9, 1.5], left: [-2.9, 1.5] },
+  { skill: "gadinaArmor_nAttack1", margin: 0.5, foes: { right: [2.9, 1.5], left: [-2.9, 1.5] },
     log: `0.3 hit right 100 5 1 (0,0.5,0)
           0.6 hit left 100 5 4331 (0,0.5,0)
           0.3 addHate right 100
           0.6 addHate left 100` },
-  { skill: "gadinaArmor_nAttack2", foes: { a: [0, -4.4] }, log: "0.42,0.62 hit a 100 3 4332 (0,-0.5,0)" },
-  { skill: "gadinaArmor_nAttack3", foes: { a: [0, 6.4] }, log: "0.42 hit a 200 20 4333 (0,0.5,0)" },
+  { skill: "gadinaArmor_nAttack2", margin: 0.5, foes: { a: [0, -4.4] }, log: "0.42,0.62 hit a 100 3 4332 (0,-0.5,0)" },
+  { skill: "gadinaArmor_nAttack3", margin: 0.5, foes: { a: [0, 6.4] }, log: "0.42 hit a 200 20 4333 (0,0.5,0)" },
 
   { skill: "fireBall_cast", lv: 2, learned: [232, 402], target: "a", foes: { a: [0, 8], behind: [0, 10] }, outlasts: 0.4,
     log: `0.4 toOthers shot:fireBall2:300:200 *
@@ -54,8 +54,8 @@ raceCases("mnk", [
   { skill: "fireKeep_cast", learned: [432], target: "a", foes: { a: { at: [0, 8], player: "foe" } }, outlasts: 0.4,
     log: `~ hit a 80 1 201 *
           ~ status a burn 5 8` },
-  { skill: "flashFire", lv: 2, learned: [442], foes: { a: [5.4, 0] }, log: "0.6+0.3x4 hit a 68 0 242" },
-  { skill: "blazingArrow", dice: [0.23], foes: { a: [0, 38.9], b: [0, 3.5] }, outlasts: 3,
+  { skill: "flashFire", margin: 0.5, lv: 2, learned: [442], foes: { a: [5.4, 0] }, log: "0.6+0.3x4 hit a 68 0 242" },
+  { skill: "blazingArrow", margin: 0.5, dice: [0.23], foes: { a: [0, 38.9], b: [0, 3.5] }, outlasts: 3,
     log: `3.15,3.3 hit b 240 0 234
           3.15 dot b burn 4 16 {dmg:16,every:1}
           4.8 hit a 240 0 234
@@ -65,7 +65,7 @@ raceCases("mnk", [
     log: `0.3 summonMove skyCrimson
           ~ summonBlow a ${beastBlow(80 + 24)} 1 ...` },
   { skill: "skyCrimson", note: "with a lesser bird", meanwhile: summoned("Phoenix3"), log: "0.3 say SkyCrimson can only be used with Phoenix4" },
-  { skill: "planetBreaker", meanwhile: summoned("Gadina4", { mSwordLv: 3 }), foes: { near: [0, 5.4], far: [12.4, 0] }, outlasts: 0.3,
+  { skill: "planetBreaker", margin: 0.5, meanwhile: summoned("Gadina4", { mSwordLv: 3 }), foes: { near: [0, 5.4], far: [12.4, 0] }, outlasts: 0.3,
     log: `1.1,1.4,1.7 summonBlow near ${beastBlow(240)} 10 (0,-1,0) *
           1.1,1.4,1.7 summonBlow far ${beastBlow(5)} 5 (-2,0,0) *` },
   { skill: "planetBreaker", note: "while it is busy", meanwhile: summoned("Gadina4"), hero: { summonMove: () => false }, log: "0.3 say Gadina is not ready" },
@@ -84,13 +84,13 @@ raceCases("mnk", [
     log: `0.4 status a groundLock 4 10
           0.4 hit a 56 1 302 (0,0,0.5)
           3.4 hit a 96 10 403 (0,0,0.5)` },
-  { skill: "stoneHammer_cast", lv: 2, learned: [443], target: "a", foes: { a: [0, 8], b: [2.4, 8] }, outlasts: 0.4,
+  { skill: "stoneHammer_cast", margin: 0.5, lv: 2, learned: [443], target: "a", foes: { a: [0, 8], b: [2.4, 8] }, outlasts: 0.4,
     meanwhile: { 1: (r) => r.field.foe("a").pos.copy(r.field.point([0, 1])) }, log: "1.4 hit b 200 40 342" },
-  { skill: "earthPulse", meanwhile: summoned("Gadina4"), foes: { a: [0, 9], rim: [5.2, 8.2] }, outlasts: 5,
+  { skill: "earthPulse", margin: 0.5, meanwhile: summoned("Gadina4"), foes: { a: [0, 9], rim: [5.2, 8.2] }, outlasts: 5,
     log: `~,~,~,~,~ hit a 1999 10 334 *
           ~ hit rim 1999 10 334 *` },
   { skill: "earthPulse", note: "without a summon", foes: { a: [0, 9] }, outlasts: 5, log: "~,~,~,~,~ hit a 250 10 334 *" },
-  { skill: "volcanicEruption_cast", foes: { a: [0, 7.6], friend: { at: [12.4, 20], player: "ally" }, out: [0, 7.4] },
+  { skill: "volcanicEruption_cast", margin: 0.5, foes: { a: [0, 7.6], friend: { at: [12.4, 20], player: "ally" }, out: [0, 7.4] },
     log: `0.8+0.5x22 hit a 198 1 344 (0,0,0.2)
           0.8+0.5x22 hit friend 198 1 344 (0,0,0.2)` },
 ]);
@@ -137,7 +137,7 @@ it.each<[Setup, string | false]>([
 });
 
 it("whirls his weapon while the bar fills", () => {
-  const r = new Recorder("mnk", { learned: [103], foes: { a: [0, 2.4] } });
+  const r = new Recorder("mnk", { learned: [103], foes: { a: [0, 1.9] } });
   const t0 = r.hero.now() + 0.69;
   r.hero.castNow = () => ({ t0, until: t0 + 1.3 });
   expectLog(r.pass(3), "0.9,~,~ hit a 50 1 4 (0,0.5,0)");

@@ -6,7 +6,7 @@ import { Recorder, type Setup } from "../testing/recorder";
 
 const crit = (dmg: number): number => 2 * dmg;
 const near = { a: [0, 1.4], out: [0, 1.6] } as const;
-const tall = { a: { at: [0, 1], height: 3 } } as const;
+const tall = { a: { at: [0, 1], size: { height: 3 } } } as const;
 
 // biome-ignore format: a case a paragraph
 raceCases("pnd", [
@@ -18,10 +18,10 @@ raceCases("pnd", [
   { skill: "nAttack2", learned: [332, 433], foes: { a: [0, 2] }, outlasts: true,
     log: `0.22,0.42 hit a 30 1 2 (0,0.3,0)
           0.42,0.62 effect a 12` },
-  { skill: "nAttack3", note: "with the heavy weapon", hero: { weapon: "w_pnd59" }, foes: { high: [0, -4.4, 2.5] }, log: "0.42,0.62 hit high 18 1 3 (0,0.3,0)" },
+  { skill: "nAttack3", note: "with the heavy weapon", margin: 0.5, hero: { weapon: "w_pnd59" }, foes: { high: [0, -4.4, 2.5] }, log: "0.42,0.62 hit high 18 1 3 (0,0.3,0)" },
   { skill: "nAttack4", foes: { a: [0, -1.4], out: [0, 1.6] }, log: "0.52 hit a 65 1 4 (0,0.5,0)" },
   { skill: "nAttack5", foes: { a: [0, 3.4] }, log: "0.32 hit a 85 1 5 (0,2,0)" },
-  { skill: "nAttack5", note: "as a spin", learned: [401], hero: { weapon: "w_pnd59" }, foes: { a: [0, -2.4], out: [0, 2.6] }, log: "0.52 hit a 125 1 5 (0,-0.3,0)" },
+  { skill: "nAttack5", note: "as a spin", margin: 0.5, learned: [401], hero: { weapon: "w_pnd59" }, foes: { a: [0, -2.4], out: [0, 2.6] }, log: "0.52 hit a 125 1 5 (0,-0.3,0)" },
 
   { skill: "roll", lv: 2, log: "0 unlock 4" },
   { skill: "rollAround", log: "0+0.5x12 unlock 5" },
@@ -40,7 +40,7 @@ raceCases("pnd", [
   { skill: "pummel", lv: 2, foes: near, log: "0.2+0.1x5 hit a 45 2 223" },
   { skill: "pummel", note: "heavy", learned: [422], foes: { a: [2.4, 3.4] }, log: "0.2+0.1x5 hit a 55 1 221" },
   { skill: "towerRush", foes: near, log: "0.2 hit a 80 10 222" },
-  { skill: "towerRush", note: "heavy", learned: [422], foes: { a: [0, -4.4] }, log: "0.2 hit a 135 10 222" },
+  { skill: "towerRush", note: "heavy", margin: 0.5, learned: [422], foes: { a: [0, -4.4] }, log: "0.2 hit a 135 10 222" },
   { skill: "grab", note: "out of reach", target: "out", foes: near, log: "0.2 cooldown tigerToss 0" },
   { skill: "grab", note: "too heavy", target: "a", foes: { a: { at: [0, 1], weight: 60 } }, log: "0.2 say Target too heavy!\n0.2 cooldown tigerToss 0" },
   { skill: "grab", note: "too large", target: "a", foes: tall, log: "0.2 say Target too large!" },
@@ -49,7 +49,7 @@ raceCases("pnd", [
           0.8 hit a 80 5 231 (0,5,2)` },
   { skill: "grab", note: "climbs with too few SP for more", learned: [233, 234], hero: { curSp: () => 39 }, target: "a", foes: tall,
     log: "0.3+0.2x8 hit a 50 1 261" },
-  { skill: "tigerToss", learned: [232], target: "a", foes: { a: { at: [0, 1], weight: 25 }, b: [0, 4.4] },
+  { skill: "tigerToss", margin: 0.5, learned: [232], target: "a", foes: { a: { at: [0, 1], weight: 25 }, b: [0, 4.4] },
     log: `0 status a grab 1 0.6
           0.6 hit a 80 5 231 (0,5,2)
           0.7 hit a 100 10 233
@@ -60,8 +60,8 @@ raceCases("pnd", [
   { skill: "crumblingMountain", learned: [432], target: "a", foes: tall,
     log: `0 cooldown tigerToss 150
           0.2,0.5,0.9,1,1.1,1.5+0.1x8 hit a 110 1 432` },
-  { skill: "risingVortex", foes: { a: [3.4, 0] }, log: "0.4,0.6 hit a 70 1 251 (-1,0,0)" },
-  { skill: "risingDragons", foes: { a: [0, 3], b: [4.4, 0] },
+  { skill: "risingVortex", margin: 0.5, foes: { a: [3.4, 0] }, log: "0.4,0.6 hit a 70 1 251 (-1,0,0)" },
+  { skill: "risingDragons", margin: 0.5, foes: { a: [0, 3], b: [4.4, 0] },
     log: `0.3 status a lock 1 2
           0.6+0.15x8 hit a 45 1 253 (0,0,2)
           2.1 hit a 130 1 255 (0,3,0)
@@ -76,7 +76,7 @@ raceCases("pnd", [
   { skill: "waterMonkey", learned: [413], foes: { behind: [0, -1], ahead: [2.4, 3.4] },
     log: `0.5 hit behind 80 5 311 (0,1,0)
           0.7 hit ahead 80 5 311 (0,1,0)` },
-  { skill: "waterCrane", learned: [433], foes: { a: [5.4, 0], out: [0, 5.6] }, log: "0.7,0.9 hit a 70 1 313" },
+  { skill: "waterCrane", margin: 0.5, learned: [433], foes: { a: [5.4, 0], out: [0, 5.6] }, log: "0.7,0.9 hit a 70 1 313" },
   { skill: "stasisBlow", note: "closes in, and stops only the idle", learned: [423], target: "a", foes: { a: [0, 12], busy: { at: [0, 10], busy: true } },
     log: `0.2 warp (0,9,0)
           0.5 hit busy 60 1 321` },
@@ -87,10 +87,10 @@ raceCases("pnd", [
     log: `0.5 hit weak 70 1 323
           0.5 hit strong 70 1 323
           0.5 kill weak` },
-  { skill: "windCloud", foes: { a: [3.4, 0] }, log: "0.6,0.9,1.5,1.7,2.1,2.5,2.9,3,3.2 hit a 50 1 351" },
-  { skill: "rainStorm", foes: { a: [5.4, 0] }, log: "0.7,1.3,1.9,2.2 hit a 95 1 353" },
+  { skill: "windCloud", margin: 0.5, foes: { a: [3.4, 0] }, log: "0.6,0.9,1.5,1.7,2.1,2.5,2.9,3,3.2 hit a 50 1 351" },
+  { skill: "rainStorm", margin: 0.5, foes: { a: [5.4, 0] }, log: "0.7,1.3,1.9,2.2 hit a 95 1 353" },
   { skill: "lotusPalm", target: "a", foes: { a: [0, 30] }, log: "1.4 hit a 110 5 361 (0,1,0)" },
-  { skill: "heavenPalm", note: "follows the target", target: "a", foes: { a: [0, 20], left: [4.4, 20] },
+  { skill: "heavenPalm", note: "follows the target", margin: 0.5, target: "a", foes: { a: [0, 20], left: [4.4, 20] },
     meanwhile: { 1.5: (r) => r.field.foe("a").pos.copy(r.field.point([0, 30])) },
     log: `1.2,1.8,2.2,2.6 hit a 100 1 363
           1.2 hit left 100 1 363` },

@@ -23,7 +23,7 @@ raceCases("pgn", [
           ~ hit a 50 1 1 *
           ~ status a frost 2 4
           ~ say Frost Bite!` },
-  { skill: "nAttack2", note: "leaves an orb that waits", hero: { weapon: "w_pgn59" }, learned: [351], foes: { a: [0, 9] }, outlasts: 0.32,
+  { skill: "nAttack2", note: "leaves an orb that waits", margin: 0.5, hero: { weapon: "w_pgn59" }, learned: [351], foes: { a: [0, 9] }, outlasts: 0.32,
     meanwhile: { 6: (r) => r.field.foe("a").pos.copy(r.field.point([0, 3.9])) },
     log: `0.32 toOthers shot:nAttack_fire:0:1200:r30 *
           6.02 hit a 37 1 1 *
@@ -38,19 +38,19 @@ raceCases("pgn", [
           ~,~ hit a 45 1 1 *` },
   { skill: "manaMissile_cast", note: "eight in one line", lv: 5, learned: [402], ...one, outlasts: 0.4, log: "~,~,~,~,~,~,~,~ hit a 58 1 1 (0,0.3,0)" },
   { skill: "manaMissile_cast", note: "on a foe without hit points", target: "a", foes: { a: { at: [0, 8], record: { hp: 0 } } }, log: "0 endMove" },
-  { skill: "manaArc", lv: 2, learned: [412], foes: { a: [3.4, 0] }, outlasts: 0, log: "0.1 hit a 60 0 212 (0.5,0,0)" },
+  { skill: "manaArc", margin: 0.5, lv: 2, learned: [412], foes: { a: [3.4, 0] }, outlasts: 0, log: "0.1 hit a 60 0 212 (0.5,0,0)" },
   { skill: "manaBurn_cast", note: "three times over", learned: [432], buffs: { multiCast: 2 }, ...one, outlasts: true,
     log: `0.7,1.2,1.7 status a manaBurn 3 1 35
           0.7,1.2,1.7 markFoes [a] {manaBurn:35,time:1}
           0.5 buffSelf {status:multiCast,lv:1,time:9}` },
-  { skill: "fallingStars", learned: [442], foes: { a: [0, 12.4], beside: [0, 15.8] }, outlasts: 0.4,
+  { skill: "fallingStars", margin: 0.5, learned: [442], foes: { a: [0, 12.4], beside: [0, 15.8] }, outlasts: 0.4,
     log: `0.4 fxAt giantStar (0,12.4,0)
           1 hit a 75 0 4421
           1 hit beside 75 0 4421` },
   { skill: "fallingComets_cast", target: "a", foes: { a: [0, 20], edge: [0, 25.9] }, dice: Array(10).fill(0.5), outlasts: true,
     log: `1+0.15x5 hit a 60 0 243
           1+0.15x5 hit edge 30 0 243` },
-  { skill: "meteora_cast", foes: { a: [9.4, 20] }, meanwhile: focused, outlasts: 0.4, log: "3 hit a 1050 0 271" },
+  { skill: "meteora_cast", margin: 0.5, foes: { a: [9.4, 20] }, meanwhile: focused, outlasts: 0.4, log: "3 hit a 1050 0 271" },
   { skill: "meteora_cast", note: "is forgotten with the stage", foes: { a: [0, 20] }, meanwhile: { 2: newStage }, log: "" },
   { skill: "blink", lv: 2, buffs: { multiCast: 1 }, log: "0.1,0.4,0.5,0.8 unlock 4", after: standsAt(16) },
   { skill: "blink", note: "against a wall", lv: 4, wallAt: 5.3, log: "", after: standsAt(4.5) },
@@ -61,7 +61,7 @@ raceCases("pgn", [
           ~,~,~,~ giveAlly friend {buff:{name:cosmicFriday,lv:5,time:3,block:true,noAttack:true}}
           ~ endMove` },
 
-  { skill: "frozenBlast_cast", learned: [403], target: "a", foes: { a: { at: [0, 8], statuses: { ice: 2 } }, edge: [5.4, 8] }, outlasts: 0.4,
+  { skill: "frozenBlast_cast", margin: 0.5, learned: [403], target: "a", foes: { a: { at: [0, 8], statuses: { ice: 2 } }, edge: [5.4, 8] }, outlasts: 0.4,
     log: `1.4 effect a 30
           1.4 hit a 60 1 301 (0,0,0.5)
           1.4 hit edge 30 1 301 (0,0,0.5)
@@ -77,7 +77,7 @@ raceCases("pgn", [
     log: `0.4 wall iceBlock (0,1.5,0) * 21 [1.2,1,1.1]
           0.5+0.05x12 wall ...
           1.5 endMove` },
-  { skill: "iceBlock_cast", note: "chills those who are not", dice: [0], foes: { a: [0, 10.9] }, seconds: 5, outlasts: 0.4,
+  { skill: "iceBlock_cast", note: "chills those who are not", margin: 0.5, dice: [0], foes: { a: [0, 10.9] }, seconds: 5, outlasts: 0.4,
     log: "1.5,~ status a ice 1 2" },
   { skill: "snowMan_cast", note: "ends when its shell breaks", lv: 2, ...one, meanwhile: { 1: shelled("snowMan", 20), 2: shelled(null) }, outlasts: 0.4,
     log: `0.4 status a snowMan 2 20 200
@@ -91,15 +91,15 @@ raceCases("pgn", [
     log: "0.4 status a snowBall 3 9 450" },
   { skill: "snowBall_cast", note: "without a snowman", ...one, log: "0.4 say Can only cast on snowman" },
   { skill: "absoluteZero_cast", lv: 2, ...one, log: "0.4 hit a 270 20 262\n0.4 status a ice 4 24" },
-  { skill: "blizzard_cast", target: "a", foes: { a: [0, 8], b: [9.4, 8] }, meanwhile: { 3: (r) => Object.assign(r.field.foe("a"), { dead: true }) },
+  { skill: "blizzard_cast", margin: 0.5, target: "a", foes: { a: [0, 8], b: [9.4, 8] }, meanwhile: { 3: (r) => Object.assign(r.field.foe("a"), { dead: true }) },
     log: "0.4,1.4,2.4 hit b 80 0 361 (-1,0,0)\n3.4 endMove" },
-  { skill: "blizzard_cast", note: "round himself", target: "self", foes: { a: [0, 9.4] }, log: "0.4+1x6 hit a 80 0 361 (0,-1,0)" },
-  { skill: "arcticEmperor", foes: { a: [0, 8.4] }, outlasts: 0.3,
+  { skill: "blizzard_cast", note: "round himself", margin: 0.5, target: "self", foes: { a: [0, 9.4] }, log: "0.4+1x6 hit a 80 0 361 (0,-1,0)" },
+  { skill: "arcticEmperor", margin: 0.5, foes: { a: [0, 8.4] }, outlasts: 0.3,
     log: `0.3+1x8 status a frost 1 6
           8.3 hit a 240 0 271
           8.3 dot a frost 1 0.01
           8.3 markFoes [a] {root:true,force:all,time:0,of:frost,lv:1}` },
-  { skill: "tornado_cast", lv: 2, stats: { cha: -99 }, foes: { a: [2.4, 3] },
+  { skill: "tornado_cast", margin: 0.5, lv: 2, stats: { cha: -99 }, foes: { a: [2.4, 3] },
     log: `${Array(18).fill("~")} hit a 40 0 1 (0.5,0,0)
           0.4 camLock fn
           ~ camLock
@@ -144,7 +144,7 @@ it("freezes those around him only from behind a shield that holds", () => {
     learned: [423],
     buffs: { iceShield: 1 },
     dice: [0, 0],
-    foes: { a: [0, 5.4] },
+    foes: { a: [0, 4.9] },
   });
   Object.assign(r.hero.mineBuff("iceShield") ?? {}, { left: 100 });
   for (const dmg of [100, 99]) r.pass(1).hooks.intake?.(r.hero, { dmg, ko: 1, from: null });

@@ -56,23 +56,23 @@ raceCases("rab", [
           1.4 markFoes [a] {defDown:60,time:18}
           1.4 hit rival 200 0 272 (0,1,0)
           1.4 status rival petrify 2 18 0` },
-  { skill: "backpack", lv: 2, learned: [423], foes: { a: [0, -3.4] },
+  { skill: "backpack", margin: 0.5, lv: 2, learned: [423], foes: { a: [0, -3.4] },
     hero: { bag: () => [{ code: "a", num: 9, weight: 12 }, { code: "b", num: 1, weight: -4 }] },
     log: "0.3,0.5,0.7 hit a 14 20 324 (0,-0.3,0)" },
-  { skill: "fourShot", learned: [433], foes: { ahead: [0, 24], behind: [0, -9], left: [-9, 0], right: [9, 0], out: [9, 9] },
+  { skill: "fourShot", margin: 0.5, learned: [433], foes: { ahead: [0, 24], behind: [0, -9], left: [-9, 0], right: [9, 0], out: [9, 9] },
     log: `0.4 hit ahead 100 1 321 (0,0.5,0)
           0.7 hit behind 100 1 321 *
           1 hit left 100 1 321 *
           1.3 hit right 100 1 321 *` },
-  { skill: "circleShot", hero: { camDist: () => 5.2 }, foes: { a: [8.4, 0] },
+  { skill: "circleShot", margin: 0.5, hero: { camDist: () => 5.2 }, foes: { a: [8.4, 0] },
     log: `0 autoZoom 8 0.4
           0.999 autoZoom 6 0.4
           0.733,0.866,0.999 hit a 80 1 333 (0.3,0,0)` },
-  { skill: "shootingArray", lv: 2, target: "a", foes: { a: [0, 15], b: [6.4, 15] }, meanwhile: { 0.9: (r) => r.field.foe("a").pos.copy(r.field.point([0, 1])) },
+  { skill: "shootingArray", margin: 0.5, lv: 2, target: "a", foes: { a: [0, 15], b: [6.4, 15] }, meanwhile: { 0.9: (r) => r.field.foe("a").pos.copy(r.field.point([0, 1])) },
     log: `0.6,0.8 hit a 110 1 352
           0.6,0.8,1 hit b 110 1 352
           1.3 hit b 220 1 352` },
-  { skill: "millionaire", lv: 2, hero: { gil: 99000, jil: 5000 }, foes: { a: [0, 8.4] }, log: "1,1.7,2.2,2.9,3.4,4 hit a 1000 1 372" },
+  { skill: "millionaire", margin: 0.5, lv: 2, hero: { gil: 99000, jil: 5000 }, foes: { a: [0, 8.4] }, log: "1,1.7,2.2,2.9,3.4,4 hit a 1000 1 372" },
   { skill: "tenShot", foes: { ahead: [0, 20], left: [-20, 0], backRight: [9, -9] },
     log: `1.3 hit backRight 170 1 433 *
           1.7 hit left 170 1 433 *
@@ -95,7 +95,7 @@ raceCases("rab", [
   { skill: "extravagance", hero: { gil: 100000 },
     log: `0.7 buffSelf {status:atkUp,lv:5,time:15,value:512}
           0.7 say +512atk from extravagance!` },
-  { skill: "bounce", learned: [421], foes: { a: [0, 3.4] },
+  { skill: "bounce", margin: 0.5, learned: [421], foes: { a: [0, 3.4] },
     log: `0.9 vanish true
           0.9 steer {max:3}
           4.92 steer

@@ -7,6 +7,7 @@ import type { Lifetime } from "../../../world/engine/lifetime";
 import type { HeroModel } from "../../../world/heroes/heroes";
 import { readPlayer } from "../../../world/remotes/remote-player";
 import { type Arena, isTargetable } from "../../arena/arena";
+import { type BodySize, broadly, playerSize } from "../../arena/body-size";
 import { isMonster, type Mate, type MonsterRecord, type MonsterStats } from "../../bodies";
 import type { Foe } from "../../hero-api";
 import { newMonsterRecord } from "../../monsters/record";
@@ -25,8 +26,7 @@ export interface Dummy {
   readonly stats?: Partial<MonsterStats> & { weight?: number };
   /** Anything else of a monster's or a player's record. */
   readonly record?: Partial<MonsterRecord> | Partial<Mate>;
-  readonly radius?: number;
-  readonly height?: number;
+  readonly size?: Partial<BodySize>;
   readonly race?: number;
   readonly weight?: number;
   readonly hate?: number;
@@ -41,6 +41,8 @@ export interface Dummy {
 export interface FieldPlan {
   /** By name. A spot alone is a plain monster. */
   readonly foes?: Readonly<Record<string, Spot | Dummy>>;
+  /** Of each monster, for shapes. Most of a real mission's have none. */
+  readonly margin?: number;
   /** A wall across the field, so many metres ahead. */
   readonly wallAt?: number;
   /** The way that the hero faces at the start, in degrees. */
@@ -65,12 +67,14 @@ export class DummyField implements Arena {
   readonly dummies = new Map<Foe, Dummy & { readonly name: string }>();
   finished = false;
   private readonly startYaw: number;
+  private readonly usualSize: BodySize;
 
   constructor(
     plan: FieldPlan,
     readonly stage: Lifetime,
   ) {
     this.startYaw = radians(plan.yaw);
+    this.usualSize = { margin: plan.margin ?? 0, girth: 0.5, height: 2 };
     this.hero = { pos: origin.clone(), yaw: this.startYaw };
     const map = new Object3D().add(this.block([0, 0, -0.5], 400, 1, 400));
     if (plan.wallAt !== undefined) map.add(this.block([0, plan.wallAt + 0.5, 10], 200, 20, 1));
@@ -125,22 +129,18 @@ export class DummyField implements Arena {
     return !mate.ko && !this.isAlly(mate);
   }
 
-  radiusOf(monster: MonsterRecord): number {
-    return this.dummies.get(monster)?.radius ?? 0.5;
-  }
-
-  heightOf(monster: MonsterRecord): number {
-    return this.dummies.get(monster)?.height ?? 2;
+  sizeOf(body: Foe): BodySize {
+    return isMonster(body) ? { ...this.usualSize, ...this.dummies.get(body)?.size } : playerSize;
   }
 
   monstersIn(shape: Trapezoid): MonsterRecord[] {
     return [...this.monsters.values()].filter(
-      (one) => isTargetable(one) && inTrapezoid(one.pos, shape, this.radiusOf(one)),
+      (one) => isTargetable(one) && inTrapezoid(one.pos, shape, broadly(this.sizeOf(one))),
     );
   }
 
   monstersAround(point: Readonly<Vector3>, range: number): MonsterRecord[] {
-    const gap = (one: MonsterRecord): number => flatDistance(one.pos, point) - this.radiusOf(one);
+    const gap = (one: MonsterRecord): number => flatDistance(one.pos, point) - this.sizeOf(one).margin;
     return [...this.monsters.values()]
       .filter((one) => isTargetable(one) && gap(one) < range)
       .sort((a, b) => gap(a) - gap(b));

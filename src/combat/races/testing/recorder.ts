@@ -5,7 +5,7 @@ import { Object3D, Vector3 } from "three";
 import { ScriptedClock } from "../../../core/scripted-clock";
 import { Lifetime } from "../../../world/engine/lifetime";
 import { directionApi, shapeApi } from "../../arena/aiming";
-import { heightOf, radiusOf } from "../../arena/arena";
+import { playerSize } from "../../arena/body-size";
 import { missileApi } from "../../arena/missiles";
 import { rayApi } from "../../arena/rays";
 import { isMate, isMonster, type Stats } from "../../bodies";
@@ -313,7 +313,7 @@ export class Recorder {
       charging: () => false, chargeMove: () => null, command: () => this.motion?.name ?? "none", castNow: () => null,
       statsOf: (body) => (isMonster(body) ? body.stats : {}), weightOf: (body) => dummy(body)?.weight ?? 0,
       raceOf: (body) => dummy(body)?.race ?? (isMonster(body) ? 3 : 1),
-      bodyHeight: (body) => (body ? heightOf(field, body) : 2), bodyRadius: (body) => (body ? radiusOf(field, body) : 0.5),
+      bodyHeight: (body) => (body ? field.sizeOf(body) : playerSize).height, bodyRadius: (body) => (body ? field.sizeOf(body) : playerSize).girth,
       idle: (body) => !dummy(body)?.busy, running: (body) => !!body?.moving, there: (body) => !!dummy(body),
       ally, lockedAny, locked: () => (ally(lockedAny()) ? null : lockedAny()),
       forceAdj: (force) => force.clone(), pointing: () => false, mouseGround: () => null, onScreen: () => true,

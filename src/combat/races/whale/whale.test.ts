@@ -5,7 +5,7 @@ import { expectLog, raceCases } from "../testing/cases";
 import { Recorder, type Setup } from "../testing/recorder";
 
 const lucky = { roll: () => true };
-const small = { at: [0, 1.5], height: 1, stats: { weight: 7 } } as const;
+const small = { at: [0, 1.5], size: { height: 1 }, stats: { weight: 7 } } as const;
 
 // biome-ignore format: a case a paragraph
 raceCases("whl", [
@@ -18,7 +18,7 @@ raceCases("whl", [
     log: "0.52 hit a 45 1 99 (0,0.5,0)" },
   { skill: "nAttack3", note: "with the pike, too far", hero: { weapon: "w_whl59" }, target: "a", foes: { a: [0, 10], between: [0, 2] }, log: "" },
 
-  { skill: "sweep", learned: [273, 402], foes: { a: [0, -6.4], b: [5.4, 0] },
+  { skill: "sweep", margin: 0.5, learned: [273, 402], foes: { a: [0, -6.4], b: [5.4, 0] },
     log: `0 cooldown sweep 10
           1.1 hit a 110 2 201 (0,-0.5,0)
           1.1,1.4 hit b 110 2 201 (0.5,0,0)` },
@@ -37,7 +37,7 @@ raceCases("whl", [
   { skill: "peninsulaImpale", note: "turns to the target", learned: [442], target: "a", foes: { a: [12, 0] }, log: "1+0.3x6 hit a 90 1 241 (0.35,0,0)" },
   { skill: "peninsulaRound", foes: { a: [1.9, 4.4] }, log: "1+0.4x5 hit a 70 1 241" },
   { skill: "whaleWave", lv: 3, learned: [443], foes: { a: [0, 8.9] }, log: "0.7 hit a 67 22 343 (0,0.35,0)" },
-  { skill: "malStorm", learned: [443], foes: { a: [12.4, 0] }, log: "0.7+0.3x4 hit a 90 2 343" },
+  { skill: "malStorm", margin: 0.5, learned: [443], foes: { a: [12.4, 0] }, log: "0.7+0.3x4 hit a 90 2 343" },
   { skill: "heavyWeight_cast", learned: [413], target: "a", foes: { a: { at: [0, 5], stats: { runSpeed: 8 } } },
     log: `0.3 status a heavy 2 30 0
           0.3 markFoes [a] {slow:0.75,time:30,of:heavy,lv:2}` },
@@ -47,12 +47,12 @@ raceCases("whl", [
   { skill: "hydroBlast_cast", learned: [423], target: "a", foes: { a: { at: [0, 9], weight: 7 }, out: [2.6, 9] },
     log: `0.6 hit a 87 1 321 (0,0,5)
           0.6 status a wash 1 1 0` },
-  { skill: "megalodon_cast", target: "a", foes: { a: [0, 9], b: [5, 9] }, outlasts: 0,
+  { skill: "megalodon_cast", margin: 0.5, target: "a", foes: { a: [0, 9], b: [5, 9] }, outlasts: 0,
     log: `0+1x4 effect a 5 0 (0,0,0)
           0+1x4 effect b 5 0 (-1,0,0)
           4,5.5 hit a 400 1 371 (0,0,2)
           4,5.5 hit b 400 1 371 (0,0,2)` },
-  { skill: "bowlingWhale", foes: { a: [3.4, 0] },
+  { skill: "bowlingWhale", margin: 0.5, foes: { a: [3.4, 0] },
     log: `1.25+0.25x24 hit a 140 1 434 (0,0.5,0)
           1.5+0.5x12 unlock 5` },
   { skill: "grandTide", note: "until his SP run out", foes: { a: [8, -4], out: [0, 3.6] },
@@ -67,7 +67,7 @@ raceCases("whl", [
   { skill: "swallow", note: "what is too tall", lv: 2, learned: [233, 432], target: "a", foes: { a: [0, 2.4] },
     log: `1+0.1x9 push a (0,-3,0)
           1.9 word a RESIST` },
-  { skill: "gobbleUp", foes: { a: small, b: [3, 1.5] }, meanwhile: { [-1]: (r) => r.hero.swallow(r.field.monsters.get(101) ?? expect.fail(), 9) },
+  { skill: "gobbleUp", margin: 0.5, foes: { a: small, b: [3, 1.5] }, meanwhile: { [-1]: (r) => r.hero.swallow(r.field.monsters.get(101) ?? expect.fail(), 9) },
     log: `0.5 spit
           0.5 push a (0,10,0)
           0.6 hit a 60 15 233 *

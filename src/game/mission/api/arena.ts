@@ -1,7 +1,8 @@
 // The running stage as shapes, rays and missiles see it.
 import type { Arena } from "../../../combat/arena/arena";
-import type { MonsterRecord } from "../../../combat/bodies";
-import { playerHeight, playerRadius } from "../../../combat/space/shapes";
+import { playerSize } from "../../../combat/arena/body-size";
+import { isMonster, type MonsterRecord } from "../../../combat/bodies";
+import { sizeOf } from "../../../combat/monsters/sizes";
 import type { ApiNeeds } from "./parts";
 
 const nobody: ReadonlyMap<number, MonsterRecord> = new Map();
@@ -28,8 +29,7 @@ export const missionArena = (
   },
   isAlly: (mate) => parts.sides.isAlly(mate),
   isFoe: (mate) => !mate.ko && !mate.benched && parts.sides.isFoe(mate),
-  radiusOf: (monster) => parts.monsters?.bodyRadius(monster) ?? playerRadius,
-  heightOf: (monster) => parts.monsters?.bodyHeight(monster) ?? playerHeight,
+  sizeOf: (body) => (isMonster(body) ? sizeOf(body) : playerSize),
   monstersIn: ({ start, yaw, near, far, length, height }) =>
     parts.monsters?.rect(start, yaw, near, far, length, height) ?? [],
   monstersAround: (point, range) => parts.monsters?.around(point, range) ?? [],

@@ -1,8 +1,7 @@
 // What skills may ask about the hero and about other bodies. Nothing here changes anything.
-import { heightOf, radiusOf } from "../../../combat/arena/arena";
+import { playerSize } from "../../../combat/arena/body-size";
 import { isMate, isMonster, isSelf } from "../../../combat/bodies";
 import type { Foe, HeroValues, QueryApi } from "../../../combat/hero-api";
-import { playerHeight, playerRadius } from "../../../combat/space/shapes";
 import { pageSeconds } from "../../../core/clock";
 import { numberOr, ownValue } from "../../../core/read";
 import { keys } from "../../../net/codes";
@@ -130,8 +129,8 @@ export function queryApi(parts: Parts): QueryApi {
       );
     },
     raceOf: (body) => (isMonster(body) ? (parts.monsters?.brains.raceOf(body) ?? unknownRace) : playersRace),
-    bodyHeight: (body) => (body ? heightOf(arena, body) : playerHeight),
-    bodyRadius: (body) => (body ? radiusOf(arena, body) : playerRadius),
+    bodyHeight: (body) => (body ? arena.sizeOf(body) : playerSize).height,
+    bodyRadius: (body) => (body ? arena.sizeOf(body) : playerSize).girth,
     idle: (body) => (isMonster(body) ? !body.current || idleClip.test(body.current) : !body.motion?.active),
     running(body) {
       if (!body) return player.moving && !player.motion.active;

@@ -1,11 +1,8 @@
 // Other players' shots and lobs: the same flights as the hero's own, which only show and stop.
-import { heightOf } from "../../../combat/arena/arena";
 import { flyLob, type LobBodies } from "../../../combat/arena/lobs";
-import { broadRadius } from "../../../combat/arena/rays";
 import { flyShot } from "../../../combat/arena/shots";
 import type { Mate } from "../../../combat/bodies";
 import { playersTeam } from "../../../combat/monsters/record";
-import { playerHeight, playerRadius } from "../../../combat/space/shapes";
 import type { ApiNeeds } from "../api/parts";
 import type { At, Command } from "./common";
 
@@ -18,13 +15,12 @@ export const foeBodiesOf =
     const side = sides.pvp ? sides.sideOf(caster) : playersTeam;
     for (const monster of arena.monsters.values())
       if (!monster.dead && !monster.hidden && !monster.untargetable && monster.team !== side)
-        meet(monster, monster, broadRadius(arena, monster), heightOf(arena, monster));
+        meet(monster, monster);
     if (!sides.pvp) return;
     for (const mate of arena.mates.values())
       if (!mate.ko && !mate.benched && sides.teamIndexOf(mate.uid) >= 0 && sides.sideOf(mate) !== side)
-        meet(mate, mate, playerRadius, playerHeight);
-    if (!fall.dead && sides.myTeam >= 0 && sides.mySide() !== side)
-      meet(null, player, playerRadius, playerHeight);
+        meet(mate, mate);
+    if (!fall.dead && sides.myTeam >= 0 && sides.mySide() !== side) meet(null, player);
   };
 
 export function replayShot(

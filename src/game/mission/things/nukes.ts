@@ -160,7 +160,7 @@ export class Nukes {
         this.isSpared(monster)
       )
         continue;
-      if (!inArea(monster.pos, at, reach, height, arena.radiusOf(monster))) continue;
+      if (!inArea(monster.pos, at, reach, height, arena.sizeOf(monster).margin)) continue;
       const damage = hitDamage(
         Math.max(1, damageAt(monster.pos)),
         api.s,
