@@ -233,6 +233,13 @@ export class RemotePlayers {
     this.emit();
   }
 
+  /** Before a second join, at which the server describes everybody anew. */
+  forgetAll(): void {
+    for (const player of this.byActor.values()) this.free(player);
+    this.byActor.clear();
+    this.emit();
+  }
+
   private free(player: RemotePlayer): void {
     this.setGhost(player, false);
     player.avatar?.root.removeFromParent();

@@ -57,7 +57,7 @@ export function scaleParts({ parts = [], partRule, hp, maxHp }: MonsterRecord): 
 /** As they are on another page. */
 export function layParts(monster: MonsterRecord, told: readonly Pick<BreakablePart, "hp" | "ko">[]): void {
   const { parts = [], partRule } = monster;
-  parts.forEach((part, i) => Object.assign(part, told[i]));
+  for (const part of parts) Object.assign(part, told[part.i]);
   if (partRule?.runSpeed !== undefined) limp(monster, partRule.runSpeed);
 }
 

@@ -110,8 +110,13 @@ export class HeroFall implements Fall {
     this.waitForHelp();
   }
 
+  scriptBegan(): void {
+    if (this.dead && !this.parts.sides.pvp) this.waitForHelp();
+  }
+
   private waitForHelp(): void {
     const { options, heroScript, life, phase } = this.parts;
+    this.stopMenu?.();
     if (heroScript) heroScript.send("onDeadPlayer");
     else this.stopMenu = life.later(menuDelay, () => phase.finished || options.onDown(true));
   }

@@ -127,6 +127,8 @@ export interface Fall extends FallView {
   die(): void;
   /** He was dead when the run was left, and is so again. */
   stayDead(): void;
+  /** A stage's script has begun, and hasn't heard of an earlier death. */
+  scriptBegan(): void;
   /** Alive again where he lies or at the point, without a word to anybody. */
   reviveCore(hp: number, at?: Readonly<Vector3> | null): void;
   /** Tells the party and the stage script. */

@@ -112,23 +112,32 @@ export async function rejoin(run: Run): Promise<void> {
   run.election.resign();
   // The server tells of the monsters at once, and only later of the stage that they are on.
   line.hold(monsterCodes);
-  const known = [...(run.monsters?.byActor.keys() ?? []), ...run.remotes.byActor.keys()];
+  const monsters = [...(run.monsters?.byActor.keys() ?? [])];
+  // They may have changed as much as the monsters, and only who is new is described.
+  run.remotes.forgetAll();
   const direction = { x: Math.sin(player.yaw), z: -Math.cos(player.yaw) };
   const who = { cid, position: player.contentPos(), direction, comesBack: true };
   takeActor(run, await joinGame({ session, life, gameId, code, ...who }));
-  dropDeparted(run, known, new Set(session.liveActors));
+  dropDeparted(run, monsters, new Set(session.liveActors));
   await run.objective.refresh(true);
   if (session.net.state !== "ok") throw new Error("connection closed");
   const away = phase.release();
-  if (run.mates.all.length > 0) run.statuses.age(away);
+  if (run.remotes.byActor.size > 0) run.statuses.age(away);
   run.catchUp.arrive();
+  void remount(run);
 }
 
-/** Those who died or left while the line was lost. Whoever has come since may be newer than the server's list. */
-function dropDeparted({ monsters, remotes }: Run, known: readonly number[], live: ReadonlySet<number>): void {
+/** The server takes everybody off his mount at a change of place. */
+async function remount({ ride, options }: Run): Promise<void> {
+  const { code, spec } = ride;
+  if (!code) return;
+  // Another piece would have to pay for it.
+  const isBack = !spec?.once && (await options.session.setMount(code).catch(() => code)) === code;
+  if (!isBack && ride.code === code) options.dismount();
+}
+
+/** Those who died while the line was lost. Whoever has come since may be newer than the server's list. */
+function dropDeparted({ monsters }: Run, known: readonly number[], live: ReadonlySet<number>): void {
   if (live.size === 0) return;
-  for (const actor of known.filter((one) => one > 0 && !live.has(one))) {
-    monsters?.remove(actor);
-    remotes.remove(actor);
-  }
+  for (const nr of known) if (nr > 0 && !live.has(nr)) monsters?.remove(nr);
 }
