@@ -1,7 +1,10 @@
 // The way into a game on the server, at the entry and again after a lost line.
 import { translate } from "../../core/text";
-import { events } from "../../net/codes";
+import { askAgain, mostSilences } from "../../net/ask-again";
+import { events, subs } from "../../net/codes";
+import { isConnectionError } from "../../net/replies";
 import type { GameSession } from "../../net/session/session";
+import type { PendingMission } from "../../net/session/session-mission";
 import type { Lifetime } from "../../world/engine/lifetime";
 import type { Flat, Point } from "../../world/space";
 
@@ -14,13 +17,53 @@ export interface JoinRequest {
   /** In the server's axes. */
   readonly position: Point;
   readonly direction: Flat;
+  /** He has been in this game before, and the server keeps his place. */
+  readonly comesBack: boolean;
 }
 
 /** Seconds. The server lets everybody in when all have loaded, and doesn't wait for ever. */
 const readyWait = 15;
 
-/** Gives the player's actor. Once the life has ended it sends nothing more, and rejects. */
+/** A line without answers is as good as lost, and its end starts the recovery. */
+function endSilentLine({ net }: Pick<GameSession, "net">, error: unknown): void {
+  if (isConnectionError(error)) net.close();
+}
+
+/** Null only when the server says that nothing waits; silence doesn't mean that. */
+export async function askForMission(
+  session: Pick<GameSession, "resumeMission" | "net">,
+  mode: 0 | 1,
+): Promise<PendingMission | null> {
+  try {
+    return await askAgain(session.net, () => session.resumeMission(mode));
+  } catch (error) {
+    endSilentLine(session, error);
+    throw error;
+  }
+}
+
+/**
+ * Gives the player's actor. Once the life has ended it sends nothing more, and rejects. Somebody who comes back goes
+ * the way again after a silence, which is no refusal, for as long as the server keeps his place.
+ */
 export async function joinGame(request: JoinRequest): Promise<number> {
+  const { session, gameId, life, comesBack } = request;
+  if (!comesBack) return goIn(request);
+  for (let silences = 1; ; silences++) {
+    try {
+      return await goIn(request);
+    } catch (error) {
+      if (silences === mostSilences) endSilentLine(session, error);
+      if (!isConnectionError(error) || session.net.state !== "ok" || life.disposed) throw error;
+    }
+    const waiting = await askForMission(session, subs.resume.takeUp);
+    if (waiting?.gameId !== gameId) throw refusal();
+  }
+}
+
+const refusal = (): Error => new Error(translate("เซิร์ฟเวอร์ไม่ให้เข้าภารกิจนี้"));
+
+async function goIn(request: JoinRequest): Promise<number> {
   const { session, gameId } = request;
   const waiting = request.life.child();
   // The word may come before the answers do.
@@ -40,6 +83,6 @@ export async function joinGame(request: JoinRequest): Promise<number> {
     waiting.dispose();
   }
   const actor = await session.createPlayer(gameId, request.cid, request.position, request.direction);
-  if (actor === 0) throw new Error(translate("เซิร์ฟเวอร์ไม่ให้เข้าภารกิจนี้"));
+  if (actor === 0) throw refusal();
   return actor;
 }

@@ -6,6 +6,7 @@ import type { PhaseView } from "./views";
 export class Phase implements PhaseView {
   setUpDone = false;
   finished = false;
+  private early: (() => void)[] = [];
   /** The time of day at which the hold began; the page's own clock stands still meanwhile. */
   private heldAt: number | null = null;
 
@@ -24,6 +25,17 @@ export class Phase implements PhaseView {
 
   get held(): boolean {
     return this.heldAt !== null;
+  }
+
+  /** Runs now, or once the run has been set up and handed over. */
+  whenSetUp(fn: () => void): void {
+    if (this.setUpDone) fn();
+    else this.early.push(fn);
+  }
+
+  /** Runs what had to wait for the set-up. */
+  runEarly(): void {
+    for (const fn of this.early.splice(0)) fn();
   }
 
   hold(): void {

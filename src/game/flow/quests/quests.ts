@@ -4,6 +4,7 @@ import { Listeners } from "../../../core/listeners";
 import { numberOr, ownValue } from "../../../core/read";
 import type { Scope } from "../../../core/scope";
 import { translateAny } from "../../../core/text";
+import { askAgain } from "../../../net/ask-again";
 import { QuestTracker } from "../../../script/quests";
 import { questAcceptedCard } from "../../../ui/windows/quest/announcements";
 import { findNode } from "../../../world/scene/node-names";
@@ -44,7 +45,8 @@ export async function followQuests(client: Client, data: StaticData): Promise<vo
     changed: () => shownTab()?.refresh(),
   });
   void game.daily.load();
-  await game.quest.refresh().catch(() => {});
+  const { quest } = game;
+  await askAgain(session.net, () => quest.refresh()).catch(() => {});
 }
 
 /** The cat of Main Street is gone for as long as it is looked for. */

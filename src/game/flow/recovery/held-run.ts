@@ -2,14 +2,17 @@
 import { pauseClock, resumeClock } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import { subs } from "../../../net/codes";
+import { isConnectionError } from "../../../net/replies";
 import type { MissionHandle } from "../../mission/handle";
+import { askForMission } from "../../mission/join";
 import { saveResumeLocal, snapshotOf } from "../../mission/run-saver";
+import { refreshCharacterViews } from "../character/character-views";
+import { rereadBag } from "../character/reread-bag";
 import type { Client } from "../client";
 import { sayLoading, showScreens } from "../page/screens";
-import { askForMission } from "./pending-mission";
 
-/** "over" when the server says that the mission no longer waits; "failed" when it does, but the way in didn't work. */
-export type Return = "back" | "over" | "failed";
+/** "anew" when the server had just put another of his characters into play: then the run has to be entered again. */
+export type Return = "back" | "over" | "anew";
 
 export class HeldRun {
   private run: MissionHandle | null = null;
@@ -46,20 +49,26 @@ export class HeldRun {
     const { client, run } = this;
     const { session, game, state } = client;
     sayLoading(translate("กำลังกลับเข้าภารกิจ..."));
-    const pending = await askForMission(client, subs.resume.ask);
-    if (!run || pending?.gameId !== run.gameId || pending.cid !== game.ch?.cid) return "over";
-    if (!(await askForMission(client, subs.resume.takeUp))) return "over";
+    const pending = await askForMission(session, subs.resume.ask);
+    if (!run || pending?.gameId !== run.gameId) return "over";
+    if (pending.cid !== game.ch?.cid) {
+      state.destination &&= { ...state.destination, cid: pending.cid };
+      return "anew";
+    }
+    if (!(await askForMission(session, subs.resume.takeUp))) return "over";
     try {
       await run.rejoin();
     } catch (error) {
-      if (session.net.state !== "ok") throw error;
-      console.error("[resume] rejoin", error);
-      return "failed";
+      if (isConnectionError(error) || session.net.state !== "ok") throw error;
+      console.warn("[resume] rejoin", error);
+      return "over";
     }
     this.release();
     state.destination = null;
     showScreens("hud");
     client.chat?.system(translate("เชื่อมต่อใหม่แล้ว กลับเข้าภารกิจต่อ"));
+    // What was used in the moment when the line went may not have reached the server.
+    void rereadBag(client).then(() => refreshCharacterViews(client));
     return "back";
   }
 }

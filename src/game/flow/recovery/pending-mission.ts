@@ -1,35 +1,23 @@
 // The mission that the server keeps waiting for a character whose page was closed or lost its line.
 import { translate } from "../../../core/text";
+import { askAgain } from "../../../net/ask-again";
 import { subs } from "../../../net/codes";
-import type { PendingMission } from "../../../net/session/session-mission";
+import { askForMission } from "../../mission/join";
 import { loadResumeLocal, pickResume } from "../../mission/run-saver";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { loadMissions, missionName } from "../../rules/mission-table";
 import { loadStaticData } from "../../rules/static-data";
 import { syncAccountLists } from "../character/account-lists";
 import { loadGuildFor } from "../character/own-guild";
-import { rereadBag } from "../character/reread-bag";
+import { readBag } from "../character/reread-bag";
 import type { Client } from "../client";
 import { showLoading } from "../page/screens";
 import { enterPlace } from "../place-entry";
 import { townAfter } from "./whereabouts";
 
-const asks = 3;
-
-/** Null only when the server says that nothing waits. Silence doesn't mean that: it asks again, and then rejects. */
-export async function askForMission({ session }: Client, mode: 0 | 1): Promise<PendingMission | null> {
-  for (let asked = 1; ; asked++) {
-    try {
-      return await session.resumeMission(mode);
-    } catch (error) {
-      if (asked === asks || session.net.state !== "ok") throw error;
-    }
-  }
-}
-
 export async function rejoinPendingMission(client: Client): Promise<boolean> {
   const { session, state, game, flow } = client;
-  const pending = await askForMission(client, subs.resume.takeUp);
+  const pending = await askForMission(session, subs.resume.takeUp);
   if (!pending) return false;
   const [data, missions] = await Promise.all([loadStaticData(), loadMissions()]);
   const place = state.slots.findIndex(({ empty, cid }) => !empty && cid === pending.cid);
@@ -44,7 +32,8 @@ export async function rejoinPendingMission(client: Client): Promise<boolean> {
   flow.disposeLobby();
   const entry = enterPlace();
   Object.assign(game, { ch, townId: town, data });
-  await Promise.all([rereadBag(client), loadGuildFor(client, ch)]);
+  const bagKnown = askAgain(session.net, () => readBag(client)).catch(() => {});
+  await Promise.all([bagKnown, loadGuildFor(client, ch)]);
   // The line was lost once more, and its recovery goes on from here.
   if (entry.stale) return true;
   syncAccountLists(client);
@@ -59,6 +48,6 @@ export async function rejoinPendingMission(client: Client): Promise<boolean> {
 
 /** For a character that was in a mission when the page or the line went. False when none waits for it. */
 export async function returnToMission(client: Client, ch: CharacterSlot): Promise<boolean> {
-  const pending = await askForMission(client, subs.resume.ask);
+  const pending = await askForMission(client.session, subs.resume.ask);
   return pending?.cid === ch.cid && (await rejoinPendingMission(client));
 }

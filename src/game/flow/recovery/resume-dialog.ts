@@ -112,7 +112,7 @@ export function showResumeDialog(options: ResumeDialogOptions): () => void {
     resume.disabled = leave.disabled = true;
     showText(status, text);
     scope.dispose();
-    act().catch((error: unknown) => console.error("[resume]", error));
+    act().catch((error: unknown) => console.warn("[resume]", error));
   }
   resume.addEventListener("click", () =>
     choose(translate("กำลังกลับเข้าภารกิจ..."), async () => {

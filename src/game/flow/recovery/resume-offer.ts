@@ -6,12 +6,12 @@ import { subs } from "../../../net/codes";
 import type { PendingMission } from "../../../net/session/session-mission";
 import { raceWord } from "../../../ui/kit/portraits";
 import { skinImage } from "../../../ui/kit/skin";
+import { askForMission } from "../../mission/join";
 import { dropResumeLocal } from "../../mission/run-saver";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { loadMissions, missionName } from "../../rules/mission-table";
 import type { Client } from "../client";
 import { isShown } from "../page/screens";
-import { askForMission } from "./pending-mission";
 import { showResumeDialog } from "./resume-dialog";
 import { townAfter } from "./whereabouts";
 
@@ -27,7 +27,7 @@ export function withdrawResumeOffer(): void {
 
 export async function offerResume(client: Client): Promise<void> {
   const { state, flow } = client;
-  const info = await askForMission(client, subs.resume.ask).catch(() => undefined);
+  const info = await askForMission(client.session, subs.resume.ask).catch(() => undefined);
   // Only an answer that says so ends a waiting mission.
   if (info === null) dropResumeLocal(client.session.uid);
   if (!info) return;

@@ -28,16 +28,15 @@ export function wireObjective(run: Run): void {
   run.objective = objective;
   line.on(gainEvent, (gain) => run.purse.addScore(10 * gain), life);
   line.on(itemFoundEvent, (item) => chat.system(`received ${itemName(items, item)}!`), life);
-}
-
-/** At the end of the set-up: from now on the run can end, and its clock ticks. */
-export function startObjective(run: Run): void {
-  const { options, life, line, phase, sides, objective } = run;
   const onDone: typeof options.onDone = (result) => {
     run.respawn.closePicker();
     options.onDone(result);
   };
   hearResult({ line, life, phase, pvp: sides.pvp, objective, onDone });
+}
+
+/** At the end of the set-up: from now on the clock of the run ticks. */
+export function startObjective({ life, objective }: Run): void {
   const tick = (): void => {
     life.later(1, tick);
     objective.tick();
