@@ -78,7 +78,7 @@ const entities: Readonly<Record<string, string>> = {
 export function pageTexts(html: string): string[] {
   const page = html
     .replace(/<!--[\s\S]*?-->/g, "")
-    .replace(/<(script|style)\b[\s\S]*?<\/\1>/gi, "")
+    .replace(/<(script|style|noscript)\b[\s\S]*?<\/\1>/gi, "")
     .replace(/<title>[\s\S]*?<\/title>/i, "");
   const nodes = page.replace(/<(?:"[^"]*"|[^">])*>/g, "\0").split("\0");
   const attributes = Array.from(

@@ -78,9 +78,9 @@ it("shows a whisper to its two ends, and answers it by its name", async () => {
 it("lets a guild, a party and a mission room hear what their members say", async () => {
   await say(tamsin, "/t anybody?");
   await say(tamsin, "/g anybody?");
-  await hears(tamsin, "You are in no guild");
+  await hears(tamsin, "You are not in a guild");
   expect(await texts(orla)).toEqual([]);
-  expect(await texts(tamsin)).toEqual([expect.stringContaining("You have no team"), "You are in no guild"]);
+  expect(await texts(tamsin)).toEqual([expect.stringContaining("You have no team"), "You are not in a guild"]);
 
   const gid = await tamsin.evaluate(async () => {
     const { session } = __brm;

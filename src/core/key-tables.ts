@@ -122,7 +122,11 @@ export const EmoteKeys: readonly (readonly [key: string, name: string, emote: nu
 ];
 
 /** Emotes whose shown label isn't the name with a capital first letter. */
-export const EmoteLabelOverrides: Readonly<Partial<Record<string, string>>> = { zzz: "Zzz" };
+export const EmoteLabelOverrides: Readonly<Partial<Record<string, string>>> = {
+  zzz: "Zzz",
+  puke: "Queasy",
+  pervert: "Flustered",
+};
 
 /** With Ctrl held, without Alt: the key switches a setting. */
 export const ToggleKeys = [

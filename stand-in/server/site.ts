@@ -20,7 +20,7 @@ const sitePages: Readonly<Record<string, SitePage>> = {
   guide: {
     title: ["คู่มือ", "Guide"],
     text: [
-      ["คู่มือฉบับเต็มอยู่ในเกม: เปิดจากเมนูระบบ", "The whole guide is in the game: open it from the system menu."],
+      ["คู่มือฉบับเต็มอยู่ในเกม: เปิดจากเมนูลัด", "The whole guide is in the game: open it from the Quick Menu."],
       [
         "เดินด้วย W A S D หรือคลิกที่พื้น คุยกับผู้คนเมื่อเข้าใกล้",
         "Walk with W A S D or by clicking the ground, and talk to people when you stand near them.",
@@ -57,7 +57,10 @@ const sitePages: Readonly<Record<string, SitePage>> = {
   register: {
     title: ["สมัครสมาชิก", "Sign Up"],
     text: [
-      ['สมัครได้ที่หน้าเข้าสู่ระบบของเกม: กด "สมัครสมาชิก"', 'Sign up on the game\'s log-in screen: press "Sign Up".'],
+      [
+        "เซิร์ฟเวอร์นี้สมัครในเกมได้เลย ไม่ต้องใช้อีเมล: กดปุ่มลูกศรข้างปุ่ม LogIn",
+        "This server signs you up in the game and needs no e-mail: press the arrow beside LogIn.",
+      ],
     ],
   },
 };

@@ -114,7 +114,7 @@ test("with the bag two seconds late, only what the player was asked about is eve
 test("of two swords of one code, the one that took the other's place is not thrown away", async () => {
   const { party, page } = await openBag();
   choose(page, 0, "Pick Several");
-  page.click(".dbar button", "Discard 1");
+  page.click(".dbar button", "Throw Away 1");
   page.hook.session.moveItem(1, 0);
   page.click(".askbar button", "Throw Away");
   await party.pass(1);

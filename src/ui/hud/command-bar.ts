@@ -22,7 +22,7 @@ const commandSlotLeft = (index: number): number => 176 + 67.2 * index;
 const menus: readonly (readonly [kind: MenuKind, title: TextKey])[] = [
   ["item", "ไอเทม"],
   ["skill", "สกิล"],
-  ["quest", "ภารกิจ"],
+  ["quest", "เควส"],
   ["network", "เครือข่าย"],
 ];
 

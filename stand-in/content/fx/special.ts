@@ -592,7 +592,7 @@ export const specialEffects = (glass: GlbMaterial): Effects => ({
   },
   whiteDove: dove(),
   ...Object.fromEntries(
-    [palette.Brick, palette.Water, palette.Moss, palette.Honey].map((colour, i) => [
+    [palette.Honey, palette.Water, palette.Brick, palette.Snow].map((colour, i) => [
       `warFlag${i + 1}`,
       warFlag(i + 1, colour),
     ]),

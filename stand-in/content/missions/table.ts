@@ -84,7 +84,7 @@ const smallHunt: GoalRules = {
 
 const keyTrial = (name: Text, stage: string, more: Partial<MissionRow> = {}): MissionRow => ({
   name,
-  summary: ["การทดสอบของนิ้วมือ ไม่มีใครต้องเจ็บตัว", "A trial for the fingers, in which nobody gets hurt."],
+  summary: ["ด่านทดสอบความไวของนิ้ว ไม่มีใครต้องเจ็บตัว", "A trial for the fingers, in which nobody gets hurt."],
   objective: ["กดปุ่มที่ขึ้นให้ถูก 12 ครั้งติดกัน", "Press the key that is called, 12 times in a row"],
   stages: [stage],
   rules: { on: { passed: "win" }, reward: { gil: 30, exp: 30, rp: 0 } },
@@ -113,12 +113,12 @@ export const missions: Readonly<Record<number, MissionRow>> = {
   101: {
     name: ["ทุ่งก้อนกรวด", "Pebble Meadow"],
     summary: [
-      "ก้อนหินในทุ่งข้ามลำธารลุกขึ้นเดินได้ แล้วยังชวนพุ่มหนามมาด้วย ชาวโรงสีขอให้ช่วยที",
-      "The stones beyond the brook have got up and walk, and they have brought the thorns along. The miller asks for help.",
+      "ก้อนหินในทุ่งฟากโน้นของลำธารลุกขึ้นมาเดิน แล้วยังชวนพุ่มหนามมาด้วย ชาวโรงสีขอให้ช่วยที",
+      "The stones beyond the brook have got up and are walking about, and they have brought the thorns along. The miller asks for help.",
     ],
     objective: [
       "ปราบ Pebblit 3 ตัว และ Thornling 3 ตัว ภายใน 5 นาที",
-      "Defeat 3 Pebblit and 3 Thornling in 5 minutes",
+      "Defeat 3 Pebblits and 3 Thornlings in 5 minutes",
     ],
     stages: ["PebbleMeadow"],
     allows: allowances,
@@ -143,7 +143,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       "สนามยิง ถนนสำหรับพาหนะ เนินปืนใหญ่ และเขาวงกต มาลองท่าชาร์จกันได้เต็มที่",
       "A range, a road for mounts, a cannon's hill and a maze. Come and try your charged attack.",
     ],
-    objective: ["ปราบ Pebblit และ Thornling รวม 9 ตัว", "Defeat 9 of Pebblit and Thornling"],
+    objective: ["ปราบ Pebblit และ Thornling รวม 9 ตัว", "Defeat 9 Pebblits and Thornlings"],
     stages: ["ActionYard"],
     players: 4,
     roster: ["Pebblit", "Thornling", "TrainingPost"],
@@ -173,7 +173,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     ],
     objective: [
       "ปราบ Pebblit 3 ตัวในลาน แล้วปราบ Thornling 5 ตัวในโรงสี",
-      "Defeat 3 Pebblit in the yard, then 5 Thornling in the mill",
+      "Defeat 3 Pebblits in the yard, then 5 Thornlings in the mill",
     ],
     stages: ["MillYard", "MillYard"],
     lv: 3,
@@ -197,7 +197,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       "หุ่นฝึกสารพัดแบบรอให้ลองทุกสกิลที่มี ไม่จับเวลา ไม่มีรางวัล",
       "Posts and figures of every kind wait for every skill you have. No clock, and no prize.",
     ],
-    objective: ["ฝึกได้นานเท่าที่ต้องการ", "Practise for as long as you like"],
+    objective: ["ฝึกได้นานเท่าที่ต้องการ", "Practice for as long as you like"],
     stages: ["SkillYard"],
     players: 4,
     rules: {},
@@ -213,7 +213,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       "เสียงกรนของราชาเพบบลิตก้องไปทั่วถ้ำจนผลึกร้าว พวกหิ่งห้อยขอให้ช่วยปลุกที",
       "The Pebblit King snores so that the crystals crack. The fireflies would like him woken.",
     ],
-    objective: ["ปราบยาม 7 ตัว และ PebblitKing", "Defeat 7 guards and the PebblitKing"],
+    objective: ["ปราบยาม 7 ตัว และ Pebblit King", "Defeat 7 guards and the Pebblit King"],
     stages: ["EchoCave", "EchoCave"],
     lv: 8,
     roster: ["Pebblit", "Thornling", "PebblitKing"],
@@ -238,7 +238,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
   },
   208: {
     ...match(
-      ["ตัวต่อตัว", "One on One"],
+      ["One on One Bout", "One on One Bout"],
       ["ไม่มีไอเทม ไม่มีพาหนะ ไม่มีข้อแก้ตัว", "No items, no mounts, no excuses."],
       2,
     ),
@@ -253,7 +253,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     5,
   ),
   608: match(
-    ["สามต่อสาม", "Three by Three"],
+    ["สามต่อสาม", "Three on Three"],
     ["ลานกว้างพอสำหรับแผนการของทั้งทีม", "A ring wide enough for a whole team's plan."],
     6,
   ),
@@ -279,7 +279,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
   971: {
     name: ["ดันเจี้ยนรากไม้", "Root Dungeon"],
     summary: ["ใต้ร่มสนเก่าแก่ พุ่มหนามขึ้นรกจนไม่มีทางเดิน", "Under the old pines the thorns have closed every path."],
-    objective: ["ปราบ Thornling 4 ตัว", "Defeat 4 Thornling"],
+    objective: ["ปราบ Thornling 4 ตัว", "Defeat 4 Thornlings"],
     stages: ["RootDungeon"],
     roster: ["Thornling"],
     balance: firstFoes,
@@ -291,7 +291,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       "ช่างอยากรู้ว่าแกลลอนบ๊อทตัวใหม่ทนมือแค่ไหน ขึ้นไปลองได้เลย",
       "The smith wants to know what his new GallonBots can take. Climb in.",
     ],
-    objective: ["ขับแกลลอนบ๊อทล้มหุ่นฝึก 8 ตัว", "Defeat 8 TrainingPost in a GallonBot"],
+    objective: ["ขับแกลลอนบ๊อทล้มหุ่นฝึก 8 ตัว", "Defeat 8 training posts in a GallonBot"],
     stages: ["TinYard"],
     lv: 40,
     allows: [],
@@ -302,9 +302,9 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     name: ["ลาดตระเวนใต้ทะเล", "Deep Patrol"],
     summary: [
       "ปลาสี่ขบวนว่ายวนขวางทางเรือ แปลงร่างเป็นแอมโมไนท์แล้วไล่ไปให้หมด",
-      "Four marches of fish block the boats' way. Become an Annonite and scatter them.",
+      "Four convoys of fish block the boats' way. Become an Annonite and scatter them.",
     ],
-    objective: ["ขว้างตรีศูลให้ขบวนแตกทั้ง 4 ขบวน", "Scatter all 4 marches with your tridents"],
+    objective: ["ขว้างตรีศูลให้ขบวนแตกทั้ง 4 ขบวน", "Scatter all 4 convoys with your tridents"],
     stages: ["DeepPatrol"],
     lv: 25,
     allows: [],

@@ -83,13 +83,13 @@ const stageEdge = (): string =>
 
 // What the card of each race tells, in English and in Thai.
 const words: Readonly<Record<RaceCode, readonly [weapon: string, english: string, weaponThai: string, thai: string]>> = {
-  rab: ["Guns", "Quick feet and a lucky paw", "ปืน", "เท้าไวและมือนำโชค"],
+  rab: ["Guns", "Quick feet and a lucky paw", "ปืน", "เท้าไว มือขึ้น"],
   wlf: ["Swords", "A steady blade, a loyal friend", "ดาบ", "ดาบมั่นคง เพื่อนที่ไว้ใจได้"],
   cat: ["Daggers and cards", "Always one card up her sleeve", "มีดและไพ่", "มีไพ่ในแขนเสื้อเสมอ"],
-  mnk: ["Totems", "Calls spirits with a good drum", "โทเท็ม", "ตีกลองเรียกวิญญาณ"],
-  pgn: ["Staffs", "Cool head, colder magic", "ไม้เท้า", "หัวเย็น เวทเย็นกว่า"],
+  mnk: ["Totems", "Calls a firebird and a stone giant", "โทเท็ม", "เรียกนกไฟกับยักษ์หินมาช่วย"],
+  pgn: ["Staffs", "Cool head, colder magic", "ไม้เท้า", "ใจเย็น แต่เวทเย็นกว่า"],
   shp: ["Books", "Heals everybody, reads everything", "หนังสือ", "รักษาทุกคน อ่านทุกเล่ม"],
-  mol: ["Guns and gadgets", "Builds it, breaks it, mends it", "ปืนและเครื่องกล", "สร้างได้ พังได้ ซ่อมได้"],
+  mol: ["Guns and gadgets", "Builds it, breaks it, mends it", "ปืนและเครื่องกล", "สร้างเอง พังเอง ซ่อมเอง"],
   chm: ["Crossbows", "The hunter whom nobody sees", "หน้าไม้", "นักล่าที่ไม่มีใครเห็น"],
   bat: ["Scepters", "Charming by night, asleep by day", "คทา", "มีเสน่ห์ยามค่ำ หลับยามเช้า"],
   pnd: ["Fists", "Speaks softly, hits fast", "หมัด", "พูดเบา ต่อยไว"],

@@ -30,15 +30,16 @@ import {
 } from "../pictures/keeper-skin";
 import { type Sign, sign } from "../pictures/signs";
 import type { Recipe } from "../recipe";
+import { townName } from "../tables/towns";
 
 // biome-ignore format: a camp a line
-const campLooks: Readonly<Record<number, readonly [thai: string, tone: Tone, mark: Sign]>> = {
-  56: ["ลานประลอง",    "Sand",    "flag"],
-  32: ["แคมป์หิมะ",     "Sky",     "snow"],
-  33: ["หาดคริสตัล",    "Water",   "sun"],
-  34: ["แคมป์ขุดค้น",   "Apricot", "rock"],
-  35: ["แคมป์ใต้ดิน",   "Rose",    "moon"],
-  36: ["แคมป์กลางป่า",  "Leaf",    "leaf"],
+const campLooks: Readonly<Record<number, readonly [tone: Tone, mark: Sign]>> = {
+  56: ["Sand",    "flag"],
+  32: ["Sky",     "snow"],
+  33: ["Water",   "sun"],
+  34: ["Apricot", "rock"],
+  35: ["Rose",    "moon"],
+  36: ["Leaf",    "leaf"],
 };
 
 const balloon =
@@ -52,8 +53,9 @@ function airship(language: "english" | "thai"): Picture[] {
   const at = airshipPlaces;
   const [x, y, w, h] = at.ticket;
   const isThai = language === "thai";
-  const ticket = ({ town, name, fare }: (typeof airshipCamps)[number]): string => {
-    const [thai, tone, mark] = campLooks[town];
+  const ticket = ({ town, fare }: (typeof airshipCamps)[number]): string => {
+    const [tone, mark] = campLooks[town];
+    const [thai, name] = townName(town);
     return (
       form(box(x + 36, y + 8, w - 72, h - 22, 18), light(tone, 0.45), { depth: 0.4 }) +
       stroke(`M${x + 212} ${y + 24}v${h - 54}`, "Ink", 2, 0.4) +

@@ -175,7 +175,7 @@ export const bison: RaceContent = {
     ["273",     "overSwing",       "ระหว่าง Over Power การชาร์จเป็นการฟาดครั้งใหญ่", "Under Over Power a charge is one huge swing."],
     ["302",     "powerHammer",     "อาวุธหนักทำให้ Power Cleave เป็นท่าทุบล้ม", "With a heavy weapon Power Cleave knocks foes down."],
     ["304",     "greatHammer",     "Power Hammer แรงขึ้น", "A stronger Power Hammer."],
-    ["313-314", "overLord",        "เพิ่มพลังป้องกันให้ตัวเองและเพื่อนใกล้ ๆ", "More defence for you and for friends within 10 m."],
+    ["313-314", "overLord",        "เพิ่มพลังป้องกันให้ตัวเองและเพื่อนใกล้ ๆ", "More defense for you and for friends within 10 m."],
     ["321-324", "overPride",       "การโจมตีปกติมีโอกาสทำให้มึน", "Normal attacks may stun."],
     ["331-332", "nearGuard",       "รับดาเมจจากระยะใกล้น้อยลง", "Less damage from within 4 m."],
     ["341-342", "farGuard",        "รับดาเมจจากระยะไกลน้อยลง", "Less damage from beyond 12 m."],

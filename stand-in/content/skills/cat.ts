@@ -191,7 +191,7 @@ export const cat: RaceContent = {
     moonStorm:         ["หมุนฟันทะลวงไปข้างหน้า 12 เมตร", "Whirl 12 m ahead, cutting all on the way."],
     deltaStrike:       ["ตรึงศัตรูในสามเหลี่ยม แล้วรุมฟันพร้อมร่างเงาสองร่าง", "Pins foes in a triangle, and cuts them down with two shadows."],
     swiftPace:         ["วาร์ปไปอยู่ข้างหลังเป้าหมาย", "In a blink you stand behind the target."],
-    pillagePlunge:     ["พุ่งทะลุศัตรู ปล้นโล่และพลังป้องกัน", "Plunge through foes, and rob them of shields and defence."],
+    pillagePlunge:     ["พุ่งทะลุศัตรู ปล้นโล่และพลังป้องกัน", "Plunge through foes, and rob them of shields and defense."],
     supportFire:       ["ปืนใหญ่หกกระบอกยิงไกล 24 ถึง 48 เมตร จนกว่าจะขยับหรือ SP หมด", "Six cannons shell the ground 24 to 48 m ahead, until you move or your SP run out."],
     awareness:         ["เผยศัตรูที่ซ่อนอยู่รอบตัว", "Shows hidden foes around you."],
     fateDraw:          ["เพื่อนรอบตัวโชคดีขึ้น", "Friends around you are luckier."],

@@ -206,7 +206,7 @@ export const chameleon: RaceContent = {
     allSlayer:        ["เล็งแล้วยิงศัตรูเผ่าที่ล่าซึ่งมองเห็น สี่ตัวขึ้นไป", "Take aim, and shoot four or more foes in sight of the kind that it is named for."],
     allSlain:         ["โจมตีศัตรูทุกตัวที่สกิลของคุณเคยยิงโดน", "Strikes every foe whom your skills have hit since the last time."],
     skinShift:        ["ลอกคราบทิ้งทุกสถานะ เสีย HP หนึ่งในสิบ ใช้ได้แม้ล้มอยู่", "Shed all statuses for a tenth of your HP, even while you are down."],
-    tent:             ["นอนในเต็นท์เพื่อฟื้นทุกอย่าง แต่ถ้าโดนตีจะตายทันที ใช้ Tent Cloth หนึ่งผืน", "Sleep in a tent to restore everything. Any hit meanwhile is deadly. Uses a Tent Cloth."],
+    tent:             ["นอนในเต็นท์เพื่อฟื้นทุกอย่าง แต่ถ้าโดนตีจะตายทันที ใช้ Canvas หนึ่งผืน", "Sleep in a tent to restore everything. Any hit meanwhile is deadly. Uses a Canvas."],
     markOfSlayer:     ["เป้าหมายนับเป็นทุกเผ่าสำหรับท่า Slayer", "The target counts as every kind for your Slayer skills."],
     zeroShot:         ["ดูดศัตรูมาที่ปลายศร แล้วยิงในระยะเผาขน", "Draws foes to the tip of your arrow, and shoots point-blank."],
     thunderDragon:    ["มังกรสายฟ้าวนรอบตัว ช็อตศัตรูและผู้ที่โจมตีคุณ", "A dragon of lightning circles you. It shocks foes nearby, and whoever strikes you."],
@@ -215,7 +215,7 @@ export const chameleon: RaceContent = {
     trueInvisibility: ["ทำให้เพื่อนหรือตัวเองล่องหน", "Makes a friend, or you, invisible."],
     massInvisibility: ["ทำให้ทั้งทีมล่องหน", "Makes the whole party invisible."],
     fatalStrike:      ["ลูกศรห้าดอกถัดไปแรงขึ้น", "Your next five arrows hit harder."],
-    campFire:         ["ก่อกองไฟให้เพื่อนนั่งพัก ใช้ Flint หนึ่งก้อน", "Lights a fire at which friends can rest. Uses a Flint."],
+    campFire:         ["ก่อกองไฟให้เพื่อนนั่งพัก ใช้ Flint Kit หนึ่งชุด", "Lights a fire at which friends can rest. Uses a Flint Kit."],
     bloodBurn:        ["เปลี่ยน HP เป็น MP และ SP", "Turns HP into MP and SP."],
   },
 

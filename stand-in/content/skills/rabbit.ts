@@ -153,7 +153,7 @@ export const rabbit: RaceContent = {
   texts: {
     maimShot:      ["ยิงที่ขา ทำให้ศัตรูเดินช้าลง", "A shot at the legs that slows the victim."],
     gilShot:       ["ยิงเหรียญ Gil ของตัวเอง แรงกว่ากระสุนธรรมดา", "Shoots a few of your own Gil, harder than any bullet."],
-    diamondShot:   ["จ่าย 1,000 Gil ยิงเพชรใส่มอนสเตอร์ ดาเมจ 1,000 ไม่สนพลังป้องกัน", "For 1,000 Gil, a diamond deals 1,000 to a monster, whatever its defence."],
+    diamondShot:   ["จ่าย 1,000 Gil ยิงเพชรใส่มอนสเตอร์ ดาเมจ 1,000 ไม่สนพลังป้องกัน", "For 1,000 Gil, a diamond deals 1,000 to a monster, whatever its defense."],
     gorgonShot:    ["ลำแสงทะลุไกล 36 เมตร ทำให้ศัตรูกลายเป็นหิน", "A ray that pierces 36 m and turns its victims to stone."],
     backpack:      ["เหวี่ยงกระเป๋ารอบตัวสามครั้ง ยิ่งหนักยิ่งแรง", "Swing your bag round three times. The heavier, the harder."],
     fourShot:      ["ยิงกราดสี่ทิศ หน้า หลัง ซ้าย ขวา", "Four wide shots: ahead, behind, left and right."],
@@ -174,7 +174,7 @@ export const rabbit: RaceContent = {
     mix:           ["ผสมยา HP วางไว้ให้เก็บ", "Brews an HP potion for whoever steps on it."],
     shake:         ["เขย่ายา SP วางไว้ให้เก็บ", "Shakes up an SP potion for whoever steps on it."],
     stickyGum:     ["เทหมากฝรั่งลงพื้น ศัตรูที่เหยียบจะช้ามาก", "A pool of gum that all but stops foes in it."],
-    acidicField:   ["ไอกรดกว้าง 12 เมตร กัดศัตรูและเกราะของมัน", "Acid fumes, 12 m wide, that eat at foes and their defence."],
+    acidicField:   ["ไอกรดกว้าง 12 เมตร กัดศัตรูและเกราะของมัน", "Acid fumes, 12 m wide, that eat at foes and their defense."],
     rapidTrance:   ["ผสมยาและยิงยาได้ทันทีโดยไม่ต้องรอ", "For a while you brew and dose without any wait."],
     mall:          ["ปูเสื่อเปิดร้านตรงนี้", "Spread your mat and open shop."],
     healingField:  ["ไอยากว้าง 12 เมตร ฟื้น HP ให้ทั้งทีม", "Healing fumes for the party, 12 m wide."],
@@ -182,7 +182,7 @@ export const rabbit: RaceContent = {
 
   passives: [
     ["101-104", "longBarrel",   "ยิงไกลขึ้น 5 เมตร", "You shoot 5 m further."],
-    ["131-134", "hyperShot",    "ยิ่งไกลเกิน 16 เมตร ยิ่งยิงแรง", "Beyond 16 m, every metre adds damage."],
+    ["131-134", "hyperShot",    "ยิ่งไกลเกิน 16 เมตร ยิ่งยิงแรง", "Beyond 16 m, every meter adds damage."],
     ["231-234", "alchemy",      "ยาสุ่มแรงและนานขึ้น", "Your chance potions are stronger and last longer."],
     ["261-263", "medicine",     "ยาที่ยิงให้เพื่อนซ้อนได้สูงขึ้นและนานขึ้น", "Your darts stack higher and last longer."],
     ["311-314", "bargain",      "ซื้อของถูกลง", "Shops ask less of you."],
@@ -197,7 +197,7 @@ export const rabbit: RaceContent = {
     ["421",     "skyShot",      "ยิงได้ระหว่าง Bounce และกระแทกพื้นเมื่อลง", "You can shoot during Bounce, and land with a blow."],
     ["422",     "richBlend",    "Miracle Blend ได้ยาสี่ขวดและมียาหายาก", "Miracle Blend makes four potions, and rarer ones."],
     ["423",     "fullPack",     "Backpack กว้างขึ้นและนับของทุกชิ้น", "Backpack is wider, and every item counts."],
-    ["431",     "sniper",       "Hyper Shot นับตั้งแต่เมตรแรก", "Hyper Shot counts from the first metre."],
+    ["431",     "sniper",       "Hyper Shot นับตั้งแต่เมตรแรก", "Hyper Shot counts from the first meter."],
     ["432",     "masterChemist", "ใช้ยาซ้ำได้เร็วขึ้นสองเท่า และปรุงยาขั้นสูงสุดได้", "Drugs are ready again in half the time, and you can brew the finest."],
     ["433",     "gunDance",     "Four Shot และ Circle Shot แรงขึ้น", "Four Shot and Circle Shot are harder."],
     ["442",     "strongAcid",   "Acidic Field สูงขึ้นหนึ่งระดับ", "Acidic Field is one level higher."],

@@ -60,9 +60,11 @@ const struck = (of: Colour, ...parts: Part[]): Effect => effect(0.5, [burst(of, 
 // biome-ignore format: one skill a line
 export const wolf: RaceContent = {
   texts: {
+    // The client reads the first numbers of the English.
+    lunarEclipse:     ["วิ่งเร็วขึ้น 30% และโจมตีไกลขึ้น 30% นาน 12 วินาที", "Moves 30% faster and reaches 30% further for 12 seconds."],
     crusader:         ["ฟันเป็นกากบาทศักดิ์สิทธิ์ด้านหน้า และฟื้น HP ตามดาเมจที่แรงที่สุด", "A holy cross cut ahead. Heals you by a share of its hardest hit."],
     powerBreak:       ["แทงเป็นเส้นตรง ลดพลังโจมตีของศัตรูและลบบัฟโจมตี", "A long thrust that lowers the victims' attack and strips their attack boosts."],
-    armorBreak:       ["ฟาดเป็นวงกว้าง ลดพลังป้องกันของศัตรูและทำลายโล่", "A broad blow that lowers the victims' defence and breaks their shields."],
+    armorBreak:       ["ฟาดเป็นวงกว้าง ลดพลังป้องกันของศัตรูและทำลายโล่", "A broad blow that lowers the victims' defense and breaks their shields."],
     crossBreak:       ["กระโดดฟาดพื้น โจมตีรอบตัว 5 เมตร", "Leap and split the ground, 5 m all round."],
     grandCross:       ["จุดระเบิดรอยกากบาทที่ทิ้งไว้ ในระยะ 30 เมตร", "Blows up the mark of your Cross Break, from up to 30 m away."],
     bladeFang:        ["ฟันขึ้นลงสี่ครั้ง ได้ SP ทุกครั้งที่โดน", "Four cuts up and down. Each hit gives SP."],
@@ -80,16 +82,16 @@ export const wolf: RaceContent = {
     braveSpirit:      ["เพื่อนรอบตัวโจมตีแรงขึ้นและวิ่งเร็วขึ้น", "Friends around you strike harder and run faster."],
     secondWind:       ["ฟื้น HP เมื่อเหลือต่ำกว่าหนึ่งในสี่", "Restores HP when you are below a quarter."],
     massResurrection: ["มีโอกาสชุบชีวิตเพื่อนทุกคนในระยะ 40 เมตร", "A chance to raise each fallen friend within 40 m."],
-    darkEdge:         ["การโจมตีปกติทะลุพลังป้องกันชั่วครู่", "For a moment your normal attacks pass all defence."],
+    darkEdge:         ["การโจมตีปกติทะลุพลังป้องกันชั่วครู่", "For a moment your normal attacks pass all defense."],
     holySword:        ["พลังโจมตีของอาวุธนับเป็นสองเท่า", "Your weapon's attack counts twice."],
-    holyArmor:        ["พลังป้องกันของเกราะนับเป็นสองเท่า", "Your armour's defence counts twice."],
+    holyArmor:        ["พลังป้องกันของเกราะนับเป็นสองเท่า", "Your armor's defense counts twice."],
   },
 
   passives: [
     ["131-134", "doubleArt",     "มีโอกาสใช้สกิลซ้ำได้ทันที", "A chance that a skill is ready again at once."],
     ["231-234", "swordCraft",    "อาวุธให้ค่าสเตตัสมากขึ้น", "Your weapon gives more."],
-    ["241-244", "armorCraft",    "เกราะให้ค่าสเตตัสมากขึ้น", "Your armour gives more."],
-    ["251-254", "steadyStance",  "มีโอกาสไม่เสียเกจล้ม", "A chance that a blow leaves your gauge alone."],
+    ["241-244", "armorCraft",    "เกราะให้ค่าสเตตัสมากขึ้น", "Your armor gives more."],
+    ["251-254", "steadyStance",  "มีโอกาสไม่เสียเกจ KO", "A chance that a blow leaves your KO gauge alone."],
     ["264",     "grandMark",     "Cross Break ทิ้งรอยไว้ให้ Grand Cross", "Cross Break leaves a mark for Grand Cross."],
     ["333-334", "autoCounter",   "มีโอกาสสวนกลับเองเมื่อโดนโจมตีหนัก", "A chance to answer a heavy hit by yourself."],
     ["354",     "lastVerse",     "Blade Song มีคลื่นปิดท้ายที่ไกลกว่า", "Blade Song ends in a wave that reaches further."],

@@ -8,7 +8,7 @@ const levels = [1, 5, 10, 18, 26, 34, 42, 50, 60, 70];
 
 type Owner = RaceCode | "all";
 
-// Plural of the race, then what it wears as weapon, suit and hat, in English and Thai.
+// Plural of the race, then what it wears as weapon, armor and hat, in English and Thai.
 const kinds: Readonly<
   Record<Owner, readonly [owner: readonly [string, string], w: string, a: string, c: string]>
 > = {
@@ -16,10 +16,10 @@ const kinds: Readonly<
   wlf: [["wolves", "หมาป่า"], "Blade", "Tunic", "Hood"],
   cat: [["cats", "แมว"], "Dagger", "Jacket", "Beret"],
   mnk: [["monkeys", "ลิง"], "Totem", "Wrap", "Headband"],
-  pgn: [["penguins", "เพนกวิน"], "Wand", "Tailcoat", "Top Hat"],
+  pgn: [["penguins", "เพนกวิน"], "Staff", "Tailcoat", "Top Hat"],
   shp: [["sheep", "แกะ"], "Book", "Robe", "Veil"],
   mol: [["moles", "ตุ่น"], "Blaster", "Overall", "Helmet"],
-  chm: [["chameleons", "กิ้งก่า"], "Bow", "Cloak", "Crest"],
+  chm: [["chameleons", "กิ้งก่า"], "Crossbow", "Cloak", "Crest"],
   bat: [["bats", "ค้างคาว"], "Scepter", "Gown", "Ribbon"],
   pnd: [["pandas", "แพนด้า"], "Gloves", "Gi", "Straw Hat"],
   bsn: [["bisons", "กระทิง"], "Axe", "Harness", "Horn Caps"],
@@ -167,6 +167,12 @@ export function makeGear(): Record<string, Item> {
   change("b_all9", { lv: -5 });
   change("c_all9", { lv: -35 });
   change("t_all1", { lv: 0 });
+  // The chat names these when they do their work.
+  change("t_all46", { name: "Chut's Bag" });
+  change("t_all67", { name: "Underworld Jem" });
+  for (const [i, kind] of ["Light", "Fire", "Water", "Wind", "Earth", "Shadow"].entries()) {
+    change(`t_all${91 + i}`, { name: `${kind} Seal` });
+  }
   change("t_old1", { price: 0 });
   change("t_old2", { price: -1 });
   change("t_old3", { name: undefined });

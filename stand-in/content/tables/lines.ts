@@ -26,13 +26,13 @@ const shopCounts = [
 const shopKeepers: readonly Keeper[] = [
   {
     greets: [
-      ["ฮูก! เข้ามาเลย ของสดทั้งนั้น", "Hoo! Come in, everything is fresh."],
+      ["เข้ามาเลย ของสดทั้งนั้น", "Come in, everything is fresh."],
       ["ยาหมดหรือยัง ซื้อไว้ก่อนออกทุ่งนะ", "Out of potions? Better now than in the meadow."],
     ],
     byes: [
       ["แวะมาใหม่นะ", "Come again."],
       ["ระวังก้อนหินที่เดินได้ล่ะ", "Mind the walking stones."],
-      ["ขอบคุณนะ ฮูก", "Thank you. Hoo."],
+      ["ขอบคุณนะ", "Thank you."],
       ["อย่าลืมกินข้าว", "Don't forget to eat."],
     ],
   },
@@ -111,7 +111,7 @@ const shopKeepers: readonly Keeper[] = [
 
 const labs = (thing: Both, more: Both): [greets: Both[], byes: Both[]] => [
   [
-    ["ที่นี่ใช้ได้เฉพาะคนที่เรียนมาแล้ว", "This place is for those who have learnt the craft."],
+    ["ที่นี่ใช้ได้เฉพาะคนที่เรียนมาแล้ว", "This place is for those who have learned the craft."],
     [`มี${thing[0]}ให้ลองหนึ่งอย่าง`, `One ${thing[1]} to try.`],
     [`มี${thing[0]}ให้ลองสองอย่าง`, `Two ${thing[1]}s to try.`],
     [`มี${thing[0]}ให้ลองสามอย่าง`, `Three ${thing[1]}s to try.`],
@@ -138,11 +138,11 @@ export const guiLines: Readonly<Record<string, Record<number, Both>>> = {
     }),
   ),
   QuestGui: {
-    101: ["มีคนต้องการความช่วยเหลืออยู่บนกระดาน", "There are people on the board who need help."],
+    101: ["บนกระดานมีแต่คนรอให้ช่วย", "My board is full of people who need help."],
     102: ["หมีแก่แล้ว เดินไกลไม่ไหว ช่วยหน่อยสิ", "This bear is too old for long walks. Would you?"],
-    106: ["ฝากด้วยนะ", "I count on you."],
+    106: ["ฝากด้วยนะ", "I'm counting on you."],
     111: ["เก่งมาก! นี่รางวัล", "Well done! Here is your reward."],
-    112: ["ทุกคนพูดถึงเธอเลย", "Everybody talks about you."],
+    112: ["ทุกคนพูดถึงเธอเลย", "Everybody is talking about you."],
     116: ["ไม่เป็นไร ไว้คราวหน้า", "Never mind. Another time."],
   },
   TransportGui: {
@@ -194,7 +194,7 @@ export const guiLines: Readonly<Record<string, Record<number, Both>>> = {
       101,
       5,
       ["บุ๋ง... เงินของเธอปลอดภัย", "Blub... your money is safe."],
-      ["ฝากหรือแลก", "Deposit or exchange?"],
+      ["ซื้อทองหรือขายทองดี", "Buying gold, or selling?"],
     ),
     ...numbered(201, 5, ["บุ๋ง บุ๋ง", "Blub, blub."], ["นับให้ครบนะ", "Count it twice."]),
   },
@@ -213,8 +213,8 @@ export const guiLines: Readonly<Record<string, Record<number, Both>>> = {
 export const announcements: Readonly<Record<number, readonly string[]>> = {
   1: ["ยินดีต้อนรับสู่บรินเดิลมัวร์!", "Welcome to Brindlemoor!"],
   2: [
-    "คืนนี้มีงานลอยโคมที่สวนแสง ทุกคนมาได้ นำกระทงมาเอง ร้านนกฮูกเปิดจนดึก และแพนด้าแดงฝากบอกว่าภารกิจทุ่งกรวดยังต้องการคนช่วย อย่าลืมแวะไปที่โต๊ะภารกิจก่อนพระอาทิตย์ตก",
-    "Tonight the lanterns float in Light Park. Everybody is invited, bring your own krathong. The owls keep their shops open late, and the red panda asks us to say that Pebble Meadow still needs helping hands: stop by at the mission table before the sun goes down.",
+    "คืนนี้มีงานลอยกระทงที่สวนแสง ทุกคนมาได้ นำกระทงมาเอง ร้านนกฮูกเปิดจนดึก และแพนด้าแดงฝากบอกว่าภารกิจทุ่งก้อนกรวดยังต้องการคนช่วย อย่าลืมแวะไปที่โต๊ะภารกิจก่อนพระอาทิตย์ตก",
+    "Tonight the lanterns float in Light Park. Everybody is invited, bring your own krathong. The owls keep their shops open late, and the red panda asks us to say that Pebble Meadow still needs helping hands: stop by at the mission board before the sun goes down.",
   ],
   3: ["สวัสดีชาวเมือง"],
 };

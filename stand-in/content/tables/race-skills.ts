@@ -128,10 +128,9 @@ const peaceful = new Set(
 
 // The client reads the first numbers of these texts.
 const measured: Readonly<Record<string, string>> = {
-  lunarEclipse: "Moves 30% faster and reaches 30% further for 12 seconds.",
   ja: "Calls Ja, who lends a talent bonus of 10.",
-  bunker: "Takes 40% less damage inside.",
-  shadowSacrifice: "Gives 20% of your life for your friends.",
+  bunker: "Dig in: 40% less damage until you move.",
+  shadowSacrifice: "Gives up your illusions. Each heals you by 20% of its HP.",
 };
 
 /** Effects of the same name, but another code. */
@@ -168,8 +167,19 @@ export const familyAnims = (race: string): string[] =>
   Object.keys(families[race] ?? {}).flatMap((name) => range("1-4").map((number) => `${name}${number}`));
 
 const steps = ["I", "II", "III", "IV"];
+/** Skills that the game's messages write in another way than their code would give. */
+const writtenNames: Readonly<Record<string, string>> = {
+  tnt: "TNT",
+  superTnt: "Super TNT",
+  mpTransfer: "MP Transfer",
+  spTransfer: "SP Transfer",
+  huntersList: "Hunter's List",
+  callToArm: "Call to Arms",
+  snowMan: "Snowman",
+};
+
 const spaced = (name: string) => {
-  const text = name.replace(/([a-z])([A-Z])/g, "$1 $2");
+  const text = writtenNames[name] ?? name.replace(/([a-z])([A-Z])/g, "$1 $2");
   return text.charAt(0).toUpperCase() + text.slice(1);
 };
 

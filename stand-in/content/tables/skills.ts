@@ -1,4 +1,5 @@
 // All skill tables: the races' own, emotes, and the skills that one's own other heroes lend.
+import { EmoteLabelOverrides } from "../../../src/core/key-tables";
 import { RaceCodes } from "../../../src/game/rules/characters/races";
 import { raceSkills } from "./race-skills";
 
@@ -41,7 +42,7 @@ const emotes: readonly (readonly [id: number, name: string, thai?: string, engli
   [551, "tear", "น้ำตาหยด", "A tear."],
   [552, "puke", "คลื่นไส้", "Not that cheese again."],
   [553, "sweat", "เหงื่อตก", "Phew."],
-  [554, "pervert", "หน้าแดง", "Nosebleed."],
+  [554, "pervert", "หน้าแดง", "Oh my!"],
   [561, "question", "อะไรนะ", "What?"],
   [562, "exclaim", "อ๊ะ!", "Ah!"],
   [563, "angry", "ฮึ่ม", "Hmph."],
@@ -62,7 +63,7 @@ const supports: readonly (readonly [
 ])[] = [
   ["Wolf", "obsidianFang", "Obsidian Fang", 1, "เขี้ยวดำฟันรอบตัว", "A dark fang strikes all around."],
   ["Bison", "stunningGround", "Stunning Ground", 1, "กระทืบจนมึน", "A stamp that stuns."],
-  ["Panda", "psalmOfEnergy", "Psalm of Energy", 1, "บทเพลงฟื้นพละกำลัง", "A song that restores breath."],
+  ["Panda", "psalmOfEnergy", "Psalm of Energy", 1, "บทเพลงฟื้นพละกำลัง", "A song that restores SP."],
   ["Whale", "seaAegis", "Sea Aegis", 1, "โล่น้ำคุ้มกัน", "A shield of water."],
   ["Cat", "assassinate", "Assassinate", 2, "โจมตีจากเงา", "A strike out of the shade."],
   ["Chameleon", "zephyrLore", "Zephyr Lore", 1, "ลมพัดให้ว่องไว", "A breeze that makes you quick."],
@@ -81,7 +82,11 @@ export const skills: Readonly<Record<string, Readonly<Record<number, Skill>>>> =
   _emotion: Object.fromEntries(
     emotes.map(([id, name, thai, english]) => [
       id,
-      { code: `emo_${name}`, name: capital(name), ...(thai && { des_th: thai, des_en: english }) },
+      {
+        code: `emo_${name}`,
+        name: EmoteLabelOverrides[name] ?? capital(name),
+        ...(thai && { des_th: thai, des_en: english }),
+      },
     ]),
   ),
   _support: Object.fromEntries(

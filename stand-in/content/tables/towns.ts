@@ -90,8 +90,8 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     scene: "G30_NoGuild",
     map: "town30",
     starts: { 1: [0, -30], 2: [43, 0], 3: [-43, 0], 4: [0, 43] },
-    about: ["ที่ซึ่งถนนทุกสายเริ่มต้น", "Where every road starts."],
-    hint: ["ไปหาแพนด้าแดงที่โต๊ะภารกิจ", "Meet the red panda at the mission table."],
+    about: ["ถนนทุกสายเริ่มต้นที่นี่", "Where every road starts."],
+    hint: ["ไปหาแพนด้าแดงที่โต๊ะภารกิจ", "Meet the red panda at the mission board."],
     exits: [
       { name: "EastGate", at: [50, 0], town: 51, sign: ["mainstreet", 220, 80] },
       { name: "WestGate", at: [-50, 0], town: 52, sign: ["centralsquare", 240, 80] },
@@ -116,7 +116,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
         type: 2,
         say: [
           ["ห้องแล็บนี้สำหรับกระต่ายเท่านั้น", "This lab is for rabbits only."],
-          ["ต้องเรียนสกิลผสมยาก่อนนะ", "You need the skill of mixing first."],
+          ["ต้องเรียนสกิล Alchemy ก่อนนะ", "You need the skill Alchemy first."],
         ],
       },
       {
@@ -126,7 +126,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
         type: 3,
         say: [
           ["โรงงานนี้สำหรับตุ่นเท่านั้น", "This workshop is for moles only."],
-          ["ต้องเรียนสกิลช่างกลก่อนนะ", "You need the skill of building first."],
+          ["ต้องเรียนสกิล Workshop ก่อนนะ", "You need the skill Workshop first."],
         ],
       },
       { name: "StorageBox", at: [4, -17], gui: "StorageGui" },
@@ -231,7 +231,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
       {
         name: "Elder",
         at: [6, -7],
-        say: [["โรงสีเก่าเงียบไปนานแล้ว", "The old mill has been silent for long."]],
+        say: [["โรงสีเก่าเงียบไปนานแล้ว", "The old mill has been silent for a long time."]],
       },
       { name: "MiniCat", at: [14, 6], say: [["เหมียว", "Meow."]] },
     ],
@@ -286,7 +286,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     scene: "T54_LightPark",
     map: "town54",
     starts: { 1: [-33, 0] },
-    about: ["สระน้ำที่ลอยโคมอธิษฐาน", "The pool where wishes float."],
+    about: ["สระน้ำที่ผู้คนมาลอยกระทงอธิษฐาน", "The pool where wishes float."],
     hint: ["ลอยกระทงหรือตกปลาที่ริมสระ", "Float a wish or fish from the quay."],
     exits: [{ name: "WestGate", at: [-40, 0], town: 52, sign: ["centralsquare", 240, 80] }],
     places: [
@@ -306,7 +306,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     scene: "T56_PlainColosseum",
     map: "town56",
     starts: { 1: [0, -33] },
-    about: ["อัฒจันทร์เก่าและลานฝึก", "An old arena and a yard to practise in."],
+    about: ["อัฒจันทร์เก่าและลานฝึก", "An old arena and a yard to practice in."],
     hint: ["ขึ้นเรือเหาะไปค่ายต่างๆ", "Take the airship to the camps."],
     exits: [{ name: "GateIcon", at: [0, -40], town: 52, sign: ["centralsquare", 240, 80] }],
     places: [

@@ -1,21 +1,19 @@
 // Where the towns, camps and missions lie on the picture of the world.
-import { config } from "../../../src/core/config";
 import { airshipCamps } from "../../../src/game/rules/economy/airship";
+import { townName } from "./towns";
 
 type Spot = readonly [x: number, y: number, thai: string, english: string];
 
-const thaiName = (town: number): string => config.townTable[town]?.name ?? "";
-const town = (id: number, x: number, y: number, english: string) =>
-  [id, [x, y, thaiName(id), english]] as const;
+const town = (id: number, x: number, y: number) => [id, [x, y, ...townName(id)]] as const;
 
 export const townSpots: ReadonlyMap<number, Spot> = new Map([
-  town(30, 430, 660, "Brindle Green"),
-  town(31, 480, 600, "Guild Plain"),
-  town(51, 400, 700, "Main Street"),
-  town(52, 330, 690, "Central Square"),
-  town(53, 300, 650, "City Library"),
-  town(54, 280, 720, "Light Park"),
-  ...airshipCamps.map(({ town: id, x, y, name }) => town(id, x, y, name)),
+  town(30, 430, 660),
+  town(31, 480, 600),
+  town(51, 400, 700),
+  town(52, 330, 690),
+  town(53, 300, 650),
+  town(54, 280, 720),
+  ...airshipCamps.map(({ town: id, x, y }) => town(id, x, y)),
 ]);
 
 /** Most missions have no place, and one has no English name: the window must do without both. */

@@ -24,7 +24,7 @@ const keyboardHelpLines = (): string[] => [
     ["turnRight", "turnLeft"].map(actionKeyLabel).join(" / "),
   ),
   translate(
-    "{talk} = คุยกับ NPC / ใช้ทางออก · {item} = ไอเทม/สถานะ · {skill} = สกิล · {quest} = ภารกิจ · {network} = เพื่อน/แชท · Enter = พิมพ์แชท",
+    "{talk} = คุยกับ NPC / ใช้ทางออก · {item} = ไอเทม/สถานะ · {skill} = สกิล · {quest} = เควส · {network} = เพื่อน/แชท · Enter = พิมพ์แชท",
     {
       talk: actionKeyLabel("talk"),
       item: actionKeyLabel("item"),

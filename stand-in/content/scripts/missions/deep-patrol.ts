@@ -7,9 +7,9 @@ import { defineScript } from "../kit/define";
 import type { Game } from "../kit/game";
 
 const texts = {
-  hello: ["ตามไฟนำทางไป ฝูงปลาอยู่ข้างหน้า", "Follow the lamps: the marches are ahead."],
-  left: ["เหลือขบวน", "Marches left"],
-  scattered: ["ขบวนแตกแล้ว!", "The march scatters!"],
+  hello: ["ตามไฟนำทางไป ฝูงปลาอยู่ข้างหน้า", "Follow the lamps: the convoys are ahead."],
+  left: ["เหลือขบวน", "Convoys left"],
+  scattered: ["ขบวนแตกแล้ว!", "The convoy scatters!"],
 } as const;
 
 interface Fields {
