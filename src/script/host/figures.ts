@@ -2,7 +2,7 @@
 
 import type { Bone, Object3D } from "three";
 import type { CharacterSlot } from "../../game/rules/characters/characters";
-import { standOn } from "../../world/body/front";
+import { nodeFacing } from "../../world/body/front";
 import type { HeroModel } from "../../world/heroes/heroes";
 import { isMesh, isSkinned } from "../../world/scene/node-kinds";
 import { nodeName } from "../../world/scene/node-names";
@@ -48,7 +48,8 @@ export class Figures {
     awaitClips(go);
     if (mission.creating) ctx.hideHero?.();
     this.whenBuilt(go, ctx.heroOf?.(race), ({ root, mixer, clips }) => {
-      if (go.node) standOn(go.node, root);
+      nodeFacing(root.quaternion, root.quaternion);
+      go.node?.add(root);
       takeClips(go, mixer, clips, "dance");
     });
     return go;

@@ -2,7 +2,6 @@
 
 import { AnimationMixer, type Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
-import { standOn } from "../../world/body/front";
 import { endEffect } from "../../world/fx/end-effect";
 import { findNode } from "../../world/scene/node-names";
 import { disposeObjectTree, type LoadedScene, trimClipToModel } from "../../world/scene/scene";
@@ -171,7 +170,8 @@ export class Spawner {
         const copy = clone(template);
         copy.visible = true;
         copy.position.set(0, 0, 0);
-        standOn(node, copy);
+        // The files of monsters look as nodes do.
+        node.add(copy);
         const names = [...clips.keys()];
         const gait = names.find((clip) => /walk|run|fly|move/i.test(clip)) ?? names[0];
         takeClips(go, new AnimationMixer(copy), clips, gait);

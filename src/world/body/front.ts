@@ -22,9 +22,3 @@ export function frontOf(body: Object3D): Object3D {
 /** The rotation of a node that looks where a body of this rotation looks, and the other way round. */
 export const nodeFacing = (rotation: Readonly<Quaternion>, out = new Quaternion()): Quaternion =>
   out.copy(rotation).multiply(halfTurn);
-
-/** Puts a body on a node, looking where the node looks. */
-export function standOn(node: Object3D, body: Object3D): void {
-  body.quaternion.premultiply(halfTurn);
-  node.add(body);
-}
