@@ -3,7 +3,7 @@ import type { GlbNode } from "../kit/glb";
 import type { Vec3 } from "../kit/mesh";
 import { type Colour, colour, palette } from "../kit/palette";
 import { biped, bird, bug } from "./bodies/beasts";
-import { machine, post, tower } from "./bodies/built";
+import { lamp, machine, post, tower } from "./bodies/built";
 import { king, pebble, sprig, wool } from "./bodies/field";
 import { column, crystal, mound, serpent } from "./bodies/standing";
 import type { MotionName } from "./motions";
@@ -22,6 +22,7 @@ export const bodies = {
   biped,
   post,
   tower,
+  lamp,
   machine,
   crystal,
   mound,
@@ -110,7 +111,7 @@ export const bestiary: Readonly<Record<string, MonsterRow>> = {
   PebblitKing:  { script: "PebblitKing_AI", body: "king", size: 2.2, stats: [12, 2400, 30, 10], more: { mko: 40, runSpeed: 3 }, clips: { ...walks, nAttack1: "bite", slam: "slam", sleep: "sleep" }, weight: 40, radius: 1.2 },
   Mupo1:        { body: "wool", size: 1, stats: [1, 400, 0, 0], clips: walks, weight: 1, prefab: { cls: "Mupo" } },
   CampGuard:    { body: "biped", size: 1.7, stats: [15, 900, 25, 8], more: { runSpeed: 4 }, clips: { ...walks, nAttack1: "whirl" }, weight: 10, prefab: { race: 1 } },
-  CampLamp:     { body: "tower", size: 2.4, stats: [1, 1500, 0, 5], more: { mko: 9999 }, clips: { root: "idle", dead: "sink" }, noForce: true, prefab: { race: 1 } },
+  CampLamp:     { body: "lamp", size: 2.9, stats: [1, 1500, 0, 5], more: { mko: 9999 }, clips: { root: "idle", dead: "sink" }, noForce: true, prefab: { race: 1 } },
 
   // The skill yard
   TrainingPost: trainingPost,

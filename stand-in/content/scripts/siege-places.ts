@@ -21,10 +21,11 @@ export function onRoad(station: number, aside = 0): readonly [x: number, z: numb
   return [Math.sin(angle) * (roadRadius - aside), Math.cos(angle) * (roadRadius - aside)];
 }
 
+/** The tower reaches 40 m: as far as the king's first steps, and never to the camp. */
 export const lampCamp = {
-  start: [-3, -27],
-  lamp: [0, -22],
-  guard: [3, -19],
-  king: [0, 18],
-  tower: [11, 25],
+  start: [-3, -37],
+  lamp: [0, -32],
+  guard: [3, -29],
+  king: [0, 8],
+  tower: [9, 40],
 } as const;

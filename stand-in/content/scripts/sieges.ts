@@ -4,9 +4,10 @@ import { lampCamp, onRoad } from "./siege-places";
 import { over, view } from "./stage-items";
 import type { ScriptedStage } from "./stages";
 
+const [kingX, kingZ] = lampCamp.king;
 const camp: ScriptedStage = {
   script: new URL("./missions/lamp-camp.ts", import.meta.url),
-  markers: { KingView: view(over([-1.5, 9], 2.6), over(lampCamp.king, 2)) },
+  markers: { KingView: view(over([kingX - 1.5, kingZ - 9], 2.6), over(lampCamp.king, 2)) },
 };
 
 const siege: ScriptedStage = { script: new URL("./missions/siege.ts", import.meta.url) };

@@ -54,6 +54,31 @@ export const tower: Body = {
 };
 
 // biome-ignore format: one lump a line
+export const lamp: Body = {
+  joints: skeleton(["Head", "Body", [0, 0.4, 0]], ["Top", "Head", [0, 0.78, 0]]),
+  face: [0.58, 0.5],
+  portrait: [0.7, 0.66],
+  triangles: 700,
+  colours: { skin: palette.Stone, dark: colour("#4A4456"), light: colour("#FFE08A"), roof: palette.Water },
+  lumps: [
+    block({ at: [0, 0.05, 0], half: [0.17, 0.05, 0.17], round: 0.03, paint: "skin", bone: "Body" }),
+    limb({ from: [0, 0.08, 0], to: [0, 0.4, 0], radius: [0.055, 0.035], paint: "dark", bone: "Body", blend: 0.02 }),
+    ring({ at: [0, 0.41, 0], radius: 0.125, thick: 0.035, paint: "dark", bone: "Head", blend: 0.006 }),
+    ball({ at: [0, 0.57, 0], radius: [0.17, 0.175, 0.17], paint: "light", bone: "Head", blend: 0.004 }),
+    ball({ at: [0, 0.555, 0.17], radius: 0.02, paint: "Apricot", bone: "Head", blend: 0.005 }),
+    ...pair((side) => limb({ from: [side * 0.135, 0.42, 0], to: [side * 0.185, 0.73, 0], radius: 0.024, paint: "dark", bone: "Head", blend: 0.006 })),
+    limb({ from: [0, 0.42, -0.135], to: [0, 0.73, -0.185], radius: 0.024, paint: "dark", bone: "Head", blend: 0.006 }),
+    ball({ at: [0, 0.745, 0], radius: [0.235, 0.04, 0.235], paint: "roof", bone: "Top", blend: 0.006 }),
+    limb({ from: [0, 0.76, 0], to: [0, 0.87, 0], radius: [0.13, 0.03], paint: "roof", bone: "Top", blend: 0.03 }),
+    ring({ at: [0, 0.93, 0], radius: 0.05, thick: 0.024, turn: [90, 0, 0], paint: "dark", bone: "Top", blend: 0.006 }),
+  ],
+  marks: [
+    ...face({ at: [0.066, 0.595, 0.155], size: 0.025, on: "light" }),
+    ...smile([0, 0.515, 0.165], 0.032, "light"),
+  ],
+};
+
+// biome-ignore format: one lump a line
 export const machine: Body = {
   joints: skeleton(["Top", "Body", [0.08, 0.8, -0.05]], ["Arm_", "Body", [0.29, 0.5, 0]], ["Foot_", "Body", [0.15, 0.22, 0]]),
   face: [0.55, 0.6],
