@@ -8,15 +8,23 @@ const texts = {
   guide:   ["ผู้นำทาง", "Guide"],
   welcome: ["ยินดีต้อนรับสู่บรินเดิลมัวร์! ก่อนเข้าเมือง เรามายืดเส้นยืดสายกันสักหน่อยนะ", "Welcome to Brindlemoor! Before you go into town, let us stretch our legs a little."],
   post:    ["เห็นหุ่นฟางตัวนั้นไหม? นักผจญภัยทุกคนเริ่มต้นที่มันทั้งนั้น ไม่ต้องห่วง มันไม่ตีกลับหรอก", "See that fellow of straw? Every adventurer has begun with him. Don't worry, he never hits back."],
-  weapon:  ["วันนี้มือเปล่าก็พอ พอถึงเมืองแล้วอาวุธชิ้นแรกจะรออยู่ในกระเป๋า กด F1 หรือปุ่มกระเป๋า (บนมือถือให้ลากหน้าต่างขึ้น) แล้วหยิบมาถือนะ", "Bare hands will do for him. In town you will find your first weapon in your bag: open that with F1 or the bag button (on a phone, drag it up), and put it on."],
+  weapon:  ["วันนี้มือเปล่าก็พอ พอถึงเมืองแล้วอาวุธชิ้นแรกจะรออยู่ในกระเป๋า กด F1 แล้วหยิบมาถือนะ", "Bare hands will do for him. In town you will find your first weapon in your bag: open that with F1, and put it on."],
+  weaponT: ["วันนี้มือเปล่าก็พอ พอถึงเมืองแล้วอาวุธชิ้นแรกจะรออยู่ในกระเป๋า แตะปุ่มกระเป๋า ลากหน้าต่างขึ้น แล้วหยิบมาถือนะ", "Bare hands will do for him. In town you will find your first weapon in your bag: tap the bag button, drag the window up, and put it on."],
   go:      ["เดินไปหามัน แล้วฟาดให้ล้มเลย ฉันจะคอยบอกทีละขั้น", "Walk up to him and knock him over. I'll tell you how as you go."],
-  walk:    ["เดินไปหาหุ่นฝึก\nปุ่ม W A S D หรือจอยซ้ายล่าง", "Walk to the training post\nW A S D, or the stick at the lower left"],
-  strike:  ["ตีเลย!\nคลิกซ้าย หรือกดปุ่มดาบ", "Now strike!\nLeft click, or the sword button"],
+  walk:    ["เดินไปหาหุ่นฝึก\nด้วยปุ่ม W A S D", "Walk to the training post\nwith W A S D"],
+  walkT:   ["เดินไปหาหุ่นฝึก\nลากจอยที่มุมซ้ายล่าง", "Walk to the training post:\ndrag the stick below"],
+  strike:  ["ตีเลย!\nคลิกซ้าย", "Now strike!\nLeft click"],
+  strikeT: ["ตีเลย!\nแตะปุ่มดาบใหญ่", "Now strike!\nTap the big button"],
   combo:   ["เยี่ยม! ตีต่อไปจนมันล้ม\nกดต่อเนื่องกันจะเป็นคอมโบ", "Good! Go on until he falls\nBlows in a row make a combo"],
   done:    ["เก่งมาก! พร้อมเข้าเมืองแล้ว", "Well done! You are ready for town."],
 } as const;
 
 type Walk = Game<keyof typeof texts>;
+
+const thumbTexts: { readonly [step in keyof typeof texts]?: keyof typeof texts } = {
+  walk: "walkT",
+  strike: "strikeT",
+};
 
 const postName = "TrainingPost";
 /** Metres from the post at which a blow may land, and the height at which the arrow points. */
@@ -25,6 +33,9 @@ const postTop = 2.9;
 const arrowSize = 44;
 const praiseSeconds = 4;
 
+/** A script isn't told of fingers, but a screen as low as this is a phone's. */
+const onPhone = (game: Walk): boolean => screenSize(game)[1] < 520;
+
 function* opening(game: Walk): Steps {
   const guide: Speaker = { portrait: "guide", name: game.text("guide"), bar: 1 };
   yield game.wait(0.6);
@@ -32,7 +43,7 @@ function* opening(game: Walk): Steps {
   yield* game.shot("PostView", 2);
   yield* game.say(guide, "post");
   game.call("PlayerCameraControl.resetPlayerCamera");
-  yield* game.say(guide, "weapon");
+  yield* game.say(guide, onPhone(game) ? "weaponT" : "weapon");
   yield* game.say(guide, "go");
 }
 
@@ -80,7 +91,9 @@ export default defineScript({
       if (!post || (felled ? game.time > _praisedUntil : !game.running)) return;
       const step = felled ? "done" : nextStep(game, post);
       const [width, height] = screenSize(game);
-      plate(game, [width / 2 - 165, 0.76 * height, 330, 58], game.text(step));
+      if (!onPhone(game)) plate(game, [width / 2 - 165, 0.76 * height, 330, 58], game.text(step));
+      // Below him are the buttons, above him is the post. At his side there is only grass.
+      else plate(game, [0.07 * width, 134, 250, 58], game.text(thumbTexts[step] ?? step));
       if (step === "walk") pointAt(game, post);
     },
   },
