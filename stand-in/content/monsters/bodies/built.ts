@@ -58,7 +58,7 @@ export const lamp: Body = {
   joints: skeleton(["Head", "Body", [0, 0.4, 0]], ["Top", "Head", [0, 0.78, 0]]),
   face: [0.58, 0.5],
   portrait: [0.7, 0.66],
-  triangles: 700,
+  triangles: 560,
   colours: { skin: palette.Stone, dark: colour("#4A4456"), light: colour("#FFE08A"), roof: palette.Water },
   lumps: [
     block({ at: [0, 0.05, 0], half: [0.17, 0.05, 0.17], round: 0.03, paint: "skin", bone: "Body" }),
