@@ -7,6 +7,7 @@ import type { Formula } from "../rules/formula-evaluator";
 import type { Payload, RelayKind } from "./types";
 import {
   amountAt,
+  countOf,
   flagAt,
   numberAt,
   optionalNumberAt,
@@ -86,7 +87,7 @@ export type StatusTuple = readonly [
 export function readStatusTuple(cells: readonly unknown[]): StatusTuple | null {
   const name = textOr(cells[0]);
   if (!name) return null;
-  const plain = [name, saneNumber(cells[1], 1), saneNumber(cells[2]), saneNumber(cells[3])] as const;
+  const plain = [name, countOf(cells[1], 1), saneNumber(cells[2]), saneNumber(cells[3])] as const;
   if (cells.length <= 4) return plain;
   const charm = typeof cells[4] === "number" ? saneNumber(cells[4]) : null;
   // The evaluator stands up to any shape, and a level that it can't work out stays as it was sent.

@@ -1,6 +1,6 @@
 // Reads the records inside a payload's JSON key by key. A value of the wrong kind is left out, as if it had not come.
 import { listOr, recordOr } from "../../core/read";
-import { saneNumber } from "./values";
+import { countOf, saneNumber } from "./values";
 
 /** Gives undefined for a value of another kind. */
 export type Reader<T> = (value: unknown) => T | undefined;
@@ -9,6 +9,10 @@ export type Readers<T> = { readonly [Key in keyof T]-?: Reader<T[Key]> };
 
 export const aNumber: Reader<number> = (value) =>
   typeof value === "number" && Number.isFinite(value) ? saneNumber(value) : undefined;
+
+/** A level, a count or a speed. */
+export const aCount: Reader<number> = (value) =>
+  typeof value === "number" && Number.isFinite(value) ? countOf(value) : undefined;
 
 export const aText: Reader<string> = (value) => (typeof value === "string" ? value : undefined);
 

@@ -4,7 +4,17 @@ import { type StatKey, StatKeys, type Stats } from "../../game/rules/characters/
 import type { Formula } from "../rules/formula-evaluator";
 import { plainClone } from "../rules/plain-clone";
 import type { Regeneration, StatusRecord, TickRow } from "../rules/status-record";
-import { aFlag, aListOf, aNumber, aRecordOf, aText, either, type Reader, type Readers } from "./records";
+import {
+  aCount,
+  aFlag,
+  aListOf,
+  aNumber,
+  aRecordOf,
+  aText,
+  either,
+  type Reader,
+  type Readers,
+} from "./records";
 
 export const statReaders = Object.fromEntries(StatKeys.map((key) => [key, aNumber])) as Record<
   StatKey,
@@ -35,12 +45,12 @@ const never: Reader<never> = () => undefined;
 
 // biome-ignore format: a line for each group
 const readers: Readers<StatusRecord> = {
-  name: aText, lv: aNumber, time: aNumber, value: aNumber, say: aText, bad: aFlag,
-  stats: someStats, pct: someStats, maxHp: aNumber, weight: aNumber, side: aNumber, hands: aFlag, servant: aFlag,
+  name: aText, lv: aCount, time: aNumber, value: aNumber, say: aText, bad: aFlag,
+  stats: someStats, pct: someStats, maxHp: aNumber, weight: aCount, side: aNumber, hands: aFlag, servant: aFlag,
   dmg: aNumber, range: aNumber, force: aNumber, miss: aNumber, skillFail: aNumber, corruption: aNumber,
-  effectDmg: aFlag, rapid: aFlag, instant: aFlag, casts: aNumber, focus: aFlag, once: aFlag,
-  extraHit: aRecordOf({ count: aNumber, dmg: aNumber }, "count", "dmg"),
-  speed: aNumber, run: aNumber, speedCap: aNumber, speedFloor: aNumber, runLess: aNumber,
+  effectDmg: aFlag, rapid: aFlag, instant: aFlag, casts: aCount, focus: aFlag, once: aFlag,
+  extraHit: aRecordOf({ count: aCount, dmg: aNumber }, "count", "dmg"),
+  speed: aCount, run: aCount, speedCap: aCount, speedFloor: aCount, runLess: aCount,
   noAttack: aFlag, noAct: aFlag, noMove: aFlag, root: aFlag, noKo: aFlag, noRegen: aFlag, noForce: aFlag,
   hide: aFlag, immune: aFlag, breakOnAttack: aFlag, breakOnMove: aFlag,
   block: aFlag, evade: aFlag, halve: aFlag, blockWithin: aNumber, blockBeyond: aNumber,

@@ -2,7 +2,7 @@
 import { listOr } from "../../core/read";
 import { keys, relays } from "../../net/codes";
 import type { Affliction, MonsterStatusPayload, Sap, SupportPayload } from "../buffs/payloads";
-import { aFlag, aListOf, aNumber, aRecordOf, aText, aTriple, either, type Reader } from "./records";
+import { aCount, aFlag, aListOf, aNumber, aRecordOf, aText, aTriple, either, type Reader } from "./records";
 import { aStatus, statReaders } from "./status-reader";
 import type { Payload, RelayKind } from "./types";
 import { jsonAt, numberAt } from "./values";
@@ -43,7 +43,7 @@ const aSap = aRecordOf<Sap>({ sp: aNumber, mpPct: aNumber });
 
 const anAffliction: Reader<Affliction> = (value) => {
   const [name, lv, seconds, amount] = listOr(value);
-  return typeof name === "string" ? [name, aNumber(lv), aNumber(seconds), aNumber(amount)] : undefined;
+  return typeof name === "string" ? [name, aCount(lv), aNumber(seconds), aNumber(amount)] : undefined;
 };
 
 // biome-ignore format: a line for each group
@@ -55,7 +55,7 @@ const aSupport = aRecordOf<SupportPayload>({
   shift: aRecordOf({ x: aNumber, z: aNumber }, "x", "z"), moveTo: aTriple, shown: aFlag,
   buff: aStatus, buffs: aListOf(aStatus),
   afflict: aListOf(anAffliction), unless: aText, debuffOf: aNumber,
-  shot: aRecordOf({ status: aText, upTo: aNumber, time: aNumber }, "status", "upTo", "time"),
+  shot: aRecordOf({ status: aText, upTo: aCount, time: aNumber }, "status", "upTo", "time"),
 });
 
 // biome-ignore format: a line for each group

@@ -21,6 +21,13 @@ const patchSpace = new Box3();
 const squareOf = (metres: number): number => Math.floor(metres / squareSize);
 /** Farther out two squares share a key. Their colliders may stand in one list, but a patch is for one place. */
 const mostRows = 4096;
+/** Beyond whole numbers a loop over squares would never end. */
+const isFew = (left: number, right: number, near: number, far: number): boolean =>
+  (right - left + 1) * (far - near + 1) <= mostSquares &&
+  Number.isSafeInteger(left) &&
+  Number.isSafeInteger(right + 1) &&
+  Number.isSafeInteger(near) &&
+  Number.isSafeInteger(far + 1);
 const keyOf = (column: number, row: number): number => column * mostRows + row;
 
 export class ColliderGrid {
@@ -64,7 +71,7 @@ export class ColliderGrid {
     const right = squareOf(way.max.x);
     const near = squareOf(way.min.z);
     const far = squareOf(way.max.z);
-    if (!((right - left + 1) * (far - near + 1) <= mostSquares)) {
+    if (!isFew(left, right, near, far)) {
       castAt(this.list, probe);
       return;
     }
@@ -82,8 +89,7 @@ export class ColliderGrid {
     const right = squareOf(box.max.x);
     const near = squareOf(box.min.z);
     const far = squareOf(box.max.z);
-    if (!((right - left + 1) * (far - near + 1) <= mostSquares) || anyMayTouch(this.everywhere, box))
-      return true;
+    if (!isFew(left, right, near, far) || anyMayTouch(this.everywhere, box)) return true;
     for (let column = left; column <= right; column++)
       for (let row = near; row <= far; row++)
         if (anyMayTouch(this.squares.get(keyOf(column, row)), box)) return true;
@@ -119,7 +125,7 @@ export class ColliderGrid {
     for (const collider of this.list) {
       const { min, max } = collider.box;
       const [left, right, near, far] = [min.x, max.x, min.z, max.z].map(squareOf);
-      if (collider.hasMoved || !((right - left + 1) * (far - near + 1) <= mostSquares)) {
+      if (collider.hasMoved || !isFew(left, right, near, far)) {
         this.everywhere.push(collider);
         continue;
       }

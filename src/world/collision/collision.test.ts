@@ -211,6 +211,11 @@ it("stands on large scenery that bones move, as it is now", () => {
   expect(world.groundAt(1, 2, 2)).toBeCloseTo(2);
 });
 
+it("answers at a place beyond all whole numbers too", () => {
+  const world = worldOf(box(5, 0, 0, 1, 3, 10));
+  expect(world.groundAt(2 ** 60, 1, 2 ** 60)).toBeNull();
+});
+
 it("finds each of many small things, and one that has moved far from where it was", () => {
   const crates = Array.from({ length: 400 }, (_, i) =>
     box((i % 20) * 4 - 40, 0, Math.floor(i / 20) * 4 - 40, 1, 0.5, 1),

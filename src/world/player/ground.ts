@@ -11,7 +11,8 @@ export const groundStickSpeed = -9;
 const dropMargin = 0.05;
 /** Whoever walks takes a stair down in his stride, however quickly the frames follow each other. */
 const strideDown = 0.35;
-/** Metres. */
+/** Metres. Nobody gets farther in one step, whatever another page asks for. */
+const longestStep = 100;
 const longestPart = 0.05;
 /** How far above the feet the search for a moving floor begins, and how deep it reaches. */
 const floorProbeRise = 0.3;
@@ -30,6 +31,7 @@ export function land(player: PlayerController): void {
   player.vSpeed = groundStickSpeed;
 }
 
+const whole = { x: 0, z: 0 };
 const part = { x: 0, z: 0 };
 const start = new Vector3();
 
@@ -39,18 +41,22 @@ const start = new Vector3();
  */
 export function walk(player: PlayerController, delta: Flat, dt: number, lift = 0): boolean {
   const { pos, nav } = player;
-  const parts = Math.max(1, Math.ceil(Math.hypot(delta.x, delta.z) / longestPart));
+  const length = Math.hypot(delta.x, delta.z);
+  const share = length > longestStep ? longestStep / length : 1;
+  whole.x = share * delta.x;
+  whole.z = share * delta.z;
+  const parts = Math.max(1, Math.ceil((share * length) / longestPart));
   if (parts > 1) {
     start.copy(pos);
-    const free = nav.move(pos, delta, lift) && !nav.slid && pos.y > start.y - strideDown;
+    const free = nav.move(pos, whole, lift) && !nav.slid && pos.y > start.y - strideDown;
     if (free) {
       takeHeight(player, start.y, dt);
       return true;
     }
     pos.copy(start);
   }
-  part.x = delta.x / parts;
-  part.z = delta.z / parts;
+  part.x = whole.x / parts;
+  part.z = whole.z / parts;
   let moved = false;
   for (let i = 0; i < parts; i++) {
     const { air } = player;

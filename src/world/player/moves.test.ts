@@ -79,6 +79,13 @@ describe("knock-back", () => {
     expect(player.pos.x).toBe(x);
   });
 
+  test("however hard, it takes nobody farther than 100 m in a tick, and no frame for ever", () => {
+    const trial = new Trial([floor()]);
+    trial.player.force.set(2e9, 0, 0);
+    trial.run(0.02);
+    expect(trial.player.pos.x).toBeLessThanOrEqual(100);
+  });
+
   test("creeps up to what bars it", () => {
     const trial = new Trial([floor()]);
     trial.player.blocked = (position, step) => position.x + step.x > 1;

@@ -1,8 +1,11 @@
 // What the server keeps about a bag beside its items: its pages, and the codes of its service items.
+import { clamp } from "../../../core/numbers";
 import { listOr, numberOr, type Outside, recordOr, textOr } from "../../../core/read";
 import type { BagEntry } from "./items";
 
 export const slotsPerPage = 30;
+/** Beyond any bag, and few enough to draw. */
+const mostPages = 99;
 
 export interface BagState {
   /** Pages that are open to the player, and pages that exist. */
@@ -26,8 +29,8 @@ export function readBagState(record: Outside): BagState {
   const { pages, max, ticket, scroll, pass, storageTicket, boosts, quest, storageExtra, compound } =
     recordOr(record);
   return {
-    pages: Math.max(1, Math.floor(numberOr(pages))),
-    max: Math.max(1, Math.floor(numberOr(max))),
+    pages: clamp(Math.floor(numberOr(pages)), 1, mostPages),
+    max: clamp(Math.floor(numberOr(max)), 1, mostPages),
     ticket: textOr(ticket),
     scroll: textOr(scroll),
     pass: textOr(pass),

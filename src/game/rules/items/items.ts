@@ -150,7 +150,8 @@ export function printItemMeta(meta: ItemMeta | null | undefined): string {
 
 // Bag texts -------------------------------------------------------------------------------------------------
 
-const bagEntry = /^(.+?)%n(\d+)%s(\d+)(.*)$/s;
+/** A slot has four digits at most: the bag is drawn up to its last one. */
+const bagEntry = /^(.+?)%n(\d+)%s(\d{1,4})(\D.*)?$/s;
 
 function* readEntries(text: string | null | undefined): Generator<BagEntry> {
   for (const part of (text ?? "").split(",")) {
