@@ -1,0 +1,258 @@
+// What a real page works in each frame while its hero fights 60 monsters, with HUD, sounds and shadows, beside a page of
+// three.js that draws the same map and as many moving bodies. Only the time of the pages' main threads counts, and only
+// what they really worked, so that other programs have little say in it.
+import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { SourceMap } from "node:module";
+import { basename } from "node:path";
+import type { Browser, CDPSession, Page } from "playwright-core";
+import { build } from "vite";
+import type { DebugHook } from "../src/game/flow/debug-hook";
+import { type LocalServer, startServer } from "../stand-in/server/index";
+import { openBrowser, openPage, waitForScreen } from "../tests/kit";
+
+declare const __brm: DebugHook;
+
+const work = "out/bench";
+const built = `${work}/fight`;
+const monsters = 60;
+const rounds = 5;
+const seconds = 4;
+const quality = 3;
+const viewport = { width: 480, height: 270 };
+
+const plainPage = `<!doctype html><meta charset="utf-8"><title>Plain</title><style>body { margin: 0 }</style><body>
+<script type="module">
+  import { AnimationMixer, DirectionalLight, HemisphereLight, PerspectiveCamera, Scene, WebGLRenderer } from "three";
+  import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
+  import { clone } from "three/addons/utils/SkeletonUtils.js";
+  const load = (path) => new GLTFLoader().loadAsync("/assets/" + path + ".glb");
+  const [map, ...kinds] = await Promise.all(["maps/m101", "monsters/Pebblit", "monsters/Thornling"].map(load));
+  map.scene.traverse((node) => { if (node.userData.collider) node.visible = false; });
+  const scene = new Scene().add(new HemisphereLight(), new DirectionalLight(), map.scene);
+  const mixers = Array.from({ length: ${monsters} }, (_, i) => {
+    const { scene: file, animations } = kinds[i % 2];
+    const body = clone(file);
+    body.position.set((i % 10) * 2 - 9, 0, -6 - i / 5);
+    scene.add(body);
+    const mixer = new AnimationMixer(body);
+    mixer.clipAction(animations.find(({ name }) => name.endsWith("|run"))).play();
+    return mixer;
+  });
+  const renderer = new WebGLRenderer();
+  const camera = new PerspectiveCamera(50, innerWidth / innerHeight, 0.1, 1500);
+  camera.position.set(0, 4, 4);
+  camera.lookAt(0, 0, -10);
+  renderer.setSize(innerWidth, innerHeight);
+  document.body.append(renderer.domElement);
+  window.frames = 0;
+  renderer.setAnimationLoop(() => {
+    for (const mixer of mixers) mixer.update(1 / 60);
+    renderer.render(scene, camera);
+    window.frames += 1;
+  });
+</script>`;
+
+/** What a function's time counts as, by the innermost of its callers whose file is listed. */
+const parts: readonly (readonly [name: string, files: RegExp])[] = [
+  ["names and numbers", /src\/world\/labels|damage-numbers/],
+  ["page elements", /src\/ui\//],
+  ["effects", /src\/world\/fx|src\/combat\/view/],
+  ["drawing and poses", /three\/|src\/world\/(body|engine\/draw)/],
+  ["sound", /src\/world\/sound/],
+  ["messages", /src\/net\//],
+  ["the rest of the game", /src\//],
+];
+
+export interface Profile {
+  readonly nodes: readonly {
+    readonly id: number;
+    readonly callFrame: {
+      readonly functionName: string;
+      readonly url: string;
+      readonly lineNumber: number;
+      readonly columnNumber: number;
+    };
+    readonly children?: readonly number[];
+  }[];
+  readonly samples?: readonly number[];
+  readonly timeDeltas?: readonly number[];
+}
+
+const maps = new Map<string, SourceMap>();
+
+/** The source of a place in the built code, as "file:line". */
+export function sourceOf(url: string, line: number, column: number): string {
+  const file = basename(url);
+  if (!file.endsWith(".js")) return "";
+  let map = maps.get(file);
+  if (!map) {
+    map = new SourceMap(JSON.parse(readFileSync(`${built}/assets/${file}.map`, "utf8")));
+    maps.set(file, map);
+  }
+  const entry = map.findEntry(line, column);
+  return "originalSource" in entry ? `${entry.originalSource}:${entry.originalLine + 1}` : "";
+}
+
+/** Seconds by part. */
+function sharesOf({ nodes, samples = [], timeDeltas = [] }: Profile): Map<string, number> {
+  const partOf = new Map<number, string>();
+  const byId = new Map(nodes.map((node) => [node.id, node]));
+  const visit = (id: number, inherited: string): void => {
+    const node = byId.get(id);
+    if (!node) return;
+    const { functionName, url, lineNumber, columnNumber } = node.callFrame;
+    const source = sourceOf(url, lineNumber, columnNumber);
+    const found = parts.find(([, files]) => files.test(source))?.[0];
+    // Whatever a message sets off is its doing, unless it is shown.
+    const own = found === "the rest of the game" && inherited === "messages" ? inherited : found;
+    const part = functionName.startsWith("(garbage") ? "garbage" : (own ?? inherited);
+    partOf.set(id, functionName === "(idle)" ? "" : part);
+    for (const child of node.children ?? []) visit(child, part);
+  };
+  visit(nodes[0]?.id ?? 0, "the browser itself");
+  const shares = new Map<string, number>();
+  samples.forEach((id, i) => {
+    const part = partOf.get(id);
+    if (part) shares.set(part, (shares.get(part) ?? 0) + (timeDeltas[i] ?? 0) / 1e6);
+  });
+  return shares;
+}
+
+export interface Meter {
+  readonly page: Page;
+  readonly line: CDPSession;
+  frames(): Promise<number>;
+}
+
+async function meterOf(page: Page, frames: () => Promise<number>): Promise<Meter> {
+  const line = await page.context().newCDPSession(page);
+  // Time that the thread has worked, not time that has passed.
+  await line.send("Performance.enable", { timeDomain: "threadTicks" });
+  await line.send("Profiler.enable");
+  await line.send("Profiler.setSamplingInterval", { interval: 500 });
+  return { page, line, frames };
+}
+
+export interface Cost {
+  /** Milliseconds of a frame. */
+  readonly ms: number;
+  readonly layout: number;
+  readonly fps: number;
+  readonly profile: Profile;
+}
+
+export async function measure({ page, line, frames }: Meter): Promise<Cost> {
+  const read = async () => {
+    const { metrics } = await line.send("Performance.getMetrics");
+    const all = Object.fromEntries(metrics.map(({ name, value }) => [name, value]));
+    return {
+      work: all["TaskDuration"] ?? 0,
+      layout: (all["LayoutDuration"] ?? 0) + (all["RecalcStyleDuration"] ?? 0),
+      frames: await frames(),
+    };
+  };
+  await line.send("Profiler.start");
+  const before = await read();
+  await page.waitForTimeout(1000 * seconds);
+  const after = await read();
+  const { profile } = await line.send("Profiler.stop");
+  const count = after.frames - before.frames;
+  return {
+    ms: (1000 * (after.work - before.work)) / count,
+    layout: (1000 * (after.layout - before.layout)) / count,
+    fps: count / seconds,
+    profile,
+  };
+}
+
+export async function buildPages(): Promise<void> {
+  mkdirSync(`${work}/plain`, { recursive: true });
+  writeFileSync(`${work}/plain/index.html`, plainPage);
+  // Readable, so that the profile can tell the functions apart.
+  const how = { sourcemap: true, minify: false, emptyOutDir: true } as const;
+  await build({ logLevel: "error", build: { ...how, outDir: built } });
+  await build({
+    root: `${work}/plain`,
+    base: "./",
+    configFile: false,
+    logLevel: "error",
+    build: { outDir: "../fight/plain", target: "es2022" },
+  });
+}
+
+export async function openFight(browser: Browser, game: LocalServer): Promise<Meter> {
+  const settings = JSON.stringify({ quality, fps: 60, showTutorial: false });
+  const { page } = await openPage(browser, `${game.url}/${game.command("link main")}`, {
+    viewport,
+    stored: { "brm.lang": "en", "brm.settings": settings },
+  });
+  await waitForScreen(page, "chars");
+  await page.click("#play");
+  await waitForScreen(page, "hud");
+  game.command("game 101 main");
+  await page.waitForFunction(() => __brm.state.mission?.monsters?.byActor.size, null, { polling: 100 });
+  await waitForScreen(page, "hud");
+  await page.evaluate(async (count) => {
+    const run = __brm.state.mission?.modules;
+    if (!run?.monsters) throw new Error("No stage");
+    const { monsters: director, player, vitals, line } = run;
+    vitals.setGod(true);
+    const wanted = count - director.byActor.size;
+    const places = Array.from({ length: wanted }, (_, i) =>
+      player.pos.clone().add({ x: (i % 10) * 2 - 9, y: 0, z: -6 - i / 5 }),
+    );
+    places.forEach((place, i) => void director.spawnOne(i % 2 ? "Pebblit" : "Thornling", 5, place, 0));
+    while (director.byActor.size < count) await new Promise((done) => setTimeout(done, 100));
+    for (const monster of director.byActor.values()) {
+      monster.hp = monster.maxHp = 1e7;
+      director.addHate(monster, line.myActor, 1000);
+    }
+    const counted = window as unknown as { drawn: number };
+    counted.drawn = 0;
+    __brm.engine.onRender(() => {
+      counted.drawn += 1;
+      __brm.state.mission?.attack();
+    });
+  }, monsters);
+  return meterOf(page, () => page.evaluate("drawn"));
+}
+
+export async function openPlain(browser: Browser, game: LocalServer): Promise<Meter> {
+  const { page } = await openPage(browser, `${game.url}/plain/`, { viewport });
+  await page.waitForFunction("window.frames > 10");
+  return meterOf(page, () => page.evaluate("window.frames"));
+}
+
+const median = (numbers: readonly number[]): number =>
+  [...numbers].sort((a, b) => a - b)[numbers.length >> 1] ?? 0;
+
+export default async function benchPage(): Promise<void> {
+  await buildPages();
+  const game = await startServer({ port: 0, state: null, page: built, log: () => {} });
+  const browser = await openBrowser();
+  try {
+    const fight = await openFight(browser, game);
+    const plain = await openPlain(browser, game);
+    const costs: { readonly own: Cost; readonly library: Cost }[] = [];
+    // They take turns, since the machine may be quicker at one time than at another.
+    for (let i = 0; i <= rounds; i += 1) {
+      const round = { own: await measure(fight), library: await measure(plain) };
+      if (i > 0) costs.push(round);
+    }
+    const own = median(costs.map((round) => round.own.ms));
+    const library = median(costs.map((round) => round.library.ms));
+    const row = (name: string, ms: number): void =>
+      console.log(`${name.padEnd(44)} ${ms.toFixed(2)} ms a frame`);
+    row(`A page that fights ${monsters} monsters`, own);
+    row("  of this styles and layout", median(costs.map((round) => round.own.layout)));
+    const shares = costs.map((round) => sharesOf(round.own.profile));
+    const sums = shares.map((share) => [...share.values()].reduce((sum, time) => sum + time, 0));
+    for (const part of new Set(shares.flatMap((share) => [...share.keys()])))
+      row(`  ${part}`, own * median(shares.map((share, i) => (share.get(part) ?? 0) / (sums[i] ?? 1))));
+    row("A plain page of three.js", library);
+    console.log(`ratio ${(own / library).toFixed(2)} (at most 2)`);
+  } finally {
+    await browser.close();
+    await game.close();
+  }
+}
