@@ -294,7 +294,7 @@ export class MonsterDirector implements MonsterWorld {
   }
 
   state(): MonsterRow[] {
-    return monsterRows(this);
+    return monsterRows(this, [...this.pending.keys()]);
   }
 
   restoreNow(rows: readonly MonsterRow[], whole = false): void {

@@ -184,6 +184,8 @@ interface Fighting {
   /** 0 while it stands. */
   downUntil: number;
   dead: boolean;
+  /** On the master's page: since when it has stood without hit points. */
+  emptyAt: number | null;
   lastDamage: number;
   /** The damage of all blows so far; ticks don't count. */
   blowsTaken: number;
@@ -251,7 +253,7 @@ export function newMonsterRecord(given: NewMonster): MonsterRecord {
     moving: false, flying: false, aiClip: null, lastSend: 0, coasting: 0, fleeBy: null, fleeUntil: 0,
     force: null, forceT: 0, lift: 0, vy: 0, roll: null,
     rawStats: null, hp: stats.mhp, maxHp: stats.mhp, baseHp: stats.mhp, gauge: stats.mko ?? usualGauge,
-    downUntil: 0, dead: false, lastDamage: 0, blowsTaken: 0, shieldUntil: 0,
+    downUntil: 0, dead: false, emptyAt: null, lastDamage: 0, blowsTaken: 0, shieldUntil: 0,
     cls: null, moves: [], cd: new Map(), cdUntil: new Map(), lastAttack: 0, aggressive: false,
     hate: new Map(), lookAt: 0, unalert: false, fx: {}, charm: null, mind: null,
     act: null, subs: [], selfStatus: new Map(),

@@ -17,14 +17,19 @@ function rowOf(world: MonsterWorld, monster: MonsterRecord): MonsterRow {
   return Object.keys(more).length > 0 ? [...row, more] : row;
 }
 
-export function monsterRows(world: MonsterWorld): MonsterRow[] {
+/** `loading` are the numbers of those whose models haven't come yet. */
+export function monsterRows(world: MonsterWorld, loading: readonly number[]): MonsterRow[] {
   const standing = [...world.byActor.values()].filter(({ dead, extern, nr }) => !dead && !extern && nr > 0);
   return [
     ...standing.map((monster) => rowOf(world, monster)),
-    ...[...world.vanished].map((nr) => [nr, 0, null, null, null, null, null, { gone: 1 }] as const),
+    ...loading.map((nr) => world.restore.get(nr) ?? unknownRow(nr)),
+    ...[...world.vanished].map((nr) => [...unknownRow(nr), { gone: 1 }] as const),
   ];
 }
 
+/** It is there, and that is all that can be said of it. */
+const unknownRow = (nr: number) => [nr, 0, null, null, null, null, null] as const;
+const isUnknown = ([, hp, , , , , gauge]: MonsterRow): boolean => hp === 0 && gauge === null;
 const isGone = ([, , , , , , , more]: MonsterRow): boolean => Boolean(more?.["gone"]);
 
 export function applyRow(world: MonsterWorld, monster: MonsterRecord, row: MonsterRow): void {
@@ -59,6 +64,7 @@ export function restoreNow(
     const [nr] = row;
     newest = Math.max(newest, nr);
     if (!isGone(row)) listed.add(nr);
+    if (isUnknown(row) && !isGone(row)) continue;
     const monster = world.byActor.get(nr);
     if (!monster) keepRow(world, row);
     else if (isGone(row)) world.vanished.add(nr);

@@ -7,6 +7,8 @@ import { loadCachedMonsterModel } from "./models";
 import type { MonsterDirectorOptions, MonsterTemplate, MonsterWorld } from "./types";
 
 const shadowName = "ShadowCopy";
+/** Seconds. A player's body comes with his clothes, which may take a while. */
+const bodyWait = { step: 0.25, most: 30 } as const;
 
 export class Templates {
   private readonly byName = new Map<string, MonsterTemplate>();
@@ -31,11 +33,21 @@ export class Templates {
     return loaded;
   }
 
+  /** Waits for the player's body while he is in the party. */
+  private async copySource(uid: number | null) {
+    for (let waited = 0; waited < bodyWait.most; waited += bodyWait.step) {
+      const source = this.options.hooks.copySource?.(uid);
+      if (!source || source.avatar) return source;
+      await new Promise<void>((go) => this.life.later(bodyWait.step, go));
+    }
+    return null;
+  }
+
   /** A player's body, in the colours of a shadow. */
-  private copyTemplate(uid: number | null): MonsterTemplate | null {
+  private async copyTemplate(uid: number | null): Promise<MonsterTemplate | null> {
     const known = this.byUid.get(uid);
     if (known) return known;
-    const source = this.options.hooks.copySource?.(uid);
+    const source = await this.copySource(uid);
     const body = source?.avatar?.root.children[0];
     if (!source?.avatar || !body) return null;
     const node = clone(body);

@@ -38,6 +38,8 @@ export interface CopySource {
 export interface MonsterHooks {
   /** The living, visible players. Asked once a frame; the list and its records may be reused. */
   players?(): readonly PlayerEntry[];
+  /** Whether a player is in the game, also one whom no monster sees. */
+  inParty?(actor: number): boolean;
   /** The stage's script holds the fight. */
   paused?(): boolean;
   copySource?(uid: number | null): CopySource | null;

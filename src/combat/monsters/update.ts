@@ -1,7 +1,7 @@
 // One frame of one monster: which of the rules has it now.
 import { turnBetween } from "../../world/space";
 import { advanceClips, isAttacking, play } from "./clips";
-import { lieDown } from "./death";
+import { lieDown, report } from "./death";
 import { follow, glide, halt } from "./drive";
 import { forceStep } from "./force";
 import { defend } from "./guards";
@@ -26,6 +26,7 @@ export interface Frame {
 }
 
 const turnRate = 10;
+const unreportedSeconds = 1;
 /** Radians. Nobody sees less, and each turn costs its sines and cosines. */
 const leastTurn = 0.001;
 
@@ -88,10 +89,24 @@ function live(world: MonsterWorld, monster: MonsterRecord, frame: Frame): void {
     forceStep(world, monster, dt, now, frame.players);
 }
 
+/** Nobody has reported its death: who struck last may have lost his line, or none of the pages felt in charge. */
+function finish(world: MonsterWorld, monster: MonsterRecord, { master, now }: Frame): void {
+  const isHeld = monster.act !== null && monster.act.name === monster.partRule?.hold;
+  if (!master || monster.hp > 0 || monster.maxHp <= 0 || isHeld) monster.emptyAt = null;
+  else if (monster.emptyAt === null) monster.emptyAt = now;
+  else if (now - monster.emptyAt > unreportedSeconds) {
+    monster.emptyAt = now;
+    report(world, monster.nr);
+  }
+}
+
 export function updateMonster(world: MonsterWorld, monster: MonsterRecord, frame: Frame): void {
   if (monster.charm && monster.charm.until <= frame.now) uncharm(monster);
-  if (monster.mind && monster.mind.until <= frame.now) unMindControl(world, monster);
+  const { mind } = monster;
+  if (mind && (mind.until <= frame.now || world.hooks.inParty?.(mind.by) === false))
+    unMindControl(world, monster);
   const isCarried = monster.swallow && swallowStep(monster, frame.now, frame.players);
   if (!isCarried && !monster.dead) live(world, monster, frame);
+  if (!monster.dead) finish(world, monster, frame);
   advanceClips(monster, frame.dt);
 }

@@ -145,6 +145,7 @@ export function makeHandle(run: Run) {
     /** With `keepRoom` the server keeps the player's place in the game. */
     async leave({ keepRoom = false } = {}): Promise<void> {
       if (phase.hasLeft) return;
+      run.possession.letGo();
       life.dispose();
       if (!keepRoom) await session.leaveGame().catch(() => {});
     },

@@ -34,6 +34,7 @@ import type { Gates } from "./gates";
 import type { LifeAltar } from "./hero/altar";
 import type { HeroBody } from "./hero/body";
 import type { HeroControls } from "./hero/controls";
+import type { HeroMimicry } from "./hero/mimicry";
 import type { HeroParts, HeroScript, LongRuns } from "./hero/parts";
 import type { Action, Fall, Form, Purse, Respawn } from "./hero/types";
 import type { HeroVitals } from "./hero/vitals";
@@ -101,6 +102,7 @@ export interface Run {
   fall: Fall;
   /** What he has turned into. */
   body: HeroBody;
+  mimicry: HeroMimicry;
   respawn: Respawn;
   controls: HeroControls;
   action: Action;

@@ -1,6 +1,7 @@
 // Reads a run's snapshot that has lain in the browser's storage or with the server.
+import { clamp01 } from "../../core/numbers";
 import { listOr, numberOr, type Outside, recordOr, textOr } from "../../core/read";
-import type { MissionSnapshot } from "./types";
+import type { MissionSnapshot, SavedBody } from "./types";
 
 export const resumeVersion = 1;
 
@@ -10,6 +11,11 @@ const finiteOrNull = (value: Outside): number | null =>
 function readPlace(value: Outside): MissionSnapshot["pos"] {
   const [x = null, y = null, z = null] = listOr(value).map(finiteOrNull);
   return x === null || y === null || z === null ? null : [x, y, z];
+}
+
+function readBody(value: Outside): SavedBody | null {
+  const { type, share } = recordOr(value);
+  return typeof type === "string" ? { type, share: clamp01(numberOr(share, 1)) } : null;
 }
 
 /** Null for anything but a snapshot of this version. */
@@ -33,6 +39,7 @@ export function readSnapshot(value: Outside): MissionSnapshot | null {
     mp: optional("mp"),
     sp: optional("sp"),
     koGauge: optional("koGauge"),
+    body: readBody(stored["body"]),
     ko: stored["ko"] === true,
     pos: readPlace(stored["pos"]),
     yaw: optional("yaw"),

@@ -142,6 +142,12 @@ export interface ScriptSnapshot {
  * What one player needs to come back into a run. One that was stored has passed `readSnapshot`: its numbers are finite
  * or null, and `buffs`, `script` and `monsters` are still to be read by their owners.
  */
+/** A body that was worn at the time, and its share of health. */
+export interface SavedBody {
+  readonly type: string;
+  readonly share: number;
+}
+
 export interface MissionSnapshot {
   readonly v: number;
   /** The time of day, in milliseconds. */
@@ -156,6 +162,7 @@ export interface MissionSnapshot {
   readonly mp: number | null;
   readonly sp: number | null;
   readonly koGauge: number | null;
+  readonly body?: SavedBody | null;
   /** Dead. */
   readonly ko: boolean;
   readonly pos: readonly [x: number, y: number, z: number] | null;

@@ -105,6 +105,11 @@ export class PossessionController {
     this.mimic?.end();
   }
 
+  /** While the party still hears it: nobody else could free whom he holds. */
+  letGo(): void {
+    this.hold?.end("action");
+  }
+
   /** The player goes on as another character. */
   endAll(): void {
     this.hold?.end("action");

@@ -212,13 +212,17 @@ function run(
   for (let i = 0; i < steps.length; i += 1) steps[i](brains, monster, act, elapsed);
 }
 
+/** A master who has lost his line in the middle of a move comes back to a monster that another drives. */
+const drives = (brains: Brains, monster: MonsterRecord, act: Act): boolean =>
+  act.mine && brains.drivenHere(monster);
+
 export function runAct(brains: Runner, monster: MonsterRecord, now: number): void {
   const { act } = monster;
   if (!act) return;
   const { tl } = act;
   const elapsed = now - act.t0;
   clips(brains, monster, act, elapsed);
-  if (act.mine && monster.brain) {
+  if (drives(brains, monster, act) && monster.brain) {
     run(drivenFirst, brains, monster, act, elapsed);
     if (tl.drain && !drain(brains, monster, act, tl.drain, elapsed)) return;
     run(drivenLast, brains, monster, act, elapsed);
@@ -236,7 +240,7 @@ export function runChildren(brains: Runner, monster: MonsterRecord, now: number)
   if (subs.length === 0) return;
   for (const act of [...subs]) {
     const elapsed = now - act.t0;
-    if (act.mine) run(drivenInChild, brains, monster, act, elapsed);
+    if (drives(brains, monster, act)) run(drivenInChild, brains, monster, act, elapsed);
     if (act.depth < deepestCall) calls(brains, monster, act, elapsed);
     effects(brains, monster, act, elapsed);
     if (reached(act.tl.gone, elapsed)) brains.vanish(monster);

@@ -15,7 +15,7 @@ const seedDistance = 30;
 
 /** Strikes everybody, one after the other and each harder than the one before. */
 function multiStrike(brains: Brains, monster: MonsterRecord, act: Act): void {
-  if (!act.mine) return;
+  if (!act.mine || !brains.drivenHere(monster)) return;
   for (const [index, victim] of victims(brains, monster, wholeArena, act).slice(0, 12).entries()) {
     const blow = {
       row: { dmg: 50 * (5 + index), ko: 0 },
@@ -24,7 +24,7 @@ function multiStrike(brains: Brains, monster: MonsterRecord, act: Act): void {
       index,
     };
     brains.monsters.life.later(0.2 * index, () => {
-      if (!monster.dead) land(brains, monster, blow, victim);
+      if (!monster.dead && brains.drivenHere(monster)) land(brains, monster, blow, victim);
     });
   }
 }

@@ -130,7 +130,8 @@ export class Shots {
     for (let i = 0; i < flying.length; i += 1) {
       const shot = flying[i];
       shot.life -= dt;
-      const hurts = shot.life > 0 && shot.mine && !shot.shooter.dead;
+      const { shooter } = shot;
+      const hurts = shot.life > 0 && shot.mine && !shooter.dead && this.brains.drivenHere(shooter);
       const victim = sweep(shot.node.position, way.copy(shot.velocity).multiplyScalar(dt), () =>
         hurts ? this.victimOf(shot) : null,
       );

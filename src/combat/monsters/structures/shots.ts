@@ -75,7 +75,7 @@ export class StructureShots {
       if (!isGone && !landing) continue;
       flying.splice(i, 1);
       shot.node.end();
-      if (landing && shot.mine) shot.land(landing);
+      if (landing && shot.mine && this.world.master) shot.land(landing);
     }
   }
 

@@ -223,7 +223,8 @@ export class Structure implements StructureState {
 
   protected blow(victim: Character, amount: number, ko: number, options: BlowOptions): void {
     const { kind = hitKinds.blow, statuses = [], force: push = null, move = "" } = options;
-    if (!(amount > 0) && statuses.length === 0) return;
+    // Another may have become the master since the structure began to strike.
+    if (!this.world.master || (!(amount > 0) && statuses.length === 0)) return;
     const { world, m } = this;
     const whole = Math.max(0, Math.floor(amount));
     const isBlow = kind === hitKinds.blow;

@@ -6,14 +6,17 @@ import { yawTurn } from "../../../combat/space/directions";
 import { startTransformBody, type TransformBodyHandle } from "../../../combat/transform/controller";
 import { transformBodyKey } from "../../../combat/transform/table";
 import type { TransformBodyHost } from "../../../combat/transform/types";
+import { pageSeconds } from "../../../core/clock";
 import type { Lifetime } from "../../../world/engine/lifetime";
+import type { HeroModel } from "../../../world/heroes/heroes";
 import { disposeObjectTree } from "../../../world/scene/scene";
 import { soundDirector } from "../../../world/sound/sound-director";
 import { eachStat, type Stats } from "../../rules/characters/characters";
 import { loadBodyFor } from "../party/mate-bodies";
+import type { SavedBody } from "../types";
 import { hearBodyInput } from "./body-input";
 import type { Needs } from "./parts";
-import type { WornBody } from "./types";
+import type { Pools, WornBody } from "./types";
 
 type Parts = Needs<
   | "options"
@@ -40,8 +43,18 @@ export interface BodyOptions {
   readonly hpMul?: number;
 }
 
+type OwnPools = Omit<Pools, "koGauge">;
+
+/** The hero under a body. */
+export interface Covered {
+  readonly avatar: HeroModel;
+  readonly pools: Readonly<OwnPools>;
+}
+
 interface Worn {
   readonly type: string;
+  /** What comes back at its end. */
+  readonly covers: Covered;
   /** Its end brings the hero back. */
   readonly life: Lifetime;
   readonly skills: TransformBodyHandle | null;
@@ -54,10 +67,14 @@ const endless = 9999;
 const usualRun = 6.5;
 const usualMsp = 100;
 const kaiserExit = 2;
+/** Seconds in which a script that begins again gives a body back. */
+const givenBackWithin = 30;
 
 export class HeroBody {
   private worn: Worn | null = null;
   private asked = 0;
+  /** A body of before a reload, with its share of health. */
+  private before: SavedBody | null = null;
 
   constructor(
     private readonly parts: Parts,
@@ -69,6 +86,23 @@ export class HeroBody {
   /** The moves of the body that is worn. */
   get skills(): TransformBodyHandle | null {
     return this.worn?.skills ?? null;
+  }
+
+  get covered(): Covered | null {
+    return this.worn?.covers ?? null;
+  }
+
+  /** For a saved run: scripts put their bodies on again, and not healed by that. */
+  save(): SavedBody | null {
+    const { hp, maxHp } = this.parts.vitals;
+    return this.worn && { type: this.worn.type, share: hp / Math.max(1, maxHp) };
+  }
+
+  restore(before: SavedBody | null): void {
+    this.before = before;
+    this.parts.life.later(givenBackWithin, () => {
+      this.before = null;
+    });
   }
 
   /** True when the body is on. */
@@ -87,6 +121,7 @@ export class HeroBody {
     if (ride.spec) options.dismount();
     const hero = player.avatar;
     const { hp, maxHp, sp, mp, maxMp } = vitals;
+    const covers = { avatar: hero, pools: { hp, maxHp, sp, mp, maxMp } };
     const life = this.parts.life.child();
     life.add(() => {
       this.worn = null;
@@ -98,7 +133,7 @@ export class HeroBody {
       player.bodyRun = null;
       form.wear(null);
       controls.hold("body", false);
-      vitals.put({ hp, maxHp, sp, mp, maxMp, koGauge: vitals.maxKo });
+      vitals.put({ ...covers.pools, koGauge: vitals.maxKo });
       hero.play(fall.down ? "ko" : "root", { loop: !fall.down, fade: 0 });
       this.tell();
       objective.reportStatus();
@@ -110,7 +145,7 @@ export class HeroBody {
     model.root.visible = hero.root.visible;
     player.setAvatar(model);
     const skills = startTransformBody(type, this.hostOf(life, how.kaiserLv ?? 0));
-    const worn: Worn = { type, life, skills, kaiser: how.kaiserLv !== undefined, leaving: false };
+    const worn: Worn = { type, covers, life, skills, kaiser: how.kaiserLv !== undefined, leaving: false };
     this.worn = worn;
     const mko = skills?.own.ko ?? model.stats?.mko ?? vitals.maxKo;
     form.wear({
@@ -130,12 +165,23 @@ export class HeroBody {
     }
     player.bodyRun = skills?.swimmer ? 0 : (model.stats?.runSpeed ?? usualRun);
     const bodyHp = Math.ceil((model.stats?.mhp ?? maxHp) * (how.hpMul ?? 1));
-    vitals.put({ hp: bodyHp, maxHp: bodyHp, koGauge: mko });
-    if (seconds > 0 && seconds < endless)
-      life.later(seconds, () => (worn.kaiser ? this.leaveKaiser(worn, false) : this.endBody()));
+    const share = this.before?.type === type ? this.before.share : 1;
+    this.before = null;
+    vitals.put({ hp: Math.max(1, Math.round(bodyHp * share)), maxHp: bodyHp, koGauge: mko });
+    if (seconds > 0 && seconds < endless) this.endAt(worn, pageSeconds() + seconds);
     this.tell();
     objective.reportStatus();
     return true;
+  }
+
+  /** By the run's clock, which stands still while the line is lost. */
+  private endAt(worn: Worn, time: number): void {
+    worn.life.every(() => {
+      if (pageSeconds() < time) return true;
+      if (worn.kaiser) this.leaveKaiser(worn, false);
+      else this.endBody();
+      return false;
+    });
   }
 
   endBody(): void {

@@ -96,6 +96,14 @@ export class HeroMimicry {
     return true;
   }
 
+  /** What he would have as himself. */
+  ownPools(): Pools | null {
+    const { vitals } = this.parts;
+    if (!this.own) return null;
+    const { pools } = this.own;
+    return { ...pools, hp: Math.floor((pools.maxHp * vitals.hp) / Math.max(1, vitals.maxHp)) };
+  }
+
   /** Tells the party of a running mimicry. */
   tell(): void {
     if (this.own) this.parts.line.send(transformEvent, this.own.disguise);
@@ -105,13 +113,13 @@ export class HeroMimicry {
   mimicBack(fell = false): void {
     const { line, book, vitals, buffs, action, fall } = this.parts;
     const { own } = this;
-    if (!own) return;
+    const pools = this.ownPools();
+    if (!own || !pools) return;
     this.own = null;
     action.cancel("switch");
-    const hp = Math.floor((own.pools.maxHp * vitals.hp) / Math.max(1, vitals.maxHp));
     this.wear(own.avatar, own.identity);
     book.relearn();
-    vitals.put({ ...own.pools, hp: fell || fall.dead ? 0 : Math.max(1, hp) });
+    vitals.put({ ...pools, hp: fell || fall.dead ? 0 : Math.max(1, pools.hp) });
     // He may have changed his gear meanwhile.
     vitals.restat();
     buffs.unbuff("mimic");

@@ -109,9 +109,8 @@ export class CatchUp {
   answer(asker: number): void {
     const { line, stages } = this.options;
     const monsters = this.options.monsters();
-    // Between two stages, or before his monsters stand, he knows nothing worth telling, and will be asked again.
-    if (monsters && !monsters.loading && !stages.behind)
-      line.send(monsterStateEvent, { asker, rows: monsters.state() });
+    // Between two stages he knows nothing worth telling, and will be asked again.
+    if (monsters && !stages.behind) line.send(monsterStateEvent, { asker, rows: monsters.state() });
   }
 
   private ask(): void {

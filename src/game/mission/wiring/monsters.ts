@@ -55,6 +55,7 @@ function hooksOf(run: Run): MonsterHooks {
   const { options, line, mates, election, script, me, fall, form } = run;
   return {
     players: preyList(run),
+    inParty: (actor) => actor === line.myActor || mates.byActor.has(actor),
     paused: () => script.pausesMonsters,
     copySource: (uid) => copySource(run, uid),
     onKill: (monster) => countKill(run, monster),
@@ -120,11 +121,17 @@ function countKill({ options, objective, target, election, monsters }: Run, mons
   objective.countKill(monster.name);
 }
 
-function copySource({ options, mates, form, vitals }: Run, uid: number | null): CopySource {
-  if (uid !== null && uid !== Number(options.session.uid))
-    return { avatar: mates.byUid(uid)?.avatar ?? null, stats: null };
+/** The hero himself, whatever body covers him. */
+function copySource(run: Run, uid: number | null): CopySource | null {
+  const { options, remotes, form, vitals, body } = run;
+  if (uid !== null && uid !== Number(options.session.uid)) {
+    const mate = [...remotes.byActor.values()].find((one) => one.uid === uid);
+    return options.members.includes(String(uid))
+      ? { avatar: mate?.hero ?? mate?.avatar ?? null, stats: null }
+      : null;
+  }
   return {
-    avatar: form.avatar,
+    avatar: body.covered?.avatar ?? form.avatar,
     stats: { ...form.stats(), lv: form.level, mhp: vitals.maxHp, mko: vitals.maxKo },
   };
 }

@@ -27,6 +27,7 @@ export function wireAltar(run: Run): void {
 export function wirePossession(run: Run): void {
   const { options, life, line, player, effects, buffs, charge, me, mates, target, api, fall, say } = run;
   const mimicry = new HeroMimicry(run);
+  run.mimicry = mimicry;
   run.catchUp.word(() => mimicry.tell(), life);
   const possession = new PossessionController({
     life,

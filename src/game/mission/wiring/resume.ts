@@ -17,6 +17,8 @@ import { takeActor } from "./party";
 export function takeSnapshot(run: Run): MissionSnapshot {
   const { gameId, code, advance, hard } = run.options;
   const { vitals, fall, cooldowns, purse } = run;
+  // No body outlives the page, unless a script puts it on again.
+  const own = { ...vitals, ...(run.body.covered?.pools ?? run.mimicry.ownPools()) };
   const { pos, yaw, camYaw } = run.player;
   const running = cooldowns.save().map(([key, left, length]) => [key, rounded(left, 2), length] as const);
   // A possession doesn't outlive the page: a servant is dead again, and a mimic himself.
@@ -32,10 +34,11 @@ export function takeSnapshot(run: Run): MissionSnapshot {
     stage: run.stages.current.index,
     advance,
     hard,
-    hp: Math.round(vitals.hp),
-    mp: Math.round(vitals.mp),
-    sp: Math.round(vitals.sp),
-    koGauge: Math.round(vitals.koGauge),
+    hp: Math.round(own.hp),
+    mp: Math.round(own.mp),
+    sp: Math.round(own.sp),
+    koGauge: Math.round(own.koGauge),
+    body: run.body.save(),
     ko: isDead,
     pos: [rounded(pos.x, 2), rounded(pos.y, 2), rounded(pos.z, 2)],
     yaw: rounded(yaw, 3),
@@ -70,6 +73,7 @@ function restoreSnapshot(run: Run, snapshot: MissionSnapshot): void {
   // A script's own snapshot carries the score, and overwrites this when the script has started.
   if (snapshot.score !== null) run.purse.restore(snapshot.score, run.purse.mana);
   restoreVitals(run, snapshot);
+  run.body.restore(snapshot.body ?? null);
   run.objective.reportStatus();
   run.options.onSlots();
   showBuffs(run);

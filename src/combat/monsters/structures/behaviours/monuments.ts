@@ -121,6 +121,17 @@ export class KingColumn extends Structure {
     this.standByAfter(risingSeconds);
   }
 
+  override counts() {
+    return { up: this.state === "create" ? 0 : 1 };
+  }
+
+  /** Whoever comes back is told of it as of a new one. */
+  override recount({ up }: Readonly<Record<string, number>>): void {
+    if (!up || this.state !== "create") return;
+    this.begin("none", "standby");
+    this.clip("root");
+  }
+
   override dead(): number {
     const { master, byActor } = this.world;
     this.clip("destroy", true);

@@ -4,14 +4,24 @@ import { random, randomInt } from "../../../../core/random";
 import { hitKinds } from "../../../bodies";
 import type { StructureAction } from "../../../relay/monsters";
 import { forward } from "../../../space/directions";
+import type { MonsterRecord } from "../../record";
 import { ruin, Structure } from "../structure";
 
 const broodTeam = 6;
 
+/** What it had lost before the present blow. */
+const lostBefore = ({ hp, maxHp, lastDamage }: MonsterRecord): number => Math.max(0, maxHp - hp - lastDamage);
+
 export class StingNest extends Structure {
-  private brood = false;
+  /** Null on a page that hasn't counted the blows so far. */
+  private brood: boolean | null = null;
+
+  override tick(): void {
+    if (!this.world.master) this.brood = null;
+  }
 
   override hurt(): void {
+    this.brood ??= lostBefore(this.m) > 0;
     if (!this.ready("nAttack")) return;
     this.begin("gotHit");
     this.to("nAttack", 0.6);
@@ -33,16 +43,22 @@ export class StingNest extends Structure {
 const hitPointsPerWave = 200;
 
 export class StingDune extends Structure {
-  private waves = 0;
+  /** Null on a page that hasn't counted the blows so far. */
+  private waves: number | null = null;
+
+  override tick(): void {
+    if (!this.world.master) this.waves = null;
+  }
 
   override hurt(): void {
+    // Waves go by the model's own hit points, however these have been scaled.
+    const { hp, maxHp, baseHp, pos } = this.m;
+    const scale = baseHp > 0 && maxHp > 0 ? baseHp / maxHp : 1;
+    this.waves ??= Math.ceil((lostBefore(this.m) * scale) / hitPointsPerWave);
     if (!this.ready("nAttack")) return;
     this.begin("gotHit");
     this.to("nAttack", 3);
     this.clip("getHit", true);
-    // Waves go by the model's own hit points, however these have been scaled.
-    const { hp, maxHp, baseHp, pos } = this.m;
-    const scale = baseHp > 0 && maxHp > 0 ? baseHp / maxHp : 1;
     if (hitPointsPerWave * this.waves >= (maxHp - hp) * scale) return;
     this.waves += 1;
     if (Math.floor(random() * 100) < 20 + 0.03 * hp * scale) {
@@ -81,6 +97,14 @@ export class GenesisSeed extends Structure {
     if (this.timer > 0 || this.exploding || !this.world.master) return;
     this.explode(true);
     this.send(1);
+  }
+
+  override counts() {
+    return { timer: Math.round(this.timer) };
+  }
+
+  override recount({ timer = this.timer }: Readonly<Record<string, number>>): void {
+    this.timer = timer;
   }
 
   override act({ code }: StructureAction): void {

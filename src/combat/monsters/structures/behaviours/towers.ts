@@ -7,6 +7,7 @@ import { soundDirector } from "../../../../world/sound/sound-director";
 import type { Point } from "../../../../world/space";
 import { hitKinds } from "../../../bodies";
 import type { StructureAction } from "../../../relay/monsters";
+import { rounded } from "../../../relay/values";
 import { charmScaledTime, hitDamage, talentScaled } from "../../../rules/formulas";
 import { raised } from "../../../space/directions";
 import type { MonsterRecord } from "../../record";
@@ -110,6 +111,22 @@ export class GuardTower extends Structure {
 
   override refuses(): boolean {
     return this.m.name === "GuardTower" && this.now < this.barrierFxUntil;
+  }
+
+  override counts() {
+    const left = (until: number): number => Math.max(0, rounded(until - this.now, 1));
+    return {
+      power: left(this.powerUntil),
+      barrier: left(this.barrierFxUntil),
+      freeze: left(this.freezeUntil),
+    };
+  }
+
+  override recount({ power = 0, barrier = 0, freeze = 0 }: Readonly<Record<string, number>>): void {
+    this.powerUntil = this.now + power;
+    this.barrierFxUntil = this.now + barrier;
+    this.barrierUntil = this.barrierFxUntil - 1;
+    this.freezeUntil = this.now + freeze;
   }
 
   override dead() {
