@@ -3,7 +3,6 @@
 import { pageSeconds } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { translate } from "../../core/text";
-import { tellPlaceSoon } from "../../world/player/move-sync";
 import { charmScaledTime } from "../rules/formulas";
 import { makeStatus } from "../rules/status-record";
 import { negativeStatuses, rootStatuses, systemStatuses, unresistableStatuses } from "../rules/status-sets";
@@ -79,7 +78,6 @@ function shift(core: BuffCore, { x, z }: { x: number; z: number }): void {
   const step = { x: x / steps, z: z / steps };
   const nav = core.getNav();
   for (let i = 0; i < Math.min(steps, mostShiftSteps); i += 1) if (!nav.move(player.pos, step)) break;
-  tellPlaceSoon(player);
   void core.effects?.spawn("pgn", "blink", player.pos, player.avatar.root.quaternion);
 }
 
@@ -154,7 +152,6 @@ export function receive(core: BuffCore, payload: SupportPayload, source = core.l
   if (moveTo) {
     const [x, y, z] = moveTo;
     player.pos.set(x, core.getNav().standAt(x, y + 1, z), z);
-    tellPlaceSoon(player);
   }
   takeAfflictions(core, payload, source);
   if (shot) takeShot(core, shot, source);

@@ -168,5 +168,9 @@ describe("what the server is told", () => {
     player.yaw += 0.1;
     trial.run(1);
     expect(sent).toHaveLength(2);
+    // A skill or a script has put him elsewhere.
+    player.pos.x += 2;
+    trial.run(1);
+    expect(sent.slice(2)).toMatchObject([{ speed: 0, position: { x: player.pos.x } }]);
   });
 });

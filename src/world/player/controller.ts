@@ -157,6 +157,7 @@ export class PlayerController {
   lastSend = 0;
   sentStop = true;
   sentYaw: number;
+  readonly sentPos = new Vector3();
 
   drive: DriveSpec | null = null;
   /** The clip that the mount is told to show; null lets it choose. */
@@ -210,6 +211,7 @@ export class PlayerController {
     // The character shows his back to the camera.
     this.yaw = camYaw + Math.PI;
     this.sentYaw = this.yaw;
+    this.sentPos.copy(this.pos);
     this.camDist = cameraDistance();
     this.camPitch = cameraPitchFor(this.camDist);
     this.motion = new MotionPlayer(avatar);

@@ -1,4 +1,4 @@
-// Tells the server where the character is: at most ten moves a second, one stop, and turns on the spot.
+// Tells the server where the character is: at most ten moves a second, one stop, and whatever turns or moves it then.
 import { pageClock } from "../../core/clock";
 import { turnBetween, yawOf } from "../space";
 import type { PlayerController } from "./controller";
@@ -8,6 +8,8 @@ const playerMoveInterval = 100;
 const stopInterval = 45;
 /** A standing character's turn is told from this angle on. */
 const toldTurn = 0.1;
+/** And from this many metres on, that something has put it elsewhere. */
+const toldShift = 0.05;
 
 export function sync(
   player: PlayerController,
@@ -23,23 +25,24 @@ export function sync(
     player.session.move(player.contentPos(), speed, dirX, -dirZ);
     player.sentStop = false;
     player.sentYaw = yawOf(dirX, dirZ);
+    player.sentPos.copy(player.pos);
   } else {
-    const turned =
-      since >= playerMoveInterval && Math.abs(turnBetween(player.sentYaw, player.yaw)) > toldTurn;
-    if (since < stopInterval || (player.sentStop && !turned)) return;
+    if (since < (player.sentStop ? playerMoveInterval : stopInterval)) return;
+    if (player.sentStop && !isElsewhere(player)) return;
     tellPlace(player);
   }
   player.lastSend = now;
 }
+
+/** Whether a standing character turns or stands otherwise than the others know. */
+const isElsewhere = ({ sentYaw, yaw, sentPos, pos }: PlayerController): boolean =>
+  Math.abs(turnBetween(sentYaw, yaw)) > toldTurn ||
+  Math.hypot(sentPos.x - pos.x, sentPos.z - pos.z) > toldShift;
 
 /** Tells the server where the character stands now, after it was put there. */
 export function tellPlace(player: PlayerController): void {
   player.session.move(player.contentPos(), 0, Math.sin(player.yaw), -Math.cos(player.yaw));
   player.sentStop = true;
   player.sentYaw = player.yaw;
-}
-
-/** The same with the next frame, when whatever has put it there has also turned it. */
-export function tellPlaceSoon(player: Pick<PlayerController, "sentStop">): void {
-  player.sentStop = false;
+  player.sentPos.copy(player.pos);
 }

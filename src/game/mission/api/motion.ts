@@ -5,7 +5,6 @@ import type { MotionApi, ScreenApi, SummonApi, TimerApi, Timing } from "../../..
 import { pageSeconds } from "../../../core/clock";
 import { events } from "../../../net/codes";
 import type { Envelope } from "../../../world/graphics/screen-overlay";
-import { tellPlaceSoon } from "../../../world/player/move-sync";
 import type { ApiNeeds } from "./parts";
 
 export function motionApi(
@@ -14,10 +13,7 @@ export function motionApi(
   const { player, controls } = parts;
   return {
     perform: (name, lv) => parts.casts.perform(name, lv),
-    warp(point) {
-      controls.standAt(point);
-      tellPlaceSoon(player);
-    },
+    warp: (point) => controls.standAt(point),
     slide: (pos, step) => parts.stages.current.nav.move(pos, step),
     steer(options = {}) {
       if (player.motion.run) player.motion.run.steer = options ? { speed: 0, ...options } : undefined;
