@@ -5,8 +5,9 @@ import type { Undo } from "../../core/scope";
 import { translate } from "../../core/text";
 import { type BagEntry, emptyMeta } from "../../game/rules/items/items";
 import type { GameSession } from "../session/session";
+import { slotNow } from "../shown-stacks";
 
-type LockSession = Pick<GameSession, "itemLock">;
+type LockSession = Pick<GameSession, "itemLock" | "settledBag" | "isBagSettled">;
 
 /** Shown with locked items. */
 export const lockedItemHelp = translate(
@@ -28,12 +29,10 @@ export async function loadItemLocks(session: LockSession): Promise<void> {
 }
 
 /** Locks or unlocks a stack; true when the server did it. */
-async function setItemLock(
-  session: LockSession,
-  item: Pick<BagEntry, "code" | "slot">,
-  locked: boolean,
-): Promise<boolean> {
-  const { ok, codes } = await session.itemLock(item.code, locked, item.slot);
+async function setItemLock(session: LockSession, stack: BagEntry, locked: boolean): Promise<boolean> {
+  const slot = await slotNow(session, stack);
+  if (slot < 0) return false;
+  const { ok, codes } = await session.itemLock(stack.code, locked, slot);
   setLockedItemCodes(codes);
   return ok;
 }

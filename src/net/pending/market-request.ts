@@ -1,7 +1,7 @@
 // The one request to the market that may be without an answer: written down, sent, and sent again under its id.
 import { wallTime } from "../../core/clock";
 import { random } from "../../core/random";
-import { type BagEntry, printItemMeta } from "../../game/rules/items/items";
+import { type BagEntry, bagFrom, printItemMeta } from "../../game/rules/items/items";
 import { subs } from "../codes";
 import type { GameSession } from "../session/session";
 import type { MarketReply } from "../session/session-market";
@@ -68,13 +68,17 @@ export const clearPendingMarket = (rid: string): void => store.clear(rid);
 export async function sendPendingMarket(
   session: GameSession,
   record: PendingMarketRequest,
-  bag: readonly BagEntry[],
+  isRepeat: boolean,
   view: unknown,
 ): Promise<MarketReply | null> {
-  // Something else may lie in the slot by now. Without a slot, a repeat still learns the first answer and sells nothing.
-  const field = slotFieldOf(record);
   const sound = { ...record };
-  if (field && pieceOf(record, bag) !== record.piece) sound[field] = -1;
+  const field = isRepeat && slotFieldOf(record);
+  if (field) {
+    // Something else may lie in the slot by now. Without a slot, a repeat still learns the first answer and sells nothing.
+    const bag = await session.settledBag().catch(() => null);
+    if (!bag) return null;
+    if (pieceOf(record, bagFrom(bag.table, bag.blob)) !== record.piece) sound[field] = -1;
+  }
   const { rid, sub, a, b, d, code, slots, hours } = sound;
   const options = { rid, hours, view };
   const sent =

@@ -123,8 +123,9 @@ const shopReply = (reply: WireParams): ShopReply => ({
 });
 
 export class TownSession extends PlayerSession {
-  /** How often this page has asked for things in the bag to change places. */
+  /** How often this page has asked for things in the bag to change places, and how many of these it knows the end of. */
   private bagChanges = 0;
+  private settledChanges = 0;
 
   // Towns and travel ----------------------------------------------------------------------------------------
 
@@ -189,7 +190,9 @@ export class TownSession extends PlayerSession {
   // Bag and storage -----------------------------------------------------------------------------------------
 
   async bag(): Promise<BagReply> {
+    const before = this.bagChanges;
     const reply = await this.request(ops.bag);
+    this.settledChanges = Math.max(this.settledChanges, before);
     return { gil: numberIn(reply, keys.money.gil), ...bagFields(reply) };
   }
 
@@ -198,6 +201,11 @@ export class TownSession extends PlayerSession {
     const before = this.bagChanges;
     const reply = await this.bag();
     return before === this.bagChanges ? reply : this.settledBag();
+  }
+
+  /** False while things may lie elsewhere than the page shows them, since it has asked for that. */
+  get isBagSettled(): boolean {
+    return this.settledChanges === this.bagChanges;
   }
 
   /** These are never answered; the new bag comes as an event. */
@@ -234,6 +242,7 @@ export class TownSession extends PlayerSession {
 
   /** A number from 100 is a slot of the storage box (100 + slot), below it one of the bag. */
   async moveStorage(from: number, to: number): Promise<{ ok: boolean; box: StorageBox }> {
+    this.bagChanges++;
     const reply = await this.request(ops.moveStorage, { 21: from, 22: to });
     return { ok: isDone(reply), box: boxIn(reply) };
   }

@@ -19,12 +19,15 @@ import { itemFitsRace } from "../../rules/items/item-catalog";
 import type { Client } from "../client";
 import { refreshCharacterViews } from "./character-views";
 import { activeGearSet, activeGearSets, renderHotbar } from "./hotbar";
+import { rereadBag } from "./reread-bag";
 import { equipBlockReason, inTurn, pillagedText, takeEquipment, takePet } from "./wearing";
 
 /** Gives what there is to say about it, also after a failure. */
 export function equipSet(client: Client, set: GearSet | undefined): Promise<string> {
   return inTurn(`set:${set?.items}`, async () => {
-    const { game, state, hud } = client;
+    const { game, state, session, hud } = client;
+    // The pieces go by their slots.
+    if (!session.isBagSettled) await rereadBag(client);
     const { ch } = game;
     if (!ch || !set || !isFilled(set)) return translate("ชุดนี้ว่าง");
     const reason = equipBlockReason(client);

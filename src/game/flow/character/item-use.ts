@@ -8,6 +8,7 @@ import { randomInt } from "../../../core/random";
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { isItemLocked } from "../../../net/lists/item-locks";
+import { useStack } from "../../../net/shown-stacks";
 import { nameOf } from "../../../ui/windows/character/items/item-press";
 import { audioPlayer } from "../../../world/sound/audio";
 import type { CharacterSlot } from "../../rules/characters/characters";
@@ -59,21 +60,36 @@ export function useBagItem(client: Client, entry: BagEntry, wanted = 1): void {
     const qty = isCurrencyItem(code) ? clamp(wanted | 0, 1, Math.min(maxCurrencyUse, entry.qty)) : 1;
     const value = result.here ? takeEffect(client, ch, code, item, qty) : null;
     if (result.sound !== false && !result.ride) audioPlayer.play(["Sound/FX/potion1", "click"]);
-    session.useItem(entry.slot, value, qty);
+    const used = useStack(session, entry, value, qty);
     entry.qty -= qty;
     game.bag = game.bag.filter((other) => other.qty > 0);
-    if (result.ride) void rideMount(client, result.ride, null, true);
+    const { ride } = result;
+    // The server lets him ride because of the item.
+    if (ride) void used.then(() => rideMount(client, ride, null, true));
   }
   refreshCharacterViews(client);
 }
 
+/** Codes of used items of which only the server can say what they did, until the bag is known again. */
+const underWay = new Set<string>();
+
+/** Pressed twice while the answer is on its way, an item is spent once. */
+async function useOnServer({ session, chat }: Client, entry: BagEntry): Promise<void> {
+  const { code } = entry;
+  if (underWay.has(code)) return;
+  underWay.add(code);
+  if (!(await useStack(session, entry))) showRefusal({ chat }, translate("ของในกระเป๋าเปลี่ยนไปแล้ว ดูอีกครั้งก่อน"));
+  await session.settledBag().catch(() => null);
+  underWay.delete(code);
+}
+
 /** Items that open something, or that are the server's alone. False for all others. */
 function useServiceItem(client: Client, entry: BagEntry): boolean {
-  const { game, state, session, flow } = client;
+  const { game, state, flow } = client;
   const { code } = entry;
   const { bagState } = game;
   const isRename = code === renameTickets.character || code === renameTickets.guild;
-  if (isServerItem(bagState, code)) session.useItem(entry.slot);
+  if (isServerItem(bagState, code)) void useOnServer(client, entry);
   else if (code === bagState.pass)
     showRefusal(client, translate('ใช้ใบผ่านด่านที่หน้าต่างภารกิจ: เลือกภารกิจที่เคยผ่านแล้วกด "ผ่านด่านทันที"'));
   else if ((isRename || code === bagState.scroll) && state.mission)

@@ -5,6 +5,7 @@ import { random } from "../../../core/random";
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { isItemLocked } from "../../../net/lists/item-locks";
+import { useStack } from "../../../net/shown-stacks";
 import { CastBar } from "../../../ui/mission/cast-bar";
 import { nameOf } from "../../../ui/windows/character/items/item-press";
 import {
@@ -131,7 +132,7 @@ function useUp({ game, session }: Client, { code, slot }: BagEntry): void {
   const pieces = game.bag.filter((entry) => entry.code === code && !isItemLocked(entry));
   const piece = pieces.find((entry) => entry.slot === slot) ?? pieces[0];
   if (!piece) return;
-  session.useItem(piece.slot);
+  void useStack(session, piece);
   piece.qty -= 1;
   game.bag = game.bag.filter(({ qty }) => qty > 0);
 }

@@ -3,11 +3,12 @@
 import { config } from "../../../core/config";
 import { type TextKey, translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
+import { slotNow } from "../../../net/shown-stacks";
 import { playGuiSound } from "../../../ui/windows/character/sounds";
 import { buildHeroFromLook } from "../../../world/heroes/heroes";
 import { disposeObjectTree } from "../../../world/scene/scene";
 import type { CharacterSlot } from "../../rules/characters/characters";
-import { splitCodes, toggleGear } from "../../rules/items/items";
+import { splitCodes, toggleFashion, toggleGear } from "../../rules/items/items";
 import { mergeFashion, shownFashion } from "../../rules/items/looks";
 import type { Client } from "../client";
 import { loadPetLevels } from "./bag-state";
@@ -59,8 +60,19 @@ export function inTurn<T>(key: string, change: () => Promise<T>): Promise<T> {
 }
 
 /** Wears a piece or takes it off, calls a pet or sends it away. */
-export const wear = (client: Client, code: string, slot = -1): Promise<void> =>
-  inTurn(`${code}:${slot}`, () => (code.startsWith("p_") ? callPet : changeGear)(client, code, slot));
+export function wear(client: Client, code: string, slot = -1): Promise<void> {
+  const { game, session } = client;
+  const shown = game.bag.find((entry) => entry.slot === slot && entry.code === code);
+  return inTurn(`${code}:${slot}`, async () => {
+    const from = shown ? await slotNow(session, shown) : -1;
+    if (shown && from < 0) showRefusal(client, translate("ของในกระเป๋าเปลี่ยนไปแล้ว ดูอีกครั้งก่อน"));
+    else await (code.startsWith("p_") ? callPet : changeGear)(client, code, from);
+  });
+}
+
+/** Puts a look on, or takes it off when it is the one in its place. */
+export const wearLook = (client: Client, code: string): Promise<void> =>
+  inTurn(`look:${code}`, () => setLook(client, toggleFashion(client.game.ch?.fashion ?? "", code)));
 
 async function callPet(client: Client, code: string, slot: number): Promise<void> {
   const { game, session } = client;
@@ -133,7 +145,7 @@ export async function setLook(
     playGuiSound("toggle", 0.6);
     refreshCharacterViews(client);
   }
-  if (lookOf(ch) !== before) await rebuildModel(client);
+  if (lookOf(ch) !== before) void rebuildModel(client);
 }
 
 /** Never fails: a model that doesn't come leaves the old one. */

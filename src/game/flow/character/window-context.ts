@@ -12,7 +12,7 @@ import { useBagItem } from "./item-use";
 import { openRabbitStall } from "./rabbit-stall";
 import { showRefusal } from "./refusals";
 import { sortBag } from "./sort-bag";
-import { setLook, wear } from "./wearing";
+import { setLook, wear, wearLook } from "./wearing";
 
 export function characterContext(client: Client): CharacterContext {
   const { game, session, hud, state, flow } = client;
@@ -31,7 +31,7 @@ export function characterContext(client: Client): CharacterContext {
     mount: () => (state.mission ?? state.town)?.ride.code ?? "",
 
     onEquip: (code, slot) => void wear(client, code, slot),
-    onFashion: (fashion) => void setLook(client, fashion),
+    onFashion: (code) => void wearLook(client, code),
     onFashionShow: (show) => void setLook(client, null, show),
     onUse: (entry, count) => useBagItem(client, entry, count),
     onSortBag: () => void sortBag(client),

@@ -3,6 +3,7 @@
 import { numberOr, ownValue, recordOr } from "../../../core/read";
 import { isItemLocked, loadItemLocks } from "../../../net/lists/item-locks";
 import { loadLootFilter } from "../../../net/lists/loot-filter";
+import { useStack } from "../../../net/shown-stacks";
 import { raceWord } from "../../../ui/kit/portraits";
 import { skinImage } from "../../../ui/kit/skin";
 import { makeNametag } from "../../../world/labels/nametags";
@@ -34,7 +35,7 @@ export function belongingsFor(client: Client): MissionBelongings {
     takeItem(code) {
       const [item] = usable(code);
       if (!item) return;
-      session.useItem(item.slot);
+      void useStack(session, item);
       item.qty -= 1;
       if (item.qty <= 0) game.bag = game.bag.filter((other) => other !== item);
     },

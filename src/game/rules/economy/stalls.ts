@@ -1,4 +1,5 @@
 // Players' stalls: where they may stand, and what the own one offers.
+import type { BagEntry } from "../items/items";
 
 export const stallRows = 8;
 export const longestStallTitle = 20;
@@ -14,7 +15,7 @@ export interface MyStall {
   open: boolean;
   name: string;
   /** The whole stack of a bag slot is on offer, at a price for each piece. */
-  rows: { readonly slot: number; readonly code: string; price: number }[];
+  rows: (Pick<BagEntry, "slot" | "code" | "meta"> & { price: number })[];
 }
 
 /** Without the signs that part the server's lists. */

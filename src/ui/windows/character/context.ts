@@ -72,7 +72,8 @@ export interface CharacterContext {
 
   /** Wears the piece in that bag slot; without a slot, takes it off. */
   onEquip(code: string, slot?: number): void;
-  onFashion(fashion: string): void;
+  /** Puts a look on, or takes it off when it is the one in its place. */
+  onFashion(code: string): void;
   onFashionShow(show: boolean): void;
   onUse(entry: BagEntry, count?: number): void;
   onSortBag(): void;

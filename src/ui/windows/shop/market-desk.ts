@@ -10,11 +10,12 @@ import {
 } from "../../../game/rules/economy/market";
 import { formatAmount } from "../../../game/rules/economy/rewards";
 import { isQuestItem } from "../../../game/rules/items/item-traits";
-import { type BagEntry, printBag, splitCodes } from "../../../game/rules/items/items";
+import { type BagEntry, splitCodes } from "../../../game/rules/items/items";
 import type { ItemRecord } from "../../../game/rules/static-data";
 import { isItemLocked } from "../../../net/lists/item-locks";
 import type { MarketRequest } from "../../../net/pending/market-request";
 import type { MarketReply } from "../../../net/session/session-market";
+import { areAsShown } from "../../../net/shown-stacks";
 import { redraw } from "../shared/placing";
 import type { Question } from "./confirm-box";
 import type { ShopFrame } from "./context";
@@ -74,13 +75,22 @@ export function whyNot(entry: BagEntry, ch: CharacterSlot | null): string {
   return (meta ? meta.worn : splitCodes(ch?.equipment).includes(code)) ? translate("สวมอยู่: ถอดก่อน") : "";
 }
 
-/** A request names only a slot, and the bag may have been sorted since the stack was drawn. Tells the player so. */
-export function isStillThere(desk: MarketDesk, shown: BagEntry): boolean {
-  const live = desk.frame.ctx.game.bag.filter(({ slot }) => slot === shown.slot);
-  if (printBag(live) === printBag([shown])) return true;
+/** Sends a request about a stack of the bag, unless that has moved or changed since it was drawn. Tells the player so. */
+export async function handOver(
+  desk: MarketDesk,
+  shown: BagEntry,
+  pressed: HTMLButtonElement,
+  request: MarketRequest,
+): Promise<void> {
+  const { frame } = desk;
+  pressed.disabled = true;
+  const isThere = await areAsShown(frame.ctx.session, [shown]);
+  if (isThere) {
+    await desk.mkDo(pressed, request);
+    return;
+  }
   desk.draw();
-  desk.frame.say(marketErrorText(MarketRefusal.noItem), true);
-  return false;
+  frame.say(isThere === null ? translate("ติดต่อเซิร์ฟเวอร์ไม่ได้") : marketErrorText(MarketRefusal.noItem), true);
 }
 
 /** False, and the player is told, for more Gil than a request can carry. */

@@ -8,7 +8,7 @@ import { subs } from "../../../net/codes";
 import { gilAfter, type Question } from "./confirm-box";
 import {
   drafted,
-  isStillThere,
+  handOver,
   type MarketDesk,
   priceEach,
   removeButton,
@@ -115,8 +115,8 @@ function fillControls(
   );
   const sell = button("ecbtn", translate("ขายให้"), `fill ${id}`, async () => {
     const [entry, k] = [chosen(), wholeIn(field, 1, most())];
-    if ((await desk.confirm(saleQuestion(desk, order, state, entry, k))) && isStillThere(desk, entry))
-      await desk.mkDo(sell, { sub: subs.market.fill, a: id, b: entry.slot, d: k });
+    if (await desk.confirm(saleQuestion(desk, order, state, entry, k)))
+      await handOver(desk, entry, sell, { sub: subs.market.fill, a: id, b: entry.slot, d: k });
   });
   return [select, field, disabledIf(!takesBusiness(state), sell)];
 }

@@ -85,12 +85,12 @@ export class MarketRequests {
 
   private async mkSend(record: PendingMarketRequest, isReplay: boolean): Promise<MarketReply | null> {
     const { frame, display } = this;
-    const { session, game } = frame.ctx;
+    const { session } = frame.ctx;
     // Other players' deals may redraw the page while the request is on its way.
     const bought = record.sub === subs.market.buy && display.state?.list.find(({ id }) => id === record.a);
     this.inFlight = true;
     this.showBusy();
-    const reply = await sendPendingMarket(session, record, game.bag, this.view);
+    const reply = await sendPendingMarket(session, record, isReplay, this.view);
     this.inFlight = false;
     this.showBusy();
     if (!reply) {

@@ -10,10 +10,10 @@ import { isTyping } from "../../kit/key-stack";
 import { gilAfter } from "./confirm-box";
 import {
   drafted,
+  handOver,
   hourButtons,
   hoursText,
   isSendable,
-  isStillThere,
   type MarketDesk,
   shopPrice,
   takesBusiness,
@@ -86,8 +86,8 @@ function sellControls(desk: MarketDesk, entry: BagEntry, state: MarketState): Pa
         "ไอเทมออกจากกระเป๋าไปพักไว้ที่ตลาดจนขายได้ ยกเลิก หรือหมดเวลา (หมดเวลาแล้วกลับมาที่ช่องรับของ) · ค่าลงขายไม่คืน",
       ),
     });
-    if (accepted && isStillThere(desk, entry))
-      await desk.mkDo(list, { sub: subs.market.list, a: entry.slot, b: k, d: price, hours });
+    if (accepted)
+      await handOver(desk, entry, list, { sub: subs.market.list, a: entry.slot, b: k, d: price, hours });
   });
   summarise();
   return [qtyField, priceField, summary, disabledIf(!takesBusiness(state), list)];

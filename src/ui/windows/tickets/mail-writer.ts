@@ -8,6 +8,7 @@ import { isQuestItem, itemName } from "../../../game/rules/items/item-traits";
 import { type BagEntry, itemIconUrl, printBag } from "../../../game/rules/items/items";
 import type { ItemTable } from "../../../game/rules/static-data";
 import type { GameSession } from "../../../net/session/session";
+import { areAsShown } from "../../../net/shown-stacks";
 import { touchFirst } from "../../account/fields";
 import type { ChatPanel } from "../../chat/chat-panel";
 import { actionButton, makeElement, makeImage } from "../../kit/elements";
@@ -18,7 +19,7 @@ import { redraw } from "../shared/placing";
 import { TicketWindow } from "./ticket-window";
 
 export interface MailWriteOptions {
-  readonly session: Pick<GameSession, "mailSend">;
+  readonly session: Pick<GameSession, "mailSend" | "settledBag">;
   /** As they are at any moment. */
   readonly game: { readonly bag: readonly BagEntry[]; readonly gil: number };
   readonly items: ItemTable;
@@ -66,7 +67,7 @@ function labelled(text: string, field: HTMLElement): HTMLElement {
 }
 
 export class MailWriteWindow extends TicketWindow {
-  /** The bag as the list shows it. The real one may be sorted meanwhile, and a letter names only slots. */
+  /** The bag as the list shows it. */
   private bag: readonly BagEntry[] = [];
   private gil = 0;
   /** Quantities by slot, in the order they were attached. */
@@ -206,13 +207,24 @@ export class MailWriteWindow extends TicketWindow {
     if (!this.followBag()) return;
     const name = this.to.value.trim();
     const [subject, text] = [this.subject.value.trim(), this.text.value];
+    const [slots, quantities] = [[...attached.keys()], [...attached.values()]];
     button.disabled = true;
-    const reply = await this.send(
-      session.mailSend(name, subject, text, [...attached.keys()], [...attached.values()], amount),
+    const areThere = await areAsShown(
+      session,
+      this.bag.filter(({ slot }) => slots.includes(slot)),
     );
-    if (reply === "lost") {
+    const purse = game.gil;
+    const reply = areThere
+      ? await this.send(session.mailSend(name, subject, text, slots, quantities, amount))
+      : null;
+    if (areThere === false) {
+      await reread();
+      this.followBag();
+      this.refuse(itemGone);
+    } else if (reply === "lost") {
       // What is left in the bag and the purse tells the player whether the letter has gone.
       await reread();
+      if (game.gil <= purse - amount - mailPostage) this.gilBox.value = "0";
       this.gil = game.gil;
       this.followBag();
       this.noteLostAnswer();

@@ -1,7 +1,8 @@
 // Throwing things away, one stack or several that were picked. Only what the player was asked about ever goes.
 import { translate } from "../../../../core/text";
-import { type BagEntry, bagFrom, printBag } from "../../../../game/rules/items/items";
+import type { BagEntry } from "../../../../game/rules/items/items";
 import { isItemLocked } from "../../../../net/lists/item-locks";
+import { areAsShown } from "../../../../net/shown-stacks";
 import { showAskBar } from "../../../kit/ask-bar";
 import { makeElement } from "../../../kit/elements";
 import type { CharacterContext } from "../context";
@@ -17,10 +18,7 @@ const namedStacks = 4;
 const stackName = ({ game }: CharacterContext, { code, qty }: BagEntry): string =>
   nameOf(game, code) + (qty > 1 ? ` x${qty}` : "");
 
-/**
- * A request names only slots, and the question may stand for a minute. So on "yes" the stacks are held against the
- * server's own bag, since the page's may lag behind a move; if any differs, nothing goes.
- */
+/** The question may stand for a minute. If any of the stacks has changed by then, nothing goes. */
 function askToThrow(
   ctx: CharacterContext,
   stacks: readonly BagEntry[],
@@ -28,16 +26,17 @@ function askToThrow(
   onThrown: () => void,
 ): void {
   const { session } = ctx;
-  const asked = stacks.map((stack) => printBag([stack]));
+  const asked = structuredClone(stacks);
   showAskBar(question, translate("ทิ้ง"), async () => {
-    const reply = await session.settledBag().catch(() => null);
-    const now = new Set(bagFrom(reply?.table, reply?.blob).map((stack) => printBag([stack])));
-    if (!asked.every((stack) => now.has(stack))) {
+    const areThere = await areAsShown(session, asked);
+    if (!areThere) {
       playGuiSound("cancel");
-      ctx.chat?.system(translate(reply ? "ของในกระเป๋าเปลี่ยนไปหลังจากที่ถาม จึงยังไม่ได้ทิ้งอะไร" : "ทำไม่ได้"));
+      ctx.chat?.system(
+        translate(areThere === false ? "ของในกระเป๋าเปลี่ยนไปหลังจากที่ถาม จึงยังไม่ได้ทิ้งอะไร" : "ทำไม่ได้"),
+      );
       return;
     }
-    for (const { slot } of stacks) {
+    for (const { slot } of asked) {
       session.throwAway(slot);
       ctx.onTrash(slot);
     }

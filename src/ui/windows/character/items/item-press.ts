@@ -10,6 +10,7 @@ import { type BagEntry, gearWearError, notGearText } from "../../../../game/rule
 import { recipeItemCode } from "../../../../game/rules/items/recipe-codes";
 import { events } from "../../../../net/codes";
 import { isItemLocked } from "../../../../net/lists/item-locks";
+import { useStack } from "../../../../net/shown-stacks";
 import type { CharacterContext, CharacterGame } from "../context";
 import { playGuiSound } from "../sounds";
 
@@ -79,5 +80,5 @@ function learnRecipe(ctx: CharacterContext, entry: BagEntry): void {
       ctx.chat?.system(translate("เรียนสูตร {name} แล้ว (ดูในหน้า Recipe)", { name }));
     }),
   );
-  session.useItem(entry.slot);
+  void useStack(session, entry);
 }

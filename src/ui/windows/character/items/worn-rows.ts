@@ -2,13 +2,7 @@
 
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
-import {
-  type BagEntry,
-  fashionWearError,
-  findBagItem,
-  splitCodes,
-  toggleFashion,
-} from "../../../../game/rules/items/items";
+import { type BagEntry, fashionWearError, findBagItem, splitCodes } from "../../../../game/rules/items/items";
 import { heroesData } from "../../../../world/heroes/heroes";
 import { isTouchUi, makeElement, makeImage } from "../../../kit/elements";
 import { eyeIcon } from "../../../kit/icons";
@@ -64,10 +58,9 @@ export function fashionError({ ch, data }: CharacterGame, code: string): string 
   return fashionWearError(code, data && ownValue(data.items, code), race, ownValue(heroesData() ?? {}, race));
 }
 
-/** Puts a look on, or takes it off when it is the one in its place. */
 export function switchFashion({ ctx, tips }: Panel, code: string): void {
   tips.hide();
-  ctx.onFashion(toggleFashion(ctx.game.ch?.fashion ?? "", code));
+  ctx.onFashion(code);
 }
 
 export function drawFashionRow(panel: Panel, { body, ch }: View): void {

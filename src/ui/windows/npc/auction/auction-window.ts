@@ -136,10 +136,16 @@ export class AuctionWindow extends NpcGuiWindow {
   // The deals -----------------------------------------------------------------------------------------------
 
   /** Says why not when there is a reason, and sends the request otherwise. */
-  private async deal(why: string | false, request: () => Promise<boolean>, done: string, refused: TextKey) {
+  private async deal(
+    why: string | false,
+    request: () => Promise<boolean>,
+    done: string,
+    refused: TextKey,
+    sold: readonly BagEntry[] = [],
+  ): Promise<void> {
     playWindowSound("beep");
     if (why) return this.notice(why);
-    await this.act(async () => {
+    await this.actWith(sold, async () => {
       const ok = await request();
       await this.after(ok ? done : translate(refused), ok);
     });
@@ -196,7 +202,7 @@ export class AuctionWindow extends NpcGuiWindow {
       return ok;
     };
     const done = translate("ลงประมูล {item} แล้ว", { item: this.name(stack.code) });
-    await this.deal(this.whyNotSell(stack), list, done, "ลงประมูลไม่ได้");
+    await this.deal(this.whyNotSell(stack), list, done, "ลงประมูลไม่ได้", [stack]);
   }
 
   doEnd({ aid, bidderCid }: AuctionRecord): Promise<void> {

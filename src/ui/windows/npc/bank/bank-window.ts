@@ -131,14 +131,14 @@ export class BankWindow extends NpcGuiWindow {
   private async sellBar(stack: BagEntry): Promise<void> {
     playWindowSound("beep");
     if (isItemLocked(stack)) return this.notice(translate("ไอเทมนี้ถูกล็อกอยู่"));
-    const n = await this.deal(subs.bank.sell, stack.slot);
+    const n = await this.deal(subs.bank.sell, stack.slot, [stack]);
     if (n) this.notice(translate("ขาย {name} x{n}", { name: this.name(stack.code), n }));
     else if (n === 0) this.notice(translate("ทำรายการไม่ได้"));
   }
 
   /** Gives how many bars have changed hands; null without an answer. */
-  private deal(sub: number, which: number): Promise<number | null> {
-    return this.act(async () => {
+  private deal(sub: number, which: number, shown: readonly BagEntry[] = []): Promise<number | null> {
+    return this.actWith(shown, async () => {
       this.notice("processing request...");
       const { result, done, unit, gil } = await this.ctx.session.bank(sub, this.qty, which);
       this.unit = unit ?? this.unit;

@@ -279,8 +279,9 @@ export class CraftingWindow extends NpcGuiWindow {
     const refusal = this.refusal(recipe);
     if (refusal) return this.notice(refusal);
     playWindowSound("click");
+    const pieces = this.drops.filter((piece) => piece !== null);
     const [slot1, slot2] = [this.drops[0]?.slot, this.drops[1]?.slot];
-    await this.act(async () => {
+    await this.actWith(pieces, async () => {
       const reply = await this.ctx.session.compound({
         type: this.kind,
         recipe,

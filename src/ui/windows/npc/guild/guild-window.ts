@@ -3,6 +3,7 @@ import { randomInt } from "../../../../core/random";
 import { type TextKey, translate } from "../../../../core/text";
 import { type GuildLevelState, readGuildLevel } from "../../../../game/rules/guild/guild-level";
 import { GuildRank } from "../../../../game/rules/guild/guild-ranks";
+import type { BagEntry } from "../../../../game/rules/items/items";
 import { loadMissions, type MissionTable } from "../../../../game/rules/mission-table";
 import { subs } from "../../../../net/codes";
 import type { GuildLevelReply, GuildRecord } from "../../../../net/session/session-social";
@@ -188,8 +189,8 @@ export class GuildWindow extends NpcGuiWindow {
   }
 
   /** One request at a time, which is sent only when its turn has come; the turn lasts until the window is up to date. */
-  private async manage(request: () => Promise<void>): Promise<void> {
-    await this.act(async () => {
+  private async manage(request: () => Promise<void>, given: readonly BagEntry[] = []): Promise<void> {
+    await this.actWith(given, async () => {
       await request();
       this.pick = null;
       await this.load();
@@ -206,11 +207,11 @@ export class GuildWindow extends NpcGuiWindow {
     });
   }
 
-  /** A request that may make the guild grow. */
+  /** A request that may make the guild grow; `given` are the stacks that it takes from the bag. */
   level(
     request: readonly [sub: number, a: number, b?: number],
     done: string | ((reply: GuildLevelReply) => string),
-    ownReasons: Reasons = {},
+    { ownReasons = {}, given }: { ownReasons?: Reasons; given?: readonly BagEntry[] } = {},
   ): Promise<void> {
     return this.manage(async () => {
       const before = this.lv?.lv ?? 0;
@@ -221,6 +222,6 @@ export class GuildWindow extends NpcGuiWindow {
       if (before === 0 || lv <= before) return this.notice(typeof done === "string" ? done : done(reply));
       audioPlayer.play("Sound/Jingle/QuestComplete");
       this.notice(translate("กิลด์เลเวลอัปเป็น Lv {lv}!", { lv }), 3);
-    });
+    }, given);
   }
 }

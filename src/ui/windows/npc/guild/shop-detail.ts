@@ -136,8 +136,7 @@ async function buyItem(window: GuildWindow, { i, name: item, money }: GuildItem)
   const question = translate("ซื้อ {item} ให้กิลด์ด้วยเงินกิลด์ {money} g?", { item, money: groupDigits(money) });
   if (!(await window.confirm(question))) return;
   await window.level([subs.guildLevel.buyForGuild, i], translate("กิลด์ได้รับ {item} แล้ว", { item }), {
-    [-7]: "กิลด์มีไอเทมนี้แล้ว",
-    [-2]: "ซื้อได้เฉพาะหัวหน้าและรองหัวหน้า",
+    ownReasons: { [-7]: "กิลด์มีไอเทมนี้แล้ว", [-2]: "ซื้อได้เฉพาะหัวหน้าและรองหัวหน้า" },
   });
 }
 
@@ -154,7 +153,9 @@ async function give(
     ))
   )
     return;
-  await window.level([subs.guildLevel.giveItems, stack.slot, n], ({ gained }) =>
-    translate("บริจาค {item} แล้ว +{gxp} GXP", { item, gxp: gained }),
+  await window.level(
+    [subs.guildLevel.giveItems, stack.slot, n],
+    ({ gained }) => translate("บริจาค {item} แล้ว +{gxp} GXP", { item, gxp: gained }),
+    { given: [stack] },
   );
 }

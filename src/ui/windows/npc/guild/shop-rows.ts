@@ -9,7 +9,7 @@ import {
   setsLeft,
   type WantedItem,
 } from "../../../../game/rules/guild/guild-level";
-import type { BagEntry } from "../../../../game/rules/items/items";
+import { type BagEntry, printItemMeta } from "../../../../game/rules/items/items";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import type { Place } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
@@ -67,7 +67,7 @@ function giveRow(window: GuildWindow, { donate }: GuildLevelState, stack: BagEnt
     kind: "give",
     wanted,
     stack,
-    key: `s${slot}`,
+    key: `s${slot} ${code} ${printItemMeta(meta)}`,
     code,
     name: `${window.name(code)} x${qty}`,
     sub: translate("{gxp} GXP ต่อ {per} ชิ้น (มี {have})", { ...wanted, have: window.have(code) }),

@@ -3,7 +3,7 @@ import { translate } from "../../../../core/text";
 import { StatKeys } from "../../../../game/rules/characters/characters";
 import type { Material } from "../../../../game/rules/economy/materials";
 import { firstBoxSlot } from "../../../../game/rules/economy/storage-box";
-import type { BagEntry } from "../../../../game/rules/items/items";
+import { type BagEntry, printItemMeta } from "../../../../game/rules/items/items";
 import type { ItemRecord } from "../../../../game/rules/static-data";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import type { ItemCardAction } from "../../shared/item-card";
@@ -59,8 +59,12 @@ export function sellAction(entry: BagEntry, label: string, fn: () => void): Item
   return { label, fn, off, title: off ? translate("ไอเทมถูกล็อก ปลดล็อกก่อน") : undefined };
 }
 
-/** The same stack as the bag has it now, unless it has gone or moved. */
+/** The same stack as the bag has it now, unless it has gone or moved. Only its count may have changed. */
 export const stackNow = (
   bag: readonly BagEntry[],
-  stack: { readonly code: string; readonly slot?: number } | null,
-): BagEntry | null => bag.find(({ code, slot }) => slot === stack?.slot && code === stack.code) ?? null;
+  stack: Pick<BagEntry, "code" | "slot" | "meta"> | null,
+): BagEntry | null =>
+  bag.find(
+    ({ code, slot, meta }) =>
+      slot === stack?.slot && code === stack.code && printItemMeta(meta) === printItemMeta(stack.meta),
+  ) ?? null;

@@ -8,12 +8,14 @@ import { mostMoney } from "../../../../game/rules/economy/shop-prices";
 import { pageOfSlot, slotsPerPage } from "../../../../game/rules/items/bag-state";
 import { itemFitsRace } from "../../../../game/rules/items/item-catalog";
 import { itemName } from "../../../../game/rules/items/item-traits";
+import type { BagEntry } from "../../../../game/rules/items/items";
 import { unitsInBag } from "../../../../game/rules/quests/quest-records";
 import type { ItemRecord, ItemTable } from "../../../../game/rules/static-data";
 import { keys } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import { isConnectionError } from "../../../../net/replies";
+import { areAsShown } from "../../../../net/shown-stacks";
 import { makeButton, makeElement } from "../../../kit/elements";
 import { touchWindowScale } from "../../../kit/scale";
 import { GameWindow } from "../../shared/game-window";
@@ -251,6 +253,17 @@ export abstract class NpcGuiWindow extends GameWindow {
       this.busy = false;
       this.render();
     }
+  }
+
+  /** Like `act`, for a request that names these stacks by their slots: it goes out only while they lie there as shown. */
+  actWith<T>(shown: readonly BagEntry[], request: () => Promise<T>): Promise<T | null> {
+    const asked = structuredClone(shown);
+    return this.act(async () => {
+      const areThere = await areAsShown(this.ctx.session, asked);
+      if (areThere === null) throw new Error(translate("ติดต่อเซิร์ฟเวอร์ไม่ได้"));
+      if (!areThere) throw new Error(translate("ของในกระเป๋าเปลี่ยนไปแล้ว ดูอีกครั้งก่อน"));
+      return request();
+    });
   }
 
   /** Reads again whatever a request of this window may have changed. Never fails. */

@@ -66,11 +66,8 @@ const shopErrors: Readonly<Record<string, string>> = {
 };
 const tooPoor = { gil: "Not enough gil", jil: "Not enough jil", rp: "Not enough RP" } as const;
 
-/** A good of the shop, or with a slot a stack of the bag. */
-interface Choice {
-  readonly code: string;
-  readonly slot?: number;
-}
+/** A good of the shop, or a stack of the bag. */
+type Choice = { readonly code: string; readonly slot?: undefined } | BagEntry;
 
 export class ShopWindow extends NpcGuiWindow {
   private readonly shop: string;
@@ -145,7 +142,7 @@ export class ShopWindow extends NpcGuiWindow {
   }
 
   private chosenStack(): BagEntry | null {
-    return stackNow(this.game.bag, this.sel);
+    return this.sel?.slot === undefined ? null : stackNow(this.game.bag, this.sel);
   }
 
   private pickStack(entry: BagEntry): void {
@@ -154,7 +151,7 @@ export class ShopWindow extends NpcGuiWindow {
       return;
     }
     playWindowSound("shuffle");
-    this.choose({ code: entry.code, slot: entry.slot });
+    this.choose(entry);
   }
 
   protected override onNoticeGone(): void {
@@ -321,7 +318,8 @@ export class ShopWindow extends NpcGuiWindow {
     if (price === 0) return this.notice(translate("ขายไอเทมนี้ไม่ได้"));
     const qty = Math.min(wanted, entry.qty);
     const before = this.gil;
-    const reply = await this.trade(() => this.ctx.session.sellSlot(code, slot, qty), "Cannot Sell that item");
+    const request = () => this.ctx.session.sellSlot(code, slot, qty);
+    const reply = await this.trade(request, "Cannot Sell that item", [entry]);
     if (!reply) return;
     const n = reply.done ?? qty;
     const gil = reply.gil === null ? (price ?? 0) * n : reply.gil - before;
@@ -333,8 +331,12 @@ export class ShopWindow extends NpcGuiWindow {
   }
 
   /** Gives the reply when the trade was made. Money and bag are taken from a refusal, too. */
-  private trade(request: () => Promise<ShopReply>, refusal: string): Promise<ShopReply | null> {
-    return this.act(async () => {
+  private trade(
+    request: () => Promise<ShopReply>,
+    refusal: string,
+    sold: readonly BagEntry[] = [],
+  ): Promise<ShopReply | null> {
+    return this.actWith(sold, async () => {
       this.notice("processing request...");
       const reply = await request();
       this.ctx.onChange(reply);

@@ -70,13 +70,14 @@ export function ownStallPicks(window: StallWindow): BagGridOptions {
   };
   const pick = (entry: BagEntry): void => {
     if (isLaidOut(entry)) return;
-    const { slot, code } = entry;
+    const { slot, code, meta } = structuredClone(entry);
     const why = whyNot(entry);
     if (why) window.notice(why);
     else
       myStall.rows.push({
         slot,
         code,
+        meta,
         price: clamp(Math.abs(window.item(code).price ?? 0), 1, highestPrice),
       });
     playWindowSound(why ? "cancel" : "shuffle");
@@ -88,11 +89,12 @@ export function ownStallPicks(window: StallWindow): BagGridOptions {
 async function openSell(window: StallWindow): Promise<void> {
   playWindowSound("beep");
   dropMovedRows(window);
-  const { myStall } = window;
+  const { myStall, game } = window;
   const [slots, prices] = [myStall.rows.map(({ slot }) => slot), myStall.rows.map(({ price }) => price)];
   if (slots.length === 0) return window.notice("Cannot open with empty inventory");
   if (prices.some((price) => price <= 0)) return window.notice("Cannot set price to be zero");
-  await window.act(async () => {
+  const wares = myStall.rows.flatMap((row) => stackNow(game.bag, row) ?? []);
+  await window.actWith(wares, async () => {
     if (!(await window.ctx.session.mallStall(subs.ownStall.open, myStall.name.trim(), slots, prices)))
       return window.notice(translate("เปิดแผงไม่ได้"));
     myStall.open = true;

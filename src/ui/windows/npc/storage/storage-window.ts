@@ -11,6 +11,7 @@ import { lowestFreeSlot } from "../../../../game/rules/items/bag-state";
 import type { BagEntry, StorageBox } from "../../../../game/rules/items/items";
 import { keys, subs } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
+import { slotNow } from "../../../../net/shown-stacks";
 import type { ItemCardAction } from "../../shared/item-card";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { npcItemCell } from "../kit/cells";
@@ -96,7 +97,7 @@ export class StorageWindow extends NpcGuiWindow {
   private takeOut(boxSlot: number): void {
     const slot = lowestFreeSlot(this.game.bag, 0, 1);
     if (slot < 0) this.notice(translate("กระเป๋าเต็ม"));
-    else void this.move(firstBoxSlot + boxSlot, slot);
+    else void this.move(() => firstBoxSlot + boxSlot, slot);
   }
 
   /** A stack goes onto the page that is shown. */
@@ -108,17 +109,17 @@ export class StorageWindow extends NpcGuiWindow {
     const first = page * boxPageSlots;
     const slots = Array.from({ length: boxPageSlots }, (_, i) => first + i);
     const free = slots.find((slot) => slot < open && !box.has(slot));
-    if (free !== undefined) void this.move(entry.slot, firstBoxSlot + free);
+    if (free !== undefined) void this.move(() => slotNow(this.ctx.session, entry), firstBoxSlot + free);
     else if (first >= open) this.notice(translate("ช่องหน้านี้ยังไม่เปิด (ใช้กุญแจกล่องเก็บของ)"));
     else if (page === pages - 1 && this.game.bagState.storageTicket)
       this.notice(translate("หน้านี้เต็ม (ตั๋วขยายคลังเปิดเพิ่มได้ทีละ 42 ช่อง)"));
     else this.notice(translate("หน้านี้เต็ม"));
   }
 
-  private async move(from: number, to: number): Promise<void> {
+  private async move(from: () => number | Promise<number>, to: number): Promise<void> {
     playWindowSound("shuffle");
     await this.act(async () => {
-      const { ok, box } = await this.ctx.session.moveStorage(from, to);
+      const { ok, box } = await this.ctx.session.moveStorage(await from(), to);
       this.box = box;
       if (!ok) this.notice(translate("ย้ายไม่สำเร็จ"));
       await this.ctx.onTraded();
