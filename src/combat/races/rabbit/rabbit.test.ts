@@ -108,6 +108,8 @@ raceCases("rab", [
           ~ castBar 0
           ~ payGil 720 rab_contract
           ~ summon {name:contract,model:LightLeopard,count:2,boost:0,mind:true,time:300,every:1.2,range:9,dmg:fn,spots:[(-1.5,2.6,0),(1.5,2.6,0)]}
+          ~ fxAt contract_create (-1.5,2.6,0)
+          ~ fxAt contract_create (1.5,2.6,0)
           ~ perform contractBow 1` },
   { skill: "miracleBlend_cast", learned: [422], dice: [0.25, 0.04, 0.5, 0, 0.5, 0.99, 0.5, 0.5],
     log: `0.7+0x4 fxAt castLight *

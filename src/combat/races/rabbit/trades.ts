@@ -79,7 +79,7 @@ export const contract: SkillFn = (c) => {
   const tier = clamp(c.sLv, 1, 3);
   const { model, price, places } = contracts[tier - 1] ?? contracts[0];
   negotiate(c, c.magAdj(3 + 3 * tier), () => {
-    const spots = places.map(([right, ahead]) => c.local(right, 0, ahead).add(c.pos()));
+    const spots = places.map(([right, ahead]) => c.local(right, 0, ahead));
     c.payGil(spots.length * (c.has(passives.haggler) ? (6 * price) / 10 : price), "rab_contract");
     c.summon({
       name: "contract",
@@ -93,7 +93,7 @@ export const contract: SkillFn = (c) => {
       dmg: () => 0.5 * c.s.atk + 5 * tier,
       spots,
     });
-    for (const spot of spots) void c.fxAt("contract_create", spot);
+    for (const spot of spots) void c.fxAt("contract_create", c.pos().clone().add(spot));
     c.endMove();
     c.perform("contractBow", 1);
   });

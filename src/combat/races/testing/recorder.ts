@@ -68,6 +68,9 @@ const ways: Readonly<Record<string, number>> = {
   gameAction: 2,
 };
 
+/** The fields that are so, of an argument's. */
+const offsets: ReadonlySet<string> = new Set(["spots"]);
+
 const frame = 0.02;
 const statusTime = 10;
 const rounded = (value: number): number => Number(value.toFixed(2)) || 0;
@@ -196,12 +199,12 @@ export class Recorder {
     if (typeof value !== "object" || value === null)
       return value === undefined || value === null ? "-" : String(value);
     if (value instanceof Vector3) return `(${this.field.spot(value, way).map((n = 0) => rounded(n))})`;
-    if (Array.isArray(value)) return `[${value.map((item) => this.show(item))}]`;
+    if (Array.isArray(value)) return `[${value.map((item) => this.show(item, way))}]`;
     const name = this.field.dummies.get(value as Foe)?.name;
     if (name) return name;
     if ("pos" in value) return `@${this.show(value.pos)}`;
     const fields = Object.entries(value).filter(([, field]) => field !== undefined);
-    return `{${fields.map(([key, field]) => `${key}:${this.show(field)}`)}}`;
+    return `{${fields.map(([key, field]) => `${key}:${this.show(field, offsets.has(key))}`)}}`;
   }
 
   private write(verb: string, ...args: unknown[]): void {
