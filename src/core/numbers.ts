@@ -10,5 +10,8 @@ export const clamp01 = (value: number): number => Math.min(1, Math.max(0, value)
 /** That part of the way from one number to another, never beyond either. */
 export const lerp = (from: number, to: number, part: number): number => from + (to - from) * clamp01(part);
 
+/** Whole where it should be: a factor such as 1.15 lies a hair off, which rounding then makes a point too much or too few. */
+export const percentOf = (amount: number, percent: number): number => (amount * percent) / 100;
+
 /** 1234567 as "1,234,567", in both languages. */
 export const groupDigits = (value: number): string => value.toLocaleString("en-US");

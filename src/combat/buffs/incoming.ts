@@ -1,4 +1,5 @@
 // The way of a hit through the player's statuses: blocks, reductions, guards and shields, in that order.
+import { percentOf } from "../../core/numbers";
 import { translate } from "../../core/text";
 import { hitKinds } from "../bodies";
 import { monsterDamageEvent } from "../relay/hits";
@@ -132,14 +133,14 @@ export function incoming(
   if (list.live().some(({ name, block, evade }) => evade || (block && !(fixed && name === "salvation"))))
     return 0;
 
-  let damage = Math.ceil(given * (1 + list.sum("hitMul")));
+  let damage = Math.ceil(percentOf(given, 100 + Math.round(100 * list.sum("hitMul"))));
   const distance = attacker?.pos ? flatDistance(attacker.pos, core.player.pos) : 0;
   const blocksAtDistance = ({ blockWithin, blockBeyond }: BuffRecord): boolean =>
     (!!blockWithin && distance <= blockWithin) || (!!blockBeyond && distance > blockBeyond);
   if (!fixed && list.live().some(blocksAtDistance)) return 0;
 
   const reduction = Math.min(mostReduction, sumBut("reduce", "bunker") + core.fields.reduction());
-  damage = Math.ceil((damage * (100 - reduction)) / 100);
+  damage = Math.ceil(percentOf(damage, 100 - reduction));
   if (flat) {
     const before = damage;
     damage = Math.max(0, damage - sumBut("flat", "repel"));

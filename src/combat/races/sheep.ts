@@ -1,5 +1,6 @@
 // The sheep: a healer whose few attacks are light that falls from above, sleep, and the flat of her book.
 // Most of what she does is support, and stands with the support rules.
+import { percentOf } from "../../core/numbers";
 import { yawOf } from "../../world/space";
 import { isMate, type Mate } from "../bodies";
 import type { CastContext, Foe, RaceHookSet, RaceSet, SkillFn } from "../hero-api";
@@ -94,7 +95,7 @@ const bolt =
         onAlly: heals
           ? (ally, pos) => {
               hitFxAt(c, "nAttack", pos);
-              c.giveAlly(ally, { heal: Math.floor(0.35 * atk) });
+              c.giveAlly(ally, { heal: Math.floor(percentOf(atk, 35)) });
             }
           : undefined,
         onGround: (pos) => hitFxAt(c, "nAttack", pos),
@@ -129,8 +130,8 @@ const lightBind_cast = spell("lightBind", (c, target) => {
 const overHeal_cast = spell("overHeal", (c, target) => {
   const vitals = c.vitals(target);
   if (!vitals || vitals.hp < vitals.maxHp) return;
-  const power = c.tal(Math.trunc((1 + 0.15 * passiveTier(c, passives.healPower)) * (20 + 30 * c.sLv)));
-  c.raw(target, Math.min(power, Math.floor((0.2 + 0.1 * c.sLv) * vitals.maxHp)));
+  const power = c.tal(Math.trunc(percentOf(20 + 30 * c.sLv, 100 + 15 * passiveTier(c, passives.healPower))));
+  c.raw(target, Math.min(power, Math.floor(percentOf(vitals.maxHp, 20 + 10 * c.sLv))));
 });
 
 const divinitySword_cast = spell("divinitySword", (c, target) =>

@@ -1,5 +1,7 @@
 // Casts a support skill: finds its rule, and gives it the toolbox through which it does all its work.
+
 import { pageSeconds } from "../../core/clock";
+import { percentOf } from "../../core/numbers";
 import { numberOr, textOr } from "../../core/read";
 import type { SkillRecord } from "../../game/rules/static-data";
 import { yawOf } from "../../world/space";
@@ -77,10 +79,10 @@ function casterTools(core: BuffCore) {
     tal: (value) => Math.floor(talentScaled(value, stats().tal, stats().lck, random)),
     agi: (value) => agilityScaledTime(value, stats().agi, stats().lck, random),
     luck: (chance) => random() * 100 < luckAdjustedChance(chance, stats().lck),
-    focus() {
+    focus(power) {
       const focus = list.find("focusIntellect");
       list.unbuff("focusIntellect");
-      return 1 + 0.01 * (focus?.value ?? 0);
+      return percentOf(power, 100 + (focus?.value ?? 0));
     },
     after: (seconds, step) => void core.life.later(seconds, step),
     ready: (timer) => (timers.get(timer) ?? 0) <= pageSeconds(),

@@ -1,5 +1,5 @@
 // Small rules that many support skills share.
-import { clamp } from "../../core/numbers";
+import { clamp, percentOf } from "../../core/numbers";
 import type { RaceCode } from "../../game/rules/characters/races";
 import type { StatusRecord } from "../rules/status-record";
 import type { SupportCastContext, SupportRule } from "./types";
@@ -70,7 +70,7 @@ export const cleanseSpec = ({ has }: SupportCastContext): StatusRecord =>
   has(442) ? { name: "cleanse", lv: 5, time: 6 } : { name: "cleanse", lv: 4, time: 1 };
 
 export const healPower = (ctx: SupportCastContext, amount: number): number =>
-  ctx.tal(Math.trunc((1 + 0.15 * passiveTier(ctx, [261, 262, 263])) * amount));
+  ctx.tal(Math.trunc(percentOf(amount, 100 + 15 * passiveTier(ctx, [261, 262, 263]))));
 
 /** What a gentle healer takes off the hate that his heal draws. */
 export const healHate = (ctx: SupportCastContext, heal: number): number =>

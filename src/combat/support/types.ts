@@ -72,8 +72,8 @@ export interface SupportCastContext {
   tal(value: number): number;
   agi(value: number): number;
   luck(chance: number): boolean;
-  /** Uses up the penguin's focus, and gives its factor. */
-  focus(): number;
+  /** Uses up the penguin's focus, and gives what it makes of a power. */
+  focus(power: number): number;
   /** What the skill's formula rows say, or null. */
   ilHeal(): number | null;
   ilMp(): number | null;

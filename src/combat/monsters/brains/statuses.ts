@@ -1,4 +1,5 @@
 // The statuses that monsters give themselves and each other, and what they and the players' marks do to a hit.
+import { percentOf } from "../../../core/numbers";
 import { monsterAttackEvent, monsterDamageEvent } from "../../relay/hits";
 import { recomputeHolds } from "../../rules/monster-holds";
 import { positiveStatuses, unresistableStatuses } from "../../rules/status-sets";
@@ -136,7 +137,9 @@ export function incoming(
   const { name, fx } = monster;
   const has = (status: string) => runningStatus(monster, status, now);
   monster.shellHit = hitsShell(brains, monster, dealt);
-  if (monster.shellHit || monster.hidden || has("noDamage")) return 0;
+  // What a whale has swallowed is out of sight, but not out of his reach.
+  const outOfReach = monster.hidden && !monster.swallow;
+  if (monster.shellHit || outOfReach || has("noDamage")) return 0;
   if (dealt > 0 && has("reflect")) {
     backAt(brains, monster, attacker, dealt);
     return 0;
@@ -147,7 +150,7 @@ export function incoming(
   }
   let damage = name.startsWith("Gadina4") && has("earthGuard") ? Math.ceil(0.3 * dealt) : dealt;
   if (fx.ignite && fx.ignite > 0 && lasts(fx.igniteUntil, now))
-    damage = Math.ceil(damage * Math.min(3, 1 + 0.1 * fx.ignite));
+    damage = Math.ceil(percentOf(damage, Math.min(300, 100 + 10 * fx.ignite)));
   for (const status of shields) {
     const shield = has(status);
     if (!shield || damage <= 0) continue;

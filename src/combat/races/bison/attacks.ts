@@ -1,4 +1,5 @@
 // The bison's normal attack: five wide swings that grow with his passives, stun now and then, and splash.
+import { percentOf } from "../../../core/numbers";
 import type { CastContext, Foe, Force, SkillFn } from "../../hero-api";
 import { hasLifeLeft, hitAt, luckRoll, passiveRunLength, pointAhead, randInt, strike } from "../common";
 import { passives } from "./passives";
@@ -66,11 +67,11 @@ function bisonHitFollowUp(
   if (sp) c.sp(1);
   if (stun !== 0) c.say("OverPride");
   const rush = c.mine("berserkerRush");
-  if (rush > 0) c.heal(Math.ceil(Math.min((0.04 * rush + 0.04) * dealt, 8 * rush)));
+  if (rush > 0) c.heal(Math.ceil(Math.min(percentOf(dealt, 4 * rush + 4), 8 * rush)));
   const splash = passiveRunLength(c, passives.splash);
   if (splash === 0) return;
   for (const foe of c.area(8, h, pointAhead(c, 1)))
-    if (!foes.includes(foe) && hasLifeLeft(foe)) c.effect(foe, Math.ceil(0.2 * splash * dealt));
+    if (!foes.includes(foe) && hasLifeLeft(foe)) c.effect(foe, Math.ceil(percentOf(dealt, 20 * splash)));
 }
 
 function bisonHammerPull(c: CastContext): void {

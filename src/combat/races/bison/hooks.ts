@@ -1,4 +1,5 @@
 // What happens to the bison without his doing: guards by distance, rage when he is hurt, and his lordship over allies.
+import { percentOf } from "../../../core/numbers";
 import type { HeroApi, IncomingHit, RaceHookSet } from "../../hero-api";
 import { bonus, luckRoll, passiveRunLength, raceMemory } from "../common";
 import { passives } from "./passives";
@@ -45,7 +46,7 @@ function bisonHurt(hero: HeroApi): void {
 }
 
 function bisonDeathHeal(hero: HeroApi): void {
-  if (hero.has(passives.lastGift)) hero.toAllies(null, { heal: Math.floor(0.35 * hero.mhp) });
+  if (hero.has(passives.lastGift)) hero.toAllies(null, { heal: Math.floor(percentOf(hero.mhp, 35)) });
 }
 
 /** The highest learned level whose share of the hit points he is below: 60, 40 and 20 per cent. */
@@ -75,7 +76,7 @@ function bisonOverLord(hero: HeroApi): void {
   const running = hero.mineBuff("overLord");
   const carried = running?.stats?.def ?? 0;
   // What the status itself gives must not feed it.
-  const def = Math.ceil(0.05 * (hero.s.def - carried) * lv);
+  const def = Math.ceil(percentOf(hero.s.def - carried, 5 * lv));
   if (running?.lv !== lv || carried !== def) hero.buffSelf({ status: "overLord", lv, time: 999, value: def });
   hero.toAllies(10, { buff: { name: "overLord", lv, time: 2, stats: { def } } });
 }

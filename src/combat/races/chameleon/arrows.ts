@@ -1,6 +1,6 @@
 // The chameleon's arrows and the poison that they carry: his normal attack, his volleys, and what sets the poison off.
 import type { Vector3 } from "three";
-import { clamp, sum } from "../../../core/numbers";
+import { clamp, percentOf, sum } from "../../../core/numbers";
 import { ownValue } from "../../../core/read";
 import type { CastContext, Foe, HeroApi, SkillFn } from "../../hero-api";
 import { flatDistance } from "../../space/shapes";
@@ -88,7 +88,7 @@ export function shootArrow(c: CastContext, from: At, dir: At): void {
     onFoe(foe, pos, heading) {
       const poison = passiveTier(c, passives.poisonBonus) * c.statusLv(foe, "poison");
       const plain =
-        Math.floor((0.45 - 0.025 * speedTier) * c.s.atk) +
+        Math.floor(percentOf(c.s.atk, 45 - 2.5 * speedTier)) +
         6 * (fatal + poison) +
         swift * Math.floor(0.1 * c.level);
       const critical = criticalFactor(c);

@@ -1,5 +1,7 @@
 // What the mole shoots and throws: shells, grenades, missiles, fire and dynamite.
+
 import { MathUtils, type Vector3 } from "three";
+import { percentOf } from "../../../core/numbers";
 import type { CastContext, Foe, SkillFn } from "../../hero-api";
 import { upAxis } from "../../space/directions";
 import { flatDistance } from "../../space/shapes";
@@ -56,7 +58,7 @@ function shellBurst(c: CastContext, point: At, twin: boolean): void {
   const { rm } = c;
   const heavy = bonus(c, passives.heavyShells);
   const radius = blastRadius(c);
-  const dmg = c.crit(Math.floor((twin ? 0.75 : 1) * Math.trunc((0.5 + 0.1 * heavy) * c.s.atk)));
+  const dmg = c.crit(Math.floor((twin ? 0.75 : 1) * Math.trunc(percentOf(c.s.atk, 50 + 10 * heavy))));
   hitFxAt(c, "nAttack", point);
   strike(c, c.area(radius * rm, 4, point), {
     dmg: (foe) => Math.floor(dmg * (1 - (heavy ? 0.25 : 0.5) * (foe.pos.distanceTo(point) / radius) * rm)),

@@ -1,5 +1,7 @@
 // What runs through most of the penguin's spells: his focus, their repeats, and what he remembers between them.
+
 import { MathUtils, Vector3 } from "three";
+import { percentOf } from "../../../core/numbers";
 import type { MonsterRecord } from "../../bodies";
 import type { CastContext, Foe, HeroApi, MaybeFoe } from "../../hero-api";
 import { upAxis } from "../../space/directions";
@@ -44,12 +46,11 @@ export function liveTarget(c: CastContext): Foe | null {
   return null;
 }
 
-/** Uses his focus up. */
-export function focusMultiplier(c: CastContext): number {
+/** Uses his focus up, and gives what it makes of a power. */
+export function focusMultiplier(c: CastContext): (power: number) => number {
   const focus = c.mineBuff("focusIntellect");
-  if (!focus) return 1;
-  c.unbuff("focusIntellect");
-  return 1 + 0.01 * (focus.value ?? 0);
+  if (focus) c.unbuff("focusIntellect");
+  return (power) => percentOf(power, 100 + (focus?.value ?? 0));
 }
 
 export function rollMultiCast(c: CastContext): void {

@@ -30,7 +30,7 @@ function blastAt(c: CastContext, spot: Vector3): void {
   const { sLv } = c;
   const breaks = bonus(c, passives.frozenBreak);
   const radius = 2 + sLv + 2 * breaks;
-  const power = Math.floor(focusMultiplier(c) * c.tal(12 * sLv + 18));
+  const power = Math.floor(focusMultiplier(c)(c.tal(12 * sLv + 18)));
   let broke = false;
   for (const foe of c.area(radius, 3, spot)) {
     const ice = breaks * c.statusLv(foe, "ice");
@@ -74,7 +74,7 @@ export const arcticWind: SkillFn = (c) => {
     for (const [wave, time] of beats(0.2, 0.2, c.has(passives.deadlyFrost) ? 8 : 4).entries())
       laterHere(c, time, () => {
         const foes = c.rectFrom(start.clone().addScaledVector(dir, wave), yaw, 2, 2.5, 4, 3);
-        gust(c, foes, Math.floor(c.tal(10 * c.sLv + 5) * focus));
+        gust(c, foes, Math.floor(focus(c.tal(10 * c.sLv + 5))));
       });
   });
   c.at(0.6, () => repeatCast(c, "arcticWind_cast"));
@@ -189,7 +189,7 @@ export const absoluteZero: SkillFn = (c) => {
   if (!target) return;
   const focus = focusMultiplier(c);
   c.at(0.4, () => {
-    if (!isLive(target) || c.hit(target, Math.floor(c.tal(40 * sLv + 55) * focus), 10 * sLv, 260 + sLv) <= 0)
+    if (!isLive(target) || c.hit(target, Math.floor(focus(c.tal(40 * sLv + 55))), 10 * sLv, 260 + sLv) <= 0)
       return;
     c.sp(1);
     c.status(target, "ice", 2 * sLv, c.debuff(12, target));
@@ -208,7 +208,7 @@ export const blizzard: SkillFn = (c) => {
       const centre = target?.pos ?? c.pos();
       const victims = c.area(6 + 3 * sLv, 6, centre).filter((foe) => foe !== target);
       strike(c, victims, {
-        dmg: () => Math.floor(c.tal(20 * sLv + 20) * focus),
+        dmg: () => Math.floor(focus(c.tal(20 * sLv + 20))),
         code: 360 + sLv,
         force: (foe) => c.away3(foe, -1, centre),
       });
@@ -225,7 +225,7 @@ export const arcticEmperor: SkillFn = (c) =>
       laterHere(c, time, () => frostOn(c, inside(), (foe) => c.debuff(3, foe)));
     laterHere(c, 8, () => {
       strike(c, inside(), {
-        dmg: () => Math.floor(c.tal(60 + 60 * c.sLv) * focus),
+        dmg: () => Math.floor(focus(c.tal(60 + 60 * c.sLv))),
         code: 270 + c.sLv,
         landed(foe) {
           if (!isMonster(foe)) return;

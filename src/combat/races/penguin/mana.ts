@@ -57,7 +57,7 @@ export const manaMissile: SkillFn = (c) =>
   aimedSpell(c, "manaMissile", (target) => {
     const barrage = bonus(c, passives.manaBarrage);
     const count = c.sLv + 1 + 2 * barrage;
-    const dmg = Math.floor(c.tal(3 * c.sLv + 12) * focusMultiplier(c) + 0.1 * barrage * c.level);
+    const dmg = Math.floor(focusMultiplier(c)(c.tal(3 * c.sLv + 12)) + 0.1 * barrage * c.level);
     const from = c.local(0, 1, 1).add(c.pos());
     const dir = c.center(target).sub(from);
     const [first, step] = spreads[count] ?? [0, 0];
@@ -66,9 +66,7 @@ export const manaMissile: SkillFn = (c) =>
   });
 
 export const manaArc: SkillFn = (c) => {
-  const dmg = Math.floor(
-    c.tal(10 * c.sLv) * focusMultiplier(c) + 0.5 * bonus(c, passives.greatArc) * c.level,
-  );
+  const dmg = Math.floor(focusMultiplier(c)(c.tal(10 * c.sLv)) + 0.5 * bonus(c, passives.greatArc) * c.level);
   c.later(0.1, () => strike(c, c.area(3, 3), { dmg, code: 210 + c.sLv, force: (foe) => c.away3(foe, 0.5) }));
 };
 
@@ -89,7 +87,7 @@ export const manaBurn: SkillFn = (c) =>
 const fallTime = 0.6;
 
 function starDamage(c: CastContext): number {
-  const plain = Math.floor(c.tal(15 + 15 * c.sLv) * focusMultiplier(c));
+  const plain = Math.floor(focusMultiplier(c)(c.tal(15 + 15 * c.sLv)));
   return c.has(passives.giantStars) ? Math.floor(1.25 * plain) : plain;
 }
 
@@ -161,7 +159,7 @@ export const meteora: SkillFn = (c) => {
     });
     laterHere(c, 2.6, () => {
       c.shake(2);
-      const dmg = (): number => Math.floor(c.tal(200 + 150 * sLv) * focus);
+      const dmg = (): number => Math.floor(focus(c.tal(200 + 150 * sLv)));
       strike(c, c.area(6 + 3 * sLv, 6, spot), { dmg, code: 270 + sLv });
     });
   });

@@ -24,12 +24,12 @@ class Vortex {
   constructor(
     private readonly c: CastContext,
     private readonly kind: "tornado" | "typhoon",
-    focus: number,
+    focus: (power: number) => number,
     private readonly velocity: Vector3,
     private pulseAt: number,
   ) {
     const name = `${kind}${Math.min(3, c.sLv)}`;
-    this.dmg = Math.floor(c.tal(10 * c.sLv) * focus);
+    this.dmg = Math.floor(focus(c.tal(10 * c.sLv)));
     this.life = c.cha(6);
     this.wild = c.has(passives.wildWinds);
     this.look = c.carryFx("pgn", name, pointAhead(c, 1 + c.sLv));
@@ -90,7 +90,7 @@ function looseTyphoon(c: CastContext, target: Foe): void {
   memory.typhoon?.();
   const vortex = new Vortex(c, "typhoon", focus, velocity, 0.4);
   const pull = new Vector3();
-  let budget = Math.floor(c.tal(100 * c.sLv) * focus);
+  let budget = Math.floor(focus(c.tal(100 * c.sLv)));
   memory.typhoon = () => vortex.end();
   c.every((dt) => {
     if (vortex.spent || budget < 0 || c.hp <= 0 || !here() || !isLive(target) || !c.there(target)) {

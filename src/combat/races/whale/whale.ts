@@ -1,4 +1,5 @@
 // The whale: a knight who blocks, hardens under blows, weighs on the foes around him and digests what he has swallowed.
+import { percentOf } from "../../../core/numbers";
 import { isMonster } from "../../bodies";
 import type { Foe, HeroApi, IncomingHit, IntakeAnswer, RaceSet } from "../../hero-api";
 import { bonus, helplessStatuses, lives, luckRoll, passivesLearned, raceMemory } from "../common";
@@ -36,7 +37,7 @@ function intake(hero: HeroApi, hit: IncomingHit): IntakeAnswer {
   }
   if (!whirling) shieldBlock(hero, hit);
   const honor = hero.has(passives.firmHonor) ? hero.mine("honor") : 0;
-  if (honor > 0 && hit.ko > 0) hit.ko = Math.floor((1 - 0.1 * honor) * hit.ko);
+  if (honor > 0 && hit.ko > 0) hit.ko = Math.floor(percentOf(hit.ko, 100 - 10 * honor));
   return hit;
 }
 

@@ -65,7 +65,7 @@ export const penguin: RaceRules<"pgn"> = {
     run(ctx) {
       const time = ctx.cha(30);
       const strength = ctx.tal(10 + 20 * ctx.lv) + bonus(ctx, 423, ctx.level());
-      ctx.buff({ name: "iceShield", time, absorb: Math.floor(strength * ctx.focus()) });
+      ctx.buff({ name: "iceShield", time, absorb: Math.floor(ctx.focus(strength)) });
     },
   },
   focusIntellect: {

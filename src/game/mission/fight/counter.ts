@@ -1,6 +1,8 @@
 // The wolf's counter: his answer to a heavy hit, by itself or out of the counter stance.
+
 import { isMate, isMonster } from "../../../combat/bodies";
 import { forward } from "../../../combat/space/directions";
+import { percentOf } from "../../../core/numbers";
 import type { Flat } from "../../../world/space";
 import { hitPoints } from "../hero/action";
 import type { Needs } from "../hero/parts";
@@ -16,7 +18,7 @@ const helpless = ["sleep", "snowMan", "petrify", "paralysis"];
 export function tryAutoCounter(parts: CounterParts, damage: number, attacker: Striker): void {
   const { form, book, me, buffs, cooldowns, player, sides } = parts;
   if (form.race !== "wlf" || form.body || !book.has(333) || !attacker) return;
-  if (damage <= Math.floor(0.07 * me.maxHp) || helpless.some((name) => buffs.find(name))) return;
+  if (damage <= Math.floor(percentOf(me.maxHp, 7)) || helpless.some((name) => buffs.find(name))) return;
   const level = book.has(334) ? 2 : 1;
   if (!form.lucky(20 * level + 10) || cooldowns.left("counter") > 0) return;
   // He is no foe of his own.
