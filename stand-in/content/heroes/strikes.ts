@@ -59,7 +59,7 @@ const rows: Record<string, readonly Row[]> = {
   ],
   mol: [
     ["nAttack1", "thrust", 0.7],
-    ["nAttack2", "swing", 0.5, -1],
+    ["nAttack2", "thrust", 0.5],
   ],
   chm: [
     ["nAttack1", "thrust", 0.5],

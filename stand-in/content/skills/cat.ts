@@ -222,8 +222,7 @@ export const cat: RaceContent = {
   ],
 
   motions: {
-    // The fourth step begins at 0.5 s, before the usual time of this one's second blow.
-    nAttack3:          { dur: 0.5, clips: [[0, "nAttack3", 0.1, 1, 1]], hits: [0.25, 0.45], cd: 0.7 },
+    nAttack3:          { dur: 0.9, clips: [[0, "nAttack3", 0.1, 1, 1]], hits: [0.25, 0.45], cd: 0.7 },
     luckyCard:         motion([[0.45, "throw"]], { dur: 0.9 }),
     powerShuffle:      motion([[0.2, "swing"], [0.42, "swingBack"]]),
     lifeGamble:        motion([[0.4, "raise"]]),

@@ -244,6 +244,8 @@ export const chameleon: RaceContent = {
   ],
 
   motions: {
+    // The arrow leaves at 0.2 s. With the quickest draw the next one may start at 0.3 s.
+    nAttack1:             { dur: 0.3, clips: [[0, "nAttack1", 0.06, 1, 1.2]] },
     needlePrison:         motion([[0.4, "raise"], [0.8, "throw"]]),
     massShot:             motion([[0.4, "raise"], [0.85, "spin"]], { dur: 1.3 }),
     poisonVolley:         motion([[0.45, "swing"]]),
