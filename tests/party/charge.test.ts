@@ -121,6 +121,14 @@ it("lets the rabbit hit what his scope is on, not what he has targeted", async (
   await party.pass(1);
   expect(post.hp).toBeLessThan(post.maxHp);
   expect([charge.scopeView, player.shot, hero.text(".sniper-sight")]).toEqual([null, null, ""]);
+
+  const { fov } = player.engine.camera;
+  pointer(hero, hudButton(hero), "pointerdown");
+  await party.pass(1.6);
+  const scene = { pos: player.pos.clone().setY(9), look: post.pos, special: true };
+  player.setShot(scene);
+  charge.cancel();
+  expect([charge.scopeView, player.shot?.pos, player.engine.camera.fov]).toEqual([null, scene.pos, expect.closeTo(fov, 0)]);
 });
 
 it("sends the sheep's ball down onto her target", async () => {

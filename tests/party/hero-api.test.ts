@@ -44,7 +44,8 @@ test("each kind of hit and status reaches both pages with its own number", async
   expect(figure(ally, "StonePost").stats.def).toBe(52);
 
   api.swallow(post, 5);
-  expect([api.swallowed(), api.effect(post, 9), api.raw(post, 9)]).toEqual([post, 0, 9]);
+  expect(api.swallowed()).toBe(post);
+  expect(await lost(() => [api.effect(post, 50), api.raw(post, 9)])).toBe(9);
   api.spit();
 
   for (const [name, lv] of [
@@ -252,6 +253,13 @@ test("a lent weapon comes back on both pages, and gear acts on its own beat", as
   buffs.buffSelf({ name: "hide", time: 9 });
   await party.pass(5);
   expect(me.maxHp - me.hp).toBe(2 * 39);
+
+  api.weaponTo("mikeBlink", spot, [270, 0, 0]);
+  await party.pass(0.3);
+  expect(carried()[0]).toBe(0);
+  hero.run.phase.finished = true;
+  await party.pass(0.3);
+  expect(carried()[0]).toBe(before[0]);
 });
 
 test("whoever is put somewhere else without a step is seen there at once", async () => {

@@ -88,13 +88,12 @@ export class SniperScope {
     const camera: CameraPose = { pos: node.pos, quat: node.node.quaternion };
     this.now = scope;
     this.place(scope);
-    player.setShot({
-      special: true,
-      follow: () => {
-        this.place(scope);
-        return camera;
-      },
-    });
+    const follow = (): CameraPose => {
+      this.place(scope);
+      return camera;
+    };
+    const { fov } = player.engine.camera;
+    player.setShot({ special: true, follow });
     player.setFov(eye.fov);
     const look = (): void => {
       this.look(scope);
@@ -105,7 +104,12 @@ export class SniperScope {
       this.now = null;
       scope.sight.dispose();
       node.end();
-      player.setShot(null);
+      if (player.shot?.follow === follow) player.setShot(null);
+      else if (player.scriptFov === eye.fov) {
+        // A scene that has just begun keeps its own shot, but not the scope's narrow view.
+        player.setFov(fov);
+        player.setFov(null);
+      }
     });
   }
 

@@ -100,8 +100,9 @@ export function queryApi(parts: Parts): QueryApi {
     pas: (name) => parts.book.pas(name),
     baseStat(key) {
       const { race, character } = parts.form;
+      const stats = parts.options.session.stats ?? character.stats;
       const passives = setBonusStats(race, character.skills, () => null)[key];
-      return (character.stats?.[key] ?? 10) + passives - (parts.book.has(allRound) ? 10 : 0);
+      return (stats?.[key] ?? 10) + passives - (parts.book.has(allRound) ? 10 : 0);
     },
     worn: () => parts.form.worn,
     bag: () =>

@@ -111,7 +111,13 @@ export class SpecialItems {
     const { player, mates, sides } = this.parts;
     const others = mates.all
       .filter((mate) => !mate.ko && !mate.benched && wanted(mate))
-      .map((mate) => ({ mate, pos: mate.pos, layer: sides.teamIndexOf(mate.uid) + firstLayer }));
+      .map((mate) => ({
+        mate,
+        pos: mate.pos,
+        hp: mate.vitals?.hp,
+        maxHp: mate.vitals?.maxHp,
+        layer: sides.teamIndexOf(mate.uid) + firstLayer,
+      }));
     return this.alive ? [{ me: true, pos: player.pos, layer: sides.myTeam + firstLayer }, ...others] : others;
   }
 

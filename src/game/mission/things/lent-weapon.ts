@@ -65,9 +65,10 @@ export class LentWeapons {
     life.every(() => isPresent(this.parts, mate) || life.dispose());
   }
 
-  /** The weapon is back when the life ends. */
+  /** The weapon is back when the life ends, or the mission, in which a skill's own steps stop. */
   private lendWeapon(body: Object3D, effect: ComingEffect, angles: Angles): Lifetime {
     const life = thingLife(this.parts, effect);
+    life.every(() => (this.parts.phase.ended ? life.dispose() : true));
     const mount = body.getObjectByName(mountName);
     const pieces = mount?.children.filter((child) => !isBone(child)) ?? [];
     turnEffect(effect, angles);

@@ -130,7 +130,7 @@ function heroKeys(run: Run): Keys {
       run.objective.reportStatus();
     },
     hurt(damage, ko = 0) {
-      if (ko > 0 && damage > 0) run.me.knock(ko);
+      if (ko > 0 && damage > 0) run.intake.dropKoGauge(ko);
       run.intake.takeDamage(Math.round(damage));
     },
     status(name, level, seconds, value) {
