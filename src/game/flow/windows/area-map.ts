@@ -56,15 +56,16 @@ function townArea(client: Client, { id, map, player, nav, interact, remotes }: T
 
   function npcMark(npc: TownNpc): MapMark {
     const name = npcTitle(npc);
-    const role = npcRoleName(npc);
+    const role = npcRoleName(npc) ?? name;
     const isWanted = wanted.some((place) => isAt(place, npc));
     const places = [{ town: id, handler: npc.handler, name: npc.name }];
     return {
       at: npc.at,
       classes: isWanted ? "quest" : "npc",
       label: isWanted ? `★ ${name}` : name,
+      role: role === name ? "" : role,
       title: translate("{name} (คลิกเพื่อเดินไปคุย)", {
-        name: role && role !== name ? `${name} · ${role}` : name,
+        name: role === name ? name : `${name} · ${role}`,
       }),
       action: () => walks.town.go({ label: translate("คุยกับ {name}", { name }), places }),
     };

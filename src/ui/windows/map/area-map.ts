@@ -15,6 +15,8 @@ export interface MapMark {
   readonly at: Readonly<Flat>;
   readonly classes: string;
   readonly label?: string;
+  /** What somebody does, under his name. */
+  readonly role?: string;
   readonly title: string;
   /** Its name in the skin's map folder. */
   readonly picture?: string | undefined;
@@ -145,12 +147,16 @@ export class AreaMap {
     return Math.min(u, v) >= 0 && Math.max(u, v) <= 1;
   }
 
-  private drawMark({ at, classes, label, title, picture, action }: MapMark): HTMLElement[] {
+  private drawMark({ at, classes, label, role = "", title, picture, action }: MapMark): HTMLElement[] {
     const mark = action ? actionButton("", () => this.leaveFor(action)) : makeElement("div");
     mark.className = `ammark ${classes}${picture ? " pic" : ""}`;
     mark.title = title;
     if (picture) mark.append(makeImage(skinImage(`map/${picture}`)));
-    if (label) mark.append(makeElement("span", null, label));
+    if (label) {
+      const words = makeElement("span", null, label);
+      words.dataset["role"] = role;
+      mark.append(words);
+    }
     return this.put(mark, at) ? [mark] : [];
   }
 
