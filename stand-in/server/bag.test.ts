@@ -88,9 +88,9 @@ test("items pay, open and extend only as far as they may", async () => {
   give("f_gld1 150 1", "f_key1 2 2", "f_bagx1 9 3", "f_bdb1 1 4");
   a.session.useItem(1, null, 150);
   for (const slot of [2, 2, 3, 3, 3, 3, 4]) a.session.useItem(slot);
-  expect(await bag()).toEqual(["c_all1%n1%s5%b1%u8", "f_bagx1%n6%s3", "f_gld1%n51%s1", "f_key1%n1%s2"]);
+  expect(await bag()).toEqual(["c_all1%n1%s5%b1%u8", "f_bagx1%n7%s3", "f_gld1%n51%s1", "f_key1%n1%s2"]);
   expect((await a.session.bag()).gil).toBe(500 + 99 * 500);
-  expect(a.heard(events.bagState)).toHaveLength(3);
+  expect(a.heard(events.bagState)).toHaveLength(2);
 });
 
 test("a mirror gives only its own faces, and the others see the new one", async () => {

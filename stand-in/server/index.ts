@@ -9,6 +9,7 @@ import { runCommand } from "./console/commands";
 import { startWalkers } from "./console/walkers";
 import { watchEvents } from "./events/watch";
 import { watchAuctions } from "./game/auctions";
+import { closeFourthPages } from "./game/bag-state";
 import { removeExpiredItems } from "./game/expiry";
 import { endSession } from "./game/presence";
 import { watchStalls } from "./game/stalls";
@@ -63,6 +64,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
   const log = options.log ?? console.log;
   const realm = new Realm(options, log);
   if (realm.store.empty) makeReadyAccounts(realm);
+  closeFourthPages(realm);
   expireAllTickets(realm);
   carryOutDeletions(realm);
 

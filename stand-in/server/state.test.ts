@@ -2,6 +2,7 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
+import { type BagEntry, emptyMeta } from "../../src/game/rules/items/items";
 import { ops } from "../../src/net/codes";
 import { byteMap, typed } from "../../src/net/wire";
 import { startTrial, TrialPlayer } from "./test-kit";
@@ -64,4 +65,29 @@ test("a state file that can't be read is kept, and the server starts anew", asyn
   expect(readFileSync(`${state}.broken`, "utf8")).toBe('{"accounts": [{');
   expect(server.command("link main")).toMatch(/^#ticket=/);
   await server.close();
+});
+
+test("what lay on a fourth page of the bag moves below it, or comes by mail; what is worn stays", async () => {
+  let server = await startTrial({ state, fresh: true });
+  await server.close();
+  const saved = JSON.parse(readFileSync(state, "utf8"));
+  const plain = saved.accounts.find(({ id }: { id: string }) => id === "plain");
+  const stack = (code: string, slot: number, worn = false) => ({
+    code,
+    qty: 1,
+    slot,
+    meta: { ...emptyMeta(), worn },
+  });
+  const below = Array.from({ length: 88 }, (_, i) => stack("m_ore1", i + 1));
+  const above = [stack("m_wood1", 100), stack("m_bar1", 101), stack("w_wlf2", 102, true)];
+  Object.assign(plain, { bagPages: 4, bag: [...below, ...above], letters: [] });
+  writeFileSync(state, JSON.stringify(saved));
+  server = await startTrial({ state });
+  await server.close();
+  const { bagPages, bag, letters } = JSON.parse(readFileSync(state, "utf8")).accounts.find(
+    ({ id }: { id: string }) => id === "plain",
+  );
+  const places = Object.fromEntries(bag.map(({ code, slot }: BagEntry) => [code, slot]));
+  expect([bagPages, bag.length, places.w_wlf2, places.m_wood1]).toEqual([3, 90, 0, 89]);
+  expect(letters.map(({ item }: { item: BagEntry }) => item.code)).toEqual(["m_bar1"]);
 });

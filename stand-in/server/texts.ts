@@ -25,6 +25,8 @@ const lines = {
   ],
   renamed: ["ทีมงานเปลี่ยนชื่อ {old} เป็น {name}", "The staff renamed {old} to {name}"],
   newLetter: ["มีจดหมายใหม่จาก {name}", "New mail from {name}"],
+  bagDesk: ["กระเป๋า", "Bag"],
+  pageGone: ["ของจากกระเป๋าหน้า 4", "From the bag's fourth page"],
   slotEmpty: ["ไม่มีไอเทมในช่องนั้นแล้ว", "There is nothing in that slot any more"],
   pageClosed: ["กระเป๋าหน้านั้นยังล็อกอยู่", "That page of the bag is still locked"],
   cannotSplit: ["แบ่งกองนี้ไม่ได้", "That stack can't be split like that"],

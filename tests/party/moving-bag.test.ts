@@ -12,8 +12,8 @@ function delayNews(page: RigPage, ms: number): void {
 
 /** By its words, its selector, its item's code or its title. */
 function control(page: RigPage, name: string | RegExp): HTMLElement {
-  if (typeof name !== "string" || name.startsWith("."))
-    return page.find(...(name instanceof RegExp ? (["button", name] as const) : ([name] as const)));
+  if (name instanceof RegExp) return page.find("button", name);
+  if (name.startsWith(".")) return page.find(name);
   const title = page.hook.game.data?.items[name]?.name ?? name;
   const buttons = page.all("button:not([disabled])");
   return (

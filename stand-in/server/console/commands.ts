@@ -1,12 +1,13 @@
 // Commands for trials: what a person at the console or a test can make happen to players, money and the line.
 
+import { clamp } from "../../../src/core/numbers";
 import { numberOr, ownValue } from "../../../src/core/read";
 import { events } from "../../../src/net/codes";
 import { type Account, type Character, setStats, uidOf } from "../accounts/records";
 import { hashSecretNow, newPassword } from "../accounts/secrets";
 import { resetAccount } from "../accounts/seed";
 import { newLink } from "../accounts/tickets";
-import { pushBagState } from "../game/bag-state";
+import { mostBagPages, pushBagState } from "../game/bag-state";
 import { fishTiers } from "../game/fish";
 import { sendAway, showAnew } from "../game/presence";
 import { pushHero, pushMoney } from "../game/pushes";
@@ -79,7 +80,8 @@ function set(context: Context): string {
   const accountField = ownValue<(typeof accountFields)[keyof typeof accountFields]>(accountFields, what);
   const heroField = ownValue<(typeof heroFields)[keyof typeof heroFields]>(heroFields, what);
   // A rank is worth twenty RP.
-  if (accountField) account[accountField] = what === "rank" ? value * 20 : value;
+  if (what === "pages") account.bagPages = clamp(value, 1, mostBagPages);
+  else if (accountField) account[accountField] = what === "rank" ? value * 20 : value;
   else if (heroField && hero) hero[heroField] = value;
   else if (what === "stat" && hero) setStats(hero, value);
   else throw new Complaint(`Nothing called ${what} can be set`);

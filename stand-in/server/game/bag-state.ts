@@ -1,12 +1,16 @@
 // What a page is told about a bag beside its items: its pages, and the items that open or change something.
 
-import { slotsPerPage } from "../../../src/game/rules/items/bag-state";
+import { lowestFreeSlot, slotsPerPage } from "../../../src/game/rules/items/bag-state";
 import { setQuestItemCodes } from "../../../src/game/rules/items/item-traits";
 import { events, keys } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
+import type { Realm } from "../realm";
 import type { Session } from "../session";
+import { lineText } from "../texts";
+import { sendLetter } from "./mail";
 
-export const mostBagPages = 4;
+/** Moves between bag and storage box call the box's slots 100 and up, so a bag must end below that. */
+export const mostBagPages = 3;
 export const mostExtraStorage = 3;
 
 export const serviceItems = {
@@ -42,6 +46,26 @@ export const bagStateOf = ({ bagPages, storageExtra }: Account) => ({
   storageExtra,
   compound: craftingRules,
 });
+
+/** Accounts of an older server may have a fourth page. What lies there moves to free slots, or comes by mail. */
+export function closeFourthPages(realm: Realm): void {
+  const slots = mostBagPages * slotsPerPage;
+  for (const account of realm.store.accounts.values()) {
+    if (account.bagPages <= mostBagPages) continue;
+    account.bagPages = mostBagPages;
+    // What a hero wears stays with him.
+    const stacks = account.bag.toSorted(
+      (a, b) => Number(b.meta?.worn ?? false) - Number(a.meta?.worn ?? false) || a.slot - b.slot,
+    );
+    account.bag = stacks.slice(0, slots);
+    for (const stack of account.bag)
+      if (stack.slot >= slots) stack.slot = lowestFreeSlot(account.bag, 0, mostBagPages);
+    const from = lineText("bagDesk", account.language);
+    for (const { slot: _, ...item } of stacks.slice(slots))
+      sendLetter(realm, account, { from, subject: lineText("pageGone", account.language), item });
+    realm.store.moved();
+  }
+}
 
 export function pushBagState(session: Session): void {
   if (session.account)
