@@ -1,7 +1,9 @@
 // Writes to the page only what differs from what it shows: the HUD is told the same things many times a second.
+import { withoutMarks } from "./thai-words";
 
 export function showText(element: HTMLElement, text: string): void {
-  if (element.textContent !== text) element.textContent = text;
+  const { textContent: shown } = element;
+  if (shown !== text && withoutMarks(shown) !== text) element.textContent = text;
 }
 
 export function showTitle(element: HTMLElement, title: string): void {

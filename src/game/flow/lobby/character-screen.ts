@@ -15,6 +15,7 @@ import { makeButton, makeElement, makeWordImage } from "../../../ui/kit/elements
 import { raceWord } from "../../../ui/kit/portraits";
 import { showIf, showText } from "../../../ui/kit/show";
 import { skinImage } from "../../../ui/kit/skin";
+import { keepWhole } from "../../../ui/kit/thai-words";
 import { showAccountToast } from "../../../ui/kit/toast";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { raceLabels } from "../../rules/characters/races";
@@ -169,6 +170,7 @@ export function makeCharacters(client: Client): CharacterFlow {
 
   async function showCharacterList(slots?: CharacterSlot[]): Promise<void> {
     state.slots = slots ?? (await session.characters());
+    for (const { name } of filled()) keepWhole(name);
     state.selected = Math.max(
       0,
       state.slots.findIndex(({ empty }) => !empty),

@@ -1,0 +1,64 @@
+// Thai is written without spaces, and browsers break its lines by a dictionary. That one lacks the game's words, so it
+// cuts them in two, and often the word beside them as well. Invisible marks in the page's texts tell it better.
+
+/** Loan words, compounds, names, and words that are taken for two. */
+const words = new Set(
+  `กระโจน กลับ กลีบ กาดิน่า กิจกรรม กิลด์ กุสตาฟ คริติคอล คริติคัล คร่อก คลาสสิก ควบคุม คูลดาวน์ ซินฟู ซีซัน
+  ดรอป ดาเมจ ตัวละคร ตำแหน่ง น็อกเอาท์ บรินเดิล บรินเดิลกรีน บรินเดิลมัวร์ บอท บอส บันทึก บัฟ บาซูก้า บุยเต็น
+  บ๊อท ผจญภัย พลัง พอยต์ ภารกิจ มอนสเตอร์ มินิเกม มินิแมพ มุสตาฟา มูโป รีเซ็ต วาร์ป สกิล สตาฟ สมาชิก สารานุกรม
+  สเตตัส หรอก ออฟไลน์ ออโต้ อีโมต อุปกรณ์ ฮีล เครือข่าย เควส เควสต์ เจี้ยน เซ็ต เนอะ เป้าหมาย เพบบลิต เรนเดียร์
+  เลย์เอาต์ เลเวล เหรอ แกลลอน แคมป์ แชต แชท แทงก์ แท็บ แท่นวาร์ป แพนเธอร์ แรงก์ แสดง แอดมิน แอมโมไนท์ โคลอสเซียม
+  โคอาล่า โทเท็ม ไคเซอร์ ไมโล ไอดี ไอเทม ไอเท็ม`.split(/\s+/),
+);
+const joiner = "\u2060";
+const gap = "\u200b";
+const marks = /[\u200b\u2060]/g;
+const thaiLetter = /[ก-๎]/;
+/** Where a letter begins, with its vowels and tones. */
+const letterStart = /(?<=[ก-๎])(?<![เ-ไ])(?=[เ-ไก-ฮ])/g;
+/** What these hold is the player's or a form's. */
+const untouched = "textarea, option, style, script";
+
+let pattern: RegExp | null = null;
+
+function makePattern(): RegExp {
+  const longestFirst = [...words].sort((a, b) => b.length - a.length);
+  return new RegExp(`([ก-๎]?)(${longestFirst.join("|")})(?=([เ-ไก-ฮ]?))`, "g");
+}
+
+/** A name is one word, too. */
+export function keepWhole(name: string): void {
+  if (!/^[ก-๎]+$/.test(name) || name.search(letterStart) < 0 || words.has(name)) return;
+  words.add(name);
+  pattern = null;
+}
+
+export const withoutMarks = (text: string): string => text.replace(marks, "");
+
+/** The text with each of the words in one piece, and places for a break around it. */
+export function markWords(text: string): string {
+  pattern ??= makePattern();
+  return text.replace(pattern, (_, before: string, word: string, after: string) =>
+    [before && before + gap, word.replace(letterStart, joiner), after && gap].join(""),
+  );
+}
+
+function markTexts(node: Node): void {
+  if (node instanceof Text) {
+    if (!thaiLetter.test(node.data) || node.parentElement?.closest(untouched)) return;
+    const marked = markWords(node.data);
+    if (marked !== node.data) node.data = marked;
+    return;
+  }
+  const walker = document.createTreeWalker(node, NodeFilter.SHOW_TEXT);
+  while (walker.nextNode()) markTexts(walker.currentNode);
+}
+
+/** Marks whatever the page shows, for as long as it lives. */
+export function keepThaiWords(): void {
+  new MutationObserver((changes) => {
+    for (const { type, target, addedNodes } of changes)
+      for (const node of type === "characterData" ? [target] : addedNodes) markTexts(node);
+  }).observe(document.body, { subtree: true, childList: true, characterData: true });
+  markTexts(document.body);
+}
