@@ -51,12 +51,13 @@ const ways: readonly Shape[] = [
   lane(pairs("-18 0, -29 2.2, -40 -1.4, -50 0, -62 4, -80 -2, -100 4"), 4.8),
   lane(pairs("0 18, 2.4 28, -1.8 38, 0 50"), 4.4),
   avenue,
-  lane(pairs("13 12.4, 17 15, 20.8 17"), 2.6),
+  lane(pairs("13 12.4, 17 14.6, 21.6 15.6"), 2.6),
   lane(pairs("-12.5 -17, -17.2 -23.8, -26 -25.6"), 2.2),
   lane(pairs("18 -9, 24 -12, 29 -14"), 4),
 ];
 const yards = union(circle(26, -12, 5), circle(0, 50, 6.5));
 
+/** Its stair follows a diagonal of the grid on which the game looks for ways: x less z is a multiple of 2 and of 3. */
 const terrace: Spot = [32, 26];
 const pond: Spot = [-34, -26];
 const pit = rectangle(37, -26, 5, 5, 12);
@@ -81,7 +82,7 @@ function height(x: number, z: number): number {
 const sand = mix(palette.Sand, palette.Apricot, 0.1);
 const paths = union(...ways, yards);
 const shore = circle(...pond, 8.3);
-const clover = union(circle(-28, 34, 15), circle(40, -38, 17), circle(-44, -12, 13), circle(0, -28, 8));
+const clover = union(circle(-28, 34, 15), circle(39, -37, 15), circle(-43, -12, 12), circle(0, -28, 8));
 /** Where the ground has edges. */
 const steep: readonly Patch[] = [
   { shape: circle(...terrace, 6.4), colour: palette.Stone },
@@ -208,7 +209,7 @@ const trees: Trees = {
 };
 
 const lamps = pairs(
-  "9 20.3, -9 20.3, 21.6 -4.4, -22 2.5, 5.2 -21.6, -5.4 -21.4, 36 -1.8, -36 3.2, 4.6 33, 4.4 -32",
+  "9 20.3, -9 20.3, 21.6 -4.4, -22 2.5, 9 -20.3, -9 -20.3, 36 -1.8, -36 3.2, 4.6 33, 4.4 -32",
 );
 
 /** What the table names but what is no animal; boxes with lids have nodes of their own. */
@@ -232,17 +233,18 @@ const things = (glow: GlbMaterial): Record<string, Thing | null> => ({
 
 function makeTerrace(builder: MapBuilder, glow: GlbMaterial): void {
   const [x, z] = terrace;
-  const angle = Math.atan2(0 - x, 0 - z);
-  const steps = 15;
-  // Deep enough that a running body doesn't bump into the step after next.
-  const stepDeep = 0.6;
+  const angle = Math.atan2(-1, -1);
+  // So low that a body, whose knees are half a metre up, may take two at once: so do the strides of the search for ways.
+  const steps = 20;
+  const rise = 4.5 / steps;
+  const stepDeep = 0.48;
   const wood = mix(palette.Stone, palette.Sand, 0.4);
   // Each step stands on the ground, so that one walks on exactly what one sees.
   for (let i = 0; i < steps; i++) {
     // The last one is a landing that covers the edge of the terrace, where one would get caught.
     const deep = i === steps - 1 ? 1.6 : stepDeep + 0.06;
     const away = 5.1 + (steps - 1 - i) * stepDeep + 0.47 - deep / 2;
-    const high = (i + 1) * 0.3 + (i === steps - 1 ? 0.04 : 0);
+    const high = (i + 1) * rise + (i === steps - 1 ? 0.04 : 0);
     const mesh = place(
       box({ size: [2.3, high + 0.3, deep], colour: i % 2 ? wood : mix(wood, palette.Plum, 0.07), bevel: 0 }),
       {

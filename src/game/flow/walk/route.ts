@@ -59,6 +59,11 @@ export class Route {
     this.aim = null;
   }
 
+  /** Stands still, unless the player has chosen another way meanwhile. */
+  halt({ player }: Pick<WalkScene, "player">): void {
+    if (player.target === this.heading) player.target = null;
+  }
+
   /** One frame. False when the player stands as close as he will get. */
   steer(scene: WalkScene, target: Vector3): boolean {
     const { player } = scene;

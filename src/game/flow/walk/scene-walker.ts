@@ -55,7 +55,7 @@ export class SceneAutoWalker {
     if (!this.goal) return;
     this.goal = null;
     const scene = this.options.scene();
-    if (scene) scene.player.target = null;
+    if (scene) this.route.halt(scene);
     if (text !== undefined) this.options.onStatus(text, cancel);
     if (cancel) this.options.onCancel();
   }
@@ -70,7 +70,7 @@ export class SceneAutoWalker {
     }
     const { player } = scene;
     if (options.held()) {
-      player.target = null;
+      route.halt(scene);
       route.drop();
       return;
     }

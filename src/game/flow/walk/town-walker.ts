@@ -100,7 +100,7 @@ export class TownAutoWalker {
     this.leg = null;
     if (cancel) this.options.onCancel();
     const town = this.options.town();
-    if (town) town.player.target = null;
+    if (town) this.route.halt(town);
     if (text) this.options.onStatus(text, true);
   }
 
@@ -134,7 +134,7 @@ export class TownAutoWalker {
     if (!leg) return;
     if (this.boarding) this.stop(translate("หยุดเดินอัตโนมัติ"), true);
     else if (flatDistance(town.player.pos, leg.at) <= leg.near) {
-      town.player.target = null;
+      route.halt(town);
       leg.arrive?.();
     } else if (!route.steer(town, leg.at))
       this.stop(translate(leg.goesOn ? "หาทางไปไม่พบ" : "ตรงนั้นเดินไปไม่ได้ (ใกล้สุดแค่นี้)"));

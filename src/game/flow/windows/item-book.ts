@@ -2,6 +2,7 @@
 import { subs } from "../../../net/codes";
 import { ItemEncyclopedia } from "../../../ui/windows/book/item-encyclopedia";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
+import { loadNpcLists } from "../../rules/economy/npc-lists";
 import { loadItemSources, loadShopPrices } from "../../rules/items/item-sources";
 import { loadMissions, type MissionTable } from "../../rules/mission-table";
 import { loadPrizeOdds } from "../character/bag-state";
@@ -20,9 +21,10 @@ export async function openItemBook(
 ): Promise<ItemEncyclopedia | null> {
   const { session, game } = client;
   const entry = currentEntry();
-  const [itemSources, shopPrices, missions] = await Promise.all([
+  const [itemSources, shopPrices, npcLists, missions] = await Promise.all([
     loadItemSources(),
     loadShopPrices(),
+    loadNpcLists(),
     loadMissions().catch((): MissionTable => new Map()),
   ]);
   if (entry !== currentEntry() || !game.data) return null;
@@ -32,7 +34,7 @@ export async function openItemBook(
     return current;
   }
   return new ItemEncyclopedia({
-    data: { ...game.data, itemSources, shopPrices },
+    data: { ...game.data, itemSources, shopPrices, npcLists },
     missions,
     session,
     race: game.ch?.race ?? "",

@@ -1,5 +1,6 @@
 // What the encyclopedia's list and its pages share: what they are given, and how an item is named in both.
 
+import type { NpcLists } from "../../../game/rules/economy/npc-lists";
 import type { ItemSources, ShopPrices } from "../../../game/rules/items/item-sources";
 import { itemIconUrl } from "../../../game/rules/items/items";
 import type { PrizeOdds } from "../../../game/rules/items/prize-odds";
@@ -13,6 +14,7 @@ export interface BookOptions {
   readonly data: Pick<StaticData, "items" | "recipes"> & {
     readonly itemSources: ItemSources;
     readonly shopPrices: ShopPrices;
+    readonly npcLists: NpcLists;
   };
   readonly missions: MissionTable;
   readonly session: Pick<GameSession, "itemInfo">;

@@ -29,11 +29,16 @@ export type KnownDrops = readonly MissionDrop[] | null | undefined;
 
 type Line = string | readonly (string | HTMLElement)[];
 
+/** The services whose products are listed by lab. Their recipes all stand under "compound". */
+const labs = ["compound", "cooking", "alchemist", "gadget"] as const;
+
 const labNames: Readonly<Record<string, TextKey>> = {
   compound: "ช่างตีเหล็ก",
   cooking: "ร้านอาหาร",
   alchemist: "ห้องแล็บนักเล่นแร่",
   gadget: "ห้องแล็บวิศวกร",
+  collector: "การสะสมไอเทม",
+  petTrade: "ร้านสัตว์เลี้ยง",
 };
 
 const shopNpcNames: Readonly<Record<string, TextKey>> = {
@@ -164,12 +169,20 @@ export class ItemPages {
   }
 
   private recipeLines(code: string): Line[] {
-    return Object.entries(this.options.data.recipes).flatMap(([lab, book]) => {
+    return Object.entries(this.options.data.recipes).flatMap(([service, book]) => {
       const materials = ownValue(book, code);
-      return materials
-        ? [[labelOf(labNames, lab), ...materials.map((material) => this.link(...material))]]
-        : [];
+      if (!materials) return [];
+      const makers = service === "compound" ? this.labsFor(code) : [service];
+      const names = makers.map((maker) => labelOf(labNames, maker)).join(" / ");
+      return [[names, ...materials.map((material) => this.link(...material))]];
     });
+  }
+
+  /** What no list has is learnt from a scroll, for the blacksmith. */
+  private labsFor(code: string): string[] {
+    const { npcLists } = this.options.data;
+    const listing = labs.filter((lab) => Object.values(npcLists[lab]).some((codes) => codes.includes(code)));
+    return listing.length > 0 ? listing : ["compound"];
   }
 
   private uses(code: string): HTMLElement[] {
