@@ -153,7 +153,10 @@ function labelAt({ patches, shades = [] }: Landscape, x: number, z: number): num
   return label + (shades.some((shape) => shape(x, z) < inside) ? 1 : 0);
 }
 
-/** Grass grows darker towards the woods of the far hills. */
+/** The farthest point of a square from its middle, in half sides. */
+const corner = Math.SQRT2;
+
+/** Grass grows darker towards the woods of the far hills, but never within the middle: its border would show. */
 const grassAt = (
   { near, far, base, hills = palette.Moss, beyond }: Landscape,
   x: number,
@@ -161,7 +164,7 @@ const grassAt = (
 ): Colour =>
   beyond && beyond.shape(x, z) < 0
     ? beyond.colour
-    : mix(base, hills, Math.min(1, Math.max(0, ((Math.hypot(x, z) - near) / (far - near)) * 1.6)));
+    : mix(base, hills, Math.min(1, Math.max(0, ((Math.hypot(x, z) - corner * near) / (far - near)) * 2)));
 
 /** Colour that wanders a little, as if laid on by hand. */
 function wander(colour: Colour, x: number, z: number, play: number): Colour {

@@ -110,7 +110,10 @@ export async function laySplat(
       },
     },
   });
-  builder.nodes.push({ name: "GroundHills", ...packed(makeHills(land)), material: await makeGround() });
+  // Painted ground is darker than tiles of the same green, and the seam between them would show.
+  const [red, green, blue] = land.base;
+  const hills = makeHills({ ...land, base: [1.06 * red, 1.06 * green, 1.065 * blue] });
+  builder.nodes.push({ name: "GroundHills", ...packed(hills), material: await makeGround() });
 }
 
 interface Streets {

@@ -89,7 +89,8 @@ export const towns: Readonly<Record<number, TownPlan>> = {
   30: {
     scene: "G30_NoGuild",
     map: "town30",
-    starts: { 1: [0, -30], 2: [43, 0], 3: [-43, 0], 4: [0, 43] },
+    // Whoever arrives in the south sees who has work for him, and no name over another's.
+    starts: { 1: [0, -22], 2: [43, 0], 3: [-43, 0], 4: [0, 43] },
     about: ["ถนนทุกสายเริ่มต้นที่นี่", "Where every road starts."],
     hint: ["ไปหาแพนด้าแดงที่โต๊ะภารกิจ", "Meet the red panda at the mission board."],
     exits: [
@@ -98,15 +99,15 @@ export const towns: Readonly<Record<number, TownPlan>> = {
       { name: "WarpAltar", at: [0, 50], town: 31, sign: ["guildplain", 220, 80] },
     ],
     places: [
-      { name: "RedPanda", at: [0, 16], gui: "MissionGui", type: 0 },
-      { name: "Bear1", at: [7, 15], gui: "QuestGui" },
-      { name: "Raccoon1", at: [-7, 15], gui: "GuildGui" },
+      { name: "RedPanda", at: [-4.5, -8.5], looks: [0, -22], gui: "MissionGui", type: 0 },
+      { name: "Bear1", at: [4.5, -8.5], looks: [0, -22], gui: "QuestGui" },
+      { name: "Raccoon1", at: [-4, 16], gui: "GuildGui" },
       { name: "Owl1", at: [17, 9], gui: "ShopGui", type: 0, shop: "Owl1" },
       { name: "Owl2", at: [20, 3], gui: "ShopGui", type: 1, shop: "Owl2" },
       { name: "Fox1", at: [26, -12], gui: "ShopGui", type: 0, shop: "Owl1" },
       { name: "Baboon1", at: [17, -10], gui: "PetShopGui" },
       { name: "Catfish1", at: [11, -15], gui: "BankGui" },
-      { name: "Duck1", at: [-11, -15], gui: "CollectorGui" },
+      { name: "Duck1", at: [-11.3, -14.8], gui: "CollectorGui" },
       { name: "Crocodile1", at: [-17, 9], gui: "CompoundGui", type: 0 },
       { name: "Humpback1", at: [-20, 3], gui: "CompoundGui", type: 1 },
       {
@@ -129,10 +130,10 @@ export const towns: Readonly<Record<number, TownPlan>> = {
           ["ต้องเรียนสกิล Workshop ก่อนนะ", "You need the skill Workshop first."],
         ],
       },
-      { name: "StorageBox", at: [4, -17], gui: "StorageGui" },
-      { name: "Mailbox", at: [6, -17], gui: "MailBoxGui" },
-      { name: "MessageBoard", at: [-4, -17], gui: "BoardGui" },
-      { name: "IceMixer", at: [-7, -18], gui: "IceMixerGui" },
+      { name: "StorageBox", at: [3.8, -16], gui: "StorageGui" },
+      { name: "Mailbox", at: [7.4, -15.8], gui: "MailBoxGui" },
+      { name: "MessageBoard", at: [-12.5, -8.5], gui: "BoardGui" },
+      { name: "IceMixer", at: [7, 16], gui: "IceMixerGui" },
       { name: "LifeAltar", at: [-13, 20], handler: "UseLifeAltar" },
       {
         name: "TrashBin",
@@ -140,10 +141,10 @@ export const towns: Readonly<Record<number, TownPlan>> = {
         handler: "UseTrashBin",
         say: [["เปิดฝาแล้วไม่มีอะไรอยู่ข้างใน", "The lid opens. Nothing inside."]],
       },
-      { name: "Turtle1", at: [5, -27], looks: [0, -34], gui: "TutorialGui", type: 0 },
+      { name: "Turtle1", at: [-4, -15.5], looks: [0, -22], gui: "TutorialGui", type: 0 },
       {
         name: "SignPost1",
-        at: [-4, -27],
+        at: [-7.6, -16],
         gui: "StoryGui",
         say: [
           [

@@ -233,8 +233,11 @@ const hardware: readonly Ware[] = [
 const greetings: readonly (readonly [thai: string, english: string])[] = [
   ["สวัสดี! ยินดีต้อนรับสู่ทุ่งบรินเดิล", "Hello! Welcome to Brindle Green"],
   ["วันนี้อากาศดีนะ", "Lovely weather today"],
-  ["ลองกระซิบคำว่า bucket มาหาฉันสิ", "Whisper me the word bucket"],
   ["ถ้าหลงทาง ถามหมีใกล้บ่อน้ำได้", "If you are lost, ask the bear by the well"],
+  [
+    "ร้อนไหม กระซิบคำว่า bucket มาหาฉันสิ เดี๋ยวราดน้ำให้เย็นเลย",
+    "Hot? Whisper me the word bucket, and I'll cool you down",
+  ],
 ];
 
 /** Shows emotes and thrown things, talks back, and pours a bucket over whoever asks for it. */
@@ -287,25 +290,25 @@ function sociable(realm: Realm, player: Player): void {
 /** Their places leave the well, its benches and the townspeople alone. */
 export function startWalkers(realm: Realm): void {
   const square: Point[] = [
-    [-9.5, -9.5],
-    [9.5, -9.5],
-    [9.5, 9.5],
-    [-9.5, 9.5],
+    [-9, -11.5],
+    [9, -11.5],
+    [9, 10],
+    [-9, 10],
   ];
   const lane: Point[] = [
     [-10, 12.5],
     [10, 12.5],
   ];
-  const corner: Point = [-13, -6];
-  walkRound(realm, appear(realm, "Wren", "wlf", [-9.5, -9.5]), square, [4, 6.5], 5000);
+  const corner: Point = [-14.5, 3];
+  walkRound(realm, appear(realm, "Wren", "wlf", [-9, -11.5]), square, [4, 6.5], 5000);
   circle(realm, appear(realm, "Rill", "rab", [4, 0]), [0, 0], 4, 3);
-  withCompanions(realm, appear(realm, "Cleo", "cat", [3, -12]));
-  tryingOn(realm, appear(realm, "Bram", "bsn", [-3, -12]));
+  withCompanions(realm, appear(realm, "Cleo", "cat", [10.5, -1]));
+  tryingOn(realm, appear(realm, "Bram", "bsn", [-10.5, -1]));
   const pell = appear(realm, "Pell", "pnd", [-10, 12.5]);
   walkRound(realm, pell, lane, [3], 2000);
   inTurn(realm, 30, [() => hide(pell, true), () => hide(pell, false)]);
   restless(realm, appear(realm, "Fern", "shp", corner), corner);
-  keepStall(realm, appear(realm, "Mint", "mol", [9.5, -14]), "Odds and ends", hardware);
-  keepStall(realm, appear(realm, "Roe", "shp", [-7, -15]), "Fresh today", provisions, 60);
-  sociable(realm, appear(realm, "Dot", "rab", [2, -21]));
+  keepStall(realm, appear(realm, "Mint", "mol", [14, 1.5]), "Odds and ends", hardware);
+  keepStall(realm, appear(realm, "Roe", "shp", [12.5, 6]), "Fresh today", provisions, 60);
+  sociable(realm, appear(realm, "Dot", "rab", [-1.6, -13.5]));
 }
