@@ -56,6 +56,7 @@ export interface EconReply {
 }
 
 const serverFull = -5;
+const wrongSecret = -6;
 const longestQueue = 20_000;
 
 const LoginErrorTexts: ReadonlyMap<number, TextKey> = new Map([
@@ -64,7 +65,7 @@ const LoginErrorTexts: ReadonlyMap<number, TextKey> = new Map([
   [-3, "กรอกชื่อและรหัสผ่าน"],
   [-4, "เซิร์ฟเวอร์กำลังปิดปรับปรุง"],
   [serverFull, "เซิร์ฟเวอร์เต็ม รอสักครู่แล้วลองใหม่อีกครั้ง"],
-  [-6, "ชื่อหรือรหัสผ่านไม่ถูกต้อง"],
+  [wrongSecret, "ชื่อหรือรหัสผ่านไม่ถูกต้อง"],
   [-7, "เครื่องนี้ (IP เดียวกัน) เปิดเกมได้สูงสุด 2 จอ ปิดจอหนึ่งก่อนแล้วลองใหม่"],
   [-8, "ทีมงานเพิ่งเชิญบัญชีนี้ออกจากเกม เข้าใหม่ได้ในอีกสักครู่"],
   [-9, "บัญชีนี้มีคำขอลบรออยู่ เกมจึงไม่เข้าสู่ระบบให้เอง กดเข้าสู่ระบบด้วยตัวเองเพื่อยกเลิกคำขอลบ"],
@@ -172,10 +173,17 @@ export class SessionBase {
   }
 
   /** Logs in again as the last time; after a log-in by ticket with the newest resume ticket, as the first is spent. */
-  relog(): Promise<WireParams> {
-    if (!this.#credentials || !this.canRelog) return Promise.reject(new LoginError(-3));
+  async relog(): Promise<WireParams> {
+    if (!this.#credentials || !this.canRelog) throw new LoginError(-3);
     const [user, password] = this.#credentials;
-    return user.startsWith("#") ? this.logIn("#resume", this.resume ?? "") : this.logIn(user, password);
+    if (user.startsWith("#")) return this.logIn("#resume", this.resume ?? "");
+    try {
+      return await this.logIn(user, password);
+    } catch (error) {
+      // The password may have been changed here, and the answer lost.
+      if (!(error instanceof LoginError && error.code === wrongSecret && this.resume)) throw error;
+      return this.logIn("#resume", this.resume);
+    }
   }
 
   /** Whether relog has something to log in with. */

@@ -9,6 +9,7 @@ import {
   deleteCodeTooEasyText,
 } from "../../game/rules/credentials";
 import { messageOf } from "../../net/error-text";
+import { isConnectionError } from "../../net/replies";
 import type { GameSession } from "../../net/session/session";
 import { type ModalDialog, openDialog } from "../kit/dialog";
 import { makeButton, makeElement } from "../kit/elements";
@@ -32,9 +33,13 @@ export interface SignUpOptions {
   onDone(id: string): void;
 }
 
+const nameTaken = -2;
+/** The first answer was lost, so the account may have been made by it. */
+const perhapsOwn: TextKey = "ยังไม่ได้รับคำตอบแรก ไอดีนี้อาจเป็นของคุณแล้ว ลองเข้าสู่ระบบดูก่อน";
+
 const signUpErrors: Readonly<Record<number, TextKey>> = {
   [-1]: "ชื่อผู้ใช้นี้สงวนไว้หรือใช้ไม่ได้ (3-16 ตัว a-z A-Z 0-9 และ _)",
-  [-2]: "ชื่อผู้ใช้นี้มีคนใช้แล้ว ลองชื่ออื่น",
+  [nameTaken]: "ชื่อผู้ใช้นี้มีคนใช้แล้ว ลองชื่ออื่น",
   [-3]: "รหัสผ่านต้องยาว 8-72 ตัว ไม่ขึ้นต้นหรือลงท้ายด้วยช่องว่าง และไม่เหมือนชื่อผู้ใช้",
   [-4]: "มีการสมัครจากเครือข่ายนี้มากเกินไป กรุณาลองใหม่ภายหลัง",
   [-5]: deleteCodeFormatText,
@@ -183,13 +188,20 @@ export class SignUpDialog {
     this.say(translate("กำลังสมัคร..."), false);
     try {
       await connect();
-      const { ok, why } = await session.register(id, password, code);
+      const register = () => session.register(id, password, code);
+      let isLost = false;
+      const { ok, why } = await register().catch((error) => {
+        if (!isConnectionError(error)) throw error;
+        isLost = true;
+        return register();
+      });
       if (ok) {
         this.close();
         onDone(id);
-      } else this.say(translate(ownValue(signUpErrors, why) ?? "สมัครไม่สำเร็จ"));
+      } else if (isLost && why === nameTaken) this.say(translate(perhapsOwn));
+      else this.say(translate(ownValue(signUpErrors, why) ?? "สมัครไม่สำเร็จ"));
     } catch (error) {
-      this.say(messageOf(error));
+      this.say(isConnectionError(error) ? translate(perhapsOwn) : messageOf(error));
     } finally {
       this.submitButton.disabled = false;
     }

@@ -1,6 +1,7 @@
 // What the sections of the account window get from it, and what they are built from.
 
 import type { CharacterSlot } from "../../../game/rules/characters/characters";
+import { isConnectionError } from "../../../net/replies";
 import type { GameSession } from "../../../net/session/session";
 import type { AccountReply } from "../../../net/session/session-base";
 import { makeAccountInput } from "../../account/fields";
@@ -42,11 +43,24 @@ export function section(title: string, text: string, ...parts: (HTMLElement | nu
 export const sendButton = (text: string, press: () => Promise<void>, className = "gold"): HTMLButtonElement =>
   actionButton(text, () => void press(), className);
 
-/** The button rests while its request is out. Null when no answer came. */
-export async function sendBy(
-  button: HTMLButtonElement,
+/** The request's result. Without an answer it may have been carried out all the same: then `findOut` asks for that. */
+export async function resultOf(
   request: Promise<AccountReply>,
-): Promise<AccountReply | null> {
+  findOut: () => Promise<boolean>,
+): Promise<Pick<AccountReply, "ret">> {
+  try {
+    return await request;
+  } catch (error) {
+    if (isConnectionError(error) && (await findOut())) return { ret: 1 };
+    throw error;
+  }
+}
+
+/** The button rests while its request is out. Null when no answer came. */
+export async function sendBy<Reply>(
+  button: HTMLButtonElement,
+  request: Promise<Reply>,
+): Promise<Reply | null> {
   button.disabled = true;
   const reply = await request.catch(() => null);
   button.disabled = false;

@@ -10,14 +10,21 @@ import {
   passwordRuleText,
 } from "../../../game/rules/credentials";
 import { subs } from "../../../net/codes";
-import { isConnectionError } from "../../../net/replies";
 import type { AccountReply } from "../../../net/session/session-base";
 import { displayNameError } from "../../account/display-name";
 import { makeAccountInput, makeCodeInput } from "../../account/fields";
 import { actionButton, makeElement } from "../../kit/elements";
 import { showAccountToast } from "../../kit/toast";
 import { makeGroup, type Refusals, refusalText } from "../shared/form-window";
-import { type AccountForm, newPasswordInput, section, sendButton, sendBy, twoPresses } from "./account-form";
+import {
+  type AccountForm,
+  newPasswordInput,
+  resultOf,
+  section,
+  sendButton,
+  sendBy,
+  twoPresses,
+} from "./account-form";
 
 const bindErrors: Refusals = {
   [-1]: "บัญชีนี้ไม่ใช่บัญชีทดลอง",
@@ -28,19 +35,8 @@ const bindErrors: Refusals = {
   [-6]: deleteCodeTooEasyText,
 };
 
-/** Without an answer the account may be bound all the same, and then the guest's password is worth nothing. */
-async function bind({ options: { session } }: AccountForm, id: string, password: string, code: string) {
-  try {
-    return await session.account(subs.account.bind, id, password, code);
-  } catch (error) {
-    const state = isConnectionError(error) ? await session.account(subs.account.state) : null;
-    if (!state || state.guest) throw error;
-    return state;
-  }
-}
-
 export function bindForm(form: AccountForm): HTMLElement {
-  const { forced, onBound } = form.options;
+  const { session, forced, onBound } = form.options;
   const id = makeAccountInput(translate("ชื่อไอดีใหม่ (a-z 0-9 _)"), "text", "username");
   Object.assign(id, { maxLength: 16, autocapitalize: "none", spellcheck: false });
   const password = newPasswordInput(translate("รหัสผ่านใหม่ (8-72 ตัว)"));
@@ -58,7 +54,11 @@ export function bindForm(form: AccountForm): HTMLElement {
     const [name, secret] = [id.value.trim(), password.value];
     const fault = faultOf(name);
     if (fault) return form.note(translate(fault), true);
-    const ret = (await sendBy(button, bind(form, name, secret, code.value.trim())))?.ret ?? 0;
+    const request = resultOf(
+      session.account(subs.account.bind, name, secret, code.value.trim()),
+      async () => !(await session.account(subs.account.state)).guest,
+    );
+    const ret = (await sendBy(button, request))?.ret ?? 0;
     if (ret !== 1) return form.note(refusalText(bindErrors, ret, "ผูกบัญชีไม่สำเร็จ"), true);
     onBound(name, secret);
     const done = translate("ผูกบัญชีแล้ว ต่อไปเข้าเกมด้วยไอดี {name}", { name });

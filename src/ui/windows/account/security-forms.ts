@@ -18,6 +18,7 @@ import {
   clear,
   newPasswordInput,
   passwordInput,
+  resultOf,
   section,
   sendButton,
   sendBy,
@@ -26,11 +27,12 @@ import {
 
 const wrongPassword = -1;
 const wrongCode = -2;
+const samePassword = -5;
 
 const passwordChangeErrors: Refusals = {
   [wrongPassword]: "รหัสผ่านปัจจุบันไม่ถูกต้อง",
   [-4]: passwordRuleText,
-  [-5]: "รหัสผ่านใหม่ต้องไม่ซ้ำกับรหัสเดิม",
+  [samePassword]: "รหัสผ่านใหม่ต้องไม่ซ้ำกับรหัสเดิม",
   [-10]: tooManyTriesText,
   [-11]: "บัญชีทดลองตั้งรหัสผ่านตอนผูกบัญชี",
 };
@@ -67,10 +69,15 @@ export function passwordForm(form: AccountForm): HTMLElement {
     const fault: TextKey | null =
       checkPassword(password) ??
       (password === again.value ? null : "รหัสผ่านใหม่ทั้งสองช่องไม่ตรงกัน") ??
-      (password === current.value ? passwordChangeErrors[-5] : null);
+      (password === current.value ? passwordChangeErrors[samePassword] : null);
     if (fault) return form.note(translate(fault), true);
-    const ret =
-      (await sendBy(button, session.account(subs.account.password, password, current.value)))?.ret ?? 0;
+    const change = (from: string) => session.account(subs.account.password, password, from);
+    // The new password can replace any but itself.
+    const request = resultOf(
+      change(current.value),
+      async () => (await change(password)).ret === samePassword,
+    );
+    const ret = (await sendBy(button, request))?.ret ?? 0;
     if (ret === wrongPassword) clear(current);
     if (ret !== 1) return form.note(refusalText(passwordChangeErrors, ret, "เปลี่ยนรหัสผ่านไม่สำเร็จ"), true);
     onPassword(password);
@@ -96,7 +103,12 @@ export function codeForm(form: AccountForm, { code: isSet }: AccountReply): HTML
     const fault: TextKey | null =
       current && !/^[0-9]{6}$/.test(old) ? "ใส่รหัสลบเดิม 6 หลัก" : checkDeleteCode(code, again.value.trim());
     if (fault) return form.note(translate(fault), true);
-    const request = form.options.session.account(subs.account.deleteCode, code, password.value, old);
+    const { session } = form.options;
+    const change = (from: string) => session.account(subs.account.deleteCode, code, password.value, from);
+    // A code that is set already can be set again by itself.
+    const request = resultOf(change(old), async () =>
+      isSet ? (await change(code)).ret === 1 : (await session.account(subs.account.state)).code,
+    );
     const ret = (await sendBy(button, request))?.ret ?? 0;
     if (ret === wrongCode) clear(current);
     if (ret === wrongPassword) clear(password);
