@@ -112,7 +112,7 @@ test("a borrowed skill costs mana once in ten minutes, and is as strong as its l
   run.api.resetTimeouts();
   mission.useSupport(skill);
   await party.pass(0.5);
-  expect(said).toEqual(["Not enough Mana!", "No target", "replenishment", "Replenishment is not ready"]);
+  expect(said).toEqual(["Not enough Mana!", "No target", "Replenishment", "Replenishment is not ready"]);
   expect([mission.mana, mission.supportState(skill).dim]).toEqual([15, true]);
   // Half way between level 25 and the 60 that count.
   expect(wolf.run.me.hp).toBeCloseTo(1 + 0.42 * wolf.run.me.maxHp);

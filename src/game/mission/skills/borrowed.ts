@@ -78,7 +78,7 @@ export class BorrowedSkills {
     if (gates.is("mounted")) options.dismount();
     purse.addMana(-mana);
     cooldowns.start(cooldownKey(record), cooldown);
-    say(anim);
+    say(record.name ?? anim);
     action.touch();
     if (skill && !skill.noRing) use.show(`${anim}_ring`, player.pos);
     if (skill?.voiced && Settings.playerVoice) audioPlayer.play(`${anim}${randomInt(1, 2)}`);

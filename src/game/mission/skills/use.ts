@@ -96,7 +96,7 @@ export class HeroSkills implements SkillUse {
     const { record, anim } = cast;
     if (cast.stem === "wlf_grandCross" && marks.grand)
       player.yaw = Math.atan2(marks.grand.x - player.pos.x, marks.grand.z - player.pos.z);
-    if (record.mode === 1 || record.mode === 2) say(anim);
+    if (record.mode === 1 || record.mode === 2) say(record.name ?? anim);
     player.stopSkill();
     if (!cast.cast || cast.rapid) {
       resolveSkill(this.parts, cast);
