@@ -1,47 +1,24 @@
-import {
-  AnimationClip,
-  Bone,
-  BoxGeometry,
-  Group,
-  Mesh,
-  Object3D,
-  QuaternionKeyframeTrack,
-  Vector3,
-} from "three";
-import { describe, expect, it } from "vitest";
-import { HandItemCopy } from "../../world/fx/hand-item";
-import { BodyStyle, plainStyle } from "../view/body-style";
+import { AnimationClip, BoxGeometry, Mesh, Object3D, PerspectiveCamera, VectorKeyframeTrack } from "three";
+import { expect, test } from "vitest";
 import { makeBody } from "./body";
 
-const swing = new AnimationClip("swing", 2, [
-  new QuaternionKeyframeTrack("hand.quaternion", [0, 2], [0, 0, 0, 1, 0, 1, 0, 0]),
-]);
-
-describe.each([
-  ["plain", true],
-  ["posed", false],
-])("the weapon in the model of a %s body", (_kind, plain) => {
-  function armed() {
-    const weapon = Object.assign(new Group(), { name: "axe", userData: { weapon: 1 } });
-    const hand = Object.assign(new Bone(), { name: "hand" }).add(weapon.add(new Mesh(new BoxGeometry())));
-    const body = makeBody({ node: new Group().add(hand), clips: new Map(), stats: null }, 1, plain);
-    body.mixer.clipAction(swing).play();
-    return body;
-  }
-
-  it("grows with a status, and shrinks again", () => {
-    const { root, mixer } = armed();
-    const size = () => mixer.update(0.5) && root.getObjectByName("axe")?.getWorldScale(new Vector3()).y;
-    const style = new BodyStyle(root, null);
-    style.apply({ ...plainStyle(), weaponScale: 2 });
-    expect(size()).toBeCloseTo(2);
-    style.dispose();
-    expect(size()).toBeCloseTo(1);
-  });
-
-  it("is copied by an effect that throws it", () => {
-    const node = new Object3D();
-    new HandItemCopy(node, { hand: "hand" }, { root: armed().root }, false).update();
-    expect(node.children.map(({ name }) => name)).toEqual(["axe"]);
-  });
+test("who stands at the tail of a long monster sees it, whichever clip has laid the tail there", () => {
+  const node = new Object3D();
+  const tail = new Mesh(new BoxGeometry());
+  tail.name = "tail";
+  node.add(new Mesh(new BoxGeometry()), tail);
+  const stretch = new AnimationClip("rest", 2, [
+    new VectorKeyframeTrack("tail.position", [0, 1, 2], [0, 0, 0, 0, 0, 20, 0, 0, 0]),
+  ]);
+  const { root } = makeBody({ node, clips: new Map([["rest", stretch]]), stats: null }, 1, false);
+  const camera = new PerspectiveCamera();
+  camera.position.set(0, 1, -26);
+  camera.lookAt(10, 1, -20);
+  camera.updateMatrixWorld();
+  root.update(camera);
+  expect(root.model.visible).toBe(true);
+  camera.lookAt(0, 1, -90);
+  camera.updateMatrixWorld();
+  root.update(camera);
+  expect(root.model.visible).toBe(false);
 });

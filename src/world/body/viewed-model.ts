@@ -17,6 +17,8 @@ export class ViewedModel extends LOD {
   readonly model = new Group();
   /** Metres from the feet to the top. */
   height = 1;
+  /** Metres from the middle to the farthest part in any pose, for a body that is longer than high. */
+  reach = 0;
 
   constructor() {
     super();
@@ -67,17 +69,17 @@ export class ViewedModel extends LOD {
   /** How much of the picture's height the model takes up; 0 out of view. */
   private shareOfView(camera: Camera): number {
     const size = this.matrixWorld.getMaxScaleOnAxis();
-    reach.center.set(0, this.height / 2, 0).applyMatrix4(this.matrixWorld);
-    reach.radius = size * (this.height * reachInHeights + reachMargin);
-    if (!viewOf(camera).intersectsSphere(reach) && !this.reachesFar()) return 0;
+    ball.center.set(0, this.height / 2, 0).applyMatrix4(this.matrixWorld);
+    ball.radius = size * (Math.max(this.height * reachInHeights, this.reach) + reachMargin);
+    if (!viewOf(camera).intersectsSphere(ball) && !this.reachesFar()) return 0;
     const { elements } = camera.projectionMatrix;
     const isFlat = elements[15] === 1;
-    const distance = isFlat ? 1 : reach.center.distanceTo(eye.setFromMatrixPosition(camera.matrixWorld));
+    const distance = isFlat ? 1 : ball.center.distanceTo(eye.setFromMatrixPosition(camera.matrixWorld));
     return (size * this.height * elements[5]) / Math.max(distance, 0.1);
   }
 }
 
-const reach = new Sphere();
+const ball = new Sphere();
 const eye = new Vector3();
 const frustum = new Frustum();
 const frustumMatrix = new Matrix4();

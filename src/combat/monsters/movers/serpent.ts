@@ -1,6 +1,7 @@
 // A serpent swims through the air. Its body follows where its head has been, and whoever it touches is hurt.
 import { Matrix4, Quaternion, Vector3 } from "three";
 import { clamp01 } from "../../../core/numbers";
+import { ViewedModel } from "../../../world/body/viewed-model";
 import { yawOf } from "../../../world/space";
 import { monsterAttackEvent } from "../../relay/hits";
 import { monsterPositionEvent } from "../../relay/monsters";
@@ -45,6 +46,7 @@ export function serpentInit(monster: MonsterRecord, now: number): void {
   const trail = [pos.clone(), ...parts.map(({ node }) => node.getWorldPosition(new Vector3()))];
   while (trail.length < trailLength) trail.push(trail[trail.length - 1].clone());
   monster.aggressive = true;
+  if (root instanceof ViewedModel) root.reach = speed * trailEvery * trailLength;
   monster.serpent = {
     parts,
     trail,
