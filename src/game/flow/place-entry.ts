@@ -1,6 +1,10 @@
 // One place at a time: whoever enters a town, a mission or the lobby ends what was there before, also when that is
 // only half built. Each entry owns the scope of everything that it builds.
+import { Listeners } from "../../core/listeners";
 import { Scope } from "../../core/scope";
+
+/** Called as a mission is entered: what may stay open between two towns must not lie over a fight. */
+export const missionBegins = new Listeners();
 
 /** Ends an entry that something newer has overtaken. Nobody needs to hear of it. */
 export class Overtaken extends Error {

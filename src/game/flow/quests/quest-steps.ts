@@ -98,12 +98,18 @@ class QuestSteps {
     return translate("เควส: กด Create (สร้างห้อง) เพื่อเข้า {mission}", { mission: this.missionName(step) });
   }
 
+  /** Neither a walk nor auto-quest is handed on to another character, who may have other plans for his things. */
+  private follow(cid: number): void {
+    const isNext = this.cid !== 0;
+    this.cid = cid;
+    this.walks.stop();
+    if (isNext && this.client.flow.autoQuest.on) this.client.flow.autoQuest.set(false);
+  }
+
   refresh(): void {
     const { guideData } = this;
     const { ch, data, quest = null, bag } = this.client.game;
-    // A walk isn't handed on to another character.
-    if (ch?.cid !== this.cid) this.walks.stop();
-    this.cid = ch?.cid ?? 0;
+    if (ch && ch.cid !== this.cid) this.follow(ch.cid);
     const known = guideData && data && ch;
     const key = known
       ? [quest?.id, quest?.state, bag.map(({ code, qty }) => `${code}*${qty}`)].join(":")

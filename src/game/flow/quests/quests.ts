@@ -8,6 +8,7 @@ import { askAgain } from "../../../net/ask-again";
 import { QuestTracker } from "../../../script/quests";
 import { questAcceptedCard } from "../../../ui/windows/quest/announcements";
 import { findNode } from "../../../world/scene/node-names";
+import type { CharacterSlot } from "../../rules/characters/characters";
 import { itemName } from "../../rules/items/item-traits";
 import { loadMissions } from "../../rules/mission-table";
 import { npcTitle } from "../../rules/npcs/npc-names";
@@ -20,6 +21,10 @@ import { DailyTasks } from "./daily-tracker";
 
 /** Called after every change of the quest's id or state. */
 export const questChanges = new Listeners();
+
+/** The character whose quest the tracker has read. */
+let followed = 0;
+export const knowsQuestOf = ({ cid }: CharacterSlot): boolean => cid === followed;
 
 /** At every entry; the trackers are made at the first. Settles when the quest is known, and never fails. */
 export async function followQuests(client: Client, data: StaticData): Promise<void> {
@@ -46,6 +51,7 @@ export async function followQuests(client: Client, data: StaticData): Promise<vo
   });
   void game.daily.load();
   const { quest } = game;
+  followed = game.ch?.cid ?? 0;
   await askAgain(session.net, () => quest.refresh()).catch(() => {});
 }
 

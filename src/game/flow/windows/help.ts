@@ -2,9 +2,14 @@
 import { HudLayoutEditor } from "../../../ui/hud/layout-editor";
 import { GuideWindow } from "../../../ui/windows/guide/guide-window";
 import type { Client } from "../client";
+import { missionBegins } from "../place-entry";
 
 let guide: GuideWindow | null = null;
 let editor: HudLayoutEditor | null = null;
+missionBegins.add(() => {
+  guide?.close();
+  editor?.close(false);
+});
 
 export function openGuide(): Promise<void> {
   guide ??= new GuideWindow();
