@@ -169,7 +169,7 @@ export class BodyMixer implements ClipMixer {
     this.hurry();
   }
 
-  /** Whether a clip that plays has a track for the property that starts there in a pose. */
+  /** Whether a clip that plays changes the property that starts there in a pose. */
   moves(at: number): boolean {
     for (let i = 0; i < this.active.length; i += 1) if (this.active[i].sampled.moved.has(at)) return true;
     return false;

@@ -15,8 +15,10 @@ export interface Skin {
 /** A joint that somebody may move by hand. */
 interface HeldJoint {
   readonly node: Object3D;
-  /** Its parts where no clip moves them: those at rest, until a hand writes others. */
+  /** Its parts where no clip moves them: what the hand or a clip that holds them still has written last. */
   readonly own: Float32Array;
+  /** What the clips held them at when they were last asked. */
+  readonly given: Float32Array;
   /** What the node held when it was last looked at. That may have come from a clip. */
   readonly seen: Float32Array;
 }
@@ -49,7 +51,8 @@ export class Pose {
       mixer.waited = 0;
       moved = mixer.writePose(this.parts, this.scratch);
     }
-    if (byHand) for (const [joint, held] of byHand) moved = this.takeParts(joint, held) || moved;
+    const isFresh = moved;
+    if (byHand) for (const [joint, held] of byHand) moved = this.takeParts(joint, held, isFresh) || moved;
     if (!moved) return;
     const { moving } = this.rig;
     for (let joint = 0; joint < moving.length; joint += 1) if (moving[joint]) this.place(joint);
@@ -62,12 +65,13 @@ export class Pose {
     if (this.byHand.has(joint)) return;
     this.readParts(joint, node);
     this.rig.letMove(joint);
-    const own = this.rig.rest.slice(joint * partsPerJoint, (joint + 1) * partsPerJoint);
-    this.byHand.set(joint, { node, own, seen: partsOf(node, new Float32Array(partsPerJoint)) });
+    const own = this.parts.slice(joint * partsPerJoint, (joint + 1) * partsPerJoint);
+    const seen = partsOf(node, new Float32Array(partsPerJoint));
+    this.byHand.set(joint, { node, own, given: own.slice(), seen });
   }
 
   /** True when that has changed the pose. */
-  private takeParts(joint: number, { node, own, seen }: HeldJoint): boolean {
+  private takeParts(joint: number, { node, own, given, seen }: HeldJoint, isFresh: boolean): boolean {
     const { mixer, parts } = this;
     const at = joint * partsPerJoint;
     let changed = false;
@@ -75,6 +79,7 @@ export class Pose {
     for (let from = 0; from < partsPerJoint; from = nextProperty(from)) {
       if (mixer.moves(at + from)) continue;
       const to = nextProperty(from);
+      if (isFresh) takeGiven(parts, at, given, own, from, to);
       let isWritten = false;
       for (let i = from; i < to; i += 1) isWritten ||= written[i] !== seen[i];
       for (let i = from; i < to; i += 1) {
@@ -130,6 +135,20 @@ export class Pose {
 const inBody = new Matrix4();
 const local = new Float32Array(16);
 const written = new Float32Array(partsPerJoint);
+
+/** A clip that holds a property still gives its value when it starts, and leaves the property alone then. */
+function takeGiven(
+  parts: Float32Array,
+  at: number,
+  given: Float32Array,
+  own: Float32Array,
+  from: number,
+  to: number,
+): void {
+  let isNew = false;
+  for (let i = from; i < to; i += 1) isNew ||= given[i] !== parts[at + i];
+  if (isNew) for (let i = from; i < to; i += 1) own[i] = given[i] = parts[at + i];
+}
 
 const nextProperty = (at: number): number => at + (at === rotationAt ? 4 : 3);
 

@@ -290,6 +290,53 @@ it("lets a hand move what its clip leaves alone, as three.js does", () => {
   }
 });
 
+it("keeps what a hand has written beside a clip that holds it still, until the next clip gives its own value", () => {
+  const still = (name: string, scale: number) =>
+    new AnimationClip(name, 2, [
+      turn("Upper", 1),
+      new VectorKeyframeTrack("Lower.scale", [0, 2], Array(6).fill(scale)),
+    ]);
+  const clips = [still("one", 1), still("two", 1), still("three", 2)];
+  const body = makeBody();
+  const plain = armFile();
+  const mixers = [body.mixer, new AnimationMixer(plain)];
+  willMoveByHand(body.getObjectByName("Lower") as Bone);
+  clips.forEach((clip, i) => {
+    for (const mixer of mixers) {
+      mixer.clipAction(clip).play();
+      if (i > 0) mixer.clipAction(clips[i - 1]).stop();
+      mixer.update(0.3);
+    }
+    draw(body);
+    for (let frame = 0; frame < 3; frame += 1) {
+      if (frame === 1)
+        for (const root of [body, plain]) root.getObjectByName("Lower")?.scale.setScalar(3 + i);
+      for (const mixer of mixers) mixer.update(0.3);
+      draw(body);
+      plain.updateMatrixWorld();
+      expectClose(placeOf(body, "Hand"), placeOf(plain, "Hand"));
+    }
+  });
+});
+
+it.each([1, 0.5, 0.01])("is hit from head to foot when its mesh counts in units of %d m", (unit) => {
+  const file = armFile();
+  const mesh = meshOf(file);
+  mesh.geometry.scale(1 / unit, 1 / unit, 1 / unit);
+  mesh.scale.setScalar(unit);
+  mesh.position.set(0, 0, 0);
+  for (const bone of mesh.skeleton.bones) bone.position.divideScalar(unit);
+  file.updateMatrixWorld(true);
+  mesh.bind(new Skeleton(mesh.skeleton.bones));
+  const body = new PosedBody(bodyTemplate(file), new MeshBasicMaterial());
+  body.dressed();
+  draw(body);
+  for (const height of [0.1, 1, 1.9])
+    expect(
+      new Raycaster(new Vector3(0, height, 8), new Vector3(0, 0, -1)).intersectObject(body).length,
+    ).toBeGreaterThan(0);
+});
+
 it("brings a joint that a hand has only held back to rest when its clip is over", () => {
   const body = makeBody();
   const plain = armFile();

@@ -5,6 +5,7 @@ import {
   type Bone,
   Box3,
   type Material,
+  Matrix4,
   type Mesh,
   type Object3D,
   type SkinnedMesh,
@@ -113,7 +114,9 @@ export class PosedBody extends ViewedModel {
     for (const node of worn) this.height = Math.max(this.height, measured.setFromObject(node, true).max.y);
     this.worn = worn.length;
     const sphere = new Sphere(new Vector3(0, this.height / 2, 0), this.height * reachInHeights);
-    for (const mesh of this.skins) mesh.boundingSphere = sphere;
+    // Rays are tested against it in the mesh's own frame, which may count in other units.
+    for (const mesh of this.skins)
+      mesh.boundingSphere = sphere.clone().applyMatrix4(intoMesh.copy(mesh.matrixWorld).invert());
   }
 
   protected override follow(share: number): void {
@@ -162,6 +165,7 @@ export class PosedBody extends ViewedModel {
 }
 
 const measured = new Box3();
+const intoMesh = new Matrix4();
 
 /** The top of a mesh in its present pose; of no height for a joint that isn't drawn. */
 function topOf(joint: Joint): number {

@@ -19,6 +19,12 @@ const properties: ReadonlyMap<string, readonly [at: number, size: number]> = new
   ["scale", [scaleAt, 3]],
 ]);
 
+/** Where the property starts that a number of a pose belongs to. */
+function propertyOf(at: number): number {
+  const part = at % partsPerJoint;
+  return at - part + (part >= scaleAt ? scaleAt : part >= rotationAt ? rotationAt : 0);
+}
+
 /** Poses a second. Between two of them a body moves in a straight line, which nobody sees at this rate. */
 const posesPerSecond = 30;
 
@@ -31,7 +37,7 @@ export interface SampledClip {
   /** Where those stand that don't, and what they are in the first pose, in the second, and so on. */
   readonly changing: Uint32Array;
   readonly values: Float32Array;
-  /** Where in a pose the properties start that it has tracks for. */
+  /** Where in a pose the properties start that change while it plays. */
   readonly moved: ReadonlySet<number>;
 }
 
@@ -92,7 +98,6 @@ export class Rig {
   private sampleAll({ tracks, duration }: AnimationClip): SampledClip {
     // A length that is a hair too long must not put the poses between the clip's own keys.
     const last = Math.max(1, Math.ceil(duration * posesPerSecond - 0.001));
-    const moved = new Set<number>();
     const size = this.rest.length;
     const poses = new Float32Array((last + 1) * size);
     for (let pose = 0; pose <= last; pose += 1) poses.set(this.rest, pose * size);
@@ -103,13 +108,13 @@ export class Rig {
       if (joint < 0 || !property) continue;
       const curve = curveOf(track);
       const at = joint * partsPerJoint + property[0];
-      moved.add(at);
       this.letMove(joint);
       for (let pose = 0; pose <= last; pose += 1)
         poses.set(curve.evaluate((pose / last) * duration), pose * size + at);
     }
     for (let pose = 1; pose <= last; pose += 1) alignRotations(poses, pose * size, (pose - 1) * size, size);
-    return { duration, last, moved, ...packPoses(poses, size) };
+    const packed = packPoses(poses, size);
+    return { duration, last, moved: new Set(Array.from(packed.changing, propertyOf)), ...packed };
   }
 }
 
