@@ -355,6 +355,6 @@ export const keys = {
   monsterBegins: { who: 9, move: 150, aim: 151, target: 152, point: 153, sender: 154 },
   summons:       { who: 9, rows: 150 },
   control:       { who: 9, from: 151, order: 150 },
-  monsterStates: { who: 9, asker: 151, rows: 150 },
-  back:          { who: 9, uid: 150 },
+  monsterStates: { who: 9, asker: 151, rows: 150, hello: 152 },
+  back:          { who: 9, uid: 150, hello: 151 },
 } as const;

@@ -46,6 +46,17 @@ export function remove(world: MonsterWorld, monster: MonsterRecord): void {
   release(monster);
 }
 
+/** It had died before this page came: only its wreck is left. */
+export function leaveWreck(world: MonsterWorld, monster: MonsterRecord): void {
+  if (monster.dead || !monster.struct) return;
+  monster.dead = true;
+  monster.bar?.removeFromParent();
+  monster.bar = null;
+  world.byActor.delete(monster.nr);
+  if (world.structures.died(monster) === null) world.structures.ruin(monster);
+  else remove(world, monster);
+}
+
 export function died(world: MonsterWorld, monster: MonsterRecord): void {
   // A summon ends when its owner says so.
   if (monster.dead || monster.extern) return;

@@ -1,7 +1,9 @@
 // The state of all monsters in rows, for a saved run and for somebody who has just come.
 import { realClock } from "../../core/clock";
+import { numberOr } from "../../core/read";
 import type { MonsterRow } from "../relay/monsters";
 import { rounded } from "../relay/values";
+import { leaveWreck } from "./death";
 import type { MonsterRecord } from "./record";
 import { layStanding, standingOf } from "./standing";
 import type { MonsterWorld } from "./types";
@@ -23,6 +25,7 @@ export function monsterRows(world: MonsterWorld, loading: readonly number[]): Mo
   return [
     ...standing.map((monster) => rowOf(world, monster)),
     ...loading.map((nr) => world.restore.get(nr) ?? unknownRow(nr)),
+    ...world.structures.ruins.map((ruin) => wreckRow(ruin)),
     ...[...world.vanished].map((nr) => [...unknownRow(nr), { gone: 1 }] as const),
   ];
 }
@@ -31,6 +34,23 @@ export function monsterRows(world: MonsterWorld, loading: readonly number[]): Mo
 const unknownRow = (nr: number) => [nr, 0, null, null, null, null, null] as const;
 const isUnknown = ([, hp, , , , , gauge]: MonsterRow): boolean => hp === 0 && gauge === null;
 const isGone = ([, , , , , , , more]: MonsterRow): boolean => Boolean(more?.["gone"]);
+
+/** The server tells of the living only, so what is left of a tower goes with its name. */
+function wreckRow({ nr, name, team, pos, yaw }: MonsterRecord): MonsterRow {
+  const [x, y, z] = [pos.x, pos.y, pos.z].map((value) => rounded(value, 2));
+  return [nr, 0, x, y, z, rounded(yaw, 3), null, { wreck: name, team }];
+}
+
+/** Whether the row was one of a wreck. */
+function layWreck(world: MonsterWorld, [nr, , x, y, z, yaw, , more]: MonsterRow): boolean {
+  const { wreck, team } = more ?? {};
+  if (typeof wreck !== "string" || x === null || y === null || z === null) return false;
+  if (world.structures.ruins.some((ruin) => ruin.nr === nr)) return true;
+  const told = { nr, name: wreck, team: numberOr(team), copyUid: null, pos: { x, y, z }, yaw: yaw ?? 0 };
+  void world.spawn(told);
+  world.whenSpawned(nr, (monster) => leaveWreck(world, monster));
+  return true;
+}
 
 export function applyRow(world: MonsterWorld, monster: MonsterRecord, row: MonsterRow): void {
   const [, hp, x, y, z, yaw, gauge, more] = row;
@@ -64,7 +84,7 @@ export function restoreNow(
     const [nr] = row;
     newest = Math.max(newest, nr);
     if (!isGone(row)) listed.add(nr);
-    if (isUnknown(row) && !isGone(row)) continue;
+    if (layWreck(world, row) || (isUnknown(row) && !isGone(row))) continue;
     const monster = world.byActor.get(nr);
     if (!monster) keepRow(world, row);
     else if (isGone(row)) world.vanished.add(nr);

@@ -157,6 +157,8 @@ export interface Structures {
   /** Seconds until it goes; null when its wreck stays. */
   died(monster: MonsterRecord): number | null;
   ruin(monster: MonsterRecord): void;
+  /** The wrecks that stay. */
+  readonly ruins: readonly MonsterRecord[];
   drop(monster: MonsterRecord): void;
   /** It takes no damage now. */
   barrier(monster: MonsterRecord): boolean;

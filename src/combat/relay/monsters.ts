@@ -262,8 +262,9 @@ export function readMonsterRow(cells: readonly unknown[]): MonsterRow | null {
 }
 
 export interface MonsterStates {
-  /** Who is back and has asked. */
+  /** Who is back and has asked, and with which of his hellos. */
   readonly asker: number;
+  readonly hello: number;
   readonly rows: readonly MonsterRow[];
 }
 
@@ -271,9 +272,10 @@ export interface MonsterStates {
 export const monsterStateEvent: RelayKind<MonsterStates, MonsterStates & { master: number; whole: boolean }> =
   {
     code: relays.monsterStates,
-    write: ({ asker, rows }, me) => ({
+    write: ({ asker, hello, rows }, me) => ({
       [keys.monsterStates.who]: me,
       [keys.monsterStates.asker]: asker,
+      [keys.monsterStates.hello]: hello,
       [keys.monsterStates.rows]: JSON.stringify(rows),
     }),
     read(payload) {
@@ -281,6 +283,7 @@ export const monsterStateEvent: RelayKind<MonsterStates, MonsterStates & { maste
       return {
         master: numberAt(payload, keys.monsterStates.who),
         asker: numberAt(payload, keys.monsterStates.asker),
+        hello: numberAt(payload, keys.monsterStates.hello),
         rows,
         whole: rows.length > 0 || textAt(payload, keys.monsterStates.rows) === "[]",
       };

@@ -23,11 +23,22 @@ export const stageEvent: RelayKind<StageChange> = {
   }),
 };
 
-export const rejoinHelloEvent: RelayKind<{ uid: string }, { actor: number; uid: string }> = {
+export interface Hello {
+  readonly uid: string;
+  /** Counts the sender's hellos. The answer names it; 0 for one that the server says for somebody. */
+  readonly hello: number;
+}
+
+export const rejoinHelloEvent: RelayKind<Hello, Hello & { readonly actor: number }> = {
   code: relays.back,
-  write: ({ uid }, me) => ({ [keys.back.who]: me, [keys.back.uid]: uid }),
+  write: ({ uid, hello }, me) => ({
+    [keys.back.who]: me,
+    [keys.back.uid]: uid,
+    [keys.back.hello]: hello,
+  }),
   read(payload) {
     const uid = textAt(payload, keys.back.uid);
-    return uid === "" ? null : { actor: numberAt(payload, keys.back.who), uid };
+    const hello = numberAt(payload, keys.back.hello);
+    return uid === "" ? null : { actor: numberAt(payload, keys.back.who), uid, hello };
   },
 };

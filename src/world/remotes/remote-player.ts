@@ -51,6 +51,8 @@ export interface RemotePlayer {
   petCode: string;
   mountCode: string;
   lookToken: number;
+  /** He has changed his clothes under another body. */
+  owesLook?: boolean;
   shown: boolean | null;
 
   // Set by those who play skills, knock players out or turn them into something else.

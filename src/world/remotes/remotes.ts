@@ -180,15 +180,23 @@ export class RemotePlayers {
 
   async relook(actor: number | null, payload: Payload | null): Promise<void> {
     const player = this.find(actor);
-    if (!player || !payload || player.hero) return;
+    if (!player || !payload) return;
     const look = textOr(payload.get(keys.player.equipment));
     const fashion = textOr(payload.get(keys.player.fashion));
-    if (player.avatar) await this.dress(player, look, fashion);
-    else {
-      // His first body is still loading, and puts these on when it is there.
-      player.look = look;
-      player.fashion = fashion;
+    if (player.avatar && !player.hero) {
+      await this.dress(player, look, fashion);
+      return;
     }
+    // His own body is still loading, or is kept aside, and puts these on when it is there.
+    player.look = look;
+    player.fashion = fashion;
+    player.owesLook = player.hero !== null && player.hero !== undefined;
+  }
+
+  /** He is himself again. */
+  async putOnOwed(player: RemotePlayer): Promise<void> {
+    if (player.owesLook) await this.dress(player, player.look, player.fashion);
+    player.owesLook = false;
   }
 
   private async dress(player: RemotePlayer, look: string, fashion: string): Promise<void> {

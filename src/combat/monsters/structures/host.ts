@@ -27,7 +27,7 @@ const living = (m: MonsterRecord): Structure | null => (m.dead ? null : structur
 export class StructureHost implements Structures, StructureGround {
   readonly characters: Characters;
   readonly shots: StructureShots;
-  private readonly ruins: MonsterRecord[] = [];
+  readonly ruins: MonsterRecord[] = [];
   private readonly followers = new Map<LiveEffect, Character>();
   private readonly views = new WeakMap<Structure, object>();
   private labels: Map<MonsterRecord, Countdown> | null = null;

@@ -48,14 +48,15 @@ export class CatchUp {
   private isLate = false;
   /** The master still has to tell how the monsters of this stage stand. */
   private owed = false;
-  /** While the monsters wait: how often the party had moved on by then. */
-  private askedAt: number | null = null;
+  private hellos = 0;
+  /** While the monsters wait: for the answer to which hello, and how often the party had moved on by then. */
+  private waiting: { readonly hello: number; readonly moves: number } | null = null;
   private stopAsking: Undo | null = null;
   private stopTelling: Undo | null = null;
 
   constructor(private readonly options: CatchUpOptions) {
     const { line, life, remotes } = options;
-    line.on(rejoinHelloEvent, ({ actor }) => actor === line.myActor && this.heardMyself(), life);
+    line.on(rejoinHelloEvent, ({ actor, hello }) => actor === line.myActor && this.heardMyself(hello), life);
     line.on(monsterStateEvent, (answer) => this.heardAnswer(answer), life);
     life.add(remotes.onChange(() => this.lookForNewcomers()));
   }
@@ -106,11 +107,11 @@ export class CatchUp {
   }
 
   /** For the master: somebody has said hello. */
-  answer(asker: number): void {
+  answer(asker: number, hello: number): void {
     const { line, stages } = this.options;
     const monsters = this.options.monsters();
     // Between two stages he knows nothing worth telling, and will be asked again.
-    if (monsters && !stages.behind) line.send(monsterStateEvent, { asker, rows: monsters.state() });
+    if (monsters && !stages.behind) line.send(monsterStateEvent, { asker, hello, rows: monsters.state() });
   }
 
   private ask(): void {
@@ -119,43 +120,43 @@ export class CatchUp {
       this.stopAsking = life.later(longestWait, () => phase.ended || phase.held || next());
     };
     this.stopAsking?.();
-    election.sayHello();
+    election.sayHello(++this.hellos);
     goOnAfter(() => {
-      const waited = this.askedAt !== null;
+      if (!this.waiting) {
+        this.askIfOwed();
+        return;
+      }
       this.goOn();
       // The monsters get a while to move between two waits.
-      if (waited) goOnAfter(() => this.askIfOwed());
-      else this.askIfOwed();
+      goOnAfter(() => this.askIfOwed());
     });
   }
 
-  private heardMyself(): void {
-    const { line, stages, election } = this.options;
+  private heardMyself(hello: number): void {
+    const { line, stages, election, remotes } = this.options;
     if (stages.behind) return;
     line.release();
-    if (!this.owed || election.master) return;
+    // With nobody there, nobody answers.
+    if (!this.owed || election.master || remotes.byActor.size === 0) return;
     line.hold(allOfMonsters);
-    this.askedAt = stages.moves;
+    this.waiting = { hello, moves: stages.moves };
   }
 
-  private heardAnswer({
-    master,
-    asker,
-    rows,
-    whole,
-  }: MonsterStates & { master: number; whole: boolean }): void {
+  private heardAnswer(answer: MonsterStates & { master: number; whole: boolean }): void {
     const { line, stages } = this.options;
+    const { waiting } = this;
     const monsters = this.options.monsters();
-    const isForMe = asker === line.myActor && master !== line.myActor && this.askedAt === stages.moves;
-    if (!isForMe || stages.behind || !monsters) return;
-    monsters.restoreNow(rows, whole);
+    const isForMe = answer.asker === line.myActor && answer.master !== line.myActor;
+    const isAwaited = waiting?.hello === answer.hello && waiting.moves === stages.moves && !stages.behind;
+    if (!isForMe || !isAwaited || !monsters) return;
+    monsters.restoreNow(answer.rows, answer.whole);
     // What waits for a model is timed by its coming.
     this.owed = monsters.loading;
     this.goOn();
   }
 
   private goOn(): void {
-    this.askedAt = null;
+    this.waiting = null;
     // While a stage loads, the line waits for that.
     if (!this.options.stages.behind) this.options.line.release();
     this.options.onCaughtUp();

@@ -2,7 +2,7 @@
 //
 // Whoever comes back steps to the end of the row. The others count him as gone from his hello on, and he counts
 // everybody who is there as before him. All hear the hellos in one order, so exactly one has nobody before him.
-import { rejoinHelloEvent } from "../../../combat/relay/stage";
+import { type Hello, rejoinHelloEvent } from "../../../combat/relay/stage";
 import type { PartyLine } from "../../../combat/relay/types";
 import type { Undo } from "../../../core/scope";
 import type { Lifetime } from "../../../world/engine/lifetime";
@@ -25,7 +25,7 @@ export interface ElectionOptions {
   readonly present: ReadonlyMap<number, { readonly uid: number }>;
   onChange(master: boolean): void;
   /** The master has heard somebody else's hello. */
-  onHello(actor: number): void;
+  onHello(actor: number, hello: number): void;
 }
 
 export class Election implements ElectionView {
@@ -46,7 +46,7 @@ export class Election implements ElectionView {
     this.others = options.members.filter((member) => member !== "0" && member !== this.uid);
     this.rejoining = options.resumed;
     this.master = this.isFirst();
-    options.line.on(rejoinHelloEvent, ({ actor, uid }) => this.hearHello(actor, uid), options.life);
+    options.line.on(rejoinHelloEvent, (heard) => this.hearHello(heard), options.life);
   }
 
   /** At the end of the set-up. Until then changes are only noted. */
@@ -72,10 +72,10 @@ export class Election implements ElectionView {
   }
 
   /** Tells the party that this client has just come, and goes to the end of the row. */
-  sayHello(): void {
+  sayHello(hello: number): void {
     const { line, life, phase } = this.options;
     this.stepBack();
-    line.send(rejoinHelloEvent, { uid: this.uid });
+    line.send(rejoinHelloEvent, { uid: this.uid, hello });
     this.elect();
     this.stopCounting?.();
     this.stopCounting = life.later(settleTime, () => {
@@ -85,7 +85,7 @@ export class Election implements ElectionView {
     });
   }
 
-  private hearHello(actor: number, uid: string): void {
+  private hearHello({ actor, uid, hello }: Hello & { readonly actor: number }): void {
     const { line, present, phase } = this.options;
     if (phase.ended) return;
     if (uid === this.uid) {
@@ -99,7 +99,7 @@ export class Election implements ElectionView {
     if (actor === line.myActor || (sender && String(sender.uid) !== uid)) return;
     this.gone.add(uid);
     this.elect();
-    if (this.master && this.started) this.options.onHello(actor);
+    if (this.master && this.started) this.options.onHello(actor, hello);
   }
 
   private stepBack(): void {

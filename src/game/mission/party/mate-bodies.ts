@@ -13,7 +13,7 @@ export interface MateBodiesOptions {
   readonly line: PartyLine;
   readonly life: Scope;
   readonly assets: string;
-  readonly remotes: Pick<RemotePlayers, "byActor" | "swapAvatar" | "onChange">;
+  readonly remotes: Pick<RemotePlayers, "byActor" | "swapAvatar" | "putOnOwed" | "onChange">;
 }
 
 /** A monster's model in the place of a hero's. It wears nothing; his race and skin stay for his portrait. */
@@ -70,6 +70,7 @@ export function hearMateBodies({ line, life, assets, remotes }: MateBodiesOption
     if (shape.kind === "own") {
       if (mate.hero) show(mate, hero);
       mate.hero = null;
+      await remotes.putOnOwed(mate);
       return;
     }
     const model = await load(shape, hero).catch(() => null);

@@ -1,5 +1,6 @@
 // What is known of the other players beyond their places: their numbers, their statuses, and whether they stand.
 import { activeStatus, type Mate, type MateStatus } from "../../../combat/bodies";
+import { overhear } from "../../../combat/buffs/hidden-mates";
 import { type KoHeard, koStateEvent, type VitalsTold, vitalsEvent } from "../../../combat/relay/party";
 import type { PartyLine } from "../../../combat/relay/types";
 import { pageSeconds } from "../../../core/clock";
@@ -14,6 +15,10 @@ import type { MatesView, SidesView } from "../views";
 
 /** The passive by which a hiding chameleon also leaves his foes' maps. */
 const radarShadow = 412;
+
+const hidingStatuses: ReadonlySet<string> = new Set(["hide", "invisible", "blend"]);
+/** Seconds. What is left of a shorter one may be over by now. */
+const shortestHiding = 0.5;
 
 /** A knock-down of another player, with the timers that end it. */
 interface Fall {
@@ -101,6 +106,7 @@ export class Mates implements MatesView {
     const dead = typeof mate.deadAt === "number";
     if (!dead && mate.avatar && maxHp > 0 && hp === 0 && ko === 0) this.fall(mate, true, true);
     else if (dead && hp > 0) this.standUp(mate);
+    this.hide(mate, statuses);
     mate.statuses = statuses.map(({ name, lv, left, side }): MateStatus => {
       const until = at + left;
       // The same record while it is the same status, so that its bubble isn't shown anew.
@@ -110,6 +116,16 @@ export class Mates implements MatesView {
       if (kept && side) kept.side = side;
       return kept ?? { name, lv, until, side };
     });
+  }
+
+  /** Whoever has come since he went out of sight has not heard of it. */
+  private hide(mate: Mate, statuses: VitalsTold["statuses"]): void {
+    const status = statuses.find(({ name, left }) => hidingStatuses.has(name) && left > shortestHiding);
+    if (!status) return;
+    const { name, left: time } = status;
+    const isKnown =
+      (mate.hiddenUntil ?? 0) > pageSeconds() && !(name === "hide" && mate.avatar?.root.visible);
+    if (!isKnown) overhear(mate, { buff: { name, time, hide: true } }, this.options.life);
   }
 
   private hearKoState(mate: Mate | undefined, { state, staysDown }: KoHeard): void {

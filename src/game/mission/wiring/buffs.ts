@@ -19,8 +19,20 @@ export function wireBuffs(run: Run): void {
   wireRuntime(run);
   wireMonsterStatuses(run);
   wireLooks(run);
+  tellWhenSeen(run);
   run.borrowed = new BorrowedSkills(run);
   run.gates.answer({ noAttack: run.buffs.out.noAttack, noAct: run.buffs.out.noAct });
+}
+
+/** The others know for how long he meant to be out of sight, but not that a blow of his has ended it. */
+function tellWhenSeen({ life, line, buffs }: Run): void {
+  let wasHidden = false;
+  life.every(() => {
+    const isHidden = buffs.out.hidden();
+    if (wasHidden && !isHidden) buffs.giveTo(line.myActor, { shown: true });
+    wasHidden = isHidden;
+    return true;
+  });
 }
 
 export const showBuffs = ({ options, buffs }: Run): void => options.hud.setBuffs(buffs.list());

@@ -47,7 +47,7 @@ export function wireParty(run: Run): void {
       run.firstSpawns.takeOver();
       run.objective.checkStageAdvance();
     },
-    onHello: (actor) => run.catchUp.answer(actor),
+    onHello: (...hello) => run.catchUp.answer(...hello),
   });
   run.election = election;
   run.catchUp = new CatchUp({
