@@ -59,13 +59,18 @@ test("a purchase is paid once when its answer is lost, the tab is reloaded, or t
   // The answer to the second try must not land on the page that is shown by then.
   await me.press(".ectab", "Market");
   await party.pass(12.5);
-  expect([me.message(), page.all(".eccard").length]).toEqual(["Bought Storage Extension Ticket x1 for 200 Jil", 0]);
+  expect([me.message(), page.all(".eccard").length]).toEqual([
+    "Bought Storage Extension Ticket x1 for 200 Jil",
+    0,
+  ]);
 
   await me.open("mall");
   next(ops.itemMall, subs.itemMall.buy, "drop");
   await me.buy("Storage Extension Ticket");
   await me.reload();
-  expect(page.text("body")).toMatch(/Sending the purchase of Storage Extension Ticket x1 again.*Bought Storage Extension Ticket x1/s);
+  expect(page.text("body")).toMatch(
+    /Sending the purchase of Storage Extension Ticket x1 again.*Bought Storage Extension Ticket x1/s,
+  );
   await me.open("mall");
   expect(paid()).toEqual([2, "Your Jil: 600"]);
 
@@ -82,7 +87,11 @@ test("a purchase is paid once when its answer is lost, the tab is reloaded, or t
   ]);
   expect(me.message()).toContain("No answer from the server yet");
   await me.open("mall");
-  expect([...paid(), me.message()]).toEqual([3, "Your Jil: 400", "Bought Storage Extension Ticket x1 for 200 Jil"]);
+  expect([...paid(), me.message()]).toEqual([
+    3,
+    "Your Jil: 400",
+    "Bought Storage Extension Ticket x1 for 200 Jil",
+  ]);
 });
 
 test("the mall's question follows the balance, Escape takes only it, and the book leads back to the product", async () => {
@@ -107,6 +116,15 @@ test("the mall's question follows the balance, Escape takes only it, and the boo
   page.press("Escape");
   await party.pass(0.3);
   expect(page.text(".eccard.on")).toContain("Scholar's Cap");
+
+  // In a field it only leaves that.
+  page.find(".shopwin input").focus();
+  const open: number[] = [];
+  for (let pressed = 0; pressed < 2; pressed++) {
+    page.press("Escape");
+    open.push(page.all(".shopwin").length);
+  }
+  expect(open).toEqual([1, 0]);
 });
 
 test("a guest is led to bind his account, comes back to the mall, tops up and buys a bag page", async () => {

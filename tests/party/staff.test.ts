@@ -80,9 +80,13 @@ test("only accepted accounts restore themselves, and an invincible hero earns no
 
 test("a match switches the staff's edge off, and keeps it off", async () => {
   const party = await startParty();
-  const [gm] = await party.enterTown(["warden", "plain"]);
+  const [gm, player] = await party.enterTown(["warden", "plain"]);
   gm.hook.session.chat(ops.chatNearby, "/je86");
+  const allies = () => player.hook.hud.mapSource?.()?.dots.filter(({ kind }) => kind === "ally").length;
+  await party.until("the GM on the player's map", () => allies() === 1);
   await party.finish(gm.hook.session.gmTool(subs.gmTool.ownState, "", "hide"));
+  await party.pass(0.2);
+  expect(allies()).toBe(0);
   expect(gm.hook.game.ch?.god).toBe(true);
   await party.enterMission(108);
   const press = await openMenu(party, gm);

@@ -151,18 +151,23 @@ export class ChatLines {
 
   add(content: Node, kind: ChatKind = "area", mine = false): void {
     const group = filterGroupOf[kind] ?? "area";
-    const line = makeElement("div", `cl ${kind}`);
+    const line = makeElement("div", `cl ${kind}${mine ? " mine" : ""}`);
     line.dataset["f"] = group;
     line.hidden = !this.shownGroups[group];
     line.append(content);
     this.times.set(line, pageClock.now());
     this.lines.append(line);
     while (this.lines.childElementCount > mostLines) this.lines.firstElementChild?.remove();
-    if (Settings.chatHidden && !line.hidden && kind !== "system" && !mine) {
+    if (this.isHidden && !line.hidden && kind !== "system" && !mine) {
       this.unread++;
       this.view();
     }
     this.keepAtEnd();
+  }
+
+  /** The compact layout has a button of its own that shows them. */
+  private get isHidden(): boolean {
+    return Settings.chatHidden && !document.body.classList.contains(bodyClasses.compact);
   }
 
   private keepAtEnd(): void {
@@ -171,7 +176,7 @@ export class ChatLines {
 
   /** Shows the chat as the settings want it. */
   view(): void {
-    const hidden = Settings.chatHidden;
+    const hidden = this.isHidden;
     const big = Settings.chatBig && !hidden;
     const { chatSize } = Settings;
     const small = chatSize === "small" || (chatSize !== "normal" && isTouchUi());

@@ -47,6 +47,8 @@ export interface QuickMenuEntry {
   readonly icon: string;
   /** The picture is a face. */
   readonly face?: boolean;
+  /** The page's id of a button of its own, which stands below the menu's. */
+  readonly button?: string;
 }
 
 export type MenuKind = "item" | "skill" | "quest" | "network";

@@ -12,12 +12,14 @@ export class QuickMenu {
   readonly root = makeElement("div", classNames.quick);
   readonly list = makeElement("div", classNames.quickList);
   private readonly home = makeButton("qbtn");
+  private readonly services = makeElement("div");
   private readonly releaseKeys: Undo;
 
   constructor(private readonly hooks: HudHooks) {
     this.home.append(quickMenuIcon(), makeElement("span", classNames.quickLabel, translate("เมนูลัด")));
     this.home.addEventListener("click", () => this.open(Boolean(this.list.hidden)));
-    this.root.append(this.home, this.list);
+    this.services.id = "services";
+    this.root.append(this.home, this.list, this.services);
     this.root.hidden = true;
     this.open(false);
     this.releaseKeys = onKeyDown(keyRanks.list, (event) => {
@@ -36,7 +38,12 @@ export class QuickMenu {
   set(entries: readonly QuickMenuEntry[] | null): void {
     this.root.hidden = !entries;
     this.open(false);
-    if (entries) this.list.replaceChildren(...entries.map((entry) => this.makeEntry(entry)));
+    if (!entries) return;
+    this.list.replaceChildren(...entries.map((entry) => this.makeEntry(entry)));
+    const services = entries.flatMap((entry) =>
+      entry.button ? Object.assign(this.makeEntry(entry), { id: entry.button }) : [],
+    );
+    this.services.replaceChildren(...services);
   }
 
   private makeEntry(entry: QuickMenuEntry): HTMLButtonElement {

@@ -10,6 +10,8 @@ import { padButton } from "./action-pad";
 
 const linesShown = 10;
 const mostCounted = 99;
+/** Pixels. So near the end still counts as scrolled to the end. */
+const endTolerance = 8;
 
 export class MiniChat {
   readonly root = makeElement("div", classNames.chatMini);
@@ -52,11 +54,18 @@ export class MiniChat {
   }
 
   private hear(changes: readonly MutationRecord[]): void {
-    if (this.isOpen || !this.root.isConnected) return;
-    const lines = changes.flatMap(({ addedNodes }) => [...addedNodes]);
-    this.count(
-      this.unread + lines.filter((line) => line instanceof Element && !line.matches(".system")).length,
-    );
+    if (!this.root.isConnected) return;
+    const added = changes.flatMap(({ addedNodes }) => [...addedNodes]);
+    const lines = added.filter((line) => line instanceof HTMLElement);
+    if (this.isOpen) this.follow(lines);
+    else this.count(this.unread + lines.filter((line) => !line.matches(".system, .mine")).length);
+  }
+
+  /** Shows new lines at once, unless the player has scrolled back. */
+  private follow([first]: readonly HTMLElement[]): void {
+    const { lines } = this.hud;
+    const end = lines.scrollTop + lines.clientHeight;
+    if (first && first.offsetTop <= end + endTolerance) lines.scrollTop = lines.scrollHeight;
   }
 
   private count(unread: number): void {

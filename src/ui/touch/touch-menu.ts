@@ -45,6 +45,7 @@ export class TouchMenu {
     if (compact === this.compact) return;
     this.compact = compact;
     document.body.classList.toggle(bodyClasses.compact, compact);
+    this.options.hud.chatView();
     if (compact) {
       this.options.hud.root.append(this.mini.root);
       this.showDot();

@@ -34,13 +34,16 @@ export async function showPicture(image: HTMLImageElement, source: string): Prom
   return there;
 }
 
-/** Draws a button as a picture, with another one under the pointer. A word on it stays the page's own text. */
+/**
+ * Draws a button as a picture, with another one under the pointer; where there is only one of them, as that one. A word on
+ * it stays the page's own text.
+ */
 export async function drawButton(button: HTMLElement, name: string): Promise<void> {
   const source = createImage(name);
   const hovered = createImage(`${name}_h`);
   const [there, hoverThere] = await Promise.all([hasPicture(source), hasPicture(hovered)]);
-  if (!there) return;
-  setVariable(button, "--n", `url("${source}")`);
+  if (!there && !hoverThere) return;
+  setVariable(button, "--n", `url("${there ? source : hovered}")`);
   setVariable(button, "--h", `url("${hoverThere ? hovered : source}")`);
   button.classList.add("drawn");
 }

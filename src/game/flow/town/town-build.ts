@@ -202,11 +202,12 @@ function standingPlace(
   town: StaticTown,
   nav: CollisionWorld,
 ): Arrival {
-  const start = findArrival(root, town, startNameFrom(town, fromTownId));
   const { spot } = arrival;
-  const position = spot ? new Vector3(spot.x, spot.y + 1, spot.z) : start.position;
+  const kept = spot ? new Vector3(spot.x, spot.y + 1, spot.z) : null;
+  const start = findArrival(root, town, startNameFrom(town, fromTownId), kept);
+  const { position } = start;
   position.y = nav.standAt(position.x, position.y, position.z);
-  return { position, yaw: start.yaw };
+  return start;
 }
 
 /** Gives the own actor number. */

@@ -24,7 +24,8 @@ export function setUpHudFor(client: Client, ch: CharacterSlot): void {
 export function showMapDots({ hud }: Client, { player, remotes, interact }: TownRecord): void {
   hud.mapSource = () => {
     const dots: MinimapDot[] = [];
-    for (const { pos } of remotes.byActor.values()) dots.push({ x: pos.x, z: pos.z, kind: "ally" });
+    for (const { pos, gmHidden } of remotes.byActor.values())
+      if (!gmHidden) dots.push({ x: pos.x, z: pos.z, kind: "ally" });
     for (const { at, away } of interact.npcs) if (!away) dots.push({ x: at.x, z: at.z, kind: "npc" });
     return { me: player.pos, dots };
   };

@@ -1,4 +1,4 @@
-import { BoxGeometry, Group, Mesh, Object3D } from "three";
+import { BoxGeometry, Group, Mesh, Object3D, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
 import type { StaticTown } from "../../rules/static-data";
 import { findArrival, hideStartMarkers, startNameFrom } from "./town-map";
@@ -37,6 +37,8 @@ describe("a start point", () => {
     const { position, yaw } = findArrival(root, town, "StartPoint1");
     expect(position.toArray()).toEqual([3, 48, 30]);
     expect(yaw).toBeCloseTo(0);
+    const back = findArrival(root, town, "StartPoint1", new Vector3(8, 48, 35));
+    expect([back.position.x, back.yaw]).toEqual([8, expect.closeTo(-Math.PI / 2)]);
   });
 
   it("may stand in the town's record alone, in the server's axes", () => {

@@ -31,16 +31,24 @@ export interface Arrival {
   readonly yaw: number;
 }
 
-/** The place and the view of a start point, from the map or else from the town's record. */
-export function findArrival(root: Object3D, town: StaticTown, name: string): Arrival {
+/**
+ * The place and the view of a start point, from the map or else from the town's record. Whoever comes back to a spot of
+ * his own sees it from the side on which the start's camera stands.
+ */
+export function findArrival(
+  root: Object3D,
+  town: StaticTown,
+  name: string,
+  spot: Vector3 | null = null,
+): Arrival {
   const stated = ownValue(town.start, name);
   const node = root.getObjectByName(name) ?? (stated ? undefined : root.getObjectByName(firstStart));
   if (!node) {
     const point = stated ?? ownValue(town.start, firstStart);
-    return { position: point ? contentPoint(...point) : noStart.clone(), yaw: 0 };
+    return { position: spot ?? (point ? contentPoint(...point) : noStart.clone()), yaw: 0 };
   }
   node.updateWorldMatrix(true, true);
-  const position = node.getWorldPosition(new Vector3());
+  const position = spot ?? node.getWorldPosition(new Vector3());
   const camera = node.getObjectByName(node.name.replace("Point", "Camera"));
   if (!camera) return { position, yaw: 0 };
   const eye = camera.getWorldPosition(new Vector3());

@@ -8,7 +8,6 @@ import { itemIconUrl } from "../../rules/items/items";
 import type { Npc } from "../../rules/npcs/npc-talk";
 import { swapToNextSet } from "../character/gear-sets";
 import type { Client } from "../client";
-import { pageElement } from "../page/page-elements";
 import { questSteps } from "../quests/quest-steps";
 
 interface Choice extends QuickMenuEntry {
@@ -48,13 +47,21 @@ function choices(client: Client): readonly Choice[] {
     },
     {
       key: "mail",
+      button: "mailbtn",
       title: translate("จดหมาย"),
       icon: skinImage("mailbox/mailbox_mailicon"),
       run: () => flow.openWindow("mailbox"),
     },
-    { key: "auction", title: translate("ประมูล"), ...face("lemur"), run: () => flow.openWindow("auction") },
+    {
+      key: "auction",
+      button: "auctionbtn",
+      title: translate("ประมูล"),
+      ...face("lemur"),
+      run: () => flow.openWindow("auction"),
+    },
     {
       key: "mall",
+      button: "mallbtn",
       title: translate("แผงขายของ"),
       icon: skinImage("mailbox/mailbox_cashicon"),
       run: () => flow.openWindow("stalls"),
@@ -105,13 +112,8 @@ function choices(client: Client): readonly Choice[] {
   ];
 }
 
-/** The page's service buttons do what these rows do. */
-const serviceButtons = { mailbtn: "mail", auctionbtn: "auction", mallbtn: "mall" };
-
 export function offerQuickMenu(client: Client): void {
   const offered = choices(client);
   client.hud.setQuick(offered);
   client.hud.onQuick = (key) => void offered.find((choice) => choice.key === key)?.run();
-  for (const [id, key] of Object.entries(serviceButtons))
-    pageElement(id, HTMLButtonElement).onclick = () => client.state.town && client.hud.onQuick?.(key);
 }

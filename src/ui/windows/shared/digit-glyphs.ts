@@ -3,34 +3,50 @@ import { resultGrades } from "../../../game/rules/mission-result";
 import { placedImage } from "./placing";
 
 /** A digit moves the next one on by its width less the overlap. */
-export const digitOverlap = 4;
+const digitOverlap = 4;
 
-export const digitFontMetrics = {
-  b: { height: 65, widths: [45, 41, 52, 48, 46, 47, 48, 45, 46, 47] },
-  s: { height: 26, widths: [18, 16, 21, 19, 18, 19, 19, 19, 18, 19] },
+const digitFontMetrics = {
+  b: { height: 65, widths: [45, 41, 52, 48, 46, 47, 48, 45, 46, 47], minus: 40 },
+  s: { height: 26, widths: [18, 16, 21, 19, 18, 19, 19, 19, 18, 19], minus: 18 },
 } as const;
 
-/** `x` is the place of the first digit, or from right to left that of the last. */
+/** Small or big. */
+export type DigitFont = keyof typeof digitFontMetrics;
+
+/** Digits and "minus" side by side. `x` is the place of the first one, or from right to left that of the last. */
+export function placeGlyphs(
+  glyphs: readonly string[],
+  font: DigitFont,
+  x: number,
+  y: number,
+  leftToRight: boolean,
+  scale: number,
+): HTMLImageElement[] {
+  const { height, widths, minus } = digitFontMetrics[font];
+  let at = x;
+  return (leftToRight ? glyphs : [...glyphs].reverse()).map((name) => {
+    const width = name === "minus" ? minus : (widths[Number(name)] ?? 0);
+    const glyph = placedImage(`res/gamegui/number/${font}${name}`, [at, y, width * scale, height * scale]);
+    at += (leftToRight ? 1 : -1) * (width - digitOverlap) * scale;
+    return glyph;
+  });
+}
+
 export function digitGlyphs(
   value: number,
-  font: keyof typeof digitFontMetrics,
+  font: DigitFont,
   x: number,
   y: number,
   leftToRight: boolean,
   scale = 1,
 ): HTMLImageElement[] {
-  const { height, widths } = digitFontMetrics[font];
   const digits = [...String(Math.floor(Math.max(0, value)))];
-  let left = x;
-  return (leftToRight ? digits : digits.reverse()).map((digit, i) => {
-    const width = widths[Number(digit)] ?? 0;
-    const advance = (width - digitOverlap) * scale;
-    if (!leftToRight && i > 0) left -= advance;
-    const glyph = placedImage(`res/gamegui/number/${font}${digit}`, [left, y, width * scale, height * scale]);
-    glyph.alt = digit;
-    if (leftToRight) left += advance;
-    return glyph;
+  const images = placeGlyphs(digits, font, x, y, leftToRight, scale);
+  const shown = leftToRight ? digits : [...digits].reverse();
+  images.forEach((image, i) => {
+    image.alt = shown[i] ?? "";
   });
+  return images;
 }
 
 const gradeWidths = { S: 31, A: 36, B: 38, C: 34, D: 38 } as const;

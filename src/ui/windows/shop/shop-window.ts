@@ -49,8 +49,11 @@ export class ShopMarketWindow extends GameWindow implements ShopFrame {
     this.mall = new MallPage(this, focus);
     this.market = new MarketPage(this, sell);
     this.scope.listen(this.root, "keydown", (event: KeyboardEvent) => {
-      // What is typed, and what presses a control, is no key of the game. Escape still closes the window.
-      if (event.key === " " || (isTyping(event.target) && event.key !== "Escape")) event.stopPropagation();
+      // What is typed, and what presses a control, is no key of the game.
+      const { key, target, isComposing } = event;
+      if (key === " " || isTyping(target)) event.stopPropagation();
+      // The first press leaves the field, the next one the window.
+      if (key === "Escape" && !isComposing && isTyping(target)) (target as HTMLElement).blur();
     });
     this.scope.add(onKeyDown(keyRanks.list, (event) => this.pressByKey(event)));
     void this.show(tab);

@@ -39,6 +39,7 @@ const keyboardHelpLines = (): string[] => [
     target: actionKeyLabel("target"),
     auto: actionKeyLabel("auto"),
   }),
+  translate("ปราบมอนสเตอร์ให้ครบแล้วบอสจะออกมา"),
 ];
 
 /** A picture over the whole page, until it is tapped. Gives what takes it away. */
