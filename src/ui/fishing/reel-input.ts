@@ -14,17 +14,16 @@ export interface ReelOptions {
   stop(): void;
 }
 
-const talkBit = 1;
-const targetBit = 2;
-
-function bitOf(event: KeyboardEvent): number {
+/** The talk key does all that an angler does; the target key and the space bar only pull. */
+function roleOf(event: KeyboardEvent): "talk" | "target" | null {
   const action = actionForKey(event);
-  if (action === "talk") return talkBit;
-  return action === "target" || event.code === "Space" ? targetBit : 0;
+  if (action === "talk") return "talk";
+  return action === "target" || event.code === "Space" ? "target" : null;
 }
 
 export class ReelInput {
-  private keyHold = 0;
+  /** By their codes: Ctrl or Alt may go down, or up, before the key does, and then it names another action. */
+  private readonly heldKeys = new Set<string>();
   /** The pointer that holds the button. */
   private ptrHold: number | null = null;
 
@@ -45,33 +44,31 @@ export class ReelInput {
     scope.listen(button, "contextmenu", (event: Event) => event.preventDefault());
   }
 
-  readonly isHolding = (): boolean => this.keyHold !== 0 || this.ptrHold !== null;
+  readonly isHolding = (): boolean => this.heldKeys.size > 0 || this.ptrHold !== null;
 
   release(): void {
-    this.keyHold = 0;
+    this.heldKeys.clear();
     this.ptrHold = null;
   }
 
   private keyDown(event: KeyboardEvent): boolean {
     const { options } = this;
     if (isTyping(event.target)) return false;
-    const bit = bitOf(event);
+    const role = roleOf(event);
     if (options.isIdle()) {
-      if (bit !== talkBit || event.repeat || !options.isOffered()) return false;
+      if (role !== "talk" || event.repeat || !options.isOffered()) return false;
     } else if (event.key === "Escape") {
       options.stop();
       return true;
     }
-    if (bit === 0 || event.repeat) return bit !== 0;
-    if (options.isHooked()) this.keyHold |= bit;
+    if (!role || event.repeat) return role !== null;
+    if (options.isHooked()) this.heldKeys.add(event.code);
     options.press();
     return true;
   }
 
   private keyUp(event: KeyboardEvent): void {
-    const bit = bitOf(event) & this.keyHold;
-    if (bit === 0) return;
-    this.keyHold &= ~bit;
+    if (!this.heldKeys.delete(event.code)) return;
     event.preventDefault();
     event.stopPropagation();
   }

@@ -20,6 +20,8 @@ import type { SkillTimeline } from "../../../world/timelines/timelines";
 import { FishFight, FishFightLog } from "../../rules/games/fish-fight";
 import { bigFishTier, FishingRefusal } from "../../rules/games/fishing";
 import { itemName } from "../../rules/items/item-traits";
+import { type BagEntry, bagFrom } from "../../rules/items/items";
+import { unitsInBag } from "../../rules/quests/quest-records";
 import type { ItemTable } from "../../rules/static-data";
 import { fishingErrors, fishName, thaiFishName } from "./fish-texts";
 import { FishingSpot, type SpotOptions } from "./fishing-spot";
@@ -73,6 +75,7 @@ export class FishingController {
   state: FishingState = "idle";
   /** Catches left today. */
   private left: number | null;
+  private readonly fish: Iterable<string>;
   private cast: Cast | null = null;
   /** Counts the times that the tackle was put away, so that a late answer can't be taken for the next cast's. */
   private round = 0;
@@ -95,6 +98,7 @@ export class FishingController {
   ) {
     const { engine, session, remotes } = options;
     this.left = catalog?.left ?? null;
+    this.fish = [...(catalog?.cat.items.keys() ?? [])];
     this.spot = new FishingSpot(options, catalog?.cat ?? null);
     this.ripples = new Ripples(engine);
     scope.add(() => this.ripples.dispose());
@@ -312,21 +316,44 @@ export class FishingController {
       this.panel.say("กำลังดึงขึ้น…");
       buzz([40, 40, 80]);
     }
-    const reply = await this.answerTo(this.options.session.fishingReport(id, log.toggles, sim.result));
+    const hasSnapped = sim.result === 2;
+    const before = this.catches(this.options.game.bag);
+    const report = this.options.session.fishingReport(id, log.toggles, sim.result);
+    const reply = await this.answerTo(hasSnapped ? report : report.catch(() => this.findCatch(before)));
     if (reply === "late") return;
     this.left = reply?.left ?? this.left;
     if (reply?.ret === 1) {
       this.landed(line.at, reply, reply.tier ?? tier);
       return;
     }
+    if (!reply && !hasSnapped) {
+      this.complain("ยังไม่ได้รับคำตอบ กรุณาตรวจสอบกระเป๋า / จดหมายก่อนเล่นต่อ");
+      this.stop();
+      return;
+    }
     const { snapped, offTheHook } = FishingRefusal;
-    const hasSnapped = sim.result === 2;
     this.complain(
       fishingErrors[reply?.ret ?? 0] ?? fishingErrors[hasSnapped ? snapped : offTheHook],
       hasSnapped || reply?.ret === snapped ? refusalSound : "Sound/GUI/questfail",
     );
     if (hasSnapped) buzz(200);
     this.stop(false, "cry");
+  }
+
+  /** How many of each fish there are. */
+  private catches(bag: readonly BagEntry[]): Map<string, number> {
+    return new Map([...this.fish].map((code) => [code, unitsInBag(bag, code)]));
+  }
+
+  /** After a report without an answer: what the bag has more of now. Fails when that can't be read either. */
+  private async findCatch(before: ReadonlyMap<string, number>): Promise<CatchReply> {
+    const { table, blob } = await this.options.session.settledBag();
+    const left = this.left === null ? null : this.left - 1;
+    for (const [code, now] of this.catches(bagFrom(table, blob))) {
+      const count = now - (before.get(code) ?? 0);
+      if (count > 0) return { ret: 1, code, count, tier: null, left };
+    }
+    return { ret: 0, code: "", count: 0, tier: null, left: null };
   }
 
   private landed(at: Vector3, { code, count }: CatchReply, tier: number): void {
