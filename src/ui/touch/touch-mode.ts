@@ -27,7 +27,6 @@ export function publishTouchVariables(): void {
   const height = innerHeight;
   const variables = {
     "--ts": (clamp(Math.min(height / 560, 0.53 + height / 2450), 0.62, 1) * Settings.touchSize) / 100,
-    "--fit": Math.min(height / 760, innerWidth / 900),
     "--tz": height < 520 ? 1.45 : height < 700 ? 1.2 : 1,
     "--talpha": Settings.touchAlpha / 100,
   };
