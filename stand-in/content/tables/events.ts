@@ -3,6 +3,8 @@ import type { EventsSeed } from "../../server/events/seed";
 
 const gil = (n: number) => ({ k: "gil", n });
 const jil = (n: number) => ({ k: "jil", n });
+const exp = (n: number) => ({ k: "exp", n });
+const rp = (n: number) => ({ k: "rp", n });
 const item = (c: string, n = 1) => ({ k: "item", c, n });
 
 // biome-ignore format: a rule a line
@@ -11,7 +13,14 @@ export const events: EventsSeed = {
     on: true, days: 30, ms: [4, 7, 14, 21, 30],
     every: [gil(500)],
     atMs: [{ ...item("f_box1", 2), b: true }, jil(20)],
-    own: { 3: [{ k: "exp", n: 1000 }], 5: [{ k: "rp", n: 5 }], 6: [] },
+    own: {
+      2: [item("f_hpp1", 5)],   3: [exp(1000)],           5: [rp(5)],              6: [item("f_wtk1")],
+      8: [gil(800)],            9: [item("f_fwk6", 5)],  10: [item("f_mpp1", 5)], 11: [exp(2000)],
+     12: [item("d_cak1", 3)],  13: [item("f_ktg2")],     15: [rp(8)],             16: [item("f_bexp1")],
+     17: [gil(1200)],          18: [item("f_skl2", 2)],  19: [item("f_qhp1", 5)], 20: [exp(4000)],
+     22: [item("f_wtk1", 2)],  23: [gil(1600)],          24: [item("d_dst8", 2)], 25: [rp(12)],
+     26: [item("f_fwk5")],     27: [item("f_bgil1")],    28: [exp(8000)],         29: [gil(2500)],
+    },
   },
   online: { on: true, idleMin: 10, steps: [[1, 2], [10, 5], [30, 10], [60, 20]] },
   wheel: {
@@ -20,8 +29,8 @@ export const events: EventsSeed = {
       [gil(300),              30],
       [item("f_hpp1", 5),     20],
       [jil(5),                15],
-      [{ k: "exp", n: 2000 }, 14],
-      [{ k: "rp", n: 3 },     10],
+      [exp(2000),             14],
+      [rp(3),                 10],
       [item("f_bexp1"),       8],
       [jil(50),               2.5, "rare"],
       [item("f_box1"),        0.5, "rare"],
@@ -42,7 +51,6 @@ export const events: EventsSeed = {
       { name: "Golden Hour", nameTh: "ชั่วโมงทอง",     kind: "golden",   pct: 125, days: "Sat, Sun", start: "14:00", minutes: 90 },
       { name: "Festival",    nameTh: "งานเทศกาล",    kind: "festival", pct: 100, days: "Daily",    start: "12:00", minutes: 45 },
       { name: "Duel Hours",  nameTh: "ชั่วโมงดวล",     kind: "duel",     pct: 100, days: "Daily",    start: "00:00", minutes: 1440 },
-      { name: "Old Event",   nameTh: "กิจกรรมเก่า",    kind: "drop",     pct: 200, days: "Sun",      start: "10:00", minutes: 60, enabled: false },
     ],
   },
   duel: {

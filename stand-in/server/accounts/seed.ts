@@ -2,6 +2,7 @@
 
 import { randomInt } from "../../../src/core/random";
 import { ownValue, textOr } from "../../../src/core/read";
+import { itemCommand } from "../../../src/game/rules/characters/commands";
 import type { RaceCode } from "../../../src/game/rules/characters/races";
 import { raceStartStats } from "../../../src/game/rules/characters/start-stats";
 import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
@@ -45,6 +46,22 @@ function finishTrial(realm: Realm, heroes: readonly Character[]): void {
   }
 }
 
+/** Up to eight skills that it knows, one of each name, and two drinks from the first page of the bag. */
+function layOutBar(realm: Realm, hero: Character, bag: readonly BagEntry[]): void {
+  const table = ownValue(realm.tables.skills, hero.race) ?? {};
+  const byName = new Map<string | undefined, number>();
+  for (const id of hero.skills) {
+    const { name, mode = 0 } = ownValue(table, id) ?? {};
+    if (mode > 0 && !byName.has(name)) byName.set(name, id);
+  }
+  const drinks = ["f_hpp1", "f_mpp1"].flatMap((code) => {
+    const entry = bag.find((stack) => stack.code === code);
+    return (entry && itemCommand(entry.slot)) ?? [];
+  });
+  const commands = [...[...byName.values()].slice(0, 8), ...drinks];
+  hero.hotbar = hero.hotbar.map((_, i) => commands[i] ?? 0);
+}
+
 /** One stat at its cap, eight points left to give away, and most of what can be learnt but one top skill. */
 function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): void {
   if (!tamsin || !pip || !grub) return;
@@ -74,6 +91,7 @@ function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): vo
   tamsin.gearSet = 0;
   pip.skills = [311, 312, 231, 232];
   grub.skills = [121];
+  for (const hero of [tamsin, pip, grub]) layOutBar(realm, hero, account?.bag ?? []);
 }
 
 const trial = (id: string, ...heroes: Hero[]): Ready => ({
