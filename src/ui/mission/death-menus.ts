@@ -1,5 +1,6 @@
 // The two panels of a fallen player: giving the mission up, and choosing whom to come back as.
 import { realClock, type TimerId } from "../../core/clock";
+import { translate } from "../../core/text";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
 import "./death-menus.css";
@@ -23,6 +24,7 @@ export function showReleaseSpiritMenu(onYes?: (() => void) | null): void {
   releasePanel.append(
     makeImage(skinImage("common/noticebar"), "bar"),
     makeElement("span", "text", question),
+    makeElement("span", "hint", translate("เลิกภารกิจนี้แล้วกลับเมือง")),
     yes,
   );
   document.body.append(releasePanel);
