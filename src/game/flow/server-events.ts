@@ -140,7 +140,9 @@ function levelGained(client: Client, payload: WireParams, event: WireParams): vo
   if (!ch || event.get(frame.actor) !== session.actor) return;
   ch.level += 1;
   ch.exp = numberOr(event.get(keys.exp.left) ?? payload.get(keys.exp.left), ch.exp);
-  hud.notice(`LEVEL UP  Lv.${ch.level}`);
+  const text = `LEVEL UP  Lv.${ch.level}`;
+  hud.notice(text);
+  hud.cheer(text);
   audioPlayer.play("levelUp");
   rumble(0.5, 0.8, 450);
   refreshNameTag(client);

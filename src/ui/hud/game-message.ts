@@ -8,16 +8,39 @@ const shownFor = 2000;
 export class GameMessage {
   readonly root = makeElement("div", "gamemsg gone");
   private timer: TimerId | null = null;
+  private cheering = false;
+  /** What has come in meanwhile. */
+  private next = "";
 
   constructor() {
     this.root.setAttribute("role", "status");
   }
 
   show(text: string): void {
+    if (this.cheering) this.next = text;
+    else this.put(text);
+  }
+
+  /** Good news that no other message cuts short. */
+  cheer(text: string): void {
+    this.cheering = true;
+    this.put(text);
+  }
+
+  private put(text: string): void {
     showText(this.root, text);
     this.root.classList.remove("gone");
+    this.root.classList.toggle("cheer", this.cheering);
     pageClock.clearTimeout(this.timer);
-    this.timer = pageClock.setTimeout(() => this.root.classList.add("gone"), shownFor);
+    this.timer = pageClock.setTimeout(() => this.end(), shownFor);
+  }
+
+  private end(): void {
+    const { next } = this;
+    this.cheering = false;
+    this.next = "";
+    if (next) this.put(next);
+    else this.root.classList.add("gone");
   }
 
   dispose(): void {

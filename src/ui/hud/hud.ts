@@ -104,6 +104,7 @@ export class Hud extends HudHooks {
     scope.add(
       engine.onUpdate(() => {
         this.score.countFrame();
+        this.combo.draw();
         this.drawMap();
         this.ageLines();
       }),
@@ -259,6 +260,9 @@ export class Hud extends HudHooks {
   /** A short message in the middle of the screen. The owner may put a function of its own around it. */
   gameMessage(text: string): void {
     if (Settings.showMessage && text) this.message.show(text);
+  }
+  cheer(text: string): void {
+    if (Settings.showMessage) this.message.cheer(text);
   }
   /** A system line among the chat lines. */
   notice(text: string): void {
