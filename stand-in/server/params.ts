@@ -50,6 +50,13 @@ export class Params {
     return value;
   }
 
+  /** A whole number of 32 bits, which is all that an actor's can have. */
+  actor(key: number, fallback?: number): number {
+    const value = this.int(key, fallback);
+    if (value !== (value | 0)) throw new BadRequest(`key ${key} is no actor`);
+    return value;
+  }
+
   /** A whole number from 1 to 2,000,000,000. */
   amount(key: number, fallback?: number): number {
     const value = this.int(key, fallback);

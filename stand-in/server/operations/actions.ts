@@ -127,7 +127,7 @@ export const relay: Operation = inPlay((realm, _session, params, player) => {
   const playing = gameOf(player);
   if (playing) relayInGame(realm, playing.game, playing.seat, player, params);
   else if (code === relays.itemEffect) {
-    const actor = payload.int(keys.frame.actor, player.actor);
+    const actor = payload.actor(keys.frame.actor, player.actor);
     showEffect(player, actor, payload.short(keys.act.id));
   }
   return undefined;
