@@ -2,9 +2,8 @@
 import type { Undo } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { teamCountOf } from "../../../game/rules/mission-codes";
+import { askAgain } from "../../../net/ask-again";
 import { messageOf } from "../../../net/error-text";
-import { isConnectionError } from "../../../net/replies";
-import type { StartedMission } from "../../../net/session/session-mission";
 import {
   CurrentMissionRoom,
   clearCurrentRoom,
@@ -19,7 +18,6 @@ import type { Board, MissionBoardOptions } from "./types";
 
 const seconds = 5;
 const needsTwoTeams = 2;
-const startAsks = 3;
 
 export class Countdown {
   /** What the count has said so far; the board's chat shows it. */
@@ -84,25 +82,16 @@ export class Countdown {
   }
 
   private async startNow(room: MissionRoom): Promise<void> {
-    const { missions } = this.board.options;
-    const start = await this.askStart(room).catch((error) => this.stop(messageOf(error)));
+    const { session, missions } = this.board.options;
+    // Silence is no refusal: the party may be on its way, and the server answers again with the same game.
+    const start = await askAgain(session.net, () => session.startMission(room.id)).catch((error) =>
+      this.stop(messageOf(error)),
+    );
     if (!start) return;
     // The party is on its way, even if the board was closed while the answer was.
     const advance = start.guildBoss > 0 || missionTooEasy(missions.get(room.code), room);
     clearCurrentRoom();
     this.onStarted({ ...start, advance });
-  }
-
-  /** Silence is no refusal: the party may be on its way, and the server answers again with the same game. */
-  private async askStart({ id }: MissionRoom): Promise<StartedMission> {
-    const { session } = this.board.options;
-    for (let asked = 1; ; asked++) {
-      try {
-        return await session.startMission(id);
-      } catch (error) {
-        if (!isConnectionError(error) || asked === startAsks || session.net.state !== "ok") throw error;
-      }
-    }
   }
 
   private after(delay: number, fn: () => void): void {
