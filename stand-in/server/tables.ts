@@ -41,6 +41,8 @@ export interface MissionRecord {
   type?: number;
   /** Teams on the board. */
   team?: number;
+  /** In a match, whoever falls comes back. */
+  allowRespawn?: number;
   scenes?: unknown[];
 }
 

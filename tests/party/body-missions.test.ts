@@ -55,10 +55,10 @@ test.each([
   );
 });
 
-test("the fire god's fall ends Two Gods, and leaves him standing", async () => {
+test("the fire god's fall loses Two Gods, and leaves him standing", async () => {
   const { party, pages } = await enter(992);
   const { intake, me } = pages[0].run;
   intake.takeDamage(99_999);
   expect([me.hp, me.ko]).toEqual([1, false]);
-  await party.until("the end", () => pages.every(({ run }) => run.phase.finished));
+  await party.until("the end", () => pages.every((page) => page.text("body").includes("Mission Failed")));
 });

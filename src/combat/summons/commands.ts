@@ -8,7 +8,7 @@ import { cue } from "../monsters/clips";
 import type { MonsterRecord } from "../monsters/record";
 import type { SummonCore } from "./core";
 import { liveIllusions, vanish } from "./illusions";
-import type { Summon } from "./summon";
+import { type Summon, wildTeam } from "./summon";
 import type { SummonArgument, SummonCommand } from "./types";
 
 /** The mana that comes back for a living summon, by its model's digit. */
@@ -38,7 +38,6 @@ const whenRecalled: Readonly<Record<string, string>> = {
 
 /** Seconds of hate that nothing else outweighs. */
 const lastingHate = 1200;
-const wildTeam = 8;
 
 export function refundOf({ spec: { name, model = "" }, hp, lv }: Pick<Summon, "spec" | "hp" | "lv">): number {
   if (name === "lavu") return 25 * lv + 50;

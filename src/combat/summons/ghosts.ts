@@ -4,7 +4,7 @@ import { pageSeconds } from "../../core/clock";
 import type { Nametag } from "../../world/labels/nametags";
 import { turnBetween } from "../../world/space";
 import { advanceClips } from "../monsters/clips";
-import { type MonsterRecord, newMonsterRecord, playersTeam } from "../monsters/record";
+import { type MonsterRecord, newMonsterRecord } from "../monsters/record";
 import { lookKey, type SummonRow, type SummonStatus, summonFlags, summonSyncEvent } from "../relay/summons";
 import { raceBodySizes } from "../rules/body-sizes";
 import { raised } from "../space/directions";
@@ -12,6 +12,7 @@ import type { BubbleAnchor, BubbleBody } from "../view/bubbles";
 import { guardBy, heat, heatOfGaos } from "./auras";
 import type { SummonCore } from "./core";
 import { buildFigure, type Figure, illusionTint, mimicTint, showClip } from "./figure";
+import { wildTeam } from "./summon";
 import type { SummonGhost } from "./types";
 
 /** Seconds without a row after which a ghost goes, and metres from which it jumps. */
@@ -89,6 +90,12 @@ class Ghost implements SummonGhost {
     this.register();
   }
 
+  /** Its owner's friends are its own. Outside matches all players are friends. */
+  private isFriends(): boolean {
+    const owner = this.core.remotes.get(this.actor);
+    return owner !== undefined && this.core.isAlly(owner);
+  }
+
   /** Among the monsters it can be aimed at and struck. Each stage has a director of its own to tell. */
   private register(): void {
     const { vitals } = this.row;
@@ -97,7 +104,7 @@ class Ghost implements SummonGhost {
     if (vitals?.nr !== record.nr) this.unregister();
     if (!vitals) return;
     const { nr, name, hp, maxHp, team, lv, def, lck } = vitals;
-    const ally = team === playersTeam;
+    const ally = team !== wildTeam && this.isFriends();
     Object.assign(record, { nr, name, hp, maxHp, team, ally, friendly: ally });
     Object.assign(record.stats, { lv, def, lck, mhp: maxHp });
     const world = this.core.getMonsters();

@@ -1,7 +1,7 @@
 // Makes one summon from its spec: body, stats and place, and what it does each frame.
 import { Vector3 } from "three";
 import { pageSeconds } from "../../core/clock";
-import type { MonsterStats } from "../monsters/record";
+import { type MonsterStats, playersTeam } from "../monsters/record";
 import { type SummonLook, usualPillar } from "../relay/summons";
 import { forward } from "../space/directions";
 import { boostableStatKeys } from "../support/helpers";
@@ -76,6 +76,8 @@ export function makeSummon(core: SummonCore, making: Making): Summon {
   const pos = placeFor(core, spec, index);
   const summon = new Summon({ ...making, life, pos, owner: core.line.myActor, now: pageSeconds() });
   summon.record.yaw = spec.yaw ?? core.player.yaw;
+  // In a match it fights for its owner's team.
+  summon.record.team = core.getMonsters()?.pvpTeam || playersTeam;
   if (spec.copy) summon.hp = Math.max(1, core.me.hp);
   const moves = core.getMonsters()?.attacks.classes.get(spec.ai ?? "");
   summon.moves = [...(moves?.values() ?? [])].filter(

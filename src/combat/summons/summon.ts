@@ -7,7 +7,7 @@ import type { Lifetime } from "../../world/engine/lifetime";
 import { type Flat, yawOf } from "../../world/space";
 import type { AttackMove } from "../monsters/attack-table";
 import { advanceClips } from "../monsters/clips";
-import { type MonsterRecord, type MonsterStats, newMonsterRecord, playersTeam } from "../monsters/record";
+import { type MonsterRecord, type MonsterStats, newMonsterRecord } from "../monsters/record";
 import type { SummonStatus } from "../relay/summons";
 import { summonHeroNames } from "../support/helpers";
 import type { Behaviour } from "./core";
@@ -38,6 +38,8 @@ export interface NewSummon {
 }
 
 export const ringRadius = 1.8;
+/** Of one that has been set free: everybody's foe. */
+export const wildTeam = 8;
 export const flyingHeight = 1.2;
 
 /** Its angle on the ring round the player; the first stands behind him. */
@@ -91,7 +93,7 @@ export class Summon implements OwnSummon {
     // biome-ignore format: a line for each group
     this.record = newMonsterRecord({
       nr: -(owner * 10_000 + id), name: look.kind === "model" ? look.name : (heroName ?? spec.name ?? ""),
-      owner, mine: true, team: playersTeam, ally: true, friendly: true, hitMod: spec.hitMod ?? 1,
+      owner, mine: true, ally: true, friendly: true, hitMod: spec.hitMod ?? 1,
       root, mixer, clips, pos, stats, hp, maxHp: hp, baseHp: hp,
       attackClip: spec.attackClip ?? names.find((name) => /attack|atk|bite|slash|skill/i.test(name)) ?? null,
       runClip: names.find((name) => /^(run|walk|move|fly)$/i.test(name)) ?? null,

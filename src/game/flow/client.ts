@@ -164,6 +164,8 @@ export interface Whereabouts {
   readonly spot: Point | null;
   /** It is in a mission, or on its way into one; the town is the one that it comes back to. */
   readonly mission?: boolean;
+  /** That is a match between players, which waits for nobody. */
+  readonly match?: boolean;
 }
 
 /** A place on the way to which a character is, and the town that it comes from on foot. */

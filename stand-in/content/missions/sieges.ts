@@ -41,6 +41,7 @@ const siege = (name: Text, stage: string, summary: Text, objective: Text, player
   lv: 30,
   players,
   teams: 2,
+  allows: ["Item", "Mount", "Change", "Respawn"],
   rules: { limit: 600, spawns: true, on: { broken: "score", over: "over" } },
 });
 

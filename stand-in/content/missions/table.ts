@@ -13,6 +13,8 @@ interface GoalRules {
   readonly survive?: true;
   readonly protect?: readonly string[];
   readonly on?: Readonly<Record<string, "win" | "fail" | "over" | "score">>;
+  /** The points of a knock-out in a match; 1 unless said. */
+  readonly fall?: number;
   readonly spawns?: true;
   readonly exp?: Readonly<Record<string, number>>;
   readonly reward?: { readonly gil: number; readonly exp: number; readonly rp: number };
@@ -47,6 +49,9 @@ export interface MissionRow {
 
 const mostFalls: Text = ["ล้มฝ่ายตรงข้ามให้ได้มากกว่าภายใน 5 นาที", "Knock out more than the others in 5 minutes"];
 
+/** In a match of teams whoever falls comes back. */
+const teamMatchAllows = ["Item", "Mount", "Change", "Respawn"] as const;
+
 const match = (name: Text, summary: Text, players: number, teams = 2): MissionRow => ({
   name,
   summary,
@@ -55,15 +60,26 @@ const match = (name: Text, summary: Text, players: number, teams = 2): MissionRo
   type: 2,
   players,
   teams,
+  allows: teamMatchAllows,
   rules: { limit: 300 },
 });
 
-const arena = (letter: string): MissionRow =>
-  match(
+/** The goal in points is the code's own; a knock-out gives its share of it. */
+const arena = (letter: string, falls: number, points: number, size: Text = ["สาม", "three"]): MissionRow => ({
+  ...match(
     [`ลานประลอง ${letter}`, `Arena ${letter}`],
-    ["ลานทรายเก่าแก่ที่ทีมละสามคนมาวัดฝีมือกัน", "An old ring of sand where teams of three try their skill."],
-    6,
-  );
+    [
+      `ลานทรายเก่าแก่ที่ทีมละ${size[0]}คนมาวัดฝีมือกัน`,
+      `An old ring of sand where teams of ${size[1]} try their skill.`,
+    ],
+    size[1] === "two" ? 4 : 6,
+  ),
+  objective: [
+    `ล้มฝ่ายตรงข้ามให้ได้ ${falls} ครั้งก่อน (ครั้งละ ${points} คะแนน)`,
+    `Be the first team to ${falls} knock-outs (${points} points each)`,
+  ],
+  rules: { limit: 600, fall: points },
+});
 
 /** For a hero of level 1, who may have 40 hit points and deal 2 a blow. */
 const firstFoes = {
@@ -246,12 +262,16 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     allows: [],
     rules: { limit: 180 },
   },
-  408: match(
-    ["ห้ามุม", "Five Corners"],
-    ["ห้าคน ห้ามุม ไม่มีใครเป็นพวกใคร", "Five players, five corners, and nobody has a friend."],
-    5,
-    5,
-  ),
+  408: {
+    ...match(
+      ["ห้ามุม", "Five Corners"],
+      ["ห้าคน ห้ามุม ไม่มีใครเป็นพวกใคร", "Five players, five corners, and nobody has a friend."],
+      5,
+      5,
+    ),
+    objective: ["ยืนหยัดให้ได้เป็นคนสุดท้าย", "Be the last one standing"],
+    allows: ["Item", "Mount", "Change"],
+  },
   608: match(
     ["สามต่อสาม", "Three on Three"],
     ["ลานกว้างพอสำหรับแผนการของทั้งทีม", "A ring wide enough for a whole team's plan."],
@@ -335,12 +355,13 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     stages: ["WaterFight"],
     rules: { limit: 300, on: { splash: "score" } },
   },
-  982: arena("A"),
-  984: arena("B"),
-  985: arena("C"),
-  986: arena("D"),
+  982: arena("A", 12, 1),
+  984: arena("B", 10, 45),
+  985: arena("C", 12, 200),
+  986: arena("D", 13, 3, ["สอง", "two"]),
   989: {
-    ...arena("E"),
+    ...arena("E", 0, 0),
+    allows: ["Item", "Mount", "Change"],
     objective: ["อยู่ในลานให้ครบ 5 นาที", "Stay in the ring for 5 minutes"],
     type: 1,
     rules: { limit: 300, survive: true },

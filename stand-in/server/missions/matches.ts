@@ -16,7 +16,9 @@ const teamsOf = (seats: readonly GameSeat[]): number[] => [
   ...new Set(seats.map(({ team }) => team).filter((team) => team > 0)),
 ];
 
-const teamsLeft = ({ seats }: Game): number[] => teamsOf(seats.filter(({ state }) => state !== "left"));
+/** Where the fallen can't come back, they are out like those who have left. */
+const teamsLeft = ({ seats, mission }: Game): number[] =>
+  teamsOf(seats.filter(({ state, isDown }) => state !== "left" && (!isDown || mission.allowRespawn)));
 
 /** The best score among the teams that are still there; 0 for a draw. */
 function leaderOf(game: Game): number {
@@ -61,6 +63,8 @@ export function scoreFor(realm: Realm, game: Game, team: number, points = 1): vo
 export function noteFall(realm: Realm, game: Game, fallen: GameSeat, attacker: number): void {
   if (game.isOver) return;
   fallen.falls++;
+  fallen.isDown = true;
   const team = game.seats.find(({ player }) => player?.actor === attacker)?.team ?? 0;
-  if (team !== fallen.team) scoreFor(realm, game, team);
+  if (team !== fallen.team) scoreFor(realm, game, team, game.rules.fall);
+  if (game.isMatch && !game.isOver) endIfOneSideIsLeft(realm, game);
 }

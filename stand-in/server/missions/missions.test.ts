@@ -19,7 +19,11 @@ beforeAll(async () => {
   const write = (path: string, table: unknown) => writeFileSync(join(folder, path), JSON.stringify(table));
   mkdirSync(join(folder, "data"));
   write("data/items.json", { m_wood1: {} });
-  write("data/missions.json", { 101: {}, 106: { scenes: [{}, {}] }, 918: { type: 2, player: 4, team: 2 } });
+  write("data/missions.json", {
+    101: {},
+    106: { scenes: [{}, {}] },
+    918: { type: 2, player: 4, team: 2, allowRespawn: 1 },
+  });
   write("missions.json", {
     101: {
       goal: 2,

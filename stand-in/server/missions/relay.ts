@@ -43,8 +43,12 @@ function noteMove({ game, who, payload }: Message): void {
     for (const key of [keys.move.x, keys.move.y, keys.move.z]) pose[key] = payload.short(key, pose[key]);
 }
 
+/** The phase that tells of somebody who is up again. */
+const revived = 2;
+
 function notePlayerDown({ realm, game, seat, payload }: Message): void {
   if (!payload.has(keys.death.phase)) noteFall(realm, game, seat, payload.int(keys.death.attacker, 0));
+  else if (payload.int(keys.death.phase) === revived) seat.isDown = false;
 }
 
 const noteKill = ({ realm, game, seat, who }: Message): void => noteDeath(realm, game, seat, who);
@@ -94,7 +98,7 @@ export function relayInGame(realm: Realm, game: Game, seat: GameSeat, player: Pl
   const payload = params.inner(key.payload);
   const encoded = params.encoded(key.payload);
   if (!relay || !encoded || encoded.bytes.length >= largestPayload) return;
-  const who = payload.int(key.actor, player.actor);
+  const who = payload.actor(key.actor, player.actor);
   const message = { realm, game, seat, player, who, payload };
   if (!relay.mayPass(message)) return;
   const frame = encodeEvent(code, { [key.actor]: who, [key.payload]: encoded });

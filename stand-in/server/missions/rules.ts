@@ -22,8 +22,10 @@ export interface MissionRules {
   readonly protect: readonly string[];
   /** It trades with nobody; "" for none. */
   readonly boss: string;
-  /** What an event of the mission's script causes: "win", "fail", "over" or "score". */
+  /** What an event of the mission's script causes: "win", "fail", "over" or "score". Only a match can be over undecided. */
   readonly on: ReadonlyMap<string, string>;
+  /** The points of a knock-out in a match. */
+  readonly fall: number;
   /** The master asks for monsters, so a stage without any has gone wrong. */
   readonly spawns: boolean;
   /** By monster name; "*" for all others. */
@@ -51,7 +53,7 @@ function readDrop(row: unknown): Drop {
 
 /** A code without a row runs until everybody has left. */
 export function rulesOf(table: Readonly<Record<string, unknown>>, code: number): MissionRules {
-  const { goal, targets, limit, survive, protect, boss, on, spawns, exp, reward, drops } = recordOr(
+  const { goal, targets, limit, survive, protect, boss, on, fall, spawns, exp, reward, drops } = recordOr(
     ownValue(table, code),
   );
   const pay = mapOf(reward, numberOr);
@@ -63,6 +65,7 @@ export function rulesOf(table: Readonly<Record<string, unknown>>, code: number):
     protect: names(protect),
     boss: textOr(boss),
     on: mapOf(on, textOr),
+    fall: numberOr(fall, 1),
     spawns: spawns === true,
     exp: mapOf(exp, numberOr),
     reward: { gil: pay.get("gil") ?? 0, exp: pay.get("exp") ?? 0, rp: pay.get("rp") ?? 0 },

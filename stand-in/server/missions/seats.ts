@@ -82,6 +82,7 @@ export function goIfAllAreReady(realm: Realm, game: Game): void {
 export function enterGame(realm: Realm, game: Game, seat: GameSeat, player: Player): void {
   game.enter(player);
   seat.state = "in";
+  seat.isDown = false;
   seat.player = player;
   seat.character = player.character;
   noteEdge(player);

@@ -22,7 +22,8 @@ export const scriptEvent = inPlay((realm, _session, params, player) => {
   const meaning = game.rules.on.get(String(name));
   if (meaning === "win") winGame(realm, game);
   else if (meaning === "fail") failGame(realm, game, "script");
-  else if (meaning === "over") endMatch(realm, game);
+  else if (meaning === "over" && game.isMatch) endMatch(realm, game);
+  else if (meaning === "over") failGame(realm, game, "script");
   else if (meaning === "score") {
     const [team = 0, points = 1] = numbersOr(params.any(key.value));
     scoreFor(realm, game, team, Math.max(0, Math.floor(points)));

@@ -34,19 +34,23 @@ export function logObjective(info: MissionInfo, message: string): void {
 }
 
 export function objectiveLine(task: string, status: MissionStatus): string {
-  const { kills, goal, stages, left, koTarget: n } = status;
-  if (status.pvp) {
-    const score = translate("ทีม {team} · คะแนน {score}", {
-      team: status.team,
-      score: status.score.join(" : "),
-    });
-    return `${task}\n${score}${n > 0 ? translate(" (ถึง {n})", { n }) : ""}`;
-  }
-  const stage =
-    stages > 1 ? `${translate("ด่าน {stage}/{stages}", { stage: status.stage + 1, stages })}\n` : "";
+  const { kills, goal, stages, left } = status;
+  const lines = [task];
+  if (status.pvp) lines.push(scoreLine(status));
+  else if (stages > 1) lines.push(translate("ด่าน {stage}/{stages}", { stage: status.stage + 1, stages }));
   const parts: string[] = [];
-  if (!status.survive)
-    parts.push(translate("ปราบแล้ว {kills}", { kills: goal > 0 ? `${kills}/${goal}` : kills }));
+  if (!status.pvp && !status.survive && goal > 0)
+    parts.push(translate("ปราบแล้ว {kills}", { kills: `${kills}/${goal}` }));
   if (left !== null) parts.push(translate("เหลือเวลา {time}", { time: formatMinSec(left) }));
-  return `${task}\n${stage}${parts.join(" · ")}`;
+  if (parts.length > 0) lines.push(parts.join(" · "));
+  return lines.join("\n");
+}
+
+function scoreLine({ team, score: scores, koTarget: n }: MissionStatus): string {
+  const score = scores.join(" : ");
+  const told =
+    team > 0
+      ? translate("ทีม {team} · คะแนน {score}", { team, score })
+      : translate("คุณเป็นผู้ชม · คะแนน {score}", { score });
+  return told + (n > 0 ? translate(" (ถึง {n})", { n }) : "");
 }

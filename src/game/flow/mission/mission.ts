@@ -8,13 +8,19 @@ import { entryFailureText } from "../../../net/error-text";
 import { showText } from "../../../ui/kit/show";
 import type { MissionResume } from "../../mission/types";
 import type { CharacterSlot } from "../../rules/characters/characters";
-import { loadMissions, type MissionEntry, missionName, tutorialCode } from "../../rules/mission-table";
+import {
+  isPvpMission,
+  loadMissions,
+  type MissionEntry,
+  missionName,
+  tutorialCode,
+} from "../../rules/mission-table";
 import { loadStaticData } from "../../rules/static-data";
 import type { Client, MissionFlow, MissionStart } from "../client";
 import { needCode } from "../page/need-code";
 import { pageBox } from "../page/page-elements";
 import { isShown, showLoading } from "../page/screens";
-import { enterPlace } from "../place-entry";
+import { enterPlace, missionBegins } from "../place-entry";
 import { rejoinPendingMission } from "../recovery/pending-mission";
 
 /** Where a run that began in no town ends. */
@@ -42,8 +48,10 @@ export function makeMissionFlow(client: Client): MissionFlow {
     const leaving = state.mission?.leave();
     client.flow.disposeLobby();
     client.flow.leaveWorld();
+    missionBegins.call();
     const entry = enterPlace();
-    state.destination = { cid: ch.cid, town, mission: true, from: null, spot: null, channel: null };
+    const match = isPvpMission(mission);
+    state.destination = { cid: ch.cid, town, mission: true, match, from: null, spot: null, channel: null };
     try {
       const [{ buildMission }] = await entry.after(Promise.all([needCode(entry, loadMissionCode), leaving]));
       await buildMission({ client, entry, ch, town, start, mission, resume });

@@ -18,7 +18,7 @@ import { HeldRun } from "./held-run";
 import { makeNotices } from "./kick-notices";
 import { returnToMission } from "./pending-mission";
 import { offerResume, withdrawResumeOffer } from "./resume-offer";
-import { currentWhere } from "./whereabouts";
+import { currentWhere, matchLostText } from "./whereabouts";
 
 const tries = 8;
 const longestWait = 16_000;
@@ -72,7 +72,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
   function leaveWorld(): void {
     held.release();
     GameWindow.closeCurrent();
-    document.querySelector(`.${classNames.askBar}`)?.remove();
+    for (const question of document.querySelectorAll(`.${classNames.askBar}`)) question.remove();
     leavePlace();
   }
 
@@ -158,9 +158,11 @@ export function makeRecovery(client: Client): RecoveryFlow {
   }
 
   function sayReconnecting(): void {
-    const back = state.destination
-      ? translate("การเชื่อมต่อขาดหาย กำลังเชื่อมต่อใหม่... ตัวละครจะกลับไปที่เดิม")
-      : translate("การเชื่อมต่อหลุด กำลังเชื่อมต่อใหม่...");
+    const { destination } = state;
+    const back =
+      destination && !destination.match
+        ? translate("การเชื่อมต่อขาดหาย กำลังเชื่อมต่อใหม่... ตัวละครจะกลับไปที่เดิม")
+        : translate("การเชื่อมต่อหลุด กำลังเชื่อมต่อใหม่...");
     const text = held.isHeld ? translate("การเชื่อมต่อหลุด ภารกิจหยุดรอคุณอยู่ กำลังเชื่อมต่อใหม่...") : back;
     if (isShown("loading")) sayLoading(text);
     else showLoading(text);
@@ -199,7 +201,8 @@ export function makeRecovery(client: Client): RecoveryFlow {
     await client.flow.enterTown(slot, destination.town, destination.from, destination);
     if (!state.town) return;
     void rereadRoom(session);
-    client.chat?.system(translate(destination.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว"));
+    const back = translate(destination.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว");
+    client.chat?.system(destination.match ? matchLostText() : back);
   }
 
   /** False when the run had to be given up; then the way leads to its town, unless it can be entered anew. */

@@ -12,7 +12,7 @@ import { pageInput } from "../page/page-elements";
 import { showLoading } from "../page/screens";
 import { returnToMission } from "./pending-mission";
 import { offerResume } from "./resume-offer";
-import { currentWhere, readWhere, townAfter } from "./whereabouts";
+import { currentWhere, matchLostText, readWhere, townAfter } from "./whereabouts";
 
 interface ResumeRecord {
   /** The server that gave the ticket. */
@@ -110,6 +110,7 @@ export function makeResume(client: Client): ResumeFlow {
         const town = where.mission ? townAfter(where.town, slot) : where.town;
         const settled = await client.flow.enterTown(slot, town, null, where);
         if (state.town) void rereadRoom(session);
+        if (state.town && where.match) client.chat?.system(matchLostText());
         if (!settled || state.town) return;
       }
       state.destination = null;

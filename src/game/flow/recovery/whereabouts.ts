@@ -1,6 +1,7 @@
 // Where a character is: read from the town that is shown, or from a record that the browser kept.
 import { config } from "../../../core/config";
 import { numberOr, ownValue, recordOr } from "../../../core/read";
+import { translate } from "../../../core/text";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import type { Client, Whereabouts } from "../client";
 
@@ -22,14 +23,18 @@ export function currentWhere({ state, game, session }: Client): Whereabouts | nu
       channel: null,
       spot: null,
       mission: true,
+      match: mission.pvp && !mission.ended,
     };
   if (!game.ch || !town) return null;
   const { x, y, z } = town.player.pos;
   return { cid: game.ch.cid, town: town.id, channel: session.channel, spot: { x, y, z } };
 }
 
+/** To be said in the town that somebody who has left a match without wanting to finds himself in. */
+export const matchLostText = (): string => translate("แพ้การแข่งนี้แล้ว เพราะการแข่งรอคุณไม่ได้");
+
 export function readWhere(value: unknown): Whereabouts | null {
-  const { cid, town, channel, spot, mission } = recordOr(value);
+  const { cid, town, channel, spot, mission, match } = recordOr(value);
   if (!numberOr(cid)) return null;
   const { x, y, z } = recordOr(spot);
   const known = [x, y, z].every((part) => typeof part === "number" && Number.isFinite(part));
@@ -37,6 +42,7 @@ export function readWhere(value: unknown): Whereabouts | null {
     cid: numberOr(cid),
     town: numberOr(town),
     mission: mission === true,
+    match: match === true,
     channel: typeof channel === "number" ? channel : null,
     spot: known ? { x: numberOr(x), y: numberOr(y), z: numberOr(z) } : null,
   };

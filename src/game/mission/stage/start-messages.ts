@@ -29,7 +29,11 @@ export function startMessages(
   if (n > 1) lines.push(translate("ภารกิจนี้มี {n} ด่าน ปราบมอนสเตอร์ไปเรื่อยๆ แล้วทีมจะไปด่านถัดไปเอง", { n }));
   if (pvp) {
     const goal = pvpGoal > 0 ? translate(" · ทีมแรกที่ได้ {n} คะแนนชนะ", { n: pvpGoal }) : "";
-    lines.push(translate("ศึกระหว่างผู้เล่น: คุณอยู่ทีม {team}", { team: myTeam + 1 }) + goal);
+    const role =
+      myTeam < 0
+        ? translate("ศึกระหว่างผู้เล่น: คุณเป็นผู้ชม")
+        : translate("ศึกระหว่างผู้เล่น: คุณอยู่ทีม {team}", { team: myTeam + 1 });
+    lines.push(role + goal);
   }
   if (code === waterFightCode) lines.push(translate("สาดน้ำ: กด G เพื่อปาลูกบอลน้ำใส่ทีมตรงข้าม (โดนใคร อีกทีมได้แต้ม)"));
   return lines;
