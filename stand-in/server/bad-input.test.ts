@@ -21,6 +21,14 @@ beforeAll(async () => {
 });
 afterAll(() => server.close());
 
+test("an effect on an actor beyond all numbers is refused", async () => {
+  const { code, payload, actor } = keys.frame;
+  const effect = byteMap({ [actor]: typed.double(2 ** 40), [keys.act.id]: typed.short(1) });
+  player.send(ops.relay, { [code]: typed.byte(relays.itemEffect), [payload]: effect });
+  await player.settled();
+  expect(failures).toEqual([]);
+});
+
 test("random bytes, and requests cut short, change nothing", async () => {
   const random = seededRandom(7);
   const whole = encodeRequest(9, ops.account, { 21: 5, 22: "Name", 23: "", 24: "" });
@@ -67,14 +75,6 @@ test("every operation stands values of any type under any key", async () => {
       const keys = [21, 22, 23, 24, 25, 41, 42, 60, 71, 72, 73, 116, 118, 131, 160, 161, 166, 244, 245];
       player.send(op, Object.fromEntries(keys.filter(() => random() < 0.6).map((key) => [key, pick()])));
     }
-  await player.settled();
-  expect(failures).toEqual([]);
-});
-
-test("an effect on an actor beyond all numbers is refused", async () => {
-  const { code, payload, actor } = keys.frame;
-  const effect = byteMap({ [actor]: typed.long(2 ** 40), [keys.act.id]: typed.short(1) });
-  player.send(ops.relay, { [code]: typed.byte(relays.itemEffect), [payload]: effect });
   await player.settled();
   expect(failures).toEqual([]);
 });
