@@ -4,7 +4,7 @@ import { Scope } from "../../core/scope";
 import { saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
-import { makeButton, makeElement } from "../kit/elements";
+import { isTouchUi, makeButton, makeElement } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
 import { showText, showTitle } from "../kit/show";
 import "./layout-editor.css";
@@ -172,7 +172,8 @@ export class HudLayoutEditor {
     const height = this.bar.offsetHeight || 40;
     const { x, y = 0 } = place;
     const left = x ?? (innerWidth - width) / 2;
-    const top = x === undefined ? innerHeight * 0.4 : y;
+    // On a phone's low screen the blocks fill the middle.
+    const top = x !== undefined ? y : isTouchUi() ? innerHeight : innerHeight * 0.4;
     this.bar.style.left = `${clamp(left, 0, Math.max(0, innerWidth - width))}px`;
     this.bar.style.top = `${clamp(top, 0, Math.max(0, innerHeight - height))}px`;
   }
@@ -242,6 +243,7 @@ export class HudLayoutEditor {
 
   private makeBox(block: HudBlock, box: Box, changed: boolean, over: boolean): HTMLElement {
     const element = makeElement("div", over ? "hlbox over" : "hlbox");
+    element.dataset["block"] = block.key;
     element.style.left = `${box.left}px`;
     element.style.top = `${box.top}px`;
     element.style.width = `${box.right - box.left}px`;

@@ -47,7 +47,8 @@ export class TouchAccessoryBar {
     const layer = topLayer();
     if (layer) closeLayer(layer);
     else if (isShown("#chatform")) this.options.closeChat();
-    else closeTopWindow(touchWindowSelectors);
+    // A second tap, before the button is gone, would open the system menu.
+    else if (hasClosableWindow(touchWindowSelectors)) closeTopWindow(touchWindowSelectors);
   }
 
   poll(): void {

@@ -9,10 +9,12 @@ const leastHidden = 12;
 
 const shades = { above: makeElement("div", "tmore above"), below: makeElement("div", "tmore below") };
 
-/** To be called whenever such a window may have come, gone or moved. */
+/** A keeper's frame is wider than the paper in it. To be called whenever such a window may have come, gone or moved. */
 export function showMoreShades(on: boolean): void {
   const boxes = on
-    ? [...document.querySelectorAll(pannable)].map((window) => window.getBoundingClientRect())
+    ? [...document.querySelectorAll(pannable)].map((window) =>
+        (window.querySelector(".ng-bg") ?? window).getBoundingClientRect(),
+      )
     : [];
   const box = boxes.findLast(({ height }) => height > innerHeight);
   showIf(box !== undefined && box.top < -leastHidden, shades.above);

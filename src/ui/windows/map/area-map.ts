@@ -48,6 +48,10 @@ const hints = { town: "คลิกพื้นเพื่อเดินไป
 const tick = 0.2;
 const flashTime = 1.6;
 const zoomStep = 1.5;
+/** Pixels; in a narrower view the marks of a town's middle would lie on each other. */
+const smallView = 500;
+/** Around the marks, for their names. */
+const margin = 0.06;
 
 function titled(text: string, title: string, onClick: () => void, className = ""): HTMLElement {
   return Object.assign(actionButton(text, onClick, className), { title, ariaLabel: title });
@@ -89,7 +93,10 @@ export class AreaMap {
         return key === "Escape";
       }),
     );
+    // Where marks are close together, a press may meet the edge of another one.
+    life.listen(view.pic, "click", (event: MouseEvent) => this.pressNearest(event), { capture: true });
     this.follow(0);
+    if (view.view.offsetWidth < smallView) this.showMarks();
     this.thinLabels();
   }
 
@@ -145,6 +152,35 @@ export class AreaMap {
     style.left = `${100 * u}%`;
     style.top = `${100 * v}%`;
     return Math.min(u, v) >= 0 && Math.max(u, v) <= 1;
+  }
+
+  /** The exits are far out and can be dragged into view. */
+  private showMarks(): void {
+    const inside = this.options.marks.filter(({ classes }) => !classes.includes("exit"));
+    const spots = [this.options.player.pos, ...inside.map(({ at }) => at)].map((at) => this.fractions(at));
+    const [us, vs] = [spots.map(([u]) => u), spots.map(([, v]) => v)];
+    const [left, right, top, bottom] = [Math.min(...us), Math.max(...us), Math.min(...vs), Math.max(...vs)];
+    this.view.centre(
+      (left + right) / 2,
+      (top + bottom) / 2,
+      Math.max(right - left, bottom - top) + 2 * margin,
+    );
+  }
+
+  private pressNearest(event: MouseEvent): void {
+    const { target, detail, clientX, clientY } = event;
+    const pressed = target instanceof Element ? target.closest("button") : null;
+    // A key's click has no place.
+    if (!pressed || detail === 0) return;
+    const distance = (mark: Element): number => {
+      const { left, top, width, height } = mark.getBoundingClientRect();
+      return Math.hypot(left + width / 2 - clientX, top + height / 2 - clientY);
+    };
+    const marks = [...this.view.pic.querySelectorAll("button")];
+    const nearest = marks.reduce((best, mark) => (distance(mark) < distance(best) ? mark : best), pressed);
+    if (nearest === pressed) return;
+    event.stopPropagation();
+    nearest.click();
   }
 
   private drawMark({ at, classes, label, role = "", title, picture, action }: MapMark): HTMLElement[] {

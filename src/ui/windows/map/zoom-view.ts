@@ -51,9 +51,9 @@ export class ZoomView {
     this.zoomAt(zoom, { x: left + width / 2, y: top + width / 2 });
   }
 
-  /** Brings a point of the picture to the middle. */
-  centre(u: number, v: number): void {
-    if (this.zoom === 1) this.zoom = 2.5;
+  /** Brings a point of the picture to the middle, and so much of its sides into view. */
+  centre(u: number, v: number, part = this.zoom === 1 ? 0.4 : 1 / this.zoom): void {
+    this.zoom = clamp(1 / part, 1, mostZoom);
     this.pan = { x: (0.5 - u) * this.zoom, y: (0.5 - v) * this.zoom };
     this.place();
   }

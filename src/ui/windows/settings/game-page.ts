@@ -28,7 +28,7 @@ export function gamePage(host: PageHost): Page {
     check("Show announcements", "showAnnounce"),
     check("Show tutorial", "showTutorial", "Ctrl+T"),
     languageRow(),
-    check("Lock mouse to window", "lockMouse", translate("ลากขวา")),
+    ...(isTouchUi() ? [] : [check("Lock mouse to window", "lockMouse", translate("ลากขวา"))]),
     channelRow(host),
     stepper("Town time", "townTime", hours, "N"),
     stepper("Touch controls", "touch", plain(["auto", "on", "off"]), translate("จอสัมผัส")),

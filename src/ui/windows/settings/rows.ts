@@ -1,7 +1,7 @@
 // The rows that the settings pages are made of. Each change is saved at once, which draws the page again.
 import { clamp } from "../../../core/numbers";
 import { Settings, type SettingsRecord, saveSettings } from "../../../core/settings";
-import { makeButton, makeElement } from "../../kit/elements";
+import { isTouchUi, makeButton, makeElement } from "../../kit/elements";
 import type { PageHost } from "./context";
 
 type KeysOf<T> = {
@@ -34,8 +34,18 @@ export function control(
 export const woodButton = (text: string, key: string, onClick: () => void): HTMLButtonElement =>
   control("smwood", text, key, onClick);
 
-export const row = (label: string, hint: string, ...controls: (Node | string)[]): HTMLElement =>
-  group("smrow", makeElement("span", "smlabel", label), makeElement("small", "smhint", hint), ...controls);
+/** A key that does the same. A touch screen has none. */
+const keyHint = /^(?:Ctrl\+\w|L Shift|Home|[A-Z])$/;
+
+export function row(label: string, hint: string, ...controls: (Node | string)[]): HTMLElement {
+  const shown = isTouchUi() && keyHint.test(hint) ? "" : hint;
+  return group(
+    "smrow",
+    makeElement("span", "smlabel", label),
+    makeElement("small", "smhint", shown),
+    ...controls,
+  );
+}
 
 export function checkBox(name: string, on: boolean): HTMLButtonElement {
   const box = makeButton(on ? "smcheck on" : "smcheck");

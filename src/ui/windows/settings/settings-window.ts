@@ -44,6 +44,9 @@ export type SettingsPage = keyof typeof settingsPages;
 /** Its small print wants a little more room than the HUD's. */
 const overHudScale = 1.25;
 
+/** Where the style sheet leaves the skin out. */
+const phoneScreen = "(max-height: 500px), (max-width: 560px)";
+
 export class SettingsWindow implements PageHost {
   readonly map: WorldMapWindow;
   readonly keys = new KeyCapture(
@@ -130,6 +133,9 @@ export class SettingsWindow implements PageHost {
       rows.filter((row) => row !== false),
     );
     this.foot.replaceChildren(...foot.map((line) => group("", ...line)));
+    // A phone has room for notes only after the last row. Those about keys tell what to press next.
+    if (matchMedia(phoneScreen).matches && this.page !== "controls") this.rows.append(this.foot);
+    else this.rows.after(this.foot);
     this.rows.scrollTop = this.scroll.get(this.page + this.tab) ?? 0;
   }
 
