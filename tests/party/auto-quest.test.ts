@@ -136,12 +136,19 @@ test("the area map walks to a mark, and as close as it gets to a point that is w
   expect(Math.hypot(page.run.player.pos.x + 26, page.run.player.pos.z + 42)).toBeLessThan(6);
 });
 
-test("a walk to a point of the map ends with its stage", async () => {
+test("a walk to a point of the map ends with its stage, or when AUTO is switched on", async () => {
   const { party, page, status } = await startQuesting();
+  const walkToExit = async (): Promise<void> => {
+    page.press("KeyM");
+    await party.until("the map", () => page.all(".amroot").length);
+    page.click(".ammark.exit");
+    expect(status()).toMatch(/^→/);
+  };
   await party.enterMission(201);
-  page.press("KeyM");
-  await party.until("the map", () => page.all(".amroot").length);
-  page.click(".ammark.exit");
+  await walkToExit();
+  page.click(".autobtn");
+  expect([page.mission.auto?.on, status()]).toEqual([true, ""]);
+  await walkToExit();
   page.run.stages.announce(1, false);
   await party.until("the next stage", () => page.mission.stage === 1);
   page.inside.Settings.talkAuto = true;

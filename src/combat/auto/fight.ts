@@ -51,17 +51,33 @@ function fight(hunt: Hunt, foe: MonsterRecord, slot: number | null, now: number)
   hunt.setStatus(translate("ต่อสู้ {name}", nameOf(foe)));
   const unhurt = secondsUnhurt(hunt, foe, now);
   if (slot !== null) {
-    if (ctx.busy() || ctx.useSkill(slot)) return;
+    if (ctx.busy()) return;
+    if (ctx.useSkill(slot)) {
+      hunt.owesBlow = false;
+      return;
+    }
     hunt.retrySlot(slot, now);
   } else if (
     unhurt > harmlessShots &&
     (hunt.raceReach > meleeReach || hunt.radiusOf(foe) > 0 || ctx.getBody())
   )
     hunt.outOfShot.add(foe);
+  if (!charge(hunt, now)) strike(hunt);
+}
+
+function charge(hunt: Hunt, now: number): boolean {
   const { autoCharge } = Settings;
-  if (autoCharge > 0 && now >= hunt.chargeAt && !ctx.busy() && ctx.charge(autoCharge))
-    hunt.chargeAt = now + autoCharge + chargeRest;
-  else ctx.attack();
+  if (autoCharge <= 0 || hunt.owesBlow || now < hunt.chargeAt || hunt.ctx.busy()) return false;
+  if (!hunt.ctx.charge(autoCharge)) return false;
+  hunt.chargeAt = now + autoCharge + chargeRest;
+  return true;
+}
+
+function strike(hunt: Hunt): void {
+  const { ctx } = hunt;
+  const wasFree = !ctx.busy();
+  ctx.attack();
+  if (wasFree && ctx.busy()) hunt.owesBlow = false;
 }
 
 /** Counts only the time of unbroken fighting. */

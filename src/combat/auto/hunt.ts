@@ -52,6 +52,8 @@ export class Hunt {
   bodyGoal: Vector3 | null = null;
   kite: KitePlan | null = null;
   kiteEndedAt = Number.NEGATIVE_INFINITY;
+  /** He has backed off, and strikes before he charges again. */
+  owesBlow = false;
   build: BuildPlan | null = null;
   badSpots: { readonly pos: Vector3; readonly until: number }[] = [];
 

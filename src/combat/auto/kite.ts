@@ -79,6 +79,7 @@ export function kiteStep(hunt: Hunt, now: number): boolean {
   if (isOver || hasFailed) {
     hunt.kite = null;
     hunt.kiteEndedAt = now;
+    hunt.owesBlow = true;
     return false;
   }
   hunt.walk.headFor(spot);

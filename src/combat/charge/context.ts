@@ -220,7 +220,8 @@ export class ChargeMoveContext extends ShownMove {
 
   /** Also for a rule that refuses: it gives no move. */
   say(text: string): null {
-    this.own?.say(text);
+    // Nobody has asked why the auto battle begins no charge now.
+    if (this.name || !this.driver?.auto) this.own?.say(text);
     return null;
   }
 

@@ -148,6 +148,8 @@ export class ChargeController implements MoveDriver {
     if (this.pressedAt !== null && !this.began && pageSeconds() - this.pressedAt >= holdTime) {
       this.began = true;
       if (!host.bodyOrMount()) this.beginCharge();
+      // The auto battle doesn't stand there with a button held that does nothing.
+      if (this.auto && !this.charging) this.pressedAt = null;
     }
     if (this.current && (motion.run !== this.current.motion || host.busy())) this.stop();
     else if (this.current) stepMoveRun(this.current, dt);

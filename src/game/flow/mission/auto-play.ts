@@ -2,6 +2,7 @@
 import { Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import type { Client } from "../client";
+import { questSteps } from "../quests/quest-steps";
 
 /** Milliseconds. A shorter stand isn't worth a word; a longer one is told in minutes. */
 const noticedStall = 10_000;
@@ -14,7 +15,8 @@ export const sayForAuto = ({ chat }: Client, text: string): void =>
 export const isAutoPlaying = ({ state: { mission } }: Client): boolean =>
   mission?.auto?.on === true && !mission.auto.paused;
 
-function pressAuto({ state, chat }: Client): void {
+function pressAuto(client: Client): void {
+  const { state, chat } = client;
   const auto = state.mission?.auto;
   if (!auto) return;
   if (auto.resume()) {
@@ -22,6 +24,8 @@ function pressAuto({ state, chat }: Client): void {
     return;
   }
   auto.set(!auto.on);
+  // Both would steer the hero.
+  if (auto.on) questSteps(client).walks.scene.stop("");
   chat?.system(
     translate(auto.on ? "เปิดออโต้ (เดิน โจมตี หรือใช้ช่องลัดเองเพื่อพักออโต้ กดปุ่ม AUTO อีกครั้งเพื่อทำต่อ)" : "ปิดออโต้"),
   );

@@ -48,7 +48,7 @@ function herdOf({ options, monsters }: Run): HerdSpec | null {
 
 function holdButton({ gates, charge, life }: Run, seconds: number): boolean {
   if (gates.is("body") || gates.is("chargeOff") || !charge.press(null, { auto: true })) return false;
-  life.later(chargeLead + seconds, () => charge.release());
+  life.later(chargeLead + seconds, () => charge.auto && charge.release());
   return true;
 }
 
