@@ -14,6 +14,8 @@ const texts = {
 
 /** Metres from the pen's middle. */
 const pennedWithin = 9;
+/** Seconds. */
+const mendEvery = 1;
 // biome-ignore format: a spot a pair
 const strays = [[-7, -6], [-2, -8], [-8, 0], [-1, -1], [3, -4]] as const;
 
@@ -28,7 +30,7 @@ export default defineScript({
   name: "M102_LostMupos",
   spawns: true,
   texts,
-  fields: () => ({ _inside: 0, _living: 0, _told: false }),
+  fields: () => ({ _inside: 0, _living: 0, _told: false, _mendAt: 0 }),
   methods: {
     SetupActors(game, self) {
       for (const spot of strays) game.spawn(self, "Mupo1", game.point(spot, pasture.ground));
@@ -39,6 +41,14 @@ export default defineScript({
       if (game.foes.length === 0) game.tell("lost");
     },
     Update(game, self) {
+      // They soon get over a prod. A strong hero would else have worn them out on the way.
+      if (game.time >= self._mendAt) {
+        self._mendAt = game.time + mendEvery;
+        for (const mupo of game.foes) {
+          const body = game.part(mupo, "CharacterControl");
+          if (Number(body["hp"]) > 0) body["hp"] = body["mhp"];
+        }
+      }
       const [x, z] = pasture.pen;
       const places = game.foes.map((mupo) => game.placeOf(mupo));
       self._living = places.length;
