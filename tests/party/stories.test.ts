@@ -136,7 +136,7 @@ test("a water ball scores for the team that stays dry", async () => {
   await party.enterMission(967);
   await party.until("the script", () => first.mission.interact);
   await standAt(party, first, [0, -6]);
-  await standAt(party, second, [0, 4]);
+  await standAt(party, second, [0, 1]);
   first.mission.player.yaw = Math.PI;
   await party.pass(2);
   first.press("KeyG");
