@@ -131,6 +131,10 @@ const plainMarks = Object.keys(markReaders).filter(
   (key) => key !== "shell" && key !== "held" && key !== "downs",
 ) as Exclude<keyof Marks, "shell" | "held" | "downs">[];
 
+/** Without what is false or null, which is what a missing field reads as. */
+const given = (hold: Hold): Hold =>
+  Object.fromEntries(Object.entries(hold).filter(([, value]) => value)) as unknown as Hold;
+
 function takeMarks({ fx }: MonsterRecord, { now }: MonsterWorld): Marks | undefined {
   const marks: Marks = {};
   let lasting = (fx.pillaged ?? 0) > 0;
@@ -145,7 +149,7 @@ function takeMarks({ fx }: MonsterRecord, { now }: MonsterWorld): Marks | undefi
   if (fx.shell && lasts(fx.shell.until, now)) marks.shell = { ...fx.shell, until: left(fx.shell.until, now) };
   const held = [...(fx.held ?? [])].filter(([, { until }]) => until > now);
   if (held.length > 0)
-    marks.held = held.map(([key, hold]) => ({ key, ...hold, until: left(hold.until, now) }));
+    marks.held = held.map(([key, hold]) => ({ key, ...given(hold), until: left(hold.until, now) }));
   const downs = [...(fx.downs ?? [])].filter(([, { until }]) => until > now);
   if (downs.length > 0)
     marks.downs = downs.map(([key, { by, until }]) => ({ key, by, until: left(until, now) }));

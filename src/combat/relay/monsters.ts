@@ -268,6 +268,16 @@ export interface MonsterStates {
   readonly rows: readonly MonsterRow[];
 }
 
+/** Characters. The server passes no longer relay on. */
+const longestStates = 30_000;
+
+/** A crowd may be too large to be told of in full: then without what lies on those who live. */
+function statesText(rows: readonly MonsterRow[]): string {
+  const text = JSON.stringify(rows);
+  if (text.length < longestStates) return text;
+  return JSON.stringify(rows.map((row) => (row[1] > 0 ? row.slice(0, 7) : row)));
+}
+
 /** `whole` is false for a text that didn't parse: its empty list says nothing about who is left. */
 export const monsterStateEvent: RelayKind<MonsterStates, MonsterStates & { master: number; whole: boolean }> =
   {
@@ -276,7 +286,7 @@ export const monsterStateEvent: RelayKind<MonsterStates, MonsterStates & { maste
       [keys.monsterStates.who]: me,
       [keys.monsterStates.asker]: asker,
       [keys.monsterStates.hello]: hello,
-      [keys.monsterStates.rows]: JSON.stringify(rows),
+      [keys.monsterStates.rows]: statesText(rows),
     }),
     read(payload) {
       const rows = rowsAt(payload, keys.monsterStates.rows, readMonsterRow);

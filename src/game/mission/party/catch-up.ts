@@ -4,10 +4,13 @@
 // with how they stand when he hears the same hello. These rows are laid, and then what has waited runs: all hear
 // everything in one order, so nothing is missed and nothing counts twice.
 import type { MonsterWorld } from "../../../combat/monsters/types";
+import { subjectOf } from "../../../combat/relay/hits";
 import { type MonsterStates, monsterStateEvent } from "../../../combat/relay/monsters";
 import { rejoinHelloEvent } from "../../../combat/relay/stage";
+import type { EventKind, Payload } from "../../../combat/relay/types";
 import type { Scope, Undo } from "../../../core/scope";
 import { events, relays } from "../../../net/codes";
+import { payloadOf } from "../../../net/replies";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { RemotePlayers } from "../../../world/remotes/remotes";
 import type { PhaseView } from "../views";
@@ -23,6 +26,10 @@ export const monsterCodes: readonly number[] = [
   relays.structure,
 ];
 const allOfMonsters: readonly number[] = [...monsterCodes, relays.monsterAttack, relays.monsterBegins];
+
+const actorOf = (frame: Payload): number | null => subjectOf(payloadOf(frame) ?? frame, frame);
+/** The server has taken somebody away, who may not have been shown yet. */
+const goneEvent: EventKind<number> = { code: events.gone, read: (_, frame) => actorOf(frame) };
 
 /** Seconds for which the monsters wait for the master's answer, and after which he is asked again. */
 const longestWait = 3;
@@ -58,6 +65,7 @@ export class CatchUp {
     const { line, life, remotes } = options;
     line.on(rejoinHelloEvent, ({ actor, hello }) => actor === line.myActor && this.heardMyself(hello), life);
     line.on(monsterStateEvent, (answer) => this.heardAnswer(answer), life);
+    line.on(goneEvent, (gone) => line.drop(events.monster, (frame) => actorOf(frame) === gone), life);
     life.add(remotes.onChange(() => this.lookForNewcomers()));
   }
 

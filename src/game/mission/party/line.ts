@@ -71,6 +71,11 @@ export class Line implements PartyLine {
     return this.held.some((event) => event.code === code);
   }
 
+  /** Drops what waits of a code and is of no use any more. */
+  drop(code: number, isUseless: (frame: Payload) => boolean): void {
+    this.held = this.held.filter((event) => event.code !== code || !isUseless(event.frame));
+  }
+
   /** Hands out what has waited, in the order in which it came. */
   release(): void {
     const held = this.stopHolding();
