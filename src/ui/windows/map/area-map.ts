@@ -48,8 +48,6 @@ const hints = { town: "คลิกพื้นเพื่อเดินไป
 const tick = 0.2;
 const flashTime = 1.6;
 const zoomStep = 1.5;
-/** Pixels; in a narrower view the marks of a town's middle would lie on each other. */
-const smallView = 500;
 /** Around the marks, for their names. */
 const margin = 0.06;
 
@@ -96,7 +94,7 @@ export class AreaMap {
     // Where marks are close together, a press may meet the edge of another one.
     life.listen(view.pic, "click", (event: MouseEvent) => this.pressNearest(event), { capture: true });
     this.follow(0);
-    if (view.view.offsetWidth < smallView) this.showMarks();
+    if (options.kind === "town") this.showMarks();
     this.thinLabels();
   }
 
@@ -154,7 +152,7 @@ export class AreaMap {
     return Math.min(u, v) >= 0 && Math.max(u, v) <= 1;
   }
 
-  /** The exits are far out and can be dragged into view. */
+  /** Its people stand close together. The exits are far out, and can be dragged into view. */
   private showMarks(): void {
     const inside = this.options.marks.filter(({ classes }) => !classes.includes("exit"));
     const spots = [this.options.player.pos, ...inside.map(({ at }) => at)].map((at) => this.fractions(at));
