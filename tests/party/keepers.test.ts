@@ -74,11 +74,14 @@ test("a round of the keepers, after which a reload shows the same money and bag"
   await party.until("the ice", () => count("d_ice1"), 35);
 
   await visit("TransportGui");
+  // A fare that is paid takes him there, though the answer is lost.
+  party.server.command(`next ${ops.transport} drop`);
   await press("Next", "Take Off");
   await party.until("the camp", () => page.hook.state.town?.id === 32);
   const belongings = () => structuredClone([page.hook.game.gil, page.hook.game.bag]);
   const before = belongings();
   expect(before[0]).toBe(50_000 - 50);
+  party.server.command(`next ${ops.character} drop`);
   page.reload();
   await party.until("the way back", () => page.shows("hud"));
   expect(belongings()).toEqual(before);

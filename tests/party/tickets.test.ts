@@ -51,6 +51,8 @@ test("a letter takes what the player saw, and a lost answer is told as unknown",
   await party.pass(2);
   expect(page.text(".ecmsg")).toContain("No answer yet");
   expect(page.text(".mwsum")).toMatch(/Attached 0\/5.*you have 700/);
+  // A second press must not send the Gil again.
+  expect(page.find<HTMLInputElement>(".mwfoot input").value).toBe("0");
   expect((await party.finish(pages[1].hook.session.mailbox())).slice(0, 2)).toMatchObject([
     { item: "m_bar1", qty: 4, gil: 200 },
     { item: "f_hpp1", qty: 10, gil: 0 },

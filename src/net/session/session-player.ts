@@ -4,6 +4,7 @@ import { clamp } from "../../core/numbers";
 import { numbersOr } from "../../core/read";
 import { type TextKey, translate } from "../../core/text";
 import { type CharacterSlot, readStats, type Stats } from "../../game/rules/characters/characters";
+import { askAgain } from "../ask-again";
 import { actions, keys, ops, relays, specialItemAction, statKeys } from "../codes";
 import { isDone, isSet, numberIn, retOf, textIn } from "../replies";
 import { byteMap, typed, type WireFields, type WireInput, type WireParams } from "../wire";
@@ -40,6 +41,8 @@ export interface NewCharacter {
   readonly skin: number;
   readonly level: 1;
 }
+
+const slotCount = 3;
 
 const createErrorTexts: ReadonlyMap<number, TextKey> = new Map([
   [-2, "ชื่อนี้มีผู้ใช้แล้ว ลองชื่ออื่น"],
@@ -84,11 +87,15 @@ export class PlayerSession extends SessionBase {
 
   // Characters ----------------------------------------------------------------------------------------------
 
-  /** All three, in the order of their slots. */
+  /** All three, in the order of their slots. Each answer tells of the next one, so one whose answer was lost comes last. */
   async characters(): Promise<CharacterSlot[]> {
-    const slots: CharacterSlot[] = [];
-    while (slots.length < 3) slots.push(readCharacterSlot(await this.request(ops.character), this.uid));
-    return slots;
+    const slots = new Map<number, CharacterSlot>();
+    for (let answers = 0; slots.size < slotCount && answers < 2 * slotCount; answers++) {
+      const reply = await askAgain(this.net, () => this.request(ops.character));
+      const slot = readCharacterSlot(reply, this.uid);
+      slots.set(slot.slot, slot);
+    }
+    return [...slots.values()].sort((a, b) => a.slot - b.slot);
   }
 
   /** The code is the delete code or the password, whichever the account state asks for. */

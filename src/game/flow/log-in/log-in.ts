@@ -119,7 +119,8 @@ export function makeLogIn(client: Client): LogInFlow {
   function whyNotIn(error: unknown, byTicket: boolean): string {
     // Somebody who is playing already, say, may use the link once more later.
     const otherRefusal = error instanceof LoginError && error.code !== wrongSecret;
-    const isSpent = byTicket && session.net.state === "ok" && !otherRefusal;
+    const isIn = session.credentialId !== null;
+    const isSpent = byTicket && session.net.state === "ok" && !otherRefusal && !isIn;
     return isSpent ? translate("ลิงก์เข้าเกมหมดอายุแล้ว กรุณาเข้าสู่ระบบด้วยรหัสผ่าน") : messageOf(error);
   }
 

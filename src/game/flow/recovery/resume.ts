@@ -5,6 +5,7 @@ import { useAccountSettings } from "../../../core/settings";
 import { tabStore } from "../../../core/storage";
 import { translate } from "../../../core/text";
 import { subs } from "../../../net/codes";
+import { messageOf } from "../../../net/error-text";
 import { LoginError } from "../../../net/session/session-base";
 import { rereadRoom, roomToKeep, takeKeptRoom } from "../../../ui/windows/board/current-room";
 import type { Client, ResumeFlow, Whereabouts } from "../client";
@@ -123,7 +124,7 @@ export function makeResume(client: Client): ResumeFlow {
       console.error("[reload]", error);
       state.destination = null;
       if (slotsRead) await client.flow.showCharacterList(state.slots).catch(() => client.flow.showLogIn(""));
-      else client.flow.showLogIn("");
+      else client.flow.showLogIn(messageOf(error));
     }
   }
 

@@ -17,6 +17,8 @@ export async function payFare(client: Client, town: number, fare: number, refusa
   } catch (error) {
     if (isConnectionError(error)) {
       await rereadBag(client);
+      // Less money by just the fare: it is paid, and a second ticket would cost as much again.
+      if (fare > 0 && game.gil === before - fare) return true;
       client.chat?.system(
         translate("ยังไม่ได้รับคำตอบ ไม่ทราบว่าจ่ายค่าเดินทางแล้วหรือไม่ (ตอนนี้มี {gil} Gil)", { gil: game.gil }),
       );
