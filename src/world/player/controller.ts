@@ -250,7 +250,9 @@ export class PlayerController {
     else if (this.flight) flightStep(this, dt);
     else {
       const lead = this.driven ? this.driven() : null;
-      const hasInput = lead ? lead.x !== 0 || lead.z !== 0 : this.enabled && this.wantsMove;
+      const hasInput = lead
+        ? lead.x !== 0 || lead.z !== 0
+        : this.enabled && (this.wantsMove || this.target !== null);
       if (hasInput && this.motion.run?.tl.open) this.stopSkill();
       if (this.motion.active) skillStep(this, dt, pushed);
       else this.freeStep(dt, lead, carried, pushed);

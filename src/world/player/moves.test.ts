@@ -157,6 +157,18 @@ describe("skill steps", () => {
     expect(player.busyUntil).toBe(0);
   });
 
+  test("a click on the ground ends an open timeline, as a key does", () => {
+    const trial = new Trial([floor()]);
+    const { player } = trial;
+    player.playSkill({ dur: 5, open: true });
+    trial.run(0.02);
+    expect(player.motion.active).toBe(true);
+    player.target = player.pos.clone().setX(2);
+    trial.run(0.5);
+    expect(player.motion.active).toBe(false);
+    expect(player.pos.x).toBeGreaterThan(0);
+  });
+
   test("free steering drives the body up to its speed, in place of the timeline", () => {
     const trial = new Trial([floor()]);
     const { player } = trial;
