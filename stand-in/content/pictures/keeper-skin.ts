@@ -88,7 +88,7 @@ export const moneyBed = (
     : caption(name, x - 127, y + 19, { anchor: "end" }));
 
 export const moneyBeds = ({ gilX, jilX, y }: { gilX: number; jilX: number; y: number }): string =>
-  moneyBed(gilX, y, "coin", "Gil") + moneyBed(jilX, y, "star", "Jil");
+  moneyBed(gilX, y, "coin", "Gil") + moneyBed(jilX, y, "gem", "Jil");
 
 export const pageArrow = ([x, y]: At, next: boolean): string => turnArrow([x, y, 85, 57], next);
 
@@ -113,6 +113,18 @@ export const tabPicture = (path: string, [, , w, h]: Rect, text: string): Pictur
   h,
   button(0, 0, w, h, text, { size: 16 }),
 ];
+
+/** A button that is held down, as a sign of where one is: nothing to press. */
+export const pressedButton = ([, , w, h]: Rect, text: string): string =>
+  flat(box(1, 4, w - 2, h - 5, 10), "Sand") +
+  stroke(box(1.5, 4.5, w - 3, h - 6, 10), dark("Sand", 0.3), 2) +
+  caption(text, w / 2, h / 2 + 8, { size: h * 0.45, anchor: "middle" });
+
+/** The dark ground that light digits need, for a level whose first one begins at x. */
+export const levelPill = ([x, y]: At): string =>
+  flat(box(x - 30, y, 67, 26, 13), "Ink") +
+  flat(box(x - 28, y + 2, 63, 22, 11), "#5A4450") +
+  caption("Lv", x - 21, y + 19, { tone: "Cream", size: 15 });
 
 /** The same for a button that the background shows and the client only lights up. */
 export const buttonBed = ([x, y, w, h]: Rect, text: string, tone: Tone = "Honey"): string =>
@@ -140,7 +152,7 @@ export const statBeds = ([left, top]: At, across: number, reach = 22): string =>
 
 /** Where the ribbon hangs over the money, the signs stand before the fields. */
 export const purse = ({ gilX, jilX, y }: { gilX: number; jilX: number; y: number }): string =>
-  moneyBed(gilX, y, "coin", "Gil", "before") + moneyBed(jilX, y, "star", "Jil", "before");
+  moneyBed(gilX, y, "coin", "Gil", "before") + moneyBed(jilX, y, "gem", "Jil", "before");
 
 export const bagBeds = (place: readonly [number, number]): string =>
   caption("Bag", place[0] + 6, place[1] - 6) + cellBeds(place);

@@ -136,7 +136,7 @@ export const buttonCut = (control: Control, options: ButtonOptions = {}): Pictur
 
 /** An arrow that turns a page. The common kit has its lit picture, which must cover it. */
 export function turnArrow([x, y, w, h]: Rect, next: boolean): string {
-  const shape = form("M8 28L38 6V19H76V38H38V51Z", "Sand", { line: 3, ink: "Bark" });
+  const shape = form("M15 28L41 8V20H74V37H41V49Z", "Sand", { line: 3, ink: "Bark" });
   return put(shape, { x: next ? x + w : x, y, scale: [(next ? -w : w) / 85, h / 57] });
 }
 

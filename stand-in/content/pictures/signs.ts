@@ -329,6 +329,8 @@ export const signs = {
       "Apricot",
       { line: 3 },
     ) + stroke("M27 14V30M35 13V30M43 20V31", "Ink", 2.6),
+  gem: () => gem(32, 31, 26, "Water"),
+  money: (): string => put(signs.coin(), { x: 0, y: 0, scale: 0.72 }) + gem(42, 41, 20, "Water"),
 } as const satisfies Record<string, () => string>;
 
 export type Sign = keyof typeof signs;

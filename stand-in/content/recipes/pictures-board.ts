@@ -11,6 +11,7 @@ import { gradeCaptions, lootGrid, resultPlaces, resultSteps } from "../../../src
 import { box, circle, dark, flat, form, light, put, starPath, stroke, type Tone } from "../pictures/draw";
 import { board, button, frame, ribbon, sheet, tube } from "../pictures/frames";
 import { both, hang, type Picture } from "../pictures/gallery";
+import { levelPill } from "../pictures/keeper-skin";
 import { letterPaths, letters, textWidth } from "../pictures/letters";
 import { type Sign, sign } from "../pictures/signs";
 import type { Recipe } from "../recipe";
@@ -46,14 +47,26 @@ function boardSkin(): string {
   );
 }
 
-/** A tab of the register: its head lies at the left, its foot under the page. The chosen one reaches further out. */
-function tab(w: number, h: number, caption: string, tone: Tone, look: "" | "_h" | "_i"): string {
+/** Where the register's tabs lie on the board, evenly, though their places overlap and differ in height. */
+const firstTab = 112;
+const tabStep = 42.4;
+const tabTall = 35;
+
+/** A tab of the register, from 0: its head lies at the left, its foot under the page. The chosen one reaches further out. */
+function tab(
+  nth: number,
+  [top, w]: readonly [top: number, w: number],
+  caption: string,
+  tone: Tone,
+  look: "" | "_h" | "_i",
+): string {
   const left = look === "_h" ? 2 : 10;
   const face = look === "_h" ? "Cream" : look === "_i" ? "#A8968A" : tone;
-  const size = Math.min(24, (24 * (w - 22)) / textWidth(caption, 24));
+  const size = Math.min(22, (22 * (w - 22)) / textWidth(caption, 22));
+  const y = firstTab + nth * tabStep - top;
   return (
-    form(box(left, 2, w + 20, h - 4, 12), face, { line: 2.6, depth: 0.6 }) +
-    letters(caption, (left + w) / 2, 22 + size * 0.34, {
+    form(box(left, y, w + 20, tabTall, 11), face, { line: 2.6, depth: 0.6 }) +
+    letters(caption, (left + w) / 2, y + tabTall / 2 + size * 0.34, {
       size,
       tone: look === "_i" ? "#6F5C5C" : "Ink",
       anchor: "middle",
@@ -66,19 +79,20 @@ const chapterTones: readonly Tone[] = ["Honey", light("Apricot", 0.15), light("L
 const categoryTones: readonly Tone[] = ["Rose", "Honey", "#C8A2DC", "#8FD0D8"];
 
 const tabs: readonly Picture[] = [
-  ...boardTabSlots.flatMap(([, h], i) =>
+  ...boardTabSlots.flatMap(([top, h], i) =>
     looks.map((look): Picture => {
-      const drawing = tab(chapterTab.width, h, String(i + 1), chapterTones[i % 4] ?? "Honey", look);
+      const tone = chapterTones[i % 4] ?? "Honey";
+      const drawing = tab(i, [top, chapterTab.width], String(i + 1), tone, look);
       return [`missionwindow/tab_chapt${i + 1}${look}`, chapterTab.width, h, drawing];
     }),
   ),
-  ...categoryTabs.flatMap(({ caption, place: [, , w, h] }, i) =>
+  ...categoryTabs.flatMap(({ caption, place: [, top, w, h] }, i) =>
     looks.map(
       (look): Picture => [
         `missionwindow/tab_extra${i + 1}${look}`,
         w,
         h,
-        tab(w, h, caption, categoryTones[i] ?? "Rose", look),
+        tab(boardTabSlots.length + i, [top, w], caption, categoryTones[i] ?? "Rose", look),
       ],
     ),
   ),
@@ -170,7 +184,9 @@ function resultSkin(): string {
   return (
     frame(56, 30, 912, 690, 18, { r: 28 }) +
     stroke("M494 76V680", "Sand", 3) +
-    ribbon(left - 14, 62, right - left + 28, 60, "Mission Complete", { size: 28 }) +
+    // The banner of a pass lies between the ribbon and the grades.
+    ribbon(left - 14, 8, right - left + 28, 54, "Mission Complete", { size: 27 }) +
+    letters("Grades", left, grade[1] - 10, { size: 26, tone: "Pine" }) +
     grades.join("") +
     letters("Rewards", left, hint[1] + 24, { size: 26, tone: "Pine" }) +
     cells(cell[1], lootGrid.rows) +
@@ -186,7 +202,7 @@ function memberFrame(): string {
   return (
     form(box(1.5, 1.5, own[2] - 3, own[3] - 3, 16), "#FFFAF0", { depth: 0.4, ink: "Bark" }) +
     flat(circle(44.5, 47.5, 36), "Sand", 0.7) +
-    letters("Lv.", level[0] - own[0] - 6, level[1] - own[1] + 22, { size: 19, tone: "Bark", anchor: "end" }) +
+    levelPill([level[0] - own[0], level[1] - own[1]]) +
     tube(expFill[0] - own[0] + 3, expFill[1] - own[1] + 2, expFill[2] - 6, expFill[3] - 4)
   );
 }

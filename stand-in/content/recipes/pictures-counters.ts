@@ -203,7 +203,7 @@ function mailbox(): Picture[] {
     ),
     icon("mailicon", "letter"),
     icon("itemicon", "chest"),
-    icon("cashicon", "coin"),
+    icon("cashicon", "money"),
     letter("item"),
     letter("mail"),
     buttonHover("mailbox/button_getall_h", at.takeAll, "Take All", "Leaf"),

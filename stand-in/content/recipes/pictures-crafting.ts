@@ -56,9 +56,10 @@ const grid = (
 const stations = craftingStations.flatMap(({ skin, tabs, make: [picture, [x, y, w, h]] }, i): Picture[] => {
   const [title, tone, deed, mark, money] = looks[i];
   const makeButton = (over: boolean): string =>
-    button(4, 4, w - 8, h - 8, "", { tone: "Leaf", over, r: 22 }) +
-    sign(mark, w / 2 - 24, 12, 48) +
-    caption(deed, w / 2, h - 20, { size: 24, tone: "Ink", anchor: "middle" });
+    // The picture reaches over the card below it.
+    button(4, 4, w - 8, 82, "", { tone: "Leaf", over, r: 22 }) +
+    sign(mark, w / 2 - 21, 10, 42) +
+    caption(deed, w / 2, 74, { size: 23, tone: "Ink", anchor: "middle" });
   const window = background(
     `compound/${skin}`,
     at.background,

@@ -33,9 +33,11 @@ import {
   closeHover,
   counter,
   heading,
+  levelPill,
   moneyBeds,
   pageArrow,
   panel,
+  pressedButton,
   purse,
   statBeds,
   withHover,
@@ -49,7 +51,7 @@ const tab = (path: string, w: number, h: number, text: string): Picture[] =>
 
 function guild(): Picture[] {
   const at = guildPlaces;
-  const figures = ["Members", "Total Level", "Guild Money", "Achievements", "Guild Items", ""];
+  const figures = ["Members", "Total Level", "Guild Money", "Achievements", "Guild Items", "Alliance"];
   const tabs = {
     members: "Members",
     achievement: "Level",
@@ -68,7 +70,7 @@ function guild(): Picture[] {
       moneyBeds(guildMoney),
       card(at.summary),
       bed(at.emblem),
-      caption("Lv", at.level[0] - 26, at.level[1] + 20),
+      levelPill(at.level),
       ...figures.map((text, i) => {
         const y = at.value[1] + i * summaryStep;
         return bed([186, y + 1, 312, 24]) + caption(text, 198, y + 19, { size: 15 });
@@ -93,7 +95,9 @@ function guild(): Picture[] {
     ["guildwindow/pagenext", 85, 57, pageArrow([0, 0], true)],
     ...Object.entries(tabs).flatMap(([key, text]) => tab(`guildwindow/tab_${key}`, 96, 40, text)),
     ...captionButton("guildwindow/button_leave", at.leave, "Leave", "Sand"),
-    ...captionButton("guildwindow/button_register", at.leave, "Found"),
+    ...withHover("guildwindow/button_register", at.leave[2], at.leave[3], (pressed) =>
+      pressed ? pressedButton(at.leave, "Found") : button(0, 0, at.leave[2], at.leave[3], "Found"),
+    ),
     ...captionButton("guildwindow/button_manage", at.leave, "Manage", "Sand"),
     ...memberMenu.entries.flatMap((entry) =>
       captionButton(`guildwindow/menu_${entry}`, [0, 0, memberMenu.width, memberMenu.height], entry),

@@ -76,7 +76,7 @@ const step = (up: boolean, over: boolean): string =>
   flat(up ? "M5.500 10.500L11 4.500L16.500 10.500Z" : "M5.500 5L11 11L16.500 5Z", "Ink");
 const yes = (over: boolean): string => button(0, 0, 78, 40, "Yes", { tone: "Leaf", over });
 const page = (right: boolean): string => {
-  const arrow = form("M8 28L38 6V19H76V38H38V51Z", light("Honey", 0.3), { line: 3 });
+  const arrow = form("M15 28L41 8V20H74V37H41V49Z", light("Honey", 0.3), { line: 3 });
   return right ? put(arrow, { x: 85, scale: [-1, 1] }) : arrow;
 };
 const field = (w: number, h: number, r: number): string =>

@@ -18,6 +18,7 @@ import { CurrentMissionRoom, roomNotices } from "./current-room";
 import { boardCanvas, boardPlaces as places } from "./geometry";
 import { LeftPage } from "./left-page";
 import { MissionPage } from "./mission-page";
+import { bagWarning } from "./parts";
 import { PassPanel } from "./pass-panel";
 import { RoomActions } from "./room-actions";
 import { RoomFinder } from "./room-finder";
@@ -122,6 +123,7 @@ export class MissionBoardWindow extends GameWindow implements Board {
     if (this.closed) return;
     for (const pane of this.panes) pane.draw();
     showText(this.message, this.state.msg);
+    this.message.classList.toggle("high", this.state.msg === bagWarning(this.options.bagFree() ?? 0));
   }
 
   /** The player stays in his room: the next board opens on it. */

@@ -101,10 +101,7 @@ export class LeftPage {
       ...this.drawHeading(),
       ...(mission ? drawFacts(mission, records.get(sel ?? 0)) : []),
     ]);
-    redraw(
-      this.list,
-      tab === "mission" ? codesOn(shelf, missions).map((code) => this.drawMission(code)) : this.drawRooms(),
-    );
+    redraw(this.list, tab === "mission" ? this.drawMissions(codesOn(shelf, missions)) : this.drawRooms());
     const listKey = `${tab}/${shelf.extra}/${shelf.chapter}`;
     if (listKey !== this.listKey) this.list.scrollTop = 0;
     this.listKey = listKey;
@@ -185,6 +182,11 @@ export class LeftPage {
     for (let i = 0; i < stars; i++) second.append(makeImage(skinImage("missionwindow/liststar")));
     row.append(makeElement("span", null, `${labelOf(code)}  ${titleOf(mission, code)}`), second);
     return row;
+  }
+
+  private drawMissions(codes: readonly number[]): HTMLElement[] {
+    if (codes.length > 0) return codes.map((code) => this.drawMission(code));
+    return [makeElement("p", "mw-empty", translate("ยังไม่มีภารกิจในบทนี้"))];
   }
 
   private drawRoom(room: RoomEntry): HTMLElement {

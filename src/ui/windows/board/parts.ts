@@ -59,10 +59,13 @@ export const privateBox = (board: Board): HTMLElement =>
     (isPrivate) => board.update({ isPrivate }),
   );
 
-/** Shown when the bag is nearly full, or `always`. */
-export function bagLine({ options }: Board, always = false): HTMLElement[] {
+export const bagWarning = (free: number): string =>
+  translate("กระเป๋าว่าง {free} ช่อง ของรางวัลอาจเก็บไม่ได้ (ขยายกระเป๋าได้ที่ Item Mall) กดอีกครั้งเพื่อไปต่อ", { free });
+
+/** Shown when the bag is nearly full, or `always`, until the message says the same. */
+export function bagLine({ options, state }: Board, always = false): HTMLElement[] {
   const free = options.bagFree();
-  if (free === null) return [];
+  if (free === null || state.msg === bagWarning(free)) return [];
   if (free >= lowBagSlots)
     return always ? [placedText(translate("กระเป๋าว่าง {free} ช่อง", { free }), places.bagLine, "mw-bag")] : [];
   const text = translate("กระเป๋าว่าง {free} ช่อง: ของรางวัลอาจเก็บไม่ได้", { free });

@@ -7,7 +7,7 @@ import { isConnectionError } from "../../../net/replies";
 import type { RoomEntry } from "../../../net/session/session-mission";
 import { audioPlayer } from "../../../world/sound/audio";
 import { type MissionRoom, setCurrentRoom } from "./current-room";
-import { lowBagSlots } from "./parts";
+import { bagWarning, lowBagSlots } from "./parts";
 import type { Board, BoardState } from "./types";
 
 const bagAskWindowMs = 8000;
@@ -69,11 +69,7 @@ export class RoomFinder {
     }
     this.bagAsk = { key, at: now };
     audioPlayer.play("Sound/GUI/beep");
-    this.board.update({
-      msg: translate("กระเป๋าว่าง {free} ช่อง ของรางวัลอาจเก็บไม่ได้ (ขยายกระเป๋าได้ที่ Item Mall) กดอีกครั้งเพื่อไปต่อ", {
-        free,
-      }),
-    });
+    this.board.update({ msg: bagWarning(free) });
   }
 
   /** Doesn't warn of the bag: auto-quest has nobody who would press again. */

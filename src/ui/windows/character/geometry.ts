@@ -68,7 +68,7 @@ export const headLayout = {
   sword:    [166,  77, 36, 36],
   wins:     [202,  90, 32],
   rp:       [258,  87, 70],
-  rpEarned: [264, 107, 70],
+  rpEarned: [264, 105, 70],
 } as const;
 
 // biome-ignore format: a place a line

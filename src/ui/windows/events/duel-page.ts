@@ -104,7 +104,10 @@ const rulesText = ({ minLv, start, newMatches, pairDaily, seasonEnds }: DuelStat
   translate("· ฤดูกาลรีเซ็ตทุกต้นเดือน (อีก {left})", { left: formatHoursMinutes(seasonEnds - now) });
 
 function prizesText({ minMatches, prizes }: DuelState): string {
-  const [top1, top3, top10] = [prizes.top1, prizes.top3, prizes.top10].map(formatAmount);
+  // Apart from the ranks, which are numbers too.
+  const [top1, top3, top10] = [prizes.top1, prizes.top3, prizes.top10].map(
+    (jil) => `\u2003${formatAmount(jil)}`,
+  );
   const tiers = prizes.tiers
     .map(({ name, rating, jil }) => `${name} ${formatAmount(rating)}+ ${formatAmount(jil)}`)
     .join(" / ");

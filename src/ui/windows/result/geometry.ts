@@ -31,6 +31,7 @@ export const resultPlaces = {
   chatSend:    [874, 528, 49, 43],
   fee:         [270, 649],
   feeWord:     [282, 648, 48, 24],
+  feeBed:      [210, 645, 116, 32],
   toGuild:     [104, 640, 95, 42],
   toCamp:      [333, 640, 133, 42],
   hint:        [282, 352, 186, 24],

@@ -20,7 +20,10 @@ function showItem<T extends HTMLElement>(holder: T, { code, qty }: LootCell, nam
   holder.title = name;
   holder.append(makeImage(itemIconUrl(code), "icon"));
   if (qty > 1)
-    holder.append(makeImage(skinImage("icons/item_bubble"), "bubble"), makeElement("span", "qty", qty));
+    holder.append(
+      makeImage(skinImage("icons/item_bubble"), "bubble"),
+      makeElement("span", qty > 99 ? "qty many" : "qty", qty),
+    );
   return holder;
 }
 

@@ -7,7 +7,7 @@ import { audioPlayer } from "../../../world/sound/audio";
 import { makeElement } from "../../kit/elements";
 import { showIf } from "../../kit/show";
 import { digitGlyphs } from "../shared/digit-glyphs";
-import { placedImage, redraw } from "../shared/placing";
+import { placeAt, placedImage, redraw } from "../shared/placing";
 import { skinButton } from "../shared/skin-button";
 import { AutoPicker } from "./auto-pick";
 import { resultPlaces as places } from "./geometry";
@@ -51,6 +51,7 @@ export class LootPage {
     this.root.append(toGuild, toCamp, this.chat.root);
     if (!isPass)
       this.root.append(
+        placeAt(makeElement("div", "rw-fee"), places.feeBed),
         ...digitGlyphs(this.fee, "s", ...places.fee, false, feeScale),
         placedImage("complete/gil", places.feeWord),
       );

@@ -4,7 +4,7 @@ import { Settings } from "../../../../core/settings";
 import { translate } from "../../../../core/text";
 import { splitCodes } from "../../../../game/rules/items/items";
 import { keys } from "../../../../net/codes";
-import { sheetLayout as at } from "../geometry";
+import { sheetLayout as at, type Spot } from "../geometry";
 import type { Panel, View } from "../panel";
 import { playGuiSound } from "../sounds";
 import { hotControl, numberImage, picture, pictureOf } from "../widgets";
@@ -15,6 +15,12 @@ import { RecipeBook } from "./recipe-book";
 import { drawSheet } from "./stat-sheet";
 import { drawEquipmentRow, drawFashionRow } from "./worn-rows";
 import "./items.css";
+
+/** More digits than the place has room for are drawn smaller. */
+function drawMoney(body: HTMLElement, money: number, [x, y]: Spot, room: number): void {
+  const scale = Math.min(1, room / String(Math.floor(money)).length);
+  numberImage(body, money, "s", [x, y + 13 * (1 - scale)], scale);
+}
 
 export class ItemTab {
   /** The row of worn things shows the fashion, and a click in the bag puts a look on. */
@@ -50,8 +56,8 @@ export class ItemTab {
       if (isBook) this.recipes.draw(view);
       else this.bag.draw(view, worn, false);
     }
-    numberImage(body, game.gil, "s", at.gil);
-    numberImage(body, numberOr(session.login?.get(keys.money.jil)), "s", at.jil);
+    drawMoney(body, game.gil, at.gil, 7);
+    drawMoney(body, numberOr(session.login?.get(keys.money.jil)), at.jil, 6);
     this.menu.reopen(view);
   }
 

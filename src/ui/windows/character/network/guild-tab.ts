@@ -36,7 +36,7 @@ export class GuildTab {
     if (!guild) {
       const how = translate("สร้างกิลด์ได้ที่ NPC กิลด์ในเมือง ส่วนการเข้าร่วมต้องได้รับคำเชิญจากหัวหน้าหรือรองหัวหน้ากิลด์");
       label(body, at.noGuild, how, "noguild");
-      hot(body, at.invite, null, translate("ชวนเข้ากิลด์"), () => this.say(translate("คุณยังไม่มีกิลด์")));
+      this.drawNoInvite(body, translate("คุณยังไม่มีกิลด์"));
       return;
     }
     const myRank = guild.members.find(({ id }) => id === session.uid)?.rank ?? GuildRank.member;
@@ -74,12 +74,11 @@ export class GuildTab {
   }
 
   private drawInvite(body: HTMLElement, allowed: boolean): void {
-    const title = translate("ชวนเข้ากิลด์");
     if (!allowed) {
-      hot(body, at.invite, null, title, () => this.say(guildErrorText(notAllowedToInvite))).ariaDisabled =
-        "true";
+      this.drawNoInvite(body, guildErrorText(notAllowedToInvite));
       return;
     }
+    const title = translate("ชวนเข้ากิลด์");
     const invite = (name: string): void => {
       this.panel.ctx.session.inviteGuild(name).then(
         (result) =>
@@ -89,6 +88,12 @@ export class GuildTab {
     };
     picture(body, at.invite, pictureOf(at.invite));
     hotControl(body, at.invite, title, () => this.panel.askName(translate("ชื่อตัวละครที่จะชวน"), invite));
+  }
+
+  /** Pale, and says why when it is pressed. */
+  private drawNoInvite(body: HTMLElement, why: string): void {
+    picture(body, at.invite, pictureOf(at.invite), "pale");
+    hot(body, at.invite, null, translate("ชวนเข้ากิลด์"), () => this.say(why)).ariaDisabled = "true";
   }
 
   private askToKick({ id, name }: GuildMember): void {

@@ -152,6 +152,8 @@ export class CraftingWindow extends NpcGuiWindow {
     else if (sel && this.possible(sel))
       layer.push(pictureButton(make[1], `compound/${make[0]}`, () => void this.make(sel), make[0]));
     if (sel) this.drawIngredients(layer, sel);
+    else if (this.recipes().length > 0)
+      layer.push(placedText(translate("เลือกสูตรเพื่อดูวัตถุดิบ"), at.description, "ng-text"));
     const takesPieces = this.kind === CraftKind.slotWork && sel && !result;
     const pieces = {
       pick: (entry: BagEntry) => this.dropIn(entry),
