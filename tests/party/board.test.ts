@@ -39,7 +39,8 @@ test("two players go from the red panda through a room into a mission, pick thei
   const [party, host, guest] = await twoInTown();
   const pages = [host, guest];
   const { town } = host.hook.state;
-  town?.player.pos.set(0, 48, -14.5);
+  const panda = town?.interact?.npcs.find(({ name }) => name === "RedPanda");
+  if (town && panda) town.player.pos.copy(panda.at).z += 1.5;
   await party.pass(0.5);
   host.click("#prompt");
   await party.until("the board after the greeting", () => host.all(".mwin").length > 0);
