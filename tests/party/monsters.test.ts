@@ -2,9 +2,10 @@ import { expect, test } from "vitest";
 import type { MonsterRecord } from "../../src/combat/bodies";
 import { CombatControl } from "../../src/combat/monsters/brains/control";
 import type { MonsterWorld } from "../../src/combat/monsters/types";
-import { monsterDamageEvent, monsterDeathEvent } from "../../src/combat/relay/hits";
+import { monsterAttackEvent, monsterDamageEvent, monsterDeathEvent } from "../../src/combat/relay/hits";
 import { randomInt, seededRandom } from "../../src/core/random";
 import { type Party, type RigPage, startParty } from "./kit";
+import { isPlaying, living } from "./staged-meadow";
 
 const skillYard = 105;
 
@@ -160,4 +161,97 @@ test("a follower shows every move of the sample's all-rounder, and sends nothing
   expect(copy.hp).toBeGreaterThan(660);
   expect([71, 76, 150, 151, 157, 168].filter((code) => sentCodes.has(code))).toEqual([]);
   expect(pages.map((page) => monstersOf(page).byActor.size)).toEqual([0, 0]);
+});
+
+/** Stands on all pages. */
+async function place(party: Party, page: RigPage, name: string, ahead: number): Promise<MonsterRecord> {
+  const known = new Set(living(page).map(({ nr }) => nr));
+  await party.finish(spawnAhead(page, name, 0, ahead));
+  const found = await party.until(name, () => living(page).find(({ nr }) => !known.has(nr)));
+  await party.until(name, () => party.pages.every((other) => monstersOf(other).byActor.has(found.nr)));
+  return found;
+}
+
+const copyOn = (page: RigPage, { nr }: MonsterRecord): MonsterRecord => {
+  const copy = living(page).find((monster) => monster.nr === nr);
+  if (!copy) throw new Error(`${page.id} has no ${nr}`);
+  return copy;
+};
+
+test("who loads his page again finds broken parts, marks and wrecks, and nobody who has left", async () => {
+  const { party, pages } = await emptyYard(["main", "mate"]);
+  const [master, follower] = pages;
+  const { hits, buffs, line } = master.run;
+  await place(party, master, "GenesisSeed", 20);
+  const gate = await place(party, master, "LightGate", 12);
+  const bug = await place(party, master, "SkyBug", 9);
+  hits.hurtMonster(gate, 999_999, 0, "raw");
+  line.send(monsterDamageEvent, { nr: bug.nr, attacker: line.myActor, damage: 9999, ko: 0, part: 0 });
+  buffs.mark([bug], { amp: 10, time: 120 });
+  await party.until("the seed's end", () => living(master).length === 1, 60);
+  await party.pass(3);
+  const story = (page: RigPage) => ({
+    bug: copyOn(page, bug).parts?.map(({ hp }) => hp),
+    living: living(page).length,
+    wrecks: monstersOf(page).structures.ruins.map(({ name }) => name),
+  });
+  const before = story(master);
+  expect(before).toEqual({ bug: [0, 800, 800], living: 1, wrecks: ["LightGate"] });
+
+  follower.reload();
+  await party.until("the way back", () => isPlaying(follower));
+  await party.pass(4);
+  expect(story(follower)).toEqual(before);
+  follower.run.hits.hurtMonster(copyOn(follower, bug), 100, 0, "raw");
+  await party.pass(0.5);
+  expect(pages.map((page) => copyOn(page, bug).hp)).toEqual([1450, 1450]);
+
+  // Alone he has only what his own page has saved.
+  master.close();
+  await party.pass(5);
+  const left = story(follower);
+  follower.reload();
+  await party.until("the way back", () => isPlaying(follower));
+  await party.pass(4);
+  expect(story(follower)).toEqual(left);
+});
+
+test("under a new master nests don't answer old blows again, the old one strikes no more, and who is at 0 dies", async () => {
+  const { party, pages } = await emptyYard(["main", "mate", "elder"]);
+  const [old, next, third] = pages;
+  const structures = [await place(party, old, "StingDune", 20), await place(party, old, "StingNest", 30)];
+  for (const structure of structures) old.run.hits.hurtMonster(structure, 100, 0, "raw");
+  await party.pass(4);
+  const brood = () => living(next).filter(({ name }) => /^Sting(?:Bug|Queen)/.test(name));
+  const sent = brood().length;
+  expect(sent).toBeGreaterThan(3);
+  for (const { nr } of brood()) next.run.line.send(monsterDeathEvent, { nr });
+
+  const bug = await place(party, old, "YardBug", 3);
+  const { brains } = monstersOf(old);
+  const target = { actor: next.run.line.myActor, destroyed: false };
+  const cc = Object.assign(new CombatControl(brains, 0), { myAttackTarget: target });
+  const brain = { cls: "Test", m: bug, cc, last: null, update() {}, runCoroutines() {}, hated() {} };
+  Object.assign(bug, { brain, brainState: "ready" });
+  brains.perform(bug, "quake");
+  await party.pass(0.2);
+  party.server.command("closed 5");
+  party.server.command("drop main");
+  await party.until("the way back", () => next.mission.master && isPlaying(old), 30);
+  let strikes = 0;
+  const send = old.run.line.send.bind(old.run.line);
+  old.run.line.send = (kind, record) => {
+    if (kind.code === monsterAttackEvent.code) strikes++;
+    send(kind, record);
+  };
+  for (const structure of structures) next.run.hits.hurtMonster(copyOn(next, structure), 1, 0, "raw");
+  await party.pass(4);
+  expect([strikes, brood().length]).toEqual([0, 0]);
+
+  // His own blow is lost with his line, so he can't report the death.
+  third.run.hits.hurtMonster(copyOn(third, bug), 99_999, 0, "raw");
+  third.close();
+  await party.until("its death", () => !living(next).some(({ nr }) => nr === bug.nr), 5);
+  await party.pass(3);
+  await party.agree();
 });
