@@ -32,7 +32,7 @@ beforeEach(() => {
       bag: [],
     },
     state: { town: null },
-    hud: { notice: say, gameMessage: say },
+    hud: { notice: say, gameMessage: say, cheer: () => {} },
     chat: { system: say },
   } as unknown as Client;
   hearServer(client);

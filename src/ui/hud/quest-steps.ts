@@ -151,8 +151,10 @@ export class QuestStepsPanel {
       saveSettings();
       this.update();
     };
+    // Without a quest the title is the same word.
+    const tag = id === 0 ? [] : [makeElement("span", "qb-tag", translate(done ? "สำเร็จ" : "เควส"))];
     return [
-      makeElement("span", "qb-tag", translate(done ? "สำเร็จ" : "เควส")),
+      ...tag,
       button("title", id === 0 ? translate("เควส") : name, "เปิดหน้าเควส (F3)", this.hooks.onOpen),
       button("fold", folded ? "▸" : "▾", folded ? "ขยาย" : "ย่อ", fold),
     ];
@@ -168,7 +170,14 @@ export class QuestStepsPanel {
     return [block];
   }
 
-  private drawQuest({ obj, lines }: ShownGuide): HTMLElement[] {
+  /** Nobody gives a quest in the middle of a mission. */
+  private hasNone({ id }: ShownGuide): boolean {
+    return id === 0 && this.mission !== null;
+  }
+
+  private drawQuest(guide: ShownGuide): HTMLElement[] {
+    if (this.hasNone(guide)) return [];
+    const { obj, lines } = guide;
     const progress = lines.map((_, i) =>
       this.line(
         "qb-line",
@@ -179,7 +188,9 @@ export class QuestStepsPanel {
     return obj ? [this.line("qb-obj", (guide) => guide.obj), ...progress] : progress;
   }
 
-  private drawSteps({ steps }: ShownGuide): HTMLElement[] {
+  private drawSteps(guide: ShownGuide): HTMLElement[] {
+    if (this.hasNone(guide)) return [];
+    const { steps } = guide;
     const rows = (this.more ? steps : steps.slice(0, firstSteps)).flatMap((step, i) =>
       this.drawStep(step, i),
     );

@@ -51,7 +51,7 @@ export interface EventsOptions {
     GameSession,
     "uid" | "on" | "events" | "eventClaim" | "duelQueue" | "missionPass" | "miniGame"
   >;
-  readonly hud: Pick<Hud, "root" | "quick" | "quickList" | "notice">;
+  readonly hud: Pick<Hud, "root" | "quick" | "quickList" | "gameMessage">;
   items(): ItemTable | undefined;
   chat(text: string): void;
   /** False outside a town. */
@@ -201,7 +201,8 @@ export class EventsController {
       this.options.chat(
         translate("รางวัลออนไลน์ {when}: {what} พร้อมรับแล้ว! เปิด กิจกรรม / รางวัล เพื่อรับ", { when, what }),
       );
-      if (!this.window) this.options.hud.notice(translate("รางวัลออนไลน์ {when} พร้อมรับแล้ว", { when }));
+      // As a headline: among the chat's lines it would say the same once more.
+      if (!this.window) this.options.hud.gameMessage(translate("รางวัลออนไลน์ {when} พร้อมรับแล้ว", { when }));
     });
   }
 
