@@ -6,6 +6,7 @@ import { config } from "../../../core/config";
 import { ownValue, textOr } from "../../../core/read";
 import { Settings } from "../../../core/settings";
 import { translate, translateAny } from "../../../core/text";
+import { askAgain } from "../../../net/ask-again";
 import { resendPendingMallBuy } from "../../../net/pending/mall-purchase";
 import { inRoom } from "../../../ui/windows/board/current-room";
 import { CollisionWorld } from "../../../world/collision/collision";
@@ -106,7 +107,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   void loadExchangeNpcs(client);
   const guildRead = loadGuildFor(client, ch);
   const belongings = Promise.all([
-    session.bag(),
+    askAgain(session.net, () => session.bag()),
     loadFishingCatalog(session, ground.data),
     followQuests(client, ground.data),
     guildRead,
