@@ -211,3 +211,29 @@ it("makes a bat another player's double, with his own share of health", async ()
     run.possession.mimicHero,
   ]).toEqual(["whl", "whl", "whl", false]);
 });
+
+it("frees whom a bat holds when either has lost his line, and when the bat leaves", async () => {
+  const [party, , bat, wolf] = await enterAs(["mate Orla", theBat, theWolf]);
+  const isBack = (page: RigPage) => page.shows("hud") && page.hook.state.mission?.held === false;
+  const partings: readonly (() => unknown)[] = [
+    () => party.server.command("drop try2"),
+    () => party.server.command("drop try1"),
+    () => wolf.reload(),
+    () => bat.mission.leave(),
+  ];
+  for (const part of partings) {
+    standAt(bat, 0, -34);
+    standAt(wolf, 3, -32);
+    await party.pass(1);
+    bat.run.player.playSkill({ dur: 0 }, { hold: 1000 });
+    bat.run.api.status(mateOf(bat, wolf), "mindControl", 1, 60, 1);
+    bat.run.api.holdMind(mateOf(bat, wolf), [], true, 1);
+    await party.pass(2);
+    expect(wolf.run.possession.handsOn).toBe(true);
+    part();
+    await party.pass(1);
+    await party.until("the way back", () => party.pages.every(isBack));
+    await party.pass(3);
+    expect([wolf.run.possession.handsOn, bat.run.possession.mindTarget]).toEqual([false, null]);
+  }
+});
