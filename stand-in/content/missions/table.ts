@@ -75,8 +75,8 @@ const arena = (letter: string, falls: number, points: number, size: Text = ["ส
     size[1] === "two" ? 4 : 6,
   ),
   objective: [
-    `ล้มฝ่ายตรงข้ามให้ได้ ${falls} ครั้งก่อน (ครั้งละ ${points} คะแนน)`,
-    `Be the first team to ${falls} knock-outs (${points} points each)`,
+    `ล้มฝ่ายตรงข้ามให้ได้ ${falls} ครั้งก่อน${points > 1 ? ` (ครั้งละ ${points} คะแนน)` : ""}`,
+    `Be the first team to ${falls} knock-outs${points > 1 ? ` (${points} points each)` : ""}`,
   ],
   rules: { limit: 600, fall: points },
 });
@@ -122,9 +122,9 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     objective: ["ล้มหุ่นฝึก 1 ตัว", "Knock the training post over"],
     stages: ["WelcomeWalk"],
     players: 1,
-    // A beginner must be able to fell it.
-    balance: { TrainingPost: { mhp: 40 } },
-    rules: { goal: 1 },
+    // A beginner fells it before the fun is gone, and doesn't come to town with empty hands.
+    balance: { TrainingPost: { mhp: 20 } },
+    rules: { goal: 1, reward: { gil: 50, exp: 0, rp: 0 }, drops: [["d_pie1", 1, 1]] },
   },
   101: {
     name: ["ทุ่งก้อนกรวด", "Pebble Meadow"],
@@ -374,7 +374,8 @@ export function missionRecord(code: number, row: MissionRow) {
   const { name, summary, objective, stages, allows = ["Item", "Mount", "Change"] } = row;
   return {
     code,
-    name: name[0],
+    // The board shows the English name in both languages, so whoever is sent there in Thai must know it.
+    name: `${name[0]} (${name[1]})`,
     name_en: name[1],
     lv: row.lv ?? 1,
     type: row.type ?? 1,
