@@ -152,6 +152,9 @@ export const mole: RaceContent = {
   ],
 
   motions: {
+    // The shells leave at 0.3 and 0.22 s from where the muzzle was in the last frame, so it points ahead early.
+    nAttack1:       { dur: 0.7, clips: [[0, "nAttack1", 0.1, 1, 1.7]], cd: 0.9 },
+    nAttack2:       { dur: 0.5, clips: [[0, "nAttack2", 0.1, 1, 1.4]], cd: 0.7 },
     mine:           motion([[0.3, "crouch"]]),
     stunMine:       motion([[0.32, "crouch"]], { dur: 0.75 }),
     mortarShot:     byLevel((level) => motion(flurry(beats(0.3, 0.2, 2 * level + 1), "raise"))),
