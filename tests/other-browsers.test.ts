@@ -100,6 +100,9 @@ for (const [name, program, open] of browsers)
     await open(program, `${game.url}/${game.command("link main")}`, folder, env);
     const [seen] = await played;
     expect(seen.errors).toEqual([]);
-    expect(Math.min(seen.townGround, seen.missionGround)).toBeGreaterThan(60);
+    for (const ground of [seen.townGround, seen.missionGround])
+      expect(Math.max(...ground)).toBeGreaterThan(60);
+    const helped = seen.helpedGround.map((part: number, i: number) => Math.abs(part - seen.townGround[i]));
+    expect(Math.max(...helped)).toBeGreaterThan(4);
     expect(seen.sound).toBeGreaterThan(0.05);
   });

@@ -26,13 +26,30 @@
   }
   const shows = (id) => document.getElementById(id)?.hidden === false;
 
-  /** From 0 to 255, of the ground beside the hero. */
-  function groundBrightness({ engine }) {
+  /** Red, green and blue from 0 to 255, of the ground beside the hero. */
+  function groundColour({ engine }) {
     const { width, height } = engine.canvas;
     const copy = Object.assign(document.createElement("canvas"), { width: 1, height: 1 }).getContext("2d");
     engine.render();
     copy.drawImage(engine.canvas, width * 0.25, height * 0.7, width * 0.1, height * 0.1, 0, 0, 1, 1);
-    return Math.max(...copy.getImageData(0, 0, 1, 1).data.slice(0, 3));
+    return [...copy.getImageData(0, 0, 1, 1).data.slice(0, 3)];
+  }
+
+  /** The same with the help for players who see no green. */
+  async function helpedGroundColour(hook) {
+    await hook.client.flow.openWindow("settings", "video");
+    const turn = (forth) => {
+      const row = [...document.querySelectorAll(".smrow")].find(({ textContent }) =>
+        textContent.includes("Color blind"),
+      );
+      const buttons = row.querySelectorAll("button");
+      buttons[forth ? buttons.length - 1 : 0].click();
+    };
+    for (const forth of [true, true]) turn(forth);
+    const colour = groundColour(hook);
+    for (const forth of [false, false]) turn(forth);
+    hook.hud.onOption();
+    return colour;
   }
 
   async function soundSeconds() {
@@ -57,11 +74,15 @@
     document.getElementById("play").click();
     await until(() => shows("hud"));
     const hook = window.__brm;
-    const seen = { townGround: groundBrightness(hook), sound: await soundSeconds() };
+    const seen = {
+      townGround: groundColour(hook),
+      helpedGround: await helpedGroundColour(hook),
+      sound: await soundSeconds(),
+    };
     await tell({ inTown: true });
     await until(() => shows("hud") && hook.state.mission);
     await until(() => strikeAMonster(hook.state));
-    return { ...seen, missionGround: groundBrightness(hook) };
+    return { ...seen, missionGround: groundColour(hook) };
   }
 
   play().then(

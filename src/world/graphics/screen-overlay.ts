@@ -1,18 +1,14 @@
 // Timed looks over the whole 3D view: colour ramps, a trail that smears the picture toward a point, and a warp that
 // enlarges it. Each fades in, holds and fades out by itself.
+import { Color, LinearSRGBColorSpace } from "three";
 import { pageSeconds } from "../../core/clock";
 import { clamp, clamp01 } from "../../core/numbers";
 import { numberOr, ownValue } from "../../core/read";
 import { Scope } from "../../core/scope";
 import type { RenderEngine } from "../engine/engine";
 import { canvasLooksOf } from "./canvas-looks";
-import {
-  makeLuminanceRampFilter,
-  partialFilter,
-  type ScreenRamp,
-  screenPicture,
-  screenRamps,
-} from "./screen-ramps";
+import { type ColourLook, partialFilter } from "./colour-looks";
+import { type ScreenRamp, screenPicture, screenRamps, screenTexture } from "./screen-ramps";
 
 /** Seconds of delay, fading in, holding and fading out. */
 export type Envelope = Readonly<Partial<Record<"x" | "y" | "z" | "w", number>>>;
@@ -49,11 +45,10 @@ class Fade {
   }
 }
 
-interface RampLook {
-  /** Gives its share of the canvas's filter. */
-  show(level: number): string;
-  remove?(): void;
-}
+/** What a ramp looks like at a level from 0 to 1; nothing until its pictures have come. */
+type Ramp = (level: number) => ColourLook | null;
+
+const strongestTint = 0.75;
 
 interface Trail {
   readonly front: HTMLCanvasElement;
@@ -75,36 +70,29 @@ function setMask({ style }: HTMLElement, mask: Mask, mode: "luminance" | "alpha"
   style.setProperty("mask-mode", mode);
 }
 
-function rampLook(below: HTMLElement, name: string, ramp: ScreenRamp, mask: Mask): RampLook {
+function rampLook(name: string, ramp: ScreenRamp, mask: Mask): Ramp {
   if (!mask || mask === "none") {
-    const filter = makeLuminanceRampFilter(name);
-    return {
-      remove: filter.remove,
-      show(level) {
-        if (level <= 0 || !filter.ready) return "";
-        filter.mix(level);
-        return `url(#${filter.id})`;
-      },
-    };
+    const texture = screenTexture(name);
+    const look = { ramp: texture, level: 0 };
+    return (level) => (texture.image ? Object.assign(look, { level }) : null);
   }
-  if ("filter" in ramp) return { show: (level) => (level > 0 ? partialFilter(ramp.filter, level) : "") };
-  const layer = cover(document.createElement("div"), below);
-  layer.style.background = ramp.colour;
-  layer.style.mixBlendMode = ramp.blend;
-  setMask(layer, mask, mask === "zoomMask" ? "luminance" : "alpha");
-  return {
-    remove: () => layer.remove(),
-    show(level) {
-      layer.style.opacity = String(0.75 * level);
-      return "";
-    },
+  if ("filter" in ramp) return (level) => partialFilter(ramp.filter, level);
+  const texture = screenTexture(mask);
+  const { r, g, b } = new Color().setStyle(ramp.colour, LinearSRGBColorSpace);
+  const look = {
+    tint: [r, g, b] as const,
+    blend: ramp.blend,
+    mask: texture,
+    byLight: mask === "zoomMask",
+    level: 0,
   };
+  return (level) => (texture.image ? Object.assign(look, { level: strongestTint * level }) : null);
 }
 
 export class ScreenOverlay {
   private readonly canvas: HTMLCanvasElement;
   private readonly scope = new Scope();
-  private readonly layers = new Map<Fade, RampLook>();
+  private readonly layers = new Map<Fade, Ramp>();
   private readonly warps = new Map<Fade, number>();
   private trail: Trail | null = null;
   private smear = { fade: new Fade({}), amount: 0, scale: 1, x: 0.5, y: 0.5 };
@@ -117,8 +105,7 @@ export class ScreenOverlay {
 
   add(rampName: string, mask: Mask, envelope: Envelope): void {
     const ramp = ownValue(screenRamps, rampName);
-    if (ramp)
-      this.layers.set(new Fade(envelope), rampLook(this.trail?.front ?? this.canvas, rampName, ramp, mask));
+    if (ramp) this.layers.set(new Fade(envelope), rampLook(rampName, ramp, mask));
   }
 
   /** Takes the place of a running trail. The centre is in shares of the view, from its lower left. */
@@ -152,11 +139,10 @@ export class ScreenOverlay {
   }
 
   clear(): void {
-    for (const look of this.layers.values()) look.remove?.();
     this.layers.clear();
     this.warps.clear();
     this.dropTrail();
-    canvasLooksOf(this.canvas).setShare(this, "", 0);
+    canvasLooksOf(this.canvas).setShare(this, [], 0);
   }
 
   dispose(): void {
@@ -171,14 +157,13 @@ export class ScreenOverlay {
       if (fade.over) this.warps.delete(fade);
       else warp = Math.max(warp, amount * fade.level);
     }
-    let filter = "";
-    for (const [fade, look] of this.layers) {
-      if (fade.over) {
-        look.remove?.();
-        this.layers.delete(fade);
-      } else filter = `${filter} ${look.show(fade.level)}`.trim();
+    const looks: ColourLook[] = [];
+    for (const [fade, ramp] of this.layers) {
+      const look = fade.level > 0 ? ramp(fade.level) : null;
+      if (look) looks.push(look);
+      if (fade.over) this.layers.delete(fade);
     }
-    canvasLooksOf(this.canvas).setShare(this, filter, warp);
+    canvasLooksOf(this.canvas).setShare(this, looks, warp);
   }
 
   /** Lays the new picture thinly over the last trail, which is zoomed about the centre. It works at half size. */
@@ -212,7 +197,7 @@ export class ScreenOverlay {
     trail.fresh = false;
     shown.clearRect(0, 0, width, height);
     shown.drawImage(back, 0, 0);
-    // The copy knows nothing of the canvas's filters, such as the help for the colour-blind.
+    // The copy knows nothing of the canvas's filters.
     if (front.style.filter !== canvas.style.filter) front.style.filter = canvas.style.filter;
     front.style.opacity = strength > 0 ? "1" : "0";
   }

@@ -9,7 +9,7 @@ export function screenshotName(at: Date): string {
   return `brindlemoor_${day}_${digits(at.getHours(), at.getMinutes(), at.getSeconds())}.png`;
 }
 
-export function takeScreenshot(engine: RenderEngine): void {
+export function takeScreenshot(engine: Pick<RenderEngine, "canvas" | "render">): void {
   // The picture of the last frame is gone as soon as it is on the screen.
   engine.render();
   const link = document.createElement("a");

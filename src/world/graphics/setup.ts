@@ -9,6 +9,7 @@ import type { PlayerController } from "../player/controller";
 import type { RemotePlayers } from "../remotes/remotes";
 import { canvasLooksOf } from "./canvas-looks";
 import { colourFilters } from "./colour-filters";
+import { ColourPass } from "./colour-pass";
 import { DayNight } from "./day-night";
 import { drawWithLinearFog } from "./fog-shader";
 import { MeshPass } from "./mesh-pass";
@@ -45,6 +46,7 @@ export class GraphicsSetup {
   private readonly shadows: Shadows;
   private readonly effects: PostEffects;
   private readonly meshes = new MeshPass();
+  private readonly colours: ColourPass;
   private beatAt = Number.NEGATIVE_INFINITY;
   private day = 1;
 
@@ -55,6 +57,7 @@ export class GraphicsSetup {
     this.daylight = new DayNight(engine);
     this.shadows = new Shadows(engine);
     this.effects = new PostEffects(engine);
+    this.colours = new ColourPass(engine.renderer);
     engine.render = () => this.render();
     drawWithLinearFog(engine.scene);
     addEventListener("resize", () => this.sharpen());
@@ -100,12 +103,18 @@ export class GraphicsSetup {
     this.meshes.run(this.engine.scene, this.shadows.mode, day);
   }
 
-  /** Saves what is seen of the world as a picture. */
+  /** Saves what is seen of the world as a picture, without the looks that lie over it. */
   screenshot(): void {
-    takeScreenshot(this.engine);
+    takeScreenshot({ canvas: this.engine.canvas, render: () => this.draw() });
   }
 
   private render(): void {
+    this.draw();
+    const { drawn } = canvasLooksOf(this.engine.canvas);
+    if (drawn.length > 0) this.colours.run(drawn);
+  }
+
+  private draw(): void {
     const { engine } = this;
     // The effects know nothing of a world that fills only a part of the canvas.
     if (engine.rect === null && this.effects.render()) return;

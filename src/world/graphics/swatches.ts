@@ -21,6 +21,7 @@ import {
 } from "three";
 import { Settings } from "../../core/settings";
 import { effectMaterial } from "../fx/materials";
+import { colourPassMaterial } from "./colour-pass";
 
 const numbers = (size: number): BufferAttribute => new BufferAttribute(new Float32Array(3 * size), size);
 
@@ -78,4 +79,5 @@ export const townSwatches = (): Object3D[] => [
   modelSwatch(new MeshBasicMaterial({ transparent: true })),
   new Sprite(new SpriteMaterial({ map: anyPicture })),
   new Line(bare, new LineBasicMaterial({ transparent: true })),
+  new Mesh(bare, colourPassMaterial()),
 ];
