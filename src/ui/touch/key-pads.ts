@@ -1,5 +1,7 @@
 // Large keys on the screen for the missions whose scripts read the keyboard themselves.
+
 import { englishOn, translate } from "../../core/text";
+import { bodyClasses } from "../kit/class-names";
 import { isTouchUi, makeButton, makeElement } from "../kit/elements";
 import { showIf } from "../kit/show";
 import { buzz } from "./buzz";
@@ -63,6 +65,7 @@ export class KeyPads {
     this.buttons.clear();
     document.body.classList.toggle("tmk-nopad", spec?.pad === false);
     document.body.classList.toggle("tmk-nostick", spec?.stick === false);
+    document.body.classList.toggle(bodyClasses.withKeyPad, spec !== undefined && spec.kind !== "pair");
     if (!spec) {
       root.remove();
       return;

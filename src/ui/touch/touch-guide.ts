@@ -1,7 +1,9 @@
 // A tour of the touch controls on one page, drawn around wherever they lie on this screen.
+
 import { clamp } from "../../core/numbers";
 import { type TextKey, translate } from "../../core/text";
 import type { Hud } from "../hud/hud";
+import { bodyClasses } from "../kit/class-names";
 import { isTouchUi, makeElement } from "../kit/elements";
 import { swallowClick } from "./swallow-click";
 
@@ -98,6 +100,7 @@ function explainView(layer: HTMLElement, listTop: number): void {
 export function closeTouchGuide(): boolean {
   const layer = document.querySelector(".tguide");
   layer?.remove();
+  document.body.classList.remove(bodyClasses.withTouchGuide);
   return layer !== null;
 }
 
@@ -106,6 +109,7 @@ export function showTouchGuide(hud: Pick<Hud, "attackBtn" | "slots">): void {
   if (!isTouchUi()) return;
   // The window that asked for the guide has only just closed, and the watch hasn't brought the pad back yet.
   document.body.classList.remove("twin");
+  document.body.classList.add(bodyClasses.withTouchGuide);
   const layer = document.body.appendChild(makeElement("div", "tguide"));
   pointAt(layer, ".tstick", "ลากนิ้วตรงนี้ เพื่อเดิน", "above");
   pointAt(layer, ".optbtn", "เมนูระบบ (ตั้งค่า)", "below");
@@ -113,6 +117,6 @@ export function showTouchGuide(hud: Pick<Hud, "attackBtn" | "slots">): void {
   layer.addEventListener("pointerup", (event) => {
     event.stopPropagation();
     swallowClick();
-    layer.remove();
+    closeTouchGuide();
   });
 }

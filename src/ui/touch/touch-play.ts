@@ -21,6 +21,8 @@ import "./phone-hud.css";
 import "./overlays.css";
 
 const watchEvery = 250;
+/** A cut scene or a window may come right after the place, and would close the guide again. */
+const ticksBeforeGuide = 6;
 
 /** Sets a class of the body. True when it has just come on. */
 function begins(name: string, on: boolean): boolean {
@@ -36,6 +38,8 @@ export class TouchPlay {
   private readonly keyPads: KeyPads;
   private readonly prompt = makePortraitPrompt();
   private on = false;
+  /** For how long the pad has been in view. */
+  private calmTicks = 0;
 
   /** Lives as long as the page. */
   constructor(private readonly options: PlayOptions) {
@@ -102,7 +106,9 @@ export class TouchPlay {
       // The tutorial opens with a cut scene, which hides what the guide points at: it comes again afterwards.
       if (closeTouchGuide()) Settings.touchGuided = false;
     }
-    if (Settings.touchGuided || windowOpen || portrait || hud.attackBtn.getClientRects().length === 0) return;
+    const inView = !windowOpen && !portrait && hud.attackBtn.getClientRects().length > 0;
+    this.calmTicks = inView ? this.calmTicks + 1 : 0;
+    if (Settings.touchGuided || this.calmTicks < ticksBeforeGuide) return;
     Settings.touchGuided = true;
     saveSettings();
     this.guide();
@@ -114,7 +120,7 @@ function followSidePanel(onOpen: () => void): void {
   const panel = document.getElementById("sidepanel");
   if (!panel) return;
   const follow = (): void => {
-    if (begins("tpanel", !panel.hidden)) onOpen();
+    if (begins(bodyClasses.withSidePanel, !panel.hidden)) onOpen();
     // It opens with its tabs in view.
     if (panel.hidden) panel.style.removeProperty("--pany");
   };
