@@ -43,12 +43,12 @@ export async function askForMission(
 }
 
 /**
- * Gives the player's actor. Once the life has ended it sends nothing more, and rejects. Somebody who comes back goes
- * the way again after a silence, which is no refusal, for as long as the server keeps his place.
+ * Gives the player's actor. Once the life has ended it sends nothing more, and rejects. After a silence, which is no
+ * refusal, the way is gone again; by somebody who comes back for as long as the server keeps his place.
  */
 export async function joinGame(request: JoinRequest): Promise<number> {
   const { session, gameId, life, comesBack } = request;
-  if (!comesBack) return goIn(request);
+  if (!comesBack) return askAgain(session.net, () => goIn(request));
   for (let silences = 1; ; silences++) {
     try {
       return await goIn(request);
@@ -64,12 +64,14 @@ export async function joinGame(request: JoinRequest): Promise<number> {
 const refusal = (): Error => new Error(translate("เซิร์ฟเวอร์ไม่ให้เข้าภารกิจนี้"));
 
 async function goIn(request: JoinRequest): Promise<number> {
-  const { session, gameId } = request;
+  const { session, gameId, comesBack } = request;
   const waiting = request.life.child();
+  // Whom the server has answered and doesn't call is not wanted, unless it keeps a place for him.
+  const notCalled = (): Error => (comesBack ? new Error(`event ${events.allReady} timed out`) : refusal());
   // The word may come before the answers do.
   const allReady = new Promise<void>((done, fail) => {
     waiting.add(session.on(events.allReady, () => done()));
-    waiting.later(readyWait, () => fail(new Error(`event ${events.allReady} timed out`)));
+    waiting.later(readyWait, () => fail(notCalled()));
     waiting.add(() => fail(new Error("left")));
   });
   const sayReady = async (): Promise<void> => {
