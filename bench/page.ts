@@ -1,6 +1,6 @@
 // What a real page works in each frame while its hero fights 60 monsters, with HUD, sounds and shadows, beside a page of
-// three.js that draws the same map and as many moving bodies. Only the time of the pages' main threads counts, and only
-// what they really worked, so that other programs have little say in it.
+// three.js that draws the same map and as many moving bodies. Only what the pages' main threads have worked counts, and
+// each frame is a 60th second of the game however long it takes, so that other programs have little say in it.
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { SourceMap } from "node:module";
 import { basename } from "node:path";
@@ -15,10 +15,78 @@ declare const __brm: DebugHook;
 const work = "out/bench";
 const built = `${work}/fight`;
 const monsters = 60;
-const rounds = 5;
-const seconds = 4;
+const rounds = 3;
+const framesEach = 180;
 const quality = 3;
 const viewport = { width: 480, height: 270 };
+
+/** Of everything that a page draws, only one triangle is: in software, whole pictures would take too long. */
+function drawLittle(): void {
+  const { drawElements, drawArrays, drawElementsInstanced } = WebGL2RenderingContext.prototype;
+  Object.assign(WebGL2RenderingContext.prototype, {
+    drawElements(this: WebGL2RenderingContext, mode: number, count: number, type: number, offset: number) {
+      drawElements.call(this, mode, Math.min(count, 3), type, offset);
+    },
+    drawArrays(this: WebGL2RenderingContext, mode: number, first: number, count: number) {
+      drawArrays.call(this, mode, first, Math.min(count, 3));
+    },
+    drawElementsInstanced(
+      this: WebGL2RenderingContext,
+      mode: number,
+      count: number,
+      type: number,
+      offset: number,
+    ) {
+      drawElementsInstanced.call(this, mode, Math.min(count, 3), type, offset, 1);
+    },
+  });
+}
+
+async function prepare(page: Page): Promise<void> {
+  // Functions that are sent to the page call this helper of their compiler.
+  await page.addInitScript("window.__name = (named) => named");
+  await page.addInitScript(drawLittle);
+}
+
+/** From now on the page's clock and timers go by its frames. */
+function countTimeInFrames(): void {
+  let now = performance.now();
+  const wall = Date.now() - now;
+  const timers = new Map<number, { due: number; readonly every: number; readonly run: () => void }>();
+  let last = 1e9;
+  const add =
+    (repeats: boolean) =>
+    (run: () => void, ms = 0): number => {
+      last += 1;
+      timers.set(last, { due: now + ms, every: repeats ? Math.max(1, ms) : 0, run });
+      return last;
+    };
+  const clearReal = window.clearTimeout.bind(window);
+  const clear = (timer?: number): void => {
+    if (!timers.delete(timer ?? 0)) clearReal(timer);
+  };
+  performance.now = () => now;
+  Date.now = () => wall + now;
+  Object.assign(window, {
+    setTimeout: add(false),
+    setInterval: add(true),
+    clearTimeout: clear,
+    clearInterval: clear,
+  });
+  const nextFrame = window.requestAnimationFrame.bind(window);
+  window.requestAnimationFrame = (draw) => nextFrame(() => draw(now));
+  const step = (): void => {
+    nextFrame(step);
+    now += 1000 / 60;
+    for (const [id, timer] of timers) {
+      if (timer.due > now) continue;
+      if (timer.every > 0) timer.due += timer.every;
+      else timers.delete(id);
+      timer.run();
+    }
+  };
+  nextFrame(step);
+}
 
 const plainPage = `<!doctype html><meta charset="utf-8"><title>Plain</title><style>body { margin: 0 }</style><body>
 <script type="module">
@@ -153,8 +221,10 @@ export async function measure({ page, line, frames }: Meter): Promise<Cost> {
   };
   await line.send("Profiler.start");
   const before = await read();
-  await page.waitForTimeout(1000 * seconds);
+  const began = Date.now();
+  while ((await frames()) < before.frames + framesEach) await page.waitForTimeout(100);
   const after = await read();
+  const seconds = (Date.now() - began) / 1000;
   const { profile } = await line.send("Profiler.stop");
   const count = after.frames - before.frames;
   return {
@@ -185,6 +255,7 @@ export async function openFight(browser: Browser, game: LocalServer): Promise<Me
   const { page } = await openPage(browser, `${game.url}/${game.command("link main")}`, {
     viewport,
     stored: { "brm.lang": "en", "brm.settings": settings },
+    prepare,
   });
   await waitForScreen(page, "chars");
   await page.click("#play");
@@ -214,11 +285,15 @@ export async function openFight(browser: Browser, game: LocalServer): Promise<Me
       __brm.state.mission?.attack();
     });
   }, monsters);
+  await page.evaluate(countTimeInFrames);
   return meterOf(page, () => page.evaluate("drawn"));
 }
 
 export async function openPlain(browser: Browser, game: LocalServer): Promise<Meter> {
-  const { page } = await openPage(browser, `${game.url}/plain/`, { viewport });
+  const { page } = await openPage(browser, `${game.url}/plain/`, {
+    viewport,
+    prepare,
+  });
   await page.waitForFunction("window.frames > 10");
   return meterOf(page, () => page.evaluate("window.frames"));
 }

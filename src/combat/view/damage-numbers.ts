@@ -6,6 +6,7 @@ import { clamp } from "../../core/numbers";
 import { random } from "../../core/random";
 import { numberOr, ownValue } from "../../core/read";
 import type { RenderEngine } from "../../world/engine/engine";
+import { keptSize } from "../../world/engine/kept-size";
 import {
   addOverlayLayer,
   installOverlay,
@@ -110,7 +111,7 @@ export function showDamage(
     installOverlay(engine);
     addOverlayLayer(layer, drawDamageNumbers);
   }
-  const height = engine.canvas.clientHeight || innerHeight;
+  const height = keptSize(engine.canvas).height || innerHeight;
   const sized = (size: number): number => clamp(height * size, 0.2, 1);
   const anchor = new Vector3(point.x, point.y + raise, point.z);
   if (typeof value === "string" && !/^\d+$/.test(value)) {

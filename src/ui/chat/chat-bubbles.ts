@@ -3,9 +3,9 @@
 import { type Object3D, Vector3 } from "three";
 import { pageClock } from "../../core/clock";
 import { Settings } from "../../core/settings";
-import { canvasFonts } from "../../world/labels/canvas-font";
 import { tagGap } from "../../world/labels/nametags";
 import { addOverlayLayer, projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
+import { type Ruler, TextPicture } from "../../world/labels/text-picture";
 import { skinImage } from "../kit/skin";
 
 interface Speaker {
@@ -36,9 +36,7 @@ interface Bubble {
   readonly text: string;
   readonly until: number;
   readonly shape: Shape;
-  /** The text as it was broken for a scale. */
-  lines: readonly string[];
-  scale: number;
+  readonly writing: TextPicture;
 }
 
 const bubbleLayer = 1;
@@ -77,8 +75,7 @@ export function addChatBubble(speaker: string, text: string): void {
     text,
     until: pageClock.now() / 1000 + life,
     shape: text.length > longText ? shapes.long : shapes.short,
-    lines: [],
-    scale: 0,
+    writing: new TextPicture(),
   });
 }
 
@@ -97,9 +94,6 @@ function drawChatBubbles(on: CanvasRenderingContext2D, width: number, height: nu
   if (!Settings.chatBubble || bubbles.size === 0) return;
   const scale = Math.max(height / 1024, smallestScale);
   const now = pageClock.now() / 1000;
-  on.font = `${Math.round(design.font * scale)}px ${canvasFonts}`;
-  on.textAlign = "center";
-  on.textBaseline = "middle";
   for (const [name, bubble] of bubbles) {
     if (now > bubble.until) {
       bubbles.delete(name);
@@ -116,19 +110,16 @@ function drawChatBubbles(on: CanvasRenderingContext2D, width: number, height: nu
 
 function drawBubble(on: CanvasRenderingContext2D, bubble: Bubble, scale: number): void {
   const { image, width } = bubble.shape;
-  if (bubble.scale !== scale) {
-    bubble.scale = scale;
-    bubble.lines = wrapBubbleText(on, bubble.text, (width - design.margin) * scale);
-  }
   const top = place.y - design.height * scale;
   const left = place.x - (width / 2) * scale;
   if (image.naturalWidth > 0) on.drawImage(image, left, top, width * scale, design.height * scale);
   else drawPlainBubble(on, left, top, width * scale, design.height * scale);
-  on.fillStyle = "#2c2416";
-  const middle = top + design.middle * design.height * scale;
-  const { lines } = bubble;
-  for (let i = 0; i < lines.length; i++)
-    on.fillText(lines[i] ?? "", place.x, middle + (i - (lines.length - 1) / 2) * design.line * scale);
+  bubble.writing.draw(on, bubble.text, place.x, top + design.middle * design.height * scale, {
+    size: Math.round(design.font * scale),
+    step: design.line * scale,
+    colour: "#2c2416",
+    wrap: (ruler, text) => wrapBubbleText(ruler, text, (width - design.margin) * scale),
+  });
 }
 
 /** The words are readable also without the picture. */
@@ -150,11 +141,7 @@ const letters = new Intl.Segmenter("th", { granularity: "grapheme" });
 const lettersOf = (text: string): string[] => Array.from(letters.segment(text), ({ segment }) => segment);
 
 /** Breaks a text into at most two lines of a width; what doesn't fit ends in "…". */
-export function wrapBubbleText(
-  on: Pick<CanvasRenderingContext2D, "measureText">,
-  text: string,
-  maxWidth: number,
-): string[] {
+export function wrapBubbleText(on: Ruler, text: string, maxWidth: number): string[] {
   const fits = (part: string): boolean => on.measureText(part).width <= maxWidth;
   const lines = [""];
   for (const piece of text.trim().split(/(\s+)/)) {

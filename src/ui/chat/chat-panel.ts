@@ -1,4 +1,5 @@
 // The chat of the current town or mission: sends what the player types, and shows what the server lets him hear.
+
 import { realClock } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { textOr } from "../../core/read";
@@ -13,9 +14,10 @@ import type { GameSession } from "../../net/session/session";
 import type { ChatChannel } from "../../net/session/session-social";
 import type { WireParams } from "../../net/wire";
 import type { Hud } from "../hud/hud";
-import { classNames } from "../kit/class-names";
+import { bodyClasses, classNames } from "../kit/class-names";
 import { isTouchUi, makeElement } from "../kit/elements";
 import { keyRanks, onKeyDown } from "../kit/key-stack";
+import { markWhileShown } from "../kit/shown-marks";
 import { addChatBubble } from "./chat-bubbles";
 import {
   chatChannelNames,
@@ -80,6 +82,7 @@ export class ChatPanel {
     this.channels = channels;
     this.ctx = ctx;
     const { scope } = this;
+    scope.add(markWhileShown(form, bodyClasses.withChatForm));
     for (const code of chatChannels) scope.add(session.net.on(code, (params) => this.hear(code, params)));
     scope.add(onKeyDown(keyRanks.chat, (event) => this.takeKey(event)));
     // Whoever types in the line means the line, whatever list is open behind it.

@@ -36,6 +36,7 @@ export function setBar(bar: Bar, value: number, max: number, length: number): vo
   setVariable(bar.root, "--L", `${length}px`);
   setVariable(bar.fill, "--w", `${width}px`);
   bar.root.classList.toggle("empty", width === 0);
+  bar.root.classList.remove("unknown");
   showIf(value >= max && max > 0, bar.cap);
   const dead = max > 0 && value <= 0 && !bar.ko;
   const figures = dead ? "dead" : `${Math.max(0, Math.round(value))}/${Math.round(max)}`;
@@ -49,6 +50,7 @@ export function setFullBar(bar: Bar, length: number): void {
   setVariable(bar.root, "--L", `${length}px`);
   setVariable(bar.fill, "--w", `${length}px`);
   bar.root.classList.remove("empty");
+  bar.root.classList.add("unknown");
   showIf(true, bar.cap);
   showText(bar.number, "");
 }
@@ -57,15 +59,39 @@ export function setFullBar(bar: Bar, length: number): void {
 const hudDigitWidths = [12, 12, 13, 12, 13, 13, 13, 11, 11, 13] as const;
 const digitStep = 11;
 
+/** A picture for each digit at each place, made when it is first shown: numbers change all the time. */
+export class DigitPictures {
+  private readonly made = new Map<string, HTMLElement>();
+
+  constructor(
+    private readonly path: string,
+    private readonly className?: string,
+  ) {}
+
+  at(place: number, digit: string): HTMLElement {
+    const key = `${place}/${digit}`;
+    let picture = this.made.get(key);
+    if (!picture) {
+      picture = makeWordImage(skinImage(`${this.path}${digit}`), digit, this.className);
+      this.made.set(key, picture);
+    }
+    return picture;
+  }
+}
+
+const hudDigits = new WeakMap<HTMLElement, DigitPictures>();
+
 /** Writes a whole number in picture digits; its last digit stands at x, or its first one when x is fixed. */
 export function imageDigits(holder: HTMLElement, value: number, x: number, fixed = false): void {
   const digits = String(Math.max(0, Math.floor(value)));
   if (holder.dataset["n"] === digits) return;
   holder.dataset["n"] = digits;
   holder.style.left = `${fixed ? x : x - digitStep * (digits.length - 1)}px`;
+  const pictures = hudDigits.get(holder) ?? new DigitPictures("res/gamegui/number/g");
+  hudDigits.set(holder, pictures);
   holder.replaceChildren(
     ...[...digits].map((digit, i) => {
-      const image = makeWordImage(skinImage(`res/gamegui/number/g${digit}`), digit);
+      const image = pictures.at(i, digit);
       image.style.left = `${digitStep * i}px`;
       image.style.width = `${hudDigitWidths[Number(digit)]}px`;
       return image;

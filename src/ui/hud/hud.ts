@@ -1,12 +1,14 @@
 // The game screen's heads-up display: one for the page, told by towns, missions and windows what to show.
+
 import { pageClock } from "../../core/clock";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, Settings } from "../../core/settings";
 import type { RenderEngine } from "../../world/engine/engine";
 import { addOverlayLayer, installOverlay } from "../../world/labels/overlay";
-import { classNames } from "../kit/class-names";
+import { bodyClasses, classNames } from "../kit/class-names";
 import { muteButton } from "../kit/mute-button";
 import { showIf } from "../kit/show";
+import { markWhileShown } from "../kit/shown-marks";
 import { Announcement } from "./announcement";
 import { CharacterBar } from "./character-bar";
 import { ChatLines } from "./chat-lines";
@@ -92,6 +94,8 @@ export class Hud extends HudHooks {
     );
     const { scope } = this;
     scope.add(() => root.replaceChildren());
+    scope.add(markWhileShown(this.quickMenu.root, bodyClasses.withQuickMenu));
+    scope.add(markWhileShown(this.target.root, bodyClasses.withTarget));
     // A pressed button would keep the focus, and the next jump would press it again.
     scope.listen(root, "mousedown", (event: MouseEvent) => {
       if (event.target instanceof Element && event.target.closest("button")) event.preventDefault();

@@ -1,10 +1,12 @@
 // The HUD's quest box: the quest, its steps as buttons to walk by, the mission's lines and the auto-quest switches.
+
 import { Settings, saveSettings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
 import type { QuestGuide, QuestStep } from "../../game/rules/quests/quest-guide";
-import { classNames } from "../kit/class-names";
+import { bodyClasses, classNames } from "../kit/class-names";
 import { actionButton, makeElement } from "../kit/elements";
 import { showText } from "../kit/show";
+import { markWhileShown } from "../kit/shown-marks";
 import { redraw } from "../windows/shared/placing";
 import "./quest-steps.css";
 
@@ -75,6 +77,7 @@ export class QuestStepsPanel {
     this.statusEl.setAttribute("role", "status");
     this.root.append(this.head, this.body, this.foot, this.statusEl);
     parent.append(this.root);
+    markWhileShown(this.root, bodyClasses.withQuestBox);
   }
 
   set(guide: ShownGuide | null, place: { canWalk: boolean; mission: MissionLines | null }): void {

@@ -1,4 +1,5 @@
 // The small button in the score bar that tells how the connection is, and its popup with the server's figures.
+
 import { pageClock, wallTime } from "../../core/clock";
 import { config } from "../../core/config";
 import { ownValue } from "../../core/read";
@@ -6,9 +7,11 @@ import { Scope } from "../../core/scope";
 import { onSettingsChange, Settings } from "../../core/settings";
 import { translate, translateAny } from "../../core/text";
 import type { ServerStatus } from "../../net/session/session";
+import { bodyClasses } from "../kit/class-names";
 import { makeButton, makeElement } from "../kit/elements";
 import { keyRanks, onKeyDown } from "../kit/key-stack";
 import { setAttribute, showText } from "../kit/show";
+import { markWhileShown } from "../kit/shown-marks";
 import "./status-chip.css";
 
 /** Shown wherever the player may be asked which client it is. */
@@ -58,7 +61,8 @@ const bangkok = { timeZone: "Asia/Bangkok", hourCycle: "h23", hour: "2-digit", m
 const serverClockShort = new Intl.DateTimeFormat("th-TH-u-nu-latn", bangkok);
 const serverClockLong = new Intl.DateTimeFormat("th-TH-u-nu-latn", { ...bangkok, second: "2-digit" });
 
-const groupedNumber = (value = 0): string => value.toLocaleString("en-US");
+const grouping = new Intl.NumberFormat("en-US");
+const groupedNumber = (value = 0): string => grouping.format(value);
 const wholeMs = (ms: number): number => Math.max(1, Math.round(ms));
 
 function townName(town: number): string {
@@ -96,6 +100,7 @@ export class StatusChip {
     this.popup.hidden = true;
     container.append(this.chip, this.popup);
     const { scope } = this;
+    scope.add(markWhileShown(this.popup, bodyClasses.withConnectionFigures));
     scope.add(() => {
       this.chip.remove();
       this.popup.remove();

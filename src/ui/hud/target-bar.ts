@@ -4,8 +4,8 @@ import { pageClock, type TimerId } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";
-import { canvasFonts } from "../../world/labels/canvas-font";
 import { projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
+import { TextPicture } from "../../world/labels/text-picture";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
 import { actorPortrait, statusIcon } from "../kit/portraits";
@@ -70,6 +70,7 @@ export class TargetBar {
   private buttonKey = "";
   private hiding: TimerId | null = null;
   private readonly spot: ScreenPoint = { x: 0, y: 0, depth: 0 };
+  private readonly distance = new TextPicture();
 
   constructor(private readonly message: (text: string) => void) {
     this.portrait.hidden = true;
@@ -191,17 +192,12 @@ export class TargetBar {
     }
     if (typeof target.dist !== "number") return;
     const k = height / 1024;
-    const text = `${Math.round(target.dist)} m.`;
-    context.font = `400 ${Math.round(15 * k)}px ${canvasFonts}`;
-    context.textAlign = "center";
-    context.textBaseline = "top";
-    context.lineWidth = 3 * k;
-    context.lineJoin = "round";
-    context.strokeStyle = "rgba(0,0,0,.7)";
-    context.fillStyle = "#fff";
-    const below = y + radius + 6 * k;
-    context.strokeText(text, x, below);
-    context.fillText(text, x, below);
+    const size = Math.round(15 * k);
+    this.distance.draw(context, `${Math.round(target.dist)} m.`, x, y + radius + 6 * k + size / 2, {
+      size,
+      colour: "#fff",
+      outline: { width: 3 * k, colour: "rgba(0,0,0,.7)" },
+    });
   };
 
   dispose(): void {

@@ -14,6 +14,19 @@ export const bodyClasses = {
   cutSkip: "cutskip-on",
   /** A script shows a guide's page, enlarged to fill the screen. */
   guidePage: "tpage",
+  /** While such a part of the page is shown. */
+  withChatForm: "with-chatform",
+  withSidePanel: "tpanel",
+  withQuestBox: "with-qbox",
+  withQuickMenu: "with-quick",
+  withLeaveButton: "with-pvpleave",
+  withTarget: "with-target",
+  withConnectionFigures: "with-statpop",
+  withStory: "with-story",
+  withTouchGuide: "with-tguide",
+  withTitle: "with-title",
+  /** A mission's own keys are more than a pair beside the pad. */
+  withKeyPad: "with-tmk",
 } as const;
 
 export const classNames = {

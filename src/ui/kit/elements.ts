@@ -69,11 +69,16 @@ export function makeSvgElement<Tag extends keyof SVGElementTagNameMap>(
   return element;
 }
 
-/** Starts an element's entrance again although it already has the class. */
+/**
+ * Starts an element's entrance again although it already has the class. That lays the whole page out, so it isn't for what
+ * happens with each blow.
+ */
 export function restartClass(element: HTMLElement, className: string): void {
-  element.classList.remove(className);
-  // Reading a size makes the browser notice that the class was gone.
-  void element.offsetWidth;
+  if (element.classList.contains(className)) {
+    element.classList.remove(className);
+    // Reading a size makes the browser notice that the class was gone.
+    void element.offsetWidth;
+  }
   element.classList.add(className);
 }
 

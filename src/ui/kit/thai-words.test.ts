@@ -13,10 +13,11 @@ it("keeps the game's words and names whole in whatever the page shows, and marks
   const [line, field] = [...document.body.children] as [Element, Element];
   expect(shown(line)).toBe("เซ็ต|อุปกรณ์");
   expect(field.textContent).toBe("ไอเทม");
-  const text = "(ไอเทม) ของน้ำผึ้งที่นี่";
+  const text = "(ไอเทม) ของน้ำผึ้งที่นี่ 2 ชิ้น";
   line.textContent = text;
   await new Promise((done) => setTimeout(done));
-  expect(shown(line)).toBe("(ไอเทม) ของ|น้ำผึ้ง|ที่นี่");
+  expect(shown(line)).toBe("(ไอเทม) ของ|น้ำผึ้ง|ที่นี่ 2 ชิ้น");
   expect(withoutMarks(line.textContent)).toBe(text);
   expect(line.textContent).toContain("ไอ\u2060เท\u2060ม");
+  expect(line.textContent).toContain("2 \u2060ชิ้น");
 });

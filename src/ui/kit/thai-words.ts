@@ -16,6 +16,7 @@ const marks = /[\u200b\u2060]/g;
 const thaiLetter = /[ก-๎]/;
 /** Where a letter begins, with its vowels and tones. */
 const letterStart = /(?<=[ก-๎])(?<![เ-ไ])(?=[เ-ไก-ฮ])/g;
+const countedWord = /(?<=\d )(?=[เ-ไก-ฮ])/g;
 /** What these hold is the player's or a form's. */
 const untouched = "textarea, option, style, script";
 
@@ -35,10 +36,10 @@ export function keepWhole(name: string): void {
 
 export const withoutMarks = (text: string): string => text.replace(marks, "");
 
-/** The text with each of the words in one piece, and places for a break around it. */
+/** The text with each of the words in one piece, and places for a break around it. A number stays with what it counts. */
 export function markWords(text: string): string {
   pattern ??= makePattern();
-  return text.replace(pattern, (_, before: string, word: string, after: string) =>
+  return text.replace(countedWord, joiner).replace(pattern, (_, before: string, word: string, after: string) =>
     [before && before + gap, word.replace(letterStart, joiner), after && gap].join(""),
   );
 }

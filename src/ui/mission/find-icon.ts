@@ -1,6 +1,7 @@
 // The button that floats over a herb or a treasure box within reach.
 import { Vector3 } from "three";
 import { clamp } from "../../core/numbers";
+import { keptSize } from "../../world/engine/kept-size";
 import { projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
 import { makeButton } from "../kit/elements";
 import { skinImage } from "../kit/skin";
@@ -34,17 +35,14 @@ export class FindIcon {
 
   /** Null hides it, and so does a point behind the camera. */
   showOver(point: Readonly<Vector3> | null): void {
-    const view = point && this.canvas.getBoundingClientRect();
-    const at =
-      point &&
-      view &&
-      projectToScreen(anchor.copy(point).setY(point.y + above), view.width, view.height, seen);
+    const { width, height } = keptSize(this.canvas);
+    const at = point && projectToScreen(anchor.copy(point).setY(point.y + above), width, height, seen);
     if (this.root.hidden !== !at) this.root.hidden = !at;
-    if (!view || !at) return;
+    if (!at) return;
     const { shown } = this;
-    const size = Math.round(clamp((0.5 * view.height) / at.depth, 32, 128));
-    const left = Math.round(view.left + at.x - size);
-    const top = Math.round(view.top + at.y);
+    const size = Math.round(clamp((0.5 * height) / at.depth, 32, 128));
+    const left = Math.round(at.x - size);
+    const top = Math.round(at.y);
     if (left === shown.left && top === shown.top && size === shown.size) return;
     Object.assign(shown, { left, top, size });
     Object.assign(this.root.style, {

@@ -1,9 +1,12 @@
 // The HUD's button by which a player gives up a match, and the question that it asks first.
+
 import { realClock, type TimerId } from "../../core/clock";
 import { translate } from "../../core/text";
 import { audioPlayer } from "../../world/sound/audio";
+import { bodyClasses } from "../kit/class-names";
 import { openDialog } from "../kit/dialog";
 import { makeButton, makeElement } from "../kit/elements";
+import { markWhileShown } from "../kit/shown-marks";
 import { skinImage } from "../kit/skin";
 import "./leave-match.css";
 
@@ -35,6 +38,7 @@ export class LeaveMatchButton {
     );
     btn.addEventListener("click", () => this.ask());
     host.append(btn);
+    markWhileShown(btn, bodyClasses.withLeaveButton);
   }
 
   get active(): boolean {

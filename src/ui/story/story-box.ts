@@ -1,4 +1,5 @@
 // The box in which somebody tells something: a portrait, a name, and a line that is typed out letter by letter.
+
 import { pageClock, type TimerId } from "../../core/clock";
 import { config } from "../../core/config";
 import { isSafeName } from "../../core/read";
@@ -6,9 +7,11 @@ import type { Undo } from "../../core/scope";
 import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { isPadPointer } from "../input/pad-pointers";
+import { bodyClasses } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
 import { showIf, showText, showTitle } from "../kit/show";
+import { markWhileShown } from "../kit/shown-marks";
 import { autoPause, lettersTyped, nextStorySpeed, storySpeed } from "./story-pace";
 import "./story-box.css";
 
@@ -52,6 +55,7 @@ export class StoryBox {
   private completed = false;
   private typer: TimerId | null = null;
   private autoTimer: TimerId | null = null;
+  private readonly unmark: Undo;
   private keys: Undo | null = null;
   private skipAction: (() => void) | null = null;
 
@@ -68,6 +72,7 @@ export class StoryBox {
     root.append(this.portrait, box);
     root.hidden = true;
     document.body.append(root);
+    this.unmark = markWhileShown(root, bodyClasses.withStory);
 
     for (const type of ["pointerdown", "click"] as const)
       box.addEventListener(type, (event) => this.guard(event), true);
@@ -145,6 +150,7 @@ export class StoryBox {
 
   dispose(): void {
     this.hide();
+    this.unmark();
     this.root.remove();
   }
 

@@ -2,6 +2,7 @@
 
 import { MathUtils, type Object3D, Vector3 } from "three";
 import { clamp01, lerp } from "../../core/numbers";
+import { keptSize } from "../engine/kept-size";
 import { numberAt, readLifeNumbers, readParams } from "./params";
 import type { EffectPart, EffectWorld } from "./types";
 
@@ -64,7 +65,7 @@ export class Emblem implements EffectPart {
     picture.hidden = depth <= 0 || depth >= farthest || picture.naturalWidth === 0;
     if (picture.hidden) return;
     const part = clamp01((time - this.start) / params.Life);
-    const view = canvas.getBoundingClientRect();
+    const view = keptSize(canvas);
     const size = (view.width / viewWidth) * MathUtils.clamp(fullSizeUpTo / depth, smallest, 1);
     const width = picture.naturalWidth * size * lerp(params.startWidth, params.endWidth, part);
     const height = picture.naturalHeight * size * lerp(params.startHeight, params.endHeight, part);
@@ -73,8 +74,8 @@ export class Emblem implements EffectPart {
     style.opacity = String(numberAt(this.opacity, part));
     style.width = `${width}px`;
     style.height = `${height}px`;
-    style.left = `${view.left + ((place.x + 1) / 2) * view.width - width / 2}px`;
-    style.top = `${view.top + ((1 - place.y) / 2) * view.height - height / 2}px`;
+    style.left = `${((place.x + 1) / 2) * view.width - width / 2}px`;
+    style.top = `${((1 - place.y) / 2) * view.height - height / 2}px`;
   }
 
   dispose(): void {

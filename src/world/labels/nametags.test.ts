@@ -54,6 +54,12 @@ test("overlay layers draw in order after all other updates; a failing one is log
   const canvas = { style: {}, getContext: () => context };
   vi.stubGlobal("document", { createElement: () => canvas });
   vi.stubGlobal("devicePixelRatio", 3);
+  vi.stubGlobal(
+    "ResizeObserver",
+    class {
+      observe() {}
+    },
+  );
   const log = vi.spyOn(console, "error").mockImplementation(() => {});
   const engine = fakeEngine();
   installOverlay(engine);

@@ -1,6 +1,7 @@
 // One transparent 2D canvas over the 3D view, drawn anew each frame by layers: names, numbers, marks.
 import { Vector3 } from "three";
 import type { RenderEngine } from "../engine/engine";
+import { keptSize } from "../engine/kept-size";
 
 export type OverlayDrawer = (context: CanvasRenderingContext2D, width: number, height: number) => void;
 
@@ -22,6 +23,9 @@ const highestRatio = 2;
 let engine: RenderEngine | null = null;
 let context: CanvasRenderingContext2D | null = null;
 const layers: Layer[] = [];
+
+/** The overlay's own pixels for each of the page. */
+export const overlayRatio = (): number => Math.min(devicePixelRatio, highestRatio);
 
 /** Lays the overlay over the engine's view, and keeps it drawn. Later calls only make sure of it. */
 export function installOverlay(on: RenderEngine): void {
@@ -93,9 +97,8 @@ function drawLayer(layer: Layer, on: CanvasRenderingContext2D, width: number, he
 export function drawOverlay(): void {
   if (!engine || !context) return;
   const { canvas } = context;
-  const width = canvas.clientWidth;
-  const height = canvas.clientHeight;
-  const ratio = Math.min(devicePixelRatio, highestRatio);
+  const { width, height } = keptSize(canvas);
+  const ratio = overlayRatio();
   const across = Math.round(width * ratio);
   const down = Math.round(height * ratio);
   if (canvas.width !== across || canvas.height !== down) {

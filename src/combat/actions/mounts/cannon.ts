@@ -2,8 +2,8 @@
 import { Quaternion, Vector3 } from "three";
 import { pageSeconds } from "../../../core/clock";
 import type { Lifetime } from "../../../world/engine/lifetime";
-import { canvasFonts } from "../../../world/labels/canvas-font";
 import { addOverlayLayer, projectToScreen } from "../../../world/labels/overlay";
+import { TextPicture } from "../../../world/labels/text-picture";
 import { soundDirector } from "../../../world/sound/sound-director";
 import { yawOf } from "../../../world/space";
 import { flyLob, type LobBodies, rayBodies } from "../../arena/lobs";
@@ -17,7 +17,7 @@ const shell = { speed: 30, life: 6, radius: 24, height: 6, damage: 1200, ko: 10 
 /** Degrees by which the barrel turns before the party is told. */
 const toldTurn = 3;
 const shakeReach = 20;
-const countdown = { layer: 6, up: 3, reach: 30, font: `400 20px ${canvasFonts}`, colour: "rgb(204, 77, 77)" };
+const countdown = { layer: 6, up: 3, reach: 30, size: 20, colour: "rgb(204, 77, 77)" };
 
 const rightAxis: Readonly<Vector3> = new Vector3(1, 0, 0);
 const above = new Vector3();
@@ -32,6 +32,7 @@ export class Cannon {
   private turningUntil = 0;
   private told: readonly [pitch: number, yaw: number] = [90, 0];
   private stopSound: (() => void) | null = null;
+  private readonly countdown = new TextPicture();
 
   constructor(private readonly context: MountContext) {
     this.looks = new MountLooks(context.effects, "mount:DiduVizezu");
@@ -147,9 +148,6 @@ export class Cannon {
     const { pos } = this.context.player;
     const seen = projectToScreen(above.copy(pos).setY(pos.y + countdown.up), width, height);
     if (!seen || seen.depth >= countdown.reach) return;
-    canvas.font = countdown.font;
-    canvas.textAlign = "center";
-    canvas.fillStyle = countdown.colour;
-    canvas.fillText(String(left), seen.x, seen.y);
+    this.countdown.draw(canvas, String(left), seen.x, seen.y - countdown.size / 2, countdown);
   }
 }

@@ -12,8 +12,8 @@ import {
 import { loadOptionalTable } from "../../../core/assets/load-table";
 import { mapOf, type Outside, recordOr, textOr } from "../../../core/read";
 import type { CollisionWorld } from "../../../world/collision/collision";
-import { canvasFonts } from "../../../world/labels/canvas-font";
 import { type OverlayDrawer, projectToScreen, type ScreenPoint } from "../../../world/labels/overlay";
+import { TextPicture } from "../../../world/labels/text-picture";
 import { isMesh } from "../../../world/scene/node-kinds";
 import { nodeName } from "../../../world/scene/node-names";
 import { contentPoint } from "../../../world/space";
@@ -114,19 +114,22 @@ export interface Countdown {
 
 const countdownHeight = 3.2;
 const countdownSight = 60;
+const countdownLetters = { size: 20, colour: "rgb(77, 26, 26)" };
 const over = new Vector3();
 const onScreen: ScreenPoint = { x: 0, y: 0, depth: 0 };
 
 export const countdownLayer =
-  (labels: ReadonlyMap<MonsterRecord, Countdown>): OverlayDrawer =>
+  (
+    labels: ReadonlyMap<MonsterRecord, Countdown>,
+    writings = new Map<MonsterRecord, TextPicture>(),
+  ): OverlayDrawer =>
   (context, width, height) => {
-    context.font = `20px ${canvasFonts}`;
-    context.fillStyle = "rgb(77, 26, 26)";
-    context.textAlign = "center";
-    context.textBaseline = "middle";
     for (const { m, timer } of labels.values()) {
       if (m.dead || timer <= 1) continue;
       const at = projectToScreen(over.copy(m.pos).setY(m.pos.y + countdownHeight), width, height, onScreen);
-      if (at && at.depth < countdownSight) context.fillText(String(Math.floor(timer)), at.x, at.y);
+      if (!at || at.depth >= countdownSight) continue;
+      const writing = writings.get(m) ?? new TextPicture();
+      writings.set(m, writing);
+      writing.draw(context, String(Math.floor(timer)), at.x, at.y, countdownLetters);
     }
   };

@@ -5,6 +5,7 @@ import { isSafeName, ownValue } from "../../../core/read";
 import { translateAny } from "../../../core/text";
 import { makeElement, makeWordImage } from "../../../ui/kit/elements";
 import type { RenderEngine } from "../../../world/engine/engine";
+import { keptSize } from "../../../world/engine/kept-size";
 import { projectToScreen, type ScreenPoint } from "../../../world/labels/overlay";
 import type { TownExit } from "./town-interaction";
 import "./town-signs.css";
@@ -49,17 +50,17 @@ export class ExitSigns {
   }
 
   draw(player: Readonly<Vector3>): void {
-    const { clientWidth, clientHeight } = this.engine.canvas;
+    const view = keptSize(this.engine.canvas);
     for (const sign of this.signs) {
       const { element, anchor } = sign;
       const near = sign.exit.at.distanceTo(player) <= exitSignRange;
-      const place = near ? projectToScreen(anchor, clientWidth, clientHeight, this.point) : null;
+      const place = near ? projectToScreen(anchor, view.width, view.height, this.point) : null;
       if (sign.shown !== (place !== null)) {
         sign.shown = place !== null;
         element.classList.toggle("on", sign.shown);
       }
       if (!place) continue;
-      const factor = Math.min(1, Math.max(0.2, (0.015 * clientHeight) / (2 * place.depth)));
+      const factor = Math.min(1, Math.max(0.2, (0.015 * view.height) / (2 * place.depth)));
       const width = factor * sign.width;
       const height = factor * sign.height;
       element.style.width = `${width}px`;

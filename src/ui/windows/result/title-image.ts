@@ -1,5 +1,7 @@
 // The large words that cover the page for a moment when a mission ends.
+
 import type { Lifetime } from "../../../world/engine/lifetime";
+import { bodyClasses } from "../../kit/class-names";
 import { makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 
@@ -9,7 +11,11 @@ export type TitleName = "youwin" | "youlose" | "failed" | "missioncomplete";
 export function showTitleImage(name: TitleName, seconds: number, then: () => void, life: Lifetime): void {
   const image = makeImage(skinImage(`title/${name}`), `rw-title ${name}`);
   document.body.append(image);
-  const remove = life.own(() => image.remove());
+  document.body.classList.add(bodyClasses.withTitle);
+  const remove = life.own(() => {
+    image.remove();
+    document.body.classList.remove(bodyClasses.withTitle);
+  });
   life.later(seconds, () => {
     remove();
     then();
