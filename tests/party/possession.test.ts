@@ -180,6 +180,11 @@ it("makes a bat another player's double, with his own share of health", async ()
     "the double on a new page",
     () => wolf.hook.state.mission?.modules.mates.all[0]?.race === "wlf",
   );
+  party.server.command("drop try2");
+  await party.pass(1);
+  await party.until("the way back", () => bat.shows("hud") && !bat.mission.held);
+  await party.pass(3);
+  expect(mateOf(wolf, bat).race).toBe("wlf");
   run.intake.takeDamage(1e6);
   await party.pass(1);
   expect([run.fall.dead, run.me.hp, run.me.maxHp, mateOf(wolf, bat).race]).toEqual([

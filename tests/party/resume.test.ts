@@ -165,10 +165,16 @@ test("after a lost line he is seen as he is, and sees the others as they are", a
   second.key("keydown", "KeyS");
   await party.pass(1);
   second.key("keyup", "KeyS");
-  await party.pass(45);
+  const [monster] = living(second);
+  second.run.statuses.addPlain(monster, "freeze", 1, 90);
+  await party.pass(45.5);
   comeBack();
   await party.until("the way back", () => isPlaying(first));
-  await party.pass(4);
+  await party.pass(1.4);
+  // What is repeated now and then anyway he needn't wait for.
+  const heard = first.run.statuses.heard.on(monster.nr).map(({ name }) => name);
+  expect([heard, first.run.mates.all[0].vitals?.hp]).toEqual([["freeze"], second.run.me.hp]);
+  await party.pass(3);
   // The time of his body stood still like that of his statuses.
   expect([shownAs(second), first.run.mates.all[0].ride?.code]).toEqual(["GallonBot", "o_all1"]);
   expectSameView(party.pages);
