@@ -1,9 +1,10 @@
 // The swimming body: always on its way, between the floor and the surface.
 import { type Ray, Vector3 } from "three";
-import { pageClock, pageSeconds } from "../../core/clock";
+import { pageSeconds } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { translate } from "../../core/text";
 import { axis } from "../../world/player/input";
+import { holdTold } from "../../world/player/move-sync";
 import { type Flat, turnBetween, yawOf } from "../../world/space";
 import { directionTo, flatDirectionTo, forward, localOffset, raised, yawTurn } from "../space/directions";
 import type { BodyContext } from "./context";
@@ -61,8 +62,7 @@ export class Swimmer {
     player.busyUntil = pageSeconds() + 1;
     player.anim = "busy";
     player.floating = true;
-    // Else it would tell the party, between two strokes, that he stands.
-    player.lastSend = pageClock.now();
+    holdTold(player);
 
     const isHeld = clock < Math.max(c.lightUntil, this.boostUntil);
     const clip = isHeld ? null : turn < 0 ? "swimLeft" : turn > 0 ? "swimRight" : "swim";

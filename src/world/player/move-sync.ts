@@ -42,6 +42,11 @@ const isElsewhere = ({ sentYaw, yaw, sentPos, pos }: PlayerController): boolean 
 /** Tells the server where the character stands now, after it was put there. */
 export function tellPlace(player: PlayerController): void {
   player.session.move(player.contentPos(), 0, Math.sin(player.yaw), -Math.cos(player.yaw));
+  holdTold(player);
+}
+
+/** What tells the place by itself keeps this from telling, between two of its words, that the character stands. */
+export function holdTold(player: PlayerController): void {
   player.sentStop = true;
   player.sentYaw = player.yaw;
   player.sentPos.copy(player.pos);
