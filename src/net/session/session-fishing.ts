@@ -55,8 +55,8 @@ export class FishingSession extends ActivitySession {
     return this.request(ops.fishing, { [key.sub]: sub, ...fields }, timeout);
   }
 
-  async fishingCatalog(): Promise<CatalogReply | null> {
-    const reply = await this.fishingOp(subs.fishing.catalogue);
+  async fishingCatalog(timeout?: number): Promise<CatalogReply | null> {
+    const reply = await this.fishingOp(subs.fishing.catalogue, {}, timeout);
     const cat = readFishingCatalog(jsonIn(reply, keys.reply.state));
     return cat && { cat, left: numberIn(reply, key.left) ?? cat.limit };
   }

@@ -189,9 +189,9 @@ export class TownSession extends PlayerSession {
 
   // Bag and storage -----------------------------------------------------------------------------------------
 
-  async bag(): Promise<BagReply> {
+  async bag(timeout?: number): Promise<BagReply> {
     const before = this.bagChanges;
-    const reply = await this.request(ops.bag);
+    const reply = await this.request(ops.bag, {}, timeout);
     this.settledChanges = Math.max(this.settledChanges, before);
     return { gil: numberIn(reply, keys.money.gil), ...bagFields(reply) };
   }

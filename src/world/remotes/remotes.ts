@@ -23,6 +23,8 @@ export interface RemotePlayersOptions {
   assets: string;
   nav: CollisionWorld;
   myUid: number;
+  /** The players' models are loaded after this. Some browsers hand out the server's answers only behind such files. */
+  modelsAfter?: Promise<unknown>;
 }
 
 type ChangeListener = (players: RemotePlayer[]) => void;
@@ -42,17 +44,19 @@ export class RemotePlayers {
   readonly assets: string;
   nav: CollisionWorld;
   readonly myUid: number;
+  private readonly modelsAfter: Promise<unknown> | undefined;
   /** The local player's own actor number, once the server has given it. */
   myActor: number | null = null;
   readonly byActor = new Map<number, RemotePlayer>();
   private readonly listeners = new Set<ChangeListener>();
   private readonly scope = new Scope();
 
-  constructor({ engine, session, assets, nav, myUid }: RemotePlayersOptions) {
+  constructor({ engine, session, assets, nav, myUid, modelsAfter }: RemotePlayersOptions) {
     this.engine = engine;
     this.assets = assets;
     this.nav = nav;
     this.myUid = myUid;
+    this.modelsAfter = modelsAfter;
     const hear = (code: number, fn: (actor: number | null, payload: Payload | null) => void): void => {
       this.scope.add(onActorEvent(session, code, fn));
     };
@@ -95,6 +99,8 @@ export class RemotePlayers {
       return;
     const player = readPlayer(payload, actor);
     this.byActor.set(actor, player);
+    if (this.modelsAfter) await this.modelsAfter;
+    if (!this.isHere(player)) return;
     const { race, look, fashion } = player;
     const skin = numberOr(payload.get(keys.player.skin));
     let avatar: HeroModel;

@@ -13,8 +13,9 @@ import { FishingController } from "./fishing-controller";
 export async function loadFishingCatalog(
   session: GameSession,
   data: StaticData,
+  timeout?: number,
 ): Promise<CatalogReply | null> {
-  const reply = await session.fishingCatalog().catch(() => null);
+  const reply = await session.fishingCatalog(timeout).catch(() => null);
   if (!reply) return null;
   addFishRecords(reply.cat, data);
   // The town need not wait for these: a keeper's window waits for the same lists, and gets them after this.

@@ -55,6 +55,8 @@ import { watchStalls } from "./town-stalls";
 import { TownTalk } from "./town-talk";
 
 const { assetBase, townTable, guildTownId } = config;
+/** Milliseconds. In a full town the answers may come late, while the page is busy with everything else. */
+const entryPatience = 20_000;
 const emptyTown: StaticTown = { start: {}, interact: [] };
 
 /** Everything that one entry is about. */
@@ -96,7 +98,18 @@ export async function buildTown(visit: Visit): Promise<void> {
   openChat(client, scope, ch, { team: inRoom });
   hearMissionStart(client, scope);
   void client.chip.poll();
-  const remotes = new RemotePlayers({ engine, session, assets: assetBase, nav, myUid: session.uid });
+  let showOthers = (): void => {};
+  const modelsAfter = new Promise<void>((show) => {
+    showOthers = show;
+  });
+  const remotes = new RemotePlayers({
+    engine,
+    session,
+    assets: assetBase,
+    nav,
+    myUid: session.uid,
+    modelsAfter,
+  });
   scope.add(() => remotes.dispose());
   // From here on the server may tell of changes.
   Object.assign(game, { ch, townId, data: ground.data });
@@ -107,11 +120,12 @@ export async function buildTown(visit: Visit): Promise<void> {
   void loadExchangeNpcs(client);
   const guildRead = loadGuildFor(client, ch);
   const belongings = Promise.all([
-    askAgain(session.net, () => session.bag()),
-    loadFishingCatalog(session, ground.data),
+    askAgain(session.net, () => session.bag(entryPatience)),
+    loadFishingCatalog(session, ground.data, entryPatience),
     followQuests(client, ground.data),
     guildRead,
   ]);
+  void belongings.catch(() => {}).then(showOthers);
 
   const player = makePlayer(visit, ground);
   watchSounds(player, ch.race, remotes, scope);
