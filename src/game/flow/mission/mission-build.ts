@@ -31,7 +31,7 @@ import { pageBox } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
 import { questSteps } from "../quests/quest-steps";
-import { followQuests } from "../quests/quests";
+import { followQuests, knowsQuestOf } from "../quests/quests";
 import { applyStaffLook } from "../social/staff-look";
 import { payFare } from "../town/fare";
 import { hookMountEffects } from "../town/town-effects";
@@ -78,7 +78,7 @@ export async function buildMission(sortie: Sortie): Promise<void> {
   );
   game.data = data;
   // A reloaded page has been in no town, and the server tells of quests only once the character is in play.
-  let questKnown = resume || !game.quest ? null : Promise.resolve();
+  let questKnown = resume || !knowsQuestOf(ch) ? null : Promise.resolve();
   const learnQuest = (): Promise<void> => (questKnown ??= followQuests(client, data));
   hookMountEffects(client);
   hearEmotes(client, entry.scope);
@@ -162,7 +162,6 @@ function install(sortie: Sortie, run: MissionHandle): void {
   });
   run.player.setTag(makeNametag(ownTagFields(client)));
   applyStaffLook(client);
-  pageBox("services").hidden = true;
 }
 
 function leaveFunction({ client, entry, ch, town }: Sortie, run: MissionHandle): LeaveMission {
