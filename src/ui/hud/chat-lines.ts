@@ -202,11 +202,17 @@ export class ChatLines {
   /** Lets old lines fade; the big view shows them all. */
   age(): void {
     const now = pageClock.now();
-    if (now - this.lastAged < ageEvery) return;
+    const passed = now - this.lastAged;
+    if (passed < ageEvery) return;
     this.lastAged = now;
+    // Nobody sees them behind a story, and what came in meanwhile is news afterwards.
+    const pause =
+      document.body.classList.contains(bodyClasses.withStory) && passed < lineLife * 1000 ? passed : 0;
     for (let i = 0; i < this.lines.children.length; i++) {
       const line = this.lines.children[i] as HTMLElement;
-      const seconds = (now - (this.times.get(line) ?? now)) / 1000;
+      const came = (this.times.get(line) ?? now) + pause;
+      if (pause > 0) this.times.set(line, Math.min(now, came));
+      const seconds = Math.max(0, now - came) / 1000;
       const opacity = this.wasBig ? 1 : clamp(lineLife - seconds, 0, 1);
       const shown = opacity === 1 ? "" : opacity.toFixed(2);
       if (line.style.opacity !== shown) line.style.opacity = shown;

@@ -97,7 +97,8 @@ async function showQuestAccepted({ game, flow }: Client, id: number): Promise<vo
   questAcceptedCard({
     name: guide.name,
     giver: quest.requester ?? "",
-    todo: step?.label ?? guide.obj,
+    // A step is one part of what has to be done.
+    todo: guide.steps.length === 1 && step ? step.label : guide.obj,
     where: step?.mission ? guideMissionName(guideData, step.mission) : translateAny(town?.name ?? ""),
     exp: numberOr(quest["exp"]),
     gil: numberOr(quest["gil"]),
