@@ -196,10 +196,16 @@ test("items are used in a town: coins by the count, a box with a second page ope
 test("Escape backs out of one thing at a time, and a name being typed outlives news", async () => {
   const { party, page } = await openBag();
   const shown = () => [".ptip", "#sidepanel"].filter((selector) => page.all(selector).length > 0);
-  cell(page, 0).itemMenu?.();
-  for (const left of [["#sidepanel"], []]) {
-    page.press("Escape");
-    expect(shown()).toEqual(left);
+  const openSkill = () => {
+    page.press("F2");
+    for (const name of ["Skill A", "Provoke II"]) page.click(named(page, name));
+  };
+  for (const open of [() => cell(page, 0).itemMenu?.(), openSkill]) {
+    open();
+    for (const left of [["#sidepanel"], []]) {
+      page.press("Escape");
+      expect(shown()).toEqual(left);
+    }
   }
   page.click(".mbtn.network");
   page.click(".hot[title='Add a Friend']");

@@ -37,7 +37,7 @@ test("a hunt is taken at the board, counted once for whoever has it, handed in a
   await visitBoard();
   page.click("[title=Accept]");
   await party.until("the card", () => page.all(".qcard").length);
-  expect(page.text(".qcard")).toContain("Hunt Pebblit (3) in Pebble Meadow");
+  expect(page.text(".qcard")).toContain("To DoDefeat 3 Pebblits and 2 Thornlings");
 
   await party.enterMission(101);
   await party.until("the monsters", () => page.run.monsters?.byActor.size === 6);

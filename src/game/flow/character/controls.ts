@@ -116,6 +116,7 @@ function runAction(client: Client, action: string | null): boolean {
 function stepBack(client: Client): boolean {
   if (document.querySelector(closesItself)) return false;
   if (pendingCommand !== null) pickCommand(client, null);
+  else if (sidePanel.window?.closeCard()) return true;
   else if (sidePanel.window?.menu && !isSettingsOpen()) sidePanel.window.close();
   else toggleSettings(client);
   return true;

@@ -35,6 +35,7 @@ import type { Client } from "../client";
 
 /** A command that was chosen in a menu, and waits for a tap on a slot. */
 export let pendingCommand: number | null = null;
+let lastHint = "";
 /** By hotbar slot, the item last seen there: a slot whose item has run out still shows what it was. */
 const slotItemMemory: (string | undefined)[] = [];
 
@@ -176,7 +177,10 @@ function pickHint(command: number): string {
 
 export function pickCommand(client: Client, command: number | null): void {
   pendingCommand = command;
-  if (command !== null) client.chat?.system(pickHint(command));
+  const hint = command === null ? lastHint : pickHint(command);
+  // Once is enough for whoever lays out one skill after the other.
+  if (hint !== lastHint) client.chat?.system(hint);
+  lastHint = hint;
   renderHotbar(client);
 }
 

@@ -141,6 +141,15 @@ export class CharacterWindow implements Panel {
     this.tips.follow(controls);
   }
 
+  /** Of a chosen skill. False when none is open. */
+  closeCard(): boolean {
+    if (!this.menu || !this.tips.held) return false;
+    this.sel = null;
+    this.tips.hide();
+    this.refresh();
+    return true;
+  }
+
   /** A small form over the list. It lies outside what is redrawn, so news doesn't wipe what is typed. */
   askName(placeholder: string, onName: (name: string) => void): void {
     this.nameForm?.remove();
