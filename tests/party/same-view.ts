@@ -1,6 +1,6 @@
 // What the pages of a mission must show alike: how each monster stands, and each player as his own page has him.
 import assert from "node:assert/strict";
-import type { RigPage } from "./kit";
+import type { Party, RigPage } from "./kit";
 
 /** Seconds by which two pages may differ on when something ends. What ends so soon may be over on one of them. */
 const leeway = 1.5;
@@ -76,7 +76,7 @@ function asSeenBy({ run, inside }: RigPage, { run: { line } }: RigPage): Shown |
   };
 }
 
-export function expectSameView(pages: readonly RigPage[]): void {
+function compare(pages: readonly RigPage[]): void {
   const [first, ...others] = pages;
   const monsters = monstersOf(first);
   for (const page of others) assert.deepEqual(monstersOf(page), monsters, `${page.id} and ${first.id}`);
@@ -92,4 +92,17 @@ export function expectSameView(pages: readonly RigPage[]): void {
       if (!own.body) assert.equal(seenRace, race, who);
       assert.ok(seenPlace.distanceTo(place) < 1, `${who}: ${seenPlace.distanceTo(place).toFixed(1)} m off`);
     }
+}
+
+/** Fails when they differ for long. While a fight goes on, a number may still be on its way. */
+export async function expectSameView(party: Party, pages: readonly RigPage[] = party.pages): Promise<void> {
+  for (let tries = 10; tries > 0; tries--) {
+    try {
+      compare(pages);
+      return;
+    } catch {
+      await party.pass(0.7);
+    }
+  }
+  compare(pages);
 }

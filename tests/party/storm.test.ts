@@ -28,16 +28,7 @@ async function calmDown(party: Party, pages: RigPage[]): Promise<void> {
   await party.until("everybody", () => pages.every(isPlaying), 90);
   await party.pass(16);
   await party.agree();
-  // The fight goes on, so a number may still be on its way.
-  for (let tries = 10; tries > 0; tries--) {
-    try {
-      expectSameView(pages);
-      return;
-    } catch {
-      await party.pass(0.7);
-    }
-  }
-  expectSameView(pages);
+  await expectSameView(party, pages);
 }
 
 test.each(meadowSeeds)("after storm %i there is one master, and all agree", async (seed) => {

@@ -58,12 +58,14 @@ function beginRun(options: MissionOptions): Run {
   const { entry, engine, session, hud } = options;
   const life = new Lifetime({ onError: (error) => engine.fail(error) });
   entry.scope.add(() => life.dispose());
+  const line = new Line(session.net);
+  life.add(() => line.dispose());
   const first: Partial<Run> = {
     options,
     life,
     say: (text) => hud.gameMessage(text),
     phase: new Phase(life, options.resume !== null),
-    line: new Line(session.net),
+    line,
     monsters: null,
     purse: new MissionPurse(),
     heroScript: null,

@@ -92,6 +92,11 @@ export class Line implements PartyLine {
     this.late = false;
   }
 
+  /** What still waits is dropped. */
+  dispose(): void {
+    this.stopHolding();
+  }
+
   private stopHolding(): typeof this.held {
     for (const stop of this.waiting.values()) stop();
     this.waiting.clear();
