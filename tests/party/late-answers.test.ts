@@ -31,6 +31,19 @@ test.each([
   expect(first.run.mates.all.map(({ actor }) => actor)).toEqual([second.run.line.myActor]);
 });
 
+test.each([["next 21 drop"], ["lag 500"]])(
+  "a reloaded page is logged in again after: %s",
+  async (trouble) => {
+    const party = await startParty();
+    const [page] = (await party.enterTown(["main"])) as [RigPage];
+    party.server.command(trouble);
+    page.reload();
+    await party.pass(0.3);
+    if (trouble.startsWith("lag")) party.server.command("drop all");
+    await party.until("the town", () => page.shows("hud") && page.hook.state.town);
+  },
+);
+
 test("an unanswered request of the first entry costs nobody the mission", async () => {
   const party = await startParty();
   await party.enterTown(["main", "mate"]);

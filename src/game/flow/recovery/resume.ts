@@ -1,5 +1,6 @@
 // Brings the player back after the page was loaded again: the tab keeps a ticket and the place where he was.
 
+import { realClock } from "../../../core/clock";
 import { type Outside, recordOr, textOr } from "../../../core/read";
 import { useAccountSettings } from "../../../core/settings";
 import { tabStore } from "../../../core/storage";
@@ -26,6 +27,8 @@ interface ResumeRecord {
 }
 
 const storageKey = "brm.resume";
+/** Between two tries to spend the ticket. */
+const longestPause = 4000;
 /** Refusals that the player should read: removed by the staff, waiting to be deleted. */
 const toldRefusals: readonly number[] = [-8, -9];
 
@@ -71,21 +74,32 @@ export function makeResume(client: Client): ResumeFlow {
     });
   }
 
-  function backToLogIn(name: string, text: string): void {
-    clearResumeRecord();
-    client.flow.showLogIn(text);
-    if (name) pageInput("user").value = name;
+  /** Silence leaves the ticket good, until a later request on the same line shows that its answer has come. */
+  async function spendTicket(ticket: string): Promise<void> {
+    for (let pause = 1000; ; pause *= 2) {
+      try {
+        await client.flow.connectOnce();
+        await session.logIn("#resume", ticket);
+        return;
+      } catch (error) {
+        if (error instanceof LoginError || pause > longestPause) throw error;
+        session.close();
+      }
+      await realClock.wait(pause);
+    }
   }
 
   async function comeBack({ name, ticket, where, room }: ResumeRecord): Promise<void> {
     takeKeptRoom(room);
     showLoading(translate("กำลังกลับเข้าเกม..."));
     try {
-      await client.flow.connectOnce();
-      await session.logIn("#resume", ticket);
+      await spendTicket(ticket);
     } catch (error) {
-      const told = error instanceof LoginError && toldRefusals.includes(error.code);
-      backToLogIn(name, told ? error.message : translate("กรุณาเข้าสู่ระบบอีกครั้ง"));
+      const isRefused = error instanceof LoginError;
+      const told = isRefused && toldRefusals.includes(error.code);
+      if (isRefused) clearResumeRecord();
+      client.flow.showLogIn(told ? error.message : translate("กรุณาเข้าสู่ระบบอีกครั้ง"));
+      if (name) pageInput("user").value = name;
       return;
     }
     state.login = name;
