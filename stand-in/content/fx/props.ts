@@ -4,7 +4,7 @@ import { type Mesh, merge, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import { type Control, cards, type Effect, type Part, ring, sparks } from "./parts";
-import { beam, debris, disc, effect, following, moved, turned, turnsThrough, wave } from "./strokes";
+import { debris, disc, effect, following, moved, spark, turned, turnsThrough, wave } from "./strokes";
 import { burst } from "./templates";
 
 // Movements -----------------------------------------------------------------------------------------------
@@ -174,7 +174,7 @@ export function lightning(of: Colour, length: number, wide = 0.5, life = 0.3, st
     const side = i % 2 ? -1 : 1;
     return moved(
       [-0.18 * side * step, 0, -i * step],
-      turned([0, -20 * side, 0], beam(of, 1.2 * step, wide, life, 0)),
+      turned([0, -20 * side, 0], spark(of, 1.05 * step, 0.35 * wide, life)),
     );
   };
   return moved([0, 0, 0], ...Array.from({ length: strokes }, (_, i) => zig(i)));
