@@ -14,7 +14,7 @@ async function pairIn(code: number): Promise<[Party, RigPage, RigPage]> {
 const isBack = (page: RigPage): boolean => page.hook.state.mission !== null && isPlaying(page);
 
 test.each([
-  ["after a lost line", ["61 delay 7000"]],
+  ["after a lost line", ["21 drop", "61 delay 7000"]],
   ["after a lost line", ["61 drop", "61 drop", "61 drop", "61 drop"]],
   ["after a reload", ["51 drop", "224 drop", "104 drop"]],
 ])("%s he comes back into his mission with his things, whatever isn't answered: %s", async (how, pranks) => {

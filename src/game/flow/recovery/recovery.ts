@@ -4,6 +4,7 @@ import { realClock } from "../../../core/clock";
 import { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
+import { isConnectionError } from "../../../net/replies";
 import { LoginError } from "../../../net/session/session-base";
 import { classNames } from "../../../ui/kit/class-names";
 import { showAccountToast } from "../../../ui/kit/toast";
@@ -177,6 +178,8 @@ export function makeRecovery(client: Client): RecoveryFlow {
     try {
       await session.relog();
     } catch (error) {
+      // Silence is no refusal. On the next line the same log-in is good again.
+      if (isConnectionError(error)) session.close();
       if (!isOpen()) throw error;
       if (error instanceof LoginError && error.code === waitsForDeletion) {
         session.clearCredentials();

@@ -66,6 +66,8 @@ export class Objective implements ObjectiveView {
   /** Asks the server; false without an answer, which changes nothing. After an absence the party may have gone back. */
   async refresh(afterAbsence = false): Promise<boolean> {
     const { phase, stages } = this.options;
+    // A held run has no say on the new line before the player is logged in there.
+    if (phase.held && !afterAbsence) return false;
     const { moves } = stages;
     const info = await this.options.missionInfo().catch(() => null);
     if (!info || phase.hasLeft) return false;
