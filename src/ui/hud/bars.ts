@@ -36,7 +36,7 @@ export function setBar(bar: Bar, value: number, max: number, length: number): vo
   setVariable(bar.root, "--L", `${length}px`);
   setVariable(bar.fill, "--w", `${width}px`);
   bar.root.classList.toggle("empty", width === 0);
-  bar.root.classList.remove("unknown");
+  bar.root.classList.toggle("unknown", false);
   showIf(value >= max && max > 0, bar.cap);
   const dead = max > 0 && value <= 0 && !bar.ko;
   const figures = dead ? "dead" : `${Math.max(0, Math.round(value))}/${Math.round(max)}`;
@@ -49,8 +49,8 @@ export function setBar(bar: Bar, value: number, max: number, length: number): vo
 export function setFullBar(bar: Bar, length: number): void {
   setVariable(bar.root, "--L", `${length}px`);
   setVariable(bar.fill, "--w", `${length}px`);
-  bar.root.classList.remove("empty");
-  bar.root.classList.add("unknown");
+  bar.root.classList.toggle("empty", false);
+  bar.root.classList.toggle("unknown", true);
   showIf(true, bar.cap);
   showText(bar.number, "");
 }
