@@ -49,10 +49,12 @@ export function drawList(board: QuestBoardWindow, layer: Layer, info: QuestReply
   const step = Math.min(questRowStep, at.list[3] / offers.length);
   const recommended = board.recommended();
   offers.forEach(({ id, quest }, i) => {
-    const open = info.id === 0 && board.view === "board";
+    // With all rewards taken, their page has nothing left to keep the player from the next quest.
+    const open = info.id === 0 && (board.view === "board" || info.owed.length === 0);
     const state = id === board.sel ? "on" : open ? "can" : "off";
     const text = `#${Math.abs(id)}  ${quest.name ?? ""}`;
-    const pick = state === "can" ? () => board.select(id) : null;
+    const shown = id === board.sel && board.view === "board";
+    const pick = open && !shown ? () => board.select(id) : null;
     const row = hotButton(
       moved(at.row, 0, i * step),
       null,
