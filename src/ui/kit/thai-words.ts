@@ -39,9 +39,11 @@ export const withoutMarks = (text: string): string => text.replace(marks, "");
 /** The text with each of the words in one piece, and places for a break around it. A number stays with what it counts. */
 export function markWords(text: string): string {
   pattern ??= makePattern();
-  return text.replace(countedWord, joiner).replace(pattern, (_, before: string, word: string, after: string) =>
-    [before && before + gap, word.replace(letterStart, joiner), after && gap].join(""),
-  );
+  return text
+    .replace(countedWord, joiner)
+    .replace(pattern, (_, before: string, word: string, after: string) =>
+      [before && before + gap, word.replace(letterStart, joiner), after && gap].join(""),
+    );
 }
 
 function markTexts(node: Node): void {
