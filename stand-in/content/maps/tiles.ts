@@ -19,7 +19,7 @@ async function tile(name: string, paint: Tile, size = 256): Promise<GlbTexture> 
   return {
     name,
     image: await sharp(pixels, { raw: { width: size, height: size, channels: 3 } })
-      .webp({ quality: 80 })
+      .webp({ quality: 68, effort: 6 })
       .toBuffer(),
   };
 }

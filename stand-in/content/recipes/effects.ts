@@ -3,7 +3,7 @@
 import { bodyEffects, callingLists, kaiserEffects, standingEffects } from "../fx/bodies";
 import { chargeEffects } from "../fx/charges";
 import { expand, monsterEffects, monsterFields, otherEffects, raceEffects } from "../fx/names";
-import { bright, describe, type Effects } from "../fx/parts";
+import { bright, describe, type Effects, type Part } from "../fx/parts";
 import { raceSpecials } from "../fx/races";
 import { glassMaterial, mountEffects, petEffects, specialEffects } from "../fx/special";
 import { trinketTracks } from "../fx/status";
@@ -13,6 +13,7 @@ import { supportEffects, supportLists } from "../fx/support";
 import { swingEffects } from "../fx/swings";
 import { burst, byName, groundRing, hues, link } from "../fx/templates";
 import { makeTextures } from "../fx/textures";
+import { races } from "../heroes/races/index";
 import { writeGlb } from "../kit/glb";
 import { mix, palette } from "../kit/palette";
 import { monsterClasses } from "../monsters/tables";
@@ -29,6 +30,35 @@ function complete(names: readonly string[], byHand: Effects, hue = neutral): Eff
   const out: Record<string, Effects[string]> = {};
   for (const name of names) out[name] = byHand[name] ?? byName(name, hue);
   return { ...out, ...byHand };
+}
+
+interface Played {
+  readonly fx?: string;
+  readonly at?: string;
+}
+
+/** What stands as high as a caster's fists or head. Below a turn or a movement "up" may be any way. */
+function fitted(part: Part, scale: number): Part {
+  const { at, turn, keys, k } = part;
+  return {
+    ...part,
+    at: at && at[1] > 0.3 ? [at[0], at[1] * scale, at[2]] : at,
+    k: turn || keys ? k : k?.map((child) => fitted(child, scale)),
+  };
+}
+
+/** Effects are drawn for a caster of 1.7 m. Those that only ever play on him get his height. */
+function fitToCaster(race: string, effects: Effects, lists: readonly (readonly object[])[]): Effects {
+  const scale = (races.find(({ code }) => code === race)?.height ?? 1.7) / 1.7;
+  const steps = lists.flat() as Played[];
+  const elsewhere = new Set(steps.filter(({ at }) => at !== "self").map(({ fx }) => fx));
+  const onHim = new Set(steps.map(({ fx }) => fx).filter((fx) => fx !== undefined && !elsewhere.has(fx)));
+  return Object.fromEntries(
+    Object.entries(effects).map(([name, effect]) => [
+      name,
+      onHim.has(name) && !name.endsWith("_swing") ? { ...effect, tree: fitted(effect.tree, scale) } : effect,
+    ]),
+  );
 }
 
 /** A field without an effect of its own name shows one of three plain ones. */
@@ -77,6 +107,7 @@ export const recipe: Recipe = {
         ),
         ...raceContent[race]?.lists,
       };
+      files[race] = fitToCaster(race, files[race], Object.values(lists[race]));
     }
     const others: Readonly<Record<string, Effects>> = {
       special: specialEffects(glass),

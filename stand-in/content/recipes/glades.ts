@@ -53,13 +53,13 @@ function furnish(builder: MapBuilder, flowers: readonly Colour[]): void {
 /** What a newcomer sees first is painted like the meadow. */
 const firstGround = async (ways: Shape): Promise<Partial<FieldSpec>> => ({
   layers: [
-    { texture: await grassTile(), tile: 7 },
+    { texture: await grassTile(), tile: 4.4 },
     {
       texture: await flowerTile(),
-      tile: 6,
+      tile: 4.2,
       shape: union(circle(-8, -11, 5), circle(9, -9, 6), circle(0, 8, 7)),
     },
-    { texture: await earthTile(), tile: 8, shape: ways },
+    { texture: await earthTile(), tile: 5, shape: ways },
   ],
 });
 

@@ -8,7 +8,7 @@ import { circle, lane, type Spot, towards, union } from "../maps/plan";
 import { bush } from "../maps/plants";
 import { pairs } from "../maps/points";
 import { barrel, lantern, lightOf } from "../maps/things";
-import { cobbleTile, earthTile, flowerTile, grassTile } from "../maps/tiles";
+import { cobbleTile, earthTile, grassTile } from "../maps/tiles";
 import { type Actor, placeActors } from "../missions/actors";
 import { type FieldSpec, floorRing, makeField, ring, treesRound } from "../missions/field";
 import { boulder, cairn, shelf } from "../missions/outdoors";
@@ -71,17 +71,12 @@ async function campField(): Promise<FieldSpec> {
     seed: 21,
     edge: campEdge,
     layers: [
-      { texture: await grassTile(), tile: 7 },
-      {
-        texture: await flowerTile(),
-        tile: 6,
-        shape: union(circle(-16, -22, 7), circle(15, -14, 6), circle(-14, 10, 8)),
-      },
-      { texture: await earthTile(), tile: 8, shape: trodden },
+      { texture: await grassTile(), tile: 4.4 },
+      { texture: await earthTile(), tile: 5, shape: trodden },
       { texture: await cobbleTile(), tile: 3.4, shape: circle(...lamp, 3.4) },
     ],
-    trees: treesRound(15, campEdge),
-    tufts: 30,
+    trees: treesRound(13, campEdge),
+    tufts: 22,
     woods: 11,
     bare: trodden,
     starts: [lampCamp.start],

@@ -401,7 +401,7 @@ export const recipe: Recipe = {
       roads: [pairs("54 0, 62 -3, 78 3, 98 -2, 118 8"), pairs("-54 0, -62 4, -80 -2, -100 4, -120 -6")],
       roadColour: sand,
       flowers: [palette.Cream, palette.Honey, palette.Rose, palette.Sky],
-      tufts: 85,
+      tufts: 95,
       shades: [circle(0, 0, 2.6)],
       things,
       async ground(builder, land) {

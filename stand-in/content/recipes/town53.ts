@@ -211,8 +211,8 @@ export const recipe: Recipe = {
       middle: [0, -6],
       async ground(builder, land) {
         await laySplat(builder, land, [
-          { texture: grass, tile: 7 },
-          { texture: earth, tile: 8, shape: path },
+          { texture: grass, tile: 4.4 },
+          { texture: earth, tile: 5, shape: path },
           { texture: boards, tile: 4, shape: (x, z) => room(x, z) - 0.7 },
         ]);
         growWoods(builder, land, 24, 53);

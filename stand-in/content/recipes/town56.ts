@@ -395,8 +395,8 @@ export const recipe: Recipe = {
       middle: [0, -4],
       async ground(builder, land) {
         await laySplat(builder, land, [
-          { texture: grass, tile: 7 },
-          { texture: sand, tile: 6, shape: paved },
+          { texture: grass, tile: 4.4 },
+          { texture: sand, tile: 4.5, shape: paved },
         ]);
         growWoods(builder, land, 26, 56);
       },

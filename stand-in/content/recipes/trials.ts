@@ -15,18 +15,19 @@ import { pasture } from "../scripts/places";
 
 const trialCodes = [601, 922, 961, 965, 981, 991];
 /** Metres. */
-const gap = 8;
+const gap = 6;
+const hurdles = 8;
 
 function makePasture(): Promise<MapBuilder> {
   const { ground, pen, penRadius, start } = pasture;
   const straw = circle(...pen, 9);
-  // The gap looks at the middle of the field.
-  const first = Math.atan2(-pen[1], -pen[0]) + Math.asin(gap / 2 / penRadius);
-  const span = 2 * (Math.PI - Math.asin(gap / 2 / penRadius));
-  const posts = Array.from({ length: 13 }, (_, i): Spot => {
-    const angle = first + (i / 12) * span;
-    return [Math.cos(angle) * penRadius, -Math.sin(angle) * penRadius];
-  });
+  // Whichever way a Mupo is driven to the middle, there is a gap nearby. One of them looks at the middle of the field.
+  const middle = Math.atan2(-pen[1], -pen[0]);
+  const half = Math.asin(gap / 2 / penRadius);
+  const post = (angle: number): Spot => [
+    Math.cos(middle + angle) * penRadius,
+    -Math.sin(middle + angle) * penRadius,
+  ];
   return makeField({
     seed: 12,
     edge: 46,
@@ -38,10 +39,16 @@ function makePasture(): Promise<MapBuilder> {
     starts: [start],
     middle: pen,
     furnish(builder) {
-      builder.stand(
-        fence(posts, () => 0, undefined, 1.3),
-        pen,
-      );
+      for (let i = 0; i < hurdles; i += 1) {
+        const ends = [
+          post((i / hurdles) * 2 * Math.PI + half),
+          post(((i + 1) / hurdles) * 2 * Math.PI - half),
+        ];
+        builder.stand(
+          fence(ends, () => 0, undefined, 1.3),
+          pen,
+        );
+      }
       for (const [i, spot] of pairs("22 -14, -14 24, 28 20, 6 -30").entries()) {
         builder.stand(boulder(i, 2.4), spot, { turn: i * 50 });
         builder.stand(bush(i, 1.7, palette.Moss, palette.Rose), [spot[0] + 2.4, spot[1]]);

@@ -45,6 +45,8 @@ export type Layer = HTMLElement[];
 
 /** Milliseconds between two looks at money and bag, which the server's events change behind the window's back. */
 const lookEvery = 300;
+/** Milliseconds after which a window shows itself without its picture. */
+const longestWait = 2000;
 
 export const unansweredText = translate("ยังไม่ได้รับคำตอบ กรุณาตรวจสอบกระเป๋า / จดหมายก่อนลองใหม่");
 
@@ -69,6 +71,8 @@ export abstract class NpcGuiWindow extends GameWindow {
   private readonly noticeText = placedText("", [35, 30, 400, 40], "ng-line");
   private noticeTimer: TimerId | null = null;
   private seen: string;
+  /** Its painted frame hasn't been loaded yet. */
+  private isComing = true;
 
   /** A window renders once its own fields are set. */
   constructor(protected readonly o: NpcGuiOptions) {
@@ -85,15 +89,16 @@ export abstract class NpcGuiWindow extends GameWindow {
     const chat = o.chat && new ChatStrip(o.chat, o.ctx.chat);
     this.closeButton = hotButton([closeX, closeY, 57, 52], closeHover, () => this.close(), translate("ปิด"));
     this.frame = placeAt(makeElement("div", "ng-frame"), [0, 0, o.width, designHeight]);
+    const painting = placedImage(background, [left, top, width, height], "ng-bg");
     this.frame.append(
-      placedImage(background, [left, top, width, height], "ng-bg"),
+      painting,
       this.layer,
       ...(chat ? [chat.lines, chat.input] : []),
       this.noticeBar,
       this.closeButton,
     );
     this.paneButton.addEventListener("click", () => this.showPane((this.pane + 1) % (o.panes?.length ?? 1)));
-    root.className = "npcgui";
+    root.className = "npcgui ng-coming";
     root.role = "dialog";
     root.ariaLabel = o.title;
     root.replaceChildren(this.portrait, this.frame, this.paneButton);
@@ -118,6 +123,17 @@ export abstract class NpcGuiWindow extends GameWindow {
       markKeeperOnPage();
     });
     this.place(false);
+
+    // On a first visit the world keeps the whole screen until there is something to show in its place.
+    const come = (): void => {
+      if (!this.isComing || this.closed) return;
+      this.isComing = false;
+      root.classList.remove("ng-coming");
+      this.place(false);
+    };
+    for (const event of ["load", "error"]) painting.addEventListener(event, come);
+    const patience = realClock.setTimeout(come, longestWait);
+    scope.add(() => realClock.clearTimeout(patience));
   }
 
   protected abstract draw(layer: Layer): void;
@@ -202,7 +218,7 @@ export abstract class NpcGuiWindow extends GameWindow {
     // The keeper is not dragged with the window, so he must fit the screen.
     this.root.style.setProperty("--ngs", String(Math.min(scale, 1.3 * fitted)));
     this.portrait.hidden = !showsPortrait;
-    this.ctx.engine.setRect({ x: 0, y: 0, width: view, height: 1 });
+    this.ctx.engine.setRect({ x: 0, y: 0, width: this.isComing ? 1 : view, height: 1 });
     if (render) this.render();
   }
 
