@@ -18,7 +18,7 @@ const lampCamp: MissionRow = {
   players: 5,
   boss: "PebblitKing",
   allies: ["CampGuard"],
-  balance: { PebblitKing: { mhp: 1800, atk: 24 }, GuardTower: { mhp: 250 } },
+  balance: { PebblitKing: { lv: 20, mhp: 1800, atk: 24 }, GuardTower: { lv: 18, mhp: 250 } },
   rules: {
     ...pays(600, 1200, 10),
     goal: 1,

@@ -143,6 +143,8 @@ export function makeCharacters(client: Client): CharacterFlow {
     const empty = slot?.empty !== false;
     pageButton("play").disabled = empty;
     pageButton("delchar").disabled = empty;
+    // It still says why when it is pressed.
+    pageButton("newchar").classList.toggle("ghost", count === state.slots.length);
     statBar.draw(slot);
     showIf(count > 1, pageBox("sb-prev"), pageBox("sb-next"));
     showOnPodium(slot);

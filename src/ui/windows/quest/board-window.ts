@@ -230,6 +230,8 @@ export class QuestBoardWindow extends NpcGuiWindow {
 
   private lineOf(deed: Deed, id: number, { gil, exp }: QuestPay): string {
     if (deed === ops.abandonQuest) return translate("ยกเลิกเควสต์แล้ว");
+    // Some pay in things, which the bag shows.
+    if (deed !== ops.acceptQuest && gil + exp === 0) return translate("ส่งเควสต์แล้ว!");
     return deed === ops.acceptQuest
       ? translate("รับเควสต์แล้ว: {obj}", { obj: questText(this.record(id) ?? {}, "obj") })
       : translate("ส่งเควสต์แล้ว! ได้รับ {gil} g · {exp} EXP", { gil: groupDigits(gil), exp: groupDigits(exp) });
