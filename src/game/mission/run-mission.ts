@@ -116,7 +116,7 @@ function start(run: Run): void {
   phase.resuming = false;
   phase.setUpDone = true;
   objective.reportStatus();
-  life.later(askAgainAfter, () => void objective.refresh());
+  objective.refreshSoon(askAgainAfter);
   for (const text of startMessages(options.code, options.mission, sides, election.master))
     options.chat.system(text);
   stages.catchUp();

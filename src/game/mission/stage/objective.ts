@@ -13,6 +13,7 @@ import type { Stages } from "./stages";
 
 /** Seconds. Kills come in bursts, and one question after the last will do. */
 const askAfter = 0.3;
+const retryAfter = 3;
 /** The seconds left at which the player is warned. */
 const warnings = [60, 30, 10] as const;
 
@@ -83,7 +84,12 @@ export class Objective implements ObjectiveView {
 
   refreshSoon(seconds = askAfter): void {
     this.stopAsking?.();
-    this.stopAsking = this.options.life.later(seconds, () => void this.refresh());
+    this.stopAsking = this.options.life.later(seconds, () => void this.refreshOrRetry());
+  }
+
+  private async refreshOrRetry(): Promise<void> {
+    const { phase } = this.options;
+    if (!(await this.refresh()) && !phase.ended && !phase.held) this.refreshSoon(retryAfter);
   }
 
   countKill(name: string): void {

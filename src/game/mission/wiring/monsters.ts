@@ -52,7 +52,7 @@ export function wireMonsters(run: Run, stage: Stage): MonsterWorld {
 }
 
 function hooksOf(run: Run): MonsterHooks {
-  const { options, line, mates, election, script, me, fall, form } = run;
+  const { options, line, mates, election, objective, script, me, fall, form } = run;
   return {
     players: preyList(run),
     inParty: (actor) => actor === line.myActor || mates.byActor.has(actor),
@@ -72,7 +72,11 @@ function hooksOf(run: Run): MonsterHooks {
       me.setMp(me.mp + mp);
       me.setSp(me.sp + sp);
     },
-    onDeath: (monster) => election.master && script.host?.mission.actorDead(monster),
+    onDeath(monster) {
+      // It died as an ally, yet the server may count it.
+      if (monster.charm || monster.mind) objective.refreshSoon();
+      if (election.master) script.host?.mission.actorDead(monster);
+    },
     onKnockDown: (monster) => election.master && script.host?.mission.actorKo(monster),
     onScript: (message, argument) => script.send(message, argument),
     myHealth: () => (fall.dead ? 0 : me.hp / me.maxHp),
