@@ -18,12 +18,15 @@ const monsters = 60;
 const rounds = 3;
 const framesEach = 180;
 const quality = 3;
-const viewport = { width: 480, height: 270 };
+const windowSize = { width: 480, height: 270 };
 
-/** Of everything that a page draws, only one triangle is: in software, whole pictures would take too long. */
+/** Of everything that a page draws, only one triangle is, in one pixel: in software, whole pictures would take too long. */
 function drawLittle(): void {
-  const { drawElements, drawArrays, drawElementsInstanced } = WebGL2RenderingContext.prototype;
+  const { viewport, drawElements, drawArrays, drawElementsInstanced } = WebGL2RenderingContext.prototype;
   Object.assign(WebGL2RenderingContext.prototype, {
+    viewport(this: WebGL2RenderingContext) {
+      viewport.call(this, 0, 0, 1, 1);
+    },
     drawElements(this: WebGL2RenderingContext, mode: number, count: number, type: number, offset: number) {
       drawElements.call(this, mode, Math.min(count, 3), type, offset);
     },
@@ -42,42 +45,27 @@ function drawLittle(): void {
   });
 }
 
-async function prepare(page: Page): Promise<void> {
-  // Functions that are sent to the page call this helper of their compiler.
-  await page.addInitScript("window.__name = (named) => named");
-  await page.addInitScript(drawLittle);
-}
-
-/** From now on the page's clock and timers go by its frames. */
+/** Lets the page's clock and timers go by its frames, as soon as `byFrames` is set. */
 function countTimeInFrames(): void {
-  let now = performance.now();
-  const wall = Date.now() - now;
+  const page = window as unknown as { byFrames?: boolean };
+  const realNow = performance.now.bind(performance);
+  const wall = Date.now() - realNow();
+  const nextFrame = window.requestAnimationFrame.bind(window);
   const timers = new Map<number, { due: number; readonly every: number; readonly run: () => void }>();
-  let last = 1e9;
+  let now = realNow();
+  let last = 0;
+  const read = (): number => (page.byFrames ? now : realNow());
   const add =
     (repeats: boolean) =>
     (run: () => void, ms = 0): number => {
       last += 1;
-      timers.set(last, { due: now + ms, every: repeats ? Math.max(1, ms) : 0, run });
+      timers.set(last, { due: read() + ms, every: repeats ? Math.max(1, ms) : 0, run });
       return last;
     };
-  const clearReal = window.clearTimeout.bind(window);
-  const clear = (timer?: number): void => {
-    if (!timers.delete(timer ?? 0)) clearReal(timer);
-  };
-  performance.now = () => now;
-  Date.now = () => wall + now;
-  Object.assign(window, {
-    setTimeout: add(false),
-    setInterval: add(true),
-    clearTimeout: clear,
-    clearInterval: clear,
-  });
-  const nextFrame = window.requestAnimationFrame.bind(window);
-  window.requestAnimationFrame = (draw) => nextFrame(() => draw(now));
+  const clear = (timer?: number): void => void timers.delete(timer ?? 0);
   const step = (): void => {
     nextFrame(step);
-    now += 1000 / 60;
+    now = page.byFrames ? now + 1000 / 60 : realNow();
     for (const [id, timer] of timers) {
       if (timer.due > now) continue;
       if (timer.every > 0) timer.due += timer.every;
@@ -86,6 +74,24 @@ function countTimeInFrames(): void {
     }
   };
   nextFrame(step);
+  // A worker would keep a beat of its own.
+  Reflect.deleteProperty(window, "Worker");
+  performance.now = read;
+  Date.now = () => wall + read();
+  Object.assign(window, {
+    setTimeout: add(false),
+    setInterval: add(true),
+    clearTimeout: clear,
+    clearInterval: clear,
+    requestAnimationFrame: (draw: FrameRequestCallback) => nextFrame(() => draw(read())),
+  });
+}
+
+async function prepare(page: Page): Promise<void> {
+  // Functions that are sent to the page call this helper of their compiler.
+  await page.addInitScript("window.__name = (named) => named");
+  await page.addInitScript(drawLittle);
+  await page.addInitScript(countTimeInFrames);
 }
 
 const plainPage = `<!doctype html><meta charset="utf-8"><title>Plain</title><style>body { margin: 0 }</style><body>
@@ -253,7 +259,7 @@ export async function buildPages(): Promise<void> {
 export async function openFight(browser: Browser, game: LocalServer): Promise<Meter> {
   const settings = JSON.stringify({ quality, fps: 60, showTutorial: false });
   const { page } = await openPage(browser, `${game.url}/${game.command("link main")}`, {
-    viewport,
+    viewport: windowSize,
     stored: { "brm.lang": "en", "brm.settings": settings },
     prepare,
   });
@@ -285,13 +291,13 @@ export async function openFight(browser: Browser, game: LocalServer): Promise<Me
       __brm.state.mission?.attack();
     });
   }, monsters);
-  await page.evaluate(countTimeInFrames);
+  await page.evaluate("window.byFrames = true");
   return meterOf(page, () => page.evaluate("drawn"));
 }
 
 export async function openPlain(browser: Browser, game: LocalServer): Promise<Meter> {
   const { page } = await openPage(browser, `${game.url}/plain/`, {
-    viewport,
+    viewport: windowSize,
     prepare,
   });
   await page.waitForFunction("window.frames > 10");
