@@ -38,6 +38,7 @@ export class WebGLRenderer {
   setOpaqueSort = nothing;
   setTransparentSort = nothing;
   initTexture = nothing;
+  copyFramebufferToTexture = nothing;
   compile = nothing;
   clear = nothing;
   dispose = nothing;
