@@ -71,7 +71,12 @@ export class AreaMap {
   constructor(private readonly options: AreaMapOptions) {
     const { root, win, life, view } = this;
     this.fixedLayer.append(...options.marks.flatMap((mark) => this.drawMark(mark)));
-    view.pic.append(makeImage(options.shot.url, "amimg"), this.liveLayer, this.fixedLayer, this.me);
+    const picture = makeImage(options.shot.url, "amimg");
+    view.pic.append(picture, this.liveLayer, this.fixedLayer, this.me);
+    // Some browsers begin to decode a picture when it is first drawn, and would show the marks on bare ground.
+    const come = (): void => view.pic.classList.remove("amcoming");
+    view.pic.classList.add("amcoming");
+    picture.decode().then(come, come);
     win.setAttribute("role", "dialog");
     win.ariaLabel = translate("แผนที่พื้นที่ · {name}", { name: options.name });
     win.append(

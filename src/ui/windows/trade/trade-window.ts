@@ -54,6 +54,8 @@ const plaqueImages = {
 
 const panelWidth = 332;
 const panelHeight = 135;
+/** Of the two panels. */
+const leastScale = 0.5;
 
 export class TradeWindow extends GameWindow {
   readonly partner: TradeOptions["partner"];
@@ -263,10 +265,13 @@ export class TradeWindow extends GameWindow {
       ? 1
       : Math.min(1, width / panelWidth);
     if (matchMedia("(max-height: 560px)").matches) {
+      // Measured at the least size, where nothing scrolls or wraps, so that the answer is always the same.
+      root.style.setProperty("--tk", String(leastScale));
       const available = innerHeight - 10 - (root.offsetHeight - body.clientHeight);
-      const rest = body.scrollHeight - this.own.panel.getBoundingClientRect().height;
+      // Browsers disagree about the measures of what they zoom, so the panel's height is reckoned.
+      const rest = body.scrollHeight - panelHeight * leastScale;
       scale = Math.max(
-        0.5,
+        leastScale,
         Math.min(1, (width - 10) / (2 * panelWidth), (available - rest - 2) / panelHeight),
       );
     }
