@@ -168,6 +168,18 @@ describe("in a town", () => {
     },
   );
 
+  it("reaches all menus beside the bag, tells that a window goes on, and takes a tap beside a small tab for one on it", async () => {
+    await fingers.tap(".tb.bag");
+    await page.waitForSelector(".tmore.below");
+    await fingers.tap(".mbtn.skill");
+    const { x, y } = await fingers.middleOf(".ptab >> nth=2");
+    await fingers.tap({ x, y: y - 17 });
+    await page.waitForSelector(".ptab[aria-pressed=true] >> nth=0");
+    expect(await page.getAttribute(".ptab >> nth=2", "aria-pressed")).toBe("true");
+    await fingers.tap(".tacc-x");
+    await page.waitForSelector(".tmore.below", { state: "hidden" });
+  });
+
   it("carries a slot's command to another after a hold, and gives the slots back to the mouse", async () => {
     const bar = () => page.evaluate(() => __brm.game.ch?.hotbar.slice(0, 10) ?? []);
     const [first] = await bar();

@@ -58,6 +58,8 @@ test("a hunt is taken at the board, counted once for whoever has it, handed in a
   page.click('[title="Get All"]');
   await party.pass(0.5);
   expect([game.gil - gil, count("d_pie1") - pies, game.quest?.id, game.quest?.total]).toEqual([50, 2, 0, 1]);
+  page.click(".qg-row");
+  expect(page.all("[title=Accept]")).toHaveLength(1);
 });
 
 test("under auto-quest the board hands in, takes two pages of rewards and the next quest; a failure pauses it", async () => {
