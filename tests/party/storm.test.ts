@@ -12,7 +12,7 @@ const [from, to = from] = process.env["STORMS"]?.split("-").map(Number) ?? [];
 const asked = from ? Array.from({ length: to - from + 1 }, (_, i) => from + i) : null;
 /** In these two the stage changes while somebody is on his way back. */
 const meadowSeeds = asked ?? [114, 172];
-const yardSeeds = asked ?? [3, 8];
+const yardSeeds = asked ?? [8, 26];
 
 async function calmDown(party: Party, pages: RigPage[]): Promise<void> {
   party.server.command("lag 0");
