@@ -7,15 +7,17 @@ import type { AutoHuntContext } from "./types";
 
 /** Seconds. */
 const patience = 1.5;
+const pathPatience = 4;
 const pathLife = 10;
 /** Metres. */
 const leastProgress = 0.3;
 const goalSlack = 6;
 const farGoal = 40;
 const stride = 0.6;
-/** On the usual grid a goal this near counts as reached, even with a tree between. */
+/** On the usual grid a goal this near counts as reached, even with a tree between; on the fine one not even with a wall. */
 const nearGoal = 3;
-const cells = { usual: 2, fine: 0.8 };
+const cells = { usual: 2, fine: 0.6 };
+const waypointReach = 0.36;
 /** Milliseconds a frame. */
 const searchBudget = 4;
 
@@ -62,10 +64,7 @@ export class HuntWalk {
     }
     const { pos } = this.ctx.player;
     const distance = flatDistance(pos, goal);
-    if (distance < this.best - leastProgress) {
-      this.best = distance;
-      this.progressAt = now;
-    } else if (!this.search && now - this.progressAt > patience) {
+    if (!this.noteProgress(distance, now) && !this.search && now - this.progressAt > patience) {
       const maxExp = distance > farGoal ? 20_000 : 6000;
       this.cell = distance < nearGoal ? cells.fine : cells.usual;
       this.search = new GridPathSearch(this.ctx.getNav(), pos, goal, { maxExp, cell: this.cell });
@@ -75,21 +74,36 @@ export class HuntWalk {
     this.headFor(goal);
   }
 
+  private noteProgress(distance: number, now: number): boolean {
+    if (distance >= this.best - leastProgress) return false;
+    this.best = distance;
+    this.progressAt = now;
+    return true;
+  }
+
   /** Goes on along the path, if there is one. */
   follow(now: number): void {
     const { path, ctx } = this;
     if (!path) return;
     const last = path.length - 1;
-    const reach = ctx.getBody()?.ownAuto ? 4 : 0.45 * this.cell;
-    while (this.index < last && flatDistance(ctx.player.pos, path[this.index]) < reach) this.index += 1;
+    const reach = ctx.getBody()?.ownAuto ? 4 : Math.max(waypointReach, 0.45 * this.cell);
+    while (this.index < last && flatDistance(ctx.player.pos, path[this.index]) < reach) {
+      this.index += 1;
+      this.best = Number.POSITIVE_INFINITY;
+    }
+    this.noteProgress(flatDistance(ctx.player.pos, this.index < last ? path[this.index] : this.goal), now);
     // The path ends where the goal was, and a monster may have stepped aside since.
     this.headFor(this.index < last ? path[this.index] : this.goal);
     if (now - this.plannedAt > pathLife || flatDistance(this.goal, this.plannedGoal) > goalSlack)
       this.resetProgress(now);
   }
 
-  /** A frame's share of the running search. False when it has ended without a way. */
+  /** A frame's share of the running search. False when it has ended without a way, or the way was none. */
   plan(now: number): boolean {
+    if (this.path && now - this.progressAt > pathPatience) {
+      this.resetProgress(now);
+      return false;
+    }
     const result = this.search?.step(searchBudget);
     if (!result) return true;
     this.resetProgress(now);
