@@ -109,7 +109,8 @@ export const bestiary: Readonly<Record<string, MonsterRow>> = {
   Pebblit:      { body: "pebble", size: 1.15, stats: [1, 120, 8, 2], more: { runSpeed: 3.5 }, clips: bites, weight: 2 },
   Thornling:    { body: "sprig", size: 1.35, stats: [2, 160, 10, 3], more: { runSpeed: 3 }, clips: bites, weight: 1 },
   PebblitKing:  { script: "PebblitKing_AI", body: "king", size: 2.2, stats: [12, 2400, 30, 10], more: { mko: 40, runSpeed: 3 }, clips: { ...walks, nAttack1: "bite", slam: "slam", sleep: "sleep" }, weight: 40, radius: 1.2 },
-  Mupo1:        { body: "wool", size: 1, stats: [1, 400, 0, 0], clips: walks, weight: 1, prefab: { cls: "Mupo" } },
+  // Poison would keep it running, wherever to.
+  Mupo1:        { body: "wool", size: 1, stats: [1, 400, 0, 0], refuse: ["status"], clips: walks, weight: 1, prefab: { cls: "Mupo" } },
   CampGuard:    { body: "biped", size: 1.7, stats: [15, 900, 25, 8], more: { runSpeed: 4 }, clips: { ...walks, nAttack1: "whirl" }, weight: 10, prefab: { race: 1 } },
   CampLamp:     { body: "lamp", size: 2.9, stats: [1, 1500, 0, 5], more: { mko: 9999 }, clips: { root: "idle", dead: "sink" }, noForce: true, prefab: { race: 1 } },
 
