@@ -201,10 +201,12 @@ const commands: Readonly<Record<string, { does: string; run: (context: Context) 
     run: (context) => `#ticket=${newLink(context.realm, who(context))}&id=${who(context).id}`,
   },
   password: {
-    does: "ID: a new password, shown this once",
+    does: "ID: a new password, shown this once; no page comes back without it",
     run(context) {
       const password = newPassword();
-      who(context).password = hashSecretNow(password);
+      const account = who(context);
+      account.password = hashSecretNow(password);
+      account.tickets = [];
       context.realm.store.moved();
       return password;
     },
