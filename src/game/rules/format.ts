@@ -23,8 +23,11 @@ export function formatMinSec(seconds: number): string {
 export const formatBangkokDay = (seconds: number): string =>
   new Date(seconds * 1000).toLocaleDateString(locale, { timeZone, day: "numeric", month: "short" });
 
-/** Whole days, hours or minutes, whichever is the largest; never less than a minute. */
-export function formatDurationShort(seconds: number): string {
+/** Whole days, hours or minutes, whichever is the largest; never less than a minute. No line ends within it. */
+export const formatDurationShort = (seconds: number): string =>
+  shortDuration(seconds).replaceAll(" ", "\u00a0");
+
+function shortDuration(seconds: number): string {
   if (seconds >= 86_400) return translate("{d} วัน", { d: Math.floor(seconds / 86_400) });
   if (seconds >= 3600) return translate("{h} ชม.", { h: Math.floor(seconds / 3600) });
   return translate("{m} นาที", { m: Math.max(1, Math.floor(seconds / 60)) });

@@ -34,6 +34,8 @@ export function control(
 export const woodButton = (text: string, key: string, onClick: () => void): HTMLButtonElement =>
   control("smwood", text, key, onClick);
 
+/** Letters; a longer one is written smaller, so that it keeps to its row. */
+const longestHint = 20;
 /** A key that does the same. A touch screen has none. */
 const keyHint = /^(?:Ctrl\+\w|L Shift|Home|[A-Z])$/;
 
@@ -42,7 +44,7 @@ export function row(label: string, hint: string, ...controls: (Node | string)[])
   return group(
     "smrow",
     makeElement("span", "smlabel", label),
-    makeElement("small", "smhint", shown),
+    makeElement("small", shown.length > longestHint ? "smhint long" : "smhint", shown),
     ...controls,
   );
 }
