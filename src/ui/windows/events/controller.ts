@@ -201,8 +201,10 @@ export class EventsController {
       this.options.chat(
         translate("รางวัลออนไลน์ {when}: {what} พร้อมรับแล้ว! เปิด กิจกรรม / รางวัล เพื่อรับ", { when, what }),
       );
-      // As a headline: among the chat's lines it would say the same once more.
-      if (!this.window) this.options.hud.gameMessage(translate("รางวัลออนไลน์ {when} พร้อมรับแล้ว", { when }));
+      // A headline in towns, where nothing is fought: among the chat's lines it would say the same once more.
+      const { hud } = this.options;
+      if (!this.window && !hud.quick.hidden)
+        hud.gameMessage(translate("รางวัลออนไลน์ {when} พร้อมรับแล้ว", { when }));
     });
   }
 
