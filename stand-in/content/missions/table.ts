@@ -124,7 +124,8 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     players: 1,
     // A beginner fells it before the fun is gone, and doesn't come to town with empty hands.
     balance: { TrainingPost: { mhp: 20 } },
-    rules: { goal: 1, reward: { gil: 50, exp: 0, rp: 0 }, drops: [["d_pie1", 1, 1]] },
+    // Nothing that a quest asks for: the board would recommend that one to him first.
+    rules: { goal: 1, reward: { gil: 50, exp: 0, rp: 0 }, drops: [["f_hpp1", 3, 3]] },
   },
   101: {
     name: ["ทุ่งก้อนกรวด", "Pebble Meadow"],
