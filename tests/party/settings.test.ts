@@ -38,7 +38,7 @@ test("every switch and every stepper changes a stored setting that no other row 
     }
   }
   await party.pass(1);
-  expect(dead).toEqual(["Full screen"]);
+  expect(dead).toEqual([]);
   expect([...rowsOf].filter(([, labels]) => labels.size > 1)).toEqual([]);
 });
 

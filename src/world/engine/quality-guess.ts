@@ -19,6 +19,8 @@ export function guessQualityLevel(gpuName: string, { mem, mobile }: Device): num
   if (isSoftwareRenderer(gpuName)) return 0;
   if (mobile) {
     if ((mem > 0 && mem <= 2) || weakPhone.test(gpuName)) return 1;
+    // Safari calls the chips of ten years so, and tells no memory.
+    if (mem === 0 && gpuName === "Apple GPU") return 2;
     return (mem === 0 || mem >= 6) && strongPhone.test(gpuName) ? 3 : 2;
   }
   if (mem > 0 && mem <= 4) return 3;
@@ -26,9 +28,13 @@ export function guessQualityLevel(gpuName: string, { mem, mobile }: Device): num
   return 5;
 }
 
+/** An iPad says that it is a Mac, which has no touch screen, and may have a trackpad. */
+const isTablet = (): boolean => /Macintosh/.test(navigator.userAgent) && navigator.maxTouchPoints > 1;
+
 export const isMobileDevice = (): boolean =>
   (matchMedia("(pointer: coarse)").matches && !matchMedia("(any-pointer: fine)").matches) ||
-  /Android|iPhone|iPad|iPod|Mobile/i.test(navigator.userAgent);
+  /Android|iPhone|iPad|iPod|Mobile/i.test(navigator.userAgent) ||
+  isTablet();
 
 export function gpuRendererName(context: WebGLRenderingContext | WebGL2RenderingContext): string {
   try {

@@ -70,8 +70,9 @@ export class SoundPlayback {
 
   constructor(page: Pick<Window, "addEventListener"> | undefined = globalThis.window) {
     const wake = (): void => this.wake();
-    // On phones only the end of a touch may start sound.
-    for (const gesture of ["pointerdown", "keydown", "touchend"]) page?.addEventListener(gesture, wake, true);
+    // On phones only the end of a touch may start sound, and in Firefox the end of the first key press.
+    for (const gesture of ["pointerdown", "keydown", "keyup", "touchend"])
+      page?.addEventListener(gesture, wake, true);
     onSettingsChange(() => this.applySettings());
   }
 

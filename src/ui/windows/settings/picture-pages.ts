@@ -53,7 +53,17 @@ export function videoPage(host: PageHost): Page {
       sizes,
       scale < Settings.renderScale ? `in use ${width} x ${height}` : "",
     ),
-    switchRow("Full screen", Boolean(document.fullscreenElement), "", (on) => void setFullScreen(host, on)),
+    // An iPhone has none.
+    ...(document.fullscreenEnabled
+      ? [
+          switchRow(
+            "Full screen",
+            Boolean(document.fullscreenElement),
+            "",
+            (on) => void setFullScreen(host, on),
+          ),
+        ]
+      : []),
     switchRow("V-Sync", true, "max monitor Hz"),
     stepper("Graphic quality", "quality", qualities, Settings.quality === "auto" ? "by frame rate" : ""),
     infoRow(

@@ -131,7 +131,8 @@ export abstract class NpcGuiWindow extends GameWindow {
       root.classList.remove("ng-coming");
       this.place(false);
     };
-    for (const event of ["load", "error"]) painting.addEventListener(event, come);
+    // Some browsers begin to decode a picture when it is first drawn, long after its load.
+    painting.decode().then(come, come);
     const patience = realClock.setTimeout(come, longestWait);
     scope.add(() => realClock.clearTimeout(patience));
   }
