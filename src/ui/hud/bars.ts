@@ -11,6 +11,8 @@ export interface Bar {
   readonly fill: HTMLElement;
   readonly number: HTMLElement;
   readonly ko: boolean;
+  /** What it shows; bars are told the same in most frames. */
+  readonly shown: { value: number; max: number; length: number };
 }
 
 function makeBar(className: string, ko: boolean): Bar {
@@ -22,7 +24,7 @@ function makeBar(className: string, ko: boolean): Bar {
   if (ko) plate.append(makeElement("i", null, "KO"));
   root.append(makeElement("div", "mhp1"), makeElement("div", "mhp2"), makeElement("div", "mhp3"));
   root.append(cap, fill, makeElement("div", "hp3"), plate, number);
-  return { root, cap, fill, number, ko };
+  return { root, cap, fill, number, ko, shown: { value: 0, max: -1, length: 0 } };
 }
 
 export const hpBar = (): Bar => makeBar("tbar", false);
@@ -32,6 +34,9 @@ export const koBar = (className: string): Bar => makeBar(`tbar ko ${className}`,
 
 /** Shows value of max in a bar that is length px long. */
 export function setBar(bar: Bar, value: number, max: number, length: number): void {
+  const { shown } = bar;
+  if (shown.value === value && shown.max === max && shown.length === length) return;
+  Object.assign(shown, { value, max, length });
   const width = max > 0 ? Math.round((length * clamp(value, 0, max)) / max) : 0;
   setVariable(bar.root, "--L", `${length}px`);
   setVariable(bar.fill, "--w", `${width}px`);
@@ -47,6 +52,7 @@ export function setBar(bar: Bar, value: number, max: number, length: number): vo
 
 /** A bar whose measure isn't known: full, without a number. */
 export function setFullBar(bar: Bar, length: number): void {
+  bar.shown.max = -1;
   setVariable(bar.root, "--L", `${length}px`);
   setVariable(bar.fill, "--w", `${length}px`);
   bar.root.classList.toggle("empty", false);

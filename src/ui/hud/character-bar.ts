@@ -13,7 +13,9 @@ const gemCount = 6;
 const mostBuffs = 12;
 const koLength = 116;
 
-const percent = (value: number, max: number): string => `${max > 0 ? clamp(value / max, 0, 1) * 100 : 0}%`;
+/** To half a percent, which is a pixel: a pool that fills by itself grows a little in every frame. */
+const percent = (value: number, max: number): string =>
+  `${max > 0 ? Math.round(200 * clamp(value / max, 0, 1)) / 2 : 0}%`;
 
 /** "EXP 12.3%", cut, not rounded, so that 100 % means the level is full. */
 export function expText(exp: number, next: number): string {
