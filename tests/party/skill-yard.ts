@@ -54,11 +54,13 @@ export function figure({ run }: RigPage, name: string): MonsterRecord {
   return found;
 }
 
-/** Puts the hero so many metres from a figure, on the side of the start, facing it and locked onto it. */
-export function standBefore(page: RigPage, name: string, metres = 2): MonsterRecord {
+/** Puts the hero so many metres from a figure, facing it and locked onto it. At 0 degrees he is on the side of the start. */
+export function standBefore(page: RigPage, name: string, metres = 2, degrees = 0): MonsterRecord {
   const { controls, api, target } = page.run;
   const monster = figure(page, name);
-  controls.standAt(monster.pos.clone().setZ(monster.pos.z + metres));
+  const { x, y, z } = monster.pos;
+  const side = (degrees * Math.PI) / 180;
+  controls.standAt(monster.pos.clone().set(x + metres * Math.sin(side), y, z + metres * Math.cos(side)));
   api.face(monster);
   target.setTarget(monster);
   controls.sendMove();

@@ -6,6 +6,7 @@ import { codeStem } from "../../../src/combat/actions/skill-checks";
 import type { CodedRace } from "../../../src/combat/races/skill-keys";
 import { isSupportSkill } from "../../../src/combat/support/keys";
 import type { SkillRecord } from "../../../src/game/rules/static-data";
+import type { RigPage } from "../kit";
 import { enterYard, figure, standBefore, watchEffects, type Yard } from "../skill-yard";
 
 interface Needs {
@@ -24,6 +25,12 @@ interface Needs {
   /** Another figure than the post that nothing moves. */
   readonly name?: string;
 }
+
+/** How he comes to his post: once from an odd side, and once from another on a slow page, with all his passives. */
+const rounds = [
+  { withPassives: false, rate: 30, side: 37 },
+  { withPassives: true, rate: 10, side: -23 },
+] as const;
 
 const harmless: Needs = { harmless: true };
 
@@ -64,6 +71,8 @@ async function laySeals(yard: Yard): Promise<void> {
 }
 
 const close: Needs = { from: 1.2 };
+/** One that walks. */
+const walker: Needs = { name: "Runner", from: 5 };
 const marked: Needs = { prepare: after("markOfSlayer") };
 
 const knockedDown: Needs = {
@@ -103,7 +112,7 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
   },
   cat: {
     powerShuffle: harmless, lifeGamble: harmless, skillGamble: harmless, twoPair: harmless, backflip: harmless, swiftPace: harmless,
-    doubleDown: { ...harmless, wait: 6 }, luckyDice: { from: 3 }, copycat: { prepare: after("moonBlade") }, heartRipper1: knockedDown,
+    flyingDagger: walker, doubleDown: { ...harmless, wait: 6 }, luckyDice: { from: 3 }, copycat: { prepare: after("moonBlade") }, heartRipper1: knockedDown,
     finishingBlow1: knockedDown, grandCasinoArcade: harmless, supportFire: { from: 30, wait: 3 },
   },
   pnd: {
@@ -120,6 +129,7 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
     divinityAxe: { wait: 2 },
   },
   chm: {
+    quickFire: walker,
     needlePrison: harmless, finalEntrapment: harmless, markOfSlayer: harmless, skinShift: harmless, tent: harmless, rustyDecay: harmless,
     venomShock: { prepare: after("poisonVolley") }, tormentRain: { prepare: after("finalEntrapment"), wait: 2 },
     allSlayer1: marked, allSlayer2: marked, allSlayer3: marked, allSlayer4: marked, allSlain: { prepare: after("massShot") },
@@ -167,12 +177,15 @@ const longestCast = 14;
 /** The ring of a summon that shares its owner's stats is not told to the party. */
 const ownersOnly = /Soul_ring$/;
 const plenty = 100_000;
+/** Metres. Some are sent ahead. */
+const farOff = 20;
 
 async function cast(
   yard: Yard,
   id: number,
   skill: SkillRecord,
   { prepare, anyVictim, from, wait = 1, name = "FixedPost" }: Needs,
+  side: number,
 ): Promise<string | number> {
   const { party, hero } = yard;
   const { run } = hero;
@@ -186,7 +199,7 @@ async function cast(
   run.api.resetTimeouts();
   run.purse.addMana(skill.mana ?? 0);
   run.vitals.put({ hp: run.me.maxHp, mp: run.me.maxMp, sp: run.me.maxSp });
-  const post = standBefore(hero, name, from);
+  const post = standBefore(hero, name, from, side);
   // It is mended on both pages, so that it outlasts them all.
   for (const page of party.pages)
     Object.assign(page.run.monsters?.byActor.get(post.nr) ?? {}, { hp: plenty, maxHp: plenty });
@@ -206,6 +219,15 @@ async function cast(
   return anyVictim ? before - crowdHp() : post.maxHp - post.hp;
 }
 
+const comesOutFarOff = (
+  { run }: RigPage,
+  { run: { player } }: RigPage,
+  before: ReadonlySet<number>,
+): boolean =>
+  [...(run.monsters?.byActor.values() ?? [])].some(
+    ({ nr, extern, pos }) => extern && !before.has(nr) && pos.distanceTo(player.pos) > farOff,
+  );
+
 async function castEverything(race: CodedRace): Promise<void> {
   const yard = await enterYard(race);
   const { party, hero, ally } = yard;
@@ -222,13 +244,15 @@ async function castEverything(race: CodedRace): Promise<void> {
   for (const name of ["Biter", "Spitter", "Sniper", "Turncoat"])
     ally.run.monsters?.report(figure(ally, name).nr);
 
-  for (const withPassives of [false, true]) {
+  for (const { withPassives, rate, side } of rounds) {
+    party.rate = rate;
     book.relearn(table.filter(([, { mode }]) => mode || withPassives).map(([id]) => id));
     for (const { id, skill } of highest.values()) {
       const { anim = "" } = skill;
       const wanted = needs[race][anim] ?? {};
       for (const page of [own, seen]) page.shown.clear();
-      const outcome = await cast(yard, id, skill, wanted);
+      const before = new Set(hero.run.monsters?.byActor.keys());
+      const outcome = await cast(yard, id, skill, wanted, side);
       const hurts = !wanted.harmless && !isSupportSkill(skill);
       const unseen = [...own.shown].filter(
         (name) =>
@@ -236,6 +260,8 @@ async function castEverything(race: CodedRace): Promise<void> {
       );
       if (typeof outcome === "string") faults.push(`${anim} ${outcome}`);
       else if (hurts && outcome <= 0) faults.push(`${anim} hurts nobody`);
+      else if ([hero, ally].some((page) => comesOutFarOff(page, hero, before)))
+        faults.push(`${anim}: its summon comes out far off`);
       else if (own.shown.size === 0) faults.push(`${anim} shows nothing`);
       else if (unseen.length > 0) faults.push(`${anim}: the ally does not see ${unseen.join()}`);
       await party.agree();
