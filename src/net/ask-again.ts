@@ -15,3 +15,8 @@ export async function askAgain<T>(line: Pick<PeerSocket, "state">, ask: () => Pr
     }
   }
 }
+
+/** A line without answers is as good as lost, and its end starts the recovery. */
+export function endSilentLine({ net }: { readonly net: Pick<PeerSocket, "close"> }, error: unknown): void {
+  if (isConnectionError(error)) net.close();
+}

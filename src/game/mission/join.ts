@@ -1,6 +1,6 @@
 // The way into a game on the server, at the entry and again after a lost line.
 import { translate } from "../../core/text";
-import { askAgain, mostSilences } from "../../net/ask-again";
+import { askAgain, endSilentLine, mostSilences } from "../../net/ask-again";
 import { events, subs } from "../../net/codes";
 import { isConnectionError } from "../../net/replies";
 import type { GameSession } from "../../net/session/session";
@@ -23,11 +23,6 @@ export interface JoinRequest {
 
 /** Seconds. The server lets everybody in when all have loaded, and doesn't wait for ever. */
 const readyWait = 15;
-
-/** A line without answers is as good as lost, and its end starts the recovery. */
-function endSilentLine({ net }: Pick<GameSession, "net">, error: unknown): void {
-  if (isConnectionError(error)) net.close();
-}
 
 /** Null only when the server says that nothing waits; silence doesn't mean that. */
 export async function askForMission(

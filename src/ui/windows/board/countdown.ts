@@ -2,7 +2,7 @@
 import type { Undo } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { teamCountOf } from "../../../game/rules/mission-codes";
-import { askAgain } from "../../../net/ask-again";
+import { askAgain, endSilentLine } from "../../../net/ask-again";
 import { messageOf } from "../../../net/error-text";
 import {
   CurrentMissionRoom,
@@ -84,9 +84,11 @@ export class Countdown {
   private async startNow(room: MissionRoom): Promise<void> {
     const { session, missions } = this.board.options;
     // Silence is no refusal: the party may be on its way, and the server answers again with the same game.
-    const start = await askAgain(session.net, () => session.startMission(room.id)).catch((error) =>
-      this.stop(messageOf(error)),
-    );
+    const start = await askAgain(session.net, () => session.startMission(room.id)).catch((error) => {
+      this.stop(messageOf(error));
+      // Whoever comes back on a new line is told of the start once more.
+      endSilentLine(session, error);
+    });
     if (!start) return;
     // The party is on its way, even if the board was closed while the answer was.
     const advance = start.guildBoss > 0 || missionTooEasy(missions.get(room.code), room);
