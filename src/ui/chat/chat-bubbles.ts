@@ -46,7 +46,7 @@ const usualHeight = 1.6;
 const overHead = 0.35;
 const longText = 20;
 /** Sizes on a screen 1024 high. */
-const design = { height: 64, margin: 28, font: 14, line: 16, middle: 0.42 } as const;
+const design = { height: 64, margin: 28, font: 14, line: 16, thaiLine: 19, middle: 0.42 } as const;
 /** On small screens the letters stay 10 pixels high. */
 const smallestScale = 10 / design.font;
 
@@ -116,7 +116,8 @@ function drawBubble(on: CanvasRenderingContext2D, bubble: Bubble, scale: number)
   else drawPlainBubble(on, left, top, width * scale, design.height * scale);
   bubble.writing.draw(on, bubble.text, place.x, top + design.middle * design.height * scale, {
     size: Math.round(design.font * scale),
-    step: design.line * scale,
+    // The marks over one line would touch those below the other.
+    step: (/[ก-๎]/.test(bubble.text) ? design.thaiLine : design.line) * scale,
     colour: "#2c2416",
     wrap: (ruler, text) => wrapBubbleText(ruler, text, (width - design.margin) * scale),
   });
