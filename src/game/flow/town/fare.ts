@@ -1,8 +1,19 @@
 // Pays the way to another town.
+import { realClock } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import { isConnectionError } from "../../../net/replies";
 import { rereadBag } from "../character/reread-bag";
 import type { Client } from "../client";
+
+const returnPatience = 60_000;
+const lookEvery = 500;
+
+/** After a lost line he is brought back to where he stood. Only there can he know whether he has paid. */
+async function waitForReturn({ session, state }: Client): Promise<void> {
+  const isBack = (): boolean => session.net.state === "ok" && Boolean(state.town ?? state.mission);
+  for (let waited = 0; !isBack() && waited < returnPatience; waited += lookEvery)
+    await realClock.wait(lookEvery);
+}
 
 /** False when the player can't go; then the chat has told him why, with `refusal` when the server said no. */
 export async function payFare(client: Client, town: number, fare: number, refusal: string): Promise<boolean> {
@@ -16,9 +27,10 @@ export async function payFare(client: Client, town: number, fare: number, refusa
     }
   } catch (error) {
     if (isConnectionError(error)) {
+      await waitForReturn(client);
       await rereadBag(client);
       // Less money by just the fare: it is paid, and a second ticket would cost as much again.
-      if (fare > 0 && game.gil === before - fare) return true;
+      if (fare === 0 || game.gil === before - fare) return true;
       client.chat?.system(
         translate("ยังไม่ได้รับคำตอบ ไม่ทราบว่าจ่ายค่าเดินทางแล้วหรือไม่ (ตอนนี้มี {gil} Gil)", { gil: game.gil }),
       );
