@@ -94,6 +94,8 @@ export function enterGame(realm: Realm, game: Game, seat: GameSeat, player: Play
       if (other.state === "left" || other.state === "away") player.hear(absenceFrame(game, other));
       else if (other !== seat && other.body) player.hear(other.body);
     }
+    // The other side may have been lost on its way in.
+    if (game.isMatch && !game.isOver) endIfOneSideIsLeft(realm, game);
   });
 }
 
