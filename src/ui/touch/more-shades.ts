@@ -12,7 +12,7 @@ const shades = { above: makeElement("div", "tmore above"), below: makeElement("d
 /** A keeper's frame is wider than the paper in it. To be called whenever such a window may have come, gone or moved. */
 export function showMoreShades(on: boolean): void {
   const boxes = on
-    ? [...document.querySelectorAll(pannable)].map((window) =>
+    ? [...document.querySelectorAll(`:is(${pannable}):not([hidden])`)].map((window) =>
         (window.querySelector(".ng-bg") ?? window).getBoundingClientRect(),
       )
     : [];
