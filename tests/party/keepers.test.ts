@@ -78,9 +78,16 @@ test("a round of the keepers, after which a reload shows the same money and bag"
   party.server.command(`next ${ops.transport} drop`);
   await press("Next", "Take Off");
   await party.until("the camp", () => page.hook.state.town?.id === 32);
+  // So does one whose answer goes with the line.
+  await party.until("the end of the first flight", () => page.shows("hud"));
+  await visit("TransportGui");
+  party.server.command(`next ${ops.transport} delay 3000`);
+  await press("Next", "Next", "Take Off");
+  party.server.command(`drop ${page.id}`);
+  await party.until("the beach", () => page.hook.state.town?.id === 33 && page.shows("hud"));
   const belongings = () => structuredClone([page.hook.game.gil, page.hook.game.bag]);
   const before = belongings();
-  expect(before[0]).toBe(50_000 - 50);
+  expect(before[0]).toBe(50_000 - 70);
   party.server.command(`next ${ops.character} drop`);
   page.reload();
   await party.until("the way back", () => page.shows("hud"));
