@@ -13,7 +13,7 @@ const food = (name: string, thai: string, price: number, hp: number, en: string,
 // biome-ignore format: a fish a line
 const fish = {
   d_fsh1: food("Pond Minnow",  "ปลาซิว",        20,   20,  "Small, and seldom alone.",          "ตัวเล็ก และมักมากันเป็นฝูง"),
-  d_fsh2: food("Silver Carp",  "ปลาเงิน",       60,   40,  "Two of them are a meal for a cook.", "สองตัวก็พอให้พ่อครัวย่างได้หนึ่งจาน"),
+  d_fsh2: food("Silver Carp",  "ปลาเงิน",       60,   40,  "The cook grills two of them into one dish.", "สองตัวก็พอให้พ่อครัวย่างได้หนึ่งจาน"),
   d_fsh3: food("Striped Bass", "ปลาลาย",        200,  80,  "It pulls harder than it looks.",    "แรงดีกว่าที่เห็น"),
   d_fsh4: food("Moon Eel",     "ปลาไหลจันทร์",  900,  200, "It shines a little in the dark.",   "เรืองแสงจาง ๆ ในความมืด"),
   d_fsh5: food("Old King Koi", "ราชาปลาคาร์ป",  4000, 500, "Every angler has nearly caught it.", "นักตกปลาทุกคนเคยเกือบได้มัน"),

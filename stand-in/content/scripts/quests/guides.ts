@@ -11,7 +11,7 @@ const texts = {
   ask:      ["อยากรู้เรื่องไหนก่อนดี?", "What would you like to hear of?"],
   missions: ["ภารกิจ", "Missions"],
   travel:   ["การเดินทาง", "Travel"],
-  aMissions:["แพนด้าแดงที่บรินเดิลกรีนมีงานให้เสมอ สร้างห้อง ชวนเพื่อน แล้วออกเดินทางได้เลย", "The red panda in Brindle Green always has work. Make a room, bring friends, and off you go."],
+  aMissions:["แพนด้าแดงที่ทุ่งบรินเดิลมีงานให้เสมอ สร้างห้อง ชวนเพื่อน แล้วออกเดินทางได้เลย", "The red panda in Brindle Green always has work. Make a room, bring friends, and off you go."],
   aTravel:  ["เดินตามป้ายไปได้ทุกเมือง ส่วนค่ายไกลๆ ต้องขึ้นเรือเหาะของกาซ่า", "Follow the signs to any town. For the far camps you need Gaza's airship."],
   again:    ["ลองคิดทบทวนดู แล้วคุยกับไกด์คนไหนก็ได้อีกครั้งนะ", "Think it over, then talk to any of us once more."],
   last:     ["จำได้หมดแล้วใช่ไหม? ข้อสุดท้าย ถ้าหลงทาง ให้เดินตามโคมไฟ", "Got it all? One last thing: when you are lost, follow the lanterns."],
