@@ -220,7 +220,7 @@ export const guiLines: Readonly<Record<string, Record<number, Both>>> = {
 export const announcements: Readonly<Record<number, readonly string[]>> = {
   1: ["ยินดีต้อนรับสู่บรินเดิลมัวร์!", "Welcome to Brindlemoor!"],
   2: [
-    "คืนนี้มีงานลอยกระทงที่สวนแสง ทุกคนมาได้ นำกระทงมาเอง ร้านนกฮูกเปิดจนดึก และแพนด้าแดงฝากบอกว่าภารกิจทุ่งก้อนกรวดยังต้องการคนช่วย อย่าลืมแวะไปที่โต๊ะภารกิจก่อนพระอาทิตย์ตก",
+    "คืนนี้มีงานลอยกระทงที่สวนแสง ทุกคนมาได้ นำกระทงมาเอง ร้านนกฮูกเปิดจนดึก และแพนด้าแดงฝากบอกว่าภารกิจทุ่งก้อนกรวดยังต้องการคนช่วย อย่าลืมแวะไปที่กระดานภารกิจก่อนพระอาทิตย์ตก",
     "Tonight the lanterns float in Light Park. Everybody is invited, bring your own krathong. The owls keep their shops open late, and the red panda asks us to say that Pebble Meadow still needs helping hands: stop by at the mission board before the sun goes down.",
   ],
   3: ["สวัสดีชาวเมือง"],

@@ -92,7 +92,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     // Whoever arrives in the south sees who has work for him, and no name over another's.
     starts: { 1: [0, -22], 2: [43, 0], 3: [-43, 0], 4: [0, 43] },
     about: ["ถนนทุกสายเริ่มต้นที่นี่", "Where every road starts."],
-    hint: ["ไปหาแพนด้าแดงที่โต๊ะภารกิจ", "Meet the red panda at the mission board."],
+    hint: ["ไปหาแพนด้าแดงที่กระดานภารกิจ", "Meet the red panda at the mission board."],
     exits: [
       { name: "EastGate", at: [50, 0], town: 51, sign: ["mainstreet", 220, 80] },
       { name: "WestGate", at: [-50, 0], town: 52, sign: ["centralsquare", 240, 80] },
