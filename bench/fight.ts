@@ -51,6 +51,7 @@ function meterUpdates({ hook: { engine, hud }, inside: { three } }: RigPage) {
     "setScore",
     "renderSlots",
     "drawMap",
+    "drawCombo",
     "ageLines",
   ] as const)
     hud[name] = () => {};
