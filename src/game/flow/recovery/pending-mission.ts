@@ -4,7 +4,6 @@ import { askAgain } from "../../../net/ask-again";
 import { subs } from "../../../net/codes";
 import { askForMission } from "../../mission/join";
 import { loadResumeLocal, pickResume } from "../../mission/run-saver";
-import type { CharacterSlot } from "../../rules/characters/characters";
 import { loadMissions, missionName } from "../../rules/mission-table";
 import { loadStaticData } from "../../rules/static-data";
 import { syncAccountLists } from "../character/account-lists";
@@ -15,6 +14,7 @@ import { showLoading } from "../page/screens";
 import { enterPlace } from "../place-entry";
 import { townAfter } from "./whereabouts";
 
+/** False when none waits. It may wait for another character than the page knew: he was being changed when it went. */
 export async function rejoinPendingMission(client: Client): Promise<boolean> {
   const { session, state, game, flow } = client;
   const pending = await askForMission(session, subs.resume.takeUp);
@@ -44,10 +44,4 @@ export async function rejoinPendingMission(client: Client): Promise<boolean> {
   await flow.enterMission(start, mission, { stage, snap });
   if (state.mission) client.chat?.system(translate("กลับเข้าภารกิจต่อแล้ว"));
   return true;
-}
-
-/** For a character that was in a mission when the page or the line went. False when none waits for it. */
-export async function returnToMission(client: Client, ch: CharacterSlot): Promise<boolean> {
-  const pending = await askForMission(client.session, subs.resume.ask);
-  return pending?.cid === ch.cid && (await rejoinPendingMission(client));
 }

@@ -17,7 +17,7 @@ import { isShown, sayLoading, showLoading, showScreens } from "../page/screens";
 import { leavePlace } from "../place-entry";
 import { HeldRun } from "./held-run";
 import { makeNotices } from "./kick-notices";
-import { returnToMission } from "./pending-mission";
+import { rejoinPendingMission } from "./pending-mission";
 import { offerResume, withdrawResumeOffer } from "./resume-offer";
 import { currentWhere, matchLostText } from "./whereabouts";
 
@@ -200,7 +200,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     }
     state.slots = slots;
     state.selected = place;
-    if (destination.mission && (await returnToMission(client, slot))) return;
+    if (destination.mission && (await rejoinPendingMission(client))) return;
     await client.flow.enterTown(slot, destination.town, destination.from, destination);
     if (!state.town) return;
     void rereadRoom(session);

@@ -12,7 +12,7 @@ import { rereadRoom, roomToKeep, takeKeptRoom } from "../../../ui/windows/board/
 import type { Client, ResumeFlow, Whereabouts } from "../client";
 import { pageInput } from "../page/page-elements";
 import { showLoading } from "../page/screens";
-import { returnToMission } from "./pending-mission";
+import { rejoinPendingMission } from "./pending-mission";
 import { offerResume } from "./resume-offer";
 import { currentWhere, matchLostText, readWhere, townAfter } from "./whereabouts";
 
@@ -121,7 +121,7 @@ export function makeResume(client: Client): ResumeFlow {
       const mustBind = Boolean(account?.guest && account.mustBind);
       if (where && slot && !mustBind) {
         state.selected = place;
-        if (where.mission && (await returnToMission(client, slot))) return;
+        if (where.mission && (await rejoinPendingMission(client))) return;
         const town = where.mission ? townAfter(where.town, slot) : where.town;
         const settled = await client.flow.enterTown(slot, town, null, where);
         if (state.town) void rereadRoom(session);
