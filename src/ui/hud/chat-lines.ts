@@ -70,6 +70,14 @@ export class ChatLines {
   private unread = 0;
   private pinned = true;
   private wasBig = false;
+  /** Marks a line whose upper half is cut off, as newer ones have pushed it out of the box. */
+  private readonly cuts = new IntersectionObserver(
+    (lines) => {
+      for (const { target, intersectionRatio } of lines)
+        target.classList.toggle("cut", intersectionRatio < 0.95);
+    },
+    { root: this.lines, threshold: 0.95 },
+  );
   private lastSystem = { text: "", at: Number.NEGATIVE_INFINITY };
   private lastAged = Number.NEGATIVE_INFINITY;
 
@@ -157,12 +165,20 @@ export class ChatLines {
     line.append(content);
     this.times.set(line, pageClock.now());
     this.lines.append(line);
-    while (this.lines.childElementCount > mostLines) this.lines.firstElementChild?.remove();
+    this.cuts.observe(line);
+    while (this.lines.childElementCount > mostLines) this.dropFirst();
     if (this.isHidden && !line.hidden && kind !== "system" && !mine) {
       this.unread++;
       this.view();
     }
     this.keepAtEnd();
+  }
+
+  private dropFirst(): void {
+    const [first] = this.lines.children;
+    if (!first) return;
+    this.cuts.unobserve(first);
+    first.remove();
   }
 
   /** The compact layout has a button of its own that shows them. */
