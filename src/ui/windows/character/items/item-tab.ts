@@ -56,8 +56,8 @@ export class ItemTab {
       if (isBook) this.recipes.draw(view);
       else this.bag.draw(view, worn, false);
     }
-    drawMoney(body, game.gil, at.gil, 7);
-    drawMoney(body, numberOr(session.login?.get(keys.money.jil)), at.jil, 6);
+    drawMoney(body, game.gil, at.gil, 6.6);
+    drawMoney(body, numberOr(session.login?.get(keys.money.jil)), at.jil, 5.6);
     this.menu.reopen(view);
   }
 
