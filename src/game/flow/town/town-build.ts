@@ -57,6 +57,10 @@ import { TownTalk } from "./town-talk";
 const { assetBase, townTable, guildTownId } = config;
 /** Milliseconds. In a full town the answers may come late, while the page is busy with everything else. */
 const entryPatience = 20_000;
+/** Metres. */
+const strideAside = 0.4;
+/** So turned, any number of places lie apart. */
+const goldenAngle = Math.PI * (3 - Math.sqrt(5));
 const emptyTown: StaticTown = { start: {}, interact: [] };
 
 /** Everything that one entry is about. */
@@ -212,7 +216,7 @@ async function loadGround(visit: Visit, mapName: string): Promise<Ground> {
 
 /** Where the player arrives: a spot that he comes back to, or the start point on his way. */
 function standingPlace(
-  { fromTownId, arrival }: Visit,
+  { client, fromTownId, arrival }: Visit,
   root: Object3D,
   town: StaticTown,
   nav: CollisionWorld,
@@ -222,7 +226,15 @@ function standingPlace(
   const start = findArrival(root, town, startNameFrom(town, fromTownId), kept);
   const { position } = start;
   position.y = nav.standAt(position.x, position.y, position.z);
+  if (!kept) stepAside(position, nav, client.session.uid);
   return start;
+}
+
+/** Everybody has a place of his own round a start point, so that nobody arrives inside another one. */
+function stepAside(position: Vector3, nav: CollisionWorld, uid: number): void {
+  const angle = uid * goldenAngle;
+  const way = { x: strideAside * Math.sin(angle), z: strideAside * Math.cos(angle) };
+  for (let left = 3 + (uid % 3); left > 0 && nav.move(position, way); left--);
 }
 
 /** Gives the own actor number. */
