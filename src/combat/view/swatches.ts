@@ -33,6 +33,10 @@ export const fightSwatches = (): Object3D[] => [
   effectSwatch("Particle Add", "model", false),
   effectSwatch("Particle MultiplyDouble", "strip", true),
   flask(),
+  // Ghosts, and arms of light.
+  modelSwatch(new MeshBasicMaterial({ vertexColors: true })),
+  modelSwatch(new MeshBasicMaterial({ vertexColors: true, transparent: true, depthWrite: false })),
+  bodySwatch(new MeshBasicMaterial({ vertexColors: true, transparent: true, depthWrite: false })),
   modelSwatch(new MeshBasicMaterial({ transparent: true, side: DoubleSide })),
   // The scenery of later stages, which have no loading screen.
   litSwatch({ vertexColors: true, side: DoubleSide }),

@@ -107,6 +107,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
   table: Readonly<Record<string, StepLists>> | null = null;
   disposed = false;
 
+  groundBelow: EffectWorld["groundBelow"] = null;
   onSpawn: EffectHooks["onSpawn"] = null;
   onRamp: EffectHooks["onRamp"] = null;
   onPlaced: EffectHooks["onPlaced"] = null;

@@ -68,6 +68,8 @@ interface Family {
   readonly colour?: "tint" | "tint, alpha as it is" | "lit";
   /** What leaves the target as it is, for those that multiply it. */
   readonly neutral?: number;
+  /** Its colour has been multiplied with its alpha, and fades as that does. */
+  readonly multiplied?: boolean;
 }
 
 const softAdd = { ...mixing(OneFactor, OneMinusSrcColorFactor), premultipliedAlpha: true };
@@ -78,7 +80,7 @@ const families: readonly Family[] = [
   { test: /^Particle AddSmooth/, look: softAdd },
   { test: /^Phoenix/, look: covers, colour: "lit" },
   { test: /^(Particle Alpha Blend|AlphaOffset|Alpha-|Lavu|DistortGlass)/, look: covers, colour: "tint" },
-  { test: /^Particle Premultiply/, look: mixing(OneFactor, OneMinusSrcAlphaFactor) },
+  { test: /^Particle Premultiply/, look: mixing(OneFactor, OneMinusSrcAlphaFactor), multiplied: true },
   { test: /^AdditiveSaturate$/, look: covers, colour: "tint, alpha as it is" },
   { test: /^Particle MultiplyDouble/, look: mixing(DstColorFactor, SrcColorFactor), neutral: 0.5 },
   { test: /Multiply/, look: mixing(ZeroFactor, SrcColorFactor), neutral: 1 },
@@ -125,7 +127,10 @@ export function effectMaterial(assets: string, spec: MaterialSpec, vertexColors 
     material.polygonOffsetFactor = -1;
     material.polygonOffsetUnits = -4;
   }
-  if (family.neutral !== undefined) fadeToNeutral(material, family.neutral);
+  const isMultiplied = family.multiplied ?? false;
+  const pieces = [fadesNearby(isMultiplied)];
+  if (family.neutral !== undefined) pieces.push(fadesToNeutral(family.neutral));
+  patchFragments(material, `nearby ${isMultiplied} ${family.neutral}`, pieces);
   if (shader === "Invisible") material.visible = false;
   return material;
 }
@@ -158,24 +163,38 @@ export function modelMaterial(assets: string, spec: MaterialSpec, own: Texture |
   return material;
 }
 
-/** Changes the end of a material's fragment program, or the place after a named piece of it. One program for each key. */
-export function patchFragment(material: Material, key: string, code: string, after = "dithering_fragment") {
-  const include = `#include <${after}>`;
+/** Code, and the named piece of a fragment program after which it goes. */
+type Piece = readonly [code: string, after: string];
+
+function patchFragments(material: Material, key: string, pieces: readonly Piece[]): void {
   material.onBeforeCompile = (shader) => {
-    shader.fragmentShader = shader.fragmentShader.replace(include, `${include}\n${code}`);
+    for (const [code, after] of pieces) {
+      const include = `#include <${after}>`;
+      shader.fragmentShader = shader.fragmentShader.replace(include, `${include}\n${code}`);
+    }
   };
   material.customProgramCacheKey = () => key;
 }
 
+/** Changes the end of a material's fragment program, or the place after a named piece of it. One program for each key. */
+export const patchFragment = (
+  material: Material,
+  key: string,
+  code: string,
+  after = "dithering_fragment",
+): void => patchFragments(material, key, [[code, after]]);
+
+/** What comes nearer to the camera than 2 m fades, and is gone at 0.8 m: a single spark there would hide the fight. */
+const fadesNearby = (isMultiplied: boolean): Piece => [
+  `diffuseColor${isMultiplied ? "" : ".a"} *= clamp((1.0 / gl_FragCoord.w - 0.8) / 1.2, 0.0, 1.0);`,
+  "color_fragment",
+];
+
 /** Texels that aren't there leave what is behind them as it is. */
-function fadeToNeutral(material: Material, neutral: number): void {
-  const value = neutral.toFixed(1);
-  patchFragment(
-    material,
-    `neutral ${value}`,
-    `gl_FragColor.rgb = mix(vec3(${value}), gl_FragColor.rgb, clamp(gl_FragColor.a, 0.0, 1.0));`,
-  );
-}
+const fadesToNeutral = (neutral: number): Piece => [
+  `gl_FragColor.rgb = mix(vec3(${neutral.toFixed(1)}), gl_FragColor.rgb, clamp(gl_FragColor.a, 0.0, 1.0));`,
+  "dithering_fragment",
+];
 
 /** A copy that may fade by itself, and is drawn by the same program. */
 export function cloneMaterial(material: Material): Material {

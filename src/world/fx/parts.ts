@@ -1,5 +1,5 @@
 // Makes the parts of a node from the components that its description names, in their fixed order.
-import { type Material, Mesh, MeshBasicMaterial, type Object3D } from "three";
+import { type Material, Mesh, MeshBasicMaterial, type Object3D, Vector3 } from "three";
 import { listOr, ownValue, recordOr, textOr } from "../../core/read";
 import { Bolt } from "./bolt";
 import { Cards } from "./cards";
@@ -17,6 +17,8 @@ import { Spiral } from "./spiral";
 import { Streaks } from "./streaks";
 import { MotionTrail, Ribbon } from "./trails";
 import type { EffectNodeSpec, EffectOwner, EffectPart, EffectWorld, LiveEffect, MaterialSpec } from "./types";
+
+const place = new Vector3();
 
 /** What a part may ask for when it is made. */
 interface Making {
@@ -91,8 +93,24 @@ const others: readonly (readonly [name: string, make: Maker])[] = [
         : items;
     },
   ],
+  [
+    "OnGround",
+    (_own, { node, world }) => {
+      layOnGround(node, world);
+      return [];
+    },
+  ],
   ["EffectControl", (own, { node, effect }) => new BranchLife(node, own, effect.parts)],
 ];
+
+/** Lays a node on the ground, however high in the air its effect is played. */
+function layOnGround(node: Object3D, { groundBelow }: EffectWorld): void {
+  const { y } = node.getWorldPosition(place);
+  const ground = groundBelow?.(place) ?? null;
+  if (ground === null) return;
+  node.position.y += ground - y;
+  node.updateMatrix();
+}
 
 const emitting = new Set([...emitters.map(([name]) => name), "emitter", "shuriken"]);
 

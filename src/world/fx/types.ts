@@ -159,6 +159,8 @@ export interface EffectWorld {
   readonly scene: Object3D;
   readonly assets: string;
   readonly random: Random;
+  /** The height of the ground below a point of the scene, where there is any. */
+  groundBelow?: ((point: Readonly<Vector3>) => number | null) | null;
   spawn(
     key: string,
     name: string,

@@ -1,6 +1,5 @@
 // Takes out of an effect's part what the client doesn't read or assumes anyway. It looks the same in fewer bytes.
-import type { Mesh, Vec3 } from "../kit/mesh";
-import { reachOf } from "../kit/vertices";
+import type { Mesh } from "../kit/mesh";
 import type { Part } from "./parts";
 
 /** Components whose missing values count as 0 or false, each with those of its values that don't. */
@@ -13,6 +12,9 @@ const emptyWhenMissing: Readonly<Record<string, readonly string[]>> = {
   animator: ["damping"],
 };
 
+/** A mesh that is flatter than this is flat. */
+const thin = 1e-6;
+
 const isEmpty = (value: unknown): boolean =>
   value === 0 || value === false || (Array.isArray(value) && value.length === 3 && value.every(isEmpty));
 
@@ -24,19 +26,30 @@ function leanComponent(name: string, component: unknown): unknown {
   );
 }
 
-/** The mesh within one unit of its node, which grows to make up for that. So one mesh serves rings of all sizes. */
+const axes = [0, 1, 2] as const;
+
+/**
+ * The mesh within one unit of its node along each axis; the node is sized to make up for that. So one mesh serves rings,
+ * waves and beams of all sizes.
+ */
 function atUnitSize(part: Part, mesh: Mesh): Part {
-  const reach = reachOf(mesh);
-  if (reach === 0) return part;
+  const reach = axes.map((axis) => {
+    const most = mesh.positions.reduce(
+      (far, at, i) => (i % 3 === axis ? Math.max(far, Math.abs(at)) : far),
+      0,
+    );
+    return most > thin ? most : 1;
+  });
   const { scale = 1, keys } = part;
-  const [x, y, z]: Vec3 = typeof scale === "number" ? [scale, scale, scale] : scale;
+  const size = typeof scale === "number" ? [scale, scale, scale] : scale;
+  const sized = (values: readonly number[]): number[] =>
+    values.map((value, i) => value * (reach[i % 3] ?? 1));
+  const [x = 1, y = 1, z = 1] = sized(size);
   return {
     ...part,
-    mesh: { ...mesh, positions: mesh.positions.map((value) => value / reach) },
-    scale: [x * reach, y * reach, z * reach],
-    keys: keys?.map((track) =>
-      track.path === "scale" ? { ...track, values: track.values.map((value) => value * reach) } : track,
-    ),
+    mesh: { ...mesh, positions: mesh.positions.map((value, i) => value / (reach[i % 3] ?? 1)) },
+    scale: [x, y, z],
+    keys: keys?.map((track) => (track.path === "scale" ? { ...track, values: sized(track.values) } : track)),
   };
 }
 

@@ -4,7 +4,19 @@ import { type Mesh, merge, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import { type Control, cards, type Effect, type Part, ring, sparks } from "./parts";
-import { debris, disc, effect, following, moved, spark, turned, turnsThrough, wave } from "./strokes";
+import {
+  debris,
+  disc,
+  effect,
+  following,
+  mark,
+  moved,
+  onGround,
+  spark,
+  turned,
+  turnsThrough,
+  wave,
+} from "./strokes";
 import { burst } from "./templates";
 
 // Movements -----------------------------------------------------------------------------------------------
@@ -150,21 +162,28 @@ export const fireball = (size: number): Part[] => [
 
 /** The same, and a wave that runs as far as it hurts. */
 export const blast = (size: number, radius: number): Effect =>
-  effect(0.9, [...fireball(size), wave(flame, radius, { life: 0.45 })]);
+  effect(0.9, [
+    ...fireball(size),
+    onGround(wave(flame, radius, { life: 0.45 }), mark("scorch", Math.min(radius, 0.9 * size))),
+  ]);
+
+/** Upright, and turned to the camera. */
+const standing = 5;
 
 /** Flames that stand on a patch of ground for so long. */
-export const flames = (of: Colour, radius: number, life: number, rate = 30): Part =>
+export const flames = (of: Colour, radius: number, life: number, rate = 30, size = 1): Part =>
   sparks(of, {
-    tex: "smoke",
+    tex: "drop",
     covers: true,
+    stretch: standing,
     rate: [rate, rate],
-    energy: [0.5, 0.8],
-    size: [0.9, 1.4],
-    box: [radius, 0.1, radius],
-    speed: [0, 2.6, 0],
-    grow: -0.8,
+    energy: [0.35, 0.6],
+    size: [0.6 * size, 1.2 * size],
+    box: [radius, 0.05, radius],
+    speed: [0, 1.2 * size, 0],
+    grow: -1.2,
     life,
-    at: [0, 0.3, 0],
+    at: [0, 0.4 * size, 0],
   });
 
 /** A jagged line ahead, of so many strokes. */
@@ -174,7 +193,7 @@ export function lightning(of: Colour, length: number, wide = 0.5, life = 0.3, st
     const side = i % 2 ? -1 : 1;
     return moved(
       [-0.18 * side * step, 0, -i * step],
-      turned([0, -20 * side, 0], spark(of, 1.05 * step, 0.35 * wide, life)),
+      turned([0, -20 * side, 0], spark(of, 1.05 * step + 0.12 * wide, 0.35 * wide, life)),
     );
   };
   return moved([0, 0, 0], ...Array.from({ length: strokes }, (_, i) => zig(i)));

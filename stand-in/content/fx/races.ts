@@ -1,9 +1,8 @@
 // Effects of the races that a rule of the game measures, aims or looks into: sizes, marked fronts, inner names.
 import { type Mesh, merge, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { blob, box, lathe, slab } from "../kit/shapes";
+import { blob, box, lathe } from "../kit/shapes";
 import { bud } from "../maps/plants";
-import { pairs } from "../maps/points";
 import {
   bright,
   type Control,
@@ -17,6 +16,7 @@ import {
   rim,
   sparks,
 } from "./parts";
+import { ghostly, spike } from "./status-parts";
 import { hues } from "./templates";
 
 const hueOf = (race: string) => hues[race] ?? palette.Cream;
@@ -65,20 +65,26 @@ function ghost(
   const body = merge(
     lathe({
       profile: [
-        [0.5, 0.1],
-        [0.34, 0.7],
-        [0.3, 1.25],
-        [0.12, 1.4],
-        [0, 1.42],
+        [0.26, 0.04],
+        [0.42, 0.2],
+        [0.27, 0.85],
+        [0.34, 1.2],
+        [0.12, 1.38],
+        [0, 1.4],
       ],
-      colour: mix(colour, palette.Night, 0.35),
+      colour: mix(colour, palette.Night, 0.2),
       sides: 8,
     }),
+    ...[-1, 1].map((side) =>
+      place(blob({ size: [0.34, 0.26, 0.34], colour: mix(colour, palette.Honey, 0.35), detail: 1 }), {
+        at: [0.38 * side, 1.24, 0],
+      }),
+    ),
     place(blob({ size: [0.44, 0.46, 0.44], colour, detail: 1 }), { at: [0, 1.62, 0] }),
     place(box({ size: [0.3, 0.06, 0.05], colour: palette.Honey, bevel: 0 }), { at: [0, 1.62, -0.21] }),
-    place(slab({ outline: pairs("-0.05 0, 0.05 0, 0 0.34"), depth: 0.28, colour: palette.Brick }), {
-      at: [0, 1.8, 0],
-    }),
+    // A plume that falls back over the helmet, and the arm that carries nothing.
+    ...[0, 28, 56].map((lean) => place(spike(palette.Brick, 0.4, 0.07, lean), { at: [0, 1.8, 0.04] })),
+    place(box({ size: [0.15, 0.5, 0.17], colour, bevel: 0.03 }), { at: [-0.42, 0.72, 0] }),
   );
   const blade = merge(
     place(box({ size: [0.08, 1.1, 0.03], colour: palette.Snow, bevel: 0, taper: [0.3, 1] }), {
@@ -162,10 +168,10 @@ function ghost(
             },
           ],
         },
-        { name: "body", mesh: paintLight(body, { shade: 0.6 }), joints: [trunk] },
+        { ...ghostly(body), name: "body", joints: [trunk] },
         {
+          ...ghostly(place(box({ size: [0.17, 0.5, 0.17], colour, bevel: 0.03 }), { at: [0.42, 0.72, 0] })),
           name: "sleeve",
-          mesh: place(box({ size: [0.17, 0.5, 0.17], colour, bevel: 0.03 }), { at: [0.42, 0.72, 0] }),
           joints: [arm],
         },
       ],
@@ -422,7 +428,17 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
     },
   },
   whl: {
-    kingdomKnight1: ghost("kingdomKnight1", ["root", "nAttack", "unsummon"], palette.Water, false),
-    kingdomKnight2: ghost("kingdomKnight2", ["root", "nAttack", "unsummon"], palette.Honey, false),
+    kingdomKnight1: ghost(
+      "kingdomKnight1",
+      ["root", "nAttack", "unsummon"],
+      mix(palette.Sky, palette.Snow, 0.4),
+      false,
+    ),
+    kingdomKnight2: ghost(
+      "kingdomKnight2",
+      ["root", "nAttack", "unsummon"],
+      mix(palette.Sky, palette.Water, 0.5),
+      false,
+    ),
   },
 };

@@ -19,6 +19,7 @@ function shifted(name: string, fields: Fields, seconds: number): Fields {
   const clock = clocks[name];
   if (clock) return { ...fields, [clock]: Number(fields[clock] ?? 0) + seconds };
   if (name !== "shuriken") return fields;
+  if (fields["loop"]) return { ...fields, delay: seconds };
   const bursts = (fields["bursts"] as number[][]).map(([at = 0, count]) => [at + seconds, count]);
   return { ...fields, len: 1 + seconds, bursts };
 }

@@ -1,23 +1,27 @@
 // What each status looks like. Good ones rise and circle in warm light; bad ones sink, drip or hold the body fast.
-import { merge, place } from "../kit/mesh";
+import { type Mesh, merge, paint, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { lathe } from "../kit/shapes";
-import { bright, cards, type Effect, type Effects, fountain, rim, sparks, spiral, upright } from "./parts";
+import { bright, cards, type Effect, type Effects, type Part, rim, sparks, spiral, upright } from "./parts";
+import { allRound, flame } from "./props";
 import {
   around,
   ball,
   gem,
+  ghostly,
   halo,
   ice,
   lasting,
   motes,
   orbit,
+  phantom,
   shield,
   solid,
   spike,
   star,
   sword,
 } from "./status-parts";
+import { brokenRing } from "./strokes";
 import { aura, burst } from "./templates";
 
 const { Apricot, Bark, Brick, Cream, Honey, Ink, Leaf, Moss, Night, Plum, Rose, Sand, Snow, Stone, Water } =
@@ -29,23 +33,69 @@ const rising = (of: Colour, tex = "twinkle"): Effect =>
 const sinking = (of: Colour, tex = "drop"): Effect => lasting(motes(of, tex, -0.45));
 const sphere = (of: Colour): Effect => lasting(rim(bright(of), 1.35, 0.5, 2, true));
 const mist = (of: Colour): Effect => lasting(motes(of, "smoke", 0.25, 0.45, 5));
-const dizzy = (name: string, of: Colour): Effect =>
-  orbit(name, star(of), { count: 4, radius: 0.26, high: 1.05, period: 1.4 });
-
-const flames = (of: Colour, rate: number, size: number): Effect =>
+/** One sign that hangs over the head, in a mist. */
+const hexed = (of: Colour, tex: string, drift: number): Effect =>
   lasting(
-    fountain(bright(of), {
-      loop: true,
-      rate,
-      burst: 0,
-      speed: [0.6, 1.2],
-      gravity: -0.1,
-      size,
-      angle: 12,
-      colours: [bright(Honey), bright(Brick)],
-      life: [0.4, 0.8],
-    }),
+    motes(of, "smoke", 0.2, 0.35, 3),
+    upright(
+      cards(bright(of), {
+        tex,
+        number: 2,
+        time: 1.6,
+        life: 1.6,
+        size: [0.42, 0.42],
+        box: [0, 0, 0],
+        speed: 0,
+        rise: [0, drift, 0],
+        repeat: true,
+        at: [0, 1.25, 0],
+      }),
+    ),
   );
+/** Cloth of two colours, a floor board and a way in. */
+const tent = (): Mesh => {
+  const cloth = lathe({
+    profile: [
+      [0.8, 0],
+      [0.45, 0.6],
+      [0, 1.3],
+    ],
+    colour: Moss,
+    sides: 10,
+    crease: 10,
+  });
+  const striped = paint(cloth, (_at, [x, , z], now) =>
+    Math.round((5 * Math.atan2(x, z)) / Math.PI + 0.5) % 2 ? now : Cream,
+  );
+  const door = (colour: Colour, wide: number, out: number): Mesh =>
+    place(spike(colour, 0.8, wide, 29), { at: [0, 0, -out], scale: [1, 1, 1] });
+  return merge(striped, door(Ink, 0.24, 0.7));
+};
+const acid = bright(mix(Honey, Leaf, 0.5));
+const thorn = mix(Plum, Ink, 0.45);
+const dizzy = (name: string, of: Colour): Effect =>
+  orbit(name, star(of, 0.11), { count: 3, radius: 0.3, high: 0.98, period: 1.1 });
+
+/** Tongues of fire all round a body of one metre. */
+const burning = (of: Colour, number: number): Effect => {
+  const tongues = (colour: Colour, count: number, size: number, up: number): Part =>
+    upright(
+      cards(colour, {
+        tex: "drop",
+        covers: true,
+        number: count,
+        time: 0.6,
+        life: 0.45,
+        size: [size, 0.2 * size],
+        box: [0.5, 0.4, 0.5],
+        speed: 0.05,
+        rise: [0, 0.5, 0],
+        repeat: true,
+        at: [0, up, 0],
+      }),
+    );
+  return lasting(tongues(of, number, 0.46, -0.12), tongues(bright(Honey), 0.6 * number, 0.3, -0.16));
+};
 
 /** By the statuses that wear each. Its effect is named as the first of them. */
 // biome-ignore format: one look a line
@@ -77,16 +127,22 @@ const worn: Readonly<Record<string, (name: string) => Effect>> = {
   "salvation noDamage repel":                       () => sphere(Honey),
   "reverse immunity":                               () => sphere(Leaf),
   "cosmicRift":                                     () => lasting(rim(violet, 1.35, 0.5, 2, true), motes(Snow, "twinkle", 0)),
-  "bunker":                                         () => lasting(solid(around(9, 0.62, () => ball([0.46, 0.22, 0.26], [0, 0.1, 0], Sand)), place(around(9, 0.58, () => ball([0.42, 0.2, 0.24], [0, 0.27, 0], mix(Sand, Bark, 0.3))), { turn: [0, 20, 0] }))),
-  "tent":                                           () => lasting(solid(lathe({ profile: [[0.8, 0], [0.45, 0.6], [0, 1.3]], colour: Moss, sides: 6, crease: 10 }), ball(0.12, [0, 1.3, 0], Honey, 0))),
+  "bunker":                                         () => lasting(...allRound(3, solid(...[0, 40, 80].flatMap((turn) => [place(ball([0.46, 0.22, 0.26], [0, 0.1, 0.62], Sand), { turn: [0, turn, 0] }), place(ball([0.42, 0.2, 0.24], [0, 0.27, 0.58], mix(Sand, Bark, 0.3)), { turn: [0, turn + 20, 0] })])))),
+  "tent":                                           () => lasting(solid(tent(), ball(0.12, [0, 1.3, 0], Brick, 0))),
   // Weaker
-  "atkDown powerBreak fear":                        () => sinking(Brick),
+  "atkDown powerBreak":                             () => lasting({ ...motes(Brick, "bolt", -0.5, 0.28, 5) }),
+  "fear":                                           () => hexed(Water, "drop", -0.5),
   "defDown armorBreak amplifyDamage pillage":       () => sinking(Stone, "confetti"),
-  "acid rust rustyDecay":                           () => sinking(mix(Honey, Moss, 0.4)),
-  "bleed maim bloodCarnage":                        () => sinking(mix(Brick, Plum, 0.3)),
+  "acid rust rustyDecay":                           () => lasting(motes(acid, "bubble", -0.45, 0.24, 9), halo(acid)),
+  "bleed maim bloodCarnage":                        () => lasting(motes(mix(Brick, Plum, 0.15), "drop", -0.7, 0.26, 9)),
   "wet":                                            () => sinking(Water),
   "ice":                                            () => sinking(Snow, "flake"),
-  "curse corruption dissolute phantomBane netherBane nightmare": () => mist(violet),
+  "curse":                                          () => lasting(brokenRing(bright(violet), 0.4, 1.12), motes(violet, "smoke", 0.2, 0.35, 3)),
+  "corruption":                                     () => lasting(ghostly(around(7, 0.42, (i) => spike(thorn, 0.45 + 0.12 * (i % 2), 0.06, -24)))),
+  "dissolute":                                      () => lasting({ ...motes(bright(Water), "confetti", -0.7, 0.13, 12) }),
+  "phantomBane":                                    (name) => orbit(name, phantom(ice), { count: 2, high: 0.85, period: 2.4, ghosts: true }),
+  "netherBane":                                     (name) => orbit(name, phantom(Brick), { count: 2, high: 0.5, period: 3, ghosts: true }),
+  "nightmare":                                      () => lasting({ ...motes(Night, "smoke", 0.1, 0.42, 5), at: [0, 1.15, 0] }, { ...motes(violet, "zzz", 0.3, 0.3, 2), at: [0, 1.2, 0] }),
   "doom slayerMark":                                () => lasting({ ...motes(violet, "skull", 0.15, 0.3, 2), at: [0, 1.1, 0] }),
   "blind":                                          () => lasting({ ...motes(Night, "smoke", 0, 0.4, 5), at: [0, 0.8, 0], scale: 0.7 }),
   "confuse drunk drunken":                          (name) => dizzy(name, Rose),
@@ -96,7 +152,7 @@ const worn: Readonly<Record<string, (name: string) => Effect>> = {
   "provoke":                                        () => lasting({ ...motes(Brick, "spark", 0.3, 0.22, 3), at: [0, 1, 0] }),
   "ignite":                                         () => lasting(motes(Apricot, "spark", 0.6)),
   // Held
-  "paralysis venomShock afterShock":                () => lasting(motes(Honey, "bolt", 0, 0.26)),
+  "paralysis venomShock afterShock":                () => lasting(motes(bright(Honey), "bolt", 0, 0.42, 6)),
   "frost freeze":                                   () => lasting(solid(around(7, 0.3, (i) => spike(ice, 0.35 + 0.12 * (i % 3), 0.12, 14))), motes(Snow, "flake", -0.3)),
   "lightBind lock":                                 (name) => orbit(name, ball([0.2, 0.07, 0.07], [0, 0, 0], Honey, 0), { count: 11, radius: 0.4, high: 0.4, period: 6 }),
   "needlePrison":                                   () => lasting(solid(around(10, 0.5, () => spike(Bark, 1, 0.03, -10)))),
@@ -124,8 +180,8 @@ export const statusEffects: Effects = {
     ]),
   ),
   bless: aura(bright(Honey), 2),
-  burn: flames(Apricot, 26, 0.34),
-  flameOfReggu: { ...flames(Brick, 34, 0.4), control: { life: 2, afterLife: 1 } },
+  burn: burning(flame, 24),
+  flameOfReggu: { ...burning(Brick, 28), control: { life: 2, afterLife: 1 } },
   inferno_hit: burst(bright(Brick), 1.5),
   coma: lasting(motes(violet, "twinkle", 0.1, 0.3)),
   nemesisLarva: lasting(sparks(bright(Leaf), { rate: [10, 14], life: 0, speed: [0, 0.2, 0] })),

@@ -1,5 +1,6 @@
 // What the looks of statuses are made of. All are drawn for a body of one metre, and scaled to the real one's height.
-import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import type { GlbMaterial } from "../kit/glb";
+import { type Mesh, merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab } from "../kit/shapes";
 import { bud } from "../maps/plants";
@@ -40,6 +41,39 @@ export function solid(...meshes: Mesh[]): Part {
   return { name: "body", mesh: paintLight(mesh, { shade: 0.3, ground }) };
 }
 
+/** Neither the sun nor the shade of the world is on it: pale where it looks up, deeper below. */
+const shining = (...meshes: Mesh[]): Mesh =>
+  paint(merge(...meshes), (_at, [x, y, z], now) => {
+    const light = 0.5 + 0.35 * y + 0.12 * x + 0.12 * z;
+    return light > 0.5
+      ? mix(now, palette.Snow, 0.9 * (light - 0.5))
+      : mix(now, palette.Plum, 0.5 * (0.5 - light));
+  });
+
+const lightMaterial: GlbMaterial = { name: "Light", unlit: true };
+export const ghostMaterial: GlbMaterial = { name: "Ghost", unlit: true, alpha: "BLEND", opacity: 0.62 };
+
+/** A solid thing that is made of light. */
+export const ofLight = (...meshes: Mesh[]): Part => ({
+  name: "light",
+  mesh: shining(...meshes),
+  material: lightMaterial,
+});
+
+/** The same, in just the colours that it is painted in. */
+export const glowingPaint = (...meshes: Mesh[]): Part => ({
+  name: "light",
+  mesh: merge(...meshes),
+  material: lightMaterial,
+});
+
+/** One through which the fight can be seen: ghosts, shadows, ice. */
+export const ghostly = (...meshes: Mesh[]): Part => ({
+  name: "ghost",
+  mesh: shining(...meshes),
+  material: ghostMaterial,
+});
+
 /** Copies of a mesh in a circle, each facing outward. */
 export const around = (count: number, radius: number, meshOf: (i: number) => Mesh): Mesh =>
   merge(
@@ -55,19 +89,26 @@ interface OrbitOptions {
   /** Seconds of one round. */
   readonly period?: number;
   readonly beside?: readonly Part[];
+  readonly ghosts?: boolean;
 }
 
 /** Things that circle the body. The effect must go by the name that is given here. */
 export function orbit(
   name: string,
   mesh: Mesh,
-  { count = 3, radius = 0.48, high = 0.5, period = 3, beside = [] }: OrbitOptions = {},
+  { count = 3, radius = 0.48, high = 0.5, period = 3, beside = [], ghosts = false }: OrbitOptions = {},
 ): Effect {
   const quarters = [0, 1, 2, 3, 4];
   const clip = `${name}|circle`;
   return {
     ...lasting(
-      { ...solid(around(count, radius, () => mesh)), name: "wheel", at: [0, high, 0], plays: clip, wrap: 2 },
+      {
+        ...(ghosts ? ghostly : solid)(around(count, radius, () => mesh)),
+        name: "wheel",
+        at: [0, high, 0],
+        plays: clip,
+        wrap: 2,
+      },
       ...beside,
     ),
     clips: [
@@ -146,6 +187,38 @@ export const ball = (size: number | Vec3, at: Vec3, colour: Colour, detail = 1):
   place(blob({ size: typeof size === "number" ? [size, size, size] : size, colour, detail }), { at });
 
 export const ice = mix(palette.Sky, palette.Snow, 0.4);
+
+/** A little ghost that looks outward. */
+export const phantom = (of: Colour): Mesh =>
+  merge(
+    lathe({
+      profile: [
+        [0.1, -0.2],
+        [0.11, 0],
+        [0.08, 0.1],
+        [0, 0.13],
+      ],
+      colour: of,
+      sides: 6,
+    }),
+    ...[-0.045, 0.045].map((x) =>
+      place(box({ size: [0.035, 0.05, 0.02], colour: palette.Ink, bevel: 0 }), { at: [x, 0, 0.1] }),
+    ),
+  );
+
+/** It looks to -z: a snout with nostrils, two horns, a beard and dark eyes. */
+export const dragonHead = (of: Colour): Mesh =>
+  merge(
+    ball([0.62, 0.56, 0.66], [0, 0, 0.1], of),
+    ball([0.42, 0.3, 0.62], [0, -0.08, -0.4], of),
+    ball([0.34, 0.12, 0.5], [0, -0.26, -0.3], palette.Brick),
+    ...[-1, 1].flatMap((side) => [
+      place(spike(palette.Snow, 0.66, 0.08, 55), { at: [0.2 * side, 0.2, 0.1], turn: [0, 18 * side, 0] }),
+      ball([0.14, 0.18, 0.1], [0.2 * side, 0.14, -0.2], palette.Ink, 0),
+      ball(0.09, [0.1 * side, 0.04, -0.68], palette.Brick, 0),
+      place(spike(of, 0.6, 0.05, 100), { at: [0.22 * side, -0.12, -0.45], turn: [0, 25 * side, 0] }),
+    ]),
+  );
 
 /** A bird of flames, in place of the body. Its wings are spread and its beak looks to -z. */
 export function fireBird(): Mesh {

@@ -91,6 +91,8 @@ const shapes: Readonly<Record<string, string>> = {
   cross: `<path d="M25 6H39V25H58V39H39V58H25V39H6V25H25Z" fill="#fff"/>`,
   skull: `<path d="M32 6C50 6 58 18 58 30C58 40 50 44 48 46V56H16V46C14 44 6 40 6 30C6 18 14 6 32 6Z" fill="#fff"/><circle cx="22" cy="31" r="7" fill="#444"/><circle cx="42" cy="31" r="7" fill="#444"/>`,
   bolt: `<path d="M38 2L14 36H30L24 62L50 26H34Z" fill="#fff"/>`,
+  crack: `<g fill="${hex.Ink}" opacity="0.75">${[0, 1, 2, 3, 4, 5, 6].map((i) => `<path transform="rotate(${51 * i + 9 * (i % 3)} 32 32) translate(32 32) scale(${0.75 + 0.12 * (i % 3)})" d="M-3 0L-1 11L-5 18L-1 32L0 18L4 12L3 0Z"/>`).join("")}</g>`,
+  anger: `<g fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round">${[0, 90, 180, 270].map((a) => `<path transform="rotate(${a} 32 32)" d="M25 7Q25 25 7 25"/>`).join("")}</g>`,
   confetti: `<path d="M14 10H50V54H14Z" fill="#fff"/>`,
 };
 

@@ -10,7 +10,12 @@ import {
   NodeIO,
   type Texture,
 } from "@gltf-transform/core";
-import { EXTTextureWebP, KHRMeshQuantization, KHRTextureTransform } from "@gltf-transform/extensions";
+import {
+  EXTTextureWebP,
+  KHRMaterialsUnlit,
+  KHRMeshQuantization,
+  KHRTextureTransform,
+} from "@gltf-transform/extensions";
 import { Matrix4 } from "three";
 import { type Mesh, turnToQuaternion, type Vec3 } from "./mesh";
 import { type Colour, toLinear } from "./palette";
@@ -42,6 +47,8 @@ export interface GlbMaterial {
   cutoff?: number;
   opacity?: number;
   doubleSided?: boolean;
+  /** Shows its colours as they are, whatever the light. */
+  unlit?: boolean;
   /** Marks such as `shader` and `tint`. */
   extras?: Extras;
 }
@@ -127,7 +134,12 @@ class GlbWriter {
     for (const bind of skinned) bind();
     for (const [node, turn] of this.posed) node.setRotation([...turn]);
     for (const clip of clips) this.clip(clip);
-    const io = new NodeIO().registerExtensions([KHRMeshQuantization, KHRTextureTransform, EXTTextureWebP]);
+    const io = new NodeIO().registerExtensions([
+      KHRMaterialsUnlit,
+      KHRMeshQuantization,
+      KHRTextureTransform,
+      EXTTextureWebP,
+    ]);
     return shortened(await io.writeBinary(this.document));
   }
 
@@ -204,6 +216,10 @@ class GlbWriter {
       .setMetallicFactor(0)
       .setAlphaMode(spec.alpha ?? "OPAQUE")
       .setDoubleSided(spec.doubleSided ?? false);
+    if (spec.unlit) {
+      const unlit = this.document.createExtension(KHRMaterialsUnlit).createUnlit();
+      material.setExtension(unlit.extensionName, unlit);
+    }
     if (spec.cutoff !== undefined) material.setAlphaCutoff(spec.cutoff);
     if (spec.texture) material.setBaseColorTexture(this.texture(spec.texture));
     if (spec.texture?.steps) material.getBaseColorTextureInfo()?.setMinFilter(linearMipmapNearest);

@@ -1,5 +1,5 @@
 // The bat's skills: each curse has its own colour and picture on the victim, as little else shows that it has taken.
-import { bolt, bright, type Effect, type Part, rim, ring, spiral, upright } from "../fx/parts";
+import { bolt, bright, type Effect, type Part, ribbon, rim, ring, spiral, upright } from "../fx/parts";
 import { carried, stoodUp, whileCasting } from "../fx/props";
 import {
   body,
@@ -11,11 +11,13 @@ import {
   shine,
   swells,
   wake,
+  weather,
   whirls,
 } from "../fx/spellwork";
-import { around, ball, solid, spike } from "../fx/status-parts";
+import { around, ball, ghostly, phantom, solid, spike } from "../fx/status-parts";
 import {
   beam,
+  brokenRing,
   cut,
   debris,
   disc,
@@ -27,7 +29,6 @@ import {
   motes,
   moved,
   pillar,
-  rocks,
   sign,
   turned,
   wave,
@@ -35,10 +36,10 @@ import {
 import { type Colour, mix, palette } from "../kit/palette";
 import { type Blow, beats, motion, play, type RaceContent, type Step, type Timeline } from "./race-content";
 
-const { Brick, Cream, Honey, Leaf, Moss, Night, Plum, Rose, Sky, Snow, Water } = palette;
+const { Brick, Cream, Honey, Leaf, Night, Plum, Rose, Sky, Snow, Water } = palette;
 const violet = bright(mix(Plum, Rose, 0.25));
 const shade = mix(Night, Plum, 0.4);
-const rot = mix(Moss, Plum, 0.25);
+const rot = mix(Plum, Night, 0.35);
 const blood = mix(Brick, Plum, 0.3);
 
 /** A spell that is let go 0.4 s into its motion. */
@@ -205,12 +206,12 @@ export const bat: RaceContent = {
     castEffect:          effect(0.4, [scatter(violet, "spark", 5, 1, 0.8, 0.35)]),
     castEffect_illusion: effect(0.4, [scatter(violet, "spark", 5, 1, 0.8, 0.35)]),
 
-    phantomBane:     hex(Sky, moved([0, 1.2, 0], whirls(0.5, ...inCircle(1, 3).map((at) => moved(at, ...wake(Sky, "skull", 0.5)))))),
+    phantomBane:     hex(Sky, moved([0, 1.2, 0], whirls(0.8, { ...ghostly(around(3, 0.45, () => phantom(Sky))), scale: 2.4 }), whirls(0.8, ...inCircle(1, 3).map((at) => moved(at, ribbon(Sky, 0.25, 0.2)))))),
     phantomBane_hit: flare(Sky, 0.9, sign(Sky, "skull", 0.9, 0.3, 0.5)),
-    dissolute:       hex(Water, motes(Water, "bubble", 0.9), moved([0, 2, 0], debris(Water, "drop", 18, 1.5, 0.35))),
-    corruption:      hex(rot, erupts(rocks(inCircle(0.9, 7), 1.1, rot), 1.1), motes(Leaf, "bubble", 0.7)),
+    dissolute:       hex(Water, moved([0, 2.2, 0], weather(Water, "confetti", 0.9, 0.8, [0, -1.8, 0], 0.3), debris(Snow, "confetti", 14, 1.5, 0.24))),
+    corruption:      hex(rot, erupts(around(9, 1, (i) => spike(i % 2 ? shade : rot, 1 + 0.25 * (i % 3), 0.11, -30)), 1.1), motes(shade, "smoke", 0.7)),
     corruption_hit:  flare(rot, 1.4, debris(rot, "drop", 10, 4, 0.35)),
-    curse:           hex(violet, groundCross(violet, 2), sign(violet, "skull", 1.7, 2.3, 1.1), spiral(shade, { arms: 3, from: 1.2 })),
+    curse:           hex(violet, brokenRing(violet, 1.1, 2.2, 1.1), sign(violet, "skull", 1.2, 2.2, 1.1), spiral(shade, { arms: 3, from: 1.2 })),
     doom:            effect(1.6, [disc(blood, 2, 1.6), crosses([0, 6, 0], [0, 1.8, 0], 1.2, upright(shine(blood, 2.2, "skull"))), pillar(shade, 8, 2, 1.4)]),
     doom_hit:        effect(1.2, [disc(blood, 2.5), wave(blood, 4, { height: 1.6 }), pillar(blood, 10, 3, 0.8), sign(shade, "skull", 4, 1.8, 1), debris(shade, "feather", 20, 8, 0.5)]),
     blind:           hex(Night, moved([0, 1.5, 0], scatter(Night, "smoke", 12, 0.7, 1.5, 1.1)), moved([0, 2.6, 0], eye(Night, 0.7, 0.6))),

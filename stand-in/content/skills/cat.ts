@@ -18,7 +18,7 @@ import {
   wheels,
   whileCasting,
 } from "../fx/props";
-import { around, ball, solid, spike, star, sword } from "../fx/status-parts";
+import { around, ball, ghostly, ofLight, solid, spike, star, sword } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -56,6 +56,7 @@ import {
 
 const { Brick: red, Honey: gold, Ink, Leaf, Sky, Snow, Stone, Water } = palette;
 const violet = bright(mix(palette.Plum, palette.Rose, 0.25));
+const shadow = mix(palette.Plum, palette.Night, 0.25);
 const moon = mix(Sky, palette.Cream, 0.35);
 
 const card = (suit: Colour, size = 1): Mesh =>
@@ -96,7 +97,14 @@ const coinToss = (of: Colour): Effect =>
             [0, 3.1, -0.2],
             [0, 2.3, 0],
           ],
-          spins(0.2, [1, 0, 0], solid(drum(0.35, 0.07, of, 0.35, 10))),
+          spins(
+            0.2,
+            [1, 0, 0],
+            ofLight(
+              drum(0.35, 0.06, gold, 0.35, 12),
+              place(drum(0.22, 0.1, of, 0.22, 8), { at: [0, -0.02, 0] }),
+            ),
+          ),
         ),
       ),
     ],
@@ -117,10 +125,28 @@ const fannedCards = (radius: number, life: number, ...suits: Colour[]): Part =>
 
 /** A cat of shadow, who looks to +z. */
 const double = (): Part =>
-  solid(
-    ball([0.6, 0.9, 0.5], [0, 0.5, 0], violet),
-    ball(0.7, [0, 1.2, 0], violet),
-    ...[-0.2, 0.2].map((x) => place(spike(violet, 0.35, 0.14), { at: [x, 1.45, 0] })),
+  ghostly(
+    ball([0.42, 0.66, 0.36], [0, 0.62, 0], shadow),
+    ball([0.58, 0.52, 0.52], [0, 1.14, 0], shadow),
+    ...[-1, 1].flatMap((side) => [
+      place(spike(shadow, 0.32, 0.12, 4), { at: [0.19 * side, 1.32, 0], turn: [0, 0, -12 * side] }),
+      // One paw is raised to strike.
+      place(spike(shadow, 0.56, 0.09), {
+        at: [0.16 * side, 0.8, 0.05],
+        turn: side > 0 ? [60, 0, -20] : [150, 0, 25],
+      }),
+      place(ball([0.15, 0.42, 0.18], [0, 0.2, 0], shadow), { at: [0.12 * side, 0, 0] }),
+      ball([0.09, 0.05, 0.05], [0.12 * side, 1.16, 0.25], gold, 0),
+    ]),
+    // The tail, in an S.
+    ...[
+      [-0.2, 0.42, -20],
+      [-0.36, 0.62, -60],
+      [-0.42, 0.85, 10],
+      [-0.36, 1.06, 35],
+    ].map(([z = 0, y = 0, lean = 0]) =>
+      place(ball([0.09, 0.3, 0.09], [0, 0, 0], shadow), { at: [0, y, z], turn: [lean, 0, 0] }),
+    ),
   );
 
 /** A machine of three reels over his head. */
@@ -158,9 +184,11 @@ const prize = (tier: number, of: Colour): Effect =>
 
 const cannon = (): Part =>
   solid(
-    wheels(0.55, 0.55, -1),
-    block([0.9, 0.3, 2], [0, 0.35, -0.6], red),
-    place(drum(0.4, 2.6, Ink, 0.3), { turn: [-82, 0, 0], at: [0, 0.7, -0.3] }),
+    // It stands ahead of its place, beside the cat; the shells leave at 3 m.
+    wheels(0.36, 0.36, -1.9),
+    block([0.56, 0.2, 1.3], [0, 0.24, -1.7], red),
+    place(drum(0.26, 1.6, Ink, 0.2), { turn: [-80, 0, 0], at: [0, 0.5, -1.4] }),
+    place(drum(0.28, 0.12, gold), { turn: [-80, 0, 0], at: [0, 0.52, -1.6] }),
   );
 
 const lungeStabs = beats(0.3, 0.1, 4);

@@ -1,5 +1,5 @@
 // The chameleon's skills: green for arrows, violet for poison, brown for rust, and a colour for each kind that he hunts.
-import { bright, type Effect, type Effects, type Part, ribbon, spiral } from "../fx/parts";
+import { bright, type Effect, type Effects, type Part, ribbon, sparks, spiral } from "../fx/parts";
 import {
   allRound,
   block,
@@ -15,7 +15,7 @@ import {
   travels,
   whileCasting,
 } from "../fx/props";
-import { around, ball, solid, spike } from "../fx/status-parts";
+import { around, ball, dragonHead, ofLight, solid, spike } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -76,20 +76,27 @@ const shoots = (of: Colour, metres: number, seconds: number): Part =>
     ),
   );
 
-/** Arrows that come down all over a disc. */
+/** One of many: three sides of wood, a head and a feather. */
+const farArrow = (feather: Colour): Mesh =>
+  merge(
+    place(drum(0.045, 0.8, Bark, 0.02, 3), { at: [0, 0.2, 0] }),
+    place(drum(0.1, 0.26, Stone, 0, 3), { turn: [180, 0, 0], at: [0, 0.26, 0] }),
+    place(drum(0.14, 0.34, feather, 0, 3), { at: [0, 0.8, 0], scale: [1, 1, 0.3] }),
+  );
+
+/** Arrows that come down all over a disc. Rains of all sizes share their mesh. */
 function arrowRain(of: Colour, radius: number, seconds: number): Part {
-  const spots = [0.3, 0.62, 0.92].flatMap((share, i) => inCircle(share * radius, 5 + 5 * i));
+  const spots = [1.8, 3.72, 5.52].flatMap((reach, i) => inCircle(reach, 5 + 5 * i));
   return pops(
     seconds + 0.6,
-    drops(
-      9,
-      seconds,
-      solid(
+    drops(9, seconds, {
+      ...solid(
         ...spots.map(([x, , z], i) =>
-          place(arrow(of), { at: [x, -0.15, z], scale: 1.4, turn: [8 * (i % 3), 50 * i, 0] }),
+          place(farArrow(of), { at: [x, -0.15, z], scale: 1.4, turn: [8 * (i % 3), 50 * i, 0] }),
         ),
       ),
-    ),
+      scale: [radius / 6, 1, radius / 6],
+    }),
   );
 }
 
@@ -137,11 +144,17 @@ function thunderDragon(): Part {
   return travels(
     3,
     path,
-    solid(
-      ball(0.75, [0, 0, 0], gold),
-      ...[-0.2, 0.2].map((x) => place(spike(Snow, 0.6, 0.08), { at: [x, 0.2, 0] })),
-    ),
-    ribbon(gold, 0.9, 0.45),
+    turned([0, 90, 0], ofLight(dragonHead(gold))),
+    ribbon(gold, 0.55, 0.6),
+    sparks(Sky, {
+      tex: "bolt",
+      rate: [22, 26],
+      energy: [0.25, 0.5],
+      size: [0.3, 0.55],
+      box: [0.4, 0.4, 0.4],
+      speed: [0, 0, 0],
+      life: 0,
+    }),
   );
 }
 

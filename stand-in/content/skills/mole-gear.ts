@@ -1,5 +1,5 @@
 // The mole's iron things: what he launches, lays down and holds.
-import { type Effect, type Effects, type Part, ribbon, ring, sparks } from "../fx/parts";
+import { type Effect, type Effects, fountain, type Part, ribbon, ring, sparks } from "../fx/parts";
 import { block, carried, drum, laid, pops, spins, stoodUp, travels } from "../fx/props";
 import { around, ball, solid, spike } from "../fx/status-parts";
 import { disc, effect, groundCross, moved, turnsThrough } from "../fx/strokes";
@@ -240,6 +240,32 @@ export const roller = (): Part =>
       ),
     ),
   );
+/** A wall round him, with the mouth of the fire in front. */
+export const turretBody = (): Mesh =>
+  merge(
+    around(6, 0.68, () => block([0.7, 0.55, 0.12], [0, 0, 0], iron)),
+    around(6, 0.7, () => block([0.74, 0.1, 0.16], [0, 0.5, 0], red)),
+    laid(drum(0.16, 0.7, iron, 0.2), [0, 0.85, -0.65]),
+    laid(drum(0.24, 0.12, yellow), [0, 0.85, -1.3]),
+    ...[-1, 1].map((side) => place(drum(0.16, 0.6, red), { at: [0.4 * side, 0.3, 0.62] })),
+  );
+
+/** Fire that is blown ahead over 12 m, and widens. */
+export const jet = (of: Colour, size: number, rate: number): Part =>
+  fountain(of, {
+    tex: "smoke",
+    covers: true,
+    loop: true,
+    forward: true,
+    rate,
+    burst: 0,
+    speed: [15, 18],
+    life: [0.55, 0.72],
+    size,
+    angle: 6,
+    gravity: -0.05,
+    colours: [of, mix(of, red, 0.4)],
+  });
 export const sparksFly = (at: readonly [number, number, number]): Part =>
   sparks(yellow, {
     tex: "spark",

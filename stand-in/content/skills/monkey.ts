@@ -1,6 +1,6 @@
 // The monkey's skills: flame and smoke for the one half, rock and sand for the other, and notes for his commands.
 import { type Effect, type Effects, fountain, type Part, ring, sparks, spiral } from "../fx/parts";
-import { carried, stoodUp, whileCasting } from "../fx/props";
+import { allRound, carried, stoodUp, whileCasting } from "../fx/props";
 import {
   body,
   castCircle,
@@ -14,7 +14,7 @@ import {
   weather,
   whirls,
 } from "../fx/spellwork";
-import { ball, fireBird, solid } from "../fx/status-parts";
+import { ball, fireBird, glowingPaint, solid } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -27,6 +27,7 @@ import {
   groundCross,
   inCircle,
   lane,
+  mark,
   motes,
   moved,
   pillar,
@@ -35,9 +36,9 @@ import {
   turned,
   wave,
 } from "../fx/strokes";
-import { paintLight, place } from "../kit/mesh";
+import { type Mesh, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { blob, box, lathe } from "../kit/shapes";
+import { blob, box } from "../kit/shapes";
 import {
   beats,
   byLevel,
@@ -126,14 +127,45 @@ const hammer = (radius: number): Effect =>
         ),
       ],
     },
-    ...late(1, wave(Sand, radius + 1.5), dust(radius + 1), debris(rock, "confetti", 18, 7, 0.3)),
+    ...late(
+      1,
+      mark("crack", radius + 0.5),
+      wave(Sand, radius + 1.5),
+      dust(radius + 1),
+      debris(rock, "confetti", 18, 7, 0.3),
+    ),
   ]);
 
-// biome-ignore format: an outline
-const cone = (): Part =>
-  solid(
-    lathe({ profile: [[4.2, -0.2], [2.4, 1.4], [1.3, 3.2], [0.9, 3.2], [0, 2.6]], colour: mix(Bark, Ink, 0.45), sides: 9, crease: 20 }),
-    ball([2, 0.5, 2], [0, 3, 0], flame),
+const pool = (radius: number, up: number, of: Colour): Mesh =>
+  place(blob({ size: [2 * radius, 0.02, 2 * radius], colour: of, detail: 1, lumps: 0.2 }), {
+    at: [0, up, 0],
+  });
+
+/** A low wall of rock about him, with lava in it. */
+const crater = (): Part =>
+  swells(
+    0.5,
+    11.4,
+    ...allRound(
+      3,
+      solid(
+        ...[0, 1, 2, 3].map((i) =>
+          place(
+            place(
+              blob({
+                size: [1.5, 0.9 + 0.25 * (i % 3), 1.2],
+                colour: mix(Bark, Ink, 0.45),
+                detail: 1,
+                lumps: 0.15,
+              }),
+              { at: [0, -0.1, 2.7] },
+            ),
+            { turn: [0, 30 * i, 0] },
+          ),
+        ),
+      ),
+    ),
+    glowingPaint(pool(2.5, 0.05, mix(Brick, Apricot, 0.45)), pool(1.7, 0.07, Apricot), pool(1, 0.09, Honey)),
   );
 
 const command = (of: Colour, ...parts: Part[]): Effect =>
@@ -244,7 +276,7 @@ export const monkey: RaceContent = {
     mikeBlink:    effect(1.6, [stoodUp(moved([0, 1, 0], whirls(0.3, { name: "mount_Summon", exact: true }), scatter(Honey, "note", 6, 1.5)), cut(flame, 1.3, { degrees: 300, life: 0.6, swing: 200 }))]),
     stonePunch:   effect(0.5, [disc(rock, 2, 0.4), moved([0, 1, 0], crosses([0, 0, 1.2], [0, 0, -0.6], 0.15, boulder(0.9))), dust(1.2, 4)]),
     stoneWhirl:   effect(0.5, [disc(rock, 4, 0.4), cut(rock, 3.8, { degrees: 320, wide: 1.2, swing: 170 })]),
-    stoneSlam:    effect(0.9, [disc(rock, 3), erupts(rocks(inCircle(2, 9), 1.2)), dust(2.4)]),
+    stoneSlam:    effect(0.9, [disc(rock, 3), mark("crack", 2.2), erupts(rocks(inCircle(2, 9), 1.2)), dust(2.4)]),
 
     fireCasting:  castCircle(flame, "spark"),
     earthCasting: castCircle(rock, "confetti"),
@@ -265,9 +297,10 @@ export const monkey: RaceContent = {
     pulseGather:  effect(5, [moved([0, 1.4, -5], swells(4.6, 5.1, whirls(1.4, boulder(2.2)))), moved([0, 0, -5], ring(Sand, { from: 5, to: 0.5, wide: 0.6, life: 1, repeat: true }), weather(rock, "confetti", 3, 4.4, [0, 1.6, 0], 0.3))], { followState: true, afterLife: 0.05 }),
     earthPulse:   effect(1.2, [swells(0.01, 1.2, turned([0, 0, 90], whirls(0.5, boulder(2.2)))), ...wake(Sand, "smoke", 1.6)], { velocity: [0, 0, 15], afterLife: 0.05 }),
     volcanicEruption: effect(11.4, [
-      disc(Brick, 12, 0), swells(0.5, 11.4, cone()), ring(flame, { from: 3, to: 12, wide: 1.2, life: 1, repeat: true, up: 0.2 }),
-      fountain(flame, { loop: true, rate: 36, burst: 0, speed: [9, 14], life: [1.6, 2.2], size: 1.1, angle: 34, gravity: 1.2, colours: [Brick, Honey], at: [0, 3, 0] }),
-      sparks(soot, { tex: "smoke", covers: true, rate: [6, 8], size: [2, 3], energy: [1.5, 2], speed: [0, 3, 0], life: 0, at: [0, 4, 0] }),
+      disc(Brick, 12, 0), mark("scorch", 6, 11), crater(), ring(flame, { from: 3, to: 12, wide: 0.7, life: 1, repeat: true, up: 0.2 }),
+      // The fountains stand round him, so that he and whoever is near stay in sight.
+      ...[30, 102, 174, 246, 318].map((yaw) => turned([0, yaw, 0], moved([0, 0.6, -3.2], fountain(flame, { loop: true, rate: 9, burst: 0, speed: [7, 11], life: [1.1, 1.5], size: 0.55, angle: 16, gravity: 1.2, colours: [Brick, Honey] })))),
+      sparks(soot, { tex: "smoke", covers: true, rate: [5, 6], size: [1.6, 2.6], energy: [1.4, 1.8], speed: [0, 2.4, 0], box: [1.2, 0.2, 1.2], life: 0, at: [0, 5.5, 0] }),
     ], { followState: true, afterLife: 0.1 }),
     skyCrimson:    command(Brick, pillar(Brick, 12, 0.8), motes(flame, "feather")),
     planetBreaker: command(rock, wave(rock, 3), dust(2)),
@@ -288,9 +321,9 @@ export const monkey: RaceContent = {
     ja:            calling(Honey, 1.2, motes(Honey, "spark"), embers(8, 4)),
     gadina:        calling(rock, 2, erupts(rocks(inCircle(1.7, 8), 1)), dust(2)),
     buiten:        calling(Sand, 1.4, pillar(Sand, 4, 1.6), debris(rock)),
-    summonGaos:    calling(Brick, 6, erupts(rocks(inCircle(5, 14), 2, soot), 1.2), pillar(flame, 12, 5, 1.1), embers(40, 13)),
+    summonGaos:    calling(Brick, 6, erupts(rocks(inCircle(5, 14), 1.2, soot), 1.2), mark("scorch", 4), pillar(flame, 9, 3, 1.1), embers(40, 13)),
     fireAvatar:    effect(1.2, [spiral(flame, { arms: 4, from: 2, rise: 2.6 }), pillar(flame, 6, 2.4), motes(Honey, "feather"), wave(flame, 3)], following),
-    earthForm:     effect(1.2, [erupts(rocks(inCircle(0.9, 7), 1.9)), wave(rock, 3), dust(2)], following),
+    earthForm:     effect(1.2, [erupts(rocks(inCircle(1.2, 8), 0.75)), wave(rock, 3), mark("crack", 2), motes(Sand, "confetti", 0.8), dust(2)], following),
 
     nAttack_hit:       flare(flame, 1, scatter(Honey, "note", 2, 1.4, 0.4)),
     gadinaArmor_hit:   flare(rock, 1.5, debris(rock, "confetti", 8, 4)),

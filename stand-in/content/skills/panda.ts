@@ -1,18 +1,7 @@
 // The panda's skills: orange for his fists, jade for qi and wind, blue for water and gold for his palms.
 import { bright, type Effect, type Part, ribbon, ring, sparks, spiral, streaks } from "../fx/parts";
-import {
-  allRound,
-  block,
-  cloud,
-  drops,
-  impact,
-  lightning,
-  pops,
-  spins,
-  travels,
-  whileCasting,
-} from "../fx/props";
-import { around, ball, solid, spike } from "../fx/status-parts";
+import { allRound, cloud, drops, impact, lightning, pops, spins, travels, whileCasting } from "../fx/props";
+import { around, ball, dragonHead, ofLight, solid } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -25,6 +14,7 @@ import {
   groundCross,
   inCircle,
   lane,
+  mark,
   motes,
   moved,
   pillar,
@@ -59,17 +49,18 @@ const night = mix(palette.Plum, palette.Night, 0.3);
 const punch = (of: Colour, size: number, up = 1): Part =>
   moved([0, up, -1], turned([-90, 0, 0], wave(of, size, { life: 0.3, height: 0.5 })));
 
-/** An open hand, flat, with its fingers ahead. */
+/** An open hand with its fingers up, that shows its palm to whoever stands behind him. */
 const palm = (size: number): Mesh =>
   place(
     merge(
-      block([1, 0.22, 0.9], [0, 0, 0.25], gold),
-      ...[0.6, 0.78, 0.72, 0.55].map((long, i) =>
-        block([0.2, 0.2, long], [-0.39 + 0.26 * i, 0, -0.2 - long / 2], gold),
+      ball([1.05, 0.34, 1], [0, 0, 0.25], gold),
+      ball([0.7, 0.2, 0.62], [0, -0.12, 0.3], Snow),
+      ...[0.62, 0.8, 0.74, 0.56].map((long, i) =>
+        ball([0.25, 0.25, long + 0.2], [-0.39 + 0.26 * i, 0, -0.15 - long / 2], gold),
       ),
-      block([0.22, 0.2, 0.6], [-0.66, 0, 0.15], gold, [0, 40, 0]),
+      place(ball([0.25, 0.25, 0.72], [0, 0, 0], gold), { at: [-0.62, 0, 0.1], turn: [0, 42, 0] }),
     ),
-    { scale: size },
+    { scale: size, turn: [68, 180, 0], at: [0, 0.6 * size, 0] },
   );
 
 /** It winds upward round him, and draws its body behind it. */
@@ -80,32 +71,42 @@ function dragon(of: Colour): Part {
   return travels(
     1.3,
     path,
-    pops(
-      1.4,
-      solid(
-        ball(0.7, [0, 0, 0], of),
-        ...[-0.2, 0.2].map((x) => place(spike(Snow, 0.5, 0.08), { at: [x, 0.2, 0] })),
-      ),
-    ),
+    pops(1.4, ofLight(dragonHead(of))),
     ribbon(of, 0.9, 0.5),
+    sparks(of, {
+      tex: "twinkle",
+      rate: [24, 28],
+      energy: [0.3, 0.5],
+      size: [0.3, 0.5],
+      speed: [0, 0, 0],
+      life: 0,
+    }),
   );
 }
 
-const lotus = (): Part =>
-  solid(
-    around(8, 0.25, () => place(ball([0.6, 1.5, 0.2], [0, 0.7, 0], Rose), { turn: [62, 0, 0] })),
-    around(5, 0.15, () =>
-      place(ball([0.5, 1.2, 0.2], [0, 0.6, 0], mix(Rose, Snow, 0.5)), { turn: [32, 0, 0] }),
+/** Four equal quarters, of two outer petals and an inner one. */
+const lotus = (): Part[] => {
+  const petal = (size: Vec3, of: Colour, lean: number, out: number, turn: number): Mesh =>
+    place(place(ball(size, [0, 0.46 * size[1], 0], of), { turn: [lean, 0, 0], at: [0, 0, out] }), {
+      turn: [0, turn, 0],
+    });
+  return allRound(
+    4,
+    ofLight(
+      petal([0.6, 1.5, 0.2], Rose, 62, 0.25, 0),
+      petal([0.6, 1.5, 0.2], Rose, 62, 0.25, 45),
+      petal([0.5, 1.2, 0.2], mix(Rose, Snow, 0.5), 32, 0.15, 22),
     ),
   );
+};
 
 const wheel = (): Part[] => [
   moved(
-    [0, 0.7, 0],
+    [0, 0.42, 0],
     spins(
-      0.35,
+      0.3,
       [-1, 0, 0],
-      ...[0, 180].map((turn) => turned([turn, 0, 0], moved([0, 0.8, 0], ribbon(jade, 0.5, 0.25)))),
+      ...[0, 180].map((turn) => turned([turn, 0, 0], moved([0, 0.42, 0], ribbon(jade, 0.3, 0.22)))),
     ),
   ),
   sparks(palette.Sand, { tex: "smoke", covers: true, rate: [14, 16], size: [0.5, 0.8], life: 0 }),
@@ -257,31 +258,31 @@ export const panda: RaceContent = {
     pummelNear:    effect(0.6, [lane(red, 0, 1, 1, 1)]),
     pummelWide:    effect(0.6, [lane(red, 0, 2, 2, 3)]),
     towerRush:     effect(0.6, [lane(Stone, 0, 1, 1, 1), wave(Stone, 1.6, { degrees: 140, height: 2.6 }), dust(1.6)]),
-    towerWide:     effect(0.8, [disc(Stone, 4), wave(Stone, 4, { height: 2.6 }), dust(3)]),
+    towerWide:     effect(0.8, [disc(Stone, 4), wave(Stone, 4, { height: 1.8 }), dust(3), mark("crack", 2.6)]),
     grab:          effect(0.4, [0, 180].map((lean) => cut(orange, 1.3, { lean, degrees: 90, wide: 0.4 }))),
     tigerToss:     effect(0.6, [-0.35, 0, 0.35].map((x) => moved([x, 0, 0], cut(orange, 2.2, { lean: -90, wide: 0.5, life: 0.5 })))),
     climbStep:     effect(0.4, [punch(Stone, 0.8, 0), debris(Stone, "confetti", 4, 3)]),
-    mountainFalls: effect(1, [erupts(rocks(inCircle(1.8, 7), 1.6)), wave(Stone, 3), debris(Stone, "confetti", 20, 9, 0.35)]),
-    risingVortex:  effect(0.8, [disc(jade, 3), wave(jade, 0.6, { from: 3, height: 1.4 }), spiral(jade, { arms: 4, from: 2.4, to: 0.6, rise: 5, wide: 0.7 })]),
+    mountainFalls: effect(1, [erupts(rocks(inCircle(1.8, 7), 1.6)), wave(Stone, 3), mark("crack", 2.4), debris(Stone, "confetti", 20, 9, 0.35)]),
+    risingVortex:  effect(0.8, [disc(jade, 3), wave(jade, 0.6, { from: 3, height: 1 }), spiral(jade, { arms: 4, from: 2.4, to: 0.6, rise: 5, wide: 0.7 })]),
     dragonSeal:    effect(1.6, [disc(gold, 3, 1.6), groundCross(gold, 2.6, 1.6)]),
     risingDragons: effect(1.4, [dragon(gold), turned([0, 180, 0], dragon(jade))]),
-    dragonsLand:   effect(0.8, [disc(orange, 4), wave(orange, 4, { height: 1.5 }), pillar(gold, 6, 2, 0.4), dust(3)]),
+    dragonsLand:   effect(0.8, [disc(orange, 4), wave(orange, 4, { height: 1.5 }), pillar(gold, 6, 2, 0.4), dust(3), mark("scorch", 2.6)]),
     ashura:        effect(1.1, [pillar(red, 4, 2, 1), moved([0, 1.2, 0.3], ...[-150, -110, -70, -30, 10, 50].map((turn) => turned([0, 0, turn + 50], pillar(orange, 2.2, 0.45, 1)))), wave(red, 2.5)], following),
     drunkenFist:   effect(0.5, [cut(Rose, 1.5, { lean: 35, degrees: 190, wide: 0.45, swing: 150 }), motes(Rose, "bubble", 0.2, 0.7)]),
     waterMonkey:   splash(2),
     waterMonkeyWide: splash(3),
     waterCrane:    craneWings(4),
     waterCraneWide: craneWings(5),
-    stasisBlow:    effect(0.7, [lane(gold, 2, 1, 1, 4), moved([0, 1, 0], lightning(gold, 2.6, 0.4, 0.5)), punch(Snow, 0.5)]),
-    deathBlow:     effect(0.8, [lane(night, 2, 1, 1, 4), beam(night, 2.6, 1.2), moved([0, 0, -1.8], sign(night, "skull", 1.6, 2))]),
+    stasisBlow:    effect(0.7, [lane(gold, 0, 1, 1, 2), moved([0, 1, 0], lightning(gold, 2.6, 0.4, 0.5)), punch(Snow, 0.5)]),
+    deathBlow:     effect(0.8, [lane(night, 0, 1, 1, 2), beam(night, 2.6, 0.8), moved([0, 0, -1.8], sign(night, "skull", 1.6, 2))]),
     windCloud:     gust(3),
     windCloudWide: gust(4),
     rainStorm:     downpour(5),
     rainStormWide: downpour(6),
     lotusGather:   effect(1.3, [motes(Rose, "petal", 1.1), wave(Rose, 0.4, { from: 2, life: 1.2, height: 0.4 })], following),
-    lotusPalm:     effect(1.3, [pops(1.3, spins(5, [0, 1, 0], lotus()))]),
+    lotusPalm:     effect(1.3, [pops(1.3, spins(5, [0, 1, 0], ...lotus()))]),
     heavenGather:  effect(1.1, [pillar(gold, 9, 0.8, 1.1), motes(gold, "twinkle")], following),
-    heavenPalm:    effect(0.55, [pops(0.55, drops(7, 0.25, solid(palm(3.2))))]),
+    heavenPalm:    effect(0.8, [pops(0.8, drops(7, 0.25, ofLight(palm(2.6))))]),
     fuujinKen:     whileCasting([
       ring(jade, { from: 12, to: 1, wide: 0.8, life: 1.2, number: 3, repeat: true, up: 0.2 }),
       spiral(jade, { arms: 6, from: 1.2, to: 4, wide: 0.9, rise: 9, length: 60, repeat: true }),
@@ -290,7 +291,7 @@ export const panda: RaceContent = {
     raijinGather:  effect(0.5, [moved([0, 1, 0], ...allRound(3, turned([35, 0, 0], lightning(gold, 2.4, 0.3)))), wave(gold, 0.4, { from: 2.5, height: 0.4 })]),
     raijinLeap:    effect(0.5, [turned([90, 0, 0], lightning(gold, 12, 1))]),
     raijinMark:    effect(0.5, [moved([0, -0.9, 0], wave(gold, 0.5, { from: 8, life: 0.45 }))]),
-    raijinKen_hit: effect(1, [moved([0, -0.9, 0], disc(gold, 8, 1), wave(Snow, 8, { height: 2 }), turned([90, 0, 0], lightning(gold, 18, 2.6, 0.6, 6)), moved([0, 0.4, 0], ...allRound(7, lightning(gold, 8, 0.7, 0.6))))]),
+    raijinKen_hit: effect(1, [moved([0, -0.9, 0], disc(gold, 8, 1), wave(gold, 8, { height: 1.2 }), mark("scorch", 3.5), turned([90, 0, 0], lightning(gold, 18, 2.6, 0.6, 6)), moved([0, 0.4, 0], ...allRound(7, lightning(gold, 8, 0.7, 0.6))))]),
     spTransfer:    effect(1, [spiral(gold), motes(gold, "bolt")]),
     comboLink:     effect(1, [pops(1, moved([0, 1, 0], spins(0.8, [0, 1, 0], solid(around(10, 0.9, () => ball(0.24, [0, 0, 0], orange, 0)))))), streaks(red)], following),
 
@@ -301,7 +302,7 @@ export const panda: RaceContent = {
     waterMonkey_hit:      impact(Water, debris(Water, "drop", 6, 4, 0.3)),
     waterCrane_hit:       impact(Sky, debris(Snow, "feather", 4, 3, 0.4)),
     lotusPalm_hit:        impact(Rose, debris(Rose, "petal", 20, 6, 0.4)),
-    heavenPalm_hit:       effect(0.6, [disc(gold, 4, 0.5), wave(gold, 4), dust(3)]),
+    heavenPalm_hit:       effect(0.6, [disc(gold, 4, 0.5), wave(gold, 4), dust(3), mark("crack", 2.8)]),
     mysticSage_hit:       effect(1.3, [spiral(jade), motes(palette.Leaf, "cross", 1.1), disc(jade, 1.2, 1.2)]),
   },
 

@@ -1,5 +1,5 @@
 // The penguin's skills: deep blue for mana, white for ice, gold for what falls from the sky, violet for bent space.
-import { type Effect, type Part, rim, ring, spiral } from "../fx/parts";
+import { type Effect, type Part, rim, ring, sparks, spiral } from "../fx/parts";
 import { carried } from "../fx/props";
 import {
   body,
@@ -14,7 +14,7 @@ import {
   weather,
   whirls,
 } from "../fx/spellwork";
-import { ball, gem, ice, star } from "../fx/status-parts";
+import { ball, gem, ghostMaterial, ice, ofLight, star } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -26,6 +26,7 @@ import {
   following,
   inCircle,
   lane,
+  mark,
   motes,
   moved,
   pillar,
@@ -56,6 +57,7 @@ const mana = mix(Water, Night, 0.25);
 const cold = mix(Sky, Water, 0.35);
 const space = mix(Plum, Sky, 0.3);
 const ember = mix(Apricot, Brick, 0.5);
+const paleIce = mix(ice, Snow, 0.45);
 
 const gesture = (clip: Blow[1]): Timeline => motion([[0.38, clip]], { dur: 0.8 });
 const held = (dur: number): Timeline => ({
@@ -66,8 +68,11 @@ const held = (dur: number): Timeline => ({
   ],
 });
 
-const icicles = (places: readonly Vec3[], height: number, life = 0.9): Part =>
-  erupts(rocks(places, height, ice), life);
+/** One sees through them who is caught. */
+const icicles = (places: readonly Vec3[], height: number, life = 0.9): Part => ({
+  ...erupts(rocks(places, height, paleIce), life),
+  material: ghostMaterial,
+});
 const shards = (count = 14, speed = 6): Part => debris(Snow, "flake", count, speed, 0.4);
 const shard = (of: Colour): Effect =>
   carried(
@@ -90,15 +95,15 @@ const fromTheSky = (of: Colour, radius: number, from: Vec3, thing: Part, tail: n
   ]);
 
 const fallingStar = (radius: number): Effect =>
-  fromTheSky(Honey, radius, [2, 11, 1], whirls(0.4, body(star(Honey, 0.35 * radius))), 0.3 * radius);
+  fromTheSky(Honey, radius, [2, 11, 1], whirls(0.4, ofLight(star(Honey, 0.35 * radius))), 0.3 * radius);
 const comet = (radius: number): Effect =>
-  fromTheSky(cold, radius, [0, 13, 9], body(ball(0.16 * radius, [0, 0, 0], ice)), 0.22 * radius);
+  fromTheSky(cold, radius, [0, 13, -9], ofLight(ball(0.16 * radius, [0, 0, 0], ice)), 0.22 * radius);
 
 const frozenBlast = (radius: number): Effect =>
   effect(2, [
     disc(cold, radius, 1.6),
     wave(cold, 0.4, { from: radius, life: 1, height: 0.3 }),
-    ...late(0.97, icicles([[0, 0, 0], ...inCircle(0.5 * radius, 6)], 2.2), wave(Snow, radius), shards()),
+    ...late(0.97, icicles([[0, 0, 0], ...inCircle(0.6 * radius, 7)], 1.5), wave(Snow, radius), shards()),
   ]);
 
 /** A funnel as wide at its top as its blow is. */
@@ -125,6 +130,29 @@ const funnel = (of: Colour, radius: number, tex: string): Effect =>
     weather(Snow, tex, radius + 0.5, 0, [0, 3.5, 0], 0.4),
   );
 
+/** As many stars over his head as casts. */
+const multiCast = (count: number): Effect =>
+  effect(
+    1,
+    [
+      disc(space, 0.9, 0.8),
+      moved(
+        [0, 1.7, 0],
+        swells(
+          0.2,
+          1,
+          ofLight(
+            ...Array.from({ length: count }, (_, i) =>
+              place(star(Honey, 0.24), { at: [0.5 * (i - (count - 1) / 2), 0, 0] }),
+            ),
+          ),
+        ),
+      ),
+      motes(space, "twinkle", 0.5, 0.6),
+    ],
+    following,
+  );
+
 const stepped = (of: Colour, radius: number): Effect =>
   effect(0.7, [pillar(of, 3, radius), wave(of, radius), motes(Snow, "twinkle", 0.3, 0.5 * radius)]);
 
@@ -147,7 +175,7 @@ export const penguin: RaceContent = {
     absoluteZero:   ["ความเย็นสุดขั้วใส่เป้าหมายเดียว ทำให้ช้านาน", "The utmost cold on one target, which chills it for long."],
     arcticWind:     ["ลมหนาวพัดไปข้างหน้าสี่ระลอก", "Four gusts of icy wind run ahead."],
     tornado:        ["พายุหมุนที่บังคับได้ด้วยปุ่มเดิน", "A tornado that you steer with the movement keys."],
-    blizzard:       ["พายุหิมะรอบเป้าหมายหรือตัวเอง ดูดศัตรูเข้ามา ไม่ทำร้ายคนที่อยู่กลาง", "A storm round a target or yourself. It drags foes in and spares its centre."],
+    blizzard:       ["พายุหิมะรอบเป้าหมายหรือตัวเอง ดูดศัตรูเข้ามา ไม่ทำร้ายคนที่อยู่กลาง", "A storm round a target or yourself. It drags foes in and spares its center."],
     cosmicFriday:   ["เรากับเพื่อนที่อยู่ชิดไม่รับดาเมจและโจมตีไม่ได้ ตราบที่ยังมี MP", "You and friends beside you can neither hurt nor be hurt, while your MP lasts."],
     arcticEmperor:  ["แช่แข็งศัตรูรอบ 8 เมตร นานแปดวินาที แล้วทุบให้แตก", "Freezes foes within 8 m for eight seconds, and then shatters the ice."],
     parallelShift:  ["พาตัวเองและเพื่อนใกล้ ๆ วาร์ปไปข้างหน้า 10 เมตร", "Shifts you and friends near by 10 m ahead."],
@@ -226,21 +254,22 @@ export const penguin: RaceContent = {
     fallingComet:     comet(6),
     giantComet:       comet(9),
     meteora_ring:     effect(2.8, [disc(ember, 9, 2.8), ring(ember, { from: 9, to: 0.5, wide: 0.8, life: 0.9, number: 8, up: 0.2 })]),
-    meteora:          effect(1.5, [crosses([9, 26, 7], [0, 1, 0], 1.4, whirls(1.5, body(paintLight(blob({ size: [5, 5, 5], colour: mix(Ink, Brick, 0.4), detail: 2, lumps: 0.15 })))), shine(ember, 10), ...wake(ember, "glow", 4.5))]),
-    meteora_hit:      effect(1.8, late(0.2, wave(ember, 9, { height: 3, life: 0.8 }), pillar(ember, 14, 7, 0.9), erupts(rocks(inCircle(5, 14), 2.2), 1.4), dust(7, 16), debris(ember, "glow", 40, 14, 0.9))),
+    // From beyond the target, so that its tail stays clear of the camera.
+    meteora:          effect(1.5, [crosses([7, 26, -16], [0, 1, 0], 1.4, whirls(1.5, body(paintLight(blob({ size: [5, 5, 5], colour: mix(Ink, Brick, 0.4), detail: 2, lumps: 0.15 })))), shine(ember, 10), ...wake(ember, "glow", 4.5))]),
+    meteora_hit:      effect(1.8, late(0.2, wave(ember, 9, { height: 1.6, life: 0.8 }), mark("scorch", 5, 2.6), pillar(ember, 14, 7, 0.9), erupts(rocks(inCircle(5, 14), 2.2), 1.4), dust(7, 16), debris(ember, "glow", 40, 14, 0.9))),
     ...perLevel("frozenBlast", (level) => frozenBlast(2 + level)),
     ...perLevel("frozenBreak", (level) => effect(1.6, [disc(Snow, 4 + level, 1.6), ...late(0.97, wave(cold, 4 + level))])),
     gust:             effect(0.6, [lane(cold, 0, 2, 2.5, 4, 0.4), crosses([0, 0, 1], [0, 0, -2], 0.35, cut(Snow, 2.3, { swing: 0, wide: 0.7, degrees: 140 })), moved([0, 0.8, -2], scatter(Snow, "flake", 8, 2.4))]),
     frostBreath:      effect(0.7, [moved([0, 0.5, -1.5], scatter(Snow, "smoke", 6, 1.6, 1), shards(8, 3))]),
     snowDrift:        effect(1, [moved([0, 1, 0], scatter(Snow, "smoke", 10, 1.2, 1.4)), weather(Snow, "flake", 1.5, 0.5, [0, -4, 0]), wave(Snow, 0.5, { from: 2.2 })]),
     snowRoll:         effect(0.8, [spiral(Snow, { arms: 4, from: 1.4, to: 0.9 }), cut(cold, 1.4, { degrees: 320, lean: 90, swing: 220, life: 0.6 })]),
-    absoluteZero:     effect(1.3, [disc(Snow, 2, 1.2), icicles([[0, 0, 0]], 4.5, 1.2), icicles(inCircle(1, 6), 2, 1.2), pillar(cold, 10, 2.4), sign(Snow, "flake", 3.4, 2, 1), shards(24, 8)]),
+    absoluteZero:     effect(1.3, [disc(Snow, 2, 1.2), icicles([[0, 0, 0]], 3.4, 1.2), icicles(inCircle(1, 6), 1.5, 1.2), pillar(cold, 10, 2.4), sign(Snow, "flake", 3.4, 2, 1), shards(24, 8)]),
     tornado_ring:     effect(0.8, [wave(cold, 0.5, { from: 4 }), dust(2)]),
     ...Object.fromEntries([1, 2, 3].flatMap((radius) => [[`tornado${radius}`, funnel(cold, radius, "flake")], [`typhoon${radius}`, funnel(mana, radius, "drop")]])),
-    blizzard:         effect(1, [disc(cold, 9, 1), wave(Snow, 1, { from: 9, life: 0.9, height: 1.6 }), weather(Snow, "flake", 9, 1, [3, -6, 0], 0.7), weather(Snow, "smoke", 4, 1, [5, 0.5, 0], 2)]),
+    blizzard:         effect(1, [disc(cold, 9, 1), wave(Snow, 1, { from: 9, life: 0.9, height: 0.8 }), weather(Snow, "flake", 7, 0.9, [3, -6, 0], 0.6), sparks(Snow, { tex: "smoke", covers: true, rate: [5, 6], energy: [0.6, 0.9], size: [0.8, 1.4], box: [7, 0.2, 7], speed: [5, 0.2, 0], life: 0.9, at: [0, 0.4, 0] })]),
     emperorRealm:     effect(9, [
       disc(cold, 8, 0), icicles(inCircle(7.8, 20), 1.5, 8.4), weather(Snow, "flake", 8, 7.6, [0, -2.5, 0]),
-      ...late(7.95, wave(Snow, 8, { height: 2.4 }), icicles([...inCircle(2.5, 5), ...inCircle(5.4, 10)], 3), shards(50, 11)),
+      ...late(7.95, wave(Snow, 8, { height: 1.2 }), icicles([...inCircle(2.5, 5), ...inCircle(5.4, 10)], 1.2), shards(50, 11)),
     ], { afterLife: 0 }),
     blink:            stepped(space, 1.2),
     blinkOut:         effect(0.6, [beam(space, 5, 0.9, 0.35, 0.6), motes(space, "twinkle", 0.2, 0.5)]),
@@ -249,10 +278,12 @@ export const penguin: RaceContent = {
     cosmicFriday:     carried(disc(space, 3, 0), rim(space, 6.4, 0.4, 1.5, true), weather(Honey, "twinkle", 3, 0, [0, 1.2, 0], 0.35)),
     frostSpike_ring:  effect(0.9, [disc(cold, 5), icicles([...inCircle(1.6, 6), ...inCircle(3.8, 11)], 1.2)]),
 
-    multiCast:      effect(1, [moved([0, 1, 0], whirls(0.5, ...inCircle(0.9, 2).map((at) => moved(at, shine(space, 0.7, "twinkle"), ...wake(space, "twinkle", 0.25)))))], following),
+    multiCast:      multiCast(1),
+    doubleCast:     multiCast(2),
+    tripleCast:     multiCast(3),
     dispell:        effect(0.9, [disc(Snow, 5), wave(Snow, 5, { height: 1.4 }), weather(Snow, "bubble", 5, 0.3, [0, 2, 0])]),
     vortexOpens:    effect(0.9, [wave(mana, 0.5, { from: 10, life: 0.8 }), pillar(mana, 7, 2)]),
-    novaFlare:      effect(1.1, [pillar(Snow, 12, 3), wave(mana, 16, { height: 2.4, life: 0.9 }), debris(Sky, "twinkle", 30, 12, 0.7)]),
+    novaFlare:      effect(1.1, [pillar(Snow, 12, 3), wave(mana, 16, { height: 1.4, life: 0.9 }), debris(Sky, "twinkle", 30, 12, 0.7)]),
     iceShield:      effect(1, [icicles(inCircle(0.9, 7), 1.1), sign(cold, "bubble", 2.6, 0.9)]),
     focusIntellect: effect(1.2, [wave(Honey, 0.3, { from: 2.6, life: 0.8, height: 0.3 }), ...late(0.7, sign(Honey, "twinkle", 1.4, 1.9, 0.5))], following),
     cosmicRift:     effect(1.1, [pillar(Night, 3.4, 1.8, 1), spiral(space, { arms: 4, from: 1.6 }), motes(Honey, "twinkle")], following),
@@ -285,7 +316,9 @@ export const penguin: RaceContent = {
     arcticEmperor:      [...play("arcticEmperor", 0), ...play("emperorRealm", 0.3)],
     blink:              [...play("blinkOut", 0.2), ...play("blink", 0.3)],
     parallelShift:      play("shiftOut", 0.05),
-    multiCast:          play("multiCast", 0.2),
+    doubleCast:         play("doubleCast", 0.2),
+    tripleCast:         play("tripleCast", 0.2),
+    multiCast:          play("doubleCast", 0.2),
     dispell:            play("dispell", 0.35),
     manaVortex:         play("vortexOpens", 0, { off: [0, 0, 5] }),
   },

@@ -1,5 +1,5 @@
 // The rabbit's skills: brass and gun smoke for his shots, gold for what he pays for, bright glass for what he brews.
-import { cards, type Effect, type Effects, fountain, type Part, ring, spiral } from "../fx/parts";
+import { cards, type Effect, type Effects, fountain, type Part, spiral } from "../fx/parts";
 import { carried, whileCasting } from "../fx/props";
 import {
   body,
@@ -31,7 +31,7 @@ import {
   turned,
   wave,
 } from "../fx/strokes";
-import { place } from "../kit/mesh";
+import { merge, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import {
@@ -109,11 +109,11 @@ const pot = (of: Colour, size: number): Effect =>
         ),
       scale: size,
     }),
-    ring(of, { from: 0.3, to: 0.8, wide: 0.16, life: 1.2, repeat: true }),
+    disc(of, 0.34, 0),
   );
 
 const pots = (name: string, colours: readonly Colour[], growth: number): Effects =>
-  Object.fromEntries(colours.map((of, i) => [`${name}${i + 1}`, pot(of, 1 + growth * i)]));
+  Object.fromEntries(colours.map((of, i) => [`${name}${i + 1}`, pot(of, 0.7 + growth * i)]));
 
 const potsByLevel = (name: string, kinds: number): Step[] => [
   ...play("castLight", 0),
@@ -122,15 +122,52 @@ const potsByLevel = (name: string, kinds: number): Step[] => [
 
 const sack = (): Part =>
   solid(
-    place(box({ size: [0.8, 0.8, 0.6], colour: Bark, bevel: 0.16 }), { at: [0, 0.5, -1.5] }),
-    place(box({ size: [0.84, 0.3, 0.64], colour: brass, bevel: 0.1 }), { at: [0, 1.05, -1.5] }),
-    place(box({ size: [0.08, 0.06, 1.2], colour: Bark, bevel: 0 }), { at: [0, 0.85, -0.65] }),
+    place(
+      merge(
+        box({ size: [0.54, 0.56, 0.34], colour: brass, bevel: 0.1 }),
+        // The flap with its buckle, the pockets, the rolled blanket and the straps that he swings it by.
+        place(box({ size: [0.58, 0.2, 0.4], colour: Bark, bevel: 0.06 }), { at: [0, 0.4, 0] }),
+        place(box({ size: [0.09, 0.2, 0.04], colour: Honey, bevel: 0 }), { at: [0, 0.3, -0.2] }),
+        ...[-0.32, 0.32].map((x) =>
+          place(box({ size: [0.14, 0.26, 0.24], colour: Bark, bevel: 0.04 }), { at: [x, 0.06, 0] }),
+        ),
+        place(
+          lathe({
+            profile: [
+              [0, 0],
+              [0.11, 0],
+              [0.11, 0.62],
+              [0, 0.62],
+            ],
+            colour: Moss,
+            sides: 7,
+            crease: 50,
+          }),
+          {
+            turn: [0, 0, -90],
+            at: [-0.31, 0.68, 0],
+          },
+        ),
+      ),
+      { at: [0, 0.55, -1.5] },
+    ),
+    ...[-0.14, 0.14].map((x) =>
+      place(box({ size: [0.05, 0.04, 1.05], colour: Bark, bevel: 0 }), { at: [x, 0.9, -0.75] }),
+    ),
   );
 
 const swungSack = (radius: number): Effect =>
   effect(0.7, [swells(0.08, 0.7, { ...whirls(0.2, sack()), scale: radius / 2 }), disc(brass, radius)], {
     afterLife: 0,
   });
+
+/** What each of his healing shots gives, by its level. */
+const medicines = [
+  ["immuneShot", Leaf, "bubble"],
+  ["boostShot", Honey, "bolt"],
+  ["heatShot", Brick, "drop"],
+  ["lifeShot", Rose, "heart"],
+] as const;
 
 const medicine = (of: Colour, tex: string): Effect =>
   flare(of, 1, sign(of, tex, 1.3, 1), moved([0, -1, 0], spiral(of)));
@@ -239,7 +276,7 @@ export const rabbit: RaceContent = {
     gilShot_fire:       tracer(Honey, 0.3, slug(...wake(Snow, "coin", 0.5))),
     diamondShot_fire:   tracer(Sky, 0.6, slug(body(gem(Sky, 0.3)), ...wake(Snow, "twinkle", 0.7)), turned([90, 0, 0], wave(Sky, 1.4, { height: 0.2 }))),
     gorgonShot_fire:    effect(0.9, [flash(gorgon, 2.4), beam(gorgon, 36, 2, 0.8, 0), beam(Leaf, 36, 0.6, 0.5, 0), moved([0, -1, 0], lane(gorgon, 0, 1, 1, 36, 0.8))]),
-    medicalShot_fire:   effect(0.5, [flash(Leaf), slug(body(place(gem(Snow, 0.1), { turn: [90, 0, 0] })), ...wake(Leaf, "cross", 0.35))]),
+    medicalShot_fire:   effect(0.5, [flash(Snow, 0.6), slug(body(place(gem(Snow, 0.1), { turn: [90, 0, 0] })), ...wake(Snow, "cross", 0.35))]),
     tenShot_fire:       effect(0.6, [flash(Brick, 1.3), gunSmoke(), ...pellets(Brick, [-22, 0, 22], 18)]),
     fourShot_fire:      effect(0.6, [flash(brass, 1.3), gunSmoke(), ...pellets(brass, [-28, -10, 10, 28], 18)]),
     fan:                effect(0.5, [disc(brass, 24, 0.4, 70)]),
@@ -247,7 +284,8 @@ export const rabbit: RaceContent = {
     coinToss:        effect(0.9, [moved([0, 1.2, 0], coins(1, 4, 2))], following),
     diamondRaised:   effect(0.9, [moved([0, 2, 0], swells(0.2, 0.9, whirls(0.5, body(gem(Sky, 0.25))))), motes(Snow, "twinkle", 0.7, 0.5)], following),
     gorgonGather:    effect(1.3, [wave(gorgon, 0.4, { from: 3, life: 1.3, height: 0.5 }), motes(Leaf, "skull", 1.1)], following),
-    medicalShot_ring: effect(1, [wave(Leaf, 0.4, { from: 1.6, life: 0.9, height: 0.3 }), motes(Leaf, "cross", 0.7, 0.6)], following),
+    medicalShot_ring: effect(1, [wave(Snow, 0.4, { from: 1.6, life: 0.9, height: 0.3 })], following),
+    ...Object.fromEntries(medicines.map(([, of, tex], i) => [`medicine${i + 1}`, effect(1, [motes(of, tex, 0.7, 0.6)], following)])),
     sackSwing:       swungSack(2),
     sackSwingWide:   swungSack(3),
     circleShot:      effect(0.6, [turned([0, 15, 0], ...beats(0, 30, 12).map((yaw) => turned([0, yaw, 0], turned([-11, 0, 0], beam(brass, 8.2, 0.25, 0.35, 0))))), flash(brass, 1.6)]),
@@ -274,8 +312,8 @@ export const rabbit: RaceContent = {
     brewing:   castCircle(Leaf, "bubble"),
     castLight: effect(0.6, [pillar(Cream, 1.8, 0.7, 0.5), moved([0, 0.3, 0], scatter(Leaf, "bubble", 8, 1.2, 0.3))]),
     blending:  effect(0.8, [cut(violet, 1.5, { degrees: 320, wide: 0.5, swing: 200, life: 0.6 }), motes(violet, "bubble", 0.5)]),
-    ...pots("hpPot", [Brick, Brick, Brick, Brick], 0.15),
-    ...pots("spPot", [Honey, Honey, Honey], 0.15),
+    ...pots("hpPot", [Brick, Brick, Brick, Brick], 0.07),
+    ...pots("spPot", [Honey, Honey, Honey], 0.07),
     ...pots("randomPot", [Snow, Leaf, brass, violet, Water, Rose], 0),
     hpPot_hit: effect(0.8, [motes(Leaf, "cross", 0.5, 0.5)]),
     spPot_hit: effect(0.8, [motes(Honey, "bolt", 0.5, 0.5)]),
@@ -295,10 +333,7 @@ export const rabbit: RaceContent = {
     diamondShot_hit: flare(Sky, 2.4, scatter(Snow, "twinkle", 16, 4, 0.7), debris(Sky, "flake", 14, 5, 0.35)),
     gorgonShot_hit:  flare(gorgon, 1.6, debris(Stone), scatter(Stone, "smoke", 6, 1, 1.2)),
     backpack_hit:    flare(Bark, 1.3, debris(Snow, "coin", 4, 4, 0.3), debris(Leaf, "leaf", 4, 4, 0.3)),
-    immuneShot_hit:  medicine(Leaf, "bubble"),
-    boostShot_hit:   medicine(Honey, "bolt"),
-    heatShot_hit:    medicine(Brick, "drop"),
-    lifeShot_hit:    medicine(Rose, "heart"),
+    ...Object.fromEntries(medicines.map(([name, of, tex]) => [`${name}_hit`, medicine(of, tex)])),
   },
 
   lists: {
@@ -308,7 +343,7 @@ export const rabbit: RaceContent = {
     gilShot:           play("coinToss", 0.3),
     diamondShot:       play("diamondRaised", 0.1),
     gorgonShot:        play("gorgonGather", 0.1),
-    medicalShot:       play("medicalShot_ring", 0.1),
+    medicalShot:       [...play("medicalShot_ring", 0.1), ...medicines.flatMap((_, i) => play(`medicine${i + 1}`, 0.1, { lvs: i === 3 ? [4, 5] : [i + 1] }))],
     backpack:          [...play("sackSwing", 0.18, { noskill: 423 }), ...play("sackSwingWide", 0.18, { skill: 423 })],
     fourShot:          fourTimes.flatMap((time, i) => ["fourShot_fire", "fan"].flatMap((fx) => play(fx, time - 0.02, { yaw: [fourYaws[i] ?? 0] }))),
     circleShot:        [...play("circleShot", [0.72, 0.92]), ...play("circleGround", 0.7)],

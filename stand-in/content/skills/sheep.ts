@@ -1,6 +1,7 @@
 // The sheep's skills: gold light and the arms that fall out of it, lilac for sleep, white pages from her book.
 import { bright, cards, type Effect, type Part, ribbon, ring, sparks, spiral } from "../fx/parts";
 import {
+  allRound,
   block,
   carried,
   castingCircle,
@@ -12,7 +13,7 @@ import {
   travels,
   whileCasting,
 } from "../fx/props";
-import { around, ball, gem, solid, spike, sword } from "../fx/status-parts";
+import { around, ball, gem, ofLight, solid, spike, sword } from "../fx/status-parts";
 import {
   cut,
   debris,
@@ -22,6 +23,7 @@ import {
   following,
   groundCross,
   lane,
+  mark,
   motes,
   moved,
   pillar,
@@ -40,10 +42,16 @@ const lilac = bright(mix(Sky, palette.Plum, 0.35));
 const greatSword = (size: number): Mesh =>
   place(sword(Cream), { turn: [180, 0, 0], scale: size, at: [0, 0.2 * size, 0] });
 const spear = (): Mesh =>
-  merge(block([0.12, 3.2, 0.12], [0, 0.8, 0], gold), place(gem(Cream, 0.32), { at: [0, 0.45, 0] }));
+  merge(
+    block([0.12, 3.2, 0.12], [0, 0.8, 0], gold),
+    place(gem(Cream, 0.34), { at: [0, 0.5, 0], scale: [1, 1, 0.35] }),
+    ...[-1, 1].map((side) =>
+      place(spike(Cream, 0.6, 0.09), { at: [0.1 * side, 0.95, 0], turn: [0, 0, -50 * side] }),
+    ),
+  );
 const axe = (): Mesh =>
   merge(
-    block([0.18, 3, 0.18], [0, 0, 0], Bark),
+    block([0.16, 3, 0.16], [0, 0, 0], Cream),
     ...[-1, 1].map((side) =>
       place(spike(gold, 1.3, 0.9), {
         turn: [0, 0, 90 * side],
@@ -57,12 +65,13 @@ const axe = (): Mesh =>
 const falls = (mesh: Mesh, seconds: number, lean = 0): Part =>
   turned(
     [lean, 0, 0],
-    pops(seconds + 0.45, drops(7, seconds, solid(mesh), moved([0, 2, 0], ribbon(gold, 0.7, 0.2)))),
+    pops(seconds + 0.45, drops(7, seconds, ofLight(mesh), moved([0, 2, 0], ribbon(gold, 0.7, 0.2)))),
   );
 const lands = (radius: number): Part[] => [
   disc(gold, radius, 0.6),
   wave(Cream, radius),
   dust(0.7 * radius, 6),
+  mark("crack", 0.7 * radius),
 ];
 
 const orb = (of: Colour, size: number): Effect =>
@@ -83,6 +92,13 @@ const bash = (lean: number): Effect =>
   effect(0.6, [lane(Cream, 0, 1, 1, 2, 0.6), cut(Cream, 1.8, { lean, life: 0.55, wide: 0.9 })]);
 const pages = (number: number, speed: number): Part =>
   cards(Snow, { tex: "confetti", covers: true, number, time: 0, size: [0.4, 0.3], speed, spin: 6 });
+
+/** A written page, to be read from both sides. */
+const page = (): Mesh =>
+  merge(
+    block([0.46, 0.62, 0.02], [0, 0, 0], Cream),
+    ...[0.16, 0.3, 0.44].map((y, i) => block([i ? 0.34 : 0.2, 0.035, 0.04], [i ? 0 : -0.07, y, 0], Bark)),
+  );
 
 const soulBlows = [4.6, 5.1, 5.3, 5.5, 5.7, 6.2];
 
@@ -193,7 +209,7 @@ export const sheep: RaceContent = {
     bookBash_ring1: bash(40),
     bookBash_ring2: bash(170),
     bookBash_ring3: bash(90),
-    worldEncarta:   effect(1.3, [disc(Cream, 2, 1.2), pops(1.3, moved([0, 1, 0], spins(0.7, [0, 1, 0], solid(around(9, 1.7, (i) => block([0.45, 0.6, 0.03], [0, 0.25 * (i % 3) - 0.5, 0], Snow, [15, 0, 0]))))))]),
+    worldEncarta:   effect(1.3, [disc(Cream, 2, 1.2), pops(1.3, moved([0, 1, 0], spins(0.7, [0, 1, 0], ...allRound(3, ofLight(...[0, 1, 2].map((i) => place(place(page(), { at: [0, 0.25 * i - 0.5, 1.5], turn: [15, 0, 0] }), { turn: [0, 40 * i, 0] })))))))]),
     holyLight:      effect(1, [pillar(gold, 6, 0.7, 1)], following),
     holylight_ring: whileCasting([stoodUp(disc(gold, 1.6, 0), spiral(gold, { arms: 4, from: 1.2, to: 0.5, rise: 10, repeat: true }), ring(gold, { from: 1, to: 24, wide: 1, life: 2, repeat: true, up: 0.2 }), motes(Cream, "feather", 0, 1.5))], {}),
     holylight:      effect(0.8, [pillar(gold, 9, 1.3, 0.8), disc(gold, 0.9, 0.8)]),

@@ -1,7 +1,7 @@
 // The whale's skills: steel for his lance, gold for his shield, and the sea for the rest.
 import { type Effect, type Part, ribbon, ring, sparks, spiral } from "../fx/parts";
 import { block, castingCircle, drops, drum, impact, pops, spins, travels, whileCasting } from "../fx/props";
-import { around, ball, shield, solid, spike } from "../fx/status-parts";
+import { around, ball, ghostly, shield, solid, spike } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -19,8 +19,9 @@ import {
   turned,
   wave,
 } from "../fx/strokes";
-import { merge, place, type Vec3 } from "../kit/mesh";
+import { type Mesh, merge, meshOf, paint, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
+import { pairs } from "../maps/points";
 import {
   beats,
   byLevel,
@@ -68,6 +69,30 @@ const shark = (): Part =>
     ...[-1.15, 1.15].map((x) => ball(0.4, [x, 1.1, 0.3], Ink, 0)),
   );
 
+/** A wave 16 m wide that curls ahead, and runs out at its ends. */
+function breaker(): Mesh {
+  // Up its back, over the crest to the lip, and down again inside the curl.
+  const outline = pairs(
+    "1.9 -0.2, 1.3 0.7, 0.6 1.35, -0.2 1.6, -0.95 1.4, -1.35 0.9, -0.85 1.1, -0.35 0.85, -0.1 0.3, -0.2 -0.2",
+  );
+  const steps = 14;
+  const positions: number[] = [];
+  const indices: number[] = [];
+  for (let i = 0; i <= steps; i++) {
+    const side = (2 * i) / steps - 1;
+    const size = Math.max(0.04, Math.sqrt(1 - side * side));
+    for (const [z, y] of outline) positions.push(8 * side, size * y, size * z);
+    for (let k = 0; i > 0 && k < outline.length; k++) {
+      const next = (k + 1) % outline.length;
+      const [a, b] = [(i - 1) * outline.length, i * outline.length];
+      indices.push(a + k, a + next, b + k, a + next, b + next, b + k);
+    }
+  }
+  return paint(meshOf(positions, indices, sea, 60), ([, y, z], _normal, now) =>
+    mix(now, Snow, z < -0.3 && y > 0.5 ? 0.85 : Math.max(0, 0.3 * y)),
+  );
+}
+
 const anchor = (): Part =>
   solid(
     block([0.22, 2, 0.22], [0, 0, 0], Ink),
@@ -105,7 +130,7 @@ const geyser = (radius: number): Effect =>
     disc(sea, radius),
     pillar(sea, 7, 2 * radius, 0.9),
     spray(11, 30),
-    wave(Sky, radius + 0.5, { height: 2 }),
+    wave(Sky, radius + 0.5, { height: 1.4 }),
   ]);
 
 const impales = (level: number): number[] => beats(1, 0.3, 2 + 4 * level);
@@ -199,7 +224,7 @@ export const whale: RaceContent = {
     sweep5:       circleCut(5),
     sweep6:       circleCut(6),
     javelin:      effect(0.9, [pops(0.9, travels(0.9, [[0.9, 2, -1], [0.2, 1.5, -8], [0, 1, -15], [0, 0.3, -22]], held("Whale_javelin"), ribbon(steel, 0.6, 0.3), moved([0, 0, 1], beam(steel, 3, 0.5, 0.9, 0))))]),
-    shieldRush:   effect(0.5, [lane(gold, 0, 1, 1, 2, 0.5), pops(0.45, moved([0, 1.1, -1.2], solid(place(shield(sea), { scale: 6.5 })))), wave(gold, 2.2, { degrees: 120, height: 2 })], following),
+    shieldRush:   effect(0.5, [lane(gold, 0, 1, 1, 2, 0.5), pops(0.45, moved([0, 1.1, -1.2], { name: "grown", scale: 2.6, k: [held("Whale_flyingShield")] })), wave(gold, 2.2, { degrees: 120, height: 1.4 })], following),
     flyingShield: effect(1, [moved([0, 1.36, -0.9], travels(1, loop, ...whirlingShield("Whale_flyingShield")))], { afterLife: 0 }),
     homingShield: effect(2, [moved([0, 1, -1], pops(2, ...whirlingShield("Whale_homingShield")))], { velocity: [0, 0, 12], afterLife: 0 }),
     impale:       impale(1, 6),
@@ -219,7 +244,7 @@ export const whale: RaceContent = {
     bowlingWhale: whileCasting([disc(sea, 3, 0), moved([0, 1.2, 0], spins(0.5, [-1, 0, 0], ...[-0.9, 0, 0.9].map((x, i) => turned([120 * i, 0, 0], moved([x, 1.4, 0], ribbon(sea, 0.8, 0.3)))))), sparks(Sky, { tex: "drop", covers: true, size: [0.25, 0.4], speed: [0, 3, 0], force: [0, -8, 0], box: [1.4, 0.1, 1.4], life: 0 })]),
     grandTide:    whileCasting([
       lane(sea, 4, 8, 8, 7, 0),
-      { ...travels(1, [[0, -0.9, 4], [0, 0.2, 1.7], [0, 0.3, -0.6], [0, -1.3, -3]], ...[-6, -3, 3, 6].map((x) => moved([x, 0, 0], solid(ball([4.6, 2, 1.8], [0, 0, 0], sea), ball([3.8, 0.7, 1.1], [0, 0.85, -0.35], Snow))))), wrap: 2 },
+      { ...travels(1, [[0, -0.9, 4], [0, 0.2, 1.7], [0, 0.3, -0.6], [0, -1.3, -3]], ghostly(breaker())), wrap: 2 },
       sparks(Snow, { tex: "bubble", size: [0.4, 0.7], box: [8, 0.3, 3], life: 0 }),
     ]),
     swallow:      effect(0.45, [moved([0, 1.1, -6], turned([0, 180, 0], ...[-1.6, 0, 1.6].map((x) => moved([x, 0, 0], turned([0, 15 * x / 1.6, 0], beam(Sky, 5.6, 0.45, 0.4, 0)))))), wave(Sky, 0.8, { from: 6, degrees: 50, height: 2, life: 0.4 })]),

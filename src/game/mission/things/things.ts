@@ -34,6 +34,7 @@ export class Things {
     this.potions = new Potions(parts);
     const fields = new FieldEffects(parts);
     const { effects } = parts;
+    effects.groundBelow = ({ x, y, z }) => parts.arena.nav?.surfaceAt(x, z, y + 0.5, 8) ?? null;
     effects.onPlaced = (race, name, effect, level, caster) => {
       if (race === "mol") this.nukes.placed(name, effect, caster);
       if (race === "rab") fields.placed(name, effect, level, caster);
