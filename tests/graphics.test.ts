@@ -35,6 +35,12 @@ it("lays every effect over the picture without spoiling it", async () => {
   const saving = await look({ lowPower: true });
   expect(saving).toMatchObject({ width: 360, shadow: "off" });
   expect(Math.abs(saving.corner - plain.corner)).toBeLessThan(0.1);
+
+  // The help for the colour-blind is drawn, and takes the other colour settings with it.
+  const helped = await look({ lowPower: false, colorBlind: "deuteranopia", brightness: 100 });
+  const bright = await look({ brightness: 150 });
+  expect(Math.abs(helped.corner - saving.corner)).toBeGreaterThan(0.01);
+  expect(bright.middle / helped.middle).toBeGreaterThan(1.2);
   expect(complaints).toEqual([]);
 });
 
