@@ -1,4 +1,5 @@
 // The guild window with the way into its boss rooms, the auction house and the players' stalls.
+import { askAgain } from "../../../net/ask-again";
 import { setCurrentRoom } from "../../../ui/windows/board/current-room";
 import { AuctionWindow } from "../../../ui/windows/npc/auction/auction-window";
 import { GuildWindow } from "../../../ui/windows/npc/guild/guild-window";
@@ -26,7 +27,10 @@ async function openGuildRoom(
   code: number,
   join: boolean,
 ): Promise<void> {
-  const room = await (join ? session.joinMission(id) : session.missionRefresh(id));
+  // Whoever has a seat already is let in again.
+  const room = await askAgain(session.net, () =>
+    join ? session.joinMission(id) : session.missionRefresh(id),
+  );
   setCurrentRoom({ ...room, code, boss: true });
   if (GameWindow.current) GameWindow.current.quiet = true;
   await flow.openWindow("missionBoard", { npc: "Skunk", type: 1 });
