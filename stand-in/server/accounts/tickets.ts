@@ -28,12 +28,17 @@ export function accountOfTicket(realm: Realm, id: string, ticket: string): Accou
   );
 }
 
-/** A new resume ticket. The one before stays good until the client shows that it has got the answer. */
-export function renewTicket(realm: Realm, session: Session, account: Account): string {
+/**
+ * A new resume ticket. The one before stays good until the client shows that it has got the answer: above all the one
+ * that it has come with, however many answers are lost.
+ */
+export function renewTicket(realm: Realm, session: Session, account: Account, cameWith: string): string {
   const ticket = newTicket();
   session.resumeHash = hashTicket(ticket);
   session.oldTicketsHold = true;
-  account.tickets = [...account.tickets.slice(-2), { hash: session.resumeHash, until: 0 }];
+  const known = account.tickets.filter(({ hash }) => hash === hashTicket(cameWith));
+  const kept = known.length > 0 ? known : account.tickets.slice(-2);
+  account.tickets = [...kept, { hash: session.resumeHash, until: 0 }];
   realm.store.changed();
   return ticket;
 }

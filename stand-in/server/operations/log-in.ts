@@ -82,7 +82,7 @@ export const logIn: Operation = async (realm, session, params) => {
   noteMoney(session, account);
   return {
     [keys.logIn.uid]: account.uid,
-    [keys.logIn.ticket]: renewTicket(realm, session, account),
+    [keys.logIn.ticket]: renewTicket(realm, session, account, secret),
     [keys.money.jil]: account.jil,
     [keys.money.rank]: rankOf(account),
     [keys.money.rp]: account.rp,
