@@ -16,6 +16,7 @@ const isBack = (page: RigPage): boolean => page.hook.state.mission !== null && i
 test.each([
   ["after a lost line", ["21 drop", "61 delay 7000"]],
   ["after a lost line", ["61 drop", "61 drop", "61 drop", "61 drop"]],
+  ["after a lost line", ["21 drop", "21 drop", "21 drop"]],
   ["after a reload", ["51 drop", "224 drop", "104 drop"]],
 ])("%s he comes back into his mission with his things, whatever isn't answered: %s", async (how, pranks) => {
   const [party, first, second] = await pairIn(104);
@@ -43,6 +44,26 @@ test.each([["next 21 drop"], ["lag 500"]])(
     await party.until("the town", () => page.shows("hud") && page.hook.state.town);
   },
 );
+
+test("a silence on the way into a town throws nobody back to his characters, and nobody sees him twice", async () => {
+  const party = await startParty();
+  const pages = await party.enterTown(["main", "mate"]);
+  const [walker, watcher] = pages as [RigPage, RigPage];
+  const { ch, townId } = walker.hook.game;
+  for (const prank of ["42 drop", "61 delay 6000"]) party.server.command(`next ${prank}`);
+  if (ch && townId) expect(await party.finish(walker.hook.enterTown(ch, townId))).toBe(true);
+  await party.pass(3);
+  expect(walker.shows("hud")).toBe(true);
+  expect(pages.map(({ hook }) => [...(hook.state.town?.remotes.byActor.values() ?? [])].length)).toEqual([
+    1, 1,
+  ]);
+  walker.key("keydown", "KeyW");
+  await party.pass(1);
+  walker.key("keyup", "KeyW");
+  await party.pass(1);
+  const [seen] = watcher.hook.state.town?.remotes.byActor.values() ?? [];
+  expect(seen?.pos.distanceTo(walker.hook.state.town?.player.pos ?? seen.pos)).toBeLessThan(0.5);
+});
 
 test("an unanswered request of the first entry costs nobody the mission", async () => {
   const party = await startParty();

@@ -240,15 +240,19 @@ function stepAside(position: Vector3, nav: CollisionWorld, uid: number): void {
 /** Gives the own actor number. */
 async function enterOnServer(visit: Visit, { position, yaw }: Ground): Promise<number> {
   const { client, entry, ch, townId, arrival } = visit;
-  const actor = await entry.after(
-    client.session.enterTown(
+  const { session } = client;
+  const goIn = async (): Promise<number> => {
+    // The next place may have been asked for while this one was silent.
+    if (entry.stale) throw new Error("left");
+    return session.enterTown(
       townId,
       ch.cid,
       { x: position.x, y: position.y, z: -position.z },
       { x: -Math.sin(yaw), z: Math.cos(yaw) },
       townId === guildTownId ? 0 : (arrival.channel ?? Settings.channel ?? 0),
-    ),
-  );
+    );
+  };
+  const actor = await entry.after(askAgain(session.net, goIn));
   if (actor === 0) throw new Error(translate("เซิร์ฟเวอร์ไม่ให้เข้าเมืองนี้"));
   return actor;
 }
