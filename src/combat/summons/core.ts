@@ -35,6 +35,8 @@ export interface SummonsOptions extends Pick<BuffRuntimeOptions, Shared> {
   readonly assets: string;
   readonly buffs: Pick<BuffRuntime, "stats" | "out" | "find" | "buffSelf" | "receive" | "mark">;
   readonly random?: Random;
+  /** Where the player's eye is, for bodies that would stand in his view. */
+  readonly eye?: Readonly<Vector3>;
   /** The player's own look when he is of that race, else the race's plain one; and the same for another player. */
   makeHero(race: string): Promise<HeroModel>;
   ghostHero(actor: number, race: string): Promise<HeroModel>;

@@ -11,6 +11,7 @@ import {
   MeshLambertMaterial,
   type Object3D,
   SRGBColorSpace,
+  type Vector3,
 } from "three";
 import { clamp01 } from "../../core/numbers";
 import { ActorBody } from "../../world/body/actor-body";
@@ -52,6 +53,10 @@ interface Paint {
   readonly transparent: boolean;
 }
 
+const veiled = 0.25;
+/** A second's change. */
+const veilPace = 4;
+
 export class Figure {
   readonly root: Object3D;
   readonly mixer: ClipMixer | null;
@@ -61,6 +66,8 @@ export class Figure {
   private readonly effect: LiveEffect | null;
   private readonly paints: Paint[] = [];
   private opacity = 1;
+  /** What is left of it while it is in the player's view. */
+  private veil = 1;
 
   /** `look` is what was built: a pillar when the wanted body could not be had. */
   constructor(
@@ -108,12 +115,39 @@ export class Figure {
 
   fade(alpha: number): void {
     this.opacity = clamp01(alpha);
+    this.showOpacity();
+  }
+
+  /** It turns pale while it stands between the camera and the player, who would see nothing else of his fight. */
+  clearView(camera: Readonly<Vector3>, player: Readonly<Vector3>, dt: number): void {
+    const left = this.hides(camera, player) ? veiled : 1;
+    if (this.veil === left) return;
+    const step = veilPace * dt;
+    this.veil = left < this.veil ? Math.max(left, this.veil - step) : Math.min(left, this.veil + step);
+    this.showOpacity();
+  }
+
+  private hides(camera: Readonly<Vector3>, player: Readonly<Vector3>): boolean {
+    const { x, y, z } = this.root.position;
+    const [wayX, wayZ] = [player.x - camera.x, player.z - camera.z];
+    const length = Math.hypot(wayX, wayZ) || 1;
+    const along = ((x - camera.x) * wayX + (z - camera.z) * wayZ) / length;
+    const beside = Math.abs((x - camera.x) * wayZ - (z - camera.z) * wayX) / length;
+    const wide = 0.35 * this.height;
+    if (along < -wide || along > length - 0.3 || beside > wide + 0.3) return false;
+    // One looks over the heads of small ones.
+    const sight = camera.y + (player.y + 0.5 - camera.y) * clamp01(along / length);
+    return y + this.height > sight;
+  }
+
+  private showOpacity(): void {
+    const shown = this.opacity * this.veil;
     for (let i = 0; i < this.paints.length; i += 1) {
       const { material, opacity, transparent } = this.paints[i];
-      const seeThrough = this.opacity < 1 || transparent;
+      const seeThrough = shown < 1 || transparent;
       if (material.transparent !== seeThrough) material.needsUpdate = true;
       material.transparent = seeThrough;
-      material.opacity = opacity * this.opacity;
+      material.opacity = opacity * shown;
     }
   }
 

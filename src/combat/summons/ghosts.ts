@@ -137,6 +137,8 @@ class Ghost implements SummonGhost {
     root.scale.setScalar(row.scale);
 
     if (figure.alpha !== row.alpha) figure.fade(row.alpha);
+    const { eye, player } = this.core;
+    if (eye) figure.clearView(eye, player.pos, dt);
     const synchro = (row.flags & summonFlags.synchro) !== 0;
     if (synchro !== this.synchro) figure.showSynchro(synchro);
     this.synchro = synchro;

@@ -204,7 +204,9 @@ export function createSummons(options: SummonsOptions): Summons {
         record.owner = line.myActor;
         if (record.hitAs !== undefined) record.hitAs = line.myActor;
         stepSummon(core, one, dt, now);
-        if (!one.life.disposed) one.show(dt);
+        if (one.life.disposed) continue;
+        one.show(dt);
+        if (options.eye) one.figure.clearView(options.eye, player.pos, dt);
       }
       if (now < guardAt || me.ko) return;
       guardAt = now + buitenBeat;

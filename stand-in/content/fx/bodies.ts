@@ -4,7 +4,21 @@ import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, tube } from "../kit/shapes";
 import type { Step } from "../skills/race-content";
 import { type Effect, type Effects, type Part, spiral } from "./parts";
-import { beam, debris, disc, dust, effect, following, lane, motes, moved, pillar, wave } from "./strokes";
+import {
+  beam,
+  debris,
+  disc,
+  dust,
+  effect,
+  following,
+  lane,
+  mark,
+  motes,
+  moved,
+  onGround,
+  pillar,
+  wave,
+} from "./strokes";
 import { burst, dart, projectile } from "./templates";
 
 const fire = mix(palette.Apricot, palette.Brick, 0.45);
@@ -19,12 +33,21 @@ const blast = (of: Colour, radius: number): Effect =>
     dust(0.5 * radius),
   ]);
 
+/** A fist of iron: the ground under whom it strikes gives way. */
+const heavyBlow = (size: number): Effect =>
+  effect(0.7, [
+    burst(palette.Honey, size).tree,
+    debris(palette.Honey, "spark", 8, 6, 0.35),
+    onGround(wave(palette.Cream, 1.3 * size, { life: 0.4 }), dust(size, 6), mark("crack", 0.7 * size)),
+  ]);
+
 const funnel = (of: Colour, radius: number, repeat = false): Part =>
   spiral(of, { arms: 4, from: 0.3 * radius, to: radius, wide: 0.8, rise: 4, repeat });
 
 // biome-ignore format: one effect a line
 export const bodyEffects: Readonly<Record<string, Effects>> = {
   "body:GallonBot": {
+    nAttack_hit: heavyBlow(2),
     drill: effect(0.6, [lane(palette.Honey, 0, 1, 1, 3, 0.6), beam(palette.Honey, 3.4, 1, 0.6)], following),
     gallonMissile_fire: projectile(palette.Apricot, dart(palette.Stone, 1.6)),
   },
@@ -50,6 +73,7 @@ export const bodyEffects: Readonly<Record<string, Effects>> = {
 export const kaiserEffects: Effects = {
   kaiserBeam: effect(1.7, [lane(palette.Brick, 0, 4, 4, 32, 1.6), beam(palette.Brick, 32, 6, 1.6, 2.6), beam(palette.Cream, 32, 2.4, 1.6, 2.6)], following),
   kaiserBeam_charge: effect(600, [moved([0, 1.6, -2], motes(palette.Honey, "spark", 0, 1.2)), funnel(palette.Brick, 3, true)], ofTheMove),
+  nAttack_hit: heavyBlow(3.2),
   kaiserMissile: burst(palette.Apricot, 2),
   kaiserMissile_hit: blast(palette.Apricot, 5),
   kaiser_box: effect(2, [pillar(palette.Honey, 7, 4, 2), dust(3, 16)]),

@@ -14,6 +14,7 @@ import {
   following,
   inCircle,
   lane,
+  mark,
   motes,
   moved,
   pillar,
@@ -57,7 +58,7 @@ const orb = (of: Colour, size: number, at: Vec3 = [0, 0, 0], tex = "glow"): Part
 /** Friends within eight metres share it. */
 const field = (of: Colour): Effect => held(halo(of, 7.6, 8), halo(of, 1.6, 0.5), rising(of, "twinkle", 5));
 const quake = (of: Colour, radius: number, ...more: Part[]): Effect =>
-  effect(0.8, [disc(of, radius), wave(of, radius), ...more]);
+  effect(0.8, [disc(of, radius), wave(of, radius), mark("crack", 0.7 * radius), ...more]);
 const stage = (of: Colour, height: number): Effect =>
   effect(0.8, [wave(of, 1.3, { height }), motes(of, "spark", 0.5, 0.7)]);
 const healed = (of: Colour): Effect =>

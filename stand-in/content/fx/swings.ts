@@ -4,6 +4,7 @@ import { type OwnClip, ownClips } from "../heroes/strikes";
 import type { Vec3 } from "../kit/mesh";
 import type { Colour } from "../kit/palette";
 import { cards, type Effect, type Effects, fade, light, type Part, ring, streaks } from "./parts";
+import { turned, wave } from "./strokes";
 
 /** These races' blows fly to their target; only the hand flashes. */
 const shooters: ReadonlySet<string> = new Set(["rab", "chm", "pgn", "shp", "bat", "mol"]);
@@ -38,7 +39,9 @@ function arc(hue: Colour, side: number, lean: number, sweep = 1.7): Part {
 
 const ahead = (part: Part, at: Vec3): Part => ({ name: "ahead", at, k: [part] });
 
-const stab = (hue: Colour): Part =>
+/** Streaks, and a ring that is wide enough to be seen from behind the body. */
+const stab = (hue: Colour): Part[] => [
+  ahead(turned([-90, 0, 0], wave(hue, 0.95, { from: 0.3, life: 0.26, height: 0.3 })), [0, 0.9, -1.1]),
   ahead(
     streaks(hue, {
       number: 7,
@@ -52,7 +55,8 @@ const stab = (hue: Colour): Part =>
       spread: [0.14, 0.14, 0],
     }),
     [0, 0.9, -0.4],
-  );
+  ),
+];
 
 const flash = (hue: Colour): Part =>
   cards(hue, {
@@ -62,12 +66,16 @@ const flash = (hue: Colour): Part =>
     life: 0.22,
     size: [0.7, 1.1],
     box: [0, 0, 0],
-    at: [0.15, 1, -0.8],
+    at: [0, 0.05, -0.3],
   });
 
+/** Out of his hand, however tall he is. */
+const flashes = (race: string, move: OwnClip["move"]): boolean =>
+  shooters.has(race) || move === "throw" || move === "raise";
+
 function partsOf(race: string, hue: Colour, { move, side = 1, high = 0 }: OwnClip): Part[] {
-  if (shooters.has(race) || move === "throw" || move === "raise") return [flash(hue)];
-  if (move === "thrust") return [stab(hue)];
+  if (flashes(race, move)) return [flash(hue)];
+  if (move === "thrust") return stab(hue);
   if (move === "spin") return [arc(hue, side, 0, 5.5)];
   if (move === "swing") return [arc(hue, side, side * (14 + 40 * high))];
   const dust = ahead(ring(hue, { from: 0.3, to: 1.8, number: 1 }), [0, 0.05, -1.2]);
@@ -90,7 +98,10 @@ export function swingEffects(
       control,
       tree: { name: "swing", k: [{ name: "sized", scale, k: partsOf(race, hue, clip) }] },
     };
-    lists[clip.name] = [{ t: Math.round(100 * strikeAt * clip.length) / 100, fx, at: "self" }];
+    const t = Math.round(100 * strikeAt * clip.length) / 100;
+    lists[clip.name] = [
+      flashes(race, clip.move) ? { t, fx, at: "bone", bone: "mount_Hand_R" } : { t, fx, at: "self" },
+    ];
   }
   return { effects, lists };
 }

@@ -11,6 +11,7 @@ import {
   following,
   inCircle,
   lane,
+  mark,
   motes,
   moved,
   pillar,
@@ -68,6 +69,7 @@ const crater = (radius: number, count: number, height: number): Part[] => [
   wave(earth, radius),
   erupts(rocks(inCircle(0.85 * radius, count), height)),
   dust(0.7 * radius),
+  mark("crack", 0.75 * radius),
 ];
 
 const stars = (up: number): Part =>
@@ -153,7 +155,7 @@ export const bison: RaceContent = {
     farStun:        ["หินพุ่งใต้เป้าหมาย ยิ่งไกลยิ่งแรง แต่ตัวเองก็เจ็บด้วย", "A rock bursts under the target: the farther, the harder. It hurts you too."],
     powerCleave:    ["ฟันแรงด้านหน้าและดึงความสนใจของศัตรู", "A mighty cut ahead that draws the victims' hate."],
     warcry:         ["คำรามให้ศัตรูรอบตัวกลัวและหันมาหา", "A roar that frightens foes far around and turns them on you."],
-    earthRupture:   ["ส่งคลื่นหินสามสายไปไกล 24 เมตร", "Three ridges of rock run 24 m ahead."],
+    earthRupture:   ["ส่งคลื่นหินไปไกล 24 เมตร ตั้งแต่ขั้น II มีสามสาย", "A ridge of rock runs 24 m ahead. From step II on there are three."],
     earthSmasher:   ["กระโดดกระแทกพื้นรอบตัว 7 เมตร ให้ศัตรูลอย", "Leap and smash the ground. Throws foes within 7 m into the air."],
     onslaught:      ["คืนความเจ็บปวดที่สะสมไว้ให้ศัตรูทุกตัวในระยะ 30 เมตร", "Pays back what you have suffered, to every foe within 30 m."],
     prideCrusher:   ["แนวหินยาว 8 เมตร แรงขึ้นตามความเกลียดของศัตรู", "An 8 m row of rocks. The more a foe hates you, the more it hurts."],

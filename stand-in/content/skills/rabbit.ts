@@ -82,7 +82,7 @@ const gunSmoke = (): Part =>
 
 /** From the muzzle, along the shot. */
 const tracer = (of: Colour, wide: number, ...parts: Part[]): Effect =>
-  effect(0.6, [flash(of, 0.8 + wide), gunSmoke(), beam(of, 16, wide, 0.25, 0), ...parts]);
+  effect(0.6, [flash(of, 0.4 + wide), gunSmoke(), beam(of, 16, wide, 0.25, 0), ...parts]);
 const slug = (...parts: Part[]): Part => crosses([0, 0, 0], [0, 0, -16], 0.35, ...parts);
 const pellets = (of: Colour, degrees: readonly number[], length: number): Part[] =>
   degrees.map((yaw) => turned([0, yaw, 0], beam(of, length, 0.2, 0.28, 0)));

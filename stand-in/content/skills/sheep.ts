@@ -76,8 +76,8 @@ const lands = (radius: number): Part[] => [
 
 const orb = (of: Colour, size: number): Effect =>
   carried(
-    solid(ball(size, [0, 0, 0], mix(of, Snow, 0.7))),
-    ribbon(of, 1.6 * size, 0.3),
+    ofLight(ball(size, [0, 0, 0], mix(of, Snow, 0.4))),
+    ribbon(of, 1.8 * size, 0.4),
     sparks(of, {
       tex: "twinkle",
       rate: [18, 22],

@@ -16,6 +16,7 @@ export function wireSummons(run: Run, buffs: BuffRuntime, shared: BuffRuntimeOpt
     ...shared,
     assets,
     buffs,
+    eye: run.options.engine.camera.position,
     makeHero(race) {
       const { character } = run.form;
       if (raceCode(character.race) !== race) return plainHero(race);
