@@ -70,9 +70,11 @@ export class Countdown {
 
   private async countAndStart(room: MissionRoom): Promise<void> {
     if (this.isRunning || this.isAsking || CurrentMissionRoom !== room) return;
+    const { session } = this.board.options;
     this.isAsking = true;
     try {
-      await this.board.options.session.missionCountdown(room.id);
+      // Asked again, the others begin their count anew.
+      await askAgain(session.net, () => session.missionCountdown(room.id));
       if (CurrentMissionRoom === room) this.count(room, () => void this.startNow(room));
     } catch (error) {
       this.board.update({ msg: messageOf(error) });

@@ -95,7 +95,11 @@ export class RoomFinder {
       this.enterBy(code, async () => {
         await this.loadRooms();
         for (const room of this.roomsFor(code).filter((listed) => !this.isFull(listed))) {
-          const entered = await this.enter(room).catch(() => null);
+          const entered = await this.enter(room).catch((error) => {
+            // After a silence he may sit there already.
+            if (isConnectionError(error)) throw error;
+            return null;
+          });
           if (entered) return entered;
         }
         return this.make(code);
