@@ -81,7 +81,7 @@ function ghost(
       }),
     ),
     place(blob({ size: [0.44, 0.46, 0.44], colour, detail: 1 }), { at: [0, 1.62, 0] }),
-    place(box({ size: [0.3, 0.06, 0.05], colour: palette.Honey, bevel: 0 }), { at: [0, 1.62, -0.21] }),
+    place(box({ size: [0.26, 0.05, 0.04], colour: palette.Night, bevel: 0 }), { at: [0, 1.64, -0.2] }),
     // A plume that falls back over the helmet, and the arm that carries nothing.
     ...[0, 28, 56].map((lean) => place(spike(palette.Brick, 0.4, 0.07, lean), { at: [0, 1.8, 0.04] })),
     place(box({ size: [0.15, 0.5, 0.17], colour, bevel: 0.03 }), { at: [-0.42, 0.72, 0] }),
@@ -403,7 +403,7 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
     guardian: ghost(
       "guardian",
       ["root", "walk", "cast", "nAttack", "ko"],
-      mix(palette.Plum, palette.Rose, 0.4),
+      mix(palette.Plum, palette.Sky, 0.45),
       true,
     ),
     mirageOrb: {

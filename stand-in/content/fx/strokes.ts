@@ -251,7 +251,13 @@ function ray(
 ): Part {
   const card = line([0, 0], [0, -length], wide, shape);
   const cards = [0, 60, 120].map((angle) => place(card, { turn: [0, 0, angle] }));
-  return glowing(merge(...cards), of, life, [grows(0.4 * life, [1, 1, 0.1])], strength);
+  return glowing(
+    merge(...cards),
+    of,
+    life,
+    [grows(0.4 * life, [1, 1, shape === "even" ? 0.8 : 0.1])],
+    strength,
+  );
 }
 
 /** A spear of light that shoots ahead. */

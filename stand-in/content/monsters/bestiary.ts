@@ -2,8 +2,8 @@
 import type { GlbNode } from "../kit/glb";
 import type { Vec3 } from "../kit/mesh";
 import { type Colour, colour, palette } from "../kit/palette";
-import { biped, bird, bug } from "./bodies/beasts";
-import { lamp, machine, post, tower } from "./bodies/built";
+import { biped, bird, bug, phoenix } from "./bodies/beasts";
+import { lamp, machine, post, titan, tower } from "./bodies/built";
 import { king, pebble, sprig, wool } from "./bodies/field";
 import { column, crystal, mound, serpent } from "./bodies/standing";
 import type { MotionName } from "./motions";
@@ -19,11 +19,13 @@ export const bodies = {
   wool,
   bug,
   bird,
+  phoenix,
   biped,
   post,
   tower,
   lamp,
   machine,
+  titan,
   crystal,
   mound,
   column,

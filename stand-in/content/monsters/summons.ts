@@ -38,13 +38,13 @@ const lightBeast = (
 
 // biome-ignore format: one body a line, or two
 const kaiser = (skin: MonsterRow["colours"]): MonsterRow => ({
-  body: "machine", size: 3.6, stats: [50, 4000, 150, 100], more: { mko: 150, runSpeed: 6 }, colours: { ...skin, light: palette.Honey }, robot: true, noPortrait: true, prefab: { cls: "KingKaiser", race: 4 },
+  body: "titan", size: 3.6, stats: [50, 4000, 150, 100], more: { mko: 150, runSpeed: 6 }, colours: { ...skin, light: palette.Honey }, robot: true, noPortrait: true, prefab: { cls: "KingKaiser", race: 4 },
   clips: { ...walks, create: "rise", punch: "punches", missile: "salvo", beam1: "cast", beam2: "tremble", beam3: "recoil", beam0: "hurt" },
 });
 
 // biome-ignore format: one summon or body a line, or two
 export const summonRows: Readonly<Record<string, MonsterRow>> = {
-  ...tiers("Phoenix", (lv) => ({ body: "bird", size: 0.7 + 0.4 * lv, stats: [10 * lv, 90 * lv, 6 + 10 * lv, 2 + 10 * lv], more: { runSpeed: 7 }, colours: { skin: ember, dark: palette.Honey },
+  ...tiers("Phoenix", (lv) => ({ body: "phoenix", size: 0.7 + 0.4 * lv, stats: [10 * lv, 90 * lv, 6 + 10 * lv, 2 + 10 * lv], more: { runSpeed: 7 }, colours: { skin: ember, dark: palette.Honey },
     clips: { root: "fly", run: "fly", nAttack: "spit", summon: "rise", ko: "ko", ...(lv === 4 && { instantBlaze: "whirl", skyCrimson1: "cast", skyCrimson2: "tremble" }) }, script: "PhoenixAI" })),
   ...tiers("Gadina", (lv) => ({ body: "pebble", size: 1 + 0.45 * lv, stats: [10 * lv, 300 * lv, 10 + 15 * lv, 20 * lv], more: { vit: 30 * lv, mag: 10 * lv, runSpeed: 6 }, colours: { skin: palette.Bark, moss: palette.Honey },
     clips: { ...walks, nAttack: "bite", summon: "rise", ...(lv === 4 && { earthGuard: "cast", planetBreak: "slam" }) }, script: "GadinaAI" })),

@@ -54,6 +54,47 @@ export const bird: Body = {
   ],
 };
 
+/** A bird of fire: its wings are raised, and tongues of flame trail behind it. */
+export const phoenix: Body = {
+  ...bird,
+  lumps: [
+    ...bird.lumps,
+    ...[-1, 0, 1].map((i) =>
+      limb({
+        from: [i * 0.1, 0.33, -0.36],
+        to: [i * 0.3, 0.62 - 0.12 * Math.abs(i), -0.86],
+        radius: [0.085, 0.012],
+        flat: [0.55, [0, 1, 0]],
+        paint: i ? "dark" : "skin",
+        bone: "Tail",
+        blend: 0.02,
+      }),
+    ),
+    ...pair((side, end) =>
+      limb({
+        from: [side * 0.27, 0.46, -0.02],
+        to: [side * 0.74, 0.86, -0.16],
+        radius: [0.13, 0.014],
+        flat: [0.4, [side, -0.8, 0]],
+        paint: "dark",
+        bone: `Wing${end}`,
+        blend: 0.02,
+      }),
+    ),
+    ...pair((side, end) =>
+      limb({
+        from: [side * 0.3, 0.4, -0.03],
+        to: [side * 0.78, 0.5, -0.2],
+        radius: [0.11, 0.012],
+        flat: [0.4, [side, -0.8, 0]],
+        paint: "skin",
+        bone: `Wing${end}`,
+        blend: 0.02,
+      }),
+    ),
+  ],
+};
+
 // biome-ignore format: one lump a line
 export const biped: Body = {
   joints: skeleton(["Head", "Body", [0, 0.52, 0]], ["Tail", "Body", [0, 0.22, -0.15]], ["Arm_", "Body", [0.17, 0.45, 0]], ["Foot_", "Body", [0.09, 0.18, 0]]),

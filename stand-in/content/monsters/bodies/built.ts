@@ -102,3 +102,31 @@ export const machine: Body = {
     ...hitMark([0, 0.51, -0.26], 0.11, ["skin"]),
   ],
 };
+
+/** One to sit in: broad shoulders, fists, a head with a crest, and a dome of glass over the pilot. */
+export const titan: Body = {
+  ...machine,
+  lumps: [
+    ...machine.lumps.filter(({ bone }) => bone !== "Top"),
+    block({ at: [0, 0.875, -0.02], half: [0.12, 0.08, 0.11], round: 0.04, paint: "dark", bone: "Top" }),
+    limb({
+      from: [0, 0.95, -0.02],
+      to: [0, 1, -0.12],
+      radius: [0.03, 0.015],
+      paint: "Honey",
+      bone: "Top",
+      blend: 0.006,
+    }),
+    ball({ at: [0, 0.76, 0.19], radius: [0.13, 0.08, 0.09], paint: "light", bone: "Body", blend: 0.006 }),
+    ...pair((side, end) => [
+      ball({
+        at: [side * 0.34, 0.68, 0],
+        radius: [0.14, 0.12, 0.15],
+        paint: "dark",
+        bone: "Body",
+        blend: 0.01,
+      }),
+      ball({ at: [side * 0.47, 0.33, 0.08], radius: 0.12, paint: "skin", bone: `Arm${end}`, blend: 0.01 }),
+    ]),
+  ],
+};
