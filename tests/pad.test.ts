@@ -30,10 +30,12 @@ const padIsIn = (where: "windows" | "game") =>
 async function goTo(selector: string, text = ""): Promise<void> {
   await page.locator(`${selector}:enabled`, { hasText: text }).first().waitFor({ state: "attached" });
   await padIsIn("windows");
+  // Those that follow a list's scrolling never end.
   await page.waitForFunction(() =>
     document
       .getAnimations()
-      .every((one) => one.playState !== "running" || one.effect?.getTiming().iterations !== 1),
+      .filter(({ playState, timeline }) => playState === "running" && timeline === document.timeline)
+      .every(({ effect }) => effect?.getTiming().iterations !== 1),
   );
   await page.evaluate(([wanted, words]) => pad.goTo(wanted, words), [selector, text] as const);
 }
