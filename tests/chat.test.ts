@@ -80,7 +80,10 @@ it("lets a guild, a party and a mission room hear what their members say", async
   await say(tamsin, "/g anybody?");
   await hears(tamsin, "You are not in a guild");
   expect(await texts(orla)).toEqual([]);
-  expect(await texts(tamsin)).toEqual([expect.stringContaining("You have no team"), "You are not in a guild"]);
+  expect(await texts(tamsin)).toEqual([
+    expect.stringContaining("You have no team"),
+    "You are not in a guild",
+  ]);
 
   const gid = await tamsin.evaluate(async () => {
     const { session } = __brm;

@@ -128,7 +128,11 @@ it("lets the rabbit hit what his scope is on, not what he has targeted", async (
   const scene = { pos: player.pos.clone().setY(9), look: post.pos, special: true };
   player.setShot(scene);
   charge.cancel();
-  expect([charge.scopeView, player.shot?.pos, player.engine.camera.fov]).toEqual([null, scene.pos, expect.closeTo(fov, 0)]);
+  expect([charge.scopeView, player.shot?.pos, player.engine.camera.fov]).toEqual([
+    null,
+    scene.pos,
+    expect.closeTo(fov, 0),
+  ]);
 });
 
 it("sends the sheep's ball down onto her target", async () => {
