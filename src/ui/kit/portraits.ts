@@ -9,17 +9,25 @@ import { skinImage } from "./skin";
 /** The race word, for pictures that exist for every race; an unknown race looks like a mole. */
 export const raceWord = (race: string): string => raceNames[race] ?? "mole";
 
+/** The statuses whose picture didn't come. They aren't asked for again. */
+const pictureless = new Set<string>();
+
+function namePill(name: string, title = ""): HTMLElement {
+  const pill = makeElement("span", "spill", name);
+  pill.title = title;
+  return pill;
+}
+
 /** A status picture, or a small pill with the status' name when there is no picture of it. */
 export function statusIcon(name: string, size = 32): HTMLElement {
   // The name may come from another player's client, so only a plain one becomes part of an address.
-  if (!isSafeName(name)) return makeElement("span", "spill", name);
+  if (!isSafeName(name) || pictureless.has(name)) return namePill(name);
   const image = makeImage(skinImage(`status/${name.toLowerCase()}`), "sicon");
   image.width = size;
   image.height = size;
   image.addEventListener("error", () => {
-    const pill = makeElement("span", "spill", name);
-    pill.title = image.title;
-    image.replaceWith(pill);
+    pictureless.add(name);
+    image.replaceWith(namePill(name, image.title));
   });
   return image;
 }
