@@ -95,8 +95,10 @@ async function settle(root: string): Promise<void> {
   await page.evaluate(async (root) => {
     const looks = () =>
       [...document.querySelectorAll(root)].map((one) => one.outerHTML.replace(/\d/g, "")).join();
-    const isEntrance = ({ effect, playState }: Animation) =>
-      playState === "running" && effect?.getComputedTiming().iterations === 1;
+    const isEntrance = ({ effect, playState, timeline }: Animation) =>
+      playState === "running" &&
+      timeline === document.timeline &&
+      effect?.getComputedTiming().iterations === 1;
     for (
       let before = "", tries = 0;
       tries < 50 && (before !== looks() || document.getAnimations().some(isEntrance));
