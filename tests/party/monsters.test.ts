@@ -216,6 +216,22 @@ test("who loads his page again finds broken parts, marks and wrecks, and nobody 
   expect(story(follower)).toEqual(left);
 });
 
+test("a player's shadow is as strong on all pages, also when he has since left the body that he wore", async () => {
+  const { party, pages } = await emptyYard(["main", "mate"]);
+  const [master, follower] = pages;
+  await party.finish(master.run.body.transformBody("GallonBot", 60));
+  await party.pass(2);
+  const shadow = await place(party, master, "ShadowCopy", 6);
+  const { hp } = shadow;
+  expect(hp).toBe(master.run.me.maxHp);
+  expect(copyOn(follower, shadow).hp).toBe(hp);
+  master.run.body.endBody();
+  follower.reload();
+  await party.until("the way back", () => isPlaying(follower));
+  await party.pass(4);
+  expect(copyOn(follower, shadow).hp).toBe(hp);
+});
+
 test("under a new master nests don't answer old blows again, the old one strikes no more, and who is at 0 dies", async () => {
   const { party, pages } = await emptyYard(["main", "mate", "elder"]);
   const [old, next, third] = pages;

@@ -192,6 +192,8 @@ const cells: { readonly [Key in keyof Standing]: Cell<Standing[Key]> } = {
     read: aNumber,
     lay(monster, hp = 0) {
       if (hp <= 0 || hp === monster.hp) return;
+      // A player may have grown weaker since his shadow was made.
+      if (monster.copy) monster.maxHp = Math.max(monster.maxHp, hp);
       monster.hp = Math.min(monster.maxHp, hp);
       scaleParts(monster);
       melt(monster);

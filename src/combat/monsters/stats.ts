@@ -6,6 +6,16 @@ import type { MonsterDirectorOptions, MonsterWorld } from "./types";
 
 type StatRules = Pick<MonsterDirectorOptions, "chapter" | "balance" | "hard">;
 
+/** Of a monster that brings none of its own. */
+export const usualStats = (chapter: number, size = 1): MonsterStats => ({
+  lv: 6 * chapter,
+  mhp: (30 + 25 * chapter) * size,
+  mko: 10,
+  atk: 4 + 6 * chapter,
+  def: 3 + 4 * chapter,
+  lck: 5,
+});
+
 function baseStatsFor(
   { chapter: c, balance }: StatRules,
   own: MonsterStats | null,
@@ -13,7 +23,7 @@ function baseStatsFor(
   protectedAlly: boolean,
 ): MonsterStats {
   const size = /_p$/.test(name) || /boss|king|god/i.test(name) ? 10 : 1;
-  const made = { lv: 6 * c, mhp: (30 + 25 * c) * size, mko: 10, atk: 4 + 6 * c, def: 3 + 4 * c, lck: 5 };
+  const made = usualStats(c, size);
   const balanced = ownValue(balance ?? {}, name);
   if (balanced) return { ...(own ?? made), ...balanced };
   if (!own) return made;

@@ -4,6 +4,7 @@ import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { isMesh } from "../../world/scene/node-kinds";
 import { materialsOf } from "../../world/scene/scene";
 import { loadCachedMonsterModel } from "./models";
+import { usualStats } from "./stats";
 import type { MonsterDirectorOptions, MonsterTemplate, MonsterWorld } from "./types";
 
 const shadowName = "ShadowCopy";
@@ -15,7 +16,7 @@ export class Templates {
   private readonly byUid = new Map<number | null, MonsterTemplate>();
 
   constructor(
-    private readonly options: Pick<MonsterDirectorOptions, "assets" | "hooks">,
+    private readonly options: Pick<MonsterDirectorOptions, "assets" | "hooks" | "chapter">,
     private readonly life: MonsterWorld["life"],
   ) {}
 
@@ -52,7 +53,8 @@ export class Templates {
     if (!source?.avatar || !body) return null;
     const node = clone(body);
     node.traverse((part) => this.darken(part));
-    const template = { node, clips: source.avatar.clips, stats: source.stats, copy: true };
+    const stats = { ...usualStats(this.options.chapter), ...source.stats };
+    const template = { node, clips: source.avatar.clips, stats, copy: true };
     this.byUid.set(uid, template);
     return template;
   }

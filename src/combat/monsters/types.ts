@@ -32,7 +32,8 @@ export interface PlayerEntry {
 /** A body that a shadow can be made from. */
 export interface CopySource {
   readonly avatar: { readonly root: Object3D; readonly clips: ReadonlyMap<string, AnimationClip> } | null;
-  readonly stats: MonsterStats | null;
+  /** What is known of its numbers. The others are those of any monster. */
+  readonly stats: Partial<MonsterStats>;
 }
 
 export interface MonsterHooks {

@@ -127,12 +127,14 @@ function countKill({ options, objective, target, election, monsters }: Run, mons
 
 /** The hero himself, whatever body covers him. */
 function copySource(run: Run, uid: number | null): CopySource | null {
-  const { options, remotes, form, vitals, body } = run;
+  const { options, mates, form, vitals, body } = run;
   if (uid !== null && uid !== Number(options.session.uid)) {
-    const mate = [...remotes.byActor.values()].find((one) => one.uid === uid);
-    return options.members.includes(String(uid))
-      ? { avatar: mate?.hero ?? mate?.avatar ?? null, stats: null }
-      : null;
+    const mate = mates.all.find((one) => one.uid === uid);
+    if (!options.members.includes(String(uid))) return null;
+    // Until he has told his numbers, the shadow would have other hit points here than on his page.
+    if (!mate?.vitals) return { avatar: null, stats: {} };
+    const { maxHp: mhp, mko } = mate.vitals;
+    return { avatar: mate.hero ?? mate.avatar ?? null, stats: { lv: mate.level, mhp, mko } };
   }
   return {
     avatar: body.covered?.avatar ?? form.avatar,
