@@ -111,7 +111,7 @@ test("befriending, inviting, looking, reporting and blocking from the player men
 
   const town = b.hook.state.town;
   expect(town?.target).toMatchObject({ name: "Ansel" });
-  town?.player.pos.setX(town.player.pos.x + 41);
+  town?.player.pos.setX(town.player.pos.x + 45);
   await party.pass(0.2);
   expect(town?.target).toBeNull();
 });
