@@ -26,23 +26,24 @@ async function walked(
   return pos.distanceTo(from);
 }
 
+/** The bat steers the wolf for longer than the skill's own time, which is too short for all that is tried here. */
+async function takeOver(party: Party, bat: RigPage, wolf: RigPage): Promise<void> {
+  standAt(bat, 0, -34);
+  standAt(wolf, 3, -32);
+  await party.pass(1);
+  bat.run.player.playSkill({ dur: 0 }, { hold: 1000 });
+  bat.run.api.status(mateOf(bat, wolf), "mindControl", 1, 60, 1);
+  bat.run.api.holdMind(mateOf(bat, wolf), [], true, 1);
+  await party.pass(2);
+}
+
 it("lets a bat steer another player, and nobody else", async () => {
   const [party, third, bat, wolf] = await enterAs(["mate Orla", theBat, theWolf]);
   const victim = wolf.run;
   bat.inside.Settings.keys["attack"] = ["KeyJ"];
   victim.book.relearn([101, 111, 112, 113]);
   const said = hearMessages(bat);
-  const takeOver = async (): Promise<void> => {
-    standAt(bat, 0, -34);
-    standAt(wolf, 3, -32);
-    await party.pass(1);
-    // The skill's own time is too short for all that is tried here.
-    bat.run.player.playSkill({ dur: 0 }, { hold: 1000 });
-    bat.run.api.status(mateOf(bat, wolf), "mindControl", 1, 60, 1);
-    bat.run.api.holdMind(mateOf(bat, wolf), [], true, 1);
-    await party.pass(2);
-  };
-  await takeOver();
+  await takeOver(party, bat, wolf);
   expect(mateOf(third, bat).batNightmare).toBeTruthy();
   expect(await walked(party, wolf, victim.player.pos)).toBe(0);
   expect(await walked(party, bat, victim.player.pos)).toBeGreaterThan(2);
@@ -227,13 +228,7 @@ it("frees whom a bat holds when either has lost his line, and when the bat leave
     () => bat.mission.leave(),
   ];
   for (const part of partings) {
-    standAt(bat, 0, -34);
-    standAt(wolf, 3, -32);
-    await party.pass(1);
-    bat.run.player.playSkill({ dur: 0 }, { hold: 1000 });
-    bat.run.api.status(mateOf(bat, wolf), "mindControl", 1, 60, 1);
-    bat.run.api.holdMind(mateOf(bat, wolf), [], true, 1);
-    await party.pass(2);
+    await takeOver(party, bat, wolf);
     expect(wolf.run.possession.handsOn).toBe(true);
     part();
     await party.pass(1);
