@@ -63,7 +63,7 @@ function setParent(go: ScriptGameObject, [transform]: readonly ScriptValue[], ho
   else if (rider) Object.assign(rider, { rideOn: parent?.obj ?? null, rideAt: null });
   else if (go.node && host.spawner.spawned.has(go.node)) {
     (parent?.front ?? host.ctx.engine.scene).attach(go.node);
-    go.parented = Boolean(parent?.obj);
+    go.carrier = parent?.obj ? parent : null;
   }
 }
 
@@ -72,9 +72,9 @@ export const transformCalls: CallRows = members("Transform", {
   set_position: onObject((go, [position]) => {
     go.position = position;
   }),
-  get_localPosition: onObject((go) => (go.parented ? toScriptVector(go.node?.position) : go.position), zero),
+  get_localPosition: onObject((go) => (go.carrier ? toScriptVector(go.node?.position) : go.position), zero),
   set_localPosition: onObject((go, [position]) => {
-    if (go.parented && go.node) toEngineVector(position, go.node.position);
+    if (go.carrier && go.node) toEngineVector(position, go.node.position);
     else go.position = position;
   }),
   get_rotation: onObject((go) => go.rotation, scriptQuaternion),

@@ -60,13 +60,13 @@ export class ScriptCamera {
   /** Goes along with an object, and looks the way that it looks. */
   specialShot(target: ScriptGameObject | null, glide: number, fov = 0): void {
     const { player } = this.host.ctx;
-    const node = target?.front;
-    if (!node) return;
+    if (!target?.front) return;
     this.control.special = target;
     if (fov) player.setFov(fov);
     const follow = (): CameraPose => {
-      node.getWorldPosition(this.pose.pos);
-      node.getWorldQuaternion(this.pose.quat);
+      // A character may have got another body meanwhile.
+      target.front?.getWorldPosition(this.pose.pos);
+      target.front?.getWorldQuaternion(this.pose.quat);
       return this.pose;
     };
     player.setShot({ follow, glide, special: true });

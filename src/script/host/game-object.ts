@@ -78,8 +78,8 @@ export class ScriptGameObject {
   /** The monster that it marks the place of. */
   markerName?: string;
   markerTeam?: number;
-  /** A script has hung it under another object. */
-  parented = false;
+  /** What a script has hung it on. */
+  carrier: ScriptGameObject | null = null;
   dancer = false;
   /** The race of a figure that is there to be looked at. */
   heroRace?: string;

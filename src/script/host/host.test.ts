@@ -241,6 +241,13 @@ describe("game objects", () => {
     host.camera.specialShot(hero, 0);
     const shot = player.setShot.mock.lastCall?.[0];
     expect(new Vector3(0, 0, -1).applyQuaternion(shot?.follow().quat).x).toBeCloseTo(Math.sin(2));
+
+    // He puts on other clothes.
+    player.avatar = { root: new Group() };
+    player.avatar.root.position.set(-9, 0, 0);
+    host.update(0.1);
+    expect(lamp.node?.getWorldPosition(new Vector3()).distanceTo(new Vector3(-10, 2, 3))).toBeCloseTo(0);
+    expect(shot?.follow().pos.x).toBe(-9);
   });
 
   test("a node under a turned parent turns by as much as it is told", () => {

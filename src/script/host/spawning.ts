@@ -113,7 +113,12 @@ export class Spawner {
 
   animate(dt: number): void {
     for (const model of this.scenery.values()) model.update(dt);
-    for (const go of this.spawned.values()) go.anim?.mixer?.update(dt);
+    for (const [node, go] of this.spawned) {
+      go.anim?.mixer?.update(dt);
+      // A character who puts on other clothes or another shape gets a new body, and takes along what hangs on him.
+      const holder = go.carrier?.front;
+      if (holder && holder !== node.parent) holder.add(node);
+    }
     this.figures.pose();
   }
 
