@@ -63,7 +63,7 @@ test("a war gate lets its own team through and shuts again, and what is broken s
   const north = (page: RigPage): number => -page.mission.player.pos.z;
   async function walkNorth(page: RigPage): Promise<boolean> {
     await standAt(party, page, [0, 21]);
-    page.mission.player.target = new Vector3(0, 52, -31);
+    page.mission.player.send().toward(new Vector3(0, 52, -31));
     await party.pass(3);
     return north(page) > 27;
   }

@@ -10,7 +10,7 @@ const prompt = (page: RigPage) => page.all("#prompt:not([hidden])")[0]?.textCont
 /** From a little south of a spot, for three seconds. */
 async function walkThrough(party: Party, page: RigPage, [x, z]: Spot): Promise<void> {
   await standAt(party, page, [x, z - 2]);
-  page.mission.player.target = new Vector3(x, 52, -z - 3.6);
+  page.mission.player.send().toward(new Vector3(x, 52, -z - 3.6));
   await party.pass(3);
 }
 

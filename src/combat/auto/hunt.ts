@@ -2,6 +2,7 @@
 import type { Vector3 } from "three";
 import { ownValue } from "../../core/read";
 import { monsterDisplayName } from "../../world/labels/monster-names";
+import type { Errand } from "../../world/player/errand";
 import { yawOf } from "../../world/space";
 import type { MonsterRecord } from "../bodies";
 import { flatDistance } from "../space/shapes";
@@ -69,9 +70,10 @@ export class Hunt {
 
   constructor(
     readonly ctx: AutoHuntContext,
+    lead: Errand["toward"],
     readonly setStatus: (text: string) => void,
   ) {
-    this.walk = new HuntWalk(ctx);
+    this.walk = new HuntWalk(ctx, lead);
     this.home = ctx.player.pos.clone();
     this.nav = ctx.getNav();
   }

@@ -2,6 +2,7 @@
 import { pageSeconds } from "../../core/clock";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
+import type { Errand, Taker } from "../../world/player/errand";
 import { doStep, driveBody, herd, idle, nextStep } from "./errands";
 import { engage } from "./fight";
 import { chooseFoe } from "./foes";
@@ -25,6 +26,8 @@ export class AutoHunter {
   status = "";
   private kind: StatusKind = "";
   private hunt: Hunt;
+  /** While he is on. */
+  private errand: Errand | null = null;
   private thinkAt = 0;
 
   constructor(private readonly ctx: AutoHuntContext) {
@@ -57,6 +60,8 @@ export class AutoHunter {
 
   set(on: boolean): void {
     this.hunt.walk.stop();
+    this.errand?.end();
+    this.errand = on ? this.ctx.player.send((by) => this.giveWay(by)) : null;
     this.hunt = this.newHunt();
     this.on = on;
     this.paused = null;
@@ -86,6 +91,12 @@ export class AutoHunter {
     this.on = false;
     this.paused = null;
     this.hunt.walk.stop();
+    this.errand?.end();
+  }
+
+  /** The player acts by himself: the bot waits for its button. */
+  takeOver(): void {
+    if (this.acting) this.pause(translate("คุณกำลังควบคุมเอง"));
   }
 
   update(): void {
@@ -152,6 +163,13 @@ export class AutoHunter {
     if (drank) hunt.potionAt = now + potionGap;
   }
 
+  /** Another errand switches the bot off; the player's own key only pauses it. */
+  private giveWay(by: Taker): boolean {
+    if (by === "errand") this.set(false);
+    else if (by === "key") this.takeOver();
+    return true;
+  }
+
   /** There is no way to where he wanted to go. */
   private giveUp(now: number): void {
     const { hunt } = this;
@@ -163,7 +181,8 @@ export class AutoHunter {
   }
 
   private newHunt(): Hunt {
-    return new Hunt(this.ctx, (text) => this.setStatus(text, ""));
+    const lead: Errand["toward"] = (point) => this.errand?.toward(point);
+    return new Hunt(this.ctx, lead, (text) => this.setStatus(text, ""));
   }
 
   private setStatus(text: string, kind: StatusKind): void {

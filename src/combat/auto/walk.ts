@@ -1,6 +1,7 @@
 // How the bot gets somewhere: straight on, and along a searched path once that brings him no closer.
 import { Vector3 } from "three";
 import { GridPathSearch } from "../../world/collision/path-search";
+import type { Errand } from "../../world/player/errand";
 import type { Point } from "../../world/space";
 import { flatDistance } from "../space/shapes";
 import type { AutoHuntContext } from "./types";
@@ -33,14 +34,18 @@ export class HuntWalk {
   private progressAt = 0;
   private readonly heading = new Vector3();
 
-  constructor(private readonly ctx: Pick<AutoHuntContext, "player" | "getNav" | "getBody">) {}
+  constructor(
+    private readonly ctx: Pick<AutoHuntContext, "player" | "getNav" | "getBody">,
+    /** Walks him straight at a point. */
+    private readonly lead: Errand["toward"],
+  ) {}
 
   get planning(): boolean {
     return this.search !== null;
   }
 
   stop(): void {
-    this.ctx.player.target = null;
+    this.lead(null);
     this.ctx.getBody()?.setGoal(null);
     this.dropPath();
   }
@@ -118,7 +123,7 @@ export class HuntWalk {
     const body = this.ctx.getBody();
     this.heading.copy(point);
     if (body?.ownAuto) body.setGoal(this.heading);
-    else this.ctx.player.target = this.heading;
+    else this.lead(this.heading);
   }
 
   /** Where he would stand after walking straight to a point; null when a wall, a drop or a climb lies between. */

@@ -139,7 +139,7 @@ export function makeHandle(run: Run) {
     snapshot: () => takeSnapshot(run),
     hold(): void {
       phase.hold();
-      run.player.target = null;
+      run.player.halt();
     },
     rejoin: () => rejoin(run),
     /** With `keepRoom` the server keeps the player's place in the game. */

@@ -85,7 +85,7 @@ export function boatStep(
     delta.z = result.sz * step;
     result.moved = !bankAhead(player, spec, step) && walk(player, delta, dt);
     player.sideHit = !result.moved || player.nav.slid;
-    if (!result.moved) player.target = null;
+    if (!result.moved) player.halt();
   }
   result.tell = result.speed !== 0;
 }

@@ -115,7 +115,7 @@ describe("walking", () => {
 
   test("goes to a clicked point and rests there", () => {
     const trial = new Trial([floor()]);
-    trial.player.target = trial.player.pos.clone().set(4, 0, 3);
+    trial.player.send().toward(trial.player.pos.clone().set(4, 0, 3));
     trial.run(2);
     expect(trial.player.pos.distanceTo({ x: 4, y: 0, z: 3 } as never)).toBeLessThan(0.31);
     expect(trial.player.target).toBeNull();

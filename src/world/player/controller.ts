@@ -20,6 +20,7 @@ import {
   shake,
   updateCamera,
 } from "./camera";
+import { type Errand, Errands, type OnTaken } from "./errand";
 import { endFlight, type Flight, type FlightPhase, flightStep, startFlight } from "./flight";
 import { drop, fall, followGround, groundStickSpeed, walk } from "./ground";
 import { bindInput, type Heading, movePressed, readHeading } from "./input";
@@ -107,8 +108,6 @@ export class PlayerController {
 
   /** Codes of the keys held down. */
   readonly keys = new Set<string>();
-  /** Where a click sends the character. */
-  target: Vector3 | null = null;
   enabled = true;
   clickToMove = true;
 
@@ -195,6 +194,7 @@ export class PlayerController {
   /** A world point to keep in view, or null to end the lock. */
   camLock: (() => Vector3 | null) | null = null;
 
+  private readonly errands = new Errands();
   private readonly heading: Heading = { x: 0, z: 0, length: 0, still: false, byKeys: false, toTarget: false };
   private readonly result: StepResult = { moved: false, speed: 0, sx: 0, sz: 0, tell: false };
   private readonly scope = new Scope();
@@ -218,7 +218,7 @@ export class PlayerController {
     this.placeAvatar();
     engine.scene.add(avatar.root);
     avatar.play("root");
-    bindInput(this, this.scope);
+    bindInput(this, this.errands, this.scope);
     bindCamera(this, this.scope);
     this.scope.add(engine.onUpdate((dt) => this.update(dt)));
     PlayerController.current = this;
@@ -229,6 +229,21 @@ export class PlayerController {
     this.scope.dispose();
     this.engine.scene.remove(this.avatar.root);
     disposeObjectTree(this.avatar.root);
+  }
+
+  /** Where the character is being walked to. */
+  get target(): Readonly<Vector3> | null {
+    return this.errands.point;
+  }
+
+  /** Gives the character into somebody's hands; whoever had him is told. Without `onTaken` he only walks to one point. */
+  send(onTaken: OnTaken | null = null): Errand {
+    return this.errands.send(onTaken);
+  }
+
+  /** Stands still for now. Whoever walks him may go on. */
+  halt(): void {
+    this.errands.halt();
   }
 
   /** The name tag, as the mount knows it. */
@@ -322,7 +337,7 @@ export class PlayerController {
   }
 
   playSkill(timeline: SkillTimeline, options: PlaySkillOptions = {}): void {
-    this.target = null;
+    this.halt();
     this.busyUntil = seconds() + (timeline.dur ?? 0) + (options.hold ?? 0);
     this.anim = "busy";
     this.motion.start(timeline, options);

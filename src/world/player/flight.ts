@@ -26,7 +26,7 @@ const glideSlope = -0.1;
 export function startFlight(player: PlayerController, on: ((phase: FlightPhase) => void) | null): boolean {
   if (player.flight || player.jumping || player.air) return false;
   player.flight = { t: 0, on, phase: "wind", dir: yawDirection(player.yaw) };
-  player.target = null;
+  player.halt();
   return true;
 }
 

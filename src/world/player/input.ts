@@ -4,6 +4,7 @@ import { actionForKey, actionHeld } from "../../core/bindings";
 import type { Scope } from "../../core/scope";
 import { Settings } from "../../core/settings";
 import type { DrivenInput, PlayerController } from "./controller";
+import type { Errands } from "./errand";
 
 /** The direction asked for this frame. */
 export interface Heading {
@@ -24,6 +25,8 @@ export type PickedEvent = PointerEvent & { brmPicked?: boolean };
 const moveActions = ["forward", "back", "left", "right"] as const;
 /** A clicked target is reached within this distance. */
 const targetReach = 0.3;
+/** Pixels. A pointer that moved farther has not clicked. */
+const clickSlop = 6;
 
 /** 1, 0 or -1 by the keys of two opposed actions. */
 export const axis = (keys: ReadonlySet<string>, plus: string, minus: string): number =>
@@ -40,15 +43,11 @@ export const isMoveAction = (action: string | null): boolean => moveActions.some
 const typesText = (target: EventTarget | null): boolean =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
 
-/** A movement key, pressed or let go, ends the walk to a clicked point. */
-function forgetTarget(player: PlayerController, event: KeyboardEvent): void {
-  if (isMoveAction(actionForKey(event))) player.target = null;
-}
-
-export function bindInput(player: PlayerController, scope: Scope): void {
+export function bindInput(player: PlayerController, errands: Errands, scope: Scope): void {
   const { keys } = player;
   const { canvas } = player.engine;
   const one = new Set<string>();
+  let pressed: PickedEvent | null = null;
   scope.listen(window, "keydown", (event: KeyboardEvent) => {
     // A key that is held with Alt has played an emote, and must not end it by its repeats.
     if (typesText(event.target) || (event.repeat && event.altKey)) return;
@@ -57,18 +56,31 @@ export function bindInput(player: PlayerController, scope: Scope): void {
     one.add(event.code);
     // A stroke shorter than a frame still moves a boat.
     if (!event.repeat && actionHeld(one, "forward")) player.fwdDown = true;
-    forgetTarget(player, event);
+    if (!isMoveAction(actionForKey(event))) return;
+    if (event.repeat) player.halt();
+    else errands.takeOver("key");
   });
   scope.listen(window, "keyup", (event: KeyboardEvent) => {
     keys.delete(event.code);
-    forgetTarget(player, event);
+    if (isMoveAction(actionForKey(event))) player.halt();
   });
   scope.listen(window, "blur", () => keys.clear());
   scope.listen(canvas, "contextmenu", (event: Event) => event.preventDefault());
   scope.listen(canvas, "pointerdown", (event: PickedEvent) => {
-    if (event.button !== 0 || !player.enabled) return;
+    if (event.button !== 0) return;
+    pressed = null;
+    if (!player.enabled) return;
     if (player.onPick?.(event)) event.brmPicked = true;
+    else if (errands.led) pressed = event;
     else if (player.clickToMove) clickMove(player, event);
+  });
+  // Only a whole click takes the player out of somebody else's hands.
+  scope.listen(window, "pointerup", ({ clientX, clientY }: PointerEvent) => {
+    const press = pressed;
+    pressed = null;
+    if (!press || !errands.led) return;
+    if (Math.hypot(clientX - press.clientX, clientY - press.clientY) > clickSlop) return;
+    if (errands.takeOver("click") && player.clickToMove) clickMove(player, press);
   });
 }
 
@@ -86,7 +98,7 @@ function clickMove(player: PlayerController, event: PointerEvent): void {
   camera.updateMatrixWorld();
   ray.setFromCamera(pointer, camera);
   const hit = player.nav.pick(ray);
-  if (hit) player.target = hit.point.clone();
+  if (hit) player.send().toward(hit.point);
 }
 
 /** Keys give a direction seen from the camera: forward leads away from it. */
@@ -121,7 +133,7 @@ function headForTarget(player: PlayerController, out: Heading): void {
   const { target, pos } = player;
   if (!target) return;
   out.toTarget = true;
-  if (Math.hypot(target.x - pos.x, target.z - pos.z) < targetReach) player.target = null;
+  if (Math.hypot(target.x - pos.x, target.z - pos.z) < targetReach) player.halt();
   else {
     out.x = target.x - pos.x;
     out.z = target.z - pos.z;
@@ -144,7 +156,7 @@ export function readHeading(
     player.camYaw += axis(player.keys, "turnLeft", "turnRight") * 2 * dt * ((Settings.turnSpeed || 5) / 5);
   }
   if (player.driven) {
-    player.target = null;
+    player.halt();
     if (lead) {
       out.x = lead.x;
       out.z = lead.z;

@@ -163,7 +163,7 @@ describe("skill steps", () => {
     player.playSkill({ dur: 5, open: true });
     trial.run(0.02);
     expect(player.motion.active).toBe(true);
-    player.target = player.pos.clone().setX(2);
+    player.send().toward(player.pos.clone().setX(2));
     trial.run(0.5);
     expect(player.motion.active).toBe(false);
     expect(player.pos.x).toBeGreaterThan(0);

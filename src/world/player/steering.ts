@@ -57,7 +57,7 @@ export function turnToTarget(player: PlayerController, reach: number): number | 
   const x = target.x - pos.x;
   const z = target.z - pos.z;
   if (Math.hypot(x, z) < reach) {
-    player.target = null;
+    player.halt();
     return null;
   }
   return turnBetween(player.yaw, yawOf(x, z));

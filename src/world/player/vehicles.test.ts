@@ -69,7 +69,7 @@ describe("steered mounts", () => {
   test("spin toward a clicked point behind them before they drive there", () => {
     const trial = ride("mupomount1", 6);
     const { player } = trial;
-    player.target = player.pos.clone().set(0, 0, -12);
+    player.send().toward(player.pos.clone().set(0, 0, -12));
     trial.run(0.7);
     expect(player.pos.length()).toBeLessThan(0.1);
     trial.run(5);

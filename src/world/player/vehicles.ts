@@ -49,7 +49,7 @@ function aimTurret(player: PlayerController, free: boolean, result: StepResult):
     axes.v = axis(keys, "forward", "back");
   }
   player.moveSpeed = 0;
-  player.target = null;
+  player.halt();
   player.rideClip = null;
   result.moved = false;
   result.speed = 0;
@@ -183,7 +183,7 @@ export function driveStep(
     delta.z = result.sz * length;
     result.moved = walk(player, delta, dt);
     player.sideHit = !result.moved || player.nav.slid;
-    if (!result.moved && (toTarget || Math.abs(player.moveSpeed) > 1)) player.target = null;
+    if (!result.moved && (toTarget || Math.abs(player.moveSpeed) > 1)) player.halt();
   }
   result.tell = result.speed !== 0;
 }

@@ -58,7 +58,7 @@ function stepAlong(player: PlayerController, heading: Heading, length: number, d
   delta.x = heading.x * reach;
   delta.z = heading.z * reach;
   const moved = walk(player, delta, dt);
-  if (!moved) player.target = null;
+  if (!moved) player.halt();
   return moved;
 }
 
@@ -107,7 +107,7 @@ export function bodyRunStep(
   result.tell = false;
   if (heading.length === 0 || heading.still) return;
   result.speed = run * player.speedMul;
-  if (player.air) player.target = null;
+  if (player.air) player.halt();
   else result.moved = stepAlong(player, heading, result.speed * dt, dt);
   const want = yawOf(heading.x, heading.z);
   player.yaw += turnBetween(player.yaw, want) * Math.min(1, bodyTurnRate * dt);

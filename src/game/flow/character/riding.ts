@@ -155,7 +155,7 @@ function castMountBar(client: Client, ch: CharacterSlot, place: Place): Promise<
   const from = player.pos.clone();
   const sound = (span: readonly [number, number]): void =>
     soundDirector.hero(ch.race, "useMount", { obj: player.avatar.root, local: true, span });
-  player.target = null;
+  player.halt();
   const call = player.avatar.play("battle");
   player.anim = "busy";
   player.busyUntil = start + seconds + 0.2;

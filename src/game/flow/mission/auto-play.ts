@@ -2,7 +2,6 @@
 import { Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import type { Client } from "../client";
-import { questSteps } from "../quests/quest-steps";
 
 /** Milliseconds. A shorter stand isn't worth a word; a longer one is told in minutes. */
 const noticedStall = 10_000;
@@ -24,8 +23,6 @@ function pressAuto(client: Client): void {
     return;
   }
   auto.set(!auto.on);
-  // Both would steer the hero.
-  if (auto.on) questSteps(client).walks.scene.stop("");
   chat?.system(
     translate(auto.on ? "เปิดออโต้ (เดิน โจมตี หรือใช้ช่องลัดเองเพื่อพักออโต้ กดปุ่ม AUTO อีกครั้งเพื่อทำต่อ)" : "ปิดออโต้"),
   );

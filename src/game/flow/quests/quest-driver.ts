@@ -85,7 +85,7 @@ export class QuestDriver {
     this.autoHuntRun = null;
     const goal = useGoal(run, interact, item);
     const lost = translate("{name} หายไปแล้ว", { name: goal.label });
-    this.walks.walkScene({ ...goal, key: `quest:${goal.label}`, lost });
+    this.walks.scene.go({ ...goal, key: `quest:${goal.label}`, lost });
     return true;
   }
 

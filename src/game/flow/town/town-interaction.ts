@@ -6,6 +6,7 @@ import { hearTalk, offerTalk } from "../../../ui/story/talk-prompt";
 import type { RenderEngine } from "../../../world/engine/engine";
 import { makeNpcNametag } from "../../../world/labels/nametags";
 import { projectToScreen, type ScreenPoint } from "../../../world/labels/overlay";
+import type { PlayerController } from "../../../world/player/controller";
 import type { PickedEvent } from "../../../world/player/input";
 import { contentPoint, type Point } from "../../../world/space";
 import { guiName, npcPrompt, npcTitle } from "../../rules/npcs/npc-names";
@@ -29,7 +30,7 @@ export interface TownExit extends TownInteract {
 export interface TownInteractionOptions {
   readonly engine: RenderEngine;
   /** The local player: where he is, and where a click sends him. */
-  readonly player: { readonly pos: Vector3; target: Vector3 | null };
+  readonly player: Pick<PlayerController, "pos" | "enabled" | "send">;
   readonly town: Pick<StaticTown, "interact">;
   /** The page's talk prompt. */
   readonly prompt: HTMLElement;
@@ -157,7 +158,7 @@ export class TownInteraction {
     const { player, onTalk } = this.options;
     const distance = Math.hypot(npc.at.x - player.pos.x, npc.at.z - player.pos.z);
     if (distance < npcTalkRange) onTalk(npc);
-    else player.target = npc.at.clone();
+    else if (player.enabled) player.send().toward(npc.at);
   }
 
   private pick(clientX: number, clientY: number): TownNpc | null {

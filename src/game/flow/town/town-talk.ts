@@ -43,7 +43,7 @@ export class TownTalk {
     scope.add(
       client.engine.onUpdate(() => {
         player.enabled = !this.busy;
-        if (!player.enabled) player.target = null;
+        if (!player.enabled) player.halt();
       }),
     );
   }

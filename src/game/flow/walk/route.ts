@@ -1,24 +1,24 @@
 // The way of walking that both auto-walkers share: plan a path, follow it, and plan again when it is old or stalls.
 import { Vector3 } from "three";
 import { flatDistance } from "../../../combat/space/shapes";
-import { actionForKey } from "../../../core/bindings";
 import { pageSeconds } from "../../../core/clock";
-import { isTyping } from "../../../ui/kit/key-stack";
 import {
   type Circle,
   GridPathSearch,
   type SearchResult,
   type Walkable,
 } from "../../../world/collision/path-search";
-import { isMoveAction, type PickedEvent } from "../../../world/player/input";
+import type { PlayerController } from "../../../world/player/controller";
+import type { Errand, OnTaken } from "../../../world/player/errand";
 
 /** Who walks, and on what. */
 export interface WalkScene {
-  readonly player: { readonly pos: Vector3; target: Vector3 | null };
+  readonly player: Pick<PlayerController, "pos" | "send">;
   readonly nav: Walkable;
 }
 
 export interface RouteOptions {
+  readonly onTaken: OnTaken;
   /** Seconds after which a plan is made anew. */
   readonly refresh: number;
   /** Metres that the target may move before it is. */
@@ -37,10 +37,10 @@ const stallTime = 2.5;
 const mostLastStalls = 3;
 /** Milliseconds a frame. */
 const searchBudget = 8;
-/** Pixels. A pointer that moved farther turned the camera. */
-const clickSlop = 6;
 
 export class Route {
+  private player: WalkScene["player"] | null = null;
+  private errand: Errand | null = null;
   private aim: Vector3 | null = null;
   private path: readonly Vector3[] | null = null;
   private search: GridPathSearch | null = null;
@@ -54,14 +54,23 @@ export class Route {
 
   constructor(private readonly options: RouteOptions) {}
 
-  /** The next frame plans from scratch. */
-  drop(): void {
+  /** Takes the player in hand, and plans from scratch. */
+  begin({ player }: WalkScene): void {
     this.aim = null;
+    if (player === this.player && this.errand?.over === false) return;
+    this.player = player;
+    this.errand = player.send(this.options.onTaken);
   }
 
-  /** Stands still, unless the player has chosen another way meanwhile. */
-  halt({ player }: Pick<WalkScene, "player">): void {
-    if (player.target === this.heading) player.target = null;
+  /** Waits, and plans from scratch afterwards. */
+  halt(): void {
+    this.aim = null;
+    this.errand?.toward(null);
+  }
+
+  end(): void {
+    this.errand?.end();
+    this.errand = null;
   }
 
   /** One frame. False when the player stands as close as he will get. */
@@ -85,7 +94,7 @@ export class Route {
     }
     const result = this.search?.step(searchBudget);
     if (result) this.adopt(result, player.pos, now);
-    player.target = this.waypoint(player.pos, target);
+    this.errand?.toward(this.waypoint(player.pos, target));
     return true;
   }
 
@@ -125,21 +134,4 @@ export class Route {
     while (this.wp < last && flatDistance(pos, path[this.wp]) < waypointReach) this.wp += 1;
     return this.heading.copy(this.wp === last && this.reached ? target : path[this.wp]);
   }
-}
-
-/** Tells, for the page's life, of a movement key and of a click on the view that nothing has picked. */
-export function hearOwnMoves(canvas: HTMLElement, onMove: (by: "key" | "click") => void): void {
-  let pressed: PickedEvent | null = null;
-  const onKey = (event: KeyboardEvent): void => {
-    if (!event.repeat && !isTyping(event.target) && isMoveAction(actionForKey(event))) onMove("key");
-  };
-  addEventListener("keydown", onKey, true);
-  addEventListener("pointerdown", (event: PickedEvent) => {
-    pressed = event.button === 0 && event.target === canvas && !event.brmPicked ? event : null;
-  });
-  addEventListener("pointerup", ({ clientX, clientY }) => {
-    const isClick = pressed && Math.hypot(clientX - pressed.clientX, clientY - pressed.clientY) <= clickSlop;
-    pressed = null;
-    if (isClick) onMove("click");
-  });
 }

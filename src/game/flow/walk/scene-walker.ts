@@ -3,7 +3,8 @@ import type { Vector3 } from "three";
 import { flatDistance } from "../../../combat/space/shapes";
 import { translate } from "../../../core/text";
 import type { RenderEngine } from "../../../world/engine/engine";
-import { hearOwnMoves, Route, type WalkScene } from "./route";
+import type { Taker } from "../../../world/player/errand";
+import { Route, type WalkScene } from "./route";
 
 export interface SceneWalkGoal {
   readonly key?: string;
@@ -18,7 +19,7 @@ export interface SceneWalkGoal {
 }
 
 export interface SceneWalkerOptions {
-  readonly engine: Pick<RenderEngine, "canvas" | "onUpdate">;
+  readonly engine: Pick<RenderEngine, "onUpdate">;
   scene(): WalkScene | null;
   held(): boolean;
   onStatus(text: string, bad: boolean): void;
@@ -27,14 +28,11 @@ export interface SceneWalkerOptions {
 
 export class SceneAutoWalker {
   private goal: SceneWalkGoal | null = null;
-  private readonly route = new Route({ refresh: 4, slack: 3 });
+  private readonly route = new Route({ refresh: 4, slack: 3, onTaken: (by) => this.giveWay(by) });
 
   /** It lives as long as the page. */
   constructor(private readonly options: SceneWalkerOptions) {
     options.engine.onUpdate(() => this.update());
-    hearOwnMoves(options.engine.canvas, (by) =>
-      this.stop(translate(by === "key" ? "หยุดเดิน (ขยับเอง)" : "หยุดเดิน"), true),
-    );
   }
 
   get active(): boolean {
@@ -46,18 +44,25 @@ export class SceneAutoWalker {
   }
 
   go(goal: SceneWalkGoal): void {
+    const scene = this.options.scene();
+    if (!scene) return;
+    this.route.begin(scene);
     this.goal = goal;
-    this.route.drop();
     this.options.onStatus(`→ ${goal.label}`, false);
   }
 
   stop(text?: string, cancel = false): void {
     if (!this.goal) return;
     this.goal = null;
-    const scene = this.options.scene();
-    if (scene) this.route.halt(scene);
+    this.route.end();
     if (text !== undefined) this.options.onStatus(text, cancel);
     if (cancel) this.options.onCancel();
+  }
+
+  private giveWay(by: Taker): boolean {
+    if (by === "errand") this.stop("");
+    else this.stop(translate(by === "key" ? "หยุดเดิน (ขยับเอง)" : "หยุดเดิน"), true);
+    return false;
   }
 
   private update(): void {
@@ -70,8 +75,7 @@ export class SceneAutoWalker {
     }
     const { player } = scene;
     if (options.held()) {
-      route.halt(scene);
-      route.drop();
+      route.halt();
       return;
     }
     const target = goal.at();

@@ -4,11 +4,12 @@ import { flatDistance } from "../../../combat/space/shapes";
 import { translate } from "../../../core/text";
 import type { Circle } from "../../../world/collision/path-search";
 import type { RenderEngine } from "../../../world/engine/engine";
+import type { Taker } from "../../../world/player/errand";
 import { buildTownGraph, cheapestHop, type Hop, hopText, type TownGraph } from "../../rules/npcs/town-graph";
 import type { QuestStep } from "../../rules/quests/quest-guide";
 import type { StaticData } from "../../rules/static-data";
 import type { TownInteraction, TownNpc } from "../town/town-interaction";
-import { hearOwnMoves, Route, type WalkScene } from "./route";
+import { Route, type WalkScene } from "./route";
 
 /** A town, or somebody in it. */
 export interface WalkPlace {
@@ -34,7 +35,7 @@ interface WalkTown extends WalkScene {
 }
 
 export interface TownWalkerOptions {
-  readonly engine: Pick<RenderEngine, "canvas" | "onUpdate">;
+  readonly engine: Pick<RenderEngine, "onUpdate">;
   towns(): StaticData["towns"];
   town(): WalkTown | null;
   held(): boolean;
@@ -68,16 +69,16 @@ export class TownAutoWalker {
   /** He has been brought to the pilot, and not flown yet. */
   private boarding = false;
   private graph: TownGraph | null = null;
-  private readonly route = new Route({ refresh: 8, slack: 0.5, avoid: (target) => this.otherExits(target) });
+  private readonly route = new Route({
+    refresh: 8,
+    slack: 0.5,
+    onTaken: (by) => this.giveWay(by),
+    avoid: (target) => this.otherExits(target),
+  });
 
   /** It lives as long as the page. */
   constructor(private readonly options: TownWalkerOptions) {
     options.engine.onUpdate(() => this.update());
-    hearOwnMoves(options.engine.canvas, (by) => {
-      if (by === "key") this.stop(translate("หยุดเดินอัตโนมัติ (ขยับเอง)"), true);
-      // A click that goes on with a talk is no move.
-      else if (!this.current?.point && !options.held()) this.stop(translate("หยุดเดินอัตโนมัติ"), true);
-    });
   }
 
   get goal(): TownWalkGoal | null {
@@ -89,6 +90,8 @@ export class TownAutoWalker {
   }
 
   go(goal: TownWalkGoal): void {
+    const town = this.options.town();
+    if (town) this.route.begin(town);
     this.current = goal;
     this.leg = null;
     this.options.onStatus(`→ ${goal.label}`, false);
@@ -98,9 +101,8 @@ export class TownAutoWalker {
     if (!this.current) return;
     this.current = null;
     this.leg = null;
+    this.route.end();
     if (cancel) this.options.onCancel();
-    const town = this.options.town();
-    if (town) this.route.halt(town);
     if (text) this.options.onStatus(text, true);
   }
 
@@ -117,24 +119,31 @@ export class TownAutoWalker {
     return best;
   }
 
+  private giveWay(by: Taker): boolean {
+    // The click may be the rest of those that chose the point on the map.
+    if (by === "click" && this.current?.point) return true;
+    this.stop(translate(by === "key" ? "หยุดเดินอัตโนมัติ (ขยับเอง)" : "หยุดเดินอัตโนมัติ"), true);
+    return false;
+  }
+
   private update(): void {
     const { current: goal, options, route } = this;
     const town = goal && options.town();
     if (!goal || !town) return;
     if (options.held()) {
-      route.drop();
+      route.halt();
       return;
     }
     if (this.leg?.town !== town) {
       this.boarding = false;
-      route.drop();
+      route.begin(town);
       this.leg = this.legIn(town, goal);
     }
     const { leg } = this;
     if (!leg) return;
     if (this.boarding) this.stop(translate("หยุดเดินอัตโนมัติ"), true);
     else if (flatDistance(town.player.pos, leg.at) <= leg.near) {
-      route.halt(town);
+      route.halt();
       leg.arrive?.();
     } else if (!route.steer(town, leg.at))
       this.stop(translate(leg.goesOn ? "หาทางไปไม่พบ" : "ตรงนั้นเดินไปไม่ได้ (ใกล้สุดแค่นี้)"));

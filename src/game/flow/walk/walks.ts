@@ -9,7 +9,7 @@ import { missionDeskPlaces, type QuestStep } from "../../rules/quests/quest-guid
 import type { Client } from "../client";
 import type { TownNpc } from "../town/town-interaction";
 import { huntGoal, missionInteractable, questHuntTargets, useGoal } from "./mission-goals";
-import { SceneAutoWalker, type SceneWalkGoal } from "./scene-walker";
+import { SceneAutoWalker } from "./scene-walker";
 import { TownAutoWalker, type TownWalkGoal, type WalkPlace } from "./town-walker";
 
 /** Where players without a guild start their missions. */
@@ -78,13 +78,6 @@ export class Walks {
     this.scene.stop();
   }
 
-  /** The auto battle would steer against it. */
-  walkScene(goal: SceneWalkGoal): void {
-    const auto = this.client.state.mission?.auto;
-    if (auto?.on) auto.set(false);
-    this.scene.go(goal);
-  }
-
   stepTarget(step: QuestStep): readonly WalkPlace[] {
     if (step.kind !== "mission") return step.places ?? [];
     const { data, guild } = this.client.game;
@@ -113,12 +106,12 @@ export class Walks {
     const [prey] = questHuntTargets(run, step);
     const item = missionInteractable(run, step);
     if (this.scene.key === label) this.scene.stop(translate("หยุดเดิน"));
-    else if (prey) this.walkScene(huntGoal(run, step, prey));
+    else if (prey) this.scene.go(huntGoal(run, step, prey));
     else if (step.hunt)
       this.status(translate("ยังไม่พบ {name} แถวนี้", { name: step.huntName || translate("เป้าหมาย") }), true);
     else if (item && run.interact) {
       const notYet = translate("ตอนนี้ยังใช้ไม่ได้ (รอให้ฉากพร้อมก่อน)");
-      this.walkScene({ ...useGoal(run, run.interact, item, notYet), key: label, label });
+      this.scene.go({ ...useGoal(run, run.interact, item, notYet), key: label, label });
     } else this.status(translate("ไม่พบเป้าหมายในฉากนี้"), true);
   }
 

@@ -123,7 +123,7 @@ function missionArea(client: Client, run: MissionHandle): Area {
       ...run.treasure.dots().map(chestMark),
       ...mateMarks(run),
     ],
-    walkTo: (point) => steps.walks.walkScene(pointGoal(run, chosenPoint, point)),
+    walkTo: (point) => steps.walks.scene.go(pointGoal(run, chosenPoint, point)),
   };
 }
 
@@ -143,7 +143,7 @@ function thingMark(
       classes: kind,
       label: translate("→ ทางออก"),
       title: translate("ทางออกของด่าน (คลิกเพื่อเดินไป)"),
-      action: () => walks.walkScene(pointGoal(run, translate("ไปทางออก"), at, 0.6)),
+      action: () => walks.scene.go(pointGoal(run, translate("ไปทางออก"), at, 0.6)),
     };
   const line = interactPrompt(item);
   return {
@@ -155,7 +155,7 @@ function thingMark(
         ? translate("{name} (คลิกเพื่อเดินไปคุย)", { name: line })
         : translate("{line} (คลิกเพื่อเดินไปใช้)", { line }),
     picture: pictured.exec(item.name.toLowerCase())?.[1],
-    action: () => walks.walkScene({ ...useGoal(run, interact, item), lost: translate("สิ่งนี้หายไปแล้ว") }),
+    action: () => walks.scene.go({ ...useGoal(run, interact, item), lost: translate("สิ่งนี้หายไปแล้ว") }),
   };
 }
 

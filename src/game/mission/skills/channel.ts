@@ -87,7 +87,7 @@ export class SkillChannel implements Channel {
     const length = this.shortened(number >= 100 ? number / 100 : usualIconTime);
     const t0 = pageSeconds();
     this.iconRun = { id: number % 100, t0, until: t0 + length, pos: new Vector3().copy(player.pos) };
-    player.target = null;
+    player.halt();
     player.anim = "busy";
     controls.busyUntil(t0 + length);
     player.avatar.play("battle");

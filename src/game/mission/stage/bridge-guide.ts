@@ -77,7 +77,7 @@ export function addBridgeGuide({ host, life, stage, controls, mayTravel, addOwn 
     if (host.disposed || !mayTravel()) return;
     const { player } = ctx;
     controls.standAt(land);
-    player.target = null;
+    player.halt();
     player.yaw = yawOf(gate.x - land.x, gate.z - land.z);
     player.camYaw = player.yaw + Math.PI;
     controls.sendMove();

@@ -25,7 +25,8 @@ const mounted = waits(translate("รอ (ขี่พาหนะอยู่ �
 const typing = waits(translate("รอ (กำลังพิมพ์แชท)"));
 
 const occupied = maskOf("casting", "icon", "motion", "charging");
-const ownActions = /^(forward|back|left|right|attack|cmd\d|row\d)$/;
+/** He hears of movement keys by himself. */
+const ownActions = /^(attack|cmd\d|row\d)$/;
 const pen = { code: 102, center: { x: -23, y: 50, z: 19 }, r: 12, name: "Mupo" };
 /** Seconds from the press until a charge begins. */
 const chargeLead = 0.3;
@@ -68,7 +69,7 @@ function reporter({ options: { hud, chat } }: Run): (report: AutoReport) => void
 
 function watchOwnInput({ life, options: { engine, hud } }: Run, auto: AutoHunter): void {
   const takeOver = (byHand: boolean): void => {
-    if (byHand && auto.acting) auto.pause(translate("คุณกำลังควบคุมเอง"));
+    if (byHand) auto.takeOver();
   };
   const isOn = ({ target }: Event, button: HTMLElement): boolean =>
     target instanceof Node && button.contains(target);

@@ -104,7 +104,7 @@ function restorePlace({ player, stages }: Run, { stage, pos, yaw, camYaw }: Miss
   player.pos.set(x, stages.current.nav.standAt(x, y + 0.5, z), z);
   player.yaw = yaw ?? player.yaw;
   player.camYaw = camYaw ?? player.camYaw;
-  player.target = null;
+  player.halt();
   tellPlace(player);
 }
 

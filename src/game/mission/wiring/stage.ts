@@ -68,7 +68,7 @@ function moveOnto(run: Run, { nav, start, camYaw }: Stage): void {
   player.camYaw = camYaw;
   player.yaw = camYaw + Math.PI;
   player.camPos = null;
-  player.target = null;
+  player.halt();
   player.floorObj = null;
   for (const rider of [player, ...remotes.byActor.values()]) {
     rider.rideOn = null;
