@@ -162,10 +162,10 @@ test("a finger on a button of the script lets go of it again", () => {
       new PointerEvent(type, { pointerId: 5, pointerType: "touch", clientX: 9, clientY: 9, bubbles: true }),
     );
   host.update(0.1);
-  for (let i = 0; i < 2; i += 1) {
+  for (const end of ["pointerup", "pointercancel", "pointerup"]) {
     point("pointerdown");
     expect(call("Input.GetMouseButtonDown", null, 0)).toBe(1);
-    point("pointerup");
+    point(end);
     host.update(0.1);
     expect(call("Input.GetMouseButton", null, 0)).toBe(0);
   }

@@ -82,10 +82,12 @@ export class ScriptKeys {
     life.listen(window, "pointerdown", (event: PointerEvent) => {
       if (event.target === view || matches(event.target, ".storybox")) this.pressPointer(event);
     });
-    life.listen(window, "pointerup", ({ button, pointerId, pointerType }: PointerEvent) => {
+    const release = ({ button, pointerId, pointerType }: PointerEvent): void => {
       // The thumb on the stick may lift while the other one holds the button on the screen.
       if (pointerType !== "touch" || pointerId === this.pressing) this.hold(pointerButtons[button], false);
-    });
+    };
+    // The system takes a finger away in the middle of a press when it has a gesture of its own.
+    for (const type of ["pointerup", "pointercancel"]) life.listen(window, type, release);
     // A key that is let go in another window sends nothing here.
     life.listen(window, "blur", () => this.releaseAll());
     life.listen(document, "visibilitychange", () => document.hidden && this.releaseAll());
