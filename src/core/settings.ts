@@ -16,146 +16,8 @@ export interface GearSet {
   at?: number;
 }
 
-/** Which rosters are unfolded. */
-export interface RosterFolds {
-  team: boolean;
-  foes: boolean;
-}
-
-export interface SettingsRecord {
-  autoAimAttack: boolean;
-  autoAimSkill: boolean;
-  showMessage: boolean;
-  showAnnounce: boolean;
-  showTutorial: boolean;
-  vivid: boolean;
-  playerVoice: boolean;
-  npcVoice: boolean;
-  showTitle: boolean;
-  nameTags: boolean;
-  showOwner: boolean;
-  showCharName: boolean;
-  showGuild: boolean;
-  chatBubble: boolean;
-  statusBubble: boolean;
-  minimap: boolean;
-  teamBuffs: boolean;
-  faceTeamPick: boolean;
-  inspectGear: boolean;
-  inspectFashion: boolean;
-  padOn: boolean;
-  padRumble: boolean;
-  autoSkills: boolean;
-  autoLoot: boolean;
-  autoHidden: boolean;
-  autoFinish: boolean;
-  updateNotice: boolean;
-  questBox: boolean;
-
-  /** Mirrors englishOn; setLanguage changes it. */
-  english: boolean;
-  lockMouse: boolean;
-  ao: boolean;
-  sceneLight: boolean;
-  charFog: boolean;
-  bloom: boolean;
-  vignette: boolean;
-  grain: boolean;
-  smaa: boolean;
-  muted: boolean;
-  menuSlide: boolean;
-  hideAll: boolean;
-  lowAngle: boolean;
-  centerHud: boolean;
-  inspectStats: boolean;
-  hideMyFashion: boolean;
-  autoJilItems: boolean;
-  autoFood: boolean;
-  autoValuable: boolean;
-  autoRepeat: boolean;
-  lootOnly: boolean;
-  lowPower: boolean;
-  townSnow: boolean;
-  invertY: boolean;
-  questBoxSmall: boolean;
-  talkAuto: boolean;
-  chatHidden: boolean;
-  chatBig: boolean;
-
-  channel: number;
-  /** The hour of the day in towns. */
-  townTime: number;
-  renderScale: number;
-  /** 0 for no limit. */
-  fps: number;
-  nearby: number;
-  brightness: number;
-  bloomStrength: number;
-  musicVolume: number;
-  sfxVolume: number;
-  camSpeed: number;
-  uiScale: number;
-  turnSpeed: number;
-  touchSize: number;
-  padDead: number;
-  padCamSpeed: number;
-  autoHp: number;
-  autoMp: number;
-  autoSp: number;
-  autoKo: number;
-  autoRadius: number;
-  autoCharge: number;
-  touchAlpha: number;
-  touchDead: number;
-  tagSize: number;
-  talkSpeed: number;
-  /** Stamps of the stored format. */
-  keysVersion: number;
-  gfxVersion: number;
-
-  /** A level from 0 to 5, or left to the tuner. */
-  quality: "auto" | number;
-  colorBlind: "none" | "protanopia" | "deuteranopia" | "tritanopia";
-  hidePets: HideChoice;
-  hideAcc: HideChoice;
-  touch: "auto" | "on" | "off";
-  touchSlots: "auto" | 5 | 10;
-  touchLayout: "classic" | "compact";
-  padGlyphs: "auto" | "xbox" | "ps" | "nin";
-  tagRange: "near" | "mid" | "far";
-  monTags: "all" | "near" | "off";
-  touchStick: "float" | "fixed";
-  camView: "near" | "mid" | "far";
-  chatSize: "auto" | "small" | "normal";
-  /** Older records hold true or false. */
-  statusBar: "chip" | "classic" | "off" | boolean;
-
-  /** Places of the command bar, in the order in which auto battle tries them. */
-  autoOrder: number[];
-  autoOff: number[];
-  lootNever: string[];
-  lootFirst: string[];
-
-  rosterOpen: { desk: RosterFolds; touch: RosterFolds };
-  /** By character id. */
-  gearSets: Record<string, GearSet[]>;
-  presets: Record<string, unknown>;
-  keys: KeyBindings;
-
-  // Absent until somebody sets them.
-  /** The player's arrangements of the HUD; the layout editor knows what they hold. */
-  hudLayout?: Record<string, unknown>;
-  touchGuided?: boolean;
-  mobileTuned?: boolean;
-  questSkip?: boolean;
-  /** The old loot lists are on their way to the server. */
-  lootMoving?: boolean;
-  padInvertX?: boolean;
-  padInvertY?: boolean;
-  padMap?: Record<string, unknown>;
-}
-
-export const DefaultSettings: Readonly<SettingsRecord> = {
+/** Each setting with its value until the player changes it; the record's type follows from these. */
+const standard = {
   autoAimAttack: true,
   autoAimSkill: true,
   showMessage: true,
@@ -185,6 +47,7 @@ export const DefaultSettings: Readonly<SettingsRecord> = {
   updateNotice: true,
   questBox: true,
 
+  /** Mirrors englishOn; setLanguage changes it. */
   english: false,
   lockMouse: false,
   ao: false,
@@ -215,8 +78,10 @@ export const DefaultSettings: Readonly<SettingsRecord> = {
   chatBig: false,
 
   channel: 0,
+  /** The hour of the day in towns. */
   townTime: 12,
   renderScale: 1,
+  /** 0 for no limit. */
   fps: 0,
   nearby: 50,
   brightness: 100,
@@ -239,34 +104,60 @@ export const DefaultSettings: Readonly<SettingsRecord> = {
   touchDead: 28,
   tagSize: 1,
   talkSpeed: 1,
+  /** Stamps of the stored format. */
   keysVersion: 2,
   gfxVersion: 1,
 
-  quality: "auto",
-  colorBlind: "none",
-  hidePets: "none",
-  hideAcc: "none",
-  touch: "auto",
-  touchSlots: "auto",
-  touchLayout: "classic",
-  padGlyphs: "auto",
-  tagRange: "mid",
-  monTags: "all",
-  touchStick: "float",
-  camView: "mid",
-  chatSize: "auto",
-  statusBar: "chip",
+  /** A level from 0 to 5, or left to the tuner. */
+  quality: "auto" as "auto" | number,
+  colorBlind: "none" as "none" | "protanopia" | "deuteranopia" | "tritanopia",
+  hidePets: "none" as HideChoice,
+  hideAcc: "none" as HideChoice,
+  touch: "auto" as "auto" | "on" | "off",
+  touchSlots: "auto" as "auto" | 5 | 10,
+  touchLayout: "classic" as "classic" | "compact",
+  padGlyphs: "auto" as "auto" | "xbox" | "ps" | "nin",
+  tagRange: "mid" as "near" | "mid" | "far",
+  monTags: "all" as "all" | "near" | "off",
+  touchStick: "float" as "float" | "fixed",
+  camView: "mid" as "near" | "mid" | "far",
+  chatSize: "auto" as "auto" | "small" | "normal",
+  /** Older records hold true or false. */
+  statusBar: "chip" as "chip" | "classic" | "off" | boolean,
 
-  autoOrder: [0, 1, 2, 3, 4, 5, 6, 7, 8, 9],
-  autoOff: [],
-  lootNever: [],
-  lootFirst: [],
+  /** Places of the command bar, in the order in which auto battle tries them. */
+  autoOrder: [0, 1, 2, 3, 4, 5, 6, 7, 8, 9] as number[],
+  autoOff: [] as number[],
+  lootNever: [] as string[],
+  lootFirst: [] as string[],
 
+  /** Which rosters are unfolded. */
   rosterOpen: { desk: { team: true, foes: true }, touch: { team: true, foes: false } },
-  gearSets: {},
-  presets: {},
+  /** By character id. */
+  gearSets: {} as Record<string, GearSet[]>,
+  presets: {} as Record<string, unknown>,
   keys: defaultKeyBindings(),
 };
+
+/** Absent until somebody sets them. */
+interface LaterSettings {
+  /** The player's arrangements of the HUD; the layout editor knows what they hold. */
+  hudLayout?: Record<string, unknown>;
+  touchGuided?: boolean;
+  mobileTuned?: boolean;
+  questSkip?: boolean;
+  /** The old loot lists are on their way to the server. */
+  lootMoving?: boolean;
+  padInvertX?: boolean;
+  padInvertY?: boolean;
+  padMap?: Record<string, unknown>;
+}
+
+export type SettingsRecord = typeof standard & LaterSettings;
+
+export type RosterFolds = SettingsRecord["rosterOpen"]["desk"];
+
+export const DefaultSettings: Readonly<SettingsRecord> = standard;
 
 /** Settings that stay with the device, whoever plays on it. */
 export const DeviceSettingKeys = [
