@@ -20,16 +20,16 @@ export function idle(hunt: Hunt, now: number): void {
   const isAway = flatDistance(hunt.ctx.player.pos, home) > (returning ? 2 : 3);
   hunt.step = null;
   hunt.returning = Settings.autoRadius > 0 && now >= hunt.homeBlockedUntil && isAway;
-  if (hunt.returning && !returning) walk.resetProgress(now);
-  if (hunt.returning) walk.moveTo(home, now);
+  if (hunt.returning && !returning) walk.turn();
+  if (hunt.returning) walk.moveTo(home);
   else walk.stop();
   hunt.setStatus(translate(hunt.returning ? "กลับจุดเริ่มล่า" : "รอมอนสเตอร์"));
 }
 
-export function doStep(hunt: Hunt, step: MissionStep, now: number): void {
+export function doStep(hunt: Hunt, step: MissionStep): void {
   const { walk } = hunt;
   const { pos } = hunt.ctx.player;
-  if (step.key !== hunt.step?.key) walk.resetProgress(now);
+  if (step.key !== hunt.step?.key) walk.turn();
   hunt.step = step;
   hunt.foe = null;
   hunt.returning = false;
@@ -39,7 +39,7 @@ export function doStep(hunt: Hunt, step: MissionStep, now: number): void {
     step.use();
     hunt.setStatus(step.label || translate("จบภารกิจ"));
   } else {
-    walk.moveTo(step.pos, now);
+    walk.moveTo(step.pos);
     hunt.setStatus(translate("เดินไป{place}", { place: step.label || translate("จุดหมายของภารกิจ") }));
   }
 }
@@ -52,11 +52,11 @@ export function herd(hunt: Hunt, { center, r, mupos }: HerdSpec, now: number): v
     .filter((one) => flatDistance(one.pos, center) > r - penMargin && one.hp > leastHealth * one.maxHp)
     .sort((a, b) => flatDistance(a.pos, pos) - flatDistance(b.pos, pos))
     .at(0);
-  if (mupo && mupo !== hunt.herded) walk.resetProgress(now);
+  if (mupo && mupo !== hunt.herded) walk.turn();
   hunt.herded = mupo ?? null;
   if (!mupo) {
     const step = nextStep(hunt, now);
-    if (step) doStep(hunt, step, now);
+    if (step) doStep(hunt, step);
     else idle(hunt, now);
     return;
   }
@@ -64,25 +64,24 @@ export function herd(hunt: Hunt, { center, r, mupos }: HerdSpec, now: number): v
   hunt.setStatus(translate("ต้อน {name} เข้าคอก", nameOf(mupo)));
   const stand = flatDirectionTo(center, mupo.pos, 0).multiplyScalar(herdStand).add(mupo.pos);
   if (flatDistance(pos, stand) > 0.9) {
-    walk.moveTo(stand, now);
+    walk.moveTo(stand);
     return;
   }
   walk.stop();
-  walk.resetProgress(now);
   if (mupo.fleeUntil > now) return;
   hunt.aimAt(mupo);
   if (!ctx.busy()) ctx.attack();
 }
 
 /** For a body that knows by itself where to go and when to shoot. */
-export function driveBody(hunt: Hunt, now: number): void {
+export function driveBody(hunt: Hunt): void {
   const { walk, bodyGoal } = hunt;
   const goal = hunt.ctx.getBody()?.autoStep();
   if (goal && (!bodyGoal || flatDistance(goal, bodyGoal) > 15)) {
     hunt.bodyGoal = goal.clone();
-    walk.resetProgress(now);
+    walk.turn();
   }
-  if (goal) walk.moveTo(goal, now);
+  if (goal) walk.moveTo(goal);
   else walk.stop();
   hunt.setStatus(translate(goal ? "ว่ายไล่ขบวน" : "รอขบวน"));
 }

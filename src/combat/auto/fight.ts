@@ -21,7 +21,7 @@ export function engage(hunt: Hunt, foe: MonsterRecord, now: number): void {
   const { slot, reach, name, spot } = pickSkill(hunt, foe, now);
   if (spot && slot !== null) {
     hunt.build = { slot, spot, name, foe, until: now + buildTime, settle: 0 };
-    walk.resetProgress(now);
+    walk.turn();
     buildStep(hunt, now);
     return;
   }
@@ -31,18 +31,17 @@ export function engage(hunt: Hunt, foe: MonsterRecord, now: number): void {
     hunt.gapTo(foe) <= reach + (radius > 0 && !ranged && !hunt.outOfShot.has(foe) ? largeBodySlack : 0) &&
     Math.abs(foe.pos.y - ctx.player.pos.y) < 3 + radius &&
     (!ranged || hasLineOfSight(hunt, foe));
-  if (!inReach) chase(hunt, foe, now);
+  if (!inReach) chase(hunt, foe);
   else if (!(ranged && startKite(hunt, foe, now))) {
     walk.stop();
-    walk.resetProgress(now);
     fight(hunt, foe, slot, now);
   }
 }
 
-function chase(hunt: Hunt, foe: MonsterRecord, now: number): void {
-  hunt.walk.moveTo(foe.pos, now);
+function chase(hunt: Hunt, foe: MonsterRecord): void {
+  hunt.walk.moveTo(foe.pos);
   const text = hunt.outOfShot.has(foe) ? "เข้าใกล้ {name} (ยิงจากไกลไม่โดน)" : "ไล่ตาม {name}";
-  hunt.setStatus(translate(hunt.walk.planning ? "หาทางไป {name}" : text, nameOf(foe)));
+  hunt.setStatus(translate(hunt.walk.route.planning ? "หาทางไป {name}" : text, nameOf(foe)));
 }
 
 function fight(hunt: Hunt, foe: MonsterRecord, slot: number | null, now: number): void {

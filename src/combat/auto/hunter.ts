@@ -46,8 +46,8 @@ export class AutoHunter {
       step: step?.key ?? null,
       herd: herded?.name ?? null,
       goal: bodyGoal?.toArray() ?? null,
-      path: walk.path && [walk.index, walk.path.length],
-      planning: walk.planning,
+      path: walk.route.path && [walk.route.index, walk.route.path.length],
+      planning: walk.route.planning,
       body: this.ctx.getBody()?.ownAuto ?? false,
       acting: this.acting,
       paused: this.paused,
@@ -82,7 +82,7 @@ export class AutoHunter {
     if (!this.on || !this.paused) return false;
     this.paused = null;
     this.thinkAt = 0;
-    this.hunt.walk.resetProgress(pageSeconds());
+    this.hunt.walk.turn();
     this.report(translate("ทำต่อ"), "");
     return true;
   }
@@ -108,21 +108,18 @@ export class AutoHunter {
     const reason = ctx.hold();
     if (reason) {
       hunt.walk.stop();
-      hunt.walk.resetProgress(now);
       hunt.dropPlans();
       if (reason.pause) this.pause(reason.why);
       else this.setStatus(reason.why, "wait");
       return;
     }
     const drivesItself = ctx.getBody()?.ownAuto;
-    if (!hunt.walk.plan(now) && !drivesItself) this.giveUp(now);
-    if (now < this.thinkAt) {
-      hunt.walk.follow(now);
-      return;
+    if (now >= this.thinkAt) {
+      this.thinkAt = now + thinkPeriod;
+      if (drivesItself) driveBody(hunt);
+      else this.think(now);
     }
-    this.thinkAt = now + thinkPeriod;
-    if (drivesItself) driveBody(hunt, now);
-    else this.think(now);
+    if (!hunt.walk.step() && !drivesItself) this.giveUp(now);
   }
 
   private think(now: number): void {
@@ -136,7 +133,7 @@ export class AutoHunter {
     const foe = chooseFoe(hunt, now);
     const step = nextStep(hunt, now);
     if (step && (step.done || !foe)) {
-      doStep(hunt, step, now);
+      doStep(hunt, step);
       return;
     }
     hunt.step = null;
@@ -144,7 +141,7 @@ export class AutoHunter {
       hunt.foe = foe;
       hunt.returning = false;
       hunt.dropPlans();
-      hunt.walk.resetProgress(now);
+      hunt.walk.turn();
     }
     if (foe) engage(hunt, foe, now);
     else idle(hunt, now);

@@ -36,7 +36,7 @@ export function startKite(hunt: Hunt, foe: MonsterRecord, now: number): boolean 
     return false;
   }
   hunt.kite = { foe, spot, lo, until: now + kiteTime, best: Number.POSITIVE_INFINITY, at: now };
-  hunt.walk.dropPath();
+  hunt.walk.turn();
   return kiteStep(hunt, now);
 }
 
@@ -79,10 +79,11 @@ export function kiteStep(hunt: Hunt, now: number): boolean {
   if (isOver || hasFailed) {
     hunt.kite = null;
     hunt.kiteEndedAt = now;
+    hunt.walk.turn();
     hunt.owesBlow = true;
     return false;
   }
-  hunt.walk.headFor(spot);
+  hunt.walk.moveTo(spot);
   hunt.setStatus(translate("ถอยออกจาก {name}", nameOf(foe)));
   return true;
 }

@@ -92,7 +92,7 @@ export function buildStep(hunt: Hunt, now: number): boolean {
   }
   if (now > plan.until) return giveUpBuild(hunt, plan, now);
   if (flatDistance(ctx.player.pos, plan.spot) > atSpot) {
-    walk.moveTo(plan.spot, now);
+    walk.moveTo(plan.spot);
     hunt.setStatus(translate("เดินไปหาที่วาง {name}", { name: plan.name }));
     return true;
   }

@@ -4,7 +4,7 @@ import { flatDistance } from "../../../combat/space/shapes";
 import { translate } from "../../../core/text";
 import type { RenderEngine } from "../../../world/engine/engine";
 import type { Taker } from "../../../world/player/errand";
-import { Route, type WalkScene } from "./route";
+import { Guide, type WalkScene } from "./guide";
 
 export interface SceneWalkGoal {
   readonly key?: string;
@@ -28,7 +28,7 @@ export interface SceneWalkerOptions {
 
 export class SceneAutoWalker {
   private goal: SceneWalkGoal | null = null;
-  private readonly route = new Route({ refresh: 4, slack: 3, onTaken: (by) => this.giveWay(by) });
+  private readonly guide = new Guide({ refresh: 4, slack: 3, onTaken: (by) => this.giveWay(by) });
 
   /** It lives as long as the page. */
   constructor(private readonly options: SceneWalkerOptions) {
@@ -46,7 +46,7 @@ export class SceneAutoWalker {
   go(goal: SceneWalkGoal): void {
     const scene = this.options.scene();
     if (!scene) return;
-    this.route.begin(scene);
+    this.guide.begin(scene);
     this.goal = goal;
     this.options.onStatus(`→ ${goal.label}`, false);
   }
@@ -54,7 +54,7 @@ export class SceneAutoWalker {
   stop(text?: string, cancel = false): void {
     if (!this.goal) return;
     this.goal = null;
-    this.route.end();
+    this.guide.end();
     if (text !== undefined) this.options.onStatus(text, cancel);
     if (cancel) this.options.onCancel();
   }
@@ -66,7 +66,7 @@ export class SceneAutoWalker {
   }
 
   private update(): void {
-    const { goal, options, route } = this;
+    const { goal, options, guide } = this;
     if (!goal) return;
     const scene = options.scene();
     if (!scene) {
@@ -75,7 +75,7 @@ export class SceneAutoWalker {
     }
     const { player } = scene;
     if (options.held()) {
-      route.halt();
+      guide.halt();
       return;
     }
     const target = goal.at();
@@ -87,6 +87,6 @@ export class SceneAutoWalker {
       this.stop("");
       const refusal = goal.onArrive?.();
       if (refusal) options.onStatus(refusal, true);
-    } else if (!route.steer(scene, target)) this.stop(translate("ตรงนั้นเดินไปไม่ได้ (ใกล้สุดแค่นี้)"));
+    } else if (!guide.steer(scene, target)) this.stop(translate("ตรงนั้นเดินไปไม่ได้ (ใกล้สุดแค่นี้)"));
   }
 }

@@ -9,7 +9,7 @@ import { buildTownGraph, cheapestHop, type Hop, hopText, type TownGraph } from "
 import type { QuestStep } from "../../rules/quests/quest-guide";
 import type { StaticData } from "../../rules/static-data";
 import type { TownInteraction, TownNpc } from "../town/town-interaction";
-import { Route, type WalkScene } from "./route";
+import { Guide, type WalkScene } from "./guide";
 
 /** A town, or somebody in it. */
 export interface WalkPlace {
@@ -69,7 +69,7 @@ export class TownAutoWalker {
   /** He has been brought to the pilot, and not flown yet. */
   private boarding = false;
   private graph: TownGraph | null = null;
-  private readonly route = new Route({
+  private readonly guide = new Guide({
     refresh: 8,
     slack: 0.5,
     onTaken: (by) => this.giveWay(by),
@@ -91,7 +91,7 @@ export class TownAutoWalker {
 
   go(goal: TownWalkGoal): void {
     const town = this.options.town();
-    if (town) this.route.begin(town);
+    if (town) this.guide.begin(town);
     this.current = goal;
     this.leg = null;
     this.options.onStatus(`→ ${goal.label}`, false);
@@ -101,7 +101,7 @@ export class TownAutoWalker {
     if (!this.current) return;
     this.current = null;
     this.leg = null;
-    this.route.end();
+    this.guide.end();
     if (cancel) this.options.onCancel();
     if (text) this.options.onStatus(text, true);
   }
@@ -127,25 +127,25 @@ export class TownAutoWalker {
   }
 
   private update(): void {
-    const { current: goal, options, route } = this;
+    const { current: goal, options, guide } = this;
     const town = goal && options.town();
     if (!goal || !town) return;
     if (options.held()) {
-      route.halt();
+      guide.halt();
       return;
     }
     if (this.leg?.town !== town) {
       this.boarding = false;
-      route.begin(town);
+      guide.begin(town);
       this.leg = this.legIn(town, goal);
     }
     const { leg } = this;
     if (!leg) return;
     if (this.boarding) this.stop(translate("หยุดเดินอัตโนมัติ"), true);
     else if (flatDistance(town.player.pos, leg.at) <= leg.near) {
-      route.halt();
+      guide.halt();
       leg.arrive?.();
-    } else if (!route.steer(town, leg.at))
+    } else if (!guide.steer(town, leg.at))
       this.stop(translate(leg.goesOn ? "หาทางไปไม่พบ" : "ตรงนั้นเดินไปไม่ได้ (ใกล้สุดแค่นี้)"));
   }
 
@@ -196,7 +196,7 @@ export class TownAutoWalker {
   }
 
   /** A way through any of them would end in another town. */
-  private otherExits(target: Vector3): Circle[] {
+  private otherExits(target: Readonly<Vector3>): Circle[] {
     const town = this.options.town();
     if (!town) return [];
     return town.interact.exits

@@ -1,0 +1,137 @@
+// The one way of getting somewhere by oneself: plan a path, follow it, and plan again when it is old or leads no closer.
+import { Vector3 } from "three";
+import { pageSeconds } from "../../core/clock";
+import {
+  GridPathSearch,
+  type SearchOptions,
+  type SearchResult,
+  type Walkable,
+} from "../../world/collision/path-search";
+import { flatDistance } from "./shapes";
+
+export interface RouteOptions {
+  /** Seconds of walking straight on that bring him no closer, before he looks for a path. With 0 he waits for one. */
+  readonly straight: number;
+  /** Seconds on a path that bring him no closer. */
+  readonly patience: number;
+  /** Seconds after which a path is planned anew. */
+  readonly refresh: number;
+  /** Metres that the goal may move before he begins anew. */
+  readonly slack: number;
+  /** Goes as near as he gets to what can't be reached. */
+  readonly nearest: boolean;
+  /** Milliseconds a frame for the search. */
+  readonly budget: number;
+  search(distance: number, goal: Readonly<Vector3>): SearchOptions & { readonly cell: number };
+  /** Metres within which a point of the path counts as reached. */
+  reach(cell: number): number;
+}
+
+/** Metres. */
+const leastProgress = 0.3;
+const pathEnd = 1.3;
+/** The search counts a goal behind a thin fence as reached. So many stalls on its last stretch show that it isn't. */
+const mostLastStalls = 3;
+
+export class Route {
+  /** What to walk straight at; null while he waits for a path. */
+  next: Readonly<Vector3> | null = null;
+  path: readonly Vector3[] | null = null;
+  /** Of the path's point that comes next. */
+  index = 0;
+  private aim: Vector3 | null = null;
+  private search: GridPathSearch | null = null;
+  private cell = 0;
+  private reached = false;
+  private plannedAt = 0;
+  private best = Number.POSITIVE_INFINITY;
+  private progressAt = 0;
+  private lastStalls = 0;
+
+  constructor(private readonly options: RouteOptions) {}
+
+  get planning(): boolean {
+    return this.search !== null;
+  }
+
+  /** Begins anew. */
+  drop(): void {
+    this.aim = null;
+    this.path = null;
+    this.search = null;
+    this.best = Number.POSITIVE_INFINITY;
+    this.lastStalls = 0;
+  }
+
+  /** One frame. False when he won't get any closer. */
+  steer(nav: Walkable, pos: Readonly<Vector3>, goal: Readonly<Vector3>): boolean {
+    const { options } = this;
+    const now = pageSeconds();
+    if (!this.aim || flatDistance(this.aim, goal) > options.slack) {
+      this.drop();
+      this.aim = new Vector3().copy(goal);
+    }
+    const found = this.search?.step(options.budget);
+    if (found) this.adopt(found, pos, now);
+    this.next = this.path ? this.pointAhead(this.path, pos, goal) : options.straight > 0 ? goal : null;
+    this.noteProgress(flatDistance(pos, this.next ?? goal), now);
+
+    const isStalled = now - this.progressAt >= (this.path ? options.patience : options.straight);
+    const isLost = found?.reached === false || (isStalled && this.path !== null);
+    if (isLost && (!options.nearest || (isStalled && this.isAtEnd(pos)))) {
+      this.drop();
+      return false;
+    }
+    if (!this.search && (isStalled || (this.path && now - this.plannedAt > options.refresh)))
+      this.plan(nav, pos, goal);
+    if (isStalled) this.progressAt = now;
+    return true;
+  }
+
+  private noteProgress(distance: number, now: number): void {
+    if (distance >= this.best - leastProgress) return;
+    this.best = distance;
+    this.progressAt = now;
+  }
+
+  private plan(nav: Walkable, pos: Readonly<Vector3>, goal: Readonly<Vector3>): void {
+    const how = this.options.search(flatDistance(pos, goal), goal);
+    this.cell = how.cell;
+    this.search = new GridPathSearch(nav, pos, goal, how);
+  }
+
+  /** He has walked on while the search ran. */
+  private adopt({ path: found, reached }: SearchResult, pos: Readonly<Vector3>, now: number): void {
+    const path = reached ? found : found.slice(0, -1);
+    const distances = path.map((point) => point.distanceTo(pos));
+    this.index = Math.min(distances.indexOf(Math.min(...distances)) + 1, path.length - 1);
+    this.path = path;
+    this.reached = reached;
+    this.plannedAt = now;
+    this.search = null;
+    this.best = Number.POSITIVE_INFINITY;
+  }
+
+  /** The goal may have moved since the path was planned. */
+  private pointAhead(
+    path: readonly Vector3[],
+    pos: Readonly<Vector3>,
+    goal: Readonly<Vector3>,
+  ): Readonly<Vector3> {
+    const reach = this.options.reach(this.cell);
+    const last = path.length - 1;
+    while (this.index < last && flatDistance(pos, path[this.index]) < reach) {
+      this.index += 1;
+      this.best = Number.POSITIVE_INFINITY;
+    }
+    return this.index === last && this.reached ? goal : path[this.index];
+  }
+
+  /** Asked at each stall. */
+  private isAtEnd(pos: Readonly<Vector3>): boolean {
+    const { path, index } = this;
+    const end = path?.at(-1);
+    if (!path || !end || index < path.length - 1) return false;
+    return (!this.reached && flatDistance(pos, end) < pathEnd) || this.lastStalls++ >= mostLastStalls;
+  }
+}

@@ -1,0 +1,75 @@
+// What both auto-walkers share: each has the player in hand while it walks him, and takes the same kind of way.
+import type { Vector3 } from "three";
+import { Route } from "../../../combat/space/route";
+import type { Circle, Walkable } from "../../../world/collision/path-search";
+import type { PlayerController } from "../../../world/player/controller";
+import type { Errand, OnTaken } from "../../../world/player/errand";
+
+/** Who walks, and on what. */
+export interface WalkScene {
+  readonly player: Pick<PlayerController, "pos" | "send">;
+  readonly nav: Walkable;
+}
+
+export interface GuideOptions {
+  readonly onTaken: OnTaken;
+  /** Seconds after which a path is planned anew. */
+  readonly refresh: number;
+  /** Metres that the goal may move before he begins anew. */
+  readonly slack: number;
+  /** What a path has to go round. */
+  avoid?(target: Readonly<Vector3>): readonly Circle[];
+}
+
+/** Metres. */
+const farTarget = 40;
+
+export class Guide {
+  private player: WalkScene["player"] | null = null;
+  private errand: Errand | null = null;
+  private readonly route: Route;
+
+  constructor(private readonly options: GuideOptions) {
+    const { refresh, slack, avoid } = options;
+    this.route = new Route({
+      straight: 0,
+      patience: 2.5,
+      refresh,
+      slack,
+      nearest: true,
+      budget: 8,
+      search: (distance, goal) => ({
+        cell: distance > farTarget ? 3 : 2,
+        maxExp: 20_000,
+        avoid: avoid?.(goal) ?? [],
+      }),
+      reach: () => 1.3,
+    });
+  }
+
+  /** Takes the player in hand. */
+  begin({ player }: WalkScene): void {
+    this.route.drop();
+    if (player === this.player && this.errand?.over === false) return;
+    this.player = player;
+    this.errand = player.send(this.options.onTaken);
+  }
+
+  /** Has him wait. */
+  halt(): void {
+    this.route.drop();
+    this.errand?.toward(null);
+  }
+
+  end(): void {
+    this.errand?.end();
+    this.errand = null;
+  }
+
+  /** One frame. False when the player stands as close as he will get. */
+  steer({ player, nav }: WalkScene, target: Vector3): boolean {
+    const goes = this.route.steer(nav, player.pos, target);
+    this.errand?.toward(goes ? this.route.next : null);
+    return goes;
+  }
+}
