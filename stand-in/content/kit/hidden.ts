@@ -60,3 +60,19 @@ export function sightAmong(
     });
   };
 }
+
+/** The round space that all eyes are in: metres from the map's middle, and the heights of its floor and ceiling. */
+export interface Room {
+  readonly radius: number;
+  readonly low: number;
+  readonly high: number;
+}
+
+/** Whether a triangle shows its front to any place in the room: backs of far trees and hills never do. */
+export function facesRoom({ radius, low, high }: Room, [a, b, c]: readonly Vector3[]): boolean {
+  if (!a || !b || !c) return false;
+  const normal = c.clone().sub(a);
+  normal.crossVectors(b.clone().sub(a), normal);
+  const { x, y, z } = normal;
+  return Math.hypot(x, z) * radius + y * (y > 0 ? high : low) > normal.dot(a);
+}

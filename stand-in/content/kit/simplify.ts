@@ -7,6 +7,8 @@ interface ThinOptions {
   weight?: (x: number, y: number, z: number) => number;
   /** A number for each triangle; the borders between different numbers keep their course. */
   labels?: readonly number[];
+  /** How much the course of those borders matters. */
+  borders?: number;
 }
 
 interface Thinned extends Net {
@@ -14,7 +16,7 @@ interface Thinned extends Net {
 }
 
 /** Collapses the edge that changes the shape least, again and again (quadric error metric). */
-export function simplify(net: Net, { triangles, weight, labels }: ThinOptions): Thinned {
+export function simplify(net: Net, { triangles, weight, labels, borders = 1 }: ThinOptions): Thinned {
   const positions = Float64Array.from(net.positions);
   const faces = Int32Array.from(net.indices);
   const vertexCount = positions.length / 3;
@@ -48,8 +50,8 @@ export function simplify(net: Net, { triangles, weight, labels }: ThinOptions): 
     const wall = [uy * ez - uz * ey, uz * ex - ux * ez, ux * ey - uy * ex] as const;
     const length = Math.hypot(...wall) || 1;
     const plane = wall.map((value) => value / length) as [number, number, number];
-    addPlane(v, plane, v, length * length);
-    addPlane(next, plane, v, length * length);
+    addPlane(v, plane, v, length * length * borders);
+    addPlane(next, plane, v, length * length * borders);
   };
   interface Side {
     readonly v: number;

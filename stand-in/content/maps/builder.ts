@@ -9,9 +9,10 @@ import {
   paintedMaterial,
   writeGlb,
 } from "../kit/glb";
-import { sightAmong } from "../kit/hidden";
+import { facesRoom, type Room, sightAmong } from "../kit/hidden";
 import { emptyMesh, type Mesh, merge, type Placing, place, type Vec3 } from "../kit/mesh";
 import { box } from "../kit/shapes";
+import { distance } from "./materials";
 import type { Spot } from "./plan";
 
 /** A thing to set up: its look, and the simple shapes that stop a walker; without these it doesn't stop anybody. */
@@ -45,6 +46,9 @@ export const withoutSide = (mesh: Mesh, [x, y, z]: Vec3): Mesh =>
 const withoutFoot = (mesh: Mesh): Mesh =>
   keep(mesh, (corners) => corners.some((v) => (mesh.positions[v * 3 + 1] ?? 0) > 0.02));
 
+const keepSeen = (mesh: Mesh, isSeen: (corners: readonly Vector3[]) => boolean): Mesh =>
+  keep(mesh, (corners) => isSeen(corners.map((v) => new Vector3().fromArray(mesh.positions, v * 3))));
+
 function keep(mesh: Mesh, wanted: (corners: readonly number[]) => boolean): Mesh {
   const out = emptyMesh();
   const made = new Map<number, number>();
@@ -74,7 +78,20 @@ export class MapBuilder {
   private readonly still = new Map<string, { material: GlbMaterial; meshes: Mesh[] }>();
   private readonly solids: Mesh[] = [];
 
+  /** Where players and their cameras can be; without it, everywhere. */
+  private room: Room | undefined;
+
   constructor(readonly height: (x: number, z: number) => number) {}
+
+  /** Tells that nobody gets out of a room. More than one make it as large as all of them. */
+  keepWithin({ radius, low, high }: Room): void {
+    const { room = { radius, low, high } } = this;
+    this.room = {
+      radius: Math.max(room.radius, radius),
+      low: Math.min(room.low, low),
+      high: Math.max(room.high, high),
+    };
+  }
 
   /** The scene's point over a spot of the plan. */
   at([x, z]: Spot, up = 0): Vec3 {
@@ -162,10 +179,12 @@ export class MapBuilder {
       painted.flatMap(({ meshes }) => meshes),
       ({ x, y, z }) => y < this.height(x, -z) - 0.03,
     );
-    for (const group of painted)
-      group.meshes = group.meshes.map((mesh) =>
-        keep(mesh, (corners) => isSeen(corners.map((v) => new Vector3().fromArray(mesh.positions, v * 3)))),
-      );
+    for (const group of painted) group.meshes = group.meshes.map((mesh) => keepSeen(mesh, isSeen));
+    const { room } = this;
+    if (!room) return;
+    for (const group of this.still.values())
+      if (group.material === paintedMaterial || group.material === distance)
+        group.meshes = group.meshes.map((mesh) => keepSeen(mesh, (corners) => facesRoom(room, corners)));
   }
 }
 

@@ -1,9 +1,8 @@
-// The ground of a map: painted like paper cut-outs, with clean borders between grass, lanes and squares.
-import { Vector3 } from "three";
-import { emptyMesh, type Mesh, withNormals } from "../kit/mesh";
+// The ground of a map, painted without pictures: grass, lanes and squares that run into each other within a step.
+import { emptyMesh, type Mesh, type Vec3, withNormals } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { simplify } from "../kit/simplify";
-import type { Shape } from "./plan";
+import { type Shape, union } from "./plan";
 
 export interface Patch {
   readonly shape: Shape;
@@ -34,6 +33,13 @@ export interface Landscape {
 const coarse = 14;
 /** Of a square, and a little more: of two corners across a border, at least one moves onto it. */
 const halfDiagonal = 0.72;
+/** Metres from a patch's border to the outlines between which its colour fades, and to where an edge of the ground is. */
+const fading = [0.45, -0.3] as const;
+/** So wide is the fade for corners that lie within a hand's breadth of their outline. */
+const fade = 0.55;
+/** Metres of a triangle's longest side up to which nobody sees whose colours its corners have. */
+const smallSide = 2.6;
+const edge = [0] as const;
 
 /** On the seam the fine ground follows the straight edges of the coarse one. */
 export function seamHeight({ near, height }: Landscape, x: number, z: number): number {
@@ -46,9 +52,24 @@ export function seamHeight({ near, height }: Landscape, x: number, z: number): n
   return t === 0 ? at(low) : at(low) * (1 - t) + at(low + coarse) * t;
 }
 
-/** The ground that one walks on. */
-export function makeMiddle(land: Landscape): Mesh {
-  const { near, patches, shades = [] } = land;
+interface Border {
+  readonly shape: Shape;
+  /** From the outermost to the innermost. */
+  readonly outlines: readonly number[];
+}
+
+/** The borders of all patches from the lowest to the uppermost, then that of the shade. */
+function bordersOf({ patches, shades = [] }: Landscape, sharp: boolean): Border[] {
+  return [
+    ...patches.map(({ shape, hole }) => ({ shape, outlines: sharp || hole ? edge : fading })),
+    { shape: union(...shades), outlines: fading },
+  ];
+}
+
+/** The ground that one walks on. Where its net follows sharp borders, something else must colour it. */
+export function makeMiddle(land: Landscape, sharp = false): Mesh {
+  const { near, patches } = land;
+  const borders = bordersOf(land, sharp);
   const step = 1;
   const count = Math.round((near * 2) / step);
   const positions: number[] = [];
@@ -56,7 +77,7 @@ export function makeMiddle(land: Landscape): Mesh {
     for (let i = 0; i <= count; i++) {
       let x = -near + i * step;
       let z = -near + j * step;
-      if (i > 0 && j > 0 && i < count && j < count) [x, z] = toBorder(land, x, z, step * halfDiagonal);
+      if (i > 0 && j > 0 && i < count && j < count) [x, z] = toBorder(borders, x, z, step * halfDiagonal);
       positions.push(x, seamHeight(land, x, z), -z);
     }
   }
@@ -67,7 +88,7 @@ export function makeMiddle(land: Landscape): Mesh {
       [a, b, c].reduce((sum, v) => sum + (positions[v * 3 + axis] ?? 0) / 3, 0),
     );
     indices.push(a, b, c);
-    labels.push(labelAt(land, x ?? 0, -(z ?? 0)));
+    labels.push(labelAt(borders, x ?? 0, -(z ?? 0)));
   };
   for (let j = 0; j < count; j++) {
     for (let i = 0; i < count; i++) {
@@ -87,24 +108,49 @@ export function makeMiddle(land: Landscape): Mesh {
     {
       triangles: land.triangles,
       labels,
+      borders: sharp ? 1 : 30,
       // The outer edge must stay where the hills begin.
       weight: (x, _y, z) => (Math.max(Math.abs(x), Math.abs(z)) > near - 1.5 ? 60 : 1),
     },
   );
   const mesh = emptyMesh();
   thin.labels.forEach((label, face) => {
-    const patch = patches[(label >> 1) - 1];
-    if (patch?.hole) return;
-    for (let k = 0; k < 3; k++) {
+    if (patches.some(({ hole }, i) => hole && zoneIn(label, i) > 0)) return;
+    const corners = [0, 1, 2].map((k) => {
       const v = (thin.indices[face * 3 + k] ?? 0) * 3;
-      const [x = 0, y = 0, z = 0] = thin.positions.slice(v, v + 3);
-      const colour = wander(patch?.colour ?? grassAt(land, x, -z), x, -z, patch?.play ?? 0.5);
+      return thin.positions.slice(v, v + 3) as unknown as Vec3;
+    });
+    const isSmall = corners.every(([x, , z], k) => {
+      const [nextX, , nextZ] = corners[(k + 1) % 3];
+      return Math.hypot(nextX - x, nextZ - z) < smallSide;
+    });
+    for (const [x, y, z] of corners) {
       mesh.indices.push(mesh.positions.length / 3);
       mesh.positions.push(x, y, z);
-      mesh.colours.push(...(label & 1 && shades.length > 0 ? mix(colour, palette.Plum, 0.17) : colour));
+      mesh.colours.push(...groundColour(land, x, -z, isSmall ? null : label));
     }
   });
   return tiled(withNormals({ ...mesh, normals: mesh.positions }, 60));
+}
+
+/**
+ * The colour at a triangle's corner, by its distance to the borders. A large triangle goes by its label instead, unless it
+ * lies between the outlines: one of its corners may have moved when the net was thinned out, and would smear all over it.
+ */
+function groundColour(land: Landscape, x: number, z: number, label: number | null): Colour {
+  const { patches, shades = [] } = land;
+  const coverOf = (shape: Shape, border: number): number => {
+    const zone = label === null ? 1 : zoneIn(label, border);
+    return zone === 1 ? Math.min(1, Math.max(0, (fading[0] - 0.1 - shape(x, z)) / fade)) : zone / 2;
+  };
+  let colour = grassAt(land, x, z);
+  let play = 0.5;
+  patches.forEach((patch, i) => {
+    const part = coverOf(patch.shape, i);
+    colour = mix(colour, patch.colour, part);
+    play += ((patch.play ?? 0.5) - play) * part;
+  });
+  return mix(wander(colour, x, z, play), palette.Plum, 0.17 * coverOf(union(...shades), patches.length));
 }
 
 /** Metres: a square that holds every ground, and how often the brush's picture repeats across it. */
@@ -120,51 +166,44 @@ function tiled(mesh: Mesh): Mesh {
 }
 
 /**
- * Moves a point of the grid onto a border, so that borders are lines and not stairs. The uppermost patch comes first: a
- * border hidden below it, or the soft one of a shade, would bend the one that everybody sees.
+ * Moves a point of the grid onto an outline, so that borders are lines and not stairs. The uppermost patch comes first: a
+ * border hidden below it, or that of a shade, would bend the one that everybody sees.
  */
-function toBorder(
-  { patches, shades = [] }: Landscape,
-  x: number,
-  z: number,
-  reach: number,
-): [number, number] {
-  const isNear = (shape: Shape): boolean => Math.abs(shape(x, z)) < reach;
-  const best = patches.findLast(({ shape }) => isNear(shape))?.shape ?? shades.find(isNear);
-  if (!best) return [x, z];
-  const e = 0.02;
-  const d = best(x, z);
-  const gx = (best(x + e, z) - best(x - e, z)) / (2 * e);
-  const gz = (best(x, z + e) - best(x, z - e)) / (2 * e);
-  const size = gx * gx + gz * gz;
-  if (size < 0.2) return [x, z];
-  return [x - (gx * d) / size, z - (gz * d) / size];
+function toBorder(borders: readonly Border[], x: number, z: number, reach: number): [number, number] {
+  for (const { shape, outlines } of [...borders.slice(0, -1).reverse(), ...borders.slice(-1)]) {
+    const d = shape(x, z);
+    const way = outlines.map((at) => d - at).sort((a, b) => Math.abs(a) - Math.abs(b))[0];
+    if (Math.abs(way) >= reach) continue;
+    const e = 0.02;
+    const gx = (shape(x + e, z) - shape(x - e, z)) / (2 * e);
+    const gz = (shape(x, z + e) - shape(x, z - e)) / (2 * e);
+    const size = gx * gx + gz * gz;
+    return size < 0.2 ? [x, z] : [x - (gx * way) / size, z - (gz * way) / size];
+  }
+  return [x, z];
 }
 
-/** The splinters along a border all belong to its outside. */
+/** The splinters along an outline all belong to its outside. */
 const inside = -0.03;
 
-/** Patch and shade in one number: 2 times the patch (from 1, 0 for none), and 1 for shade. */
-function labelAt({ patches, shades = [] }: Landscape, x: number, z: number): number {
-  let label = 0;
-  patches.forEach(({ shape }, i) => {
-    if (shape(x, z) < inside) label = (i + 1) * 2;
-  });
-  return label + (shades.some((shape) => shape(x, z) < inside) ? 1 : 0);
+/** Between which outlines of each border a place lies, as a digit for each. What a patch covers doesn't count. */
+function labelAt(borders: readonly Border[], x: number, z: number): number {
+  return borders.reduce((label, { shape, outlines }, i) => {
+    const d = shape(x, z);
+    const zone = outlines.filter((at) => d < at + inside).length;
+    const covers = zone === outlines.length && i < borders.length - 1;
+    return (covers ? 0 : label) + zone * 3 ** i;
+  }, 0);
 }
 
-/** The farthest point of a square from its middle, in half sides. */
-const corner = Math.SQRT2;
+const zoneIn = (label: number, border: number): number => Math.floor(label / 3 ** border) % 3;
 
 /** Grass grows darker towards the woods of the far hills, but never within the middle: its border would show. */
-const grassAt = (
-  { near, far, base, hills = palette.Moss, beyond }: Landscape,
-  x: number,
-  z: number,
-): Colour =>
-  beyond && beyond.shape(x, z) < 0
-    ? beyond.colour
-    : mix(base, hills, Math.min(1, Math.max(0, ((Math.hypot(x, z) - corner * near) / (far - near)) * 2)));
+function grassAt({ near, far, base, hills = palette.Moss, beyond }: Landscape, x: number, z: number): Colour {
+  if (beyond && beyond.shape(x, z) < 0) return beyond.colour;
+  const away = Math.max(Math.abs(x), Math.abs(z)) - near;
+  return mix(base, hills, Math.min(1, Math.max(0, (away / (far - near)) * 2)));
+}
 
 /** Colour that wanders a little, as if laid on by hand. */
 function wander(colour: Colour, x: number, z: number, play: number): Colour {
@@ -174,31 +213,37 @@ function wander(colour: Colour, x: number, z: number, play: number): Colour {
     : mix(colour, palette.Pine, -wave * 0.16 * play);
 }
 
+/** How far the hills go down where they go on under the middle, so that no sky shows through the seam. */
+const underSeam = 5;
+
 /** The hills that close the view. */
 export function makeHills(land: Landscape): Mesh {
   const { near, far, height } = land;
   const mesh = emptyMesh();
   const count = Math.round((far * 2) / coarse);
   const at = (i: number, j: number): [number, number] => [i * coarse - far, j * coarse - far];
-  const low = new Vector3();
   for (let j = 0; j < count; j++) {
     for (let i = 0; i < count; i++) {
       const [x, z] = at(i, j);
-      if (Math.max(Math.abs(x + coarse / 2), Math.abs(z + coarse / 2)) < near) continue;
+      if (Math.max(Math.abs(x + coarse / 2), Math.abs(z + coarse / 2)) < near - coarse) continue;
       // Corners beyond the round horizon are never seen.
       if (Math.hypot(x + coarse / 2, z + coarse / 2) > far) continue;
       const corners = [at(i, j), at(i + 1, j), at(i + 1, j + 1), at(i, j + 1)] as const;
       const order = (i + j) % 2 === 0 ? [0, 1, 2, 0, 2, 3] : [0, 1, 3, 1, 2, 3];
       for (const k of order) {
         const [cx, cz] = corners[k] ?? [0, 0];
-        low.set(cx, height(cx, cz), -cz);
         mesh.indices.push(mesh.positions.length / 3);
-        mesh.positions.push(low.x, low.y, low.z);
+        mesh.positions.push(cx, height(cx, cz), -cz);
         mesh.colours.push(...wander(grassAt(land, cx, cz), cx, cz, 0.5));
       }
     }
   }
-  return tiled(withNormals({ ...mesh, normals: mesh.positions }, 80));
+  const hills = withNormals({ ...mesh, normals: mesh.positions }, 80);
+  const { positions } = hills;
+  for (let i = 0; i < positions.length; i += 3)
+    if (Math.max(Math.abs(positions[i]), Math.abs(positions[i + 2])) < near - 1)
+      positions[i + 1] -= underSeam;
+  return tiled(hills);
 }
 
 /** The height of the coarse hills as they are drawn, for things that lie flat on them. */

@@ -4,6 +4,7 @@ import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3, withNormals 
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, tube } from "../kit/shapes";
 import type { Thing } from "./builder";
+import { pairs } from "./points";
 
 const trunkBox = (radius: number): Mesh => box({ size: [radius * 2, 3, radius * 2], bevel: 0 });
 
@@ -108,29 +109,26 @@ export function pine(seed: number, tall = 6, of: Colour = palette.Pine): Thing {
   return { mesh: merge(trunk, shadeCrown(merge(...skirts), 0, tall)), solid: trunkBox(0.24) };
 }
 
-/** Trees of the far hills, with as few triangles as a tree can have. */
-export function farTree(seed: number, tall: number): Mesh {
+/** The colours of a far wood: its needles, and the palest of its leaves. */
+export type Wood = readonly [needles: Colour, leaves: Colour];
+
+/** Trees of the far hills, with as few triangles as a tree can have: cones, and domes whose stems nobody sees. */
+export function farTree(
+  seed: number,
+  tall: number,
+  [needles, leaves]: Wood = [mix(palette.Pine, palette.Moss, 0.3), palette.Leaf],
+): Mesh {
   const next = seededRandom(seed);
-  if (next() < 0.45) {
-    const colour = mix(palette.Pine, palette.Moss, next() * 0.7);
-    return shadeCrown(
-      lathe({
-        profile: [
-          [tall * 0.24, -0.4],
-          [0, tall],
-        ],
-        colour,
-        sides: 5,
-        crease: 80,
-      }),
-      0,
-      tall,
-    );
-  }
-  const colour = mix(palette.Moss, palette.Leaf, next() * 0.8);
-  const crown = blob({ size: [tall * 0.85, tall * 0.95, tall * 0.85], colour, detail: 0, lumps: 0.1, seed });
-  const round = withNormals(place(crown, { at: [0, tall * 0.4, 0], turn: [0, next() * 360, 0] }), 120);
-  return shadeCrown(round, 0, tall);
+  const isPine = next() < 0.45;
+  const shape = isPine ? pairs("0.25 -0.1, 0 1") : pairs("0.45 -0.1, 0.4 0.55, 0 0.92");
+  const crown = lathe({
+    profile: shape.map(([radius, y]) => [radius * tall, y * tall] as const),
+    colour: mix(needles, leaves, isPine ? next() * 0.25 : 0.35 + next() * 0.5),
+    sides: isPine ? 5 : 6,
+    crease: 120,
+  });
+  const stretch = 0.85 + next() * 0.3;
+  return shadeCrown(place(crown, { turn: [0, next() * 360, 0], scale: [stretch, 1, 2 - stretch] }), 0, tall);
 }
 
 /** Eight triangles that pass for something round: berries, buds, knobs. */

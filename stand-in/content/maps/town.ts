@@ -13,7 +13,7 @@ import { hillHeight, type Landscape, makeHills, makeMiddle } from "./landscape";
 import { livingBody } from "./living";
 import { distance, grass, makeGround } from "./materials";
 import { circle, curve, rectangle, type Shape, type Spot, towards } from "./plan";
-import { farTree, pine, roundTree, tuft } from "./plants";
+import { farTree, pine, roundTree, tuft, type Wood } from "./plants";
 import { pairs } from "./points";
 import { post } from "./things";
 
@@ -30,6 +30,9 @@ export async function layGround(builder: MapBuilder, land: Landscape, trees = 13
 /** Woods on the hills, with as few triangles as woods can have. */
 export function growWoods(builder: MapBuilder, land: Landscape, trees: number, seed: number): void {
   const next = seededRandom(seed);
+  const { base, hills = palette.Moss } = land;
+  // They belong to their hills: pale in the snow, brown in the desert.
+  const wood: Wood = [mix(hills, palette.Pine, 0.4), mix(hills, base, 0.7)];
   for (let i = 0; i < trees; i++) {
     // Woods stand in groups, thicker where the hills begin to hide each other.
     const angle = next() * Math.PI * 2;
@@ -41,8 +44,9 @@ export function growWoods(builder: MapBuilder, land: Landscape, trees: number, s
         Math.cos(angle) * away + (next() - 0.5) * 16,
       ];
       if (land.patches.some(({ shape }) => shape(...spot) < 3.5)) continue;
-      const mesh = farTree(seed * 1000 + i * 7 + k, 5.5 + next() * 4.5);
-      builder.add(place(mesh, { at: builder.at(spot, -0.3) }), distance, [0, 0]);
+      const mesh = farTree(seed * 1000 + i * 7 + k, 5.5 + next() * 4.5, wood);
+      const at: Vec3 = [spot[0], hillHeight(land, ...spot) - 0.3, -spot[1]];
+      builder.add(place(mesh, { at }), distance, [0, 0]);
     }
   }
 }
@@ -97,19 +101,23 @@ export function inlay(
   return mesh;
 }
 
-/** A ring of unseen walls, so that nobody walks off the map. */
+/** Metres that a camera may be outside the unseen walls, and above the ground: on a flying mount, on a hill. */
+const cameraBeyond = 11;
+const cameraAbove = 20;
+
+/** A ring of unseen walls, so that nobody walks off the map: their inner faces are enough. */
 export function close(builder: MapBuilder, radius: number, pieces = 28, ground = townGround): void {
-  const wide = 2 * radius * Math.tan(Math.PI / pieces) + 0.4;
+  builder.keepWithin({ radius: radius + cameraBeyond, low: ground - 4, high: ground + cameraAbove });
+  const wall = emptyMesh();
+  const away = (radius - 0.3) / Math.cos(Math.PI / pieces);
   for (let i = 0; i < pieces; i++) {
-    const angle = (i / pieces) * Math.PI * 2;
-    const at: Spot = [Math.sin(angle) * radius, Math.cos(angle) * radius];
-    builder.block(
-      place(box({ size: [wide, 16, 0.6], bevel: 0 }), {
-        at: [at[0], ground - 4, -at[1]],
-        turn: [0, (-angle * 180) / Math.PI, 0],
-      }),
-    );
+    const angle = ((i + 0.5) / pieces) * Math.PI * 2;
+    const [x, z] = [Math.sin(angle) * away, -Math.cos(angle) * away];
+    wall.positions.push(x, ground - 4, z, x, ground + 12, z);
+    const [a, b] = [i * 2, ((i + 1) % pieces) * 2];
+    wall.indices.push(a, b, a + 1, a + 1, b, b + 1);
   }
+  builder.block(wall);
 }
 
 /** Tufts and flowers on free grass: one mesh for the whole map, which nobody bumps into. */

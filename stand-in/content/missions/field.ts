@@ -59,9 +59,10 @@ export async function makeField(spec: FieldSpec): Promise<MapBuilder> {
     return relief?.(x, z, missionGround + bank + hills) ?? missionGround + bank + hills;
   };
   const builder = new MapBuilder(height);
+  const near = Math.ceil((edge + 6) / hillSquare) * hillSquare;
   const land: Landscape = {
-    near: Math.ceil((edge + 6) / hillSquare) * hillSquare,
-    far: 9 * hillSquare,
+    near,
+    far: Math.max(9 * hillSquare, near + 5 * hillSquare),
     height,
     patches: spec.patches ?? [],
     base: spec.base ?? palette.Leaf,

@@ -410,7 +410,7 @@ export const recipe: Recipe = {
           builder,
           land,
           { cobbled: union(square, avenue), paths: union(paths, shore, cliff), clover },
-          makeMiddle({ ...land, patches: steep, shades: [], triangles: 1700 }),
+          makeMiddle({ ...land, patches: steep, shades: [], triangles: 1700 }, true),
         );
         growWoods(builder, land, 18, 30);
       },

@@ -149,7 +149,7 @@ export const recipe: Recipe = {
           paths: union(ways, beach),
           clover: union(circle(-30, -22, 14), circle(32, 2, 13)),
         };
-        await layStreets(builder, land, streets, makeMiddle(land));
+        await layStreets(builder, land, streets, makeMiddle(land, true));
         growWoods(builder, land, 26, 54);
       },
       furnish(builder, glow) {
