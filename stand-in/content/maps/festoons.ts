@@ -2,11 +2,11 @@
 import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
 import { emptyMesh, type Mesh, merge, place, type Vec3 } from "../kit/mesh";
-import { type Colour, palette } from "../kit/palette";
+import { type Colour, mix, palette } from "../kit/palette";
 import { tube } from "../kit/shapes";
 import { townGround } from "../tables/towns";
 import type { MapBuilder } from "./builder";
-import { bulb, card, paper } from "./materials";
+import { card, paper } from "./materials";
 import type { Spot } from "./plan";
 import { bud } from "./plants";
 
@@ -36,11 +36,11 @@ export function lights(builder: MapBuilder, glow: GlbMaterial, from: End, to: En
   const halos: Mesh[] = [];
   for (const [x, y, z] of points.slice(1, -1)) {
     const at: Vec3 = [x, y - 0.14, z];
-    bulbs.push(place(bud([0.17, 0.24, 0.17], palette.Cream), { at }));
-    halos.push(card(at, [0.62, 0, 0], [0, 0.62, 0]), card(at, [0, 0, 0.62], [0, 0.62, 0]));
+    bulbs.push(place(bud([0.1, 0.14, 0.1], mix(palette.Honey, palette.Cream, 0.45)), { at }));
+    halos.push(card(at, [0.31, 0, 0], [0, 0.31, 0]), card(at, [0, 0, 0.31], [0, 0.31, 0]));
   }
   builder.add(rope(points));
-  builder.add(merge(...bulbs), bulb);
+  builder.add(merge(...bulbs));
   builder.add(merge(...halos), glow);
 }
 

@@ -1,6 +1,6 @@
 // Larger things that give a place its face: fountain, arcade, tents, banners, campfire, airship.
 import type { GlbMaterial } from "../kit/glb";
-import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { type Mesh, merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import type { Thing } from "./builder";
@@ -277,20 +277,20 @@ export function campfire(glow: GlbMaterial): Thing {
       {},
     ),
   );
-  const flames = [0, 1, 2].map((i) =>
-    place(
-      lathe({
-        profile: [
-          [0.2 - i * 0.04, 0.1],
-          [0.24 - i * 0.05, 0.4],
-          [0, 0.95 - i * 0.14],
-        ],
-        colour: [palette.Brick, palette.Apricot, palette.Honey][i] ?? palette.Honey,
-        sides: 5,
-      }),
-      { at: [i * 0.07 - 0.07, 0.05, (i % 2) * 0.1], turn: [0, i * 40, 0] },
-    ),
-  );
+  // Seven tongues, the innermost the tallest and the palest; each leans a little out of the fire and twists.
+  const flames = [0, 1, 2, 3, 4, 5, 6].map((i) => {
+    const [away, tall] = i === 0 ? [0, 1.15] : [0.17 + (i % 2) * 0.07, 0.5 + ((i * 3) % 5) * 0.09];
+    const foot = mix(palette.Brick, palette.Apricot, i % 2 ? 0.35 : 0.75);
+    const profile = pairs(`0.09 0.06, 0.13 ${tall * 0.34}, 0 ${tall}`);
+    const tongue = lathe({ profile, sides: 4, crease: 120 });
+    const lit = paint(tongue, ([, y]) =>
+      mix(i === 0 ? palette.Apricot : foot, palette.Honey, (y / tall) * 1.2),
+    );
+    return place(lit, {
+      at: [Math.sin(i * 1.05) * away, 0.05, Math.cos(i * 1.05) * away],
+      turn: [i === 0 ? 0 : 13, i * 60, 0],
+    });
+  });
   const stones = ringAt(8, 0.85, (_d, i) =>
     place(
       blob({ size: [0.42, 0.3, 0.34], colour: mix(palette.Stone, palette.Plum, (i % 3) * 0.1), detail: 0 }),

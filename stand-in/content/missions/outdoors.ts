@@ -179,8 +179,8 @@ export function bridge(long: number, wide: number): Thing {
   };
 }
 
-/** A round shelf of rock with grass on it: a step too high to climb, and a ramp towards +z. */
-export function shelf(radius: number, tall = 1, top: Colour = moss): Thing {
+/** A round shelf of rock with the field's turf on it: a step too high to climb, and a ramp towards +z. */
+export function shelf(radius: number, tall = 1, top: Colour = palette.Leaf): Thing {
   const rock = mix(palette.Stone, palette.Plum, 0.08);
   const turned = (profile: readonly (readonly [number, number])[], colour: Colour): Mesh =>
     place(lathe({ profile, colour, sides: 11, crease: 25 }), { turn: [0, 180 / 11, 0] });
@@ -195,7 +195,7 @@ export function shelf(radius: number, tall = 1, top: Colour = moss): Thing {
         [-0.6, tall + 0.01],
       ],
       depth: 2.6,
-      colour: mix(palette.Sand, palette.Bark, 0.4),
+      colour: mix(top, palette.Sand, 0.14),
     }),
     { at: [0, 0, radius * 0.95], turn: [0, -90, 0] },
   );

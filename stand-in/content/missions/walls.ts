@@ -19,7 +19,7 @@ function walledIn([long, high, thick]: Vec3, colour: Colour): Mesh {
   };
 }
 
-/** Courses of large stones along x, under a red coping. */
+/** Courses of large stones along x, under a coping of old brick. */
 export function stoneWall(long: number, tall: number, thick: number): Thing {
   const courses = Math.max(1, Math.round(tall / (tall > 4 ? 1.3 : 0.75)));
   const high = (tall - 0.16) / courses;
@@ -40,7 +40,7 @@ export function stoneWall(long: number, tall: number, thick: number): Thing {
     }
   const coping = box({
     size: [long + 0.16, 0.16, thick + 0.22],
-    colour: mix(palette.Brick, palette.Apricot, 0.3),
+    colour: mix(mix(palette.Brick, palette.Stone, 0.55), palette.Plum, 0.12),
     bevel: 0,
   });
   return {

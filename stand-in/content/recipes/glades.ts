@@ -31,7 +31,7 @@ const glades: readonly Glade[] = [
   { code: 971, grass: mix(palette.Moss, palette.Pine, 0.4),   path: mix(palette.Bark, palette.Sand, 0.35),   flowers: [palette.Sky, palette.Rose] },
 ];
 
-function furnish(builder: MapBuilder, flowers: readonly Colour[]): void {
+function furnish(builder: MapBuilder, flowers: readonly Colour[], grass: Colour): void {
   builder.stand(
     signpost([
       [80, palette.Honey],
@@ -39,7 +39,7 @@ function furnish(builder: MapBuilder, flowers: readonly Colour[]): void {
     ]),
     [-3.4, -9],
   );
-  builder.stand(shelf(3.6), [15, -4], { turn: -80 });
+  builder.stand(shelf(3.6, 1, grass), [15, -4], { turn: -80 });
   builder.stand(cairn(2), [15.6, -4], { up: 1 });
   for (const [i, spot] of [...ring(9, edge, 0.6, 0.5), ...pairs("-11 -5, 3 16")].entries())
     builder.stand(boulder(i, 2.2 + (i % 3) * 0.8), spot, { turn: i * 50 });
@@ -89,7 +89,7 @@ export const recipe: Recipe = {
         starts: [start],
         spawns: isTutorial ? [] : spawns,
         async furnish(builder) {
-          furnish(builder, flowers);
+          furnish(builder, flowers, grass);
           if (isTutorial) await standPost(builder);
         },
       });

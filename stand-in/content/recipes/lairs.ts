@@ -104,7 +104,7 @@ function ringOf(
     ...look,
     async furnish(builder) {
       furnish(builder);
-      builder.stand(shelf(3.6), [21, -12], { turn: -70 });
+      builder.stand(shelf(3.6, 1, look.base), [21, -12], { turn: -70 });
       await placeActors(builder, { 5: foes }, start);
     },
   };
