@@ -87,7 +87,8 @@ export class TutorialWindow extends GameWindow {
 
   private turnButton(label: string, topic: number, page: number, className = ""): HTMLButtonElement {
     const turn = (): void => {
-      Object.assign(this, { topic, page });
+      this.topic = topic;
+      this.page = page;
       this.render();
     };
     const button = actionButton(label, turn, className);

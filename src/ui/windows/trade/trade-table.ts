@@ -142,7 +142,9 @@ export class TradeTable {
       gold: theirGold !== this.theirGold,
       state: theirState !== this.theirState,
     };
-    Object.assign(this, { theirs, theirGold, theirState });
+    this.theirs = theirs;
+    this.theirGold = theirGold;
+    this.theirState = theirState;
     const isUndone = theirState === choosing || change.gold || change.cells.includes(true);
     if (isUndone && this.state !== choosing) this.setState(choosing);
     return change;

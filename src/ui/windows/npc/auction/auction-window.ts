@@ -115,7 +115,10 @@ export class AuctionWindow extends NpcGuiWindow {
   }
 
   choose(sel: AuctionRecord | null, bagSel: BagEntry | null): void {
-    Object.assign(this, { sel, bagSel, menu: null, durOpen: false });
+    this.sel = sel;
+    this.bagSel = bagSel;
+    this.menu = null;
+    this.durOpen = false;
     if (sel || bagSel) this.showPane(1);
     this.render();
   }
@@ -198,7 +201,11 @@ export class AuctionWindow extends NpcGuiWindow {
         this.days,
         this.buyout,
       );
-      if (ok) Object.assign(this, { tab: ops.mySales, rows: null, page: 0 });
+      if (ok) {
+        this.tab = ops.mySales;
+        this.rows = null;
+        this.page = 0;
+      }
       return ok;
     };
     const done = translate("ลงประมูล {item} แล้ว", { item: this.name(stack.code) });

@@ -36,13 +36,12 @@ export function drawEntry(window: AuctionWindow, layer: Layer): void {
   const open = (): void => {
     playWindowSound("click");
     const start = clamp(Math.abs(item.price ?? 0), 1, highestPrice);
-    Object.assign(window, {
+    window.update({
       menu,
       bid: (sel?.bid ?? 0) + 1,
       start,
       buyout: Math.min(4 * start, highestPrice),
     });
-    window.render();
   };
   layer.push(
     npcItemCell(window, code, qty, at.icon, { item: bagSel }),
@@ -87,8 +86,7 @@ function sellMenu(window: AuctionWindow): HTMLElement[] {
   const [start, buyout] = auctionMenus.sell;
   const label = (n: number): string => translate("{n} วัน", { n });
   const set = (days: number, durOpen: boolean) => (): void => {
-    Object.assign(window, { days, durOpen });
-    window.render();
+    window.update({ days, durOpen });
   };
   const choices = listingDays.map((days, i) =>
     switchButton(line(3 + i * 0.87), label(days), days === window.days, set(days, false)),

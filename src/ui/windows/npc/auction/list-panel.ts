@@ -47,7 +47,9 @@ export function drawList(window: AuctionWindow, layer: Layer): void {
       picture,
       () => {
         playWindowSound("toggle");
-        Object.assign(window, { tab, page: 0, rows: null });
+        window.tab = tab;
+        window.page = 0;
+        window.rows = null;
         window.choose(null, null);
         void window.load();
       },
@@ -70,7 +72,9 @@ export function drawList(window: AuctionWindow, layer: Layer): void {
       value: window.search,
       longest: 20,
       hint: translate("ชื่อไอเทม"),
-      onInput: (search) => Object.assign(window, { search }),
+      onInput: (search) => {
+        window.search = search;
+      },
       onEnter: find,
     }),
     textButton(at.find, translate("ค้นหา"), find, translate("ค้นหา")),
@@ -119,8 +123,7 @@ function topics(window: AuctionWindow, layer: Layer): void {
   if (!window.drop) return;
   [null, ...auctionTopics].forEach((topic: AuctionTopic | null, i) => {
     const choose = (): void => {
-      Object.assign(window, { topic, drop: false, page: 0 });
-      window.render();
+      window.update({ topic, drop: false, page: 0 });
     };
     const label = topic?.toUpperCase() ?? "ALL";
     layer.push(

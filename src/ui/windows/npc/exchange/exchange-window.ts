@@ -179,7 +179,9 @@ export class ExchangeWindow extends NpcGuiWindow {
         () => {
           if (i === this.tab) return;
           playWindowSound("shuffle");
-          Object.assign(this, { tab: i, page: 0, sel: -1 });
+          this.tab = i;
+          this.page = 0;
+          this.sel = -1;
           this.render();
         },
       );

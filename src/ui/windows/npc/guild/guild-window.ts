@@ -120,7 +120,9 @@ export class GuildWindow extends NpcGuiWindow {
       guild && session.guildLevel(subs.guildLevel.read).catch(() => null),
       loadMissions().catch(() => this.missions),
     ]);
-    Object.assign(this, { guild, missions, lv: readGuildLevel(level?.state) });
+    this.guild = guild;
+    this.missions = missions;
+    this.lv = readGuildLevel(level?.state);
     if (!guild) this.tab = "register";
     else if (this.tab === "register") this.tab = "members";
     this.render();
@@ -150,7 +152,9 @@ export class GuildWindow extends NpcGuiWindow {
       const [place, picture] = [moved(at.tab, i * guildTabStep, 0), `guildwindow/tab_${key}`];
       const choose = (): void => {
         playWindowSound("toggle");
-        Object.assign(this, { tab: key, page: 0, pick: null });
+        this.tab = key;
+        this.page = 0;
+        this.pick = null;
         this.render();
       };
       const button =

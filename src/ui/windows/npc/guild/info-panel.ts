@@ -88,7 +88,9 @@ function announcement(window: GuildWindow, layer: Layer, { notice, lv }: GuildRe
       value: window.noteDraft ?? notice,
       longest: 200,
       hint: translate("ประกาศของกิลด์"),
-      onInput: (noteDraft) => Object.assign(window, { noteDraft }),
+      onInput: (noteDraft) => {
+        window.noteDraft = noteDraft;
+      },
       onEnter: save,
     }),
     textButton(at.saveNote, translate("บันทึก"), save),
@@ -97,7 +99,9 @@ function announcement(window: GuildWindow, layer: Layer, { notice, lv }: GuildRe
       // A Thai name has more units than it shows letters.
       longest: 32,
       hint: translate("ชื่อตัวละคร"),
-      onInput: (inviteDraft) => Object.assign(window, { inviteDraft }),
+      onInput: (inviteDraft) => {
+        window.inviteDraft = inviteDraft;
+      },
       onEnter: invite,
     }),
     textButton(at.sendInvite, translate("เชิญ"), invite),
@@ -120,7 +124,9 @@ function gilBox(window: GuildWindow, layer: Layer): void {
   };
   layer.push(
     textButton(at.lessGil, `-${gilStep}`, step(-gilStep)),
-    numberField(at.gil, "Gil", [window.donate, gil], (donate) => Object.assign(window, { donate })),
+    numberField(at.gil, "Gil", [window.donate, gil], (donate) => {
+      window.donate = donate;
+    }),
     textButton(at.moreGil, `+${gilStep}`, step(gilStep)),
     textButton(at.giveGil, translate("บริจาค"), give),
   );

@@ -47,8 +47,7 @@ function weeklySwitch(window: GuildWindow, layer: Layer): void {
   const [x, y, , h] = at.head;
   const toggle = (): void => {
     playWindowSound("toggle");
-    Object.assign(window, { weekly: !weekly, pick: null, page: 0 });
-    window.render();
+    window.update({ weekly: !weekly, pick: null, page: 0 });
   };
   const [label, hint] = weekly
     ? [translate("บริจาค/สัปดาห์"), translate("แตะ: ตำแหน่ง")]

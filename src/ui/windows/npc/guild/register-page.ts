@@ -19,7 +19,9 @@ export function register(window: GuildWindow, layer: Layer): void {
       value: window.newName,
       longest: 15,
       hint: "New guild name",
-      onInput: (newName) => Object.assign(window, { newName }),
+      onInput: (newName) => {
+        window.newName = newName;
+      },
     }),
     textButton(at.create, translate("สร้างกิลด์"), () => void create(window)),
     placedText(translate("เข้าร่วมกิลด์ได้เมื่อหัวหน้าหรือรองหัวหน้ากิลด์ส่งคำเชิญมา"), at.note, "ng-line wrap small"),
@@ -67,7 +69,8 @@ async function create(window: GuildWindow): Promise<void> {
   await window.act(async () => {
     const guild = await window.ctx.session.createGuild(name, window.icon);
     if (!guild) return window.notice(translate("สร้างไม่ได้ (ชื่อซ้ำหรือว่าง)"));
-    Object.assign(window, { guild, tab: "members" });
+    window.guild = guild;
+    window.tab = "members";
     window.notice(translate("สร้างกิลด์แล้ว"));
     window.options.onChange();
     await window.load();

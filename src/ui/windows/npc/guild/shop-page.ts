@@ -33,8 +33,7 @@ export function shop(window: GuildWindow, layer: Layer, state: GuildLevelState, 
   views.forEach(([view, label], i) => {
     const choose = (): void => {
       playWindowSound("toggle");
-      Object.assign(window, { view, sel: null, lots: 1, page: 0 });
-      window.render();
+      window.update({ view, sel: null, lots: 1, page: 0 });
     };
     layer.push(
       switchButton([x + 137 * i, y + 2, 132, h - 4], translate(label), view === window.view, choose),
@@ -55,7 +54,8 @@ export function shop(window: GuildWindow, layer: Layer, state: GuildLevelState, 
     const place = rowPlace(i);
     const choose = (): void => {
       playWindowSound("click");
-      Object.assign(window, { sel: row.key, lots: 1 });
+      window.sel = row.key;
+      window.lots = 1;
       window.showPane(0);
       window.render();
     };

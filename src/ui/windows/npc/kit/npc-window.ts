@@ -13,7 +13,6 @@ import { unitsInBag } from "../../../../game/rules/quests/quest-records";
 import type { ItemRecord, ItemTable } from "../../../../game/rules/static-data";
 import { keys } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
-import { isItemLocked } from "../../../../net/lists/item-locks";
 import { isConnectionError } from "../../../../net/replies";
 import { areAsShown } from "../../../../net/shown-stacks";
 import { makeButton, makeElement } from "../../../kit/elements";
@@ -43,7 +42,7 @@ export interface NpcGuiOptions extends Omit<FrameShape, "left"> {
 /** What a window draws into: elements, in their order. */
 export type Layer = HTMLElement[];
 
-/** Milliseconds between two looks at money and bag, which the server's events change behind the window's back. */
+/** Milliseconds between two looks at the chat. */
 const lookEvery = 300;
 /** Milliseconds after which a window shows itself without its picture. */
 const longestWait = 2000;
@@ -70,7 +69,6 @@ export abstract class NpcGuiWindow extends GameWindow {
   private readonly noticeBar: HTMLElement;
   private readonly noticeText = placedText("", [35, 30, 400, 40], "ng-line");
   private noticeTimer: TimerId | null = null;
-  private seen: string;
   /** Its painted frame hasn't been loaded yet. */
   private isComing = true;
 
@@ -109,11 +107,7 @@ export abstract class NpcGuiWindow extends GameWindow {
     });
     markKeeperOnPage();
 
-    this.seen = this.snapshot();
-    const looking = realClock.setInterval(() => {
-      chat?.refresh();
-      if (this.snapshot() !== this.seen) this.render();
-    }, lookEvery);
+    const looking = chat ? realClock.setInterval(() => chat.refresh(), lookEvery) : null;
     scope.listen(window, "resize", () => this.place());
     scope.add(() => {
       realClock.clearInterval(looking);
@@ -163,13 +157,6 @@ export abstract class NpcGuiWindow extends GameWindow {
 
   get rank(): number {
     return numberOr(this.ctx.session.login?.get(keys.money.rank));
-  }
-
-  private snapshot(): string {
-    const bag = this.game.bag.map(
-      (entry) => `${entry.code}${entry.qty}@${entry.slot}${isItemLocked(entry) ? "L" : ""}`,
-    );
-    return [this.gil, this.jil, this.rp, this.rank, bag.join()].join("|");
   }
 
   /** An empty record for a code that the table lacks. */
@@ -244,9 +231,15 @@ export abstract class NpcGuiWindow extends GameWindow {
 
   protected onNoticeGone(): void {}
 
+  /** Sets fields of the window, for the pages that draw it. */
+  update(change: Partial<this>): void {
+    Object.assign(this, change);
+    this.render();
+  }
+
+  /** Also runs whenever character, bag or money have changed. */
   override render(): void {
     if (this.closed) return;
-    this.seen = this.snapshot();
     const layer: Layer = [];
     try {
       this.draw(layer);

@@ -36,7 +36,9 @@ export function drawMine(window: StallWindow, layer: Layer): void {
       ...window.row(i, row.code, stackNow(game.bag, row)?.qty ?? 0),
       open
         ? placedText(groupDigits(row.price), priceAt, "ng-line right small bold")
-        : numberField(priceAt, name, [row.price, highestPrice], (price) => Object.assign(row, { price })),
+        : numberField(priceAt, name, [row.price, highestPrice], (price) => {
+            row.price = price;
+          }),
     );
   });
   if (open) {
@@ -54,7 +56,9 @@ export function drawMine(window: StallWindow, layer: Layer): void {
       longest: longestStallTitle,
       hint: translate("ชื่อแผง"),
       clean: stallTitle,
-      onInput: (name) => Object.assign(myStall, { name }),
+      onInput: (name) => {
+        myStall.name = name;
+      },
     }),
     textButton(at.open, translate("เปิดแผง"), () => void openSell(window)),
   );

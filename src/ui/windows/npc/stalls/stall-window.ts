@@ -85,7 +85,9 @@ export class StallWindow extends NpcGuiWindow {
   }
 
   private show(stall: OpenStall | null): void {
-    Object.assign(this, { stall, sel: -1, qty: 1 });
+    this.stall = stall;
+    this.sel = -1;
+    this.qty = 1;
     this.render();
   }
 
@@ -169,7 +171,8 @@ export class StallWindow extends NpcGuiWindow {
     entries.slice(0, stallRows).forEach(({ code, qty, price }, i) => {
       const choose = (): void => {
         playWindowSound("shuffle");
-        Object.assign(this, { sel: i, qty: 1 });
+        this.sel = i;
+        this.qty = 1;
         this.render();
       };
       layer.push(
