@@ -2,10 +2,15 @@
 import type { GlbNode } from "../kit/glb";
 import type { Vec3 } from "../kit/mesh";
 import { type Colour, colour, palette } from "../kit/palette";
-import { biped, bird, bug, phoenix } from "./bodies/beasts";
-import { lamp, machine, post, titan, tower } from "./bodies/built";
+import { bat, biped, bird, bug, phoenix } from "./bodies/beasts";
+import { kingBug, reefBug, skyBug } from "./bodies/bugs";
+import { lamp, machine, post, titan } from "./bodies/built";
 import { king, pebble, sprig, wool } from "./bodies/field";
-import { column, crystal, mound, serpent } from "./bodies/standing";
+import { fireGod, windGod } from "./bodies/gods";
+import { gallonGun, gun1, gun2, gun3, gun4 } from "./bodies/guns";
+import { hive, spires } from "./bodies/nests";
+import { column, crystal, serpent } from "./bodies/standing";
+import { cannonTower, heartTower, icicleTower, sandTower, starTower } from "./bodies/towers";
 import type { MotionName } from "./motions";
 import { orchardRows } from "./orchard";
 import type { Rigid } from "./rigid";
@@ -18,16 +23,32 @@ export const bodies = {
   sprig,
   wool,
   bug,
+  kingBug,
+  skyBug,
+  reefBug,
   bird,
   phoenix,
+  bat,
   biped,
+  fireGod,
+  windGod,
   post,
-  tower,
+  cannonTower,
+  icicleTower,
+  heartTower,
+  starTower,
+  sandTower,
   lamp,
   machine,
   titan,
+  gun1,
+  gun2,
+  gun3,
+  gun4,
+  gallonGun,
   crystal,
-  mound,
+  hive,
+  spires,
   column,
   serpent,
 };
@@ -142,15 +163,15 @@ export const bestiary: Readonly<Record<string, MonsterRow>> = {
   // The action yard's cages
   YardBug_a:    { ...yardBug, colours: { shell: palette.Leaf }, noPortrait: true },
   YardBug_b:    { ...yardBug, colours: { shell: palette.Brick }, noPortrait: true },
-  Bat:          { body: "bird", size: 1.2, stats: [5, 600, 0, 0], clips: stands, weight: 2, colours: { skin: palette.Plum, dark: palette.Night } },
+  Bat:          { body: "bat", size: 1.2, stats: [5, 600, 0, 0], clips: { ...stands, root: "fly" }, weight: 2 },
 
   // The orchard
   StingBug:     { body: "bug", size: 1.2, stats: [6, 300, 14, 4], more: { runSpeed: 4 }, clips: { ...walks, sting: "whirl", sleep: "sleep" }, weight: 2, colours: { shell: palette.Honey } },
   RockBug:      { body: "bug", size: 1.6, stats: [8, 600, 16, 20], clips: { ...stands, groundLock: "slam" }, weight: 60, colours: { shell: palette.Stone, wing: palette.Leaf } },
   YardBug:      yardBug,
-  SkyBug:       { script: "SkyBug_AI", body: "bug", size: 4, stats: [20, 3000, 40, 10], more: { mko: 60 }, clips: { ...walks, nAttack1: "bite", skyHigh: "cast" }, weight: 99, radius: 1.5, noForce: true, colours: { shell: colour("#7FA8E0") },
+  SkyBug:       { script: "SkyBug_AI", body: "skyBug", size: 4, stats: [20, 3000, 40, 10], more: { mko: 60 }, clips: { ...walks, nAttack1: "bite", skyHigh: "cast" }, weight: 99, radius: 1.5, noForce: true, colours: { shell: colour("#7FA8E0") },
     nodes: { Head: "SkyHead", Wing_L: "SkyWingL", Wing_R: "SkyWingR" }, prefab: { cc: { mp: 200, sp: 0, mhp: 3000, def: 10 }, parts: [part("SkyHead", 1400, 5, 1.1), part("SkyWingL", 800, 15, 1.2), part("SkyWingR", 800, 15, 1.2)] } },
-  ReefBug:      { script: "ReefBug_AI", body: "bug", size: 3.4, stats: [18, 2600, 34, 24], more: { mko: 80 }, clips: { ...walks, nAttack1: "bite" }, weight: 99, radius: 1.3, noForce: true, colours: { shell: palette.Rose, wing: palette.Water },
+  ReefBug:      { script: "ReefBug_AI", body: "reefBug", size: 3.4, stats: [18, 2600, 34, 24], more: { mko: 80 }, clips: { ...walks, nAttack1: "bite" }, weight: 99, radius: 1.3, noForce: true, colours: { shell: palette.Rose, wing: palette.Water },
     nodes: { Head: "Head" }, prefab: { cc: { mp: 200, sp: 0, mhp: 2600, def: 24 }, parts: [part("Head", 800, 4, 0.9)], body: { c: [0, 1.2, -0.5], r: 1.1, h: 2.2 } } },
-  GoldenKingBug: { script: "GoldenKingBug_AI", body: "bug", size: 3.6, stats: [30, 8000, 50, 20], more: { mko: 99, runSpeed: 5 }, clips: { ...walks, fly: "fly", nAttack1: "bite", multiStrike: "cast" }, weight: 99, radius: 1.4, colours: { shell: palette.Honey, dark: palette.Bark, wing: palette.Cream } },
+  GoldenKingBug: { script: "GoldenKingBug_AI", body: "kingBug", size: 3.6, stats: [30, 8000, 50, 20], more: { mko: 99, runSpeed: 5 }, clips: { ...walks, fly: "fly", nAttack1: "bite", multiStrike: "cast" }, weight: 99, radius: 1.4, colours: { shell: palette.Honey, dark: palette.Bark, wing: palette.Cream } },
 };

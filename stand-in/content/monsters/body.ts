@@ -18,6 +18,10 @@ export interface Body {
   readonly portrait: readonly [y: number, tall: number];
   /** Its own paints, which a row of the bestiary may change. */
   readonly colours: Readonly<Record<string, Colour>>;
+  /** The paint of its feet, if that isn't "dark". The left one is a shade deeper. */
+  readonly shoe?: string;
+  /** What is heard of its moves. */
+  readonly voice?: string;
   readonly triangles?: number;
 }
 
@@ -89,15 +93,14 @@ export const smile = ([x, y, z]: Vec3, width: number, on: string): Mark[] => [
   patch(on, [x, y + width * 0.42, z], [width * 1.15, width * 0.75], ["mouth"]),
 ];
 
-/** Where to aim: a round mark in red and cream. */
+/** Where to aim at a training post: a round mark in red and cream. */
 export const hitMark = (at: Vec3, size: number, on: string[]): Mark[] => [
   patch("Brick", at, [size, size], on),
   patch("Cream", at, [size * 0.68, size * 0.68], ["Brick"]),
   patch("Brick", at, [size * 0.34, size * 0.34], ["Cream"]),
 ];
 
-/** The left one is red, so that one sees which way a monster has been turned. */
-export const feet = ([x, y, z]: Vec3, radius: Vec3, paint: string): Lump[] =>
+export const feet = ([x, y, z]: Vec3, radius: Vec3, paint = "dark"): Lump[] =>
   pair((side, end) =>
     ball({
       at: [side * x, y, z],

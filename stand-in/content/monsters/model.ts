@@ -7,7 +7,7 @@ import { type Figure, figureNode, makeFigure } from "../kit/figure";
 import { type GlbClip, type GlbNode, type GlbTrack, writeGlb } from "../kit/glb";
 import { sampleClip } from "../kit/keyframes";
 import type { Vec3 } from "../kit/mesh";
-import { colour, type PaletteName, palette } from "../kit/palette";
+import { type Colour, colour, darker, type PaletteName, palette } from "../kit/palette";
 import { box } from "../kit/shapes";
 import { toWebp } from "../pictures/gallery";
 import { medal } from "../pictures/medals";
@@ -22,7 +22,7 @@ export type Look = Pick<MonsterRow, "body" | "colours">;
 const low: Vec3 = [-0.68, -0.03, -0.72];
 const high: Vec3 = [0.68, 1.1, 0.56];
 const usualTriangles = 500;
-const usualPaints = { sock: palette.Brick, mouth: colour("#5A3145") };
+const usualPaints = { mouth: colour("#5A3145") };
 
 const figures = new Map<Body, Figure>();
 
@@ -51,12 +51,11 @@ function rowOf(name: string): MonsterRow {
   return row;
 }
 
-const coloursOf = (row: Look) => ({
-  ...palette,
-  ...usualPaints,
-  ...bodies[row.body].colours,
-  ...row.colours,
-});
+function coloursOf(row: Look): Record<string, Colour> {
+  const body: Body = bodies[row.body];
+  const colours: Record<string, Colour> = { ...palette, ...usualPaints, ...body.colours, ...row.colours };
+  return { sock: darker(colours[body.shoe ?? "dark"] ?? palette.Plum, 0.3), ...colours };
+}
 
 /** A joint that stays at rest needs no track. */
 function moves({ path, values }: GlbTrack): boolean {

@@ -1,7 +1,7 @@
 // Who lives in the orchard and in the bosses' places, beside the bugs of the bestiary: rows, attacks and moves.
 import { colour, palette } from "../kit/palette";
 import type { MonsterRow } from "./bestiary";
-import { playBall, snowman, zapperPipe } from "./rigid";
+import { ironBall, smashBall, snowman, zapperPipe } from "./rigid";
 
 const falls = { dead: "dead", ko: "ko", getUp: "getUp" } as const;
 const walks = { root: "idle", run: "run", ...falls } as const;
@@ -32,8 +32,8 @@ export const orchardRows: Readonly<Record<string, MonsterRow>> = {
     nodes: { Ring1: "body1", Ring2: "body2", Ring3: "body3", Ring4: "body4", Ring5: "body5", Ring6: "tail" } },
   Ewiniar:     { body: "serpent", size: 22, stats: [20, 3000, 36, 12], more: { mko: 999 }, clips: { root: "stand", nAttack1: "hurt", dead: "sink" }, noForce: true, script: "Ewiniar_AI",
     colours: { skin: palette.Sky, dark: palette.Water, fin: palette.Snow }, nodes: { Head: "head", Ring1: "body1", Ring3: "tail2", Ring6: "tail5" } },
-  SmashBall:   ball(playBall(palette.Cream, palette.Brick)),
-  IronBall:    ball(playBall(colour("#6A6078"), palette.Stone)),
+  SmashBall:   ball(smashBall),
+  IronBall:    ball(ironBall),
   ZapperPipe:  { body: "machine", size: 1, stats: [5, 400, 0, 5], clips: { root: "tremble", dead: "sink" }, noForce: true, robot: true, rigid: zapperPipe, noPortrait: true },
   Snowman:     { body: "wool", size: 1, stats: [14, 700, 0, 6], more: { mko: 999 }, clips: { root: "idle", dead: "sink" }, noForce: true, rigid: snowman },
   Peppon:      { body: "bird", size: 1.1, stats: [15, 500, 30, 8], more: { runSpeed: 4.5 }, clips: { ...walks, nAttack1: "bite" }, weight: 2, colours: { skin: palette.Night, dark: palette.Water, light: palette.Snow } },

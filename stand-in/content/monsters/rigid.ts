@@ -3,8 +3,10 @@
 import { type GlbClip, type GlbNode, paintedMaterial } from "../kit/glb";
 import { sampleClip } from "../kit/keyframes";
 import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
-import { type Colour, mix, palette } from "../kit/palette";
-import { blob, box, lathe } from "../kit/shapes";
+import { type Colour, colour, darker, mix, palette } from "../kit/palette";
+import { blob, box, lathe, slab } from "../kit/shapes";
+import { bud } from "../maps/plants";
+import { pairs } from "../maps/points";
 
 export interface Rigid {
   /** What the bestiary's motions move. */
@@ -38,11 +40,11 @@ const eyes = (size: number, [x, y, z]: Vec3): Mesh[] =>
 const sides = [-1, 1] as const;
 const postsAt = 3.1;
 
-/** Two posts under a beam, with a way 5 m wide between them. The left one has a red cap. */
+/** Two posts under a beam, with a way 5 m wide between them. The left one has a deeper cap. */
 const arch = (stone: Colour, trim: Colour): Mesh[] => [
   ...sides.flatMap((side) => [
     block([1.3, 4.6, 1.3], stone, [side * postsAt, 0, 0]),
-    place(cone(1, 1.2, side > 0 ? palette.Brick : trim), { at: [side * postsAt, 5.2, 0] }),
+    place(cone(1, 1.2, side > 0 ? darker(trim, 0.3) : trim), { at: [side * postsAt, 5.2, 0] }),
   ]),
   block([7.8, 0.7, 1.5], trim, [0, 4.5, 0]),
 ];
@@ -122,25 +124,112 @@ export function warGate(): Rigid {
   };
 }
 
-export const playBall =
-  (colour: Colour, spots: Colour) =>
-  (name: string): Rigid => ({
+/** A little thing out of few triangles. */
+const chip = (size: Vec3, colour: Colour, at: Vec3): Mesh => place(box({ size, colour, bevel: 0 }), { at });
+
+const bead = (wide: number, colour: Colour, at: Vec3): Mesh => place(bud(wide, colour), { at });
+
+const grin = pairs("-0.2 0.1, -0.1 -0.03, 0 -0.06, 0.1 -0.03, 0.2 0.1, 0 0.03");
+
+/** Large eyes with a light in them, on something round: x, y and z of the left one. */
+const stare = (size: number, [x, y, z]: Vec3, lids: Colour, frown: number): Mesh[] =>
+  sides.flatMap((side) => [
+    place(orb(size, palette.Ink, [0, 0, 0]), { at: [side * x, y, z], scale: [1, 1.25, 0.45] }),
+    bead(size * 0.42, palette.Snow, [side * x + size * 0.14, y + size * 0.28, z + size * 0.14]),
+    place(chip([size * 1.35, size * 0.3, size * 0.4], lids, [0, 0, 0]), {
+      at: [side * x, y + size * 0.72, z - size * 0.05],
+      turn: [0, 0, side * frown],
+    }),
+  ]);
+
+/** A ball of two colours in six gores. */
+function gores(first: Colour, second: Colour): Mesh {
+  const profile = [-90, -60, -30, 0, 30, 60, 90].map((degrees): readonly [number, number] => {
+    const angle = (degrees * Math.PI) / 180;
+    return [0.7 * Math.max(0, Math.cos(angle)), 0.7 + 0.7 * Math.sin(angle)];
+  });
+  const half = (colour: Colour, odd: number): Mesh => {
+    const ball = lathe({ profile, colour, sides: 12, crease: 90 });
+    const triangles = Array.from({ length: ball.indices.length / 3 }, (_, i) =>
+      ball.indices.slice(i * 3, i * 3 + 3),
+    );
+    const own = triangles.filter((corners) => {
+      const [x, z] = [0, 2].map((axis) => corners.reduce((sum, v) => sum + ball.positions[v * 3 + axis], 0));
+      return Math.floor((Math.atan2(x, z) / Math.PI + 1) * 3 + 0.5) % 2 === odd;
+    });
+    return { ...ball, indices: own.flat() };
+  };
+  return merge(half(first, 0), half(second, 1));
+}
+
+/** Sewn of two colours, and eager to be kicked. */
+export const smashBall = (): Rigid => ({
+  nodes: [
+    painted(
+      "SmashBall_tri",
+      gores(palette.Cream, palette.Brick),
+      bead(0.3, palette.Honey, [0, 1.4, 0]),
+      ...stare(0.24, [0.22, 0.86, 0.6], palette.Bark, 8),
+      place(slab({ outline: grin, depth: 0.1, colour: palette.Ink }), {
+        at: [0, 0.56, 0.64],
+        turn: [16, 0, 0],
+      }),
+    ),
+  ],
+});
+
+/** Cast in one piece: rivets round its belt, a ring to chain it to, and no mind to be moved. */
+export const ironBall = (): Rigid => {
+  const iron = colour("#6A6078");
+  return {
     nodes: [
       painted(
-        `${name}_tri`,
-        orb(1.4, colour, [0, 0.7, 0], 2),
-        ...sides.flatMap((side) => [
-          orb(0.6, spots, [side * 0.46, 0.7, 0]),
-          orb(0.6, spots, [0, 0.7, side * 0.46]),
-        ]),
+        "IronBall_tri",
+        orb(1.4, iron, [0, 0.7, 0], 2),
+        lathe({ profile: [[0.58, 0.28], [0.72, 0.3], [0.74, 0.44], [0.62, 0.46]], colour: palette.Stone, sides: 14 }), // biome-ignore format: a profile
+        ...[0, 1, 2, 3, 4, 5, 6].map((i) =>
+          bead(0.14, palette.Honey, [Math.sin(i * 0.898) * 0.73, 0.37, Math.cos(i * 0.898) * 0.73]),
+        ),
+        chip([0.3, 0.16, 0.3], palette.Stone, [0, 1.34, 0]),
+        ...sides.map((side) => chip([0.09, 0.34, 0.12], palette.Stone, [side * 0.17, 1.42, 0])),
+        chip([0.43, 0.09, 0.12], palette.Stone, [0, 1.72, 0]),
+        ...stare(0.24, [0.22, 0.88, 0.6], palette.Night, 18),
       ),
     ],
-  });
+  };
+};
 
-// biome-ignore format: the profile in a line
-export const zapperPipe = (): Rigid => ({
-  nodes: [painted("ZapperPipe_tri", lathe({ profile: [[0.6, 0], [0.6, 0.2], [0.38, 0.25], [0.38, 1.3], [0.55, 1.35], [0.55, 1.6], [0, 1.6]], colour: palette.Moss }), orb(0.5, palette.Honey, [0, 1.75, 0]), ...eyes(0.14, [0.14, 0.95, 0.35]))],
-});
+/** A pipe under current: coils round its belly, a spark between two prongs, and clenched teeth. */
+export function zapperPipe(): Rigid {
+  const { Moss, Apricot, Honey, Snow, Night } = palette;
+  const coil = (y: number): Mesh =>
+    lathe({ profile: [[0.4, y], [0.49, y + 0.06], [0.4, y + 0.12]], colour: Apricot, sides: 10 }); // biome-ignore format: a profile
+  const bolt = slab({
+    outline: [[0, 0], [0.16, 0.3], [0.06, 0.3], [0.2, 0.66], [-0.1, 0.24], [0.01, 0.24]],
+    depth: 0.1,
+    colour: Honey,
+  }); // biome-ignore format: an outline
+  return {
+    nodes: [
+      painted(
+        "ZapperPipe_tri",
+        lathe({
+          profile: [[0.62, 0], [0.62, 0.2], [0.4, 0.26], [0.4, 1.3], [0.56, 1.36], [0.56, 1.58], [0, 1.58]],
+          colour: Moss,
+        }), // biome-ignore format: a profile
+        ...[0.3, 0.46].map(coil),
+        ...sides.flatMap((side) => [
+          place(cone(0.1, 0.62, Night), { at: [side * 0.28, 1.56, 0], turn: [0, 0, side * 14] }),
+          place(bolt, { at: [side * 0.5, 0.72, 0.05], turn: [0, 0, side * -24] }),
+        ]),
+        orb(0.34, Honey, [0, 2, 0]),
+        ...stare(0.2, [0.16, 1.08, 0.36], Night, -14),
+        chip([0.34, 0.13, 0.08], Snow, [0, 0.74, 0.37]),
+        ...[-0.08, 0.03].map((x) => chip([0.03, 0.13, 0.1], Night, [x, 0.74, 0.37])),
+      ),
+    ],
+  };
+}
 
 /** The same snowman ten times, each smaller than the one before; the page shows one of them. */
 export function snowman(): Rigid {

@@ -1,15 +1,18 @@
 // What players call to their side or turn into: rows of the bestiary, what their moves deal, and how those run.
-import { colour, palette } from "../kit/palette";
+import { colour, mix, palette } from "../kit/palette";
 import type { MonsterRow } from "./bestiary";
 
 const walks = { root: "idle", run: "run", ko: "ko", getUp: "getUp" } as const;
 const brass = colour("#D9A441");
 const ember = colour("#F0623A");
+const gunMetal = [palette.Stone, palette.Sky, palette.Leaf, palette.Apricot];
+
+type Tier = 1 | 2 | 3 | 4;
 
 /** Models 1 to 4 of a name. The type is what the page reads the tier from. */
-const tiers = (cls: string, row: (lv: number) => MonsterRow): Record<string, MonsterRow> =>
+const tiers = (cls: string, row: (lv: Tier) => MonsterRow): Record<string, MonsterRow> =>
   Object.fromEntries(
-    [1, 2, 3, 4].map((lv) => {
+    ([1, 2, 3, 4] as const).map((lv) => {
       const made = row(lv);
       const prefab = {
         cls,
@@ -50,13 +53,13 @@ export const summonRows: Readonly<Record<string, MonsterRow>> = {
     clips: { ...walks, nAttack: "bite", summon: "rise", ...(lv === 4 && { earthGuard: "cast", planetBreak: "slam" }) }, script: "GadinaAI" })),
   ...tiers("Ja", (lv) => ({ body: "wool", size: 0.4 + 0.05 * lv, stats: [10 * lv, 100 * lv, 0, 5 * lv], more: { runSpeed: 6 }, colours: { wool: ember },
     clips: { root: "idle", run: "run", summon: "rise", suicideBomb: "swell" }, script: "JaAI" })),
-  ...tiers("Buiten", (lv) => ({ body: "tower", size: 1.3 + 0.35 * lv, stats: [10 * lv, 400 * lv, 0, 20 * lv], colours: { skin: palette.Sand, dark: palette.Bark, roof: palette.Moss }, clips: { root: "idle", summon: "rise" } })),
+  ...tiers("Buiten", (lv) => ({ body: "sandTower", size: 1.3 + 0.35 * lv, stats: [10 * lv, 400 * lv, 0, 20 * lv], colours: { skin: palette.Sand, dark: mix(palette.Sand, palette.Bark, 0.35), roof: palette.Moss }, clips: { root: "idle", summon: "rise" } })),
   Gaos: { body: "king", size: 6, stats: [60, 24_000, 200, 80], more: { mag: 80, runSpeed: 5 }, colours: { skin: palette.Night, moss: ember }, radius: 2, prefab: { race: 1 },
     clips: { root: "idle", walk: "run", summon: "rise", rampage: "slam" }, script: "GaosAI" },
 
   ...tiers("BarrelBot", (lv) => ({ body: "machine", size: 1 + 0.2 * lv, stats: [10 * lv, 200 * lv, 10 + 10 * lv, 10 * lv], more: { vit: 20 * lv, mag: 10 * lv, runSpeed: 6 }, robot: true,
     clips: { root: "idle", run: "run", getUp: "getUp", create: "rise", nAttack: "bite", cannon: "spit", cannonForm1: "slam", cannonForm2: "hurt" }, script: "BarrelBotAI" })),
-  ...tiers("AutoGyroGun", (lv) => ({ body: "machine", size: 0.7 + 0.12 * lv, stats: [10 * lv, 50 * lv, 10 * lv, 10 * lv], robot: true, colours: { skin: palette.Stone, light: palette.Sky },
+  ...tiers("AutoGyroGun", (lv) => ({ body: `gun${lv}`, size: 0.7 + 0.12 * lv, stats: [10 * lv, 50 * lv, 10 * lv, 10 * lv], robot: true, colours: { skin: gunMetal[lv - 1] },
     clips: { root: "idle", create: "rise", fire: "spit", hide: "sink" } })),
 
   LightPanther: { ...lightBeast("biped", 1.5, 1, { cloth: palette.Cream, dark: palette.Sky, mask: palette.Sky }), script: "LightPantherAI" },
@@ -67,9 +70,9 @@ export const summonRows: Readonly<Record<string, MonsterRow>> = {
     clips: { ...walks, nAttack: "flurry", drill: "bite", missile: "salvo" } },
   Annonite:   { body: "bug", size: 1.4, stats: [25, 600, 40, 20], more: { mko: 30 }, colours: { shell: palette.Rose, wing: palette.Water, dark: palette.Apricot }, noPortrait: true,
     clips: { root: "fly", swim: "fly", swimLeft: "bankLeft", swimRight: "bankRight", swimBoost: "recoil", nAttack: "spit", ko: "ko" } },
-  FireGod_gm: { body: "biped", size: 3, stats: [55, 30_000, 600, 200], more: { mko: 300, runSpeed: 7 }, colours: { skin: palette.Apricot, cloth: ember, dark: palette.Brick, mask: palette.Honey }, noPortrait: true,
+  FireGod_gm: { body: "fireGod", size: 3, stats: [55, 30_000, 600, 200], more: { mko: 300, runSpeed: 7 }, noPortrait: true,
     clips: { ...walks, nAttack1: "heavySlam", nAttack2: "spit", fireStorm: "longWhirl", cast: "cast" } },
-  WindGod_gm: { body: "bird", size: 2.9, stats: [55, 20_000, 400, 150], more: { mko: 300, runSpeed: 9 }, colours: { skin: palette.Snow, dark: palette.Leaf, light: palette.Sky }, noPortrait: true,
+  WindGod_gm: { body: "windGod", size: 2.9, stats: [55, 20_000, 400, 150], more: { mko: 300, runSpeed: 9 }, noPortrait: true,
     clips: { ...walks, nAttack: "whirl", cast: "cast" } },
   KingKaiser_r: kaiser({ skin: palette.Brick }),
   KingKaiser_g: kaiser({ skin: palette.Moss }),

@@ -1,7 +1,8 @@
 // Which sound is heard when: the client's names for sounds, and the cues of bodies, effects and places.
 
 import { RaceCodes, raceNames } from "../../../src/game/rules/characters/races";
-import { bestiary } from "../monsters/bestiary";
+import { bestiary, bodies } from "../monsters/bestiary";
+import type { Body } from "../monsters/body";
 import { townGround, towns } from "../tables/towns";
 
 const races = RaceCodes.map((code) => raceNames[code] ?? "");
@@ -219,17 +220,10 @@ const monster = (attack: string, dead = "poof"): Record<string, readonly Cue[]> 
   RPC_dead: [[0, dead, 0.8, ""]],
 });
 
-const voices: Readonly<Record<string, string>> = {
-  bug: "buzz",
-  bird: "chirp",
-  machine: "gears",
-  wool: "mupo",
-};
-
 /** Whatever it does besides standing, running and falling is heard in the voice of its body. */
 function plainMonster(name: string): Record<string, readonly Cue[]> {
   const { body, clips } = bestiary[name];
-  const voice = voices[body] ?? "swish2";
+  const { voice = "swish2" }: Body = bodies[body];
   const moves = Object.keys(clips).filter((clip) => !/^(root|run|fly|sleep|ko|getUp|dead)$/.test(clip));
   const { RPC_nAttack1: start, RPC_nAttack1_hit: hit, ...falls } = monster(voice);
   const cues = moves.flatMap((clip) => [

@@ -1,4 +1,4 @@
-// Monsters that somebody has built: a post of wood and straw, a tower of three tiers, and a barrel on legs.
+// Monsters that somebody has built: a post of wood and straw, a lantern, and a barrel on legs.
 import { ball, block, limb, pair, ring } from "../../kit/clay";
 import { colour, palette } from "../../kit/palette";
 import { type Body, face, feet, hitMark, patch, skeleton, smile } from "../body";
@@ -8,6 +8,7 @@ export const post: Body = {
   joints: skeleton(["Head", "Body", [0, 0.64, 0]], ["Arm_", "Body", [0.12, 0.56, 0]]),
   face: [0.66, 0.66],
   portrait: [0.74, 0.72],
+  shoe: "wood",
   colours: { skin: colour("#F3DDB0"), straw: palette.Honey, wood: palette.Bark, cloth: palette.Water },
   lumps: [
     limb({ from: [0, 0.04, 0], to: [0, 0.4, 0], radius: 0.042, paint: "wood", bone: "Body" }),
@@ -26,30 +27,6 @@ export const post: Body = {
     ...face({ at: [0.068, 0.805, 0.13], size: 0.024, on: "skin" }),
     ...smile([0, 0.722, 0.16], 0.04, "skin"),
     ...hitMark([0, 0.45, 0.15], 0.115, ["straw"]),
-  ],
-};
-
-// biome-ignore format: one lump a line
-export const tower: Body = {
-  joints: skeleton(["Head", "Body", [0, 0.58, 0]], ["Top", "Head", [0, 0.8, 0]]),
-  face: [0.66, 0.5],
-  portrait: [0.77, 0.66],
-  triangles: 700,
-  colours: { skin: palette.Stone, dark: colour("#968A86"), light: colour("#FFE29A"), roof: palette.Brick },
-  lumps: [
-    block({ at: [0, 0.12, 0], half: [0.21, 0.12, 0.21], round: 0.06, paint: "dark", bone: "Body" }),
-    block({ at: [0, 0.39, 0], half: [0.155, 0.18, 0.155], round: 0.07, turn: [0, 0, 2], paint: "skin", bone: "Body", blend: 0.008 }),
-    ring({ at: [0, 0.57, 0], radius: 0.165, thick: 0.03, paint: "Bark", bone: "Body", blend: 0.006 }),
-    ball({ at: [0, 0.69, 0], radius: [0.16, 0.14, 0.15], paint: "light", bone: "Head", blend: 0.006 }),
-    ball({ at: [0, 0.675, 0.15], radius: 0.02, paint: "Apricot", bone: "Head", blend: 0.005 }),
-    ball({ at: [0, 0.815, 0], radius: [0.22, 0.045, 0.22], paint: "roof", bone: "Top", blend: 0.006 }),
-    limb({ from: [0, 0.85, 0], to: [0.02, 0.98, 0], radius: [0.085, 0.02], paint: "roof", bone: "Top", blend: 0.05 }),
-    ball({ at: [0.17, 0.04, 0.2], radius: [0.06, 0.045, 0.07], paint: "sock", bone: "Body", blend: 0.006 }),
-  ],
-  marks: [
-    ...face({ at: [0.066, 0.705, 0.14], size: 0.025, on: "light" }),
-    ...smile([0, 0.635, 0.16], 0.03, "light"),
-    ...hitMark([0, 0.4, 0.17], 0.085, ["skin"]),
   ],
 };
 
@@ -83,6 +60,7 @@ export const machine: Body = {
   joints: skeleton(["Top", "Body", [0.08, 0.8, -0.05]], ["Arm_", "Body", [0.29, 0.5, 0]], ["Foot_", "Body", [0.15, 0.22, 0]]),
   face: [0.55, 0.6],
   portrait: [0.63, 1],
+  voice: "gears",
   colours: { skin: colour("#C98F5A"), dark: colour("#6A6078"), light: palette.Cream },
   lumps: [
     block({ at: [0, 0.5, 0], half: [0.27, 0.3, 0.26], round: 0.17, paint: "skin", bone: "Body" }),
@@ -94,12 +72,11 @@ export const machine: Body = {
       ball({ at: [side * 0.44, 0.35, 0.07], radius: 0.08, paint: "Honey", bone: `Arm${end}`, blend: 0.006 }),
       limb({ from: [side * 0.14, 0.22, 0], to: [side * 0.16, 0.08, 0], radius: 0.038, paint: "dark", bone: `Foot${end}`, blend: 0.006 }),
     ]),
-    ...feet([0.16, 0.05, 0.05], [0.09, 0.055, 0.125], "dark"),
+    ...feet([0.16, 0.05, 0.05], [0.09, 0.055, 0.125]),
   ],
   marks: [
     patch("light", [0, 0.535, 0.26], [0.22, 0.135], ["skin"]),
     ...face({ at: [0.105, 0.56, 0.26], size: 0.043, on: "light" }),
-    ...hitMark([0, 0.51, -0.26], 0.11, ["skin"]),
   ],
 };
 

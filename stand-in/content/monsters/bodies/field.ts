@@ -2,7 +2,7 @@
 import { ball, limb, pair, ring } from "../../kit/clay";
 import type { Vec3 } from "../../kit/mesh";
 import { colour, palette } from "../../kit/palette";
-import { type Body, bothSides, face, feet, hitMark, patch, skeleton, smile } from "../body";
+import { type Body, bothSides, face, feet, patch, skeleton, smile } from "../body";
 
 /** Points of a circle that lies flat, from the front on. */
 const round = (count: number, radius: number, y: number, from = 0): Vec3[] =>
@@ -16,14 +16,13 @@ const stone = [
   ball({ at: [0, 0.44, 0], radius: [0.42, 0.36, 0.37], paint: "skin", bone: "Body" }),
   ball({ at: [0, 0.435, 0.365], radius: [0.05, 0.04, 0.045], paint: "dark", bone: "Body", blend: 0.015 }),
   ...pair((side, end) => limb({ from: [side * 0.39, 0.38, 0.04], to: [side * 0.5, 0.27, 0.1], radius: [0.065, 0.08], paint: "skin", bone: `Arm${end}` })),
-  ...feet([0.19, 0.07, 0.07], [0.12, 0.075, 0.16], "dark"),
+  ...feet([0.19, 0.07, 0.07], [0.12, 0.075, 0.16]),
 ];
 
 // biome-ignore format: one mark a line
 const stoneMarks = [
   patch("dark", [-0.3, 0.28, -0.2], [0.05, 0.04], ["skin"]),
   patch("dark", [0.27, 0.55, -0.24], [0.04, 0.03], ["skin"]),
-  ...hitMark([0, 0.42, -0.37], 0.14, ["skin"]),
 ];
 
 // biome-ignore format: one lump a line
@@ -77,6 +76,7 @@ export const sprig: Body = {
   joints: skeleton(["Head", "Body", [0, 0.38, 0]], ["Top", "Head", [0, 0.84, -0.02]], ["Arm_", "Body", [0.1, 0.3, 0]], ["Foot_", "Body", [0.1, 0.12, 0]]),
   face: [0.62, 0.66],
   portrait: [0.7, 1],
+  shoe: "Bark",
   colours: { skin: colour("#A9CC62"), dark: palette.Moss, petal: colour("#D9709A"), thorn: palette.Cream },
   lumps: [
     ball({ at: [0, 0.24, 0], radius: [0.15, 0.17, 0.14], paint: "dark", bone: "Body" }),
@@ -94,7 +94,6 @@ export const sprig: Body = {
     patch("skin", [0, 0.595, 0.26], [0.15, 0.05], ["mouth"]),
     patch("Rose", [0, 0.455, 0.24], [0.06, 0.035], ["mouth"]),
     ...bothSides((side) => [patch("Snow", [side * 0.06, 0.548, 0.27], [0.021, 0.038], ["mouth"])]),
-    ...hitMark([0, 0.62, -0.25], 0.11, ["skin"]),
   ],
 };
 
@@ -103,6 +102,7 @@ export const wool: Body = {
   joints: skeleton(["Top", "Body", [0, 0.8, 0.05]], ["Arm_", "Body", [0.3, 0.64, 0.12]], ["Foot_", "Body", [0.15, 0.14, 0]]),
   face: [0.48, 0.66],
   portrait: [0.54, 1.36],
+  voice: "mupo",
   colours: { skin: colour("#F6D9B8"), wool: palette.Snow, dark: colour("#B98A6A") },
   lumps: [
     ball({ at: [0, 0.48, 0], radius: [0.37, 0.35, 0.34], paint: "wool", bone: "Body" }),
@@ -111,11 +111,10 @@ export const wool: Body = {
     ball({ at: [0, 0.44, 0.43], radius: [0.03, 0.022, 0.022], paint: "Rose", bone: "Body", blend: 0.008 }),
     ball({ at: [0, 0.86, 0.1], radius: [0.13, 0.11, 0.13], paint: "wool", bone: "Top" }),
     ...pair((side, end) => limb({ from: [side * 0.3, 0.64, 0.14], to: [side * 0.5, 0.54, 0.18], radius: [0.045, 0.065], flat: [0.6, [0, 0, 1]], paint: "dark", bone: `Arm${end}`, blend: 0.008 })),
-    ...feet([0.15, 0.07, 0.08], [0.09, 0.075, 0.12], "dark"),
+    ...feet([0.15, 0.07, 0.08], [0.09, 0.075, 0.12]),
   ],
   marks: [
     ...face({ at: [0.1, 0.49, 0.4], size: 0.042, on: "skin", brows: -22 }),
     patch("mouth", [0, 0.365, 0.4], [0.024, 0.02], ["skin"]),
-    ...hitMark([0, 0.5, -0.38], 0.11, ["wool"]),
   ],
 };
