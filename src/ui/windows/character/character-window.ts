@@ -30,6 +30,12 @@ import "./character.css";
 
 const longestName = 16;
 
+interface TabPage {
+  draw(view: View): void;
+  /** Asks the server for what the page shows. Never fails. */
+  load?(): Promise<unknown> | undefined;
+}
+
 export class CharacterWindow implements Panel {
   /** Null while the window is closed. */
   menu: Menu | null = null;
@@ -43,12 +49,10 @@ export class CharacterWindow implements Panel {
   private readonly tabs = makeElement("div", "ptabs");
   private readonly slide: Slide;
   private readonly items: ItemTab;
-  private readonly skills = new SkillTab(this);
   private readonly quest = new QuestTab(this);
-  private readonly daily = new DailyTab(this);
   private readonly friends = new FriendsTab(this);
   private readonly guild = new GuildTab(this);
-  private readonly chatLog = new ChatLogTab(this);
+  private readonly pages: Readonly<Record<Tab, TabPage>>;
   private drawing = new Scope();
   private nameForm: HTMLElement | null = null;
   private pvpWins = 0;
@@ -62,6 +66,23 @@ export class CharacterWindow implements Panel {
     this.tips = new TipPanel(root);
     this.slide = new Slide(root);
     this.items = new ItemTab(this);
+    const skills = new SkillTab(this);
+    const daily = new DailyTab(this);
+    this.pages = {
+      items: this.items,
+      recipe: this.items,
+      0: skills,
+      1: skills,
+      2: skills,
+      3: skills,
+      4: skills,
+      mission: { draw: (view) => drawMissionTab(this, view) },
+      quest: this.quest,
+      daily: { draw: (view) => daily.draw(view), load: () => ctx.game.daily?.load() },
+      friends: this.friends,
+      guild: this.guild,
+      chatlog: new ChatLogTab(this),
+    };
     root.hidden = true;
     root.classList.add("sidepanel");
     root.style.setProperty("--i-itemhover", `url("${skinImage("icons/item_hover")}")`);
@@ -88,10 +109,7 @@ export class CharacterWindow implements Panel {
     if (root.hidden || this.slide.closing) this.slide.slideIn();
     root.hidden = false;
     ctx.hud.setActiveMenu(menu);
-    if (this.tab === "friends") void this.loadFriends();
-    else if (this.tab === "guild") void this.loadGuild();
-    else if (this.tab === "quest") void this.loadQuest();
-    else if (this.tab === "daily") void ctx.game.daily?.load();
+    void this.pages[this.tab].load?.();
     this.render();
   }
 
@@ -134,7 +152,7 @@ export class CharacterWindow implements Panel {
     showSource(this.background, skinImage(`gamewindow/${backgroundOf(tab, raceWord(ch.race))}`));
     drawHeader(this.head, ctx, ch, this.pvpWins);
     body.replaceChildren();
-    this.drawTab(menu, { body, tab, ch, data, scope: this.drawing });
+    this.pages[tab].draw({ body, tab, ch, data, scope: this.drawing });
     this.drawTabs(menu);
     const controls = this.controls();
     if (focused) controls.find((control) => placeKey(control) === placeKey(focused))?.focus();
@@ -182,18 +200,6 @@ export class CharacterWindow implements Panel {
     this.items.closeMenu();
     this.tips.hide();
     this.nameForm?.remove();
-  }
-
-  private drawTab(menu: Menu, view: View): void {
-    const { tab } = view;
-    if (menu === "item") this.items.draw(view);
-    else if (menu === "skill") this.skills.draw(view);
-    else if (tab === "mission") drawMissionTab(this, view);
-    else if (tab === "quest") this.quest.draw(view);
-    else if (tab === "daily") this.daily.draw(view);
-    else if (tab === "friends") this.friends.draw(view);
-    else if (tab === "guild") this.guild.draw(view);
-    else this.chatLog.draw(view);
   }
 
   private drawTabs(menu: Menu): void {

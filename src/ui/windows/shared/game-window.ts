@@ -49,8 +49,13 @@ export class GameWindow implements OpenWindow {
   };
   private keys: Undo | null = null;
 
-  constructor(title: string) {
-    GameWindow.closeCurrent();
+  /** With `over`, that window stays open under this one, and is the current one again when this has closed. */
+  constructor(
+    title: string,
+    private readonly over: GameWindow | null = null,
+  ) {
+    if (over) over.leaveKeys();
+    else GameWindow.closeCurrent();
     GameWindow.current = this;
     this.titleEl = makeElement("b", null, title);
     const close = makeButton(`${classNames.ghost} ${classNames.windowClose}`, "×");
@@ -76,15 +81,17 @@ export class GameWindow implements OpenWindow {
     this.leaveKeys();
     if (GameWindow.current === this) GameWindow.current = null;
     this.onClose?.();
+    const { over } = this;
+    if (!over || over.closed) return;
+    GameWindow.current ??= over;
+    over.takeKeys();
   }
 
-  /** Puts this window in front for keys, as when the window that covered it has closed. */
-  takeKeys(): void {
+  private takeKeys(): void {
     this.keys ??= onKeyDown(keyRanks.window, (event) => this.onKey(event));
   }
 
-  /** Gives the keys up while another window covers this one. */
-  leaveKeys(): void {
+  private leaveKeys(): void {
     this.keys?.();
     this.keys = null;
   }

@@ -25,15 +25,6 @@ export interface PlayerMenuOptions {
   onBlock?(): void;
 }
 
-/** Keeps a trade open under the menu, which would close the current window. */
-function suspendTrade(): TradeWindow | null {
-  const { current } = GameWindow;
-  if (!(current instanceof TradeWindow)) return null;
-  GameWindow.current = null;
-  current.leaveKeys();
-  return current;
-}
-
 export class PlayerMenu extends GameWindow {
   private friendButton: HTMLElement;
   private isFriend: boolean;
@@ -43,8 +34,8 @@ export class PlayerMenu extends GameWindow {
     const { player, near, trading, guildWhy, blocked } = options;
     // An older menu gives the trade back first.
     if (GameWindow.current instanceof PlayerMenu) GameWindow.current.close();
-    const trade = trading ? suspendTrade() : null;
-    super(player.name);
+    const { current } = GameWindow;
+    super(player.name, trading && current instanceof TradeWindow ? current : null);
     const tradeWhy = trading ? translate("กำลังแลกเปลี่ยนอยู่") : near ? null : translate("เข้าใกล้ไม่เกิน 6 ม.");
     this.isFriend = options.isFriend;
     this.friendButton = this.makeFriendButton();
@@ -63,11 +54,6 @@ export class PlayerMenu extends GameWindow {
     this.root.addEventListener("pointerdown", () => {
       this.pressed = true;
     });
-    this.onClose = () => {
-      if (!trade || trade.closed) return;
-      GameWindow.current ??= trade;
-      trade.takeKeys();
-    };
   }
 
   setFriend(isFriend: boolean): void {
