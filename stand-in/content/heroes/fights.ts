@@ -1,10 +1,10 @@
-// The seven moves that every fight is made of, and the casting of spells.
+// The moves that every fight is made of, the tumbling of those who roll, and the casting of spells.
 import { act, quick, slow, soft, wave } from "./act";
 import type { Movement } from "./motion";
 import type { Arm, Pose } from "./pose";
 import { type Full, guard, hanging, holdLeft, type Temper, temperOf } from "./temper";
 
-export type Move = "swing" | "thrust" | "raise" | "spin" | "leap" | "crouch" | "throw";
+export type Move = "swing" | "thrust" | "raise" | "spin" | "leap" | "crouch" | "throw" | "tumble";
 
 export interface Strike {
   move: Move;
@@ -149,6 +149,18 @@ function strikeFreely(temper: Full, { move, length, side = 1, high = 0, turns = 
         return { from: spun(pose.from), to: spun(pose.to), t: pose.t };
       },
     };
+  }
+  if (move === "tumble") {
+    const curled: Pose = {
+      spine: [22, 0, 0],
+      chest: [26, 0, 0],
+      head: [42, 0, 0],
+      armR: { ahead: 84, up: -52, elbow: 66, aim: [-60, 0] },
+      armL: { ahead: 84, up: -52, elbow: 66 },
+      legL: { ahead: 112, knee: 128, toes: 10, out: 6 },
+      legR: { ahead: 112, knee: 128, toes: 10, out: 6 },
+    };
+    return { length, loop: true, pose: (at) => ({ ...curled, hips: [360 * at, 0, 0] }) };
   }
   if (move === "leap") {
     const up: Arm = { ahead: 56, up: 66, elbow: 44, aim: [0, 118] };

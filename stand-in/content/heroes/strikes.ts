@@ -1,4 +1,4 @@
-// The fighting clips of each race: which of the seven moves each name is, with its length in seconds.
+// The fighting clips of each race: which of the moves each name is, with its length in seconds.
 import { chargeClips } from "./charges";
 import { commonClips } from "./clips";
 import { type Move, type Strike, strike } from "./fights";
@@ -83,6 +83,7 @@ const rows: Record<string, readonly Row[]> = {
     ["nAttack4", "thrust", 0.6, 1, 0.5],
     ["nAttack5", "leap", 0.8],
     ["ashuraFist", "leap", 1.5, 1, 1],
+    ["tumble", "tumble", 0.44],
   ],
   bsn: [
     ["nAttack1", "swing", 0.7],

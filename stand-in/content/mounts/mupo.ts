@@ -138,8 +138,13 @@ export const caravan: Mount = {
 }; // biome-ignore format: clips read best as one line a part
 
 export const mupoCoats = {
-  mupomount1: { fur: colour("#FBE7C6"), light: palette.Snow, dark: palette.Apricot, saddle: palette.Brick },
-  mupomount2: { fur: colour("#C9D8F0"), light: palette.Snow, dark: colour("#7F93C9"), saddle: palette.Plum },
+  mupomount1: {
+    fur: colour("#B98258"),
+    light: palette.Cream,
+    dark: colour("#7A4E36"),
+    saddle: palette.Brick,
+  },
+  mupomount2: { fur: colour("#FBF6EA"), light: palette.Snow, dark: colour("#D9C7AE"), saddle: palette.Plum },
   caravanmount: {
     fur: colour("#E2B98C"),
     light: palette.Cream,

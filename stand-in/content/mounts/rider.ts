@@ -1,5 +1,5 @@
 // The seats of a mount: a sitting skeleton for each race, onto which the client puts the player's own body.
-import { Quaternion } from "three";
+import { Matrix4, Quaternion, Vector3 } from "three";
 import { figureTop } from "../heroes/dress";
 import { type Pose, Poser } from "../heroes/pose";
 import type { Race } from "../heroes/race";
@@ -29,19 +29,51 @@ export const seated: Pose = {
 /** From the seat of the trousers to the hips on a body of height 1. */
 const seatBelowHips = 0.09;
 
+/** Those who fight with their fists keep on what they wear there. */
+const fighters: ReadonlySet<string> = new Set(["pnd"]);
+
+/** From the breast to the grip of a weapon on the back, and where its blade points. */
+const sheath = { out: 0.13, up: 0.12, behind: -0.17, to: [0.62, -0.78, 0] } as const;
+
+/** While he rides, a weapon hangs across the rider's back, and his hands are free for the reins. */
+function sheathed(joint: Joint, skeleton: readonly Joint[]): Joint {
+  const chest = skeleton.find(({ name }) => name === "Chest")?.at;
+  if (!chest || !joint.name.startsWith("mount_")) return joint;
+  const side = Math.sign(joint.at[0]);
+  const at = [chest[0] + side * sheath.out, chest[1] + sheath.up, chest[2] + sheath.behind] as const;
+  // A summoner's piece hangs on the grip.
+  return { ...joint, parent: joint.parent === "mount_Hand_R" ? joint.parent : "Chest", at };
+}
+
+/** Its blade lies along +z of the grip, flat against the back. */
+function sheathTurn(side: number): Quaternion {
+  const along = new Vector3(-side * sheath.to[0], sheath.to[1], sheath.to[2]).normalize();
+  const flat = new Vector3(0, 0, 1);
+  const basis = new Matrix4().makeBasis(flat, along.clone().cross(flat), along);
+  return new Quaternion().setFromRotationMatrix(basis);
+}
+
 /** One race's rider below a seat: bones named as in the hero's rig with the number of the race behind. */
 function riderNode(race: Race, number: number, pose: Pose): GlbNode {
-  const skeleton = makeSkeleton(race.build.joints);
+  const standing = makeSkeleton(race.build.joints);
+  const armed = !fighters.has(race.code);
+  const skeleton = armed ? standing.map((joint) => sheathed(joint, standing)) : standing;
   const rigScale = race.rigScale ?? 1;
   const scale = race.height / rigScale / figureTop(race);
   const turns = new Poser(skeleton).solve(pose);
+  // Weapons lie upside down in the frame of a hand.
+  const gripTurn = new Quaternion(1, 0, 0, 0);
+  const turnOf = ({ name, at }: Joint): Quaternion | undefined => {
+    if (!name.startsWith("mount_Hand")) return turns.get(name);
+    return armed ? sheathTurn(Math.sign(at[0])).multiply(gripTurn) : gripTurn;
+  };
   const node = (joint: Joint): GlbNode => {
     const above = skeleton.find(({ name }) => name === joint.parent)?.at ?? [
       0,
       joint.at[1] - seatBelowHips,
       0,
     ];
-    const turn = joint.name.startsWith("mount_Hand") ? new Quaternion(1, 0, 0, 0) : turns.get(joint.name);
+    const turn = turnOf(joint);
     return {
       name: `${joint.name}_${number}`,
       at: [
