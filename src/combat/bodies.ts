@@ -63,7 +63,7 @@ export type Target = Body | null;
 
 export const isMonster = (body: Target | undefined): body is MonsterRecord => !!body && "nr" in body;
 export const isMate = (body: Target | undefined): body is Mate => !!body && "actor" in body;
-export const isSelf = (body: Target | undefined): body is SelfTarget => !!body && "self" in body;
+export const isSelfTarget = (body: Target | undefined): body is SelfTarget => !!body && "self" in body;
 
 /** How the victim's page takes a hit on a player. */
 export const hitKinds = {

@@ -3,7 +3,7 @@
 import { defaultKeyBindings, type KeyBindings } from "./key-tables";
 import { Listeners } from "./listeners";
 import { ownValue, recordOr } from "./read";
-import { localStore } from "./storage";
+import { safeLocalStorage } from "./storage";
 import { englishOn } from "./text";
 
 /** Whose pets or accessories are hidden. */
@@ -199,7 +199,7 @@ function fits(value: unknown, standard: unknown): boolean {
 }
 
 function readRecord(key: string): Record<string, unknown> | null {
-  const text = localStore.get(key);
+  const text = safeLocalStorage.get(key);
   return text === null ? null : recordOr(JSON.parse(text));
 }
 
@@ -219,7 +219,7 @@ export function loadSettings(key = baseKey): SettingsRecord {
     const stored = readRecord(key) ?? readRecord(baseKey) ?? {};
     const keys = storedBindings(stored);
     migrateSettings(stored);
-    const muted = localStore.get(mutedKey);
+    const muted = safeLocalStorage.get(mutedKey);
     if (muted !== null) stored["muted"] = muted === "1";
     const known = Object.entries(stored).filter(([name, value]) =>
       fits(value, DefaultSettings[name as keyof SettingsRecord]),
@@ -250,14 +250,14 @@ function saveDeviceSettings(): void {
     // A damaged record is written anew.
   }
   for (const name of DeviceSettingKeys) base[name] = Settings[name];
-  localStore.set(baseKey, JSON.stringify(base));
+  safeLocalStorage.set(baseKey, JSON.stringify(base));
 }
 
 /** Stores the live record and tells the listeners, whether or not the browser lets it be stored. */
 export function saveSettings(): void {
   const stored =
-    localStore.set(currentKey, JSON.stringify(Settings)) &&
-    localStore.set(mutedKey, Settings.muted ? "1" : "0");
+    safeLocalStorage.set(currentKey, JSON.stringify(Settings)) &&
+    safeLocalStorage.set(mutedKey, Settings.muted ? "1" : "0");
   if (stored && currentKey !== baseKey) saveDeviceSettings();
   listeners.call(Settings);
 }

@@ -34,6 +34,6 @@ function storeOver(pick: () => Storage): Store {
 }
 
 /** Kept for the browser. */
-export const localStore: Store = storeOver(() => globalThis.localStorage);
+export const safeLocalStorage: Store = storeOver(() => globalThis.localStorage);
 /** Kept for this tab. */
 export const tabStore: Store = storeOver(() => globalThis.sessionStorage);

@@ -1,6 +1,6 @@
 // Every text that the player sees: Thai in the code, English through the tables of lang/en.
 import type { englishTexts as englishTable } from "./english-texts";
-import { localStore } from "./storage";
+import { safeLocalStorage } from "./storage";
 
 /** A Thai source text that has an English one. A missing entry doesn't compile. */
 export type TextKey = keyof typeof englishTable;
@@ -8,7 +8,7 @@ export type TextValues = Readonly<Record<string, string | number>>;
 
 const languageKey = "brm.lang";
 
-export const language: "en" | "th" = localStore.get(languageKey) === "en" ? "en" : "th";
+export const language: "en" | "th" = safeLocalStorage.get(languageKey) === "en" ? "en" : "th";
 export const englishOn = language === "en";
 
 let englishTexts: ReadonlyMap<string, string> = new Map();
@@ -72,7 +72,7 @@ export function languageField(
 
 /** Stores the choice and loads the page again: the language never changes while a page lives. */
 export function setLanguage(lang: string): void {
-  localStore.set(languageKey, lang === "en" ? "en" : "th");
+  safeLocalStorage.set(languageKey, lang === "en" ? "en" : "th");
   location.reload();
 }
 

@@ -3,7 +3,7 @@ import type { Vector3 } from "three";
 import { ownValue } from "../../core/read";
 import { translate } from "../../core/text";
 import type { BuffState } from "../buffs/types";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 
 /** The selected target, as the conditions see it. */
 export interface TargetCheckContext {
@@ -76,7 +76,7 @@ const other =
     c.t && !c.t.self && check(c.t, c);
 
 const distanceTo = (t: TargetCheckContext, c: SkillCheckContext): number =>
-  t.pos ? flatDistance(c.pos, t.pos) : t.dist;
+  t.pos ? flatDist(c.pos, t.pos) : t.dist;
 
 const targetKindCheck =
   (name: string): Check =>
@@ -142,7 +142,7 @@ const contract: Check = (c) => {
 
 const grandCross: Check = ({ marks: { grand }, pos }) => {
   if (!grand) return translate("ต้องใช้ Cross Break ก่อน (ไม่พบเครื่องหมาย Grand Cross)");
-  return flatDistance(pos, grand) > 30 && translate("อยู่ไกลจากเครื่องหมาย Grand Cross เกินไป");
+  return flatDist(pos, grand) > 30 && translate("อยู่ไกลจากเครื่องหมาย Grand Cross เกินไป");
 };
 
 const summonSoul: Check = ({ t, summons }) => {
@@ -164,7 +164,7 @@ const sealSpacing: Check = (c) =>
 
 const gyroSpacing: Check = (c) =>
   c.summons.some(
-    ({ hp, model, pos }) => hp > 0 && /^AutoGyroGun\d/.test(model ?? "") && flatDistance(pos, c.pos) < 5,
+    ({ hp, model, pos }) => hp > 0 && /^AutoGyroGun\d/.test(model ?? "") && flatDist(pos, c.pos) < 5,
   ) && "Cannot create close to another AutoGyroGun";
 
 const advanceRepair: Check = ({ t }) => {
@@ -175,12 +175,12 @@ const advanceRepair: Check = ({ t }) => {
 
 const tormentRain: Check = ({ marks: { cage }, now, pos }) => {
   if (!cage || cage.until <= now) return translate("ต้องใช้ Final Entrapment ก่อน");
-  return flatDistance(pos, cage) >= 40 && translate("อยู่ไกลจาก Final Entrapment เกินไป");
+  return flatDist(pos, cage) >= 40 && translate("อยู่ไกลจาก Final Entrapment เกินไป");
 };
 
 const campFire: Check = (c) => {
   if (c.bag("m_flt1") < 1) return translate("ต้องมี Flint Kit");
-  const near = c.fields.some(({ name, pos }) => name === "campFire" && flatDistance(pos, c.pos) < 14);
+  const near = c.fields.some(({ name, pos }) => name === "campFire" && flatDist(pos, c.pos) < 14);
   return near && translate("สร้างใกล้กองไฟอื่นเกินไป");
 };
 
@@ -192,7 +192,7 @@ const mirageOrb: Check = (c) => {
 
 const swap = other((t, c) => {
   if (t.noForce) return translate("สลับที่กับเป้าหมายนี้ไม่ได้");
-  return t.pos && flatDistance(c.pos, t.pos) >= 32 && tooFar;
+  return t.pos && flatDist(c.pos, t.pos) >= 32 && tooFar;
 });
 
 const windWalker = other(

@@ -6,7 +6,7 @@ import type { DirectionApi, Foe, ShapeApi } from "../hero-api";
 import { lives } from "../races/common";
 import { directionTo, flatDirectionTo, forward, localOffset } from "../space/directions";
 import { lobDirection, throwDirection } from "../space/launch";
-import { flatDistance, inArea, inDisc, inTrapezoid, inWedge, playerRadius } from "../space/shapes";
+import { flatDist, inArea, inDisc, inTrapezoid, inWedge, playerRadius } from "../space/shapes";
 import { type Arena, centreOf, findFoe, isTargetable } from "./arena";
 
 export function directionApi(arena: Arena): DirectionApi {
@@ -70,10 +70,10 @@ export function shapeApi(arena: Arena): ShapeApi {
       const [monster] = arena.monstersAround(hero.pos, range);
       let nearest: Foe | null = monster ?? null;
       let gap = monster
-        ? flatDistance(monster.pos, hero.pos) - arena.sizeOf(monster).margin
+        ? flatDist(monster.pos, hero.pos) - arena.sizeOf(monster).margin
         : Number.POSITIVE_INFINITY;
       for (const mate of arena.mates.values()) {
-        const distance = flatDistance(mate.pos, hero.pos);
+        const distance = flatDist(mate.pos, hero.pos);
         if (!arena.isFoe(mate) || distance > range || distance >= gap) continue;
         nearest = mate;
         gap = distance;

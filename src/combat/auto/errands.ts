@@ -2,7 +2,7 @@
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { flatDirectionTo } from "../space/directions";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import { type Hunt, nameOf } from "./hunt";
 import type { HerdSpec, MissionStep } from "./types";
 
@@ -17,7 +17,7 @@ export const nextStep = ({ ctx }: Hunt, now: number): MissionStep | null =>
 
 export function idle(hunt: Hunt, now: number): void {
   const { walk, home, returning } = hunt;
-  const isAway = flatDistance(hunt.ctx.player.pos, home) > (returning ? 2 : 3);
+  const isAway = flatDist(hunt.ctx.player.pos, home) > (returning ? 2 : 3);
   hunt.step = null;
   hunt.returning = Settings.autoRadius > 0 && now >= hunt.homeBlockedUntil && isAway;
   if (hunt.returning && !returning) walk.turn();
@@ -34,7 +34,7 @@ export function doStep(hunt: Hunt, step: MissionStep): void {
   hunt.foe = null;
   hunt.returning = false;
   hunt.dropPlans();
-  if (flatDistance(pos, step.pos) <= step.range && Math.abs(pos.y - step.pos.y) < 4) {
+  if (flatDist(pos, step.pos) <= step.range && Math.abs(pos.y - step.pos.y) < 4) {
     walk.stop();
     step.use();
     hunt.setStatus(step.label || translate("จบภารกิจ"));
@@ -49,8 +49,8 @@ export function herd(hunt: Hunt, { center, r, mupos }: HerdSpec, now: number): v
   const { ctx, walk } = hunt;
   const { pos } = ctx.player;
   const mupo = mupos
-    .filter((one) => flatDistance(one.pos, center) > r - penMargin && one.hp > leastHealth * one.maxHp)
-    .sort((a, b) => flatDistance(a.pos, pos) - flatDistance(b.pos, pos))
+    .filter((one) => flatDist(one.pos, center) > r - penMargin && one.hp > leastHealth * one.maxHp)
+    .sort((a, b) => flatDist(a.pos, pos) - flatDist(b.pos, pos))
     .at(0);
   if (mupo && mupo !== hunt.herded) walk.turn();
   hunt.herded = mupo ?? null;
@@ -63,7 +63,7 @@ export function herd(hunt: Hunt, { center, r, mupos }: HerdSpec, now: number): v
   hunt.step = null;
   hunt.setStatus(translate("ต้อน {name} เข้าคอก", nameOf(mupo)));
   const stand = flatDirectionTo(center, mupo.pos, 0).multiplyScalar(herdStand).add(mupo.pos);
-  if (flatDistance(pos, stand) > 0.9) {
+  if (flatDist(pos, stand) > 0.9) {
     walk.moveTo(stand);
     return;
   }
@@ -77,7 +77,7 @@ export function herd(hunt: Hunt, { center, r, mupos }: HerdSpec, now: number): v
 export function driveBody(hunt: Hunt): void {
   const { walk, bodyGoal } = hunt;
   const goal = hunt.ctx.getBody()?.autoStep();
-  if (goal && (!bodyGoal || flatDistance(goal, bodyGoal) > 15)) {
+  if (goal && (!bodyGoal || flatDist(goal, bodyGoal) > 15)) {
     hunt.bodyGoal = goal.clone();
     walk.turn();
   }

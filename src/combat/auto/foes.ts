@@ -4,7 +4,7 @@ import { Settings } from "../../core/settings";
 import { isUnder } from "../../world/collision/collision-rules";
 import type { MonsterRecord } from "../bodies";
 import { raised } from "../space/directions";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import type { Hunt } from "./hunt";
 
 /** Metres. */
@@ -21,11 +21,11 @@ export const isFairGame = ({ dead, ally, friendly, stats, ball }: MonsterRecord)
 export function chooseFoe({ ctx, foe, home, ignored }: Hunt, now: number): MonsterRecord | null {
   const monsters = ctx.getMonsters();
   if (!monsters) return null;
-  const distance = (monster: MonsterRecord): number => flatDistance(monster.pos, ctx.player.pos);
+  const distance = (monster: MonsterRecord): number => flatDist(monster.pos, ctx.player.pos);
   const passes = (monster: MonsterRecord): boolean =>
     isFairGame(monster) &&
     (ignored.get(monster) ?? 0) <= now &&
-    (Settings.autoRadius <= 0 || flatDistance(monster.pos, home) <= Settings.autoRadius);
+    (Settings.autoRadius <= 0 || flatDist(monster.pos, home) <= Settings.autoRadius);
   const candidates = monsters.around(ctx.player.pos, searchRadius).filter(passes);
 
   const close = candidates.find((one) => !one.hidden && !one.untargetable && distance(one) <= closeFoe);

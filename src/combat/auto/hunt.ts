@@ -5,7 +5,7 @@ import { monsterDisplayName } from "../../world/labels/monster-names";
 import type { Errand } from "../../world/player/errand";
 import { yawOf } from "../../world/space";
 import type { MonsterRecord } from "../bodies";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import type { AutoHuntContext, MissionStep } from "./types";
 import { HuntWalk } from "./walk";
 
@@ -95,7 +95,7 @@ export class Hunt {
 
   /** From the hero to the edge of its body. */
   gapTo(monster: MonsterRecord): number {
-    return flatDistance(this.ctx.player.pos, monster.pos) - this.radiusOf(monster);
+    return flatDist(this.ctx.player.pos, monster.pos) - this.radiusOf(monster);
   }
 
   /** Every monster that lives and is nobody's summon. */

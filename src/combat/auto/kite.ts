@@ -4,7 +4,7 @@ import { translate } from "../../core/text";
 import { yawOf } from "../../world/space";
 import type { MonsterRecord } from "../bodies";
 import { forward } from "../space/directions";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import { isFairGame } from "./foes";
 import { type Hunt, meleeReach, nameOf } from "./hunt";
 import { atSpot } from "./skills";
@@ -44,7 +44,7 @@ function findKiteSpot(hunt: Hunt, foe: MonsterRecord, keep: number, gap: number)
   const { pos } = hunt.ctx.player;
   const others = hunt
     .living()
-    .filter((other) => other !== foe && isFairGame(other) && flatDistance(other.pos, pos) <= 30);
+    .filter((other) => other !== foe && isFairGame(other) && flatDist(other.pos, pos) <= 30);
   const centre = new Vector3(foe.pos.x, pos.y, foe.pos.z);
   const away = yawOf(pos.x - centre.x, pos.z - centre.z);
   const spots = turns
@@ -52,8 +52,8 @@ function findKiteSpot(hunt: Hunt, foe: MonsterRecord, keep: number, gap: number)
       const point = forward(away + (turn * Math.PI) / 180)
         .multiplyScalar(hunt.radiusOf(foe) + gap)
         .add(centre);
-      const room = Math.min(15, ...others.map((other) => flatDistance(other.pos, point)));
-      return room < keep + 1 ? [] : { point, score: flatDistance(point, pos) - 0.5 * room };
+      const room = Math.min(15, ...others.map((other) => flatDist(other.pos, point)));
+      return room < keep + 1 ? [] : { point, score: flatDist(point, pos) - 0.5 * room };
     })
     .sort((a, b) => a.score - b.score);
   for (const { point } of spots.slice(0, spotsChecked)) {
@@ -68,7 +68,7 @@ export function kiteStep(hunt: Hunt, now: number): boolean {
   const { kite: plan } = hunt;
   if (!plan) return false;
   const { foe, spot } = plan;
-  const left = flatDistance(hunt.ctx.player.pos, spot);
+  const left = flatDist(hunt.ctx.player.pos, spot);
   if (left < plan.best - 0.2) {
     plan.best = left;
     plan.at = now;

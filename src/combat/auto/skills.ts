@@ -5,7 +5,7 @@ import { translate } from "../../core/text";
 import { autoSkillOrder } from "../../game/rules/characters/commands";
 import type { MonsterRecord } from "../bodies";
 import { forward } from "../space/directions";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import type { BuildPlan, Hunt } from "./hunt";
 
 export interface SkillChoice {
@@ -32,8 +32,7 @@ const badSpotTime = 20;
 export function pickSkill(hunt: Hunt, foe: MonsterRecord, now: number): SkillChoice {
   const { ctx } = hunt;
   const plain = { slot: null, reach: hunt.attackReach(foe), name: "" };
-  const isAllyNear = ({ ally, pos }: MonsterRecord) =>
-    ally && flatDistance(pos, ctx.player.pos) < allyDistance;
+  const isAllyNear = ({ ally, pos }: MonsterRecord) => ally && flatDist(pos, ctx.player.pos) < allyDistance;
   if (!Settings.autoSkills || ctx.getBody() || hunt.living().some(isAllyNear)) return plain;
   for (const slot of autoSkillOrder(Settings.autoOrder)) {
     const pick =
@@ -67,8 +66,8 @@ function findBuildSpot(
           .add(centre),
       ),
     )
-    .filter((point) => !hunt.badSpots.some((bad) => flatDistance(bad.pos, point) < 1.5) && fits(point))
-    .sort((a, b) => flatDistance(a, pos) - flatDistance(b, pos));
+    .filter((point) => !hunt.badSpots.some((bad) => flatDist(bad.pos, point) < 1.5) && fits(point))
+    .sort((a, b) => flatDist(a, pos) - flatDist(b, pos));
   for (const point of points.slice(0, spotsChecked)) {
     const reached = hunt.walk.walkable(point);
     if (reached && fits(reached)) return reached;
@@ -91,7 +90,7 @@ export function buildStep(hunt: Hunt, now: number): boolean {
     return false;
   }
   if (now > plan.until) return giveUpBuild(hunt, plan, now);
-  if (flatDistance(ctx.player.pos, plan.spot) > atSpot) {
+  if (flatDist(ctx.player.pos, plan.spot) > atSpot) {
     walk.moveTo(plan.spot);
     hunt.setStatus(translate("เดินไปหาที่วาง {name}", { name: plan.name }));
     return true;

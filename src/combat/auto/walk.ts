@@ -3,7 +3,7 @@ import { Vector3 } from "three";
 import type { Errand } from "../../world/player/errand";
 import type { Point } from "../../world/space";
 import { Route } from "../space/route";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import type { AutoHuntContext } from "./types";
 
 /** Metres. */
@@ -70,8 +70,8 @@ export class HuntWalk {
     const { pos } = this.ctx.player;
     const nav = this.ctx.getNav();
     const at = pos.clone();
-    for (let steps = Math.ceil(flatDistance(pos, point) / stride) + 3; steps > 0; steps -= 1) {
-      const left = flatDistance(at, point);
+    for (let steps = Math.ceil(flatDist(pos, point) / stride) + 3; steps > 0; steps -= 1) {
+      const left = flatDist(at, point);
       if (left < 0.4) return Math.abs(at.y - pos.y) <= 1.5 ? at : null;
       const part = Math.min(stride, left) / left;
       const { y } = at;

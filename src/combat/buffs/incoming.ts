@@ -4,7 +4,7 @@ import { translate } from "../../core/text";
 import { hitKinds } from "../bodies";
 import { monsterDamageEvent } from "../relay/hits";
 import { raised } from "../space/directions";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import { addStatus } from "./adding";
 import type { BuffCore } from "./core";
 import type { NumberKey } from "./list";
@@ -134,7 +134,7 @@ export function incoming(
     return 0;
 
   let damage = Math.ceil(percentOf(given, 100 + Math.round(100 * list.sum("hitMul"))));
-  const distance = attacker?.pos ? flatDistance(attacker.pos, core.player.pos) : 0;
+  const distance = attacker?.pos ? flatDist(attacker.pos, core.player.pos) : 0;
   const blocksAtDistance = ({ blockWithin, blockBeyond }: BuffRecord): boolean =>
     (!!blockWithin && distance <= blockWithin) || (!!blockBeyond && distance > blockBeyond);
   if (!fixed && list.live().some(blocksAtDistance)) return 0;

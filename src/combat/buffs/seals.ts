@@ -4,7 +4,7 @@ import { pageSeconds } from "../../core/clock";
 import type { Undo } from "../../core/scope";
 import { makeStatus } from "../rules/status-record";
 import { forward } from "../space/directions";
-import { flatDistance, inArea, playerRadius } from "../space/shapes";
+import { flatDist, inArea, playerRadius } from "../space/shapes";
 import { sealEffectName, showSeal } from "../view/ground-effects";
 import { type Fields, placeOf } from "./fields";
 import type { SealColour, SealState } from "./payloads";
@@ -88,7 +88,7 @@ export class Seals {
     const centre = seals.reduce((sum, { pos }) => sum.add(pos), new Vector3()).divideScalar(seals.length);
     const radius = Math.min(
       widestCombo,
-      Math.max(...seals.map(({ pos }) => Math.ceil(flatDistance(pos, centre)))),
+      Math.max(...seals.map(({ pos }) => Math.ceil(flatDist(pos, centre)))),
     );
     this.combo = {
       name: kind.name,

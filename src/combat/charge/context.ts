@@ -18,7 +18,7 @@ import type { Foe, ScreenApi } from "../hero-api";
 import type { MoveArgument, MoveStart } from "../relay/charge";
 import { baseDamage, charmScaled, rollPercent, talentScaled } from "../rules/formulas";
 import type { StatusRecord } from "../rules/status-record";
-import { flatDistance, inTrapezoid, playerRadius } from "../space/shapes";
+import { flatDist, inTrapezoid, playerRadius } from "../space/shapes";
 import type { OwnSummon } from "../summons/types";
 import { ShownMove } from "./shown";
 import type { ChargeHost, PeerAction } from "./types";
@@ -269,7 +269,7 @@ export class ChargeMoveContext extends ShownMove {
     const players = own.foes(Number.POSITIVE_INFINITY);
     return [
       ...monsters.filter(({ pos }) => Math.abs(pos.y - centre.y) <= height + 1),
-      ...players.filter(({ pos }) => flatDistance(pos, centre) <= radius),
+      ...players.filter(({ pos }) => flatDist(pos, centre) <= radius),
     ];
   }
 

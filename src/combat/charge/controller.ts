@@ -4,7 +4,7 @@ import { Vector3 } from "three";
 import { pageSeconds } from "../../core/clock";
 import { type ComingEffect, endEffect } from "../../world/fx/end-effect";
 import { soundDirector } from "../../world/sound/sound-director";
-import { isSelf } from "../bodies";
+import { isSelfTarget } from "../bodies";
 import type { HitSource } from "../hero-api";
 import { chargeText, type MoveArgument, toldPassives, toldSkills, writeMoveStart } from "../relay/charge";
 import { rounded } from "../relay/values";
@@ -177,7 +177,7 @@ export class ChargeController implements MoveDriver {
     if (this.pointerAim) return this.pointerAim;
     const { player } = this.host;
     const target = this.host.target();
-    if (target && !isSelf(target)) return new Vector3(0, 1, 0).add(target.pos);
+    if (target && !isSelfTarget(target)) return new Vector3(0, 1, 0).add(target.pos);
     return forward(player.yaw).multiplyScalar(10).add(player.pos);
   }
 
@@ -243,7 +243,7 @@ export class ChargeController implements MoveDriver {
 
     const c = this.context(name, arg);
     const target = host.target();
-    const on = name === "cAttack1" && !isSelf(target) ? target : null;
+    const on = name === "cAttack1" && !isSelfTarget(target) ? target : null;
     c.t = on;
     if (turn) c.turnTo(this.aimPoint());
     host.bump();

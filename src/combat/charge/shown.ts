@@ -12,7 +12,7 @@ import type { Body } from "../bodies";
 import type { Placed } from "../hero-api";
 import { chargeText } from "../relay/charge";
 import { flatDirectionTo, forward, localOffset, yawTurn } from "../space/directions";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import { type MoveRun, MoveSchedule } from "./runner";
 import type { ChargeHost, PeerAction } from "./types";
 
@@ -54,7 +54,7 @@ export async function spawnChargeEffect(
 
 /** The yaw from one place to another; the present one when they are all but the same. */
 export const yawToward = (from: Readonly<Flat>, to: Readonly<Flat>, yaw: number): number =>
-  flatDistance(from, to) > tooNear ? yawOf(to.x - from.x, to.z - from.z) : yaw;
+  flatDist(from, to) > tooNear ? yawOf(to.x - from.x, to.z - from.z) : yaw;
 
 export class ShownMove extends MoveSchedule {
   readonly mine: boolean;
@@ -107,7 +107,7 @@ export class ShownMove extends MoveSchedule {
   }
 
   distTo({ pos }: Placed): number {
-    return flatDistance(this.pos(), pos);
+    return flatDist(this.pos(), pos);
   }
 
   faceTarget(): void {

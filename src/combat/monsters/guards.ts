@@ -5,7 +5,7 @@ import type { Flat } from "../../world/space";
 import { monsterAttackEvent, monsterDamageEvent } from "../relay/hits";
 import { formulaOr } from "../rules/formula-evaluator";
 import { hitDamage } from "../rules/formulas";
-import { flatDistance, inDisc } from "../space/shapes";
+import { flatDist, inDisc } from "../space/shapes";
 import { play } from "./clips";
 import { attackSeconds, drive, face, headingOf } from "./drive";
 import { type GuardPreset, type GuardState, lasts, type MonsterRecord } from "./record";
@@ -40,7 +40,7 @@ function lookForFoe(world: MonsterWorld, monster: MonsterRecord, guard: GuardSta
   let nearest = guard.flee ? vision.fleeing : (guard.vision ?? vision.usual);
   for (const other of world.byActor.values()) {
     const isFoe = world.inPvp ? other.team !== monster.team : !other.ally && !other.friendly;
-    const distance = flatDistance(other.pos, monster.pos);
+    const distance = flatDist(other.pos, monster.pos);
     if (other.dead || !isFoe || distance >= nearest) continue;
     nearest = distance;
     guard.foe = other;
@@ -60,7 +60,7 @@ function swingAt(
   play(monster, monster.attackClip, true);
   world.line.send(monsterAttackEvent, { nr, target: foe.nr, clip: monster.attackClip });
   world.life.later(guard.wait ?? 0.4, () => {
-    if (monster.dead || foe.dead || flatDistance(foe.pos, monster.pos) > hitReach) return;
+    if (monster.dead || foe.dead || flatDist(foe.pos, monster.pos) > hitReach) return;
     const row = monster.moves[0]?.hits[0] ?? plainRow;
     const env = { ...stats, tal: stats.mag ?? stats.atk };
     const damage = hitDamage(formulaOr(row.dmg, env, stats.atk), stats, foe.stats);
@@ -130,7 +130,7 @@ export function defend(world: MonsterWorld, monster: MonsterRecord, dt: number, 
   const { foe } = guard;
   let dir: Readonly<Flat> | null = null;
   if (guard.flee) dir = tend(world, monster, guard, now);
-  else if (foe && flatDistance(foe.pos, monster.pos) > meleeReach) dir = headingOf(monster.pos, foe.pos);
+  else if (foe && flatDist(foe.pos, monster.pos) > meleeReach) dir = headingOf(monster.pos, foe.pos);
   else if (foe && now - monster.lastAttack > attackInterval) swingAt(world, monster, guard, foe, now);
   drive(world, monster, dir, monster.stats.runSpeed ?? walkingSpeed, dt, now);
 }

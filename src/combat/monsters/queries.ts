@@ -2,7 +2,7 @@
 import { Vector3 } from "three";
 import { ownValue } from "../../core/read";
 import type { Flat, Point } from "../../world/space";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import { nearestPart } from "./brains/parts";
 import { pose } from "./clips";
 import { bumpsInto } from "./force";
@@ -37,7 +37,7 @@ export function nearest(monster: MonsterRecord, point: Readonly<Point>): Nearest
   if (!balls)
     return {
       at: monster.pos,
-      d: flatDistance(monster.pos, point) - Math.max(smallestRadius, bodyRadius(monster)),
+      d: flatDist(monster.pos, point) - Math.max(smallestRadius, bodyRadius(monster)),
     };
   monster.partNodes ??= Object.entries(balls).flatMap(([name, r]) => {
     const node = monster.root.getObjectByName(name);
@@ -55,7 +55,7 @@ export function nearest(monster: MonsterRecord, point: Readonly<Point>): Nearest
 
 export function inFront(world: MonsterWorld, origin: Readonly<Point>, yaw: number, range: number) {
   const isAhead = (at: Readonly<Flat>, anyWayWithin: number): boolean => {
-    const distance = flatDistance(at, origin);
+    const distance = flatDist(at, origin);
     const along = (at.x - origin.x) * Math.sin(yaw) + (at.z - origin.z) * Math.cos(yaw);
     return distance < anyWayWithin || along > coneCosine * distance;
   };
@@ -65,7 +65,7 @@ export function inFront(world: MonsterWorld, origin: Readonly<Point>, yaw: numbe
       return d < range && isAhead(at, 1.5);
     }
     const radius = bodyRadius(monster);
-    return flatDistance(monster.pos, origin) - radius < range && isAhead(monster.pos, 0.8 + radius);
+    return flatDist(monster.pos, origin) - radius < range && isAhead(monster.pos, 0.8 + radius);
   });
 }
 
@@ -104,7 +104,7 @@ export function rect(world: MonsterWorld, box: Box): MonsterRecord[] {
 }
 
 export const near = (world: MonsterWorld, point: Readonly<Point>, range: number): MonsterRecord[] =>
-  targets(world, (monster) => flatDistance(monster.pos, point) - bodyRadius(monster) < range);
+  targets(world, (monster) => flatDist(monster.pos, point) - bodyRadius(monster) < range);
 
 export function around({ byActor }: MonsterWorld, point: Readonly<Point>, range: number): MonsterRecord[] {
   const found: { monster: MonsterRecord; d: number }[] = [];
@@ -112,7 +112,7 @@ export function around({ byActor }: MonsterWorld, point: Readonly<Point>, range:
     if (!isPresent(monster) || monster.ally) continue;
     const gap = hasManyPoints(monster)
       ? nearest(monster, point).d
-      : flatDistance(monster.pos, point) - bodyRadius(monster);
+      : flatDist(monster.pos, point) - bodyRadius(monster);
     const d = Math.max(0, gap);
     if (d < range) found.push({ monster, d });
   }

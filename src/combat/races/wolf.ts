@@ -2,7 +2,7 @@
 // His normal attack is the mission's own.
 import { clamp } from "../../core/numbers";
 import type { CastContext, Foe, RaceSet, SkillFn } from "../hero-api";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import { beats, bonus, centreBlur, ghostBetween, lives, pointAhead, scaledDamage, strike } from "./common";
 import type { SkillKey } from "./skill-keys";
 
@@ -164,7 +164,7 @@ const twinResonance: SkillFn = (c) =>
         const inner = 0.8 * step + 1;
         const band = c
           .wedge(centre, facing, inner + 2, 190, 2)
-          .filter(({ pos }) => flatDistance(pos, centre) > inner);
+          .filter(({ pos }) => flatDist(pos, centre) > inner);
         strike(c, band, {
           dmg: scaledDamage(c, 0.75, 50),
           ko: 2,

@@ -7,7 +7,7 @@ import {
   type SearchResult,
   type Walkable,
 } from "../../world/collision/path-search";
-import { flatDistance } from "./shapes";
+import { flatDist } from "./shapes";
 
 export interface RouteOptions {
   /** Seconds of walking straight on that bring him no closer, before he looks for a path. With 0 he waits for one. */
@@ -67,14 +67,14 @@ export class Route {
   steer(nav: Walkable, pos: Readonly<Vector3>, goal: Readonly<Vector3>): boolean {
     const { options } = this;
     const now = pageSeconds();
-    if (!this.aim || flatDistance(this.aim, goal) > options.slack) {
+    if (!this.aim || flatDist(this.aim, goal) > options.slack) {
       this.drop();
       this.aim = new Vector3().copy(goal);
     }
     const found = this.search?.step(options.budget);
     if (found) this.adopt(found, pos, now);
     this.next = this.path ? this.pointAhead(this.path, pos, goal) : options.straight > 0 ? goal : null;
-    this.noteProgress(flatDistance(pos, this.next ?? goal), now);
+    this.noteProgress(flatDist(pos, this.next ?? goal), now);
 
     const isStalled = now - this.progressAt >= (this.path ? options.patience : options.straight);
     const isLost = found?.reached === false || (isStalled && this.path !== null);
@@ -95,7 +95,7 @@ export class Route {
   }
 
   private plan(nav: Walkable, pos: Readonly<Vector3>, goal: Readonly<Vector3>): void {
-    const how = this.options.search(flatDistance(pos, goal), goal);
+    const how = this.options.search(flatDist(pos, goal), goal);
     this.cell = how.cell;
     this.search = new GridPathSearch(nav, pos, goal, how);
   }
@@ -120,7 +120,7 @@ export class Route {
   ): Readonly<Vector3> {
     const reach = this.options.reach(this.cell);
     const last = path.length - 1;
-    while (this.index < last && flatDistance(pos, path[this.index]) < reach) {
+    while (this.index < last && flatDist(pos, path[this.index]) < reach) {
       this.index += 1;
       this.best = Number.POSITIVE_INFINITY;
     }
@@ -132,6 +132,6 @@ export class Route {
     const { path, index } = this;
     const end = path?.at(-1);
     if (!path || !end || index < path.length - 1) return false;
-    return (!this.reached && flatDistance(pos, end) < pathEnd) || this.lastStalls++ >= mostLastStalls;
+    return (!this.reached && flatDist(pos, end) < pathEnd) || this.lastStalls++ >= mostLastStalls;
   }
 }

@@ -10,7 +10,7 @@ export const playerHeight = 2;
 export const flatDistanceSq = (a: Readonly<Flat>, b: Readonly<Flat>): number =>
   (a.x - b.x) ** 2 + (a.z - b.z) ** 2;
 
-export const flatDistance = (a: Readonly<Flat>, b: Readonly<Flat>): number => Math.sqrt(flatDistanceSq(a, b));
+export const flatDist = (a: Readonly<Flat>, b: Readonly<Flat>): number => Math.sqrt(flatDistanceSq(a, b));
 
 /**
  * The same for loops over all bodies. The engine reads slowly, and makes garbage, where it has seen many kinds of

@@ -1,7 +1,7 @@
 // What a summon does to the player who stands near it, whoever owns it: a Buiten's guard and the heat of a Gaos.
 import type { Point } from "../../world/space";
 import type { MonsterRecord } from "../monsters/record";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import type { SummonCore } from "./core";
 
 export const heatOfGaos = { every: 3, reach: 40, height: 13.5, damage: 90 } as const;
@@ -9,7 +9,7 @@ export const heatOfGaos = { every: 3, reach: 40, height: 13.5, damage: 90 } as c
 export const buitenBeat = 4;
 
 const reaches = ({ player }: SummonCore, from: Readonly<Point>, reach: number, height: number): boolean =>
-  flatDistance(player.pos, from) <= reach && Math.abs(player.pos.y - from.y) <= height;
+  flatDist(player.pos, from) <= reach && Math.abs(player.pos.y - from.y) <= height;
 
 export function heat(core: SummonCore, from: Readonly<Point>): void {
   if (!core.me.ko && reaches(core, from, heatOfGaos.reach, heatOfGaos.height))

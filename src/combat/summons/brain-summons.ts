@@ -5,7 +5,7 @@ import { withEffect } from "../../world/fx/end-effect";
 import type { MonsterRecord } from "../monsters/record";
 import type { MonsterWorld } from "../monsters/types";
 import { charmScaledTime, luckAdjustedChance, rollPercent, talentScaled } from "../rules/formulas";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import { heat, heatOfGaos } from "./auras";
 import type { SummonCore } from "./core";
 import { brainSummons, phoenixRebirthChance, type SummonSetup, setupSummon } from "./setup";
@@ -42,7 +42,7 @@ function armJa(core: SummonCore, summon: Summon, { lv }: SummonSetup): void {
   function suicideBomb(): void {
     const { hp, pos } = summon;
     for (const foe of foesAround(core, summon, radius, 4.5)) {
-      const damage = Math.floor((1 - (0.5 * flatDistance(foe.pos, pos)) / radius) * hp);
+      const damage = Math.floor((1 - (0.5 * flatDist(foe.pos, pos)) / radius) * hp);
       core.hurtMonster(foe, Math.max(1, damage), Math.floor(0.1 * hp));
     }
   }
@@ -140,7 +140,13 @@ function scorch(core: SummonCore, summon: Summon, mind: SummonMind, now: number)
   heat(core, summon.pos);
 }
 
-export function stepBrain(core: SummonCore, summon: Summon, mind: SummonMind, dt: number, now: number): void {
+export function summonStep(
+  core: SummonCore,
+  summon: Summon,
+  mind: SummonMind,
+  dt: number,
+  now: number,
+): void {
   const { record } = summon;
   const world = core.getMonsters();
   // A move may take it away without a death.

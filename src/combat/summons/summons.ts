@@ -5,7 +5,7 @@ import { random as pageRandom } from "../../core/random";
 import { translate } from "../../core/text";
 import { buitenBeat, guardBy } from "./auras";
 import { knightAttack } from "./behaviours/knights";
-import { attachBrain, forgetStage, stepBrain } from "./brain-summons";
+import { attachBrain, forgetStage, summonStep } from "./brain-summons";
 import { commanded, summonCmd, summonMove } from "./commands";
 import type { SummonCore, SummonsOptions } from "./core";
 import { illusionTint } from "./figure";
@@ -29,7 +29,7 @@ function stepSummon(core: SummonCore, summon: Summon, dt: number, now: number): 
   else if (now > until) {
     summon.play("ko", true);
     summon.figure.fade(1);
-  } else if (mind) stepBrain(core, summon, mind, dt, now);
+  } else if (mind) summonStep(core, summon, mind, dt, now);
   else if (summon.hp <= 0 || (spec.owned && core.fallen())) core.remove(summon);
   else behaviour?.(dt, now);
 }

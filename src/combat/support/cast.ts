@@ -13,7 +13,7 @@ import type { LevelContext } from "../buffs/types";
 import { type Formula, formulaOr } from "../rules/formula-evaluator";
 import { agilityScaledTime, charmScaled, luckAdjustedChance, talentScaled } from "../rules/formulas";
 import { forward } from "../space/directions";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import { defaultSupportRange, descriptionNumbers } from "./helpers";
 import { supportKey } from "./keys";
 import { SupportSkillTable } from "./table";
@@ -176,7 +176,7 @@ function monsterTools(core: BuffCore, { target }: Casting) {
   const living = (): MonsterRecord[] =>
     [...(getMonsters()?.byActor.values() ?? [])].filter(({ dead }) => !dead);
   const gapTo = (monster: MonsterRecord): number =>
-    flatDistance(monster.pos, player.pos) - (getMonsters()?.bodyRadius(monster) ?? 0);
+    flatDist(monster.pos, player.pos) - (getMonsters()?.bodyRadius(monster) ?? 0);
   return {
     foe: () => livingMonster(target),
     aim: (distance) =>

@@ -12,7 +12,7 @@ import type { MonsterRecord } from "../bodies";
 import type { MonsterStatusPayload } from "../buffs/payloads";
 import { charmScaledTime, hitDamage, talentScaled } from "../rules/formulas";
 import { forward, localOffset, raised, yawTurn } from "../space/directions";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import { inferno, missile, regen, twister } from "./projectiles";
 import type { BodyKind } from "./table";
 import { throwTrident } from "./tridents";
@@ -240,7 +240,7 @@ export class BodyContext {
     for (const monster of this.host.getMonsters()?.byActor.values() ?? []) {
       const { dead, friendly, pos } = monster;
       const inBand = Math.abs(pos.y - centre.y) < height + (monster.height ?? usualHeight);
-      if (!dead && !friendly && inBand && flatDistance(pos, centre) < radius + margin) found.push(monster);
+      if (!dead && !friendly && inBand && flatDist(pos, centre) < radius + margin) found.push(monster);
     }
     return found;
   }

@@ -4,7 +4,7 @@ import type { MonsterRecord } from "../bodies";
 import { reduceByDefence } from "../rules/formulas";
 import { raised } from "../space/directions";
 import { turnToward } from "../space/flight";
-import { flatDistance } from "../space/shapes";
+import { flatDist } from "../space/shapes";
 import { falloff } from "./bodies/common";
 import type { BodyContext } from "./context";
 import { chase, type Flying, fly, missileFlight } from "./flying";
@@ -55,7 +55,7 @@ export function inferno(c: BodyContext, victim: MonsterRecord, time: number): vo
     const centre = victim.pos;
     c.fxAt("fieldOfFire_hit", [centre]);
     for (const monster of c.area(centre, infernoRadius, 5))
-      blast(c, monster, Math.floor(9000 * falloff(flatDistance(monster.pos, centre), infernoRadius)), 0);
+      blast(c, monster, Math.floor(9000 * falloff(flatDist(monster.pos, centre), infernoRadius)), 0);
     return false;
   });
 }

@@ -2,7 +2,7 @@
 // a point or a rectangle after it needs to know nothing of the turn.
 import { realClock } from "../clock";
 import { config } from "../config";
-import { localStore } from "../storage";
+import { safeLocalStorage } from "../storage";
 import { patchReadings, type RealSize } from "./rotation-patches";
 import type { Turn } from "./rotation-rules";
 import { restoreSheets, swapSheets } from "./rotation-sheets";
@@ -13,8 +13,8 @@ const RotationAngles = { right: 90, left: -90 } as const;
 
 /** The choice belongs to the device, not to the account. */
 const rotationSetting = {
-  get: (): string | null => localStore.get("brm.rotate"),
-  set: (choice: RotationChoice): boolean => localStore.set("brm.rotate", choice),
+  get: (): string | null => safeLocalStorage.get("brm.rotate"),
+  set: (choice: RotationChoice): boolean => safeLocalStorage.set("brm.rotate", choice),
 };
 
 /** The rotation last applied. */

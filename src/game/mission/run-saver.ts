@@ -1,7 +1,7 @@
 // Keeps the snapshot of a running mission on this device and with the server, and picks the copy to resume from.
 import { realClock, wallTime } from "../../core/clock";
 import type { Outside } from "../../core/read";
-import { localStore } from "../../core/storage";
+import { safeLocalStorage } from "../../core/storage";
 import { jsonOf } from "../../net/replies";
 import type { GameSession } from "../../net/session/session";
 import type { PendingMission } from "../../net/session/session-mission";
@@ -26,13 +26,13 @@ export interface ResumableRun {
 const keyOf = (uid: number): string => `brm.resume.${uid}`;
 
 export function saveResumeLocal(uid: number, record: MissionSnapshot): void {
-  localStore.set(keyOf(uid), JSON.stringify(record));
+  safeLocalStorage.set(keyOf(uid), JSON.stringify(record));
 }
 
-export const loadResumeLocal = (uid: number): Outside => jsonOf(localStore.get(keyOf(uid)));
+export const loadResumeLocal = (uid: number): Outside => jsonOf(safeLocalStorage.get(keyOf(uid)));
 
 export function dropResumeLocal(uid: number): void {
-  localStore.remove(keyOf(uid));
+  safeLocalStorage.remove(keyOf(uid));
 }
 
 /** The newer of the two copies that belong to the waiting mission and are young enough; the local one at a tie. */

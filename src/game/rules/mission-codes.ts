@@ -1,7 +1,7 @@
 // Which tab of the board shows a mission, and under what label: all of it follows from the mission's code.
 import { clamp } from "../../core/numbers";
 import type { TextKey } from "../../core/text";
-import type { RoomEntry } from "../../net/session/session-mission";
+import type { RoomListEntry } from "../../net/session/session-mission";
 import type { MissionEntry, MissionTable } from "./mission-table";
 
 /** A chapter's tab, unless a category's takes its place. */
@@ -56,5 +56,5 @@ export const roomSizeOf = (mission: MissionEntry | undefined): number => clamp(m
 
 export const teamCountOf = (mission: MissionEntry | undefined): number => clamp(mission?.team || 1, 1, 5);
 
-export const roomsWithMatesFirst = (rooms: readonly RoomEntry[]): RoomEntry[] =>
+export const roomsWithMatesFirst = (rooms: readonly RoomListEntry[]): RoomListEntry[] =>
   rooms.toSorted((a, b) => Number(b.mates.length > 0) - Number(a.mates.length > 0));

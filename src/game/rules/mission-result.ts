@@ -48,7 +48,7 @@ export interface MissionSuccess {
 export type MissionResult = MatchResult | MissionFailure | MissionSuccess;
 
 /** Grades by their number: the best comes first. */
-export const resultGrades = ["S", "A", "B", "C", "D"] as const;
+export const boardGrades = ["S", "A", "B", "C", "D"] as const;
 
 // biome-ignore format: one range of codes a line
 const guildFees: readonly (readonly [above: number, below: number, gil: number])[] = [

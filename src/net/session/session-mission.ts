@@ -30,7 +30,7 @@ import {
 import type { EconReply } from "./session-base";
 import { MarketSession } from "./session-market";
 
-export interface RoomEntry {
+export interface RoomListEntry {
   readonly id: number;
   /** The mission's. */
   readonly code: number;
@@ -118,7 +118,7 @@ export class MissionSession extends MarketSession {
 
   // Rooms ---------------------------------------------------------------------------------------------------
 
-  async missionRooms(): Promise<RoomEntry[]> {
+  async missionRooms(): Promise<RoomListEntry[]> {
     const reply = await this.request(ops.rooms);
     const more = new Map(
       listOr(jsonIn(reply, 150)).map((row) => {

@@ -1,5 +1,5 @@
 // The log-in ids that this device remembers, newest first.
-import { localStore } from "../../core/storage";
+import { safeLocalStorage } from "../../core/storage";
 import { isGuestId } from "../../game/rules/credentials";
 
 const idsKey = "brm.ids";
@@ -16,25 +16,25 @@ const withFirst = (id: string, ids: readonly string[]): string[] => [
 ];
 
 export function writeSavedLoginIds(ids: readonly string[]): void {
-  localStore.set(idsKey, JSON.stringify(ids.slice(0, mostIds)));
+  safeLocalStorage.set(idsKey, JSON.stringify(ids.slice(0, mostIds)));
 }
 
 /** The remembered ids. Reading them also tidies what is stored. */
 export function savedLoginIds(): string[] {
   let stored: unknown;
   try {
-    stored = JSON.parse(localStore.get(idsKey) ?? "[]");
+    stored = JSON.parse(safeLocalStorage.get(idsKey) ?? "[]");
   } catch {
     return [];
   }
   let ids = (Array.isArray(stored) ? stored : []).filter(
     (id): id is string => typeof id === "string" && id !== "",
   );
-  const oneId = localStore.get(oneIdKey);
+  const oneId = safeLocalStorage.get(oneIdKey);
   if (oneId) {
     ids = withFirst(oneId, ids);
-    localStore.remove(oneIdKey);
-    localStore.set(rememberKey, "1");
+    safeLocalStorage.remove(oneIdKey);
+    safeLocalStorage.set(rememberKey, "1");
   }
   ids = ids.slice(0, mostIds);
   writeSavedLoginIds(ids);
@@ -45,13 +45,13 @@ export function savedLoginIds(): string[] {
 export function rememberLoginId(id: string): void {
   if (!id || isGuestId(id)) return;
   writeSavedLoginIds(withFirst(id, savedLoginIds()));
-  localStore.set(rememberKey, "1");
+  safeLocalStorage.set(rememberKey, "1");
 }
 
 export function forgetLoginId(id: string): void {
   writeSavedLoginIds(savedLoginIds().filter((other) => !sameId(other, id)));
-  localStore.set(rememberKey, "0");
+  safeLocalStorage.set(rememberKey, "0");
 }
 
 /** Whether the player still wants ids remembered; yes until he says no. */
-export const wantsIdsRemembered = (): boolean => localStore.get(rememberKey) !== "0";
+export const wantsIdsRemembered = (): boolean => safeLocalStorage.get(rememberKey) !== "0";

@@ -46,7 +46,7 @@ export const padTabSelectors = [
   ".ecsubtab", ".gmtab", ".evtab", ".smtab", "button.tr-tab",
 ];
 
-export const padSelectedTab =
+export const padSelectedPattern =
   '.on, .sel, .selected, .active, .cur, .open, [aria-selected="true"], [aria-pressed="true"]';
 
 const padStateWords: ReadonlySet<string> = new Set(

@@ -2,7 +2,7 @@
 import { centreX, centreY } from "./boxes";
 import { isOnTop } from "./candidates";
 import type { PadFocus } from "./focus";
-import { padSelectedTab, padTabSelectors } from "./selectors";
+import { padSelectedPattern, padTabSelectors } from "./selectors";
 import { syntheticClick } from "./synthetic-events";
 
 const characterMenus = ["item", "skill", "quest", "network"];
@@ -13,7 +13,8 @@ const around = <T>(list: readonly T[], from: number, step: number): T | undefine
 /** Also those that are scrolled out of sight. */
 const tabsOf = (root: Element, selector: string): HTMLElement[] =>
   [...root.querySelectorAll<HTMLElement>(selector)].filter(
-    (tab) => tab.getClientRects().length > 0 && (tab.matches(padSelectedTab) || !tab.matches(":disabled")),
+    (tab) =>
+      tab.getClientRects().length > 0 && (tab.matches(padSelectedPattern) || !tab.matches(":disabled")),
   );
 
 /** Where a window has two kinds of tabs, the kind that the focus is on turns, else the first kind. */
@@ -29,7 +30,7 @@ export function turnTab(focus: PadFocus, step: -1 | 1): void {
   const kinds = padTabSelectors.map((selector) => tabsOf(root, selector));
   const focused = kinds.find((kind) => kind.some(isFocus));
   const tabs = focused ?? kinds.find((kind) => kind.length > 0) ?? [];
-  const selected = tabs.findIndex((tab) => tab.matches(padSelectedTab));
+  const selected = tabs.findIndex((tab) => tab.matches(padSelectedPattern));
   const next = around(tabs, selected >= 0 ? selected : tabs.findIndex(isFocus), step);
   next?.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
   const box = next?.getBoundingClientRect();

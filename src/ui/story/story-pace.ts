@@ -8,7 +8,7 @@ const pauses = [
   [3, 0.9],
 ] as const;
 const slowest = pauses[0][0];
-const secondsPerLetter = 0.02;
+const storyCharSeconds = 0.02;
 const readingPerLetter = 0.015;
 
 /** The offered speed that is closest to a stored one; of two as close, the slower. */
@@ -27,7 +27,7 @@ export function nextStorySpeed(stored: number): number {
 
 /** The first letter is there at once. */
 export const lettersTyped = (seconds: number, speed: number): number =>
-  Math.floor((seconds * speed) / secondsPerLetter) + 1;
+  Math.floor((seconds * speed) / storyCharSeconds) + 1;
 
 /** Seconds until a complete line goes on by itself. */
 export function autoPause(speed: number, letters: number): number {

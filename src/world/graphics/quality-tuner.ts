@@ -2,7 +2,7 @@
 import { realClock, wallTime } from "../../core/clock";
 import { numberOr, recordOr, textOr } from "../../core/read";
 import { Settings } from "../../core/settings";
-import { localStore } from "../../core/storage";
+import { safeLocalStorage } from "../../core/storage";
 import type { RenderEngine } from "../engine/engine";
 import { gpuRendererName, guessQualityLevel, isMobileDevice } from "../engine/quality-guess";
 import { autoQualityLevel, changeAutoLevel, qualityLevelNames, startAutoLevel } from "./quality";
@@ -85,7 +85,7 @@ export class FrameJudge {
 
 function rememberedLevel(gpu: string): number | null {
   try {
-    const { level, at, gpu: of } = recordOr(JSON.parse(localStore.get(levelKey) ?? "null"));
+    const { level, at, gpu: of } = recordOr(JSON.parse(safeLocalStorage.get(levelKey) ?? "null"));
     const known = numberOr(level, -1);
     const fresh = wallTime() - numberOr(at) < rememberedFor;
     return textOr(of) === gpu && fresh && Number.isInteger(known) && known >= 0 && known <= highestLevel
@@ -126,7 +126,7 @@ export function installQualityTuner(engine: RenderEngine, inPlay: () => boolean)
     if (step > 0 && now - (leftAt.get(next) ?? Number.NEGATIVE_INFINITY) < avoidedFor) return;
     if (step < 0) leftAt.set(level, now);
     rest();
-    localStore.set(levelKey, JSON.stringify({ level: next, at: wallTime(), gpu }));
+    safeLocalStorage.set(levelKey, JSON.stringify({ level: next, at: wallTime(), gpu }));
     console.info(`[graphics] auto: ${qualityLevelNames[level]} -> ${qualityLevelNames[next]}`);
     changeAutoLevel(next);
   });

@@ -1,6 +1,6 @@
 // What a page is told about a bag beside its items: its pages, and the items that open or change something.
 
-import { lowestFreeSlot, slotsPerPage } from "../../../src/game/rules/items/bag-state";
+import { firstFreeBagSlot, slotsPerPage } from "../../../src/game/rules/items/bag-state";
 import { setQuestItemCodes } from "../../../src/game/rules/items/item-traits";
 import { events, keys } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
@@ -59,7 +59,7 @@ export function closeFourthPages(realm: Realm): void {
     );
     account.bag = stacks.slice(0, slots);
     for (const stack of account.bag)
-      if (stack.slot >= slots) stack.slot = lowestFreeSlot(account.bag, 0, mostBagPages);
+      if (stack.slot >= slots) stack.slot = firstFreeBagSlot(account.bag, 0, mostBagPages);
     const from = lineText("bagDesk", account.language);
     for (const { slot: _, ...item } of stacks.slice(slots))
       sendLetter(realm, account, { from, subject: lineText("pageGone", account.language), item });

@@ -1,5 +1,5 @@
 // The bag of an account: which places are open, and how things get in.
-import { lowestFreeSlot, slotsPerPage } from "../../../src/game/rules/items/bag-state";
+import { firstFreeBagSlot, slotsPerPage } from "../../../src/game/rules/items/bag-state";
 import { isEquipmentCode } from "../../../src/game/rules/items/item-traits";
 import { type BagEntry, emptyMeta, type ItemMeta } from "../../../src/game/rules/items/items";
 import type { Account } from "../accounts/records";
@@ -9,7 +9,7 @@ const largestStack = 999;
 const openSlots = (account: Account): number => account.bagPages * slotsPerPage;
 
 /** The lowest free place on the open pages, or -1. */
-export const freeSlot = ({ bag, bagPages }: Account): number => lowestFreeSlot(bag, 0, bagPages);
+export const freeSlot = ({ bag, bagPages }: Account): number => firstFreeBagSlot(bag, 0, bagPages);
 
 /** The entry can take in more of this: nothing tells the pieces apart. */
 function areAlike(entry: BagEntry, code: string, meta: ItemMeta | null): boolean {

@@ -13,7 +13,7 @@ import type { Foe } from "../../hero-api";
 import { type HandsMessage, handsEvent } from "../../relay/hands";
 import { rounded } from "../../relay/values";
 import { raised, yawTurn } from "../../space/directions";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import type { OwnSummon } from "../../summons/types";
 import { chosenFoe, numberOf, pilot, readKeys } from "./steering";
 import type { PossessionContext } from "./types";
@@ -71,7 +71,7 @@ export class MindHold {
     this.rings.forEach(this.poseCopy);
     if (!this.motion || player.motion.run !== this.motion) this.end("action");
     else if (!(isMonster(target) ? this.holdsMonster(target) : this.holdsPlayer(target))) this.end("lost");
-    else if (flatDistance(target.pos, player.pos) > reach) this.end("far");
+    else if (flatDist(target.pos, player.pos) > reach) this.end("far");
     else {
       player.yaw = this.yawFrom(player.pos);
       if (isMonster(target)) this.steerMonster(target);

@@ -13,7 +13,7 @@ import {
 import { yawOf } from "../../../world/space";
 import { statusRecord } from "../../monsters/ai/controls";
 import type { AiGameObject } from "../../monsters/ai/objects";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import type { ServantAiContext } from "./types";
 
 interface ControlHost {
@@ -153,7 +153,7 @@ export class PlayerCharacterControl {
         continue;
       }
       const left = until - this.host.now;
-      const far = flatDistance(object.posU, this.gameObject.posU);
+      const far = flatDist(object.posU, this.gameObject.posU);
       const score = left + num(range) - Math.abs(num(preferred) - far);
       if (left <= 0 || far >= num(range) || this.host.isOnHisSide(object) || score <= highest) continue;
       best = object;

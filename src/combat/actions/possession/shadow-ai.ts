@@ -18,7 +18,7 @@ import { messageOf } from "../../monsters/brains/look-ups";
 import { type MonsterRecord, newMonsterRecord } from "../../monsters/record";
 import type { MonsterWorld, PlayerEntry } from "../../monsters/types";
 import { rounded } from "../../relay/values";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import { PlayerCharacterControl } from "./player-control";
 import type { ServantAiContext } from "./types";
 
@@ -123,7 +123,7 @@ export class ShadowAi extends AiHost {
   /** Sides count here, not layers: a servant may stand on any. */
   override find(point: ScriptValue, range: number, _layer: number, friends: boolean): AiGameObject[] {
     const centre = toEngineVector(point);
-    const isNear = ({ pos }: { readonly pos: Readonly<Flat> }): boolean => flatDistance(pos, centre) < range;
+    const isNear = ({ pos }: { readonly pos: Readonly<Flat> }): boolean => flatDist(pos, centre) < range;
     const players = this.players.filter((one) => one.actor !== this.context.myActor() && isNear(one));
     const monsters = [...this.monsters.byActor.values()].filter(
       (one) => !one.dead && !one.hidden && !one.untargetable && isNear(one),

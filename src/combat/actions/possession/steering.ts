@@ -2,7 +2,7 @@
 import { actionHeld } from "../../../core/bindings";
 import { toScriptVector } from "../../../script/core/maths";
 import { axis, cameraDirection } from "../../../world/player/input";
-import { isMonster, isSelf, type MonsterRecord } from "../../bodies";
+import { isMonster, isSelfTarget, type MonsterRecord } from "../../bodies";
 import type { Foe } from "../../hero-api";
 import type { PilotSource } from "../../monsters/brains/types";
 import { forward, raised } from "../../space/directions";
@@ -26,7 +26,7 @@ export const numberOf = (body: Foe): number => (isMonster(body) ? body.nr : body
 /** Whom the player has chosen, unless that is himself or dead. */
 export function chosenFoe(context: PossessionContext): Foe | null {
   const target = context.target();
-  if (!target || isSelf(target)) return null;
+  if (!target || isSelfTarget(target)) return null;
   return (isMonster(target) ? target.dead : target.deadAt) ? null : target;
 }
 

@@ -1,7 +1,7 @@
 // The bat drains his target's life along a beam, and his illusions join in.
 import type { Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
-import { isMonster, isSelf } from "../../bodies";
+import { isMonster, isSelfTarget } from "../../bodies";
 import { localOffset } from "../../space/directions";
 import type { OwnSummon } from "../../summons/types";
 import type { ChargeMoveContext } from "../context";
@@ -88,7 +88,7 @@ function drainLife(c: ChargeMoveContext): void {
 
 function begin(c: ChargeMoveContext): MoveChoice | null {
   const { target } = c;
-  if (!target || isSelf(target)) return null;
+  if (!target || isSelfTarget(target)) return null;
   if (c.distTo(target) > (c.has(mastery) ? 28 : 16)) return c.say(tooFar);
   if (c.ally(target)) return c.say("Cannot use drainLife on ally");
   if (isMonster(target) && (target.friendly || target.ally)) return c.say("Cannot use drainLife on NPC");

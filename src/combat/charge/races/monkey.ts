@@ -1,6 +1,6 @@
 // The monkey gives his own life to a friend. In fire he charges ahead, in stone he guards, and with a lavu he shakes
 // the earth.
-import { isMate, isMonster, isSelf } from "../../bodies";
+import { isMate, isMonster, isSelfTarget } from "../../bodies";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, looped, rootMove, untilReleased } from "../runner";
 import type { ChargeRace, MoveChoice } from "../types";
@@ -124,7 +124,7 @@ function begin(c: ChargeMoveContext): MoveChoice | null {
   if (c.summons("lavu").length > 0) return c.idle() >= 1 ? ["upheaval"] : null;
   const { target } = c;
   if (!target) return null;
-  if (isSelf(target)) return c.say("Cannot use hpTransfer on self");
+  if (isSelfTarget(target)) return c.say("Cannot use hpTransfer on self");
   if (isMonster(target) ? !(target.extern && target.mine) : !c.ally(target))
     return c.say("Cannot use hpTransfer on enemy");
   return c.hp > 1 ? whenRested(c, 1) : null;

@@ -6,7 +6,7 @@ import type { LiveEffect } from "../../../world/fx/types";
 import { type Point, yawOf } from "../../../world/space";
 import type { MonsterAttack } from "../../relay/hits";
 import { type FireWallRaised, type MoveBegun, monsterMoveEvent } from "../../relay/monsters";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import { classAmong } from "../attack-table";
 import { playHeld } from "../clips";
 import { setHidden } from "../looks";
@@ -227,7 +227,7 @@ export class MonsterBrains implements Brains {
     cc.mp = Math.max(0, cc.mp - (timeline?.mp ?? 0));
     begin(this, monster, move, {
       ...aims,
-      reach: flatDistance(positionOf(this, target) ?? pos, pos),
+      reach: flatDist(positionOf(this, target) ?? pos, pos),
       dest: dest && pos.distanceTo(dest) > 0.5 ? new Vector3().copy(dest) : null,
       mine: true,
     });
@@ -287,7 +287,7 @@ export class MonsterBrains implements Brains {
     let bestScore = 0;
     for (const [actor, until] of monster.hate) {
       const pos = this.hatedAt(monster, actor);
-      const distance = pos ? flatDistance(pos, monster.pos) : range;
+      const distance = pos ? flatDist(pos, monster.pos) : range;
       if (distance >= range) continue;
       let score = until - now + range - Math.abs(preferred - distance);
       if (mode !== "score") score = mode === "closest" ? 1 / distance : 1 - random();

@@ -3,7 +3,7 @@ import { random } from "../../../core/random";
 import { ownValue } from "../../../core/read";
 import { everyPart, monsterAttackEvent } from "../../relay/hits";
 import { type Formula, formulaOr } from "../../rules/formula-evaluator";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import { replay } from "../clips";
 import type { MonsterRecord } from "../record";
 import { playerAmong } from "../sides";
@@ -37,7 +37,7 @@ function healAllies(brains: Brains, monster: MonsterRecord, act: Act, row: HealR
   const amount = row.amount ?? attackRows(brains, monster, act.name).rows[0]?.heal;
   const hurt = teamNear(brains, monster, monster.pos, row.radius)
     .filter(({ hidden, hp, maxHp }) => !hidden && hp < row.below * maxHp)
-    .sort((a, b) => flatDistance(a.pos, monster.pos) - flatDistance(b.pos, monster.pos));
+    .sort((a, b) => flatDist(a.pos, monster.pos) - flatDist(b.pos, monster.pos));
   for (const ally of row.nearestOnly ? hurt.slice(0, 1) : hurt)
     if (healOne(brains, monster, ally, amount)) act.healed = true;
 }
@@ -95,7 +95,7 @@ export function drain(
   const target = act.tid ?? act.target;
   const pos = positionOf(brains, target);
   const other = target === null ? undefined : byActor.get(target);
-  if (!pos || (other && (other.dead || other.hp <= 0)) || flatDistance(pos, monster.pos) > spec.reach) {
+  if (!pos || (other && (other.dead || other.hp <= 0)) || flatDist(pos, monster.pos) > spec.reach) {
     brains.endAct(monster, true);
     replay(monster, "root");
     return false;

@@ -3,7 +3,7 @@ import { percentOf } from "../../../core/numbers";
 import { monsterAttackEvent, monsterDamageEvent } from "../../relay/hits";
 import { recomputeHolds } from "../../rules/monster-holds";
 import { positiveStatuses, unresistableStatuses } from "../../rules/status-sets";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import { setFaded } from "../looks";
 import { lasts, type MonsterRecord } from "../record";
 import { playerAmong } from "../sides";
@@ -118,7 +118,7 @@ function nearestPlayer({ monsters }: Brains, { pos }: MonsterRecord, within: num
   let nearest: number | null = null;
   let least = within;
   for (const player of monsters.players()) {
-    const distance = flatDistance(player.pos, pos);
+    const distance = flatDist(player.pos, pos);
     if (distance >= least) continue;
     least = distance;
     nearest = player.actor;

@@ -3,7 +3,7 @@ import { MathUtils, Vector3 } from "three";
 import { lerp } from "../../../core/numbers";
 import { type Flat, yawDirection } from "../../../world/space";
 import { flatDirectionTo, localOffset } from "../../space/directions";
-import { flatDistance, inBand } from "../../space/shapes";
+import { flatDist, inBand } from "../../space/shapes";
 import { type MonsterRecord, monstersTeam, playersTeam } from "../record";
 import { isFoePlayer, isWardOf, onPlayersSide } from "../sides";
 import { scriptRadius } from "../sizes";
@@ -113,7 +113,7 @@ function inside(brains: Brains, monster: MonsterRecord, from: Vector3, test: Tes
 /** A ray of the players' side goes through all; any other stops at the first. */
 function onRay(brains: Brains, monster: MonsterRecord, act: Act, from: Vector3, length: number): Victim[] {
   const target = targetPoint(brains, act);
-  const aims = target !== null && flatDistance(target, from) > 0.01;
+  const aims = target !== null && flatDist(target, from) > 0.01;
   const way = aims ? flatDirectionTo(from, target, monster.yaw) : yawDirection(monster.yaw);
   const found = inside(brains, monster, from, rayTest(way, length));
   if (onPlayersSide(brains.monsters, monster)) return found;
@@ -145,5 +145,5 @@ export const teamNear = (
     (other) =>
       !other.dead &&
       other.team === monster.team &&
-      flatDistance(other.pos, centre) <= radius + scriptRadius(other),
+      flatDist(other.pos, centre) <= radius + scriptRadius(other),
   );

@@ -3,7 +3,7 @@ import { Vector3 } from "three";
 import { lerp } from "../../../core/numbers";
 import { ownValue } from "../../../core/read";
 import type { Point } from "../../../world/space";
-import { flatDistance, flatDistanceSq } from "../../space/shapes";
+import { flatDist, flatDistanceSq } from "../../space/shapes";
 import { play } from "../clips";
 import { face, isSendDue, sendPosition, takeToken } from "../drive";
 import type { MonsterRecord } from "../record";
@@ -114,11 +114,11 @@ function flyToward(
   const { pos } = monster;
   face(monster, to);
   flight.speed = lerp(flight.speed, 2 * (monster.stats.runSpeed ?? 5), 4 * dt);
-  const share = (flight.speed * dt) / flatDistance(pos, to);
+  const share = (flight.speed * dt) / flatDist(pos, to);
   pos.x = lerp(pos.x, to.x, share);
   pos.z = lerp(pos.z, to.z, share);
-  const leg = flatDistance(flight.from, to);
-  const path = leg > 0 ? lerp(flight.from.y, to.y, 1 - flatDistance(pos, to) / leg) : to.y;
+  const leg = flatDist(flight.from, to);
+  const path = leg > 0 ? lerp(flight.from.y, to.y, 1 - flatDist(pos, to) / leg) : to.y;
   const ground =
     world.nav.surfaceAt(pos.x, pos.z, Math.max(path, pos.y) + 1.5, 40) ?? Number.NEGATIVE_INFINITY;
   pos.y = Math.max(ground, lerp(pos.y, Math.max(path, ground), 6 * dt));

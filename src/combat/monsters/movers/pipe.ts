@@ -2,7 +2,7 @@
 import { ConeGeometry, DoubleSide, Mesh, MeshBasicMaterial } from "three";
 import { clamp01 } from "../../../core/numbers";
 import { monsterAttackEvent } from "../../relay/hits";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import type { MonsterRecord } from "../record";
 import type { MonsterWorld, PlayerEntry } from "../types";
 
@@ -57,7 +57,7 @@ export function leak(
   };
   if (now >= fuseAt) {
     pipe.exploded = true;
-    scald(burst.damage, (foe) => flatDistance(foe.pos, pos) <= burst.radius);
+    scald(burst.damage, (foe) => flatDist(foe.pos, pos) <= burst.radius);
     world.hooks.onScript?.("onZapperPipeExplode", 1);
     world.report(nr);
     return;

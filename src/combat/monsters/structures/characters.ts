@@ -1,7 +1,7 @@
 // Everybody whom a structure may strike or heal, players and monsters alike, and who of them stands where.
 import { Vector3 } from "three";
 import type { Flat, Point } from "../../../world/space";
-import { flatDistance, flatDistanceSq, inBand, playerHeight, playerRadius } from "../../space/shapes";
+import { flatDist, flatDistanceSq, inBand, playerHeight, playerRadius } from "../../space/shapes";
 import type { MonsterRecord } from "../record";
 import { layerOfPlayer, lowestLayerInPlay } from "../sides";
 import { bodyHeight, bodyRadius } from "../sizes";
@@ -114,14 +114,13 @@ export class Characters {
   }
 
   enemies(structure: MonsterRecord, range: number): Character[] {
-    return this.enemiesWhere(structure, ({ pos }) => flatDistance(pos, structure.pos) <= range);
+    return this.enemiesWhere(structure, ({ pos }) => flatDist(pos, structure.pos) <= range);
   }
 
   area(structure: MonsterRecord, centre: Readonly<Point>, radius: number, height: number): Character[] {
     return this.enemiesWhere(
       structure,
-      (one) =>
-        Math.abs(flatDistance(one.pos, centre) - radiusOf(one)) < radius && within(one, centre.y, height),
+      (one) => Math.abs(flatDist(one.pos, centre) - radiusOf(one)) < radius && within(one, centre.y, height),
     );
   }
 

@@ -10,7 +10,7 @@ import { monsterAttackEvent, monsterDamageEvent, type StatusTuple } from "../../
 import { type StructureAction, structureActionEvent } from "../../relay/monsters";
 import { baseDamage, hitDamage } from "../../rules/formulas";
 import { forward, localOffset, raised, yawTurn } from "../../space/directions";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import { runningStatus } from "../brains/look-ups";
 import { replay } from "../clips";
 import type { MonsterRecord, StructureState } from "../record";
@@ -264,7 +264,7 @@ export class Structure implements StructureState {
     const { world, m, now, side } = this;
     if (this.state !== "standby" || now < this.mendAt) return;
     this.mendAt = now + mending.every;
-    const isNear = (pos: Readonly<Flat>): boolean => flatDistance(pos, m.pos) <= mending.range;
+    const isNear = (pos: Readonly<Flat>): boolean => flatDist(pos, m.pos) <= mending.range;
     const hooks = world.options.structureHooks;
     const me = hooks?.me();
     if (me && me.layer === side && me.hp > 0 && isNear(me.pos)) {

@@ -2,7 +2,7 @@
 import { MathUtils, type Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { CastContext, Foe, RaceSet, SkillFn } from "../../hero-api";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import { beats, bonus, isStanding, laterHere, lives, passiveTier, randInt } from "../common";
 import type { SkillKey } from "../skill-keys";
 import { batAttacks } from "./attacks";
@@ -78,7 +78,7 @@ const swap: SkillFn = (c) => {
   const start = c.pos().clone();
   c.at(0.4, () => {
     if (!lives(target)) return;
-    if (flatDistance(c.pos(), target.pos) >= 32) return c.say("Swap failed: target is too far away");
+    if (flatDist(c.pos(), target.pos) >= 32) return c.say("Swap failed: target is too far away");
     for (const spot of [target.pos, start]) void c.fxAt("swap_hit", spot, "f");
     c.warp(target.pos);
     c.moveBody(target, start);

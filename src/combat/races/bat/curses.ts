@@ -18,7 +18,7 @@ import {
 const stackTier = (c: CastContext): number => passiveTier(c, passives.stacking);
 
 /** The cast's level, and one more on a victim in shame. */
-const shamed = (c: CastContext, victim: Foe, lv = c.sLv): number =>
+const shameBonus = (c: CastContext, victim: Foe, lv = c.sLv): number =>
   lv + (c.statusOn(victim, "shame") ? 1 : 0);
 
 /** A curse that is no higher than the victim's raises that one. */
@@ -46,7 +46,7 @@ const cursing =
 
 export const phantomBane = cursing((c, victim) => {
   const demon = bonus(c, passives.demonBane);
-  const lv = stackedLevel(c, victim, "phantomBane", shamed(c, victim) + demon, 6);
+  const lv = stackedLevel(c, victim, "phantomBane", shameBonus(c, victim) + demon, 6);
   if (demon) c.say("Demon Bane");
   putBatStatus(c, victim, "phantomBane", lv, c.debuff(12, victim) + demon * c.debuff(6, victim));
   startStatusTicker(c, victim, "phantomBane", { every: 2, at: 0.5 }, (level) => {
@@ -56,7 +56,13 @@ export const phantomBane = cursing((c, victim) => {
 });
 
 export const dissolute = cursing((c, victim) => {
-  const lv = stackedLevel(c, victim, "dissolute", shamed(c, victim) + bonus(c, passives.deepDissolute), 4);
+  const lv = stackedLevel(
+    c,
+    victim,
+    "dissolute",
+    shameBonus(c, victim) + bonus(c, passives.deepDissolute),
+    4,
+  );
   putBatStatus(c, victim, "dissolute", lv, c.debuff(6, victim));
 });
 
@@ -65,7 +71,7 @@ const isActing = ({ act, attackClip, current }: MonsterRecord): boolean =>
 
 /** It hurts the monster each time that it begins a move. */
 export const corruption = cursing((c, victim) => {
-  const lv = stackedLevel(c, victim, "corruption", shamed(c, victim));
+  const lv = stackedLevel(c, victim, "corruption", shameBonus(c, victim));
   putBatStatus(c, victim, "corruption", lv, c.debuff(15, victim));
   if (!isMonster(victim)) return;
   let acted = isActing(victim);
@@ -80,7 +86,7 @@ export const corruption = cursing((c, victim) => {
 });
 
 export const curse = cursing((c, victim) => {
-  const lv = stackedLevel(c, victim, "curse", shamed(c, victim) + bonus(c, passives.deepCurse));
+  const lv = stackedLevel(c, victim, "curse", shameBonus(c, victim) + bonus(c, passives.deepCurse));
   putBatStatus(c, victim, "curse", lv, c.debuff(15, victim));
 });
 
@@ -88,7 +94,7 @@ const doomBursts = [330, 450, 666, 999, 1199, 1300, 1599];
 
 /** Here the victim's charm is what makes the time longer. */
 export const doom = cursing((c, victim) => {
-  const lv = stackedLevel(c, victim, "doom", shamed(c, victim));
+  const lv = stackedLevel(c, victim, "doom", shameBonus(c, victim));
   const time = charmScaledTime(60, c.statsOf(victim).cha ?? 0, c.s.cha);
   if (!putBatStatus(c, victim, "doom", lv, time) || !isMonster(victim)) return;
   const holds = claimWatch(c, victim, "doom");
@@ -101,14 +107,14 @@ export const doom = cursing((c, victim) => {
 });
 
 const clouding = (name: BatStatus): SkillFn =>
-  cursing((c, victim) => putBatStatus(c, victim, name, shamed(c, victim), c.debuff(15, victim)));
+  cursing((c, victim) => putBatStatus(c, victim, name, shameBonus(c, victim), c.debuff(15, victim)));
 
 export const blind = clouding("blind");
 export const confusion = clouding("confuse");
 
 export const shame = cursing(
   (c, victim) => {
-    const lv = stackedLevel(c, victim, "shame", shamed(c, victim, 5), 4 + stackTier(c), 4);
+    const lv = stackedLevel(c, victim, "shame", shameBonus(c, victim, 5), 4 + stackTier(c), 4);
     putBatStatus(c, victim, "shame", lv, c.debuff(15, victim));
   },
   (c) => c.has(passives.massCast),

@@ -2,7 +2,7 @@
 import { ownValue } from "../../../core/read";
 import { isMonster, type MonsterRecord } from "../../bodies";
 import type { CastPhase, Foe, HeroApi, RaceHookSet } from "../../hero-api";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import type { OwnSummon } from "../../summons/types";
 import { isStanding, passiveTier } from "../common";
 import { passives } from "./passives";
@@ -57,7 +57,7 @@ function frighten(hero: HeroApi, monster: MonsterRecord): void {
   putBatStatus(hero, monster, "chiroptophobia", fear, 60);
   startStatusTicker(hero, monster, "chiroptophobia", { every: 1.5, at: 0.5 }, (lv) => {
     hero.effect(monster, 7 * lv + 7);
-    if (fearOf(hero, monster) > 0 && flatDistance(monster.pos, hero.pos()) <= 13) return true;
+    if (fearOf(hero, monster) > 0 && flatDist(monster.pos, hero.pos()) <= 13) return true;
     hero.endStatus(monster, "chiroptophobia");
     return false;
   });

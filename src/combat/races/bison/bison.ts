@@ -2,7 +2,7 @@
 import { MathUtils } from "three";
 import { clamp } from "../../../core/numbers";
 import type { CastContext, Foe, RaceSet, SkillFn } from "../../hero-api";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import {
   beats,
   bonus,
@@ -78,7 +78,7 @@ const farStun: SkillFn = (c) =>
     const { target, sLv } = c;
     if (!lives(target)) return;
     const wide = c.has(passives.wideStun);
-    const power = Math.floor(0.5 * sLv * Math.ceil(flatDistance(c.pos(), target.pos)));
+    const power = Math.floor(0.5 * sLv * Math.ceil(flatDist(c.pos(), target.pos)));
     strike(c, c.area(wide ? 5 : 1, 3, target.pos), {
       dmg: () => c.tal(power),
       ko: power + (wide ? Math.floor(0.5 * c.level) : 0),

@@ -3,7 +3,7 @@ import type { Vector3 } from "three";
 import { clamp, percentOf, sum } from "../../../core/numbers";
 import { ownValue } from "../../../core/read";
 import type { CastContext, Foe, HeroApi, SkillFn } from "../../hero-api";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import {
   beats,
   bodyKinds,
@@ -212,7 +212,7 @@ const zeroShot: SkillFn = (c) => {
     c.at(time, () => {
       const tip = pointAhead(c, 2);
       for (const foe of c.area(6, 3, tip))
-        if (flatDistance(foe.pos, tip) > 1) c.push(foe, c.away(foe, -1, 0, tip));
+        if (flatDist(foe.pos, tip) > 1) c.push(foe, c.away(foe, -1, 0, tip));
     });
   c.at(1, () =>
     strike(c, c.rect(-0.5, 2, 2, 3, 3), {

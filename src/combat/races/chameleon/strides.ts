@@ -5,7 +5,7 @@ import type { LiveEffect } from "../../../world/fx/types";
 import { yawOf } from "../../../world/space";
 import type { CastContext, SkillFn } from "../../hero-api";
 import { forward } from "../../space/directions";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import { beats, lives, strike } from "../common";
 import { noteSlain, rayLength, shootArrow } from "./arrows";
 import { passives, rangeTier } from "./passives";
@@ -54,7 +54,7 @@ const muzzles = { l: [-0.38, 0.4], r: [0.4, -0.38] } as const;
 const stride =
   (side: StrideSide, shoot: (c: CastContext, from: At, dir: At, own: boolean) => void): SkillFn =>
   (c) => {
-    const tooFar = lives(c.target) && flatDistance(c.target.pos, c.pos()) >= 18 + 4 * rangeTier(c);
+    const tooFar = lives(c.target) && flatDist(c.target.pos, c.pos()) >= 18 + 4 * rangeTier(c);
     const target = lives(c.target) && !tooFar ? c.target : null;
     const centre = target && { pos: target.pos.clone() };
     if (tooFar) c.say("Target too far");

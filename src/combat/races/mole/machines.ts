@@ -3,7 +3,7 @@ import { Vector3 } from "three";
 import { isMonster } from "../../bodies";
 import type { CarriedEffect, CastContext, Foe, SkillFn } from "../../hero-api";
 import { localOffset } from "../../space/directions";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import {
   beats,
   hitFxAt,
@@ -152,7 +152,7 @@ function cartExplodes(c: CastContext, point: At): void {
   const radius = 6 + 1.5 * blastTier(c);
   hitFxAt(c, "cartBomb", point);
   strike(c, c.area(radius, radius, point), {
-    dmg: (foe) => Math.trunc(falloff(flatDistance(foe.pos, point), radius) * c.tal(150)),
+    dmg: (foe) => Math.trunc(falloff(flatDist(foe.pos, point), radius) * c.tal(150)),
     ko: 30,
     code: 3445,
     force: (foe) => c.away3(foe, 2, point),

@@ -4,7 +4,7 @@ import { MathUtils, type Vector3 } from "three";
 import { percentOf } from "../../../core/numbers";
 import type { CastContext, Foe, SkillFn } from "../../hero-api";
 import { upAxis } from "../../space/directions";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import {
   beats,
   bodyKinds,
@@ -126,7 +126,7 @@ const tnt: SkillFn = (c) =>
     const tier = 1 + passiveRunLength(c, passives.dynamite);
     const talent = Math.trunc(20 + 10 * tier + bonus(c, passives.superTnt) * (0.1 * sLv + 0.1) * c.level);
     strike(c, c.area(radius * rm, 3 * rm, spot), {
-      dmg: (foe) => Math.trunc(falloff(flatDistance(foe.pos, spot), radius) * c.tal(talent)),
+      dmg: (foe) => Math.trunc(falloff(flatDist(foe.pos, spot), radius) * c.tal(talent)),
       ko: 5,
       code: 220 + tier,
       force: (foe) => c.away3(foe, 2, spot),

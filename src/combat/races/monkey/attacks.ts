@@ -1,7 +1,7 @@
 // The monkey's normal attacks: with his weapon, with it blinked to a far foe, and in his two armours.
 import { MathUtils } from "three";
 import type { CastContext, Foe, Force, SkillFn } from "../../hero-api";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import { bonus, hitAt, lives, pointAhead, strike } from "../common";
 import { fireBolt } from "./fire";
 import { fireRune, memoryOf } from "./memory";
@@ -33,7 +33,7 @@ const mikeBlink1: SkillFn = (c) => {
   const memory = memoryOf(c);
   const point = lives(c.target) ? c.target.pos.clone() : pointAhead(c, 10);
   const way = point.clone().sub(c.pos());
-  const distance = flatDistance(c.pos(), point);
+  const distance = flatDist(c.pos(), point);
   const goesOn = (): boolean => c.standing && c.command() !== "none";
   const strikeAt = hitAt(c, 0, 0.5);
   memory.mike = point;

@@ -1,7 +1,7 @@
 // The panda's soft school: stances in which he is hard to hit, palms that stop or kill, wind and thunder.
 import { clamp } from "../../../core/numbers";
 import type { CastContext, Foe, SkillFn } from "../../hero-api";
-import { flatDistance, flatDistanceSq } from "../../space/shapes";
+import { flatDist, flatDistanceSq } from "../../space/shapes";
 import {
   beats,
   bonus,
@@ -94,7 +94,7 @@ const rainStorm: SkillFn = (c) =>
 /** He comes up to 3 m from a far target. */
 function closeIn(c: CastContext): void {
   const { target } = c;
-  if (!lives(target) || flatDistance(target.pos, c.pos()) === 0) return;
+  if (!lives(target) || flatDist(target.pos, c.pos()) === 0) return;
   const spot = c.away(target, -3).add(target.pos);
   if (spot.distanceTo(c.pos()) > 6) c.warp(spot);
 }
@@ -195,7 +195,7 @@ const raijinKen: SkillFn = (c) => {
       c.vanish(false);
       c.announce({ shown: true });
     });
-    const nearer = flatDistance(pos, c.pos()) > 0 ? c.bodyRadius(target) : 0;
+    const nearer = flatDist(pos, c.pos()) > 0 ? c.bodyRadius(target) : 0;
     const point = c.away({ pos }, -nearer, 0.5 * c.bodyHeight(target)).add(pos);
     hitFxAt(c, "raijinKen", point);
     laterHere(c, 0.4, () =>

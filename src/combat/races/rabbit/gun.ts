@@ -2,7 +2,7 @@
 import type { Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { BodyHit, CastContext, Foe, HeroApi, MaybeFoe, SkillFn } from "../../hero-api";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import { hitFxAt, passiveTier, raceMemory, strike } from "../common";
 import { passives } from "./passives";
 
@@ -45,7 +45,7 @@ export function fireShot(hero: HeroApi, fx: string, from: At, dir: At): BodyHit 
 
 /** More damage for the metres beyond 16; for a sniper, for all of them. */
 function hyperBonus(hero: HeroApi, point: At): number {
-  const distance = flatDistance(hero.pos(), point);
+  const distance = flatDist(hero.pos(), point);
   const metres = hero.has(passives.sniper) ? distance : clamp(distance - 16, 0, 40);
   return Math.floor(metres * passiveTier(hero, passives.hyper));
 }
@@ -97,7 +97,7 @@ function shotgunBlast(c: CastContext, tier: number): void {
   const { rm } = c;
   const dmg = c.crit(Math.floor(0.5 * c.s.atk));
   const closeness = (foe: Foe): number => {
-    const metres = clamp(16 - flatDistance(c.pos(), foe.pos), 0, 16);
+    const metres = clamp(16 - flatDist(c.pos(), foe.pos), 0, 16);
     const extra = Math.floor(metres * passiveTier(c, passives.hyper));
     return c.has(passives.sniper) ? Math.floor(1.5 * extra) : extra;
   };
@@ -139,7 +139,7 @@ function shootFromAbove(hero: HeroApi): void {
   const met = fireShot(hero, "nAttack_fire", from, dir);
   if (!met) return;
   hitFxAt(hero, "nAttack", met.point);
-  const beyond = Math.max(0, flatDistance(from, met.point) - 16);
+  const beyond = Math.max(0, flatDist(from, met.point) - 16);
   const extra = Math.floor(beyond * passiveTier(hero, passives.hyper));
   if (met.t && bulletHit(hero, met.t, Math.floor(0.5 * hero.s.atk + extra), dir) && extra > 0)
     hero.say("HyperShot");

@@ -12,7 +12,7 @@ import { isMonster, type Mate, type MonsterRecord, type MonsterStats } from "../
 import type { Foe } from "../../hero-api";
 import { newMonsterRecord } from "../../monsters/record";
 import { localOffset } from "../../space/directions";
-import { flatDistance, inTrapezoid, type Trapezoid } from "../../space/shapes";
+import { flatDist, inTrapezoid, type Trapezoid } from "../../space/shapes";
 
 /** Metres to the hero's right, ahead of him, and up. */
 export type Spot = readonly [right: number, ahead: number, up?: number];
@@ -140,7 +140,7 @@ export class DummyField implements Arena {
   }
 
   monstersAround(point: Readonly<Vector3>, range: number): MonsterRecord[] {
-    const gap = (one: MonsterRecord): number => flatDistance(one.pos, point) - this.sizeOf(one).margin;
+    const gap = (one: MonsterRecord): number => flatDist(one.pos, point) - this.sizeOf(one).margin;
     return [...this.monsters.values()]
       .filter((one) => isTargetable(one) && gap(one) < range)
       .sort((a, b) => gap(a) - gap(b));

@@ -7,7 +7,7 @@ import type { MonsterRecord } from "../../monsters/record";
 import type { MonsterWorld } from "../../monsters/types";
 import { formulaOr } from "../../rules/formula-evaluator";
 import { forward } from "../../space/directions";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import type { Behaviour, SummonCore } from "../core";
 import { flyingHeight, ringRadius, type Summon, slotAngle } from "../summon";
 
@@ -22,7 +22,7 @@ const step: Flat = { x: 0, z: 0 };
 /** True when it has moved. */
 function approach(core: SummonCore, summon: Summon, goal: Readonly<Vector3>, stop: number, dt: number) {
   const { pos, spec } = summon;
-  const distance = flatDistance(goal, pos);
+  const distance = flatDist(goal, pos);
   if (distance <= stop) return false;
   summon.face(goal);
   if (distance > farthestWalk) {

@@ -6,7 +6,7 @@ import { contentAnglesToQuat } from "../../../world/space";
 import type { MonsterRecord } from "../../monsters/record";
 import { charmScaledTime } from "../../rules/formulas";
 import { flatDirectionTo, forward, localOffset, raised, yawTurn } from "../../space/directions";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import type { Behaviour, SummonCore } from "../core";
 import type { Summon } from "../summon";
 
@@ -73,7 +73,7 @@ export class Guardian {
   private follow(dt: number): void {
     const { body } = this;
     const { pos } = this.core.player;
-    const far = flatDistance(body.pos, pos) > 3;
+    const far = flatDist(body.pos, pos) > 3;
     if (far) body.pos.lerp(flatDirectionTo(pos, body.pos, 0, scratch).setLength(2).add(pos), Math.min(1, dt));
     body.play(far ? "walk" : "root");
     body.face(pos);
@@ -89,7 +89,7 @@ export class Guardian {
     const foes = this.foesNear(player.pos, 32);
     if (foes.length === 0) return;
     const foe = pick(foes, random);
-    if (flatDistance(foe.pos, player.pos) < castRange) this.action = { t0: now, step: this.sweep(foe) };
+    if (flatDist(foe.pos, player.pos) < castRange) this.action = { t0: now, step: this.sweep(foe) };
     else if (random() < 0.5) this.action = { t0: now, step: this.cast(foe) };
   }
 

@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 import { translate } from "../../../core/text";
 import type { MonsterRecord } from "../../bodies";
 import { baseDamage, charmScaledTime } from "../../rules/formulas";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import type { BodyContext } from "../context";
 import type { BodyEntry } from "../types";
 import { falloff, oneClip, selfButton } from "./common";
@@ -20,8 +20,8 @@ function meteor(c: BodyContext): void {
   c.later(0.6, () => {
     const damageAt = (distance: number): number => falloff(distance, meteorRadius) * c.tal(45);
     for (const monster of c.area(spot, meteorRadius))
-      c.effectHit(monster, damageAt(flatDistance(monster.pos, spot)), 0);
-    const own = flatDistance(c.pos, spot);
+      c.effectHit(monster, damageAt(flatDist(monster.pos, spot)), 0);
+    const own = flatDist(c.pos, spot);
     if (own < meteorRadius) c.hurtSelf(baseDamage(Math.floor(damageAt(own)), c.s.lck, 1, c.random));
   });
 }

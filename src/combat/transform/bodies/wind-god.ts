@@ -1,7 +1,7 @@
 // The god of wind: a cyclone round him, a twister after one foe, a warp that leaves blasts behind, and healing.
 import { translate } from "../../../core/text";
 import { charmScaled } from "../../rules/formulas";
-import { flatDistance } from "../../space/shapes";
+import { flatDist } from "../../space/shapes";
 import type { BodyContext } from "../context";
 import type { BodyEntry } from "../types";
 import { falloff, oneClip, selfButton } from "./common";
@@ -64,7 +64,7 @@ export const windGod: BodyEntry = {
             c.fxAt("windWarp_hit", [spot]);
             c.later(0.8, () => {
               for (const monster of c.area(spot, blastRadius, 2))
-                c.hit(monster, falloff(flatDistance(monster.pos, spot), blastRadius) * c.tal(50), 100);
+                c.hit(monster, falloff(flatDist(monster.pos, spot), blastRadius) * c.tal(50), 100);
             });
           }
         });

@@ -12,7 +12,7 @@ import {
   gearSetSlots,
   gearSetsOf,
   isFilled,
-  nextFilledSet,
+  nextGearSet,
   planGearChange,
 } from "../../rules/items/gear-sets";
 import { itemFitsRace } from "../../rules/items/item-catalog";
@@ -76,7 +76,7 @@ async function carryOut(
 export async function swapToNextSet(client: Client): Promise<void> {
   const { game, hud } = client;
   const sets = gearSetsOf(game.ch);
-  const next = nextFilledSet(sets, activeGearSet(client));
+  const next = nextGearSet(sets, activeGearSet(client));
   if (next < 0) hud.gameMessage(translate("ยังไม่ได้บันทึกเซ็ตอุปกรณ์ (System Menu > Gear Sets)"));
   else
     hud.gameMessage(translate("เซ็ต {n}: {line}", { n: next + 1, line: await equipSet(client, sets[next]) }));

@@ -28,7 +28,7 @@ import {
 } from "../../rules/characters/commands";
 import { skillIconUrl } from "../../rules/characters/skill-icons";
 import type { LentSkill } from "../../rules/characters/skill-tree";
-import { gearSetsOf, nextFilledSet } from "../../rules/items/gear-sets";
+import { gearSetsOf, nextGearSet } from "../../rules/items/gear-sets";
 import { type BagEntry, itemIconUrl } from "../../rules/items/items";
 import type { SkillRecord, SkillTable } from "../../rules/static-data";
 import type { Client } from "../client";
@@ -110,7 +110,7 @@ function itemView(client: Client, command: number, slot: number): CommandSlot | 
 function gearSetView(client: Client, command: number): CommandSlot {
   const sets = gearSetsOf(client.game.ch);
   const isNext = command === nextGearSetCommand;
-  const set = isNext ? nextFilledSet(sets, activeGearSet(client)) : gearSetOf(command);
+  const set = isNext ? nextGearSet(sets, activeGearSet(client)) : gearSetOf(command);
   const first = sets[set]?.items.find(Boolean);
   const n = set + 1;
   const [saved, unsaved] = isNext

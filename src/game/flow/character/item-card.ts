@@ -3,11 +3,7 @@ import { translate } from "../../../core/text";
 import { isItemLocked, switchItemLock } from "../../../net/lists/item-locks";
 import { nameOf } from "../../../ui/windows/character/items/item-press";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
-import {
-  type ItemCardAction,
-  type ItemCardOptions,
-  showItemCard,
-} from "../../../ui/windows/shared/item-card";
+import { type ItemCardOptions, type StackAction, showItemCard } from "../../../ui/windows/shared/item-card";
 import { tipLines, withQuantity } from "../../../ui/windows/shared/item-lines";
 import type { BagEntry } from "../../rules/items/items";
 import type { Client } from "../client";
@@ -24,7 +20,7 @@ export function itemCardActions(
   const entry = client.game.bag.find((own) => own.slot === record?.slot && own.code === code);
   const stack = entry ?? record;
   const offered = stack && GameWindow.current?.stackAction?.(stack);
-  const actions: ItemCardAction[] = offered ? [{ ...offered, gold: true }] : [];
+  const actions: StackAction[] = offered ? [{ ...offered, gold: true }] : [];
   if (entry) {
     const label = translate(isItemLocked(entry) ? "ปลดล็อก" : "ล็อกไอเทม");
     actions.push({ label, fn: () => void switchLock(client, entry) });

@@ -1,7 +1,7 @@
 // The guest account that the server once made for this device. Its password rests sealed, never in the clear.
 
 import { recordOr, textOr } from "../../../core/read";
-import { localStore } from "../../../core/storage";
+import { safeLocalStorage } from "../../../core/storage";
 import { sameId } from "../../../ui/account/saved-ids";
 import { canSeal, seal, unseal } from "./device-vault";
 
@@ -17,7 +17,7 @@ let unsealed: GuestCredentials | null = null;
 
 function storedRecord(): Record<string, unknown> {
   try {
-    return recordOr(JSON.parse(localStore.get(storageKey) ?? "{}"));
+    return recordOr(JSON.parse(safeLocalStorage.get(storageKey) ?? "{}"));
   } catch {
     return {};
   }
@@ -49,7 +49,7 @@ export async function keepGuestCredentials(credentials: GuestCredentials): Promi
   if (!canSeal()) return;
   try {
     const sealed = await seal(pwd);
-    if (localStore.set(storageKey, JSON.stringify({ name, sealed }))) unsealed = null;
+    if (safeLocalStorage.set(storageKey, JSON.stringify({ name, sealed }))) unsealed = null;
   } catch (error) {
     console.warn("[guest]", error);
   }
@@ -58,5 +58,5 @@ export async function keepGuestCredentials(credentials: GuestCredentials): Promi
 /** The guest has an id of his own now. The record of another guest stays: it is the only way into that account. */
 export function forgetGuest(name: string): void {
   if (unsealed && sameId(unsealed.name, name)) unsealed = null;
-  if (sameId(textOr(storedRecord()["name"]), name)) localStore.remove(storageKey);
+  if (sameId(textOr(storedRecord()["name"]), name)) safeLocalStorage.remove(storageKey);
 }

@@ -1,5 +1,5 @@
 // Keeps the HUD's quest box up to date, connects its buttons to the walkers, and gives auto-quest its beat.
-import { flatDistance } from "../../../combat/space/shapes";
+import { flatDist } from "../../../combat/space/shapes";
 import { realClock } from "../../../core/clock";
 import { onSettingsChange, Settings, saveSettings } from "../../../core/settings";
 import { translate } from "../../../core/text";
@@ -144,7 +144,7 @@ class QuestSteps {
     const shown = { ...step, walking: this.walks.scene.key === step.label };
     if (!step.hunt) return { ...shown, here: missionInteractable(run, step) !== null };
     const all = questHuntTargets(run, step);
-    const nearCount = all.filter(({ pos }) => flatDistance(pos, run.player.pos) <= nearby).length;
+    const nearCount = all.filter(({ pos }) => flatDist(pos, run.player.pos) <= nearby).length;
     const name = step.huntName || translate("เป้าหมาย");
     let near = translate("ยังไม่เห็น");
     if (nearCount > 0) near = translate("{name} ใกล้ๆ {n} ตัว", { name, n: nearCount });

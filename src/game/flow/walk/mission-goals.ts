@@ -1,7 +1,7 @@
 // What there is to walk to in a mission, as goals of the scene walker.
 import type { Vector3 } from "three";
 import type { MonsterRecord } from "../../../combat/bodies";
-import { flatDistance } from "../../../combat/space/shapes";
+import { flatDist } from "../../../combat/space/shapes";
 import { translate } from "../../../core/text";
 import type { Interactable, MissionInteraction } from "../../../script/interaction";
 import { yawOf } from "../../../world/space";
@@ -20,7 +20,7 @@ export function questHuntTargets(
 ): MonsterRecord[] {
   return [...(monsters?.byActor.values() ?? [])]
     .filter((one) => !(one.dead || one.ally || one.extern || one.hidden) && isHunted(one, hunt))
-    .sort((a, b) => flatDistance(a.pos, player.pos) - flatDistance(b.pos, player.pos));
+    .sort((a, b) => flatDist(a.pos, player.pos) - flatDist(b.pos, player.pos));
 }
 
 export function missionInteractable({ interact, code }: MissionHandle, step: QuestStep): Interactable | null {

@@ -1,6 +1,6 @@
 // Walks the player of a mission to something that may move.
 import type { Vector3 } from "three";
-import { flatDistance } from "../../../combat/space/shapes";
+import { flatDist } from "../../../combat/space/shapes";
 import { translate } from "../../../core/text";
 import type { RenderEngine } from "../../../world/engine/engine";
 import type { Taker } from "../../../world/player/errand";
@@ -80,10 +80,7 @@ export class SceneAutoWalker {
     }
     const target = goal.at();
     if (!target) this.stop(goal.lost ?? translate("ไม่พบเป้าหมายในฉากนี้"));
-    else if (
-      flatDistance(player.pos, target) <= (goal.near ?? 1.2) &&
-      Math.abs(player.pos.y - target.y) < 4
-    ) {
+    else if (flatDist(player.pos, target) <= (goal.near ?? 1.2) && Math.abs(player.pos.y - target.y) < 4) {
       this.stop("");
       const refusal = goal.onArrive?.();
       if (refusal) options.onStatus(refusal, true);

@@ -1,6 +1,6 @@
 // Walks the player to somebody or somewhere, through as many towns as lie between.
 import type { Vector3 } from "three";
-import { flatDistance } from "../../../combat/space/shapes";
+import { flatDist } from "../../../combat/space/shapes";
 import { translate } from "../../../core/text";
 import type { Circle } from "../../../world/collision/path-search";
 import type { RenderEngine } from "../../../world/engine/engine";
@@ -142,7 +142,7 @@ export class TownAutoWalker {
     const { leg } = this;
     if (!leg) return;
     if (this.boarding) this.stop(translate("หยุดเดินอัตโนมัติ"), true);
-    else if (flatDistance(town.player.pos, leg.at) <= leg.near) {
+    else if (flatDist(town.player.pos, leg.at) <= leg.near) {
       guide.halt();
       leg.arrive?.();
     } else if (!guide.steer(town, leg.at))
@@ -160,7 +160,7 @@ export class TownAutoWalker {
     options.onStatus(`${hopText(edge, options.townName)} (${goal.label})`, false);
     const { npcs, exits } = town.interact;
     if (edge.via === "exit") {
-      const away = ({ at }: { at: Vector3 }): number => flatDistance(at, town.player.pos);
+      const away = ({ at }: { at: Vector3 }): number => flatDist(at, town.player.pos);
       const [exit] = exits.filter((one) => one.town === edge.to).sort((a, b) => away(a) - away(b));
       return { town, at: exit.at, near: near.exit, goesOn: true };
     }
@@ -200,7 +200,7 @@ export class TownAutoWalker {
     const town = this.options.town();
     if (!town) return [];
     return town.interact.exits
-      .filter(({ at }) => flatDistance(at, target) > 0.5 && flatDistance(at, town.player.pos) > 3.3)
+      .filter(({ at }) => flatDist(at, target) > 0.5 && flatDist(at, town.player.pos) > 3.3)
       .map(({ at }) => ({ x: at.x, z: at.z, r: exitBerth }));
   }
 }

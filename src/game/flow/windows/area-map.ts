@@ -1,5 +1,5 @@
 // Opens the area map with the marks of the town or the mission, and walks to whatever is chosen on it.
-import { flatDistance } from "../../../combat/space/shapes";
+import { flatDist } from "../../../combat/space/shapes";
 import { translate } from "../../../core/text";
 import type { Interactable, MissionInteraction } from "../../../script/interaction";
 import { raceWord } from "../../../ui/kit/portraits";
@@ -183,7 +183,7 @@ function mateMarks(run: MissionHandle): MapMark[] {
     if (!mate.label?.userData.foe)
       return { at, classes: "head ally", label: name, title: name, picture: raceWord(race) };
     const hides = ["blend", "invisible", "hide"].some((status) => mates.hasStatus(mate, status));
-    if (run.pvp && (hides || flatDistance(at, run.player.pos) >= foeSight)) return [];
+    if (run.pvp && (hides || flatDist(at, run.player.pos) >= foeSight)) return [];
     return { at, classes: "head enemy", title: name, picture: `${raceWord(race)}_e` };
   });
 }

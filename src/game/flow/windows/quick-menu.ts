@@ -18,7 +18,7 @@ const keeper = (state: Client["state"], npc: Omit<Npc, "kind">) => (): void =>
   state.town?.talk.talk({ kind: "gui", ...npc });
 const face = (name: string) => ({ icon: skinImage(`target/plumes/${name}`), face: true });
 
-function choices(client: Client): readonly Choice[] {
+function quickMenuEntries(client: Client): readonly Choice[] {
   const { flow, state, game } = client;
   return [
     {
@@ -113,7 +113,7 @@ function choices(client: Client): readonly Choice[] {
 }
 
 export function offerQuickMenu(client: Client): void {
-  const offered = choices(client);
+  const offered = quickMenuEntries(client);
   client.hud.setQuick(offered);
   client.hud.onQuick = (key) => void offered.find((choice) => choice.key === key)?.run();
 }

@@ -1,7 +1,7 @@
 // Runs race code for one cast, and starts casts that no key has asked for: a skill's follow-up, a servant's choice.
 
 import { bodyById } from "../../../combat/arena/arena";
-import { isSelf } from "../../../combat/bodies";
+import { isSelfTarget } from "../../../combat/bodies";
 import { createCastContext } from "../../../combat/cast-life";
 import type { Foe, SkillFn } from "../../../combat/hero-api";
 import { RaceSkills } from "../../../combat/races/registry";
@@ -36,7 +36,13 @@ export class Casts {
     fxLv = sLv,
   ): void {
     const { api, life, gates, player } = this.parts;
-    const start = { sLv, fxLv, hits: timeline?.hits, target, selfLock: isSelf(this.parts.target.current) };
+    const start = {
+      sLv,
+      fxLv,
+      hits: timeline?.hits,
+      target,
+      selfLock: isSelfTarget(this.parts.target.current),
+    };
     skill(
       createCastContext(api, start, {
         alive: () => !gates.any(barred.alive),

@@ -1,6 +1,6 @@
 // What skills do to the hero's motion, the camera, his timers and marks, and his summons. Most of it is passed on.
 
-import { isSelf } from "../../../combat/bodies";
+import { isSelfTarget } from "../../../combat/bodies";
 import type { MotionApi, ScreenApi, SummonApi, TimerApi, Timing } from "../../../combat/hero-api";
 import { pageSeconds } from "../../../core/clock";
 import { events } from "../../../net/codes";
@@ -40,7 +40,7 @@ export function motionApi(
         });
     },
     releaseSelf() {
-      if (isSelf(parts.target.current)) parts.target.setTarget(null);
+      if (isSelfTarget(parts.target.current)) parts.target.setTarget(null);
     },
   };
 }

@@ -1,6 +1,6 @@
 // What skills may ask about the hero and about other bodies. Nothing here changes anything.
 import { playerSize } from "../../../combat/arena/body-size";
-import { isMate, isMonster, isSelf } from "../../../combat/bodies";
+import { isMate, isMonster, isSelfTarget } from "../../../combat/bodies";
 import type { Foe, HeroValues, QueryApi } from "../../../combat/hero-api";
 import { pageSeconds } from "../../../core/clock";
 import { numberOr, ownValue } from "../../../core/read";
@@ -89,7 +89,7 @@ export function queryApi(parts: Parts): QueryApi {
   const ally: QueryApi["ally"] = (body) => isMate(body) && arena.isAlly(body);
   const lockedAny = (): Foe | null => {
     const { valid } = parts.target;
-    return isSelf(valid) ? null : valid;
+    return isSelfTarget(valid) ? null : valid;
   };
   return {
     now: pageSeconds,

@@ -1,6 +1,6 @@
 // Which foe players a blow, a shape or an aim can reach.
 import { isMonster, type Mate, type MonsterRecord } from "../../../combat/bodies";
-import { flatDistance, inTrapezoid, playerRadius } from "../../../combat/space/shapes";
+import { flatDist, inTrapezoid, playerRadius } from "../../../combat/space/shapes";
 import type { Point } from "../../../world/space";
 import type { FoesView, MatesView, SidesView } from "../views";
 
@@ -27,7 +27,7 @@ export function makeFoes({ mates, sides, player, bodyRadius }: FoesOptions): Foe
     return mates.all.filter((mate) => {
       const out = mate.ko && (!includeDown || typeof mate.deadAt === "number");
       if (out || mate.benched || !sides.isFoe(mate)) return false;
-      const distance = flatDistance(mate.pos, player.pos);
+      const distance = flatDist(mate.pos, player.pos);
       return distance < range && (!front || isAhead(mate, distance));
     });
   }
@@ -41,6 +41,6 @@ export function makeFoes({ mates, sides, player, bodyRadius }: FoesOptions): Foe
       );
     },
     gapToPlayer: (body) =>
-      Math.max(0, flatDistance(body.pos, player.pos) - (isMonster(body) ? bodyRadius(body) : 0)),
+      Math.max(0, flatDist(body.pos, player.pos) - (isMonster(body) ? bodyRadius(body) : 0)),
   };
 }

@@ -4,7 +4,7 @@ import type { Mate, MonsterRecord } from "../../../combat/bodies";
 import { monsterDamageEvent, type StatusTuple } from "../../../combat/relay/hits";
 import { playerHitEvent } from "../../../combat/relay/party";
 import { baseDamage, hitDamage } from "../../../combat/rules/formulas";
-import { flatDistance } from "../../../combat/space/shapes";
+import { flatDist } from "../../../combat/space/shapes";
 import { pageSeconds } from "../../../core/clock";
 import type { Needs } from "../hero/parts";
 import type { Force, Hits, MonsterHitOptions } from "./types";
@@ -102,7 +102,7 @@ export class HeroHits implements Hits {
     if (thorns) this.hurtSelf(thorns, thorns);
     if (cls === "Menalisa" && buffs.find("loveBind")) this.hurtSelf(Math.floor(0.5 * damage), 0);
     const idle = !monster.act && monster.downUntil <= pageSeconds();
-    if (cls !== "FireBot" || !idle || flatDistance(monster.pos, player.pos) <= 10) return damage;
+    if (cls !== "FireBot" || !idle || flatDist(monster.pos, player.pos) <= 10) return damage;
     monsters?.brains.fireWall(monster, player.pos, true);
     return 2;
   }

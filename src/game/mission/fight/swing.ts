@@ -7,7 +7,7 @@ import {
   attackPassiveBonus,
   buildHitBox,
 } from "../../../combat/actions/hit-boxes";
-import { hitKinds, isSelf, type MonsterRecord, type Stats } from "../../../combat/bodies";
+import { hitKinds, isSelfTarget, type MonsterRecord, type Stats } from "../../../combat/bodies";
 import { RaceAttacks } from "../../../combat/races/registry";
 import { fxSkipOf } from "../../../combat/races/tables";
 import { formulaOr } from "../../../combat/rules/formula-evaluator";
@@ -80,7 +80,7 @@ export function playerSwing(
 
   const ownStep = onFoot && RaceAttacks.get(form.race)?.get(clip);
   if (ownStep && timeline) {
-    parts.casts.runSkillScript(ownStep, 1, timeline, isSelf(target.valid) ? null : target.valid);
+    parts.casts.runSkillScript(ownStep, 1, timeline, isSelfTarget(target.valid) ? null : target.valid);
     return;
   }
   const swing: Swing = { clip, stats, effectMode, missed: rollPercent(buffs.out.miss()) };

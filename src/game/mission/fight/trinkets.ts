@@ -2,7 +2,7 @@
 import type { Vector3 } from "three";
 import { hitKinds } from "../../../combat/bodies";
 import { rollPercent } from "../../../combat/rules/formulas";
-import { flatDistance, playerRadius } from "../../../combat/space/shapes";
+import { flatDist, playerRadius } from "../../../combat/space/shapes";
 import { showDamage } from "../../../combat/view/damage-numbers";
 import { raceCode } from "../../rules/characters/races";
 import { splitCodes, toggleGear } from "../../rules/items/items";
@@ -50,7 +50,7 @@ export function trinketGuard(parts: Parts, damage: number, attacker: Striker): b
 /** Friend and foe alike among the players. */
 function strikeAround({ player, mates, monsters, hits }: Parts, damage: number, push: number): void {
   const within = (pos: Vector3, radius: number): boolean =>
-    Math.abs(pos.y - player.pos.y) <= sealHeight && flatDistance(pos, player.pos) - radius <= sealReach;
+    Math.abs(pos.y - player.pos.y) <= sealHeight && flatDist(pos, player.pos) - radius <= sealReach;
   const away = (pos: Vector3): Vector3 | null => {
     const offset = pos.clone().sub(player.pos);
     return push > 0 && offset.lengthSq() > 1e-6 ? offset.setLength(push) : null;

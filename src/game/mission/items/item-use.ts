@@ -1,5 +1,5 @@
 // Using items in a mission: what the rule is told about the player, and how its plan is carried out.
-import { isMate, isSelf } from "../../../combat/bodies";
+import { isMate, isSelfTarget } from "../../../combat/bodies";
 import type { SupportPayload } from "../../../combat/buffs/payloads";
 import { decideItemUse, isRefusal, quietRefusal } from "../../../combat/items/item-use";
 import type { ItemTarget, ItemUseDecision, ItemUsePlan, ItemUseResult } from "../../../combat/items/types";
@@ -86,7 +86,7 @@ export class ItemUse {
     const { mates, sides } = this.parts;
     const target = this.parts.target.current;
     if (!target) return null;
-    if (isSelf(target)) return { self: true };
+    if (isSelfTarget(target)) return { self: true };
     if (!isMate(target) || mates.byActor.get(target.actor) !== target) return { monster: true };
     const { actor, ko, deadAt } = target;
     return { actor, ally: sides.isAlly(target), dead: !!ko, deadFor: deadAt ? pageSeconds() - deadAt : 0 };

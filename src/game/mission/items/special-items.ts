@@ -8,7 +8,7 @@ import { readItemAction, sendItemAction } from "../../../combat/items/item-actio
 import type { ItemBody, ItemContext, ItemUser } from "../../../combat/items/item-world";
 import { itemExtras, playSpecialItem } from "../../../combat/items/play-special";
 import type { MonsterWorld } from "../../../combat/monsters/types";
-import { flatDistance, playerHeight, touchesBody } from "../../../combat/space/shapes";
+import { flatDist, playerHeight, touchesBody } from "../../../combat/space/shapes";
 import { pageSeconds } from "../../../core/clock";
 import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
 import type { Lifetime } from "../../../world/engine/lifetime";
@@ -136,7 +136,7 @@ export class SpecialItems {
   private within(bodies: readonly Found[], centre: Readonly<Point>, radius: number, height: number): Found[] {
     return bodies.filter(({ pos, monster }) => {
       const margin = (monster && this.parts.monsters?.bodyRadius(monster)) ?? 0;
-      return flatDistance(pos, centre) - margin <= radius && Math.abs(pos.y - centre.y) <= height + 1;
+      return flatDist(pos, centre) - margin <= radius && Math.abs(pos.y - centre.y) <= height + 1;
     });
   }
 

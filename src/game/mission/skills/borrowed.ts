@@ -1,5 +1,5 @@
 // Uses the skills that the account's other characters lend: paid with the mission's mana, once in ten minutes.
-import { isMate, isMonster, isSelf } from "../../../combat/bodies";
+import { isMate, isMonster, isSelfTarget } from "../../../combat/bodies";
 import { actionText } from "../../../combat/relay/action-text";
 import { clamp } from "../../../core/numbers";
 import { randomInt } from "../../../core/random";
@@ -105,7 +105,7 @@ export class BorrowedSkills {
       ...parts,
       power: borrowedPower(fromLv, form.level),
       monster: isMonster(target) && !target.friendly ? target : null,
-      ally: isSelf(target) || (isMate(target) && sides.isAlly(target)) ? target : null,
+      ally: isSelfTarget(target) || (isMate(target) && sides.isAlly(target)) ? target : null,
       foesWithin: (range) =>
         parts.monsters?.near(player.pos, range).filter(({ friendly, ally }) => !friendly && !ally) ?? [],
       alliesWithin: (range) =>

@@ -1,6 +1,6 @@
 // The cast bar, and the two things that fill it: a spell that is being cast, and an icon of the stage that is used.
 import { Vector3 } from "three";
-import { isSelf } from "../../../combat/bodies";
+import { isSelfTarget } from "../../../combat/bodies";
 import type { Foe } from "../../../combat/hero-api";
 import { luckBonus } from "../../../combat/rules/formulas";
 import { pageSeconds } from "../../../core/clock";
@@ -146,6 +146,6 @@ export class SkillChannel implements Channel {
 
   private foe(): Foe | null {
     const { current } = this.parts.target;
-    return isSelf(current) ? null : current;
+    return isSelfTarget(current) ? null : current;
   }
 }

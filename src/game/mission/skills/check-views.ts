@@ -1,6 +1,6 @@
 // The world and the target as the conditions of skills see them.
 import type { SkillCheckContext, TargetCheckContext } from "../../../combat/actions/skill-checks";
-import { isMonster, isSelf } from "../../../combat/bodies";
+import { isMonster, isSelfTarget } from "../../../combat/bodies";
 import { pageSeconds } from "../../../core/clock";
 import { ownValue } from "../../../core/read";
 import type { Needs } from "../hero/parts";
@@ -28,7 +28,7 @@ function targetCheckContext(parts: CheckParts, now: number): TargetCheckContext 
   const { monsters, mates, sides, foes, statuses } = parts;
   const target = parts.target.current;
   if (!target) return null;
-  if (isSelf(target)) return { ...standingHero, self: true, ally: true, dist: 0, status: () => false };
+  if (isSelfTarget(target)) return { ...standingHero, self: true, ally: true, dist: 0, status: () => false };
   const other = { self: false, dist: foes.gapToPlayer(target), pos: target.pos };
   if (isMonster(target)) {
     if (monsters?.byActor.get(target.nr) !== target) return null;

@@ -1,6 +1,6 @@
 // The moment at which a skill goes off: the party is told, it is paid for, and its effects and its motion start.
 import type { Vector3 } from "three";
-import { isMate, isSelf, type Target } from "../../../combat/bodies";
+import { isMate, isSelfTarget, type Target } from "../../../combat/bodies";
 import { RaceSkills } from "../../../combat/races/registry";
 import { fxSkipOf, raceEntry } from "../../../combat/races/tables";
 import { forward } from "../../../combat/space/directions";
@@ -120,5 +120,5 @@ function settleCooldown(parts: FireParts, cast: SkillCast): void {
 /** The target that a skill's code gets: somebody else who still can be one. */
 export function foeTarget({ target }: Needs<"target">) {
   const { valid } = target;
-  return isSelf(valid) ? null : valid;
+  return isSelfTarget(valid) ? null : valid;
 }

@@ -4,7 +4,7 @@ import { isMonster, type MonsterRecord } from "../../../combat/bodies";
 import { formulaOr } from "../../../combat/rules/formula-evaluator";
 import { baseDamage, hitDamage } from "../../../combat/rules/formulas";
 import { forward } from "../../../combat/space/directions";
-import { flatDistance } from "../../../combat/space/shapes";
+import { flatDist } from "../../../combat/space/shapes";
 import { numberOr, ownValue } from "../../../core/read";
 import { hitPoints } from "../hero/action";
 import type { Needs } from "../hero/parts";
@@ -97,7 +97,7 @@ export function plainHits(parts: PlainHitParts, cast: SkillCast): void {
   function strike(monster: MonsterRecord): void {
     const on = { ...env, slv: { get: (name: string) => statuses.levelOf(monster, name) } };
     if (!rolls.statusOnly) {
-      const share = blast ? 1 - 0.5 * Math.min(1, flatDistance(monster.pos, blast.centre) / blast.radius) : 1;
+      const share = blast ? 1 - 0.5 * Math.min(1, flatDist(monster.pos, blast.centre) / blast.radius) : 1;
       const stats = parts.monsters?.brains.statsAt(monster, parts.player.pos) ?? monster.stats;
       const damage = rolls.total(() => hitDamage(rolls.damage(on) * share, env, stats));
       hits.sendMonsterHit(

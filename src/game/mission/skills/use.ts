@@ -1,6 +1,6 @@
 // The player asks for a skill: whether he may, why not, what it costs, and what its hotbar slot shows.
 import { type Refusal, skillRefusal } from "../../../combat/actions/skill-checks";
-import { isMonster, isSelf } from "../../../combat/bodies";
+import { isMonster, isSelfTarget } from "../../../combat/bodies";
 import { raceEntry, SkillLevelPicks } from "../../../combat/races/tables";
 import { skillUsable } from "../../../combat/races/usable";
 import { agilityScaledTime } from "../../../combat/rules/formulas";
@@ -154,7 +154,7 @@ export class HeroSkills implements SkillUse {
     if (isMonster(target)) {
       allied = anim === "advanceRepair" && !!target.extern && !!target.mine;
       if (target.friendly && !allied) return "Cannot Target NPC!";
-    } else allied = isSelf(target) || this.parts.sides.isAlly(target);
+    } else allied = isSelfTarget(target) || this.parts.sides.isAlly(target);
     if (side === 2 && allied) return "Cannot Target Ally!";
     return side === 1 && !allied ? "Cannot Target Enemy!" : null;
   }

@@ -3,7 +3,7 @@ import { Vector3 } from "three";
 import {
   type Body,
   isMonster,
-  isSelf,
+  isSelfTarget,
   type Mate,
   type MonsterRecord,
   type PlayerVitals,
@@ -105,5 +105,5 @@ export function makeTargetCard(options: CardOptions): (target: Body) => HudTarge
   }
 
   return (target) =>
-    isSelf(target) ? ownCard(target) : isMonster(target) ? monsterCard(target) : mateCard(target);
+    isSelfTarget(target) ? ownCard(target) : isMonster(target) ? monsterCard(target) : mateCard(target);
 }

@@ -2,7 +2,7 @@
 import {
   isMate,
   isMonster,
-  isSelf,
+  isSelfTarget,
   type Mate,
   type MonsterRecord,
   type SelfTarget,
@@ -139,7 +139,7 @@ export class Targeting implements TargetView {
   /** The present yaw where there is nothing to turn to. */
   private yawTo(body: Target): number {
     const { pos, yaw } = this.options.player;
-    if (!body || isSelf(body) || (body.pos.x === pos.x && body.pos.z === pos.z)) return yaw;
+    if (!body || isSelfTarget(body) || (body.pos.x === pos.x && body.pos.z === pos.z)) return yaw;
     return yawOf(body.pos.x - pos.x, body.pos.z - pos.z);
   }
 

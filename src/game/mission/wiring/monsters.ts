@@ -18,7 +18,7 @@ const spawnOnKill: ReadonlyMap<number, ReadonlyMap<string, string>> = new Map([
 /** The summons whose wounds their monkey feels. */
 const guardians = /^(Gadina|Buiten)[1-4]$/;
 
-export function wireMonsters(run: Run, stage: Stage): MonsterWorld {
+export function startMonsterDirector(run: Run, stage: Stage): MonsterWorld {
   const { options, data, sides, objective } = run;
   const { engine, assets, code, advance, hard } = options;
   run.monsters = new MonsterDirector({

@@ -13,7 +13,7 @@ import { layStage, loadStageFiles } from "../stage/map";
 import { type LoadedStage, Stages } from "../stage/stages";
 import type { Stage } from "../views";
 import { drawFinds } from "./finds";
-import { wireMonsters } from "./monsters";
+import { startMonsterDirector } from "./monsters";
 
 export function wireStages(run: Run): void {
   const { options, life, line, phase, sides } = run;
@@ -79,7 +79,7 @@ function moveOnto(run: Run, { nav, start, camYaw }: Stage): void {
 
 /** For the first stage and for each later one. */
 export function openStage(run: Run, stage: Stage): void {
-  const director = wireMonsters(run, stage);
+  const director = startMonsterDirector(run, stage);
   const saved = run.phase.resuming ? run.options.resume?.snap : null;
   // Only a master has saved any. They count until another master tells better.
   if (saved?.stage === stage.index) director.restoreNow(rowsOf(saved.monsters, readMonsterRow));

@@ -58,7 +58,7 @@ export const emptySlots = ({ pages }: Pick<BagState, "pages">, bag: readonly Bag
   Math.max(0, pages * slotsPerPage - bag.length);
 
 /** The lowest slot that holds nothing, from one page up to but not including another; -1 when all are taken. */
-export function lowestFreeSlot(bag: readonly BagEntry[], fromPage: number, toPage: number): number {
+export function firstFreeBagSlot(bag: readonly BagEntry[], fromPage: number, toPage: number): number {
   const taken = new Set(bag.map(({ slot }) => slot));
   for (let slot = fromPage * slotsPerPage; slot < toPage * slotsPerPage; slot++)
     if (!taken.has(slot)) return slot;

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { nextFilledSet, planGearChange } from "./gear-sets";
+import { nextGearSet, planGearChange } from "./gear-sets";
 import { emptyMeta } from "./items";
 
 const ch = { cid: 11, race: "wlf", equipment: "w_wlf1,a_wlf2,c_all1", pet: "p_dog1" };
@@ -31,6 +31,6 @@ it("keeps the suit of somebody who has been pillaged", () => {
 
 it("goes round the sets that hold something", () => {
   const sets = [[], ["w_wlf1"], ["", ""], ["", "a_wlf2"]].map((items) => ({ items, key: "" }));
-  expect([-1, 1, 3].map((active) => nextFilledSet(sets, active))).toEqual([1, 3, 1]);
-  expect(nextFilledSet([], -1)).toBe(-1);
+  expect([-1, 1, 3].map((active) => nextGearSet(sets, active))).toEqual([1, 3, 1]);
+  expect(nextGearSet([], -1)).toBe(-1);
 });

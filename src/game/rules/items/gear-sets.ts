@@ -33,7 +33,7 @@ export function gearSetsOf(ch: Pick<Wearer, "cid"> | null): GearSet[] {
 export const isFilled = ({ items }: Pick<GearSet, "items">): boolean => items.some(Boolean);
 
 /** The first set after the active one that holds anything; -1 when none does. */
-export function nextFilledSet(sets: readonly GearSet[], active: number): number {
+export function nextGearSet(sets: readonly GearSet[], active: number): number {
   const filled = sets.flatMap((set, i) => (isFilled(set) ? i : []));
   return filled.find((i) => i > active) ?? filled[0] ?? -1;
 }

@@ -10,9 +10,9 @@ import {
   type Shelf,
   titleOf,
 } from "../../../game/rules/mission-codes";
-import { resultGrades } from "../../../game/rules/mission-result";
+import { boardGrades } from "../../../game/rules/mission-result";
 import type { MissionEntry } from "../../../game/rules/mission-table";
-import type { MissionRecords, RoomEntry } from "../../../net/session/session-mission";
+import type { MissionRecords, RoomListEntry } from "../../../net/session/session-mission";
 import { makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { gradeGlyph } from "../shared/digit-glyphs";
@@ -44,7 +44,7 @@ const highestLevel = 80;
 const levelSpan = 6;
 
 const gradeOf = (record: MissionRecords | undefined): number | null =>
-  record && record.best >= 0 && record.best < resultGrades.length ? record.best : null;
+  record && record.best >= 0 && record.best < boardGrades.length ? record.best : null;
 
 function numerals(text: string): HTMLElement {
   const row = placeAt(makeElement("div", "mw-numerals"), places.levelRange);
@@ -178,7 +178,7 @@ export class LeftPage {
     const rooms = this.finder.roomsFor(code);
     const players = rooms.reduce((sum, room) => sum + room.players, 0);
     const second = makeElement("small", null, `[${rooms.length}/${players}] Rank:`);
-    const stars = resultGrades.length - (gradeOf(state.records.get(code)) ?? resultGrades.length);
+    const stars = boardGrades.length - (gradeOf(state.records.get(code)) ?? boardGrades.length);
     for (let i = 0; i < stars; i++) second.append(makeImage(skinImage("missionwindow/liststar")));
     row.append(makeElement("span", null, `${labelOf(code)}  ${titleOf(mission, code)}`), second);
     return row;
@@ -189,7 +189,7 @@ export class LeftPage {
     return [makeElement("p", "mw-empty", translate("ยังไม่มีภารกิจในบทนี้"))];
   }
 
-  private drawRoom(room: RoomEntry): HTMLElement {
+  private drawRoom(room: RoomListEntry): HTMLElement {
     const { id, code, owner, players, mates } = room;
     const mission = this.board.options.missions.get(code);
     const others = mates.filter((name) => name !== owner).join(", ");

@@ -2,7 +2,7 @@
 import { englishOn, translate } from "../../../core/text";
 import { labelOf, roomSizeOf, titleOf } from "../../../game/rules/mission-codes";
 import type { MissionEntry } from "../../../game/rules/mission-table";
-import type { RoomEntry } from "../../../net/session/session-mission";
+import type { RoomListEntry } from "../../../net/session/session-mission";
 import { makeElement } from "../../kit/elements";
 import { placeAt, placedImage, placedText, redraw } from "../shared/placing";
 import { boardPlaces as places } from "./geometry";
@@ -100,7 +100,7 @@ export class MissionPage {
     ];
   }
 
-  private drawRoom(room: RoomEntry, position: number, size: number): HTMLElement {
+  private drawRoom(room: RoomListEntry, position: number, size: number): HTMLElement {
     const { id, owner, mates, players } = room;
     const row = control("mw-room", `listed${id}`, null, () => this.board.update({ pick: id }));
     row.classList.toggle("sel", id === this.board.state.pick);

@@ -1,6 +1,6 @@
 // The small pieces that the board's panes are put together from.
 import { translate } from "../../../core/text";
-import type { RoomEntry } from "../../../net/session/session-mission";
+import type { RoomListEntry } from "../../../net/session/session-mission";
 import { makeButton, makeElement } from "../../kit/elements";
 import { placeAt, placedText } from "../shared/placing";
 import { boardPlaces as places } from "./geometry";
@@ -75,7 +75,7 @@ export function bagLine({ options, state }: Board, always = false): HTMLElement[
 }
 
 /** Marks the row of a room in which friends or guild mates wait. */
-export function markMates(row: HTMLElement, { mates }: RoomEntry): void {
+export function markMates(row: HTMLElement, { mates }: RoomListEntry): void {
   if (mates.length === 0) return;
   row.classList.add("mate");
   row.title = translate("เพื่อน / เพื่อนกิลด์ในห้อง: {names}", { names: mates.join(", ") });

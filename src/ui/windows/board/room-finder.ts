@@ -4,7 +4,7 @@ import { translate } from "../../../core/text";
 import { roomSizeOf, roomsWithMatesFirst } from "../../../game/rules/mission-codes";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError } from "../../../net/replies";
-import type { RoomEntry } from "../../../net/session/session-mission";
+import type { RoomListEntry } from "../../../net/session/session-mission";
 import { audioPlayer } from "../../../world/sound/audio";
 import { type MissionRoom, setCurrentRoom } from "./current-room";
 import { bagWarning, lowBagSlots } from "./parts";
@@ -26,14 +26,14 @@ export class RoomFinder {
     private readonly onEntered: () => void,
   ) {}
 
-  roomsFor(code: number): RoomEntry[] {
+  roomsFor(code: number): RoomListEntry[] {
     return roomsWithMatesFirst(this.board.state.rooms.filter((room) => room.code === code));
   }
 
   /** The rooms of the area's or the friends' tab. */
-  tabRooms(): RoomEntry[] {
+  tabRooms(): RoomListEntry[] {
     const { state, options } = this.board;
-    const isHere = ({ town }: RoomEntry): boolean =>
+    const isHere = ({ town }: RoomListEntry): boolean =>
       options.town === null || town === 0 || town === options.town;
     return roomsWithMatesFirst(
       state.rooms.filter((room) => (state.tab === "friend" ? room.mates.length > 0 : isHere(room))),
@@ -81,7 +81,7 @@ export class RoomFinder {
     this.bagGate(`create${code}`, () => this.create(code));
   }
 
-  pressJoin(room: RoomEntry): void {
+  pressJoin(room: RoomListEntry): void {
     this.bagGate(`join${room.id}`, () =>
       this.enterBy(room.code, () => {
         if (this.isFull(room)) throw new Error(translate("ห้องนี้เต็มแล้ว"));
@@ -107,7 +107,7 @@ export class RoomFinder {
     );
   }
 
-  private isFull({ code, players }: RoomEntry): boolean {
+  private isFull({ code, players }: RoomListEntry): boolean {
     return players >= roomSizeOf(this.board.options.missions.get(code));
   }
 
@@ -116,7 +116,7 @@ export class RoomFinder {
     return { ...(await options.session.createMission(code, state.isPrivate)), code, randomLoot: false };
   }
 
-  private async enter({ id, code }: RoomEntry): Promise<MissionRoom> {
+  private async enter({ id, code }: RoomListEntry): Promise<MissionRoom> {
     return { ...(await this.board.options.session.joinMission(id)), code };
   }
 

@@ -3,7 +3,7 @@ import type { Outside } from "../../../core/read";
 import type { Shelf } from "../../../game/rules/mission-codes";
 import type { MissionTable } from "../../../game/rules/mission-table";
 import type { GameSession } from "../../../net/session/session";
-import type { MissionRecords, RoomEntry, StartedMission } from "../../../net/session/session-mission";
+import type { MissionRecords, RoomListEntry, StartedMission } from "../../../net/session/session-mission";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { ChatPanel } from "../../chat/chat-panel";
 
@@ -46,7 +46,7 @@ export interface BoardState {
   pick: number | null;
   isPrivate: boolean;
   records: ReadonlyMap<number, MissionRecords>;
-  rooms: readonly RoomEntry[];
+  rooms: readonly RoomListEntry[];
   /** The message line. */
   msg: string;
   /** The slot whose menu is open, and the one that waits for another to swap with. */

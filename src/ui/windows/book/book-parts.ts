@@ -8,7 +8,7 @@ import type { MissionTable } from "../../../game/rules/mission-table";
 import type { StaticData } from "../../../game/rules/static-data";
 import type { GameSession } from "../../../net/session/session";
 import { makeImage } from "../../kit/elements";
-import { attachPetTip } from "../shared/pet-tips";
+import { attachPetTooltip } from "../shared/pet-tips";
 
 export interface BookOptions {
   readonly data: Pick<StaticData, "items" | "recipes"> & {
@@ -34,7 +34,7 @@ export function itemIconWithTip(code: string): HTMLElement {
   const icon = makeImage("", "ecicon");
   icon.loading = "lazy";
   icon.src = itemIconUrl(code);
-  return attachPetTip(icon, code);
+  return attachPetTooltip(icon, code);
 }
 
 export const requirementLabel = (lv = 0): string => (lv > 0 ? `Lv ${lv}` : lv < 0 ? `Rank ${-lv}` : "");

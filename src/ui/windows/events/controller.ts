@@ -2,7 +2,7 @@
 import { realClock, wallTime } from "../../../core/clock";
 import type { Outside } from "../../../core/read";
 import type { Undo } from "../../../core/scope";
-import { localStore } from "../../../core/storage";
+import { safeLocalStorage } from "../../../core/storage";
 import { translate } from "../../../core/text";
 import {
   formatAmount,
@@ -235,11 +235,11 @@ export class EventsController {
   }
 
   get opensByItself(): boolean {
-    return localStore.get(`brm.events.auto.${this.options.session.uid}`) !== "0";
+    return safeLocalStorage.get(`brm.events.auto.${this.options.session.uid}`) !== "0";
   }
 
   set opensByItself(on: boolean) {
-    localStore.set(`brm.events.auto.${this.options.session.uid}`, on ? "1" : "0");
+    safeLocalStorage.set(`brm.events.auto.${this.options.session.uid}`, on ? "1" : "0");
   }
 
   /** Once a day the check-in opens by itself, as soon as the player has a hand free. */
@@ -248,13 +248,13 @@ export class EventsController {
     const openedKey = `brm.events.pop.${session.uid}`;
     this.stopAutoOpen?.();
     const state = await this.load();
-    if (!state?.checkin.can || !this.opensByItself || localStore.get(openedKey) === state.day) return;
+    if (!state?.checkin.can || !this.opensByItself || safeLocalStorage.get(openedKey) === state.day) return;
     const tryAfter = (seconds: number, triesLeft: number): void => {
       this.stopAutoOpen?.();
       this.stopAutoOpen = this.life.later(seconds, () => {
         if (hud.quick.hidden || GameWindow.current || !this.state?.checkin.can) return;
         if (!busy()) {
-          localStore.set(openedKey, state.day);
+          safeLocalStorage.set(openedKey, state.day);
           this.open("checkin");
         } else if (triesLeft > 0) tryAfter(autoOpen.again, triesLeft - 1);
       });

@@ -1,5 +1,5 @@
 // Numbers and grades drawn with the skin's pictures.
-import { resultGrades } from "../../../game/rules/mission-result";
+import { boardGrades } from "../../../game/rules/mission-result";
 import { placedImage } from "./placing";
 
 /** A digit moves the next one on by its width less the overlap. */
@@ -54,7 +54,7 @@ const gradeHeight = 36;
 
 /** A grade that isn't known reads as the best. */
 export function gradeGlyph(grade: number | undefined, x: number, y: number): HTMLImageElement {
-  const letter = resultGrades[grade ?? 0] ?? "S";
+  const letter = boardGrades[grade ?? 0] ?? "S";
   const skin = `res/gamegui/number/rank_${letter.toLowerCase()}`;
   const glyph = placedImage(skin, [x, y, gradeWidths[letter], gradeHeight]);
   glyph.alt = letter;

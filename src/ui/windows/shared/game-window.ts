@@ -5,7 +5,7 @@ import type { BagEntry } from "../../../game/rules/items/items";
 import { classNames } from "../../kit/class-names";
 import { makeButton, makeElement } from "../../kit/elements";
 import { type KeyHandler, keyRanks, onKeyDown } from "../../kit/key-stack";
-import type { ItemCardAction } from "./item-card";
+import type { StackAction } from "./item-card";
 import "./window.css";
 
 /** What counts as the open window. A screen with a frame of its own may stand in for a GameWindow. */
@@ -23,7 +23,7 @@ export interface OpenWindow {
   /** The server has told of a change in the player's guild. */
   reloadGuildWindow?(): void;
   /** What the item menu offers first for a stack while this window is open. */
-  stackAction?(entry: BagEntry): ItemCardAction | null | undefined;
+  stackAction?(entry: BagEntry): StackAction | null | undefined;
 }
 
 /** Windows that open another window from their close can't go on forever. */
@@ -69,7 +69,7 @@ export class GameWindow implements OpenWindow {
   }
 
   render?(): void;
-  stackAction?(entry: BagEntry): ItemCardAction | null | undefined;
+  stackAction?(entry: BagEntry): StackAction | null | undefined;
 
   get closed(): boolean {
     return this.scope.disposed;

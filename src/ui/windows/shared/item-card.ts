@@ -5,7 +5,7 @@ import { makeButton, makeElement } from "../../kit/elements";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
 import "./item-card.css";
 
-export interface ItemCardAction {
+export interface StackAction {
   readonly label: string;
   readonly fn: () => void;
   readonly off?: boolean;
@@ -16,7 +16,7 @@ export interface ItemCardAction {
 export interface ItemCardOptions {
   /** The first text is the title. Empty texts are left out. */
   readonly lines: readonly (string | HTMLElement | null | undefined)[];
-  readonly actions?: readonly ItemCardAction[];
+  readonly actions?: readonly StackAction[];
   /** Where the pointer is; without it the card stands in the middle. */
   readonly at?: { readonly clientX: number; readonly clientY: number } | null;
 }
@@ -48,7 +48,7 @@ function listen(): void {
   });
 }
 
-function makeAction({ label, fn, off = false, gold, title }: ItemCardAction): HTMLButtonElement {
+function makeAction({ label, fn, off = false, gold, title }: StackAction): HTMLButtonElement {
   const button = makeButton(gold ? "ptbtn gold" : "ptbtn", label);
   button.disabled = off;
   if (title) button.title = title;

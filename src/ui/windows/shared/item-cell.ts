@@ -5,7 +5,7 @@ import type { ItemRecord } from "../../../game/rules/static-data";
 import { isItemLocked } from "../../../net/lists/item-locks";
 import { makeButton, makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
-import { attachPetTip } from "./pet-tips";
+import { attachPetTooltip } from "./pet-tips";
 
 export type ItemMenuHandler = (
   code: string,
@@ -72,5 +72,5 @@ export function itemIconCell(
       openItemMenu(code, entry, event);
     });
   }
-  return attachPetTip(cell, code);
+  return attachPetTooltip(cell, code);
 }

@@ -113,7 +113,7 @@ let shownFor: HTMLElement | null = null;
 let watch: TimerId | null = null;
 
 /** Gives a pet's element the tooltip in place of its title. Anything else stays as it is. */
-export function attachPetTip<T extends HTMLElement>(
+export function attachPetTooltip<T extends HTMLElement>(
   element: T,
   code: string,
   title: string | null = null,

@@ -9,7 +9,7 @@ import type { BagEntry } from "../../../game/rules/items/items";
 import { events, subs } from "../../../net/codes";
 import type { MarketRequest } from "../../../net/pending/market-request";
 import type { MarketReply } from "../../../net/session/session-market";
-import type { ItemCardAction } from "../shared/item-card";
+import type { StackAction } from "../shared/item-card";
 import { redraw } from "../shared/placing";
 import { openConfirmBox, type Question } from "./confirm-box";
 import type { ShopFrame } from "./context";
@@ -161,7 +161,7 @@ export class MarketPage implements MarketDesk {
     return this.requests.start(request);
   }
 
-  stackAction(entry: BagEntry): ItemCardAction | null {
+  stackAction(entry: BagEntry): StackAction | null {
     if (!this.frame.shows("market") || !this.state || entry.slot >= bagSlots) return null;
     const title = whyNot(entry, this.frame.ctx.game.ch);
     const fn = (): void => {

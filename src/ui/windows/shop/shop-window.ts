@@ -8,8 +8,8 @@ import type { ItemRecord, ItemTable } from "../../../game/rules/static-data";
 import { makeImage } from "../../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../../kit/key-stack";
 import { GameWindow } from "../shared/game-window";
-import type { ItemCardAction } from "../shared/item-card";
-import { attachPetTip } from "../shared/pet-tips";
+import type { StackAction } from "../shared/item-card";
+import { attachPetTooltip } from "../shared/pet-tips";
 import { redraw } from "../shared/placing";
 import type { ShopContext, ShopFrame, ShopOptions, ShopTab } from "./context";
 import { ExchangePage } from "./exchange-page";
@@ -114,7 +114,7 @@ export class ShopMarketWindow extends GameWindow implements ShopFrame {
   icon(code: string): HTMLElement {
     const image =
       isSafeName(code) && code !== "gil" ? makeImage(itemIconUrl(code), "ecicon") : span("ecicon", "");
-    return attachPetTip<HTMLElement>(image, code, this.item(code).name);
+    return attachPetTooltip<HTMLElement>(image, code, this.item(code).name);
   }
 
   override render(): void {
@@ -122,7 +122,7 @@ export class ShopMarketWindow extends GameWindow implements ShopFrame {
     this.market.render();
   }
 
-  override stackAction(entry: BagEntry): ItemCardAction | null {
+  override stackAction(entry: BagEntry): StackAction | null {
     return this.market.stackAction(entry);
   }
 }

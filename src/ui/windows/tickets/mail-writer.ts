@@ -14,7 +14,7 @@ import type { ChatPanel } from "../../chat/chat-panel";
 import { actionButton, makeElement, makeImage } from "../../kit/elements";
 import { isInBag } from "../npc/kit/goods";
 import { formInput, makeGroup, type Refusals, refusalText, takeTyping } from "../shared/form-window";
-import type { ItemCardAction } from "../shared/item-card";
+import type { StackAction } from "../shared/item-card";
 import { redraw } from "../shared/placing";
 import { TicketWindow } from "./ticket-window";
 
@@ -101,7 +101,7 @@ export class MailWriteWindow extends TicketWindow {
     if (!touchFirst()) this.to.focus();
   }
 
-  override stackAction(entry: BagEntry): ItemCardAction | null {
+  override stackAction(entry: BagEntry): StackAction | null {
     if (!isInBag(entry)) return null;
     const title = whyUnsendable(entry);
     return { label: translate("แนบในจดหมาย"), fn: () => this.attach(entry), off: title !== "", title };

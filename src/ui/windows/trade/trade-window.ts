@@ -15,7 +15,7 @@ import { audioPlayer } from "../../../world/sound/audio";
 import { actionButton, isTouchUi, makeElement } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { GameWindow } from "../shared/game-window";
-import type { ItemCardAction } from "../shared/item-card";
+import type { StackAction } from "../shared/item-card";
 import { itemIconCell } from "../shared/item-cell";
 import { redraw } from "../shared/placing";
 import { flashed, TradeSide } from "./trade-side";
@@ -166,7 +166,7 @@ export class TradeWindow extends GameWindow {
     this.render();
   }
 
-  override stackAction(entry: BagEntry): ItemCardAction | null {
+  override stackAction(entry: BagEntry): StackAction | null {
     const isInBag = !("boxSlot" in entry) && entry.slot < firstBoxSlot;
     if (this.closed || this.mode !== "open" || !isInBag || this.table.isOffered(entry)) return null;
     const off = whyUntradeable(entry, "") !== null;

@@ -1,7 +1,7 @@
 // Moving, splitting and locking stacks. The page only asks: the bag changes when the server says so.
 import { translate } from "../../../../core/text";
 import { itemCommand } from "../../../../game/rules/characters/commands";
-import { lowestFreeSlot, pageOfSlot } from "../../../../game/rules/items/bag-state";
+import { firstFreeBagSlot, pageOfSlot } from "../../../../game/rules/items/bag-state";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { isItemLocked, switchItemLock } from "../../../../net/lists/item-locks";
 import type { CharacterContext } from "../context";
@@ -23,7 +23,7 @@ export function dropOnPage(ctx: CharacterContext, entry: BagEntry, to: number): 
     playGuiSound("cancel");
     hud.gameMessage(text);
   };
-  const free = lowestFreeSlot(game.bag, to, to + 1);
+  const free = firstFreeBagSlot(game.bag, to, to + 1);
   if (to >= game.bagState.pages)
     refuse(translate("กระเป๋าหน้า {page} ยังล็อกอยู่ (ใช้ตั๋วขยายกระเป๋าจาก Item Mall)", { page }));
   else if (pageOfSlot(entry.slot) === to) return;
@@ -37,7 +37,7 @@ export function dropOnPage(ctx: CharacterContext, entry: BagEntry, to: number): 
 export function splitStack({ game, session, hud }: CharacterContext, entry: BagEntry, count: number): void {
   playGuiSound("toggle");
   if (count < 1 || entry.qty <= count) return;
-  const free = lowestFreeSlot(game.bag, 0, game.bagState.pages);
+  const free = firstFreeBagSlot(game.bag, 0, game.bagState.pages);
   if (free < 0) hud.gameMessage(translate("กระเป๋าเต็ม"));
   else session.splitItem(entry.slot, count, free);
 }

@@ -20,7 +20,7 @@ import {
 } from "../../../../net/lists/loot-filter";
 import { makeElement } from "../../../kit/elements";
 import { GameWindow } from "../../shared/game-window";
-import type { ItemCardAction } from "../../shared/item-card";
+import type { StackAction } from "../../shared/item-card";
 import type { Panel } from "../panel";
 import { textButton } from "../widgets";
 import { halveStack, putOnBar, splitStack, toggleLock } from "./bag-actions";
@@ -40,7 +40,7 @@ export interface MenuState {
   close(): void;
 }
 
-interface Action extends ItemCardAction {
+interface Action extends StackAction {
   /** The menu stays open. */
   readonly stays?: boolean;
   /** The chosen one of several. */

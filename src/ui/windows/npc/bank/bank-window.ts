@@ -7,7 +7,7 @@ import type { BagEntry } from "../../../../game/rules/items/items";
 import { subs } from "../../../../net/codes";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import { audioPlayer } from "../../../../world/sound/audio";
-import type { ItemCardAction } from "../../shared/item-card";
+import type { StackAction } from "../../shared/item-card";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
@@ -45,7 +45,7 @@ export class BankWindow extends NpcGuiWindow {
     );
   }
 
-  override stackAction(entry: BagEntry): ItemCardAction | null {
+  override stackAction(entry: BagEntry): StackAction | null {
     return goldBarOf(entry.code)
       ? sellAction(entry, translate("ขายให้ธนาคาร"), () => this.choose(entry))
       : null;

@@ -7,7 +7,7 @@ import { type BagEntry, findBagItem, itemIconUrl, splitCodes } from "../../../..
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import { makeButton, makeImage } from "../../../kit/elements";
 import { openItemMenu } from "../../shared/item-cell";
-import { attachPetTip } from "../../shared/pet-tips";
+import { attachPetTooltip } from "../../shared/pet-tips";
 import { type Place, placeAt, placedImage, placedText } from "../../shared/placing";
 
 /** Who knows what items are called. */
@@ -58,7 +58,7 @@ export function npcItemCell(
     event.preventDefault();
     openItemMenu(code, item, event);
   });
-  return attachPetTip(cell, code);
+  return attachPetTooltip(cell, code);
 }
 
 export interface BagGridOptions {

@@ -6,7 +6,7 @@ import { firstBoxSlot } from "../../../../game/rules/economy/storage-box";
 import { type BagEntry, printItemMeta } from "../../../../game/rules/items/items";
 import type { ItemRecord } from "../../../../game/rules/static-data";
 import { isItemLocked } from "../../../../net/lists/item-locks";
-import type { ItemCardAction } from "../../shared/item-card";
+import type { StackAction } from "../../shared/item-card";
 import { moved, type Place, placedImage, placedText } from "../../shared/placing";
 import { type ItemWords, itemIcon } from "./cells";
 import { hotButton, playWindowSound } from "./controls";
@@ -53,7 +53,7 @@ export function tabRow(tabs: readonly Tab[], current: string, onPick: (key: stri
 
 export const isInBag = (entry: BagEntry): boolean => !("boxSlot" in entry) && entry.slot < firstBoxSlot;
 
-export function sellAction(entry: BagEntry, label: string, fn: () => void): ItemCardAction | null {
+export function sellAction(entry: BagEntry, label: string, fn: () => void): StackAction | null {
   if (!isInBag(entry)) return null;
   const off = isItemLocked(entry);
   return { label, fn, off, title: off ? translate("ไอเทมถูกล็อก ปลดล็อกก่อน") : undefined };

@@ -18,7 +18,7 @@ import { isItemLocked } from "../../../../net/lists/item-locks";
 import type { ShopReply } from "../../../../net/session/session-town";
 import { audioPlayer } from "../../../../world/sound/audio";
 import { isTouchUi, makeButton } from "../../../kit/elements";
-import type { ItemCardAction } from "../../shared/item-card";
+import type { StackAction } from "../../shared/item-card";
 import { moved, placeAt, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
@@ -104,7 +104,7 @@ export class ShopWindow extends NpcGuiWindow {
     });
   }
 
-  override stackAction(entry: BagEntry): ItemCardAction | null {
+  override stackAction(entry: BagEntry): StackAction | null {
     return sellAction(entry, translate("ขายให้ร้านนี้"), () => {
       this.showPane(1);
       this.pickStack(entry);

@@ -7,12 +7,12 @@ import {
   boxSize,
   firstBoxSlot,
 } from "../../../../game/rules/economy/storage-box";
-import { lowestFreeSlot } from "../../../../game/rules/items/bag-state";
+import { firstFreeBagSlot } from "../../../../game/rules/items/bag-state";
 import type { BagEntry, StorageBox } from "../../../../game/rules/items/items";
 import { keys, subs } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import { slotNow } from "../../../../net/shown-stacks";
-import type { ItemCardAction } from "../../shared/item-card";
+import type { StackAction } from "../../shared/item-card";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { npcItemCell } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
@@ -47,7 +47,7 @@ export class StorageWindow extends NpcGuiWindow {
     await Promise.all([super.rereadState(), this.load().catch(() => {})]);
   }
 
-  override stackAction(entry: BagEntry): ItemCardAction | null {
+  override stackAction(entry: BagEntry): StackAction | null {
     if ("boxSlot" in entry)
       return { label: translate("นำออกจากคลัง"), fn: () => this.takeOut(Number(entry.boxSlot)) };
     return isInBag(entry) ? { label: translate("ฝากเข้าคลัง"), fn: () => this.putIn(entry) } : null;
@@ -95,7 +95,7 @@ export class StorageWindow extends NpcGuiWindow {
   }
 
   private takeOut(boxSlot: number): void {
-    const slot = lowestFreeSlot(this.game.bag, 0, 1);
+    const slot = firstFreeBagSlot(this.game.bag, 0, 1);
     if (slot < 0) this.notice(translate("กระเป๋าเต็ม"));
     else void this.move(() => firstBoxSlot + boxSlot, slot);
   }
