@@ -104,4 +104,5 @@ export const attackEnvironment = ({ stats }: MonsterRecord, atk = stats.atk) => 
 });
 
 /** Amounts made for the model's own hit points shrink with them. */
-export const poolFactor = ({ baseHp, maxHp }: MonsterRecord): number => (baseHp > maxHp ? maxHp / baseHp : 1);
+export const pooled = ({ baseHp, maxHp }: MonsterRecord, amount: number): number =>
+  baseHp > maxHp ? (amount * maxHp) / baseHp : amount;

@@ -7,7 +7,7 @@ import { flatDist } from "../../space/shapes";
 import { replay } from "../clips";
 import type { MonsterRecord } from "../record";
 import { playerAmong } from "../sides";
-import { attackEnvironment, poolFactor } from "../stats";
+import { attackEnvironment, pooled } from "../stats";
 import { statusTuple } from "../status-tuple";
 import { attackRows, positionOf } from "./look-ups";
 import type { CurseRow, Drain, HealRow } from "./move-data";
@@ -25,8 +25,9 @@ function healOne(
   const { stats } = healer;
   const env = { ...stats, tal: stats.tal ?? stats.mag ?? 0, hp: target.hp, mhp: target.maxHp };
   // An amount that goes by hit points has shrunk with them already.
-  const factor = JSON.stringify(formula ?? 0).includes("hp") ? 1 : poolFactor(target);
-  const heal = Math.max(0, Math.round(formulaOr(formula, env, 0) * factor));
+  const goesByHp = JSON.stringify(formula ?? 0).includes("hp");
+  const amount = formulaOr(formula, env, 0);
+  const heal = Math.max(0, Math.round(goesByHp ? amount : pooled(target, amount)));
   if (heal === 0 || (healer.summon && target !== healer)) return false;
   if (healer.summon) healer.hp = Math.min(healer.maxHp, healer.hp + heal);
   else monsters.line.send(monsterAttackEvent, { nr: healer.nr, target: target.nr, heal, part });

@@ -7,7 +7,7 @@ import { flatDist } from "../../space/shapes";
 import { setFaded } from "../looks";
 import { lasts, type MonsterRecord } from "../record";
 import { playerAmong } from "../sides";
-import { poolFactor } from "../stats";
+import { pooled } from "../stats";
 import { runningStatus } from "./look-ups";
 import type { Brains, MonsterStatusInfo } from "./types";
 
@@ -62,7 +62,7 @@ export function addSelf(
     brains.monsters.show(monster, "RESIST");
     return;
   }
-  const scaled = shields.includes(status) ? Math.round(value * poolFactor(monster)) : value;
+  const scaled = shields.includes(status) ? Math.round(pooled(monster, value)) : value;
   monster.selfStatus.set(status, { lv, value: scaled, until: now + seconds });
   if (fades.includes(status)) fade(brains, monster, status, seconds);
 }

@@ -2,7 +2,7 @@
 import { numberOr } from "../../../../core/read";
 import { pose } from "../../clips";
 import { layerOfTeam } from "../../sides";
-import { poolFactor } from "../../stats";
+import { pooled } from "../../stats";
 import { nodesNamed, skin } from "../looks";
 import { type MendAmounts, ruin, Structure } from "../structure";
 
@@ -136,7 +136,7 @@ export class KingColumn extends Structure {
     const { master, byActor } = this.world;
     this.clip("destroy", true);
     const king = [...byActor.values()].find(({ name, dead }) => name === "KingRodinia" && !dead);
-    if (master && king) this.hitRaw(king, 30_000 * poolFactor(king), 999);
+    if (master && king) this.hitRaw(king, pooled(king, 30_000), 999);
     return 3;
   }
 }
