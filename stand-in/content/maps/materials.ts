@@ -25,13 +25,6 @@ export const makeGround = async (): Promise<GlbMaterial> => ({
 /** Nobody bumps into a mesh of this name. */
 export const grass: GlbMaterial = { name: "Grass" };
 
-/** Shines by itself, so that it is bright at night. */
-export const bulb: GlbMaterial = {
-  name: "Bulbs",
-  alpha: "BLEND",
-  extras: { shader: "Particle Additive", tint: [0.27, 0.18, 0.07, 0.5] },
-};
-
 /** Thin and bright from both sides: its meshes have their triangles twice. */
 export const paper: GlbMaterial = { name: "Paper" };
 

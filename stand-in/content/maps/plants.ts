@@ -211,26 +211,23 @@ export function tuft(seed: number, flower?: Colour): Mesh {
     mesh.colours.push(...foot, ...foot, ...tip);
     mesh.indices.push(first, first + 1, first + 2);
   };
-  const blades = flower ? 2 : 3;
-  for (let i = 0; i < blades; i++) {
-    const a = next() * Math.PI * 2;
-    const [x, z] = [(next() - 0.5) * 0.22, (next() - 0.5) * 0.22];
-    const tall = 0.26 + next() * 0.24;
-    const side: Vec3 = [Math.cos(a) * 0.06, 0, Math.sin(a) * 0.06];
-    triangle(
-      [x - side[0], -0.02, z - side[2]],
-      [x + side[0], -0.02, z + side[2]],
-      [x + (next() - 0.5) * 0.22, tall, z + (next() - 0.5) * 0.22],
-      mix(palette.Leaf, palette.Moss, 0.5),
-      mix(palette.Leaf, palette.Honey, 0.28),
-    );
+  // The blades share the corners of their feet.
+  const turn = next() * Math.PI * 2;
+  const feet = [0, 1, 2].map((k): Vec3 => {
+    const a = turn + (k / 3) * Math.PI * 2;
+    return [Math.sin(a) * 0.085, -0.02, Math.cos(a) * 0.085];
+  });
+  for (let i = 0; i < (flower ? 2 : 3); i++) {
+    const [from, to] = [feet[i], feet[(i + 1) % 3]];
+    const lean = 0.8 + next() * 1.6;
+    const tip: Vec3 = [(from[0] + to[0]) * lean, 0.26 + next() * 0.24, (from[2] + to[2]) * lean];
+    triangle(from, to, tip, mix(palette.Leaf, palette.Moss, 0.5), mix(palette.Leaf, palette.Honey, 0.28));
     // The back has the same corners, since a material with two sides would turn the light round.
     const last = mesh.positions.length / 3 - 1;
     mesh.indices.push(last, last - 1, last - 2);
   }
   if (flower) {
     const tall = 0.26 + next() * 0.14;
-    const turn = next() * 3;
     for (let k = 0; k < 3; k++) {
       const a = turn + (k / 3) * Math.PI * 2;
       const b = a + 1.5;

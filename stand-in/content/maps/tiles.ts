@@ -195,18 +195,19 @@ function boards(colours: readonly Colour[], joint: Colour, count: number, seed: 
   };
 }
 
-/** Pale strokes that give painted ground some life without a colour of their own. */
+/** Thin strokes in three tones that give painted ground some life without a colour of their own. */
 export const brushTile = () =>
   tile(
     "brush",
     strokes(
-      [0.95, 0.95, 0.94],
+      [0.94, 0.945, 0.94],
       [
-        [0.89, 0.9, 0.9],
-        [1, 1, 0.97],
+        [0.87, 0.885, 0.885],
+        [0.91, 0.92, 0.915],
+        [1, 1, 0.985],
       ],
-      230,
-      [0.045, 0.014],
+      640,
+      [0.042, 0.0075],
       13,
     ),
   );

@@ -120,6 +120,9 @@ export function close(builder: MapBuilder, radius: number, pieces = 28, ground =
   builder.block(wall);
 }
 
+/** Metres from a path within which grass grows thickest: nobody treads it down there, and everybody sees it. */
+const verge = 1.5;
+
 /** Tufts and flowers on free grass: one mesh for the whole map, which nobody bumps into. */
 export function meadow(
   builder: MapBuilder,
@@ -132,15 +135,22 @@ export function meadow(
   const next = seededRandom(seed);
   const kinds = [undefined, undefined, ...flowers].map((flower, i) => tuft(seed + i, flower));
   const meshes: Mesh[] = [];
-  for (let i = 0; i < count; i++) {
-    // Flowers keep company: a few of one kind round each place.
+  const somewhere = (): Spot => {
     const a = next() * Math.PI * 2;
     const r = Math.sqrt(next()) * radius;
+    return [Math.sin(a) * r, Math.cos(a) * r];
+  };
+  for (let i = 0; i < count; i++) {
+    let [x, z] = somewhere();
+    // Every other group stands beside a path, if there is one.
+    for (let tries = 0; i % 2 && tries < 40 && Math.abs(isFree(x, z) - verge / 2) > verge / 2; tries++)
+      [x, z] = somewhere();
     const kind = kinds[Math.floor(next() * kinds.length)];
     if (!kind) continue;
+    // Flowers keep company: a few of one kind round each place.
     const number = 2 + Math.floor(next() * 4);
     for (let k = 0; k < number; k++) {
-      const spot: Spot = [Math.sin(a) * r + (next() - 0.5) * 2.2, Math.cos(a) * r + (next() - 0.5) * 2.2];
+      const spot: Spot = [x + (next() - 0.5) * 2.2, z + (next() - 0.5) * 2.2];
       if (isFree(...spot) < 0.35) continue;
       meshes.push(
         place(kind, { at: builder.at(spot), turn: [0, next() * 360, 0], scale: 0.8 + next() * 0.6 }),
