@@ -73,6 +73,7 @@ const shakeReach = 100;
 
 const withoutDigits = (name: string): string => name.replace(/\d+$/, "");
 
+/** Turns what happens in the game into sounds; the page has one, the `soundDirector`. */
 export class SoundCues {
   /** Others' voices and battle cries are heard in missions only. */
   inMission = false;

@@ -32,6 +32,7 @@ export const statusRecord = (name: string, lv: number, value: number, left: numb
 const canBeTarget = (world: MonsterWorld, monster: MonsterRecord): number =>
   flag(!monster.hidden && (monster.parts || !refuses(world, monster, "target")));
 
+/** Any other character, as a brain's script sees him. */
 export class AiActorControl {
   readonly __t = "CharacterControl";
 
@@ -106,6 +107,7 @@ export class AiActorControl {
 
 const unchanged = (value: ScriptValue): ScriptValue => value;
 
+/** The script's own monster, which it walks and lets strike. */
 export class AiCharacterControl extends CombatControl {
   readonly __t = "CharacterControl";
   readonly isMine = 1;

@@ -163,7 +163,7 @@ export class ClaimPages {
       playGuiSound("questcomplete");
       this.stamped = stamp;
       // A day may give nothing but its stamp.
-      host.say(translate("ได้รับ {what}", { what: host.k.told(label, result.given) || "-" }));
+      host.say(translate("ได้รับ {what}", { what: host.k.reportPrizes(label, result.given) || "-" }));
     } else
       host.refuse(claimErrorText(result, "ยังไม่ได้รับคำตอบ กรุณาตรวจสอบสถานะก่อนลองรับอีกครั้ง", "รับรางวัลไม่สำเร็จ"));
     host.render();

@@ -297,7 +297,7 @@ export class EventsController {
   }
 
   /** Writes what was won to the chat, and gives it for the window's message. */
-  told(label: string, given: readonly RewardRecord[]): string {
+  reportPrizes(label: string, given: readonly RewardRecord[]): string {
     if (given.length === 0) return "";
     const text = this.rewardsText(given);
     this.options.chat(`${label}: ${text}`);

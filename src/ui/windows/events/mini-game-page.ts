@@ -249,7 +249,7 @@ export class MiniGamePage {
       if (reply.ret === judged.noPrize) host.refuse(board.lostText(result));
       else {
         playPrizeSound();
-        const what = k.told(translate(miniGames[this.game].name), readRewards(jsonOf(reply.given)));
+        const what = k.reportPrizes(translate(miniGames[this.game].name), readRewards(jsonOf(reply.given)));
         host.say(translate("{score} · ได้รับ {what}!", { score: board.wonText(result), what }));
         void k.load();
       }

@@ -176,7 +176,7 @@ export class LuckyWheel {
       host.render();
       return;
     }
-    const tell = (): string => k.told(translate("วงล้อนำโชค"), given);
+    const tell = (): string => k.reportPrizes(translate("วงล้อนำโชค"), given);
     if (host.life.disposed) {
       tell();
       return;
