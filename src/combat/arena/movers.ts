@@ -78,15 +78,18 @@ export function wave(arena: Arena, spec: WaveSpec): void {
   const pos = spec.from.clone();
   const dir = forward(spec.yaw);
   const struck = new Set<Foe>();
-  let age = 0;
-  runFlight(arena, null, (dt) => {
-    age += dt;
-    pos.addScaledVector(dir, spec.speed * dt);
+  const strike = (): null => {
     for (const body of foesInArea(arena, r, h, pos)) {
       if (struck.has(body)) continue;
       struck.add(body);
       spec.onHit(body);
     }
+    return null;
+  };
+  let age = 0;
+  runFlight(arena, null, (dt) => {
+    age += dt;
+    sweep(pos, way.copy(dir).multiplyScalar(spec.speed * dt), strike);
     return age < spec.life;
   });
 }

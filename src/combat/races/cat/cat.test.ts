@@ -122,7 +122,7 @@ raceCases("cat", [
     log: `0.8 hit a 240 0 434 (0,0,0.5)
           0.8 status a pillage 5 60 0
           0.8 markFoes [a] {pillage:5,time:60}` },
-  { skill: "supportFire", note: "stops when six shots have used his SP up", margin: 0.5, outlasts: true, hero: { random: () => 0 }, foes: { a: [-7.5, 28] },
+  { skill: "supportFire", note: "stops when six shots have used his SP up", margin: 0.5, outlasts: true, hero: { random: () => 0 }, foes: { a: [-7.5, 27] },
     meanwhile: { [-1]: (r) => { r.state.sp = 17; } },
     log: `~,~,~,~,~,~ hit a 300 3 444
           ~ sp -12

@@ -32,6 +32,9 @@ const harm = new Set([
   "markFoes", "selfHit", "selfBlow", "selfRaw", "recoil", "addDamage",
 ]);
 
+/** What a hidden page makes of a second: ten steps. */
+const slowFrame = 0.1;
+
 /** The moments of "0.5,0.9+0.2x3"; null for any. */
 const momentsOf = (text: string): (number | null)[] =>
   text.split(",").flatMap((part): (number | null)[] => {
@@ -50,10 +53,10 @@ function fits(wanted: readonly string[], text: string): boolean {
 }
 
 /** What a log asks for in vain, and what was done beside it. */
-function compareLog(log: string, lines: readonly Line[]): { missing: string[]; extra: string[] } {
+function compareLog(log: string, lines: readonly Line[], anyTime = false) {
   const rows = log.split("\n").flatMap((row) => {
     const [times, ...words] = row.trim().split(/\s+/);
-    return times ? momentsOf(times).map((time) => ({ time, words })) : [];
+    return times ? momentsOf(times).map((time) => ({ time: anyTime ? null : time, words })) : [];
   });
   const named = new Set(rows.map(({ words }) => words[0]));
   const left = lines.filter(({ verb }) => harm.has(verb) || named.has(verb));
@@ -119,6 +122,10 @@ export function raceCases(race: string, cases: readonly SkillCase[]): void {
           expect(compareLog(row.log, recorder.lines), `facing ${yaw}`).toEqual({ missing: [], extra: [] });
           row.after?.(recorder);
         }
+      });
+      it("does no less on a slow page", () => {
+        const { lines } = play(race, { ...row, frame: slowFrame }, row.yaw ?? 0);
+        expect(compareLog(row.log, lines, true)).toEqual({ missing: [], extra: [] });
       });
       it("leaves nothing behind when it is cut", () => cutEverywhere(race, row));
     });

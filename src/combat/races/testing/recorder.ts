@@ -32,6 +32,8 @@ export interface Setup extends FieldPlan {
   readonly target?: string;
   /** From 0 to below 1, used up in order. Afterwards all rolls fail. */
   readonly dice?: readonly number[];
+  /** How long a frame lasts, in seconds: 0.02 when absent. */
+  readonly frame?: number;
   /** Values and answers in place of the usual ones: `{ weapon: "w_bsn59", mana: () => 8 }`. */
   readonly hero?: Partial<HeroApi>;
 }
@@ -71,7 +73,7 @@ const ways: Readonly<Record<string, number>> = {
 /** The fields that are so, of an argument's. */
 const offsets: ReadonlySet<string> = new Set(["spots"]);
 
-const frame = 0.02;
+const usualFrame = 0.02;
 const statusTime = 10;
 const rounded = (value: number): number => Number(value.toFixed(2)) || 0;
 
@@ -174,8 +176,8 @@ export class Recorder {
     return this;
   }
 
-  /** Fifty frames a second. */
   pass(seconds: number): this {
+    const { frame = usualFrame } = this.setup;
     const end = this.time + seconds;
     while ((this.frames + 1) * frame <= end + 1e-9) {
       this.advanceTo(++this.frames * frame);

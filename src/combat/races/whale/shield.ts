@@ -3,6 +3,7 @@ import { Vector3 } from "three";
 import { lerp } from "../../../core/numbers";
 import type { CastContext, Foe, SkillFn } from "../../hero-api";
 import { localOffset } from "../../space/directions";
+import { sweep } from "../../space/flight";
 import { type Blow, bonus, hitAt, hitFxAt, lives, sameStage, strike } from "../common";
 import { passives, whaleSetCooldown } from "./passives";
 import { flyingShieldHeight, flyingShieldPath } from "./shield-path";
@@ -30,14 +31,23 @@ function flyShield(
   move: (age: number, dt: number) => boolean,
 ): void {
   const [began, here] = [c.now(), sameStage(c)];
-  const below = new Vector3();
+  const [at, way, below] = [new Vector3(), new Vector3(), new Vector3()];
+  let flies = false;
   let touched: readonly Foe[] = [];
-  const hit = { ...blow, landed: () => hitFxAt(c, "flyingShield", shield) };
-  c.every((dt) => {
-    if (!here() || !move(c.now() - began, dt)) return false;
+  const hit = { ...blow, landed: () => hitFxAt(c, "flyingShield", at) };
+  const touch = (): null => {
     const before = touched;
-    touched = c.area(0.6, 1, below.copy(shield).setY(shield.y - 1));
+    touched = c.area(0.6, 1, below.copy(at).setY(at.y - 1));
     for (const foe of touched) if (!before.includes(foe)) strike(c, [foe], hit);
+    return null;
+  };
+  c.every((dt) => {
+    at.copy(shield);
+    if (!here() || !move(c.now() - began, dt)) return false;
+    // Its first place is where it leaves his hand.
+    if (!flies) at.copy(shield);
+    flies = true;
+    sweep(at, way.subVectors(shield, at), touch);
     return true;
   });
 }

@@ -27,8 +27,9 @@ raceCases("whl", [
     log: `~ effect a 70
           ~ status a puncture 1 1 0` },
   { skill: "shieldRush", lv: 2, foes: { a: [0, 2.4] }, log: "0.3 hit a 90 20 224 (0,2,0)" },
-  { skill: "flyingShield", note: "strikes anew on its way back", outlasts: 0.5, foes: { home: [-0.8, 1], far: [0, 12], middle: [0, 6] },
+  { skill: "flyingShield", note: "strikes anew on its way back", outlasts: 0.5, foes: { home: [-0.8, 1], left: [-3.4, 5.6], far: [0, 12], middle: [0, 6] },
     log: `~,~ hit home 45 5 223 (0,0,2)
+          ~ hit left 45 5 223 (0,0,2)
           ~ hit far 45 5 223 (0,0,2)` },
   { skill: "homingShield", note: "bends to the target", stats: { cha: 0 }, learned: [273], target: "a", foes: { a: [5, 12], out: [0, 12] }, outlasts: 0.5,
     log: `0 cooldown flyingShield 40
