@@ -10,7 +10,8 @@ import {
   writeGlb,
 } from "../kit/glb";
 import { facesRoom, type Room, sightAmong } from "../kit/hidden";
-import { emptyMesh, type Mesh, merge, type Placing, place, type Vec3 } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, type Placing, paint, place, type Vec3 } from "../kit/mesh";
+import type { Colour } from "../kit/palette";
 import { box } from "../kit/shapes";
 import { distance } from "./materials";
 import type { Spot } from "./plan";
@@ -78,6 +79,8 @@ export class MapBuilder {
   private readonly still = new Map<string, { material: GlbMaterial; meshes: Mesh[] }>();
   private readonly solids: Mesh[] = [];
 
+  /** Repaints everything that stands still by its place, for a map that lies in another light than the sun's. */
+  light: ((colour: Colour, at: Vec3) => Colour) | undefined;
   /** Where players and their cameras can be; without it, everywhere. */
   private room: Room | undefined;
 
@@ -157,7 +160,8 @@ export class MapBuilder {
     const nodes: GlbNode[] = [];
     for (const [name, { material, meshes }] of this.still) {
       // Light has neither shade nor paint.
-      const mesh = { ...merge(...meshes), ...(name === "Glow" && { normals: [], colours: [] }) };
+      const mesh =
+        name === "Glow" ? { ...merge(...meshes), normals: [], colours: [] } : this.lit(merge(...meshes));
       // The colliders below stand in for whatever is merged here, so each piece gets an empty one of its own.
       const ground = name.startsWith("Ground");
       nodes.push({
@@ -169,8 +173,19 @@ export class MapBuilder {
     }
     if (this.solids.length > 0)
       nodes.push({ name: "Solids", ...packed(bare(merge(...this.solids))), extras: { collider: true } });
-    const scene: GlbScene = { nodes: [...nodes, ...this.nodes], clips: this.clips, textures: this.textures };
+    const own = this.nodes.map((node) =>
+      node.mesh && "positions" in node.mesh ? { ...node, mesh: this.lit(node.mesh, node) } : node,
+    );
+    const scene: GlbScene = { nodes: [...nodes, ...own], clips: this.clips, textures: this.textures };
     return writeGlb(scene);
+  }
+
+  private lit(mesh: Mesh, { at = [0, 0, 0], scale = 1 }: Pick<GlbNode, "at" | "scale"> = {}): Mesh {
+    const { light } = this;
+    if (!light) return mesh;
+    const size = typeof scale === "number" ? [scale, scale, scale] : scale;
+    const placed = (spot: Vec3): Vec3 => [0, 1, 2].map((k) => at[k] + spot[k] * size[k]) as unknown as Vec3;
+    return paint(mesh, (spot, _normal, now) => light(now, placed(spot)));
   }
 
   private leaveOutHidden(): void {

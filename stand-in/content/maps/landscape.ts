@@ -2,7 +2,7 @@
 import { emptyMesh, type Mesh, type Vec3, withNormals } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { simplify } from "../kit/simplify";
-import { type Shape, union } from "./plan";
+import { type Shape, type Spot, union } from "./plan";
 
 export interface Patch {
   readonly shape: Shape;
@@ -31,8 +31,8 @@ export interface Landscape {
 }
 
 const coarse = 14;
-/** Of a square, and a little more: of two corners across a border, at least one moves onto it. */
-const halfDiagonal = 0.72;
+/** Metres within which a corner of the net moves onto a border, since cuts so near to it would leave splinters. */
+const reach = 0.36;
 /** Metres from a patch's border to the outlines between which its colour fades, and to where an edge of the ground is. */
 const fading = [0.45, -0.3] as const;
 /** So wide is the fade for corners that lie within a hand's breadth of their outline. */
@@ -72,37 +72,29 @@ export function makeMiddle(land: Landscape, sharp = false): Mesh {
   const borders = bordersOf(land, sharp);
   const step = 1;
   const count = Math.round((near * 2) / step);
-  const positions: number[] = [];
+  const net: Flat = { spots: [], triangles: [] };
   for (let j = 0; j <= count; j++) {
     for (let i = 0; i <= count; i++) {
-      let x = -near + i * step;
-      let z = -near + j * step;
-      if (i > 0 && j > 0 && i < count && j < count) [x, z] = toBorder(borders, x, z, step * halfDiagonal);
-      positions.push(x, seamHeight(land, x, z), -z);
-    }
-  }
-  const indices: number[] = [];
-  const labels: number[] = [];
-  const add = (a: number, b: number, c: number) => {
-    const [x, z] = [0, 2].map((axis) =>
-      [a, b, c].reduce((sum, v) => sum + (positions[v * 3 + axis] ?? 0) / 3, 0),
-    );
-    indices.push(a, b, c);
-    labels.push(labelAt(borders, x ?? 0, -(z ?? 0)));
-  };
-  for (let j = 0; j < count; j++) {
-    for (let i = 0; i < count; i++) {
+      const spot: Spot = [-near + i * step, -near + j * step];
+      const isInner = i > 0 && j > 0 && i < count && j < count;
+      net.spots.push(isInner ? toBorder(borders, ...spot) : spot);
+      if (i === count || j === count) continue;
       const a = j * (count + 1) + i;
       const c = a + count + 1;
-      if ((i + j) % 2 === 0) {
-        add(a, a + 1, c + 1);
-        add(a, c + 1, c);
-      } else {
-        add(a, a + 1, c);
-        add(a + 1, c + 1, c);
-      }
+      if ((i + j) % 2 === 0) net.triangles.push([a, a + 1, c + 1], [a, c + 1, c]);
+      else net.triangles.push([a, a + 1, c], [a + 1, c + 1, c]);
     }
   }
+  for (const [i, { shape, outlines }] of borders.entries()) {
+    const above = i < patches.length ? borders.slice(i + 1, patches.length) : [];
+    for (const at of outlines) cutAlong(net, (x, z) => shape(x, z) - at, above);
+  }
+  const positions = net.spots.flatMap(([x, z]) => [x, seamHeight(land, x, z), -z]);
+  const indices = net.triangles.flat();
+  const labels = net.triangles.map((corners) => {
+    const [x, z] = [0, 1].map((axis) => corners.reduce((sum, v) => sum + net.spots[v][axis] / 3, 0));
+    return labelAt(borders, x, z);
+  });
   const thin = simplify(
     { positions, indices },
     {
@@ -165,15 +157,21 @@ function tiled(mesh: Mesh): Mesh {
   return { ...mesh, uvs };
 }
 
+/** A net seen from above. */
+interface Flat {
+  readonly spots: Spot[];
+  triangles: (readonly [number, number, number])[];
+}
+
 /**
- * Moves a point of the grid onto an outline, so that borders are lines and not stairs. The uppermost patch comes first: a
- * border hidden below it, or that of a shade, would bend the one that everybody sees.
+ * Moves a point of the net onto an outline. The uppermost patch comes first: a border hidden below it, or that of a shade,
+ * would bend the one that everybody sees.
  */
-function toBorder(borders: readonly Border[], x: number, z: number, reach: number): [number, number] {
+function toBorder(borders: readonly Border[], x: number, z: number): Spot {
   for (const { shape, outlines } of [...borders.slice(0, -1).reverse(), ...borders.slice(-1)]) {
     const d = shape(x, z);
-    const way = outlines.map((at) => d - at).sort((a, b) => Math.abs(a) - Math.abs(b))[0];
-    if (Math.abs(way) >= reach) continue;
+    const way = outlines.map((at) => d - at).find((off) => Math.abs(off) < reach);
+    if (way === undefined) continue;
     const e = 0.02;
     const gx = (shape(x + e, z) - shape(x - e, z)) / (2 * e);
     const gz = (shape(x, z + e) - shape(x, z - e)) / (2 * e);
@@ -181,6 +179,53 @@ function toBorder(borders: readonly Border[], x: number, z: number, reach: numbe
     return size < 0.2 ? [x, z] : [x - (gx * way) / size, z - (gz * way) / size];
   }
   return [x, z];
+}
+
+/** Cuts the triangles of a net along a line, so that none lies across it; but not where a patch above covers it. */
+function cutAlong(net: Flat, line: Shape, above: readonly Border[]): void {
+  const { spots } = net;
+  const sides = spots.map((spot) => {
+    const away = line(...spot);
+    return Math.abs(away) < 0.04 ? 0 : away;
+  });
+  const isCovered = (a: number, b: number): boolean =>
+    above.some(({ shape, outlines }) =>
+      [a, b].every((v) => shape(...spots[v]) < outlines[outlines.length - 1] - reach),
+    );
+  const cuts = new Map<number, number | null>();
+  const cut = (a: number, b: number): number | null => {
+    if (sides[a] * sides[b] >= 0) return null;
+    const key = Math.min(a, b) * 1e7 + Math.max(a, b);
+    let v = cuts.get(key);
+    if (v === undefined) {
+      const t = sides[a] / (sides[a] - sides[b]);
+      v = isCovered(a, b)
+        ? null
+        : spots.push([0, 1].map((axis) => spots[a][axis] * (1 - t) + spots[b][axis] * t) as unknown as Spot) -
+          1;
+      cuts.set(key, v);
+    }
+    return v;
+  };
+  net.triangles = net.triangles.flatMap((corners) => {
+    // Turned so that the cuts are on its first side, or on its first and last.
+    const own = corners.map((v, k) => cut(v, corners[(k + 1) % 3]));
+    const count = own.filter((v) => v !== null).length;
+    if (count === 0) return [corners];
+    const first = own.findIndex((v, k) => v !== null && (count === 1 || own[(k + 2) % 3] !== null));
+    const [a, b, c] = [0, 1, 2].map((k) => corners[(first + k) % 3]);
+    const [ab, ca] = [own[first] ?? a, own[(first + 2) % 3]];
+    if (ca === null)
+      return [
+        [a, ab, c],
+        [ab, b, c],
+      ] as const;
+    return [
+      [a, ab, ca],
+      [ab, b, c],
+      [ab, c, ca],
+    ] as const;
+  });
 }
 
 /** The splinters along an outline all belong to its outside. */

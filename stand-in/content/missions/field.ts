@@ -22,6 +22,8 @@ export interface FieldSpec {
   readonly patches?: readonly Patch[];
   readonly layers?: readonly Layer[];
   readonly base?: Colour;
+  /** The far hills, and the woods on them. */
+  readonly hills?: Colour;
   /** Under the earth the hills are of this rock, and nothing grows on them. */
   readonly rock?: Colour;
   readonly groundTriangles?: number;
@@ -37,6 +39,8 @@ export interface FieldSpec {
   readonly middle?: Spot;
   /** Two monsters of the mission's roster stand at each. */
   readonly spawns?: readonly Spot[];
+  /** In which everything lies; noon without it. */
+  readonly light?: MapBuilder["light"];
   readonly furnish: (builder: MapBuilder, glow: GlbMaterial) => void | Promise<void>;
 }
 
@@ -59,6 +63,7 @@ export async function makeField(spec: FieldSpec): Promise<MapBuilder> {
     return relief?.(x, z, missionGround + bank + hills) ?? missionGround + bank + hills;
   };
   const builder = new MapBuilder(height);
+  builder.light = spec.light;
   const near = Math.ceil((edge + 6) / hillSquare) * hillSquare;
   const land: Landscape = {
     near,
@@ -66,7 +71,7 @@ export async function makeField(spec: FieldSpec): Promise<MapBuilder> {
     height,
     patches: spec.patches ?? [],
     base: spec.base ?? palette.Leaf,
-    hills: spec.rock ?? mix(palette.Moss, palette.Pine, 0.25),
+    hills: spec.rock ?? spec.hills ?? mix(palette.Moss, palette.Pine, 0.25),
     shades: shadesOf([], trees),
     triangles: spec.groundTriangles ?? 960,
   };
