@@ -110,7 +110,7 @@ export function soundIndex(made: Iterable<string>): object {
   const hub = { town30: "hub", town31: "hub", town52: "hub" };
   const lane = { town51: "lane", town53: "lane", town54: "lane" };
   const camps = Object.fromEntries(
-    ["camp32", "camp33", "camp34", "camp36", "town56"].map((map) => [map, "camp"]),
+    ["camp32", "camp33", "camp34", "camp35", "camp36", "town56"].map((map) => [map, "camp"]),
   );
   const missions = Object.fromEntries(
     [

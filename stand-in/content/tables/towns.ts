@@ -195,7 +195,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     "หลุมขุด รางรถ และแร่",
     "Pits, rails and ore.",
   ]),
-  35: camp("G35_UndergroundCamp", "camp34", [4, -16], keeper("Mouse1", 2, "Mouse"), [
+  35: camp("G35_UndergroundCamp", "camp35", [4, -16], keeper("Mouse1", 2, "Mouse"), [
     "ค่ายที่อยู่ลึกลงไปอีกชั้น",
     "The same diggings, one floor deeper.",
   ]),
