@@ -11,7 +11,7 @@ import {
   wallRayHeights,
   wallSideOffset,
 } from "../src/world/collision/collision";
-import type { PlayerController } from "../src/world/player/controller";
+import type { OwnState } from "../src/world/player/controller";
 import { walk as stepOver } from "../src/world/player/ground";
 
 const steps = 20_000;
@@ -75,7 +75,7 @@ export default async function benchCollision(): Promise<void> {
   const { colliders } = world;
   const walked = walk(world, town);
   const pos = new Vector3();
-  const player = { pos, nav: world, air: false, floating: false } as PlayerController;
+  const player = { pos, nav: world, air: false, floating: false } as OwnState;
   const takeStep = (step: Step): void => {
     pos.copy(step.from);
     player.air = false;

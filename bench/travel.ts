@@ -48,7 +48,7 @@ function strike(turn: number): void {
   const monster = [...(mission.monsters?.byActor.values() ?? [])].find(({ hp }) => hp > 0);
   if (monster) {
     mission.player.pos.copy(monster.pos).z += 1.2;
-    mission.player.yaw = Math.PI;
+    mission.player.turnTo(Math.PI);
     mission.setTarget(monster);
   }
   mission.restore();

@@ -29,7 +29,7 @@ const stepUpToAMonster = (page: Page) =>
     run.vitals.put({ hp: run.me.maxHp });
     if (monster.hp === monster.maxHp) run.hits.hurtMonster(monster, monster.hp - 1, 0, "raw");
     run.player.pos.copy(monster.pos).z += 1.2;
-    run.player.yaw = Math.PI;
+    run.player.turnTo(Math.PI);
     return true;
   });
 

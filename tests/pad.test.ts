@@ -239,7 +239,7 @@ it("makes a room, strikes a monster, and falls with the attack held: the dialog 
       if (!run || !monster) return false;
       run.vitals.put({ hp: run.me.maxHp });
       run.player.pos.copy(monster.pos).z += 1.2;
-      run.player.yaw = Math.PI;
+      run.player.turnTo(Math.PI);
       pad.tap(0);
       return monster.hp < monster.maxHp;
     },

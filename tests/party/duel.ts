@@ -9,7 +9,7 @@ export async function duel(ids = ["try1", "mate"], code = 108): Promise<[Party, 
   await party.until("the controls", () => party.pages.every(({ run }) => !run.gates.is("scriptBusy")));
   const { player, controls } = first.run;
   controls.standAt(second.run.player.pos.clone().setX(second.run.player.pos.x - 2));
-  player.yaw = Math.PI / 2;
+  player.turnTo(Math.PI / 2);
   controls.sendMove();
   await party.pass(1.5);
   return [party, first, second];

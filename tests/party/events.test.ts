@@ -176,7 +176,7 @@ test.each(["falls", "leaves"])(
     for (let swings = 0; swings < 200 && !loser.closed && loser.run.me.hp > 0; swings++) {
       const { player, controls } = winner.run;
       controls.standAt(loser.run.player.pos.clone().setX(loser.run.player.pos.x - 2));
-      player.yaw = Math.PI / 2;
+      player.turnTo(Math.PI / 2);
       winner.mission.attack();
       await party.pass(0.4);
     }

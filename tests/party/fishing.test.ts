@@ -29,8 +29,7 @@ async function goFishing(ids = ["plain"], townId = 33) {
   /** In content space; he looks along its z, towards the sea, unless told otherwise. */
   async function stand(x: number, z: number, yaw = Math.PI): Promise<void> {
     player.pos.set(x, nav.standAt(x, 50, -z), -z);
-    player.yaw = yaw;
-    player.sentStop = false;
+    player.turnTo(yaw);
     await party.pass(0.6);
   }
   const reach = (state: string) => party.until(state, () => fishing.state === state, 80);
@@ -138,7 +137,7 @@ test("each spot of the beach takes a cast or says why not, and the pool has wate
   if (game.ch) await party.finish(client.flow.enterTown(game.ch, 54, null));
   const { player } = townOf(a);
   player.pos.set(2, 48, -35.5);
-  player.yaw = 0;
+  player.turnTo(0);
   await party.until("the prompt", () => isShown(a, ".fishprompt"), 3);
   expect(a.window.document.querySelectorAll(".fishpanel")).toHaveLength(1);
 });

@@ -137,7 +137,7 @@ test("a water ball scores for the team that stays dry", async () => {
   await party.until("the script", () => first.mission.interact);
   await standAt(party, first, [0, -6]);
   await standAt(party, second, [0, 1]);
-  first.mission.player.yaw = Math.PI;
+  first.mission.player.turnTo(Math.PI);
   await party.pass(2);
   first.press("KeyG");
   first.press("KeyG");

@@ -3,7 +3,6 @@ import type { Vector3 } from "three";
 import { ownValue } from "../../core/read";
 import { monsterDisplayName } from "../../world/labels/monster-names";
 import type { Errand } from "../../world/player/errand";
-import { yawOf } from "../../world/space";
 import type { MonsterRecord } from "../bodies";
 import { flatDist } from "../space/shapes";
 import type { AutoHuntContext, MissionStep } from "./types";
@@ -106,8 +105,7 @@ export class Hunt {
   }
 
   aimAt(monster: MonsterRecord): void {
-    const { player } = this.ctx;
-    player.yaw = yawOf(monster.pos.x - player.pos.x, monster.pos.z - player.pos.z);
+    this.ctx.player.face(monster.pos);
     this.ctx.setTarget(monster);
   }
 

@@ -53,7 +53,7 @@ export interface AutoReport {
 type Vital = "hp" | "mp" | "sp" | "ko";
 
 export interface AutoHuntContext {
-  readonly player: Pick<PlayerController, "pos" | "yaw" | "send">;
+  readonly player: Pick<PlayerController, "pos" | "face" | "send">;
   getNav(): Pick<CollisionWorld, "move" | "surfaceBetween">;
   getMonsters(): Pick<MonsterWorld, "byActor" | "around" | "bodyRadius"> | null;
   getRace(): string;

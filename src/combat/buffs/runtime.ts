@@ -145,10 +145,7 @@ export function createBuffRuntime(options: BuffRuntimeOptions): BuffRuntime {
       seals.update(now);
       tickStatuses(core, now);
       marks.update(now);
-      player.speedMul = out.speedMul();
-      player.runAdd = out.runAdd();
-      player.runLimits = out.runLimits();
-      player.reverse = out.reverse();
+      player.setPace(out.speedMul(), out.runAdd(), out.runLimits(), out.reverse());
     },
     newStage() {
       clearGround();

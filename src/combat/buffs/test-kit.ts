@@ -5,7 +5,7 @@ import { pageSeconds } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { eachStat } from "../../game/rules/characters/characters";
 import { Lifetime } from "../../world/engine/lifetime";
-import type { PlayerController } from "../../world/player/controller";
+import { playerWith } from "../../world/player/test-kit";
 import type { Mate, MonsterRecord, PlayerVitals } from "../bodies";
 import { type NewMonster, newMonsterRecord } from "../monsters/record";
 import type { MonsterWorld } from "../monsters/types";
@@ -98,13 +98,13 @@ export function buffKit(given: Partial<BuffRuntimeOptions> = {}) {
   const skills = new Set<number>();
   const base = eachStat(() => 0);
   const own: OwnSummon[] = [];
-  const player = {
+  const player = playerWith({
     pos: new Vector3(),
     yaw: 0,
     moving: false,
     motion: { run: null },
     avatar: { root: new Group(), height: 2 },
-  } as unknown as PlayerController;
+  });
   const scene = new Scene();
   const buffs = createBuffRuntime({
     ...{ life, line, scene, player, me, remotes, effects: null, random: () => 0 },

@@ -2,6 +2,7 @@ import { Object3D, PerspectiveCamera, Vector3 } from "three";
 import { describe, expect, it, vi } from "vitest";
 import { Lifetime } from "../../world/engine/lifetime";
 import { MotionPlayer } from "../../world/player/skill-motion";
+import { playerWith } from "../../world/player/test-kit";
 import type { SkillTimeline } from "../../world/timelines/timelines";
 import { readMoveStart } from "../relay/charge";
 import type { StatusRecord } from "../rules/status-record";
@@ -52,20 +53,18 @@ function field(
   const host = {
     life: new Lifetime(),
     engine: { camera: new PerspectiveCamera(), canvas: { getBoundingClientRect: () => ({}) } },
-    player: {
-      ...{
-        avatar,
-        motion,
-        pos: new Vector3(),
-        force: new Vector3(),
-        yaw: 0,
-        camYaw: 0,
-        keys: new Set(),
-        shake: nothing,
-      },
+    player: playerWith({
+      avatar,
+      motion,
+      pos: new Vector3(),
+      force: new Vector3(),
+      yaw: 0,
+      camYaw: 0,
+      keys: new Set<string>(),
+      shake: nothing,
       playSkill: (timeline: SkillTimeline, options: object) => motion.start(timeline, options),
       stopSkill: () => motion.stop(),
-    },
+    }),
     effects: { spawn: none, attach: none, hit: none },
     arena: {
       monsters: new Map([[1, post]]),

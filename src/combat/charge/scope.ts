@@ -134,7 +134,7 @@ export class SniperScope {
     const pick = this.pick(scope);
     const force = ray.direction.clone().setY(0);
     // He now faces where the scope looks, which stays where it is.
-    player.yaw = yawOf(force.x, force.z);
+    player.turnTo(yawOf(force.x, force.z));
     scope.yaw = 0;
     if (pick) c.hitFx("cAttack", [pick.point]);
     if (pick?.monster) this.strike(c, pick.monster, pick, force, scope.deadAt);

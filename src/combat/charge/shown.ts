@@ -117,7 +117,7 @@ export class ShownMove extends MoveSchedule {
   turnTo(point: At): void {
     const { peer, root } = this;
     const yaw = yawToward(this.pos(), point, this.yaw());
-    if (!peer) this.host.player.yaw = yaw;
+    if (!peer) this.host.player.turnTo(yaw);
     else if (root) peer.mate.yaw = root.rotation.y = yaw;
   }
 

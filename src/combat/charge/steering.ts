@@ -29,7 +29,7 @@ function easeSpeed(c: ChargeMoveContext, wanted: number, dt: number): void {
 export function steer(c: ChargeMoveContext, speed: number): void {
   const player = c.own?.player;
   if (!player) return;
-  if (keysHeld(player)) player.yaw = yawOf(way.normalize().add(c.fwd()).x, way.z);
+  if (keysHeld(player)) player.turnTo(yawOf(way.normalize().add(c.fwd()).x, way.z));
   c.speed(speed);
 }
 
@@ -40,7 +40,7 @@ export function silentWalk(c: ChargeMoveContext): void {
   let walking = false;
   c.frame((dt) => {
     const walks = keysHeld(player);
-    if (walks) player.yaw = yawOf(way.x, way.z);
+    if (walks) player.turnTo(yawOf(way.x, way.z));
     easeSpeed(c, walks ? creepSpeed : 0, dt);
     if (walks !== walking) player.avatar.play(walks ? "silentWalk" : "cAttack2", { loop: true, fade: 0.2 });
     walking = walks;
@@ -59,7 +59,7 @@ export function dig(c: ChargeMoveContext, speed: number): void {
       const across = pointer.x - left - width / 2;
       const back = pointer.y - top - height / 2;
       if (Math.hypot(across, back) > deadZone && seenFromCamera(own.player, across, back))
-        own.player.yaw = yawOf(way.x, way.z);
+        own.player.turnTo(yawOf(way.x, way.z));
     }
     easeSpeed(c, speed, dt);
   });

@@ -109,7 +109,7 @@ function jumpToAlly(core: BuffCore): boolean {
     .at(0);
   if (!weakest) return false;
   const way = weakest.pos.clone().sub(player.pos).setY(0);
-  if (way.lengthSq() > 0) player.yaw = yawOf(way.x, way.z);
+  if (way.lengthSq() > 0) player.turnTo(yawOf(way.x, way.z));
   const { x, y, z } = weakest.pos.clone().addScaledVector(way.normalize(), -landingGap);
   player.pos.set(x, core.getNav().standAt(x, y + 1, z), z);
   return true;

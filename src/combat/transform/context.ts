@@ -69,7 +69,7 @@ export class BodyContext {
     };
     life.add(() => {
       this.spent = true;
-      if (this.zooming) player.camDist = this.zooming.base;
+      if (this.zooming) player.zoomTo(this.zooming.base);
     });
   }
 
@@ -182,7 +182,7 @@ export class BodyContext {
     const zoom = this.zooming;
     if (!zoom) return;
     zoom.t = Math.min(zoom.span, zoom.t + dt);
-    this.host.player.camDist = zoom.from + ((zoom.to - zoom.from) * zoom.t) / zoom.span;
+    this.host.player.zoomTo(zoom.from + ((zoom.to - zoom.from) * zoom.t) / zoom.span, zoom.to);
     if (zoom.back && zoom.t >= zoom.span) this.zooming = null;
   }
 
@@ -213,7 +213,7 @@ export class BodyContext {
       this.lightUntil = this.clock + (move.tl.dur ?? 0);
       this.guard = () => this.moveCount === count && !host.down();
     } else {
-      if (dir && (dir.x !== 0 || dir.z !== 0)) player.yaw = yawOf(dir.x, dir.z);
+      if (dir && (dir.x !== 0 || dir.z !== 0)) player.turnTo(yawOf(dir.x, dir.z));
       player.playSkill(move.tl, { hold: move.hold });
       const { run } = player.motion;
       this.guard = () => player.motion.run === run && !host.down();

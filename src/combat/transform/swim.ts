@@ -37,8 +37,8 @@ export class Swimmer {
     const { player } = c.host;
     this.facing = forward(player.yaw);
     c.life.add(() => {
-      player.floating = false;
-      player.busyUntil = 0;
+      player.float(false);
+      player.holdClip(0);
     });
   }
 
@@ -55,20 +55,20 @@ export class Swimmer {
     const speed = cruiseSpeed + 10 * Math.max(0, this.boostUntil - clock);
     this.advance(speed * dt);
 
-    player.yaw = yawOf(facing.x, facing.z);
+    player.turnTo(yawOf(facing.x, facing.z));
     player.placeAvatar();
     player.avatar.root.rotation.set(-Math.asin(facing.y), player.yaw, 0, "YXZ");
     // So that walking leaves it alone.
-    player.busyUntil = pageSeconds() + 1;
-    player.anim = "busy";
-    player.floating = true;
+    player.holdClip(pageSeconds() + 1);
+    player.float(true);
     holdTold(player);
 
     const isHeld = clock < Math.max(c.lightUntil, this.boostUntil);
     const clip = isHeld ? null : turn < 0 ? "swimLeft" : turn > 0 ? "swimRight" : "swim";
     if (clip && clip !== this.clip) player.avatar.play(clip, { fade: 0.3 });
     this.clip = clip;
-    player.camYaw += turnBetween(player.camYaw, player.yaw + Math.PI) * Math.min(1, 1.5 * dt);
+    const behind = turnBetween(player.camYaw, player.yaw + Math.PI);
+    player.turnView(player.camYaw + behind * Math.min(1, 1.5 * dt));
     if (clock < this.sendAt) return;
     this.sendAt = clock + sendBeat;
     host.sendMove(speed);

@@ -203,10 +203,10 @@ export class ScriptGameObject {
     if (this.isCharacter) obj.rotation.reorder("YXZ");
     obj.quaternion.copy(this.isCharacter ? nodeFacing(local, local) : local);
     // Their owners turn these bodies to their yaw in every frame.
-    const turned = this.monster ?? this.player;
-    if (!turned) return;
     point.set(0, 0, 1).applyQuaternion(local);
-    turned.yaw = yawOf(point.x, point.z);
+    const yaw = yawOf(point.x, point.z);
+    if (this.monster) this.monster.yaw = yaw;
+    else this.player?.turnTo(yaw);
   }
 }
 

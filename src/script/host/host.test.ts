@@ -243,8 +243,9 @@ describe("game objects", () => {
     expect(new Vector3(0, 0, -1).applyQuaternion(shot?.follow().quat).x).toBeCloseTo(Math.sin(2));
 
     // He puts on other clothes.
-    player.avatar = { root: new Group() };
-    player.avatar.root.position.set(-9, 0, 0);
+    const dressed = { root: new Group() };
+    Object.assign(player, { avatar: dressed });
+    dressed.root.position.set(-9, 0, 0);
     host.update(0.1);
     expect(lamp.node?.getWorldPosition(new Vector3()).distanceTo(new Vector3(-10, 2, 3))).toBeCloseTo(0);
     expect(shot?.follow().pos.x).toBe(-9);

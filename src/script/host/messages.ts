@@ -41,7 +41,7 @@ function answer(
     case "turnToPos":
       if (player && hasPlace(argument)) {
         const way = toEngineVector(argument).sub(player.pos);
-        player.yaw = yawOf(way.x, way.z);
+        player.turnTo(yawOf(way.x, way.z));
       }
       return true;
     case "activateIcon":

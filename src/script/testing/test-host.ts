@@ -2,6 +2,7 @@
 import { BoxGeometry, Group, Mesh, PerspectiveCamera, Scene, Vector3 } from "three";
 import { onTestFinished, vi } from "vitest";
 import { CollisionWorld } from "../../world/collision/collision";
+import { playerWith } from "../../world/player/test-kit";
 import type { ScriptRuntime } from "../core/runtime";
 import type { ScriptRecord, ScriptValue } from "../core/values";
 import type { ScriptHostContext, ScriptModule } from "../host/context";
@@ -52,14 +53,14 @@ export function testHost(types: TestClasses = {}, given: Partial<ScriptHostConte
     rect: null,
     setRect: vi.fn(),
   };
-  const player = {
+  const player = playerWith({
     pos: new Vector3(),
     yaw: 0,
     avatar: { root: new Group() },
     nav: new CollisionWorld(root),
     setShot: vi.fn(),
     setFov: vi.fn(),
-  };
+  });
   const host = new ScriptHost({
     cls: "Main",
     module: moduleOf({ Main: {}, ...types, $Steps: { MoveNext: moveNext } }),

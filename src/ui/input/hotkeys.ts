@@ -5,12 +5,11 @@ import { clamp } from "../../core/numbers";
 import { ownValue } from "../../core/read";
 import { cameraDistance, type GearSet, onSettingsChange, Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
-import { cameraPitchFor } from "../../world/player/camera";
 import type { PlayerController } from "../../world/player/controller";
 import type { Hud } from "../hud/hud";
 import { isTyping } from "../kit/key-stack";
 
-type Camera = Pick<PlayerController, "camDist">;
+type Camera = Pick<PlayerController, "camDist" | "zoomTo">;
 
 export interface HotkeyOptions {
   player(): Camera | null | undefined;
@@ -38,12 +37,6 @@ const volumeKeys: Readonly<Record<string, number>> = { NumpadAdd: 1, NumpadSubtr
 
 const onOffLabel = (on: boolean): string => (on ? "ON" : "OFF");
 
-/** Puts the camera at once at the height that goes with its distance. */
-export function resetCameraPitch(player: PlayerController): void {
-  player.camPitch = cameraPitchFor(player.camDist);
-  player.pitchVel = 0;
-}
-
 function showLayout(): void {
   document.body.classList.toggle("hide-all", Settings.hideAll);
   document.body.classList.toggle("hud-centered", Settings.centerHud);
@@ -52,8 +45,8 @@ function showLayout(): void {
 export class Hotkeys {
   private readonly actions: Readonly<Record<string, () => void>> = {
     camReset: () => this.zoom(cameraDistance),
-    camFar: () => this.zoom((now) => Math.min(12, now * zoomStep)),
-    camNear: () => this.zoom((now) => Math.max(2, now / zoomStep)),
+    camFar: () => this.zoom((now) => now * zoomStep),
+    camNear: () => this.zoom((now) => now / zoomStep),
     lowAngle: () => this.toggle("lowAngle", "Low angle"),
     page: () => this.options.hud.setPage((this.options.hud.page + 1) % barPages),
     gearSwap: () => this.options.swapSet(),
@@ -116,7 +109,7 @@ export class Hotkeys {
 
   private zoom(to: (now: number) => number): void {
     const player = this.options.player();
-    if (player) player.camDist = to(player.camDist);
+    if (player) player.zoomTo(to(player.camDist));
   }
 
   private saveAndSay(text: string): void {

@@ -1,6 +1,5 @@
 // Reads the gamepad once a frame. In the game it walks, turns the camera and presses the bound keys; while a window or
 // another screen is up, the navigator gets the frame.
-import { clamp } from "../../core/numbers";
 import type { Undo } from "../../core/scope";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
@@ -18,7 +17,7 @@ import { padButtonCount, padFamily, padMapNow } from "./tables";
 export interface GamepadOptions {
   readonly engine: Pick<RenderEngine, "onUpdate" | "onRender" | "hold">;
   readonly hud: Pick<Hud, "attackBtn">;
-  player(): Pick<PlayerController, "camYaw" | "camDist" | "camLock"> | null;
+  player(): Pick<PlayerController, "camYaw" | "camDist" | "camLock" | "turnView" | "zoomTo"> | null;
   /** Writes a system line into the chat. */
   onLine(text: string): void;
   readonly nav: Omit<NavigatorOptions, "family">;
@@ -154,8 +153,8 @@ export class GamepadInput {
     const step = (right.tilt(dead) / right.length) * dt;
     const turn = right.x * step * turnSpeed * (Settings.padCamSpeed / usualCamSpeed);
     const zoom = right.y * step * zoomSpeed;
-    player.camYaw -= Settings.padInvertX ? -turn : turn;
-    player.camDist = clamp(player.camDist + (Settings.padInvertY ? -zoom : zoom), 2, 12);
+    player.turnView(player.camYaw - (Settings.padInvertX ? -turn : turn));
+    player.zoomTo(player.camDist + (Settings.padInvertY ? -zoom : zoom));
   }
 
   /** Begins an action; gives what its button does when it comes up. */

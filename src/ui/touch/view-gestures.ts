@@ -1,5 +1,4 @@
 // Fingers on the 3D view: one turns the camera, two zoom, and a tap picks what is there.
-import { clamp } from "../../core/numbers";
 import { Settings } from "../../core/settings";
 import { isTouchUi } from "../kit/elements";
 import { touchScale } from "./touch-mode";
@@ -18,8 +17,6 @@ const tapSlop = 10;
 const tapTime = 600;
 const turnPerPixel = 0.0075;
 const zoomPerPixel = 0.004;
-
-const inReach = (distance: number): number => clamp(distance, 2, 12);
 
 /** A finger that has lifted or was never down can't be captured; its events come all the same. */
 export function capturePointer(element: Element, { pointerId }: PointerEvent): void {
@@ -81,10 +78,10 @@ export class ViewGestures {
     finger.moved ||= Math.hypot(x - finger.x0, y - finger.y0) > tapSlop;
     const player = this.options.player();
     if (!player) return;
-    if (this.pinch) player.camDist = inReach((this.pinch.cam * this.pinch.d) / this.spread());
+    if (this.pinch) player.zoomTo((this.pinch.cam * this.pinch.d) / this.spread());
     else if (finger.moved && !player.camLock) {
-      player.camYaw -= (dx * turnPerPixel * Settings.camSpeed) / 5;
-      player.camDist = inReach(player.camDist * Math.exp(zoomPerPixel * (Settings.invertY ? -dy : dy)));
+      player.turnView(player.camYaw - (dx * turnPerPixel * Settings.camSpeed) / 5);
+      player.zoomTo(player.camDist * Math.exp(zoomPerPixel * (Settings.invertY ? -dy : dy)));
     }
   }
 

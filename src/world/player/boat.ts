@@ -1,7 +1,7 @@
 // A paddled boat: each press of the forward key is one stroke, and the boat glides in between.
 import { MathUtils } from "three";
 import { actionHeld } from "../../core/bindings";
-import type { PlayerController, StepResult } from "./controller";
+import type { OwnState, StepResult } from "./controller";
 import { walk } from "./ground";
 import { axis } from "./input";
 import { speedScale, stopSpeedFraction } from "./speed-limits";
@@ -17,7 +17,7 @@ interface Paddling {
 }
 
 /** Paddles toward the clicked target. */
-function paddleTo(player: PlayerController, spec: DriveSpec, run: number, out: Paddling): void {
+function paddleTo(player: OwnState, spec: DriveSpec, run: number, out: Paddling): void {
   const turn = turnToTarget(player, targetReach);
   if (turn === null) return;
   out.stroke = Math.cos(turn) > aheadCosine && player.moveSpeed < strokeFraction * run;
@@ -26,7 +26,7 @@ function paddleTo(player: PlayerController, spec: DriveSpec, run: number, out: P
 
 const paddling: Paddling = { stroke: false, h: 0 };
 
-function readPaddling(player: PlayerController, spec: DriveSpec, free: boolean, run: number): void {
+function readPaddling(player: OwnState, spec: DriveSpec, free: boolean, run: number): void {
   const { keys, analog } = player;
   const held = actionHeld(keys, "forward");
   paddling.stroke = false;
@@ -41,7 +41,7 @@ function readPaddling(player: PlayerController, spec: DriveSpec, free: boolean, 
 }
 
 /** A bank steeper than the boat's slope stops it. */
-function bankAhead(player: PlayerController, spec: DriveSpec, step: number): boolean {
+function bankAhead(player: OwnState, spec: DriveSpec, step: number): boolean {
   const { pos } = player;
   const ground = player.nav.groundAt(pos.x + delta.x, pos.y, pos.z + delta.z);
   const rise = Math.tan(MathUtils.degToRad(spec.slope ?? 0)) * step;
@@ -51,7 +51,7 @@ function bankAhead(player: PlayerController, spec: DriveSpec, step: number): boo
 const delta = { x: 0, z: 0 };
 
 export function boatStep(
-  player: PlayerController,
+  player: OwnState,
   dt: number,
   spec: DriveSpec,
   free: boolean,

@@ -4,11 +4,11 @@ import { clamp } from "../../core/numbers";
 import type { Scope } from "../../core/scope";
 import { Settings } from "../../core/settings";
 import { turnBetween, yawOf } from "../space";
-import type { PlayerController } from "./controller";
+import type { OwnState } from "./controller";
 import { seconds } from "./speed-limits";
 
-const cameraMinDistance = 2;
-const cameraMaxDistance = 12;
+export const cameraMinDistance = 2;
+export const cameraMaxDistance = 12;
 /** The camera jumps instead of sweeping over the map from this distance on. */
 const cameraSnapDistance = 30;
 const orbitRate = 4;
@@ -71,7 +71,7 @@ export const cameraPitchFor = (distance: number): number =>
 const clampDistance = (distance: number): number => clamp(distance, cameraMinDistance, cameraMaxDistance);
 
 /** A critically damped spring toward the pitch of the distance. */
-function easePitch(player: PlayerController, dt: number): void {
+function easePitch(player: OwnState, dt: number): void {
   const want = cameraPitchFor(player.camDist);
   if (!(dt > 0)) {
     player.camPitch = want;
@@ -87,24 +87,24 @@ function easePitch(player: PlayerController, dt: number): void {
   player.camPitch = want + (gap + rest) * fade;
 }
 
-export function autoZoom(player: PlayerController, distance: number, duration: number): void {
+export function autoZoom(player: OwnState, distance: number, duration: number): void {
   const now = seconds();
   if (player.zooming && now < player.zooming.until) return;
   const rate = (clampDistance(distance) - player.camDist) / duration;
   player.zooming = { rate, until: now + duration };
 }
 
-export function shake(player: PlayerController, amount: number): void {
+export function shake(player: OwnState, amount: number): void {
   player.shakeMag = Math.min(10, player.shakeMag + amount);
 }
 
-function applyFov(player: PlayerController, degrees: number): void {
+function applyFov(player: OwnState, degrees: number): void {
   const { camera } = player.engine;
   camera.fov = degrees;
   camera.updateProjectionMatrix();
 }
 
-export function setFov(player: PlayerController, degrees: number | null): void {
+export function setFov(player: OwnState, degrees: number | null): void {
   player.scriptFov = degrees;
   if (degrees !== null) applyFov(player, degrees);
 }
@@ -112,7 +112,7 @@ export function setFov(player: PlayerController, degrees: number | null): void {
 const view = new Vector3();
 
 /** Starts a shot, or ends the running one so that the orbit goes on from its angle. */
-export function setShot(player: PlayerController, shot: CameraShotRequest | null): void {
+export function setShot(player: OwnState, shot: CameraShotRequest | null): void {
   const { camera } = player.engine;
   camera.getWorldDirection(view);
   if (shot) {
@@ -146,13 +146,7 @@ const side = new Vector3();
  * Pulls the camera's place in front of a wall that hides the player, and eases its offset from the wall. What counts is
  * the whole way to where the camera would be without walls: one that is still on its way there would change its mind.
  */
-function lineOfSight(
-  player: PlayerController,
-  look: Vector3,
-  place: Vector3,
-  reach: number,
-  dt: number,
-): void {
+function lineOfSight(player: OwnState, look: Vector3, place: Vector3, reach: number, dt: number): void {
   goal.set(0, 0, 0);
   player.losShift.set(0, 0, 0);
   const now = place.distanceTo(look);
@@ -175,7 +169,7 @@ function lineOfSight(
 }
 
 /** In a corner the offset from one wall could lead into the other. */
-function keepOutOfWalls(player: PlayerController, place: Vector3): void {
+function keepOutOfWalls(player: OwnState, place: Vector3): void {
   const { losOff } = player;
   if (losOff.lengthSq() < 1e-6) return;
   const hit = player.nav?.wallInView(place, raised.copy(place).add(losOff));
@@ -183,11 +177,11 @@ function keepOutOfWalls(player: PlayerController, place: Vector3): void {
 }
 
 /** A thing seen from both sides, such as a pillar, doesn't pull the camera in; one that the camera would stand in does. */
-const standsFree = (player: PlayerController, look: Vector3, place: Vector3, object: Object3D): boolean =>
+const standsFree = (player: OwnState, look: Vector3, place: Vector3, object: Object3D): boolean =>
   player.nav.wallInView(place, look)?.object === object && !isInside(player, look, place);
 
 /** Whether a place lies in something solid: on the way out more surfaces are left than entered. */
-function isInside(player: PlayerController, outside: Vector3, place: Vector3): boolean {
+function isInside(player: OwnState, outside: Vector3, place: Vector3): boolean {
   let depth = 0;
   view.subVectors(outside, place).normalize();
   side.copy(place);
@@ -204,7 +198,7 @@ function isInside(player: PlayerController, outside: Vector3, place: Vector3): b
  * With his back to a wall the player is seen from within it, since its inside isn't drawn. Where something in there
  * hides him, the camera climbs the wall until it is far enough away.
  */
-function standInWall(player: PlayerController, look: Vector3, place: Vector3, distance: number): void {
+function standInWall(player: OwnState, look: Vector3, place: Vector3, distance: number): void {
   const { losShift, nav } = player;
   place.sub(look).setLength(nearestPlace).add(look);
   losShift.y = nearestPlace - distance;
@@ -219,7 +213,7 @@ function standInWall(player: PlayerController, look: Vector3, place: Vector3, di
 const look = new Vector3();
 const want = new Vector3();
 
-function easeToLock(player: PlayerController, dt: number): void {
+function easeToLock(player: OwnState, dt: number): void {
   if (!player.camLock || player.shot) return;
   const point = player.camLock();
   if (!point) player.camLock = null;
@@ -229,7 +223,7 @@ function easeToLock(player: PlayerController, dt: number): void {
   }
 }
 
-function showShot(player: PlayerController, shot: CameraShot, now: number): void {
+function showShot(player: OwnState, shot: CameraShot, now: number): void {
   const { camera } = player.engine;
   const t = shot.glide ? Math.min(1, (now - shot.t0) / shot.glide) : 1;
   if (shot.follow) {
@@ -242,7 +236,7 @@ function showShot(player: PlayerController, shot: CameraShot, now: number): void
   }
 }
 
-function showOrbit(player: PlayerController, extra: number, dt: number): void {
+function showOrbit(player: OwnState, extra: number, dt: number): void {
   const { camera } = player.engine;
   const reach = player.camDist + extra;
   const flat = Math.cos(player.camPitch) * reach;
@@ -260,7 +254,7 @@ function showOrbit(player: PlayerController, extra: number, dt: number): void {
 }
 
 /** Places the camera for this frame. */
-export function updateCamera(player: PlayerController, dt: number): void {
+export function updateCamera(player: OwnState, dt: number): void {
   const now = seconds();
   const { zooming } = player;
   if (zooming && dt > 0) {
@@ -286,7 +280,7 @@ export function updateCamera(player: PlayerController, dt: number): void {
 }
 
 /** The right button turns and zooms, the wheel zooms. The pitch follows the distance. */
-export function bindCamera(player: PlayerController, scope: Scope): void {
+export function bindCamera(player: OwnState, scope: Scope): void {
   const { canvas } = player.engine;
   const drag = { on: false, x: 0, y: 0 };
   scope.listen(canvas, "pointerdown", (event: PointerEvent) => {

@@ -162,10 +162,10 @@ describe("what the server is told", () => {
     trial.run(1);
     expect(sent).toHaveLength(1);
     expect(sent[0]).toMatchObject({ speed: 0, dirZ: -1, position: { z: -player.pos.z } });
-    player.yaw += 0.05;
+    player.turnTo(player.yaw + 0.05);
     trial.run(1);
     expect(sent).toHaveLength(1);
-    player.yaw += 0.1;
+    player.turnTo(player.yaw + 0.1);
     trial.run(1);
     expect(sent).toHaveLength(2);
     // A skill or a script has put him elsewhere.

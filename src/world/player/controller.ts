@@ -1,5 +1,6 @@
 // The local player's character: one frame of it, in order, and the fields by which others steer it.
 import { type Matrix4, type Object3D, Vector3 } from "three";
+import { clamp } from "../../core/numbers";
 import { Scope } from "../../core/scope";
 import { cameraDistance, Settings } from "../../core/settings";
 import type { CollisionWorld } from "../collision/collision";
@@ -7,13 +8,15 @@ import type { RenderEngine } from "../engine/engine";
 import type { HeroModel } from "../heroes/heroes";
 import { type Nametag, tagGap } from "../labels/nametags";
 import { disposeObjectTree } from "../scene/scene";
-import type { Flat, Point } from "../space";
+import { type Flat, type Point, yawOf } from "../space";
 import type { SkillTimeline } from "../timelines/timelines";
 import {
   autoZoom,
   bindCamera,
   type CameraShot,
   type CameraShotRequest,
+  cameraMaxDistance,
+  cameraMinDistance,
   cameraPitchFor,
   setFov,
   setShot,
@@ -48,6 +51,7 @@ export interface ControllerOptions {
   position: Vector3;
   camYaw?: number;
   town?: boolean;
+  clickToMove?: boolean;
 }
 
 /** What buffs do to the run speed: taken off, highest and lowest while moving, in m/s. */
@@ -88,6 +92,9 @@ export interface PlaySkillOptions {
   onEnd?: () => void;
 }
 
+/** The same for the files beside this one, which write what the others may only read. */
+export type OwnState = { -readonly [Key in keyof PlayerController]: PlayerController[Key] };
+
 export class PlayerController {
   /** The controller made last, until it is disposed. */
   static current: PlayerController | null = null;
@@ -96,92 +103,92 @@ export class PlayerController {
 
   readonly engine: RenderEngine;
   readonly session: MoveSession;
-  nav: CollisionWorld;
-  avatar: HeroModel;
-  tag: Nametag | null = null;
+  readonly nav: CollisionWorld;
+  readonly avatar: HeroModel;
+  readonly tag: Nametag | null = null;
 
   /** The feet, in the scene. */
   readonly pos: Vector3;
   /** Where they were before this frame's move. */
   readonly from = new Vector3();
-  yaw: number;
+  readonly yaw: number;
 
   /** Codes of the keys held down. */
   readonly keys = new Set<string>();
-  enabled = true;
-  clickToMove = true;
+  readonly enabled: boolean = true;
+  readonly clickToMove: boolean;
 
-  moving = false;
-  running = false;
+  readonly moving: boolean = false;
+  readonly running: boolean = false;
   /** The base clip chosen last; null has the next frame choose and play again. */
-  anim: string | null = null;
+  readonly anim: string | null = null;
   /** Until then (seconds of the page clock) the base clips leave the body alone. */
-  busyUntil = 0;
-  motion: MotionPlayer;
+  readonly busyUntil: number = 0;
+  readonly motion: MotionPlayer;
   /** m/s; negative while a vehicle reverses. */
-  moveSpeed = 0;
+  readonly moveSpeed: number = 0;
 
-  air = false;
-  vSpeed = groundStickSpeed;
+  readonly air: boolean = false;
+  readonly vSpeed: number = groundStickSpeed;
   /** A body that swims freely: no gravity, no ground. */
-  floating = false;
+  readonly floating: boolean = false;
   /** The drawn body's height above the feet: of a jump, and of what is left of a step's hop. */
-  lift = 0;
-  settle = 0;
-  jumping: Jump | null = null;
+  readonly lift: number = 0;
+  readonly settle: number = 0;
+  readonly jumping: Jump | null = null;
   /** Earliest time of the next jump. */
-  jumpReady = 0;
-  floorObj: Object3D | null = null;
-  floorAt = 0;
+  readonly jumpReady: number = 0;
+  readonly floorObj: Object3D | null = null;
+  readonly floorAt: number = 0;
 
-  speedMul = 1;
-  runAdd = 0;
-  runLimits: RunLimits | null = null;
+  readonly speedMul: number = 1;
+  readonly runAdd: number = 0;
+  readonly runLimits: RunLimits | null = null;
   /** A body's own run speed, for transform bodies and for mounts without a driving record. */
-  bodyRun: number | null = null;
-  reverse = false;
+  readonly bodyRun: number | null = null;
+  readonly reverse: boolean = false;
   readonly town: boolean;
 
   /** Metres a 1/60 s tick: x and z push, y throws up. Others add to it. */
   readonly force = new Vector3();
   weight = 0;
-  thrown = 0;
-  thrownVy = 0;
-  forceT = 0;
+  readonly thrown: number = 0;
+  readonly thrownVy: number = 0;
+  readonly forceT: number = 0;
 
   /** A scene object that carries the character. */
   rideOn: Object3D | null = null;
   rideAt: Matrix4 | null = null;
 
-  lastSend = 0;
-  sentStop = true;
-  sentYaw: number;
+  readonly lastSend: number = 0;
+  readonly sentStop: boolean = true;
+  readonly sentYaw: number;
   readonly sentPos = new Vector3();
 
-  drive: DriveSpec | null = null;
+  readonly drive: DriveSpec | null = null;
   /** The clip that the mount is told to show; null lets it choose. */
-  rideClip: string | null = null;
-  rideFade = 0.3;
-  sideHit = false;
-  turretAxes: { h: number; v: number } | null = null;
-  boatWave = false;
-  flight: Flight | null = null;
-  fwdWas = false;
-  fwdDown = false;
-  blurAt = 0;
+  readonly rideClip: string | null = null;
+  readonly rideFade: number = 0.3;
+  readonly sideHit: boolean = false;
+  readonly turretAxes: { h: number; v: number } | null = null;
+  readonly boatWave: boolean = false;
+  readonly flight: Flight | null = null;
+  readonly fwdWas: boolean = false;
+  readonly fwdDown: boolean = false;
+  readonly blurAt: number = 0;
 
-  camYaw: number;
-  camDist: number;
-  camPitch: number;
-  pitchVel = 0;
-  camPos: Vector3 | null = null;
+  readonly camYaw: number;
+  readonly camDist: number;
+  readonly camPitch: number;
+  readonly pitchVel: number = 0;
+  readonly camPos: Vector3 | null = null;
   /** How far a wall moves the camera from its place: eased, and at once. */
   readonly losOff = new Vector3();
   readonly losShift = new Vector3();
-  shot: CameraShot | null = null;
-  scriptFov: number | null = null;
-  shakeMag = 0;
-  zooming: { rate: number; until: number } | null = null;
+  readonly shot: CameraShot | null = null;
+  readonly scriptFov: number | null = null;
+  readonly shakeMag: number = 0;
+  readonly zooming: { rate: number; until: number } | null = null;
 
   /** Answers true when it took a left click on the view. */
   onPick: ((event: PointerEvent) => boolean) | null = null;
@@ -195,17 +202,19 @@ export class PlayerController {
   camLock: (() => Vector3 | null) | null = null;
 
   private readonly errands = new Errands();
+  private readonly own: OwnState = this;
   private readonly heading: Heading = { x: 0, z: 0, length: 0, still: false, byKeys: false, toTarget: false };
   private readonly result: StepResult = { moved: false, speed: 0, sx: 0, sz: 0, tell: false };
   private readonly scope = new Scope();
 
   constructor(options: ControllerOptions) {
-    const { engine, nav, avatar, session, position, camYaw = 0, town = false } = options;
+    const { engine, nav, avatar, session, position, camYaw = 0, town = false, clickToMove = true } = options;
     this.engine = engine;
     this.nav = nav;
     this.avatar = avatar;
     this.session = session;
     this.town = town;
+    this.clickToMove = clickToMove;
     this.pos = new Vector3().copy(position);
     this.camYaw = camYaw;
     // The character shows his back to the camera.
@@ -244,6 +253,81 @@ export class PlayerController {
   /** Stands still for now. Whoever walks him may go on. */
   halt(): void {
     this.errands.halt();
+  }
+
+  /** Takes keys, clicks and picks, or stands still. */
+  enable(on: boolean): void {
+    this.own.enabled = on;
+    if (!on) this.halt();
+  }
+
+  turnTo(yaw: number): void {
+    this.own.yaw = yaw;
+  }
+
+  /** Turns to a point, unless he stands on it. */
+  face({ x, z }: Readonly<Flat>): void {
+    const { pos } = this;
+    if (x !== pos.x || z !== pos.z) this.own.yaw = yawOf(x - pos.x, z - pos.z);
+  }
+
+  /** Puts the character onto another map, with the camera behind him. */
+  enterMap(nav: CollisionWorld, start: Readonly<Vector3>, camYaw: number): void {
+    const { own } = this;
+    own.nav = nav;
+    this.pos.copy(start);
+    own.camYaw = camYaw;
+    own.yaw = camYaw + Math.PI;
+    own.camPos = null;
+    own.floorObj = null;
+    this.rideOn = null;
+    this.rideAt = null;
+    this.halt();
+  }
+
+  /** How statuses change the run; `reverse` turns the movement keys round. */
+  setPace(speedMul: number, runAdd: number, runLimits: RunLimits | null, reverse: boolean): void {
+    const { own } = this;
+    own.speedMul = speedMul;
+    own.runAdd = runAdd;
+    own.runLimits = runLimits;
+    own.reverse = reverse;
+  }
+
+  /** Until then (seconds of the page clock) the body keeps the clip that somebody else has given it. */
+  holdClip(until = this.busyUntil): void {
+    this.own.busyUntil = until;
+    this.own.anim = "busy";
+  }
+
+  /** Without gravity and ground, for a body that swims. */
+  float(on: boolean): void {
+    this.own.floating = on;
+  }
+
+  /** No jump before then. */
+  restJump(until: number): void {
+    this.own.jumpReady = until;
+  }
+
+  turnView(camYaw: number): void {
+    this.own.camYaw = camYaw;
+  }
+
+  /** Only a worn body takes the camera farther than the player may. */
+  zoomTo(distance: number, most = cameraMaxDistance): void {
+    this.own.camDist = clamp(distance, cameraMinDistance, most);
+  }
+
+  /** The camera goes to its place at once. */
+  snapCamera(): void {
+    this.own.camPos = null;
+  }
+
+  /** And to the height that goes with its distance. */
+  levelCamera(): void {
+    this.own.camPitch = cameraPitchFor(this.camDist);
+    this.own.pitchVel = 0;
   }
 
   /** The name tag, as the mount knows it. */
@@ -288,10 +372,10 @@ export class PlayerController {
     else footStep(this, dt, heading, run, wants, result);
 
     if (!result.moved && !pushed && !this.floating && !this.air) followGround(this, dt);
-    else this.floorObj = null;
+    else this.own.floorObj = null;
     const fell = this.fall(dt);
-    this.moving = result.moved;
-    this.running = heading.length > 0;
+    this.own.moving = result.moved;
+    this.own.running = heading.length > 0;
 
     if (seconds() < this.busyUntil) showClip(this, "busy");
     else if (airborne) showClip(this, airClip(this, fallSpeed));
@@ -318,7 +402,7 @@ export class PlayerController {
   /** Puts the body over the feet, at the height of a jump or a throw, facing the yaw. */
   placeAvatar(jumped = 0): void {
     const { root } = this.avatar;
-    this.lift = jumped + this.settle;
+    this.own.lift = jumped + this.settle;
     root.position.set(this.pos.x, this.pos.y + this.thrown + this.lift, this.pos.z);
     root.rotation.set(0, this.yaw, 0);
   }
@@ -338,15 +422,15 @@ export class PlayerController {
 
   playSkill(timeline: SkillTimeline, options: PlaySkillOptions = {}): void {
     this.halt();
-    this.busyUntil = seconds() + (timeline.dur ?? 0) + (options.hold ?? 0);
-    this.anim = "busy";
+    this.own.busyUntil = seconds() + (timeline.dur ?? 0) + (options.hold ?? 0);
+    this.own.anim = "busy";
     this.motion.start(timeline, options);
   }
 
   stopSkill(): void {
     if (!this.motion.active) return;
     this.motion.stop();
-    this.busyUntil = 0;
+    this.own.busyUntil = 0;
   }
 
   /** True, false, or a text that says why not. */
@@ -368,7 +452,7 @@ export class PlayerController {
 
   setTag(tag: Nametag | null): void {
     this.tag?.removeFromParent();
-    this.tag = tag;
+    this.own.tag = tag;
     this.hangTag();
   }
 
@@ -382,14 +466,14 @@ export class PlayerController {
   setAvatar(model: HeroModel): void {
     const old = this.avatar;
     this.engine.scene.remove(old.root);
-    this.avatar = model;
+    this.own.avatar = model;
     this.hangTag();
     disposeObjectTree(old.root);
     this.motion.stop();
-    this.motion = new MotionPlayer(model);
+    this.own.motion = new MotionPlayer(model);
     this.placeAvatar();
     this.engine.scene.add(model.root);
-    this.anim = null;
+    this.own.anim = null;
   }
 
   /** The feet in the server's axes. */
@@ -402,15 +486,15 @@ export class PlayerController {
   }
 
   setDrive(spec: DriveSpec | null, bodyRun: number | null = null): void {
-    this.drive = spec;
-    this.bodyRun = bodyRun;
-    this.moveSpeed = 0;
-    this.rideClip = null;
-    this.sideHit = false;
-    this.boatWave = false;
-    this.turretAxes = null;
-    this.fwdWas = false;
-    this.fwdDown = false;
+    this.own.drive = spec;
+    this.own.bodyRun = bodyRun;
+    this.own.moveSpeed = 0;
+    this.own.rideClip = null;
+    this.own.sideHit = false;
+    this.own.boatWave = false;
+    this.own.turretAxes = null;
+    this.own.fwdWas = false;
+    this.own.fwdDown = false;
     this.endFlight();
   }
 

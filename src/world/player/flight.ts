@@ -1,6 +1,6 @@
 // A gliding flight that a mount's ability starts: a run-up, a short climb, a long glide.
 import { type Flat, yawDirection } from "../space";
-import type { PlayerController } from "./controller";
+import type { OwnState } from "./controller";
 import { dropWhereGroundEnds, land } from "./ground";
 import { speedScale } from "./speed-limits";
 
@@ -23,14 +23,14 @@ const windSlower = 2;
 const riseSlopes = [0.9, 0.7, 0.5, 0.3] as const;
 const glideSlope = -0.1;
 
-export function startFlight(player: PlayerController, on: ((phase: FlightPhase) => void) | null): boolean {
+export function startFlight(player: OwnState, on: ((phase: FlightPhase) => void) | null): boolean {
   if (player.flight || player.jumping || player.air) return false;
   player.flight = { t: 0, on, phase: "wind", dir: yawDirection(player.yaw) };
   player.halt();
   return true;
 }
 
-export function endFlight(player: PlayerController): void {
+export function endFlight(player: OwnState): void {
   if (!player.flight) return;
   player.flight = null;
   const { pos } = player;
@@ -45,7 +45,7 @@ export function endFlight(player: PlayerController): void {
 }
 
 /** Enters the phases that are due. Answers false when the flight is over. */
-function enterPhases(player: PlayerController, flight: Flight): boolean {
+function enterPhases(player: OwnState, flight: Flight): boolean {
   if (flight.phase === "wind" && flight.t >= riseAt) {
     flight.phase = "rise";
     flight.on?.("rise");
@@ -64,13 +64,13 @@ function enterPhases(player: PlayerController, flight: Flight): boolean {
 
 const delta = { x: 0, z: 0 };
 
-function runUp(player: PlayerController, dt: number): void {
+function runUp(player: OwnState, dt: number): void {
   if (!player.walk(delta, dt) && !player.air) dropWhereGroundEnds(player, dt);
   player.fall(dt);
 }
 
 /** Moves through the air where there is still something below, and never into the ground. */
-function soar(player: PlayerController, climb: number): void {
+function soar(player: OwnState, climb: number): void {
   const { nav, pos } = player;
   if (nav.hitBelow(pos.x + delta.x, pos.z + delta.z, pos.y + 2, 400)) nav.move(pos, delta, 0, true);
   pos.y += climb;
@@ -80,7 +80,7 @@ function soar(player: PlayerController, climb: number): void {
   player.vSpeed = 0;
 }
 
-export function flightStep(player: PlayerController, dt: number): void {
+export function flightStep(player: OwnState, dt: number): void {
   const { flight } = player;
   if (!flight) return;
   flight.t += dt;

@@ -1,7 +1,7 @@
 // Feet and ground: walking onto it, staying on it, leaving it at a ledge, and falling.
 import { Vector3 } from "three";
 import type { Flat } from "../space";
-import type { PlayerController } from "./controller";
+import type { OwnState } from "./controller";
 
 /** Fall acceleration in m/s². */
 export const gravity = 9;
@@ -21,12 +21,12 @@ const floorProbeReach = 40;
 /** How much lower the ground may be after a frame for the feet to stay on it. */
 export const drop = (dt: number): number => gravity * dt + dropMargin;
 
-function leaveGround(player: PlayerController): void {
+function leaveGround(player: OwnState): void {
   player.air = true;
   player.vSpeed = groundStickSpeed;
 }
 
-export function land(player: PlayerController): void {
+export function land(player: OwnState): void {
   player.air = false;
   player.vSpeed = groundStickSpeed;
 }
@@ -39,7 +39,7 @@ const start = new Vector3();
  * A step over the collision world. One that meets something is taken again in short parts: as a whole it would take the
  * second step of a stair for a wall, or for a ledge.
  */
-export function walk(player: PlayerController, delta: Flat, dt: number, lift = 0): boolean {
+export function walk(player: OwnState, delta: Flat, dt: number, lift = 0): boolean {
   const { pos, nav } = player;
   const length = Math.hypot(delta.x, delta.z);
   const share = length > longestStep ? longestStep / length : 1;
@@ -70,7 +70,7 @@ export function walk(player: PlayerController, delta: Flat, dt: number, lift = 0
 }
 
 /** After a step the feet are on the ground there. Off a ledge it starts a fall instead of a snap. */
-function takeHeight(player: PlayerController, before: number, dt: number): void {
+function takeHeight(player: OwnState, before: number, dt: number): void {
   const { pos } = player;
   if (player.floating) return;
   if (player.air) {
@@ -83,7 +83,7 @@ function takeHeight(player: PlayerController, before: number, dt: number): void 
 }
 
 /** One frame of gravity. Answers whether the character was in the air. */
-export function fall(player: PlayerController, dt: number): boolean {
+export function fall(player: OwnState, dt: number): boolean {
   if (!player.air) return false;
   if (player.floating || player.thrown > 0) {
     land(player);
@@ -102,7 +102,7 @@ export function fall(player: PlayerController, dt: number): boolean {
 }
 
 /** Leaves the ground when it is gone from under the feet. */
-export function dropWhereGroundEnds(player: PlayerController, dt: number): number | null {
+export function dropWhereGroundEnds(player: OwnState, dt: number): number | null {
   const { pos } = player;
   const ground = player.nav.groundAt(pos.x, pos.y, pos.z);
   if (ground !== null && ground < pos.y - drop(dt)) leaveGround(player);
@@ -110,7 +110,7 @@ export function dropWhereGroundEnds(player: PlayerController, dt: number): numbe
 }
 
 /** Somebody who stands rides on a floor that rises or sinks, and drops when it is taken away. */
-export function followGround(player: PlayerController, dt: number): void {
+export function followGround(player: OwnState, dt: number): void {
   const { pos } = player;
   const hit = player.nav.hitBelow(pos.x, pos.z, pos.y + floorProbeRise, floorProbeReach);
   const floor = hit?.object ?? null;

@@ -3,7 +3,7 @@ import { Raycaster, Vector2 } from "three";
 import { actionForKey, actionHeld } from "../../core/bindings";
 import type { Scope } from "../../core/scope";
 import { Settings } from "../../core/settings";
-import type { DrivenInput, PlayerController } from "./controller";
+import type { DrivenInput, OwnState } from "./controller";
 import type { Errands } from "./errand";
 
 /** The direction asked for this frame. */
@@ -43,7 +43,7 @@ export const isMoveAction = (action: string | null): boolean => moveActions.some
 const typesText = (target: EventTarget | null): boolean =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
 
-export function bindInput(player: PlayerController, errands: Errands, scope: Scope): void {
+export function bindInput(player: OwnState, errands: Errands, scope: Scope): void {
   const { keys } = player;
   const { canvas } = player.engine;
   const one = new Set<string>();
@@ -88,7 +88,7 @@ const ray = new Raycaster();
 const pointer = new Vector2();
 
 /** Sends the character to the point of the world under the pointer. */
-function clickMove(player: PlayerController, event: PointerEvent): void {
+function clickMove(player: OwnState, event: PointerEvent): void {
   const { canvas, camera, rect } = player.engine;
   const box = canvas.getBoundingClientRect();
   const view = rect ?? { x: 0, y: 0, width: 1, height: 1 };
@@ -103,7 +103,7 @@ function clickMove(player: PlayerController, event: PointerEvent): void {
 
 /** Keys give a direction seen from the camera: forward leads away from it. */
 export function cameraDirection(
-  player: PlayerController,
+  player: OwnState,
   across: number,
   back: number,
   out: { x: number; z: number },
@@ -114,7 +114,7 @@ export function cameraDirection(
   out.z = back * cos - across * sin;
 }
 
-function readMoveKeys(player: PlayerController, out: Heading): void {
+function readMoveKeys(player: OwnState, out: Heading): void {
   const { keys } = player;
   const sign = player.reverse ? -1 : 1;
   const across = sign * axis(keys, "right", "left");
@@ -129,7 +129,7 @@ function readMoveKeys(player: PlayerController, out: Heading): void {
   }
 }
 
-function headForTarget(player: PlayerController, out: Heading): void {
+function headForTarget(player: OwnState, out: Heading): void {
   const { target, pos } = player;
   if (!target) return;
   out.toTarget = true;
@@ -141,12 +141,7 @@ function headForTarget(player: PlayerController, out: Heading): void {
 }
 
 /** Reads the keys of this frame: the turn keys turn the camera, the others give a direction. */
-export function readHeading(
-  player: PlayerController,
-  dt: number,
-  lead: DrivenInput | null,
-  out: Heading,
-): void {
+export function readHeading(player: OwnState, dt: number, lead: DrivenInput | null, out: Heading): void {
   out.x = 0;
   out.z = 0;
   out.still = false;

@@ -1,7 +1,7 @@
 // Tells the server where the character is: at most ten moves a second, one stop, and whatever turns or moves it then.
 import { pageClock } from "../../core/clock";
 import { turnBetween, yawOf } from "../space";
-import type { PlayerController } from "./controller";
+import type { OwnState } from "./controller";
 
 const playerMoveInterval = 100;
 /** A stop follows the last move by at least this many milliseconds. */
@@ -11,13 +11,7 @@ const toldTurn = 0.1;
 /** And from this many metres on, that something has put it elsewhere. */
 const toldShift = 0.05;
 
-export function sync(
-  player: PlayerController,
-  moving: boolean,
-  dirX: number,
-  dirZ: number,
-  speed: number,
-): void {
+export function sync(player: OwnState, moving: boolean, dirX: number, dirZ: number, speed: number): void {
   const now = pageClock.now();
   const since = now - player.lastSend;
   if (moving) {
@@ -35,18 +29,18 @@ export function sync(
 }
 
 /** Whether a standing character turns or stands otherwise than the others know. */
-const isElsewhere = ({ sentYaw, yaw, sentPos, pos }: PlayerController): boolean =>
+const isElsewhere = ({ sentYaw, yaw, sentPos, pos }: OwnState): boolean =>
   Math.abs(turnBetween(sentYaw, yaw)) > toldTurn ||
   Math.hypot(sentPos.x - pos.x, sentPos.z - pos.z) > toldShift;
 
 /** Tells the server where the character stands now, after it was put there. */
-export function tellPlace(player: PlayerController): void {
+export function tellPlace(player: OwnState): void {
   player.session.move(player.contentPos(), 0, Math.sin(player.yaw), -Math.cos(player.yaw));
   holdTold(player);
 }
 
 /** What tells the place by itself keeps this from telling, between two of its words, that the character stands. */
-export function holdTold(player: PlayerController): void {
+export function holdTold(player: OwnState): void {
   player.sentStop = true;
   player.sentYaw = player.yaw;
   player.sentPos.copy(player.pos);

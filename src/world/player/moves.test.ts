@@ -1,5 +1,6 @@
 import { Object3D } from "three";
 import { beforeEach, describe, expect, test } from "vitest";
+import type { OwnState } from "./controller";
 import { box, fakePage, floor, Trial } from "./test-kit";
 
 beforeEach(fakePage);
@@ -49,7 +50,7 @@ describe("jumps", () => {
 
   test("on a mount: needs speed and room, and the mount keeps the jump's speed", () => {
     const trial = new Trial([floor()]);
-    const { player } = trial;
+    const { player }: { player: OwnState } = trial;
     player.setDrive({ run: 9, accel: 5, jump: 6.5, leap: 2 });
     expect(player.jump()).toBe("Not enough speed to jump");
     trial.press("KeyW");

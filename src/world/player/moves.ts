@@ -1,7 +1,7 @@
 // Movement that doesn't come from walking: jumps, knock-back and throws, and the steps of skills.
 import { actionHeld } from "../../core/bindings";
 import { type Flat, yawDirection, yawOf } from "../space";
-import type { PlayerController } from "./controller";
+import type { OwnState } from "./controller";
 import { dropWhereGroundEnds, gravity, groundStickSpeed, topFallSpeed } from "./ground";
 import { axis, cameraDirection } from "./input";
 import { seconds, speedScale } from "./speed-limits";
@@ -35,7 +35,7 @@ const forceMost = 0.25;
 const steerRate = 4;
 
 /** Starts a jump. Answers true, false, or a text that says why not. */
-export function jump(player: PlayerController): boolean | string {
+export function jump(player: OwnState): boolean | string {
   const now = seconds();
   if (player.jumping || player.flight || player.air || now < player.jumpReady) return false;
   const { drive } = player;
@@ -55,7 +55,7 @@ export function jump(player: PlayerController): boolean | string {
 
 const delta = { x: 0, z: 0 };
 
-export function jumpStep(player: PlayerController, dt: number): void {
+export function jumpStep(player: OwnState, dt: number): void {
   const { jumping } = player;
   if (!jumping) return;
   jumping.t = Math.min(jumpDuration, jumping.t + dt);
@@ -81,7 +81,7 @@ export function jumpStep(player: PlayerController, dt: number): void {
 }
 
 /** A barred knock-back creeps up to what bars it, in eighths. */
-function creep(player: PlayerController): boolean {
+function creep(player: OwnState): boolean {
   delta.x = player.force.x / 8;
   delta.z = player.force.z / 8;
   let moved = false;
@@ -93,7 +93,7 @@ function creep(player: PlayerController): boolean {
   return moved;
 }
 
-function pushTick(player: PlayerController): boolean {
+function pushTick(player: OwnState): boolean {
   const { force, weight } = player;
   force.multiplyScalar(1 - (weight >= 1 ? Math.min(1, 0.25 + 0.01 * weight) : 0.11));
   if (force.length() < 0.01) force.set(0, 0, 0);
@@ -112,7 +112,7 @@ function pushTick(player: PlayerController): boolean {
 }
 
 /** Knock-back, in fixed ticks. Answers whether it moved the character. */
-export function pushStep(player: PlayerController, dt: number): boolean {
+export function pushStep(player: OwnState, dt: number): boolean {
   const { force } = player;
   if (force.x === 0 && force.y === 0 && force.z === 0 && player.thrown === 0) {
     player.forceT = 0;
@@ -128,7 +128,7 @@ export function pushStep(player: PlayerController, dt: number): boolean {
 }
 
 /** The keys drive the body in place of the timeline's own steps. */
-function steerFreely(player: PlayerController, steer: Steer, run: number, dt: number, out: Flat): void {
+function steerFreely(player: OwnState, steer: Steer, run: number, dt: number, out: Flat): void {
   const { keys } = player;
   const sign = player.reverse ? -1 : 1;
   const free = player.enabled && !actionHeld(keys, "still");
@@ -148,7 +148,7 @@ function steerFreely(player: PlayerController, steer: Steer, run: number, dt: nu
 const step = { x: 0, z: 0 };
 
 /** One frame of a running skill timeline. */
-export function skillStep(player: PlayerController, dt: number, pushed: boolean): void {
+export function skillStep(player: OwnState, dt: number, pushed: boolean): void {
   const { keys, motion } = player;
   const steer = motion.run?.steer;
   const run = player.runNow();

@@ -1,6 +1,6 @@
 // Standing on a scene object that moves: its change since the last frame carries whoever stands on it.
 import { Matrix4, type Object3D } from "three";
-import type { PlayerController } from "./controller";
+import type { OwnState } from "./controller";
 
 export interface PlatformRider {
   rideOn?: Object3D | null;
@@ -31,7 +31,7 @@ export const turnOf = (matrix: Matrix4): number =>
   Math.atan2(matrix.elements[8] ?? 0, matrix.elements[0] ?? 1);
 
 /** Carries the player along. Answers whether it moved him. */
-export function rideStep(player: PlayerController): boolean {
+export function rideStep(player: OwnState): boolean {
   const motion = platformMotion(player);
   if (!motion) return false;
   player.pos.applyMatrix4(motion);

@@ -1,5 +1,5 @@
 // The feet take a step of a stair at once; the drawn body and the camera rise and sink smoothly.
-import type { PlayerController } from "./controller";
+import type { OwnState } from "./controller";
 import { topFallSpeed } from "./ground";
 
 /** Slopes up to this rise for each metre ahead are followed exactly. */
@@ -18,7 +18,7 @@ export function easeHeight(drawn: number, ground: number, ahead: number, dt: num
 }
 
 /** Settles the player's body after the move of a frame. In the air his height changes smoothly by itself. */
-export function settleBody(player: PlayerController, dt: number): void {
+export function settleBody(player: OwnState, dt: number): void {
   const { pos, from, air, jumping } = player;
   const base = air ? pos.y : from.y;
   const ahead = air ? 0 : Math.hypot(pos.x - from.x, pos.z - from.z);

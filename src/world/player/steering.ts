@@ -1,7 +1,7 @@
 // How mounts are steered: their driving record, the stick, and the rate of a turn.
 import { MathUtils } from "three";
 import { turnBetween, yawOf } from "../space";
-import type { PlayerController } from "./controller";
+import type { OwnState } from "./controller";
 
 /** How a mount drives. Turn rates are degrees a tick of 1/60 s. */
 export interface DriveSpec {
@@ -46,12 +46,12 @@ export const aheadCosine = 0.5;
 export const stickAxis = (value: number): number => (Math.abs(value) < stickIdle ? 0 : value);
 
 /** Turns the player by a steering value (right is positive); the rate is in degrees a tick. */
-export function steer(player: PlayerController, rate: number, h: number, dt: number): void {
+export function steer(player: OwnState, rate: number, h: number, dt: number): void {
   player.yaw -= MathUtils.degToRad(rate) * h * dt * 60;
 }
 
 /** The turn that leads to the clicked target; null without one, and once it is within reach. */
-export function turnToTarget(player: PlayerController, reach: number): number | null {
+export function turnToTarget(player: OwnState, reach: number): number | null {
   const { target, pos } = player;
   if (!target) return null;
   const x = target.x - pos.x;

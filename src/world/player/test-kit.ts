@@ -111,6 +111,14 @@ export function fakePage(): () => void {
   };
 }
 
+/** A player of whom only these fields are there. Whoever turns or steers him writes to them, as the real one does. */
+export function playerWith<T extends object>(fields: T): T & PlayerController {
+  const player = Object.create(PlayerController.prototype);
+  Object.defineProperties(player, Object.getOwnPropertyDescriptors(fields));
+  player.own = player;
+  return player;
+}
+
 export interface TrialOptions {
   race?: string;
   town?: boolean;

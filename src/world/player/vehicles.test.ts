@@ -87,7 +87,7 @@ describe("steered mounts", () => {
 
   test("a buff that takes speed away also ends the reverse", () => {
     const trial = ride("moletank", 5);
-    trial.player.runLimits = { less: 1 };
+    trial.player.setPace(1, 0, { less: 1 }, false);
     trial.press("KeyS");
     trial.run(1);
     expect(trial.player.moveSpeed).toBe(0);

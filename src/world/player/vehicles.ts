@@ -3,7 +3,7 @@ import { clamp } from "../../core/numbers";
 import { qualityLevel } from "../graphics/quality";
 import { yawOf } from "../space";
 import { boatStep } from "./boat";
-import type { PlayerController, StepResult } from "./controller";
+import type { OwnState, StepResult } from "./controller";
 import { walk } from "./ground";
 import { axis, type Heading } from "./input";
 import { seconds, speedScale, stopSpeedFraction, topSpeed } from "./speed-limits";
@@ -22,12 +22,12 @@ const walkClipFraction = 0.4;
 const blurInterval = 0.3;
 const blurLeastQuality = 3;
 
-function ease(player: PlayerController, to: number, rate: number, dt: number): void {
+function ease(player: OwnState, to: number, rate: number, dt: number): void {
   player.moveSpeed += (to - player.moveSpeed) * Math.min(1, rate * dt);
 }
 
 /** Steers toward the clicked target. */
-function steerTo(player: PlayerController, spec: DriveSpec, out: Steering): void {
+function steerTo(player: OwnState, spec: DriveSpec, out: Steering): void {
   // The faster a vehicle goes, the longer it coasts.
   const turn = turnToTarget(player, Math.max(0.5, player.moveSpeed / 2));
   if (turn === null) return;
@@ -35,7 +35,7 @@ function steerTo(player: PlayerController, spec: DriveSpec, out: Steering): void
   if (!spec.spin || Math.cos(turn) > aheadCosine) out.v = 1;
 }
 
-function aimTurret(player: PlayerController, free: boolean, result: StepResult): void {
+function aimTurret(player: OwnState, free: boolean, result: StepResult): void {
   const { keys, analog } = player;
   const axes = player.turretAxes ?? { h: 0, v: 0 };
   player.turretAxes = axes;
@@ -59,7 +59,7 @@ function aimTurret(player: PlayerController, free: boolean, result: StepResult):
 }
 
 /** A mount that moves like a character on foot. Answers whether it is under way. */
-function rideLikeHero(player: PlayerController, dt: number, heading: Heading, run: number): boolean {
+function rideLikeHero(player: OwnState, dt: number, heading: Heading, run: number): boolean {
   const wants = heading.length > 0 && !heading.still;
   if (wants) {
     ease(player, clamp(run, 0, topSpeed), heroRideAccel, dt);
@@ -73,10 +73,10 @@ function rideLikeHero(player: PlayerController, dt: number, heading: Heading, ru
   return wants;
 }
 
-const speedClip = (player: PlayerController, spec: DriveSpec, run: number): string =>
+const speedClip = (player: OwnState, spec: DriveSpec, run: number): string =>
   spec.walk && player.moveSpeed <= walkClipFraction * run ? "walk" : "run";
 
-function blurAtSpeed(player: PlayerController, spec: DriveSpec, run: number): void {
+function blurAtSpeed(player: OwnState, spec: DriveSpec, run: number): void {
   if (!spec.blur || !player.onBlur || player.moveSpeed <= walkClipFraction * run) return;
   const now = seconds();
   if (now <= player.blurAt || qualityLevel() < blurLeastQuality) return;
@@ -85,7 +85,7 @@ function blurAtSpeed(player: PlayerController, spec: DriveSpec, run: number): vo
 }
 
 /** Without throttle a vehicle coasts and comes to rest. Answers whether it still coasts. */
-function coast(player: PlayerController, dt: number, spec: DriveSpec, run: number): boolean {
+function coast(player: OwnState, dt: number, spec: DriveSpec, run: number): boolean {
   ease(player, 0, driveBrakeRate, dt);
   if (player.moveSpeed < stopSpeedFraction * run) {
     player.moveSpeed = 0;
@@ -99,7 +99,7 @@ function coast(player: PlayerController, dt: number, spec: DriveSpec, run: numbe
 
 /** Throttle and steering at work. Answers whether the vehicle is under way. */
 function driveSteered(
-  player: PlayerController,
+  player: OwnState,
   dt: number,
   spec: DriveSpec,
   steering: Steering,
@@ -127,7 +127,7 @@ function driveSteered(
 
 const steering: Steering = { v: 0, h: 0 };
 
-function readSteering(player: PlayerController, spec: DriveSpec, free: boolean): void {
+function readSteering(player: OwnState, spec: DriveSpec, free: boolean): void {
   steering.v = 0;
   steering.h = 0;
   if (!free) return;
@@ -141,7 +141,7 @@ const delta = { x: 0, z: 0 };
 
 /** One frame in the seat of a driven mount. */
 export function driveStep(
-  player: PlayerController,
+  player: OwnState,
   dt: number,
   heading: Heading,
   run: number,

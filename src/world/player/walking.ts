@@ -1,7 +1,7 @@
 // Moving on foot, and running as another body or on a mount that has no driving of its own.
 import { clamp } from "../../core/numbers";
 import { turnBetween, yawOf } from "../space";
-import type { PlayerController, StepResult } from "./controller";
+import type { OwnState, StepResult } from "./controller";
 import { walk } from "./ground";
 import type { Heading } from "./input";
 import { defaultRunSpeed, speedScale, stopSpeedFraction, topSpeed } from "./speed-limits";
@@ -17,7 +17,7 @@ const walkAccel = 4;
 const bodyTurnRate = 12;
 const catTurnRate = 10;
 
-export function runNow(player: PlayerController): number {
+export function runNow(player: OwnState): number {
   const own = player.bodyRun ?? player.drive?.run ?? player.runBase?.() ?? defaultRunSpeed;
   const run = own + player.runAdd;
   return player.town && player.bodyRun === null && !player.drive
@@ -26,7 +26,7 @@ export function runNow(player: PlayerController): number {
 }
 
 /** Everybody turns at once; only a cat's small turns are soft. */
-function turnTo(player: PlayerController, want: number, dt: number): void {
+function turnTo(player: OwnState, want: number, dt: number): void {
   const turn = turnBetween(player.yaw, want);
   if (player.avatar.race === "cat" && Math.cos(turn) > 0.5)
     player.yaw += turn * Math.min(1, catTurnRate * dt);
@@ -34,12 +34,12 @@ function turnTo(player: PlayerController, want: number, dt: number): void {
 }
 
 /** Slows down, and stops at a crawl. */
-function slowDown(player: PlayerController, run: number, ease: number): void {
+function slowDown(player: OwnState, run: number, ease: number): void {
   player.moveSpeed -= player.moveSpeed * ease;
   if (player.moveSpeed < stopSpeedFraction * run) player.moveSpeed = 0;
 }
 
-export function applyRunLimits(player: PlayerController, run: number, wants: boolean): void {
+export function applyRunLimits(player: OwnState, run: number, wants: boolean): void {
   const limits = player.runLimits;
   if (limits) {
     // This also ends a vehicle's reverse.
@@ -53,7 +53,7 @@ export function applyRunLimits(player: PlayerController, run: number, wants: boo
 const delta = { x: 0, z: 0 };
 
 /** A step along a direction; a refused one drops the clicked target, so that nobody pushes against a wall for ever. */
-function stepAlong(player: PlayerController, heading: Heading, length: number, dt: number): boolean {
+function stepAlong(player: OwnState, heading: Heading, length: number, dt: number): boolean {
   const reach = heading.toTarget ? Math.min(length, heading.length) : length;
   delta.x = heading.x * reach;
   delta.z = heading.z * reach;
@@ -63,7 +63,7 @@ function stepAlong(player: PlayerController, heading: Heading, length: number, d
 }
 
 export function footStep(
-  player: PlayerController,
+  player: OwnState,
   dt: number,
   heading: Heading,
   run: number,
@@ -94,7 +94,7 @@ export function footStep(
 }
 
 export function bodyRunStep(
-  player: PlayerController,
+  player: OwnState,
   dt: number,
   heading: Heading,
   run: number,
@@ -114,18 +114,18 @@ export function bodyRunStep(
 }
 
 /** The clip of somebody in the air: falling once the fall is one, else what he did before. */
-export function airClip(player: PlayerController, fallSpeed: number): string {
+export function airClip(player: OwnState, fallSpeed: number): string {
   if (fallSpeed < fallingSpeedThreshold && player.avatar.clips.has("falling")) return "falling";
   return player.anim && player.anim !== "busy" ? player.anim : "root";
 }
 
-export function footClip(player: PlayerController, wants: boolean, run: number): string {
+export function footClip(player: OwnState, wants: boolean, run: number): string {
   if (!wants) return "root";
   return run <= walkingSpeed && walkingRaces.has(player.avatar.race) ? "walk" : "run";
 }
 
 /** Plays a base clip when it isn't the one chosen last. "busy" leaves the body to a skill. */
-export function showClip(player: PlayerController, clip: string): void {
+export function showClip(player: OwnState, clip: string): void {
   if (clip === player.anim) return;
   if (clip !== "busy") player.avatar.play(clip, { fade: clip === "run" || clip === "falling" ? 0.05 : 0.2 });
   player.anim = clip;

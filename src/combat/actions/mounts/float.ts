@@ -28,7 +28,7 @@ export class MountFloat {
     if (player.moveSpeed < (ride.drive?.float ?? usualSpeed)) say("Not enough speed to float");
     else if (player.sideHit) say("Not enough room to float");
     else if (player.startFlight((phase) => phase === "end" && this.landed())) {
-      player.jumpReady = pageSeconds() + times.nextJump;
+      player.restJump(pageSeconds() + times.nextJump);
       send("ride:float1", [me.pos, forward(me.yaw).add(me.pos)]);
       this.show(me, me.yaw);
     }

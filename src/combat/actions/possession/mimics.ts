@@ -68,7 +68,7 @@ export class MonsterMimic {
     if (!player.motion.active) this.standStill();
     if (!body) return;
     player.pos.copy(body.pos);
-    player.yaw = body.yaw;
+    player.turnTo(body.yaw);
     const hp = this.hpBy(body);
     if (hp !== this.shownHp) me.setHp(hp, true);
     this.shownHp = hp;

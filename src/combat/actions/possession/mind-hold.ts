@@ -73,7 +73,7 @@ export class MindHold {
     else if (!(isMonster(target) ? this.holdsMonster(target) : this.holdsPlayer(target))) this.end("lost");
     else if (flatDist(target.pos, player.pos) > reach) this.end("far");
     else {
-      player.yaw = this.yawFrom(player.pos);
+      player.turnTo(this.yawFrom(player.pos));
       if (isMonster(target)) this.steerMonster(target);
       else if (this.took) this.steerPlayer();
     }

@@ -188,7 +188,7 @@ export class PlayerCharacterControl {
   turnToPos(point: ScriptValue): void {
     const { player } = this.context;
     const { x, z } = toEngineVector(point).sub(player.pos);
-    player.yaw = yawOf(x, z);
+    player.turnTo(yawOf(x, z));
   }
 
   // His skills set their own cooldowns and count his stats themselves, and the dead don't talk.

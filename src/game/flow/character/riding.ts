@@ -157,8 +157,7 @@ function castMountBar(client: Client, ch: CharacterSlot, place: Place): Promise<
     soundDirector.hero(ch.race, "useMount", { obj: player.avatar.root, local: true, span });
   player.halt();
   const call = player.avatar.play("battle");
-  player.anim = "busy";
-  player.busyUntil = start + seconds + 0.2;
+  player.holdClip(start + seconds + 0.2);
   sound([0, arrivalCue]);
   const bar = new CastBar();
 
@@ -175,7 +174,7 @@ function castMountBar(client: Client, ch: CharacterSlot, place: Place): Promise<
       bar.dispose();
       mountCast = false;
       if (done) sound([arrivalCue, 7]);
-      else if (!player.motion.active) player.busyUntil = 0;
+      else if (!player.motion.active) player.holdClip(0);
       resolve(done);
     }
   });

@@ -15,7 +15,6 @@ import { Ripples } from "../../../world/fishing/ripples";
 import { onActorEvent } from "../../../world/remotes/remote-events";
 import type { RemotePlayers } from "../../../world/remotes/remotes";
 import { audioPlayer } from "../../../world/sound/audio";
-import { yawOf } from "../../../world/space";
 import type { SkillTimeline } from "../../../world/timelines/timelines";
 import { FishFight, FishFightLog } from "../../rules/games/fish-fight";
 import { bigFishTier, FishingRefusal } from "../../rules/games/fishing";
@@ -184,7 +183,7 @@ export class FishingController {
     }
     const { id, biteIn, windowMs } = reply;
     this.left = reply.left ?? this.left;
-    player.yaw = yawOf(at.x - player.pos.x, at.z - player.pos.z);
+    player.face(at);
     player.playSkill(castMotion);
     const line = new OwnLine(this.ripples, player.avatar, at);
     this.cast = {

@@ -6,7 +6,6 @@ import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { showEmoteBubble } from "../../../ui/chat/emote-bubbles";
-import { resetCameraPitch } from "../../../ui/input/hotkeys";
 import { showReleaseSpiritMenu } from "../../../ui/mission/death-menus";
 import { LeaveMatchButton } from "../../../ui/mission/leave-match";
 import { rumble } from "../../../ui/pad/pads";
@@ -148,7 +147,7 @@ function install(sortie: Sortie, run: MissionHandle): void {
   const button = new LeaveMatchButton(hud.root);
   button.set(run, () => void leave());
   state.mission = run;
-  resetCameraPitch(run.player);
+  run.player.levelCamera();
   state.leaveMission = leave;
   state.leaveMatch = button;
   hud.mapSource = minimapOf(run);

@@ -9,7 +9,6 @@ import type { QuestPay } from "../../../ui/windows/quest/board-window";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { PlayerController } from "../../../world/player/controller";
 import { playVoice } from "../../../world/sound/npc-voice";
-import { yawOf } from "../../../world/space";
 import { guiLine, type NpcLineSet, npcVoiceLines } from "../../rules/npcs/npc-lines";
 import { craftRefusal, type Npc, npcForRank, npcSay } from "../../rules/npcs/npc-talk";
 import { npcNumber } from "../../rules/quests/quest-records";
@@ -42,8 +41,7 @@ export class TownTalk {
     this.quest = new QuestTalk(client, scope);
     scope.add(
       client.engine.onUpdate(() => {
-        player.enabled = !this.busy;
-        if (!player.enabled) player.halt();
+        player.enable(!this.busy);
       }),
     );
   }
@@ -55,7 +53,7 @@ export class TownTalk {
   talk(met: Npc): void {
     if (this.box.shown || this.quest.running) return;
     const { client, player } = this;
-    if (met.at) player.yaw = yawOf(met.at.x - player.pos.x, met.at.z - player.pos.z);
+    if (met.at) player.face(met.at);
     const scene = client.state.town?.scene ?? "";
     const script = met.handler && client.game.quest?.scriptFor(scene, met.handler, npcNumber(met.name));
     if (script) void this.quest.runQuestTalk(...script).then((started) => started || this.serve(met));

@@ -4,7 +4,6 @@ import type { MonsterRecord } from "../../../combat/bodies";
 import { flatDist } from "../../../combat/space/shapes";
 import { translate } from "../../../core/text";
 import type { Interactable, MissionInteraction } from "../../../script/interaction";
-import { yawOf } from "../../../world/space";
 import type { MissionHandle } from "../../mission/handle";
 import { interactPrompt } from "../../rules/npcs/npc-names";
 import type { QuestStep } from "../../rules/quests/quest-guide";
@@ -44,9 +43,8 @@ export function huntGoal(run: MissionHandle, step: QuestStep, first: MonsterReco
     },
     onArrive() {
       if (!prey) return null;
-      const { player } = run;
       run.setTarget(prey);
-      player.yaw = yawOf(prey.pos.x - player.pos.x, prey.pos.z - player.pos.z);
+      run.player.face(prey.pos);
       return null;
     },
   };

@@ -83,7 +83,7 @@ export class Casts {
     if (gates.any(gone) || form.body || (!isNormal && gates.any(busy))) return false;
     const aim = actor === line.myActor ? target.selfTarget : bodyById(arena, actor);
     if (aim && aim !== target.current) target.setTarget(aim);
-    if (dir && Math.hypot(dir.x, dir.z) > 1e-6) player.yaw = wireYaw(dir.x, dir.z);
+    if (dir && Math.hypot(dir.x, dir.z) > 1e-6) player.turnTo(wireYaw(dir.x, dir.z));
     if (isNormal) {
       attack.dropCombo();
       attack.swing(form.avatar.clips.has(name) || form.timeline(name) ? name : form.attackClips[0]);

@@ -43,7 +43,7 @@ export function inputApi(parts: ApiNeeds<"options" | "player" | "arena" | "targe
       return arena.nav?.pick(caster)?.point ?? null;
     },
     faceCamera() {
-      player.yaw = player.camYaw;
+      player.turnTo(player.camYaw);
     },
     axis: keyAxes,
     keyDir() {

@@ -31,7 +31,7 @@ export function tryAutoCounter(parts: CounterParts, damage: number, attacker: St
 function wolfCounter(parts: CounterParts, level: number, factor: number, direction?: Flat): void {
   const { player, cooldowns, options, form, action, effects, life, phase, me, buffs, hits } = parts;
   if (direction && (direction.x !== 0 || direction.z !== 0))
-    player.yaw = Math.atan2(direction.x, direction.z);
+    player.turnTo(Math.atan2(direction.x, direction.z));
   if (!doubleArt(parts)) cooldowns.set("counter", cooldowns.skillTimeout("counter", level));
   options.onSlots();
   const timeline = form.timeline("counter2", { lv: level });

@@ -91,7 +91,7 @@ export class HeroAttack implements NormalAttack {
     }
     if (answer === true) return;
     const now = pageSeconds();
-    if (!answer || now < cooldowns.normalAttackReadyAt) player.yaw = yaw;
+    if (!answer || now < cooldowns.normalAttackReadyAt) player.turnTo(yaw);
     if (now < cooldowns.normalAttackReadyAt) return;
     player.stopSkill();
     if (!answer) target.faceTarget(range, Settings.autoAimAttack);
@@ -115,7 +115,7 @@ export class HeroAttack implements NormalAttack {
     const { run } = player.motion;
     if (!run) return;
     run.end = Math.max(run.end, run.t + at - now);
-    player.busyUntil = Math.max(player.busyUntil, at);
+    player.holdClip(Math.max(player.busyUntil, at));
   }
 
   /** Each frame: starts the queued step whose time has come. */
@@ -137,7 +137,7 @@ export class HeroAttack implements NormalAttack {
       combo.start = now;
       combo.cmd = next.clip;
     }
-    if (next.yaw !== null) player.yaw = next.yaw;
+    if (next.yaw !== null) player.turnTo(next.yaw);
     this.swing(next.clip, timeline);
   }
 

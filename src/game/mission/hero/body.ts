@@ -130,7 +130,7 @@ export class HeroBody {
       hero.root.visible = model.root.visible;
       player.stopSkill();
       player.setAvatar(hero);
-      player.bodyRun = null;
+      player.setDrive(null);
       form.wear(null);
       controls.hold("body", false);
       vitals.put({ ...covers.pools, koGauge: vitals.maxKo });
@@ -163,7 +163,7 @@ export class HeroBody {
       options.chat.system(skills.help(document.body.classList.contains("touch")));
       hearBodyInput(skills, options);
     }
-    player.bodyRun = skills?.swimmer ? 0 : (model.stats?.runSpeed ?? usualRun);
+    player.setDrive(null, skills?.swimmer ? 0 : (model.stats?.runSpeed ?? usualRun));
     const bodyHp = Math.ceil((model.stats?.mhp ?? maxHp) * (how.hpMul ?? 1));
     const share = this.before?.type === type ? this.before.share : 1;
     this.before = null;

@@ -52,11 +52,11 @@ export class HeroControls implements Controls {
     if (on === this.holds.has(reason)) return;
     if (on) this.holds.add(reason);
     else this.holds.delete(reason);
-    this.parts.player.enabled = this.holds.size === 0;
+    this.parts.player.enable(this.holds.size === 0);
   }
 
   busyUntil(time: number): void {
-    this.parts.player.busyUntil = time;
+    this.parts.player.holdClip(time);
   }
 
   ghostThroughMonsters(on: boolean): void {

@@ -203,7 +203,7 @@ export class HeroFall implements Fall {
   private playOnce(clip: string): void {
     const { player } = this.parts;
     // The controller would take a change of its own clip for a reason to play one.
-    player.anim = "busy";
+    player.holdClip();
     player.avatar.play(clip, { loop: false });
   }
 

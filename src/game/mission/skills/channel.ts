@@ -88,7 +88,6 @@ export class SkillChannel implements Channel {
     const t0 = pageSeconds();
     this.iconRun = { id: number % 100, t0, until: t0 + length, pos: new Vector3().copy(player.pos) };
     player.halt();
-    player.anim = "busy";
     controls.busyUntil(t0 + length);
     player.avatar.play("battle");
     action.send("battle", "battle", 0);

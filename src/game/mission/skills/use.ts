@@ -94,8 +94,7 @@ export class HeroSkills implements SkillUse {
   private start(cast: SkillCast): void {
     const { marks, player, say, channel, me } = this.parts;
     const { record, anim } = cast;
-    if (cast.stem === "wlf_grandCross" && marks.grand)
-      player.yaw = Math.atan2(marks.grand.x - player.pos.x, marks.grand.z - player.pos.z);
+    if (cast.stem === "wlf_grandCross" && marks.grand) player.face(marks.grand);
     if (record.mode === 1 || record.mode === 2) say(record.name ?? anim);
     player.stopSkill();
     if (!cast.cast || cast.rapid) {

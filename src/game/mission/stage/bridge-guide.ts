@@ -78,8 +78,8 @@ export function addBridgeGuide({ host, life, stage, controls, mayTravel, addOwn 
     const { player } = ctx;
     controls.standAt(land);
     player.halt();
-    player.yaw = yawOf(gate.x - land.x, gate.z - land.z);
-    player.camYaw = player.yaw + Math.PI;
+    player.face(gate);
+    player.turnView(player.yaw + Math.PI);
     controls.sendMove();
     ctx.chat(translate("Vorir พาคุณข้ามสะพานมาถึงหน้าประตูห้อง Ice Demon แล้ว"));
   }

@@ -42,7 +42,7 @@ export interface CutSkipOptions {
   readonly story: Pick<StoryBox, "args" | "show" | "hide">;
   readonly button: Pick<SkipButton, "show" | "count">;
   readonly party: SkipParty;
-  readonly player: Pick<PlayerController, "shot" | "camPos" | "updateCamera">;
+  readonly player: Pick<PlayerController, "shot" | "snapCamera" | "updateCamera">;
   script(): ScriptHost | null;
   /** Lets seconds pass for what moves along with a script, such as the map. */
   advance(dt: number): void;
@@ -219,6 +219,6 @@ export class CutsceneSkipper {
     this.run = null;
     if (story && script === this.options.script()) this.options.story.show(...story);
     if (player.shot) player.shot.glide = 0;
-    else player.camPos = null;
+    else player.snapCamera();
   }
 }

@@ -16,7 +16,13 @@ const status = (name: string, side?: number) => ({ statuses: [{ name, lv: 1, unt
 
 /** The player is the first member; in a match the teams take turns. */
 function field(pvp: boolean, all: Mate[], monsters: MonsterRecord[] = [], charmedTo = 0) {
-  const player = { pos: new Vector3(), yaw: 1 };
+  const player = {
+    pos: new Vector3(),
+    yaw: 1,
+    turnTo(yaw: number) {
+      player.yaw = yaw;
+    },
+  };
   const mates = { all, byActor: new Map(all.map((one) => [one.actor, one])) };
   const sides = new Sides({
     code: pvp ? 108 : 101,

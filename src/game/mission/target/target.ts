@@ -19,7 +19,7 @@ export type Enemy = Mate | MonsterRecord;
 
 export interface TargetOptions {
   readonly uid: number;
-  readonly player: Pick<PlayerController, "pos" | "yaw">;
+  readonly player: Pick<PlayerController, "pos" | "yaw" | "turnTo">;
   readonly mates: Pick<MatesView, "all" | "byActor">;
   readonly sides: Pick<SidesView, "isAlly" | "isFoe">;
   readonly foes: FoesView;
@@ -100,12 +100,12 @@ export class Targeting implements TargetView {
       .sort(this.byGap);
     const next = row[row.indexOf(this.current) + 1] ?? null;
     this.setTarget(next);
-    if (next && Settings.faceTeamPick) player.yaw = this.yawTo(next);
+    if (next && Settings.faceTeamPick) player.turnTo(this.yawTo(next));
   }
 
   faceTarget(range: number, pick = true): Enemy | null {
     const enemy = this.aim(range, pick);
-    this.options.player.yaw = this.yawTo(enemy);
+    this.options.player.turnTo(this.yawTo(enemy));
     return enemy;
   }
 
@@ -114,7 +114,7 @@ export class Targeting implements TargetView {
   }
 
   autoAim(): void {
-    if (Settings.autoAimSkill) this.options.player.yaw = this.yawTo(this.valid);
+    if (Settings.autoAimSkill) this.options.player.turnTo(this.yawTo(this.valid));
   }
 
   private aim(range: number, pick: boolean): Enemy | null {

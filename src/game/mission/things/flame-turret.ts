@@ -51,7 +51,7 @@ export function startFlameTurret(parts: Parts, env: SkillEnv): void {
       if (!player.motion.active) action.begin();
       return false;
     }
-    player.yaw += turnBetween(player.yaw, aim) * Math.min(1, 1.25 * dt);
+    player.turnTo(player.yaw + turnBetween(player.yaw, aim) * Math.min(1, 1.25 * dt));
     if (now < next) return true;
     next = now + beat;
     const toLeft = axis(player.keys, "left", "right");

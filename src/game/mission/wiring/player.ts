@@ -10,10 +10,17 @@ export function wirePlayer(run: Run): void {
   const { life, sides, stages } = run;
   const { engine, session, avatar, ch } = run.options;
   const { nav, start, camYaw } = stages.current;
-  const player = new PlayerController({ engine, nav, avatar, session, position: start.clone(), camYaw });
+  const player = new PlayerController({
+    engine,
+    nav,
+    avatar,
+    session,
+    position: start,
+    camYaw,
+    clickToMove: false,
+  });
   life.add(() => player.dispose());
   run.player = player;
-  player.clickToMove = false;
   if (sides.pvp && sides.myTeam < 0) avatar.root.visible = false;
 
   soundDirector.inMission = true;

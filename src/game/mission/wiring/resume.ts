@@ -102,8 +102,8 @@ function restorePlace({ player, stages }: Run, { stage, pos, yaw, camYaw }: Miss
   if (!pos || stage !== stages.current.index) return;
   const [x, y, z] = pos;
   player.pos.set(x, stages.current.nav.standAt(x, y + 0.5, z), z);
-  player.yaw = yaw ?? player.yaw;
-  player.camYaw = camYaw ?? player.camYaw;
+  player.turnTo(yaw ?? player.yaw);
+  player.turnView(camYaw ?? player.camYaw);
   player.halt();
   tellPlace(player);
 }

@@ -62,15 +62,9 @@ export function wireStages(run: Run): void {
 /** The players leave the stage before for this one. */
 function moveOnto(run: Run, { nav, start, camYaw }: Stage): void {
   const { player, remotes } = run;
-  player.nav = nav;
+  player.enterMap(nav, start, camYaw);
   remotes.nav = nav;
-  player.pos.copy(start);
-  player.camYaw = camYaw;
-  player.yaw = camYaw + Math.PI;
-  player.camPos = null;
-  player.halt();
-  player.floorObj = null;
-  for (const rider of [player, ...remotes.byActor.values()]) {
+  for (const rider of remotes.byActor.values()) {
     rider.rideOn = null;
     rider.rideAt = null;
   }
