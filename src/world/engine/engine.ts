@@ -53,7 +53,7 @@ export class RenderEngine extends FrameLoop {
     this.lightAround(this.sun.target.position);
 
     this.resize();
-    addEventListener("resize", () => this.resize());
+    addEventListener("resize", () => this.redrawAtOnce());
     const nextFrame = (stamp: number): void => {
       requestAnimationFrame(nextFrame);
       this.frame(stamp);
@@ -95,7 +95,13 @@ export class RenderEngine extends FrameLoop {
       this.renderer.setScissorTest(false);
       this.renderer.clear();
     }
+    this.redrawAtOnce();
+  }
+
+  /** A new size empties the canvas, and with few frames a second the page would show it so. */
+  private redrawAtOnce(): void {
     this.resize();
+    this.render();
   }
 }
 

@@ -69,7 +69,7 @@ export abstract class NpcGuiWindow extends GameWindow {
   private readonly noticeBar: HTMLElement;
   private readonly noticeText = placedText("", [35, 30, 400, 40], "ng-line");
   private noticeTimer: TimerId | null = null;
-  /** Its painted frame hasn't been loaded yet. */
+  /** The window isn't on the screen yet. */
   private isComing = true;
 
   /** A window renders once its own fields are set. */
@@ -120,9 +120,14 @@ export abstract class NpcGuiWindow extends GameWindow {
 
     // On a first visit the world keeps the whole screen until there is something to show in its place.
     const come = (): void => {
-      if (!this.isComing || this.closed) return;
-      this.isComing = false;
+      if (!root.classList.contains("ng-coming") || this.closed) return;
       root.classList.remove("ng-coming");
+      // The browser first paints the window, which takes a moment; only then may the world leave what lies below it.
+      requestAnimationFrame(() => requestAnimationFrame(giveWay));
+    };
+    const giveWay = (): void => {
+      if (this.closed) return;
+      this.isComing = false;
       this.place(false);
     };
     // Some browsers begin to decode a picture when it is first drawn, long after its load.
