@@ -261,6 +261,8 @@ export const footOf = ({ at, wide, deep, looks }: Home, round = 0): Shape =>
 export interface Trees {
   readonly round: readonly Vec3[];
   readonly pine: readonly Vec3[];
+  /** The pines' colour. */
+  readonly needles?: Colour;
   readonly bright?: readonly (readonly [Colour, readonly Vec3[]])[];
 }
 
@@ -284,7 +286,7 @@ export function plant(builder: MapBuilder, trees: Trees, near: number): void {
     }
   };
   set(trees.round, (seed, tall, fine) => roundTree(seed, tall, undefined, fine));
-  set(trees.pine, (seed, tall) => pine(seed, tall));
+  set(trees.pine, (seed, tall) => pine(seed, tall, trees.needles));
   for (const [colour, list] of trees.bright ?? [])
     set(list, (seed, tall, fine) => roundTree(seed, tall, colour, fine));
 }

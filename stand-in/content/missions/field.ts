@@ -39,6 +39,8 @@ export interface FieldSpec {
   readonly middle?: Spot;
   /** Two monsters of the mission's roster stand at each. */
   readonly spawns?: readonly Spot[];
+  /** Far ground that is neither grass nor hills. */
+  readonly beyond?: Patch;
   /** In which everything lies; noon without it. */
   readonly light?: MapBuilder["light"];
   readonly furnish: (builder: MapBuilder, glow: GlbMaterial) => void | Promise<void>;
@@ -74,6 +76,7 @@ export async function makeField(spec: FieldSpec): Promise<MapBuilder> {
     hills: spec.rock ?? spec.hills ?? mix(palette.Moss, palette.Pine, 0.25),
     shades: shadesOf([], trees),
     triangles: spec.groundTriangles ?? 960,
+    beyond: spec.beyond,
   };
   if (spec.layers) {
     await laySplat(builder, land, spec.layers, makeMiddle({ ...land, shades: [] }));

@@ -7,7 +7,8 @@ import { missionGround } from "./field";
 
 const paintHeight = missionGround + 0.03;
 
-function line(points: readonly Spot[], width: number, colour: Colour): Mesh {
+/** A stroke of paint through points of the plan. */
+export function line(points: readonly Spot[], width: number, colour: Colour): Mesh {
   const pieces = points.slice(1).map(([x, z], i) => {
     const [fromX, fromZ] = points[i] ?? [x, z];
     const half = width / 2 / Math.hypot(x - fromX, z - fromZ);

@@ -1,17 +1,23 @@
 // The small places of bosses: a camp under its lamp, a field of snow, a ring of columns and a ring of stones.
 import type { GlbMaterial } from "../kit/glb";
-import { place } from "../kit/mesh";
+import { paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
+import { blob } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
+import { iceTowers } from "../maps/landmarks";
+import { distance, water } from "../maps/materials";
 import { banner, campfire, tent } from "../maps/monuments";
-import { circle, lane, type Spot, towards, union } from "../maps/plan";
+import { circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
 import { bush } from "../maps/plants";
-import { pairs } from "../maps/points";
+import { pairs, triples } from "../maps/points";
+import { pondSurface } from "../maps/shores";
 import { barrel, lantern, lightOf } from "../maps/things";
-import { cobbleTile, earthTile, grassTile } from "../maps/tiles";
 import { type Actor, placeActors } from "../missions/actors";
-import { type FieldSpec, floorRing, makeField, ring, treesRound } from "../missions/field";
+import { type FieldSpec, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { line } from "../missions/floor-marks";
+import { cornersRound, type Lamp, nightWith } from "../missions/night";
 import { boulder, cairn, shelf } from "../missions/outdoors";
+import { cloud, column, flagstones, standingStone } from "../missions/ruins";
 import { stoneWall } from "../missions/walls";
 import type { Recipe } from "../recipe";
 import { lampCamp } from "../scripts/siege-places";
@@ -66,23 +72,40 @@ const trodden = union(
   circle(...tower, 4),
 );
 
-async function campField(): Promise<FieldSpec> {
-  return {
-    seed: 21,
-    edge: campEdge,
-    layers: [
-      { texture: await grassTile(), tile: 4.4 },
-      { texture: await earthTile(), tile: 5, shape: trodden },
-      { texture: await cobbleTile(), tile: 3.4, shape: circle(...lamp, 3.4) },
-    ],
-    trees: treesRound(13, campEdge),
-    tufts: 22,
-    woods: 11,
-    bare: trodden,
-    starts: [lampCamp.start],
-    furnish: furnishCamp,
-  };
-}
+const camp: FieldSpec = {
+  seed: 21,
+  edge: campEdge,
+  patches: [
+    { shape: trodden, colour: mix(mix(palette.Sand, palette.Apricot, 0.15), palette.Bark, 0.2) },
+    { shape: circle(...lamp, 3.4), colour: mix(palette.Stone, palette.Sand, 0.3) },
+  ],
+  groundTriangles: 1150,
+  trees: treesRound(13, campEdge),
+  tufts: 30,
+  woods: 11,
+  bare: trodden,
+  starts: [lampCamp.start],
+  furnish: furnishCamp,
+};
+
+const campLamps: readonly Lamp[] = [
+  [lamp, 17],
+  [camped(4.4, -2.6), 7],
+  [camped(-4.6, 9), 7],
+  [camped(4.6, 9), 7],
+  [tower, 9],
+  [king, 7],
+];
+const campByNight: FieldSpec = {
+  ...camp,
+  patches: [
+    ...cornersRound([[lamp, 30]], palette.Leaf),
+    ...(camp.patches ?? []),
+    ...cornersRound([[lamp, 13]], mix(palette.Sand, palette.Bark, 0.2)),
+    ...(camp.patches ?? []).slice(1),
+  ],
+  light: nightWith(campLamps),
+};
 
 const start: Spot = [0, -24];
 
@@ -91,19 +114,19 @@ function ringOf(
   seed: number,
   foes: readonly Actor[],
   look: Partial<FieldSpec>,
-  furnish: (builder: MapBuilder) => void,
+  furnish: (builder: MapBuilder, glow: GlbMaterial) => void,
 ): FieldSpec {
   const floor = circle(0, 2, 17);
   return {
     seed,
     edge: 32,
-    patches: [{ shape: floor, colour: look.base ? mix(look.base, palette.Sky, 0.4) : palette.Stone }],
+    patches: [{ shape: floor, colour: mix(palette.Stone, palette.Sand, 0.35) }],
     trees: treesRound(13, 33),
     bare: floor,
     starts: [start],
     ...look,
-    async furnish(builder) {
-      furnish(builder);
+    async furnish(builder, glow) {
+      furnish(builder, glow);
       builder.stand(shelf(3.6, 1, look.base), [21, -12], { turn: -70 });
       await placeActors(builder, { 5: foes }, start);
     },
@@ -111,53 +134,140 @@ function ringOf(
 }
 
 const columns = ring(4, 15, 0, 0.5).map(([x, z]): Spot => [x, z + 4]);
-const pines = { round: [], pine: ring(15, 31, 2).map(([x, z], i) => [x, z, 6 + (i % 3)] as const) };
 
-const fields: readonly (readonly [codes: readonly number[], FieldSpec])[] = [
-  [[941, 942], await campField()],
+const ice = mix(palette.Snow, palette.Sky, 0.55);
+const drift = mix(palette.Snow, palette.Sky, 0.1);
+
+const melting = ringOf(
+  22,
   [
-    [301],
-    ringOf(
-      22,
-      [
-        ["Snowman", [-5, 2]],
-        ["Snowman", [6, 5]],
-      ],
-      { base: palette.Snow, trees: pines, tufts: 12 },
-      (builder) => {
-        for (const [i, spot] of ring(6, 20, 2).entries()) builder.stand(cairn(i), spot);
-      },
-    ),
+    ["Snowman", [-5, 2]],
+    ["Snowman", [6, 5]],
   ],
-  [
-    [938],
-    ringOf(
-      23,
-      [["KingRodinia", [0, 4]], ...columns.map((spot): Actor => ["KingColumn", spot])],
-      {},
-      (builder) => {
-        for (const spot of columns) builder.add(floorRing(spot, 1.6, 2.1, palette.Honey));
-        builder.add(floorRing([0, 4], 8.6, 9, palette.Plum));
-        for (const spot of pairs("-5 -16, 5 -16")) builder.stand(banner(palette.Plum, palette.Honey), spot);
-      },
-    ),
-  ],
-  [
-    [946],
-    ringOf(24, [["GoldenKingBug", [0, 8]]], { flowers: [palette.Honey] }, (builder) => {
-      builder.add(floorRing([0, 0], 19.6, 20.2, palette.Honey));
-      for (const [i, spot] of ring(8, 23, 0, 0.5).entries())
-        builder.stand(boulder(i, 3), spot, { turn: i * 50 });
-    }),
-  ],
-];
+  {
+    base: palette.Snow,
+    hills: mix(palette.Snow, palette.Sky, 0.3),
+    patches: [
+      { shape: circle(0, 2, 18.6), colour: mix(palette.Snow, palette.Sky, 0.24), play: 0.1 },
+      { shape: circle(0, 2, 16.6), colour: ice, play: 0.2 },
+    ],
+    trees: {
+      round: [],
+      pine: ring(17, 31, 2).map(([x, z], i) => [x, z, 6 + (i % 3)] as const),
+      needles: mix(palette.Pine, palette.Snow, 0.42),
+    },
+    tufts: 0,
+  },
+  (builder, glow) => {
+    // Cracks run through the ice from where somebody jumped on it.
+    for (const [i, [x, z]] of ring(7, 12.5, 3, 0.3).entries()) {
+      const bend: Spot = [x * 0.45 + Math.sin(i * 5) * 1.2, 2 + z * 0.45 + Math.cos(i * 4) * 1.2];
+      builder.add(
+        line(
+          [[0.6, 1.4], bend, [x * 0.74, 2 + z * 0.74 - 0.6], [x, z + 2]],
+          0.1 + (i % 2) * 0.05,
+          palette.Snow,
+        ),
+      );
+    }
+    for (const [x, z] of pairs("-8.6 -5, 9.4 -1.6, 1.6 11"))
+      builder.add(
+        place(
+          pondSurface((angle) => 1.9 + Math.sin(angle * 3 + x) * 0.4, 14),
+          { at: builder.at([x, z], 0.03) },
+        ),
+        water,
+      );
+    for (const [i, spot] of ring(12, 24.5, 2.4, 0.4).entries())
+      if (Math.hypot(spot[0], spot[1] + 24) > 8)
+        builder.stand(
+          {
+            mesh: paintLight(
+              blob({ size: [6 + (i % 3), 1.5 + (i % 2) * 0.5, 3.6], colour: drift, lumps: 0.12, seed: i }),
+            ),
+          },
+          spot,
+          { turn: towards(spot, [0, 0]), up: -0.1 },
+        );
+    builder.stand(iceTowers(glow), [-3, 26]);
+    for (const [i, spot] of pairs("-16.6 -9, 18.5 9, -19 11").entries()) builder.stand(cairn(i), spot);
+  },
+);
+
+const throne = ringOf(
+  23,
+  [["KingRodinia", [0, 4]], ...columns.map((spot): Actor => ["KingColumn", spot])],
+  {},
+  (builder) => {
+    builder.add(flagstones([0, 4], 1.4, 15, mix(palette.Stone, palette.Cream, 0.25)));
+    for (const spot of columns) builder.add(floorRing(spot, 1.7, 1.95, palette.Honey));
+    builder.add(floorRing([0, 4], 8.7, 8.95, mix(palette.Plum, palette.Stone, 0.3)));
+    for (const [i, spot] of ring(9, 23.5, 0.8, 0.5).entries())
+      if (spot[1] > -16)
+        builder.stand(column(i, 1.6 + ((i * 5) % 7) * 0.7, i % 4 === 2), spot, { turn: i * 20 });
+    // The way in leads between two whole ones.
+    for (const x of [-4.6, 4.6]) {
+      builder.stand(column(x > 0 ? 1 : 4, 5.2, true), [x, -15.4]);
+      builder.stand(banner(palette.Plum, palette.Honey), [x * 1.6, -16]);
+    }
+  },
+);
+
+const brink = 32;
+const cloudSea = mix(palette.Snow, palette.Sky, 0.2);
+
+/** A table of rock above the clouds: beyond its brink the ground falls away into them. */
+const skyRing = ringOf(
+  24,
+  [["GoldenKingBug", [0, 8]]],
+  {
+    edge: brink,
+    relief: (x, z, height) => {
+      const away = Math.hypot(x, z);
+      const top = away < brink - 2 ? height : missionGround + 0.5 * smooth(brink - 2, brink - 0.5, away);
+      return top + (rolling(x * 2, z * 2, 5) * 2.4 - 17) * smooth(brink - 0.3, brink + 7, away);
+    },
+    patches: [
+      { shape: circle(0, 2, 17), colour: mix(palette.Stone, palette.Cream, 0.3) },
+      { shape: (x, z) => brink + 0.2 - Math.hypot(x, z), colour: mix(palette.Stone, palette.Plum, 0.25) },
+      { shape: (x, z) => brink + 5.4 - Math.hypot(x, z), colour: cloudSea, play: 0 },
+    ],
+    beyond: { shape: (x, z) => brink + 5.4 - Math.hypot(x, z), colour: cloudSea },
+    trees: { round: triples("-26 -9 5.2, 25 9 5.6"), pine: triples("-24 14 5.6, 14 26 6, 27 -2 5.4") },
+    woods: 0,
+    flowers: [palette.Honey, palette.Cream],
+  },
+  (builder) => {
+    builder.add(flagstones([0, 2], 11, 16.6, mix(palette.Stone, palette.Cream, 0.45), 3));
+    builder.add(floorRing([0, 2], 10.3, 10.6, palette.Honey));
+    for (const [i, spot] of ring(8, 22, 0, 0.5).entries())
+      builder.stand(standingStone(i, 4.4 + (i % 3) * 0.8, palette.Honey), spot, {
+        turn: towards(spot, [0, 2]),
+      });
+    for (const [i, [x, z]] of ring(11, 58, 9, 0.2).entries())
+      builder.add(
+        place(cloud(i, 17 + (i % 4) * 4), {
+          at: [x, missionGround - 8 + (i % 3) * 3.6, -z],
+          turn: [0, i * 40, 0],
+        }),
+        distance,
+        [0, 0],
+      );
+  },
+);
+
+const fields: Readonly<Record<number, FieldSpec>> = {
+  301: melting,
+  938: throne,
+  941: camp,
+  942: campByNight,
+  946: skyRing,
+};
 
 export const recipe: Recipe = {
   name: "lairs",
   async make(out) {
-    for (const [codes, spec] of fields) {
-      const file = await (await makeField(spec)).write();
-      for (const code of codes) out.write(`assets/maps/m${code}.glb`, file);
-    }
+    for (const [code, spec] of Object.entries(fields))
+      out.write(`assets/maps/m${code}.glb`, await (await makeField(spec)).write());
   },
 };

@@ -219,6 +219,8 @@ async function paintFace(paint: Painter, look: (u: number, v: number) => Vec3): 
 
 const day = { sky: "noon", fog: [1, [0.62, 0.77, 0.91], 0, 60, 320] };
 const night = { sky: "stars", fog: [1, [0.11, 0.15, 0.27], 0, 40, 260] };
+/** In a mission the night is painted into the ground, and what is far lies in the dark. */
+const moonlight = { sky: "stars", fog: [1, [0.06, 0.08, 0.17], 0, 0, 150] };
 const haze = { sky: "hills", fog: [1, [0.7, 0.78, 0.8], 0, 40, 200] };
 const dark = { sky: "cave", fog: [1, [0.1, 0.11, 0.16], 0, 20, 120] };
 
@@ -256,9 +258,11 @@ const maps = {
   ...Object.fromEntries(
     [108, 208, 408, 608, 918, 955, 971, 982, 984, 985, 986].map((code) => [`m${code}`, haze]),
   ),
-  ...Object.fromEntries([601, 922, 961, 965, 967, 981, 991].map((code) => [`m${code}`, haze])),
-  ...Object.fromEntries([301, 401, 938, 941, 946, 983, 987, 988, 989].map((code) => [`m${code}`, haze])),
-  m942: night,
+  ...Object.fromEntries([601, 922, 961, 967, 981, 991].map((code) => [`m${code}`, haze])),
+  ...Object.fromEntries([301, 401, 938, 941, 983, 987, 988, 989].map((code) => [`m${code}`, haze])),
+  m942: moonlight,
+  m965: moonlight,
+  m946: { sky: "noon", fog: [1, [0.72, 0.84, 0.94], 0, 45, 190] },
   m201_1: dark,
   m201_2: dark,
   m963: { sky: "sea", fog: [2, [0.24, 0.47, 0.55], 0.03, 0, 0] },

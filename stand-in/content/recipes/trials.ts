@@ -1,23 +1,27 @@
-// Two plain fields: the pasture of the lost Mupos, and the ring of pillars in which all key trials are held.
-import { paintLight, place } from "../kit/mesh";
+// The pasture of the lost Mupos, and the ring in which the key trials are held, each among the things that it is named after.
+import type { GlbMaterial } from "../kit/glb";
+import { merge, paintLight, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import type { MapBuilder } from "../maps/builder";
 import { house } from "../maps/houses";
+import type { Patch } from "../maps/landscape";
 import { water } from "../maps/materials";
-import { circle, lane, oval, rolling, type Spot, smooth, towards, union } from "../maps/plan";
-import { bush } from "../maps/plants";
+import { banner } from "../maps/monuments";
+import { circle, lane, oval, rectangle, rolling, type Spot, smooth, towards, union } from "../maps/plan";
+import { bud, bush } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { bankOf, pondSurface } from "../maps/shores";
-import { fence, lantern } from "../maps/things";
+import { fence } from "../maps/things";
 import { standPerson } from "../maps/town";
 import { hayBale, hedge, shed } from "../missions/farm";
-import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { type FieldSpec, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { cornersRound, type Lamp, nightWith } from "../missions/night";
 import { boulder, reeds } from "../missions/outdoors";
-import { disc } from "../missions/works";
+import { arrowStone, drum, finish, floorArrow, paperLantern, seeker } from "../missions/trial-things";
+import { beam, disc } from "../missions/works";
 import type { Recipe } from "../recipe";
 import { pasture } from "../scripts/places";
 
-const trialCodes = [601, 922, 961, 965, 981, 991];
 /** Metres. */
 const gap = 6;
 const hurdles = 8;
@@ -99,23 +103,134 @@ function makePasture(): Promise<MapBuilder> {
   });
 }
 
-function makeRing(): Promise<MapBuilder> {
+interface Trial {
+  /** What the floor is painted with, over the sand. */
+  readonly patches?: readonly Patch[];
+  readonly light?: FieldSpec["light"];
+  readonly furnish: (builder: MapBuilder, glow: GlbMaterial) => void;
+}
+
+const corners = [
+  palette.Brick,
+  palette.Apricot,
+  palette.Honey,
+  palette.Leaf,
+  palette.Pine,
+  palette.Water,
+  palette.Sky,
+  palette.Plum,
+];
+const winds = [palette.Brick, palette.Honey, palette.Leaf, palette.Water];
+const lanes = [-5.4, 0, 5.4];
+const pale = mix(palette.Sand, palette.Cream, 0.55);
+const raked = mix(palette.Sand, palette.Bark, 0.16);
+
+const paperLanterns = [...ring(4, 5.4, 0, 0.5), ...ring(8, 15.6, 0, 0.5)];
+
+const trials: Readonly<Record<number, Trial>> = {
+  // Two great drums to answer two buttons, and a band of small ones.
+  601: {
+    patches: [{ shape: circle(0, 3, 8), colour: pale }],
+    furnish(builder) {
+      for (const side of [-1, 1]) {
+        const at: Spot = [side * 4.2, 6.5];
+        builder.stand(drum(3.6, side < 0 ? palette.Brick : palette.Water), at, { turn: side * -16 });
+        builder.stand(banner(side < 0 ? palette.Brick : palette.Water, palette.Cream), [side * 9.4, 8]);
+      }
+      for (const [i, [x, z]] of ring(8, 17.4, 0, 0.5).entries())
+        if (Math.abs(x) > 7)
+          builder.stand(drum(1.3, [palette.Honey, palette.Plum, palette.Leaf][i % 3]), [x, z], {
+            turn: towards([x, z], [0, 0]),
+          });
+    },
+  },
+  // An arrow for every wind.
+  922: {
+    patches: [
+      { shape: union(rectangle(0, 0, 6, 34, 0, 1), rectangle(0, 0, 34, 6, 0, 1)), colour: pale },
+      { shape: circle(0, 0, 4), colour: raked },
+    ],
+    furnish(builder) {
+      for (const [i, colour] of winds.entries()) {
+        const angle = (i * Math.PI) / 2;
+        for (const away of [6.4, 10.4]) builder.add(floorArrow(angle, away, 1.5, colour));
+        const at: Spot = [Math.sin(angle) * 21.4, Math.cos(angle) * 21.4];
+        builder.stand(arrowStone([0, -90, 180, 90][i], colour), at, { turn: towards(at, [0, 0]) });
+      }
+    },
+  },
+  961: {
+    patches: lanes.map((x, i) => ({
+      shape: rectangle(x, 0, 4.4, 33, 0, 0.6),
+      colour: mix(palette.Sand, [palette.Brick, palette.Honey, palette.Water][i], 0.3),
+    })),
+    furnish(builder) {
+      for (const x of [-8.1, -2.7, 2.7, 8.1])
+        builder.add(place(beam([0.2, 0.04, 31], [0, 0, 0], palette.Cream), { at: [x, missionGround, 0] }));
+      builder.stand(finish(17, [palette.Ink, palette.Cream]), [0, 13.5]);
+      for (const [i, x] of lanes.entries()) {
+        const colour = [palette.Brick, palette.Honey, palette.Water][i];
+        builder.add(place(floorArrow(0, 4, 1.2, mix(colour, palette.Cream, 0.25)), { at: [x, 0, 0] }));
+        builder.stand(banner(colour, palette.Cream), [x, 17.6]);
+      }
+      for (const side of [-1, 1])
+        for (const z of [-9, 0, 9]) builder.stand(hayBale(), [side * 13.4, z], { turn: 90 });
+    },
+  },
+  // By night, so that they are seen.
+  965: {
+    patches: [...cornersRound([[[0, 0], 30]], palette.Sand), { shape: circle(0, 0, 7), colour: pale }],
+    light: nightWith([[[0, 0], 15], ...paperLanterns.map((spot): Lamp => [spot, 8])]),
+    furnish(builder, glow) {
+      for (const [i, spot] of paperLanterns.entries())
+        builder.stand(paperLantern(glow, corners[(i * 3) % corners.length], i < 4 ? 4.4 : 3.2), spot, {
+          turn: towards(spot, [0, 0]) - 90,
+        });
+    },
+  },
+  981: {
+    patches: [{ shape: circle(0, 0, 8.6), colour: pale }],
+    furnish(builder) {
+      for (const [i, colour] of corners.entries()) {
+        const angle = ((i + 0.5) * Math.PI) / 4;
+        const at: Spot = [Math.sin(angle) * 16.4, Math.cos(angle) * 16.4];
+        builder.add(floorArrow(angle, 6.6, 1.5, mix(colour, palette.Sand, 0.2)));
+        builder.add(floorRing(at, 1.7, 2.1, colour));
+        const stone = merge(
+          disc(0.95, 2.6, palette.Stone),
+          place(disc(1.15, 0.4, colour), { at: [0, 2.6, 0] }),
+          place(bud([1, 1.3, 1], colour), { at: [0, 3.6, 0] }),
+        );
+        builder.stand({ mesh: paintLight(stone, { shade: 0.7 }), solid: disc(0.95, 3, colour) }, at);
+      }
+    },
+  },
+  991: {
+    patches: [{ shape: circle(0, 0, 5.4), colour: raked }],
+    furnish(builder) {
+      seeker(builder, [0, 0]);
+      for (const radius of [5, 9, 13])
+        builder.add(floorRing([0, 0], radius - 0.12, radius + 0.12, mix(palette.Plum, palette.Sand, 0.4)));
+      for (let i = 0; i < 5; i++) {
+        const part = ring(20, 21).slice(i * 4, i * 4 + 3);
+        hedge(builder, part, 1.7);
+      }
+    },
+  },
+};
+
+function makeRing({ patches = [], light, furnish }: Trial): Promise<MapBuilder> {
   const sand = circle(0, 0, 20);
-  const pillar = disc(0.7, 3.4, palette.Cream);
   return makeField({
     seed: 6,
     edge: 26,
-    patches: [{ shape: sand, colour: palette.Sand }],
-    groundTriangles: 800,
-    trees: treesRound(12, 29),
+    patches: [{ shape: sand, colour: palette.Sand }, ...patches],
+    groundTriangles: 760,
+    trees: treesRound(10, 29),
     bare: sand,
     starts: ring(8, 12, 0, 4),
-    furnish(builder, glow) {
-      builder.add(floorRing([0, 0], 4, 4.5, palette.Brick));
-      for (const spot of ring(4, 7, 0, 0.5))
-        builder.stand({ mesh: paintLight(pillar, { shade: 0.6 }), solid: pillar }, spot);
-      for (const spot of ring(8, 19, 0, 0.5)) builder.stand(lantern(glow), spot);
-    },
+    light,
+    furnish,
   });
 }
 
@@ -123,7 +238,7 @@ export const recipe: Recipe = {
   name: "trials",
   async make(out) {
     out.write("assets/maps/m102.glb", await (await makePasture()).write());
-    const trial = await (await makeRing()).write();
-    for (const code of trialCodes) out.write(`assets/maps/m${code}.glb`, trial);
+    for (const [code, trial] of Object.entries(trials))
+      out.write(`assets/maps/m${code}.glb`, await (await makeRing(trial)).write());
   },
 };
