@@ -15,10 +15,10 @@ export function moor(builder: MapBuilder, glow: GlbMaterial, cloth: Colour, ship
     builder.stand(i === 1 ? barrel(i) : crate(i, i ? undefined : palette.Apricot), spot, { turn: i * 40 });
 }
 
-/** Hills round a floor that is level where people walk. */
+/** Hills round a floor that is level where people walk, and as far as the light of their lamps falls. */
 export const basin = (level: Shape, seed: number, high: number) => (x: number, z: number) => {
   const away = Math.hypot(x, z);
-  const flat = smooth(0, 8, level(x, z));
+  const flat = smooth(2, 14, level(x, z));
   return (
     townGround +
     rolling(x, z, seed) * 0.6 * flat +

@@ -88,6 +88,19 @@ export function fossil(): Thing {
   };
 }
 
+/** A cold light that adds itself to whatever wears it: hardly seen by day. */
+const frost: GlbMaterial = {
+  name: "Frost",
+  alpha: "BLEND",
+  extras: { shader: "Particle Additive", tint: [0.05, 0.1, 0.15, 0.5] },
+};
+
+/** The same a little larger, to lie over it. */
+const swollen = (mesh: Mesh, by: number): Mesh => ({
+  ...mesh,
+  positions: mesh.positions.map((value, i) => value + mesh.normals[i] * by),
+});
+
 /** Crystals of ice as high as a house, with a light inside. */
 export function iceTowers(glow: GlbMaterial): Thing {
   const next = seededRandom(32);
@@ -118,7 +131,10 @@ export function iceTowers(glow: GlbMaterial): Thing {
   );
   return {
     mesh: paintLight(merge(...towers), { shade: 1 }),
-    parts: [[lightOf([0, 1.6, 0], 3.4, 6), glow]],
+    parts: [
+      [lightOf([0, 1.6, 0], 3.4, 6), glow],
+      [swollen(merge(...towers), 0.06), frost],
+    ],
     solid: lathe({ profile: pairs("2.3 -0.5, 2.3 4, 0 4"), sides: 8 }),
   };
 }

@@ -1,15 +1,17 @@
-import { type Mesh, merge, paintLight, place } from "../kit/mesh";
+// Snow Camp: huts, a fire and towers of ice.
+import { type Mesh, merge, paint, paintLight, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { blob, box, lathe } from "../kit/shapes";
+import type { Thing } from "../maps/builder";
 import { basin, moor } from "../maps/camps";
 import { iceTowers } from "../maps/landmarks";
 import { makeTown, type TownSpec } from "../maps/make-town";
 import { campfire } from "../maps/monuments";
-import { circle, lane, towards, union } from "../maps/plan";
-import { stone } from "../maps/plants";
+import { circle, lane, smooth, towards, union } from "../maps/plan";
+import { pine, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { bench, stall } from "../maps/things";
-import type { Home, Trees } from "../maps/town";
+import type { Home } from "../maps/town";
 import type { Recipe } from "../recipe";
 
 /** Trodden from the fire to every door. */
@@ -21,12 +23,72 @@ const tracks = union(
   lane(pairs("0 0, -6 -2, -10.5 -5.4"), 2),
 );
 
-const snowTrees: Trees = {
-  round: [],
-  pine: triples(
-    "-16 20 7, -20 16 6, -13 24 6.4, 22 4 6.4, 25 8 7.2, 21 -12 6.2, 26 -9 7, -22 -8 6.6, -25 -12 7.4, -18 -17 6, 12 -22 6.6, -8 -26 6.8, 4 27 7, -2 30 6.2, 30 22 7.4",
-  ),
-};
+/** The last row stands beyond the camp, against the white of the hills. */
+const firs = triples(
+  "-16 20 7, -20 16 6, -13 24 6.4, 22 4 6.4, 25 8 7.2, 21 -12 6.2, 26 -9 7, -22 -8 6.6, -25 -12 7.4, -18 -17 6, 12 -22 6.6, -8 -26 6.8, 4 27 7, -2 30 6.2, 30 22 7.4, -27 34 8, -21 38 9, -12 41 8.4, -5 45 9.2, 7 42 8, 13 46 9.4, 21 40 8.6, 38 30 9, -38 24 8.8, -40 10 8, 44 12 8.6, 29 37 7.8",
+);
+
+/** A fir with snow on whatever looks at the sky. */
+function fir(seed: number, tall: number): Thing {
+  const tree = pine(seed, tall, mix(palette.Pine, palette.Water, 0.12));
+  const mesh = paint(tree.mesh, (at, normal, now) =>
+    mix(now, palette.Snow, smooth(0.26, 0.42, normal[1]) * smooth(0.1, 0.3, at[1] / tall) * 0.92),
+  );
+  return { ...tree, mesh };
+}
+
+const drift = mix(palette.Snow, palette.Sky, 0.1);
+
+/** Snow that the wind has left along a hut's back and sides, as places in the hut's own measure. */
+function drifts({ wide, deep }: Home): Mesh {
+  const heaps = [
+    [-0.5, -0.1, 1.5, 1],
+    [0.52, -0.2, 1.7, 1.2],
+    [-0.46, 0.5, 1.2, 0.7],
+    [0.2, -0.52, 2.6, 1.1],
+    [-0.3, -0.54, 2.2, 0.9],
+  ] as const;
+  return paintLight(
+    merge(
+      ...heaps.map(([x, z, size, tall], i) =>
+        place(
+          blob({ size: [size, tall, size * 0.9], colour: drift, detail: 1, lumps: 0.1, seed: i, flat: 0.3 }),
+          {
+            at: [x * wide, 0, z * deep],
+          },
+        ),
+      ),
+    ),
+    { shade: 0.3 },
+  );
+}
+
+/** Logs for the winter, under a cap of snow. */
+function woodpile(): Thing {
+  const logs = [0, 1, 2, 3, 4, 5, 6, 7, 8].map((i) => {
+    const row = i < 4 ? 0 : i < 7 ? 1 : 2;
+    const x = (i - [0, 4, 7][row]) * 0.42 + row * 0.21 - 0.63;
+    return place(
+      lathe({
+        profile: pairs("0.21 0, 0.21 1.1, 0 1.1"),
+        colour: i % 2 ? palette.Bark : palette.Sand,
+        sides: 6,
+        crease: 30,
+      }),
+      {
+        at: [x, 0.2 + row * 0.36, -0.55],
+        turn: [90, 0, 0],
+      },
+    );
+  });
+  const cap = place(blob({ size: [1.1, 0.34, 1.2], colour: palette.Snow, detail: 1, flat: 0.2 }), {
+    at: [0, 1.14, 0],
+  });
+  return {
+    mesh: paintLight(merge(...logs, cap), { shade: 0.3 }),
+    solid: box({ size: [1.8, 1.2, 1.2], bevel: 0 }),
+  };
+}
 
 const snowHomes: readonly Home[] = [
   {
@@ -67,11 +129,11 @@ const snowCamp: TownSpec = {
   paved: tracks,
   accent: palette.Brick,
   base: mix(palette.Snow, palette.Sky, 0.05),
-  hills: mix(palette.Snow, palette.Sky, 0.28),
+  hills: mix(palette.Snow, palette.Sky, 0.5),
   homes: snowHomes,
-  trees: snowTrees,
+  shades: firs.slice(0, 15).map(([x, z, tall]) => circle(x - 0.6, z + 0.5, tall * 0.33)),
   lamps: pairs("3 -8, 8.4 4, -8.6 5"),
-  woods: 22,
+  woods: 34,
   edge: 40,
   furnish(builder, glow) {
     moor(builder, glow, palette.Brick);
@@ -79,6 +141,10 @@ const snowCamp: TownSpec = {
     for (const spot of pairs("3.4 1, -3 2, -1.6 -3.2"))
       builder.stand(bench(), spot, { turn: towards(spot, [0, 0]) });
     builder.stand(iceTowers(glow), [1.5, 21]);
+    for (const [i, [x, z, tall]] of firs.entries()) builder.stand(fir(i + 3, tall), [x, z], { up: -0.1 });
+    for (const home of snowHomes)
+      builder.stand({ mesh: drifts(home) }, home.at, { turn: towards(home.at, home.looks), up: -0.1 });
+    builder.stand(woodpile(), [-9.6, -9.6], { turn: 64 });
     // A snowman with a carrot nose and somebody's scarf.
     const man = merge(
       place(blob({ size: [1.5, 1.4, 1.5], colour: palette.Snow, detail: 1 }), { at: [0, 0.55, 0] }),

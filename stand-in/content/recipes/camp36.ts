@@ -1,14 +1,14 @@
 // Forest Camp: homes in giant trees round a fire.
 import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
-import { type Mesh, merge, paintLight, place } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import type { Thing } from "../maps/builder";
 import { basin, moor } from "../maps/camps";
 import { makeTown, type TownSpec } from "../maps/make-town";
 import { campfire } from "../maps/monuments";
-import { circle, lane, towards, union } from "../maps/plan";
+import { circle, lane, smooth, towards, union } from "../maps/plan";
 import { stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { lightOf } from "../maps/things";
@@ -143,6 +143,50 @@ const mushroom = (seed: number, tall: number): Thing => ({
   ...(tall > 1 && { solid: box({ size: [0.5 * tall, tall, 0.5 * tall], bevel: 0 }) }),
 });
 
+/** Arching fronds in a ring, painted on both sides. */
+function fern(seed: number, size: number): Mesh {
+  const next = seededRandom(seed);
+  const mesh = emptyMesh();
+  const count = 7;
+  for (let i = 0; i < count; i++) {
+    const angle = ((i + next() * 0.6) / count) * Math.PI * 2;
+    const [s, c] = [Math.sin(angle), Math.cos(angle)];
+    const long = size * (0.8 + next() * 0.4);
+    const at = (out: number, up: number, side: number): Vec3 => [
+      s * out * long + c * side * long,
+      up * long,
+      c * out * long - s * side * long,
+    ];
+    const first = mesh.positions.length / 3;
+    const points = [at(0.05, 0, 0), at(0.42, 0.52, 0.17), at(0.42, 0.52, -0.17), at(0.95, 0.3, 0)];
+    const colours = [palette.Pine, palette.Moss, mix(palette.Moss, palette.Leaf, 0.4), palette.Leaf];
+    points.forEach((point, k) => {
+      mesh.positions.push(...point);
+      mesh.normals.push(0, 1, 0);
+      mesh.colours.push(...colours[k]);
+    });
+    for (const [a, b, d] of [[0, 1, 2], [1, 3, 2]]) // biome-ignore format: two triangles
+      mesh.indices.push(first + a, first + b, first + d, first + d, first + b, first + a);
+  }
+  return mesh;
+}
+
+/** Bows of root that come out of the ground and go back into it. */
+function root(seed: number, long: number): Mesh {
+  const wood = mix(palette.Bark, palette.Plum, 0.18);
+  const bend = (seed % 3) * 0.4 - 0.4;
+  const path: Vec3[] = [
+    [-long / 2, -0.25, 0],
+    [-long * 0.2, 0.28, bend],
+    [long * 0.16, 0.2, bend * 1.3],
+    [long / 2, -0.3, bend * 0.3],
+  ];
+  const bow = tube({ path, radius: [0.3, 0.24, 0.19, 0.12], colour: wood, sides: 6 });
+  return paint(paintLight(bow, { shade: 0.2 }), (_at, normal, now) =>
+    mix(now, palette.Moss, smooth(0.6, 0.95, normal[1]) * 0.7),
+  );
+}
+
 const trails = union(
   circle(0, 0, 4.6),
   lane(pairs("0 0, 2 -6, -3 -11, -5 -18"), 2),
@@ -187,6 +231,16 @@ const forest: TownSpec = {
     });
     for (const [i, spot] of pairs("-11 1, 10 -14, -6 19, 19 6").entries())
       builder.stand(stone(i + 2, 1.1 + i * 0.3, mix(palette.Stone, palette.Moss, 0.35)), spot);
+    // Where one arrives, the wood comes close to the path.
+    for (const [i, [x, z]] of pairs(
+      "-7.6 -15.6, -0.6 -16.8, -8.4 -10.8, 1.6 -10.4, -2.4 -20.4, 5.4 -3.2, -6.4 -4.4",
+    ).entries())
+      builder.stand({ mesh: root(i, 3.4 + (i % 3)) }, [x, z], { turn: 20 + i * 64 });
+    const ferns = pairs(
+      "-8.4 -14, -6.9 -17.2, -0.9 -15, 0.6 -18, -9.6 -11.6, 2.8 -11.4, -1 -7.6, 6.4 -4.4, -7.4 -3, 9 2, -11.6 5, -3.6 9, 4.4 13, 11 8.4, -13 -9.6, 12.6 -12, -17 9, 1.6 18.6, -3 19.6, 17.6 -8",
+    );
+    for (const [i, spot] of ferns.entries())
+      builder.stand({ mesh: fern(i, 1.1 + (i % 3) * 0.3) }, spot, { turn: i * 40 });
     // A rope bridge between two of the homes, high over the fire.
     const from = [-12, townGround + 6.4, -9.6] as const;
     const to = [-1.4, townGround + 6.4, -18.4] as const;

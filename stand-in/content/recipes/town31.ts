@@ -1,7 +1,5 @@
 // Guild Plain: a wide meadow behind the stone ring, where guilds pitch their tents and hang out their colours.
-import { merge, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { box } from "../kit/shapes";
 import { lifeAltar, mailbox, storageBox } from "../maps/furniture";
 import { makeTown } from "../maps/make-town";
 import { banner, campfire, tent } from "../maps/monuments";
@@ -11,6 +9,7 @@ import { pairs, triples } from "../maps/points";
 import { layStreets } from "../maps/splat";
 import { barrel, bench, crate, fence, stoneRing } from "../maps/things";
 import { growWoods, spotOf, type Trees } from "../maps/town";
+import { strawMan, target, weaponRack } from "../maps/training";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
@@ -92,22 +91,19 @@ export const recipe: Recipe = {
         for (const [i, spot] of pairs("-9.4 -11, 9 -13, 24.6 -3").entries())
           builder.stand(bush(i + 2, 1.5, palette.Moss, palette.Rose), spot);
         // Straw men to try a sword on.
-        for (const spot of pairs("24 -12, 27.4 -9.6, 27.6 -14")) {
-          const straw = merge(
-            place(box({ size: [0.14, 1.9, 0.14], colour: palette.Bark, bevel: 0 }), {}),
-            place(box({ size: [1.3, 0.16, 0.16], colour: palette.Bark, bevel: 0 }), { at: [0, 1.2, 0] }),
-            place(box({ size: [0.6, 0.86, 0.42], colour: palette.Honey, bevel: 0.14 }), { at: [0, 0.72, 0] }),
-            place(
-              box({ size: [0.44, 0.44, 0.4], colour: mix(palette.Honey, palette.Cream, 0.4), bevel: 0.14 }),
-              { at: [0, 1.66, 0] },
-            ),
-          );
-          builder.stand(
-            { mesh: paintLight(straw, { shade: 0.4 }), solid: box({ size: [0.6, 2, 0.6], bevel: 0 }) },
-            spot,
-            { turn: towards(spot, [18, -6]) },
-          );
+        for (const spot of pairs("24 -12, 27.4 -9.6, 27.6 -14"))
+          builder.stand(strawMan(), spot, { turn: towards(spot, [18, -6]) });
+        // What each guild trains with lies before its tent.
+        const arms = "-12.6 11.6, -4.4 16.6, 7.4 17.6, 16.6 11.2, -16.6 8.2";
+        for (const [i, spot] of pairs(arms).entries()) {
+          const [, first, second] = camps[[0, 1, 2, 4, 5][i]];
+          const thing = i % 2 ? target(first) : weaponRack(first, second);
+          builder.stand(thing, spot, { turn: towards(spot, [0, -8]) });
         }
+        for (const [i, spot] of pairs("-9.6 -14.6, 8.6 -17.4").entries())
+          builder.stand(i ? target(palette.Brick) : weaponRack(palette.Water), spot, {
+            turn: towards(spot, [0, -24]),
+          });
         const yard = fence(pairs("21 17, 29 17, 32.5 11, 31 5.5"), (x, z) => height(x, -z));
         builder.add(yard.mesh);
         if (yard.solid) builder.block(yard.solid);
