@@ -123,7 +123,8 @@ async function addMonsters(party: Party, wanted: number): Promise<void> {
     party.pages.every(({ run }) => run.monsters?.byActor.size === wanted),
   );
   for (const { run } of party.pages)
-    for (const monster of run.monsters?.byActor.values() ?? []) monster.hp = monster.maxHp = 1e7;
+    for (const monster of run.monsters?.byActor.values() ?? [])
+      Object.assign(monster, { hp: 1e7, maxHp: 1e7 });
   for (const monster of director.byActor.values())
     director.addHate(monster, party.pages[monster.nr % accounts.length].run.line.myActor, 1000);
 }

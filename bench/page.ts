@@ -281,7 +281,7 @@ export async function openFight(browser: Browser, game: LocalServer): Promise<Me
     places.forEach((place, i) => void director.spawnOne(i % 2 ? "Pebblit" : "Thornling", 5, place, 0));
     while (director.byActor.size < count) await new Promise((done) => setTimeout(done, 100));
     for (const monster of director.byActor.values()) {
-      monster.hp = monster.maxHp = 1e7;
+      Object.assign(monster, { hp: 1e7, maxHp: 1e7 });
       director.addHate(monster, line.myActor, 1000);
     }
     const counted = window as unknown as { drawn: number };

@@ -1,5 +1,6 @@
 // The local player in a fight, as both pages see it.
 import { expect, test } from "vitest";
+import { setHp } from "../../src/combat/monsters/hit-points";
 import { duel } from "./duel";
 import { type RigPage, startParty } from "./kit";
 
@@ -201,7 +202,7 @@ test("what answers a blow: a monster's thorns, a weapon's drain, a trinket's sea
     vitals.put({ hp: me.maxHp });
     for (let i = 0; i < 8; i++) intake.onAttacked(damage, post, 0, [], null, 1);
   };
-  post.hp = post.maxHp;
+  setHp(post, post.maxHp);
   expect(await dealt(struck(limit))).toBe(0);
   expect(await dealt(struck(limit + 1))).toBe(Math.floor(form.stats().atk / 2) + 2 * (limit + 1));
   expect(cooldowns.left("counter")).toBeGreaterThan(0);

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { setHp } from "../../src/combat/monsters/hit-points";
 import { handsEvent } from "../../src/combat/relay/hands";
 import { cast, enterAs, hearMessages, mateOf, standAt } from "./action-yard";
 import type { Party, RigPage } from "./kit";
@@ -145,10 +146,10 @@ it("lets a bat steer a monster, and be one until its copy dies", async () => {
   run.form.character.god = false;
   expect(await walked(party, bat, run.player.pos, "KeyA")).toBeGreaterThan(1);
   expect([run.player.avatar.root.visible, mateOf(master, bat).avatar?.root.visible]).toEqual([false, false]);
-  body.hp = body.maxHp / 4;
+  setHp(body, body.maxHp / 4);
   await party.frame();
   expect(run.me.hp).toBe(Math.floor(run.me.maxHp / 4));
-  body.hp = 0;
+  setHp(body, 0);
   await party.pass(0.5);
   expect([run.fall.dead, run.player.avatar.root.visible, mateOf(master, bat).avatar?.root.visible]).toEqual([
     true,

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { setHp } from "../../src/combat/monsters/hit-points";
 import type { ScriptRuntime } from "../../src/script/core/runtime";
 import type { ScriptRecord } from "../../src/script/core/values";
 import { type Party, type RigPage, startParty } from "./kit";
@@ -53,7 +54,7 @@ test.each(["watches", "skips"])("a newcomer %s the welcome, walks to the post an
   await party.until("the post", () => player.pos.z < (how === "skips" ? 3.8 : 6));
   page.key("keyup", "KeyW");
   // This hero is strong; a beginner needs as many blows, and they must not drive the post away.
-  for (const post of page.run.monsters?.byActor.values() ?? []) post.hp = post.maxHp = 800;
+  for (const post of page.run.monsters?.byActor.values() ?? []) setHp(post, 800, 800);
   for (let i = 0; i < 40 && !page.mission.ended; i += 1) {
     page.click(player.engine.canvas);
     await party.pass(0.5);

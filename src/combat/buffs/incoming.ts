@@ -2,6 +2,7 @@
 import { percentOf } from "../../core/numbers";
 import { translate } from "../../core/text";
 import { hitKinds } from "../bodies";
+import { loseHp } from "../monsters/hit-points";
 import { monsterDamageEvent } from "../relay/hits";
 import { raised } from "../space/directions";
 import { flatDist } from "../space/shapes";
@@ -35,7 +36,7 @@ function buitenTakes(core: BuffCore, damage: number, attacker: IncomingFrom | nu
   const buiten = nr === undefined ? undefined : director?.byActor.get(nr);
   if (!director || !buiten || buiten.dead || buiten.hp <= 0) return false;
   if (buiten.mine) {
-    buiten.hp = Math.max(0, buiten.hp - damage);
+    loseHp(buiten, damage);
     core.showDamage(buiten.pos, damage, "ally");
     director.hooks.onExternHurt?.(buiten, damage);
   } else {

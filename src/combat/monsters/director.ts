@@ -29,6 +29,7 @@ import { died, knockDown, remove, report } from "./death";
 import { position, sendBudget } from "./drive";
 import { push } from "./force";
 import { addHate } from "./hate";
+import { setHp } from "./hit-points";
 import { hit } from "./hits";
 import { flash, label, release } from "./looks";
 import { ageMonsterModelCache } from "./models";
@@ -307,6 +308,10 @@ export class MonsterDirector implements MonsterWorld {
   readonly swallow = swallow;
   readonly play = play;
   readonly label = label;
+
+  setHp(monster: MonsterRecord, hp: number): void {
+    setHp(monster, hp);
+  }
 
   addHate(monster: MonsterRecord, actor: number | null | undefined, amount: number, now = this.now): void {
     addHate(this, monster, actor, amount, now);

@@ -5,6 +5,7 @@ import { partHit } from "./brains/parts";
 import { knockDown, report } from "./death";
 import { push } from "./force";
 import { addHate, spreadHate } from "./hate";
+import { loseHp } from "./hit-points";
 import { kick } from "./movers/ball";
 import { melt } from "./movers/melt";
 import { lasts, type MonsterRecord, playersTeam } from "./record";
@@ -55,7 +56,7 @@ function hitExtern(world: MonsterWorld, summon: MonsterRecord, hit: MonsterHit):
   let { damage } = hit;
   if (summon.mine) {
     if (summon.brain) damage = world.brains.incoming(summon, damage, hit.attacker);
-    summon.hp = Math.max(0, summon.hp - damage);
+    loseHp(summon, damage);
     world.hooks.onExternHurt?.(summon, damage);
     addHate(world, summon, hit.attacker, Math.ceil(damage + hatePerKoPoint * (hit.ko ?? 0)), world.now);
   }
@@ -71,7 +72,7 @@ function wound(world: MonsterWorld, monster: MonsterRecord, hit: MonsterHit): vo
   monster.lastDamage = damage;
   const partHate = partHit(monster, hit.part, damage, ko);
   if (partHate === null) {
-    monster.hp = Math.max(0, monster.hp - damage);
+    loseHp(monster, damage);
     monster.gauge -= ko;
   }
   if (damage > 0) {

@@ -175,10 +175,10 @@ interface Fighting {
   stats: MonsterStats;
   /** As the model's file has them. */
   rawStats: MonsterStats | null;
-  hp: number;
-  maxHp: number;
+  readonly hp: number;
+  readonly maxHp: number;
   /** The hit points before any scaling. */
-  baseHp: number;
+  readonly baseHp: number;
   /** At 0 it is knocked down. */
   gauge: number;
   /** 0 while it stands. */

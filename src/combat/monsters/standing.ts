@@ -7,6 +7,7 @@ import { rounded } from "../relay/values";
 import { type Hold, recomputeHolds } from "../rules/monster-holds";
 import { layParts, scaleParts } from "./brains/parts";
 import { layOwnStatuses } from "./brains/statuses";
+import { setHp } from "./hit-points";
 import { setHidden } from "./looks";
 import { melt } from "./movers/melt";
 import { swallow } from "./movers/swallow";
@@ -193,8 +194,8 @@ const cells: { readonly [Key in keyof Standing]: Cell<Standing[Key]> } = {
     lay(monster, hp = 0) {
       if (hp <= 0 || hp === monster.hp) return;
       // A player may have grown weaker since his shadow was made.
-      if (monster.copy) monster.maxHp = Math.max(monster.maxHp, hp);
-      monster.hp = Math.min(monster.maxHp, hp);
+      const most = monster.copy ? Math.max(monster.maxHp, hp) : monster.maxHp;
+      setHp(monster, Math.min(most, hp), most);
       scaleParts(monster);
       melt(monster);
     },

@@ -8,6 +8,7 @@ import { cue, play } from "./clips";
 import { report } from "./death";
 import { attackSeconds } from "./drive";
 import { push } from "./force";
+import { gainHp, loseHp } from "./hit-points";
 import { type MonsterRecord, playersTeam } from "./record";
 import { isWardOf } from "./sides";
 import { refuses } from "./stats";
@@ -17,7 +18,7 @@ function hurtExtern(world: MonsterWorld, summon: MonsterRecord, dealt: number, a
   const { def = 0, lck = 0 } = summon.stats;
   let damage = dealt > 0 ? Math.ceil((summon.hitMod ?? 1) * reduceByDefence(dealt, def, lck)) : 0;
   if (summon.brain) damage = world.brains.incoming(summon, damage, attacker);
-  summon.hp = Math.max(0, summon.hp - damage);
+  loseHp(summon, damage);
   world.hooks.onExternHurt?.(summon, damage);
   world.addHate(summon, attacker, damage + 10);
   if (damage > 0) world.show(summon, damage, "ally");
@@ -31,7 +32,7 @@ function hurtAlly(world: MonsterWorld, ally: MonsterRecord, dealt: number): void
   const luck = seededRandom(ally.nr * 7919 + ally.hp * 31 + dealt);
   const damage = reduceByDefence(dealt, ally.stats.def, ally.stats.lck, luck);
   if (ally.guard) ally.guard.hurtAt = now;
-  ally.hp = Math.max(0, ally.hp - damage);
+  loseHp(ally, damage);
   world.show(ally, damage, "ally");
   world.label(ally);
   world.flash(ally);
@@ -58,7 +59,7 @@ function heal(
 ) {
   if ((healer.ally && !target.ally) || refuses(world, target, "heal")) return;
   const healed = Math.min(target.maxHp - target.hp, amount);
-  target.hp += healed;
+  gainHp(target, healed);
   if (part === everyPart) healParts(target, amount);
   if (healed >= 1) world.show(target, Math.round(healed), "healOther");
   world.label(target);

@@ -244,6 +244,7 @@ export interface MonsterWorld {
   restoreNow(rows: readonly MonsterRow[], whole?: boolean): void;
 
   // What others do to a monster.
+  setHp(monster: MonsterRecord, hp: number): void;
   addHate(monster: MonsterRecord, actor: number | null | undefined, amount: number, now?: number): void;
   push(monster: MonsterRecord, force: Readonly<Point> | null): void;
   knockDown(monster: MonsterRecord, reported?: boolean): void;

@@ -2,6 +2,7 @@
 import { pageSeconds } from "../../core/clock";
 import { numberOr } from "../../core/read";
 import { withEffect } from "../../world/fx/end-effect";
+import { setHp } from "../monsters/hit-points";
 import type { MonsterRecord } from "../monsters/record";
 import type { MonsterWorld } from "../monsters/types";
 import { charmScaledTime, luckAdjustedChance, rollPercent, talentScaled } from "../rules/formulas";
@@ -159,7 +160,7 @@ export function summonStep(
     if (now < mind.risingAt) return;
     mind.risingAt = null;
     mind.entranceUntil = now + 1;
-    record.hp = record.maxHp;
+    setHp(record, record.maxHp);
     record.untargetable = false;
     summonEntrance(core, summon, world, mind.setup);
   }

@@ -7,6 +7,7 @@ import type { Lifetime } from "../../world/engine/lifetime";
 import { type Flat, yawOf } from "../../world/space";
 import type { AttackMove } from "../monsters/attack-table";
 import { advanceClips } from "../monsters/clips";
+import { setHp } from "../monsters/hit-points";
 import { type MonsterRecord, type MonsterStats, newMonsterRecord } from "../monsters/record";
 import type { SummonStatus } from "../relay/summons";
 import { summonHeroNames } from "../support/helpers";
@@ -125,7 +126,7 @@ export class Summon implements OwnSummon {
   }
 
   set hp(value: number) {
-    this.record.hp = value;
+    setHp(this.record, value);
   }
 
   get maxHp(): number {

@@ -45,11 +45,15 @@ function plainView(go: ScriptGameObject): ScriptRecord {
   });
 }
 
-function monsterView({ ctx }: ScriptHost, go: ScriptGameObject, monster: MonsterRecord): ScriptRecord {
+function monsterView(
+  { ctx, objects }: ScriptHost,
+  go: ScriptGameObject,
+  monster: MonsterRecord,
+): ScriptRecord {
   // Scripts count in the hit points that they were written for, however the mission has scaled them.
   const ratio = monster.baseHp > 0 && monster.maxHp > 0 ? monster.baseHp / monster.maxHp : 1;
   const writeHp = (value: ScriptValue): void => {
-    monster.hp = num(value) / ratio;
+    objects.director?.setHp(monster, num(value) / ratio);
   };
   return withLiveFields(plainView(go), {
     Type: () => monster.name,

@@ -22,6 +22,7 @@ export type { ScriptModule } from "../core/classes";
 export type ScriptMonsters = Pick<
   MonsterWorld,
   | "byActor"
+  | "setHp"
   | "placed"
   | "unplace"
   | "master"

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { Group, Quaternion, Vector3 } from "three";
 import { afterEach, describe, expect, test, vi } from "vitest";
+import { setHp } from "../../combat/monsters/hit-points";
 import { newMonsterRecord } from "../../combat/monsters/record";
 import type { LoadedScene } from "../../world/scene/scene";
 import { NullObject, waitRecord } from "../core/values";
@@ -32,6 +33,7 @@ function directorWith(name: string, pos = new Vector3()) {
   const director = {
     byActor: new Map([[9, monster]]),
     placed: [],
+    setHp,
     around: () => [monster],
     nearest: (_: unknown, point: Vector3) => ({ d: point.distanceTo(pos) }),
   };

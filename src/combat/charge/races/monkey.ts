@@ -1,6 +1,7 @@
 // The monkey gives his own life to a friend. In fire he charges ahead, in stone he guards, and with a lavu he shakes
 // the earth.
 import { isMate, isMonster, isSelfTarget } from "../../bodies";
+import { gainHp } from "../../monsters/hit-points";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, looped, rootMove, untilReleased } from "../runner";
 import type { ChargeRace, MoveChoice } from "../types";
@@ -106,7 +107,7 @@ function hpTransfer(c: ChargeMoveContext): void {
     if (!friend || (pools && pools.hp >= pools.maxHp)) return;
     c.selfHurt(cost);
     if (isMonster(friend)) {
-      friend.hp = Math.min(friend.maxHp, friend.hp + 2 * gift);
+      gainHp(friend, 2 * gift);
       c.healNumber(friend, 2 * gift);
     } else c.giveTarget({ heal: gift });
   };

@@ -10,6 +10,7 @@ import {
   truthy,
 } from "../../../script/core/values";
 import { CombatControl } from "../brains/control";
+import { setHp } from "../hit-points";
 import type { MonsterRecord } from "../record";
 import { refuses } from "../stats";
 import type { MonsterWorld } from "../types";
@@ -161,7 +162,7 @@ export class AiCharacterControl extends CombatControl {
   }
 
   set hp(value: ScriptValue) {
-    this.m.hp = num(value);
+    setHp(this.m, num(value));
   }
 
   get mhp(): number {

@@ -5,6 +5,7 @@ import { everyPart, monsterAttackEvent } from "../../relay/hits";
 import { type Formula, formulaOr } from "../../rules/formula-evaluator";
 import { flatDist } from "../../space/shapes";
 import { replay } from "../clips";
+import { gainHp } from "../hit-points";
 import type { MonsterRecord } from "../record";
 import { playerAmong } from "../sides";
 import { attackEnvironment, pooled } from "../stats";
@@ -29,7 +30,7 @@ function healOne(
   const amount = formulaOr(formula, env, 0);
   const heal = Math.max(0, Math.round(goesByHp ? amount : pooled(target, amount)));
   if (heal === 0 || (healer.summon && target !== healer)) return false;
-  if (healer.summon) healer.hp = Math.min(healer.maxHp, healer.hp + heal);
+  if (healer.summon) gainHp(healer, heal);
   else monsters.line.send(monsterAttackEvent, { nr: healer.nr, target: target.nr, heal, part });
   return true;
 }

@@ -5,6 +5,7 @@ import { ownValue } from "../../../core/read";
 import { findNode } from "../../../world/scene/node-names";
 import { contentPoint, type Point } from "../../../world/space";
 import { pose } from "../clips";
+import { loseHp, setHp } from "../hit-points";
 import type { MonsterRecord } from "../record";
 import { scriptRadius } from "../sizes";
 import type { Triple } from "./move-data";
@@ -38,8 +39,8 @@ export function setParts(brains: Brains, monster: MonsterRecord): void {
   monster.partHate = (brains.data?.combine.get(cls) ?? 0) + leastPartHate;
   monster.body = prefab.body;
   if (rule.rule !== "sum") return;
-  monster.maxHp = sum(parts.map((part) => part.mhp));
-  monster.hp = partsHp(monster);
+  setHp(monster, monster.hp, sum(parts.map((part) => part.mhp)));
+  setHp(monster, partsHp(monster));
 }
 
 /** After a snapshot has set the whole: the next hit sums the parts again, and must not find them full. */
@@ -109,7 +110,7 @@ export function partHit(
 ): number | null {
   const rule = monster.partRule;
   if (rule?.rule === "shared") {
-    monster.hp = Math.max(0, monster.hp - damage);
+    loseHp(monster, damage);
     return 1;
   }
   const part = index === null ? undefined : monster.parts?.[index];
@@ -125,8 +126,8 @@ export function partHit(
     knocks ||= wasWhole && part.hp === 0 && part.bone.startsWith("foot");
     limp(monster, rule.runSpeed);
   }
-  if (rule.rule === "sum") monster.hp = partsHp(monster);
-  if (holds) monster.hp = Math.max(1, monster.hp);
+  if (rule.rule === "sum") setHp(monster, partsHp(monster));
+  if (holds) setHp(monster, Math.max(1, monster.hp));
   if (knocks) monster.gauge = 0;
   return monster.partHate ?? 1;
 }
@@ -134,6 +135,6 @@ export function partHit(
 /** The move is over that kept it alive. */
 export function partsLanded({ monsters }: Brains, monster: MonsterRecord): void {
   if (monster.partRule?.rule !== "sum" || monster.dead) return;
-  monster.hp = partsHp(monster);
+  setHp(monster, partsHp(monster));
   if (monster.hp <= 0 && monsters.master) monsters.report(monster.nr);
 }

@@ -10,6 +10,7 @@ import { type Formula, formulaOr } from "../../rules/formula-evaluator";
 import { baseDamage, hitDamage, rollPercent } from "../../rules/formulas";
 import { flatDirectionTo, forward, localOffset } from "../../space/directions";
 import { type AttackRow, rollStatuses, type StatusChance } from "../attack-table";
+import { loseHp } from "../hit-points";
 import { lasts, type MonsterRecord } from "../record";
 import { playerAmong } from "../sides";
 import { attackEnvironment, attackOf, refuses } from "../stats";
@@ -100,7 +101,7 @@ export function struckBy(
   const loss = Math.floor(clamp(attacker.hitMod ?? 1, 0, 3) * (thorns.get(cls) ?? 0));
   const canBeHurt = !attacker.dead && attacker.hp > 0 && !attacker.hidden;
   if (loss > 0 && canBeHurt && !runningStatus(attacker, "noDamage", brains.now)) {
-    attacker.hp = Math.max(0, attacker.hp - loss);
+    loseHp(attacker, loss);
     brains.monsters.show(attacker, loss, "ally");
   }
   if (

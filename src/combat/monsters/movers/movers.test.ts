@@ -1,6 +1,7 @@
 import "../test-mocks";
 import { Vector3 } from "three";
 import { expect, test, vi } from "vitest";
+import { setHp } from "../hit-points";
 import { testField } from "../test-kit";
 
 test.each([
@@ -50,7 +51,7 @@ test("a snowman melts with its hit points and never grows again", async () => {
     nodes: Array.from({ length: 10 }, (_, i) => `snowman${i + 1}`),
   });
   field.hit(snowman, 550);
-  snowman.hp = 1000;
+  setHp(snowman, 1000);
   field.hit(snowman, 1);
   expect([snowman.melt?.stage, snowman.root.getObjectByName("snowman1")?.visible]).toEqual([5, false]);
 });

@@ -2,6 +2,7 @@
 import { Vector3 } from "three";
 import { isMonster } from "../../bodies";
 import type { CarriedEffect, CastContext, Foe, SkillFn } from "../../hero-api";
+import { gainHp } from "../../monsters/hit-points";
 import { localOffset } from "../../space/directions";
 import { flatDist } from "../../space/shapes";
 import {
@@ -213,7 +214,7 @@ const advanceRepair: SkillFn = (c) => {
     c.sp(-1);
     // Only his own machines' hit points are kept by this page: any other's would differ from the party's.
     if (!isMonster(target) || !target.mine || target.hp <= 0) return true;
-    target.hp = Math.min(target.maxHp, target.hp + repairStep);
+    gainHp(target, repairStep);
     c.healNumber(target, repairStep);
     return true;
   });

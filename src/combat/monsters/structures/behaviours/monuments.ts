@@ -1,6 +1,7 @@
 // The structures that strike nobody: some heal their side, and the others are there to be broken.
 import { numberOr } from "../../../../core/read";
 import { pose } from "../../clips";
+import { setHp } from "../../hit-points";
 import { layerOfTeam } from "../../sides";
 import { pooled } from "../../stats";
 import { nodesNamed, skin } from "../looks";
@@ -21,7 +22,7 @@ export class ManaCore extends Structure {
     if (!this.onMission(983)) return;
     this.towers = 10;
     if (!this.advance) return;
-    m.hp = m.maxHp = 18_000;
+    setHp(m, 18_000, 18_000);
     m.stats = { ...m.stats, vit: 1800 };
   }
 

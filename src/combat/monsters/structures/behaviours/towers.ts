@@ -10,6 +10,7 @@ import type { StructureAction } from "../../../relay/monsters";
 import { rounded } from "../../../relay/values";
 import { charmScaledTime, hitDamage, talentScaled } from "../../../rules/formulas";
 import { raised } from "../../../space/directions";
+import { setHp } from "../../hit-points";
 import type { MonsterRecord } from "../../record";
 import { layerOfTeam } from "../../sides";
 import { type Character, closest, middle } from "../characters";
@@ -56,7 +57,7 @@ export class GuardTower extends Structure {
     m.icon = `GuardTower${team}`;
     this.endLight = this.attachFx(`@towerLight${team}`, 1.5);
     if (!this.onMission(983) || !this.advance) return;
-    m.hp = m.maxHp = 6000;
+    setHp(m, 6000, 6000);
     m.stats = { ...m.stats, vit: 600, def: 60 };
   }
 
@@ -214,7 +215,7 @@ export class VictoryCore extends Structure {
     const vit = 2 * (m.stats.vit ?? 0);
     m.stats = { ...m.stats, vit, def: 2 * m.stats.def };
     // Without a vitality it would stand there with no hit points, and could never be destroyed.
-    if (vit > 0) m.hp = m.maxHp = 10 * vit;
+    if (vit > 0) setHp(m, 10 * vit, 10 * vit);
   }
 
   override dead() {
