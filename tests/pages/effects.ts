@@ -19,6 +19,7 @@ import {
   Vector3,
   WebGLRenderer,
 } from "three";
+import { skillExceptions } from "../../src/combat/view/skill-exceptions";
 import { randomInt, seededRandom } from "../../src/core/random";
 import { EffectsManager } from "../../src/world/fx/manager";
 import type { EffectStep, LiveEffect } from "../../src/world/fx/types";
@@ -52,6 +53,7 @@ const manager = new EffectsManager(
     },
   },
   "/assets",
+  skillExceptions,
 );
 
 const step = 1 / 30;

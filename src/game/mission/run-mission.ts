@@ -1,6 +1,7 @@
 // Builds one run of a mission, in order, and joins its game on the server. Everything is added to the run's life where
 // it is made, so leaving, a failed entry and an overtaken one all end in one `dispose`.
 
+import { skillExceptions } from "../../combat/view/skill-exceptions";
 import { clamp } from "../../core/numbers";
 import { Lifetime } from "../../world/engine/lifetime";
 import { EffectsManager } from "../../world/fx/manager";
@@ -87,7 +88,7 @@ async function join(run: Run): Promise<void> {
 /** What lives as long as the run and takes part in its fights. */
 async function buildFight(run: Run): Promise<void> {
   const { engine, assets } = run.options;
-  run.effects = new EffectsManager(engine, assets);
+  run.effects = new EffectsManager(engine, assets, skillExceptions);
   run.life.add(() => run.effects.dispose());
   wireTarget(run);
   wireHero(run);

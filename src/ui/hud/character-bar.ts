@@ -1,9 +1,11 @@
 // The player's own state: portrait, name, vitals, charge gems, buffs, experience.
+
 import { clamp } from "../../core/numbers";
 import { translate } from "../../core/text";
+import { raceWord } from "../../game/rules/characters/races";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
-import { raceWord, statusIcon } from "../kit/portraits";
+import { statusIcon } from "../kit/portraits";
 import { setVariable, showIf, showSource, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
 import { koBar, setBar } from "./bars";

@@ -1,10 +1,9 @@
 // The map around the player: up is where the camera looks.
 import { type Camera, Vector3 } from "three";
 import { pageClock } from "../../core/clock";
-import { isSafeName } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
-import { raceNames } from "../../game/rules/characters/races";
+import { raceWord } from "../../game/rules/characters/races";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
@@ -106,8 +105,4 @@ export class Minimap {
 const dotPicture = (kind: string): string =>
   `gamewindow/mapbar/${kind === "enemy" ? "enemydot" : kind === "npc" ? "npcdot" : "allydot"}`;
 
-/** The race may come from another player's client: one that is no plain word gets the mole's head. */
-function headPicture(race: string, foe: boolean): string {
-  const word = raceNames[race] ?? (isSafeName(race) ? race : "mole");
-  return `map/${word}${foe ? "_e" : ""}`;
-}
+const headPicture = (race: string, foe: boolean): string => `map/${raceWord(race)}${foe ? "_e" : ""}`;

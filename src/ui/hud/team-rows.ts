@@ -1,10 +1,12 @@
 // The rows of the team panel: a party member on the team bar's art, an enemy as one slim line.
+
 import { pageClock } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
+import { raceWord } from "../../game/rules/characters/races";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
-import { actorPortrait, raceWord, statusIcon } from "../kit/portraits";
+import { actorPortrait, statusIcon } from "../kit/portraits";
 import { setVariable, showIf, showSource, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
 import type { StatusRecord } from "./hud-records";

@@ -2,12 +2,9 @@
 
 import { loadOptionalTable } from "../../core/assets/load-table";
 import { isSafeName, recordOr } from "../../core/read";
-import { raceNames } from "../../game/rules/characters/races";
+import { raceWord } from "../../game/rules/characters/races";
 import { makeElement, makeImage } from "./elements";
 import { skinImage } from "./skin";
-
-/** The race word, for pictures that exist for every race; an unknown race looks like a mole. */
-export const raceWord = (race: string): string => raceNames[race] ?? "mole";
 
 /** The statuses whose picture didn't come. They aren't asked for again. */
 const pictureless = new Set<string>();
@@ -53,4 +50,4 @@ async function targetPortrait(name: string): Promise<string | null> {
 
 /** The portrait of anybody who can be aimed at: players are known by their race code, others by their name. */
 export const actorPortrait = (icon: string, player = false): Promise<string | null> =>
-  targetPortrait(player ? (raceNames[icon] ?? icon) : icon);
+  targetPortrait(player ? raceWord(icon) : icon);

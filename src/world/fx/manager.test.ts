@@ -36,7 +36,11 @@ beforeEach(() => {
   files.clear();
   animations.value = {};
   const engine = { scene: new Scene(), camera: new PerspectiveCamera(), canvas: {} as HTMLCanvasElement };
-  manager = new EffectsManager({ ...engine, onUpdate: () => () => {} }, "/assets");
+  manager = new EffectsManager({ ...engine, onUpdate: () => () => {} }, "/assets", {
+    bareHits: new Set(["mol:detonate"]),
+    cutoffs: {},
+    unchained: new Set(),
+  });
   caster.clear().position.set(10, 0, 0);
   caster.rotation.y = Math.PI / 2;
   engine.scene.add(caster);
@@ -179,7 +183,7 @@ it("goes on with the effects of the next animation, unless the caster does somet
 it("shows hits at every point, and the bare effect of those that have no list", async () => {
   const hits: StepLists = { punch_hit: [{ t: 0, fx: "boom" }] };
   files.set("mol", file("boom detonate", hits));
-  manager.onBareHit = vi.fn();
+  manager.onHit = vi.fn((_, skill) => skill === "potion");
   const points = [new Vector3(1, 0, 0), new Vector3(2, 0, 0)];
   await manager.hit("mol", "punch3", owner, points);
   await manager.hit("mol", "punch3", owner, []);
@@ -192,7 +196,10 @@ it("shows hits at every point, and the bare effect of those that have no list", 
   await manager.hit("mol", "detonate", owner, points);
   await settle();
   expect(seen().map(([name]) => name)).toEqual(["detonate", "detonate"]);
-  expect(manager.onBareHit).toHaveBeenCalledExactlyOnceWith("mol", "detonate", points);
+  expect(manager.onHit).toHaveBeenLastCalledWith("mol", "detonate", points, 1);
+  await manager.hit("mol", "potion", owner, points);
+  await settle();
+  expect(manager.live.size).toBe(2);
 });
 
 it("finds effects by names in any letters, also in the second file of a key", async () => {

@@ -60,8 +60,20 @@ export interface EffectHooks {
   onPlaced?:
     | ((key: string, name: string, effect: LiveEffect, level: number, caster: EffectOwner) => void)
     | null;
-  onBareHit?: ((key: string, skill: string, points: readonly Readonly<Vector3>[]) => void) | null;
-  onPotionHit?: ((points: readonly Readonly<Vector3>[], level: number) => void) | null;
+  /** True when the owner shows the hit himself. */
+  onHit?:
+    | ((key: string, skill: string, points: readonly Readonly<Vector3>[], level: number) => boolean)
+    | null;
+}
+
+/** Skills that are shown otherwise than the rest, as "effect key:name". */
+export interface SkillExceptions {
+  /** The hit spawns the skill's own effect at each point instead of its hit list. */
+  readonly bareHits: ReadonlySet<string>;
+  /** Steps later than this aren't played. */
+  readonly cutoffs: Readonly<Record<string, number>>;
+  /** The animations that follow these don't bring effects of their own. */
+  readonly unchained: ReadonlySet<string>;
 }
 
 interface Queued {
@@ -76,18 +88,6 @@ interface Run extends ScheduleOptions {
   readonly points: readonly Readonly<Vector3>[];
   readonly lv: number;
 }
-
-/** The hit spawns the skill's own effect at each point instead of its hit list. */
-const bareHitEffects: ReadonlySet<string> = new Set(["mol:timeNuke_explosion", "mol:detonate"]);
-/** Steps later than this aren't played. */
-const stepCutoffs: Readonly<Record<string, number>> = { "mol:kingKaiser": 4.9 };
-/** The animations that follow these don't bring effects of their own. */
-const noChainSkills: ReadonlySet<string> = new Set([
-  "wlf:counter1",
-  "chm:slayer",
-  "chm:allSlayer",
-  "rab:cast1",
-]);
 
 const deepestCall = 2;
 const highestLevel = 5;
@@ -111,8 +111,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
   onSpawn: EffectHooks["onSpawn"] = null;
   onRamp: EffectHooks["onRamp"] = null;
   onPlaced: EffectHooks["onPlaced"] = null;
-  onBareHit: EffectHooks["onBareHit"] = null;
-  onPotionHit: EffectHooks["onPotionHit"] = null;
+  onHit: EffectHooks["onHit"] = null;
 
   private queue: Queued[] = [];
   private readonly due: Queued[] = [];
@@ -121,6 +120,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
   constructor(
     engine: EffectsEngine,
     readonly assets: string,
+    private readonly exceptions: SkillExceptions | null = null,
   ) {
     this.scene = engine.scene;
     this.camera = engine.camera;
@@ -222,7 +222,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     const fire = cast.some(({ call }) => call)
       ? []
       : (findList(skills, [`${base}_fire${suffix}`, `${base}_fire`, `${skill}_fire`]) ?? []);
-    const last = ownValue(stepCutoffs, `${key}:${skill}`) ?? Number.POSITIVE_INFINITY;
+    const last = ownValue(this.exceptions?.cutoffs ?? {}, `${key}:${skill}`) ?? Number.POSITIVE_INFINITY;
     const skipped = (name: string | undefined): boolean =>
       name !== undefined && !!options.skip?.includes(name);
     const steps = [...cast, ...fire].filter(
@@ -249,7 +249,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     const own = learned === undefined ? entry : recordOr(variants[learned]);
     const levels = recordOr(own["lv"]);
     const [delay, next] = listOr(recordOr(ownValue(levels, options.lv ?? 1) ?? own)["next"]);
-    if (typeof next !== "string" || noChainSkills.has(`${key}:${skill}`)) return false;
+    if (typeof next !== "string" || this.exceptions?.unchained.has(`${key}:${skill}`)) return false;
     const run = caster.motionRun?.();
     pageClock.setTimeout(() => {
       if (!this.disposed && caster.motionRun?.() === run) void this.play(key, next, caster, options);
@@ -265,16 +265,12 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     points: readonly Readonly<Vector3>[],
     { lv = 1 }: { readonly lv?: number } = {},
   ): Promise<void> {
-    if (key === "rab" && skill === "potion" && this.onPotionHit) {
-      this.onPotionHit(points, lv);
-      return;
-    }
+    if (this.onHit?.(key, skill, points, lv)) return;
     soundDirector.heroHit(key, skill, { local: caster.local }, points);
     const file = await this.load(key);
     if (!file || points.length === 0 || this.disposed) return;
-    if (bareHitEffects.has(`${key}:${skill}`)) {
+    if (this.exceptions?.bareHits.has(`${key}:${skill}`)) {
       for (const point of points) void this.spawn(key, skill, point);
-      this.onBareHit?.(key, skill, points);
       return;
     }
     const [base] = splitName(skill);

@@ -2,7 +2,7 @@
 import { type AnimationClip, LoopOnce, LoopRepeat, type Material, type Object3D } from "three";
 import { ownValue } from "../../core/read";
 import { addOnVisible } from "../../core/settings";
-import { raceCode } from "../../game/rules/characters/races";
+import { raceCode, strangerRace } from "../../game/rules/characters/races";
 import { armorModelCode, lookHat, lookTrinket, lookWeapon, mergeFashion } from "../../game/rules/items/looks";
 import type { ClipAction, ClipMixer, PlayOptions } from "../body/clips";
 import { PosedBody } from "../body/posed-body";
@@ -244,13 +244,13 @@ const hasOwn = <T>(table: Readonly<Record<string, T>>, code: string | null): T |
   code === null ? undefined : ownValue(table, code);
 
 function raceEntry(table: Readonly<Record<string, RaceEntry>>, race: string): RaceEntry {
-  const entry = ownValue(table, race) ?? table["rab"];
+  const entry = ownValue(table, race) ?? table[strangerRace];
   if (!entry) throw new Error("the race table is empty");
   return entry;
 }
 
 function armorEntry({ armors }: RaceEntry, race: string, armor: string | null = null): ArmorEntry {
-  const entry = hasOwn(armors, armor) ?? ownValue(armors, `a_${race}`) ?? armors["a_rab"];
+  const entry = hasOwn(armors, armor) ?? ownValue(armors, `a_${race}`) ?? armors[`a_${strangerRace}`];
   if (!entry) throw new Error(`no suit for ${race}`);
   return entry;
 }

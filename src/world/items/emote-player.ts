@@ -4,7 +4,7 @@ import { randomInt } from "../../core/random";
 import { numberOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { bubbleOf, emoteNames } from "../../game/rules/characters/emote-names";
-import { raceNames } from "../../game/rules/characters/races";
+import { raceWord } from "../../game/rules/characters/races";
 import { events, keys, specialItemAction } from "../../net/codes";
 import type { GameSession } from "../../net/session/session";
 import type { RenderEngine } from "../engine/engine";
@@ -124,9 +124,9 @@ export class EmotePlayer {
   }
 
   private voice(race: string, code: number): void {
-    const word = raceNames[race];
     const line = code === chat ? `chat${randomInt(1, 5)}` : emoteNames.get(code);
-    if (word && Settings.playerVoice) audioPlayer.play(`GameAssets/Characters/Heroes/${word}/Voices/${line}`);
+    if (Settings.playerVoice)
+      audioPlayer.play(`GameAssets/Characters/Heroes/${raceWord(race)}/Voices/${line}`);
   }
 
   send(code: number, { pos, yaw }: PlayerController): void {

@@ -2,7 +2,6 @@
 import { loadOptionalTable } from "../../core/assets/load-table";
 import { recordOr } from "../../core/read";
 import { translate } from "../../core/text";
-import { raceNames } from "../../game/rules/characters/races";
 import type { DriveSpec } from "../player/steering";
 
 export interface MountRecord {
@@ -92,9 +91,6 @@ export const missionMountMana: Readonly<Record<string, readonly [mana: number, t
   o_mol2: [5, false],
   o_mol3: [50, false],
 };
-
-/** The race's word in the names of rider meshes and models. */
-export const mountRaceWord = (race: string): string => raceNames[race] ?? "wolf";
 
 /** Keeps the records that name a model; the rest of a record is the asset server's word. */
 function readTable(records: Readonly<Record<string, unknown>>): MountTable {

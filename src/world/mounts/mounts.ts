@@ -1,4 +1,5 @@
 // A mount under its owner: its model and clips, the rider on its back, a cannon's aim and a boat's wake.
+
 import {
   type AnimationAction,
   type AnimationClip,
@@ -12,6 +13,7 @@ import {
 } from "three";
 import { config } from "../../core/config";
 import { numberOr, ownValue, recordOr, textOr } from "../../core/read";
+import { raceWord } from "../../game/rules/characters/races";
 import { ActorBody } from "../body/actor-body";
 import { type ActorModel, loadActorModel } from "../body/actor-models";
 import type { RenderEngine } from "../engine/engine";
@@ -23,13 +25,7 @@ import { isMesh } from "../scene/node-kinds";
 import { disposeObjectTree } from "../scene/scene";
 import { soundDirector } from "../sound/sound-director";
 import { MountRider } from "./mount-rider";
-import {
-  defaultMountSpeed,
-  loadMountTable,
-  type MountRecord,
-  mountDriveSpecs,
-  mountRaceWord,
-} from "./mount-table";
+import { defaultMountSpeed, loadMountTable, type MountRecord, mountDriveSpecs } from "./mount-table";
 import { Turret } from "./turret";
 
 /** Who rides: the local player's controller, or another player's record. */
@@ -148,14 +144,14 @@ export class Mount {
 
     const record = ownValue(await loadMountTable(), wanted);
     if (!record || stale()) return false;
-    let name = record.races ? `${record.model}_${mountRaceWord(this.race)}` : record.model;
+    let name = record.races ? `${record.model}_${raceWord(this.race)}` : record.model;
     let model = await loadMountModel(name);
     if (!model && name !== record.model) {
       name = record.model;
       model = await loadMountModel(name);
     }
     if (!model || stale()) return false;
-    const rider = new MountRider(model.object, mountRaceWord(this.race));
+    const rider = new MountRider(model.object, raceWord(this.race));
     if (!rider.dress(this.owner.avatar?.root)) {
       const skin = await heroSkinMaterial(config.assetBase, this.race, this.skin).catch(() => null);
       if (stale()) return false;
@@ -236,7 +232,7 @@ export class Mount {
   /** Plays the mount's sound of a name, the race's own where there is one. */
   sound(name: string): void {
     if (!this.root || !this.prefab) return;
-    const cues = [`RPC_${name}_${mountRaceWord(this.race)}`, `RPC_${name}`];
+    const cues = [`RPC_${name}_${raceWord(this.race)}`, `RPC_${name}`];
     soundDirector.mount(this.prefab, cues, { obj: this.root, local: this.local });
   }
 

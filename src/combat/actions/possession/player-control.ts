@@ -1,6 +1,6 @@
 // The player's own character in the shape in which an AI script knows its monster.
 import { clamp } from "../../../core/numbers";
-import { raceTypeName } from "../../../game/rules/characters/races";
+import { raceRow } from "../../../game/rules/characters/races";
 import { toEngineVector, toScriptVector } from "../../../script/core/maths";
 import {
   flag,
@@ -114,7 +114,7 @@ export class PlayerCharacterControl {
   }
 
   get Type(): string {
-    return raceTypeName(this.context.race());
+    return raceRow(this.context.race()).name;
   }
 
   get Lv(): number {

@@ -1,5 +1,5 @@
 // Runs the AI script of his race on a raised player's own body, and reads back where it wants him to go.
-import { raceTypeName } from "../../../game/rules/characters/races";
+import { raceRow } from "../../../game/rules/characters/races";
 import type { ScriptClasses } from "../../../script/core/classes";
 import { toEngineVector } from "../../../script/core/maths";
 import {
@@ -53,7 +53,7 @@ export class ShadowAi extends AiHost {
     classes: ScriptClasses,
   ) {
     super(world);
-    const type = raceTypeName(context.race());
+    const type = raceRow(context.race()).name;
     const m = servantBody(context, type);
     const view = {
       __t: type,
@@ -163,7 +163,7 @@ export async function startShadowAI(
   world: MonsterWorld,
   summoner: number,
 ): Promise<ShadowAi | null> {
-  const cls = `Shadow${raceTypeName(context.race())}_AI`;
+  const cls = `Shadow${raceRow(context.race()).name}_AI`;
   await world.brains.ready;
   const module = await loadAiScript(context.assets, cls);
   const classes = module && aiClassesOf(module);

@@ -12,13 +12,12 @@ import { DeleteCharacterWindow } from "../../../ui/account/delete-character";
 import { askDisplayName, isAskingDisplayName } from "../../../ui/account/display-name";
 import { showAskBar } from "../../../ui/kit/ask-bar";
 import { makeButton, makeElement, makeWordImage } from "../../../ui/kit/elements";
-import { raceWord } from "../../../ui/kit/portraits";
 import { showIf, showText } from "../../../ui/kit/show";
 import { skinImage } from "../../../ui/kit/skin";
 import { keepWhole } from "../../../ui/kit/thai-words";
 import { showAccountToast } from "../../../ui/kit/toast";
 import type { CharacterSlot } from "../../rules/characters/characters";
-import { raceLabels } from "../../rules/characters/races";
+import { raceLabels, raceWord } from "../../rules/characters/races";
 import { applyCreationRules } from "../../rules/characters/start-stats";
 import {
   armorModelCode,

@@ -6,7 +6,6 @@ import { isConnectionError } from "../../../net/replies";
 import { keepKeys, touchFirst } from "../../../ui/account/fields";
 import { makeElement } from "../../../ui/kit/elements";
 import { keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
-import { raceWord } from "../../../ui/kit/portraits";
 import { showIf, showText } from "../../../ui/kit/show";
 import { StatKeys } from "../../rules/characters/characters";
 import {
@@ -15,7 +14,7 @@ import {
   minNameLength,
   nameLength,
 } from "../../rules/characters/names";
-import { type RaceCode, raceLabels } from "../../rules/characters/races";
+import { type RaceCode, raceLabels, raceWord } from "../../rules/characters/races";
 import { raceStartStats, SuggestedBuilds } from "../../rules/characters/start-stats";
 import type { Client, LobbyLayout, LobbyPodium } from "../client";
 import { pageBox, pageButton, pageElement, pageImage, pageInput } from "../page/page-elements";

@@ -1,17 +1,18 @@
 // The end of a run: the jingle, and the window that tells how it went and deals the loot.
+
 import { Scope, type Undo } from "../../../core/scope";
 import { Settings } from "../../../core/settings";
 import { events, keys } from "../../../net/codes";
 import { numberIn, payloadOf, textIn } from "../../../net/replies";
 import type { WireParams } from "../../../net/wire";
 import { chatChannels } from "../../../ui/chat/chat-channels";
-import { raceWord } from "../../../ui/kit/portraits";
 import { showReleaseSpiritMenu } from "../../../ui/mission/death-menus";
 import { MissionResultWindow } from "../../../ui/windows/result/result-window";
 import type { HeroProgress, ResultWindowOptions } from "../../../ui/windows/result/types";
 import { audioPlayer } from "../../../world/sound/audio";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { expForLevel } from "../../rules/characters/levels";
+import { raceWord } from "../../rules/characters/races";
 import { emptySlots } from "../../rules/items/bag-state";
 import type { MissionResult } from "../../rules/mission-result";
 import { canRepeatMission, type MissionEntry } from "../../rules/mission-table";

@@ -1,10 +1,11 @@
 // Shows what an instant-clear pass has brought, in the window of a mission's result.
+
 import { config } from "../../../core/config";
 import { numberOr, type Outside, ownValue, textOr } from "../../../core/read";
-import { raceWord } from "../../../ui/kit/portraits";
 import { MissionResultWindow } from "../../../ui/windows/result/result-window";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import { audioPlayer } from "../../../world/sound/audio";
+import { raceWord } from "../../rules/characters/races";
 import { readPassResult } from "../../rules/mission-pass";
 import type { Client } from "../client";
 import { resultContext } from "./hand-over";

@@ -1,12 +1,13 @@
 // Opens the area map with the marks of the town or the mission, and walks to whatever is chosen on it.
+
 import { flatDist } from "../../../combat/space/shapes";
 import { translate } from "../../../core/text";
 import type { Interactable, MissionInteraction } from "../../../script/interaction";
-import { raceWord } from "../../../ui/kit/portraits";
 import { AreaMap, type AreaMapOptions, type MapMark } from "../../../ui/windows/map/area-map";
 import { renderAreaSnapshot } from "../../../world/graphics/area-snapshot";
 import { monsterDisplayName } from "../../../world/labels/monster-names";
 import type { MissionHandle } from "../../mission/handle";
+import { raceWord } from "../../rules/characters/races";
 import { interactPrompt, npcRoleName, npcTitle } from "../../rules/npcs/npc-names";
 import type { Client, TownRecord } from "../client";
 import { currentEntry } from "../place-entry";

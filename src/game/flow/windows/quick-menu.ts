@@ -2,8 +2,8 @@
 
 import { translate } from "../../../core/text";
 import type { QuickMenuEntry } from "../../../ui/hud/hud";
-import { raceWord } from "../../../ui/kit/portraits";
 import { skinImage } from "../../../ui/kit/skin";
+import { raceWord } from "../../rules/characters/races";
 import { itemIconUrl } from "../../rules/items/items";
 import type { Npc } from "../../rules/npcs/npc-talk";
 import { swapToNextSet } from "../character/gear-sets";

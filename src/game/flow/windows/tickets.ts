@@ -1,11 +1,12 @@
 // The windows that spend a ticket, and the mail writer.
-import { raceWord } from "../../../ui/kit/portraits";
+
 import { skinImage } from "../../../ui/kit/skin";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import { MailWriteWindow } from "../../../ui/windows/tickets/mail-writer";
 import { RaceChangeWindow } from "../../../ui/windows/tickets/race-change";
 import { type RenameOptions, RenameTicketWindow } from "../../../ui/windows/tickets/rename";
 import type { CharacterSlot } from "../../rules/characters/characters";
+import { raceWord } from "../../rules/characters/races";
 import { applyBagReply } from "../character/bag-state";
 import { loadGuildFor } from "../character/own-guild";
 import type { Client } from "../client";

@@ -1,13 +1,14 @@
 // The small windows of a town: life altar, message board, a guide's help, and what this client doesn't offer.
+
 import { config } from "../../../core/config";
 import { translate } from "../../../core/text";
-import { raceWord } from "../../../ui/kit/portraits";
 import { skinImage } from "../../../ui/kit/skin";
 import { LifeAltarWindow } from "../../../ui/windows/town/life-altar";
 import { MessageBoardWindow } from "../../../ui/windows/town/message-board";
 import { NotInBrowserWindow } from "../../../ui/windows/town/not-in-browser";
 import { TutorialWindow } from "../../../ui/windows/town/tutorial-window";
 import { audioPlayer } from "../../../world/sound/audio";
+import { raceWord } from "../../rules/characters/races";
 import type { Client } from "../client";
 import { backToLobby } from "../town/back-to-lobby";
 import { payFare } from "../town/fare";

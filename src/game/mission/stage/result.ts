@@ -1,8 +1,9 @@
 // Turns the server's word on the end into the result that the client flow shows.
+
 import { failEvent, type GameEnd, resultEvent } from "../../../combat/relay/outcome";
 import type { PartyLine } from "../../../combat/relay/types";
 import type { Scope } from "../../../core/scope";
-import { raceWord } from "../../../ui/kit/portraits";
+import { raceWord } from "../../rules/characters/races";
 import type { MissionResult } from "../../rules/mission-result";
 import type { Phase } from "../phase";
 import type { Objective } from "./objective";

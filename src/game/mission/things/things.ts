@@ -39,14 +39,16 @@ export class Things {
       if (race === "mol") this.nukes.placed(name, effect, caster);
       if (race === "rab") fields.placed(name, effect, level, caster);
     };
-    effects.onBareHit = (race, name, points) => {
+    effects.onHit = (race, name, points, type) => {
       if (race === "mol" && name === "timeNuke_explosion")
         for (const point of points) this.nukes.removeRemoteNear(point);
+      if (race !== "rab" || name !== "potion") return false;
+      for (const point of points.slice(0, 1)) this.potions.taken(point, type);
+      return true;
     };
     effects.onSpawn = (race, name, effect, owner) => {
       if (race === "rab") this.potions.spawned(name, effect, owner);
     };
-    effects.onPotionHit = ([point], type) => point && this.potions.taken(point, type);
   }
 
   /** Shows another player's command; false when it is about no thing. */

@@ -17,7 +17,7 @@ import { loadSceneFile } from "../../../world/scene/scene";
 import { audioPlayer } from "../../../world/sound/audio";
 import { yawOf } from "../../../world/space";
 import { type CharacterSlot, levelStatGrowth } from "../../rules/characters/characters";
-import { RaceCodes, Races, raceTypeName } from "../../rules/characters/races";
+import { RaceCodes, Races, raceRow, strangerRace } from "../../rules/characters/races";
 import { shownFashion } from "../../rules/items/looks";
 import type { Run } from "../run";
 import type { ScriptFiles } from "../stage/script";
@@ -52,7 +52,7 @@ export function scriptContext(run: Run, stage: Stage, files: ScriptFiles): Scrip
     get myActor() { return line.myActor; },
     get charName() { return form.character.name; },
     get raceCode() { return form.character.race; },
-    get raceName() { return raceTypeName(form.character.race); },
+    get raceName() { return raceRow(form.character.race).name; },
     get skin() { return form.character.skin; },
     get equipment() { return form.character.equipment; },
     get level() { return form.character.level; },
@@ -226,10 +226,10 @@ function figureKeys({ options, form }: Run): Keys {
       look ? shownFashion(look) : "",
     ).catch(() => null);
   return {
-    contentRace: raceTypeName,
+    contentRace: (race) => raceRow(race).name,
     cdat: (slot) => options.altar.slots().find((one) => one.slot === slot) ?? null,
     heroOf(word) {
-      const race = raceOfWord(word) ?? "wlf";
+      const race = raceOfWord(word) ?? strangerRace;
       return build(race, race === form.character.race ? form.character : null);
     },
     async dressHero(word, look) {

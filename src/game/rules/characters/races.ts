@@ -40,15 +40,17 @@ export const RaceCodes = Object.keys(races) as readonly RaceCode[];
 
 export const isRaceCode = (code: string): code is RaceCode => Object.hasOwn(races, code);
 
-/** The race's row; an unknown code reads as the Rabbit's. */
-export const raceRow = (code: string): Race => ownValue<Race>(races, code) ?? races.rab;
+/** Whoever is of no known race is a rabbit, in body, name and picture. */
+export const strangerRace: RaceCode = "rab";
 
-/** The name by which scripts know a race. */
-export const raceTypeName = (code: string): string => (ownValue<Race>(races, code) ?? races.wlf).name;
+export const raceRow = (code: string): Race => ownValue<Race>(races, code) ?? races[strangerRace];
 
-/** The race code of a race number from the wire (an unlisted number gives rab); a code passes through. */
+/** The race in the names of pictures, models and sounds. */
+export const raceWord = (code: string): string => raceRow(code).name.toLowerCase();
+
+/** The race code of a race number from the wire; a code passes through. */
 export const raceCode = (race: number | string): string =>
-  typeof race === "string" ? race : (RaceCodes[race] ?? "rab");
+  typeof race === "string" ? race : (RaceCodes[race] ?? strangerRace);
 
 // Callers look codes from outside up in these tables, so they hold nothing but the races.
 type Lookup<T> = Readonly<Partial<Record<string, T>>>;

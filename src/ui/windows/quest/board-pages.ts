@@ -1,13 +1,14 @@
 // Draws the quest board: the list, the chosen quest, and the page on which rewards are taken.
+
 import { clamp } from "../../../core/numbers";
 import { isSafeName, numberOr } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { expForLevel } from "../../../game/rules/characters/levels";
+import { raceWord } from "../../../game/rules/characters/races";
 import { type QuestPart, questItems, questText } from "../../../game/rules/quests/quest-records";
 import { ops } from "../../../net/codes";
 import type { QuestReply } from "../../../net/session/character-records";
 import { makeImage } from "../../kit/elements";
-import { raceWord } from "../../kit/portraits";
 import { skinImage } from "../../kit/skin";
 import { npcItemCell } from "../npc/kit/cells";
 import { hotButton, pictureButton, textButton } from "../npc/kit/controls";

@@ -2,11 +2,11 @@
 
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
+import { raceWord } from "../../../../game/rules/characters/races";
 import { type BagEntry, fashionWearError, findBagItem, splitCodes } from "../../../../game/rules/items/items";
 import { heroesData } from "../../../../world/heroes/heroes";
 import { isTouchUi, makeElement, makeImage } from "../../../kit/elements";
 import { eyeIcon } from "../../../kit/icons";
-import { raceWord } from "../../../kit/portraits";
 import { skinImage } from "../../../kit/skin";
 import { petLevelInfo } from "../../shared/pet-tips";
 import type { CharacterGame } from "../context";
