@@ -53,6 +53,21 @@ function atUnitSize(part: Part, mesh: Mesh): Part {
   };
 }
 
+/** A part that does nothing but place a single other one: that gets its place, and there is one node less. */
+export function folded(part: Part): Part {
+  const { name, at, turn, k = [], ...more } = part;
+  const [child, ...others] = k;
+  if (!child || others.length > 0 || Object.values(more).some((value) => value !== undefined)) return part;
+  const moves = child.keys?.map(({ path }) => path) ?? [];
+  const movesOtherwise = (at && moves.includes("translation")) || (turn && moves.includes("rotation"));
+  // Two turns, and a place below a turn, don't simply add up.
+  if (child.plays || child.exact || movesOtherwise || (turn && (child.turn || child.at || moves.length > 0)))
+    return part;
+  const place = child.at ? axes.map((i) => (child.at?.[i] ?? 0) + (at?.[i] ?? 0)) : at;
+  const [x = 0, y = 0, z = 0] = place ?? [];
+  return folded({ ...child, at: place && [x, y, z], turn: turn ?? child.turn });
+}
+
 export function lean(whole: Part, mayResize: boolean): Part {
   const { m, c, k, joints, exact, material } = whole;
   // Light takes its colour from its material and has no shade, and paint has no picture.

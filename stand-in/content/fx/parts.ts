@@ -2,7 +2,7 @@
 import type { GlbClip, GlbMaterial, GlbNode, GlbTrack, SkinBinding } from "../kit/glb";
 import type { Mesh, Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { lean } from "./lean";
+import { folded, lean } from "./lean";
 
 export type Rgba = readonly [number, number, number, number];
 
@@ -71,7 +71,7 @@ export function describe(effects: Effects): {
     let next = 0;
     const build = (whole: Part, top: boolean): [GlbNode, object[]] => {
       // The client sizes the top node, and a clip of the effect may size any.
-      const part = lean(whole, !top && !ownClips);
+      const part = top || ownClips ? lean(whole, false) : lean(folded(whole), true);
       const id = next++;
       const children = (part.k ?? []).map((child) => build(child, false));
       // Names are unique in the file, so that clips find their nodes.
@@ -142,6 +142,8 @@ const shining: ReadonlySet<string> = new Set([
   "crescent",
   "rays",
   "streak",
+  "column",
+  "flame",
   "spark",
   "twinkle",
 ]);

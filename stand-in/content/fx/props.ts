@@ -137,20 +137,23 @@ export const wheels = (radius: number, half: number, ...along: number[]): Mesh =
 export const flame = mix(palette.Apricot, palette.Brick, 0.35);
 export const soot = mix(palette.Ink, palette.Stone, 0.45);
 
-export const cloud = (of: Colour, size: number, life = 0.6, number = 8, up = 0.3 * size): Part =>
-  cards(of, {
+/** Puffs that fly apart. Those of a large cloud are smaller than it is, so that it has gaps to look through. */
+export const cloud = (of: Colour, size: number, life = 0.6, number = 8, up = 0.3 * size): Part => {
+  const puff = Math.min(size, 0.7 + 0.3 * size);
+  return cards(of, {
     tex: "smoke",
     covers: true,
-    strength: 0.9,
+    strength: 0.85,
     number,
     time: 0.04,
     life,
-    size: [0.5 * size, size],
+    size: [0.5 * puff, puff],
     box: [0.3 * size, 0.15 * size, 0.3 * size],
     speed: 0.5 * size,
     rise: [0, 0.6 * size, 0],
     at: [0, up, 0],
   });
+};
 
 /** A ball of fire with its smoke. */
 export const fireball = (size: number): Part[] => [
@@ -170,21 +173,28 @@ export const blast = (size: number, radius: number): Effect =>
 /** Upright, and turned to the camera. */
 const standing = 5;
 
-/** Flames that stand on a patch of ground for so long. */
-export const flames = (of: Colour, radius: number, life: number, rate = 30, size = 1): Part =>
-  sparks(of, {
-    tex: "drop",
-    covers: true,
+/** Flames that stand on a patch of ground for so long; its second measure is along the front. */
+export const flames = (
+  of: Colour,
+  patch: number | readonly [wide: number, long: number],
+  life: number,
+  rate = 30,
+  size = 1,
+): Part => {
+  const [wide, long] = typeof patch === "number" ? [patch, patch] : patch;
+  return sparks(of, {
+    tex: "flame",
     stretch: standing,
     rate: [rate, rate],
     energy: [0.35, 0.6],
-    size: [0.6 * size, 1.2 * size],
-    box: [radius, 0.05, radius],
+    size: [0.7 * size, 1.3 * size],
+    box: [wide, 0.05, long],
     speed: [0, 1.2 * size, 0],
     grow: -1.2,
     life,
-    at: [0, 0.4 * size, 0],
+    at: [0, 0.45 * size, 0],
   });
+};
 
 /** A jagged line ahead, of so many strokes. */
 export function lightning(of: Colour, length: number, wide = 0.5, life = 0.3, strokes = 4): Part {

@@ -192,21 +192,15 @@ function ghost(
 }
 
 const crystal = (): Mesh =>
-  paintLight(
-    merge(
-      // As wide as the distance at which these walls stand beside each other.
-      place(
-        box({
-          size: [1.2, 1, 1.1],
-          colour: mix(palette.Sky, palette.Snow, 0.4),
-          bevel: 0.16,
-          taper: [0.86, 0.86],
-        }),
-        {},
-      ),
-      place(bud([0.3, 0.5, 0.3], palette.Snow), { at: [0.2, 1, 0.1] }),
-    ),
-    { shade: 0.4 },
+  merge(
+    // As wide as the distance at which these walls stand beside each other.
+    box({
+      size: [1.2, 1, 1.1],
+      colour: mix(palette.Sky, palette.Snow, 0.4),
+      bevel: 0.16,
+      taper: [0.86, 0.86],
+    }),
+    place(bud([0.3, 0.5, 0.3], palette.Snow), { at: [0.2, 1, 0.1] }),
   );
 
 /** The carnival's wagon: a box whose roof opens and lets the fire out. */
@@ -349,7 +343,7 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
     skySlasher: { control: { life: 0.7, afterLife: 0.3 }, tree: { name: "cut", k: [slash("wlf", 2.6)] } },
   },
   pgn: {
-    iceBlock: { control: waits, tree: { name: "ice", k: [{ name: "block", mesh: crystal() }] } },
+    iceBlock: { control: waits, tree: { name: "ice", k: [{ ...ghostly(crystal()), name: "block" }] } },
     arcticEmperor: {
       control: { life: 2, afterLife: 0.4 },
       tree: {

@@ -102,7 +102,18 @@ export const scatter = (
   speed: number,
   size = 0.45,
   life = 0.6,
-): Part => cards(of, { tex, number, time: 0, life, size: [size, 0.4 * size], box: [0.2, 0.2, 0.2], speed });
+): Part =>
+  cards(of, {
+    tex,
+    number,
+    time: 0,
+    life,
+    size: [size, 0.4 * size],
+    box: [0.2, 0.2, 0.2],
+    speed,
+    // Whoever stands in the smoke stays in sight.
+    strength: tex === "smoke" ? 0.55 : 1,
+  });
 
 export const flare = (of: Colour, size: number, ...parts: Part[]): Effect =>
   effect(0.6, [burst(of, size).tree, ...parts]);

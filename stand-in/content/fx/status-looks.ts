@@ -1,8 +1,19 @@
 // What each status looks like. Good ones rise and circle in warm light; bad ones sink, drip or hold the body fast.
-import { type Mesh, merge, paint, place } from "../kit/mesh";
+import { type Mesh, merge, paint, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { lathe } from "../kit/shapes";
-import { bright, cards, type Effect, type Effects, type Part, rim, sparks, spiral, upright } from "./parts";
+import {
+  bright,
+  cards,
+  type Effect,
+  type Effects,
+  type Part,
+  rim,
+  ring,
+  sparks,
+  spiral,
+  upright,
+} from "./parts";
 import { allRound, flame } from "./props";
 import {
   around,
@@ -28,30 +39,53 @@ const { Apricot, Bark, Brick, Cream, Honey, Ink, Leaf, Moss, Night, Plum, Rose, 
   palette;
 const violet = mix(Plum, Rose, 0.25);
 
-const rising = (of: Colour, tex = "twinkle"): Effect =>
-  lasting(motes(bright(of), tex, 0.5), halo(bright(of)));
+/** What he has been given, in pictures that rise beside him. */
+const given = (of: Colour, tex: string, size = 0.24, number = 5): Effect =>
+  lasting(motes(bright(of), tex, 0.4, size, number));
+/** Signs that come and go where they are, each for so long. */
+const blinking = (
+  of: Colour,
+  tex: string,
+  size: number,
+  seconds: number,
+  number = 1,
+  box: Vec3 = [0, 0, 0],
+): Part =>
+  cards(of, {
+    tex,
+    number,
+    time: 1.1 * seconds,
+    life: seconds,
+    size: [0.8 * size, size],
+    box,
+    speed: 0,
+    repeat: true,
+    at: [0, box[1] > 0 ? 0.5 : 1.2, 0],
+  });
+/** What has a point now hangs head down. */
+const upsideDown = (part: Part): Part => ({
+  ...part,
+  c: { ImageEmitter: { ...(part.c?.["ImageEmitter"] as object), startAngle: -Math.PI / 2 } },
+});
+/** It spreads round the feet. */
+const puddle = (of: Colour): Part =>
+  cards(of, {
+    tex: "smoke",
+    covers: true,
+    mode: 1,
+    number: 2,
+    time: 2,
+    life: 2,
+    size: [0.7, 1.1],
+    box: [0, 0, 0],
+    speed: 0,
+    strength: 0.7,
+    repeat: true,
+    at: [0, 0.03, 0],
+  });
 const sinking = (of: Colour, tex = "drop"): Effect => lasting(motes(of, tex, -0.45));
 const sphere = (of: Colour): Effect => lasting(rim(bright(of), 1.35, 0.5, 2, true));
 const mist = (of: Colour): Effect => lasting(motes(of, "smoke", 0.25, 0.45, 5));
-/** One sign that hangs over the head, in a mist. */
-const hexed = (of: Colour, tex: string, drift: number): Effect =>
-  lasting(
-    motes(of, "smoke", 0.2, 0.35, 3),
-    upright(
-      cards(bright(of), {
-        tex,
-        number: 2,
-        time: 1.6,
-        life: 1.6,
-        size: [0.42, 0.42],
-        box: [0, 0, 0],
-        speed: 0,
-        rise: [0, drift, 0],
-        repeat: true,
-        at: [0, 1.25, 0],
-      }),
-    ),
-  );
 /** Cloth of two colours, a floor board and a way in. */
 const tent = (): Mesh => {
   const cloth = lathe({
@@ -74,17 +108,16 @@ const tent = (): Mesh => {
 const acid = bright(mix(Honey, Leaf, 0.5));
 const thorn = mix(Plum, Ink, 0.45);
 const dizzy = (name: string, of: Colour): Effect =>
-  orbit(name, star(of, 0.11), { count: 3, radius: 0.3, high: 0.98, period: 1.1 });
+  orbit(name, star(of, 0.14), { count: 3, radius: 0.32, high: 1, period: 1.1, shine: true });
 
-/** Tongues of fire all round a body of one metre. */
+/** Tongues of fire all round a body of one metre. Two rounds of unequal length leave no moment without any. */
 const burning = (of: Colour, number: number): Effect => {
-  const tongues = (colour: Colour, count: number, size: number, up: number): Part =>
+  const tongues = (size: number, up: number, time: number): Part =>
     upright(
-      cards(colour, {
-        tex: "drop",
-        covers: true,
-        number: count,
-        time: 0.6,
+      cards(of, {
+        tex: "flame",
+        number: Math.round(number * time),
+        time,
         life: 0.45,
         size: [size, 0.2 * size],
         box: [0.5, 0.4, 0.5],
@@ -94,28 +127,29 @@ const burning = (of: Colour, number: number): Effect => {
         at: [0, up, 0],
       }),
     );
-  return lasting(tongues(of, number, 0.46, -0.12), tongues(bright(Honey), 0.6 * number, 0.3, -0.16));
+  return lasting(tongues(0.46, -0.12, 1.2), tongues(0.36, -0.16, 0.75));
 };
 
 /** By the statuses that wear each. Its effect is named as the first of them. */
 // biome-ignore format: one look a line
 const worn: Readonly<Record<string, (name: string) => Effect>> = {
   // Stronger
-  "valor atkUp overPower furyTrance comboPlus damagePlus lastHope fatalStrike": () => rising(Brick, "spark"),
+  "valor atkUp overPower furyTrance comboPlus damagePlus lastHope fatalStrike": () => given(mix(Honey, Apricot, 0.5), "sword", 0.36, 6),
   "berserkerRush ashura rapidTrance zephyrLore":    () => lasting(spiral(bright(Honey), { from: 0.45, to: 0.3, wide: 0.12, rise: 1, repeat: true })),
-  "fortune lckUp damageRoulette":                   () => rising(Snow, "coin"),
-  "honor":                                          () => rising(Water),
-  "lunarEclipse":                                   () => rising(violet, "crescent"),
+  "fortune lckUp damageRoulette":                   () => given(Snow, "coin"),
+  "honor":                                          () => lasting(upright(blinking(bright(Honey), "crown", 0.34, 3))),
+  "lunarEclipse":                                   () => given(violet, "crescent"),
   "instantCast multiCast massCast focusIntellect astralShift": (name) => orbit(name, gem(violet, 0.045), { radius: 0.36, high: 0.85, period: 1.6 }),
-  "runicFlame fireKeep heat":                       () => rising(Apricot, "spark"),
-  "runicSand":                                      () => rising(Sand, "confetti"),
+  "runicFlame fireKeep heat":                       () => given(Apricot, "flame"),
+  "runicSand":                                      () => lasting(motes(Sand, "confetti", 0.5), halo(Sand)),
   "phoenixSoul jaSoul gadinaSoul buitenSoul gaosSoul": (name) => orbit(name, gem(Apricot, 0.06), { count: 1, high: 0.8 }),
   "holySword":                                      (name) => orbit(name, sword(Cream), { count: 2 }),
   "darkEdge":                                       (name) => orbit(name, sword(Plum), { count: 2 }),
   "holyWolf":                                       (name) => orbit(name, merge(shield(Honey), place(sword(Cream), { at: [0, 0.04, -0.04], scale: 1.3 })), { beside: [halo(bright(Honey))] }),
   "feather wing float":                             () => lasting(motes(Snow, "feather", -0.2, 0.2, 4)),
-  "rejuvenate remedy hpRegen boost":                () => rising(Leaf, "cross"),
-  "illuminate autoLife":                            () => rising(Honey),
+  "rejuvenate remedy hpRegen boost":                () => given(Leaf, "cross", 0.2, 6),
+  "illuminate":                                     () => given(Honey, "glow", 0.2, 7),
+  "autoLife":                                       () => lasting(ring(bright(Honey), { from: 0.2, to: 0.2, wide: 0.09, life: 2, repeat: true, up: 1.16 })),
   "sealOfAttack sealOfHeaven":                      () => lasting(halo(bright(Brick))),
   "sealOfDefense sealOfEarth sanctuary":            () => lasting(halo(bright(Water))),
   // Guarded
@@ -130,11 +164,11 @@ const worn: Readonly<Record<string, (name: string) => Effect>> = {
   "bunker":                                         () => lasting(...allRound(3, solid(...[0, 40, 80].flatMap((turn) => [place(ball([0.46, 0.22, 0.26], [0, 0.1, 0.62], Sand), { turn: [0, turn, 0] }), place(ball([0.42, 0.2, 0.24], [0, 0.27, 0.58], mix(Sand, Bark, 0.3)), { turn: [0, turn + 20, 0] })])))),
   "tent":                                           () => lasting(solid(tent(), ball(0.12, [0, 1.3, 0], Brick, 0))),
   // Weaker
-  "atkDown powerBreak":                             () => lasting({ ...motes(Brick, "bolt", -0.5, 0.28, 5) }),
-  "fear":                                           () => hexed(Water, "drop", -0.5),
+  "atkDown powerBreak":                             () => lasting(upsideDown(motes(mix(Plum, Night, 0.3), "sword", -0.5, 0.38, 7))),
+  "fear":                                           () => lasting(upright(blinking(Snow, "alarm", 0.5, 0.6, 3)), { ...motes(bright(Water), "drop", -0.25, 0.2, 6), at: [0, 1, 0] }),
   "defDown armorBreak amplifyDamage pillage":       () => sinking(Stone, "confetti"),
-  "acid rust rustyDecay":                           () => lasting(motes(acid, "bubble", -0.45, 0.24, 9), halo(acid)),
-  "bleed maim bloodCarnage":                        () => lasting(motes(mix(Brick, Plum, 0.15), "drop", -0.7, 0.26, 9)),
+  "acid rust rustyDecay":                           () => lasting(motes(acid, "drop", -0.6, 0.22, 8), motes(acid, "smoke", 0.35, 0.32, 4), puddle(acid)),
+  "bleed maim bloodCarnage":                        () => lasting(motes(mix(Brick, Plum, 0.15), "drop", -0.7, 0.24, 9), puddle(mix(Brick, Plum, 0.25))),
   "wet":                                            () => sinking(Water),
   "ice":                                            () => sinking(Snow, "flake"),
   "curse":                                          () => lasting(brokenRing(bright(violet), 0.4, 1.12), motes(violet, "smoke", 0.2, 0.35, 3)),
@@ -144,7 +178,7 @@ const worn: Readonly<Record<string, (name: string) => Effect>> = {
   "netherBane":                                     (name) => orbit(name, phantom(Brick), { count: 2, high: 0.5, period: 3, ghosts: true }),
   "nightmare":                                      () => lasting({ ...motes(Night, "smoke", 0.1, 0.42, 5), at: [0, 1.15, 0] }, { ...motes(violet, "zzz", 0.3, 0.3, 2), at: [0, 1.2, 0] }),
   "doom slayerMark":                                () => lasting({ ...motes(violet, "skull", 0.15, 0.3, 2), at: [0, 1.1, 0] }),
-  "blind":                                          () => lasting({ ...motes(Night, "smoke", 0, 0.4, 5), at: [0, 0.8, 0], scale: 0.7 }),
+  "blind":                                          () => lasting({ ...motes(Night, "smoke", 0, 0.6, 8), at: [0, 0.8, 0], scale: 0.7 }),
   "confuse drunk drunken":                          (name) => dizzy(name, Rose),
   "stun":                                           (name) => dizzy(name, Honey),
   "charm loveBind":                                 () => lasting(motes(Rose, "heart", 0.4, 0.16, 4)),
@@ -152,7 +186,7 @@ const worn: Readonly<Record<string, (name: string) => Effect>> = {
   "provoke":                                        () => lasting({ ...motes(Brick, "spark", 0.3, 0.22, 3), at: [0, 1, 0] }),
   "ignite":                                         () => lasting(motes(Apricot, "spark", 0.6)),
   // Held
-  "paralysis venomShock afterShock":                () => lasting(motes(bright(Honey), "bolt", 0, 0.42, 6)),
+  "paralysis venomShock afterShock":                () => lasting(upright(blinking(bright(Honey), "bolt", 0.5, 0.22, 3, [0.4, 0.45, 0.4]))),
   "frost freeze":                                   () => lasting(solid(around(7, 0.3, (i) => spike(ice, 0.35 + 0.12 * (i % 3), 0.12, 14))), motes(Snow, "flake", -0.3)),
   "lightBind lock":                                 (name) => orbit(name, ball([0.2, 0.07, 0.07], [0, 0, 0], Honey, 0), { count: 11, radius: 0.4, high: 0.4, period: 6 }),
   "needlePrison":                                   () => lasting(solid(around(10, 0.5, () => spike(Bark, 1, 0.03, -10)))),

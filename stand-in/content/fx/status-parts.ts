@@ -90,20 +90,22 @@ interface OrbitOptions {
   readonly period?: number;
   readonly beside?: readonly Part[];
   readonly ghosts?: boolean;
+  /** The world's light and shade don't reach them. */
+  readonly shine?: boolean;
 }
 
 /** Things that circle the body. The effect must go by the name that is given here. */
 export function orbit(
   name: string,
   mesh: Mesh,
-  { count = 3, radius = 0.48, high = 0.5, period = 3, beside = [], ghosts = false }: OrbitOptions = {},
+  { count = 3, radius = 0.48, high = 0.5, period = 3, beside = [], ghosts, shine }: OrbitOptions = {},
 ): Effect {
   const quarters = [0, 1, 2, 3, 4];
   const clip = `${name}|circle`;
   return {
     ...lasting(
       {
-        ...(ghosts ? ghostly : solid)(around(count, radius, () => mesh)),
+        ...(ghosts ? ghostly : shine ? ofLight : solid)(around(count, radius, () => mesh)),
         name: "wheel",
         at: [0, high, 0],
         plays: clip,

@@ -4,7 +4,7 @@ import { type OwnClip, ownClips } from "../heroes/strikes";
 import type { Vec3 } from "../kit/mesh";
 import type { Colour } from "../kit/palette";
 import { cards, type Effect, type Effects, fade, light, type Part, ring, streaks } from "./parts";
-import { turned, wave } from "./strokes";
+import { shock } from "./strokes";
 
 /** These races' blows fly to their target; only the hand flashes. */
 const shooters: ReadonlySet<string> = new Set(["rab", "chm", "pgn", "shp", "bat", "mol"]);
@@ -41,7 +41,7 @@ const ahead = (part: Part, at: Vec3): Part => ({ name: "ahead", at, k: [part] })
 
 /** Streaks, and a ring that is wide enough to be seen from behind the body. */
 const stab = (hue: Colour): Part[] => [
-  ahead(turned([-90, 0, 0], wave(hue, 0.95, { from: 0.3, life: 0.26, height: 0.3 })), [0, 0.9, -1.1]),
+  shock(hue, 0.95, 1.1, 0.9, 0.26),
   ahead(
     streaks(hue, {
       number: 7,

@@ -42,6 +42,15 @@ const draw = (body: string, size = 64): Promise<Uint8Array> =>
     .webp({ quality: 92 })
     .toBuffer();
 
+/** What a small cloud is made of: places and sizes. */
+const puffs = [
+  [0, 0.1, 0.62],
+  [-0.42, 0.22, 0.5],
+  [0.44, 0.26, 0.46],
+  [-0.2, -0.34, 0.5],
+  [0.3, -0.24, 0.54],
+] as const;
+
 const star =
   (points: number, sharpness: number): Painter =>
   (u, v) => {
@@ -82,7 +91,7 @@ const shapes: Readonly<Record<string, string>> = {
   leaf,
   heart,
   petal: `<path d="M32 6C54 20 50 46 32 58C14 46 10 20 32 6Z" fill="#fff"/>`,
-  drop: `<path d="M32 4C44 24 52 32 52 42A20 20 0 0 1 12 42C12 32 20 24 32 4Z" fill="#fff"/>`,
+  drop: `<path d="M32 4C44 24 52 32 52 42A20 20 0 0 1 12 42C12 32 20 24 32 4Z" fill="#ccc"/><path d="M24 26C18 34 17 44 24 50" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round"/>`,
   flake: `<g stroke="#fff" stroke-width="5" stroke-linecap="round">${[0, 60, 120].map((a) => `<path transform="rotate(${a} 32 32)" d="M32 6V58M24 12L32 19L40 12M24 52L32 45L40 52" fill="none"/>`).join("")}</g>`,
   coin: `<circle cx="32" cy="32" r="26" fill="${hex.Honey}"/><circle cx="32" cy="32" r="19" fill="none" stroke="${hex.Apricot}" stroke-width="4"/><path d="M27 22H37V42H27Z" fill="${hex.Apricot}"/>`,
   note: `<path d="M24 48V14L50 8V42" fill="none" stroke="#fff" stroke-width="6"/><ellipse cx="18" cy="48" rx="9" ry="7" fill="#fff"/><ellipse cx="44" cy="42" rx="9" ry="7" fill="#fff"/>`,
@@ -93,6 +102,9 @@ const shapes: Readonly<Record<string, string>> = {
   bolt: `<path d="M38 2L14 36H30L24 62L50 26H34Z" fill="#fff"/>`,
   crack: `<g fill="${hex.Ink}" opacity="0.75">${[0, 1, 2, 3, 4, 5, 6].map((i) => `<path transform="rotate(${51 * i + 9 * (i % 3)} 32 32) translate(32 32) scale(${0.75 + 0.12 * (i % 3)})" d="M-3 0L-1 11L-5 18L-1 32L0 18L4 12L3 0Z"/>`).join("")}</g>`,
   anger: `<g fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round">${[0, 90, 180, 270].map((a) => `<path transform="rotate(${a} 32 32)" d="M25 7Q25 25 7 25"/>`).join("")}</g>`,
+  sword: `<path d="M32 2L40 12V40H24V12Z" fill="#fff"/><path d="M14 40H50V47H14ZM28 47H36V62H28Z" fill="#bbb"/>`,
+  alarm: `<path d="M25 3H39L36 40H28Z" fill="#fff"/><circle cx="32" cy="53" r="7" fill="#fff"/>`,
+  crown: `<path d="M8 50L5 18L20 32L32 10L44 32L59 18L56 50Z" fill="#fff"/>`,
   confetti: `<path d="M14 10H50V54H14Z" fill="#fff"/>`,
 };
 
@@ -110,6 +122,20 @@ export async function makeTextures(): Promise<Map<string, Uint8Array>> {
     band: (_u, v) => shine(soft(1, 0.2, Math.abs(v)) ** 1.3),
     rays: (u, v) => shine(soft(1, 0.1, Math.abs(v)) * (0.45 + 0.55 * Math.cos(u * Math.PI) ** 2)),
     streak: (u, v) => shine(soft(1, 0, Math.abs(v)) * soft(1, 0.3, Math.abs(u))),
+    // A hollow jet, from its foot to where it fades.
+    column: (u, v) => {
+      const wall = soft(1, 0.72, Math.abs(v)) * (0.16 + 0.84 * Math.abs(v) ** 2.5);
+      const heat = 0.52 + 0.3 * soft(0.5, 0.9, Math.abs(v));
+      return [heat, heat, heat, 1.5 * wall * soft(-1, -0.8, u) * soft(1, -0.2, u)];
+    },
+    // A tongue of fire, whose tip is at the top.
+    flame: (u, v) => {
+      const up = (1 - v) / 2;
+      const wide = 0.75 * Math.sqrt(Math.sin(Math.PI * Math.min(1, 0.18 + 0.82 * up))) * (1 - 0.55 * up);
+      const off = Math.abs(u - 0.16 * Math.sin(5 * up)) / Math.max(0.02, wide);
+      const heat = 0.5 + 0.5 * soft(0.75, 0.1, off + 0.5 * up);
+      return [heat, heat, heat, soft(1, 0.7, off) * soft(1, 0.9, Math.abs(v))];
+    },
     // The arc of a cut: thickest at the top, sharp on its outside.
     crescent: (u, v) => {
       const thick = Math.max(0, Math.cos(Math.min(Math.PI, 1.25 * Math.abs(Math.atan2(u, -v)))));
@@ -119,9 +145,11 @@ export async function makeTextures(): Promise<Map<string, Uint8Array>> {
     spark: star(4, 9),
     twinkle: star(6, 5),
     smoke: (u, v) => {
-      const r =
-        Math.hypot(u, v) + Math.sin(Math.atan2(u, v) * 5) * 0.06 + Math.sin(Math.atan2(u, v) * 3 + 1) * 0.05;
-      return [1, 1, 1, soft(0.95, 0.25, r) * 0.8];
+      const clear = puffs.reduce(
+        (rest, [x, y, size]) => rest * (1 - 0.75 * soft(size, 0.2 * size, Math.hypot(u - x, v - y))),
+        1,
+      );
+      return white(0.9 * (1 - clear));
     },
     bubble: (u, v) => {
       const r = Math.hypot(u, v);

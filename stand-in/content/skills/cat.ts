@@ -18,7 +18,7 @@ import {
   wheels,
   whileCasting,
 } from "../fx/props";
-import { around, ball, ghostly, ofLight, solid, spike, star, sword } from "../fx/status-parts";
+import { around, ball, ghostly, glowingPaint, ofLight, solid, spike, star, sword } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -92,10 +92,10 @@ const coinToss = (of: Colour): Effect =>
         travels(
           0.45,
           [
-            [0, 1.3, -0.4],
-            [0, 2.9, -0.3],
-            [0, 3.1, -0.2],
-            [0, 2.3, 0],
+            [0.2, 1.2, -0.5],
+            [0.3, 2.1, -0.5],
+            [0.3, 2.2, -0.4],
+            [0.2, 1.5, -0.3],
           ],
           spins(
             0.2,
@@ -119,7 +119,7 @@ const fannedCards = (radius: number, life: number, ...suits: Colour[]): Part =>
     life,
     moved(
       [0, 1.2, 0],
-      spins(0.7, [0, 1, 0], solid(around(8, radius, (i) => card(suits[i % suits.length] ?? red)))),
+      spins(0.7, [0, 1, 0], glowingPaint(around(8, radius, (i) => card(suits[i % suits.length] ?? red)))),
     ),
   );
 
@@ -339,8 +339,8 @@ export const cat: RaceContent = {
     supportFire_cannon: whileCasting([cannon(), dust(1.6)], {}),
     supportFire_smoke:  effect(0.5, [cloud(Stone, 1.2, 0.6, 5, 0), sign(gold, "spark", 1.6, 0, 0.2)]),
     supportFire_fire:   carried(solid(ball(0.55, [0, 0, 0], Ink)), ribbon(Stone, 0.5, 0.4)),
-    supportFire_hit:    blast(4, 8),
-    nineLives:          effect(3, [pillar(gold, 6, 1.4, 2.8), moved([0, 2.2, 0], pops(3, spins(1.5, [0, 1, 0], solid(around(9, 1, () => star(gold, 0.2))))))], following),
+    supportFire_hit:    blast(2.6, 8),
+    nineLives:          effect(3, [pillar(gold, 6, 1.4, 2.8), moved([0, 2.2, 0], pops(3, spins(1.5, [0, 1, 0], ofLight(around(9, 1, () => star(gold, 0.2))))))], following),
 
     awareness:      effect(1.2, [wave(Sky, 12, { from: 0.5, life: 1.1, height: 2, even: true }), sign(Sky, "twinkle", 1.4, 2.3)]),
     fateDraw:       effect(1.2, [fannedCards(1.4, 1.2, Leaf, gold), wave(Leaf, 15, { life: 0.9 })], following),

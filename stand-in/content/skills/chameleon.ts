@@ -289,6 +289,8 @@ export const chameleon: RaceContent = {
     ...slayerEffects,
     casting:          castingCircle(green, "leaf"),
     criticalPlus_hit: impact(gold, sign(gold, "twinkle", 2.2, 0, 0.35)),
+    // At arm's length nobody sees it fly, but it stands in the foe.
+    nAttack_hit:      impact(green, pops(0.6, travels(0.06, [[0, 0, 1.4], [0, 0, 0.2]], flying(green)))),
     quickFire:        effect(0.6, [wave(green, 0.4, { from: 1.6, height: 0.4 })], following),
     quickFire_fire:   effect(0.25, [flying(green), ribbon(green, 0.3, 0.12)], { velocity: [0, 0, 70], afterLife: 0 }),
     rightStride_fire: effect(0.4, [beam(Sky, 20, 0.55, 0.35, 0)]),

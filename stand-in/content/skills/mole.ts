@@ -24,7 +24,7 @@ import {
   whileCasting,
 } from "../fx/props";
 import { late } from "../fx/spellwork";
-import { around, ball, solid, star } from "../fx/status-parts";
+import { around, ball, ofLight, solid, star } from "../fx/status-parts";
 import {
   beam,
   debris,
@@ -257,7 +257,7 @@ export const mole: RaceContent = {
     bunker:         effect(0.7, [dust(1.8), debris(Bark)]),
     synchroMole:    effect(1.2, [...[0, 0.5, 1].map((up) => moved([0, 1.6 + up, 0], wave(Leaf, 1.5 + 2 * up, { life: 1, height: 0.12 }))), motes(Leaf, "bolt")], following),
     barrelCannon:   effect(0.7, [moved([0, 1.2, 0], pillar(red, 5, 0.3)), sign(yellow, "spark", 1.4, 2.6)], following),
-    finished:       effect(0.9, [cloud(Snow, 1.5), pops(0.9, moved([0, 2, 0], spins(0.9, [0, 1, 0], solid(star(yellow, 0.35)))))]),
+    finished:       effect(0.9, [cloud(Snow, 1.5), pops(0.9, moved([0, 2, 0], spins(0.9, [0, 1, 0], ofLight(star(yellow, 0.35)))))]),
 
     megaPunch_hit:     impact(red, sign(yellow, "twinkle", 2, 0, 0.3)),
     megaDrill_hit:     impact(yellow, debris(yellow, "spark", 8, 5, 0.3)),

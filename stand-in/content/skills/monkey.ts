@@ -1,6 +1,6 @@
 // The monkey's skills: flame and smoke for the one half, rock and sand for the other, and notes for his commands.
 import { type Effect, type Effects, fountain, type Part, ring, sparks, spiral } from "../fx/parts";
-import { allRound, carried, stoodUp, whileCasting } from "../fx/props";
+import { allRound, carried, flames, stoodUp, whileCasting } from "../fx/props";
 import {
   body,
   castCircle,
@@ -14,7 +14,7 @@ import {
   weather,
   whirls,
 } from "../fx/spellwork";
-import { ball, fireBird, glowingPaint, solid } from "../fx/status-parts";
+import { ball, fireBird, glowingPaint, ofLight, solid } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -30,6 +30,7 @@ import {
   mark,
   motes,
   moved,
+  onGround,
   pillar,
   rocks,
   sign,
@@ -69,19 +70,8 @@ const embers = (burst: number, speed: number, angle = 25, size = 0.6): Part =>
     colours: [Brick, Honey],
   });
 
-const flames = (width: number, length: number, life: number): Part =>
-  sparks(flame, {
-    rate: [16, 20],
-    size: [0.4, 0.7],
-    energy: [0.4, 0.7],
-    box: [width, 0.05, length],
-    grow: -0.8,
-    life,
-    at: [0, 0.2, 0],
-  });
-
 const blast = (size: number): Part[] => [
-  scatter(flame, "glow", 10, 1.6 * size, 1.3 * size),
+  scatter(flame, "glow", 10, 1.6 * size, 0.9 * size),
   scatter(soot, "smoke", 5, size, size, 0.9),
 ];
 
@@ -287,9 +277,10 @@ export const monkey: RaceContent = {
 
     ...Object.fromEntries([1, 2, 3, 4].map((level) => [`fireBall${level}`, fireBall(0.4 + 0.2 * level)])),
     kindling:     effect(0.4, [swells(0.3, 0.4, shine(flame, 1.2))]),
-    flashFire:    effect(0.6, [disc(flame, 5, 0.4), wave(flame, 5, { height: 1.6, life: 0.35 }), weather(flame, "glow", 5, 0.15, [0, 3, 0], 1)]),
-    arrowDrawn:   effect(3, [moved([0, 1.6, -1], swells(2.4, 3, { ...solid(fireBird()), scale: 1.6 }, shine(flame, 3))), lane(flame, 1.5, 3.5, 3.5, 40, 3), wave(flame, 0.5, { from: 5, life: 2.6 })]),
-    blazingArrow: effect(1.9, [moved([0, 0.6, 0], { ...solid(fireBird()), scale: 3.2 }), moved([0, 1.4, 0], ...wake(flame, "glow", 3)), weather(Brick, "glow", 3.5, 1.8, [0, 2.5, 0], 1.2)], { velocity: [0, 0, 20], afterLife: 0.05 }),
+    flashFire:    effect(0.6, [disc(flame, 5, 0.4), wave(flame, 5, { height: 1.6, life: 0.35 }), flames(flame, 4.4, 0.2, 130, 0.9)]),
+    burntGround:  effect(0.5, [mark("scorch", 2.8, 3)]),
+    arrowDrawn:   effect(3, [moved([0, 1.6, -1], swells(2.4, 3, { ...ofLight(fireBird()), scale: 1.3 }, shine(flame, 2.4))), lane(flame, 1.5, 3.5, 3.5, 40, 3), wave(flame, 0.5, { from: 5, life: 2.6 })]),
+    blazingArrow: effect(1.9, [moved([0, 0.8, -1.5], { ...ofLight(fireBird()), scale: 2.4 }), moved([0, 1.4, 0], ...wake(flame, "glow", 3)), weather(Brick, "glow", 3.5, 1.8, [0, 2.5, 0], 1.2)], { velocity: [0, 0, 20], afterLife: 0.05 }),
     fuse:         effect(1.1, [wave(Honey, 0.4, { from: 2.4 }), spiral(flame, { arms: 3, from: 1.1 }), sign(Honey, "spark", 1.6, 2.4, 1)]),
     groundLock_hit: effect(1, [disc(rock, 1.2), erupts(rocks(inCircle(0.85, 6), 1.4)), dust(1.4, 6)]),
     secondStone:  effect(1, [erupts(rocks([[0, 0, 0]], 3.2)), debris(rock), dust(1.2, 6)]),
@@ -305,11 +296,11 @@ export const monkey: RaceContent = {
     skyCrimson:    command(Brick, pillar(Brick, 12, 0.8), motes(flame, "feather")),
     planetBreaker: command(rock, wave(rock, 3), dust(2)),
 
-    runicFlame:    effect(12, [lane(flame, 1.2, 0.25, 0.25, 1.2, 0), moved([0, 0, 0.6], flames(0.1, 0.6, 0))], { afterLife: 0.2 }),
+    runicFlame:    effect(12, [lane(flame, 1.2, 0.25, 0.25, 1.2, 0), moved([0, 0, 0.6], flames(flame, [0.1, 0.6], 0, 16, 0.6), mark("scorch", 0.7, 14))]),
     runicSand:     effect(12, [lane(Sand, 1.2, 0.25, 0.25, 1.2, 0), body(rocks([[0.1, 0, 0.2], [-0.1, 0, 0.6], [0.1, 0, 1]], 0.35, Sand))], { afterLife: 0.05 }),
-    flameRunes:    effect(1, [groundCross(flame, 1.5), flames(0.8, 0.8, 0.7)], following),
+    flameRunes:    effect(1, [groundCross(flame, 1.5), flames(flame, 0.9, 0.7, 30, 0.7)], following),
     sandRunes:     effect(1, [groundCross(Sand, 1.5), dust(1.4)], following),
-    lavu:          carried(moved([0, 0.6, 0], whirls(4, solid(ball(1.1, [0, 0, 0], flame), ...inCircle(0.45, 5).map((at, i) => place(ball(0.55, at, soot, 0), { at: [0, 0.25 * (i % 3) - 0.25, 0] })))), shine(flame, 2.2)), flames(0.4, 0.4, 0)),
+    lavu:          carried(moved([0, 0.6, 0], whirls(4, solid(ball(1.1, [0, 0, 0], flame), ...inCircle(0.45, 5).map((at, i) => place(ball(0.55, at, soot, 0), { at: [0, 0.25 * (i % 3) - 0.25, 0] })))), shine(flame, 2.2)), flames(flame, 0.5, 0, 16, 0.9)),
     melting:       calling(flame, 1.6, embers(20, 6)),
     summonDefense: command(Cream, wave(Cream, 0.6, { from: 5 })),
     summonAttack:  command(Brick, beam(Brick, 5)),
@@ -327,8 +318,8 @@ export const monkey: RaceContent = {
 
     nAttack_hit:       flare(flame, 1, scatter(Honey, "note", 2, 1.4, 0.4)),
     gadinaArmor_hit:   flare(rock, 1.5, debris(rock, "confetti", 8, 4)),
-    fireBall_hit:      flare(flame, 1.4, ...blast(1)),
-    worldIgnition_hit: effect(1.5, [scatter(Honey, "spark", 12, 1.5, 0.8), wave(Honey, 0.2, { from: 3, life: 0.45 }), ...late(0.45, ...blast(3), wave(flame, 6, { height: 1.5 }), embers(30, 10, 70))]),
+    fireBall_hit:      flare(flame, 1.4, ...blast(1), onGround(mark("scorch", 0.9))),
+    worldIgnition_hit: effect(1.5, [scatter(Honey, "spark", 12, 1.5, 0.8), wave(Honey, 0.2, { from: 3, life: 0.45 }), ...late(0.45, ...blast(3), wave(flame, 6, { height: 1.5 }), embers(30, 10, 70), onGround(mark("scorch", 3)))]),
     earthPulse_hit:    effect(1.8, [moved([0, -1, 0], ...beats(0, 0.2, 5).flatMap((time, i) => late(time, wave(rock, i + 1, { from: i + 0.3, height: 1.6, life: 0.4 }), erupts(rocks(inCircle(i + 0.8, 4 + 2 * i), 1.3), 0.7))), dust(4))]),
   },
 
@@ -342,7 +333,7 @@ export const monkey: RaceContent = {
     gadinaArmor_nAttack3: play("stoneSlam", 0.4, { off: [0, 0, 3] }),
     fireBall_cast:        play("kindling", 0, { off: [0, 1, 1] }),
     fireKeep_cast:        play("kindling", 0, { off: [0, 1, 1] }),
-    flashFire:            eachLevel((level) => play("flashFire", flashes(level).map((time) => time - 0.05))),
+    flashFire:            eachLevel((level) => [...play("flashFire", flashes(level).map((time) => time - 0.05)), ...play("burntGround", 0.6)]),
     blazingArrow:         [...play("arrowDrawn", 0), ...play("blazingArrow", 3)],
     worldIgnition_cast:   play("fuse", 0.38, { at: "target" }),
     groundLock_cast:      play("sandRunes", 0.2),

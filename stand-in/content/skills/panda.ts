@@ -19,6 +19,7 @@ import {
   moved,
   pillar,
   rocks,
+  shock,
   sign,
   turned,
   wave,
@@ -44,10 +45,6 @@ const { Brick: red, Honey: gold, Rose, Sky, Snow, Stone, Water } = palette;
 const jade = bright(mix(palette.Leaf, Water, 0.4));
 const orange = mix(palette.Apricot, red, 0.3);
 const night = mix(palette.Plum, palette.Night, 0.3);
-
-/** The ring of air before a fist. */
-const punch = (of: Colour, size: number, up = 1): Part =>
-  moved([0, up, -1], turned([-90, 0, 0], wave(of, size, { life: 0.3, height: 0.5 })));
 
 /** An open hand with its fingers up, that shows its palm to whoever stands behind him. */
 const palm = (size: number): Mesh =>
@@ -137,7 +134,7 @@ const craneWings = (radius: number): Effect =>
   effect(0.6, [
     disc(Sky, radius, 0.5),
     ...[-1, 1].map((side) =>
-      turned([0, 90 * side, 0], cut(Sky, radius, { lean: -60 * side, degrees: 110, up: 1.4 })),
+      turned([0, 90 * side, 0], cut(Sky, 0.5 * radius, { lean: -60 * side, degrees: 110, up: 1.1 })),
     ),
     debris(Snow, "feather", 8, 7, 0.5),
   ]);
@@ -148,7 +145,7 @@ const splash = (size: number): Effect =>
     moved([0, 0, -1], debris(Water, "drop", 12, 5, 0.35)),
   ]);
 const qiBlast = (length: number): Effect =>
-  effect(0.7, [lane(jade, 0, 1, 1, length), beam(jade, length + 1.5, 2), punch(Snow, 1.8)]);
+  effect(0.7, [lane(jade, 0, 1, 1, length), beam(jade, length + 1.5, 2), shock(Snow, 1.8)]);
 
 const windBlows = [0.6, 0.9, 1.5, 1.7, 2.1, 2.5, 2.9, 3, 3.2];
 const rainBlows = [0.7, 1.3, 1.9, 2.2];
@@ -214,8 +211,8 @@ export const panda: RaceContent = {
   ],
 
   motions: {
-    roll:              motion([[0.15, "crouch"], [0.6, "spin"]], { dur: 0.9 }),
-    rollAround:        { dur: 5.7, clips: [[0, "spin", 0.1, 2, 2]], move: dash(6, 0, 5.5) },
+    roll:              { dur: 0.9, clips: [[0, "tumble", 0.1, 2, 1]] },
+    rollAround:        { dur: 5.7, clips: [[0, "tumble", 0.1, 2, 1]], move: dash(6, 0, 5.5) },
     threeStep:         motion([[0.4, "thrust"], [0.7, "swingBack"], [1.3, "leap"]]),
     rushingFalcon:     motion([[0.3, "leap"], [0.5, "swing"], [0.7, "spin"]], { move: dash(6, 0.05, 0.3) }),
     qiStrike1:         byLevel((level) => motion([[0.5, "crouch"], [1.2 + level, "thrust"]])),
@@ -247,33 +244,33 @@ export const panda: RaceContent = {
   effects: {
     roll:          effect(0.8, wheel(), { ...following, afterLife: 0.2 }),
     rollAround:    whileCasting([...wheel(), disc(jade, 1, 0)]),
-    threeStep:     effect(0.4, [lane(orange, 0, 1, 1, 1, 0.4), punch(orange, 0.9)]),
-    thirdStep:     effect(0.6, [lane(orange, 0, 1, 1, 1), punch(orange, 1.6), cut(orange, 1.6, { lean: 90 }), dust(1.4)]),
+    threeStep:     effect(0.4, [lane(orange, 0, 1, 1, 1, 0.4), shock(orange, 0.9)]),
+    thirdStep:     effect(0.6, [lane(orange, 0, 1, 1, 1), shock(orange, 1.6), cut(orange, 1.6, { lean: 90 }), dust(1.4)]),
     falconWings:   effect(0.5, [lane(gold, 0.5, 1.6, 1, 2, 0.5), ...[-1, 1].map((side) => moved([0, 0, -1.6], turned([15, 145 * side, 0], beam(gold, 3, 1)))), debris(Snow, "feather", 8, 4, 0.45)]),
     rushingFalcon: effect(0.4, [cut(gold, 1.6, { lean: -40, life: 0.3 })]),
     qiGather:      whileCasting([disc(jade, 1.2, 0), ring(jade, { from: 2.4, to: 0.3, life: 0.7, repeat: true, up: 0.2 }), moved([0, 1, -0.7], spins(0.4, [0, 0, 1], solid(ball(0.6, [0, 0, 0], jade)), moved([0.4, 0, 0], ribbon(Snow, 0.2, 0.3))))]),
     qiNear:        qiBlast(1),
     qiFar:         qiBlast(6),
-    pummel:        effect(0.3, [punch(red, 0.6, 0.8), beam(red, 1.6, 0.4, 0.2, 0.8)]),
+    pummel:        effect(0.3, [shock(red, 0.6, 1, 0.8), beam(red, 1.6, 0.4, 0.2, 0.8)]),
     pummelNear:    effect(0.6, [lane(red, 0, 1, 1, 1)]),
     pummelWide:    effect(0.6, [lane(red, 0, 2, 2, 3)]),
     towerRush:     effect(0.6, [lane(Stone, 0, 1, 1, 1), wave(Stone, 1.6, { degrees: 140, height: 2.6 }), dust(1.6)]),
     towerWide:     effect(0.8, [disc(Stone, 4), wave(Stone, 4, { height: 1.8 }), dust(3), mark("crack", 2.6)]),
     grab:          effect(0.4, [0, 180].map((lean) => cut(orange, 1.3, { lean, degrees: 90, wide: 0.4 }))),
     tigerToss:     effect(0.6, [-0.35, 0, 0.35].map((x) => moved([x, 0, 0], cut(orange, 2.2, { lean: -90, wide: 0.5, life: 0.5 })))),
-    climbStep:     effect(0.4, [punch(Stone, 0.8, 0), debris(Stone, "confetti", 4, 3)]),
+    climbStep:     effect(0.4, [shock(Stone, 0.8, 1, 0), debris(Stone, "confetti", 4, 3)]),
     mountainFalls: effect(1, [erupts(rocks(inCircle(1.8, 7), 1.6)), wave(Stone, 3), mark("crack", 2.4), debris(Stone, "confetti", 20, 9, 0.35)]),
     risingVortex:  effect(0.8, [disc(jade, 3), wave(jade, 0.6, { from: 3, height: 1 }), spiral(jade, { arms: 4, from: 2.4, to: 0.6, rise: 5, wide: 0.7 })]),
     dragonSeal:    effect(1.6, [disc(gold, 3, 1.6), groundCross(gold, 2.6, 1.6)]),
     risingDragons: effect(1.4, [dragon(gold), turned([0, 180, 0], dragon(jade))]),
     dragonsLand:   effect(0.8, [disc(orange, 4), wave(orange, 4, { height: 1.5 }), pillar(gold, 6, 2, 0.4), dust(3), mark("scorch", 2.6)]),
-    ashura:        effect(1.1, [pillar(red, 4, 2, 1), moved([0, 1.2, 0.3], ...[-150, -110, -70, -30, 10, 50].map((turn) => turned([0, 0, turn + 50], pillar(orange, 2.2, 0.45, 1)))), wave(red, 2.5)], following),
+    ashura:        effect(1.1, [pillar(red, 4, 2, 1), moved([0, 1.2, 0.3], ...[-150, -110, -70, -30, 10, 50].map((turn) => turned([90, 0, 0], turned([0, turn + 50, 0], beam(orange, 2.2, 0.5, 1, 0))))), wave(red, 2.5)], following),
     drunkenFist:   effect(0.5, [cut(Rose, 1.5, { lean: 35, degrees: 190, wide: 0.45, swing: 150 }), motes(Rose, "bubble", 0.2, 0.7)]),
     waterMonkey:   splash(2),
     waterMonkeyWide: splash(3),
     waterCrane:    craneWings(4),
     waterCraneWide: craneWings(5),
-    stasisBlow:    effect(0.7, [lane(gold, 0, 1, 1, 2), moved([0, 1, 0], lightning(gold, 2.6, 0.4, 0.5)), punch(Snow, 0.5)]),
+    stasisBlow:    effect(0.7, [lane(gold, 0, 1, 1, 2), moved([0, 1, 0], lightning(gold, 2.6, 0.4, 0.5)), shock(Snow, 0.5)]),
     deathBlow:     effect(0.8, [lane(night, 0, 1, 1, 2), beam(night, 2.6, 0.8), moved([0, 0, -1.8], sign(night, "skull", 1.6, 2))]),
     windCloud:     gust(3),
     windCloudWide: gust(4),

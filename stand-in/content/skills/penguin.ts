@@ -263,7 +263,7 @@ export const penguin: RaceContent = {
     frostBreath:      effect(0.7, [moved([0, 0.5, -1.5], scatter(Snow, "smoke", 6, 1.6, 1), shards(8, 3))]),
     snowDrift:        effect(1, [moved([0, 1, 0], scatter(Snow, "smoke", 10, 1.2, 1.4)), weather(Snow, "flake", 1.5, 0.5, [0, -4, 0]), wave(Snow, 0.5, { from: 2.2 })]),
     snowRoll:         effect(0.8, [spiral(Snow, { arms: 4, from: 1.4, to: 0.9 }), cut(cold, 1.4, { degrees: 320, lean: 90, swing: 220, life: 0.6 })]),
-    absoluteZero:     effect(1.3, [disc(Snow, 2, 1.2), icicles([[0, 0, 0]], 3.4, 1.2), icicles(inCircle(1, 6), 1.5, 1.2), pillar(cold, 10, 2.4), sign(Snow, "flake", 3.4, 2, 1), shards(24, 8)]),
+    absoluteZero:     effect(1.3, [disc(Snow, 2, 1.2), icicles([[0, 0, 0]], 2.6, 1.2), icicles(inCircle(1, 6), 1.1, 1.2), pillar(cold, 9, 2), sign(Snow, "flake", 1.6, 3, 1), shards(18, 8)]),
     tornado_ring:     effect(0.8, [wave(cold, 0.5, { from: 4 }), dust(2)]),
     ...Object.fromEntries([1, 2, 3].flatMap((radius) => [[`tornado${radius}`, funnel(cold, radius, "flake")], [`typhoon${radius}`, funnel(mana, radius, "drop")]])),
     blizzard:         effect(1, [disc(cold, 9, 1), wave(Snow, 1, { from: 9, life: 0.9, height: 0.8 }), weather(Snow, "flake", 7, 0.9, [3, -6, 0], 0.6), sparks(Snow, { tex: "smoke", covers: true, rate: [5, 6], energy: [0.6, 0.9], size: [0.8, 1.4], box: [7, 0.2, 7], speed: [5, 0.2, 0], life: 0.9, at: [0, 0.4, 0] })]),

@@ -224,7 +224,7 @@ export const whale: RaceContent = {
     sweep5:       circleCut(5),
     sweep6:       circleCut(6),
     javelin:      effect(0.9, [pops(0.9, travels(0.9, [[0.9, 2, -1], [0.2, 1.5, -8], [0, 1, -15], [0, 0.3, -22]], held("Whale_javelin"), ribbon(steel, 0.6, 0.3), moved([0, 0, 1], beam(steel, 3, 0.5, 0.9, 0))))]),
-    shieldRush:   effect(0.5, [lane(gold, 0, 1, 1, 2, 0.5), pops(0.45, moved([0, 1.1, -1.2], { name: "grown", scale: 2.6, k: [held("Whale_flyingShield")] })), wave(gold, 2.2, { degrees: 120, height: 1.4 })], following),
+    shieldRush:   effect(0.5, [lane(gold, 0, 1, 1, 2, 0.5), pops(0.45, moved([0, 1.1, -1.2], { name: "grown", scale: 2.2, turn: [0, 90, 0], k: [held("Whale_flyingShield")] })), wave(gold, 2.2, { degrees: 120, height: 1.4 })], following),
     flyingShield: effect(1, [moved([0, 1.36, -0.9], travels(1, loop, ...whirlingShield("Whale_flyingShield")))], { afterLife: 0 }),
     homingShield: effect(2, [moved([0, 1, -1], pops(2, ...whirlingShield("Whale_homingShield")))], { velocity: [0, 0, 12], afterLife: 0 }),
     impale:       impale(1, 6),
@@ -241,7 +241,7 @@ export const whale: RaceContent = {
     hydroBlastWide: geyser(2),
     whirlpool:    effect(5.8, [disc(deep, 5, 6), ring(Sky, { from: 5, to: 0.5, wide: 0.6, life: 1, number: 3, repeat: true, up: 0.2 }), pops(4, spins(1.6, [0, 1, 0], moved([3.6, 0, 0], solid(place(spike(deep, 1.5, 0.6, 25), { scale: [0.3, 1, 1] })), ribbon(Snow, 0.6, 0.6))))]),
     megalodon:    effect(1.2, [pops(1.2, travels(1.2, [[0, -3.5, 0], [0, 2.4, 0], [0, 3, 0], [0, 1.5, 0], [0, -3.5, 0]], shark())), wave(sea, 5, { height: 2.4, life: 0.9 }), spray(13, 40)]),
-    bowlingWhale: whileCasting([disc(sea, 3, 0), moved([0, 1.2, 0], spins(0.5, [-1, 0, 0], ...[-0.9, 0, 0.9].map((x, i) => turned([120 * i, 0, 0], moved([x, 1.4, 0], ribbon(sea, 0.8, 0.3)))))), sparks(Sky, { tex: "drop", covers: true, size: [0.25, 0.4], speed: [0, 3, 0], force: [0, -8, 0], box: [1.4, 0.1, 1.4], life: 0 })]),
+    bowlingWhale: whileCasting([disc(sea, 3, 0), moved([0, 1.2, 0], spins(0.5, [-1, 0, 0], ...[-0.8, -0.3, 0.3, 0.8].map((x, i) => turned([90 * i, 0, 0], moved([x, 1.2, 0], ribbon(i % 2 ? Snow : sea, 0.35, 0.22)))))), sparks(Sky, { tex: "drop", covers: true, size: [0.25, 0.4], speed: [0, 3, 0], force: [0, -8, 0], box: [1.4, 0.1, 1.4], life: 0 })]),
     grandTide:    whileCasting([
       lane(sea, 4, 8, 8, 7, 0),
       { ...travels(1, [[0, -0.9, 4], [0, 0.2, 1.7], [0, 0.3, -0.6], [0, -1.3, -3]], ghostly(breaker())), wrap: 2 },

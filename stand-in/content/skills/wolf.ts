@@ -14,6 +14,7 @@ import {
   motes,
   moved,
   pillar,
+  shock,
   sign,
   turned,
   wave,
@@ -134,7 +135,7 @@ export const wolf: RaceContent = {
     steelGather: gathering(steel, 1),
     crusader:    effect(0.7, [lane(gold, 1, 2, 2, 4), cut(gold, 3, { lean: 90, life: 0.6 }), cut(gold, 3, { up: 1.3, life: 0.6, degrees: 110 })]),
     mending:     effect(0.9, [motes(palette.Leaf, "cross")], following),
-    ...perLevel("powerBreak", (level) => effect(0.7, [lane(red, 1, 1, 1, 2 * level + 2), beam(red, 2 * level + 1.6, 1)])),
+    ...perLevel("powerBreak", (level) => effect(0.7, [lane(red, 1, 1, 1, 2 * level + 2), beam(red, 2 * level + 1.6, 1), shock(red, 1.2, level + 0.4), shock(orange, 0.9, 2 * level + 1)])),
     ...perLevel("armorBreak", (level) => effect(0.8, [
       lane(orange, 1, level, level, 2 * level + 1), cut(orange, 1.6 + 0.5 * level, { lean: 90 }), moved([0, 0, -1 - 0.5 * level], debris(palette.Stone)),
     ])),
