@@ -222,3 +222,20 @@ test("a bot in synchro fires its cannon, a phoenix blazes on command, and a mimi
   const mimic = await calling({ model: "Pebblit", mind: false, mimic: { hp: 7, maxHp: 9 } });
   expect([mimic.brainState, recordOn(ally, mimic.nr).hp]).toEqual(["driven", 7]);
 });
+
+test("a Gadina fights beside its foe, so that its master sees whom he strikes", async () => {
+  const yard = await enterYard("mnk");
+  const { party, hero } = yard;
+  const post = standBefore(hero, "TallPost", 5);
+  await call(yard, { model: "Gadina4", lv: 4, owned: true, mind: true, ahead: 2 });
+  await party.pass(2);
+  const before = post.hp;
+  summonsOf(hero).summonCmd("attack", post);
+  await party.pass(4);
+  expect(post.hp).toBeLessThan(before);
+  const [gadina] = summonsOf(hero).all;
+  const { pos } = hero.run.player;
+  const [view, way] = [post, gadina].map((body) => body.pos.clone().sub(pos).setY(0));
+  // Its distance from the line between master and foe, in metres.
+  expect(view.normalize().cross(way).length()).toBeGreaterThan(1.5);
+});

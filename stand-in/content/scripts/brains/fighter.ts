@@ -79,6 +79,17 @@ function use(rt: Runtime, { cc, me }: Self, { move, every, own }: Habit, foe: Bo
   ask(rt, `${cls}.RPC_${move}`, me, place, place && wayTo(rt, cc.gameObject, place), target.ActorNr);
 }
 
+/** The point so far to the side of a place, as the summoner sees it; that side on which the summon is already. */
+function besideOf(rt: Runtime, { cc }: Self, place: Vector, metres: number): Vector | null {
+  if (!given.flanks || !cc.mSummoner || !rt.truthy(cc.mSummoner)) return null;
+  const view = wayTo(rt, cc.mSummoner, place);
+  const own = wayTo(rt, cc.mSummoner, placeOf(cc.gameObject));
+  const far = flatLength(view);
+  if (far < 0.5) return null;
+  const off = (view.z * own.x - view.x * own.z < 0 ? -metres : metres) / far;
+  return { x: place.x + off * view.z, y: place.y, z: place.z - off * view.x };
+}
+
 function fight(rt: Runtime, self: Self, foe: Body, plain: Habit): void {
   const { cc } = self;
   if (!self.met) for (const { move, first } of moves) if (first) cc.addTimeOut(move, first);
@@ -89,7 +100,10 @@ function fight(rt: Runtime, self: Self, foe: Body, plain: Habit): void {
   if (habit) use(rt, self, habit, foe);
   else {
     cc.turnToPos(place);
-    walk(rt, self, place, plain.reach + foe.radius);
+    const reach = plain.reach + foe.radius;
+    const beside = besideOf(rt, self, place, 0.9 * reach);
+    if (beside) walk(rt, self, beside, 0.6);
+    else walk(rt, self, place, reach);
   }
 }
 

@@ -29,6 +29,8 @@ export interface Habits {
   readonly hovers?: number;
   /** In these missions it sees the whole field after so many seconds. */
   readonly raids?: { readonly missions: readonly number[]; readonly after: number };
+  /** Between its blows it goes to the foe's side, so that its summoner sees whom he fights. */
+  readonly flanks?: true;
   /** The move with which it comes out of the ground. */
   readonly surfaces?: string;
   /** Its script throws after so many seconds. */
@@ -86,11 +88,11 @@ export const habits: Readonly<Record<string, Habits>> = {
 
   // Summons
   Phoenix:      plain("nAttack", 10),
-  Gadina:       plain("nAttack", 2),
+  Gadina:       plain("nAttack", 2, { flanks: true }),
   Ja:           plain("suicideBomb", 2),
   Gaos:         plain("rampage", 6, { sight: 24 }),
-  BarrelBot:    plain("nAttack", 2),
-  LightPanther: plain("nAttack", 2),
-  LightLeopard: plain("nAttack", 2),
-  LightGolem:   plain("nAttack", 2),
+  BarrelBot:    plain("nAttack", 2, { flanks: true }),
+  LightPanther: plain("nAttack", 2, { flanks: true }),
+  LightLeopard: plain("nAttack", 2, { flanks: true }),
+  LightGolem:   plain("nAttack", 2, { flanks: true }),
 };
