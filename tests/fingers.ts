@@ -7,9 +7,6 @@ export interface Spot {
   readonly y: number;
 }
 
-/** Milliseconds from one tap to the next: the browser takes two quicker ones for a double tap, which is no click. */
-const apart = 400;
-
 /** Spots are the page's own, also while it is turned on the screen. */
 export async function fingersOn(page: Page) {
   const browser = await page.context().newCDPSession(page);
@@ -80,19 +77,16 @@ export async function fingersOn(page: Page) {
     held.delete(id);
   }
 
-  async function rest(ms: number): Promise<void> {
-    time += ms;
-    await page.waitForTimeout(ms);
-  }
-
   return {
     middleOf,
     down,
     move,
     up,
-    rest,
+    async rest(ms: number): Promise<void> {
+      time += ms;
+      await page.waitForTimeout(ms);
+    },
     async tap(at: Spot | string, id = 9): Promise<void> {
-      if (held.size === 0) await rest(apart);
       await down(id, at);
       await up(id);
     },

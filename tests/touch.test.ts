@@ -106,9 +106,12 @@ describe("in a town", () => {
   it("has room for every button on phones and tablets, in both layouts", checkLayouts);
 
   it("keeps walking into the next town, and lets go when a window opens", async () => {
-    const { x, y } = await fingers.down(1, ".tstick");
-    await fingers.move(1, { x: x + 40, y: y - 40 });
-    await expect.poll(heldKeys).toEqual(["KeyD", "KeyW"]);
+    const steer = async (): Promise<void> => {
+      const { x, y } = await fingers.down(1, ".tstick");
+      await fingers.move(1, { x: x + 40, y: y - 40 });
+      await expect.poll(heldKeys).toEqual(["KeyD", "KeyW"]);
+    };
+    await steer();
     await page.evaluate(async () => {
       const { game, state, enterTown } = __brm;
       if (game.ch && state.town) await enterTown(game.ch, state.town.id, state.town.id);
@@ -116,6 +119,12 @@ describe("in a town", () => {
     await expect.poll(heldKeys).toEqual(["KeyD", "KeyW"]);
     await fingers.tap(".optbtn");
     await expect.poll(heldKeys).toEqual([]);
+    // A browser gives no click while another finger rests, nor right after one was flung off the stick.
+    await fingers.tap(".tacc-x");
+    await page.waitForSelector(".tpad");
+    await fingers.up(1);
+    await steer();
+    await fingers.tap(".optbtn");
     await fingers.up(1);
     await fingers.tap(".tacc-x");
     await page.waitForSelector(".tpad");

@@ -6,6 +6,7 @@ import { isSafeName } from "../../core/read";
 import type { Undo } from "../../core/scope";
 import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
+import { isClickOfFinger } from "../input/finger-clicks";
 import { isPadPointer } from "../input/pad-pointers";
 import { bodyClasses } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
@@ -18,9 +19,9 @@ import "./story-box.css";
 /** Who is seen, who speaks, what is said, and how the bar looks. */
 export type StoryLine = readonly [portrait: string | null, name: string, text: string, kind: number];
 
-const barStyles = ["system", "friend", "enemy"] as const;
+const talkBarStyles = ["system", "friend", "enemy"] as const;
 /** A press meant for what was there before doesn't skip a line that has just come. */
-const inputGuard = 300;
+const storyInputGuardMs = 300;
 const typingBeat = 16;
 /** Seconds. */
 const skipPause = 0.35;
@@ -106,7 +107,7 @@ export class StoryBox {
     this.args = [portrait, name, text, kind];
     this.shownAt = pageClock.now();
     this.showPortrait(portrait);
-    const style = barStyles[kind] ?? barStyles[0];
+    const style = talkBarStyles[kind] ?? talkBarStyles[0];
     this.box.dataset["kind"] = style;
     this.box.style.backgroundImage = `url("${config.assetBase}/ui/talkbar/talkbar_${style}.webp")`;
     showText(this.speaker, name);
@@ -155,13 +156,13 @@ export class StoryBox {
   }
 
   private isFresh(): boolean {
-    return pageClock.now() - this.shownAt < inputGuard;
+    return pageClock.now() - this.shownAt < storyInputGuardMs;
   }
 
   private guard(event: Event): void {
     const completing = event.type === "click" && this.completed;
     this.completed = false;
-    const byPlayer = event.isTrusted || isPadPointer(event);
+    const byPlayer = event.isTrusted || isPadPointer(event) || isClickOfFinger(event);
     if (byPlayer && (completing || this.isFresh())) event.stopPropagation();
   }
 

@@ -2,16 +2,11 @@
 import { Scope } from "../../core/scope";
 import { type TextKey, translate } from "../../core/text";
 import { fakeKeyTap, firstPlainKey } from "../input/fake-keys";
-import { actionButton, isTouchUi, makeElement } from "../kit/elements";
+import { actionButton, makeElement } from "../kit/elements";
 import { toggleEmoteGrid } from "./emote-grid";
 import { QuickItemSheet } from "./quick-item-sheet";
 import { type TouchIcon, touchIcon } from "./touch-icons";
 import type { PlayOptions } from "./types";
-
-/** What a thumb may want while the other one steers. */
-const thumbButtons = ".tpad button, #gui button, #prompt, .fishprompt, .herbicon";
-/** A thumb rolls a little off the button as it lifts. */
-const liftSlop = 12;
 
 export function padButton(className: string, title: TextKey, icon: TouchIcon, act: () => void): HTMLElement {
   const button = actionButton("", act, className);
@@ -40,7 +35,6 @@ export class ActionPad {
     );
     // A pressed button would keep the focus, and a key would press it again.
     this.root.addEventListener("mousedown", (event) => event.preventDefault());
-    clickAtLift();
   }
 
   borrowButtons(): void {
@@ -71,23 +65,4 @@ export class ActionPad {
       home?.insertBefore(node, next?.parentNode === home ? next : null);
     });
   }
-}
-
-/** Browsers make a click only of a lone finger. These buttons are clicked by every finger that lifts, and only once. */
-function clickAtLift(): void {
-  const buttonOf = ({ target }: Event): HTMLElement | null =>
-    isTouchUi() && target instanceof Element ? target.closest(thumbButtons) : null;
-  document.addEventListener("pointerup", (event) => {
-    const button = event.pointerType === "touch" ? buttonOf(event) : null;
-    if (!button) return;
-    // On what was touched itself: the click may take that out of the page before the touch ends.
-    event.target?.addEventListener("touchend", dropBrowserClick, { once: true });
-    const { left, right, top, bottom, width } = button.getBoundingClientRect();
-    const { clientX: x, clientY: y } = event;
-    if (width > 0 && Math.max(left - x, x - right, top - y, y - bottom) <= liftSlop) button.click();
-  });
-}
-
-function dropBrowserClick(event: Event): void {
-  if (event.cancelable) event.preventDefault();
 }

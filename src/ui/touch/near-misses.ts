@@ -1,10 +1,11 @@
 // The windows were painted for a mouse. A thumb that lands beside a small control means the nearest one.
+import { isClickOfFinger } from "../input/finger-clicks";
 import { isTouchUi } from "../kit/elements";
 
 /** Pixels that a thumb wants, both ways. */
 const thumb = 44;
 const controls = "button, a[href], input, select, textarea, label";
-const fields = "select, textarea, input:not([type=checkbox], [type=radio])";
+export const typedFields = "select, textarea, input:not([type=checkbox], [type=radio])";
 /** The first tap on one of these only tells what it is, and none beside it may use it up. */
 const readFirst = ".bcell, .eq, .skill, .cslot";
 
@@ -33,9 +34,9 @@ function layerOf(element: Element): Element {
   return layer;
 }
 
-function press(control: HTMLElement): void {
+export function press(control: HTMLElement): void {
   if (control.matches(":disabled")) return;
-  if (control.matches(fields)) control.focus();
+  if (control.matches(typedFields)) control.focus();
   else control.click();
   if (control instanceof HTMLSelectElement) control.showPicker?.();
 }
@@ -48,7 +49,13 @@ export function pressNearMisses(): void {
   };
   const redirect = (event: MouseEvent): void => {
     const { target, clientX: x, clientY: y } = event;
-    if (!event.isTrusted || !byFinger || !isTouchUi() || !(target instanceof Element)) return;
+    if (
+      !(event.isTrusted || isClickOfFinger(event)) ||
+      !byFinger ||
+      !isTouchUi() ||
+      !(target instanceof Element)
+    )
+      return;
     const hit = target.closest(controls);
     // Whatever takes clicks without being a control shows it to the mouse.
     if (hit ? nearness(hit, x, y).distance === 0 : !/auto|default/.test(getComputedStyle(target).cursor))

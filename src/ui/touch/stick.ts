@@ -5,7 +5,7 @@ import type { RenderEngine } from "../../world/engine/engine";
 import { HeldDirections } from "../input/held-directions";
 import { makeElement } from "../kit/elements";
 import { touchScale } from "./touch-mode";
-import { capturePointer } from "./view-gestures";
+import { capturePointer, keepFromFlinging } from "./view-gestures";
 
 /** In the units of the touch scale. */
 const travel = 62;
@@ -27,6 +27,7 @@ export class Stick {
     const { zone } = this;
     this.base.append(this.knob);
     zone.append(this.base);
+    keepFromFlinging(zone);
     zone.addEventListener("pointerdown", (event) => this.take(event));
     zone.addEventListener("pointermove", (event) => event.pointerId === this.owner && this.move(event));
     for (const type of ["pointerup", "pointercancel", "lostpointercapture"] as const)

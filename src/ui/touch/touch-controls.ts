@@ -2,6 +2,7 @@
 import { onSettingsChange } from "../../core/settings";
 import { bodyClasses } from "../kit/class-names";
 import { TouchAccessoryBar } from "./accessory-bar";
+import { clickCrowdedTaps } from "./crowded-taps";
 import { pressNearMisses } from "./near-misses";
 import { guardClicks } from "./swallow-click";
 import { coarsePointer, publishTouchVariables, touchModeOn, tuneForPhone } from "./touch-mode";
@@ -20,6 +21,7 @@ export class TouchControls {
     const { hud, screen, hudLayout, closeChat } = options;
     const systemMenu = (): void => hud.onOption?.();
     this.bar = new TouchAccessoryBar({ inGame: () => !screen.hidden, hudLayout, closeChat, systemMenu });
+    clickCrowdedTaps();
     guardClicks();
     pressNearMisses();
     new ViewGestures(options);

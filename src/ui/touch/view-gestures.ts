@@ -27,6 +27,14 @@ export function capturePointer(element: Element, { pointerId }: PointerEvent): v
   }
 }
 
+/** The browser would take a lifted finger for a fling, and use up the next tap, wherever it is, to stop that. */
+export function keepFromFlinging(element: HTMLElement): void {
+  const drop = (event: TouchEvent): void => {
+    if (event.cancelable) event.preventDefault();
+  };
+  element.addEventListener("touchmove", drop, { passive: false });
+}
+
 export class ViewGestures {
   private readonly fingers = new Map<number, Finger>();
   private pinch: { readonly d: number; readonly cam: number } | null = null;
@@ -37,6 +45,7 @@ export class ViewGestures {
     addEventListener("pointermove", (event) => this.move(event), true);
     addEventListener("pointerup", (event) => this.up(event), true);
     addEventListener("pointercancel", (event) => this.up(event), true);
+    keepFromFlinging(options.engine.canvas);
     // The tap is played to the game as a whole click. The browser's own would be a second, on whatever has opened.
     options.engine.canvas.addEventListener("touchend", (event) => {
       if (this.active && event.cancelable) event.preventDefault();

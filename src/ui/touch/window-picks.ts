@@ -1,6 +1,7 @@
 // A finger can't hover. In the character window its first tap shows what a cell is, and a second one acts.
 import { realClock } from "../../core/clock";
 import { englishOn, translate } from "../../core/text";
+import { isClickOfFinger } from "../input/finger-clicks";
 import { isTouchUi, makeButton, makeElement } from "../kit/elements";
 import type { ItemCell } from "../windows/character/items/cells";
 import { swallowClick } from "./swallow-click";
@@ -73,7 +74,8 @@ export class WindowPicks {
   }
 
   private click(event: MouseEvent): void {
-    if (!event.isTrusted || !isTouchUi() || event.timeStamp - this.touchedAt > followUp) return;
+    const followsFinger = event.isTrusted && event.timeStamp - this.touchedAt <= followUp;
+    if (!isTouchUi() || !(followsFinger || isClickOfFinger(event))) return;
     const target = pickTarget(event.target);
     if (!target) return;
     const again = target === this.picked;

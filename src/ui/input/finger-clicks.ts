@@ -1,0 +1,9 @@
+// Clicks that the game makes of fingers where the browser makes none. To the rest of the page they are the player's own.
+
+export function clickOfFinger({ clientX, clientY }: PointerEvent): PointerEvent {
+  const finger = { clientX, clientY, pointerType: "touch", isPrimary: true };
+  return new PointerEvent("click", { ...finger, bubbles: true, cancelable: true });
+}
+
+export const isClickOfFinger = (event: Event): boolean =>
+  !event.isTrusted && event instanceof PointerEvent && event.pointerType === "touch";

@@ -1,0 +1,66 @@
+// Browsers make a click only of a finger that was alone on the screen. Here every one that taps gets its click, be it
+// while the other thumb steers or in the quick turns of two thumbs.
+import { clickOfFinger } from "../input/finger-clicks";
+import { isTouchUi } from "../kit/elements";
+import { press, typedFields } from "./near-misses";
+
+/** What a thumb may want while the other one steers: each of its taps is made a click here, so that none is late. */
+const thumbButtons = ".tpad button, #gui button, #prompt, .fishprompt, .herbicon";
+/** A thumb rolls a little off the button as it lifts. */
+const liftSlop = 12;
+/** A browser's own limits for a tap. */
+const tapSlop = 15;
+const tapTime = 500;
+
+interface Finger {
+  readonly down: PointerEvent;
+  isAlone: boolean;
+}
+
+/** The tap that is being lifted, when the browser will make no click of it. */
+function crowdedTap({ down, isAlone }: Finger, up: PointerEvent): boolean {
+  const moved = Math.hypot(up.clientX - down.clientX, up.clientY - down.clientY);
+  return !isAlone && moved <= tapSlop && up.timeStamp - down.timeStamp < tapTime;
+}
+
+function dropBrowserClick(event: Event): void {
+  if (event.cancelable) event.preventDefault();
+}
+
+function click(target: Element, lift: PointerEvent): void {
+  const field = target.closest<HTMLElement>(typedFields);
+  if (field) press(field);
+  target.dispatchEvent(clickOfFinger(lift));
+}
+
+/** Lives as long as the page. To be made before anybody else listens on the window. */
+export function clickCrowdedTaps(): void {
+  const fingers = new Map<number, Finger>();
+  let lifted: Finger | undefined;
+  const follow = (event: PointerEvent): void => {
+    if (!event.isTrusted || event.pointerType !== "touch") return;
+    lifted = fingers.get(event.pointerId);
+    fingers.delete(event.pointerId);
+    if (event.type !== "pointerdown") return;
+    for (const other of fingers.values()) other.isAlone = false;
+    fingers.set(event.pointerId, { down: event, isAlone: fingers.size === 0 });
+  };
+  for (const type of ["pointerdown", "pointerup", "pointercancel"] as const)
+    addEventListener(type, follow, true);
+
+  // Last of all, for whoever has taken the finger for a gesture says so on its way.
+  document.addEventListener("pointerup", (event) => {
+    const { target, pointerType, clientX: x, clientY: y } = event;
+    if (pointerType !== "touch" || !isTouchUi() || !(target instanceof Element)) return;
+    const button = target.closest<HTMLElement>(thumbButtons);
+    if (!button && !(lifted && crowdedTap(lifted, event))) return;
+    // On what was touched itself: the click may take that out of the page before the touch ends.
+    target.addEventListener("touchend", dropBrowserClick, { once: true });
+    if (!button) {
+      click(target, event);
+      return;
+    }
+    const { left, right, top, bottom, width } = button.getBoundingClientRect();
+    if (width > 0 && Math.max(left - x, x - right, top - y, y - bottom) <= liftSlop) button.click();
+  });
+}
