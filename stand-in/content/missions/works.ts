@@ -1,7 +1,7 @@
 // What moves in a story's map when its script says so: a gate that sinks, a lever, and what else a mill is made of.
 import { type Mesh, merge, paintLight, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { blob, box, lathe } from "../kit/shapes";
+import { blob, box, lathe, slab } from "../kit/shapes";
 import type { MapBuilder, Thing } from "../maps/builder";
 import type { Spot } from "../maps/plan";
 import { bud } from "../maps/plants";
@@ -97,3 +97,18 @@ export function sacks(seed: number): Thing {
 /** A round slab. */
 export const disc = (radius: number, tall: number, colour: Colour): Mesh =>
   lathe({ profile: pairs(`${radius} 0, ${radius} ${tall}, 0 ${tall}`), colour, sides: 12, crease: 30 });
+
+/** A toothed wheel that stands in the x-y plane. */
+export function gear(radius: number, colour: Colour, teeth = 9): Mesh {
+  const outline = Array.from({ length: teeth * 4 }, (_, i) => {
+    const angle = ((i - 0.5) / (teeth * 4)) * Math.PI * 2;
+    const reach = i % 4 < 2 ? radius : radius * 0.78;
+    return [Math.sin(angle) * reach, -Math.cos(angle) * reach] as const;
+  });
+  const hub = lathe({
+    profile: pairs(`${radius * 0.3} 0, ${radius * 0.24} 0.24, 0 0.24`),
+    colour: mix(colour, palette.Ink, 0.4),
+    sides: 6,
+  });
+  return merge(slab({ outline, depth: 0.24, colour }), place(hub, { turn: [90, 0, 0] }));
+}
