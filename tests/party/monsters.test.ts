@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { MonsterRecord } from "../../src/combat/bodies";
-import { CombatControl } from "../../src/combat/monsters/brains/control";
+import { BareControl } from "../../src/combat/monsters/test-control";
 import type { MonsterWorld } from "../../src/combat/monsters/types";
 import { monsterAttackEvent, monsterDamageEvent, monsterDeathEvent } from "../../src/combat/relay/hits";
 import { randomInt, seededRandom } from "../../src/core/random";
@@ -95,7 +95,7 @@ test("a follower shows every move of the sample's all-rounder, and sends nothing
     const found = pages.flatMap((page) => [...monstersOf(page).byActor.values()]);
     return found.length === 2 ? found : null;
   });
-  const cc = Object.assign(new CombatControl(brains, 0), { myAttackTarget: target });
+  const cc = Object.assign(new BareControl(brains, 0), { myAttackTarget: target });
   const brain = { cls: "Test", m: bug, cc, last: null, update() {}, runCoroutines() {}, hated() {} };
   Object.assign(bug, { brain, brainState: "ready" });
   follower.run.line.send(monsterDamageEvent, { nr: bug.nr, attacker: target.actor, damage: 300, ko: 0 });
@@ -246,7 +246,7 @@ test("under a new master nests don't answer old blows again, the old one strikes
   const bug = await place(party, old, "YardBug", 3);
   const { brains } = monstersOf(old);
   const target = { actor: next.run.line.myActor, destroyed: false };
-  const cc = Object.assign(new CombatControl(brains, 0), { myAttackTarget: target });
+  const cc = Object.assign(new BareControl(brains, 0), { myAttackTarget: target });
   const brain = { cls: "Test", m: bug, cc, last: null, update() {}, runCoroutines() {}, hated() {} };
   Object.assign(bug, { brain, brainState: "ready" });
   brains.perform(bug, "quake");

@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
 import { pageSeconds } from "../../core/clock";
 import { relays } from "../../net/codes";
-import { CombatControl } from "../monsters/brains/control";
+import type { CombatControl } from "../monsters/brains/control";
 import type { Brain } from "../monsters/brains/types";
+import { BareControl } from "../monsters/test-control";
 import { withoutRefused } from "./sending";
 import { buffKit, myActor } from "./test-kit";
 
@@ -66,7 +67,7 @@ test("hate is cut by a share, and moved to somebody else", () => {
 
 test("burnt mana hurts by the share that is missing", () => {
   const { buffs, addMonster, log } = buffKit();
-  const cc = new CombatControl({ now: 0 }, 0, { mp: 40, mmp: 100 });
+  const cc: CombatControl = new BareControl({ now: 0 }, 0, { mp: 40, mmp: 100 });
   buffs.mark([addMonster(50, 1, { brain: { cc } as Brain })], { manaBurn: 20 });
   expect(cc.mp).toBe(20);
   expect(log.at(-1)).toEqual([relays.hitMonster, { nr: 50, damage: 70, attacker: myActor, ko: 0 }]);

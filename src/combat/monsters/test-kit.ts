@@ -18,10 +18,11 @@ import { Lifetime } from "../../world/engine/lifetime";
 import { type MonsterAttack, type MonsterHit, monsterAttackEvent, monsterDamageEvent } from "../relay/hits";
 import type { EventKind, PartyLine, Payload } from "../relay/types";
 import { readAttackTable } from "./attack-table";
-import { CombatControl } from "./brains/control";
+import type { CombatControl } from "./brains/control";
 import { MonsterDirector } from "./director";
 import { ageMonsterModelCache } from "./models";
 import type { MonsterRecord } from "./record";
+import { BareControl } from "./test-control";
 import { modelFiles } from "./test-mocks";
 import type { MonsterDirectorOptions, MonsterHooks } from "./types";
 
@@ -173,7 +174,7 @@ export function testField({ attacks = {}, moves = { ai: {} }, pages = [{}, {}], 
     },
     /** Gives the master's monster a script that does nothing but what the test says, and is after that player. */
     giveBrain(m: MonsterRecord, target: number | null = null, update = (): void => {}): CombatControl {
-      const cc = new CombatControl(worlds[0].brains, m.yaw);
+      const cc = new BareControl(worlds[0].brains, m.yaw);
       cc.myAttackTarget = { actor: target, destroyed: false };
       m.brain = {
         cls: "Test",

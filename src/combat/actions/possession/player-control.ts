@@ -10,9 +10,8 @@ import {
   scriptVector3,
   textOf,
 } from "../../../script/core/values";
-import { yawOf } from "../../../world/space";
-import { statusRecord } from "../../monsters/ai/controls";
 import type { AiGameObject } from "../../monsters/ai/objects";
+import { SteeredCharacter, statusRecord } from "../../monsters/brains/character";
 import { flatDist } from "../../space/shapes";
 import type { ServantAiContext } from "./types";
 
@@ -23,28 +22,19 @@ interface ControlHost {
 }
 
 const longestTimeOut = 999;
-const unchanged = (value: ScriptValue): ScriptValue => value;
 
-export class PlayerCharacterControl {
-  readonly __t = "CharacterControl";
+export class PlayerCharacterControl extends SteeredCharacter {
   readonly Race = 1;
-  readonly isMine = 1;
-  readonly isControlled = 0;
   readonly isPlayer = 1;
   readonly recieveTarget = 1;
   /** The action state that the script has asked for. */
   want = "standby";
-  isAlert = 0;
   myAttackTarget: AiGameObject | null = null;
-  moveSpeed = 0;
   vMovement: ScriptValue = scriptVector3(0, 0, 1);
-  // Scripts keep their own notes in these.
-  vDirection = scriptVector3();
+  // Scripts keep their own notes in these, too.
   nPosition: ScriptVector3;
   oPosition: ScriptVector3;
   mOriginalPosition: ScriptVector3;
-  CFlags = 0;
-  myDamage = 0;
   isSummon = 0;
   mSummoner: ScriptValue = null;
   /** Until when he hates each actor. */
@@ -55,14 +45,11 @@ export class PlayerCharacterControl {
     private readonly host: ControlHost,
     readonly gameObject: AiGameObject,
   ) {
+    super();
     const { pos } = context.player;
     this.nPosition = toScriptVector(pos);
     this.oPosition = toScriptVector(pos);
     this.mOriginalPosition = toScriptVector(pos);
-  }
-
-  get transform() {
-    return this.gameObject.transform;
   }
 
   get actionState(): string {
@@ -109,10 +96,6 @@ export class PlayerCharacterControl {
     return this.context.myActor();
   }
 
-  get ID(): number {
-    return this.ActorNr;
-  }
-
   get Type(): string {
     return raceRow(this.context.race()).name;
   }
@@ -123,10 +106,6 @@ export class PlayerCharacterControl {
 
   getTimeOut(name: ScriptValue): number {
     return clamp(this.context.timeout(textOf(name)), 0, longestTimeOut);
-  }
-
-  isTimeOut(name: ScriptValue): number {
-    return this.getTimeOut(name);
   }
 
   // Hate
@@ -173,31 +152,14 @@ export class PlayerCharacterControl {
     return status && statusRecord(textOf(name), status.lv, 0, status.left);
   }
 
-  hasStatus(name: ScriptValue): number {
-    return flag(this.getStatus(name));
-  }
-
-  getStatusLv(name: ScriptValue): number {
-    return this.getStatus(name)?.sLv ?? 0;
-  }
-
   hasSkill(id: ScriptValue): number {
     return flag(this.context.learned(num(id)));
   }
 
   turnToPos(point: ScriptValue): void {
-    const { player } = this.context;
-    const { x, z } = toEngineVector(point).sub(player.pos);
-    player.turnTo(yawOf(x, z));
+    this.context.player.face(toEngineVector(point));
   }
 
-  // His skills set their own cooldowns and count his stats themselves, and the dead don't talk.
-  readonly addTimeOut = (): null => null;
-  readonly doChatBubble = this.addTimeOut;
-  readonly doEmoticon = this.addTimeOut;
-  readonly chaAdjust = unchanged;
-  readonly talAdjust = unchanged;
-  readonly agiAdjust = unchanged;
-  readonly magAdjust = unchanged;
-  readonly lckAdjust = unchanged;
+  /** His skills set their own cooldowns. */
+  addTimeOut(): void {}
 }

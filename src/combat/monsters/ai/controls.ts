@@ -1,14 +1,7 @@
 // The controllers that a brain's script asks about characters: its own monster's, and a plainer one for all others.
 import { toScriptVector } from "../../../script/core/maths";
-import {
-  flag,
-  num,
-  type ScriptValue,
-  type ScriptVector3,
-  scriptVector3,
-  textOf,
-  truthy,
-} from "../../../script/core/values";
+import { flag, num, type ScriptValue, type ScriptVector3, textOf, truthy } from "../../../script/core/values";
+import { SeenCharacter, statusRecord } from "../brains/character";
 import { CombatControl } from "../brains/control";
 import { setHp } from "../hit-points";
 import type { MonsterRecord } from "../record";
@@ -22,28 +15,16 @@ interface ControlHost extends ObjectHost {
 
 const usualRunSpeed = 5;
 
-export const statusRecord = (name: string, lv: number, value: number, left: number) => ({
-  __t: "statusClass",
-  sType: name,
-  sLv: lv,
-  sValue: value,
-  sTime: left,
-});
-
 const canBeTarget = (world: MonsterWorld, monster: MonsterRecord): number =>
   flag(!monster.hidden && (monster.parts || !refuses(world, monster, "target")));
 
 /** Any other character, as a brain's script sees him. */
-export class AiActorControl {
-  readonly __t = "CharacterControl";
-
+export class AiActorControl extends SeenCharacter {
   constructor(
     private readonly host: ObjectHost,
     readonly gameObject: AiGameObject,
-  ) {}
-
-  get transform() {
-    return this.gameObject.transform;
+  ) {
+    super();
   }
 
   get hp(): number {
@@ -58,10 +39,6 @@ export class AiActorControl {
 
   get ActorNr(): number | null {
     return this.gameObject.actor;
-  }
-
-  get ID(): number | null {
-    return this.ActorNr;
   }
 
   get Race(): number {
@@ -96,34 +73,18 @@ export class AiActorControl {
     const status = monster && this.host.monsters.brains.statusOf(monster, textOf(name));
     return status && statusRecord(textOf(name), status.lv, status.value, status.left);
   }
-
-  hasStatus(name: ScriptValue): number {
-    return flag(this.getStatus(name));
-  }
-
-  getStatusLv(name: ScriptValue): number {
-    return this.getStatus(name)?.sLv ?? 0;
-  }
 }
-
-const unchanged = (value: ScriptValue): ScriptValue => value;
 
 /** The script's own monster, which it walks and lets strike. */
 export class AiCharacterControl extends CombatControl {
-  readonly __t = "CharacterControl";
-  readonly isMine = 1;
-  readonly isControlled = 0;
   readonly isPlayer = 0;
-  // Scripts keep their own notes in these.
-  vDirection = scriptVector3();
+  // Scripts keep their own notes in these, too.
   mOriginalPosition: ScriptVector3;
   mOriginalDirection: ScriptVector3;
   nPosition: ScriptVector3;
   oPosition: ScriptVector3;
   nDirection: ScriptVector3;
   nSpeed = 0;
-  CFlags = 0;
-  myDamage = 0;
   rangeMod = 1;
   damageMod = 1;
   koMod = 1;
@@ -153,10 +114,6 @@ export class AiCharacterControl extends CombatControl {
     this.nDirection = gameObject.fwdU;
   }
 
-  get transform() {
-    return this.gameObject.transform;
-  }
-
   get hp(): number {
     return this.m.hp;
   }
@@ -174,10 +131,6 @@ export class AiCharacterControl extends CombatControl {
   }
 
   get ActorNr(): number {
-    return this.m.nr;
-  }
-
-  get ID(): number {
     return this.m.nr;
   }
 
@@ -211,10 +164,6 @@ export class AiCharacterControl extends CombatControl {
 
   get recieveTarget(): number {
     return this.seen.recieveTarget;
-  }
-
-  isTimeOut(name: string): number {
-    return this.getTimeOut(name);
   }
 
   // Hate
@@ -266,14 +215,6 @@ export class AiCharacterControl extends CombatControl {
     return this.seen.getStatus(name);
   }
 
-  hasStatus(name: ScriptValue): number {
-    return this.seen.hasStatus(name);
-  }
-
-  getStatusLv(name: ScriptValue): number {
-    return this.seen.getStatusLv(name);
-  }
-
   hasSkill(id: ScriptValue): number {
     return flag(this.m.hasSkill?.(num(id)));
   }
@@ -281,13 +222,4 @@ export class AiCharacterControl extends CombatControl {
   turnToPos(point: ScriptValue): void {
     this.transform.LookAt(point);
   }
-
-  // Monsters neither talk, nor do their stats change what a script works out.
-  readonly doChatBubble = (): null => null;
-  readonly doEmoticon = this.doChatBubble;
-  readonly chaAdjust = unchanged;
-  readonly talAdjust = unchanged;
-  readonly agiAdjust = unchanged;
-  readonly magAdjust = unchanged;
-  readonly lckAdjust = unchanged;
 }

@@ -3,6 +3,7 @@
 import { clamp } from "../../../core/numbers";
 import { scriptVector3 } from "../../../script/core/values";
 import type { Point } from "../../../world/space";
+import { SteeredCharacter } from "./character";
 import type { MonsterPrefab, ScriptStart } from "./move-data";
 
 /** Whom a script is after. */
@@ -14,13 +15,11 @@ export interface ScriptTarget {
 
 const longestTimeOut = 999;
 
-export class CombatControl {
+export abstract class CombatControl extends SteeredCharacter {
   actionState = "standby";
   myCommand = "none";
   actionTime = 0;
-  isAlert = 0;
   myAttackTarget: ScriptTarget | null = null;
-  moveSpeed = 0;
   /** In script axes. */
   vMovement: Point;
   moveMod = 1;
@@ -43,6 +42,7 @@ export class CombatControl {
     pools?: MonsterPrefab["cc"],
     start?: ScriptStart,
   ) {
+    super();
     this.vMovement = scriptVector3(Math.sin(yaw), 0, -Math.cos(yaw));
     this.mp = pools?.mp ?? 200;
     this.sp = pools?.sp ?? 0;
