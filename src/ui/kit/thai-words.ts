@@ -16,7 +16,9 @@ const marks = /[\u200b\u2060]/g;
 const thaiLetter = /[ก-๎]/;
 /** Where a letter begins, with its vowels and tones. */
 const letterStart = /(?<=[ก-๎])(?<![เ-ไ])(?=[เ-ไก-ฮ])/g;
-const countedWord = /(?<=\d )(?=[เ-ไก-ฮ])/g;
+const beforeCounted = /(?<=\d) (?=[เ-ไก-ฮ])/g;
+/** Chromium breaks after a common space, whatever follows. The joiner tells the mark from a text's own. */
+const heldSpace = `${joiner}\u00a0`;
 /** What these hold is the player's or a form's. */
 const untouched = "textarea, option, style, script";
 
@@ -34,13 +36,13 @@ export function keepWhole(name: string): void {
   pattern = null;
 }
 
-export const withoutMarks = (text: string): string => text.replace(marks, "");
+export const withoutMarks = (text: string): string => text.replaceAll(heldSpace, " ").replace(marks, "");
 
 /** The text with each of the words in one piece, and places for a break around it. A number stays with what it counts. */
 export function markWords(text: string): string {
   pattern ??= makePattern();
   return text
-    .replace(countedWord, joiner)
+    .replace(beforeCounted, heldSpace)
     .replace(pattern, (_, before: string, word: string, after: string) =>
       [before && before + gap, word.replace(letterStart, joiner), after && gap].join(""),
     );
