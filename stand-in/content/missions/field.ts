@@ -99,15 +99,15 @@ export async function makeField(spec: FieldSpec): Promise<MapBuilder> {
   return builder;
 }
 
-/** A ring painted on level ground. */
-export const floorRing = (at: Spot, inner: number, outer: number, colour: Colour): Mesh =>
+/** A ring painted on level ground. One that crosses another needs a height of its own, or both flicker. */
+export const floorRing = (at: Spot, inner: number, outer: number, colour: Colour, up = 0.03): Mesh =>
   inlay(
     at,
     () => inner,
     () => outer,
     36,
     colour,
-    missionGround - townGround + 0.03,
+    missionGround - townGround + up,
   );
 
 /** Spots in a ring round the middle, each a little off its place; the first lies to the north. */

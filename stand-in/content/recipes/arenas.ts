@@ -4,6 +4,7 @@ import { mix, palette } from "../kit/palette";
 import { banner } from "../maps/monuments";
 import { circle, type Spot, towards } from "../maps/plan";
 import { floorRing, makeField, ring, treesRound } from "../missions/field";
+import { benches } from "../missions/stands";
 import { missions } from "../missions/table";
 import { stoneWall, teamColours } from "../missions/walls";
 import type { Recipe } from "../recipe";
@@ -51,19 +52,36 @@ async function makeArena(code: number, size: number): Promise<Uint8Array> {
     seed: 8,
     // The unseen wall stands well behind the stones, so that it doesn't push the camera.
     edge: radius + 3,
-    patches: [{ shape: sand, colour: palette.Sand }],
-    trees: treesRound(13, radius + 8),
+    // The sand is raked in rings.
+    patches: [1, 0.8, 0.62, 0.42, 0.2].map((share, i) => ({
+      shape: i === 0 ? sand : circle(0, 0, radius * share),
+      colour: mix(palette.Sand, i % 2 ? palette.Bark : palette.Cream, i % 2 ? 0.09 : 0.12),
+      play: 0.3,
+    })),
+    trees: treesRound(11, radius + 13),
     bare: sand,
     starts: startsOf(code, teams, radius - 5),
     furnish(builder) {
-      builder.add(floorRing([0, 0], radius * 0.42, radius * 0.42 + 0.5, palette.Cream));
+      builder.add(floorRing([0, 0], radius * 0.42, radius * 0.42 + 0.22, palette.Cream));
       for (const [team, home] of homes.entries())
-        builder.add(floorRing(home, 2.6, 3.3, mix(palette.Sand, teamColours[team] ?? palette.Plum, 0.7)));
+        builder.add(
+          floorRing(home, 2.9, 3.14, mix(palette.Sand, teamColours[team] ?? palette.Plum, 0.5), 0.045),
+        );
       if (code !== waterFight) builder.stand(stoneWall(size * 0.22, 2.2, 0.9), [0, 0]);
       const pieces = Math.round(size / 2);
       const long = 2 * radius * Math.tan(Math.PI / pieces);
       for (const spot of ring(pieces, radius + 0.4))
         builder.stand(stoneWall(long + 0.1, 0.9, 0.7), spot, { turn: towards(spot, [0, 0]) });
+      // The benches stand behind the stones, but not behind whoever arrives: there is his camera.
+      for (let place = 0; place < teams * 2; place++) {
+        const angle = Math.PI + ((Math.floor(place / 2) + (place % 2 ? 0.64 : 0.36)) / teams) * Math.PI * 2;
+        const away = radius + 5.2;
+        const spot: Spot = [Math.sin(angle) * away, Math.cos(angle) * away];
+        const team = (Math.floor(place / 2) + (place % 2)) % teams;
+        builder.stand(benches(place + code, Math.min(9, radius * 0.4), teamColours[team]), spot, {
+          turn: towards(spot, [0, 0]),
+        });
+      }
       for (let team = 0; team < teams; team++) {
         const colour = teamColours[team] ?? palette.Plum;
         for (const side of [-1, 1]) {

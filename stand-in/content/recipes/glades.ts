@@ -1,37 +1,154 @@
 // One small glade in four colours: the tutorial's walk, and three short hunts.
+import type { GlbMaterial } from "../kit/glb";
+import { merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
+import { blob, lathe, tube } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
-import { circle, lane, type Shape, type Spot, union } from "../maps/plan";
+import { tent } from "../maps/monuments";
+import { circle, lane, oval, type Shape, type Spot, smooth, union } from "../maps/plan";
 import { bush } from "../maps/plants";
-import { pairs } from "../maps/points";
-import { fence, signpost } from "../maps/things";
+import { pairs, triples } from "../maps/points";
+import { crate, fence, gate, lantern, signpost } from "../maps/things";
 import { earthTile, flowerTile, grassTile } from "../maps/tiles";
 import { placeActors } from "../missions/actors";
 import { type FieldSpec, makeField, ring, treesRound } from "../missions/field";
 import { boulder, butterflies, cairn, shelf, toadstools } from "../missions/outdoors";
+import { flagstones, standingStone } from "../missions/ruins";
+import { floorArrow } from "../missions/trial-things";
+import { beam } from "../missions/works";
 import type { Recipe } from "../recipe";
 
 const edge = 30;
 const start: Spot = [0, -16];
 const post: Spot = [0, -4];
 const spawns = pairs("-10 9, 11 11");
+const ways = union(lane(pairs("1 -41, -1 -28, 0 -16, 0.8 -10, 0 -4"), 2.6), circle(...post, 4.4));
 
 interface Glade {
   readonly code: number;
   readonly grass: Colour;
   readonly path: Colour;
   readonly flowers: readonly Colour[];
+  readonly caps?: Colour;
+  readonly spec?: Partial<FieldSpec>;
+  /** What this one has and no other. */
+  readonly own?: (builder: MapBuilder, glow: GlbMaterial) => void;
 }
 
-// biome-ignore format: one glade a line
+/** Whoever drew the map had his camp here, and a rose of winds on the ground. Then the paper was full. */
+function surveyorsCamp(builder: MapBuilder): void {
+  builder.add(flagstones(post, 2.1, 4.3, mix(palette.Sand, palette.Cream, 0.4), 2));
+  for (const [i, colour] of [palette.Brick, palette.Ink, palette.Ink, palette.Ink].entries())
+    builder.add(place(floorArrow((i * Math.PI) / 2, 0.9, 0.95, colour), { at: [post[0], 0, -post[1]] }));
+  builder.stand(tent([palette.Cream, palette.Apricot], 2.3), [-13, -3], { turn: 70 });
+  const legs = [0, 120, 240].map((turn) =>
+    place(beam([0.09, 1.7, 0.09], [0, 0, 0.42]), { turn: [0, turn, 0] }),
+  );
+  const glass = place(
+    lathe({
+      profile: pairs("0.1 0, 0.12 0.6, 0.18 0.62, 0.2 1.2, 0 1.2"),
+      colour: palette.Honey,
+      sides: 6,
+      crease: 30,
+    }),
+    {
+      at: [0, 1.6, 0.4],
+      turn: [-70, 0, 0],
+    },
+  );
+  builder.stand(
+    { mesh: paintLight(merge(...legs, glass)), solid: beam([0.7, 1.8, 0.7], [0, 0, 0]) },
+    [-8.6, -5.4],
+    { turn: 150 },
+  );
+  for (const [i, spot] of pairs("-11.4 -6.4, -10.4 -7.2").entries())
+    builder.stand(crate(i, palette.Cream), spot, { turn: i * 40 });
+}
+
+/** Giants put one stone on two others, and went away. */
+function giantsTable(builder: MapBuilder): void {
+  for (const [i, [x, z, turn]] of triples("0 19 0, -19 5 76, 19 9 -62").entries()) {
+    const angle = (turn * Math.PI) / 180;
+    for (const side of [-1, 1])
+      builder.stand(
+        standingStone(i * 2 + side + 1, 4.2),
+        [x + Math.cos(angle) * side * 2.3, z + Math.sin(angle) * side * 2.3],
+        { turn: -turn },
+      );
+    const top = blob({
+      size: [7.4, 1.5, 2.6],
+      colour: mix(palette.Stone, palette.Plum, 0.12),
+      lumps: 0.08,
+      seed: i + 2,
+    });
+    builder.stand({ mesh: paintLight(top) }, [x, z], { turn: -turn, up: 4.7 });
+  }
+  builder.stand(boulder(3, 6.5), [-14, 20], { turn: 40 });
+}
+
+/** The oldest of the pines, whose roots close the field like fingers. */
+function oldRoots(builder: MapBuilder): void {
+  const bark = mix(palette.Bark, palette.Plum, 0.24);
+  const trunk = lathe({
+    profile: pairs("5.2 -0.5, 3.6 1.4, 2.9 4, 2.5 17, 0 17"),
+    colour: bark,
+    sides: 11,
+    crease: 24,
+  });
+  builder.stand(
+    {
+      mesh: paintLight(trunk, { shade: 4 }),
+      solid: lathe({ profile: pairs("4.2 0, 3.2 4, 0 4"), sides: 8 }),
+    },
+    [1, 25],
+  );
+  for (const [i, [fromX, fromZ, toX, toZ]] of [
+    [-2, 22, -17, 13],
+    [4, 22, 19, 15],
+    [-22, 10, -17, -4],
+    [24, 6, 18, -7],
+    [-9, 25, -24, 21],
+  ].entries()) {
+    const at = (t: number, up: number): Vec3 =>
+      builder.at([fromX + (toX - fromX) * t + Math.sin(i * 2 + t * 5), fromZ + (toZ - fromZ) * t], up);
+    const root = tube({
+      path: [at(0, 1), at(0.25, 2 + (i % 2)), at(0.5, 2.4), at(0.75, 1.1), at(1, -0.7)],
+      radius: [1.1, 0.9, 0.74, 0.56, 0.3],
+      colour: mix(bark, palette.Moss, (i % 3) * 0.12),
+      sides: 7,
+      round: false,
+    });
+    builder.add(
+      paint(root, (_at, normal, now) => mix(now, palette.Moss, 0.55 * smooth(0.4, 0.9, normal[1]))),
+    );
+    builder.block(root);
+  }
+}
+
+const dusk: NonNullable<FieldSpec["light"]> = ([r, g, b]) => [r * 0.78, g * 0.85, b * 0.8];
+
+/** Where the sun finds a way through the branches. */
+const sunny = pairs("-7 -7, 6.4 -13, 9 1, -4 8, 13 13, -15 3").map(([x, z], i) =>
+  oval(x, z, 3.4 + (i % 3), 2.2, i * 40),
+);
+const earth = mix(palette.Bark, palette.Sand, 0.35);
+
+// biome-ignore format: one glade a paragraph
 const glades: readonly Glade[] = [
-  { code: 100, grass: palette.Leaf,                           path: palette.Sand,                          flowers: [palette.Honey, palette.Cream, palette.Rose] },
-  { code: 955, grass: mix(palette.Leaf, palette.Honey, 0.45), path: mix(palette.Sand, palette.Apricot, 0.3), flowers: [palette.Brick, palette.Cream] },
-  { code: 401, grass: mix(palette.Leaf, palette.Stone, 0.5),  path: palette.Stone,                         flowers: [palette.Plum, palette.Cream] },
-  { code: 971, grass: mix(palette.Moss, palette.Pine, 0.4),   path: mix(palette.Bark, palette.Sand, 0.35),   flowers: [palette.Sky, palette.Rose] },
+  { code: 100, grass: palette.Leaf, path: palette.Sand, flowers: [palette.Honey, palette.Cream, palette.Rose] },
+  { code: 955, grass: mix(palette.Leaf, palette.Honey, 0.16), path: mix(palette.Sand, palette.Apricot, 0.25), flowers: [palette.Brick, palette.Cream],
+    own: surveyorsCamp },
+  { code: 401, grass: mix(palette.Leaf, palette.Stone, 0.36), path: mix(palette.Stone, palette.Sand, 0.3), flowers: [palette.Plum, palette.Cream],
+    own: giantsTable },
+  { code: 971, grass: mix(palette.Moss, palette.Pine, 0.25), path: earth, flowers: [palette.Sky, palette.Rose], caps: palette.Water,
+    spec: { light: dusk, patches: [{ shape: union(...sunny), colour: mix(palette.Leaf, palette.Moss, 0.35) }, { shape: ways, colour: earth }], trees: { round: [], pine: ring(21, 29, 2).map(([x, z], i) => [x, z, 9 + (i % 4)] as const) } }, own: oldRoots },
 ];
 
-function furnish(builder: MapBuilder, flowers: readonly Colour[], grass: Colour): void {
+function furnish(
+  builder: MapBuilder,
+  { flowers, grass, caps = palette.Brick, own }: Glade,
+  glow: GlbMaterial,
+): void {
   builder.stand(
     signpost([
       [80, palette.Honey],
@@ -41,13 +158,15 @@ function furnish(builder: MapBuilder, flowers: readonly Colour[], grass: Colour)
   );
   builder.stand(shelf(3.6, 1, grass), [15, -4], { turn: -80 });
   builder.stand(cairn(2), [15.6, -4], { up: 1 });
-  for (const [i, spot] of [...ring(9, edge, 0.6, 0.5), ...pairs("-11 -5, 3 16")].entries())
+  const stones = own ? ring(5, edge, 0.6, 0.5) : [...ring(9, edge, 0.6, 0.5), ...pairs("-11 -5, 3 16")];
+  for (const [i, spot] of stones.entries())
     builder.stand(boulder(i, 2.2 + (i % 3) * 0.8), spot, { turn: i * 50 });
   for (const [i, spot] of pairs("5.6 -11, -8 -14, -6 2, 7 4").entries()) {
     builder.stand(bush(i, 1.7, palette.Moss, flowers[i % flowers.length]), spot);
-    builder.stand(toadstools(palette.Brick), [spot[0] + 1.4, spot[1] - 0.7], { turn: i * 70 });
+    builder.stand(toadstools(caps), [spot[0] + 1.4, spot[1] - 0.7], { turn: i * 70 });
   }
   butterflies(builder, pairs("3.6 -9, -5 -5"), flowers);
+  own?.(builder, glow);
 }
 
 /** What a newcomer sees first is painted like the meadow. */
@@ -64,7 +183,10 @@ const firstGround = async (ways: Shape): Promise<Partial<FieldSpec>> => ({
 });
 
 /** The rails behind it keep a beginner from walking past. */
-async function standPost(builder: MapBuilder): Promise<void> {
+async function standPost(builder: MapBuilder, glow: GlbMaterial): Promise<void> {
+  // The way into the world lies behind him.
+  builder.stand(gate(palette.Honey, glow, 5), [0.4, 12], { turn: 180 });
+  for (const x of [-5.4, 6.2]) builder.stand(lantern(glow), [x, 9.6], { turn: x < 0 ? 180 : 0 });
   const rails = fence(pairs("-2.2 4.2, -0.8 3.3, 0.8 3.3, 2.2 4.2"), (x, z) => builder.height(x, -z));
   builder.add(rails.mesh);
   if (rails.solid) builder.block(rails.solid);
@@ -74,23 +196,25 @@ async function standPost(builder: MapBuilder): Promise<void> {
 export const recipe: Recipe = {
   name: "glades",
   async make(out) {
-    const ways = union(lane(pairs("1 -41, -1 -28, 0 -16, 0.8 -10, 0 -4"), 2.6), circle(...post, 4.4));
-    for (const { code, grass, path, flowers } of glades) {
+    const onward = union(ways, lane(pairs("0 0, 0 6, 0.4 12, -1 20, 2 30, 0 42"), 2.6));
+    for (const glade of glades) {
+      const { code, grass, path, flowers, spec } = glade;
       const isTutorial = code === 100;
       const field = await makeField({
         seed: 4,
         edge,
         base: grass,
-        ...(isTutorial ? await firstGround(ways) : { patches: [{ shape: ways, colour: path }] }),
-        trees: treesRound(17, edge - 3),
+        ...(isTutorial ? await firstGround(onward) : { patches: [{ shape: ways, colour: path }] }),
+        trees: treesRound(15, edge - 3),
         flowers,
-        tufts: 110,
-        bare: ways,
+        tufts: glade.own ? 70 : 100,
+        bare: isTutorial ? onward : ways,
         starts: [start],
         spawns: isTutorial ? [] : spawns,
-        async furnish(builder) {
-          furnish(builder, flowers, grass);
-          if (isTutorial) await standPost(builder);
+        ...spec,
+        async furnish(builder, glow) {
+          furnish(builder, glade, glow);
+          if (isTutorial) await standPost(builder, glow);
         },
       });
       out.write(`assets/maps/m${code}.glb`, await field.write());

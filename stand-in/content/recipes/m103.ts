@@ -1,21 +1,26 @@
 // Silent Mill: the yard with its wheel, the mill's inside, the millstone, and the crane of the opening shot.
 import { makeSkeleton } from "../heroes/skeleton";
 import { type GlbMaterial, type GlbNode, writeGlb } from "../kit/glb";
-import { merge, paintLight, place, turnToQuaternion } from "../kit/mesh";
+import { type Mesh, merge, meshOf, paintLight, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
-import type { MapBuilder } from "../maps/builder";
+import { box as block, lathe, tube } from "../kit/shapes";
+import type { MapBuilder, Thing } from "../maps/builder";
 import { house } from "../maps/houses";
+import { card, water } from "../maps/materials";
 import { circle, lane, oval, rectangle, towards, union } from "../maps/plan";
 import { bush } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
-import { barrel, board, crate, lantern, signpost } from "../maps/things";
+import { bankOf, pondSurface } from "../maps/shores";
+import { barrel, board, crate, lantern, lightOf, signpost } from "../maps/things";
 import { standPerson } from "../maps/town";
 import { placeActors } from "../missions/actors";
-import { floorRing, makeField, ring, treesRound } from "../missions/field";
+import { hayBale } from "../missions/farm";
+import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
 import { noCollision } from "../missions/finds";
+import { line } from "../missions/floor-marks";
 import { boulder, reeds, shelf } from "../missions/outdoors";
 import { stoneWall } from "../missions/walls";
-import { beam, disc, oldLever, sacks, sinkingGate, timber, waterWheel } from "../missions/works";
+import { beam, disc, gear, oldLever, sacks, sinkingGate, timber, waterWheel } from "../missions/works";
 import { box, circle as dot, flat, form, stroke } from "../pictures/draw";
 import { frame } from "../pictures/frames";
 import { hang, type Picture } from "../pictures/gallery";
@@ -53,6 +58,8 @@ function furnishYard(builder: MapBuilder, glow: GlbMaterial): void {
   for (const [i, spot] of pairs("7.6 -11.6, -9.6 20, 5.4 -8.6").entries())
     builder.stand(i % 2 ? barrel(i) : crate(i, palette.Honey), spot, { turn: i * 40 });
   for (const x of [-10.5, 10.5]) builder.stand(stoneWall(13, 0.9, 0.7), [x, -3]);
+  const surface = pondSurface((angle) => 1 / Math.hypot(Math.sin(angle) / 5.6, Math.cos(angle) / 2.6));
+  builder.add(place(surface, { at: builder.at([11.4, 20.4], 0.05) }), water);
   for (const spot of pairs("13.6 18.4, 15.6 20.6, 6 18.6, 12 17.8")) builder.stand(reeds(), spot);
   for (const [i, spot] of pairs("-19 -3, 20 -2, -15 17, 19 12, -12 -17").entries())
     builder.stand(boulder(i, 2.2 + (i % 3) * 0.6), spot, { turn: i * 50 });
@@ -60,6 +67,9 @@ function furnishYard(builder: MapBuilder, glow: GlbMaterial): void {
     builder.stand(bush(i, 1.7, palette.Moss, palette.Rose), spot);
   builder.stand(signpost([[80, palette.Honey]]), [-3.6, -14]);
   builder.stand(shelf(3.4), [-17, 6], { turn: 90 });
+  // The last harvest waits in its cart.
+  for (const [i, spot] of pairs("-15.6 -9, -14.2 -10.4, 17 -8").entries())
+    builder.stand(hayBale(), spot, { turn: i * 40 });
 }
 
 function makeYard(): Promise<MapBuilder> {
@@ -68,10 +78,7 @@ function makeYard(): Promise<MapBuilder> {
   return makeField({
     seed: 13,
     edge: 32,
-    patches: [
-      { shape: ways, colour: mix(palette.Sand, palette.Stone, 0.25) },
-      { shape: pond, colour: palette.Water },
-    ],
+    patches: [{ shape: ways, colour: mix(palette.Sand, palette.Stone, 0.25) }, ...bankOf(pond)],
     trees: treesRound(15, 33),
     bare: union(ways, pond, rectangle(2, 25, 24, 10)),
     starts: [millYard.start],
@@ -87,15 +94,125 @@ function bones(parent = "", [x, y, z]: readonly number[] = [0, 0, 0]): GlbNode[]
 }
 
 const roomRadius = 23;
+const roomPieces = 12;
+const boards = mix(timber, palette.Sand, 0.35);
+
+/** Wooden slopes that rise from the top of the round wall, on rafters; through the gap in the middle the dark looks in. */
+function roof(): Mesh {
+  const [low, high] = [
+    { radius: roomRadius + 1.6, y: 6.3 },
+    { radius: 9, y: 11.6 },
+  ];
+  const parts: Mesh[] = [];
+  const at = ({ radius, y }: typeof low, step: number): Vec3 => {
+    const angle = (step / roomPieces) * Math.PI * 2;
+    return [Math.sin(angle) * radius, missionGround + y, -Math.cos(angle) * radius];
+  };
+  for (let i = 0; i < roomPieces; i++) {
+    const [a, b, c, d] = [at(low, i - 0.5), at(low, i + 0.5), at(high, i + 0.5), at(high, i - 0.5)];
+    parts.push(
+      meshOf(
+        [...a, ...b, ...c, ...d],
+        [0, 1, 2, 0, 2, 3],
+        mix(palette.Bark, palette.Night, 0.3 + (i % 2) * 0.08),
+      ),
+    );
+    parts.push(
+      tube({ path: [at(low, i), at(high, i)], radius: 0.32, colour: timber, sides: 4, round: false }),
+    );
+  }
+  const ring = Array.from({ length: roomPieces + 1 }, (_, i) => at(high, i));
+  return merge(...parts, tube({ path: ring, radius: 0.4, colour: timber, sides: 4, round: false }));
+}
+
+/** A window with the evening in it, on a wall; it looks to +z. */
+function windowPane(glow: GlbMaterial): Thing {
+  const pane = block({ size: [2, 2.3, 0.1], colour: [1, 0.93, 0.66], bevel: 0 });
+  const bars = [
+    beam([2.4, 0.2, 0.26], [0, -0.2, 0], palette.Brick),
+    beam([2.4, 0.2, 0.26], [0, 2.3, 0], palette.Brick),
+    beam([0.14, 2.3, 0.2], [0, 0, 0]),
+    beam([2, 0.14, 0.2], [0, 1.1, 0]),
+  ];
+  return {
+    mesh: merge(pane, paintLight(merge(...bars))),
+    parts: [[card([0, 1.15, 0.4], [2.6, 0, 0], [0, 2.4, 0]), glow]],
+  };
+}
+
+/** What hangs in a mill instead of a street lamp: a small light on a stand of wood. */
+function oilLamp(glow: GlbMaterial): Thing {
+  const foot = [0, 120, 240].map((turn) =>
+    place(beam([0.09, 1.7, 0.09], [0, 0, 0.24]), { turn: [-6, turn, 0] }),
+  );
+  const lamp = merge(
+    lathe({ profile: pairs("0.12 1.6, 0.2 1.7, 0.16 2.06"), colour: [1, 0.9, 0.6], sides: 6 }),
+    lathe({ profile: pairs("0.24 2.05, 0 2.3"), colour: palette.Ink, sides: 6 }),
+  );
+  return {
+    mesh: merge(paintLight(merge(...foot), { shade: 0.4 }), lamp),
+    parts: [[lightOf([0, 1.85, 0], 0.9, 3.8), glow]],
+    solid: beam([0.4, 2.4, 0.4], [0, 0, 0]),
+  };
+}
+
+/** The millstones that are worn out lean against the wall. */
+const oldStone = (): Thing => {
+  const stone = merge(
+    disc(1.5, 0.42, mix(palette.Stone, palette.Cream, 0.2)),
+    place(disc(0.3, 0.04, palette.Night), { at: [0, 0.42, 0] }),
+  );
+  return {
+    mesh: paintLight(place(stone, { at: [0, 1.42, -0.4], turn: [72, 0, 0] }), { shade: 0.7 }),
+    solid: beam([2.8, 2.4, 1.2], [0, 0, -0.2]),
+  };
+};
 
 async function furnishHouse(builder: MapBuilder, glow: GlbMaterial): Promise<void> {
   const { start, gate, lever, plate, guest, miller, lamps, backDoor } = millHouse;
-  const pieces = 12;
-  const long = 2 * roomRadius * Math.tan(Math.PI / pieces);
-  for (const spot of ring(pieces, roomRadius + 0.4))
+  const long = 2 * roomRadius * Math.tan(Math.PI / roomPieces);
+  for (const spot of ring(roomPieces, roomRadius + 0.4))
     builder.stand(stoneWall(long + 0.2, 6.5, 0.8), spot, { turn: towards(spot, [0, 0]) });
-  for (const spot of ring(pieces, roomRadius, 0, 0.5))
-    builder.stand({ mesh: paintLight(beam([0.9, 8, 0.9], [0, 0, 0]), { shade: 1 }) }, spot);
+  for (const spot of ring(roomPieces, roomRadius, 0, 0.5))
+    builder.stand({ mesh: paintLight(beam([0.9, 6.6, 0.9], [0, 0, 0]), { shade: 1 }) }, spot);
+  builder.add(roof(), undefined, [0, 0]);
+  for (const [i, spot] of ring(roomPieces, roomRadius - 0.1).entries())
+    if (i % 2) builder.stand(windowPane(glow), spot, { turn: towards(spot, [0, 0]), up: 2.6 });
+  // Floorboards, and the great wheel that drives the stones.
+  for (let x = -21; x <= 21; x += 2.1) {
+    // The carpet covers the middle one.
+    if (Math.abs(x) < 1) continue;
+    const reach = Math.sqrt(roomRadius ** 2 - x * x);
+    builder.add(
+      line(
+        [
+          [x, -reach],
+          [x + 0.06, 0],
+          [x, reach],
+        ],
+        0.07,
+        mix(boards, palette.Night, 0.45),
+      ),
+    );
+  }
+  builder.stand(
+    {
+      mesh: paintLight(
+        merge(gear(3, timber, 14), place(beam([0.5, 0.5, 3], [0, -0.25, 0]), { at: [0, 0, -0.4] })),
+      ),
+    },
+    [-11, 18.4],
+    {
+      turn: towards([-11, 18.4], [0, 0]),
+      up: 3.6,
+    },
+  );
+  builder.stand({ mesh: paintLight(gear(1.7, palette.Brick, 9)) }, [-6.8, 20.2], {
+    turn: towards([-6.8, 20.2], [0, 0]),
+    up: 5,
+  });
+  for (const spot of pairs("-19.6 5, -20.4 1.4, 19.8 -7"))
+    builder.stand(oldStone(), spot, { turn: towards(spot, [0, 0]) });
   builder.stand({ mesh: paintLight(beam([2.6, 3.4, 0.3], [0, 0, 0], palette.Brick)) }, [
     backDoor[0],
     -roomRadius + 0.1,
@@ -103,8 +220,8 @@ async function furnishHouse(builder: MapBuilder, glow: GlbMaterial): Promise<voi
   sinkingGate(builder, "GateIcon2", gate, 5, 3);
   for (const side of [-1, 1]) builder.stand(stoneWall(19.4, 3, 0.9), [side * 12.8, gate[1]]);
   oldLever(builder, lever);
-  builder.apart("Lamp_rack", lantern(glow), lamps);
-  for (const spot of pairs("7 6.8, -4 -17, 15 -4, -15 -4, 0 20")) builder.stand(lantern(glow), spot);
+  builder.apart("Lamp_rack", oilLamp(glow), lamps);
+  for (const spot of pairs("7 6.8, -4 -17, 15 -4, -15 -4, 0 20")) builder.stand(oilLamp(glow), spot);
   builder.add(floorRing(plate, 0, 1.3, palette.Stone));
   builder.add(floorRing(plate, 1.3, 1.55, palette.Honey));
   builder.stand(board(2, 1.6), [plate[0], plate[1] + 2.4]);
@@ -135,9 +252,13 @@ function makeHouse(): Promise<MapBuilder> {
     // The unseen wall stands well behind the stones, so that it doesn't push the camera.
     edge: roomRadius + 3,
     rock: palette.Night,
-    base: mix(timber, palette.Sand, 0.35),
+    base: boards,
     patches: [
-      { shape: rectangle(0, -2, 4.4, 42), colour: mix(palette.Stone, palette.Sand, 0.4) },
+      { shape: rectangle(0, -2, 4.4, 42), colour: mix(palette.Brick, palette.Bark, 0.62), play: 0.2 },
+      {
+        shape: union(...ring(6, 16, 0, 0.5).map(([x, z]) => oval(x, z, 3.4, 2, x * 4))),
+        colour: mix(boards, palette.Honey, 0.22),
+      },
       { shape: circle(...millHouse.stone, 4.6), colour: mix(palette.Cream, palette.Sand, 0.4) },
     ],
     tufts: 0,

@@ -4,9 +4,13 @@ import { mix, palette } from "../kit/palette";
 import type { MapBuilder } from "../maps/builder";
 import { banner } from "../maps/monuments";
 import { circle, lane, type Spot, union } from "../maps/plan";
+import { stone } from "../maps/plants";
+import { pairs } from "../maps/points";
 import { type Actor, placeActors } from "../missions/actors";
 import { floorRing, makeField, treesRound } from "../missions/field";
 import { boulder } from "../missions/outdoors";
+import { flagstones } from "../missions/ruins";
+import { keep } from "../missions/stands";
 import { stoneWall, teamColours } from "../missions/walls";
 import type { Recipe } from "../recipe";
 
@@ -33,7 +37,15 @@ function startsOf(code: number, places: number): Spot[] {
 function furnishHalf(builder: MapBuilder, team: number, walled: boolean): void {
   const colour = teamColours[team - 1];
   const at = (x: number, z: number): Spot => ofTeam(team, [x, z]);
-  builder.add(floorRing(at(0, -36), 4.4, 5.2, mix(palette.Sand, colour, 0.7)));
+  const facing = team === 1 ? 180 : 0;
+  builder.add(flagstones(at(0, -36), 2.6, 7.2, mix(palette.Stone, palette.Cream, 0.25), team));
+  builder.add(floorRing(at(0, -36), 4.6, 4.86, mix(palette.Sand, colour, 0.55), 0.045));
+  builder.stand(keep(colour), at(0, -62), { turn: facing });
+  // Old walls have come down beside the road; the team's banners stand among them.
+  for (const [i, [x, z]] of (walled ? [] : pairs("-8.6 -15, 8.8 -11, 9.4 -27.6, -9 -28.4, 17 -24")).entries())
+    builder.stand(stone(i + team * 9, 1.1 + (i % 3) * 0.35), at(x, z));
+  for (const [x, z] of pairs("-7.4 -13, 7.8 -18"))
+    builder.stand(banner(colour, palette.Cream), at(x, z), { turn: facing });
   for (const x of [-7, 14]) builder.stand(banner(colour, palette.Cream), at(x, -47));
   builder.stand(boulder(team, 4), at(14, -6));
   builder.stand(stoneWall(8, 2.2, 0.9), at(-9, -7));
@@ -57,14 +69,24 @@ export const recipe: Recipe = {
       circle(0, -38, 14),
       circle(0, 38, 14),
     );
+    const woods = treesRound(12, edge + 3);
+    // Wheels and feet have worn the middle pale.
+    const road = lane(pairs("0 -46, 1.2 -20, -1.2 0, 1.2 20, 0 46"), 5);
     for (const [code, { places, things }] of Object.entries(halves)) {
       const half = (team: number) => things.map(([name, spot]): Actor => [name, ofTeam(team, spot)]);
       const field = await makeField({
         seed: 30,
         edge,
-        patches: [{ shape: sand, colour: palette.Sand }],
-        trees: treesRound(13, edge + 3),
-        tufts: 38,
+        patches: [
+          { shape: sand, colour: mix(palette.Sand, palette.Bark, 0.14) },
+          { shape: road, colour: palette.Sand },
+        ],
+        // None before the keeps.
+        trees: {
+          round: woods.round.filter(([x]) => Math.abs(x) > 12),
+          pine: woods.pine.filter(([x]) => Math.abs(x) > 12),
+        },
+        tufts: 22,
         bare: sand,
         starts: startsOf(Number(code), places),
         async furnish(builder) {
