@@ -151,7 +151,7 @@ export function receive(core: BuffCore, payload: SupportPayload, source = core.l
   if (cure) list.unbuff(cure);
   if (moveTo) {
     const [x, y, z] = moveTo;
-    player.pos.set(x, core.getNav().standAt(x, y + 1, z), z);
+    player.standAt({ x, y, z });
   }
   takeAfflictions(core, payload, source);
   if (shot) takeShot(core, shot, source);

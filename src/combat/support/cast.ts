@@ -110,8 +110,7 @@ function jumpToAlly(core: BuffCore): boolean {
   if (!weakest) return false;
   const way = weakest.pos.clone().sub(player.pos).setY(0);
   if (way.lengthSq() > 0) player.turnTo(yawOf(way.x, way.z));
-  const { x, y, z } = weakest.pos.clone().addScaledVector(way.normalize(), -landingGap);
-  player.pos.set(x, core.getNav().standAt(x, y + 1, z), z);
+  player.standAt(weakest.pos.clone().addScaledVector(way.normalize(), -landingGap));
   return true;
 }
 

@@ -275,7 +275,7 @@ export class BodyContext {
     const { host } = this;
     const to = host.getScript()?.marker(marker);
     if (!to) return;
-    host.player.pos.set(to.x, host.getNav().standAt(to.x, to.y + 1, to.z), to.z);
+    host.player.standAt(to);
     host.sendMove();
   }
 

@@ -271,6 +271,11 @@ export class PlayerController {
     if (x !== pos.x || z !== pos.z) this.own.yaw = yawOf(x - pos.x, z - pos.z);
   }
 
+  /** Puts the character onto the ground at a point. */
+  standAt({ x, y, z }: Readonly<Point>): void {
+    this.pos.set(x, this.nav.standAt(x, y + 1, z), z);
+  }
+
   /** Puts the character onto another map, with the camera behind him. */
   enterMap(nav: CollisionWorld, start: Readonly<Vector3>, camYaw: number): void {
     const { own } = this;

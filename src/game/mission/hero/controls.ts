@@ -7,7 +7,7 @@ import { splitCodes } from "../../rules/items/items";
 import type { Needs } from "./parts";
 import type { ControlHold, Controls } from "./types";
 
-type Parts = Needs<"options" | "say" | "player" | "ride" | "stages" | "monsters" | "buffs" | "form" | "book">;
+type Parts = Needs<"options" | "say" | "player" | "ride" | "monsters" | "buffs" | "form" | "book">;
 
 export class HeroControls implements Controls {
   private readonly holds = new Set<ControlHold>();
@@ -69,8 +69,8 @@ export class HeroControls implements Controls {
     else if (answer) this.parts.say(answer);
   }
 
-  standAt({ x, y, z }: Readonly<Vector3>): void {
-    this.parts.player.pos.set(x, this.parts.stages.current.nav.standAt(x, y + 1, z) ?? y, z);
+  standAt(point: Readonly<Vector3>): void {
+    this.parts.player.standAt(point);
   }
 
   sendMove(dirX = Math.sin(this.parts.player.yaw), dirZ = -Math.cos(this.parts.player.yaw)): void {
