@@ -3,7 +3,7 @@ import { seededRandom } from "../../../src/core/random";
 import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe } from "../kit/shapes";
-import type { MapBuilder, Thing } from "./builder";
+import { type MapBuilder, type Thing, withoutSide } from "./builder";
 import type { Spot } from "./plan";
 import { stone } from "./plants";
 import { pairs, triples } from "./points";
@@ -44,8 +44,9 @@ export function ore(seed: number, of: Colour, rock: Colour = palette.Stone): Thi
 /** Level rails on the plan's x, from one end to the other. */
 export function rails(builder: MapBuilder, from: number, to: number, z: number): void {
   const [, ground] = builder.at([(from + to) / 2, z]);
-  const sleepers = Array.from({ length: Math.floor(to - from) + 1 }, (_, i) =>
-    beam([0.3, 0.1, 1.6], [from + i, ground - 0.02, -z], undefined, palette.Bark),
+  const sleeper = withoutSide(beam([0.34, 0.1, 1.6], [0, 0, 0], undefined, palette.Bark), [0, -1, 0]);
+  const sleepers = Array.from({ length: Math.floor((to - from) / 1.25) + 1 }, (_, i) =>
+    place(sleeper, { at: [from + i * 1.25, ground - 0.02, -z] }),
   );
   const irons = [-0.5, 0.5].map((side) =>
     beam([to - from + 1, 0.1, 0.1], [(from + to) / 2, ground + 0.08, side - z], undefined, iron),

@@ -1,10 +1,12 @@
 // The useful things of the towns that are no animals: altar, boxes, mailbox, ice mixer, work tables, a statue.
+import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
 import { merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import type { MapBuilder, Thing } from "./builder";
 import { type Spot, towards } from "./plan";
+import { bud } from "./plants";
 import { pairs, triples } from "./points";
 import { lightOf } from "./things";
 
@@ -243,5 +245,29 @@ export function parasol([first, second]: readonly [Colour, Colour]): Thing {
       { shade: 0.3 },
     ),
     solid: box({ size: [1.2, 2.2, 1.2], bevel: 0 }),
+  };
+}
+
+/** A box of earth between boards, full of flowers, along x. */
+export function flowerBed(seed: number, flowers: readonly Colour[], long = 2.2): Thing {
+  const next = seededRandom(seed);
+  const wood = mix(palette.Bark, palette.Sand, 0.3);
+  const green = [-0.25, 0.25].map((x, i) =>
+    place(bud([long * 0.56, 0.62, 0.76], mix(palette.Moss, palette.Leaf, 0.3 * i)), {
+      at: [x * long, 0.36, 0],
+    }),
+  );
+  const heads = Array.from({ length: 7 }, (_, i) =>
+    place(bud([0.24, 0.18, 0.24], flowers[Math.floor(next() * flowers.length)]), {
+      at: [((i + 0.5) / 7 - 0.5) * long * 0.86, 0.56 + next() * 0.14, (next() - 0.5) * 0.44],
+    }),
+  );
+  return {
+    mesh: merge(
+      paintLight(box({ size: [long, 0.36, 0.72], colour: wood, bevel: 0 }), { shade: 0.3 }),
+      ...green,
+      ...heads,
+    ),
+    solid: box({ size: [long, 0.9, 0.72], bevel: 0 }),
   };
 }

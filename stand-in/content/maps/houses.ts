@@ -144,7 +144,7 @@ function windowAt(
     [x, y + size * 0.58, z + 0.09],
     [size * 0.62, 0, 0],
     [0, size * 0.72, 0],
-    [0.2, 0.2, 0.8, 0.8],
+    [0.31, 0.31, 0.69, 0.69],
   );
   return [merge(...parts), glow];
 }

@@ -307,21 +307,23 @@ export function campfire(glow: GlbMaterial): Thing {
 /** The airship that waits beside its pilot: a patched balloon over a boat, tied to a post. */
 export function airship(colour: Colour, glow: GlbMaterial): Thing {
   const wood = mix(palette.Bark, palette.Apricot, 0.25);
-  const balloon = place(blob({ size: [5, 4.4, 9.4], colour, detail: 2 }), { at: [0, 8.2, 0] });
+  const balloon = place(
+    lathe({
+      profile: [-1, -0.93, -0.72, -0.4, 0, 0.4, 0.72, 0.93, 1].map((t) => [Math.sqrt(1 - t * t), t] as const),
+      colour,
+      sides: 14,
+      crease: 120,
+    }),
+    { at: [0, 8.2, 0], turn: [90, 0, 0], scale: [2.5, 4.7, 2.2] },
+  );
   const bands = [-2.4, 0, 2.4].map((z) => {
-    const r = Math.sqrt(Math.max(0.1, 1 - (z / 4.7) ** 2));
-    return place(
-      lathe({
-        profile: [
-          [2.44 * r, -0.2],
-          [2.52 * r, 0],
-          [2.44 * r, 0.2],
-        ],
-        colour: mix(colour, palette.Cream, 0.55),
-        sides: 14,
-      }),
-      { at: [0, 8.2, z], turn: [90, 0, 0], scale: [1.06, 1, 0.93] },
-    );
+    const r = Math.sqrt(1 - (z / 4.7) ** 2);
+    const profile = [-0.2, 0.2].map((side) => [2.58 * r - 0.03 * side * Math.sign(z), side] as const);
+    return place(lathe({ profile, colour: mix(colour, palette.Cream, 0.55), sides: 14, crease: 120 }), {
+      at: [0, 8.2, z],
+      turn: [90, 0, 0],
+      scale: [1, 1, 0.88],
+    });
   });
   const hull = slab({
     outline: pairs("-3 0.9, -2.2 -0.3, 2.2 -0.3, 3.4 1.1, 2.9 1, -2.7 0.8"),

@@ -174,8 +174,9 @@ export function well(): Thing {
     mesh: paintLight(merge(stoneRing, ...blocks, ...posts, roof, bands, crank, rope, bucket, pool), {
       shade: 0.7,
     }),
+    // As high as its roof, so that no camera looks through between the posts.
     solid: lathe({
-      profile: pairs("1.8 -0.5, 1.8 3, 0 3"),
+      profile: pairs("1.8 -0.5, 1.8 6, 0 6"),
       sides: 10,
     }),
   };

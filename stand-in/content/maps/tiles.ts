@@ -142,9 +142,14 @@ export const flowerTile = () =>
     "clover",
     strokes(
       mix(palette.Leaf, palette.Moss, 0.5),
-      [palette.Moss, mix(palette.Leaf, palette.Cream, 0.55), mix(palette.Rose, palette.Cream, 0.3)],
-      200,
-      [0.016, 0.016],
+      [
+        palette.Moss,
+        mix(palette.Leaf, palette.Pine, 0.2),
+        mix(palette.Leaf, palette.Moss, 0.2),
+        mix(palette.Leaf, palette.Cream, 0.42),
+      ],
+      210,
+      [0.017, 0.017],
       9,
     ),
   );

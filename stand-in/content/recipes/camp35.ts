@@ -90,13 +90,13 @@ const cave: TownSpec = {
       card([x, y + 9, z], turned ? [0, 0, wide] : [wide, 0, 0], [0, 13, 0]);
     builder.add(merge(beam(6, false), beam(6, true), card([x, y + 0.1, z], [7, 0, 0], [0, 0, -7])), glow);
 
-    for (let i = 0; i < 26; i++) {
-      const angle = ((i + 0.5) / 26) * Math.PI * 2;
+    for (let i = 0; i < 22; i++) {
+      const angle = ((i + 0.5) / 22) * Math.PI * 2;
       const spot: Spot = [Math.sin(angle) * (edge + 2.5), Math.cos(angle) * (edge + 2.5)];
       if (Math.abs(spot[1] - railsAt) < 3.6) continue;
-      builder.stand(crag(i, 4.6, 12 + (i % 4) * 2.4), spot, { up: -4 });
+      builder.stand(crag(i, 5.2, 12 + (i % 4) * 2.4), spot, { up: -4 });
     }
-    for (const [i, spot] of pairs("-15 19, 10 24, -21 1, 22 3, -16 -19, 16 -20").entries())
+    for (const [i, spot] of pairs("-15 19, 10 24, 22 3, -16 -19, 16 -20").entries())
       builder.stand(crag(i + 1, 1.7 + (i % 2) * 0.7, 5 + (i % 3) * 1.6), spot);
     stalactites(builder, pairs("-8 6, 5 12, -14 -2, 13 -4, 0 -4, -4 18, 9 -15, -9 -14, 20 12"));
 
@@ -109,9 +109,7 @@ const cave: TownSpec = {
     builder.stand(crystals(palette.Sky, glow), [0, 3.4], { scale: 2.3 });
     builder.stand(crystals(palette.Rose, glow), [1.9, 1.9], { scale: 1.1, turn: 130 });
     const glints = [palette.Water, palette.Rose, palette.Sky];
-    for (const [i, spot] of pairs(
-      "-7.4 23.6, 1.6 24.4, -12 -17, 12.6 -6, 20.4 -3, -20 -4, -19 12, 8 19",
-    ).entries()) {
+    for (const [i, spot] of pairs("-7.4 23.6, 1.6 24.4, -12 -17, 12.6 -6, -20 -4, 8 19").entries()) {
       builder.stand(crystals(glints[i % 3], glow), spot, { turn: i * 67, scale: 0.9 + (i % 3) * 0.3 });
       if (i % 2) builder.stand(toadstools(palette.Water), [spot[0] + 1.5, spot[1] - 1.2], { turn: i * 50 });
     }

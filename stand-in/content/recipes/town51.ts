@@ -3,6 +3,7 @@ import { type Mesh, merge, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, slab, tube } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
+import { flowerBed, parasol } from "../maps/furniture";
 import { makeTown } from "../maps/make-town";
 import { leaves } from "../maps/materials";
 import { circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
@@ -165,6 +166,29 @@ const cloths: readonly (readonly [Colour, Colour])[] = [
   [palette.Leaf, palette.Cream],
 ];
 
+/** Where somebody or something stands already beside the street. */
+const taken = pairs(
+  "-20 6, -12 6, -4 7, 6 -7, 14 6, 18.4 6.2, -31.6 6.2, 1.6 7.4, 28.6 5.4, -42 5.6, -23 -3.4, -9 4.2, 10.6 -3.2, 24 4.4, 41 -4.4, 3.2 -6.4, -43 0, 42 1",
+);
+
+/** Flower boxes, and now and then something that waits for its cart, along both kerbs. */
+function dressKerbs(builder: MapBuilder): void {
+  const colours = [palette.Rose, palette.Apricot, palette.Cream, palette.Honey];
+  for (let i = 0; i < 26; i++) {
+    const x = -44 + Math.floor(i / 2) * 6.9;
+    const side = i % 2 ? 1 : -1;
+    let z = 0;
+    while (street(x, z) < 0.2) z += side * 0.1;
+    const isFree = taken.every(([a, b]) => Math.hypot(a - x, b - z) > 2.1);
+    if (!isFree || Math.min(market(x, z), paths(x, z)) < 1.8) continue;
+    const turn = (Math.atan2(street(x + 1, z) - street(x - 1, z), 2) * 180) / Math.PI;
+    if (i % 5 === 3) {
+      builder.stand(barrel(i), [x, z]);
+      builder.stand(crate(i, colours[i % 4]), [x + 0.9, z + side * 0.2], { turn: i * 31 });
+    } else builder.stand(flowerBed(i, colours.slice(i % 3, (i % 3) + 2)), [x, z], { turn: side * turn });
+  }
+}
+
 /** Washing over the street, from house to house. */
 function washing(builder: MapBuilder, from: Spot, to: Spot, up: number, name: string): void {
   const a = builder.at(from, up);
@@ -276,6 +300,9 @@ export const recipe: Recipe = {
           "-42 8, -21.6 9.8, 0.6 11.6, 28 9, -30.4 -7.6, 26 -8.4, 37 -7.6",
         ).entries())
           builder.stand(bush(i + 2, 1.3, palette.Moss, i % 2 ? palette.Apricot : palette.Rose), spot);
+        dressKerbs(builder);
+        for (const [i, spot] of pairs("-3.4 -9.4, 4 -11.4").entries())
+          builder.stand(parasol([cloths[i][0], palette.Snow]), spot, { turn: i * 70 });
         washing(builder, [-12.8, 12], [-20.6, -8.8], 5.2, "Washing1");
         washing(builder, [9.6, 12], [17, -10.4], 5.2, "Washing2");
         // A flower cart that nobody seems to own.

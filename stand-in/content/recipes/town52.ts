@@ -1,11 +1,13 @@
 // Central Square: a fountain, an arcade with pigeons, and five ways out.
+
+import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
-import { type Mesh, merge, place } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { blob, box } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { bunting, lights } from "../maps/festoons";
-import { parasol } from "../maps/furniture";
+import { flowerBed, parasol } from "../maps/furniture";
 import { makeTown } from "../maps/make-town";
 import { arcade, banner, fountain } from "../maps/monuments";
 import { circle, lane, rolling, smooth, towards, union } from "../maps/plan";
@@ -63,8 +65,8 @@ const homes: readonly Home[] = [
   },
   {
     seed: 9,
-    at: [14, -26],
-    looks: [5, -10],
+    at: [14.4, -27],
+    looks: [1.5, -33],
     wide: 7,
     deep: 6,
     roof: palette.Apricot,
@@ -73,8 +75,8 @@ const homes: readonly Home[] = [
   },
   {
     seed: 4,
-    at: [-14, -26],
-    looks: [-5, -10],
+    at: [-13.6, -26.6],
+    looks: [-1, -34],
     wide: 7.6,
     deep: 6.2,
     floors: 2,
@@ -107,7 +109,7 @@ const homes: readonly Home[] = [
 
 const trees: Trees = {
   round: triples(
-    "33 8 5.4, 36 12 6, 33 -20 5.6, 22 -32 5.6, 8 -36 5, -22 -33 5.8, -8 -36 5.4, -35 -10 5.4, -34 9 5.2, -37 14 6, 9 40 5.4, 19 38 6",
+    "33 8 5.4, 36 12 6, 33 -20 5.6, 22 -32 5.6, 13.4 -38.6 5, -22 -33 5.8, -13.8 -38 5.4, -35 -10 5.4, -34 9 5.2, -37 14 6, 9 40 5.4, 19 38 6",
   ),
   pine: triples("37 -16 6.4, -38 -17 6.2, -9 38 6.4, -13 41 5.8, 15 42 6"),
   bright: [
@@ -115,6 +117,35 @@ const trees: Trees = {
     [palette.Honey, triples("-26 -36 5")],
   ],
 };
+
+/** A flower of small tiles round the fountain, eight petals and their hearts, laid into the cobbles. */
+function mosaic(): Mesh {
+  const tiles = emptyMesh();
+  const next = seededRandom(52);
+  const glazes = [mix(palette.Rose, palette.Brick, 0.35), mix(palette.Rose, palette.Stone, 0.25)];
+  for (let radius = 3.6; radius < 9; radius += 0.62) {
+    const count = Math.round((radius * 2 * Math.PI) / 0.66 / 8) * 8;
+    for (let i = 0; i < count; i++) {
+      const angle = ((i + 0.5) / count) * Math.PI * 2;
+      const petal = Math.abs(Math.sin(angle * 4));
+      const edge = 3.6 + petal ** 0.7 * 5.2;
+      if (radius > edge) continue;
+      const isHeart = radius < 3.6 + petal ** 3 * 2.6;
+      const glaze = isHeart ? palette.Honey : radius + 0.62 > edge ? palette.Cream : glazes[i % 2];
+      const colour = mix(glaze, palette.Stone, 0.18 + next() * 0.2);
+      const half = (Math.PI / count) * 0.88;
+      const first = tiles.positions.length / 3;
+      for (const [turn, out] of pairs("-1 0.03, 1 0.03, 1 0.57, -1 0.57")) {
+        const [a, r] = [angle + turn * half, radius + out];
+        tiles.positions.push(Math.sin(a) * r, townGround + 0.02, -Math.cos(a) * r);
+        tiles.normals.push(0, 1, 0);
+        tiles.colours.push(...colour);
+      }
+      tiles.indices.push(first, first + 1, first + 2, first, first + 2, first + 3);
+    }
+  }
+  return tiles;
+}
 
 /** Pigeons that pick up crumbs, all in one mesh that nods. */
 function pigeons(builder: MapBuilder): void {
@@ -204,11 +235,10 @@ export const recipe: Recipe = {
       furnish(builder, glow) {
         builder.stand(fountain(palette.Rose), [0, 0]);
         const round = (r: number) => () => r;
-        const petals = (angle: number) => 5 + Math.abs(Math.sin(angle * 4)) * 3.4;
         builder.add(
           merge(
             inlay([0, 0], round(20.7), round(21.6), 56, mix(palette.Stone, palette.Plum, 0.2), 0.03),
-            inlay([0, 0], round(3), petals, 64, mix(palette.Rose, palette.Stone, 0.55), 0.02),
+            mosaic(),
             inlay([0, 0], round(14.2), round(14.8), 44, mix(palette.Rose, palette.Stone, 0.3), 0.012),
           ),
           { name: "Stones" },
@@ -228,6 +258,11 @@ export const recipe: Recipe = {
         for (const [i, spot] of pairs("18.6 -17.6, -19 -17.4, 15.4 20.4, -29 4.8").entries())
           builder.stand(bush(i + 3, 1.5, palette.Moss, palette.Rose), spot);
         celebrate(builder, glow);
+        // Those who come from the south walk in between flower beds.
+        for (const [i, spot] of pairs("4.4 -38.6, -4.6 -37, 3.2 -29, -5.8 -29.4").entries())
+          builder.stand(flowerBed(i, [palette.Rose, palette.Honey, palette.Cream]), spot, {
+            turn: 82 + i * 5,
+          });
         // Flower tubs beside the fountain.
         for (const spot of pairs("4.8 4.8, -4.8 4.8, 4.8 -4.8, -4.8 -4.8")) {
           const tub = merge(

@@ -1,15 +1,17 @@
 // City Library: a reading room under the open sky, whose walls are shelves.
 import { seededRandom } from "../../../src/core/random";
+import type { GlbMaterial } from "../kit/glb";
 import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab } from "../kit/shapes";
 import { type Thing, withoutSide } from "../maps/builder";
+import { quad } from "../maps/houses";
 import { makeTown } from "../maps/make-town";
 import { rectangle, rolling, type Spot, smooth, towards, union } from "../maps/plan";
 import { bud, roundTree } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { laySplat } from "../maps/splat";
-import { bench, lantern } from "../maps/things";
+import { bench, lightOf } from "../maps/things";
 import { boardTile, earthTile, grassTile } from "../maps/tiles";
 import { growWoods, inlay, type Trees } from "../maps/town";
 import type { Recipe } from "../recipe";
@@ -54,6 +56,24 @@ function shelf(seed: number, wide = 3.6, tall = 3.4): Thing {
       at: [0, tall, -0.05],
     }),
   ];
+  // Its ends and its back are panelled, and each end says what stands here.
+  const panel = mix(wood, palette.Honey, 0.32);
+  const title = covers[Math.floor(next() * covers.length)];
+  for (const side of [-1, 1])
+    parts.push(
+      place(quad(0.56, tall - 0.7, panel, [0, 0, 0]), {
+        at: [side * (wide / 2 + 0.09), tall / 2, -0.05],
+        turn: [0, side * 90, 0],
+      }),
+      place(quad(0.4, 0.26, title, [0, 0, 0]), {
+        at: [side * (wide / 2 + 0.1), tall * 0.72, -0.05],
+        turn: [0, side * 90, 0],
+      }),
+      place(quad(wide / 2 - 0.3, tall - 0.7, panel, [0, 0, 0]), {
+        at: [side * (wide / 4), tall / 2, -0.48],
+        turn: [0, 180, 0],
+      }),
+    );
   for (const side of [-1, 1])
     parts.push(
       place(box({ size: [0.16, tall, 0.86], colour: mix(wood, palette.Honey, 0.12), bevel: 0 }), {
@@ -86,6 +106,20 @@ function shelf(seed: number, wide = 3.6, tall = 3.4): Thing {
     solid: box({ size: [wide + 0.1, tall + 2, 1], bevel: 0 }),
   };
 }
+
+/** A lamp to read by: a shade of cloth on a brass foot. */
+const readingLamp = (glow: GlbMaterial): Thing => ({
+  mesh: paintLight(
+    merge(
+      lathe({ profile: pairs("0.36 0, 0.3 0.1, 0.05 0.16, 0.05 1.9"), colour: palette.Honey, sides: 7 }),
+      lathe({ profile: pairs("0.5 1.72, 0.26 2.3, 0 2.31"), colour: palette.Pine, sides: 9, crease: 30 }),
+      lathe({ profile: pairs("0.16 1.72, 0.2 1.86, 0 1.95"), colour: [1, 0.9, 0.62], sides: 6 }),
+    ),
+    { shade: 0.3 },
+  ),
+  parts: [[lightOf([0, 1.78, 0], 0.8, 3), glow]],
+  solid: box({ size: [0.5, 3, 0.5], bevel: 0 }),
+});
 
 const ladder = (): Thing => ({
   mesh: merge(
@@ -289,7 +323,7 @@ export const recipe: Recipe = {
           { name: "Stones" },
         );
         for (const spot of pairs("-5.6 -10, 5.6 -10, -5.6 3, 5.6 3, -5.4 13, 5.4 13"))
-          builder.stand(lantern(glow, 2.4, 3), spot, { turn: spot[0] < 0 ? 180 : 0 });
+          builder.stand(readingLamp(glow), spot);
         // The gate is an arch of books.
         const arch: Mesh[] = [];
         for (let i = 0; i <= 12; i++) {

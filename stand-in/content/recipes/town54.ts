@@ -1,6 +1,7 @@
 // Light Park: a round pool for wishes and for fishing, with a beach, a quay and trees in blossom.
+import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
-import { type Mesh, merge, paintLight, place } from "../kit/mesh";
+import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
@@ -8,12 +9,14 @@ import { fireflies, lights } from "../maps/festoons";
 import { makeMiddle } from "../maps/landscape";
 import { makeTown } from "../maps/make-town";
 import { card, water } from "../maps/materials";
-import { blend, circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
+import { blend, circle, lane, rolling, type Shape, type Spot, smooth, towards, union } from "../maps/plan";
 import { bud, bush, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
+import { pondSurface } from "../maps/shores";
 import { layStreets } from "../maps/splat";
 import { bench, lantern, lightOf } from "../maps/things";
 import { growWoods, type Trees } from "../maps/town";
+import { reeds } from "../missions/outdoors";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
 
@@ -43,6 +46,51 @@ function height(x: number, z: number): number {
   const shore = blend(1.2, 14.2, south);
   const foot = blend(radius - 0.4, radius - 8.5, south);
   return blend(bed, land, Math.min(1, Math.max(0, (away - foot) / shore)));
+}
+
+/** Metres from the pool's middle to where the ground rises out of the water, by radians from the north. */
+function bankAt(angle: number): number {
+  const at = (away: number) => height(pool[0] + Math.sin(angle) * away, pool[1] + Math.cos(angle) * away);
+  let away = 5;
+  while (at(away) < surface) away += 0.1;
+  return away;
+}
+
+/** Wet sand: what lies between the water and a wavy line round it. */
+const wet: Shape = (x, z) => {
+  const angle = Math.atan2(x - pool[0], z - pool[1]);
+  const away = Math.hypot(x - pool[0], z - pool[1]);
+  return away - bankAt(angle) - 0.9 - Math.sin(angle * 7) * 0.3;
+};
+
+/** Leaves of a lily on the water, some with a flower. */
+function lilies(): Mesh {
+  const next = seededRandom(54);
+  const pads: Mesh[] = [];
+  for (const [degrees, inside] of pairs(
+    "-62 1.6, -55 2.6, 64 1.5, 72 2.6, 120 3, 128 2, -118 3, -126 2.1, 20 2.2, -24 2",
+  )) {
+    const angle = (degrees * Math.PI) / 180;
+    for (let i = 0; i < 4; i++) {
+      const away = bankAt(angle) - inside - next() * 1.2;
+      const turned = angle + (next() - 0.5) * 0.16;
+      const at: Vec3 = [
+        pool[0] + Math.sin(turned) * away,
+        surface + 0.03,
+        -pool[1] - Math.cos(turned) * away,
+      ];
+      const size = 0.3 + next() * 0.22;
+      const colour = mix(palette.Moss, palette.Leaf, next() * 0.6);
+      pads.push(place(lathe({ profile: [[size, 0], [0, 0.02]], colour, sides: 7 }), { at })); // biome-ignore format: a profile
+      if (i === 0)
+        pads.push(
+          place(bud([0.34, 0.26, 0.34], i % 2 ? palette.Snow : palette.Rose), {
+            at: [at[0], at[1] + 0.12, at[2]],
+          }),
+        );
+    }
+  }
+  return merge(...pads);
 }
 
 const trees: Trees = {
@@ -142,6 +190,7 @@ export const recipe: Recipe = {
       flowers: [palette.Sky, palette.Snow, palette.Rose],
       tufts: 130,
       middle: pool,
+      shades: [wet],
       triangles: 2600,
       async ground(builder, land) {
         const streets = {
@@ -156,18 +205,22 @@ export const recipe: Recipe = {
         const [x, z] = pool;
         builder.nodes.push({
           name: "Pool",
-          at: [x, 0, -z],
-          mesh: lathe({
-            profile: [
-              [radius + 1.6, surface],
-              [0, surface + 0.001],
-            ],
-            colour: mix(palette.Water, palette.Pine, 0.18),
-            sides: 32,
-          }),
+          at: [x, surface, -z],
+          mesh: pondSurface(bankAt, 36),
           material: water,
         });
         floating(builder, glow);
+        builder.add(lilies());
+        for (let i = 0; i < 15; i++) {
+          // In groups, and none where one fishes from the quay or wades in.
+          const angle = ([-70, 66, 104, -108, 42][i % 5] * Math.PI) / 180 + (Math.floor(i / 5) - 1) * 0.09;
+          const away = bankAt(angle) - 0.1 - (i % 3) * 0.35;
+          builder.stand(reeds(), [x + Math.sin(angle) * away, z + Math.cos(angle) * away], { turn: i * 70 });
+        }
+        // The best seat is at the foot of the beach, with its back to the path.
+        builder.stand(bench(mix(palette.Sky, palette.Stone, 0.4)), [-13.4, 1.6], {
+          turn: towards([-13.4, 1.6], pool),
+        });
         // The quay: planks on posts over deep water.
         const wood = mix(palette.Bark, palette.Sand, 0.4);
         const deck: Mesh[] = [];

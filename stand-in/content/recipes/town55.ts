@@ -1,12 +1,13 @@
 // The lobby: an inn on a green hill at dusk, with lanterns in the trees and room for a hero in front.
+import type { GlbMaterial } from "../kit/glb";
 import { merge, paintLight, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { box, slab } from "../kit/shapes";
-import { MapBuilder } from "../maps/builder";
+import { MapBuilder, type Thing, withoutSide } from "../maps/builder";
 import { fireflies, lights } from "../maps/festoons";
 import { house } from "../maps/houses";
 import { type Landscape, makeMiddle } from "../maps/landscape";
-import { distance, makeGlow, water } from "../maps/materials";
+import { card, distance, makeGlow, water } from "../maps/materials";
 import { circle, lane, oval, rolling, smooth, towards, union } from "../maps/plan";
 import { bud, bush, farTree, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
@@ -86,6 +87,35 @@ const homes: readonly Home[] = [
   })),
 ];
 
+/** A house of the village behind the inn, as far as one makes it out: walls, a roof, and lit windows. */
+function farHouse(seed: number, glow: GlbMaterial): Thing {
+  const [wide, deep, tall] = [5.4 + (seed % 3), 5, 3 + (seed % 2) * 2.2];
+  const roof = [palette.Brick, palette.Plum, mix(palette.Water, palette.Pine, 0.3), palette.Apricot][
+    seed % 4
+  ];
+  const body = withoutSide(
+    box({ size: [wide, tall, deep], colour: mix(palette.Cream, palette.Sand, 0.3), bevel: 0 }),
+    [0, -1, 0],
+  );
+  const half = wide / 2 + 0.5;
+  const gable = slab({
+    outline: [
+      [-half, -0.2],
+      [half, -0.2],
+      [0, wide * 0.56],
+    ],
+    depth: deep + 0.8,
+    colour: roof,
+  });
+  const panes = [-0.26, 0.26].map((x) =>
+    card([x * wide, tall - 1.3, deep / 2 + 0.04], [0.46, 0, 0], [0, 0.56, 0], [0.4, 0.4, 0.6, 0.6]),
+  );
+  return {
+    mesh: paintLight(merge(body, place(gable, { at: [0, tall, 0] })), { shade: 0.8 }),
+    parts: [[merge(...panes), glow]],
+  };
+}
+
 const trees: Trees = {
   round: triples(
     "9 15 7.4, 13 12 5.6, -14 -26 5.4, -27 -8 5.8, 27 -11 5.4, 4 28 6, -2 32 5.2, 30 10 5.4, -30 10 6, 12 -30 5.2",
@@ -125,6 +155,8 @@ export const recipe: Recipe = {
     }
     for (const home of homes)
       builder.stand(house(home, glow), home.at, { turn: towards(home.at, home.looks) });
+    for (const [i, spot] of pairs("-4 37, 7 41, -15 41, 17 36, -27 34, 26 41, 1 48, -38 27").entries())
+      builder.stand(farHouse(i, glow), spot, { turn: towards(spot, [0, 0]) + (i % 3) * 9 - 9, up: -0.4 });
     plant(builder, trees, 22);
     weathervane(builder, [-8, 18], 10.6);
     const taken = union(
