@@ -21,7 +21,7 @@ export type Look = Pick<MonsterRow, "body" | "colours">;
 
 const low: Vec3 = [-0.68, -0.03, -0.72];
 const high: Vec3 = [0.68, 1.1, 0.56];
-const usualTriangles = 500;
+const usualTriangles = 430;
 const usualPaints = { mouth: colour("#5A3145") };
 
 const figures = new Map<Body, Figure>();

@@ -32,7 +32,7 @@ export const monsterAttacks = {
   Sniper: plainAttack,
   Smith: { forge: [blow(1, 0)] },
   Spitter: { nAttack1: [blow(1, 0), debuff("poison", 2, 5), debuff("sleep", 3, 5), debuff("groundLock", 2, 5), debuff("petrify", 1, 5)] },
-  StingBug: { sting: [blow(1, 2), debuff("poison", 1, 4)] },
+  StingBug: { sting: [blow(1, 1), debuff("poison", 1, 4)] },
   RockBug: { groundLock: [blow(1, 3), debuff("groundLock", 1, 2)] },
   SkyBug: { nAttack1: [blow(1, 4)], skyHigh: [blow(1.5, 8, { sink: "effect" })] },
   ReefBug: { nAttack1: [blow(1, 4)] },
@@ -50,7 +50,7 @@ export const monsterAttacks = {
   },
   _passive: ["TrainingPost", "StonePost", "RacePost", "TallPost", "HeavyPost", "FixedPost", "Mupo", "CampLamp"],
   _cooldown: { Pebblit: { nAttack1: 2.5 }, Thornling: { nAttack1: 3 }, PebblitKing: { slam: 8 }, StingBug: { sting: 3 }, RockBug: { groundLock: 5 }, SkyBug: { skyHigh: 15 } },
-  _chance: { Thornling: { nAttack1: { c: 50 } }, YardBug: { bite: { c: 50, lck: true } } },
+  _chance: { Thornling: { nAttack1: { c: 50 } }, StingBug: { sting: { c: 25 } }, YardBug: { bite: { c: 50, lck: true } } },
 };
 
 const once = (clip: string, at = 0) => [at, clip, 0.15, 1, 1];

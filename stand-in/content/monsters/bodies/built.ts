@@ -9,6 +9,7 @@ export const post: Body = {
   face: [0.66, 0.66],
   portrait: [0.74, 0.72],
   shoe: "wood",
+  triangles: 380,
   colours: { skin: colour("#F3DDB0"), straw: palette.Honey, wood: palette.Bark, cloth: palette.Water },
   lumps: [
     limb({ from: [0, 0.04, 0], to: [0, 0.4, 0], radius: 0.042, paint: "wood", bone: "Body" }),
