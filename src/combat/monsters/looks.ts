@@ -1,13 +1,14 @@
 // What is changed about a monster's picture: its name tag, the flash of a hit, fading and hiding.
 import { Color, type Material, type Mesh, type Object3D } from "three";
 import { Settings } from "../../core/settings";
+import { looksLike } from "../../world/body/crowd";
 import { ViewedModel } from "../../world/body/viewed-model";
 import type { Lifetime } from "../../world/engine/lifetime";
 import { cloneMaterial } from "../../world/fx/materials";
 import { monsterDisplayName } from "../../world/labels/monster-names";
 import { makeNametag } from "../../world/labels/nametags";
 import { isMesh } from "../../world/scene/node-kinds";
-import { disposeObjectTree } from "../../world/scene/scene";
+import { disposeObjectTree, materialsOf } from "../../world/scene/scene";
 import { fuseSeconds } from "./movers/pipe";
 import type { MonsterRecord } from "./record";
 import { topOf } from "./sizes";
@@ -18,6 +19,8 @@ const fadedOpacity = 0.25;
 
 /** A material as it was before anything here changed it. */
 interface Original {
+  /** What it is a copy of, as long as nothing but flashes has changed it. */
+  shared: Material | null;
   readonly emissive: Color;
   opacity: number | null;
   transparent: boolean;
@@ -46,17 +49,26 @@ export function looksOf({ root }: Pick<MonsterRecord, "root">): Looks {
   return known;
 }
 
-/** Gives a mesh a material that no other monster shares, once; it is freed with the monster. */
-export function ownMaterial(monster: Pick<MonsterRecord, "root">, mesh: Mesh): void {
-  const { copies } = looksOf(monster);
+function copyMaterial({ copies }: Looks, mesh: Mesh): void {
   const own = (shared: Material): Material => {
     // The look of a status lies over the monster's own material, and goes again.
     if (copies.has(shared) || shared.userData["statusLook"]) return shared;
     const copy = cloneMaterial(shared);
-    copies.set(copy, { emissive: new Color(), opacity: null, transparent: copy.transparent });
+    copies.set(copy, { shared, emissive: new Color(), opacity: null, transparent: copy.transparent });
     return copy;
   };
   mesh.material = Array.isArray(mesh.material) ? mesh.material.map(own) : own(mesh.material);
+}
+
+/** Gives a mesh a material that no other monster shares, to be changed at will; it is freed with the monster. */
+export function ownMaterial(monster: Pick<MonsterRecord, "root">, mesh: Mesh): void {
+  const known = looksOf(monster);
+  copyMaterial(known, mesh);
+  for (const material of materialsOf(mesh)) {
+    const original = known.copies.get(material);
+    if (original) original.shared = null;
+    looksLike(material, null);
+  }
 }
 
 function ownMaterials(monster: MonsterRecord): Looks {
@@ -68,20 +80,23 @@ function ownMaterials(monster: MonsterRecord): Looks {
 const glowOf = (material: Material): Color | undefined => (material as { emissive?: Color }).emissive;
 
 export function flash(life: Lifetime, monster: MonsterRecord): void {
-  const known = ownMaterials(monster);
+  const known = looksOf(monster);
+  for (const mesh of known.meshes) copyMaterial(known, mesh);
   known.endFlash?.();
   known.copies.forEach(({ emissive }, material) => {
     const glow = glowOf(material);
     if (!glow) return;
     emissive.copy(glow);
     glow.copy(flashColour);
+    looksLike(material, null);
   });
   // A summon outlives the stage, and must not stay red.
   const end = life.own(() => {
     callOff();
-    known.copies.forEach(({ emissive }, material) => {
+    known.copies.forEach(({ emissive, shared }, material) => {
       const glow = glowOf(material);
       if (glow?.equals(flashColour)) glow.copy(emissive);
+      looksLike(material, shared);
     });
   });
   const callOff = life.later(flashSeconds, end);

@@ -3,6 +3,7 @@
 import type { Object3D } from "three";
 import type { Mate, Target } from "../../combat/bodies";
 import { loadMonsterModel } from "../../combat/monsters/models";
+import { crowdSamples } from "../../world/body/crowd";
 import type { Payload } from "../../world/remotes/remote-events";
 import type { ItemRecord } from "../rules/static-data";
 import type { Intake } from "./fight/types";
@@ -72,7 +73,7 @@ export function makeHandle(run: Run) {
       const { roster, boss } = run.data;
       const names = [...new Set(boss ? [...roster, boss] : roster)];
       const models = await Promise.all(names.map((name) => loadMonsterModel(options.assets, name)));
-      return models.flatMap((model) => model?.object ?? []);
+      return models.flatMap((model) => (model ? [model.object, ...crowdSamples(model.object)] : []));
     },
     goStage: (index: number, back = false) => stages.go(index, back),
 

@@ -8,11 +8,23 @@ const width = 128;
 const firstRows = 32;
 
 // three.js gives each skeleton a texture of its own, so its shader reads from the start. Ours starts at the texel
-// that stands in the bind matrix's last row, which skinning multiplies into nothing and which is 0 for all others.
+// that stands in the bind matrix's last row, which skinning multiplies into nothing and which is 0 for all others. In a
+// crowd each body has a number for it.
 const fromStart = "int j = int( i ) * 4;";
-const fromOwnStart = "int j = int( i ) * 4 + int( bindMatrixInverse[ 0 ][ 3 ] );";
-if (!ShaderChunk.skinning_pars_vertex.includes(fromStart)) throw new Error("the skinning shader has changed");
-ShaderChunk.skinning_pars_vertex = ShaderChunk.skinning_pars_vertex.replace(fromStart, fromOwnStart);
+const fromOwnStart = `
+  #ifdef USE_INSTANCING
+    int j = int( i ) * 4 + int( firstTexel );
+  #else
+    int j = int( i ) * 4 + int( bindMatrixInverse[ 0 ][ 3 ] );
+  #endif`;
+const bones = "uniform highp sampler2D boneTexture;";
+const firstTexel = `
+  #ifdef USE_INSTANCING
+    attribute float firstTexel;
+  #endif`;
+const { skinning_pars_vertex: usual } = ShaderChunk;
+if (!usual.includes(fromStart) || !usual.includes(bones)) throw new Error("the skinning shader has changed");
+ShaderChunk.skinning_pars_vertex = usual.replace(fromStart, fromOwnStart).replace(bones, bones + firstTexel);
 
 let matrices = new Float32Array(width * firstRows * floatsPerTexel);
 let texture = makeTexture();

@@ -101,7 +101,8 @@ export class PosedBody extends ViewedModel {
       if (node instanceof PosedBone) continue;
       if (material) node.material = material;
       node.castShadow = true;
-      node.frustumCulled = false;
+      // A mesh that bends says itself whether it is drawn.
+      node.frustumCulled = node instanceof PosedMesh;
     }
   }
 
@@ -129,6 +130,7 @@ export class PosedBody extends ViewedModel {
     for (let i = 0; i < skins.length; i += 1) {
       if (led) skins[i].bendToLedBones(matrixWorld);
       else if (skins[i].visible) skins[i].bend();
+      skins[i].gather(matrixWorld, this.shows(skins[i]));
     }
     const hung = this.hung ?? this.findHung();
     for (let i = 0; i < this.placed.length; i += 1) {
@@ -138,6 +140,13 @@ export class PosedBody extends ViewedModel {
         pose.readWorldPlace(joint, matrixWorld, joints[joint].matrixWorld);
     }
     for (let i = 0; i < hung.length; i += 1) hung[i].updateMatrixWorld(true);
+  }
+
+  /** Whether nothing from a node up to the model is switched off. */
+  private shows(node: Object3D): boolean {
+    for (let at: Object3D | null = node; at && at !== this.model; at = at.parent)
+      if (!at.visible) return false;
+    return true;
   }
 
   private findHung(): Object3D[] {

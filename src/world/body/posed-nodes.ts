@@ -2,6 +2,7 @@
 // their place they give the present one, and a copy of them is an ordinary skeleton.
 import { Bone, Matrix4, Mesh, SkinnedMesh, type Vector3, Vector4 } from "three";
 import { StoredSkeleton } from "./bone-store";
+import { joinCrowd } from "./crowd";
 import type { Pose, Skin } from "./pose";
 
 export class PosedBone extends Bone {
@@ -49,9 +50,10 @@ export class PosedMesh extends SkinnedMesh {
   declare skeleton: StoredSkeleton;
   /** The pose that the mesh is bent to, -1 before the first; null when it follows bones that somebody else moves. */
   private bent: number | null = -1;
+  private isInCrowd = false;
 
   constructor(
-    source: SkinnedMesh,
+    private readonly source: SkinnedMesh,
     private readonly body: Pose,
     private readonly skin: Skin,
   ) {
@@ -99,6 +101,16 @@ export class PosedMesh extends SkinnedMesh {
     });
     this.bent = null;
     this.skeleton.written();
+  }
+
+  /** Lets the mesh be drawn with others of its kind, if it can be. To be told for each picture. */
+  gather(body: Matrix4, isShown: boolean): void {
+    this.isInCrowd = isShown && joinCrowd(this.source, this, this.skeleton, body);
+  }
+
+  /** What the renderer asks before it draws the mesh by itself. */
+  override intersectsFrustum(): boolean {
+    return !this.isInCrowd;
   }
 
   override updateMatrixWorld(force?: boolean): void {

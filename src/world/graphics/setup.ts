@@ -2,6 +2,7 @@
 import type { WebGLRenderTarget } from "three";
 import { pageClock } from "../../core/clock";
 import { addOnVisible, onSettingsChange, Settings } from "../../core/settings";
+import { drawInCrowds } from "../body/crowd";
 import type { RenderEngine } from "../engine/engine";
 import { applyAccessoryVisibility } from "../heroes/heroes";
 import type { PetFollower } from "../pets";
@@ -60,6 +61,7 @@ export class GraphicsSetup {
     this.colours = new ColourPass(engine.renderer);
     engine.render = () => this.render();
     drawWithLinearFog(engine.scene);
+    drawInCrowds(engine.scene);
     addEventListener("resize", () => this.sharpen());
     engine.canvas.addEventListener("webglcontextrestored", () => {
       this.effects.rebuild();
