@@ -15,8 +15,8 @@ declare const __brm: DebugHook;
 const work = "out/bench";
 const built = `${work}/fight`;
 const monsters = 60;
-const rounds = 3;
-const framesEach = 180;
+const rounds = 9;
+const framesEach = 100;
 const quality = 3;
 const windowSize = { width: 480, height: 270 };
 
@@ -45,12 +45,13 @@ function drawLittle(): void {
   });
 }
 
-/** Lets the page's clock and timers go by its frames, as soon as `byFrames` is set. */
+/** Lets the page's clock and timers go by its frames, as soon as `byFrames` is set. While it `rests`, it has no frames. */
 function countTimeInFrames(): void {
-  const page = window as unknown as { byFrames?: boolean };
+  const page = window as unknown as { byFrames?: boolean; rests?: boolean };
   const realNow = performance.now.bind(performance);
   const wall = Date.now() - realNow();
-  const nextFrame = window.requestAnimationFrame.bind(window);
+  const anyFrame = window.requestAnimationFrame.bind(window);
+  const nextFrame = (run: () => void): number => anyFrame(() => (page.rests ? nextFrame(run) : run()));
   const timers = new Map<number, { due: number; readonly every: number; readonly run: () => void }>();
   let now = realNow();
   let last = 0;
@@ -195,50 +196,66 @@ function sharesOf({ nodes, samples = [], timeDeltas = [] }: Profile): Map<string
 export interface Meter {
   readonly page: Page;
   readonly line: CDPSession;
-  frames(): Promise<number>;
+  /** What the page counts its frames in. */
+  readonly frames: "drawn" | "frames";
 }
 
-async function meterOf(page: Page, frames: () => Promise<number>): Promise<Meter> {
+async function meterOf(page: Page, frames: Meter["frames"]): Promise<Meter> {
   const line = await page.context().newCDPSession(page);
   // Time that the thread has worked, not time that has passed.
   await line.send("Performance.enable", { timeDomain: "threadTicks" });
   await line.send("Profiler.enable");
   await line.send("Profiler.setSamplingInterval", { interval: 500 });
+  await page.evaluate("window.rests = true");
   return { page, line, frames };
 }
 
+/** Lets the page go on for some frames. */
+export const run = ({ page, frames }: Meter, count: number): Promise<void> =>
+  page.evaluate(`new Promise((done) => {
+    const end = ${frames} + ${count};
+    const look = () => {
+      rests = ${frames} >= end;
+      if (rests) done();
+      else requestAnimationFrame(look);
+    };
+    rests = false;
+    look();
+  })`);
+
+/** Milliseconds of a frame. */
 export interface Cost {
-  /** Milliseconds of a frame. */
-  readonly ms: number;
+  readonly all: number;
   readonly layout: number;
-  readonly fps: number;
-  readonly profile: Profile;
 }
 
-export async function measure({ page, line, frames }: Meter): Promise<Cost> {
+export async function measure(meter: Meter): Promise<Cost> {
   const read = async () => {
-    const { metrics } = await line.send("Performance.getMetrics");
-    const all = Object.fromEntries(metrics.map(({ name, value }) => [name, value]));
+    const { metrics } = await meter.line.send("Performance.getMetrics");
+    const seconds = Object.fromEntries(metrics.map(({ name, value }) => [name, value]));
     return {
-      work: all["TaskDuration"] ?? 0,
-      layout: (all["LayoutDuration"] ?? 0) + (all["RecalcStyleDuration"] ?? 0),
-      frames: await frames(),
+      all: seconds["TaskDuration"] ?? 0,
+      layout: (seconds["LayoutDuration"] ?? 0) + (seconds["RecalcStyleDuration"] ?? 0),
     };
   };
-  await line.send("Profiler.start");
   const before = await read();
-  const began = Date.now();
-  while ((await frames()) < before.frames + framesEach) await page.waitForTimeout(100);
+  await run(meter, framesEach);
   const after = await read();
-  const seconds = (Date.now() - began) / 1000;
-  const { profile } = await line.send("Profiler.stop");
-  const count = after.frames - before.frames;
+  const perFrame = 1000 / framesEach;
   return {
-    ms: (1000 * (after.work - before.work)) / count,
-    layout: (1000 * (after.layout - before.layout)) / count,
-    fps: count / seconds,
-    profile,
+    all: perFrame * (after.all - before.all),
+    layout: perFrame * (after.layout - before.layout),
   };
+}
+
+/** Which part has worked how much of the time. By itself, since the profiler costs time too. */
+async function profile(meter: Meter): Promise<Map<string, number>> {
+  await meter.line.send("Profiler.start");
+  await run(meter, framesEach);
+  const { profile } = await meter.line.send("Profiler.stop");
+  const seconds = sharesOf(profile);
+  const sum = [...seconds.values()].reduce((total, time) => total + time, 0);
+  return new Map([...seconds].map(([part, time]) => [part, time / sum]));
 }
 
 export async function buildPages(): Promise<void> {
@@ -292,7 +309,7 @@ export async function openFight(browser: Browser, game: LocalServer): Promise<Me
     });
   }, monsters);
   await page.evaluate("window.byFrames = true");
-  return meterOf(page, () => page.evaluate("drawn"));
+  return meterOf(page, "drawn");
 }
 
 export async function openPlain(browser: Browser, game: LocalServer): Promise<Meter> {
@@ -301,7 +318,7 @@ export async function openPlain(browser: Browser, game: LocalServer): Promise<Me
     prepare,
   });
   await page.waitForFunction("window.frames > 10");
-  return meterOf(page, () => page.evaluate("window.frames"));
+  return meterOf(page, "frames");
 }
 
 const median = (numbers: readonly number[]): number =>
@@ -314,24 +331,24 @@ export default async function benchPage(): Promise<void> {
   try {
     const fight = await openFight(browser, game);
     const plain = await openPlain(browser, game);
+    await run(fight, framesEach);
+    await run(plain, framesEach);
     const costs: { readonly own: Cost; readonly library: Cost }[] = [];
     // They take turns, since the machine may be quicker at one time than at another.
-    for (let i = 0; i <= rounds; i += 1) {
-      const round = { own: await measure(fight), library: await measure(plain) };
-      if (i > 0) costs.push(round);
-    }
-    const own = median(costs.map((round) => round.own.ms));
-    const library = median(costs.map((round) => round.library.ms));
+    for (let i = 0; i < rounds; i += 1)
+      costs.push({ own: await measure(fight), library: await measure(plain) });
+    const shares = [await profile(fight), await profile(fight), await profile(fight)];
+
+    const own = median(costs.map((round) => round.own.all));
     const row = (name: string, ms: number): void =>
       console.log(`${name.padEnd(44)} ${ms.toFixed(2)} ms a frame`);
     row(`A page that fights ${monsters} monsters`, own);
     row("  of this styles and layout", median(costs.map((round) => round.own.layout)));
-    const shares = costs.map((round) => sharesOf(round.own.profile));
-    const sums = shares.map((share) => [...share.values()].reduce((sum, time) => sum + time, 0));
     for (const part of new Set(shares.flatMap((share) => [...share.keys()])))
-      row(`  ${part}`, own * median(shares.map((share, i) => (share.get(part) ?? 0) / (sums[i] ?? 1))));
-    row("A plain page of three.js", library);
-    console.log(`ratio ${(own / library).toFixed(2)} (at most 2)`);
+      row(`  ${part}`, own * median(shares.map((share) => share.get(part) ?? 0)));
+    row("A plain page of three.js", median(costs.map((round) => round.library.all)));
+    const ratio = median(costs.map((round) => round.own.all / round.library.all));
+    console.log(`ratio ${ratio.toFixed(2)} (at most 2)`);
   } finally {
     await browser.close();
     await game.close();
