@@ -8,9 +8,9 @@ const deep = mix(palette.Water, palette.Pine, 0.12);
 const shallow = mix(palette.Water, palette.Sky, 0.55);
 const foam = mix(palette.Snow, palette.Sky, 0.12);
 
-/** The colour of a surface so many metres from its bank, for a mesh that is fine enough there. */
-export const waterAt = (away: number): Colour =>
-  mix(mix(foam, shallow, smooth(0.1, 0.5, away)), deep, smooth(0.5, 3.2, away));
+/** The colour of a surface so many metres from its bank, for a mesh that is fine enough there. Still water has no foam. */
+export const waterAt = (away: number, rim = foam): Colour =>
+  mix(mix(rim, shallow, smooth(0.1, 0.5, away)), deep, smooth(0.5, 3.2, away));
 
 /** A bank of wet sand round a water, and its bed. */
 export const bankOf = (water: Shape, wide = 1, sand: Colour = palette.Sand): Patch[] => [
@@ -23,12 +23,12 @@ export const bankOf = (water: Shape, wide = 1, sand: Colour = palette.Sand): Pat
 ];
 
 /** The surface of a pond round its middle, whose bank is so far away in each direction (radians from the north). */
-export function pondSurface(bankAt: (angle: number) => number, pieces = 22): Mesh {
+export function pondSurface(bankAt: (angle: number) => number, pieces = 22, rim?: Colour): Mesh {
   const mesh = emptyMesh();
   const add = (x: number, z: number, away: number): void => {
     mesh.positions.push(x, 0, -z);
     mesh.normals.push(0, 1, 0);
-    mesh.colours.push(...waterAt(away));
+    mesh.colours.push(...waterAt(away, rim));
   };
   add(0, 0, Math.min(bankAt(0), bankAt(Math.PI / 2)));
   const steps = [2.2, 0.5, 0];

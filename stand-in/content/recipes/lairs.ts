@@ -173,7 +173,7 @@ const melting = ringOf(
     for (const [x, z] of pairs("-8.6 -5, 9.4 -1.6, 1.6 11"))
       builder.add(
         place(
-          pondSurface((angle) => 1.9 + Math.sin(angle * 3 + x) * 0.4, 14),
+          pondSurface((angle) => 1.9 + Math.sin(angle * 3 + x) * 0.4, 14, mix(palette.Water, ice, 0.6)),
           { at: builder.at([x, z], 0.03) },
         ),
         water,

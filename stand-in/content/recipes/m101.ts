@@ -9,7 +9,7 @@ import { bush, roundTree, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { fence, signpost } from "../maps/things";
 import { cobbleTile, earthTile, flowerTile, grassTile } from "../maps/tiles";
-import { shadesOf, type Trees } from "../maps/town";
+import { inlay, shadesOf, type Trees } from "../maps/town";
 import { makeField, missionGround, ring } from "../missions/field";
 import { growHerbs, hideTreasure } from "../missions/finds";
 import {
@@ -24,6 +24,7 @@ import {
   windmill,
 } from "../missions/outdoors";
 import type { Recipe } from "../recipe";
+import { townGround } from "../tables/towns";
 
 const edge = 30;
 const crossing: Spot = [0, -10];
@@ -86,8 +87,19 @@ function fillBrook(builder: MapBuilder): void {
   for (const spot of pairs("-4.4 -8.6, 4.6 -11.2, -15.2 -6.8, -22.6 -12.4, -14.6 -12, 13 -5.8, 21.6 -12.6"))
     builder.stand(reeds(), spot, { turn: spot[0] * 50 });
   // Stepping stones.
-  for (const [i, spot] of pairs("14 -9.2, 14.5 -8.1, 14.2 -7, -8 -10, -20 -8.4, 6 -8").entries())
+  for (const [i, spot] of pairs("14 -9.2, 14.5 -8.1, 14.2 -7, -8 -10, -20 -8.4, 6 -8").entries()) {
     builder.stand(stone(i + 20, 0.88), spot, { up: 0.26 });
+    // The brook foams where it runs against them.
+    const foam = inlay(
+      spot,
+      (a) => 0.3 + Math.sin(a * 3 + i) * 0.05,
+      (a) => 0.58 + Math.sin(a + i) * 0.09,
+      10,
+      palette.Snow,
+      missionGround - townGround - 0.2,
+    );
+    builder.add(foam);
+  }
 }
 
 function scatterStones(builder: MapBuilder): void {

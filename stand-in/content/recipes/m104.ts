@@ -2,22 +2,25 @@
 // a ring of monsters, a road for mounts, a cannon's hill, a maze for the auto-hunt, and cages for the bat.
 
 import { merge, paintLight, place } from "../kit/mesh";
-import { mix, palette } from "../kit/palette";
+import { type Colour, mix, palette } from "../kit/palette";
 import { box, slab } from "../kit/shapes";
 import type { MapBuilder, Thing } from "../maps/builder";
+import { bunting } from "../maps/festoons";
 import { banner } from "../maps/monuments";
-import { circle, rectangle, type Spot, union } from "../maps/plan";
+import { circle, rectangle, type Spot, towards, union } from "../maps/plan";
 import { pairs } from "../maps/points";
-import { fence, gate } from "../maps/things";
+import { barrel, fence, gate } from "../maps/things";
 import { standPerson } from "../maps/town";
 import { actionYard } from "../missions/action-yard";
 import { type Actor, placeActors } from "../missions/actors";
-import { floorRing, makeField, ring, treesRound } from "../missions/field";
+import { hayBale, shed } from "../missions/farm";
+import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
 import { growHerbs, hideTreasure } from "../missions/finds";
 import { distanceMark } from "../missions/floor-marks";
 import { cairn, shelf } from "../missions/outdoors";
 import { stoneWall } from "../missions/walls";
 import type { Recipe } from "../recipe";
+import { townGround } from "../tables/towns";
 
 const { start, keeper, exit } = actionYard;
 const road = { z: -30, from: -53, to: 47, wide: 8, gap: 1.5 };
@@ -101,13 +104,50 @@ function walls(builder: MapBuilder): void {
   builder.stand(stoneWall(2.4, 1, 0.6), beside(range, [-1.6, 18]));
   builder.stand(platform(), deck);
   builder.stand(highRail(), rail);
-  for (const [, spot] of cages) {
-    const corners = pairs("-2.8 -2.8, 2.8 -2.8, 2.8 2.8, -2.8 2.8, -2.8 -2.8");
-    builder.stand(
-      fence(corners, () => 0, wood, 1.3),
-      spot,
+  for (const [, spot] of cages) builder.stand(cage(), spot);
+}
+
+/** Posts and rails round a small square, and a wall within them that nobody sees. */
+function cage(): Thing {
+  const corners = pairs("-2.8 -2.8, 2.8 -2.8, 2.8 2.8, -2.8 2.8, -2.8 -2.8");
+  const rail = [0.35, 0.95].map((y) => timber([5.5, 0.13, 0.1], 0, y, 2.8));
+  return {
+    mesh: paintLight(
+      merge(
+        ...corners.slice(1).map(([x, z]) => timber([0.3, 1.5, 0.3], x, 0, z)),
+        ...[0, 90, 180, 270].map((turn) => place(merge(...rail), { turn: [0, turn, 0] })),
+      ),
+    ),
+    solid: fence(corners, () => 0, wood, 1.3).solid,
+  };
+}
+
+/** Sheds with what is needed, flags over the lawn, and a rail along the road. */
+function playground(builder: MapBuilder): void {
+  const sheds: [Spot, number, Colour][] = [
+    [[-13, -19], 6, palette.Brick],
+    [[14, -20], 5.4, palette.Water],
+    [[-36, -10], 5.4, palette.Honey],
+  ];
+  for (const [spot, wide, colour] of sheds)
+    builder.stand(shed([wide, 3, 3.6], { wall: wood, roof: colour }), spot, {
+      turn: towards(spot, [0, -30]),
+    });
+  // A rope hangs from pole to pole; its ends are measured from a town's ground.
+  const up = missionGround - townGround + 4;
+  const poles = pairs("-21 -25, -7 -24.4, 7 -24.4, 21 -25");
+  for (const spot of poles)
+    builder.stand({ mesh: timber([0.16, 4.2, 0.16], 0, 0, 0), solid: timber([0.4, 3, 0.4], 0, 0, 0) }, spot);
+  for (const [i, [x, z]] of poles.slice(1).entries())
+    bunting(
+      builder,
+      [...poles[i], up],
+      [x, z, up],
+      [palette.Brick, palette.Honey, palette.Water, palette.Cream],
+      14,
     );
-  }
+  for (const [i, spot] of pairs("-33.6 -13, -32.6 -11.6, 17.6 -21, -9.4 -18.4").entries())
+    builder.stand(i % 2 ? barrel(i) : hayBale(), spot, { turn: i * 40 });
 }
 
 export const recipe: Recipe = {
@@ -123,11 +163,17 @@ export const recipe: Recipe = {
     const field = await makeField({
       seed: 14,
       edge: 64,
-      patches: sand.map((shape) => ({ shape, colour: palette.Sand })),
+      patches: [
+        { shape: union(...sand), colour: mix(palette.Sand, palette.Bark, 0.1) },
+        {
+          shape: rectangle((road.from + road.to) / 2 + 3, road.z, road.to - road.from, road.wide - 3),
+          colour: mix(palette.Sand, palette.Cream, 0.25),
+        },
+      ],
       groundTriangles: 1500,
-      tufts: 36,
+      tufts: 26,
       woods: 10,
-      trees: treesRound(16, 67),
+      trees: treesRound(12, 67),
       bare: union(...sand),
       starts: [start],
       async furnish(builder, glow) {
@@ -141,6 +187,7 @@ export const recipe: Recipe = {
         builder.stand(shelf(4, 2), hill);
         for (const x of [-50, -25, 25, 44])
           builder.stand(banner(palette.Honey, palette.Cream), [x, road.z - 5]);
+        playground(builder);
         builder.stand(gate(palette.Water, glow), exit);
         standPerson(builder, "Keeper_npc", "Guide", keeper, start);
         await placeActors(builder, { 5: figures }, start);

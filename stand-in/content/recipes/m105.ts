@@ -6,7 +6,8 @@ import { box } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { distance } from "../maps/materials";
 import { banner } from "../maps/monuments";
-import { circle, rectangle, type Spot, towards } from "../maps/plan";
+import { circle, oval, rectangle, type Shape, type Spot, towards, union } from "../maps/plan";
+import { bush, stone } from "../maps/plants";
 import { pairs } from "../maps/points";
 import { type Actor, placeActors } from "../missions/actors";
 import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
@@ -30,6 +31,9 @@ const fighters: readonly Actor[] = [
   ["Turncoat", [-2, 36]],
 ];
 
+/** Where grass has been left in the sand: nothing is measured there. */
+const islands: readonly Shape[] = [oval(-18, -3, 4.6, 3, 20), oval(5, 20, 5, 3.4, -30), oval(25, 11, 5.4, 3.4, 60), oval(-24, -24, 5, 3.6, 30), oval(24, -30, 4, 3, 10), oval(-33, 30, 5, 4, 0)]; // biome-ignore format: a list
+
 const figures: readonly Actor[] = [
   ...pairs("-1.5 -20, -0.5 -20, 0.5 -20, 1.5 -20, -1.5 -19, -0.5 -19, 0.5 -19, 1.5 -19").map(
     (spot): Actor => ["TrainingPost", spot],
@@ -52,6 +56,9 @@ async function furnish(builder: MapBuilder): Promise<void> {
   builder.stand(stoneWall(10, 8, 1.2), [-26.4, 22.4], { turn: 90 });
   for (const x of [12, 16]) builder.stand(stoneWall(20, 2.6, 0.7), [x, 2], { turn: 90 });
   builder.stand(shelf(4, 3), [-12, 16]);
+  for (const [i, spot] of pairs("-19 -4, 25 12, -25 -24.6").entries()) builder.stand(bush(i + 2, 1.8), spot);
+  for (const [i, spot] of pairs("6 20.6, 24.6 -30, -34 31, 26.6 10.8").entries())
+    builder.stand(stone(i, 1.2), spot);
   // The hole has a dark floor for the eye, on which nobody stands.
   const floor = box({ size: [9, 0.1, 9], colour: palette.Night, bevel: 0 });
   builder.add(place(floor, { at: [hole[0], missionGround - 0.5, -hole[1]] }), distance);
@@ -66,17 +73,24 @@ export const recipe: Recipe = {
   name: "m105",
   async make(out) {
     const sand = circle(0, 0, 40);
+    const lawn = union(...islands);
     const field = await makeField({
       seed: 5,
       edge: 44,
       patches: [
         { shape: sand, colour: palette.Sand },
+        { shape: circle(...start, 6), colour: mix(palette.Sand, palette.Cream, 0.35) },
+        { shape: (x, z) => lawn(x, z) - 0.9, colour: mix(palette.Sand, palette.Leaf, 0.35) },
+        { shape: lawn, colour: palette.Leaf },
         { shape: rectangle(...hole, 7.4, 7.4), colour: palette.Stone, play: 0 },
         { shape: rectangle(...hole, 6, 6), colour: palette.Night, hole: true },
       ],
       groundTriangles: 1400,
-      trees: treesRound(14, 47),
-      bare: sand,
+      trees: treesRound(11, 47),
+      // Grass grows round the sand, and on its islands.
+      bare: (x, z) => Math.max(sand(x, z), -0.6 - lawn(x, z)),
+      tufts: 44,
+      woods: 8,
       starts: [start],
       furnish,
     });

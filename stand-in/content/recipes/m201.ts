@@ -1,14 +1,17 @@
 // Echo Cave: its mouth with the way to the tunnel, and the hall of the Pebblit King.
 import type { GlbMaterial } from "../kit/glb";
-import { paintLight } from "../kit/mesh";
+import { paintLight, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import type { MapBuilder } from "../maps/builder";
+import { fireflies } from "../maps/festoons";
 import { lifeAltar } from "../maps/furniture";
+import { water } from "../maps/materials";
 import { circle, lane, rectangle, type Shape, type Spot, union } from "../maps/plan";
 import { pairs } from "../maps/points";
+import { bankOf, pondSurface } from "../maps/shores";
 import { standPerson } from "../maps/town";
 import { placeActors } from "../missions/actors";
-import { caveRock, crag, crystals } from "../missions/caves";
+import { caveRock, crag, crystals, drip, stillRim } from "../missions/caves";
 import { type FieldSpec, floorRing, makeField, ring } from "../missions/field";
 import { hideTreasure } from "../missions/finds";
 import { cairn, shelf, toadstools } from "../missions/outdoors";
@@ -26,8 +29,10 @@ function line(builder: MapBuilder, glow: GlbMaterial, lights: readonly Spot[]): 
     builder.stand(crag(i, 4.4, 11 + (i % 4) * 2.2), spot, { up: -1 });
   for (const [i, spot] of lights.entries()) {
     builder.stand(crystals(glints[i % 3], glow), spot, { turn: i * 67, scale: 1 + (i % 3) * 0.3 });
+    if (i < 3) drip(builder, i + 1, [spot[0] - 2.4, spot[1] + 2]);
     if (i % 2) builder.stand(toadstools(palette.Water), [spot[0] + 1.6, spot[1] - 0.8], { turn: i * 50 });
   }
+  fireflies(builder, glow, [lights[1], lights[4]]);
 }
 
 const cave = (
@@ -81,7 +86,7 @@ function makeHall(): Promise<MapBuilder> {
   );
   return cave(22, ways, {
     starts: [start],
-    patches: [{ shape: rectangle(...pool, 7, 7, 0, 1.6), colour: palette.Water }],
+    patches: [...bankOf(rectangle(...pool, 6.4, 6.4, 0, 1.6), 0.9, caveRock)],
     async furnish(builder, glow) {
       line(
         builder,
@@ -100,6 +105,8 @@ function makeHall(): Promise<MapBuilder> {
       oldLever(builder, lever);
       builder.apart("LifeAltar", lifeAltar(glow), altar);
       builder.nodes.push({ name: "Pool", at: builder.at(pool) });
+      const surface = pondSurface((angle) => 3.2 + 0.4 * Math.sin(2 * angle) ** 2, 20, stillRim);
+      builder.add(place(surface, { at: builder.at(pool, 0.05) }), water);
       builder.add(floorRing(king, 5, 5.5, palette.Honey));
       for (const [i, spot] of pairs("-4 27, 0 28, 4 27").entries())
         builder.stand(cairn(i), spot, { scale: 1.6 });
