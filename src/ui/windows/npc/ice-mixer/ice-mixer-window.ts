@@ -11,7 +11,6 @@ import {
   prizeAt,
   slowDown,
 } from "../../../../game/rules/games/ice-mixer";
-import { slotsPerPage } from "../../../../game/rules/items/bag-state";
 import { messageOf } from "../../../../net/error-text";
 import { isConnectionError } from "../../../../net/replies";
 import { audioPlayer } from "../../../../world/sound/audio";
@@ -93,7 +92,7 @@ export class IceMixerWindow extends NpcGuiWindow {
   private spin(): void {
     playWindowSound("beep");
     this.secondsLeft = iceMixerSeconds;
-    if (this.game.bag.length >= slotsPerPage) this.enter("ready", "Need one empty inventory slot");
+    if (!this.freeSlot()) this.enter("ready", "Need one empty inventory slot");
     else if (this.jil < iceMixerFee) this.enter("ready", "Not enough jil");
     else this.enter("cranking");
   }
