@@ -1,6 +1,7 @@
 // Puts the party of a run together: the sides, the other players, and who runs the monsters.
 
 import { translate } from "../../../core/text";
+import { keepWhole } from "../../../ui/kit/thai-words";
 import { RemotePlayers } from "../../../world/remotes/remotes";
 import { CatchUp } from "../party/catch-up";
 import { Election } from "../party/election";
@@ -63,7 +64,12 @@ export function wireParty(run: Run): void {
   const { advance } = options;
   const scriptStarted = () => run.script.started;
   run.firstSpawns = new FirstSpawns({ assets, advance, phase, election, stages: run.stages, scriptStarted });
-  life.add(remotes.onChange(() => election.playersChanged()));
+  life.add(
+    remotes.onChange(() => {
+      for (const { name } of remotes.byActor.values()) keepWhole(name);
+      election.playersChanged();
+    }),
+  );
 }
 
 /** The server has given the player an actor: at the entry, after a lost line, or for another character. */
