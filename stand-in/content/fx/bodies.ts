@@ -51,8 +51,12 @@ export const bodyEffects: Readonly<Record<string, Effects>> = {
     drill: effect(0.6, [lane(palette.Honey, 0, 1, 1, 3, 0.6), beam(palette.Honey, 3.4, 1, 0.6)], following),
     gallonMissile_fire: projectile(palette.Apricot, dart(palette.Stone, 1.6)),
   },
-  "body:Annonite": { nAttack_fire: projectile(palette.Sky, dart(palette.Honey, 2.4)) },
+  "body:Annonite": {
+    nAttack_fire: projectile(palette.Sky, dart(palette.Honey, 2.4)),
+    nAttack_hit: effect(0.6, [burst(palette.Sky, 1.8).tree, debris(palette.Sky, "drop", 14, 6, 0.3)]),
+  },
   "body:FireGod_gm": {
+    nAttack_hit: effect(0.7, [burst(fire, 2.6).tree, debris(fire, "spark", 12, 7, 0.4), onGround(mark("scorch", 1.6))]),
     phoenixStrike_ring: effect(0.8, [wave(fire, 0.5, { from: 4 }), motes(fire, "spark", 0.6, 2)], following),
     phoenixStrike_fire: effect(1.4, [lane(fire, 2, 4, 4, 29, 1.3), beam(fire, 26, 3.4, 1.3, 1.6)]),
     fireStorm_ring: effect(4.2, [disc(fire, 12, 4.2), funnel(fire, 9, true), motes(fire, "spark", 4, 9)], ofTheMove),

@@ -16,7 +16,7 @@ import {
   streaks,
   upright,
 } from "./parts";
-import { around, ball, fireBird, gem, lasting, orbit, solid } from "./status-parts";
+import { around, ball, fireBird, gem, lasting, ofLight, orbit, solid } from "./status-parts";
 import { hues } from "./templates";
 
 const { Apricot, Bark, Brick, Cream, Honey, Leaf, Moss, Plum, Rose, Sky, Snow, Stone, Water } = palette;
@@ -184,7 +184,7 @@ const byHand: Readonly<Record<string, Effects>> = {
   },
   mnk: {
     phoenixArmor: lasting(
-      solid(fireBird()),
+      ofLight(fireBird()),
       fountain(Apricot, {
         loop: true,
         rate: 20,

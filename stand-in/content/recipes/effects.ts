@@ -116,9 +116,9 @@ export const recipe: Recipe = {
       ...mountEffects,
       ...bodyEffects,
     };
-    // Mounts share one file, and so do bodies; an effect of the same name then belongs to all of them.
+    // Mounts share one file; an effect of the same name then belongs to all of them. Bodies have blows of their own.
     for (const [key, names] of Object.entries(otherEffects)) {
-      const file = key.startsWith("mount:") ? "mounts" : key.startsWith("body:") ? "bodies" : key;
+      const file = key.startsWith("mount:") ? "mounts" : key.replace(/^body:/, "");
       files[file] = { ...files[file], ...complete(expand(names), others[key] ?? {}) };
       index[key] = { file };
     }

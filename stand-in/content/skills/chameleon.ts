@@ -84,15 +84,15 @@ const farArrow = (feather: Colour): Mesh =>
     place(drum(0.14, 0.34, feather, 0, 3), { at: [0, 0.8, 0], scale: [1, 1, 0.3] }),
   );
 
-/** Arrows that come down all over a disc. Rains of all sizes share their mesh. */
-function arrowRain(of: Colour, radius: number, seconds: number): Part {
+/** Arrows that come down all over a disc. All rains share their mesh. */
+function arrowRain(radius: number, seconds: number): Part {
   const spots = [1.8, 3.72, 5.52].flatMap((reach, i) => inCircle(reach, 5 + 5 * i));
   return pops(
     seconds + 0.6,
     drops(9, seconds, {
       ...solid(
         ...spots.map(([x, , z], i) =>
-          place(farArrow(of), { at: [x, -0.15, z], scale: 1.4, turn: [8 * (i % 3), 50 * i, 0] }),
+          place(farArrow(Snow), { at: [x, -0.15, z], scale: 1.4, turn: [8 * (i % 3), 50 * i, 0] }),
         ),
       ),
       scale: [radius / 6, 1, radius / 6],
@@ -100,8 +100,7 @@ function arrowRain(of: Colour, radius: number, seconds: number): Part {
   );
 }
 
-const massShot = (radius: number): Effect =>
-  effect(0.9, [disc(green, radius, 0.9), arrowRain(green, radius, 0.2)]);
+const massShot = (radius: number): Effect => effect(0.9, [disc(green, radius, 0.9), arrowRain(radius, 0.2)]);
 const needles = (radius: number): Effect =>
   effect(0.9, [
     disc(Moss, radius, 0.9),
@@ -111,15 +110,19 @@ const needles = (radius: number): Effect =>
     ),
   ]);
 
-/** As the walls stand: 5 m wide at the foot, and leaning in. */
-const cageBars = (): Part =>
-  solid(
-    around(24, 4.65, () => block([0.13, 3.8, 0.13], [0, -0.1, 0], Moss, [-9.4, 0, 0])),
-    ...[
-      [1.5, 4.4],
-      [3.5, 4.07],
-    ].map(([up, radius]) => around(24, radius, () => block([0.27 * radius, 0.12, 0.1], [0, up, 0], Bark))),
+/** As the walls stand: 5 m wide at the foot, and leaning in. Four equal quarters. */
+const cageBars = (): Part[] => {
+  const quarter = (radius: number, mesh: Mesh): Mesh[] =>
+    [0, 15, 30, 45, 60, 75].map((turn) => place(place(mesh, { at: [0, 0, radius] }), { turn: [0, turn, 0] }));
+  return allRound(
+    4,
+    solid(
+      ...quarter(4.65, block([0.13, 3.8, 0.13], [0, -0.1, 0], Moss, [-9.4, 0, 0])),
+      ...quarter(4.4, block([1.19, 0.12, 0.1], [0, 1.5, 0], Bark)),
+      ...quarter(4.07, block([1.1, 0.12, 0.1], [0, 3.5, 0], Bark)),
+    ),
   );
+};
 
 /** A chameleon of leaves, with his bow. */
 const ghost = (): Effect =>
@@ -289,8 +292,8 @@ export const chameleon: RaceContent = {
     ...slayerEffects,
     casting:          castingCircle(green, "leaf"),
     criticalPlus_hit: impact(gold, sign(gold, "twinkle", 2.2, 0, 0.35)),
-    // At arm's length nobody sees it fly, but it stands in the foe.
-    nAttack_hit:      impact(green, pops(0.6, travels(0.06, [[0, 0, 1.4], [0, 0, 0.2]], flying(green)))),
+    // At arm's length nobody sees it fly, but it stands in the foe; steeply, as the page doesn't say from where it came.
+    nAttack_hit:      impact(green, pops(0.6, travels(0.06, [[0, 0.7, 0.4], [0, -0.1, 0]], solid(place(arrow(green), { turn: [32, 0, 0], scale: 0.8 }))))),
     quickFire:        effect(0.6, [wave(green, 0.4, { from: 1.6, height: 0.4 })], following),
     quickFire_fire:   effect(0.25, [flying(green), ribbon(green, 0.3, 0.12)], { velocity: [0, 0, 70], afterLife: 0 }),
     rightStride_fire: effect(0.4, [beam(Sky, 20, 0.55, 0.35, 0)]),
@@ -304,8 +307,8 @@ export const chameleon: RaceContent = {
     snap:             effect(0.3, [moved([0, 0, -0.7], sign(venom, "spark", 1.2, 1.2, 0.3))]),
     venomShock:       effect(0.9, [cloud(venom, 2.4, 0.8, 8, 0), sign(green, "skull", 1.5, 0.8), debris(venom, "drop", 16, 6, 0.35)]),
     rustyDecay:       effect(0.9, [cloud(rust, 2.4, 0.8, 8, 0), debris(Bark, "confetti", 24, 6, 0.3)]),
-    finalEntrapment:  effect(6, [cageBars(), disc(Moss, 4.6, 1), dust(4)], { afterLife: 0 }),
-    tormentRain_fire: effect(1, [disc(red, 8, 1), arrowRain(red, 8, 0.2), turned([0, 17, 0], arrowRain(red, 4.4, 0.26))]),
+    finalEntrapment:  effect(6, [...cageBars(), disc(Moss, 4.6, 1), dust(4)], { afterLife: 0 }),
+    tormentRain_fire: effect(1, [disc(red, 8, 1), arrowRain(8, 0.2), turned([0, 17, 0], arrowRain(4.4, 0.26))]),
     strideWake:       whileCasting([moved([0, 0.3, 0], ribbon(green, 0.6, 0.5))]),
     doubleStrider_left:  ghost(),
     doubleStrider_right: ghost(),
