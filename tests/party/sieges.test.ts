@@ -30,10 +30,12 @@ test("the orchard is cleared, a nest answers with its brood, and a spell of the 
   expect(["YardBug", "YardFail"].map((name) => named(master, name)[0].brainState)).toEqual(["ready", "none"]);
   expect(living(mate).filter(({ team }) => team === 6)).toHaveLength(3);
   await party.agree();
-  for (const name of ["StingBug", "StingBug_g", "StingNest"]) await slay(party, mate, name);
+  for (const name of ["StingNest", "StingBug_g", "StingBug"]) await slay(party, mate, name);
   await skipScene(party, "M106_TowerRoad2");
 
-  await slay(party, mate, "StingBug");
+  // They would be enough for the goal.
+  for (const page of [master, mate])
+    for (const { nr } of named(page, "StingBug")) page.run.monsters?.remove(nr);
   mate.run.script.host?.rt.call("Game.sendMissionEvent", "oo", null, ["spell", "Freeze"]);
   await party.pass(0.5);
   await standAt(party, mate, onRoad(0.7));
@@ -41,7 +43,7 @@ test("the orchard is cleared, a nest answers with its brood, and a spell of the 
   await party.pass(13);
   expect(mate.run.me.hp).toBe(mate.run.me.maxHp);
   await party.until("the tower's strike", () => mate.run.me.hp === mate.run.me.maxHp - 120, 5);
-  for (const name of ["GuardTower", "FrostTower"]) await slay(party, mate, name);
+  for (const name of ["GuardTower", "FrostTower", "VictoryTower"]) await slay(party, mate, name);
   expect([master.mission.ended, mate.mission.ended]).toEqual([true, true]);
 });
 

@@ -61,11 +61,26 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     stages: ["BugOrchard", "TowerRoad"],
     lv: 6,
     roster: ["StingBug", "RockBug", "YardBug"],
-    // A tower's blow grows with its victim's level, so the two that count must fall soon.
-    balance: { StingBug: { mhp: 120, atk: 9 }, GuardTower: { mhp: 90 }, FrostTower: { mhp: 90 } },
+    // Twelve bugs are enough. A tower's blow grows with its victim's level, so those who dare must be able to fell it soon.
+    balance: {
+      StingBug: { mhp: 40, atk: 3, def: 1, runSpeed: 2.5 },
+      GuardTower: { mhp: 60 },
+      FrostTower: { mhp: 60 },
+    },
     rules: {
       ...pays(260, 420, 4),
       goal: 12,
+      // Not the balls and the peaceful ones: the auto battle would begin with them.
+      targets: [
+        "Sting*",
+        "RockBug",
+        "Yard*",
+        "ReefBug",
+        "SkyBug",
+        "GuardTower",
+        "FrostTower",
+        "VictoryTower",
+      ],
       limit: 1200,
       protect: ["Owl2", "RedPanda", "GoatFarmer", "LifeTower"],
       exp: { "*": 30 },

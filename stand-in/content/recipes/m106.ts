@@ -1,18 +1,20 @@
 // Bug Orchard: rows of fruit trees behind a farm, and then a road round a hill with a tower at every station.
 
 import type { GlbMaterial } from "../kit/glb";
-import type { Vec3 } from "../kit/mesh";
+import { merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import type { MapBuilder } from "../maps/builder";
 import { circle, lane, type Shape, type Spot, smooth, towards, union } from "../maps/plan";
-import { bush } from "../maps/plants";
+import { bud, bush } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { crate, lantern, signpost } from "../maps/things";
 import { close } from "../maps/town";
 import { type Actor, placeActors } from "../missions/actors";
+import { hayBale, shed } from "../missions/farm";
 import { floorRing, makeField, ring, treesRound } from "../missions/field";
 import { boulder, butterflies, shelf } from "../missions/outdoors";
 import { stoneWall } from "../missions/walls";
+import { disc } from "../missions/works";
 import type { Recipe } from "../recipe";
 import { onRoad, orchard } from "../scripts/siege-places";
 
@@ -29,6 +31,19 @@ async function furnishOrchard(builder: MapBuilder, glow: GlbMaterial): Promise<v
   for (const side of [-1, 1]) builder.stand(stoneWall(9, 1, 0.7), [side * 7.5, -30]);
   for (const [i, spot] of pairs("8.6 -44, 9.6 -42.6, -8.4 -38").entries())
     builder.stand(crate(i, i === 1 ? palette.Honey : palette.Brick), spot, { turn: i * 35 });
+  // The harvest stands in a row along the way, and the farm looks on.
+  for (const [i, x] of [4.6, 6, 7.4, -4.8, -6.2].entries())
+    builder.stand(crate(i + 3, i % 2 ? palette.Apricot : palette.Brick), [x, -27 + (i % 2) * 0.2], {
+      turn: i * 9,
+    });
+  const barn: Spot = [15, -43];
+  builder.stand(
+    shed([7, 3.8, 5], { wall: palette.Brick, roof: mix(palette.Bark, palette.Plum, 0.3) }),
+    barn,
+    { turn: towards(barn, farm) },
+  );
+  for (const [i, spot] of pairs("11.4 -38.6, -11 -47").entries())
+    builder.stand(hayBale(), spot, { turn: i * 60 });
   builder.stand(lantern(glow), [2.6, -31]);
   builder.stand(stoneWall(14, 3, 1), [14, 27], { turn: 20 });
   builder.stand(shelf(4), [-38, -22], { turn: 90 });
@@ -53,8 +68,16 @@ function makeOrchard(): Promise<MapBuilder> {
     trees: {
       ...treesRound(10, 62),
       bright: [
-        [mix(palette.Rose, palette.Snow, 0.35), [...row(-23), ...triples("-12 7 5, 12 7 4.6")]],
-        [palette.Honey, triples("-12 -7 5, 12 -8 4.6, 34 4 5.4, -36 2 5")],
+        [
+          mix(palette.Leaf, palette.Moss, 0.35),
+          [...row(-23), ...triples("-12 7 5, 12 7 4.6")],
+          palette.Brick,
+        ],
+        [
+          mix(palette.Leaf, palette.Honey, 0.5),
+          triples("-12 -7 5, 12 -8 4.6, 34 4 5.4, -36 2 5"),
+          palette.Apricot,
+        ],
       ],
     },
     bare: paths,
@@ -63,10 +86,11 @@ function makeOrchard(): Promise<MapBuilder> {
   });
 }
 
-/** The first two towers and the bugs before them are enough for the mission's goal; the rest is for the daring. */
+/** The bugs are enough for the mission's goal, and no tower reaches them; the rest is for the daring. */
 // biome-ignore format: a line for each group
 const roadside: readonly Actor[] = [
-  ["StingBug", onRoad(0.22, 2)], ["StingBug", onRoad(0.24, -3)], ["StingBug", onRoad(0.28, -1)], ["StingBug", onRoad(0.3, 3)],
+  ["StingBug", onRoad(0.16, 2)], ["StingBug", onRoad(0.17, -2)], ["StingBug", onRoad(0.2)],
+  ["StingBug", onRoad(0.22, -3)], ["StingBug", onRoad(0.24, 1)], ["StingBug", onRoad(0.25, -2)],
   ...["GuardTower", "FrostTower", "VictoryTower", "AutoGallonGun", "HammerStone"].map((name, i): Actor => [name, onRoad(i + 1, 5)]),
   ["FrostCrystal", onRoad(5.8, 5)], ["ShadowCrystal", onRoad(5.8, -5)], ["GenesisSeed", onRoad(6)], ["SnowFortGate", onRoad(6.25)], ["LightGate", onRoad(6.55)],
 ];
@@ -80,6 +104,19 @@ async function furnishRoad(builder: MapBuilder): Promise<void> {
     builder.stand(stoneWall(28, 2.4, 1), onRoad(station), { turn: towards(onRoad(station), [0, 0]) + 90 });
   for (const station of [1, 2, 3, 4, 5]) builder.add(floorRing(onRoad(station, 5), 3, 3.6, palette.Stone));
   builder.stand(signpost([[90, palette.Brick]]), onRoad(2.22, -4));
+  // A milestone at each half station, with as many rings of gold as towers have been passed.
+  for (const station of [0.5, 1.5, 2.5, 3.5, 4.5]) {
+    const spot = onRoad(station, -5);
+    const rings = Array.from({ length: Math.round(station) }, (_, i) =>
+      place(disc(0.42 - i * 0.015, 0.09, palette.Honey), { at: [0, 0.5 + i * 0.2, 0] }),
+    );
+    const stone = merge(
+      disc(0.4, 1.6, palette.Stone),
+      place(bud([0.8, 0.5, 0.8], palette.Stone), { at: [0, 1.6, 0] }),
+      ...rings,
+    );
+    builder.stand({ mesh: paintLight(stone, { shade: 0.4 }), solid: disc(0.4, 1.6, palette.Stone) }, spot);
+  }
   for (let i = 0; i < 14; i += 1)
     builder.stand(
       i % 2 ? bush(i, 2, palette.Moss) : boulder(i, 2.6),

@@ -6,8 +6,9 @@ export const orchard = {
   // biome-ignore format: a group a line
   wild: [
     ["StingBug", -3, -14], ["StingBug", 1, -11], ["StingBug", 4, -15],
+    ["StingBug", -14, -1], ["StingBug", -17, -3], ["StingBug", -13, -5],
     ["Mupo1", -24, -40], ["SmashBall", 15, -35], ["IronBall", 19, -33], ["Snowman", -21, -29],
-    ["StingNest", -24, -12], ["RockBug", 26, -16], ["ZapperPipe", 42, -22],
+    ["StingNest", -24, -12], ["RockBug", 38, -6], ["ZapperPipe", 42, -22],
     ["YardBug", 0, 14], ["YardFail", 24, 8], ["StingDune", -27, 12],
     ["ReefBug", 44, 22], ["SkyBug", 20, 42], ["Ewiniar", -12, 42], ["LavuYard", -44, 30],
   ],

@@ -6,8 +6,8 @@ import type { Game, Steps } from "../kit/game";
 // biome-ignore format: a text a line
 const texts = {
   owl:     ["หมอนกฮูก", "Doctor Owl"],
-  towers:  ["หอคอยเก่าตามทางนี้ยิงทุกคนที่เข้าใกล้ แมลงสี่ตัวกับหอคอยสองหลังแรกก็พอแล้ว", "The old towers along this road shoot at all who come near. Four bugs and the first two towers will do."],
-  advice:  ["ใช้คาถาแช่แข็งก่อนเข้าไปนะ แล้วอยู่ให้ห่างหอคอยสีทอง โดนทีเดียวล้มเลย", "Freeze the first one before you go in. And keep away from the golden one: a single bolt will fell you."],
+  towers:  ["หอคอยเก่าตามทางนี้ยิงทุกคนที่เข้าใกล้ จัดการแมลงหกตัวตรงนี้ก็พอแล้ว", "The old towers along this road shoot at all who come near. The six bugs on this side of them will do."],
+  advice:  ["ถ้าใจกล้าอยากไปต่อ ใช้คาถาแช่แข็งหลังแรกก่อนนะ แล้วอยู่ให้ห่างหอคอยสีทอง โดนทีเดียวล้มเลย", "If you dare to go on, freeze the first one before you go in. And keep away from the golden one: a single bolt will fell you."],
   open:    ["คาถาหอคอย ▾", "Tower spells ▾"],
   close:   ["คาถาหอคอย ▴", "Tower spells ▴"],
   Freeze:  ["แช่แข็ง", "Freeze it"],
