@@ -97,6 +97,20 @@ test("he drinks, casts and charges; waits for the chat, and pauses for a key and
   expect([auto.paused, chat().split("your hero has fallen").length]).toEqual(["your hero has fallen", 2]);
 });
 
+test("whoever is knocked down at each spell strikes with something else", async () => {
+  const { party, page } = await startHunting("shp", 105);
+  const { run } = page;
+  const [spell] = Object.entries(run.form.skills).find(([, { anim }]) => anim === "holyLight") ?? [];
+  run.book.relearn([Number(spell)]);
+  run.form.character.hotbar.fill(0).fill(Number(spell), 0, 1);
+  page.click(".autobtn");
+  const knock = (): boolean => {
+    if (page.all(".castbar").length > 0) run.fall.knockDown();
+    return [...(run.monsters?.byActor.values() ?? [])].some(({ hp, maxHp }) => hp < maxHp);
+  };
+  await party.until("a blow", knock, 30);
+});
+
 test("a hidden page plays on under AUTO, and tells how long the browser has frozen it", async () => {
   const { party, page, chat } = await startHunting("wlf", 105, { autoHidden: true });
   const { document, Event } = page.window;

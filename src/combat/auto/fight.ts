@@ -49,9 +49,11 @@ function fight(hunt: Hunt, foe: MonsterRecord, slot: number | null, now: number)
   hunt.aimAt(foe);
   hunt.setStatus(translate("ต่อสู้ {name}", nameOf(foe)));
   const unhurt = secondsUnhurt(hunt, foe, now);
+  if (!ctx.busy()) hunt.casting = null;
   if (slot !== null) {
     if (ctx.busy()) return;
     if (ctx.useSkill(slot)) {
+      hunt.casting = slot;
       hunt.owesBlow = false;
       return;
     }

@@ -33,8 +33,9 @@ export interface BuildPlan {
 export const meleeReach = 2.2;
 // biome-ignore format: a row of numbers
 const rangedReach = { shp: 11, pgn: 11, bat: 10, rab: 10, chm: 8, mol: 8, mnk: 3.5, whl: 3.2 };
-/** Seconds for which a slot is left alone after it has failed. */
+/** Seconds for which a slot is left alone after it has failed, and after a knock-down has ended its skill. */
 const slotRetry = 5;
+const cutSpellRest = 15;
 
 export const nameOf = (monster: MonsterRecord) => ({ name: monsterDisplayName(monster.name) });
 
@@ -61,6 +62,8 @@ export class Hunt {
   readonly ignored = new WeakMap<MonsterRecord, number>();
   readonly noKite = new WeakMap<MonsterRecord, number>();
   readonly slotsAt = new Map<number, number>();
+  /** The slot whose skill he is at. */
+  casting: number | null = null;
   /** Foes whom he hasn't hurt from where he stood. */
   readonly outOfShot = new WeakSet<MonsterRecord>();
   damage: Readonly<{ foe: MonsterRecord; hp: number; at: number; foughtAt: number }> | null = null;
@@ -111,6 +114,12 @@ export class Hunt {
 
   retrySlot(slot: number, now: number): void {
     this.slotsAt.set(slot, now + slotRetry);
+  }
+
+  /** A foe has cut his spell short, and would do so again: he strikes with something else for a while. */
+  spellCut(now: number): void {
+    if (this.casting !== null) this.slotsAt.set(this.casting, now + cutSpellRest);
+    this.casting = null;
   }
 
   dropPlans(): void {

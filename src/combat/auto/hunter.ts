@@ -109,6 +109,7 @@ export class AutoHunter {
     if (reason) {
       hunt.walk.stop();
       hunt.dropPlans();
+      hunt.spellCut(now);
       if (reason.pause) this.pause(reason.why);
       else this.setStatus(reason.why, "wait");
       return;
