@@ -27,9 +27,13 @@ const thumbTexts: { readonly [step in keyof typeof texts]?: keyof typeof texts }
 };
 
 const postName = "TrainingPost";
-/** Metres from the post at which a blow may land, and the height at which the arrow points. */
+/** Metres from the post at which a blow may land. */
 const reach = 1.8;
-const postTop = 2.9;
+/** From so near the post fills the view, and the arrow would lie on the target's bar. */
+const nearPost = 9;
+/** Where the post's name stands, in metres, and the pixels that the arrow leaves free for it. */
+const nameHeight = 1.7;
+const nameGap = 14;
 const arrowSize = 44;
 const praiseSeconds = 4;
 
@@ -47,22 +51,28 @@ function* opening(game: Walk): Steps {
   yield* game.say(guide, "go");
 }
 
+const wayTo = (game: Walk, post: Thing): number =>
+  game.call("Vector3.Distance", null, game.placeOf(post), game.placeOf(game.player));
+
 /** What the player has to do next follows from the post alone, so it is right whatever he has tried meanwhile. */
 function nextStep(game: Walk, post: Thing): "walk" | "strike" | "combo" {
-  if (game.call<number>("Vector3.Distance", null, game.placeOf(post), game.placeOf(game.player)) > reach)
-    return "walk";
+  if (wayTo(game, post) > reach) return "walk";
   const { hp, mhp } = game.part(post, "CharacterControl");
   return hp === mhp ? "strike" : "combo";
 }
 
 function pointAt(game: Walk, post: Thing): void {
   const { x, y, z } = game.placeOf(post);
-  const seen = game.call<Vector>("Camera.WorldToScreenPoint", null, game.make("Vector3", x, y + postTop, z));
+  const seen = game.call<Vector>(
+    "Camera.WorldToScreenPoint",
+    null,
+    game.make("Vector3", x, y + nameHeight, z),
+  );
   if (seen.z <= 0) return;
   const hop = 8 * Math.abs(Math.sin(3 * game.time));
   picture(
     game,
-    [seen.x - arrowSize / 2, screenSize(game)[1] - seen.y - arrowSize - hop, arrowSize, arrowSize],
+    [seen.x - arrowSize / 2, screenSize(game)[1] - seen.y - arrowSize - nameGap - hop, arrowSize, arrowSize],
     "arrow",
   );
 }
@@ -94,7 +104,7 @@ export default defineScript({
       if (!onPhone(game)) plate(game, [width / 2 - 165, 0.76 * height, 330, 58], game.text(step));
       // Below him are the buttons, above him is the post. At his side there is only grass.
       else plate(game, [0.07 * width, 134, 250, 58], game.text(thumbTexts[step] ?? step));
-      if (step === "walk") pointAt(game, post);
+      if (step === "walk" && wayTo(game, post) > nearPost) pointAt(game, post);
     },
   },
 });
