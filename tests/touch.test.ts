@@ -189,6 +189,18 @@ describe("in a town", () => {
     await page.waitForSelector(".tmore.below", { state: "hidden" });
   });
 
+  it("shows the field that is written in above the keyboard, though the window is taller", async () => {
+    await page.evaluate(() => __brm.client.flow.openWindow("shop", "Owl1", "Owl1"));
+    await page.focus(".ng-say");
+    await resize(800, 160);
+    const bottomOf = () => page.$eval(".ng-say", (field) => field.getBoundingClientRect().bottom);
+    await expect.poll(bottomOf).toBeLessThan(160);
+    expect(await topOf(".ng-say")).toBeGreaterThan(0);
+    await resize(800, 360);
+    await fingers.tap(".tacc-x");
+    await page.waitForSelector(".tpad");
+  });
+
   it("carries a slot's command to another after a hold, and gives the slots back to the mouse", async () => {
     const bar = () => page.evaluate(() => __brm.game.ch?.hotbar.slice(0, 10) ?? []);
     const [first] = await bar();

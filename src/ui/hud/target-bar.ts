@@ -95,6 +95,7 @@ export class TargetBar {
     this.showPortrait(target);
     showText(this.name, target.name.replaceAll("_", " "));
     setVariable(this.name, "--o", targetNameColours[this.relation]);
+    this.name.classList.toggle("own", this.relation === "self");
     this.showBars(target);
     this.showStatuses(target);
     this.showActions(target);

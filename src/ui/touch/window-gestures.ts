@@ -45,6 +45,17 @@ function pan(window: HTMLElement, dy: number): void {
   showMoreShades(true);
 }
 
+/** A keyboard leaves half of the screen, and a tall window begins at its top again. */
+function showTypedField(): void {
+  const field = document.activeElement;
+  if (!field || !isTouchUi() || !isTyping(field)) return;
+  const { top, bottom } = field.getBoundingClientRect();
+  if (top >= 0 && bottom <= innerHeight) return;
+  const window = field.closest<HTMLElement>(pannable);
+  if (window) pan(window, (innerHeight - top - bottom) / 2);
+  else field.scrollIntoView({ block: "nearest" });
+}
+
 export class WindowGestures {
   private press: Press | null = null;
   private hovered: Element | null = null;
@@ -62,7 +73,10 @@ export class WindowGestures {
     addEventListener("resize", () => {
       for (const window of document.querySelectorAll<HTMLElement>(pannable))
         window.style.removeProperty("--pany");
+      // By then they have their new sizes.
+      realClock.setTimeout(showTypedField, 0);
     });
+    addEventListener("focusin", showTypedField);
     // Phones leave the page scrolled when their keyboard closes.
     addEventListener("focusout", ({ target }) => {
       if (!isTouchUi() || !isTyping(target)) return;
