@@ -25,6 +25,7 @@ export const bodyClasses = {
   withStory: "with-story",
   withTouchGuide: "with-tguide",
   withTitle: "with-title",
+  withReleaseMenu: "with-release",
   /** A mission's own keys are more than a pair beside the pad. */
   withKeyPad: "with-tmk",
 } as const;

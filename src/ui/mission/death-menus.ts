@@ -1,6 +1,7 @@
 // The two panels of a fallen player: giving the mission up, and choosing whom to come back as.
 import { realClock, type TimerId } from "../../core/clock";
 import { translate } from "../../core/text";
+import { bodyClasses } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
 import "./death-menus.css";
@@ -11,6 +12,7 @@ let releasePanel: HTMLElement | null = null;
 export function showReleaseSpiritMenu(onYes?: (() => void) | null): void {
   releasePanel?.remove();
   releasePanel = null;
+  document.body.classList.toggle(bodyClasses.withReleaseMenu, Boolean(onYes));
   if (!onYes) return;
   const question = "Release Spirit?";
   const yes = makeButton("yes");
