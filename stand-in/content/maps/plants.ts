@@ -16,7 +16,7 @@ const greens: readonly Colour[] = [
 ];
 
 /** A bent trunk with two or three crowns stacked on it. */
-export function roundTree(seed: number, tall = 5.2, of?: Colour, near = true): Thing {
+export function roundTree(seed: number, tall = 5.2, of?: Colour, near = true, fruit?: Colour): Thing {
   const next = seededRandom(seed);
   const leaf = of ?? greens[Math.floor(next() * greens.length)] ?? palette.Leaf;
   const lean = (next() - 0.5) * 0.9;
@@ -52,8 +52,18 @@ export function roundTree(seed: number, tall = 5.2, of?: Colour, near = true): T
       ? [crown([top[0] + (next() - 0.5) * big * 0.3, tall * 0.95, top[2]], big * 0.42, 2)]
       : []),
   );
+  // They hang where one can reach them.
+  const fruits = (fruit ? [0.3, 1.5, 2.5, 3.8, 5.1] : []).map((angle, i) =>
+    place(bud(0.3, fruit ?? leaf), {
+      at: [
+        top[0] + Math.sin(angle + seed) * big * 0.47,
+        tall * (0.44 + (i % 3) * 0.07),
+        top[2] + Math.cos(angle + seed) * big * 0.47,
+      ],
+    }),
+  );
   return {
-    mesh: merge(paintLight(trunk, { shade: 0.8 }), shadeCrown(crowns, tall * 0.3, tall * 1.05)),
+    mesh: merge(paintLight(trunk, { shade: 0.8 }), shadeCrown(crowns, tall * 0.3, tall * 1.05), ...fruits),
     solid: trunkBox(0.3 * (tall / 5.2)),
   };
 }

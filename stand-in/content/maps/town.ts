@@ -263,7 +263,8 @@ export interface Trees {
   readonly pine: readonly Vec3[];
   /** The pines' colour. */
   readonly needles?: Colour;
-  readonly bright?: readonly (readonly [Colour, readonly Vec3[]])[];
+  /** Leaves of another colour, and what hangs among them. */
+  readonly bright?: readonly (readonly [leaves: Colour, spots: readonly Vec3[], fruit?: Colour])[];
 }
 
 const allTrees = ({ round, pine, bright = [] }: Trees): readonly Vec3[] => [
@@ -287,8 +288,8 @@ export function plant(builder: MapBuilder, trees: Trees, near: number): void {
   };
   set(trees.round, (seed, tall, fine) => roundTree(seed, tall, undefined, fine));
   set(trees.pine, (seed, tall) => pine(seed, tall, trees.needles));
-  for (const [colour, list] of trees.bright ?? [])
-    set(list, (seed, tall, fine) => roundTree(seed, tall, colour, fine));
+  for (const [colour, list, fruit] of trees.bright ?? [])
+    set(list, (seed, tall, fine) => roundTree(seed, tall, colour, fine, fruit));
 }
 
 export const spotOf = ({ places }: TownPlan, name: string): Spot =>

@@ -95,7 +95,7 @@ function fillBrook(builder: MapBuilder): void {
       (a) => 0.3 + Math.sin(a * 3 + i) * 0.05,
       (a) => 0.58 + Math.sin(a + i) * 0.09,
       10,
-      palette.Snow,
+      mix(palette.Snow, palette.Sky, 0.35),
       missionGround - townGround - 0.2,
     );
     builder.add(foam);

@@ -2,10 +2,11 @@
 
 import type { GlbMaterial } from "../kit/glb";
 import { merge, paintLight, place, type Vec3 } from "../kit/mesh";
-import { mix, palette } from "../kit/palette";
+import { type Colour, mix, palette } from "../kit/palette";
+import { lathe } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { circle, lane, type Shape, type Spot, smooth, towards, union } from "../maps/plan";
-import { bud, bush } from "../maps/plants";
+import { bush } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { crate, lantern, signpost } from "../maps/things";
 import { close } from "../maps/town";
@@ -14,7 +15,6 @@ import { hayBale, shed } from "../missions/farm";
 import { floorRing, makeField, ring, treesRound } from "../missions/field";
 import { boulder, butterflies, shelf } from "../missions/outdoors";
 import { stoneWall } from "../missions/walls";
-import { disc } from "../missions/works";
 import type { Recipe } from "../recipe";
 import { onRoad, orchard } from "../scripts/siege-places";
 
@@ -95,6 +95,9 @@ const roadside: readonly Actor[] = [
   ["FrostCrystal", onRoad(5.8, 5)], ["ShadowCrystal", onRoad(5.8, -5)], ["GenesisSeed", onRoad(6)], ["SnowFortGate", onRoad(6.25)], ["LightGate", onRoad(6.55)],
 ];
 
+const milestone = (radius: number, tall: number, colour: Colour) =>
+  lathe({ profile: pairs(`${radius} 0, ${radius} ${tall}, 0 ${tall + 0.08}`), colour, sides: 6, crease: 70 });
+
 const hillFoot = 60;
 
 async function furnishRoad(builder: MapBuilder): Promise<void> {
@@ -108,14 +111,13 @@ async function furnishRoad(builder: MapBuilder): Promise<void> {
   for (const station of [0.5, 1.5, 2.5, 3.5, 4.5]) {
     const spot = onRoad(station, -5);
     const rings = Array.from({ length: Math.round(station) }, (_, i) =>
-      place(disc(0.42 - i * 0.015, 0.09, palette.Honey), { at: [0, 0.5 + i * 0.2, 0] }),
+      place(milestone(0.44, 0.1, palette.Honey), { at: [0, 0.5 + i * 0.2, 0] }),
     );
-    const stone = merge(
-      disc(0.4, 1.6, palette.Stone),
-      place(bud([0.8, 0.5, 0.8], palette.Stone), { at: [0, 1.6, 0] }),
-      ...rings,
+    const stone = merge(milestone(0.4, 1.7, palette.Stone), ...rings);
+    builder.stand(
+      { mesh: paintLight(stone, { shade: 0.4 }), solid: milestone(0.4, 1.6, palette.Stone) },
+      spot,
     );
-    builder.stand({ mesh: paintLight(stone, { shade: 0.4 }), solid: disc(0.4, 1.6, palette.Stone) }, spot);
   }
   for (let i = 0; i < 14; i += 1)
     builder.stand(
@@ -134,8 +136,10 @@ function makeRoad(): Promise<MapBuilder> {
     edge: 84,
     relief: (x, z, height) => height + 14 * (1 - smooth(20, hillFoot + 1, Math.hypot(x, z))),
     patches: [{ shape: road, colour: palette.Sand }],
-    groundTriangles: 2400,
-    trees: { round: treesRound(22, 87).round, pine: ring(12, 53, 3).map(([x, z]) => [x, z, 7]) },
+    groundTriangles: 2000,
+    tufts: 26,
+    woods: 12,
+    trees: { round: treesRound(15, 87).round, pine: ring(9, 53, 3).map(([x, z]) => [x, z, 7]) },
     bare: union(road, circle(0, 0, hillFoot)),
     starts: [onRoad(0)],
     middle: onRoad(0.3),
