@@ -2,7 +2,7 @@
 import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box } from "../kit/shapes";
-import type { Thing } from "../maps/builder";
+import { type Thing, withoutSide } from "../maps/builder";
 
 export const teamColours = [palette.Brick, palette.Water, palette.Leaf, palette.Honey, palette.Plum];
 
@@ -19,8 +19,8 @@ function walledIn([long, high, thick]: Vec3, colour: Colour): Mesh {
   };
 }
 
-/** Courses of large stones along x, under a coping of old brick. */
-export function stoneWall(long: number, tall: number, thick: number): Thing {
+/** Courses of large stones along x, under a coping of old brick. Nobody sees the ends of one that goes on in others. */
+export function stoneWall(long: number, tall: number, thick: number, goesOn = false): Thing {
   const courses = Math.max(1, Math.round(tall / (tall > 4 ? 1.3 : 0.75)));
   const high = (tall - 0.16) / courses;
   const count = Math.max(1, Math.round(long / (high * 2.6)));
@@ -35,14 +35,16 @@ export function stoneWall(long: number, tall: number, thick: number): Thing {
         Math.abs(shade) * (shade > 0 ? 0.35 : 0.12),
       );
       const size = [(to - from) * long, high, thick + shade * 0.06] as const;
-      const mesh = from === 0 || to === 1 ? box({ size, colour, bevel: 0 }) : walledIn(size, colour);
+      const isEnd = !goesOn && (from === 0 || to === 1);
+      const mesh = isEnd ? box({ size, colour, bevel: 0 }) : walledIn(size, colour);
       stones.push(place(mesh, { at: [((from + to) / 2 - 0.5) * long, row * high, 0] }));
     }
-  const coping = box({
+  const top = box({
     size: [long + 0.16, 0.16, thick + 0.22],
     colour: mix(mix(palette.Brick, palette.Stone, 0.55), palette.Plum, 0.12),
     bevel: 0,
   });
+  const coping = goesOn ? withoutSide(withoutSide(top, [1, 0, 0]), [-1, 0, 0]) : top;
   return {
     mesh: paintLight(merge(...stones, place(coping, { at: [0, tall - 0.16, 0] })), { shade: 0.5 }),
     solid: box({ size: [long, tall, thick], bevel: 0 }),

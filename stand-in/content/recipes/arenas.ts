@@ -71,7 +71,7 @@ async function makeArena(code: number, size: number): Promise<Uint8Array> {
       const pieces = Math.round(size / 2);
       const long = 2 * radius * Math.tan(Math.PI / pieces);
       for (const spot of ring(pieces, radius + 0.4))
-        builder.stand(stoneWall(long + 0.1, 0.9, 0.7), spot, { turn: towards(spot, [0, 0]) });
+        builder.stand(stoneWall(long + 0.1, 0.9, 0.7, true), spot, { turn: towards(spot, [0, 0]) });
       // The benches stand behind the stones, but not behind whoever arrives: there is his camera.
       for (let place = 0; place < teams * 2; place++) {
         const angle = Math.PI + ((Math.floor(place / 2) + (place % 2 ? 0.64 : 0.36)) / teams) * Math.PI * 2;

@@ -172,7 +172,7 @@ async function furnishHouse(builder: MapBuilder, glow: GlbMaterial): Promise<voi
   const { start, gate, lever, plate, guest, miller, lamps, backDoor } = millHouse;
   const long = 2 * roomRadius * Math.tan(Math.PI / roomPieces);
   for (const spot of ring(roomPieces, roomRadius + 0.4))
-    builder.stand(stoneWall(long + 0.2, 6.5, 0.8), spot, { turn: towards(spot, [0, 0]) });
+    builder.stand(stoneWall(long + 0.2, 6.5, 0.8, true), spot, { turn: towards(spot, [0, 0]) });
   for (const spot of ring(roomPieces, roomRadius, 0, 0.5))
     builder.stand({ mesh: paintLight(beam([0.9, 6.6, 0.9], [0, 0, 0]), { shade: 1 }) }, spot);
   builder.add(roof(), undefined, [0, 0]);
