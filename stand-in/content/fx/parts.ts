@@ -102,7 +102,13 @@ export function describe(effects: Effects): {
         children: children.map(([child]) => child),
       };
       const below = children.flatMap(([, specs]) => specs);
-      const spec = { i: id, n: part.name, m: part.m, c: part.c, k: below.length > 0 ? below : undefined };
+      const spec = {
+        i: id,
+        n: part.exact ? part.name : undefined,
+        m: part.m,
+        c: part.c,
+        k: below.length > 0 ? below : undefined,
+      };
       return [node, isDescribed ? [spec] : below];
     };
     // The client puts an effect's top node where the effect is played, so a place of its own needs another node.
@@ -117,7 +123,7 @@ export function describe(effects: Effects): {
 const rounded = (value: unknown): unknown =>
   JSON.parse(
     JSON.stringify(value, (key, part) => {
-      if (/^(Color\d|colors)$/.test(key)) return roundedTo(100, part);
+      if (/^(Color\d|colors|tint)$/.test(key)) return roundedTo(100, part);
       return typeof part === "number" ? roundedTo(1000, part) : part;
     }),
   );

@@ -384,6 +384,7 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
       control: { life: 1, afterLife: 0.2 },
       tree: {
         name: "clearArrow",
+        exact: true,
         c: { ProjectileControl: { velocity: [0, 0, 22], life: 1 }, scripts: ["Chameleon_nAttack"] },
         k: [{ name: "arrow", exact: true }],
       },

@@ -424,7 +424,8 @@ export function mark(tex: "crack" | "scorch", radius: number, seconds = 2.2): Pa
     speed: 0,
     at: [0, 0.04, 0],
   });
-  const there = { Color1: white(0.6), Color2: white(0.6), Color3: white(0.6), Color4: white(0.4) };
+  const full = tex === "scorch" ? 0.42 : 0.6;
+  const there = { Color1: white(full), Color2: white(full), Color3: white(full), Color4: white(0.7 * full) };
   return onGround({
     ...card,
     name: markName,

@@ -4,7 +4,7 @@ import { type OwnClip, ownClips } from "../heroes/strikes";
 import type { Vec3 } from "../kit/mesh";
 import type { Colour } from "../kit/palette";
 import { cards, type Effect, type Effects, fade, light, type Part, ring, streaks } from "./parts";
-import { shock } from "./strokes";
+import { beam, shock } from "./strokes";
 
 /** These races' blows fly to their target; only the hand flashes. */
 const shooters: ReadonlySet<string> = new Set(["rab", "chm", "pgn", "shp", "bat", "mol"]);
@@ -74,6 +74,8 @@ const flashes = (race: string, move: OwnClip["move"]): boolean =>
   shooters.has(race) || move === "throw" || move === "raise";
 
 function partsOf(race: string, hue: Colour, { move, side = 1, high = 0 }: OwnClip): Part[] {
+  // An arrow is too quick to be seen at arm's length, but its way is.
+  if (race === "chm") return [flash(hue), beam(hue, 3.2, 0.3, 0.26, 0)];
   if (flashes(race, move)) return [flash(hue)];
   if (move === "thrust") return stab(hue);
   if (move === "spin") return [arc(hue, side, 0, 5.5)];

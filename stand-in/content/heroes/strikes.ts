@@ -98,6 +98,7 @@ const rows: Record<string, readonly Row[]> = {
     ["nAttack2", "swing", 1, -1],
     ["nAttack3", "thrust", 0.9, 1, 0.5],
     ["grandTide0", "raise", 0.8],
+    ["tumble", "tumble", 0.5],
   ],
 };
 

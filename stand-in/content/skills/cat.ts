@@ -1,5 +1,5 @@
 // The cat's skills: gold and cards for his luck, violet for his blades, red for wounds.
-import { bright, cards, type Effect, type Part, ribbon, spiral } from "../fx/parts";
+import { bright, cards, type Effect, type Part, ribbon, ring, sparks, spiral } from "../fx/parts";
 import {
   allRound,
   arcTo,
@@ -101,12 +101,22 @@ const coinToss = (of: Colour): Effect =>
             0.2,
             [1, 0, 0],
             ofLight(
-              drum(0.35, 0.06, gold, 0.35, 12),
-              place(drum(0.22, 0.1, of, 0.22, 8), { at: [0, -0.02, 0] }),
+              drum(0.42, 0.08, gold, 0.42, 12),
+              place(drum(0.27, 0.12, of, 0.27, 8), { at: [0, -0.02, 0] }),
             ),
           ),
+          ribbon(of, 0.4, 0.3),
+          sparks(gold, {
+            tex: "twinkle",
+            rate: [30, 36],
+            energy: [0.3, 0.5],
+            size: [0.25, 0.4],
+            speed: [0, 0, 0],
+            life: 0,
+          }),
         ),
       ),
+      ring(of, { from: 0.3, to: 1.3, number: 1, life: 0.5 }),
     ],
     following,
   );

@@ -117,7 +117,7 @@ const cageBars = (): Part[] => {
   return allRound(
     4,
     solid(
-      ...quarter(4.65, block([0.13, 3.8, 0.13], [0, -0.1, 0], Moss, [-9.4, 0, 0])),
+      ...quarter(4.65, block([0.08, 3.8, 0.08], [0, -0.1, 0], Moss, [-9.4, 0, 0])),
       ...quarter(4.4, block([1.19, 0.12, 0.1], [0, 1.5, 0], Bark)),
       ...quarter(4.07, block([1.1, 0.12, 0.1], [0, 3.5, 0], Bark)),
     ),
@@ -292,8 +292,6 @@ export const chameleon: RaceContent = {
     ...slayerEffects,
     casting:          castingCircle(green, "leaf"),
     criticalPlus_hit: impact(gold, sign(gold, "twinkle", 2.2, 0, 0.35)),
-    // At arm's length nobody sees it fly, but it stands in the foe; steeply, as the page doesn't say from where it came.
-    nAttack_hit:      impact(green, pops(0.6, travels(0.06, [[0, 0.7, 0.4], [0, -0.1, 0]], solid(place(arrow(green), { turn: [32, 0, 0], scale: 0.8 }))))),
     quickFire:        effect(0.6, [wave(green, 0.4, { from: 1.6, height: 0.4 })], following),
     quickFire_fire:   effect(0.25, [flying(green), ribbon(green, 0.3, 0.12)], { velocity: [0, 0, 70], afterLife: 0 }),
     rightStride_fire: effect(0.4, [beam(Sky, 20, 0.55, 0.35, 0)]),

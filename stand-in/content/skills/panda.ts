@@ -260,7 +260,7 @@ export const panda: RaceContent = {
     tigerToss:     effect(0.6, [-0.35, 0, 0.35].map((x) => moved([x, 0, 0], cut(orange, 2.2, { lean: -90, wide: 0.5, life: 0.5 })))),
     climbStep:     effect(0.4, [shock(Stone, 0.8, 1, 0), debris(Stone, "confetti", 4, 3)]),
     mountainFalls: effect(1, [erupts(rocks(inCircle(1.8, 7), 1.6)), wave(Stone, 3), mark("crack", 2.4), debris(Stone, "confetti", 20, 9, 0.35)]),
-    risingVortex:  effect(0.8, [disc(jade, 3), wave(jade, 0.6, { from: 3, height: 1 }), spiral(jade, { arms: 4, from: 2.4, to: 0.6, rise: 5, wide: 0.7 })]),
+    risingVortex:  effect(0.8, [disc(jade, 3), wave(jade, 0.6, { from: 3, height: 1 }), spiral(jade, { arms: 4, from: 1.4, to: 0.4, rise: 2.8, wide: 0.45 })]),
     dragonSeal:    effect(1.6, [disc(gold, 3, 1.6), groundCross(gold, 2.6, 1.6)]),
     risingDragons: effect(1.4, [dragon(gold), turned([0, 180, 0], dragon(jade))]),
     dragonsLand:   effect(0.8, [disc(orange, 4), wave(orange, 4, { height: 1.5 }), pillar(gold, 6, 2, 0.4), dust(3), mark("scorch", 2.6)]),
@@ -282,7 +282,7 @@ export const panda: RaceContent = {
     heavenPalm:    effect(0.8, [pops(0.8, drops(7, 0.25, ofLight(palm(2.6))))]),
     fuujinKen:     whileCasting([
       ring(jade, { from: 12, to: 1, wide: 0.8, life: 1.2, number: 3, repeat: true, up: 0.2 }),
-      spiral(jade, { arms: 6, from: 1.2, to: 4, wide: 0.9, rise: 9, length: 60, repeat: true }),
+      spiral(jade, { arms: 5, from: 0.6, to: 1.8, wide: 0.45, rise: 5, repeat: true }),
       spins(0.9, [0, 1, 0], ...[2, 3.5, 5.5, 8].map((radius, i) => turned([0, 100 * i, 0], moved([radius, 3.2 - 0.8 * i, 0], ribbon(Snow, 0.45, 0.4), sparks(palette.Leaf, { tex: "leaf", covers: true, rate: [8, 10], size: [0.3, 0.45], life: 0 }))))),
     ]),
     raijinGather:  effect(0.5, [moved([0, 1, 0], ...allRound(3, turned([35, 0, 0], lightning(gold, 2.4, 0.3)))), wave(gold, 0.4, { from: 2.5, height: 0.4 })]),

@@ -204,7 +204,7 @@ export const whale: RaceContent = {
     heavyWeight_cast: motion([[0.3, "crouch"]]),
     hydroBlast_cast:  motion([[0.6, "raise"]]),
     megalodon_cast:   motion([[0.4, "throw"], [2, "spin"], [4, "raise"]]),
-    bowlingWhale:     { dur: 7.2, clips: [[0, "crouch", 0.1, 1, 0.8], [1, "spin", 0.1, 2, 2]], move: dash(6, 1, 7) },
+    bowlingWhale:     { dur: 7.2, clips: [[0, "crouch", 0.1, 1, 0.8], [1, "tumble", 0.1, 2, 1]], move: dash(6, 1, 7) },
     grandTide:        { dur: 2.2, clips: [[0, "crouch", 0.1, 1, 0.8], [1, "raise", 0.1, 1, 1], [2, "channel", 0.2, 2, 1]] },
     swallow:          motion([[0.7, "raise"], [1.9, "crouch"]]),
     gobbleUp:         motion([[0.5, "thrust"]], { dur: 1 }),
@@ -241,7 +241,7 @@ export const whale: RaceContent = {
     hydroBlastWide: geyser(2),
     whirlpool:    effect(5.8, [disc(deep, 5, 6), ring(Sky, { from: 5, to: 0.5, wide: 0.6, life: 1, number: 3, repeat: true, up: 0.2 }), pops(4, spins(1.6, [0, 1, 0], moved([3.6, 0, 0], solid(place(spike(deep, 1.5, 0.6, 25), { scale: [0.3, 1, 1] })), ribbon(Snow, 0.6, 0.6))))]),
     megalodon:    effect(1.2, [pops(1.2, travels(1.2, [[0, -3.5, 0], [0, 2.4, 0], [0, 3, 0], [0, 1.5, 0], [0, -3.5, 0]], shark())), wave(sea, 5, { height: 2.4, life: 0.9 }), spray(13, 40)]),
-    bowlingWhale: whileCasting([disc(sea, 3, 0), moved([0, 1.2, 0], spins(0.5, [-1, 0, 0], ...[-0.8, -0.3, 0.3, 0.8].map((x, i) => turned([90 * i, 0, 0], moved([x, 1.2, 0], ribbon(i % 2 ? Snow : sea, 0.35, 0.22)))))), sparks(Sky, { tex: "drop", covers: true, size: [0.25, 0.4], speed: [0, 3, 0], force: [0, -8, 0], box: [1.4, 0.1, 1.4], life: 0 })]),
+    bowlingWhale: whileCasting([disc(sea, 3, 0), moved([0, 1.2, 0], spins(0.5, [-1, 0, 0], ...[-0.5, 0.5].map((x, i) => turned([180 * i, 0, 0], moved([x, 1.1, 0], ribbon(i ? Snow : sea, 0.25, 0.25)))))), sparks(Sky, { tex: "drop", covers: true, size: [0.25, 0.4], speed: [0, 3, 0], force: [0, -8, 0], box: [1.4, 0.1, 1.4], life: 0 })]),
     grandTide:    whileCasting([
       lane(sea, 4, 8, 8, 7, 0),
       { ...travels(1, [[0, -0.9, 4], [0, 0.2, 1.7], [0, 0.3, -0.6], [0, -1.3, -3]], ghostly(breaker())), wrap: 2 },
