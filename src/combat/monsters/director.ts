@@ -74,6 +74,7 @@ export class MonsterDirector implements MonsterWorld {
   readonly brains: MonsterBrains;
   readonly structures: Structures;
   sendTokens: number = sendBudget.most;
+  sendRate: number = sendBudget.perSecond;
   walking = 0;
   flightPath: readonly Readonly<Point>[] = [];
   hasSpawned = false;
@@ -162,7 +163,8 @@ export class MonsterDirector implements MonsterWorld {
     frame.players = this.players();
     frame.master = this.master;
     frame.paused = frame.master && this.paused();
-    this.sendTokens = Math.min(sendBudget.most, this.sendTokens + sendBudget.perSecond * dt);
+    this.sendRate = this.hooks.isAlone?.() ? sendBudget.perSecondAlone : sendBudget.perSecond;
+    this.sendTokens = Math.min(sendBudget.most, this.sendTokens + this.sendRate * dt);
     let walking = 0;
     for (const monster of this.byActor.values()) {
       if (monster.extern) continue;

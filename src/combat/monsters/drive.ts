@@ -7,7 +7,8 @@ import { isAttacking, play } from "./clips";
 import type { MonsterRecord } from "./record";
 import type { MonsterWorld } from "./types";
 
-export const sendBudget = { perSecond: 60, most: 30 } as const;
+/** Positions that the page may tell. While nobody else is there, they are only for the server, in case it reloads. */
+export const sendBudget = { perSecond: 60, perSecondAlone: 10, most: 30 } as const;
 /** Milliseconds between two positions of one monster. */
 const moveSendInterval = 200;
 const strollSendInterval = 600;
@@ -25,7 +26,7 @@ export function isSendDue(
   now: number,
   interval = moveSendInterval,
 ) {
-  const turn = world.sendTokens < scarce ? (1000 * world.walking) / sendBudget.perSecond : 0;
+  const turn = world.sendTokens < scarce ? (1000 * world.walking) / world.sendRate : 0;
   return now * 1000 - monster.lastSend > Math.max(interval, turn);
 }
 

@@ -41,6 +41,8 @@ export interface MonsterHooks {
   players?(): readonly PlayerEntry[];
   /** Whether a player is in the game, also one whom no monster sees. */
   inParty?(actor: number): boolean;
+  /** Whether nobody else is in the game. */
+  isAlone?(): boolean;
   /** The stage's script holds the fight. */
   paused?(): boolean;
   copySource?(uid: number | null): CopySource | null;
@@ -199,8 +201,9 @@ export interface MonsterWorld {
   readonly loading: boolean;
   readonly brains: Brains;
   readonly structures: Structures;
-  /** How many positions may still be sent, and how many monsters want to send theirs. */
+  /** How many positions may still be sent, how many more each second, and how many monsters want to send theirs. */
   sendTokens: number;
+  readonly sendRate: number;
   readonly walking: number;
   /** Sides go by team numbers, not by who is friendly to this page's hero. */
   readonly inPvp: boolean;

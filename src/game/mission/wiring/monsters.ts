@@ -56,6 +56,7 @@ function hooksOf(run: Run): MonsterHooks {
   return {
     players: preyList(run),
     inParty: (actor) => actor === line.myActor || mates.byActor.has(actor),
+    isAlone: () => mates.byActor.size === 0,
     paused: () => script.pausesMonsters,
     copySource: (uid) => copySource(run, uid),
     onKill: (monster) => countKill(run, monster),
