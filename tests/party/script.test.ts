@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { setHp } from "../../src/combat/monsters/hit-points";
 import type { ScriptRuntime } from "../../src/script/core/runtime";
 import type { ScriptRecord } from "../../src/script/core/values";
+import { browserKeyCodes } from "../../src/script/host/keys";
 import { type Party, type RigPage, startParty } from "./kit";
 
 const line = (page: RigPage) => page.run.story.args?.[2] ?? null;
@@ -164,6 +165,31 @@ test.each(["the master", "a follower"])("one monster comes for whatever %s has c
     await party.pass(1);
     expect([cause, ...count()]).toEqual([cause, ...before.map((monsters) => monsters + 1)]);
   }
+});
+
+test("the keys that a script asks for reach it, and open no menu meanwhile", async () => {
+  const party = await startParty();
+  const [page] = await party.enterTown(["main"]);
+  await party.enterMission(105);
+  await scriptsBegun(party, [page]);
+  const heard: string[] = [];
+  let wanted: string | null = null;
+  teach([page], {
+    Update(rt) {
+      if (wanted && rt.call("Input.GetKeyDown", "i", null, [browserKeyCodes.get(wanted)])) heard.push(wanted);
+    },
+  });
+  const codes = [...browserKeyCodes.keys()];
+  for (wanted of codes) {
+    await party.pass(0.1);
+    page.press(wanted, /^Key|^Digit|Space/.test(wanted) ? {} : { key: wanted });
+    await party.pass(0.1);
+  }
+  expect([heard, page.all(".win")]).toEqual([codes, []]);
+  wanted = null;
+  await party.pass(0.5);
+  page.press("KeyB");
+  await party.until("the bag", () => page.all(".win").length > 0);
 });
 
 test("whoever leaves in a cut scene takes nothing of it into town", async () => {

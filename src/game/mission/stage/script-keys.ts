@@ -16,6 +16,7 @@ const menuActions: ReadonlySet<string | null> = new Set([
   "network",
   "map",
   "score",
+  "gm",
 ]);
 
 const opensMenu = (event: KeyboardEvent): boolean =>
