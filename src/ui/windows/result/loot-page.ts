@@ -43,13 +43,14 @@ export class LootPage {
   }
 
   open(): void {
-    const { isPass, auto } = this.options;
+    const { inGuild, auto } = this.options;
     const toGuild = skinButton("complete/button_guild", places.toGuild, "Guild", () => this.leave("guild"));
     const toCamp = skinButton("complete/button_mission", places.toCamp, "Mission Camp", () =>
       this.leave("camp"),
     );
     this.root.append(toGuild, toCamp, this.chat.root);
-    if (!isPass)
+    // Beside the only button that is left, it would look like the price of the way to the camp.
+    if (inGuild)
       this.root.append(
         placeAt(makeElement("div", "rw-fee"), places.feeBed),
         ...digitGlyphs(this.fee, "s", ...places.fee, false, feeScale),
