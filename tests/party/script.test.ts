@@ -172,6 +172,7 @@ test("the keys that a script asks for reach it, and open no menu meanwhile", asy
   const [page] = await party.enterTown(["main"]);
   await party.enterMission(105);
   await scriptsBegun(party, [page]);
+  const menus = ".win, #sidepanel";
   const heard: string[] = [];
   let wanted: string | null = null;
   teach([page], {
@@ -185,11 +186,11 @@ test("the keys that a script asks for reach it, and open no menu meanwhile", asy
     page.press(wanted, /^Key|^Digit|Space/.test(wanted) ? {} : { key: wanted });
     await party.pass(0.1);
   }
-  expect([heard, page.all(".win")]).toEqual([codes, []]);
+  expect([heard, page.all(menus)]).toEqual([codes, []]);
   wanted = null;
   await party.pass(0.5);
-  page.press("KeyB");
-  await party.until("the bag", () => page.all(".win").length > 0);
+  page.press("F1", { key: "F1" });
+  await party.until("the bag", () => page.all(menus).length > 0);
 });
 
 test("whoever leaves in a cut scene takes nothing of it into town", async () => {
