@@ -26,7 +26,7 @@ export function crag(seed: number, radius: number, tall: number): Thing {
     });
   // Each of its edges belongs to another age of the mountain.
   const layers = [palette.Night, palette.Sand, palette.Plum, palette.Apricot, palette.Stone];
-  const mesh = shape("1.1 -0.1, 1 0.2, 0.86 0.34, 0.6 0.45, 0.5 0.75, 0 1");
+  const mesh = shape("1.1 -0.1, 0.95 0.3, 0.62 0.45, 0.5 0.75, 0 1");
   const banded = paint(mesh, ([, y], _normal, now) =>
     mix(now, layers[(Math.round((y / tall) * 9) + seed + layers.length) % layers.length], 0.26),
   );

@@ -73,14 +73,16 @@ async function makeArena(code: number, size: number): Promise<Uint8Array> {
       for (const spot of ring(pieces, radius + 0.4))
         builder.stand(stoneWall(long + 0.1, 0.9, 0.7, true), spot, { turn: towards(spot, [0, 0]) });
       // The benches stand behind the stones, but not behind whoever arrives: there is his camera.
-      for (let place = 0; place < teams * 2; place++) {
-        const angle = Math.PI + ((Math.floor(place / 2) + (place % 2 ? 0.64 : 0.36)) / teams) * Math.PI * 2;
-        const away = radius + 5.2;
-        const spot: Spot = [Math.sin(angle) * away, Math.cos(angle) * away];
-        const team = (Math.floor(place / 2) + (place % 2)) % teams;
-        builder.stand(benches(place + code, Math.min(9, radius * 0.4), teamColours[team]), spot, {
-          turn: towards(spot, [0, 0]),
-        });
+      const gaps = teams > 2 ? homes.map((_, i) => (i + 0.5) / teams) : [0.18, 0.32, 0.68, 0.82];
+      for (const [i, share] of gaps.entries()) {
+        const angle = Math.PI * (1 + 2 * share);
+        const spot: Spot = [Math.sin(angle) * (radius + 5.2), Math.cos(angle) * (radius + 5.2)];
+        const guests = benches(
+          i + code,
+          Math.min(9, radius * 0.4),
+          teamColours[Math.round(share * teams) % teams],
+        );
+        builder.stand(guests, spot, { turn: towards(spot, [0, 0]) });
       }
       for (let team = 0; team < teams; team++) {
         const colour = teamColours[team] ?? palette.Plum;

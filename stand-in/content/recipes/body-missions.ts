@@ -1,7 +1,16 @@
 // The maps that are played in another body: a yard of posts, a sea floor with its marches, and the plain of two gods.
 import { swimScript } from "../../../src/game/rules/swim-script";
 import { type GlbMaterial, paintedMaterial } from "../kit/glb";
-import { type Mesh, merge, paint, paintLight, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
+import {
+  type Mesh,
+  merge,
+  paint,
+  paintLight,
+  place,
+  turnToQuaternion,
+  type Vec3,
+  withNormals,
+} from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import type { MapBuilder, Thing } from "../maps/builder";
@@ -39,11 +48,11 @@ function scrap(seed: number): Thing {
     const turn: Vec3 = [i * 31, i * 67 + seed * 40, i * 22];
     if (i % 3 === 0) return place(box({ size: [1.3, 0.12, 0.9], colour, bevel: 0 }), { at, turn });
     if (i % 3 === 1)
-      return place(lathe({ profile: pairs("0.2 0, 0.2 1.5, 0 1.5"), colour, sides: 6 }), {
+      return place(lathe({ profile: pairs("0.2 0, 0.2 1.5, 0 1.5"), colour, sides: 6, crease: 70 }), {
         at,
         turn: [80, turn[1], 0],
       });
-    return place(gear(0.62, colour), { at: [at[0], at[1] + 0.5, at[2]], turn: [70, turn[1], 0] });
+    return place(gear(0.62, colour, 5), { at: [at[0], at[1] + 0.5, at[2]], turn: [70, turn[1], 0] });
   });
   return {
     mesh: paintLight(merge(...parts), { shade: 0.5 }),
@@ -61,7 +70,7 @@ const tinYard: FieldSpec = {
     ...pairs("-11 -7, 12.6 5, 5 -14").map(
       ([x, z]): Patch => ({
         shape: oval(x, z, 2.2, 1.4, x * 9),
-        colour: mix(palette.Night, palette.Plum, 0.4),
+        colour: mix(palette.Night, palette.Stone, 0.32),
         play: 0,
       }),
     ),
@@ -237,11 +246,9 @@ const twoGods: FieldSpec = {
 /** Its head is toward -z. */
 const fish = (colour: Colour): Mesh =>
   merge(
-    blob({ size: [0.6, 0.85, 1.4], colour, detail: 0 }),
-    place(blob({ size: [0.12, 0.9, 0.55], colour: palette.Cream, detail: 0 }), { at: [0, 0, 0.85] }),
-    ...[-0.24, 0.24].map((x) =>
-      place(blob({ size: [0.16, 0.16, 0.16], colour: palette.Ink, detail: 0 }), { at: [x, 0.12, -0.35] }),
-    ),
+    withNormals(blob({ size: [0.6, 0.85, 1.4], colour, detail: 0 }), 120),
+    place(bud([0.12, 0.9, 0.55], palette.Cream), { at: [0, 0, 0.85] }),
+    ...[-0.24, 0.24].map((x) => place(bud(0.17, palette.Ink), { at: [x, 0.12, -0.35] })),
   );
 
 const school = (colour: Colour): Mesh =>

@@ -58,7 +58,7 @@ function makePasture(): Promise<MapBuilder> {
       ...treesRound(12, 48),
       bright: [[mix(palette.Rose, palette.Snow, 0.3), triples("19 3.5 6.6, -30 -36 5.2")]],
     },
-    tufts: 100,
+    tufts: 74,
     bare: union(way, straw, yard, (x, z) => pond(x, z) - 1),
     starts: [start],
     middle: pen,
