@@ -9,7 +9,8 @@ const comboTime = 3;
 /** Seconds after which the counter is drawn whatever it showed. */
 const shownTime = 2;
 /** Milliseconds. */
-const fadeTime = 2000;
+const stayTime = 1000;
+const fadeTime = 1000;
 const slideTime = 250;
 const comboDigitWidths = [52, 34, 60, 62, 50, 50, 58, 50, 53, 52] as const;
 const boxWidth = 400;
@@ -107,7 +108,8 @@ export class Combo {
     this.digits.replaceChildren(...this.hitNumber.digitsOf(hits), ...this.damageNumber.digitsOf(damage));
     if (this.motions.length === 0)
       this.motions.push(
-        this.root.animate({ opacity: [1, 1, 0] }, fadeTime),
+        // While nothing changes, it must not count as moving: that works styles out in each frame.
+        this.root.animate({ opacity: [1, 0] }, { delay: stayTime, duration: fadeTime, fill: "backwards" }),
         this.digits.animate({ translate: ["-22px 0", "0 0"] }, { duration: slideTime, easing: "ease-out" }),
       );
     for (const motion of this.motions) {

@@ -198,8 +198,12 @@ export class TeamPanel {
     return key;
   }
 
+  /**
+   * Rows stay in their places and show whoever has come there. In a crowd the nearest change all the time, but are mostly
+   * of the same few kinds.
+   */
   private foeRow(foe: NearFoe, index: number): string {
-    const key = `f${foe.key}`;
+    const key = `f${index}`;
     let row = this.rows.get(key) as FoeRow | undefined;
     if (!row) {
       const made = new FoeRow(foe);
@@ -209,6 +213,7 @@ export class TeamPanel {
       row = made;
     }
     placeAt(this.foes, row.root, index);
+    if (this.tipFor === row.root && row.foe.key !== foe.key) this.hideTip();
     row.show(foe);
     return key;
   }

@@ -140,6 +140,7 @@ export class FoeRow {
   constructor(public foe: NearFoe) {
     const bar = makeElement("span", "tfbar");
     bar.append(this.hp);
+    this.picture.hidden = true;
     this.root.append(this.picture, this.name, bar, this.statuses.root);
   }
 
@@ -147,11 +148,10 @@ export class FoeRow {
     this.foe = foe;
     if (foe.icon !== this.icon) {
       this.icon = foe.icon;
-      this.picture.hidden = true;
       void actorPortrait(foe.icon, foe.player).then((source) => {
-        if (!source || foe.icon !== this.icon) return;
-        showSource(this.picture, source);
-        this.picture.hidden = false;
+        if (foe.icon !== this.icon) return;
+        if (source) showSource(this.picture, source);
+        showIf(source !== null, this.picture);
       });
     }
     showText(this.name, foeTitle(foe));

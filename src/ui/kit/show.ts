@@ -3,7 +3,11 @@ import { withoutMarks } from "./thai-words";
 
 export function showText(element: HTMLElement, text: string): void {
   const { textContent: shown } = element;
-  if (shown !== text && withoutMarks(shown) !== text) element.textContent = text;
+  if (shown === text || withoutMarks(shown) === text) return;
+  const { firstChild } = element;
+  // A text that only changes is laid out more quickly than a new one.
+  if (firstChild instanceof Text && element.childNodes.length === 1) firstChild.data = text;
+  else element.textContent = text;
 }
 
 export function showTitle(element: HTMLElement, title: string): void {
