@@ -11,7 +11,6 @@ import {
 import { expect, it } from "vitest";
 import { type Crowd, drawInCrowds, looksLike } from "./crowd";
 import { bodyTemplate, PosedBody } from "./posed-body";
-import type { PosedMesh } from "./posed-nodes";
 
 const camera = new PerspectiveCamera(50, 1, 0.1, 500);
 camera.position.set(0, 1, 12);
@@ -29,7 +28,7 @@ function fourOfAKind() {
     const body = new PosedBody(template);
     body.position.x = x;
     scene.add(body);
-    return { body, skin: body.getObjectByName("Skin") as PosedMesh };
+    return { body, skin: body.getObjectByName("Skin") as SkinnedMesh };
   });
   const look = () => {
     scene.updateMatrixWorld();
@@ -40,7 +39,7 @@ function fourOfAKind() {
       crowd?.instanceMatrix.getComponent(i, 12),
     );
     (scene.onAfterRender as () => void)();
-    return { places, alone: bodies.flatMap(({ skin }, i) => (skin.intersectsFrustum() ? i : [])) };
+    return { places, alone: bodies.flatMap(({ body }, i) => (body.model.visible ? i : [])) };
   };
   return { bodies, look, mesh };
 }
@@ -53,7 +52,7 @@ it("draws a body with its kin only while it looks like them", () => {
   bodies[1].skin.material = red;
   bodies[2].skin.visible = false;
   bodies[3].body.scale.x = -1;
-  expect(look()).toEqual({ places: [-3], alone: [1, 2, 3] });
+  expect(look()).toEqual({ places: [-3], alone: [1, 3] });
 
   looksLike(red, mesh.material);
   expect(look().places).toEqual([-3, -1]);

@@ -60,6 +60,8 @@ export class PosedBody extends ViewedModel {
   private readonly pose: Pose;
   private readonly joints: readonly Joint[];
   private readonly skins: readonly PosedMesh[];
+  /** How many meshes it has, with those that don't bend. */
+  private readonly meshes: number;
   /** The joints that need a place in the world: the meshes, and those that something hangs on. The model is -1. */
   private placed: number[] = [];
   /** What is worn, or hangs on the body for a while; null when that has changed. */
@@ -92,6 +94,7 @@ export class PosedBody extends ViewedModel {
       if (joint >= 0) this.pose.followNode(joint, node);
     });
     this.skins = this.joints.filter((node) => node instanceof PosedMesh);
+    this.meshes = this.joints.filter(isMesh).length;
     for (const [source, skin] of skins) {
       const bones = Array.from(skin.joints, (joint) => this.joints[joint] as Bone);
       (copyOf(source) as PosedMesh).takeBones(bones, (source as SkinnedMesh).skeleton.boneInverses);
@@ -127,10 +130,12 @@ export class PosedBody extends ViewedModel {
       pose.refresh();
       for (let i = 0; i < this.followers.length; i += 1) this.followers[i].setTime(mixer.seconds);
     }
+    /** The meshes that the renderer needn't look at: hidden ones, and those that are drawn with their kin. */
+    let settled = 0;
     for (let i = 0; i < skins.length; i += 1) {
       if (led) skins[i].bendToLedBones(matrixWorld);
       else if (skins[i].visible) skins[i].bend();
-      skins[i].gather(matrixWorld, this.shows(skins[i]));
+      if (!this.shows(skins[i]) || skins[i].gather(matrixWorld)) settled += 1;
     }
     const hung = this.hung ?? this.findHung();
     for (let i = 0; i < this.placed.length; i += 1) {
@@ -140,6 +145,8 @@ export class PosedBody extends ViewedModel {
         pose.readWorldPlace(joint, matrixWorld, joints[joint].matrixWorld);
     }
     for (let i = 0; i < hung.length; i += 1) hung[i].updateMatrixWorld(true);
+    // Else the renderer would look at every joint, once for the picture and once for the shadows.
+    this.model.visible = hung.length > 0 || settled < this.meshes;
   }
 
   /** Whether nothing from a node up to the model is switched off. */

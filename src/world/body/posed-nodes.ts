@@ -103,9 +103,10 @@ export class PosedMesh extends SkinnedMesh {
     this.skeleton.written();
   }
 
-  /** Lets the mesh be drawn with others of its kind, if it can be. To be told for each picture. */
-  gather(body: Matrix4, isShown: boolean): void {
-    this.isInCrowd = isShown && joinCrowd(this.source, this, this.skeleton, body);
+  /** Lets the mesh be drawn with others of its kind; false when it must be drawn by itself. To be told for each picture. */
+  gather(body: Matrix4): boolean {
+    this.isInCrowd = joinCrowd(this.source, this, this.skeleton, body);
+    return this.isInCrowd;
   }
 
   /** What the renderer asks before it draws the mesh by itself. */

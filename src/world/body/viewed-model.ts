@@ -13,12 +13,16 @@ const longestDelay = 0.1;
 export const poseWait = (share: number): number => Math.min(longestDelay, poseDelay / share);
 
 export class ViewedModel extends LOD {
-  /** What is shown. Hang things that must always count, such as name tags, on the root itself. */
+  /**
+   * What is shown; switched off while the renderer has nothing to do in it. Hang things that must always count, such as
+   * name tags, on the root itself.
+   */
   readonly model = new Group();
   /** Metres from the feet to the top. */
   height = 1;
   /** Metres from the middle to the farthest part in any pose, for a body that is longer than high. */
   reach = 0;
+  private isInView = true;
 
   constructor() {
     super();
@@ -42,13 +46,13 @@ export class ViewedModel extends LOD {
   /** Called by the renderer before it looks at the model, which is when there is something to decide. */
   override update(camera: Camera): void {
     const share = this.shareOfView(camera);
-    this.model.visible = share > 0;
+    this.model.visible = this.isInView = share > 0;
     if (share > 0) this.follow(share);
   }
 
   /** Rays pass a resting model, whose meshes are still where it was last seen. */
   override raycast(): boolean {
-    return this.model.visible;
+    return this.isInView;
   }
 
   /** An ordinary model as it is now. */
