@@ -253,6 +253,17 @@ describe("game objects", () => {
     expect(shot?.follow().pos.x).toBe(-9);
   });
 
+  test("what hangs on something goes with it", () => {
+    const { host, call } = testHost();
+    const [cart, flag] = ["Cart", "Flag"].map((name) => host.spawner.spawnNode(name));
+    call("Transform.set_parent", flag, cart.transform);
+    call("Object.Destroy", null, cart);
+    expect([call("Object.op_Implicit", null, flag), call("GameObject.Find", null, "Flag")]).toEqual([
+      0,
+      null,
+    ]);
+  });
+
   test("a node under a turned parent turns by as much as it is told", () => {
     const { call, root } = testHost();
     const [mill, wheel] = [namedNode("Mill"), namedNode("Wheel")];

@@ -93,6 +93,7 @@ export class Spawner {
       ctx.player.nav.setSolid(node, false);
     }
     endEffect(go.effect);
+    for (const carried of [...this.spawned.values()]) if (carried.carrier === go) this.destroy(carried);
     if (node && this.spawned.has(node)) this.remove(node);
   }
 
