@@ -2,6 +2,8 @@
 import "./core/rotation/rotation";
 import { loadTexts } from "./core/text";
 
-void loadTexts()
-  .then(() => import("./game/flow/start-up"))
-  .then(({ startClient }) => startClient());
+// A browser that is too old has a notice in place of the page.
+if (document.getElementById("view"))
+  void loadTexts()
+    .then(() => import("./game/flow/start-up"))
+    .then(({ startClient }) => startClient());
