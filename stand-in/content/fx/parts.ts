@@ -462,7 +462,7 @@ export const sparks = (
       animateColor: true,
       colors: fadeList(of),
     },
-    renderer: { stretch, lengthScale: 1, velocityScale: stretch ? 0.12 : 0, uvTiles: [1, 1], uvCycles: 1 },
+    ...(stretch > 0 && { renderer: { stretch, velocityScale: 0.12 } }),
     ...(life > 0 && { EmitterControl: { Delay: 0, Life: life, AfterLife: energy[1] } }),
   },
 });
@@ -568,7 +568,6 @@ export const fountain = (
         },
       }),
     },
-    psr: { mode: 0, lengthScale: 1, velocityScale: 0, maxSize: 0.5 },
   },
 });
 

@@ -177,7 +177,7 @@ const byHand: Readonly<Record<string, Effects>> = {
     // One metre in radius; the page scales it.
     stickyGum: lasting(
       solid(
-        ball([1.5, 0.16, 1.5], [0, 0, 0], Rose, 2),
+        ball([1.5, 0.16, 1.5], [0, 0, 0], Rose),
         around(7, 0.72, (i) => ball([0.56, 0.12 + 0.04 * (i % 3), 0.56], [0, 0, 0], mix(Rose, Cream, 0.25))),
       ),
     ),

@@ -350,7 +350,7 @@ export const cat: RaceContent = {
     supportFire_smoke:  effect(0.5, [cloud(Stone, 1.2, 0.6, 5, 0), sign(gold, "spark", 1.6, 0, 0.2)]),
     supportFire_fire:   carried(solid(ball(0.55, [0, 0, 0], Ink)), ribbon(Stone, 0.5, 0.4)),
     supportFire_hit:    blast(2.6, 8),
-    nineLives:          effect(3, [pillar(gold, 6, 1.4, 2.8), moved([0, 2.2, 0], pops(3, spins(1.5, [0, 1, 0], ofLight(around(9, 1, () => star(gold, 0.2))))))], following),
+    nineLives:          effect(3, [pillar(gold, 6, 1.4, 2.8), moved([0, 2.2, 0], pops(3, spins(1.5, [0, 1, 0], ...allRound(3, ofLight(...[0, 40, 80].map((turn) => place(place(star(gold, 0.2), { at: [0, 0, 1] }), { turn: [0, turn, 0] })))))))], following),
 
     awareness:      effect(1.2, [wave(Sky, 12, { from: 0.5, life: 1.1, height: 2, even: true }), sign(Sky, "twinkle", 1.4, 2.3)]),
     fateDraw:       effect(1.2, [fannedCards(1.4, 1.2, Leaf, gold), wave(Leaf, 15, { life: 0.9 })], following),

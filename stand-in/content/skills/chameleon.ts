@@ -106,7 +106,20 @@ const needles = (radius: number): Effect =>
     disc(Moss, radius, 0.9),
     pops(
       0.9,
-      drops(6, 0.2, solid(around(10, radius, () => place(arrow(Moss), { scale: 1.6, turn: [-12, 0, 0] })))),
+      drops(
+        6,
+        0.2,
+        ...allRound(
+          5,
+          solid(
+            ...[0, 36].map((turn) =>
+              place(place(arrow(Moss), { scale: 1.6, turn: [-12, 0, 0], at: [0, 0, radius] }), {
+                turn: [0, turn, 0],
+              }),
+            ),
+          ),
+        ),
+      ),
     ),
   ]);
 

@@ -248,7 +248,7 @@ export const mole: RaceContent = {
     detonate:       effect(0.5, [wave(red, 0.5, { from: 5 }), sign(red, "twinkle", 3, 1, 0.5)]),
     timeNuke_explosion: effect(1.8, [disc(flame, 20, 1.5), wave(yellow, 20, { life: 0.6, height: 3, even: true }), pillar(flame, 13, 5, 1.5), mark("scorch", 9, 3.5), ...fireball(7), moved([0, 8, 0], cloud(flame, 8, 1.6, 12, 0))]),
 
-    reload:         effect(0.9, [debris(yellow, "confetti", 10, 4, 0.25), pops(0.9, moved([0, 0.6, 0], spins(0.9, [0, 1, 0], solid(around(6, 0.8, () => rocket(yellow, 0.6))))))], following),
+    reload:         effect(0.9, [debris(yellow, "confetti", 10, 4, 0.25), pops(0.9, moved([0, 0.6, 0], spins(0.9, [0, 1, 0], ...allRound(3, solid(place(rocket(yellow, 0.6), { at: [0, 0, 0.8] }), place(rocket(yellow, 0.6), { at: [0.69, 0, 0.4] }))))))], following),
     flameTurret:    whileCasting([
       solid(turretBody()), lane(flame, -1, 1, 2, 12, 0),
       // The fire begins when the turret has warmed up.

@@ -1,7 +1,7 @@
 // The panda's skills: orange for his fists, jade for qi and wind, blue for water and gold for his palms.
 import { bright, type Effect, type Part, ribbon, ring, sparks, spiral, streaks } from "../fx/parts";
 import { allRound, cloud, drops, impact, lightning, pops, spins, travels, whileCasting } from "../fx/props";
-import { around, ball, dragonHead, ofLight, solid } from "../fx/status-parts";
+import { ball, dragonHead, ofLight, solid } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -290,7 +290,7 @@ export const panda: RaceContent = {
     raijinMark:    effect(0.5, [moved([0, -0.9, 0], wave(gold, 0.5, { from: 8, life: 0.45 }))]),
     raijinKen_hit: effect(1, [moved([0, -0.9, 0], disc(gold, 8, 1), wave(gold, 8, { height: 1.2 }), mark("scorch", 3.5), turned([90, 0, 0], lightning(gold, 18, 2.6, 0.6, 6)), moved([0, 0.4, 0], ...allRound(7, lightning(gold, 8, 0.7, 0.6))))]),
     spTransfer:    effect(1, [spiral(gold), motes(gold, "bolt")]),
-    comboLink:     effect(1, [pops(1, moved([0, 1, 0], spins(0.8, [0, 1, 0], solid(around(10, 0.9, () => ball(0.24, [0, 0, 0], orange, 0)))))), streaks(red)], following),
+    comboLink:     effect(1, [pops(1, moved([0, 1, 0], spins(0.8, [0, 1, 0], ...allRound(5, solid(ball(0.24, [0, 0, 0.9], orange, 0), ball(0.24, [0.53, 0, 0.73], orange, 0)))))), streaks(red)], following),
 
     qiStrike_hit:         impact(jade, sign(jade, "bubble", 2, 0, 0.4)),
     tigerPounce_hit:      effect(0.8, [disc(orange, 3), wave(orange, 3), ...[-0.6, 0, 0.6].map((x) => moved([x, 0, 1.8], beam(red, 3.6, 0.5, 0.7, 0.2))), dust(2.5)]),
