@@ -26,7 +26,12 @@ export interface HouseOptions {
   /** A cloth roof over the front. */
   readonly awning?: readonly [Colour, Colour];
   readonly flowers?: Colour;
+  /** Somebody is at home, and it is evening: the panes are bright by themselves. */
+  readonly lit?: boolean;
 }
+
+const darkGlass = mix(palette.Night, palette.Water, 0.42);
+const litGlass: Colour = [1, 0.84, 0.46];
 
 const quad = (width: number, height: number, colour: Colour, at: Vec3): Mesh => {
   const mesh = emptyMesh();
@@ -112,14 +117,15 @@ function windowAt(
   frame: Colour,
   flowers: Colour | undefined,
   seed: number,
+  lit = false,
 ): [Mesh, Mesh] {
   const [x, y, z] = at;
   const parts = [plank([size + 0.2, size * 1.15 + 0.2, 0.12], [x, y - 0.1, z], frame)];
-  const glass = mix(palette.Night, palette.Water, 0.42);
+  const glass = lit ? litGlass : darkGlass;
   for (const side of [-1, 1]) {
     const pane = quad(size * 0.44, size * 1.06, glass, [x + side * size * 0.25, y + size * 0.58, z + 0.065]);
     // The upper edge mirrors the sky.
-    mix(glass, palette.Sky, 0.5).forEach((part, k) => {
+    mix(glass, palette.Sky, lit ? 0 : 0.5).forEach((part, k) => {
       pane.colours[6 + k] = part;
       pane.colours[9 + k] = part;
     });
@@ -297,7 +303,14 @@ export function house(options: HouseOptions, glow: GlbMaterial): Thing {
   }
   // Windows find their places round the door.
   const addWindow = (x: number, y: number, z: number, size: number, n: number) => {
-    const [mesh, light] = windowAt([x, y, z], size, mix(beams, palette.Cream, 0.12), flowers, seed + n * 7);
+    const [mesh, light] = windowAt(
+      [x, y, z],
+      size,
+      mix(beams, palette.Cream, 0.12),
+      flowers,
+      seed + n * 7,
+      options.lit,
+    );
     parts.push(mesh);
     glows.push(light);
   };
@@ -321,6 +334,7 @@ export function house(options: HouseOptions, glow: GlbMaterial): Thing {
       beams,
       undefined,
       seed,
+      options.lit,
     );
     parts.push(place(mesh, { turn: [0, side * 90, 0] }));
     glows.push(place(light, { turn: [0, side * 90, 0] }));

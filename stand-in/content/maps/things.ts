@@ -124,10 +124,11 @@ export function well(): Thing {
     );
   }
   const wood = mix(palette.Bark, palette.Apricot, 0.12);
-  const posts = pairs("1 1, -1 1, 1 -1, -1 -1").map(([x, z]) =>
-    place(box({ size: [0.24, 3, 0.24], colour: wood, bevel: 0 }), {
-      at: [x * 1.36, 0.7, z * 1.02],
-      turn: [z * 2, 0, -x * 2],
+  // Two stout posts on a diagonal: whoever stands behind the well on a street of the square is seen between them.
+  const posts = [1, -1].map((side) =>
+    place(box({ size: [0.34, 2.72, 0.34], colour: wood, bevel: 0 }), {
+      at: [side * 1.12, 0.98, side * 1.12],
+      turn: [side * 2, 45, side * -2],
     }),
   );
   const roof = lathe({
@@ -141,18 +142,11 @@ export function well(): Thing {
     colour: mix(palette.Honey, palette.Brick, 0.5),
     sides: 8,
   });
-  const crank = tube({
-    path: triples("-1.5 2.35 0, 1.75 2.35 0, 1.75 1.95 0, 2 1.95 0"),
-    radius: 0.08,
-    colour: wood,
-    sides: 5,
-  });
-  const rope = tube({
-    path: triples("0.2 2.35 0, 0.2 1.62 0"),
-    radius: 0.03,
-    colour: palette.Sand,
-    sides: 4,
-  });
+  const crank = place(
+    tube({ path: triples("-1.7 3.2 0, 2 3.2 0, 2 2.8 0, 2.3 2.8 0"), radius: 0.08, colour: wood, sides: 5 }),
+    { turn: [0, -45, 0] },
+  );
+  // The bucket waits on the rim, its rope still tied to the axle.
   const bucket = place(
     lathe({
       profile: pairs("0.18 0, 0.26 0.42, 0.22 0.42, 0.16 0.1, 0 0.1"),
@@ -160,8 +154,14 @@ export function well(): Thing {
       sides: 8,
       crease: 30,
     }),
-    { at: [0.2, 1.22, 0] },
+    { at: [1.1, 0.98, -1.12] },
   );
+  const rope = tube({
+    path: triples("0.7 3.2 0.7, 0.95 1.9 -0.5, 1.1 1.35 -1.12"),
+    radius: 0.03,
+    colour: palette.Sand,
+    sides: 4,
+  });
   const pool = place(
     lathe({
       profile: pairs("1.35 0, 0 0.001"),
@@ -174,9 +174,8 @@ export function well(): Thing {
     mesh: paintLight(merge(stoneRing, ...blocks, ...posts, roof, bands, crank, rope, bucket, pool), {
       shade: 0.7,
     }),
-    // As high as its roof, so that no camera looks through between the posts.
     solid: lathe({
-      profile: pairs("1.8 -0.5, 1.8 6, 0 6"),
+      profile: pairs("1.8 -0.5, 1.8 3, 0 3"),
       sides: 10,
     }),
   };

@@ -154,7 +154,7 @@ export const recipe: Recipe = {
       builder.add(place(farTree(i, 12 + ((i * 7) % 5)), { at }), distance, [0, 0]);
     }
     for (const home of homes)
-      builder.stand(house(home, glow), home.at, { turn: towards(home.at, home.looks) });
+      builder.stand(house({ ...home, lit: true }, glow), home.at, { turn: towards(home.at, home.looks) });
     for (const [i, spot] of pairs("-4 37, 7 41, -15 41, 17 36, -27 34, 26 41, 1 48, -38 27").entries())
       builder.stand(farHouse(i, glow), spot, { turn: towards(spot, [0, 0]) + (i % 3) * 9 - 9, up: -0.4 });
     plant(builder, trees, 22);
