@@ -12,16 +12,23 @@ const liftSlop = 12;
 const tapSlop = 15;
 const tapTime = 500;
 
+/** Nothing there takes a click, and a finger that moves there has nothing to do with what another one taps. */
+const steering = ".tzone, canvas";
+
 interface Finger {
   readonly down: PointerEvent;
   isAlone: boolean;
+  hasMoved: boolean;
+  /** Another one has moved beside it: both zoom or turn something. */
+  inGesture: boolean;
 }
 
-/** The tap that is being lifted, when the browser will make no click of it. */
-function crowdedTap({ down, isAlone }: Finger, up: PointerEvent): boolean {
-  const moved = Math.hypot(up.clientX - down.clientX, up.clientY - down.clientY);
-  return !isAlone && moved <= tapSlop && up.timeStamp - down.timeStamp < tapTime;
-}
+const gestures = ({ hasMoved, down }: Finger): boolean =>
+  hasMoved && !(down.target instanceof Element && down.target.closest(steering));
+
+/** The browser makes no click of it. */
+const isLostTap = ({ down, isAlone, hasMoved, inGesture }: Finger, { timeStamp }: PointerEvent): boolean =>
+  !isAlone && !hasMoved && !inGesture && timeStamp - down.timeStamp < tapTime;
 
 function dropBrowserClick(event: Event): void {
   if (event.cancelable) event.preventDefault();
@@ -37,23 +44,41 @@ function click(target: Element, lift: PointerEvent): void {
 export function clickCrowdedTaps(): void {
   const fingers = new Map<number, Finger>();
   let lifted: Finger | undefined;
-  const follow = (event: PointerEvent): void => {
+  const put = (event: PointerEvent): void => {
     if (!event.isTrusted || event.pointerType !== "touch") return;
+    const others = [...fingers.values()];
+    for (const other of others) other.isAlone = false;
+    fingers.set(event.pointerId, {
+      down: event,
+      isAlone: others.length === 0,
+      hasMoved: false,
+      inGesture: others.some(gestures),
+    });
+  };
+  const move = ({ pointerId, clientX, clientY }: PointerEvent): void => {
+    const finger = fingers.get(pointerId);
+    if (!finger || finger.hasMoved) return;
+    const { down } = finger;
+    finger.hasMoved = Math.hypot(clientX - down.clientX, clientY - down.clientY) > tapSlop;
+    if (!gestures(finger)) return;
+    for (const other of fingers.values()) other.inGesture = true;
+  };
+  const lift = (event: PointerEvent): void => {
+    if (!event.isTrusted) return;
     lifted = fingers.get(event.pointerId);
     fingers.delete(event.pointerId);
-    if (event.type !== "pointerdown") return;
-    for (const other of fingers.values()) other.isAlone = false;
-    fingers.set(event.pointerId, { down: event, isAlone: fingers.size === 0 });
   };
-  for (const type of ["pointerdown", "pointerup", "pointercancel"] as const)
-    addEventListener(type, follow, true);
+  addEventListener("pointerdown", put, true);
+  addEventListener("pointermove", move, true);
+  addEventListener("pointerup", lift, true);
+  addEventListener("pointercancel", lift, true);
 
   // Last of all, for whoever has taken the finger for a gesture says so on its way.
   document.addEventListener("pointerup", (event) => {
     const { target, pointerType, clientX: x, clientY: y } = event;
     if (pointerType !== "touch" || !isTouchUi() || !(target instanceof Element)) return;
     const button = target.closest<HTMLElement>(thumbButtons);
-    if (!button && !(lifted && crowdedTap(lifted, event))) return;
+    if (!button && (target.closest(steering) || !lifted || !isLostTap(lifted, event))) return;
     // On what was touched itself: the click may take that out of the page before the touch ends.
     target.addEventListener("touchend", dropBrowserClick, { once: true });
     if (!button) {
