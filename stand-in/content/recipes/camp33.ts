@@ -152,6 +152,37 @@ function sandCastle(): Thing {
   };
 }
 
+/** A bleached trunk that the sea has given back. */
+function driftwood(): Thing {
+  const colour = mix(palette.Bark, palette.Cream, 0.55);
+  const limb = (path: string, thick: number) =>
+    tube({
+      path: [...triples(path)],
+      radius: [thick, thick * 0.8, thick * 0.4],
+      colour,
+      sides: 6,
+      round: false,
+    });
+  return {
+    mesh: paintLight(
+      merge(
+        limb("-1.5 0.12 0, 0 0.2 0.1, 1.7 0.1 -0.2", 0.2),
+        limb("0.2 0.2 0.1, 0.8 0.5 0.4, 1.1 0.95 0.6", 0.11),
+      ),
+      { shade: 0.3 },
+    ),
+    solid: box({ size: [2.8, 0.4, 0.5], bevel: 0 }),
+  };
+}
+
+const starfish = (colour: Colour): Mesh => {
+  const outline = Array.from({ length: 10 }, (_, i) => {
+    const [angle, radius] = [(i / 10) * Math.PI * 2, i % 2 ? 0.11 : 0.3];
+    return [Math.sin(angle) * radius, Math.cos(angle) * radius] as const;
+  });
+  return place(slab({ outline, depth: 0.08, colour }), { at: [0, 0.03, 0], turn: [-90, 0, 0] });
+};
+
 const palm = (seed: number, tall: number): Thing => {
   const next = seededRandom(seed);
   const lean = 0.7 + next();
@@ -230,6 +261,9 @@ const beach: TownSpec = {
     horizon(builder);
     duneGrass(builder);
     builder.stand(sandCastle(), [4.6, 5.4]);
+    builder.stand(driftwood(), [-2.8, 1.6], { turn: 28 });
+    for (const [i, spot] of pairs("-0.9 2.4, 2.9 0.9, -4.4 3.6, 0.4 5.2").entries())
+      builder.stand({ mesh: starfish(i % 2 ? palette.Apricot : palette.Rose) }, spot, { turn: i * 50 });
     pairs("-16 5, -20 10, 22 3, 26 9, -8 2.4, 9.5 2, 25 16, -26 15.6").forEach((spot, i) => {
       builder.stand(palm(i + 3, 5 + (i % 3) * 0.9), spot, { turn: i * 77 });
     });

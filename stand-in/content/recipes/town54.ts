@@ -6,6 +6,7 @@ import { mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { fireflies, lights } from "../maps/festoons";
+import { flowerBed } from "../maps/furniture";
 import { makeMiddle } from "../maps/landscape";
 import { makeTown } from "../maps/make-town";
 import { card, water } from "../maps/materials";
@@ -252,6 +253,17 @@ export const recipe: Recipe = {
           const [nx, nz] = poles[i + 1] ?? [px, pz];
           if (i + 1 < poles.length) lights(builder, glow, [px, pz, 3.6], [nx, nz, 3.6], i === 1 ? 14 : 8);
         });
+        // Whoever comes in from the west walks under two rows of them, between beds of flowers.
+        for (const x of [-26.4, -19.6]) {
+          const [south, north] = [x > -22 ? -6 : -3, x > -22 ? 2.6 : 5.4];
+          for (const z of [south, north])
+            builder.stand({ mesh: place(pole, { scale: [1.2, 1.32, 1.2] }) }, [x, z]);
+          lights(builder, glow, [x, south, 4.8], [x, north, 4.8], 9);
+        }
+        for (const [i, spot] of pairs("-30.6 -2.6, -30 3.6, -23.4 -4.2, -16.4 -5").entries())
+          builder.stand(flowerBed(i + 5, [palette.Rose, palette.Snow, palette.Sky]), spot, {
+            turn: i * 9 - 8,
+          });
         fireflies(builder, glow, pairs("-26 -12, 24 -14, 30 8, -27 24, 2 -20"));
         // A stone that remembers the first wish.
         const wish = merge(

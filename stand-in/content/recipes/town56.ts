@@ -136,6 +136,35 @@ function peopleTiers(builder: MapBuilder): void {
   }
 }
 
+/** The way in: an arch of the old wall that still stands, and the colours of the fighters beside it. */
+function entrance(builder: MapBuilder): void {
+  const [x, z]: Spot = [-1.6, -22];
+  const turn = -8;
+  const pillar = paintLight(
+    merge(
+      box({ size: [1.1, 3.9, 1], colour: stoneColour, bevel: 0 }),
+      box({ size: [1.4, 0.4, 1.3], colour: stoneColour, bevel: 0 }),
+      place(box({ size: [1.4, 0.3, 1.3], colour: mix(stoneColour, palette.Cream, 0.2), bevel: 0 }), {
+        at: [0, 3.6, 0],
+      }),
+    ),
+    { shade: 1 },
+  );
+  builder.stand(
+    {
+      mesh: merge(arch(8.6, 3.9), ...[-4.2, 4.2].map((side) => place(pillar, { at: [side, 0, 0] }))),
+      solid: merge(
+        ...[-4.2, 4.2].map((side) => place(box({ size: [1.2, 4, 1.1], bevel: 0 }), { at: [side, 0, 0] })),
+      ),
+    },
+    [x, z],
+    { turn },
+  );
+  const cloths = [palette.Brick, palette.Water, palette.Honey, palette.Plum];
+  for (const [i, spot] of pairs("-5 -27.4, 4.4 -28, -6.4 -15.6, 3.6 -17.4").entries())
+    builder.stand(banner(cloths[i], palette.Cream), spot, { turn: towards(spot, [0, -38]) });
+}
+
 /** A sun in the sand, and flags from pillar to pillar. */
 function decorate(builder: MapBuilder): void {
   const middle: Spot = [-8, 4];
@@ -471,6 +500,7 @@ export const recipe: Recipe = {
       furnish(builder, glow) {
         tiers(builder);
         peopleTiers(builder);
+        entrance(builder);
         decorate(builder);
         // The yard belongs to those who practise there.
         for (const [i, spot] of pairs("16.4 -22, 30.6 -13.4, 29 4.4, 17.2 13").entries())
