@@ -271,7 +271,7 @@ export const panda: RaceContent = {
     waterCrane:    craneWings(4),
     waterCraneWide: craneWings(5),
     stasisBlow:    effect(0.7, [lane(gold, 0, 1, 1, 2), moved([0, 1, 0], lightning(gold, 2.6, 0.4, 0.5)), shock(Snow, 0.5)]),
-    deathBlow:     effect(0.8, [lane(night, 0, 1, 1, 2), beam(night, 2.6, 0.8), moved([0, 0, -1.8], sign(night, "skull", 1.6, 2))]),
+    deathBlow:     effect(0.8, [lane(night, 0, 1, 1, 2), beam(night, 2.6, 0.8), pops(0.8, moved([0, 0, -1.6], sign(night, "skull", 1.2, 2.3)))]),
     windCloud:     gust(3),
     windCloudWide: gust(4),
     rainStorm:     downpour(5),
@@ -283,7 +283,7 @@ export const panda: RaceContent = {
     fuujinKen:     whileCasting([
       ring(jade, { from: 12, to: 1, wide: 0.8, life: 1.2, number: 3, repeat: true, up: 0.2 }),
       spiral(jade, { arms: 5, from: 0.6, to: 1.8, wide: 0.45, rise: 5, repeat: true }),
-      spins(0.9, [0, 1, 0], ...[2, 3.5, 5.5, 8].map((radius, i) => turned([0, 100 * i, 0], moved([radius, 3.2 - 0.8 * i, 0], ribbon(Snow, 0.45, 0.4), sparks(palette.Leaf, { tex: "leaf", covers: true, rate: [8, 10], size: [0.3, 0.45], life: 0 }))))),
+      spins(0.9, [0, 1, 0], ...[1.2, 1.8, 2.4, 3].map((radius, i) => turned([0, 100 * i, 0], moved([radius, 3.2 - 0.8 * i, 0], ribbon(Snow, 0.14, 0.4), sparks(palette.Leaf, { tex: "leaf", covers: true, rate: [8, 10], size: [0.2, 0.3], life: 0 }))))),
     ]),
     raijinGather:  effect(0.5, [moved([0, 1, 0], ...allRound(3, turned([35, 0, 0], lightning(gold, 2.4, 0.3)))), wave(gold, 0.4, { from: 2.5, height: 0.4 })]),
     raijinLeap:    effect(0.5, [turned([90, 0, 0], lightning(gold, 12, 1))]),
