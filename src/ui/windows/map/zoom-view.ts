@@ -87,10 +87,12 @@ export class ZoomView {
   }
 
   private press(event: PointerEvent): void {
-    if (event.button !== 0 || (event.target instanceof Element && event.target.closest("button"))) return;
+    if (event.button !== 0) return;
     this.pointers.set(event.pointerId, spotOf(event));
     const [first, second] = this.pointers.values();
-    this.drag = second ? null : { from: first, pan: { ...this.pan }, moved: false };
+    // A mark takes a press of its own, but either finger of two may have met one.
+    const onMark = event.target instanceof Element && event.target.closest("button") !== null;
+    this.drag = second || onMark ? null : { from: first, pan: { ...this.pan }, moved: false };
     this.pinch = second ? { zoom: this.zoom, distance: between(first, second) || 1 } : null;
   }
 
