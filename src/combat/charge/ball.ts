@@ -53,7 +53,9 @@ function fly(arena: Arena, { from, yaw, target, life, radius, impact }: Flight):
       turnToward(dir, pos, aim.copy(target.pos).setY(target.pos.y + 1), homing.turn);
     }
     const wall = wallRay(arena.nav, pos, dir, speed * dt + radius);
-    const monster = sweep(pos, way.copy(dir).multiplyScalar(speed * dt), () => touched(arena, pos, radius));
+    // Nobody behind a wall is struck.
+    const step = Math.min(speed * dt, wall?.d ?? Number.POSITIVE_INFINITY);
+    const monster = sweep(pos, way.copy(dir).multiplyScalar(step), () => touched(arena, pos, radius));
     node.aim(dir);
     const point = monster ? pos : wall?.point;
     if (point) impact?.(monster, point, dir);

@@ -86,12 +86,13 @@ export class StructureShots {
       const target = this.characters.byActor(shot.tid);
       if (target) turnToward(dir, node.pos, middle(target, ahead), shot.turn);
     }
-    const t = sweep(next.copy(node.pos), way.copy(dir).multiplyScalar(shot.speed * dt), () =>
-      this.touched(shot),
-    );
-    const point = t
-      ? next
-      : this.world.nav.surfaceBetween(node.pos, ahead.copy(next).addScaledVector(dir, shot.r), null)?.point;
+    way.copy(dir).multiplyScalar(shot.speed * dt);
+    ahead.copy(node.pos).add(way).addScaledVector(dir, shot.r);
+    const wall = this.world.nav.surfaceBetween(node.pos, ahead, null)?.point.clone();
+    // Nobody behind a wall is struck.
+    if (wall) way.clampLength(0, wall.distanceTo(node.pos));
+    const t = sweep(next.copy(node.pos), way, () => this.touched(shot));
+    const point = t ? next : wall;
     node.aim(dir).pos.copy(next);
     return point ? { point: point.clone(), dir, t } : null;
   }

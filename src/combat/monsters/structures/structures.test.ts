@@ -1,5 +1,5 @@
 import "../test-mocks";
-import { Vector3 } from "three";
+import { BoxGeometry, Mesh, Vector3 } from "three";
 import { expect, test, vi } from "vitest";
 import { structureActionEvent } from "../../relay/monsters";
 import type { MonsterRecord } from "../record";
@@ -52,6 +52,21 @@ test.each([
   field.view(tower)[spell]?.();
   await field.pass(1.5);
   expect(field.taken).toEqual(taken);
+});
+
+test.each([
+  ["a slow", 10],
+  ["a quick", 60],
+])("a wall saves whoever stands behind it from a tower's shot on %s page", async (_, rate) => {
+  const field = siege();
+  const wall = new Mesh(new BoxGeometry(20, 20, 0.1));
+  wall.position.z = 29.4;
+  field.master.nav.add(wall);
+  field.player(1, 0.1, 30.7);
+  await field.spawn("FrostTower");
+  await field.pass(4, rate);
+  expect(field.heard(structureActionEvent).map(({ code }) => code)).toContain(-1);
+  expect(field.taken).toEqual([]);
 });
 
 test("a barrier keeps a break off for a second longer than scripts are told", async () => {
