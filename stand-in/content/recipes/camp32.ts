@@ -120,7 +120,7 @@ const snowCap = (wide: number): Mesh =>
 
 const snowCamp: TownSpec = {
   id: 32,
-  height: basin(tracks, 21, 17),
+  height: basin(union(tracks, circle(1.5, 21, 5)), 21, 17),
   patches: [
     { shape: circle(-24, -2, 14), colour: mix(palette.Snow, palette.Sky, 0.16) },
     { shape: circle(1.5, 21, 7.5), colour: mix(palette.Snow, palette.Sky, 0.34) },

@@ -27,7 +27,7 @@ function beachHeight(x: number, z: number): number {
     townGround +
     rolling(x, z, 31) * 0.4 * smooth(0, 8, sands(x, z)) +
     smooth(30, 100, Math.hypot(x, Math.min(0, z))) * (10 + rolling(x, z, 5) * 5) * smooth(10, -30, z);
-  const strip = blend(blend(inland, sea + 0.85, smooth(8, 15, z)), sea + 0.2, smooth(15.5, shore, z));
+  const strip = blend(blend(inland, sea + 0.85, smooth(3, 9, z)), sea + 0.2, smooth(18.2, shore, z));
   if (z < shore) return strip;
   const shallow = x > -1 && x < 9 ? sea - 0.2 : sea - 1.2;
   const edge = blend(strip, shallow, smooth(shore, shore + 0.8, z));
@@ -247,7 +247,7 @@ const beach: TownSpec = {
   paved: union(sands, (_x, z) => 10 - z),
   beyond: { shape: (_x, z) => shore + 0.4 - z, colour: mix(palette.Sand, palette.Water, 0.55) },
   accent: palette.Water,
-  lamps: pairs("11 17, -6.4 12.2"),
+  lamps: pairs("11 14.6, -6.4 12.8"),
   woods: 0,
   edge: 46,
   triangles: 2600,
