@@ -97,8 +97,10 @@ export class WindowPicks {
     fakeHover(element, true);
     const tip = tooltip();
     if (!tip || tip.hidden || !isUsable(element)) return;
-    const lines = [...tip.querySelectorAll(".td")].map((line) => line.textContent ?? "");
-    const button = makeButton("wbtn tact", actionLabel(lines));
+    const lines = [...tip.querySelectorAll<HTMLElement>(".td")];
+    const button = makeButton("wbtn tact", actionLabel(lines.map(({ textContent }) => textContent)));
+    // What a click would do, the button says now.
+    for (const line of lines) line.hidden = /^(?:คลิก|click to)[^\n]*$/i.test(line.textContent);
     button.addEventListener("pointerup", (event) => {
       event.stopPropagation();
       this.unpick();
