@@ -40,7 +40,8 @@ export function placeOnMap(dx: number, dz: number, lookX: number, lookZ: number,
 export class Minimap {
   readonly root = makeElement("div", classNames.mapBar);
   private readonly canvas = makeElement("canvas", "minimap");
-  private readonly context = this.canvas.getContext("2d");
+  /** Kept out of the graphics card: there it would be a layer of its own, and so would all that lies over it. */
+  private readonly context = this.canvas.getContext("2d", { willReadFrequently: true });
   private readonly pictures = new Map<string, HTMLImageElement>();
   private readonly look = new Vector3();
   private readonly point: MapPoint = { x: 0, y: 0 };
