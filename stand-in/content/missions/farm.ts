@@ -11,9 +11,7 @@ const straw = mix(palette.Honey, palette.Sand, 0.45);
 
 /** A round bale that lies along x, with its winding at both ends. */
 export function hayBale(): Thing {
-  const profile = pairs(
-    "0 -0.02, 0.42 0, 0.5 0.01, 0.76 0, 0.84 0.12, 0.84 1.28, 0.76 1.4, 0.5 1.39, 0.42 1.4, 0 1.42",
-  );
+  const profile = pairs("0 0, 0.45 0.01, 0.84 0.05, 0.84 1.35, 0.45 1.39, 0 1.4");
   const roll = paint(lathe({ profile, colour: straw, sides: 9, crease: 30 }), ([x, y, z], _normal, now) =>
     y > 0.05 && y < 1.35 ? now : mix(now, palette.Bark, Math.hypot(x, z) < 0.48 ? 0.32 : 0.12),
   );

@@ -202,7 +202,8 @@ const twoGods: FieldSpec = {
     round: triples("40 18 6, 44 -8 5.6, 30 34 6, 12 45 6.4"),
     pine: triples("-6 46 6.6, 22 42 6, 46 6 6.4"),
   },
-  tufts: 60,
+  tufts: 40,
+  woods: 9,
   bare: union(circle(...fireHome, 9), circle(...windHome, 7), oval(-24, 2, 17, 26, 12)),
   starts: [fireHome, windHome],
   async furnish(builder, glow) {
@@ -212,9 +213,9 @@ const twoGods: FieldSpec = {
     }
     builder.add(embers(fireHome));
     builder.add(embers([-26, 8]));
-    for (const [i, spot] of pairs("-17 -17, -18 -3, -8 -1.4, -30 -8, -34 16, -22 24, -36 2").entries())
+    for (const [i, spot] of pairs("-17 -17, -8 -1.4, -30 -8, -34 16, -22 24").entries())
       builder.stand(stump(i), spot, { scale: 1.2 + (i % 3) * 0.4 });
-    for (const spot of pairs("-14.6 -4.4, -16.6 -11")) builder.stand(campfire(glow), spot, { scale: 1.7 });
+    builder.stand(campfire(glow), [-15.4, -5], { scale: 1.9 });
     // Where he stands, the wind runs in a spiral.
     for (const arm of [0, 1, 2]) {
       const swirl = Array.from({ length: 9 }, (_, i): Spot => {
@@ -227,13 +228,13 @@ const twoGods: FieldSpec = {
       builder.add(line(swirl, 0.16, mix(palette.Snow, palette.Sky, 0.3)));
     }
     // The wind god's clouds come down to him. Nobody bumps into a cloud.
-    for (const [i, [x, z, up]] of triples("13 -3.4 3.6, 19 -9 2.6, 26 8 6, 16 16 8, 34 -6 7").entries())
+    for (const [i, [x, z, up]] of triples("13 -3.4 3.6, 26 8 6, 34 -6 7").entries())
       builder.add(
         place(cloud(i + 2, 5 + (i % 3) * 1.6), { at: builder.at([x, z], up), turn: [0, i * 50, 0] }),
         undefined,
         [x, z],
       );
-    for (const [i, spot] of pairs("15 -17, 6.4 -2.4, 26 -2, 30 14").entries())
+    for (const [i, spot] of pairs("15 -17, 6.4 -2.4, 26 -2").entries())
       pinwheel(builder, i + 1, spot, [palette.Snow, i % 2 ? palette.Water : palette.Rose]);
     await placeActors(
       builder,
@@ -314,9 +315,7 @@ function weed(builder: MapBuilder, n: number, spot: Spot): void {
 
 /** Shafts of light that fall through the water, pale above and lost below. */
 function sunbeams(builder: MapBuilder, glow: GlbMaterial): void {
-  for (const [i, [x, z]] of pairs(
-    "-2 -30, 12 -34, 20 -22, -24 -14, 4 -8, 30 4, -14 20, 16 26, -34 8",
-  ).entries()) {
+  for (const [i, [x, z]] of pairs("4 -30, -24 -14, 30 4, -8 22").entries()) {
     const at: Vec3 = [x, seaFloor + 13, -z];
     const lean: Vec3 = [3 - (i % 3), 13, 2];
     builder.add(merge(card(at, [1.6 + (i % 2), 0, 0.6], lean), card(at, [-0.5, 0, 1.8], lean)), glow);
@@ -332,9 +331,7 @@ function furnishSea(builder: MapBuilder, glow: GlbMaterial): void {
     builder.stand(boulder(i, 5 + (i % 3) * 2), spot, { turn: i * 50 });
     builder.stand(coral(i, corals[i % 4]), beside, { turn: i * 70, scale: 1.3 + (i % 3) * 0.4 });
   }
-  for (const [i, spot] of pairs(
-    "-5 -32, 0 -41.5, 7 -32.6, 14 -42, -17 -30, 22 -32, 9 -20, -27 -26, 28 -16",
-  ).entries())
+  for (const [i, spot] of pairs("-5 -32, 0 -41.5, 7 -32.6, 14 -42, -17 -30, 22 -32").entries())
     if (i % 3 === 1) builder.stand(coral(i + 3, corals[(i + 1) % 4]), spot, { scale: 1.2 });
     else weed(builder, i + 1, spot);
   sunbeams(builder, glow);

@@ -202,7 +202,7 @@ const throne = ringOf(
     builder.add(flagstones([0, 4], 1.4, 15, mix(palette.Stone, palette.Cream, 0.25)));
     for (const spot of columns) builder.add(floorRing(spot, 1.7, 1.95, palette.Honey));
     builder.add(floorRing([0, 4], 8.7, 8.95, mix(palette.Plum, palette.Stone, 0.3)));
-    for (const [i, spot] of ring(9, 23.5, 0.8, 0.5).entries())
+    for (const [i, spot] of ring(7, 23.5, 0.8, 0.5).entries())
       if (spot[1] > -16)
         builder.stand(column(i, 1.6 + ((i * 5) % 7) * 0.7, i % 4 === 2), spot, { turn: i * 20 });
     // The way in leads between two whole ones.

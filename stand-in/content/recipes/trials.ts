@@ -55,10 +55,11 @@ function makePasture(): Promise<MapBuilder> {
     ],
     groundTriangles: 1250,
     trees: {
-      ...treesRound(12, 48),
+      ...treesRound(9, 48),
       bright: [[mix(palette.Rose, palette.Snow, 0.3), triples("19 3.5 6.6, -30 -36 5.2")]],
     },
-    tufts: 74,
+    tufts: 60,
+    woods: 10,
     bare: union(way, straw, yard, (x, z) => pond(x, z) - 1),
     starts: [start],
     middle: pen,
