@@ -49,8 +49,8 @@ export const monsterAttacks = {
     call: [blow(0.3, 0)],
   },
   _passive: ["TrainingPost", "StonePost", "RacePost", "TallPost", "HeavyPost", "FixedPost", "Mupo", "CampLamp"],
-  _cooldown: { Pebblit: { nAttack1: 2.5 }, Thornling: { nAttack1: 3 }, PebblitKing: { slam: 8 }, StingBug: { sting: 3 }, RockBug: { groundLock: 5 }, SkyBug: { skyHigh: 15 } },
-  _chance: { Thornling: { nAttack1: { c: 50 } }, StingBug: { sting: { c: 10 } }, YardBug: { bite: { c: 50, lck: true } } },
+  _cooldown: { Pebblit: { nAttack1: 2.5 }, Thornling: { nAttack1: 3 }, PebblitKing: { slam: 8 }, StingBug: { sting: 3 }, Spitter: { nAttack1: 12 }, RockBug: { groundLock: 5 }, SkyBug: { skyHigh: 15 } },
+  _chance: { Thornling: { nAttack1: { c: 50 } }, StingBug: { sting: { c: 10 } }, Spitter: { nAttack1: { c: 60 } }, YardBug: { bite: { c: 50, lck: true } } },
 };
 
 const once = (clip: string, at = 0) => [at, clip, 0.15, 1, 1];
