@@ -105,4 +105,6 @@ for (const [name, program, open] of browsers)
     const helped = seen.helpedGround.map((part: number, i: number) => Math.abs(part - seen.townGround[i]));
     expect(Math.max(...helped)).toBeGreaterThan(4);
     expect(seen.sound).toBeGreaterThan(0.05);
+    // These colours belong to Firefox alone: in WebKit they would take the place of the drawn bars.
+    expect(/^rgb/.test(seen.scrollBars)).toBe(name === "Firefox");
   });

@@ -78,6 +78,7 @@
       townGround: groundColour(hook),
       helpedGround: await helpedGroundColour(hook),
       sound: await soundSeconds(),
+      scrollBars: getComputedStyle(document.body).scrollbarColor,
     };
     await tell({ inTown: true });
     await until(() => shows("hud") && hook.state.mission);
