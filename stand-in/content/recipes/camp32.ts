@@ -25,7 +25,7 @@ const tracks = union(
 
 /** The last row stands beyond the camp, against the white of the hills. */
 const firs = triples(
-  "-16 20 7, -20 16 6, -13 24 6.4, 22 4 6.4, 25 8 7.2, 21 -12 6.2, 26 -9 7, -22 -8 6.6, -25 -12 7.4, -18 -17 6, 12 -22 6.6, -8 -26 6.8, 4 27 7, -2 30 6.2, 30 22 7.4, -27 34 8, -21 38 9, -12 41 8.4, -5 45 9.2, 7 42 8, 13 46 9.4, 21 40 8.6, 38 30 9, -38 24 8.8, -40 10 8, 44 12 8.6, 29 37 7.8",
+  "-16 20 7, -13 24 6.4, 22 4 6.4, 21 -12 6.2, -22 -8 6.6, -25 -12 7.4, -18 -17 6, 4 27 7, -2 30 6.2, -27 34 8, -21 38 9, -12 41 8.4, -5 45 9.2, 7 42 8, 13 46 9.4, 21 40 8.6, 38 30 9, -38 24 8.8",
 );
 
 /** A fir with snow on whatever looks at the sky. */
@@ -42,17 +42,17 @@ const drift = mix(palette.Snow, palette.Sky, 0.1);
 /** Snow that the wind has left along a hut's back and sides, as places in the hut's own measure. */
 function drifts({ wide, deep }: Home): Mesh {
   const heaps = [
-    [-0.5, -0.1, 1.5, 1],
-    [0.52, -0.2, 1.7, 1.2],
-    [-0.46, 0.5, 1.2, 0.7],
-    [0.2, -0.52, 2.6, 1.1],
-    [-0.3, -0.54, 2.2, 0.9],
+    [-0.5, 0.3, 2.2, 1.5],
+    [0.52, -0.1, 2.6, 1.9],
+    [0.47, 0.53, 1.9, 1.2],
+    [0.2, -0.52, 3, 1.8],
+    [-0.3, -0.54, 2.6, 1.6],
   ] as const;
   return paintLight(
     merge(
       ...heaps.map(([x, z, size, tall], i) =>
         place(
-          blob({ size: [size, tall, size * 0.9], colour: drift, detail: 1, lumps: 0.1, seed: i, flat: 0.3 }),
+          blob({ size: [size, tall, size * 0.9], colour: drift, detail: 0, lumps: 0.1, seed: i, flat: 0.3 }),
           {
             at: [x * wide, 0, z * deep],
           },
@@ -131,9 +131,9 @@ const snowCamp: TownSpec = {
   base: mix(palette.Snow, palette.Sky, 0.05),
   hills: mix(palette.Snow, palette.Sky, 0.5),
   homes: snowHomes,
-  shades: firs.slice(0, 15).map(([x, z, tall]) => circle(x - 0.6, z + 0.5, tall * 0.33)),
+  shades: firs.slice(0, 10).map(([x, z, tall]) => circle(x - 0.6, z + 0.5, tall * 0.33)),
   lamps: pairs("3 -8, 8.4 4, -8.6 5"),
-  woods: 34,
+  woods: 20,
   edge: 40,
   furnish(builder, glow) {
     moor(builder, glow, palette.Brick);
