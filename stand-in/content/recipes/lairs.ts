@@ -5,6 +5,7 @@ import { type Colour, mix, palette } from "../kit/palette";
 import { blob } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { iceTowers } from "../maps/landmarks";
+import type { Patch } from "../maps/landscape";
 import { distance, water } from "../maps/materials";
 import { banner, campfire, tent } from "../maps/monuments";
 import { circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
@@ -109,6 +110,12 @@ const campByNight: FieldSpec = {
 
 const start: Spot = [0, -24];
 
+/** Where others have walked up to the floor before. */
+const approach: Patch = {
+  shape: union(lane(pairs("-1 -30, 0 -24, 0.8 -18, 0 -12"), 2.6), circle(...start, 2.4)),
+  colour: mix(mix(palette.Sand, palette.Apricot, 0.15), palette.Bark, 0.18),
+};
+
 /** A round floor with its foes on it. */
 function ringOf(
   seed: number,
@@ -120,9 +127,9 @@ function ringOf(
   return {
     seed,
     edge: 32,
-    patches: [{ shape: floor, colour: mix(palette.Stone, palette.Sand, 0.35) }],
+    patches: [approach, { shape: floor, colour: mix(palette.Stone, palette.Sand, 0.35) }],
     trees: treesRound(13, 33),
-    bare: floor,
+    bare: union(floor, approach.shape),
     starts: [start],
     ...look,
     async furnish(builder, glow) {
@@ -228,6 +235,7 @@ const skyRing = ringOf(
       return top + (rolling(x * 2, z * 2, 5) * 2.4 - 17) * smooth(brink - 0.3, brink + 7, away);
     },
     patches: [
+      approach,
       { shape: circle(0, 2, 17), colour: mix(palette.Stone, palette.Cream, 0.3) },
       { shape: (x, z) => brink + 0.2 - Math.hypot(x, z), colour: mix(palette.Stone, palette.Plum, 0.25) },
       { shape: (x, z) => brink + 5.4 - Math.hypot(x, z), colour: cloudSea, play: 0 },
