@@ -17,6 +17,7 @@ import {
   type Part,
   present,
   span,
+  timeLeftNote,
   wholeIn,
 } from "./parts";
 
@@ -39,7 +40,7 @@ export function listingRow(
   const notes = [
     seller,
     mine && translate(" (ของคุณ)"),
-    translate(" · เหลือ {time}", { time }),
+    timeLeftNote(time),
     sold > 0 && translate(" · คงเหลือ {qty}/{first}", { qty, first }),
   ];
   const hint = translate("นำรายการนี้ออกจากตลาด (ของกลับไปที่ช่องรับของของผู้ขาย)");

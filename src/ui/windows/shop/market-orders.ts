@@ -31,6 +31,7 @@ import {
   type Part,
   span,
   tickBox,
+  timeLeftNote,
   wholeIn,
 } from "./parts";
 
@@ -148,7 +149,7 @@ function orderRow(desk: MarketDesk, order: BuyOrder, state: MarketState): HTMLEl
   return desk.tip.block(
     { key: id, code, title: translate("รับซื้อ {name} x{left}", { name, left }), extra, className: "ecorder" },
     priceEach(price),
-    muted(orderConditionText(order) + buyer + translate(" · เหลือ {time}", { time })),
+    muted(orderConditionText(order) + buyer + timeLeftNote(time)),
     ...orderControls(desk, order, state),
     state.admin && removeButton(desk, hint, { sub: subs.market.staffRemoveOrder, a: id }),
   );

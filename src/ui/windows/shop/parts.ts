@@ -1,7 +1,9 @@
 // The small things that all pages of the shop window are built from.
+
 import { realClock } from "../../../core/clock";
 import { clamp } from "../../../core/numbers";
 import type { Scope } from "../../../core/scope";
+import { translate } from "../../../core/text";
 import { formatAmount } from "../../../game/rules/economy/rewards";
 import { audioPlayer } from "../../../world/sound/audio";
 import { checkRow, makeButton, makeElement } from "../../kit/elements";
@@ -22,6 +24,10 @@ export const bold = (text: string, className?: string): HTMLElement => makeEleme
 export const span = (className: string, text: string): HTMLElement => makeElement("span", className, text);
 export const muted = (text: string): HTMLElement => span("muted small", text);
 export const emptyNote = (text: string): HTMLElement => makeElement("p", "muted", text);
+
+/** How long something still runs, after other facts. Its line may end before it, but not within. */
+export const timeLeftNote = (time: string): string =>
+  translate(" · เหลือ {time}", { time }).replace(/(?<!·) (?!·)/g, "\u00a0");
 
 export const gilText = (amount: number): string => `${formatAmount(amount)} Gil`;
 export const jilText = (amount: number): string => `${formatAmount(amount)} Jil`;
