@@ -44,10 +44,21 @@ const goTo = (name: string, metres: number) =>
     [name, metres] as const,
   );
 
+/** All that keepers say. A line that is still being typed may end like a whole one. */
+const keepersLines = await page.evaluate(async () => {
+  const lines: Record<string, Record<string, string[]>> = await (
+    await fetch("/assets/data/guiLines.json")
+  ).json();
+  return Object.values(lines).flatMap((keeper) => Object.values(keeper).map(([, english]) => english ?? ""));
+});
+
 /** Waits until somebody has said all that he has to say. */
 const hear = async (name: string) => {
   await page.locator(".sname", { hasText: name }).waitFor();
-  await page.waitForFunction(() => /[.?!]$/.test(document.querySelector(".stext")?.textContent ?? ""));
+  await page.waitForFunction(
+    (lines) => lines.includes(document.querySelector(".stext")?.textContent ?? ""),
+    keepersLines,
+  );
 };
 
 const waitForSilence = () => page.locator(".storybox:visible").waitFor({ state: "hidden" });
