@@ -94,6 +94,14 @@ function finishMain(realm: Realm, [tamsin, pip, grub]: readonly Character[]): vo
   for (const hero of [tamsin, pip, grub]) layOutBar(realm, hero, account?.bag ?? []);
 }
 
+/** What a player of their levels has learnt. */
+function finishMate(realm: Realm, heroes: readonly Character[]): void {
+  for (const hero of heroes) {
+    hero.skills = learnInOrder(ownValue(realm.tables.skills, hero.race) ?? {}, hero.level, hero.level);
+    layOutBar(realm, hero, realm.store.accounts.get(uidOf(hero.cid))?.bag ?? []);
+  }
+}
+
 const trial = (id: string, ...heroes: Hero[]): Ready => ({
   id,
   heroes,
@@ -120,6 +128,7 @@ const readyAccounts: readonly Ready[] = [
       ["Misk", "cat", 12],
     ],
     account: { display: "Harbour", gil: 8000, jil: 300 },
+    finish: finishMate,
   },
   {
     id: "poor",
