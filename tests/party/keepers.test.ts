@@ -98,14 +98,14 @@ test("a letter that finds no room stays, and the player is told so", async () =>
   const { party, page, game, count, notice, visit, press } = await goShopping("main");
   await visit("MailBoxGui");
   const [gil, ore] = [game.gil, count("m_ore1")];
-  await press("แร่", "Close and throw");
+  await press("Copper Ore", "Close and throw");
   expect(notice()).toContain("Take the attachments");
   await press("Get All");
   expect([game.gil, count("m_ore1"), page.all("[title*=Ore]").length]).toEqual([gil + 300, ore + 6, 0]);
 
   for (let i = game.bag.length; i < 60; i++) party.server.command("give main w_wlf1 1");
-  await press("ใบไม้", "Get All");
-  expect([notice(), page.all("[title*=Leaves]").length]).toEqual([expect.stringMatching(/bag.*full/i), 1]);
+  await press("Silver Leaf", "Get All");
+  expect([notice(), page.all("[title*=Leaf]").length]).toEqual([expect.stringMatching(/bag.*full/i), 1]);
 });
 
 test("the map key rests while a keeper's window holds the player", async () => {

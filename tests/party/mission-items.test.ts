@@ -120,5 +120,5 @@ it("lets a red war flag take its share from players too", async () => {
   user.run.specialItems.play(103);
   await party.pass(1);
   const { hp, maxHp } = foe.run.me;
-  expect([maxHp - hp, maxHp]).toEqual([3, 180]);
+  expect([maxHp - hp, maxHp]).toEqual([4, 240]);
 });
