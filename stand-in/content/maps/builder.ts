@@ -6,6 +6,7 @@ import {
   type GlbNode,
   type GlbScene,
   type GlbTexture,
+  type GlbTrack,
   paintedMaterial,
   writeGlb,
 } from "../kit/glb";
@@ -70,6 +71,12 @@ function keep(mesh: Mesh, wanted: (corners: readonly number[]) => boolean): Mesh
   }
   return out;
 }
+
+/** An empty collider takes the place of a node's own mesh in collisions. */
+export const noCollision = (name: string): GlbNode => ({ name: `${name}_off`, extras: { collider: true } });
+
+/** Of the moving node itself, unless it names another one. */
+type LoopTrack = Omit<GlbTrack, "node"> & Partial<Pick<GlbTrack, "node">>;
 
 export class MapBuilder {
   readonly nodes: GlbNode[] = [];
@@ -155,6 +162,15 @@ export class MapBuilder {
     });
   }
 
+  /** Lets a node move on and on, as a clip that it plays by itself. */
+  loop(name: string, clip: string, ...tracks: readonly LoopTrack[]): void {
+    this.clips.push({
+      name: `${name}|${clip}`,
+      extras: { wrapMode: 2 },
+      tracks: tracks.map((track) => ({ node: name, ...track })),
+    });
+  }
+
   async write(): Promise<Uint8Array> {
     this.leaveOutHidden();
     const nodes: GlbNode[] = [];
@@ -168,7 +184,7 @@ export class MapBuilder {
         name,
         ...packed(mesh),
         material,
-        ...(!ground && { children: [{ name: `${name}_off`, extras: { collider: true } }] }),
+        ...(!ground && { children: [noCollision(name)] }),
       });
     }
     if (this.solids.length > 0)

@@ -97,17 +97,10 @@ export function fireflies(builder: MapBuilder, glow: GlbMaterial, spots: readonl
       material: glow,
       extras: { defaultClip: "drift" },
     });
-    builder.clips.push({
-      name: `${name}|drift`,
-      extras: { wrapMode: 2 },
-      tracks: [
-        {
-          node: name,
-          path: "translation",
-          times: path.map((_, k) => (k / steps) * long),
-          values: path.flat(),
-        },
-      ],
+    builder.loop(name, "drift", {
+      path: "translation",
+      times: path.map((_, k) => (k / steps) * long),
+      values: path.flat(),
     });
   }
 }

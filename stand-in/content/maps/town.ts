@@ -6,7 +6,7 @@ import { emptyMesh, type Mesh, merge, place, turnToQuaternion, type Vec3 } from 
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, slab } from "../kit/shapes";
 import { type Exit, type TownPlan, townGround } from "../tables/towns";
-import { type MapBuilder, packed, type Thing } from "./builder";
+import { type MapBuilder, noCollision, packed, type Thing } from "./builder";
 import { makeFigure } from "./figures";
 import type { HouseOptions } from "./houses";
 import { hillHeight, type Landscape, makeHills, makeMiddle } from "./landscape";
@@ -318,19 +318,12 @@ export function weathervane(builder: MapBuilder, spot: Spot, up: number): void {
     at: builder.at(spot, up),
     mesh,
     extras: { defaultClip: "turn" },
-    children: [{ name: `${name}_off`, extras: { collider: true } }],
+    children: [noCollision(name)],
   });
-  builder.clips.push({
-    name: `${name}|turn`,
-    extras: { wrapMode: 2 },
-    tracks: [
-      {
-        node: name,
-        path: "rotation",
-        times: turns.map((_, i) => i * 2.7),
-        values: turns.flatMap((degrees) => turnToQuaternion([0, degrees, 0]).toArray()),
-      },
-    ],
+  builder.loop(name, "turn", {
+    path: "rotation",
+    times: turns.map((_, i) => i * 2.7),
+    values: turns.flatMap((degrees) => turnToQuaternion([0, degrees, 0]).toArray()),
   });
 }
 

@@ -3,14 +3,13 @@ import type { GlbMaterial } from "../kit/glb";
 import { merge, paint, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { lathe } from "../kit/shapes";
-import type { MapBuilder, Thing } from "../maps/builder";
+import { type MapBuilder, noCollision, type Thing } from "../maps/builder";
 import { water } from "../maps/materials";
 import type { Spot } from "../maps/plan";
 import { bud } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { pondSurface } from "../maps/shores";
 import { lightOf } from "../maps/things";
-import { noCollision } from "./finds";
 
 export const caveRock = mix(palette.Plum, palette.Stone, 0.35);
 
@@ -67,16 +66,9 @@ export function drip(builder: MapBuilder, n: number, spot: Spot): void {
   });
   const [x, y, z] = above;
   const heights = [0, -0.2, -2.2, -9.3, -9.3];
-  builder.clips.push({
-    name: `${name}|fall`,
-    extras: { wrapMode: 2 },
-    tracks: [
-      {
-        node: name,
-        path: "translation",
-        times: [0, 0.3, 0.75, 1.4, 2.2 + (n % 3) * 0.7],
-        values: heights.flatMap((up) => [x, y + up, z]),
-      },
-    ],
+  builder.loop(name, "fall", {
+    path: "translation",
+    times: [0, 0.3, 0.75, 1.4, 2.2 + (n % 3) * 0.7],
+    values: heights.flatMap((up) => [x, y + up, z]),
   });
 }

@@ -1,14 +1,10 @@
 // What can be found in a mission's map: herbs for rabbits, treasure boxes for cats. Nobody bumps into either.
-import type { GlbNode } from "../kit/glb";
 import { type Mesh, merge, paintLight, place, turnToQuaternion } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, tube } from "../kit/shapes";
-import type { MapBuilder } from "../maps/builder";
+import { type MapBuilder, noCollision } from "../maps/builder";
 import { type Spot, towards } from "../maps/plan";
 import { bud } from "../maps/plants";
-
-/** An empty collider takes the place of a node's own mesh in collisions. */
-export const noCollision = (name: string): GlbNode => ({ name: `${name}_off`, extras: { collider: true } });
 
 const herbOf = (berry: Colour): Mesh =>
   merge(

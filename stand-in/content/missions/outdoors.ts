@@ -2,11 +2,10 @@
 import { type Mesh, merge, paint, paintLight, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
-import type { MapBuilder, Thing } from "../maps/builder";
+import { type MapBuilder, noCollision, type Thing } from "../maps/builder";
 import { type Spot, smooth } from "../maps/plan";
 import { bud } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
-import { noCollision } from "./finds";
 
 const moss = mix(palette.Moss, palette.Leaf, 0.55);
 const timber = mix(palette.Bark, palette.Apricot, 0.3);
@@ -268,11 +267,7 @@ export function windmill(builder: MapBuilder, spot: Spot, scale = 1): void {
     children: [noCollision("Sails")],
   });
   const values = [0, 1, 2, 3, 4].flatMap((i) => turnToQuaternion([0, 0, i * -90]).toArray());
-  builder.clips.push({
-    name: "Sails|turn",
-    extras: { wrapMode: 2 },
-    tracks: [{ node: "Sails", path: "rotation", times: [0, 4, 8, 12, 16], values }],
-  });
+  builder.loop("Sails", "turn", { path: "rotation", times: [0, 4, 8, 12, 16], values });
 }
 
 /** Each flutters on a small round of its own. */
@@ -294,33 +289,28 @@ export function butterflies(builder: MapBuilder, spots: readonly Spot[], colours
     });
     const angle = (i: number): number => (i / 48) * Math.PI * 2 + n * 2;
     const times = (list: number[]): number[] => list.map((i) => i * 0.15);
-    builder.clips.push({
-      name: `${name}|fly`,
-      extras: { wrapMode: 2 },
-      tracks: [
-        {
-          node: name,
-          path: "translation",
-          times: times(steps),
-          values: steps.flatMap((i) => [
-            x + Math.sin(angle(i)) * 1.7,
-            y + Math.sin(angle(i) * 3) * 0.3,
-            z + Math.cos(angle(i)) * 1.7,
-          ]),
-        },
-        {
-          node: name,
-          path: "rotation",
-          times: times(steps),
-          values: steps.flatMap((i) => turnToQuaternion([0, (angle(i) * 180) / Math.PI + 90, 0]).toArray()),
-        },
-        {
-          node: name,
-          path: "scale",
-          times: times(beats),
-          values: beats.flatMap((i) => (i % 2 ? [0.3, 1.7, 1] : [1.1, 0.3, 1])),
-        },
-      ],
-    });
+    builder.loop(
+      name,
+      "fly",
+      {
+        path: "translation",
+        times: times(steps),
+        values: steps.flatMap((i) => [
+          x + Math.sin(angle(i)) * 1.7,
+          y + Math.sin(angle(i) * 3) * 0.3,
+          z + Math.cos(angle(i)) * 1.7,
+        ]),
+      },
+      {
+        path: "rotation",
+        times: times(steps),
+        values: steps.flatMap((i) => turnToQuaternion([0, (angle(i) * 180) / Math.PI + 90, 0]).toArray()),
+      },
+      {
+        path: "scale",
+        times: times(beats),
+        values: beats.flatMap((i) => (i % 2 ? [0.3, 1.7, 1] : [1.1, 0.3, 1])),
+      },
+    );
   });
 }

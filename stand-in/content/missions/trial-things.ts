@@ -3,13 +3,12 @@ import type { GlbMaterial } from "../kit/glb";
 import { type Mesh, merge, meshOf, paint, paintLight, place, turnToQuaternion } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
-import type { MapBuilder, Thing } from "../maps/builder";
+import { type MapBuilder, noCollision, type Thing } from "../maps/builder";
 import type { Spot } from "../maps/plan";
 import { bud } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { lightOf } from "../maps/things";
 import { missionGround } from "./field";
-import { noCollision } from "./finds";
 import { beam, timber } from "./works";
 
 /** A barrel with a skin at each end, on a cradle, turned to whoever comes from the south; `wide` metres across. */
@@ -158,17 +157,10 @@ export function seeker(builder: MapBuilder, spot: Spot): void {
     extras: { defaultClip: "look" },
     children: [noCollision("SeekerHead")],
   });
-  builder.clips.push({
-    name: "SeekerHead|look",
-    extras: { wrapMode: 2 },
-    tracks: [
-      {
-        node: "SeekerHead",
-        path: "rotation",
-        times: turns.map((_, i) => i * 1.3),
-        values: turns.flatMap((degrees) => turnToQuaternion([0, degrees, 0]).toArray()),
-      },
-    ],
+  builder.loop("SeekerHead", "look", {
+    path: "rotation",
+    times: turns.map((_, i) => i * 1.3),
+    values: turns.flatMap((degrees) => turnToQuaternion([0, degrees, 0]).toArray()),
   });
 }
 

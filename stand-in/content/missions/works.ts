@@ -2,11 +2,10 @@
 import { type Mesh, merge, paintLight, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab } from "../kit/shapes";
-import type { MapBuilder, Thing } from "../maps/builder";
+import { type MapBuilder, noCollision, type Thing } from "../maps/builder";
 import type { Spot } from "../maps/plan";
 import { bud } from "../maps/plants";
 import { pairs } from "../maps/points";
-import { noCollision } from "./finds";
 
 export const timber = mix(palette.Bark, palette.Apricot, 0.2);
 

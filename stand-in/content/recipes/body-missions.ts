@@ -13,7 +13,7 @@ import {
 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
-import type { MapBuilder, Thing } from "../maps/builder";
+import { type MapBuilder, noCollision, type Thing } from "../maps/builder";
 import type { Patch } from "../maps/landscape";
 import { card } from "../maps/materials";
 import { campfire } from "../maps/monuments";
@@ -26,7 +26,6 @@ import { type Actor, placeActors } from "../missions/actors";
 import { marches, pathMarkers, pathPoint, racks, seaFloor } from "../missions/deep-plan";
 import { shed } from "../missions/farm";
 import { type FieldSpec, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
-import { noCollision } from "../missions/finds";
 import { line } from "../missions/floor-marks";
 import { boulder, cairn } from "../missions/outdoors";
 import { cloud } from "../missions/ruins";
@@ -162,17 +161,10 @@ function pinwheel(builder: MapBuilder, n: number, spot: Spot, colours: readonly 
     extras: { defaultClip: "turn" },
     children: [noCollision(name)],
   });
-  builder.clips.push({
-    name: `${name}|turn`,
-    extras: { wrapMode: 2 },
-    tracks: [
-      {
-        node: name,
-        path: "rotation",
-        times: [0, 1, 2, 3, 4].map((i) => i * (0.5 + (n % 3) * 0.16)),
-        values: [0, 1, 2, 3, 4].flatMap((i) => turnToQuaternion([0, 0, i * -90]).toArray()),
-      },
-    ],
+  builder.loop(name, "turn", {
+    path: "rotation",
+    times: [0, 1, 2, 3, 4].map((i) => i * (0.5 + (n % 3) * 0.16)),
+    values: [0, 1, 2, 3, 4].flatMap((i) => turnToQuaternion([0, 0, i * -90]).toArray()),
   });
 }
 
@@ -299,17 +291,10 @@ function weed(builder: MapBuilder, n: number, spot: Spot): void {
     children: [noCollision(name)],
   });
   const lean = [0, 7, 0, -7, 0];
-  builder.clips.push({
-    name: `${name}|sway`,
-    extras: { wrapMode: 2 },
-    tracks: [
-      {
-        node: name,
-        path: "rotation",
-        times: lean.map((_, i) => i * (1.1 + (n % 3) * 0.2)),
-        values: lean.flatMap((degrees) => turnToQuaternion([degrees * 0.6, n * 40, degrees]).toArray()),
-      },
-    ],
+  builder.loop(name, "sway", {
+    path: "rotation",
+    times: lean.map((_, i) => i * (1.1 + (n % 3) * 0.2)),
+    values: lean.flatMap((degrees) => turnToQuaternion([degrees * 0.6, n * 40, degrees]).toArray()),
   });
 }
 

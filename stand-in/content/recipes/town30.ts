@@ -4,7 +4,7 @@ import type { GlbMaterial } from "../kit/glb";
 import { merge, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
-import { type MapBuilder, type Thing, withoutSide } from "../maps/builder";
+import { type MapBuilder, noCollision, type Thing, withoutSide } from "../maps/builder";
 import { bunting } from "../maps/festoons";
 import { founder, iceMixer, labTable, lidded, lifeAltar, mailbox, storageBox } from "../maps/furniture";
 import { makeMiddle, type Patch } from "../maps/landscape";
@@ -300,35 +300,33 @@ function makePond(builder: MapBuilder): void {
         {
           name: `${name}_body`,
           mesh: place(duck, { scale: size }),
-          children: [{ name: `${name}_off`, extras: { collider: true } }],
+          children: [noCollision(name)],
         },
       ],
     });
-    builder.clips.push({
-      name: `${name}|swim`,
-      extras: { wrapMode: 2 },
-      tracks: [
-        {
-          node: `${name}_body`,
-          path: "translation",
-          times: Array.from({ length: keys + 1 }, (_, k) => (k / keys) * long),
-          values: Array.from({ length: keys + 1 }, (_, k) => [
-            x + Math.sin(at(k)) * r,
-            46 + (k % 2) * 0.02,
-            -z + Math.cos(at(k)) * r * 0.8,
-          ]).flat(),
-        },
-        {
-          node: `${name}_body`,
-          path: "rotation",
-          times: Array.from({ length: keys + 1 }, (_, k) => (k / keys) * long),
-          values: Array.from({ length: keys + 1 }, (_, k) => {
-            const yaw = at(k) + (direction * Math.PI) / 2;
-            return [0, Math.sin(yaw / 2), 0, Math.cos(yaw / 2)];
-          }).flat(),
-        },
-      ],
-    });
+    builder.loop(
+      name,
+      "swim",
+      {
+        node: `${name}_body`,
+        path: "translation",
+        times: Array.from({ length: keys + 1 }, (_, k) => (k / keys) * long),
+        values: Array.from({ length: keys + 1 }, (_, k) => [
+          x + Math.sin(at(k)) * r,
+          46 + (k % 2) * 0.02,
+          -z + Math.cos(at(k)) * r * 0.8,
+        ]).flat(),
+      },
+      {
+        node: `${name}_body`,
+        path: "rotation",
+        times: Array.from({ length: keys + 1 }, (_, k) => (k / keys) * long),
+        values: Array.from({ length: keys + 1 }, (_, k) => {
+          const yaw = at(k) + (direction * Math.PI) / 2;
+          return [0, Math.sin(yaw / 2), 0, Math.cos(yaw / 2)];
+        }).flat(),
+      },
+    );
   }
   const next = seededRandom(9);
   for (let i = 0; i < 9; i++) {

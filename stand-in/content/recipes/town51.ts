@@ -233,11 +233,7 @@ function washing(builder: MapBuilder, from: Spot, to: Spot, up: number, name: st
     const axis = (turn * Math.PI) / 180;
     return [Math.sin(half) * Math.cos(axis), 0, -Math.sin(half) * Math.sin(axis), Math.cos(half)];
   });
-  builder.clips.push({
-    name: `${name}|sway`,
-    extras: { wrapMode: 2 },
-    tracks: [{ node: name, path: "rotation", times: [0, 1.1, 2.2, 3.1, 4], values: sway }],
-  });
+  builder.loop(name, "sway", { path: "rotation", times: [0, 1.1, 2.2, 3.1, 4], values: sway });
 }
 
 export const recipe: Recipe = {

@@ -5,7 +5,7 @@ import type { GlbMaterial } from "../kit/glb";
 import { emptyMesh, type Mesh, merge, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { blob, box } from "../kit/shapes";
-import type { MapBuilder } from "../maps/builder";
+import { type MapBuilder, noCollision } from "../maps/builder";
 import { bunting, lights } from "../maps/festoons";
 import { flowerBed, parasol } from "../maps/furniture";
 import { makeTown } from "../maps/make-town";
@@ -170,20 +170,13 @@ function pigeons(builder: MapBuilder): void {
       at: builder.at(spot),
       mesh: merge(...birds),
       extras: { defaultClip: "peck" },
-      children: [{ name: `${name}_off`, extras: { collider: true } }],
+      children: [noCollision(name)],
     });
     const times = [0, 1.1, 1.2, 1.3, 1.4, 1.5, 3 + i];
-    builder.clips.push({
-      name: `${name}|peck`,
-      extras: { wrapMode: 2 },
-      tracks: [
-        {
-          node: name,
-          path: "scale",
-          times,
-          values: times.flatMap((_, k) => [1, k === 2 || k === 4 ? 0.8 : 1, 1]),
-        },
-      ],
+    builder.loop(name, "peck", {
+      path: "scale",
+      times,
+      values: times.flatMap((_, k) => [1, k === 2 || k === 4 ? 0.8 : 1, 1]),
     });
   }
 }

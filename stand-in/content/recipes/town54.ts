@@ -4,7 +4,7 @@ import type { GlbMaterial } from "../kit/glb";
 import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
-import type { MapBuilder } from "../maps/builder";
+import { type MapBuilder, noCollision } from "../maps/builder";
 import { fireflies, lights } from "../maps/festoons";
 import { flowerBed } from "../maps/furniture";
 import { makeMiddle } from "../maps/landscape";
@@ -153,23 +153,16 @@ function floating(builder: MapBuilder, glow: GlbMaterial): void {
       at: [x, surface, -z],
       mesh,
       extras: { defaultClip: "drift" },
-      children: [{ name: `${name}_off`, extras: { collider: true } }],
+      children: [noCollision(name)],
     });
     const steps = [0, 1, 2, 3, 4, 5, 6];
-    builder.clips.push({
-      name: `${name}|drift`,
-      extras: { wrapMode: 2 },
-      tracks: [
-        {
-          node: name,
-          path: "translation",
-          times: steps.map((k) => k * (2.6 + (i % 3) * 0.4)),
-          values: steps.flatMap((k) => {
-            const a = (k / 6) * Math.PI * 2;
-            return [x + Math.sin(a) * 0.5, surface + Math.sin(a * 2) * 0.03, -z + Math.cos(a) * 0.5];
-          }),
-        },
-      ],
+    builder.loop(name, "drift", {
+      path: "translation",
+      times: steps.map((k) => k * (2.6 + (i % 3) * 0.4)),
+      values: steps.flatMap((k) => {
+        const a = (k / 6) * Math.PI * 2;
+        return [x + Math.sin(a) * 0.5, surface + Math.sin(a * 2) * 0.03, -z + Math.cos(a) * 0.5];
+      }),
     });
   });
 }

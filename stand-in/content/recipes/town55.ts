@@ -238,20 +238,13 @@ export const recipe: Recipe = {
       mesh: sign,
       extras: { defaultClip: "turn" },
     });
-    builder.clips.push({
-      name: "InnSign|turn",
-      extras: { wrapMode: 2 },
-      tracks: [
-        {
-          node: "InnSign",
-          path: "rotation",
-          times: [0, 3, 6, 9, 12],
-          values: [0, 90, 180, 270, 360].flatMap((degrees) => {
-            const half = (degrees * Math.PI) / 360;
-            return [0, Math.sin(half), 0, Math.cos(half)];
-          }),
-        },
-      ],
+    builder.loop("InnSign", "turn", {
+      path: "rotation",
+      times: [0, 3, 6, 9, 12],
+      values: [0, 90, 180, 270, 360].flatMap((degrees) => {
+        const half = (degrees * Math.PI) / 360;
+        return [0, Math.sin(half), 0, Math.cos(half)];
+      }),
     });
 
     builder.start(1, [0, 0], [0.8, -6.4]);

@@ -3,7 +3,7 @@ import type { GlbMaterial } from "../kit/glb";
 import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab } from "../kit/shapes";
-import type { MapBuilder } from "../maps/builder";
+import { type MapBuilder, noCollision } from "../maps/builder";
 import { bunting } from "../maps/festoons";
 import { makeTown } from "../maps/make-town";
 import { card, leaves, water } from "../maps/materials";
@@ -291,17 +291,10 @@ function provingGround(builder: MapBuilder, glow: GlbMaterial): void {
   builder.nodes.push({ name: "Lift", at: at([22, 2]), mesh: lift, extras: { defaultClip: "idle" } });
   const low = at([22, 2], 0.02);
   const high = at([22, 2], 4);
-  builder.clips.push({
-    name: "Lift|idle",
-    extras: { wrapMode: 2 },
-    tracks: [
-      {
-        node: "Lift",
-        path: "translation",
-        times: [0, 2, 5, 7, 10],
-        values: [...low, ...low, ...high, ...high, ...low],
-      },
-    ],
+  builder.loop("Lift", "idle", {
+    path: "translation",
+    times: [0, 2, 5, 7, 10],
+    values: [...low, ...low, ...high, ...high, ...low],
   });
   block([25, 2], [3, 4.24, 2.8], stoneColour);
   // 8: a fan that turns.
@@ -329,24 +322,17 @@ function provingGround(builder: MapBuilder, glow: GlbMaterial): void {
       ),
     ),
     extras: { defaultClip: "idle" },
-    children: [{ name: "Fan_off", extras: { collider: true } }],
+    children: [noCollision("Fan")],
   });
-  builder.clips.push({
-    name: "Fan|idle",
-    extras: { wrapMode: 2 },
-    tracks: [
-      {
-        node: "Fan",
-        path: "rotation",
-        times: [0, 1, 2, 3, 4],
-        values: [0, 90, 180, 270, 360].flatMap((d) => [
-          0,
-          0,
-          Math.sin((d * Math.PI) / 360),
-          Math.cos((d * Math.PI) / 360),
-        ]),
-      },
-    ],
+  builder.loop("Fan", "idle", {
+    path: "rotation",
+    times: [0, 1, 2, 3, 4],
+    values: [0, 90, 180, 270, 360].flatMap((d) => [
+      0,
+      0,
+      Math.sin((d * Math.PI) / 360),
+      Math.cos((d * Math.PI) / 360),
+    ]),
   });
   // 9: a door that opens and closes when it is asked to.
   label([18.4, 9.6]);
