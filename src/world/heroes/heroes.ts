@@ -1,12 +1,12 @@
 // Player characters: a body from race, look and skin, with its weapons, hat, trinket and clips.
 import { type AnimationClip, LoopOnce, LoopRepeat, type Material, type Object3D } from "three";
+import { unlessStalled } from "../../core/assets/stall-watch";
 import { ownValue } from "../../core/read";
 import { addOnVisible } from "../../core/settings";
 import { raceCode, strangerRace } from "../../game/rules/characters/races";
 import { armorModelCode, lookHat, lookTrinket, lookWeapon, mergeFashion } from "../../game/rules/items/looks";
 import type { ClipAction, ClipMixer, PlayOptions } from "../body/clips";
 import { PosedBody } from "../body/posed-body";
-import { attachTrackParticles } from "../fx/tracks";
 import type { GLTF } from "../scene/gltf";
 import {
   type ArmorEntry,
@@ -166,7 +166,7 @@ export async function buildHeroModel(
   const spareHead = hat && ownHead !== hat ? ownHead : null;
   const parts = hasOwn(entry.weapons, weapon) ?? entry.weapons["none"] ?? [];
   const jewel = hasOwn(entry.trinkets, trinket);
-  const [armorFile, rigFile, texture, headFile, spareHeadFile, trinketFile, weapons, tracks] =
+  const [armorFile, rigFile, texture, headFile, spareHeadFile, trinketFile, weapons, addSparks] =
     await Promise.all([
       loadHeroFile(`${folder}/armors/${suit.mesh}.glb`),
       loadHeroFile(`${folder}/${entry.folder}.glb`),
@@ -175,15 +175,22 @@ export async function buildHeroModel(
       worn(spareHead && `${folder}/accessories/${spareHead}`),
       worn(jewel && `${heroes}/${jewel.glb}`),
       Promise.all(parts.map((part) => worn(`${folder}/weapons/${part}`))),
-      jewel ? loadTrinketTracks(assetBase) : {},
+      jewel ? loadSparks(assetBase, jewel.glb).catch(() => null) : null,
     ]);
 
   const { body, clips } = suitOf(armorFile, rigFile);
   const hero = new Hero(new PosedBody(body, materialOfSkin(texture)), clips, look);
   hero.dress({ weapons, head: headFile, spareHead: spareHeadFile, trinket: trinketFile }, entry);
-  if (jewel && hero.trinketRoot)
-    attachTrackParticles(assetBase, hero.trinketRoot, ownValue(tracks, jewel.glb));
+  if (hero.trinketRoot) addSparks?.(hero.trinketRoot);
   return hero;
+}
+
+/** Gives what hangs a trinket's sparks on it. The code of particles isn't among what the page starts with. */
+async function loadSparks(assetBase: string, trinket: string): Promise<((root: Object3D) => void) | null> {
+  const tracks = ownValue(await loadTrinketTracks(assetBase), trinket);
+  if (!tracks) return null;
+  const { attachTrackParticles } = await unlessStalled(import("../fx/tracks"));
+  return (root) => attachTrackParticles(assetBase, root, tracks);
 }
 
 export function buildHeroFromLook(
