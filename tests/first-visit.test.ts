@@ -153,6 +153,14 @@ describe("a slow line", () => {
   });
 });
 
+it("says so when the code for a new character doesn't come", async () => {
+  game.command("fail /assets/create-screen 9 503");
+  const { page } = await logIn(browser, game, "plain");
+  await page.click("#newchar");
+  await page.locator("#charerr", { hasText: "Try loading the page again" }).waitFor();
+  await page.context().close();
+});
+
 it("says of a log-in link why it doesn't work", async () => {
   const open = async (hash: string, text: string) => {
     const { page } = await openGame(browser, game, { hash });

@@ -64,6 +64,7 @@ it("logs in, and makes a hero whose name has a vowel and a tone mark", async () 
   await press(".dnwin .ok", "Confirm");
   await page.waitForSelector(".dnwin", { state: "detached" });
   await press("#newchar");
+  await waitForScreen(page, "create");
   await press("#cr-pick");
   await press("#cr-rotl");
   expect(await page.evaluate(() => pad.crawl("#create"))).toEqual([]);

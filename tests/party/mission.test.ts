@@ -205,6 +205,7 @@ test("a new character is asked about the tutorial, plays it alone and comes to t
   const page = party.open("plain");
   await party.until("the characters", () => page.shows("chars"));
   page.click("#newchar");
+  await party.until("the races", () => page.shows("create"));
   page.click("#cr-pick");
   page.fill("#cname", "Sorrel");
   await party.pass(1);

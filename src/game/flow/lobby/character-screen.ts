@@ -1,5 +1,6 @@
 // The account's characters: the list, the one on the podium, and the ways on from here.
 
+import { unlessStalled } from "../../../core/assets/stall-watch";
 import { realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
@@ -31,12 +32,15 @@ import type { CharacterFlow, Client, LobbyLayout, LobbyPodium } from "../client"
 import { pageBox, pageButton } from "../page/page-elements";
 import { isShown, showScreens } from "../page/screens";
 import { defaultTownOf } from "../recovery/whereabouts";
-import { makeCreateScreen } from "./create-screen";
+import type { CreateScreen, CreateScreenOptions } from "./create-screen";
 import { Podium } from "./podium";
 import { turnPodium } from "./podium-turning";
 import { makeStatBar } from "./stat-bar";
 import "./characters.css";
 import "./small-screens.css";
+
+/** May be called early, while the player looks at his characters. */
+const loadCreateScreen = () => import("./create-screen");
 
 const deletedNoticeTime = 4000;
 const channelBeat = 1500;
@@ -56,6 +60,7 @@ export function makeCharacters(client: Client): CharacterFlow {
   const screen = pageBox("chars");
   const selected = (): CharacterSlot | undefined => state.slots[state.selected];
   const filled = (): CharacterSlot[] => state.slots.filter(({ empty }) => !empty);
+  const hasRoom = (): boolean => state.slots.some(({ empty }) => empty);
 
   const strip = new LobbyAccountStrip(pageBox("lobbyacct"), {
     session,
@@ -85,7 +90,9 @@ export function makeCharacters(client: Client): CharacterFlow {
     return state.podium;
   }
 
-  const createScreen = makeCreateScreen({
+  /** Made when a new character is first wanted. */
+  let createScreen: CreateScreen | null = null;
+  const createOptions: CreateScreenOptions = {
     client,
     podium,
     staffOk: () => strip.gm,
@@ -106,7 +113,7 @@ export function makeCharacters(client: Client): CharacterFlow {
         if (made) void client.flow.playTutorial(made);
       });
     },
-  });
+  };
 
   function makeSlotButton(slot: CharacterSlot, index: number): HTMLButtonElement {
     const button = makeButton("slot");
@@ -125,7 +132,7 @@ export function makeCharacters(client: Client): CharacterFlow {
     button.append(medal, makeElement("b", null, name), makeElement("small", null, line));
     button.addEventListener("click", () => {
       select(index);
-      if (slot.empty) newCharacter();
+      if (slot.empty) void newCharacter();
     });
     return button;
   }
@@ -184,6 +191,7 @@ export function makeCharacters(client: Client): CharacterFlow {
   }
 
   async function afterCharacterList(): Promise<void> {
+    if (hasRoom()) loadCreateScreen().catch(() => {});
     session
       .creationRules()
       .then((rules) => {
@@ -204,13 +212,24 @@ export function makeCharacters(client: Client): CharacterFlow {
     if (name !== null) strip.setDisplay(name);
   }
 
-  function newCharacter(): void {
-    const slot = state.slots.find(({ empty }) => empty);
-    if (!slot) {
+  async function newCharacter(): Promise<void> {
+    if (!hasRoom()) {
       say(translate("ตัวละครเต็มแล้ว (3 ตัว)"));
       return;
     }
     say("");
+    const slot = selected();
+    const code = await unlessStalled(loadCreateScreen()).catch((error: unknown) => {
+      console.error("[create]", error);
+      return null;
+    });
+    // Another character may have been picked meanwhile, or the screen left.
+    if (!isShown("chars") || selected() !== slot) return;
+    if (!code) {
+      say(translate("เปิดหน้าต่างไม่สำเร็จ ลองโหลดหน้าใหม่"));
+      return;
+    }
+    createScreen ??= code.makeCreateScreen(createOptions);
     createScreen.open();
   }
 
@@ -239,7 +258,7 @@ export function makeCharacters(client: Client): CharacterFlow {
   }
 
   function onCreationRulesChanged(races: readonly string[]): void {
-    createScreen.onRulesChanged(races);
+    createScreen?.onRulesChanged(races);
   }
 
   pageButton("play").addEventListener("click", () => {
@@ -248,7 +267,7 @@ export function makeCharacters(client: Client): CharacterFlow {
     if (strip.state?.guest && strip.state.mustBind) void client.flow.openForcedAccount(true);
     else if (slot && !slot.empty) void client.flow.enterTown(slot, defaultTownOf(slot));
   });
-  pageButton("newchar").addEventListener("click", newCharacter);
+  pageButton("newchar").addEventListener("click", () => void newCharacter());
   pageButton("accountbtn").addEventListener("click", () => void client.flow.openWindow("account"));
   pageButton("logout").addEventListener("click", () => void client.flow.logOut());
   pageButton("delchar").addEventListener("click", () => {
