@@ -3,7 +3,6 @@
 import { config } from "../../core/config";
 import { translate } from "../../core/text";
 import { GameSession } from "../../net/session/session";
-import { installChatBubbles } from "../../ui/chat/chat-bubbles";
 import { Hud } from "../../ui/hud/hud";
 import { StatusChip } from "../../ui/hud/status-chip";
 import { TeamPanel } from "../../ui/hud/team-panel";
@@ -119,7 +118,6 @@ export function buildClient(): Client {
       lobby = null;
     },
   };
-  installChatBubbles({ here: () => state.mission ?? state.town, me: () => client.game.ch?.name });
   followRoom(client.session);
   hud.onChatName = (name) => client.chat?.whisperTo(name);
   const flow: Flow = {

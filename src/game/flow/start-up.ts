@@ -12,7 +12,6 @@ import { keepThaiWords } from "../../ui/kit/thai-words";
 import { showInAppBrowserBar } from "../../ui/touch/in-app-browser";
 import { loadHeroes } from "../../world/heroes/heroes";
 import { startResumeSaver } from "../mission/run-saver";
-import { loadGuiLines } from "../rules/npcs/npc-lines";
 import { buildClient } from "./build-client";
 import { characterViews } from "./character/character-views";
 import type { ClientState } from "./client";
@@ -55,7 +54,6 @@ export function startClient(): void {
 
   playButtonSounds();
   loadHeroes(config.assetBase).catch(() => {});
-  void loadGuiLines();
   flow.openLogIn();
   flow.watchLine();
   flow.keepResumeRecord();

@@ -27,6 +27,7 @@ import { soundDirector } from "../../../world/sound/sound-director";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { bagFrom } from "../../rules/items/items";
 import { shownFashion } from "../../rules/items/looks";
+import { loadGuiLines } from "../../rules/npcs/npc-lines";
 import { loadStaticData, type StaticData, type StaticTown } from "../../rules/static-data";
 import { syncAccountLists } from "../character/account-lists";
 import { townRunSpeed } from "../character/character-views";
@@ -91,6 +92,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   if (!place) throw new Error(`town ${townId}`);
   audioPlayer.music(place.map);
   soundDirector.setMap(place.map);
+  void loadGuiLines();
   const ground = await loadGround(visit, place.map);
   const { map, nav, town } = ground;
 
