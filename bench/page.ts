@@ -15,8 +15,9 @@ declare const __brm: DebugHook;
 const work = "out/bench";
 const built = `${work}/fight`;
 const monsters = 60;
-const rounds = 9;
-const framesEach = 100;
+const rounds = 5;
+/** The hero goes through all his blows once. */
+const framesEach = 600;
 const quality = 3;
 const windowSize = { width: 480, height: 270 };
 
@@ -290,7 +291,6 @@ export async function openFight(browser: Browser, game: LocalServer): Promise<Me
     const run = __brm.state.mission?.modules;
     if (!run?.monsters) throw new Error("No stage");
     const { monsters: director, player, vitals, line } = run;
-    vitals.setGod(true);
     const wanted = count - director.byActor.size;
     const places = Array.from({ length: wanted }, (_, i) =>
       player.pos.clone().add({ x: (i % 10) * 2 - 9, y: 0, z: -6 - i / 5 }),
@@ -305,6 +305,8 @@ export async function openFight(browser: Browser, game: LocalServer): Promise<Me
     counted.drawn = 0;
     __brm.engine.onRender(() => {
       counted.drawn += 1;
+      // Else he would soon lie on the ground, and lie there most of the time.
+      vitals.setGod(true);
       __brm.state.mission?.attack();
     });
   }, monsters);

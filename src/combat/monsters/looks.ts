@@ -79,16 +79,26 @@ function ownMaterials(monster: MonsterRecord): Looks {
 
 const glowOf = (material: Material): Color | undefined => (material as { emissive?: Color }).emissive;
 
+const redLooks = new WeakMap<Material, Material>();
+
+/** A shared material as it looks in a flash, so that all who are hit together are drawn together. */
+function redLook(shared: Material): Material {
+  const red = redLooks.get(shared) ?? cloneMaterial(shared);
+  redLooks.set(shared, red);
+  glowOf(red)?.copy(flashColour);
+  return red;
+}
+
 export function flash(life: Lifetime, monster: MonsterRecord): void {
   const known = looksOf(monster);
   for (const mesh of known.meshes) copyMaterial(known, mesh);
   known.endFlash?.();
-  known.copies.forEach(({ emissive }, material) => {
+  known.copies.forEach(({ emissive, shared }, material) => {
     const glow = glowOf(material);
     if (!glow) return;
     emissive.copy(glow);
     glow.copy(flashColour);
-    looksLike(material, null);
+    looksLike(material, shared && redLook(shared));
   });
   // A summon outlives the stage, and must not stay red.
   const end = life.own(() => {

@@ -2,6 +2,7 @@
 import { Vector3 } from "three";
 import { expect, test, vi } from "vitest";
 import type { RenderEngine } from "../../world/engine/engine";
+import type { PictureSheet } from "../../world/labels/picture-sheet";
 import { clearDamageNumbers, type DamageKind, drawDamageNumbers, showDamage } from "./damage-numbers";
 
 vi.mock("../../world/labels/overlay", () => ({
@@ -24,10 +25,9 @@ function drawn(values: readonly (number | string)[], kind?: DamageKind, distance
   clearDamageNumbers();
   for (const value of values) showDamage(engine, new Vector3(distance), value, kind);
   const pictures: string[] = [];
-  const drawImage = ({ src }: HTMLImageElement, _x: number, _y: number, width: number) =>
+  const draw = ({ src }: HTMLImageElement, _x: number, _y: number, width: number) =>
     pictures.push(`${/(\w+)\.webp/.exec(src)?.[1]}:${Math.round(width)}`);
-  const context = { drawImage, save() {}, restore() {}, translate() {}, scale() {} };
-  drawDamageNumbers(context as unknown as CanvasRenderingContext2D, 0, 0);
+  drawDamageNumbers({ draw } as unknown as PictureSheet, 0, 0);
   return pictures;
 }
 
@@ -37,7 +37,7 @@ test.each<[number | string, DamageKind, string]>([
   [600, "heal", "g6:100 g0:100 g0:100"],
   [-5, "hurt", "r0:80"],
   [Number.NaN, "mine", "b0:80"],
-  ["miss", "hit", "miss:56"],
+  ["miss", "hit", "miss:-56"],
   ["BLOCK", "hit", ""],
 ])("%j as %s", (value, kind, pictures) => {
   expect(drawn([value], kind).join(" ")).toBe(pictures);

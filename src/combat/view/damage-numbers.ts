@@ -13,6 +13,7 @@ import {
   projectToScreen,
   type ScreenPoint,
 } from "../../world/labels/overlay";
+import { isLoaded, openPicture, type PictureSheet } from "../../world/labels/picture-sheet";
 
 /** Each has a picture of its name in lower case. */
 const damageWords: ReadonlySet<string> = new Set([
@@ -74,13 +75,8 @@ let installed = false;
 let drawnAt = 0;
 
 function picture(name: string): HTMLImageElement {
-  let image = pictures.get(name);
-  if (!image) {
-    image = new Image();
-    image.crossOrigin = "anonymous";
-    image.src = `${config.assetBase}/ui/${name}.webp`;
-    pictures.set(name, image);
-  }
+  const image = pictures.get(name) ?? openPicture(`${config.assetBase}/ui/${name}.webp`);
+  pictures.set(name, image);
   return image;
 }
 
@@ -145,10 +141,7 @@ export function showDamage(
   if (entries.length > mostEntries) entries.shift();
 }
 
-const loaded = (image: HTMLImageElement | undefined): image is HTMLImageElement =>
-  image?.complete === true && image.naturalWidth > 0;
-
-export function drawDamageNumbers(context: CanvasRenderingContext2D, width: number, height: number): void {
+export function drawDamageNumbers(sheet: PictureSheet, width: number, height: number): void {
   const now = realClock.now() / 1000;
   const dt = Math.min(0.1, now - drawnAt);
   drawnAt = now;
@@ -160,33 +153,28 @@ export function drawDamageNumbers(context: CanvasRenderingContext2D, width: numb
     else if (projectToScreen(entry.anchor, width, height, onScreen)) {
       const x = onScreen.x + entry.dx;
       const y = onScreen.y - 35 * entry.scale * entry.age + entry.dy;
-      context.globalAlpha = Math.max(0, 1 - 0.3 * entry.age);
-      if (entry.word) drawWord(context, entry, x, y);
-      else drawNumber(context, entry, x, y);
+      sheet.opacity = Math.max(0, 1 - 0.3 * entry.age);
+      if (entry.word) drawWord(sheet, entry, x, y);
+      else drawNumber(sheet, entry, x, y);
     }
   }
-  context.globalAlpha = 1;
 }
 
 /** The pictures of the words are stored mirrored. */
-function drawWord(context: CanvasRenderingContext2D, entry: Entry, x: number, y: number): void {
+function drawWord(sheet: PictureSheet, entry: Entry, x: number, y: number): void {
   const image = entry.pictures[0];
-  if (!loaded(image)) return;
+  if (!image) return;
   const width = 0.7 * entry.scale * image.naturalWidth;
   const height = 0.7 * entry.scale * image.naturalHeight;
-  context.save();
-  context.translate(x, y);
-  context.scale(-1, 1);
-  context.drawImage(image, -width / 2, -height / 2, width, height);
-  context.restore();
+  sheet.draw(image, x + width / 2, y - height / 2, -width, height);
 }
 
-function drawNumber(context: CanvasRenderingContext2D, entry: Entry, x: number, y: number): void {
+function drawNumber(sheet: PictureSheet, entry: Entry, x: number, y: number): void {
   let cursor = x;
   for (const image of entry.pictures) {
-    if (!loaded(image)) return;
+    if (!isLoaded(image)) return;
     const width = entry.scale * image.naturalWidth;
-    context.drawImage(image, Math.floor(cursor), Math.floor(y), width, entry.scale * image.naturalHeight);
+    sheet.draw(image, Math.floor(cursor), Math.floor(y), width, entry.scale * image.naturalHeight);
     cursor += width - 4 * entry.scale;
   }
 }

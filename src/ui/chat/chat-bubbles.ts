@@ -5,6 +5,7 @@ import { pageClock } from "../../core/clock";
 import { Settings } from "../../core/settings";
 import { tagGap } from "../../world/labels/nametags";
 import { addOverlayLayer, projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
+import { isLoaded, openPicture, type PictureSheet } from "../../world/labels/picture-sheet";
 import { type Ruler, TextPicture } from "../../world/labels/text-picture";
 import { skinImage } from "../kit/skin";
 
@@ -29,6 +30,8 @@ export interface BubbleContext {
 /** Wide enough for about as many letters as the text has. */
 interface Shape {
   readonly image: HTMLImageElement;
+  /** Takes the picture's place while that is missing. */
+  readonly plain: HTMLCanvasElement;
   readonly width: number;
 }
 
@@ -55,10 +58,7 @@ let shapes: { readonly short: Shape; readonly long: Shape } | null = null;
 const bubbles = new Map<string, Bubble>();
 
 function loadShape(name: string, width: number): Shape {
-  const image = new Image();
-  image.crossOrigin = "anonymous";
-  image.src = skinImage(`chatbubble/chatbubble_${name}`);
-  return { image, width };
+  return { image: openPicture(skinImage(`chatbubble/chatbubble_${name}`)), plain: plainBubble(width), width };
 }
 
 export function installChatBubbles(next: BubbleContext): void {
@@ -90,7 +90,7 @@ function speakerCalled(name: string): Speaker | null {
 const anchor = new Vector3();
 const place: ScreenPoint = { x: 0, y: 0, depth: 0 };
 
-function drawChatBubbles(on: CanvasRenderingContext2D, width: number, height: number): void {
+function drawChatBubbles(on: PictureSheet, width: number, height: number): void {
   if (!Settings.chatBubble || bubbles.size === 0) return;
   const scale = Math.max(height / 1024, smallestScale);
   const now = pageClock.now() / 1000;
@@ -108,12 +108,11 @@ function drawChatBubbles(on: CanvasRenderingContext2D, width: number, height: nu
   }
 }
 
-function drawBubble(on: CanvasRenderingContext2D, bubble: Bubble, scale: number): void {
-  const { image, width } = bubble.shape;
+function drawBubble(on: PictureSheet, bubble: Bubble, scale: number): void {
+  const { image, plain, width } = bubble.shape;
   const top = place.y - design.height * scale;
   const left = place.x - (width / 2) * scale;
-  if (image.naturalWidth > 0) on.drawImage(image, left, top, width * scale, design.height * scale);
-  else drawPlainBubble(on, left, top, width * scale, design.height * scale);
+  on.draw(isLoaded(image) ? image : plain, left, top, width * scale, design.height * scale);
   bubble.writing.draw(on, bubble.text, place.x, top + design.middle * design.height * scale, {
     size: Math.round(design.font * scale),
     // The marks over one line would touch those below the other.
@@ -124,17 +123,15 @@ function drawBubble(on: CanvasRenderingContext2D, bubble: Bubble, scale: number)
 }
 
 /** The words are readable also without the picture. */
-function drawPlainBubble(
-  on: CanvasRenderingContext2D,
-  left: number,
-  top: number,
-  width: number,
-  height: number,
-): void {
-  on.fillStyle = "#fff3dc";
-  on.beginPath();
-  on.roundRect(left, top, width, 2 * design.middle * height, 0.2 * height);
-  on.fill();
+function plainBubble(width: number): HTMLCanvasElement {
+  const canvas = document.createElement("canvas");
+  Object.assign(canvas, { width, height: design.height });
+  const pen = canvas.getContext("2d");
+  if (!pen) return canvas;
+  pen.fillStyle = "#fff3dc";
+  pen.roundRect(0, 0, width, 2 * design.middle * design.height, 0.2 * design.height);
+  pen.fill();
+  return canvas;
 }
 
 /** What a reader sees as one letter: Thai vowels and tones stay with theirs. */

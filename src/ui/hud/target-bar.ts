@@ -5,6 +5,7 @@ import { clamp } from "../../core/numbers";
 import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
+import { openPicture, type PictureSheet } from "../../world/labels/picture-sheet";
 import { TextPicture } from "../../world/labels/text-picture";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
@@ -60,8 +61,8 @@ export class TargetBar {
   private readonly statuses = makeElement("div", "tstatus");
   private readonly buttons = makeElement("div", "tbtns");
   private readonly rings = {
-    enemy: makeImage(skinImage("gamewindow/targetarea/targetenemy")),
-    ally: makeImage(skinImage("gamewindow/targetarea/targetally")),
+    enemy: openPicture(skinImage("gamewindow/targetarea/targetenemy")),
+    ally: openPicture(skinImage("gamewindow/targetarea/targetally")),
   };
   private target: HudTarget | null = null;
   private relation: Relation = "enemy";
@@ -179,7 +180,7 @@ export class TargetBar {
   }
 
   /** Draws the ring and the distance into the overlay. */
-  drawArea = (context: CanvasRenderingContext2D, width: number, height: number): void => {
+  drawArea = (sheet: PictureSheet, width: number, height: number): void => {
     const target = this.target;
     if (!target?.at || Settings.hideAll) return;
     const at = target.at();
@@ -188,13 +189,11 @@ export class TargetBar {
     const { x, y, depth } = spot;
     const radius = clamp(height / depth, 32, 128);
     const ring = this.relation === "enemy" ? this.rings.enemy : this.rings.ally;
-    if (ring.complete && ring.naturalWidth) {
-      context.drawImage(ring, x - radius, y - radius, radius * 2, radius * 2);
-    }
+    sheet.draw(ring, x - radius, y - radius, radius * 2, radius * 2);
     if (typeof target.dist !== "number") return;
     const k = height / 1024;
     const size = Math.round(15 * k);
-    this.distance.draw(context, `${Math.round(target.dist)} m.`, x, y + radius + 6 * k + size / 2, {
+    this.distance.draw(sheet, `${Math.round(target.dist)} m.`, x, y + radius + 6 * k + size / 2, {
       size,
       colour: "#fff",
       outline: { width: 3 * k, colour: "rgba(0,0,0,.7)" },

@@ -28,9 +28,9 @@ export class Crowd extends SkinnedMesh {
   readonly morphTexture = null;
   private readonly firstTexels = new InstancedBufferAttribute(new Float32Array(places), 1);
 
-  constructor(source: SkinnedMesh) {
+  constructor(source: SkinnedMesh, look = source.material) {
     // The file's points, and what the shader of the bones asks for each body.
-    super(new BufferGeometry().setIndex(source.geometry.index), source.material);
+    super(new BufferGeometry().setIndex(source.geometry.index), look);
     Object.assign(this.geometry.attributes, source.geometry.attributes, { firstTexel: this.firstTexels });
     this.bindMatrix.copy(source.bindMatrix);
     // The renderer's own is made ready anew whenever a single body follows a crowd.
@@ -72,26 +72,34 @@ export class Crowd extends SkinnedMesh {
 let gathering: Crowds | null = null;
 
 class Crowds extends Group {
-  private readonly byMesh = new Map<BufferGeometry, Crowd>();
+  /** By their points and their material. */
+  private readonly known = new Map<BufferGeometry, Map<Material, Crowd>>();
 
   /** They stand where the world begins. */
   override updateMatrixWorld(): void {}
 
-  of(source: SkinnedMesh): Crowd {
-    const { geometry } = source;
-    const known = this.byMesh.get(geometry);
-    if (known) return known;
-    const crowd = new Crowd(source);
-    this.byMesh.set(geometry, crowd);
-    this.add(crowd);
+  of(source: SkinnedMesh, look: Material): Crowd {
+    const alike = this.known.get(source.geometry) ?? this.open(source.geometry);
+    let crowd = alike.get(look);
+    if (!crowd) {
+      crowd = new Crowd(source, look);
+      alike.set(look, crowd);
+      this.add(crowd);
+    }
+    return crowd;
+  }
+
+  private open(geometry: BufferGeometry): Map<Material, Crowd> {
+    const crowds = new Map<Material, Crowd>();
+    this.known.set(geometry, crowds);
     const forget = (): void => {
       geometry.removeEventListener("dispose", forget);
-      this.byMesh.delete(geometry);
-      this.remove(crowd);
-      crowd.dispose();
+      this.known.delete(geometry);
+      this.remove(...crowds.values());
+      for (const crowd of crowds.values()) crowd.dispose();
     };
     geometry.addEventListener("dispose", forget);
-    return crowd;
+    return crowds;
   }
 
   disperse(): void {
@@ -132,10 +140,10 @@ export function drawInCrowds(scene: Scene): void {
   };
 }
 
-/** Copies of shared materials that look like them at present. */
+/** Copies that look like a material which many share, at present. */
 const alike = new WeakMap<Material, Material>();
 
-/** Lets bodies in a copy be drawn with those that wear the shared material itself, until the copy is changed. */
+/** Lets bodies in a copy be drawn with all others that look like the shared material, until the copy is changed. */
 export function looksLike(copy: Material, shared: Material | null): void {
   if (shared) alike.set(copy, shared);
   else alike.delete(copy);
@@ -150,10 +158,8 @@ export function joinCrowd(
 ): boolean {
   const worn = mesh.material;
   if (!gathering || Array.isArray(worn) || worn.transparent) return false;
-  if ((alike.get(worn) ?? worn) !== source.material) return false;
+  const look = alike.get(worn) ?? (worn === source.material ? worn : null);
   // A mirrored body shows its other side.
-  if (body.determinant() <= 0) return false;
-  const crowd = gathering.of(source);
-  // Points may be shared by files of several colours.
-  return crowd.material === source.material && crowd.join(mesh, skeleton, body);
+  if (!look || body.determinant() <= 0) return false;
+  return gathering.of(source, look).join(mesh, skeleton, body);
 }

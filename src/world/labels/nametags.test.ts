@@ -44,14 +44,13 @@ test("guild emblems and ranks", () => {
 });
 
 test("overlay layers draw in order after all other updates; a failing one is logged once", () => {
-  const context = {
-    save() {},
-    restore() {},
-    clearRect() {},
-    setTransform() {},
-    canvas: { clientWidth: 200, clientHeight: 100 },
+  const canvas = {
+    style: {},
+    clientWidth: 200,
+    clientHeight: 100,
+    getContext: () => null,
+    addEventListener() {},
   };
-  const canvas = { style: {}, getContext: () => context };
   vi.stubGlobal("document", { createElement: () => canvas });
   vi.stubGlobal("devicePixelRatio", 3);
   vi.stubGlobal(
@@ -74,7 +73,7 @@ test("overlay layers draw in order after all other updates; a failing one is log
   engine.onUpdate(() => order.push("player"));
   engine.advance(0.02);
   expect(order).toEqual(["player", "ring", "bubbles", "numbers"]);
-  expect(context.canvas).toMatchObject({ width: 400, height: 200 });
+  expect(canvas).toMatchObject({ width: 400, height: 200 });
   remove();
   remove();
   order.length = 0;

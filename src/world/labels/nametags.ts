@@ -6,6 +6,7 @@ import { ownValue } from "../../core/read";
 import { onSettingsChange, Settings } from "../../core/settings";
 import { canvasFontsLoaded } from "./canvas-font";
 import { addOverlayLayer, projectToScreen, type ScreenPoint } from "./overlay";
+import { type PictureSheet, pictureChanged } from "./picture-sheet";
 import { drawTag, type TagFields, type TagPicture, tagResolution } from "./tag-picture";
 
 export interface NametagData {
@@ -44,7 +45,9 @@ const liveTags = new Set<Nametag>();
 let installed = false;
 
 function redraw(tag: Nametag): void {
-  drawTag(tag.userData.tag, tag.userData.tag.o, () => redraw(tag));
+  const picture = tag.userData.tag;
+  drawTag(picture, picture.o, () => redraw(tag));
+  pictureChanged(picture.canvas);
 }
 
 export function makeNametag(fields: TagFields): Nametag {
@@ -135,7 +138,7 @@ function collect(width: number, height: number): number {
   return count;
 }
 
-function drawNametags(context: CanvasRenderingContext2D, width: number, height: number): void {
+function drawNametags(sheet: PictureSheet, width: number, height: number): void {
   if (Settings.hideAll) return;
   const factor = Math.max(height / designHeight, smallestScale) / tagResolution;
   const count = collect(width, height);
@@ -146,8 +149,7 @@ function drawNametags(context: CanvasRenderingContext2D, width: number, height: 
       const { canvas, ax, ay } = tag.picture;
       const left = Math.round(tag.x - ax * factor);
       const top = Math.round(tag.y - ay * factor);
-      // A finer `imageSmoothingQuality` would wash the thin letters into their outline.
-      context.drawImage(canvas, left, top, canvas.width * factor, canvas.height * factor);
+      sheet.draw(canvas, left, top, canvas.width * factor, canvas.height * factor);
     } else tag.picture = null;
   }
 }

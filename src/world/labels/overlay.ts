@@ -1,9 +1,10 @@
-// One transparent 2D canvas over the 3D view, drawn anew each frame by layers: names, numbers, marks.
+// One transparent canvas over the 3D view, drawn anew each frame by layers: names, numbers, marks.
 import { Vector3 } from "three";
 import type { RenderEngine } from "../engine/engine";
 import { keptSize } from "../engine/kept-size";
+import { PictureSheet } from "./picture-sheet";
 
-export type OverlayDrawer = (context: CanvasRenderingContext2D, width: number, height: number) => void;
+export type OverlayDrawer = (sheet: PictureSheet, width: number, height: number) => void;
 
 interface Layer {
   readonly z: number;
@@ -21,7 +22,8 @@ export interface ScreenPoint {
 const highestRatio = 2;
 
 let engine: RenderEngine | null = null;
-let context: CanvasRenderingContext2D | null = null;
+let canvas: HTMLCanvasElement | null = null;
+let sheet: PictureSheet | null = null;
 const layers: Layer[] = [];
 
 /** The overlay's own pixels for each of the page. */
@@ -30,11 +32,11 @@ export const overlayRatio = (): number => Math.min(devicePixelRatio, highestRati
 /** Lays the overlay over the engine's view, and keeps it drawn. Later calls only make sure of it. */
 export function installOverlay(on: RenderEngine): void {
   engine = on;
-  if (!context) {
-    const canvas = document.createElement("canvas");
+  if (!canvas) {
+    canvas = document.createElement("canvas");
     canvas.style.cssText = "position:absolute;inset:0;width:100%;height:100%;pointer-events:none";
     on.canvas.parentElement?.append(canvas);
-    context = canvas.getContext("2d");
+    sheet = new PictureSheet(canvas);
   }
   if (!on.updates.has(drawLast)) on.updates.add(drawLast);
 }
@@ -83,36 +85,27 @@ export function projectToScreen(
   return out;
 }
 
-function drawLayer(layer: Layer, on: CanvasRenderingContext2D, width: number, height: number): void {
-  on.save();
+function drawLayer(layer: Layer, on: PictureSheet, width: number, height: number): void {
+  on.opacity = 1;
   try {
     layer.draw(on, width, height);
   } catch (error) {
     if (!layer.failed) console.error("[overlay]", error);
     layer.failed = true;
   }
-  on.restore();
 }
 
 export function drawOverlay(): void {
-  if (!engine || !context) return;
-  const { canvas } = context;
+  if (!engine || !canvas || !sheet) return;
   const { width, height } = keptSize(canvas);
-  const ratio = overlayRatio();
-  const across = Math.round(width * ratio);
-  const down = Math.round(height * ratio);
-  if (canvas.width !== across || canvas.height !== down) {
-    canvas.width = across;
-    canvas.height = down;
-  }
-  context.setTransform(ratio, 0, 0, ratio, 0, 0);
-  context.clearRect(0, 0, width, height);
+  sheet.begin(width, height, overlayRatio());
   engine.camera.updateMatrixWorld();
   // A layer may remove itself while it draws.
   for (let i = 0; i < layers.length; i++) {
     const layer = layers[i];
     if (!layer) continue;
-    drawLayer(layer, context, width, height);
+    drawLayer(layer, sheet, width, height);
     if (layers[i] !== layer) i--;
   }
+  sheet.end();
 }

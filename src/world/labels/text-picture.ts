@@ -1,7 +1,7 @@
-// A text that is written once and then shown as a picture. To write on a canvas that stands in the page works out the
-// styles of the whole page first, and the overlay's layers draw in each frame.
+// A text that is written once and then shown as a picture.
 import { canvasFonts } from "./canvas-font";
 import { overlayRatio } from "./overlay";
+import { type PictureSheet, pictureChanged } from "./picture-sheet";
 
 export type Ruler = Pick<CanvasRenderingContext2D, "measureText">;
 
@@ -21,7 +21,7 @@ export class TextPicture {
   private written = "";
 
   /** Puts the middle of the text on a point. */
-  draw(on: CanvasRenderingContext2D, text: string, x: number, y: number, lettering: Lettering): void {
+  draw(on: PictureSheet, text: string, x: number, y: number, lettering: Lettering): void {
     const { pen } = this;
     const { size } = lettering;
     if (!pen || size <= 0) return;
@@ -30,11 +30,12 @@ export class TextPicture {
     if (key !== this.written) {
       this.written = key;
       write(pen, text, ratio, lettering);
+      pictureChanged(pen.canvas);
     }
     const { canvas } = pen;
     const width = canvas.width / ratio;
     const height = canvas.height / ratio;
-    on.drawImage(canvas, x - width / 2, y - height / 2, width, height);
+    on.draw(canvas, x - width / 2, y - height / 2, width, height);
   }
 }
 

@@ -3,6 +3,7 @@ import { Quaternion, Vector3 } from "three";
 import { pageSeconds } from "../../../core/clock";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import { addOverlayLayer, projectToScreen } from "../../../world/labels/overlay";
+import type { PictureSheet } from "../../../world/labels/picture-sheet";
 import { TextPicture } from "../../../world/labels/text-picture";
 import { soundDirector } from "../../../world/sound/sound-director";
 import { yawOf } from "../../../world/space";
@@ -142,12 +143,12 @@ export class Cannon {
     }
   }
 
-  private drawCountdown(canvas: CanvasRenderingContext2D, width: number, height: number): void {
+  private drawCountdown(sheet: PictureSheet, width: number, height: number): void {
     const left = Math.ceil(this.readyAt - pageSeconds());
     if (left <= 0) return;
     const { pos } = this.context.player;
     const seen = projectToScreen(above.copy(pos).setY(pos.y + countdown.up), width, height);
     if (!seen || seen.depth >= countdown.reach) return;
-    this.countdown.draw(canvas, String(left), seen.x, seen.y - countdown.size / 2, countdown);
+    this.countdown.draw(sheet, String(left), seen.x, seen.y - countdown.size / 2, countdown);
   }
 }

@@ -123,13 +123,13 @@ export const countdownLayer =
     labels: ReadonlyMap<MonsterRecord, Countdown>,
     writings = new Map<MonsterRecord, TextPicture>(),
   ): OverlayDrawer =>
-  (context, width, height) => {
+  (sheet, width, height) => {
     for (const { m, timer } of labels.values()) {
       if (m.dead || timer <= 1) continue;
       const at = projectToScreen(over.copy(m.pos).setY(m.pos.y + countdownHeight), width, height, onScreen);
       if (!at || at.depth >= countdownSight) continue;
       const writing = writings.get(m) ?? new TextPicture();
       writings.set(m, writing);
-      writing.draw(context, String(Math.floor(timer)), at.x, at.y, countdownLetters);
+      writing.draw(sheet, String(Math.floor(timer)), at.x, at.y, countdownLetters);
     }
   };

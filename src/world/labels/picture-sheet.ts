@@ -1,0 +1,236 @@
+// Puts pictures on a canvas by WebGL, all of a frame in one go. On a 2D canvas, a frame full of names and numbers costs the
+// page's own thread more than the whole world does.
+
+export type Picture = HTMLCanvasElement | HTMLImageElement;
+
+interface Place {
+  readonly x: number;
+  readonly y: number;
+  /** The room that the picture may take when it changes. */
+  readonly width: number;
+  readonly height: number;
+  /** Which of the picture's states is there. */
+  state: number;
+}
+
+interface Row {
+  readonly y: number;
+  readonly height: number;
+  used: number;
+}
+
+const vertexShader = `#version 300 es
+layout(location = 0) in vec4 box;
+layout(location = 1) in vec4 part;
+layout(location = 2) in float opacity;
+uniform vec2 view;
+out vec2 at;
+flat out vec4 edges;
+flat out float share;
+void main() {
+  vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+  vec2 place = (box.xy + corner * box.zw) / view;
+  gl_Position = vec4(place.x * 2.0 - 1.0, 1.0 - place.y * 2.0, 0.0, 1.0);
+  at = part.xy + corner * part.zw;
+  // The colours of a picture's edge would mix with its neighbour's.
+  edges = vec4(part.xy + 0.5, part.xy + part.zw - 0.5);
+  share = opacity;
+}`;
+
+const fragmentShader = `#version 300 es
+precision highp float;
+uniform sampler2D sheet;
+in vec2 at;
+flat in vec4 edges;
+flat in float share;
+out vec4 drawn;
+void main() {
+  drawn = texture(sheet, clamp(at, edges.xy, edges.zw) / vec2(textureSize(sheet, 0))) * share;
+}`;
+
+const firstSize = 1024;
+const largestSize = 4096;
+/** Rooms are cut to such steps, so that a number that counts up or down can stay in its own. */
+const roomStep = 16;
+const mostAtOnce = 256;
+/** A box, its part of the sheet and an opacity. */
+const numbersEach = 9;
+
+const states = new WeakMap<Picture, number>();
+
+/** Whoever draws anew on a canvas that may have been shown says so here. */
+export const pictureChanged = (picture: Picture): void =>
+  void states.set(picture, (states.get(picture) ?? 0) + 1);
+
+/** The picture of a file, asked for in the way that WebGL wants. */
+export function openPicture(address: string): HTMLImageElement {
+  const image = new Image();
+  image.crossOrigin = "anonymous";
+  image.src = address;
+  return image;
+}
+
+export const isLoaded = (image: HTMLImageElement): boolean => image.complete && image.naturalWidth > 0;
+
+/** All pictures lie on one texture; whatever is wanted and has no place there gets one. */
+export class PictureSheet {
+  /** Of the pictures that come next, 0 to 1. */
+  opacity = 1;
+  private readonly gl: WebGL2RenderingContext | null;
+  private view: WebGLUniformLocation | null = null;
+  private size = firstSize;
+  private rows: Row[] = [];
+  private places = new WeakMap<Picture, Place>();
+  private readonly boxes = new Float32Array(mostAtOnce * numbersEach);
+  private waiting = 0;
+  private isBlank = true;
+  /** Whether the sheet was emptied while this frame was drawn. */
+  private emptied = false;
+
+  constructor(private readonly canvas: HTMLCanvasElement) {
+    this.gl = canvas.getContext("webgl2", { antialias: false, depth: false });
+    this.setUp();
+    canvas.addEventListener("webglcontextlost", (event) => event.preventDefault());
+    canvas.addEventListener("webglcontextrestored", () => this.setUp());
+  }
+
+  /** Empties the canvas. Boxes are told in parts of this width and height, from the top left corner. */
+  begin(width: number, height: number, ratio: number): void {
+    const { canvas, gl } = this;
+    const across = Math.round(width * ratio);
+    const down = Math.round(height * ratio);
+    this.emptied = false;
+    if (canvas.width !== across || canvas.height !== down) {
+      canvas.width = across;
+      canvas.height = down;
+      gl?.viewport(0, 0, across, down);
+    }
+    gl?.uniform2f(this.view, width, height);
+    // What isn't touched costs the browser nothing.
+    if (!this.isBlank) gl?.clear(gl.COLOR_BUFFER_BIT);
+    this.isBlank = true;
+  }
+
+  /** Puts a picture on a box. One of negative width is mirrored. */
+  draw(picture: Picture, left: number, top: number, width: number, height: number): void {
+    const isFile = "naturalWidth" in picture;
+    if (isFile && !isLoaded(picture)) return;
+    const across = isFile ? picture.naturalWidth : picture.width;
+    const down = isFile ? picture.naturalHeight : picture.height;
+    const place = this.placeOf(picture, across, down);
+    if (!place) return;
+    const { boxes } = this;
+    let at = this.waiting * numbersEach;
+    boxes[at++] = left;
+    boxes[at++] = top;
+    boxes[at++] = width;
+    boxes[at++] = height;
+    boxes[at++] = place.x;
+    boxes[at++] = place.y;
+    boxes[at++] = across;
+    boxes[at++] = down;
+    boxes[at] = this.opacity;
+    this.waiting++;
+    if (this.waiting === mostAtOnce) this.end();
+  }
+
+  /** Shows what was put on it since the last time. */
+  end(): void {
+    const { gl, waiting } = this;
+    if (!gl || waiting === 0) return;
+    gl.bufferData(gl.ARRAY_BUFFER, this.boxes, gl.STREAM_DRAW, 0, waiting * numbersEach);
+    gl.drawArraysInstanced(gl.TRIANGLE_STRIP, 0, 4, waiting);
+    this.waiting = 0;
+    this.isBlank = false;
+  }
+
+  private placeOf(picture: Picture, width: number, height: number): Place | null {
+    const state = states.get(picture) ?? 0;
+    let place = this.places.get(picture);
+    if (place?.state === state) return place;
+    if (!place || place.width < width || place.height < height) {
+      place = this.findRoom(width, height);
+      if (!place) return null;
+      this.places.set(picture, place);
+    } else this.end();
+    place.state = state;
+    const { gl } = this;
+    gl?.texSubImage2D(gl.TEXTURE_2D, 0, place.x, place.y, gl.RGBA, gl.UNSIGNED_BYTE, picture);
+    return place;
+  }
+
+  private findRoom(forWidth: number, forHeight: number): Place | undefined {
+    const width = Math.ceil(forWidth / roomStep) * roomStep;
+    const height = Math.ceil(forHeight / roomStep) * roomStep;
+    if (Math.max(width, height) > largestSize) return;
+    let row = this.rows.find((each) => each.height === height && each.used + width <= this.size);
+    while (!row) {
+      const last = this.rows.at(-1);
+      const y = last ? last.y + last.height : 0;
+      if (width <= this.size && y + height <= this.size) {
+        row = { y, height, used: 0 };
+        this.rows.push(row);
+      } else this.empty(this.emptied || Math.max(width, height) > this.size);
+    }
+    row.used += width;
+    return { x: row.used - width, y: row.y, width, height, state: 0 };
+  }
+
+  /** What is still wanted comes back by itself. A sheet that is too small for a single frame grows. */
+  private empty(grows: boolean): void {
+    this.end();
+    this.emptied = true;
+    this.rows = [];
+    this.places = new WeakMap();
+    if (!grows || this.size === largestSize) return;
+    this.size *= 2;
+    this.makeTexture();
+  }
+
+  private makeTexture(): void {
+    const { gl, size } = this;
+    gl?.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, size, size, 0, gl.RGBA, gl.UNSIGNED_BYTE, null);
+  }
+
+  private setUp(): void {
+    const { gl } = this;
+    if (!gl) return;
+    const program = gl.createProgram();
+    for (const [kind, source] of [
+      [gl.VERTEX_SHADER, vertexShader],
+      [gl.FRAGMENT_SHADER, fragmentShader],
+    ] as const) {
+      const shader = gl.createShader(kind);
+      if (!shader) return;
+      gl.shaderSource(shader, source);
+      gl.compileShader(shader);
+      gl.attachShader(program, shader);
+    }
+    gl.linkProgram(program);
+    gl.useProgram(program);
+    this.view = gl.getUniformLocation(program, "view");
+
+    gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer());
+    let offset = 0;
+    [4, 4, 1].forEach((numbers, attribute) => {
+      gl.enableVertexAttribArray(attribute);
+      gl.vertexAttribPointer(attribute, numbers, gl.FLOAT, false, 4 * numbersEach, offset);
+      gl.vertexAttribDivisor(attribute, 1);
+      offset += 4 * numbers;
+    });
+
+    gl.bindTexture(gl.TEXTURE_2D, gl.createTexture());
+    for (const [name, value] of [
+      [gl.TEXTURE_MIN_FILTER, gl.LINEAR],
+      [gl.TEXTURE_WRAP_S, gl.CLAMP_TO_EDGE],
+      [gl.TEXTURE_WRAP_T, gl.CLAMP_TO_EDGE],
+    ] as const)
+      gl.texParameteri(gl.TEXTURE_2D, name, value);
+    gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
+    gl.enable(gl.BLEND);
+    gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
+    this.rows = [];
+    this.places = new WeakMap();
+    this.makeTexture();
+  }
+}
