@@ -5,6 +5,7 @@ import type { GraphicsPage } from "./pages/graphics";
 import { shared } from "./shared";
 
 declare const draw: GraphicsPage["draw"];
+declare const drawPictures: GraphicsPage["drawPictures"];
 declare const screenshot: GraphicsPage["screenshot"];
 
 const pages = await shared(serveTrialPages());
@@ -42,6 +43,23 @@ it("lays every effect over the picture without spoiling it", async () => {
   expect(Math.abs(helped.corner - saving.corner)).toBeGreaterThan(0.01);
   expect(bright.middle / helped.middle).toBeGreaterThan(1.2);
   expect(complaints).toEqual([]);
+});
+
+it("draws more pictures over the world than its sheet first holds, and follows those that change", async () => {
+  const { first, second, empty } = await page.evaluate(() => drawPictures());
+  const before = first.map((_, i) => `${i * 8} 0 200`);
+  expect(first).toEqual(before);
+  // The left halves of two are green now. The fourth box has the first one mirrored, the sixth half of it.
+  expect(second).toEqual([
+    "0 250 0",
+    "0 250 0",
+    "16 0 200",
+    "0 0 200",
+    "32 0 200",
+    "20 125 100",
+    ...before.slice(6),
+  ]);
+  expect(new Set(empty)).toEqual(new Set(["0 0 0"]));
 });
 
 it("saves the picture under the time", async () => {

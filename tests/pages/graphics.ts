@@ -1,6 +1,7 @@
 // The town page, drawn as the player's graphics settings say.
 import { Settings, type SettingsRecord, saveSettings } from "../../src/core/settings";
 import { GraphicsSetup } from "../../src/world/graphics/setup";
+import { PictureSheet, pictureChanged } from "../../src/world/labels/picture-sheet";
 import type { TownPage } from "./town";
 import "./town";
 
@@ -30,7 +31,49 @@ async function draw(settings: Partial<SettingsRecord>) {
   return { ...info, middle: brightness(info.width / 2, info.height / 4), corner: brightness(0, 0) };
 }
 
-const page = { draw, screenshot: () => graphics.screenshot() };
+/** Lets a sheet draw a row of pictures in a few frames, and tells the colours in the middle of each, as "red green blue". */
+function drawPictures() {
+  const boxes = 30;
+  const canvas = document.createElement("canvas");
+  const sheet = new PictureSheet(canvas);
+  const pens = Array.from({ length: boxes }, (_, i) => {
+    const pen = Object.assign(document.createElement("canvas"), { width: 250, height: 250 }).getContext("2d");
+    if (!pen) throw new Error("No pen");
+    pen.fillStyle = `rgb(${i * 8} 0 200)`;
+    pen.fillRect(0, 0, 250, 250);
+    return pen;
+  });
+  const frame = (drawAll: () => void): string[] => {
+    sheet.begin(boxes, 1, 4);
+    drawAll();
+    sheet.end();
+    const gl = canvas.getContext("webgl2");
+    return pens.map((_, i) => {
+      const pixel = new Uint8Array(4);
+      gl?.readPixels(4 * i + 1, 2, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
+      return pixel.subarray(0, 3).join(" ");
+    });
+  };
+  const row = (): void => pens.forEach((pen, i) => void sheet.draw(pen.canvas, i, 0, 1, 1));
+  const first = frame(row);
+  const [changed, halved] = pens;
+  for (const pen of [changed, halved]) {
+    if (!pen) continue;
+    pen.fillStyle = "rgb(0 250 0)";
+    pen.fillRect(0, 0, 125, 250);
+    pictureChanged(pen.canvas);
+  }
+  const second = frame(() => {
+    row();
+    if (!changed) return;
+    sheet.draw(changed.canvas, 4, 0, -1, 1);
+    sheet.opacity = 0.5;
+    sheet.draw(changed.canvas, 5, 0, 1, 1);
+  });
+  return { first, second, empty: frame(() => {}) };
+}
+
+const page = { draw, drawPictures, screenshot: () => graphics.screenshot() };
 export type GraphicsPage = typeof page;
 Object.assign(window, page);
 document.title = "ready";

@@ -34,10 +34,12 @@ function fourOfAKind() {
     scene.updateMatrixWorld();
     (scene.onBeforeRender as () => void)();
     for (const { body } of bodies) body.update(camera);
-    const crowd = scene.children.at(-1)?.children[0] as Crowd | undefined;
-    const places = Array.from({ length: crowd?.count ?? 0 }, (_, i) =>
-      crowd?.instanceMatrix.getComponent(i, 12),
-    );
+    const crowds = (scene.children.at(-1)?.children ?? []) as Crowd[];
+    const places = crowds
+      .filter((crowd) => crowd.visible)
+      .map(({ count, instanceMatrix }) =>
+        Array.from({ length: count }, (_, i) => instanceMatrix.getComponent(i, 12)),
+      );
     (scene.onAfterRender as () => void)();
     return { places, alone: bodies.flatMap(({ body }, i) => (body.model.visible ? i : [])) };
   };
@@ -46,21 +48,27 @@ function fourOfAKind() {
 
 it("draws a body with its kin only while it looks like them", () => {
   const { bodies, look, mesh } = fourOfAKind();
-  expect(look()).toEqual({ places: [-3, -1, 1, 3], alone: [] });
+  expect(look()).toEqual({ places: [[-3, -1, 1, 3]], alone: [] });
 
   const red = mesh.material.clone();
   bodies[1].skin.material = red;
   bodies[2].skin.visible = false;
   bodies[3].body.scale.x = -1;
-  expect(look()).toEqual({ places: [-3], alone: [1, 3] });
+  expect(look()).toEqual({ places: [[-3]], alone: [1, 3] });
 
   looksLike(red, mesh.material);
-  expect(look().places).toEqual([-3, -1]);
+  expect(look().places).toEqual([[-3, -1]]);
+
+  // Those who are hit together flash together.
+  looksLike(red, mesh.material.clone());
+  bodies[2].skin.visible = true;
+  bodies[2].skin.material = red;
+  expect(look()).toEqual({ places: [[-3], [-1, 1]], alone: [3] });
 });
 
 it("forgets a crowd with its model file", () => {
   const { look, mesh } = fourOfAKind();
   look();
   mesh.geometry.dispose();
-  expect(look().places).toEqual([-3, -1, 1, 3]);
+  expect(look().places).toEqual([[-3, -1, 1, 3]]);
 });
