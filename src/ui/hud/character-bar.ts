@@ -1,6 +1,5 @@
 // The player's own state: portrait, name, vitals, charge gems, buffs, experience.
 
-import { pageClock } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { translate } from "../../core/text";
 import { raceWord } from "../../game/rules/characters/races";
@@ -15,8 +14,6 @@ import type { HudBuff, HudHooks, HudVitals } from "./hud-records";
 const gemCount = 6;
 const mostBuffs = 12;
 const koLength = 116;
-/** Milliseconds. Pools fill by themselves in every frame, and whatever changes in the HUD lays out and paints anew. */
-const vitalsBeat = 100;
 
 /** To half a percent, which is a pixel: a pool that fills by itself grows a little in every frame. */
 const percent = (value: number, max: number): string =>
@@ -48,7 +45,6 @@ export class CharacterBar {
   private readonly ko = koBar("cko");
   private readonly buffs = makeElement("div", "buffs");
   private readonly exp = makeElement("div", "cexp");
-  private vitalsAt = Number.NEGATIVE_INFINITY;
   private charge = 0;
   private buffNames = "";
 
@@ -83,16 +79,8 @@ export class CharacterBar {
     });
   }
 
-  setVitals(vitals: HudVitals): void {
-    this.vitals = vitals;
-    this.drawVitals();
-  }
-
-  /** Each frame, for what has come too soon after the last. */
   drawVitals(): void {
-    const now = pageClock.now();
-    if (!this.vitals || now - this.vitalsAt < vitalsBeat) return;
-    this.vitalsAt = now;
+    if (!this.vitals) return;
     const { hp, maxHp, mp = 0, maxMp = 0, sp = 0, maxSp = 0, ko = null, maxKo = 0 } = this.vitals;
     setVariable(this.fills.hp, "--p", percent(hp, maxHp));
     setVariable(this.fills.mp, "--p", percent(mp, maxMp));

@@ -108,9 +108,15 @@ export class Combo {
     this.digits.replaceChildren(...this.hitNumber.digitsOf(hits), ...this.damageNumber.digitsOf(damage));
     if (this.motions.length === 0)
       this.motions.push(
-        // While nothing changes, it must not count as moving: that works styles out in each frame.
-        this.root.animate({ opacity: [1, 0] }, { delay: stayTime, duration: fadeTime, fill: "backwards" }),
-        this.digits.animate({ translate: ["-22px 0", "0 0"] }, { duration: slideTime, easing: "ease-out" }),
+        // Only a change works styles out, so they go in steps, and the fading waits instead of standing still.
+        this.root.animate(
+          { opacity: [1, 0] },
+          { delay: stayTime, duration: fadeTime, easing: "steps(15)", fill: "backwards" },
+        ),
+        this.digits.animate(
+          { translate: ["-22px 0", "0 0"] },
+          { duration: slideTime, easing: "steps(5, jump-none)" },
+        ),
       );
     for (const motion of this.motions) {
       motion.currentTime = 0;

@@ -46,14 +46,20 @@ export interface HudOptions {
   readonly session: ScoreSession;
 }
 
-const updateEvery = 500;
+/**
+ * Milliseconds. Any change of the HUD, however small, has the browser lay out and paint the page anew. So whatever changes
+ * all the time does so in common frames.
+ */
+const beat = 100;
+/** What needs no haste waits for so many beats. */
+const slowBeats = { panel: 3, top: 5 };
 /** The overlay's layer for the ring around the target. */
 const ringLayer = 1;
 
 export class Hud extends HudHooks {
   readonly engine: RenderEngine;
   readonly session: ScoreSession;
-  /** Set by the owner; the HUD itself doesn't use it. */
+  /** Set by the owner. */
   teamPanel?: TeamPanel;
 
   private readonly character = new CharacterBar(this);
@@ -67,6 +73,7 @@ export class Hud extends HudHooks {
   private readonly message = new GameMessage();
   private readonly announcement = new Announcement();
   private readonly scope = new Scope();
+  private beats = 0;
 
   constructor(
     readonly root: HTMLElement,
@@ -103,20 +110,29 @@ export class Hud extends HudHooks {
     for (const part of [this.quickMenu, this.target, this.message]) scope.add(() => part.dispose());
     scope.add(() => this.announcement.stop());
     scope.add(addOverlayLayer(ringLayer, this.target.drawArea));
-    const timer = pageClock.setInterval(() => this.updateTop(), updateEvery);
-    scope.add(() => pageClock.clearInterval(timer));
     scope.add(
       engine.onUpdate(() => {
         this.score.countFrame();
-        this.character.drawVitals();
-        this.drawCombo();
-        this.drawMap();
-        this.ageLines();
+        const beats = Math.floor(pageClock.now() / beat);
+        if (beats !== this.beats) this.keepUp(beats);
+        this.beats = beats;
       }),
     );
     scope.add(onSettingsChange(() => this.followSettings()));
     this.followSettings();
     this.updateTop();
+  }
+
+  private keepUp(beats: number): void {
+    const isDue = (every: number): boolean => Math.floor(beats / every) !== Math.floor(this.beats / every);
+    this.character.drawVitals();
+    this.target.draw();
+    this.score.draw();
+    this.drawCombo();
+    this.drawMap();
+    this.ageLines();
+    if (isDue(slowBeats.panel)) this.teamPanel?.refresh();
+    if (isDue(slowBeats.top)) this.updateTop();
   }
 
   private followSettings(): void {
@@ -188,7 +204,7 @@ export class Hud extends HudHooks {
     this.character.setCharge(count);
   }
   setVitals(vitals: HudVitals): void {
-    this.character.setVitals(vitals);
+    this.character.vitals = vitals;
   }
   setExp(exp: number, next: number): void {
     this.character.setExp(exp, next);
@@ -199,7 +215,7 @@ export class Hud extends HudHooks {
 
   // The strip at the top
   setScore(score: HudScore): void {
-    this.score.setScore(score);
+    this.score.shown = score;
   }
   resetTimer(): void {
     this.score.resetTimer();

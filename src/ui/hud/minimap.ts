@@ -1,9 +1,9 @@
 // The map around the player: up is where the camera looks.
 import { type Camera, Vector3 } from "three";
-import { pageClock } from "../../core/clock";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { raceWord } from "../../game/rules/characters/races";
+import { openPicture, PictureSheet } from "../../world/labels/picture-sheet";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";
@@ -16,7 +16,6 @@ const fineness = 2;
 const reach = 50;
 const dotSize = 6;
 const headSize = 24;
-const drawEvery = 100;
 
 export interface MapPoint {
   x: number;
@@ -40,12 +39,10 @@ export function placeOnMap(dx: number, dz: number, lookX: number, lookZ: number,
 export class Minimap {
   readonly root = makeElement("div", classNames.mapBar);
   private readonly canvas = makeElement("canvas", "minimap");
-  /** Kept out of the graphics card: there it would be a layer of its own, and so would all that lies over it. */
-  private readonly context = this.canvas.getContext("2d", { willReadFrequently: true });
+  private readonly sheet = new PictureSheet(this.canvas);
   private readonly pictures = new Map<string, HTMLImageElement>();
   private readonly look = new Vector3();
   private readonly point: MapPoint = { x: 0, y: 0 };
-  private drawnAt = Number.NEGATIVE_INFINITY;
 
   constructor(
     private readonly hooks: HudHooks,
@@ -53,8 +50,6 @@ export class Minimap {
     /** The player's own race, for the marker in the middle. */
     private readonly ownRace: () => string,
   ) {
-    this.canvas.width = width * fineness;
-    this.canvas.height = height * fineness;
     this.canvas.addEventListener("click", () => hooks.onMap?.());
     const option = makeButton(classNames.optionButton);
     option.title = translate("เมนูระบบ (Esc)");
@@ -65,14 +60,9 @@ export class Minimap {
   }
 
   draw(): void {
-    const now = pageClock.now();
-    if (!Settings.minimap || !this.hooks.mapSource || now - this.drawnAt < drawEvery) return;
-    const source = this.hooks.mapSource();
-    const { context } = this;
-    if (!source || !context) return;
-    this.drawnAt = now;
-    context.setTransform(fineness, 0, 0, fineness, 0, 0);
-    context.clearRect(0, 0, width, height);
+    const source = Settings.minimap && this.hooks.mapSource?.();
+    if (!source) return;
+    this.sheet.begin(width, height, fineness);
     const { x: lookX, z: lookZ } = this.camera.getWorldDirection(this.look);
     const { me, dots, heads } = source;
     const { point } = this;
@@ -87,19 +77,19 @@ export class Minimap {
     const race = heads ? this.ownRace() : "";
     if (race) this.stamp(headPicture(race, false), point, headSize);
     else this.stamp(dotPicture("ally"), point, dotSize);
+    this.sheet.end();
   }
 
   /** Draws a picture around a point, at its own size unless one is given. */
   private stamp(path: string, { x, y }: MapPoint, size?: number): void {
     let picture = this.pictures.get(path);
     if (!picture) {
-      picture = makeImage(skinImage(path));
+      picture = openPicture(skinImage(path));
       this.pictures.set(path, picture);
     }
-    if (!picture.complete || !picture.naturalWidth) return;
     const w = size ?? picture.naturalWidth;
     const h = size ?? picture.naturalHeight;
-    this.context?.drawImage(picture, x - w / 2, y - h / 2, w, h);
+    this.sheet.draw(picture, x - w / 2, y - h / 2, w, h);
   }
 }
 

@@ -32,6 +32,7 @@ export class ScoreBar {
     fps: makeElement("span", "gold gfps"),
   };
   private readonly advance = label("advancemode", "lb-adv", "Advance");
+  shown: HudScore = {};
   private since = pageClock.now();
   private frames = 0;
   private framesSince = pageClock.now();
@@ -46,7 +47,8 @@ export class ScoreBar {
     imageDigits(zero, 0, places.zero, true);
   }
 
-  setScore({ mana = 0, score = 0, advance = false }: HudScore): void {
+  draw(): void {
+    const { mana = 0, score = 0, advance = false } = this.shown;
     imageDigits(this.digits.mana, mana, places.mana);
     imageDigits(this.digits.score, score, places.score);
     showIf(advance, this.advance);
@@ -75,7 +77,6 @@ export class ScoreBar {
       this.frames = 0;
       this.framesSince = now;
     }
-    if (!this.digits.mana.dataset["n"]) this.setScore({});
   }
 }
 

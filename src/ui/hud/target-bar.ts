@@ -91,7 +91,15 @@ export class TargetBar {
       this.root.classList.remove("out");
       restartClass(this.root, "in");
     }
+    const isNew = target.name !== this.target?.name || target.icon !== this.target.icon;
     this.target = target;
+    if (isNew) this.draw();
+  }
+
+  /** Brings the numbers of whoever is shown up to date. */
+  draw(): void {
+    const { target } = this;
+    if (!target) return;
     this.relation = relationOf(target);
     this.showPortrait(target);
     showText(this.name, target.name.replaceAll("_", " "));

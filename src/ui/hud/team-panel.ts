@@ -25,7 +25,6 @@ export interface RosterSource {
 }
 
 const mostMates = 5;
-const refreshEvery = 250;
 const holdTime = 600;
 const tipTime = 3000;
 
@@ -97,9 +96,7 @@ export class TeamPanel {
     container.append(this.root);
     this.scope.add(() => this.root.remove());
     this.scope.add(onSettingsChange(() => this.refresh()));
-    const timer = pageClock.setInterval(() => this.refresh(), refreshEvery);
     this.scope.add(() => {
-      pageClock.clearInterval(timer);
       pageClock.clearTimeout(this.holdTimer);
       pageClock.clearTimeout(this.tipTimer);
     });
