@@ -180,12 +180,12 @@ it("goes on with the effects of the next animation, unless the caster does somet
   expect(await played(2)).toBe(1);
 });
 
-it("shows hits at every point, and the bare effect of those that have no list", async () => {
+it("shows hits at every point but those on one spot, and the bare effect of those that have no list", async () => {
   const hits: StepLists = { punch_hit: [{ t: 0, fx: "boom" }] };
   files.set("mol", file("boom detonate", hits));
   manager.onHit = vi.fn((_, skill) => skill === "potion");
   const points = [new Vector3(1, 0, 0), new Vector3(2, 0, 0)];
-  await manager.hit("mol", "punch3", owner, points);
+  await manager.hit("mol", "punch3", owner, [...points, new Vector3(1.1, 0.1, 0)]);
   await manager.hit("mol", "punch3", owner, []);
   await pass();
   expect(seen()).toEqual([

@@ -279,7 +279,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
       key,
       steps.map((step) => ({ ...step, at: "hit" })),
       caster,
-      points,
+      apart(points),
       { lv },
     );
   }
@@ -459,6 +459,16 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     this.queue = [];
     freeSpareBuffers();
   }
+}
+
+/** In a crowd, dozens may be struck on one spot: one spark there looks like all of them. */
+const sparkGap = 0.3;
+
+function apart(points: readonly Readonly<Vector3>[]): readonly Readonly<Vector3>[] {
+  const kept: Readonly<Vector3>[] = [];
+  for (const point of points)
+    if (!kept.some((other) => other.distanceToSquared(point) < sparkGap ** 2)) kept.push(point);
+  return kept;
 }
 
 const moved = new Vector3();
