@@ -7,10 +7,11 @@ interface Place {
   readonly x: number;
   readonly y: number;
   /** The room that the picture may take when it changes. */
-  readonly width: number;
-  readonly height: number;
-  /** Which of the picture's states is there. */
+  readonly room: { readonly width: number; readonly height: number };
+  /** Which of the picture's states is there, and how large that is. */
   state: number;
+  width: number;
+  height: number;
 }
 
 interface Row {
@@ -113,11 +114,7 @@ export class PictureSheet {
 
   /** Puts a picture on a box. One of negative width is mirrored. */
   draw(picture: Picture, left: number, top: number, width: number, height: number): void {
-    const isFile = "naturalWidth" in picture;
-    if (isFile && !isLoaded(picture)) return;
-    const across = isFile ? picture.naturalWidth : picture.width;
-    const down = isFile ? picture.naturalHeight : picture.height;
-    const place = this.placeOf(picture, across, down);
+    const place = this.placeOf(picture);
     if (!place) return;
     const { boxes } = this;
     let at = this.waiting * numbersEach;
@@ -127,8 +124,8 @@ export class PictureSheet {
     boxes[at++] = height;
     boxes[at++] = place.x;
     boxes[at++] = place.y;
-    boxes[at++] = across;
-    boxes[at++] = down;
+    boxes[at++] = place.width;
+    boxes[at++] = place.height;
     boxes[at] = this.opacity;
     this.waiting++;
     if (this.waiting === mostAtOnce) this.end();
@@ -144,16 +141,20 @@ export class PictureSheet {
     this.isBlank = false;
   }
 
-  private placeOf(picture: Picture, width: number, height: number): Place | null {
+  private placeOf(picture: Picture): Place | null {
     const state = states.get(picture) ?? 0;
     let place = this.places.get(picture);
     if (place?.state === state) return place;
-    if (!place || place.width < width || place.height < height) {
+    const isFile = "naturalWidth" in picture;
+    if (isFile && !isLoaded(picture)) return null;
+    const width = isFile ? picture.naturalWidth : picture.width;
+    const height = isFile ? picture.naturalHeight : picture.height;
+    if (!place || place.room.width < width || place.room.height < height) {
       place = this.findRoom(width, height);
       if (!place) return null;
       this.places.set(picture, place);
     } else this.end();
-    place.state = state;
+    Object.assign(place, { state, width, height });
     const { gl } = this;
     gl?.texSubImage2D(gl.TEXTURE_2D, 0, place.x, place.y, gl.RGBA, gl.UNSIGNED_BYTE, picture);
     return place;
@@ -173,7 +174,7 @@ export class PictureSheet {
       } else this.empty(this.emptied || Math.max(width, height) > this.size);
     }
     row.used += width;
-    return { x: row.used - width, y: row.y, width, height, state: 0 };
+    return { x: row.used - width, y: row.y, room: { width, height }, state: 0, width: 0, height: 0 };
   }
 
   /** What is still wanted comes back by itself. A sheet that is too small for a single frame grows. */
