@@ -104,20 +104,21 @@ const plainPage = `<!doctype html><meta charset="utf-8"><title>Plain</title><sty
   const load = (path) => new GLTFLoader().loadAsync("/assets/" + path + ".glb");
   const [map, ...kinds] = await Promise.all(["maps/m101", "monsters/Pebblit", "monsters/Thornling"].map(load));
   map.scene.traverse((node) => { if (node.userData.collider) node.visible = false; });
+  const { hero, eye, turn, fov } = JSON.parse(decodeURIComponent(location.hash.slice(1)));
   const scene = new Scene().add(new HemisphereLight(), new DirectionalLight(), map.scene);
   const mixers = Array.from({ length: ${monsters} }, (_, i) => {
     const { scene: file, animations } = kinds[i % 2];
     const body = clone(file);
-    body.position.set((i % 10) * 2 - 9, 0, -6 - i / 5);
+    body.position.set(hero.x + (i % 10) * 2 - 9, hero.y, hero.z - 6 - i / 5);
     scene.add(body);
     const mixer = new AnimationMixer(body);
     mixer.clipAction(animations.find(({ name }) => name.endsWith("|run"))).play();
     return mixer;
   });
   const renderer = new WebGLRenderer();
-  const camera = new PerspectiveCamera(50, innerWidth / innerHeight, 0.1, 1500);
-  camera.position.set(0, 4, 4);
-  camera.lookAt(0, 0, -10);
+  const camera = new PerspectiveCamera(fov, innerWidth / innerHeight, 0.1, 1500);
+  camera.position.copy(eye);
+  camera.rotation.fromArray(turn);
   renderer.setSize(innerWidth, innerHeight);
   document.body.append(renderer.domElement);
   window.frames = 0;
@@ -314,8 +315,13 @@ export async function openFight(browser: Browser, game: LocalServer): Promise<Me
   return meterOf(page, "drawn");
 }
 
-export async function openPlain(browser: Browser, game: LocalServer): Promise<Meter> {
-  const { page } = await openPage(browser, `${game.url}/plain/`, {
+/** It looks at the same part of the map as the fight does. */
+export async function openPlain(browser: Browser, game: LocalServer, fight: Meter): Promise<Meter> {
+  const view = await fight.page.evaluate(() => {
+    const { position: eye, rotation, fov } = __brm.engine.camera;
+    return { hero: __brm.state.mission?.modules?.player.pos, eye, turn: rotation.toArray(), fov };
+  });
+  const { page } = await openPage(browser, `${game.url}/plain/#${encodeURIComponent(JSON.stringify(view))}`, {
     viewport: windowSize,
     prepare,
   });
@@ -332,8 +338,8 @@ export default async function benchPage(): Promise<void> {
   const browser = await openBrowser();
   try {
     const fight = await openFight(browser, game);
-    const plain = await openPlain(browser, game);
     await run(fight, framesEach);
+    const plain = await openPlain(browser, game, fight);
     await run(plain, framesEach);
     const costs: { readonly own: Cost; readonly library: Cost }[] = [];
     // They take turns, since the machine may be quicker at one time than at another.
