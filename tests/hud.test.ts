@@ -294,6 +294,45 @@ describe("the HUD on a desktop", () => {
     expect(await row.nth(2).innerText()).toContain("dead");
     expect(await row.nth(0).locator(".tmmore").innerText()).toBe("+2");
   });
+
+  it("tells of the enemy under the pointer, and means the one that was pressed, whoever comes to the row", async () => {
+    await page.evaluate(() => {
+      const picked: unknown[] = [];
+      const foes = trial.roster.foes();
+      Object.assign(trial.roster, { foes: () => foes, pickFoe: (ref: unknown) => picked.push(ref) });
+      Object.assign(window, { picked, foes });
+    });
+    const turn = () => page.evaluate("foes.push(foes.shift()); trial.team.refresh()");
+    const tip = () => page.locator(".rtip").innerText();
+    await page.locator(".tfrow").first().hover();
+    expect(await tip()).toContain("Thornling 1");
+    await turn();
+    expect(await tip()).toContain("Thornling 2");
+    await page.mouse.down();
+    await turn();
+    await page.mouse.up();
+    expect(await page.evaluate("picked")).toEqual([2]);
+    await turn();
+    expect(await tip()).toContain("Thornling 1");
+  });
+
+  it("shows nobody's face beside another one's name while a picture is on its way", async () => {
+    let send = (): void => {};
+    const sent = new Promise<void>((done) => {
+      send = done;
+    });
+    await page.route("**/ui/target/wolf.webp*", (route) => sent.then(() => route.continue()));
+    const meet = (icon: string) =>
+      page.evaluate((race) => trial.hud.setTarget({ icon: race, name: race, player: true }), icon);
+    const face = (name: string) => page.locator(`.tportrait[src*="/${name}.webp"]`);
+    await meet("cat");
+    await face("cat").waitFor();
+    await meet("wlf");
+    await face("wolf").waitFor({ state: "attached" });
+    expect(await face("wolf").isVisible()).toBe(false);
+    send();
+    await face("wolf").waitFor();
+  });
 });
 
 describe("the HUD as time goes by", () => {
@@ -371,6 +410,15 @@ describe("the HUD as time goes by", () => {
     await target(null);
     await page.clock.fastForward(600);
     expect(await bar.isVisible()).toBe(false);
+  });
+
+  it("lets a target go with its last number, however quickly that came", async () => {
+    const number = await page.evaluate(() => {
+      for (const hp of [80, 0]) trial.hud.setTarget({ icon: "Pebblit", name: "Pebblit", hp, maxHp: 100 });
+      trial.hud.setTarget(null);
+      return document.querySelector(".targetbar .tnum")?.textContent;
+    });
+    expect(number).toBe("dead");
   });
 
   it("shows an announcement while its text crosses the band, and ends it after two rounds", async () => {

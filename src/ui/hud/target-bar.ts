@@ -82,6 +82,8 @@ export class TargetBar {
 
   set(target: HudTarget | null | undefined): void {
     if (!target) {
+      // Numbers that no beat has shown yet would never be seen: above all that nothing is left.
+      this.draw();
       if (this.target) this.slideAway();
       return;
     }

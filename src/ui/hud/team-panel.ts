@@ -81,6 +81,7 @@ export class TeamPanel {
   private tipTimer: TimerId | null = null;
   private tipHeld = false;
   private tipFor: HTMLElement | null = null;
+  private pressed: HTMLElement | null = null;
 
   constructor(container: HTMLElement) {
     this.teamHead.addEventListener("click", () => this.fold("team"));
@@ -210,14 +211,21 @@ export class TeamPanel {
       row = made;
     }
     placeAt(this.foes, row.root, index);
-    if (this.tipFor === row.root && row.foe.key !== foe.key) this.hideTip();
+    const isAnother = row.foe.key !== foe.key;
+    // Whoever is pressed stays until the click, which means him.
+    if (isAnother && this.pressed === row.root) return key;
     row.show(foe);
+    // The pointer rests on the row, so nothing else asks for the next one's tip.
+    if (isAnother && this.tipFor === row.root && !this.tipHeld) this.showTip(row.root, foeTip(foe));
     return key;
   }
 
   /** Shows more while the pointer rests on a row, or after a finger has held it for a moment. */
   private press(element: HTMLElement, lines: () => string[]): void {
-    const letGo = (): void => pageClock.clearTimeout(this.holdTimer);
+    const letGo = (): void => {
+      this.pressed = null;
+      pageClock.clearTimeout(this.holdTimer);
+    };
     element.addEventListener("pointerenter", (event) => {
       if (event.pointerType !== "touch") this.showTip(element, lines());
     });
@@ -228,8 +236,9 @@ export class TeamPanel {
     element.addEventListener("pointerup", letGo);
     element.addEventListener("pointercancel", letGo);
     element.addEventListener("pointerdown", (event) => {
-      if (event.pointerType !== "touch") return;
       letGo();
+      this.pressed = element;
+      if (event.pointerType !== "touch") return;
       this.holdTimer = pageClock.setTimeout(() => {
         this.showTip(element, lines());
         this.tipHeld = true;

@@ -18,9 +18,12 @@ export function showIf(shown: boolean, ...elements: HTMLElement[]): void {
   for (const element of elements) if (element.hidden === shown) element.hidden = !shown;
 }
 
-/** Changes the picture; the address is compared as it was given, not as the browser completes it. */
+/** Changes a picture of `makeImage`; the address is compared as it was given, not as the browser completes it. */
 export function showSource(image: HTMLImageElement, source: string): void {
-  if (image.getAttribute("src") !== source) image.setAttribute("src", source);
+  if (image.getAttribute("src") === source) return;
+  image.setAttribute("src", source);
+  // Browsers keep the old picture until the new one has come: somebody else's face beside the new name.
+  if (!image.complete) image.classList.add("missing");
 }
 
 /** Sets a style variable such as "--p". */

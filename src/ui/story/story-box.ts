@@ -11,7 +11,7 @@ import { isPadPointer } from "../input/pad-pointers";
 import { bodyClasses } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
-import { showIf, showText, showTitle } from "../kit/show";
+import { showIf, showSource, showText, showTitle } from "../kit/show";
 import { markWhileShown } from "../kit/shown-marks";
 import { autoPause, lettersTyped, nextStorySpeed, storySpeed } from "./story-pace";
 import "./story-box.css";
@@ -187,7 +187,7 @@ export class StoryBox {
     showIf(known, portrait);
     if (!known) return;
     const source = `${config.assetBase}/ui/res/gamegui/story/characters/${name.toLowerCase()}.webp`;
-    if (portrait.getAttribute("src") !== source) portrait.src = source;
+    showSource(portrait, source);
   }
 
   // Typing --------------------------------------------------------------------------------------------------

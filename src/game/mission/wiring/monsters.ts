@@ -120,7 +120,11 @@ function structureHooksOf(run: Run): StructureHooks {
 }
 
 function countKill({ options, objective, target, election, monsters }: Run, monster: MonsterRecord): void {
-  if (target.current === monster) target.setTarget(null);
+  if (target.current === monster) {
+    // Its bar tells of the last blow before it goes.
+    target.setTarget(monster);
+    target.setTarget(null);
+  }
   const heir = spawnOnKill.get(options.code)?.get(monster.name);
   if (heir && election.master) void monsters?.spawnOne(heir, monstersTeam, monster.pos, monster.yaw);
   objective.countKill(monster.name);

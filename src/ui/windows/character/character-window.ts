@@ -9,7 +9,7 @@ import { pvpTeamRules } from "../../../game/rules/team-rules";
 import { onItemLocksChanged } from "../../../net/lists/item-locks";
 import { onLootFilterChanged } from "../../../net/lists/loot-filter";
 import { makeElement, makeImage } from "../../kit/elements";
-import { showSource } from "../../kit/show";
+import { setAttribute } from "../../kit/show";
 import { skinImage } from "../../kit/skin";
 import type { CharacterContext } from "./context";
 import { askNameSpot, backgroundOf, gameWindowTabs, type Menu, type Tab } from "./geometry";
@@ -149,7 +149,7 @@ export class CharacterWindow implements Panel {
     this.drawing = new Scope();
     root.dataset["menu"] = menu;
     root.dataset["tab"] = String(tab);
-    showSource(this.background, skinImage(`gamewindow/${backgroundOf(tab, raceWord(ch.race))}`));
+    setAttribute(this.background, "src", skinImage(`gamewindow/${backgroundOf(tab, raceWord(ch.race))}`));
     drawHeader(this.head, ctx, ch, this.pvpWins);
     body.replaceChildren();
     this.pages[tab].draw({ body, tab, ch, data, scope: this.drawing });
