@@ -62,11 +62,13 @@ test("a pressed key moves to the waiting box, unless it is fixed or too much for
   expect(page.text(".smfoot")).toBe("Ctrl+I: movement takes a single key");
 });
 
-test("hotkeys rest while the menu is open, and Escape closes the world map alone", async () => {
+test("while the menu is open, hotkeys rest and nothing opens behind it, and Escape closes the world map alone", async () => {
   const [party, page] = await openMenu();
   const hidden = () => page.window.document.body.classList.contains("hide-all");
   page.press("KeyZ", { ctrlKey: true });
-  expect(hidden()).toBe(false);
+  for (const code of ["F2", "Enter"]) page.press(code);
+  await party.pass(1);
+  expect([hidden(), page.all("#sidepanel, #chatform")]).toEqual([false, []]);
   page.click(".smnav button", "World Map");
   await party.until("the pointer", () => page.all(".smmapptr").length);
   page.press("Escape");

@@ -14,6 +14,7 @@ import type { GameSession } from "../../net/session/session";
 import type { ChatChannel } from "../../net/session/session-social";
 import type { WireParams } from "../../net/wire";
 import type { Hud } from "../hud/hud";
+import { isCovered } from "../input/open-windows";
 import { bodyClasses, classNames } from "../kit/class-names";
 import { isTouchUi, makeElement } from "../kit/elements";
 import { keyRanks, onKeyDown } from "../kit/key-stack";
@@ -212,6 +213,7 @@ export class ChatPanel {
       (element) => element.getClientRects().length > 0,
     );
     if (wanted) wanted.focus();
+    else if (isCovered("chat")) return false;
     else this.show();
     return true;
   }

@@ -17,6 +17,19 @@ export const touchWindowSelectors = [
   ".amroot:not([hidden])", ".smorderpanel", "#chatform:not([hidden])", ".padosk", ".askdim",
 ].join(", ");
 
+/** What covers the whole screen, from the front to the back. */
+const covers = ".sysmenu, .dialogdim, .hledit, .tlayer, .tlight";
+const maps = ".smmap, .amroot";
+const fullWindows = ".npcgui, .evroot";
+
+/** Behind what nobody would see such a thing open. */
+const hidesBehind = {
+  map: covers,
+  window: [covers, maps].join(),
+  panel: [covers, maps, fullWindows].join(),
+  chat: [covers, maps, fullWindows, ".altar-open", ".changing", ".hide-all"].join(),
+};
+
 /** Classes of the page's body that count as an open window too. */
 export const windowBodyClasses = ["result-open", "altar-open", "changing"] as const;
 
@@ -29,6 +42,8 @@ export function isShown(selectors: string): boolean {
     if (element.getClientRects().length > 0) return true;
   return false;
 }
+
+export const isCovered = (what: keyof typeof hidesBehind): boolean => isShown(hidesBehind[what]);
 
 const bodyHasWindow = (): boolean => windowBodyClasses.some((name) => document.body.classList.contains(name));
 

@@ -2,8 +2,9 @@
 
 import { actionForKey, mouseCode } from "../../../core/bindings";
 import { translate } from "../../../core/text";
+import type { MenuKind } from "../../../ui/hud/hud-records";
 import { Hotkeys } from "../../../ui/input/hotkeys";
-import { isShown, openWindowSelectors } from "../../../ui/input/open-windows";
+import { isCovered, isShown, openWindowSelectors } from "../../../ui/input/open-windows";
 import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
 import { setItemMenuHandler } from "../../../ui/windows/shared/item-cell";
 import type { CharacterSlot } from "../../rules/characters/characters";
@@ -95,7 +96,11 @@ const inPlay = ({ state }: Client): boolean => Boolean(state.town ?? state.missi
 
 /** A map would let the player walk away from a talk or a keeper's window. */
 function askForMap(client: Client): void {
-  if (inPlay(client) && !client.flow.isTalkBusy()) toggleMap(client);
+  if (inPlay(client) && !client.flow.isTalkBusy() && !isCovered("map")) toggleMap(client);
+}
+
+function pressMenuKey(client: Client, menu: MenuKind): void {
+  if (!isCovered("panel")) toggleCharacterWindow(client, menu);
 }
 
 /** Does what a bound action stands for; false for one that is somebody else's. */
@@ -104,7 +109,7 @@ function runAction(client: Client, action: string | null): boolean {
   if (!action || !inPlay(client)) return false;
   const menu = menus.find((name) => name === action);
   const slot = /^cmd(\d)$/.exec(action)?.[1];
-  if (menu) toggleCharacterWindow(client, menu);
+  if (menu) pressMenuKey(client, menu);
   else if (slot) useSlot(client, hud.page * hud.slots.length + Number(slot));
   else if (action === "attack" && state.mission) state.mission.attack();
   else if (action === "auto" && state.mission && !hud.autoBtn.hidden) hud.autoBtn.click();
@@ -135,11 +140,11 @@ function makeHotkeys(client: Client): Hotkeys {
     useSlotAt: (slot) => useSlot(client, slot),
     toggleMap: () => askForMap(client),
     scoreboard() {
-      if (state.mission) toggleCharacterWindow(client, "quest");
+      if (state.mission) pressMenuKey(client, "quest");
       else hud.gameMessage(translate("สกอร์บอร์ดมีในภารกิจ"));
     },
     screenshot: () => graphics.screenshot(),
-    gmMenu: () => toggleGmMenu(client),
+    gmMenu: () => isCovered("window") || toggleGmMenu(client),
     inGame: () => inPlay(client) && !isSettingsOpen(),
   });
 }
