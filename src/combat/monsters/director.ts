@@ -163,7 +163,10 @@ export class MonsterDirector implements MonsterWorld {
     frame.players = this.players();
     frame.master = this.master;
     frame.paused = frame.master && this.paused();
-    this.sendRate = this.hooks.isAlone?.() ? sendBudget.perSecondAlone : sendBudget.perSecond;
+    const sendRate = this.hooks.isAlone?.() ? sendBudget.perSecondAlone : sendBudget.perSecond;
+    // Whoever was alone has told less than he might.
+    if (sendRate > this.sendRate) this.sendTokens = sendBudget.most;
+    this.sendRate = sendRate;
     this.sendTokens = Math.min(sendBudget.most, this.sendTokens + this.sendRate * dt);
     let walking = 0;
     for (const monster of this.byActor.values()) {
@@ -298,6 +301,10 @@ export class MonsterDirector implements MonsterWorld {
 
   state(): MonsterRow[] {
     return monsterRows(this, [...this.pending.keys()]);
+  }
+
+  tellWalkers(): void {
+    for (const monster of this.byActor.values()) monster.lastSend = 0;
   }
 
   restoreNow(rows: readonly MonsterRow[], whole = false): void {

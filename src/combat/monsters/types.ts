@@ -245,6 +245,8 @@ export interface MonsterWorld {
   state(): MonsterRow[];
   /** With `whole` the rows are all that the master has: who is missing from them and not newer than them goes. */
   restoreNow(rows: readonly MonsterRow[], whole?: boolean): void;
+  /** Rows say nothing of speed: whoever walks tells it next. */
+  tellWalkers(): void;
 
   // What others do to a monster.
   setHp(monster: MonsterRecord, hp: number): void;

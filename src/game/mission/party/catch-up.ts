@@ -43,7 +43,7 @@ export interface CatchUpOptions {
   readonly stages: { readonly behind: boolean; readonly moves: number };
   readonly election: Pick<Election, "master" | "sayHello">;
   readonly remotes: Pick<RemotePlayers, "byActor" | "onChange">;
-  monsters(): Pick<MonsterWorld, "state" | "restoreNow" | "loading"> | null;
+  monsters(): Pick<MonsterWorld, "state" | "tellWalkers" | "restoreNow" | "loading"> | null;
   /** Deaths may have gone by that this client hasn't counted. */
   onCaughtUp(): void;
 }
@@ -119,7 +119,9 @@ export class CatchUp {
     const { line, stages } = this.options;
     const monsters = this.options.monsters();
     // Between two stages he knows nothing worth telling, and will be asked again.
-    if (monsters && !stages.behind) line.send(monsterStateEvent, { asker, hello, rows: monsters.state() });
+    if (!monsters || stages.behind) return;
+    line.send(monsterStateEvent, { asker, hello, rows: monsters.state() });
+    monsters.tellWalkers();
   }
 
   private ask(): void {
