@@ -49,6 +49,7 @@ test("a hunt is taken at the board, counted once for whoever has it, handed in a
 
   void page.hook.state.leaveMission?.();
   await party.until("the town", () => page.hook.state.town && page.shows("hud"));
+  expect(page.text(".qbox")).not.toContain("Pebble Meadow");
   page.inside.GameWindow.closeCurrent();
   const [gil, pies] = [game.gil, count("d_pie1")];
   await visitBoard();

@@ -132,6 +132,7 @@ export async function buildMission(sortie: Sortie): Promise<void> {
   if (!game.events) void eventsOf(client).load();
   hud.resetTimer();
   hud.notice(translate("ภารกิจ: {mission}", { mission: missionName(mission) }));
+  questSteps(client).show();
   showScreens("hud");
 }
 

@@ -120,7 +120,8 @@ class QuestSteps {
     this.show();
   }
 
-  private show(): void {
+  /** Whoever has changed the place shows it anew at once: the box would speak of the last one until its next beat. */
+  show(): void {
     const { guide } = this;
     const { town, mission } = this.client.state;
     const annotate = (step: QuestStep) => (mission ? this.inMission(mission, step) : this.inTown(step));

@@ -42,6 +42,7 @@ import { ownTagFields } from "../own-name-tag";
 import { pageBox } from "../page/page-elements";
 import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
+import { questSteps } from "../quests/quest-steps";
 import { followQuests, showQuestsInTown } from "../quests/quests";
 import { applyStaffLook } from "../social/staff-look";
 import { offerQuickMenu } from "../windows/quick-menu";
@@ -181,6 +182,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   offerQuickMenu(client);
   greetPlayer(client, translateAny(place.name), fromTownId === null);
   void resendPendingMallBuy(client);
+  questSteps(client).show();
   showScreens("hud");
   void eventsOf(client).enterTown();
   void openPassResultAtTown(visit);
