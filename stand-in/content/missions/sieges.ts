@@ -100,7 +100,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
       "ตุ๊กตาหิมะสองตัวไม่ยอมละลาย เหมือนมีอะไรซ่อนอยู่ข้างใน",
       "Two snowmen refuse to melt. Somebody seems to be hiding in them.",
     ],
-    objective: ["ปราบ Snowman 2 ตัว และ Peppon 2 ตัว", "Defeat 2 Snowman and 2 Peppon"],
+    objective: ["ปราบ Snowman 2 ตัว และ Peppon 2 ตัว", "Defeat 2 Snowmen and 2 Peppons"],
     stages: ["MeltingField"],
     lv: 15,
     rules: { ...pays(320, 600, 4), goal: 4, exp: { "*": 60 }, drops: [["m_bone1", 1, 2]] },
@@ -121,7 +121,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
   938: {
     name: ["เสาของราชา", "King Columns"],
     summary: [
-      "ราชาโรดิเนียแข็งเกินกว่าจะตีเข้า แต่พลังของเขาอยู่ในเสาทั้งสี่",
+      "King Rodinia แข็งเกินกว่าจะตีเข้า แต่พลังของเขาอยู่ในเสาทั้งสี่",
       "King Rodinia is too hard to hurt, but his strength lies in his four columns.",
     ],
     objective: ["ทำลายเสา แล้วปราบ King Rodinia", "Break the columns and defeat King Rodinia"],
@@ -156,7 +156,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
   946: {
     name: ["วงแหวนเวหา", "Sky Ring"],
     summary: [
-      "ราชาแมลงทองบินวนอยู่เหนือวงหินของเขา พาเพื่อนที่ยิงไกลได้มาด้วยนะ",
+      "Golden King Bug บินวนอยู่เหนือวงหินของเขา พาเพื่อนที่ยิงไกลได้มาด้วยนะ",
       "The golden king circles over his ring of stones. Bring a friend who can shoot.",
     ],
     objective: ["ปราบ Golden King Bug", "Defeat the Golden King Bug"],

@@ -170,7 +170,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
   },
   102: {
     name: ["มูโปหลงทาง", "Lost Mupos"],
-    summary: ["ไมโลงีบหลับไป แล้วคอกก็ว่างเปล่า", "Milo took a nap, and now his pen is empty."],
+    summary: ["Milo งีบหลับไป แล้วคอกก็ว่างเปล่า", "Milo took a nap, and now his pen is empty."],
     objective: ["ต้อนมูโปทุกตัวกลับเข้าคอก", "Drive all Mupos back into the pen"],
     stages: ["LostMupos"],
     allows: [],
@@ -227,7 +227,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
   201: {
     name: ["ถ้ำเสียงสะท้อน", "Echo Cave"],
     summary: [
-      "เสียงกรนของราชาเพบบลิตก้องไปทั่วถ้ำจนผลึกร้าว พวกหิ่งห้อยขอให้ช่วยปลุกที",
+      "เสียงกรนของ Pebblit King ก้องไปทั่วถ้ำจนผลึกร้าว พวกหิ่งห้อยขอให้ช่วยปลุกที",
       "The Pebblit King snores so that the crystals crack. The fireflies would like him woken.",
     ],
     objective: ["ปราบยาม 7 ตัว และ Pebblit King", "Defeat 7 guards and the Pebblit King"],
@@ -291,7 +291,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
   955: {
     name: ["นอกแผนที่", "Off the Map"],
     summary: ["ทุ่งเล็กๆ ที่ไม่มีใครจดไว้บนกระดาน", "A small field that nobody has put on the board."],
-    objective: ["ปราบ Pebblit 4 ตัว", "Defeat 4 Pebblit"],
+    objective: ["ปราบ Pebblit 4 ตัว", "Defeat 4 Pebblits"],
     stages: ["OffTheMap"],
     roster: ["Pebblit"],
     balance: firstFoes,
@@ -337,7 +337,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       "ยืมร่างเทพไฟและเทพลมมาหนึ่งวัน ถ้าเทพไฟล้ม เรื่องก็จบ",
       "Borrow the gods of fire and wind for a day. If the fire god falls, it is over.",
     ],
-    objective: ["ปราบ Pebblit 6 ตัวในร่างเทพ", "Defeat 6 Pebblit as a god"],
+    objective: ["ปราบ Pebblit 6 ตัวในร่างเทพ", "Defeat 6 Pebblits as a god"],
     stages: ["TwoGods"],
     lv: 50,
     players: 2,

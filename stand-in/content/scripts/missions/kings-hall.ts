@@ -6,11 +6,11 @@ import { kingsHall } from "../places";
 // biome-ignore format: a text a line
 const texts = {
   firefly: ["หิ่งห้อย", "Firefly"],
-  king:    ["ราชาเพบบลิต", "Pebblit King"],
+  king:    ["Pebblit King", "Pebblit King"],
   snore:   ["ครอกกก... ใคร... เหยียบ... กรวดของข้า...", "Hrrrnnn... who... treads... on my gravel..."],
   advice:  ["คันโยกข้างประตูเก็บพลังของผลึกไว้ โยกมันก่อนสู้นะ! ถ้าอยากเปลี่ยนตัวละคร แท่นอยู่ทางซ้าย", "The lever by the gate holds the crystals' power: pull it before you fight! And the altar on the left lets you change your hero."],
   lent:    ["ผลึกให้ยืมสกิลหนึ่งอย่าง อยู่ที่ช่องแรก", "The crystals lend you a skill, on your first slot."],
-  burst:   ["ราชาเพบบลิตตื่นแล้ว และกระทืบจนประตูถล่ม!", "The Pebblit King is awake, and has stamped the gate down!"],
+  burst:   ["Pebblit King ตื่นแล้ว และกระทืบจนประตูถล่ม!", "The Pebblit King is awake, and has stamped the gate down!"],
 } as const;
 
 type Hall = Game<keyof typeof texts>;

@@ -6,8 +6,8 @@ import { lampCamp } from "../siege-places";
 
 // biome-ignore format: a text a line
 const texts = {
-  guard:  ["ยามประจำค่าย", "Camp Guard"],
-  king:   ["ราชาเพบบลิต", "Pebblit King"],
+  guard:  ["Camp Guard", "Camp Guard"],
+  king:   ["Pebblit King", "Pebblit King"],
   alarm:  ["มาได้จังหวะพอดี! ถ้าตะเกียงดวงนี้ดับ คนเดินทางจะหาค่ายไม่เจออีกเลย", "You come just in time! If this lamp goes out, no traveler will ever find the camp again."],
   threat: ["แสงนั่นทำข้านอนไม่หลับมาร้อยปีแล้ว! เดี๋ยวข้าจะไปเหยียบมันเอง", "That light has kept me awake for a hundred years! I shall come and sit on it."],
   advice: ["รอให้มันเดินพ้นหอคอยของมันก่อน เห็นวงแดงบนพื้นเมื่อไหร่ให้รีบหลบ!", "Let him come out from under his tower. And when you see a red ring on the ground, jump clear!"],

@@ -6,7 +6,7 @@ import { pasture } from "../places";
 
 // biome-ignore format: a text a line
 const texts = {
-  milo:   ["ไมโล", "Milo"],
+  milo:   ["Milo", "Milo"],
   gone:   ["ฉันงีบไปแป๊บเดียวเอง มูโปหลุดออกจากคอกหมดเลย!", "I only closed my eyes for a moment, and all my Mupos are out!"],
   how:    ["แตะมันเบาๆ มันจะวิ่งหนีจากเธอ อ้อมไปข้างหลังแล้วต้อนเข้ากลางคอกทีนะ เบาๆ นะ!", "Give one a tap and it runs away from you. Get behind them and drive them to the middle of the pen. Gently!"],
   penned: ["มูโปในคอก", "Mupos in the pen"],

@@ -7,9 +7,9 @@ import { millYard } from "../places";
 // biome-ignore format: a text a line
 const texts = {
   miller: ["คนโม่แป้ง", "Miller"],
-  intro:  ["เพบบลิตยึดลานโม่ของข้า! กังหันยังหมุนอยู่ แต่ข้าเข้าไปหาหินโม่ไม่ได้มาตั้งแต่ฤดูเก็บเกี่ยวแล้ว", "Pebblits hold my yard! The wheel still turns, but I haven't got near my millstone since the harvest."],
+  intro:  ["Pebblit ยึดลานโม่ของข้า! กังหันยังหมุนอยู่ แต่ข้าเข้าไปหาหินโม่ไม่ได้มาตั้งแต่ฤดูเก็บเกี่ยวแล้ว", "Pebblits hold my yard! The wheel still turns, but I haven't got near my millstone since the harvest."],
   plea:   ["ไล่เจ้าสามตัวนั่นไปที แล้วข้าจะเปิดประตูรั้วให้", "Chase those three away, and I'll dare to open the gate."],
-  count:  ["เพบบลิต", "Pebblits"],
+  count:  ["Pebblit", "Pebblits"],
   open:   ["ประตูโรงโม่เปิดแล้ว", "The mill gate is open."],
   goIn:   ["เข้าประตูโรงโม่ได้เลย", "Go in at the mill's door"],
   hello:  ["ระวังกังหันนะ มันชอบอวดเวลามีคนเข้าใกล้", "Mind the wheel. It shows off when somebody comes near."],

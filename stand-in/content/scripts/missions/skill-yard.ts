@@ -10,8 +10,8 @@ const texts = {
   open:    ["ตัวช่วยฝึก ▾", "Yard tools ▾"],
   close:   ["ตัวช่วยฝึก ▴", "Yard tools ▴"],
   refill:  ["ฟื้นพลังทั้งหมด", "Refill everything"],
-  machine: ["GallonBot 120 วิ", "GallonBot, 120 s"],
-  swimmer: ["Annonite", "Annonite"],
+  machine: ["แกลลอนบ๊อท 120 วิ", "GallonBot, 120 s"],
+  swimmer: ["แอมโมไนท์", "Annonite"],
   back:    ["กลับร่างเดิม", "My own body"],
   rising:  ["ที่นี่ล้มได้ไม่เป็นไร อีกครู่ก็ลุกได้แล้ว", "Falling costs nothing here. You will be up in a moment."],
 } as const;

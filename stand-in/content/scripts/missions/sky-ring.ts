@@ -3,7 +3,7 @@ import { defineScript } from "../kit/define";
 
 // biome-ignore format: a text a line
 const texts = {
-  hint: ["ราชาแมลงทองจะบินขึ้นฟ้า ยิงให้เจ็บแล้วมันจะร่วงลงมา", "The golden king will take to the air. Hurt him up there, and he comes down."],
+  hint: ["Golden King Bug จะบินขึ้นฟ้า ยิงให้เจ็บแล้วมันจะร่วงลงมา", "The golden king will take to the air. Hurt him up there, and he comes down."],
 } as const;
 
 export default defineScript({

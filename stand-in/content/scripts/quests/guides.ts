@@ -6,16 +6,16 @@ import type { Game, Steps } from "../kit/game";
 // biome-ignore format: a text a line
 const texts = {
   guide:    ["ไกด์", "Guide"],
-  other:    ["มีมี่ส่งมาสินะ? ไปหาเพื่อนฉันก่อน ไกด์คนที่สองน่ะ ยืนอยู่ถัดไปนี่เอง", "Mimi sent you? Go to my colleague first, the second guide. He stands just down the street."],
+  other:    ["Mimi ส่งมาสินะ? ไปหาเพื่อนฉันก่อน ไกด์คนที่สองน่ะ ยืนอยู่ถัดไปนี่เอง", "Mimi sent you? Go to my colleague first, the second guide. He stands just down the street."],
   hello:    ["อ้า หน้าใหม่! ถนนสายนี้ฉันรู้จักหินทุกก้อนเลยนะ", "Ah, a new face! I know every cobble of this street by name."],
   ask:      ["อยากรู้เรื่องไหนก่อนดี?", "What would you like to hear of?"],
   missions: ["ภารกิจ", "Missions"],
   travel:   ["การเดินทาง", "Travel"],
   aMissions:["แพนด้าแดงที่ทุ่งบรินเดิลมีงานให้เสมอ สร้างห้อง ชวนเพื่อน แล้วออกเดินทางได้เลย", "The red panda in Brindle Green always has work. Make a room, bring friends, and off you go."],
-  aTravel:  ["เดินตามป้ายไปได้ทุกเมือง ส่วนค่ายไกลๆ ต้องขึ้นเรือเหาะของกาซ่า", "Follow the signs to any town. For the far camps you need Gaza's airship."],
+  aTravel:  ["เดินตามป้ายไปได้ทุกเมือง ส่วนค่ายไกลๆ ต้องขึ้นเรือเหาะของ Gaza", "Follow the signs to any town. For the far camps you need Gaza's airship."],
   again:    ["ลองคิดทบทวนดู แล้วคุยกับไกด์คนไหนก็ได้อีกครั้งนะ", "Think it over, then talk to any of us once more."],
   last:     ["จำได้หมดแล้วใช่ไหม? ข้อสุดท้าย ถ้าหลงทาง ให้เดินตามโคมไฟ", "Got it all? One last thing: when you are lost, follow the lanterns."],
-  back:     ["เรียบร้อย! กลับไปบอกมีมี่ที่กระดานเควสได้เลย", "That is all! Go and tell Mimi at the quest board."],
+  back:     ["เรียบร้อย! กลับไปบอก Mimi ที่กระดานเควสได้เลย", "That is all! Go and tell Mimi at the quest board."],
 } as const;
 
 type Talk = Game<keyof typeof texts>;

@@ -8,9 +8,9 @@ const texts = {
   miller:   ["คนโม่แป้ง", "Miller"],
   stopped:  ["ฟังสิ... ได้ยินไหม? ไม่ได้ยินอะไรเลยใช่ไหมล่ะ หกสิบปีมานี้ข้าหลับไปกับเสียงโรงโม่ทุกคืน", "Listen... do you hear it? No, you don't. For sixty years the mill has rumbled me to sleep."],
   go:       ["ไปถามคนโม่แป้งให้ข้าทีเถอะ แพนด้าแดงที่กระดานภารกิจจะบอกทางไปโรงสีเงียบให้เอง", "Go and ask the miller why. The red panda at the mission board knows the way to the Silent Mill."],
-  thanks:   ["เพบบลิตหรอกรึ! ข้านึกว่าหูข้าตึงเสียอีก ไปรับรางวัลที่มีมี่เถิด", "Pebblits, was it! And I thought it was my ears. Mimi has your reward."],
+  thanks:   ["Pebblit หรอกรึ! ข้านึกว่าหูข้าตึงเสียอีก ไปรับรางวัลที่ Mimi เถิด", "Pebblits, was it! And I thought it was my ears. Mimi has your reward."],
   stranger: ["ผู้เฒ่าคงเป็นห่วงแย่ ถ้าผ่านถนนสายหลักก็แวะคุยกับแกก่อนนะ", "The elder must be worried. Do talk to him first, in Main Street."],
-  why:      ["ผู้เฒ่าส่งมาหรือ? เพบบลิตน่ะสิ! มันนึกว่าหินโม่เป็นคุณย่าของมัน เลยไม่ยอมให้ใครหมุน", "The elder sent you? It's the Pebblits! They take my millstone for their grandmother, and won't have her turned."],
+  why:      ["ผู้เฒ่าส่งมาหรือ? Pebblit น่ะสิ! มันนึกว่าหินโม่เป็นคุณย่าของมัน เลยไม่ยอมให้ใครหมุน", "The elder sent you? It's the Pebblits! They take my millstone for their grandmother, and won't have her turned."],
   tell:     ["ฝากบอกในเมืองด้วยนะ ว่าอีกไม่นานจะมีแป้งแล้ว", "Tell them in town that there will soon be flour again."],
 } as const;
 
