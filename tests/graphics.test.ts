@@ -46,7 +46,7 @@ it("lays every effect over the picture without spoiling it", async () => {
 });
 
 it("draws more pictures over the world than its sheet first holds, and follows those that change", async () => {
-  const { first, second, empty } = await page.evaluate(() => drawPictures());
+  const { first, second, empty, small } = await page.evaluate(() => drawPictures());
   const before = first.map((_, i) => `${i * 8} 0 200`);
   expect(first).toEqual(before);
   // The left halves of two are green now. The fourth box has the first one mirrored, the sixth half of it.
@@ -60,6 +60,8 @@ it("draws more pictures over the world than its sheet first holds, and follows t
     ...before.slice(6),
   ]);
   expect(new Set(empty)).toEqual(new Set(["0 0 0"]));
+  // No line is lost where a drawing is shown much smaller than it is.
+  expect(new Set(small)).toEqual(new Set(["191 191 191"]));
 });
 
 it("saves the picture under the time", async () => {

@@ -1,7 +1,7 @@
 // The town page, drawn as the player's graphics settings say.
 import { Settings, type SettingsRecord, saveSettings } from "../../src/core/settings";
 import { GraphicsSetup } from "../../src/world/graphics/setup";
-import { PictureSheet, pictureChanged } from "../../src/world/labels/picture-sheet";
+import { openPicture, PictureSheet, pictureChanged } from "../../src/world/labels/picture-sheet";
 import type { TownPage } from "./town";
 import "./town";
 
@@ -32,7 +32,7 @@ async function draw(settings: Partial<SettingsRecord>) {
 }
 
 /** Lets a sheet draw a row of pictures in a few frames, and tells the colours in the middle of each, as "red green blue". */
-function drawPictures() {
+async function drawPictures() {
   const boxes = 30;
   const canvas = document.createElement("canvas");
   const sheet = new PictureSheet(canvas);
@@ -44,6 +44,7 @@ function drawPictures() {
     return pen;
   });
   const frame = (drawAll: () => void): string[] => {
+    sheet.opacity = 1;
     sheet.begin(boxes, 1, 4);
     drawAll();
     sheet.end();
@@ -70,7 +71,19 @@ function drawPictures() {
     sheet.opacity = 0.5;
     sheet.draw(changed.canvas, 5, 0, 1, 1);
   });
-  return { first, second, empty: frame(() => {}) };
+  const empty = frame(() => {});
+
+  // A file with a black line in every fourth column, at a quarter of its size.
+  const pen = pens[2];
+  const { canvas: drawing } = pen;
+  Object.assign(drawing, { width: 4 * boxes * 4, height: 16 });
+  pen.fillStyle = "white";
+  pen.fillRect(0, 0, drawing.width, 16);
+  pen.fillStyle = "black";
+  for (let x = 0; x < drawing.width; x += 4) pen.fillRect(x, 0, 1, 16);
+  const file = openPicture(drawing.toDataURL());
+  await file.decode();
+  return { first, second, empty, small: frame(() => sheet.draw(file, 0, 0, boxes, 1)) };
 }
 
 const page = { draw, drawPictures, screenshot: () => graphics.screenshot() };

@@ -11,6 +11,7 @@ import {
   type Texture,
 } from "three";
 import { Settings } from "../../core/settings";
+import { hitGlow } from "../body/crowd";
 import { isMesh, isSkinned } from "../scene/node-kinds";
 import { materialsOf } from "../scene/scene";
 import { groundAnisotropy } from "../scene/scene-materials";
@@ -76,7 +77,8 @@ function lightCharacter(material: MeshLambertMaterial, glow: number): void {
       material.emissiveMap = glowing;
       material.needsUpdate = true;
     }
-    emissive.setScalar(glow);
+    // A flash ends by itself.
+    if (!emissive.equals(hitGlow)) emissive.setScalar(glow);
   }
   if (material.fog === Settings.charFog) return;
   material.fog = Settings.charFog;

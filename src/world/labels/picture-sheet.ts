@@ -23,11 +23,12 @@ interface Row {
 const vertexShader = `#version 300 es
 layout(location = 0) in vec4 box;
 layout(location = 1) in vec4 part;
-layout(location = 2) in float opacity;
+layout(location = 2) in vec2 finish;
 uniform vec2 view;
 out vec2 at;
 flat out vec4 edges;
-flat out float share;
+flat out float opacity;
+flat out float reach;
 void main() {
   vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
   vec2 place = (box.xy + corner * box.zw) / view;
@@ -35,7 +36,8 @@ void main() {
   at = part.xy + corner * part.zw;
   // The colours of a picture's edge would mix with its neighbour's.
   edges = vec4(part.xy + 0.5, part.xy + part.zw - 0.5);
-  share = opacity;
+  opacity = finish.x;
+  reach = finish.y;
 }`;
 
 const fragmentShader = `#version 300 es
@@ -43,10 +45,16 @@ precision highp float;
 uniform sampler2D sheet;
 in vec2 at;
 flat in vec4 edges;
-flat in float share;
+flat in float opacity;
+flat in float reach;
 out vec4 drawn;
+vec4 beside(float x, float y) {
+  return texture(sheet, clamp(at + reach * vec2(x, y), edges.xy, edges.zw) / vec2(textureSize(sheet, 0)));
+}
 void main() {
-  drawn = texture(sheet, clamp(at, edges.xy, edges.zw) / vec2(textureSize(sheet, 0))) * share;
+  drawn = beside(-1.0, -1.0);
+  if (reach > 0.0) drawn = (drawn + beside(1.0, -1.0) + beside(-1.0, 1.0) + beside(1.0, 1.0)) / 4.0;
+  drawn *= opacity;
 }`;
 
 const firstSize = 1024;
@@ -54,8 +62,8 @@ const largestSize = 4096;
 /** Rooms are cut to such steps, so that a number that counts up or down can stay in its own. */
 const roomStep = 16;
 const mostAtOnce = 256;
-/** A box, its part of the sheet and an opacity. */
-const numbersEach = 9;
+/** A box, its part of the sheet, an opacity and a reach. */
+const numbersEach = 10;
 
 const states = new WeakMap<Picture, number>();
 
@@ -79,6 +87,7 @@ export class PictureSheet {
   opacity = 1;
   private readonly gl: WebGL2RenderingContext | null;
   private view: WebGLUniformLocation | null = null;
+  private ratio = 1;
   private size = firstSize;
   private rows: Row[] = [];
   private places = new WeakMap<Picture, Place>();
@@ -101,6 +110,7 @@ export class PictureSheet {
     const across = Math.round(width * ratio);
     const down = Math.round(height * ratio);
     this.emptied = false;
+    this.ratio = ratio;
     if (canvas.width !== across || canvas.height !== down) {
       canvas.width = across;
       canvas.height = down;
@@ -126,7 +136,10 @@ export class PictureSheet {
     boxes[at++] = place.y;
     boxes[at++] = place.width;
     boxes[at++] = place.height;
-    boxes[at] = this.opacity;
+    boxes[at++] = this.opacity;
+    // At less than half its size a drawing would lose whole lines. Letters that are as thin would only turn grey.
+    boxes[at] =
+      "naturalWidth" in picture ? Math.max(0, place.width / Math.abs(width * this.ratio) / 2 - 1) : 0;
     this.waiting++;
     if (this.waiting === mostAtOnce) this.end();
   }
@@ -213,7 +226,7 @@ export class PictureSheet {
 
     gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer());
     let offset = 0;
-    [4, 4, 1].forEach((numbers, attribute) => {
+    [4, 4, 2].forEach((numbers, attribute) => {
       gl.enableVertexAttribArray(attribute);
       gl.vertexAttribPointer(attribute, numbers, gl.FLOAT, false, 4 * numbersEach, offset);
       gl.vertexAttribDivisor(attribute, 1);
