@@ -81,6 +81,7 @@ export class TeamPanel {
   private tipTimer: TimerId | null = null;
   private tipHeld = false;
   private tipFor: HTMLElement | null = null;
+  private tipLines: () => string[] = () => [];
   private pressed: HTMLElement | null = null;
 
   constructor(container: HTMLElement) {
@@ -175,6 +176,8 @@ export class TeamPanel {
     }
     // A row that goes under the pointer sends no word of it.
     if (this.tipFor && !this.tipFor.isConnected) this.hideTip();
+    // One that a finger has asked for is being read, whoever comes to its row.
+    else if (this.tipFor && !this.tipHeld) showText(this.tip, this.tipLines().join("\n"));
   }
 
   private mateRow(mate: TeamMate, index: number): string {
@@ -211,12 +214,8 @@ export class TeamPanel {
       row = made;
     }
     placeAt(this.foes, row.root, index);
-    const isAnother = row.foe.key !== foe.key;
     // Whoever is pressed stays until the click, which means him.
-    if (isAnother && this.pressed === row.root) return key;
-    row.show(foe);
-    // The pointer rests on the row, so nothing else asks for the next one's tip.
-    if (isAnother && this.tipFor === row.root && !this.tipHeld) this.showTip(row.root, foeTip(foe));
+    if (this.pressed !== row.root || row.foe.key === foe.key) row.show(foe);
     return key;
   }
 
@@ -227,7 +226,7 @@ export class TeamPanel {
       pageClock.clearTimeout(this.holdTimer);
     };
     element.addEventListener("pointerenter", (event) => {
-      if (event.pointerType !== "touch") this.showTip(element, lines());
+      if (event.pointerType !== "touch") this.showTip(element, lines);
     });
     element.addEventListener("pointerleave", () => {
       letGo();
@@ -240,16 +239,17 @@ export class TeamPanel {
       this.pressed = element;
       if (event.pointerType !== "touch") return;
       this.holdTimer = pageClock.setTimeout(() => {
-        this.showTip(element, lines());
+        this.showTip(element, lines);
         this.tipHeld = true;
         this.tipTimer = pageClock.setTimeout(() => this.hideTip(), tipTime);
       }, holdTime);
     });
   }
 
-  private showTip(element: HTMLElement, lines: readonly string[]): void {
+  private showTip(element: HTMLElement, lines: () => string[]): void {
     this.hideTip();
-    this.tip.textContent = lines.join("\n");
+    this.tipLines = lines;
+    showText(this.tip, lines().join("\n"));
     const panel = this.root.getBoundingClientRect();
     const row = element.getBoundingClientRect();
     // The panel is drawn scaled; its parts are placed in its own pixels.
