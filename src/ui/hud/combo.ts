@@ -37,6 +37,8 @@ class ComboNumber {
 
   digitsOf(value: number): HTMLElement[] {
     const { row } = this;
+    // The next blow wants others, and a picture that is asked for only then comes too late.
+    for (const digit of "0123456789") this.pictures.at(0, digit);
     let used = 0;
     return [...String(value)].reverse().map((digit, i) => {
       const width = (comboDigitWidths[Number(digit)] ?? 50) * row.size;

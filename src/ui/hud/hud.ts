@@ -52,7 +52,7 @@ export interface HudOptions {
  */
 const beat = 100;
 /** What needs no haste waits for so many beats. */
-const slowBeats = { panel: 3, top: 5 };
+const slowBeats = { panel: 2.5, top: 5 };
 /** The overlay's layer for the ring around the target. */
 const ringLayer = 1;
 
