@@ -1,7 +1,7 @@
 // What is changed about a monster's picture: its name tag, the flash of a hit, fading and hiding.
 import { Color, type Material, type Mesh, type Object3D } from "three";
 import { Settings } from "../../core/settings";
-import { hitGlow, looksLike } from "../../world/body/crowd";
+import { looksLike } from "../../world/body/crowd";
 import { ViewedModel } from "../../world/body/viewed-model";
 import type { Lifetime } from "../../world/engine/lifetime";
 import { cloneMaterial } from "../../world/fx/materials";
@@ -13,6 +13,7 @@ import { fuseSeconds } from "./movers/pipe";
 import type { MonsterRecord } from "./record";
 import { topOf } from "./sizes";
 
+const flashColour = new Color(0.6, 0.1, 0.1);
 const flashSeconds = 0.12;
 const fadedOpacity = 0.25;
 
@@ -82,9 +83,13 @@ const redLooks = new WeakMap<Material, Material>();
 
 /** A shared material as it looks in a flash, so that all who are hit together are drawn together. */
 function redLook(shared: Material): Material {
-  const red = redLooks.get(shared) ?? cloneMaterial(shared);
-  redLooks.set(shared, red);
-  glowOf(red)?.copy(hitGlow);
+  let red = redLooks.get(shared);
+  if (!red) {
+    red = cloneMaterial(shared);
+    red.userData["keepsGlow"] = true;
+    glowOf(red)?.copy(flashColour);
+    redLooks.set(shared, red);
+  }
   return red;
 }
 
@@ -96,7 +101,7 @@ export function flash(life: Lifetime, monster: MonsterRecord): void {
     const glow = glowOf(material);
     if (!glow) return;
     emissive.copy(glow);
-    glow.copy(hitGlow);
+    glow.copy(flashColour);
     looksLike(material, shared && redLook(shared));
   });
   // A summon outlives the stage, and must not stay red.
@@ -104,7 +109,7 @@ export function flash(life: Lifetime, monster: MonsterRecord): void {
     callOff();
     known.copies.forEach(({ emissive, shared }, material) => {
       const glow = glowOf(material);
-      if (glow?.equals(hitGlow)) glow.copy(emissive);
+      if (glow?.equals(flashColour)) glow.copy(emissive);
       looksLike(material, shared);
     });
   });

@@ -2,7 +2,6 @@
 // monsters are as many drawings, twice in each frame.
 import {
   BufferGeometry,
-  Color,
   Group,
   InstancedBufferAttribute,
   type Material,
@@ -140,9 +139,6 @@ export function drawInCrowds(scene: Scene): void {
     gathering = null;
   };
 }
-
-/** How a body glows for the moment in which it is hit. */
-export const hitGlow: Readonly<Color> = new Color(0.6, 0.1, 0.1);
 
 /** Copies that look like a material which many share, at present. */
 const alike = new WeakMap<Material, Material>();

@@ -11,7 +11,6 @@ import {
   type Texture,
 } from "three";
 import { Settings } from "../../core/settings";
-import { hitGlow } from "../body/crowd";
 import { isMesh, isSkinned } from "../scene/node-kinds";
 import { materialsOf } from "../scene/scene";
 import { groundAnisotropy } from "../scene/scene-materials";
@@ -77,8 +76,7 @@ function lightCharacter(material: MeshLambertMaterial, glow: number): void {
       material.emissiveMap = glowing;
       material.needsUpdate = true;
     }
-    // A flash ends by itself.
-    if (!emissive.equals(hitGlow)) emissive.setScalar(glow);
+    if (!material.userData["keepsGlow"]) emissive.setScalar(glow);
   }
   if (material.fog === Settings.charFog) return;
   material.fog = Settings.charFog;
