@@ -94,8 +94,9 @@ export class PictureSheet {
   private readonly boxes = new Float32Array(mostAtOnce * numbersEach);
   private waiting = 0;
   private isBlank = true;
-  /** Whether the sheet was emptied while this frame was drawn. */
-  private emptied = false;
+  private frame = 0;
+  /** In which frame the sheet was emptied last. */
+  private emptiedIn = Number.NEGATIVE_INFINITY;
 
   constructor(private readonly canvas: HTMLCanvasElement) {
     this.gl = canvas.getContext("webgl2", { antialias: false, depth: false });
@@ -109,7 +110,7 @@ export class PictureSheet {
     const { canvas, gl } = this;
     const across = Math.round(width * ratio);
     const down = Math.round(height * ratio);
-    this.emptied = false;
+    this.frame += 1;
     this.ratio = ratio;
     if (canvas.width !== across || canvas.height !== down) {
       canvas.width = across;
@@ -184,16 +185,16 @@ export class PictureSheet {
       if (width <= this.size && y + height <= this.size) {
         row = { y, height, used: 0 };
         this.rows.push(row);
-      } else this.empty(this.emptied || Math.max(width, height) > this.size);
+      } else this.empty(this.frame - this.emptiedIn < 2 || Math.max(width, height) > this.size);
     }
     row.used += width;
     return { x: row.used - width, y: row.y, room: { width, height }, state: 0, width: 0, height: 0 };
   }
 
-  /** What is still wanted comes back by itself. A sheet that is too small for a single frame grows. */
+  /** What is still wanted comes back by itself. A sheet that is full again at once is too small, and grows. */
   private empty(grows: boolean): void {
     this.end();
-    this.emptied = true;
+    this.emptiedIn = this.frame;
     this.rows = [];
     this.places = new WeakMap();
     if (!grows || this.size === largestSize) return;
