@@ -97,7 +97,10 @@ export function applyHudLayout(root: HTMLElement, layout: HudLayout = currentHud
     const scale = s !== 1 ? String(s) : "";
     for (const { style } of blockElements(root, hudBlock)) {
       if (style.translate !== offset) style.translate = offset;
-      if (style.scale !== scale) style.scale = scale;
+      if (style.scale === scale) continue;
+      style.scale = scale;
+      // For a block that brings itself to its size.
+      style.setProperty("--own-scale", scale);
     }
   }
 }
