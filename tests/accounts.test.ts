@@ -72,6 +72,8 @@ describe("a new account", () => {
     await page.fill("#cname", "Thistle");
     await page.click("#createbtn");
     await page.locator("#slots .sel", { hasText: "Thistle" }).waitFor();
+    // In so small a window the question about the tutorial lies over the buttons.
+    await page.locator(".askbar .ghost").click();
   });
 
   it("deletes a character only with its name and the right code", async () => {

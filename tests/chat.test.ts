@@ -85,13 +85,12 @@ it("lets a guild, a party and a mission room hear what their members say", async
     "You are not in a guild",
   ]);
 
-  const gid = await tamsin.evaluate(async () => {
-    const { session } = __brm;
-    const guild = await session.createGuild("Pie Makers", 101);
-    await session.inviteGuild("Orla");
-    return guild?.gid ?? 0;
+  await tamsin.evaluate(async () => {
+    await __brm.session.createGuild("Pie Makers", 101);
+    await __brm.session.inviteGuild("Orla");
   });
-  await orla.evaluate(async (gid) => void (await __brm.session.joinGuild(gid)), gid);
+  await orla.locator(".askbar button", { hasText: "Join" }).click();
+  await hears(orla, "Pie Makers");
   for (const page of [tamsin, orla]) {
     await page.evaluate(() => __brm.client.flow.openWindow("missionBoard", { npc: "RedPanda" }));
     // A nearly full bag is asked about once.
