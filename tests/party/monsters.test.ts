@@ -29,6 +29,14 @@ async function emptyYard(ids: readonly string[]): Promise<{ party: Party; pages:
 const spawnAhead = (page: RigPage, name: string, aside: number, ahead: number): Promise<void> =>
   monstersOf(page).spawnOne(name, 5, page.run.player.pos.clone().add({ x: aside, y: 0, z: -ahead }), 0);
 
+/** On its master's page the monster makes only the moves that the test orders, against that player. */
+function waitForOrders(page: RigPage, monster: MonsterRecord, actor: number): void {
+  const myAttackTarget = { actor, destroyed: false };
+  const cc = Object.assign(new BareControl(monstersOf(page).brains, 0), { myAttackTarget });
+  const brain = { cls: "Test", m: monster, cc, last: null, update() {}, runCoroutines() {}, hated() {} };
+  Object.assign(monster, { brain, brainState: "ready" });
+}
+
 test("after 500 hits and pushes by three players, all have seen the same deaths and the same survivors", async () => {
   const { party, pages } = await emptyYard(["main", "mate", "elder"]);
   const [master, , slow] = pages;
@@ -89,16 +97,18 @@ test("a follower shows every move of the sample's all-rounder, and sends nothing
   const { party, pages } = await emptyYard(["main", "mate"]);
   const [master, follower] = pages;
   const { brains, hooks } = monstersOf(master);
-  const target = { actor: follower.run.line.myActor, destroyed: false };
   await party.finish(spawnAhead(master, "YardBug", 0, 2.5));
   const [bug, copy] = await party.until("the bug", () => {
     const found = pages.flatMap((page) => [...monstersOf(page).byActor.values()]);
     return found.length === 2 ? found : null;
   });
-  const cc = Object.assign(new BareControl(brains, 0), { myAttackTarget: target });
-  const brain = { cls: "Test", m: bug, cc, last: null, update() {}, runCoroutines() {}, hated() {} };
-  Object.assign(bug, { brain, brainState: "ready" });
-  follower.run.line.send(monsterDamageEvent, { nr: bug.nr, attacker: target.actor, damage: 300, ko: 0 });
+  waitForOrders(master, bug, follower.run.line.myActor);
+  follower.run.line.send(monsterDamageEvent, {
+    nr: bug.nr,
+    attacker: follower.run.line.myActor,
+    damage: 300,
+    ko: 0,
+  });
 
   const seen: string[] = [];
   hooks.onScript = (message) => seen.push(message);
@@ -244,12 +254,8 @@ test("under a new master nests don't answer old blows again, the old one strikes
   for (const { nr } of brood()) next.run.line.send(monsterDeathEvent, { nr });
 
   const bug = await place(party, old, "YardBug", 3);
-  const { brains } = monstersOf(old);
-  const target = { actor: next.run.line.myActor, destroyed: false };
-  const cc = Object.assign(new BareControl(brains, 0), { myAttackTarget: target });
-  const brain = { cls: "Test", m: bug, cc, last: null, update() {}, runCoroutines() {}, hated() {} };
-  Object.assign(bug, { brain, brainState: "ready" });
-  brains.perform(bug, "quake");
+  waitForOrders(old, bug, next.run.line.myActor);
+  monstersOf(old).brains.perform(bug, "quake");
   await party.pass(0.2);
   party.server.command("closed 5");
   party.server.command("drop main");
@@ -269,5 +275,26 @@ test("under a new master nests don't answer old blows again, the old one strikes
   third.close();
   await party.until("its death", () => !living(next).some(({ nr }) => nr === bug.nr), 5);
   await party.pass(3);
+  await party.agree();
+});
+
+test("the shield that a move gave while somebody was on his way back is not there once more on his page", async () => {
+  const { party, pages } = await emptyYard(["main", "mate"]);
+  const [master, other] = pages;
+  const bug = await place(party, master, "YardBug", 3);
+  const friend = await place(party, master, "TallPost", 6);
+  waitForOrders(master, bug, master.run.line.myActor);
+  party.server.command("next 105 delay 1500");
+  party.server.command("drop mate");
+  await party.pass(0.5);
+  monstersOf(master).brains.perform(bug, "howl");
+  await party.pass(0.6);
+  master.run.hits.hurtMonster(friend, 70, 0, "raw");
+  expect(isPlaying(other)).toBe(false);
+  await party.until("the way back", () => isPlaying(other));
+  await party.pass(1);
+  master.run.hits.hurtMonster(friend, 70, 0, "raw");
+  await party.pass(4);
+  expect(friend.maxHp - friend.hp).toBe(100);
   await party.agree();
 });

@@ -53,8 +53,11 @@ export class CatchUp {
   private known: ReadonlySet<number> = new Set();
   /** The others began to fight without this client. */
   private isLate = false;
-  /** The master still has to tell how the monsters of this stage stand. */
-  private owed = false;
+  /**
+   * How often the master still has to tell how the monsters of this stage stand. No row speaks of the moves that are
+   * under way, so he tells once more when they have done what they do.
+   */
+  private owed = 0;
   private hellos = 0;
   /** While the monsters wait: for the answer to which hello, and how often the party had moved on by then. */
   private waiting: { readonly hello: number; readonly moves: number } | null = null;
@@ -88,7 +91,7 @@ export class CatchUp {
 
   /** After a late entry, a reload or a lost line. */
   arrive(): void {
-    this.owed = true;
+    this.owed = 2;
     this.ask();
     this.tell();
   }
@@ -97,7 +100,7 @@ export class CatchUp {
   stageStands(): void {
     const { line, onCaughtUp } = this.options;
     // Blows and marks that waited were timed by another clock, and swings at monsters weren't kept.
-    this.owed ||= line.hasHeld(relays.hitMonster) || line.hasHeld(relays.mark);
+    if (line.hasHeld(relays.hitMonster) || line.hasHeld(relays.mark)) this.owed = 2;
     const deaths = line.hasHeld(relays.monsterGone);
     line.release();
     if (deaths) onCaughtUp();
@@ -105,12 +108,12 @@ export class CatchUp {
 
   /** Asks for what the master still has to tell. */
   askIfOwed(): void {
-    if (this.owed && !this.options.election.master) this.ask();
+    if (this.owed > 0 && !this.options.election.master) this.ask();
   }
 
   /** This client runs the monsters from now on, as they stand here. */
   takeOver(): void {
-    this.owed = false;
+    this.owed = 0;
     this.goOn();
   }
 
@@ -147,7 +150,7 @@ export class CatchUp {
     if (stages.behind) return;
     line.release();
     // With nobody there, nobody answers.
-    if (!this.owed || election.master || remotes.byActor.size === 0) return;
+    if (this.owed === 0 || election.master || remotes.byActor.size === 0) return;
     line.hold(allOfMonsters);
     this.waiting = { hello, moves: stages.moves };
   }
@@ -161,7 +164,7 @@ export class CatchUp {
     if (!isForMe || !isAwaited || !monsters) return;
     monsters.restoreNow(answer.rows, answer.whole);
     // What waits for a model is timed by its coming.
-    this.owed = monsters.loading;
+    this.owed = Math.max(this.owed - 1, monsters.loading ? 1 : 0);
     this.goOn();
   }
 
