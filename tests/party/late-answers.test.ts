@@ -83,6 +83,16 @@ test("the end that comes while a member is still being let in is told him then",
   expect(second.mission.ended).toBe(true);
 });
 
+test("the end that comes while a page loads again leads to town, and he reads that the mission is over", async () => {
+  const [party, , second] = await pairIn(101);
+  party.server.command("next 224 delay 1500");
+  second.reload();
+  await party.pass(0.7);
+  party.server.command("end win");
+  await party.until("the town", () => second.shows("hud") && second.hook.state.town);
+  await party.until("the word", () => second.text("#gui").includes("is over"), 5);
+});
+
 test("a late answer to a change of character: he is on all pages who the server says", async () => {
   const [party, first, second] = await pairIn(104);
   const other = second.hook.state.slots.find((slot) => slot.cid !== second.run.form.character.cid);

@@ -52,17 +52,22 @@ export async function joinGame(request: JoinRequest): Promise<number> {
       if (!isConnectionError(error) || session.net.state !== "ok" || life.disposed) throw error;
     }
     const waiting = await askForMission(session, subs.resume.takeUp);
-    if (waiting?.gameId !== gameId) throw refusal();
+    if (waiting?.gameId !== gameId) throw new Refusal();
   }
 }
 
-const refusal = (): Error => new Error(translate("เซิร์ฟเวอร์ไม่ให้เข้าภารกิจนี้"));
+/** The server has no place for him in that game: to who comes back, it is over. */
+export class Refusal extends Error {
+  constructor() {
+    super(translate("เซิร์ฟเวอร์ไม่ให้เข้าภารกิจนี้"));
+  }
+}
 
 async function goIn(request: JoinRequest): Promise<number> {
   const { session, gameId, comesBack } = request;
   const waiting = request.life.child();
   // Whom the server has answered and doesn't call is not wanted, unless it keeps a place for him.
-  const notCalled = (): Error => (comesBack ? new Error(`event ${events.allReady} timed out`) : refusal());
+  const notCalled = (): Error => (comesBack ? new Error(`event ${events.allReady} timed out`) : new Refusal());
   // The word may come before the answers do.
   const allReady = new Promise<void>((done, fail) => {
     waiting.add(session.on(events.allReady, () => done()));
@@ -80,6 +85,6 @@ async function goIn(request: JoinRequest): Promise<number> {
     waiting.dispose();
   }
   const actor = await session.createPlayer(gameId, request.cid, request.position, request.direction);
-  if (actor === 0) throw refusal();
+  if (actor === 0) throw new Refusal();
   return actor;
 }

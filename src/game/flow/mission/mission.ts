@@ -6,6 +6,7 @@ import { config } from "../../../core/config";
 import { translate } from "../../../core/text";
 import { entryFailureText } from "../../../net/error-text";
 import { showText } from "../../../ui/kit/show";
+import { Refusal } from "../../mission/join";
 import type { MissionResume } from "../../mission/types";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import {
@@ -59,9 +60,12 @@ export function makeMissionFlow(client: Client): MissionFlow {
     } catch (error) {
       // After a lost line the recovery goes on from here.
       if (entry.stale || session.net.state !== "ok") return;
-      console.error("[mission]", error);
+      const isOver = resume !== null && error instanceof Refusal;
+      if (!isOver) console.error("[mission]", error);
       void client.flow.enterTown(ch, town);
-      const text = translate("เข้าภารกิจไม่สำเร็จ: {err}", { err: entryFailureText(error) });
+      const text = isOver
+        ? translate("ภารกิจนั้นจบลงแล้ว (หรือหมดเวลารอ)")
+        : translate("เข้าภารกิจไม่สำเร็จ: {err}", { err: entryFailureText(error) });
       realClock.setTimeout(() => client.chat?.system(text), failureNoticeAfter);
     }
   }
