@@ -67,7 +67,8 @@ async function goIn(request: JoinRequest): Promise<number> {
   const { session, gameId, comesBack } = request;
   const waiting = request.life.child();
   // Whom the server has answered and doesn't call is not wanted, unless it keeps a place for him.
-  const notCalled = (): Error => (comesBack ? new Error(`event ${events.allReady} timed out`) : new Refusal());
+  const notCalled = (): Error =>
+    comesBack ? new Error(`event ${events.allReady} timed out`) : new Refusal();
   // The word may come before the answers do.
   const allReady = new Promise<void>((done, fail) => {
     waiting.add(session.on(events.allReady, () => done()));

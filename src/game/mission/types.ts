@@ -176,6 +176,5 @@ export interface MissionSnapshot {
   readonly score: number | null;
   readonly mana: number | null;
   readonly script: unknown;
-  /** Only the master's has any. */
   readonly monsters: readonly unknown[];
 }

@@ -117,6 +117,13 @@ export class CatchUp {
     this.goOn();
   }
 
+  /** Another runs the monsters after all: from now on they stand here as they do there. */
+  stepDown(): void {
+    if (this.owed > 0) return;
+    this.owed = 2;
+    this.askIfOwed();
+  }
+
   /** For the master: somebody has said hello. */
   answer(asker: number, hello: number): void {
     const { line, stages } = this.options;

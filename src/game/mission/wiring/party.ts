@@ -42,7 +42,10 @@ export function wireParty(run: Run): void {
     resumed: options.resume !== null,
     present: remotes.byActor,
     onChange(master) {
-      if (!master) return;
+      if (!master) {
+        run.catchUp.stepDown();
+        return;
+      }
       run.catchUp.takeOver();
       chat.system(translate("หัวหน้าทีมออกจากภารกิจแล้ว ตอนนี้คุณเป็นหัวหน้าทีม (ควบคุมมอนสเตอร์)"));
       run.firstSpawns.takeOver();

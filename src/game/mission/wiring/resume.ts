@@ -50,7 +50,8 @@ export function takeSnapshot(run: Run): MissionSnapshot {
     score: purse.score,
     mana: purse.mana,
     script: run.script.snapshot(),
-    monsters: (run.election.master && run.monsters?.state()) || [],
+    // The others may load their pages again, too, and then nobody else could tell.
+    monsters: run.monsters?.state() ?? [],
   };
 }
 

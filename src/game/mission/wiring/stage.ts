@@ -75,7 +75,7 @@ function moveOnto(run: Run, { nav, start, camYaw }: Stage): void {
 export function openStage(run: Run, stage: Stage): void {
   const director = startMonsterDirector(run, stage);
   const saved = run.phase.resuming ? run.options.resume?.snap : null;
-  // Only a master has saved any. They count until another master tells better.
+  // They count until a master tells better.
   if (saved?.stage === stage.index) director.restoreNow(rowsOf(saved.monsters, readMonsterRow));
   drawFinds(run, stage);
   run.script.start(stage);
