@@ -2,7 +2,7 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import type { Hook } from "./hook";
-import { logIn, openBrowser, openGame, recordTexts, serveGame, waitForScreen } from "./kit";
+import { logIn, openBrowser, openGame, openPage, recordTexts, serveGame, waitForScreen } from "./kit";
 import { shared } from "./shared";
 
 declare const __brm: Hook;
@@ -151,6 +151,36 @@ describe("a slow line", () => {
     await waitForScreen(page, "hud");
     await page.context().close();
   });
+});
+
+it("opens a new character when its code has come, unless the player has turned to something else", async () => {
+  let letCome = (): void => {};
+  const held = new Promise<void>((done) => {
+    letCome = done;
+  });
+  const { page } = await openPage(browser, `${game.url}/${game.command("link plain")}`, {
+    stored: { "brm.lang": "en", "brm.settings": JSON.stringify({ quality: 0, fps: 10 }) },
+    async prepare(opened) {
+      await opened.route(/create-screen-.*js$/, async (route) => {
+        await held;
+        await route.continue();
+      });
+    },
+  });
+  await waitForScreen(page, "chars");
+  await page.click("#newchar");
+  await page.locator("#newchar", { hasText: "Loading" }).waitFor();
+  await page.click("#accountbtn");
+  const account = page.locator(".win", { hasText: "Display Name" });
+  await account.waitFor();
+  letCome();
+  await page.locator("#newchar", { hasText: "Create Hero" }).waitFor();
+  expect(await account.isVisible()).toBe(true);
+  expect(await page.isVisible("#create")).toBe(false);
+  await page.keyboard.press("Escape");
+  await page.click("#newchar");
+  await waitForScreen(page, "create");
+  await page.context().close();
 });
 
 it("says so when the code for a new character doesn't come", async () => {

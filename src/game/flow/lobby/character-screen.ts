@@ -17,6 +17,7 @@ import { showIf, showText } from "../../../ui/kit/show";
 import { skinImage } from "../../../ui/kit/skin";
 import { keepWhole } from "../../../ui/kit/thai-words";
 import { showAccountToast } from "../../../ui/kit/toast";
+import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { raceLabels, raceWord } from "../../rules/characters/races";
 import { applyCreationRules } from "../../rules/characters/start-stats";
@@ -212,19 +213,27 @@ export function makeCharacters(client: Client): CharacterFlow {
     if (name !== null) strip.setDisplay(name);
   }
 
+  /** Gives what tells later whether the player has picked another character meanwhile, opened a window or left. */
+  function watchPlayer(): () => boolean {
+    const [slot, window] = [selected(), GameWindow.current];
+    return () => isShown("chars") && selected() === slot && GameWindow.current === window;
+  }
+
   async function newCharacter(): Promise<void> {
     if (!hasRoom()) {
       say(translate("ตัวละครเต็มแล้ว (3 ตัว)"));
       return;
     }
     say("");
-    const slot = selected();
+    const isWaiting = watchPlayer();
+    const button = pageButton("newchar");
+    showText(button, translate("กำลังโหลด..."));
     const code = await unlessStalled(loadCreateScreen()).catch((error: unknown) => {
       console.error("[create]", error);
       return null;
     });
-    // Another character may have been picked meanwhile, or the screen left.
-    if (!isShown("chars") || selected() !== slot) return;
+    showText(button, translate("สร้างตัวละคร"));
+    if (!isWaiting()) return;
     if (!code) {
       say(translate("เปิดหน้าต่างไม่สำเร็จ ลองโหลดหน้าใหม่"));
       return;
@@ -235,9 +244,9 @@ export function makeCharacters(client: Client): CharacterFlow {
 
   async function deleteCharacter(slot: CharacterSlot): Promise<void> {
     say("");
+    const isWaiting = watchPlayer();
     const account = await session.account(subs.account.state).catch(() => null);
-    // Another character may have been picked meanwhile, or the screen left.
-    if (!isShown("chars") || selected() !== slot) return;
+    if (!isWaiting()) return;
     new DeleteCharacterWindow({
       session,
       slot,

@@ -19,6 +19,7 @@ import { raceStartStats, SuggestedBuilds } from "../../rules/characters/start-st
 import type { Client, LobbyLayout, LobbyPodium } from "../client";
 import { pageBox, pageButton, pageElement, pageImage, pageInput } from "../page/page-elements";
 import { isShown, showScreens } from "../page/screens";
+import { loadTownCode } from "../town/town";
 import { createRaceOrder, raceBeside } from "./create-rules";
 import { makeSpreadForm, speedAndWeight } from "./create-spread";
 import { furColours } from "./fur-colours";
@@ -209,10 +210,12 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
 
   // The controls --------------------------------------------------------------------------------------------
 
-  for (const [id, picture] of buttonPictures) void drawButton(pageBox(id), picture);
-  void showPicture(pageImage("cr-top"), createImage("topbg"));
-  void showPicture(pageImage("cr-bottom"), createImage("bottombg"));
-  void showPicture(pageImage("cr-bar"), createImage("bottombar"));
+  function drawControls(): void {
+    for (const [id, picture] of buttonPictures) void drawButton(pageBox(id), picture);
+    void showPicture(pageImage("cr-top"), createImage("topbg"));
+    void showPicture(pageImage("cr-bottom"), createImage("bottombg"));
+    void showPicture(pageImage("cr-bar"), createImage("bottombar"));
+  }
 
   const onClick = (id: string, fn: () => void): void => pageButton(id).addEventListener("click", fn);
   onClick("cr-prev", () => browse(-1));
@@ -224,6 +227,8 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
     spread.reset(race);
     showCreateForm();
     void paintColours();
+    // The line is idle while the player thinks of a name.
+    loadTownCode().catch(() => {});
     if (!touchFirst()) nameField.focus();
   });
   for (const n of colours)
@@ -262,6 +267,8 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
       showScreens("create");
       podium("create");
       showRacePage();
+      // On a slow line the pictures come in the order in which they were asked for.
+      drawControls();
     },
     onRulesChanged(races) {
       if (!isShown("create") || form.hidden || !races.includes(race)) return;

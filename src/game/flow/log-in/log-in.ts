@@ -111,7 +111,8 @@ export function makeLogIn(client: Client): LogInFlow {
         calledOffTime,
       );
     await client.flow.showCharacterList();
-    loadTownCode().catch(() => {});
+    // A newcomer makes a character first.
+    if (state.slots.some(({ empty }) => !empty)) loadTownCode().catch(() => {});
     if (account?.guest && (account.mustBind || bind)) await openForcedAccount(account.mustBind);
     await offerResume(client);
   }
