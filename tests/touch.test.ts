@@ -105,6 +105,20 @@ async function checkLayouts(): Promise<void> {
 describe("in a town", () => {
   it("has room for every button on phones and tablets, in both layouts", checkLayouts);
 
+  it("covers none of the menus beside the bag, also in front of somebody who can be talked to", async () => {
+    await page.evaluate(() => {
+      const { player, interact } = __brm.state.town ?? {};
+      const npc = interact?.npcs.find(({ name }) => name === "Bear1");
+      if (npc) player?.pos.copy(npc.at).setZ(npc.at.z + 2);
+    });
+    await page.waitForSelector("#prompt");
+    await fingers.tap(".tb.bag");
+    await page.waitForSelector("#sidepanel");
+    expect(await misplaced(0)).toEqual([]);
+    await fingers.tap(".tacc-x");
+    await page.waitForSelector("#prompt");
+  });
+
   it("keeps walking into the next town, and lets go when a window opens", async () => {
     const steer = async (): Promise<void> => {
       const { x, y } = await fingers.down(1, ".tstick");
