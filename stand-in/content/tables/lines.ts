@@ -141,14 +141,14 @@ export const guiLines: Readonly<Record<string, Record<number, Both>>> = {
     101: ["บนกระดานมีแต่คนรอให้ช่วย", "My board is full of people who need help."],
     102: ["หมีแก่แล้ว เดินไกลไม่ไหว ช่วยหน่อยสิ", "This bear is too old for long walks. Would you?"],
     106: ["ฝากด้วยนะ", "I'm counting on you."],
-    // Nothing else tells a newcomer that his first mission has brought him points to give away.
+    // Nothing else tells a newcomer that his first mission has brought him points to give away. On a phone he has no keys.
     111: [
-      "เก่งมาก! นี่รางวัล อย่าลืมใช้แต้มด้วยนะ เรียนสกิล (F2) แล้วเพิ่มสเตตัส (F1)",
-      "Well done, here is your reward. And use your points: learn a skill (F2), then raise your stats (F1).",
+      "เก่งมาก! นี่รางวัล อย่าลืมใช้แต้มด้วยนะ เปิดสมุด (F2) เรียนสกิล แล้วเปิดกระเป๋า (F1) เพิ่มสเตตัส",
+      "Well done, here is your reward. And use your points: open the book (F2) to learn a skill, then your bag (F1) to raise your stats.",
     ],
     112: [
-      "ทุกคนพูดถึงเธอเลย! เก่งขึ้นขนาดนี้ อย่าลืมเรียนสกิลใหม่ (F2) และเพิ่มสเตตัส (F1) นะ",
-      "Everybody is talking about you! You have grown: learn a new skill (F2) and raise your stats (F1).",
+      "ทุกคนพูดถึงเธอเลย! เก่งขึ้นขนาดนี้ อย่าลืมเปิดสมุด (F2) เรียนสกิลใหม่ แล้วเปิดกระเป๋า (F1) เพิ่มสเตตัสนะ",
+      "Everybody is talking about you! You have grown: open the book (F2) for a new skill, and your bag (F1) to raise your stats.",
     ],
     116: ["ไม่เป็นไร ไว้คราวหน้า", "Never mind. Another time."],
   },
