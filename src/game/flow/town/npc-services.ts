@@ -8,6 +8,7 @@ import type { NpcLineSet } from "../../rules/npcs/npc-lines";
 import { npcTitle } from "../../rules/npcs/npc-names";
 import type { Npc } from "../../rules/npcs/npc-talk";
 import type { Client } from "../client";
+import type { OpenWindow } from "../windows/windows";
 import type { TownTalk } from "./town-talk";
 
 /** One visit to a keeper. */
@@ -18,25 +19,25 @@ export interface NpcVisit {
 }
 
 /** Settles when the window is open; null when this NPC has none. */
-type Service = (client: Client, visit: NpcVisit) => Promise<unknown> | null;
+type Service = (open: OpenWindow, visit: NpcVisit) => Promise<unknown> | null;
 
 // biome-ignore format: a service a line
 const services: Readonly<Record<string, Service>> = {
-  MissionGui: ({ flow }, { npc }) => flow.openWindow("missionBoard", { npc: npc.name, type: npc.type }),
-  ShopGui:    ({ flow }, { npc }) => (npc.shop ? flow.openWindow("shop", npc.name, npc.shop) : null),
-  BankGui:      ({ flow }, { npc }) => flow.openWindow("bank", npc.name),
-  CollectorGui: ({ flow }, { npc }) => flow.openWindow("collector", npc.name),
-  PetShopGui:   ({ flow }, { npc }) => flow.openWindow("petShop", npc.name),
-  IceMixerGui:  ({ flow }, { npc }) => flow.openWindow("iceMixer", npc.name),
-  StorageGui:   ({ flow }, { npc }) => flow.openWindow("storage", npc.name),
-  GuildGui:     ({ flow }, { npc }) => flow.openWindow("guild", npc.name),
-  BoardGui:     ({ flow }, { npc }) => flow.openWindow("messageBoard", npcTitle(npc)),
-  TutorialGui:  ({ flow }, { npc, lines }) => flow.openWindow("tutorial", lines?.name ?? npcTitle(npc)),
-  RankGui:      ({ flow }) => flow.openWindow("rankings"),
-  MailBoxGui:   ({ flow }) => flow.openWindow("mailbox"),
-  QuestGui:     ({ flow }, visit) => flow.openWindow("questBoard", visit),
-  CompoundGui:  ({ flow }, visit) => flow.openWindow("crafting", visit),
-  TransportGui: ({ flow }, visit) => flow.openWindow("airship", visit),
+  MissionGui: (open, { npc }) => open("missionBoard", { npc: npc.name, type: npc.type }),
+  ShopGui:    (open, { npc }) => (npc.shop ? open("shop", npc.name, npc.shop) : null),
+  BankGui:      (open, { npc }) => open("bank", npc.name),
+  CollectorGui: (open, { npc }) => open("collector", npc.name),
+  PetShopGui:   (open, { npc }) => open("petShop", npc.name),
+  IceMixerGui:  (open, { npc }) => open("iceMixer", npc.name),
+  StorageGui:   (open, { npc }) => open("storage", npc.name),
+  GuildGui:     (open, { npc }) => open("guild", npc.name),
+  BoardGui:     (open, { npc }) => open("messageBoard", npcTitle(npc)),
+  TutorialGui:  (open, { npc, lines }) => open("tutorial", lines?.name ?? npcTitle(npc)),
+  RankGui:      (open) => open("rankings"),
+  MailBoxGui:   (open) => open("mailbox"),
+  QuestGui:     (open, visit) => open("questBoard", visit),
+  CompoundGui:  (open, visit) => open("crafting", visit),
+  TransportGui: (open, visit) => open("airship", visit),
 };
 
 /** What a service is called where the player is told that there is no window for it. */
@@ -60,16 +61,23 @@ export async function loadExchangeNpcs({ session, game }: Client): Promise<void>
 }
 
 /** Who has exchange lists shows those first. */
-export function openService(client: Client, visit: NpcVisit): Promise<unknown> | null {
-  const { flow, state, game } = client;
+export function openService(
+  { flow, state, game }: Client,
+  visit: NpcVisit,
+  open: OpenWindow = flow.openWindow,
+): Promise<unknown> | null {
   const { npc } = visit;
   const { gui } = npc;
   const key = npc.plain ? null : exchangeNpcKey(npc, state.town?.scene ?? "", game.exchangeNpcs);
-  if (key) return flow.openWindow("exchange", visit, key);
-  if (npc.handler === "UseLifeAltar") return flow.openWindow("lifeAltar");
+  if (key) return open("exchange", visit, key);
+  if (npc.handler === "UseLifeAltar") return open("lifeAltar");
   if (!gui) return null;
   return (
-    ownValue(services, gui)?.(client, visit) ??
-    flow.openWindow("notInBrowser", npcTitle(npc), ownValue(npcGuiLabels, gui) ?? gui)
+    ownValue(services, gui)?.(open, visit) ??
+    open("notInBrowser", npcTitle(npc), ownValue(npcGuiLabels, gui) ?? gui)
   );
 }
+
+/** While the keeper still speaks, the code of his window comes. */
+export const fetchService = (client: Client, visit: NpcVisit): void =>
+  void openService(client, visit, client.flow.fetchWindow);

@@ -13,7 +13,7 @@ import { guiLine, type NpcLineSet, npcVoiceLines } from "../../rules/npcs/npc-li
 import { craftRefusal, type Npc, npcForRank, npcSay } from "../../rules/npcs/npc-talk";
 import { npcNumber } from "../../rules/quests/quest-records";
 import type { Client } from "../client";
-import { openService } from "./npc-services";
+import { fetchService, openService } from "./npc-services";
 import { QuestTalk } from "./quest-talk";
 import { TalkBox } from "./talk-box";
 
@@ -80,6 +80,7 @@ export class TownTalk {
     const hasWindow = (npc.gui && npc.gui !== "StoryGui") || npc.handler === "UseLifeAltar";
     const open = (): void => void this.openNpcGui(npc, true);
     this.box.show(npc, say, { after: hasWindow ? open : null });
+    if (hasWindow) fetchService(this.client, { npc, lines: null, talk: this });
     if (npc.handler === "UseTrashBin") open();
   }
 
@@ -92,6 +93,7 @@ export class TownTalk {
     }
     this.box.show(npc, greeting, { name: lines.name, after: open });
     playVoice(lines.greet[1], voiceDelay);
+    fetchService(this.client, { npc, lines, talk: this });
   }
 
   /** Opens what an NPC has to offer. `spoke`: he has said a line of his own. */

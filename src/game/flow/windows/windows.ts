@@ -11,15 +11,19 @@ type OpenerOf<Name extends WindowName> = Awaited<ReturnType<(typeof windowTable)
 type ArgumentsOf<Name extends WindowName> =
   OpenerOf<Name> extends (client: Client, ...args: infer Args) => unknown ? Args : never;
 
+export type OpenWindow = <Name extends WindowName>(
+  name: Name,
+  ...args: ArgumentsOf<Name>
+) => Promise<Awaited<ReturnType<OpenerOf<Name>>> | null>;
+
 export interface WindowFlow {
   /**
    * Gives what the window's opener gives. Null when its code didn't come, or when the player has left the place in the
    * meantime: a shop must not open in the next town.
    */
-  openWindow<Name extends WindowName>(
-    name: Name,
-    ...args: ArgumentsOf<Name>
-  ): Promise<Awaited<ReturnType<OpenerOf<Name>>> | null>;
+  readonly openWindow: OpenWindow;
+  /** Takes the same, but only fetches the code, for a window that opens soon. */
+  readonly fetchWindow: OpenWindow;
 }
 
 export function makeWindowFlow(client: Client): WindowFlow {
@@ -37,5 +41,10 @@ export function makeWindowFlow(client: Client): WindowFlow {
     }
     return place === currentEntry() ? open(client, ...(args as never[])) : null;
   }
-  return { openWindow } as WindowFlow;
+  async function fetchWindow(name: WindowName): Promise<null> {
+    // If it doesn't come, the window asks again, and says so.
+    await windowTable[name]().catch(() => null);
+    return null;
+  }
+  return { openWindow, fetchWindow } as WindowFlow;
 }
