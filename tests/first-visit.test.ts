@@ -61,6 +61,16 @@ describe("a new player", () => {
     expect(await page.locator("#slots .sel").innerText()).toContain("Barley");
   });
 
+  it("isn't asked about the tutorial any more where it can't begin, among the races", async () => {
+    const question = page.locator(".askbar", { hasText: "tutorial" });
+    await question.waitFor();
+    // In so small a window the question lies over the button.
+    await page.locator("#newchar").dispatchEvent("click");
+    await waitForScreen(page, "create");
+    expect(await question.count()).toBe(0);
+    await page.click("#cancelcreate");
+  });
+
   it("walks into town by START", async () => {
     await page.click("#play");
     await waitForScreen(page, "hud");

@@ -1,5 +1,6 @@
 // A question at the foot of the page that the player may also leave alone: the game goes on, and it goes by itself.
 import { realClock } from "../../core/clock";
+import type { Undo } from "../../core/scope";
 import { translate } from "../../core/text";
 import { classNames } from "./class-names";
 import { makeButton, makeElement } from "./elements";
@@ -7,8 +8,8 @@ import "./ask-bar.css";
 
 const patience = 60_000;
 
-/** A newer question lies over an older one, which shows again when that is answered. */
-export function showAskBar(question: string, yesLabel: string, onYes: () => void): void {
+/** A newer question lies over an older one, which shows again when that is answered. Gives back what takes it away. */
+export function showAskBar(question: string, yesLabel: string, onYes: () => void): Undo {
   const bar = makeElement("div", `${classNames.askBar} ${classNames.panel}`);
   bar.role = "alertdialog";
   bar.ariaLabel = question;
@@ -26,4 +27,5 @@ export function showAskBar(question: string, yesLabel: string, onYes: () => void
   });
   bar.append(makeElement("span", null, question), yes, no);
   document.body.append(bar);
+  return close;
 }

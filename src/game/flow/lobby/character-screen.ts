@@ -4,6 +4,7 @@ import { unlessStalled } from "../../../core/assets/stall-watch";
 import { realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
+import type { Undo } from "../../../core/scope";
 import { Settings, saveSettings } from "../../../core/settings";
 import { englishOn, translate, translateAny } from "../../../core/text";
 import { subs } from "../../../net/codes";
@@ -91,6 +92,9 @@ export function makeCharacters(client: Client): CharacterFlow {
     return state.podium;
   }
 
+  /** Takes away the question about the tutorial, which only starts from the list and for a character that is there. */
+  let dropQuestion: Undo = () => {};
+
   /** Made when a new character is first wanted. */
   let createScreen: CreateScreen | null = null;
   const createOptions: CreateScreenOptions = {
@@ -109,7 +113,8 @@ export function makeCharacters(client: Client): CharacterFlow {
       state.selected = index;
       drawSlots();
       const question = translate("เล่นบทสอน (Tutorial) ของ {name} เลยไหม?", { name });
-      showAskBar(question, translate("เล่นบทสอน"), () => {
+      dropQuestion();
+      dropQuestion = showAskBar(question, translate("เล่นบทสอน"), () => {
         const made = state.slots.find((slot) => !slot.empty && slot.name === name);
         if (made) void client.flow.playTutorial(made);
       });
@@ -238,6 +243,7 @@ export function makeCharacters(client: Client): CharacterFlow {
       say(translate("เปิดหน้าต่างไม่สำเร็จ ลองโหลดหน้าใหม่"));
       return;
     }
+    dropQuestion();
     createScreen ??= code.makeCreateScreen(createOptions);
     createScreen.open();
   }
@@ -257,6 +263,7 @@ export function makeCharacters(client: Client): CharacterFlow {
   }
 
   async function afterDeletion({ cid, name }: CharacterSlot): Promise<void> {
+    dropQuestion();
     if (Object.hasOwn(Settings.gearSets, cid)) {
       delete Settings.gearSets[cid];
       saveSettings();
