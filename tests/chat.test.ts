@@ -24,7 +24,9 @@ beforeAll(async () => {
 });
 
 const forget = (page: Page) => page.evaluate(() => document.querySelector(".chatlines")?.replaceChildren());
-const texts = (page: Page) => page.locator(".cl").allTextContents();
+/** What the game tells by itself, after a minute and the like, may come between any two lines. */
+const news = /^(Daily quest done|Online reward)/;
+const texts = (page: Page) => page.locator(".cl", { hasNotText: news }).allTextContents();
 
 async function say(page: Page, text: string): Promise<void> {
   await page.keyboard.press("Enter");
