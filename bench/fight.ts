@@ -44,17 +44,8 @@ function meter<Args extends unknown[]>(work: (...args: Args) => void) {
 
 /** All frame callbacks of a page as one, with the HUD switched off. */
 function meterUpdates({ hook: { engine, hud }, inside: { three } }: RigPage) {
-  for (const name of [
-    "setTarget",
-    "setVitals",
-    "setBuffs",
-    "setScore",
-    "renderSlots",
-    "drawMap",
-    "drawCombo",
-    "ageLines",
-  ] as const)
-    hud[name] = () => {};
+  for (const name of ["setTarget", "setVitals", "setBuffs", "setScore", "renderSlots", "keepUp"])
+    Object.assign(hud, { [name]: () => {} });
   const updates = [...engine.updates];
   engine.updates.clear();
   const measured = meter((dt: number) => {
