@@ -3,6 +3,7 @@ import { Vector3 } from "three";
 import { clamp } from "../../../../core/numbers";
 import { translate } from "../../../../core/text";
 import type { RenderEngine } from "../../../../world/engine/engine";
+import { keptSize } from "../../../../world/engine/kept-size";
 import { projectToScreen } from "../../../../world/labels/overlay";
 import type { RemotePlayer } from "../../../../world/remotes/remote-player";
 import { skinButton } from "../../shared/skin-button";
@@ -61,10 +62,10 @@ export function stallMarkers({ engine, remotes, pos, busy, open, onPick }: Stall
       return false;
     }
     anchor.set(Math.sin(remote.yaw), 1, Math.cos(remote.yaw)).multiplyScalar(0.5).add(remote.pos);
-    const { clientWidth, clientHeight } = engine.canvas;
-    if (!projectToScreen(anchor, clientWidth, clientHeight, point)) return false;
+    const view = keptSize(engine.canvas);
+    if (!projectToScreen(anchor, view.width, view.height, point)) return false;
     marker.button ??= makeButton(remote);
-    const left = point.x - clamp((0.5 * clientHeight) / point.depth, 25, width);
+    const left = point.x - clamp((0.5 * view.height) / point.depth, 25, width);
     marker.button.style.translate = `${Math.round(left)}px ${Math.round(point.y)}px`;
     return true;
   }
