@@ -39,7 +39,10 @@ export interface Hook {
     readonly updates: ReadonlySet<unknown>;
     onUpdate(fn: () => void): () => void;
     onRender(fn: () => void): () => void;
-    readonly scene: { readonly children: readonly unknown[] };
+    readonly scene: {
+      readonly children: readonly unknown[];
+      traverse(fn: (node: { frustumCulled: boolean }) => void): void;
+    };
     readonly renderer: { readonly info: { readonly memory: { geometries: number; textures: number } } };
   };
   enterTown(

@@ -89,9 +89,12 @@ describe("thirty town changes", () => {
     const { page, errors } = await enterTown(browser, game, "poor");
     const count = () =>
       page.evaluate(async () => {
-        // What a town leaves is freed a moment later, and the new one is drawn with all it has.
+        // What a town leaves is freed a moment later, and the new one is drawn with all it has, ducks out of view too.
         const { engine, session } = __brm;
         await new Promise((done) => setTimeout(done, 1500));
+        engine.scene.traverse((node) => {
+          node.frustumCulled = false;
+        });
         await new Promise<void>((done) => {
           let frames = 0;
           const stop = engine.onRender(() => {
