@@ -18,7 +18,8 @@ export function wireObjective(run: Run): void {
     stages,
     chat,
     chapter: chapterOf(code, mission),
-    missionInfo: () => session.missionInfo(),
+    course: run.catchUp,
+    session,
     onStatus(status) {
       run.vitals.push();
       showScore(run);
