@@ -52,7 +52,7 @@ export class TouchControls {
     if (on) tuneForPhone();
     if (!changed) return;
     this.bar.poll();
-    this.options.hud.chatView();
+    this.options.hud.chat.view();
     dispatchEvent(new Event("resize"));
   }
 

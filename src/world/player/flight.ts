@@ -101,5 +101,5 @@ export function flightStep(player: OwnState, dt: number): void {
   player.placeAvatar();
   player.advanceAvatar(dt);
   player.sync(true, flight.dir.x, flight.dir.z, speed);
-  player.updateCamera(dt);
+  player.camera.update(dt);
 }

@@ -77,7 +77,7 @@ export function jumpStep(player: OwnState, dt: number): void {
   player.placeAvatar(height);
   player.advanceAvatar(dt);
   player.sync(true, jumping.dir.x, jumping.dir.z);
-  player.updateCamera(dt);
+  player.camera.update(dt);
 }
 
 /** A barred knock-back creeps up to what bars it, in eighths. */
@@ -179,5 +179,5 @@ export function skillStep(player: OwnState, dt: number, pushed: boolean): void {
   if (!moved && fell) player.sync(true, Math.sin(player.yaw), Math.cos(player.yaw), 0);
   else if (length > 0) player.sync(moved, step.x / length, step.z / length, length / dt);
   else player.sync(moved, 0, 0, 0);
-  player.updateCamera(dt);
+  player.camera.update(dt);
 }

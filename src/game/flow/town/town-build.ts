@@ -174,7 +174,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   scope.add(() => {
     state.town = null;
     hud.mapSource = null;
-    hud.setTarget(null);
+    hud.target.set(null);
     hud.setQuick(null);
   });
   state.town.fishing = startFishing(client, state.town, catalog, scope);
