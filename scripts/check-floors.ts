@@ -1,6 +1,6 @@
 // Keeps the floors of the house: imports go down, never up. Type-only imports may go up one floor.
 import { readFileSync } from "node:fs";
-import { dirname, join, relative } from "node:path";
+import { dirname, join, relative, sep } from "node:path";
 import { globSync } from "tinyglobby";
 
 // Rooms on one floor that must not know each other have a line below.
@@ -16,6 +16,7 @@ const floors: [folder: string, floor: number][] = [
   ["src/game/rules", 1],
   ["src/core", 0],
   ["lang", 0],
+  ["stand-in/files", 0],
   // Everything below the 3D world is theirs to use.
   ["stand-in/server", 2.5],
   ["stand-in/content", 2.5],
@@ -50,7 +51,7 @@ for (const file of globSync(["src/**/*.ts", "stand-in/**/*.ts"])) {
     continue;
   }
   for (const match of readFileSync(file, "utf8").matchAll(importLine)) {
-    const target = relative(".", join(dirname(file), match[3] ?? match[4] ?? ""));
+    const target = relative(".", join(dirname(file), match[3] ?? match[4] ?? "")).replaceAll(sep, "/");
     const floor = floorOf(target);
     const reach = match[2] ? own + 1 : own;
     if (floor !== null && floor > reach) faults.push(`${file}: imports ${target}, which is above it`);

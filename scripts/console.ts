@@ -25,6 +25,5 @@ ${links.join("\n")}
     await Promise.allSettled([closePage?.(), game.close()]);
     process.exit(0);
   }
-  process.on("SIGINT", end);
-  process.on("SIGTERM", end);
+  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"]) process.on(signal, end);
 }

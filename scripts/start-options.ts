@@ -7,7 +7,7 @@ export interface StartOptions {
   readonly port: number;
   /** Serves the page encrypted, and then to the whole network: the log-in sends a password. */
   readonly tls: boolean;
-  readonly game: ServerOptions;
+  readonly game: ServerOptions & { readonly state: string };
 }
 
 const help = `Options, after "npm start --":
@@ -69,7 +69,7 @@ export function readStartOptions(words: string[]): StartOptions {
       port: number("port") ?? 5173,
       tls: values.tls ?? false,
       game: {
-        state: values.state,
+        state: values.state ?? "out/server-state.json",
         fresh: values.fresh,
         walkers: values.walkers !== "off",
         cap: number("cap"),

@@ -7,6 +7,7 @@ import { buildContent } from "../stand-in/content/build";
 import { startServer } from "../stand-in/server/index";
 import { attendConsole } from "./console";
 import { readStartOptions } from "./start-options";
+import { holdState } from "./state-lock";
 
 // The page holds the public half of the key that the sample scripts are signed with.
 const pageSources = [
@@ -46,12 +47,22 @@ const networkAddresses = (port: number): string[] =>
     .filter(({ family, internal }) => family === "IPv4" && !internal)
     .map(({ address }) => `https://${address}:${port}/`);
 
-const { tls, game: options, port: wanted } = readStartOptions(process.argv.slice(2));
-await buildContent();
-await buildPageIfOld();
-const host = tls ? "0.0.0.0" : "127.0.0.1";
-let port = wanted;
-while (port < wanted + 100 && !(await isFree(port, host))) port++;
-const certificate = tls ? await ownCertificate() : undefined;
-const game = await startServer({ ...options, port, host, certificate, page: "dist" });
-attendConsole(game, [`${game.url}/`, ...(tls ? networkAddresses(game.port) : [])]);
+async function start(): Promise<void> {
+  const { tls, game: options, port: wanted } = readStartOptions(process.argv.slice(2));
+  const tellAddress = holdState(options.state);
+  await buildContent();
+  await buildPageIfOld();
+  const host = tls ? "0.0.0.0" : "127.0.0.1";
+  let port = wanted;
+  while (port < wanted + 100 && !(await isFree(port, host))) port++;
+  const certificate = tls ? await ownCertificate() : undefined;
+  const game = await startServer({ ...options, port, host, certificate, page: "dist" });
+  tellAddress(`${game.url}/`);
+  attendConsole(game, [`${game.url}/`, ...(tls ? networkAddresses(game.port) : [])]);
+}
+
+start().catch((error: unknown) => {
+  // What the machine refuses, such as a full disk, needs no stack.
+  console.error(error instanceof Error && "code" in error ? error.message : error);
+  process.exit(1);
+});

@@ -47,6 +47,7 @@ const tests = (project: string) => [
   `--outputFile.json=${report(project)}`,
 ];
 
+process.env["CHROMIUM"] = findChromium();
 rmSync("out/tests", { recursive: true, force: true });
 mkdirSync("out/tests", { recursive: true });
 run("Types", "tsc", "--noEmit");
@@ -57,6 +58,5 @@ await buildContent();
 run("Unit tests", ...tests("unit"));
 run("Party tests", ...tests("party"));
 run("Production build", "vite", "build");
-process.env["CHROMIUM"] = findChromium();
 run("Browser tests", ...tests("browser"));
 summary();

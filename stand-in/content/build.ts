@@ -1,20 +1,11 @@
 // Makes the sample content: runs the recipes whose sources have changed and removes what no recipe makes any more.
 import { fork } from "node:child_process";
-import {
-  existsSync,
-  mkdirSync,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  rmdirSync,
-  rmSync,
-  statSync,
-  writeFileSync,
-} from "node:fs";
+import { existsSync, readdirSync, readFileSync, rmdirSync, rmSync } from "node:fs";
 import { createRequire } from "node:module";
 import { availableParallelism } from "node:os";
 import { basename, join, relative, resolve, sep } from "node:path";
 import { fileURLToPath, pathToFileURL } from "node:url";
+import { replaceFile, takeLock } from "../files";
 import type { Done, Order } from "./run-recipe";
 import { signScripts } from "./sign-scripts";
 import { Sources } from "./sources";
@@ -45,12 +36,13 @@ export async function buildContent(options: BuildOptions = {}): Promise<void> {
   const recipes = resolve(options.recipes ?? join(here, "recipes"));
   const out = resolve(options.out ?? join(here, "../../out"));
   const log = options.log ?? console.log;
-  mkdirSync(out, { recursive: true });
-  const unlock = await lock(join(out, "content.lock"));
+  const lock = join(out, "content.lock");
+  // Two builds at once would delete each other's files, so the second one waits.
+  while (!takeLock(lock)) await new Promise((done) => setTimeout(done, 100));
   try {
     await build(recipes, out, log, options.only ?? []);
   } finally {
-    unlock();
+    rmSync(lock, { force: true });
   }
 }
 
@@ -124,21 +116,21 @@ function readManifest(file: string): Manifest {
   }
 }
 
-function writeManifest(file: string, manifest: Manifest): void {
-  writeFileSync(`${file}.part`, JSON.stringify(manifest));
-  renameSync(`${file}.part`, file);
-}
+const writeManifest = (file: string, manifest: Manifest): void => replaceFile(file, JSON.stringify(manifest));
 
-/** Runs a job that may hand orders to a process of its own. */
+/** Runs a job that may hand orders to a process of its own; to a new one when that has ended. */
 async function work(job: (make: (order: Order) => Promise<Done>) => Promise<void>): Promise<void> {
-  const child = fork(join(here, "run-recipe.ts"), {
-    execArgv: ["--import", loader],
-    stdio: ["ignore", "inherit", "inherit", "ipc"],
-  });
+  const start = () =>
+    fork(join(here, "run-recipe.ts"), {
+      execArgv: ["--import", loader],
+      stdio: ["ignore", "inherit", "inherit", "ipc"],
+    });
+  let child = start();
   const make = (order: Order) =>
     new Promise<Done>((settle) => {
-      const ended = (code: number | null) => settle({ error: `its process ended with code ${code}` });
-      if (child.exitCode !== null) return ended(child.exitCode);
+      if (!child.connected) child = start();
+      const ended = (code: number | null, signal: string | null) =>
+        settle({ error: `its process ended with ${signal ?? `code ${code}`}` });
       child.once("exit", ended);
       child.once("message", (done) => {
         child.off("exit", ended);
@@ -178,30 +170,5 @@ function removeOthers(out: string, wanted: ReadonlySet<string>): void {
   for (const name of ["assets", "seed"]) {
     const folder = join(out, name);
     if (existsSync(folder)) visit(folder);
-  }
-}
-
-/** Two builds at once would delete each other's files, so the second one waits. */
-async function lock(file: string): Promise<() => void> {
-  for (;;) {
-    try {
-      writeFileSync(file, String(process.pid), { flag: "wx" });
-      return () => rmSync(file, { force: true });
-    } catch (error) {
-      if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
-    }
-    if (!isAlive(file)) rmSync(file, { force: true });
-    else await new Promise((done) => setTimeout(done, 100));
-  }
-}
-
-function isAlive(file: string): boolean {
-  try {
-    const id = Number(readFileSync(file, "utf8"));
-    // An empty file belongs to a process that is about to write its number, unless it died just then.
-    if (id === 0) return Date.now() - statSync(file).mtimeMs < 1000;
-    return process.kill(id, 0);
-  } catch (error) {
-    return (error as NodeJS.ErrnoException).code === "EPERM";
   }
 }

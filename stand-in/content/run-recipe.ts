@@ -1,7 +1,8 @@
 // A process of the generator: makes the recipes that it is told to, one after another, and writes their outputs.
-import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
-import { dirname, join, posix } from "node:path";
+import { existsSync, readFileSync } from "node:fs";
+import { join, posix } from "node:path";
 import { pathToFileURL } from "node:url";
+import { replaceFile } from "../files";
 import type { Output, Recipe } from "./recipe";
 
 export interface Order {
@@ -32,12 +33,9 @@ async function run({ file, out }: Order): Promise<Done> {
   return { outputs: [...made.keys()].sort(), ms: Math.round(performance.now() - began) };
 }
 
-/** Unchanged files keep their time, so that browsers keep their copies; a reader never sees half a file. */
+/** Unchanged files keep their time, so that browsers keep their copies. */
 function writeChanged(path: string, data: Uint8Array): void {
-  if (existsSync(path) && readFileSync(path).equals(data)) return;
-  mkdirSync(dirname(path), { recursive: true });
-  writeFileSync(`${path}.part`, data);
-  renameSync(`${path}.part`, path);
+  if (!existsSync(path) || !readFileSync(path).equals(data)) replaceFile(path, data);
 }
 
 process.on("message", (order: Order) => {

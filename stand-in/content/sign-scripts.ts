@@ -8,8 +8,9 @@ import {
   sign,
   verify,
 } from "node:crypto";
-import { existsSync, linkSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, linkSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { replaceFile } from "../files";
 
 const manifestPath = "assets/scripts/manifest.json";
 const signaturePath = "assets/scripts/manifest.sig";
@@ -19,13 +20,15 @@ function privateKey(out: string) {
   if (!existsSync(file)) {
     const pair = generateKeyPairSync("ec", { namedCurve: "P-256" });
     const part = `${file}.${process.pid}.pem`;
+    const key = pair.privateKey.export({ type: "pkcs8", format: "pem" });
     mkdirSync(out, { recursive: true });
-    writeFileSync(part, pair.privateKey.export({ type: "pkcs8", format: "pem" }), { mode: 0o600 });
+    writeFileSync(part, key, { mode: 0o600 });
     try {
       // Of the page's build and the content's, whichever comes first makes the key for both.
       linkSync(part, file);
-    } catch (error) {
-      if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
+    } catch {
+      // It is there by now, or this drive has no links.
+      if (!existsSync(file)) writeFileSync(file, key, { mode: 0o600, flag: "wx" });
     } finally {
       rmSync(part);
     }
@@ -53,10 +56,7 @@ export function signScripts(out: string, outputs: readonly string[]): string[] {
   const key = { key: privateKey(out), dsaEncoding: "ieee-p1363" } as const;
   const read = (path: string) =>
     existsSync(join(out, path)) ? readFileSync(join(out, path)) : Buffer.alloc(0);
-  const write = (path: string, data: Buffer | string): void => {
-    writeFileSync(join(out, `${path}.part`), data);
-    renameSync(join(out, `${path}.part`), join(out, path));
-  };
+  const write = (path: string, data: Buffer | string): void => replaceFile(join(out, path), data);
   if (!read(manifestPath).equals(manifest)) write(manifestPath, manifest);
   // No two signatures are alike, so one that still holds stays.
   if (!verify("sha256", manifest, key, Buffer.from(read(signaturePath).toString(), "base64")))

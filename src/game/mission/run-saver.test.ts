@@ -24,6 +24,8 @@ it.each([
 });
 
 it("saves often on the device, sends what has changed and fits the wire, and forgets a run that has ended", () => {
+  // Node's own has no file to write to, and hides the page's.
+  vi.stubGlobal("localStorage", new Storage());
   vi.useFakeTimers({ now });
   const saveRun = vi.fn();
   let script = "a";

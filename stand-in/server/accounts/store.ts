@@ -1,9 +1,9 @@
 // All accounts, in memory and in one file that is always whole: written beside the old one, then renamed.
 
-import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
-import { dirname } from "node:path";
+import { readFileSync, renameSync, rmSync } from "node:fs";
 import type { Clock, TimerId } from "../../../src/core/clock";
 import { listOr, numberOr, recordOr } from "../../../src/core/read";
+import { replaceFile } from "../../files";
 import type { Auction } from "../game/auctions";
 import { type Guild, newGuild } from "../game/guilds";
 import { type MarketBooks, newMarketBooks } from "../market/books";
@@ -206,9 +206,7 @@ export class Store {
       auctions: [...this.auctions.values()],
     };
     try {
-      mkdirSync(dirname(this.file), { recursive: true });
-      writeFileSync(`${this.file}.new`, JSON.stringify(saved), { mode: 0o600 });
-      renameSync(`${this.file}.new`, this.file);
+      replaceFile(this.file, JSON.stringify(saved), 0o600);
     } catch (error) {
       // A full disk ends nobody's game; the next change tries again.
       this.dirty = true;

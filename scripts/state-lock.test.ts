@@ -1,0 +1,61 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { once } from "node:events";
+import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join, relative, resolve } from "node:path";
+import { afterEach, beforeEach, expect, test } from "vitest";
+
+let folder = "";
+let started: ChildProcess[] = [];
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "lock-"));
+  started = [];
+  writeFileSync(
+    join(folder, "game.ts"),
+    `import { writeFileSync } from "node:fs";
+    import { holdState } from ${JSON.stringify(resolve("scripts/state-lock"))};
+    holdState(${JSON.stringify(join(folder, "state.json"))})("http://here/");
+    process.on("SIGTERM", () => {
+      writeFileSync(${JSON.stringify(join(folder, "saved"))}, "");
+      process.exit(3);
+    });
+    setInterval(() => {}, 1000);
+    console.log("plays");`,
+  );
+});
+afterEach(() => {
+  for (const game of started) game.kill("SIGKILL");
+  rmSync(folder, { recursive: true, force: true });
+});
+
+/** Starts the game as `npm start` does, and waits for its first word. */
+async function start(): Promise<[ChildProcess, string]> {
+  const command = relative("scripts", join(folder, "game"));
+  const game = spawn(process.execPath, ["scripts/run.mjs", command]);
+  started.push(game);
+  const said = await Promise.race([once(game.stdout, "data"), once(game.stderr, "data")]);
+  return [game, String(said)];
+}
+
+test("a second game isn't let at the accounts, and a signal lets the first one save them", async () => {
+  const [first] = await start();
+  const [second, why] = await start();
+  expect(why).toContain("runs already: http://here/");
+  if (second.exitCode === null) await once(second, "exit");
+  expect(second.exitCode).toBe(1);
+
+  first.kill("SIGTERM");
+  expect(await once(first, "exit")).toEqual([3, null]);
+  expect(existsSync(join(folder, "saved"))).toBe(true);
+  expect(existsSync(join(folder, "state.json.lock"))).toBe(false);
+});
+
+test("who was killed keeps nobody out", async () => {
+  const lock = join(folder, "state.json.lock");
+  const dead = spawn(process.execPath, ["-e", ""]);
+  await once(dead, "exit");
+  writeFileSync(lock, `${dead.pid}\nhttp://gone/`);
+  const [, said] = await start();
+  expect(said).toContain("plays");
+  expect(readFileSync(lock, "utf8")).toContain("http://here/");
+});
