@@ -27,7 +27,7 @@ const stepUpToAMonster = (page: Page) =>
     const monster = [...(run?.monsters?.byActor.values() ?? [])].find(({ hp }) => hp > 0);
     if (!run || !monster) return false;
     run.vitals.put({ hp: run.me.maxHp });
-    if (monster.hp === monster.maxHp) run.hits.hurtMonster(monster, monster.hp - 1, 0, "raw");
+    if (monster.hp === monster.maxHp) run.hits.hurtMonster(monster, monster.hp - 1, { rolled: "not" });
     run.player.pos.copy(monster.pos).z += 1.2;
     run.player.turnTo(Math.PI);
     return true;

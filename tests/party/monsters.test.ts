@@ -195,7 +195,7 @@ test("who loads his page again finds broken parts, marks and wrecks, and nobody 
   await place(party, master, "GenesisSeed", 20);
   const gate = await place(party, master, "LightGate", 12);
   const bug = await place(party, master, "SkyBug", 9);
-  hits.hurtMonster(gate, 999_999, 0, "raw");
+  hits.hurtMonster(gate, 999_999, { rolled: "not" });
   line.send(monsterDamageEvent, { nr: bug.nr, attacker: line.myActor, damage: 9999, ko: 0, part: 0 });
   buffs.mark([bug], { amp: 10, time: 120 });
   await party.until("the seed's end", () => living(master).length === 1, 60);
@@ -212,7 +212,7 @@ test("who loads his page again finds broken parts, marks and wrecks, and nobody 
   await party.until("the way back", () => isPlaying(follower));
   await party.pass(4);
   expect(story(follower)).toEqual(before);
-  follower.run.hits.hurtMonster(copyOn(follower, bug), 100, 0, "raw");
+  follower.run.hits.hurtMonster(copyOn(follower, bug), 100, { rolled: "not" });
   await party.pass(0.5);
   expect(pages.map((page) => copyOn(page, bug).hp)).toEqual([1450, 1450]);
 
@@ -246,7 +246,7 @@ test("under a new master nests don't answer old blows again, the old one strikes
   const { party, pages } = await emptyYard(["main", "mate", "elder"]);
   const [old, next, third] = pages;
   const structures = [await place(party, old, "StingDune", 20), await place(party, old, "StingNest", 30)];
-  for (const structure of structures) old.run.hits.hurtMonster(structure, 100, 0, "raw");
+  for (const structure of structures) old.run.hits.hurtMonster(structure, 100, { rolled: "not" });
   await party.pass(4);
   const brood = () => living(next).filter(({ name }) => /^Sting(?:Bug|Queen)/.test(name));
   const sent = brood().length;
@@ -266,12 +266,13 @@ test("under a new master nests don't answer old blows again, the old one strikes
     if (kind.code === monsterAttackEvent.code) strikes++;
     send(kind, record);
   };
-  for (const structure of structures) next.run.hits.hurtMonster(copyOn(next, structure), 1, 0, "raw");
+  for (const structure of structures)
+    next.run.hits.hurtMonster(copyOn(next, structure), 1, { rolled: "not" });
   await party.pass(4);
   expect([strikes, brood().length]).toEqual([0, 0]);
 
   // His own blow is lost with his line, so he can't report the death.
-  third.run.hits.hurtMonster(copyOn(third, bug), 99_999, 0, "raw");
+  third.run.hits.hurtMonster(copyOn(third, bug), 99_999, { rolled: "not" });
   third.close();
   await party.until("its death", () => !living(next).some(({ nr }) => nr === bug.nr), 5);
   await party.pass(3);
@@ -289,11 +290,11 @@ test("the shield that a move gave while somebody was on his way back is not ther
   await party.pass(0.5);
   monstersOf(master).brains.perform(bug, "howl");
   await party.pass(0.6);
-  master.run.hits.hurtMonster(friend, 70, 0, "raw");
+  master.run.hits.hurtMonster(friend, 70, { rolled: "not" });
   expect(isPlaying(other)).toBe(false);
   await party.until("the way back", () => isPlaying(other));
   await party.pass(1);
-  master.run.hits.hurtMonster(friend, 70, 0, "raw");
+  master.run.hits.hurtMonster(friend, 70, { rolled: "not" });
   await party.pass(4);
   expect(friend.maxHp - friend.hp).toBe(100);
   await party.agree();

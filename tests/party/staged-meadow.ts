@@ -44,5 +44,6 @@ export const isPlaying = (page: RigPage): boolean =>
   page.shows("hud") && page.hook.state.mission?.held === false;
 
 export function kill(page: RigPage, count: number): void {
-  for (const monster of living(page).slice(0, count)) page.run.hits.hurtMonster(monster, 99_999, 0, "raw");
+  for (const monster of living(page).slice(0, count))
+    page.run.hits.hurtMonster(monster, 99_999, { rolled: "not" });
 }

@@ -25,7 +25,7 @@ test("kills move the party on; a slow page skips no monster and no hit, and a fa
   party.delayFiles(/m101_2/, 6, slow);
   kill(master, 2);
   await standOn(party, 1, [master]);
-  master.run.hits.hurtMonster(living(master)[5], 9, 0, "raw");
+  master.run.hits.hurtMonster(living(master)[5], 9, { rolled: "not" });
   await party.pass(1);
   expect(slow.mission.stage).toBe(0);
   await standOn(party, 1);
@@ -63,7 +63,7 @@ test("a way back that is heard while another stage loads is followed, and so is 
   await party.pass(1);
   master.run.stages.announce(0, true);
   await standOn(party, 0, [master]);
-  master.run.hits.hurtMonster(living(master)[0], 9, 0, "raw");
+  master.run.hits.hurtMonster(living(master)[0], 9, { rolled: "not" });
   await party.until("the way back", () => isPlaying(slow));
   await standOn(party, 0);
   await party.pass(1);

@@ -48,7 +48,7 @@ test.each(meadowSeeds)("after storm %i there is one master, and all agree", asyn
     else if (isPlaying(page)) {
       // The sixth kill would end the mission.
       if (what === 4 && killings++ < 2) kill(page, 2);
-      else for (const monster of living(page)) page.run.hits.hurtMonster(monster, 1, 0, "raw");
+      else for (const monster of living(page)) page.run.hits.hurtMonster(monster, 1, { rolled: "not" });
     }
     await party.pass(dice() < 0.4 ? 0.1 : 4 * dice());
   }

@@ -11,7 +11,7 @@ import { showField } from "../view/ground-effects";
 import { addStats } from "./outgoing";
 import type { Place, ShownField, SupportPayload } from "./payloads";
 import { alliesOf, giveTo, giveWhere, monstersNear, type Sender, sendMarks } from "./sending";
-import type { BuffRuntimeOptions, FieldSpec, GroundField, Outgoing } from "./types";
+import type { BuffRuntimeOptions, FieldSpec, GroundField, Outgoing, Rolled } from "./types";
 
 export type FieldOptions = Sender &
   Pick<BuffRuntimeOptions, "scene" | "effects" | "hurtMonster"> & { readonly out: Pick<Outgoing, "mult"> };
@@ -175,16 +175,20 @@ export class Fields {
     const { dmg, flat, effect = false, mark, spPerSec, dmgPct, dmgMax = 99, every = 1, radius } = field.spec;
     field.next = now + every;
     const monsters = monstersNear(this.options, field.pos, radius);
-    const hurtAll = (amount: (monster: MonsterRecord) => number, mode: boolean | "raw"): void => {
-      for (const monster of monsters) hurtMonster(monster, amount(monster), 0, mode);
+    const hurtAll = (amount: (monster: MonsterRecord) => number, rolled: Rolled): void => {
+      for (const monster of monsters) hurtMonster(monster, amount(monster), { rolled });
     };
-    if (dmg) hurtAll(() => (flat ? dmg : Math.max(1, Math.round(dmg * out.mult()))), flat ? "raw" : effect);
+    if (dmg && flat) hurtAll(() => dmg, "not");
+    else if (dmg) hurtAll(() => Math.max(1, Math.round(dmg * out.mult())), effect ? "luck" : "hit");
     if (mark) sendMarks(this.options, monsters, mark);
     field.spec.tick?.(field, monsters);
     if (spPerSec) me.setSp(me.sp - spPerSec * every);
     this.support(field);
     if (dmgPct)
-      hurtAll(({ maxHp }) => Math.min(dmgMax, Math.max(1, Math.ceil((maxHp * dmgPct * every) / 100))), true);
+      hurtAll(
+        ({ maxHp }) => Math.min(dmgMax, Math.max(1, Math.ceil((maxHp * dmgPct * every) / 100))),
+        "luck",
+      );
   }
 
   private support({ pos, spec: { radius, heal, healPct, sp, cleanse, posing } }: Field): void {

@@ -10,7 +10,7 @@ test.each([
   addMonster(51, 4);
   buffs.field({ radius: 3, time: 4.95, first: 0.5, dmg: 7, flat: true, ...more });
   pass(7);
-  expect(log).toEqual(Array(ticks).fill(["hurt", 50, 7, 0, "raw"]));
+  expect(log).toEqual(Array(ticks).fill(["hurt", 50, 7, { rolled: "not" }]));
   expect(scene.children).toEqual([]);
 });
 

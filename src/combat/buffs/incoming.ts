@@ -26,7 +26,8 @@ export function burstBubble(
   void core.effects?.spawn("whl", "bubbleBurst", raised(pos, 1));
   if (damage <= 0) return;
   for (const monster of monstersNear(core, pos, radius))
-    if (!monster.dead && !monster.friendly && !monster.ally) core.hurtMonster(monster, damage, 0, "raw");
+    if (!monster.dead && !monster.friendly && !monster.ally)
+      core.hurtMonster(monster, damage, { rolled: "not" });
 }
 
 /** True when the summon that guards the player has taken the hit. */
@@ -104,7 +105,7 @@ function throughStatus(
   if (!fixed) {
     const striker =
       status.reflect && attacker?.nr !== undefined && core.getMonsters()?.byActor.get(attacker.nr);
-    if (striker) core.hurtMonster(striker, status.reflect ?? 0, 0, true);
+    if (striker) core.hurtMonster(striker, status.reflect ?? 0, { rolled: "luck" });
     damage = throughBubble(core, status, damage);
   }
   if (status.breakAll && status.left > 0 && damage >= status.left) {

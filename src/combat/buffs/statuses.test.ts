@@ -167,7 +167,7 @@ describe("a hit", () => {
     buffs.buffSelf({ name: "bubbleShield", time: 1, bubble: 41 });
     buffs.incoming(20);
     pass(1.1);
-    expect(log).toEqual([["hurt", 50, 15, 0, "raw"]]);
+    expect(log).toEqual([["hurt", 50, 15, { rolled: "not" }]]);
   });
 });
 

@@ -7,6 +7,7 @@ import type { CollisionWorld } from "../../world/collision/collision";
 import type { Lifetime } from "../../world/engine/lifetime";
 import type { EffectsManager } from "../../world/fx/manager";
 import type { PlayerController, RunLimits } from "../../world/player/controller";
+import type { Point } from "../../world/space";
 import type { Mate, MonsterRecord, PlayerVitals, Target } from "../bodies";
 import type { MonsterWorld } from "../monsters/types";
 import type { PartyLine } from "../relay/types";
@@ -253,8 +254,17 @@ export interface BuffRuntime {
   loadBuffs(saved: unknown): void;
 }
 
-/** How a monster is hurt: false is a normal hit, true effect damage, "raw" exactly the amount. */
-export type HurtMode = boolean | "raw";
+/** What is rolled for a damage: a "hit" against the body's defence, the player's "luck" alone, as for magic, or nothing. */
+export type Rolled = "hit" | "luck" | "not";
+
+export interface HurtOptions {
+  /** A hit unless said. */
+  readonly rolled?: Rolled;
+  readonly ko?: number;
+  readonly push?: Readonly<Point> | null;
+  /** The summon that strikes for the player. */
+  readonly by?: MonsterRecord | null;
+}
 
 export interface BuffRuntimeOptions {
   readonly life: Lifetime;
@@ -287,7 +297,7 @@ export interface BuffRuntimeOptions {
   statusTicks(): Readonly<Record<string, readonly TickRow[]>>;
 
   // What the runtime has others do
-  hurtMonster(monster: MonsterRecord, amount: number, ko: number, mode: HurtMode): void;
+  hurtMonster(monster: MonsterRecord, amount: number, options?: HurtOptions): void;
   onScore(points: number): void;
   resetCooldowns(names?: readonly string[]): void;
   takeItem(code: string): void;

@@ -84,11 +84,11 @@ export function throwBall(c: ChargeMoveContext, damage: number): void {
         const full = damage + whiteBurst.more;
         c.fxAt("whiteBurst_hit", point);
         for (const body of c.area(whiteBurst.radius, whiteBurst.radius, point))
-          if (body === struck) c.hit(body, full, 1, false, force);
-          else c.hit(body, Math.floor(whiteBurst.share * full), 1);
+          if (body === struck) c.hit(body, full, { ko: 1, force });
+          else c.hit(body, Math.floor(whiteBurst.share * full), { ko: 1 });
       } else if (struck) {
         c.hitFx("cAttack", [point]);
-        c.hit(struck, damage, 1, false, force);
+        c.hit(struck, damage, { ko: 1, force });
       }
     },
   });

@@ -13,7 +13,7 @@ import {
   type Target,
 } from "../bodies";
 import type { SupportPayload } from "../buffs/payloads";
-import type { BuffRecord, HurtMode } from "../buffs/types";
+import type { BuffRecord } from "../buffs/types";
 import type { Foe, ScreenApi } from "../hero-api";
 import type { MoveArgument, MoveStart } from "../relay/charge";
 import { baseDamage, charmScaled, rollPercent, talentScaled } from "../rules/formulas";
@@ -47,6 +47,13 @@ export interface MoveDriver {
 }
 
 export type Mover = { readonly driver: MoveDriver } | { readonly peer: PeerAction; readonly told: MoveStart };
+
+export interface ChargeHit {
+  readonly ko?: number;
+  /** Armour doesn't help against it. */
+  readonly magic?: boolean;
+  readonly force?: Vector3 | null;
+}
 
 const holds = ["groundLock", "needlePrison", "sticky", "frost", "lightBind"];
 const outOfTheWorld = ["cosmicRift", "cosmicFriday"];
@@ -288,25 +295,18 @@ export class ChargeMoveContext extends ShownMove {
     ];
   }
 
-  /** The kind is false for a blow, true for magic, "raw" for exactly the amount. False when nobody was there. */
-  hit(
-    body: Foe | null,
-    amount: number,
-    ko = 0,
-    kind: HurtMode = false,
-    force: Vector3 | null = null,
-  ): boolean {
+  /** False when nobody was there. */
+  hit(body: Foe | null, amount: number, { ko = 0, magic = false, force = null }: ChargeHit = {}): boolean {
     const { own } = this;
     if (!own || !body) return false;
     if (isMonster(body)) {
-      if (!body.dead) own.hurt(body, amount, ko, kind, force);
+      if (!body.dead) own.hurt(body, amount, { rolled: magic ? "luck" : "hit", ko, push: force });
       return !body.dead;
     }
-    const whole = Math.max(1, Math.floor(amount));
-    const push = force && !kind ? force.clone().multiplyScalar(own.support.out.forceMul()) : force;
-    own.hitFoe(body, kind === "raw" ? whole : baseDamage(whole, this.s.lck), push, {
+    const push = force && !magic ? force.clone().multiplyScalar(own.support.out.forceMul()) : force;
+    own.hitFoe(body, baseDamage(Math.max(1, Math.floor(amount)), this.s.lck), push, {
       ko,
-      kind: kind === "raw" ? hitKinds.raw : kind ? hitKinds.effect : hitKinds.blow,
+      kind: magic ? hitKinds.effect : hitKinds.blow,
     });
     return true;
   }

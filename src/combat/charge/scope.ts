@@ -154,7 +154,7 @@ export class SniperScope {
     }
     const held = pick.head && deadAt > 0 ? pageSeconds() - deadAt : 0;
     const beyond = Math.max(0, c.distTo({ pos: pick.point }) - hyperFrom) * c.pas("hyperShot");
-    c.hit(monster, shotDamage(c.s.atk, c.lv, pick.head, held, beyond), 2 * c.lv, false, force);
+    c.hit(monster, shotDamage(c.s.atk, c.lv, pick.head, held, beyond), { ko: 2 * c.lv, force });
     if (held > 0) c.say("Dead Shot!");
     else if (pick.head) c.say("Head Shot!");
     else if (beyond >= 1) c.say("Hyper Shot!");

@@ -8,7 +8,7 @@ import type { MotionRun } from "../../world/player/skill-motion";
 import type { SkillTimeline } from "../../world/timelines/timelines";
 import type { Arena } from "../arena/arena";
 import type { HitKind, Mate, MonsterRecord, PlayerVitals, Stats, Target } from "../bodies";
-import type { BuffRuntime, HurtMode } from "../buffs/types";
+import type { BuffRuntime, HurtOptions } from "../buffs/types";
 import type { ScreenApi } from "../hero-api";
 import type { MonsterWorld } from "../monsters/types";
 import type { MoveArgument } from "../relay/charge";
@@ -96,7 +96,7 @@ export interface ChargeHost {
   monsters(): MonsterWorld | null;
   target(): Target;
   foes(radius: number): Mate[];
-  hurt(monster: MonsterRecord, amount: number, ko: number, mode: HurtMode, force: Vector3 | null): void;
+  hurt(monster: MonsterRecord, amount: number, options: HurtOptions): void;
   hitFoe(mate: Mate, damage: number, force: Vector3 | null, blow: { ko: number; kind: HitKind }): void;
   monsterStatus(monster: MonsterRecord, name: string): number;
   statusOn(monster: MonsterRecord, name: string, lv: number, seconds: number): void;

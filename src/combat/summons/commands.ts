@@ -155,7 +155,7 @@ function commandPlain(core: SummonCore, summon: Summon, command: SummonCommand):
   }
   if (command === "blaze")
     for (const foe of core.getMonsters()?.near(summon.pos, 8) ?? [])
-      core.hurtMonster(foe, Math.round(1.5 * core.buffs.stats().tal) + 20, 2, true);
+      core.hurtMonster(foe, Math.round(1.5 * core.buffs.stats().tal) + 20, { rolled: "luck", ko: 2 });
   return command !== "attack";
 }
 

@@ -4,7 +4,7 @@ import type { Random } from "../../core/random";
 import type { HeroModel } from "../../world/heroes/heroes";
 import type { Point } from "../../world/space";
 import type { Mate, MonsterRecord } from "../bodies";
-import type { BuffRuntime, BuffRuntimeOptions, HurtMode } from "../buffs/types";
+import type { BuffRuntime, BuffRuntimeOptions } from "../buffs/types";
 import type { LobSpec } from "../hero-api";
 import type { Summon } from "./summon";
 
@@ -23,6 +23,7 @@ type Shared =
   | "getLevel"
   | "hasSkill"
   | "command"
+  | "hurtMonster"
   | "charging"
   | "showDamage"
   | "fxAt"
@@ -41,15 +42,6 @@ export interface SummonsOptions extends Pick<BuffRuntimeOptions, Shared> {
   makeHero(race: string): Promise<HeroModel>;
   ghostHero(actor: number, race: string): Promise<HeroModel>;
 
-  /** `by` is the summon that strikes. */
-  hurtMonster(
-    monster: MonsterRecord,
-    amount: number,
-    ko: number,
-    mode?: HurtMode,
-    push?: Push,
-    by?: MonsterRecord,
-  ): void;
   putStatus(monster: MonsterRecord, name: string, lv: number, seconds: number): void;
   /** The hostile players who stand: all of them, and those in a trapezoid. */
   foePlayers(): Mate[];

@@ -189,7 +189,10 @@ function monsterTools(core: BuffCore, { target }: Casting) {
       ),
     foesHitByMe: () => living().filter(({ nr }) => core.hitByMe.has(nr)),
     hurt: (monster, amount, ko = 0, effect = false) =>
-      core.hurtMonster(monster, Math.max(1, Math.round(amount * core.out.mult())), ko, effect),
+      core.hurtMonster(monster, Math.max(1, Math.round(amount * core.out.mult())), {
+        rolled: effect ? "luck" : "hit",
+        ko,
+      }),
     mark: (monsters, payload) => sendMarks(core, monsters, payload),
   } satisfies Partial<SupportCastContext>;
 }

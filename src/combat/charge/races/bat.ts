@@ -26,12 +26,12 @@ function drainBeat(c: ChargeMoveContext, goesOn: () => boolean, onSip: (amount: 
     if (!victim || !goesOn()) return;
     if (burst > 0 && c.time() + dueSlack >= burstAt) {
       burstAt = c.time() + 8 - burst;
-      c.hit(victim, c.tal(16 + 4 * burst), 1 + burst, true);
+      c.hit(victim, c.tal(16 + 4 * burst), { ko: 1 + burst, magic: true });
       return;
     }
     const amount = sip(c, c.lv);
     c.hitFx("cAttack", [c.chest(victim)]);
-    c.hit(victim, amount, 0, true);
+    c.hit(victim, amount, { magic: true });
     onSip(amount);
   };
   c.each(1, beat, firstSip);

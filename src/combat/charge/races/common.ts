@@ -52,7 +52,11 @@ export interface Blow {
 export function strike(c: ChargeMoveContext, bodies: readonly Foe[], blow: Blow): Foe[] {
   const { ko, magic, force, from, fx, up } = blow;
   const struck = bodies.filter((body) =>
-    c.hit(body, blow.amount(body), ko, magic, typeof force === "number" ? c.away(body, force, from) : force),
+    c.hit(body, blow.amount(body), {
+      ko,
+      magic,
+      force: typeof force === "number" ? c.away(body, force, from) : force,
+    }),
   );
   if (struck.length === 0) return struck;
   if (fx)

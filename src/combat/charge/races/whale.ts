@@ -27,7 +27,7 @@ export function shieldedDamage(
   }
   const attacker = attackerOf(from);
   const reflected = Math.min(damage, Math.floor(10 + 10 * shield + 0.25 * c.level));
-  if (reflected > 0 && isMonster(attacker) && c.hit(attacker, reflected, 0, true))
+  if (reflected > 0 && isMonster(attacker) && c.hit(attacker, reflected, { magic: true }))
     c.fx("shieldReflect", place);
   return Math.trunc(Math.max(0, left - 0.25 * c.level));
 }

@@ -65,7 +65,10 @@ function strike(
     record.cdUntil.set(move.anim, now + (world.attacks.cooldowns.get(spec.ai ?? "")?.get(move.anim) ?? 0));
   const damage = Math.max(1, Math.round((blow?.damage || plain) * buffs.out.mult()));
   for (const target of spec.cone ? world.inFront(summon.pos, summon.yaw, spec.range ?? 8) : [foe])
-    core.hurtMonster(target, damage, blow?.ko ?? spec.ko ?? 1, spec.effect ?? false);
+    core.hurtMonster(target, damage, {
+      rolled: spec.effect ? "luck" : "hit",
+      ko: blow?.ko ?? spec.ko ?? 1,
+    });
   const clip = move?.anim ?? record.attackClip;
   if (clip) summon.playFor(clip, 0.6);
 }

@@ -156,7 +156,7 @@ export class Guardian {
     const { core, body } = this;
     for (const foe of this.foesNear(body.pos, 4)) {
       if (Math.abs(foe.pos.y - body.pos.y) > 3) continue;
-      core.hurtMonster(foe, this.strength.dmg, 3);
+      core.hurtMonster(foe, this.strength.dmg, { ko: 3 });
       core.pointFx("guardian", raised(foe.pos, 1));
     }
   }

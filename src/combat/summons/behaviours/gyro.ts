@@ -22,7 +22,7 @@ export function gyroBehaviour(core: SummonCore, gun: Summon): Behaviour {
   function shoot(): void {
     const damage = Math.max(1, gun.stats.atk + (gun.synchro?.add ?? 0));
     for (const monster of core.getMonsters()?.rect(pos, gun.yaw, 0.2, 0.5, reach, 2) ?? [])
-      core.hurtMonster(monster, damage, 1, false, null, record);
+      core.hurtMonster(monster, damage, { ko: 1, by: record });
     for (const mate of core.rectPlayers(pos, gun.yaw, 0.2, 0.5, reach, 2))
       core.hitPlayer(mate, damage, 1, null);
   }

@@ -49,7 +49,7 @@ export function knightAttack(core: SummonCore): (now: number) => void {
       knight.playFor("nAttack", 1);
       knight.life.later(0.5, () => {
         if (me.ko || foe.dead || core.getMonsters()?.byActor.get(foe.nr) !== foe) return;
-        core.hurtMonster(foe, Math.floor(0.2 * core.buffs.stats().atk + 10 * knight.lv), 1);
+        core.hurtMonster(foe, Math.floor(0.2 * core.buffs.stats().atk + 10 * knight.lv), { ko: 1 });
         me.setSp(me.sp + 1);
       });
     }

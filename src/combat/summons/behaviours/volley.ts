@@ -20,7 +20,7 @@ function impact(core: SummonCore, at: Vector3): void {
   const push = ({ pos }: Mate | MonsterRecord) => flatDirectionTo(at, pos, 0).multiplyScalar(0.5);
   core.pointFx("warMissile", at);
   for (const monster of core.getMonsters()?.near(at, 1) ?? [])
-    if (inBand(monster.pos.y, at.y, 1)) core.hurtMonster(monster, damage, 3, false, push(monster));
+    if (inBand(monster.pos.y, at.y, 1)) core.hurtMonster(monster, damage, { ko: 3, push: push(monster) });
   for (const mate of core.foePlayers())
     if (inArea(mate.pos, at, 1, 1, playerRadius)) core.hitPlayer(mate, damage, 3, push(mate));
 }

@@ -112,7 +112,7 @@ export class BorrowedSkills {
         mates.all
           .filter((mate) => sides.isAlly(mate) && !mate.ko && mate.pos.distanceTo(player.pos) < range)
           .slice(0, mostAllies),
-      hit: (monster, amount, ko = 0) => hits.hurtMonster(monster, Math.max(1, amount), ko),
+      hit: (monster, amount, ko = 0) => hits.hurtMonster(monster, Math.max(1, amount), { ko }),
       show(name, at) {
         void effects.spawn(race, name, at, player.avatar.root.quaternion, action.caster);
         action.send(actionText.support(race, name), null, 1, [at]);

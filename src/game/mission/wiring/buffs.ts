@@ -80,7 +80,7 @@ function wireRuntime(run: Run): void {
     gil: () => options.gil(),
     statusTicks: () => run.data.statusTicks,
 
-    hurtMonster: (monster, amount, ko, mode) => run.hits.hurtMonster(monster, amount, ko, mode),
+    hurtMonster: (...hit) => run.hits.hurtMonster(...hit),
     onScore: (points) => run.purse.addScore(points),
     resetCooldowns: (names) => run.cooldowns.reset(names),
     takeItem: (code) => options.takeItem(code),
