@@ -98,12 +98,8 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
   realm.every(100, () => stopSilentRunners(realm));
   realm.every(100, () => watchGames(realm));
   realm.every(100, () => watchTrades(realm));
-  realm.every(1000, () => {
-    removeExpiredItems(realm);
-    watchAuctions(realm);
-    watchMarket(realm);
-    watchStalls(realm);
-  });
+  for (const watch of [removeExpiredItems, watchAuctions, watchMarket, watchStalls])
+    realm.every(1000, () => watch(realm));
   realm.every(10_000, () => {
     carryOutDeletions(realm);
     for (const session of realm.sessions)

@@ -80,13 +80,22 @@ export class Realm {
   after(ms: number, fn: () => void): void {
     const timer = this.clock.setTimeout(() => {
       this.timers.delete(timer);
-      fn();
+      this.attempt(fn);
     }, ms);
     this.timers.add(timer);
   }
 
   every(ms: number, fn: () => void): void {
-    this.timers.add(this.clock.setInterval(fn, ms));
+    this.timers.add(this.clock.setInterval(() => this.attempt(fn), ms));
+  }
+
+  /** Nobody waits for what a timer does, and an error in it would end the server for all. */
+  private attempt(fn: () => void): void {
+    try {
+      fn();
+    } catch (error) {
+      this.log(`A timer failed: ${error instanceof Error ? error.stack : error}`);
+    }
   }
 
   /** Stops all timers; the store is closed by whoever knows whether it may still write. */

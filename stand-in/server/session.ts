@@ -41,6 +41,7 @@ export class Session {
     readonly socket: Socket,
     readonly address: string,
     now: number,
+    private readonly log: (line: string) => void,
   ) {
     this.lastBeat = now;
     this.activeAt = now;
@@ -48,8 +49,13 @@ export class Session {
 
   readonly hear = (frame: Frame): void => this.socket.send(frame);
 
+  /** The news comes after the deed, which holds even when a frame can't carry the words for it. */
   push(code: number, payload: WireFields): void {
-    this.hear(eventFrame(code, payload));
+    try {
+      this.hear(eventFrame(code, payload));
+    } catch (error) {
+      this.log(`Event ${code} failed: ${error instanceof Error ? error.stack : error}`);
+    }
   }
 
   /** For the few things that the client must hear after the answer to its request. */

@@ -47,7 +47,7 @@ function batched(socket: WebSocket, stream: Duplex): Socket {
 }
 
 function welcome(realm: Realm, socket: WebSocket, stream: Duplex, address: string): void {
-  const session = new Session(batched(socket, stream), address, realm.clock.now());
+  const session = new Session(batched(socket, stream), address, realm.clock.now(), realm.log);
   realm.sessions.add(session);
   socket.on("message", (data: Buffer) => receive(realm, session, new Uint8Array(data)));
   socket.on("error", () => socket.terminate());

@@ -54,6 +54,7 @@ const lines = {
   ],
   itemOffered: ["ของชิ้นนี้อยู่ในการแลกเปลี่ยน เอาออกก่อน", "That is part of your trade: take it out first"],
   tradeNoRoom: ["กระเป๋าของฝ่ายหนึ่งมีที่ไม่พอ", "One of the two bags has too little room"],
+  tradePurseFull: ["กระเป๋าเงินของฝ่ายหนึ่งใส่ Gil เพิ่มขนาดนั้นไม่ได้", "One of the two can't hold that much Gil"],
   byMail: [" (กระเป๋าเต็ม ส่งทางจดหมาย)", " (bag full: sent by mail)"],
   mallBought: ["ซื้อ {item} ด้วย {jil} Jil แล้ว", "Bought {item} for {jil} Jil"],
   marketListed: ["ลงขาย {item} แล้ว ค่าลงขาย {gil} Gil", "Listed {item} for a fee of {gil} Gil"],

@@ -1,7 +1,7 @@
 // Dealing with other players, and the small services of a town, on whole pages.
 
 import { expect, test } from "vitest";
-import { events, keys, ops } from "../../src/net/codes";
+import { events, keys, ops, subs } from "../../src/net/codes";
 import type { WireFields } from "../../src/net/wire";
 import { eventFrame } from "../../stand-in/server/frames";
 import { startParty } from "./kit";
@@ -85,6 +85,30 @@ test("two players trade; what is offered stays in place, and a change takes the 
   a.press("Escape");
   await party.pass(0.2);
   expect(b.all(".tradewin")).toEqual([]);
+});
+
+test("a trade that would fill a purse beyond its brim leaves both as they were", async () => {
+  const { party, a, b } = await meet(
+    ["plain", "poor"],
+    "set plain gil 2000000000",
+    "set poor gil 2000000000",
+  );
+  const deal = async (gil: number): Promise<number[]> => {
+    const sides = [a.hook.session, b.hook.session];
+    const [first, second] = sides.map(({ actor }) => actor);
+    await party.finish(sides[0].trade(subs.trade.ask, second));
+    await party.finish(sides[1].trade(subs.trade.accept, first));
+    for (const state of [0, 1, 2]) {
+      await party.finish(sides[0].trade(subs.trade.offer, second, [], gil, state));
+      await party.finish(sides[1].trade(subs.trade.offer, first, [], 0, state));
+    }
+    await party.pass(2);
+    return [a, b].map(({ hook }) => hook.game.gil);
+  };
+  expect(await deal(1_500_000_000)).toEqual([2_000_000_000, 2_000_000_000]);
+  expect(b.text(".chatlines")).toContain("can't hold that much");
+  party.server.command("set poor gil 500000000");
+  expect(await deal(1_500_000_000)).toEqual([500_000_000, 2_000_000_000]);
 });
 
 test("befriending, inviting, looking, reporting and blocking from the player menu", async () => {

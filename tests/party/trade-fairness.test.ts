@@ -51,7 +51,7 @@ function play(seed: number): boolean {
       if (params.get(keys.frame.code) === events.tradeOffer)
         down(() => table.update(payloadOf(params) ?? new Map()));
     };
-    const session = new Session({ send: hear, close() {}, terminate() {} }, "", 0);
+    const session = new Session({ send: hear, close() {}, terminate() {} }, "", 0, realm.log);
     const player = new Player(account, newCharacter({ cid: 0, name, race: "wlf", skin: 0, base: [] }), hear);
     Object.assign(session, { account, player });
     realm.sessions.add(session);

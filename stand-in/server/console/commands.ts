@@ -10,6 +10,7 @@ import { newLink } from "../accounts/tickets";
 import { mostBagPages, pushBagState } from "../game/bag-state";
 import { fishTiers } from "../game/fish";
 import { sendAway, showAnew } from "../game/presence";
+import { fullPurse } from "../game/purse";
 import { pushHero, pushMoney } from "../game/pushes";
 import { setQuest } from "../game/quests";
 import type { Files } from "../http";
@@ -81,7 +82,7 @@ function set(context: Context): string {
   const heroField = ownValue<(typeof heroFields)[keyof typeof heroFields]>(heroFields, what);
   // A rank is worth twenty RP.
   if (what === "pages") account.bagPages = clamp(value, 1, mostBagPages);
-  else if (accountField) account[accountField] = what === "rank" ? value * 20 : value;
+  else if (accountField) account[accountField] = Math.min(fullPurse, what === "rank" ? value * 20 : value);
   else if (heroField && hero) hero[heroField] = value;
   else if (what === "stat" && hero) setStats(hero, value);
   else throw new Complaint(`Nothing called ${what} can be set`);

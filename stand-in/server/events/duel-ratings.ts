@@ -2,6 +2,7 @@
 import type { Account } from "../accounts/records";
 import { sendLetter } from "../game/mail";
 import { addCount, counted, periodAt } from "../game/periods";
+import { intoPurse } from "../game/purse";
 import { pushMoney } from "../game/pushes";
 import type { Realm } from "../realm";
 import { lineText } from "../texts";
@@ -69,7 +70,7 @@ function paySeason(realm: Realm, season: number): void {
     delete account.duel;
     realm.store.moved();
     if (jil === 0) continue;
-    account.jil += jil;
+    intoPurse(account, "jil", jil);
     const { language } = account;
     const text = lineText("seasonPaid", language, { place: String(place), tier, jil: String(jil) });
     sendLetter(realm, account, {

@@ -8,6 +8,7 @@ import { gainExp } from "./exp";
 import { giveOrMail } from "./hand-over";
 import type { NewLetter } from "./mail";
 import type { Player } from "./places";
+import { intoPurse, isPurse } from "./purse";
 import { pushBag, pushMoney } from "./pushes";
 
 /** Who writes and about what when the bag is full, and the reason that bound items carry. */
@@ -27,8 +28,7 @@ export function giveRewards(
 ): RewardRecord[] {
   const given = rewards.map((reward) => {
     const { k, c: code = "", n, b } = reward;
-    if (k === "gil" || k === "jil" || k === "rp") account[k] += n;
-    if (k === "rp") account.rpEver += n;
+    if (isPurse(k)) intoPurse(account, k, n);
     if (k === "exp") gainExp(realm, session, n);
     if (k !== "item") return reward;
     const letters = account.lastLetter;

@@ -8,6 +8,7 @@ import { addItem, entryAt } from "./bag";
 import { mayChangeHands, takeStack } from "./hand-over";
 import { changeBag } from "./materials";
 import type { Place, Player } from "./places";
+import { hasRoomFor, intoPurse } from "./purse";
 import { pushBag, pushLine, pushMoney } from "./pushes";
 
 interface Pinned extends Pick<BagEntry, "slot" | "code" | "qty"> {
@@ -171,15 +172,15 @@ function swapItems({ sides }: Trade): boolean {
 
 function swap(realm: Realm, trade: Trade): void {
   const { sides } = trade;
-  if (!swapItems(trade)) {
+  const gains = sides.map(({ gil }, i) => sides[1 - i].gil - gil);
+  const hasPurses = sides.every(({ player }, i) => hasRoomFor(player.account, "gil", gains[i]));
+  if (!hasPurses || !swapItems(trade)) {
     cancelTrade(realm, trade);
-    for (const player of playersOf(trade)) pushLine(player, "tradeNoRoom");
+    for (const player of playersOf(trade)) pushLine(player, hasPurses ? "tradeNoRoom" : "tradePurseFull");
     return;
   }
   realm.trades.delete(trade);
-  sides.forEach(({ player, gil }, i) => {
-    player.account.gil += sides[1 - i].gil - gil;
-  });
+  for (const [i, { player }] of sides.entries()) intoPurse(player.account, "gil", gains[i] ?? 0);
   realm.store.moved();
   realm.store.settle();
   for (const player of playersOf(trade)) {

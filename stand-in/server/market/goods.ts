@@ -7,6 +7,3 @@ export const goodsRecord = ({ tables }: Realm, code: string): ItemRecord | undef
   ownValue(tables.items, code) ?? ownValue(tables.mall.items ?? {}, code);
 
 export const goodsName = (realm: Realm, code: string): string => goodsRecord(realm, code)?.name ?? code;
-
-/** The most Gil or Jil that an account holds, and the most that one deal is worth. */
-export const fullPurse = 2_000_000_000;

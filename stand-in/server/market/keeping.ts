@@ -7,10 +7,11 @@ import { addItem } from "../game/bag";
 import type { Stack } from "../game/hand-over";
 import { sendLetter } from "../game/mail";
 import type { Player } from "../game/places";
+import { hasRoomFor, intoPurse } from "../game/purse";
 import type { Realm } from "../realm";
 import { type LineName, lineText } from "../texts";
 import { type Deal, depositOf, type Listing, type Order, type Owed } from "./books";
-import { fullPurse, goodsName } from "./goods";
+import { goodsName } from "./goods";
 
 const dealsKept = 30;
 /** The news redraws every open market page. */
@@ -36,8 +37,8 @@ export function owe({ store: { market } }: Realm, debt: Omit<Owed, "id">): void 
 /** False, and nothing changed, when bag or purse has no room. */
 export function receive(account: Account, { stack, gil }: Pick<Owed, "stack" | "gil">): boolean {
   if (stack) return addItem(account, stack.code, stack.qty, stack.meta);
-  if (account.gil + gil > fullPurse) return false;
-  account.gil += gil;
+  if (!hasRoomFor(account, "gil", gil)) return false;
+  intoPurse(account, "gil", gil);
   return true;
 }
 

@@ -16,13 +16,14 @@ import { entryAt } from "../game/bag";
 import { giveOrMail, mayChangeHands, takeStack } from "../game/hand-over";
 import { once } from "../game/once";
 import type { Player } from "../game/places";
+import { fullPurse } from "../game/purse";
 import { pushBag, pushMoney } from "../game/pushes";
 import { inPlay } from "../operation";
 import { BadRequest, type Params } from "../params";
 import type { Realm } from "../realm";
 import { type LineName, lineText } from "../texts";
 import { depositOf, marketRules as rules } from "./books";
-import { fullPurse, goodsName, goodsRecord } from "./goods";
+import { goodsName, goodsRecord } from "./goods";
 import { endListing, endOrder, marketChanged, noteDeal, owe, receive, watchMarket } from "./keeping";
 import { marketStateFor } from "./market-state";
 

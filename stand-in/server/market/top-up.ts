@@ -2,12 +2,12 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { ownValue } from "../../../src/core/read";
 import { provePassword } from "../accounts/guess-limit";
+import { hasRoomFor, intoPurse } from "../game/purse";
 import { pushMoney } from "../game/pushes";
 import type { Realm } from "../realm";
 import { siteHtml } from "../site";
 import { isOwnOrigin } from "../sockets";
 import type { LineLanguage } from "../texts";
-import { fullPurse } from "./goods";
 
 const mostJil = 100_000;
 const longestForm = 1000;
@@ -54,8 +54,8 @@ async function topUp(realm: Realm, address: string, form: URLSearchParams): Prom
   const { password } = account;
   const proof = await provePassword(realm, address, account, form.get("password") ?? "");
   if (proof !== "right" || account.password !== password) return "wrong";
-  if (account.jil + jil > fullPurse) return "amount";
-  account.jil += jil;
+  if (!hasRoomFor(account, "jil", jil)) return "amount";
+  intoPurse(account, "jil", jil);
   realm.store.moved();
   realm.store.settle();
   const session = realm.sessionOf(account);

@@ -9,6 +9,7 @@ import { countDaily, servedByWin } from "../game/dailies";
 import { addExp } from "../game/exp";
 import { guildBuffOf } from "../game/guild-growth";
 import { feedPet, pushPets, withPetBonus } from "../game/pets";
+import { intoPurse } from "../game/purse";
 import { pushHero, pushLine, pushMoney } from "../game/pushes";
 import type { Realm } from "../realm";
 import type { Game, GameSeat } from "./game";
@@ -136,9 +137,8 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     record.wins++;
     record.best = Math.min(record.best, grades.at(-1) ?? worstGrade);
     const [ownGil, ownExp] = [earned(account, character, "gil"), earned(account, character, "exp")];
-    account.gil += ownGil;
-    account.rp += rp;
-    account.rpEver += rp;
+    intoPurse(account, "gil", ownGil);
+    intoPurse(account, "rp", rp);
     addExp(character, ownExp);
     if (feedPet(character, exp)) pushPets(session);
     session.push(events.missionEnd, {

@@ -5,6 +5,7 @@ import { events, keys } from "../../../src/net/codes";
 import { eventFrame } from "../frames";
 import { addItem } from "../game/bag";
 import type { Player } from "../game/places";
+import { intoPurse } from "../game/purse";
 import { pushBag, pushMoney } from "../game/pushes";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
@@ -71,7 +72,7 @@ function give(settling: Settling, action: Action, gifts: readonly Gift[]): boole
   const gift = gifts[randomInt(0, gifts.length - 1, realm.random)];
   if (gift === undefined || game.isOver || gap > reach || game.giftSpots.has(place)) return false;
   if (typeof gift === "number") {
-    player.account.gil += gift;
+    intoPurse(player.account, "gil", gift);
     pushMoney(session);
   } else {
     const [code, qty = 1] = gift === "weapon" ? [weaponFor(settling)] : gift;

@@ -5,6 +5,7 @@ import { mostBought, mostMoney } from "../../../src/game/rules/economy/shop-pric
 import { keys, subs } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
 import { addItem } from "../game/bag";
+import { intoPurse } from "../game/purse";
 import { pushBag, pushMoney } from "../game/pushes";
 import { inPlay } from "../operation";
 import type { Params } from "../params";
@@ -38,7 +39,7 @@ function sell(account: Account, params: Params, unit: number): number {
   if (account.gil + total > mostMoney) return 0;
   stack.qty -= qty;
   account.bag = account.bag.filter((entry) => entry.qty > 0);
-  account.gil += total;
+  intoPurse(account, "gil", total);
   return qty;
 }
 

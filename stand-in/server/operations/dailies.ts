@@ -7,6 +7,7 @@ import { type DailyLog, dailyJson, dailyLogOf, drawTask } from "../game/dailies"
 import { gainExp } from "../game/exp";
 import { changeBag, takeMaterials } from "../game/materials";
 import type { Player } from "../game/places";
+import { intoPurse } from "../game/purse";
 import { pushBag, pushHero, pushLine, pushMoney } from "../game/pushes";
 import { inPlay } from "../operation";
 import type { Realm } from "../realm";
@@ -29,9 +30,8 @@ function claim(realm: Realm, session: Session, player: Player, task: DailyTask):
   if (refusal === noRoom) pushLine(player, "bagFull");
   if (refusal !== null) return { [ret]: refusal };
   Object.assign(task, { done: need, claimed: true });
-  account.gil += gil;
-  account.rp += rp;
-  account.rpEver += rp;
+  intoPurse(account, "gil", gil);
+  intoPurse(account, "rp", rp);
   gainExp(realm, session, exp);
   realm.store.moved();
   pushBag(session);

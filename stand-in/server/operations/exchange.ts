@@ -11,6 +11,7 @@ import type { Account } from "../accounts/records";
 import { changeBag, takeMaterials } from "../game/materials";
 import { addCount, counted, midnightAfter } from "../game/periods";
 import type { Player } from "../game/places";
+import { hasRoomFor, isPurse } from "../game/purse";
 import { giveRewards } from "../game/rewards";
 import { member } from "../operation";
 import type { Params } from "../params";
@@ -21,6 +22,8 @@ import type { ExchangeSeed, OfferSeed } from "../tables";
 const { reply } = keys;
 
 const bindWhy = 9;
+/** The page has no words of its own for it. */
+const purseFull = 0;
 const counterOf = ({ id }: OfferSeed): [day: string, ever: string] => [`exchange ${id}`, `exchanged ${id}`];
 
 /** In seconds; 0 for no day. */
@@ -107,6 +110,7 @@ function take(realm: Realm, session: Session, params: Params, player: Player): n
   if (!isOf(listSeed, params.text(23)) || !isAtHand(realm, place.town, listSeed)) return Refusal.elsewhere;
   if (offer.daily > 0 && offer.used >= offer.daily) return Refusal.dayUsed;
   if (offer.total > 0 && offer.usedTotal >= offer.total) return Refusal.allUsed;
+  if (offer.get.some(({ k, n }) => isPurse(k) && !hasRoomFor(account, k, n))) return purseFull;
   const paid = pay(account, offer.give);
   if (typeof paid === "number") return paid;
   const [day, ever] = counterOf(seed);

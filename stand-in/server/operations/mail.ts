@@ -6,8 +6,8 @@ import { masked } from "../chat-words";
 import { addItem, entryAt } from "../game/bag";
 import { mayChangeHands, takeStack } from "../game/hand-over";
 import { listField, plainLine, sendLetter } from "../game/mail";
+import { hasRoomFor, intoPurse } from "../game/purse";
 import { pushBag, pushLine, pushMoney } from "../game/pushes";
-import { fullPurse } from "../market/goods";
 import { inPlay, member } from "../operation";
 
 /** A reply's texts must stay within what a frame can carry; older letters show as the newer ones go. */
@@ -34,9 +34,9 @@ export const mailbox = member((_realm, _session, _params, account) => {
 /** The letter goes when all that it holds has found room. */
 export const claimMail = member((realm, session, params, account) => {
   const letter = account.letters.find(({ id }) => id === params.int(21));
-  if (!letter || account.gil + letter.gil > fullPurse) return {};
+  if (!letter || !hasRoomFor(account, "gil", letter.gil)) return {};
   if (letter.item && !addItem(account, letter.item.code, letter.item.qty, letter.item.meta)) return {};
-  account.gil += letter.gil;
+  intoPurse(account, "gil", letter.gil);
   account.letters = account.letters.filter((other) => other !== letter);
   realm.store.moved();
   pushBag(session);
@@ -68,7 +68,7 @@ export const sendMail = inPlay((realm, session, params, { account, character }) 
   });
   if (parcels.length < slots.length) return { [ret]: -3 };
   if (gil < 0 || mailPostage + gil > account.gil) return { [ret]: -5 };
-  if (to !== account && to.gil + gil > fullPurse) return { [ret]: -6 };
+  if (to !== account && !hasRoomFor(to, "gil", gil)) return { [ret]: -6 };
   if (to === account && text === "" && gil === 0 && parcels.length === 0) return { [ret]: -7 };
 
   account.gil -= mailPostage + gil;

@@ -16,6 +16,7 @@ import { addExp } from "../game/exp";
 import { takeMaterials } from "../game/materials";
 import { addCount, counted } from "../game/periods";
 import type { Player } from "../game/places";
+import { intoPurse } from "../game/purse";
 import { pushBag, pushHero, pushMoney } from "../game/pushes";
 import { earnedBy } from "../missions/end";
 import { mostCells, mostPicks, Pick } from "../missions/loot";
@@ -129,9 +130,8 @@ export function clearByPass(realm: Realm, account: Account, character: Character
       .map((drop) => [drop.code, randomInt(drop.least, drop.most, realm.random)]),
     taken: [],
   };
-  account.gil += pay.gil;
-  account.rp += pay.rp;
-  account.rpEver += pay.rp;
+  intoPurse(account, "gil", pay.gil);
+  intoPurse(account, "rp", pay.rp);
   addExp(character, pay.exp);
   realm.store.moved();
   const session = realm.sessionOf(account);

@@ -14,6 +14,7 @@ import { addItem } from "../game/bag";
 import { gainExp } from "../game/exp";
 import { changeBag, takeMaterials } from "../game/materials";
 import type { Player } from "../game/places";
+import { intoPurse } from "../game/purse";
 import { pushBag, pushHero, pushLine, pushMoney } from "../game/pushes";
 import { boardOf, questFields } from "../game/quests";
 import { inPlay } from "../operation";
@@ -84,7 +85,7 @@ const handIn: Deed = (realm, params, player, session) => {
   log.done.push(log.id);
   log.owed.push(...reward.map((item) => ({ ...item, bound })));
   Object.assign(log, { id: 0, state: 0 });
-  account.gil += gil;
+  intoPurse(account, "gil", gil);
   gainExp(realm, session, exp);
   realm.store.moved();
   pushBag(session);

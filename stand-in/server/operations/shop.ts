@@ -16,6 +16,7 @@ import { rankOf } from "../accounts/records";
 import { addItem } from "../game/bag";
 import { belongingsFields } from "../game/belongings";
 import type { Player } from "../game/places";
+import { intoPurse } from "../game/purse";
 import { pushMoney } from "../game/pushes";
 import { inPlay } from "../operation";
 import type { Params } from "../params";
@@ -71,6 +72,6 @@ export const shopSell = shopOperation(({ tables }, params, { account, character 
   if (account.gil + price * qty > mostMoney) return "cap";
   entry.qty -= qty;
   account.bag = account.bag.filter((one) => one.qty > 0);
-  account.gil += price * qty;
+  intoPurse(account, "gil", price * qty);
   return qty;
 });

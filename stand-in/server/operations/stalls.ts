@@ -13,6 +13,7 @@ import { eventFrame } from "../frames";
 import { addItem, entryAt, takePieces } from "../game/bag";
 import { mayChangeHands } from "../game/hand-over";
 import type { Player } from "../game/places";
+import { intoPurse } from "../game/purse";
 import { pushBag, pushMoney } from "../game/pushes";
 import { checkStall, type StallRow, setStall, stallRow } from "../game/stalls";
 import { inPlay } from "../operation";
@@ -65,7 +66,7 @@ function buy(realm: Realm, params: Params, seller: Player, { account }: Player):
   if (!addItem(account, entry.code, qty, structuredClone(entry.meta))) return false;
   takePieces(seller.account, entry, qty);
   account.gil -= total;
-  seller.account.gil += total;
+  intoPurse(seller.account, "gil", total);
   realm.store.moved();
   realm.store.settle();
   seller.hear(

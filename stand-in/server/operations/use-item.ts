@@ -14,7 +14,6 @@ import {
 import { type BagEntry, emptyMeta } from "../../../src/game/rules/items/items";
 import { recipeNumber } from "../../../src/game/rules/items/recipe-codes";
 import { events, keys } from "../../../src/net/codes";
-import type { Account } from "../accounts/records";
 import { addBoost, pushBoosts } from "../events/boosts";
 import { addItem, entryAt, freeSlot, takePieces } from "../game/bag";
 import { mostBagPages, mostExtraStorage, pushBagState, serviceItems } from "../game/bag-state";
@@ -22,8 +21,8 @@ import { drawPrize, oddsOf } from "../game/boxes";
 import { gainExp } from "../game/exp";
 import type { Player } from "../game/places";
 import { showAnew } from "../game/presence";
+import { hasRoomFor, intoPurse } from "../game/purse";
 import { pushHero, pushLine, pushMoney, pushSkills } from "../game/pushes";
-import { fullPurse } from "../market/goods";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
@@ -48,11 +47,6 @@ const wishRp = 10;
 
 const digitOf = ({ code }: BagEntry): number => Number(code.at(-1));
 
-function gainRp(account: Account, amount: number): void {
-  account.rp += amount;
-  account.rpEver += amount;
-}
-
 const learnRecipe: Effect = ({ session, player, entry }) => {
   const id = recipeNumber(entry.code);
   if (id === null) return "cannotUse";
@@ -63,13 +57,14 @@ const learnRecipe: Effect = ({ session, player, entry }) => {
 
 const cashIn: Effect = ({ realm, session, player: { account, character }, entry: { code }, count }) => {
   const amount = count * currencyAmount(ownValue(realm.tables.items, code));
-  const purse = code.startsWith("f_gld") ? "gil" : "jil";
-  if (code.startsWith("f_arp")) gainRp(account, amount);
-  else if (code.startsWith("f_exp")) {
+  if (code.startsWith("f_exp")) {
     if (character.level >= levelCap) return "atTheMost";
     gainExp(realm, session, amount);
-  } else if (account[purse] + amount > fullPurse) return "atTheMost";
-  else account[purse] += amount;
+    return;
+  }
+  const purse = code.startsWith("f_gld") ? "gil" : code.startsWith("f_arp") ? "rp" : "jil";
+  if (!hasRoomFor(account, purse, amount)) return "atTheMost";
+  intoPurse(account, purse, amount);
 };
 
 const extend =
@@ -95,7 +90,7 @@ const openBox: Effect = ({ realm, player, entry }) => {
   if (freeSlot(account) < 0) return "bagFull";
   const [code, qty] = prize;
   const bound = entry.meta?.bound || entry.code === "f_bdb1";
-  if (code === "gil") account.gil += qty;
+  if (code === "gil") intoPurse(account, "gil", qty);
   else addItem(account, code, qty, bound ? { ...emptyMeta(), bound: 1, bindWhy: boundByBox } : null);
   const name = code === "gil" ? `${qty} Gil` : itemName(tables.items, code) + (qty > 1 ? ` x${qty}` : "");
   pushLine(player, "prize", { name });
@@ -147,7 +142,7 @@ const effects: readonly (readonly [RegExp, Effect])[] = [
   [/^f_rss1$/,                               resetStats],
   [/^f_rsk1$/,                               resetSkills],
   [/^f_(rfc[1-3]|rsc\d)$/,                   changeSkin],
-  [/^f_ktg[1-4]$/,                           ({ player }) => void gainRp(player.account, wishRp)],
+  [/^f_ktg[1-4]$/,                           ({ player }) => void intoPurse(player.account, "rp", wishRp)],
   [/^f_ktg5$/,                               ({ player, entry }) => void Object.assign(player, { paidRide: entry.code })],
   [/^f_b(exp|gil)\d$/,                       boost],
   [/^f_(ori|smb|hlb|nyb|vlb)/,               refuse],

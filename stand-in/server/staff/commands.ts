@@ -13,6 +13,7 @@ import { noBonus, serverSeconds, tellSchedule } from "../events/schedule";
 import { addItem } from "../game/bag";
 import { highestPetLevel, pushPets, setPetLevel } from "../game/pets";
 import type { Player } from "../game/places";
+import { intoPurse, type Purse } from "../game/purse";
 import { pushBag, pushHero, pushLine, pushMoney } from "../game/pushes";
 import { setQuest } from "../game/quests";
 import { winGame } from "../missions/end";
@@ -68,13 +69,12 @@ const might = (on: boolean): Command => ({
   },
 });
 
-const money = (kind: "gil" | "jil" | "rp"): Command => ({
+const money = (kind: Purse): Command => ({
   takes: `1-${mostMoney}`,
   run({ realm, session, player, words }) {
     const { account, character } = player;
     const amount = clamp(mostMoney - account[kind], 0, whole(words[0], 1, mostMoney));
-    account[kind] += amount;
-    if (kind === "rp") account.rpEver += amount;
+    intoPurse(account, kind, amount);
     pushMoney(session);
     logDeed(realm, player, "self", character.name, `${amount} ${kind}`);
   },

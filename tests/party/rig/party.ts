@@ -168,7 +168,7 @@ export class Party {
 
   private faults(): string[] {
     const ofPages = this.pages.flatMap(({ id, errors }) => errors.map((error) => `${id}: ${error}`));
-    const ofServer = this.serverLog.filter((line) => /^Operation \d+ failed/.test(line));
+    const ofServer = this.serverLog.filter((line) => /^(Operation|Event|A timer)\b.* failed: /.test(line));
     return [...new Set([...ofPages, ...ofServer])];
   }
 
