@@ -2,10 +2,10 @@
 
 import { realClock, type TimerId } from "../../core/clock";
 import { translate } from "../../core/text";
-import { audioPlayer } from "../../world/sound/audio";
 import { bodyClasses } from "../kit/class-names";
 import { openDialog } from "../kit/dialog";
 import { makeButton, makeElement } from "../kit/elements";
+import { guiSound } from "../kit/gui-sound";
 import { markWhileShown } from "../kit/shown-marks";
 import { skinImage } from "../kit/skin";
 import "./leave-match.css";
@@ -60,7 +60,7 @@ export class LeaveMatchButton {
 
   ask(): void {
     if (!this.active || this.close) return;
-    audioPlayer.play(["Sound/GUI/shuffle", "click"]);
+    guiSound("shuffle");
     const box = makeElement("div", "pvl");
     const heading = makeElement("h2", "pvl-title", translate("ออกจากแมตช์นี้?"));
     const text = makeElement("p", "pvl-desc", translate("ออกตอนนี้ถือว่ายอมแพ้ ไม่ได้รับรางวัล และกลับเมืองทันที"));
@@ -76,7 +76,7 @@ export class LeaveMatchButton {
     box.append(heading, text, buttons);
 
     const cancel = (): void => {
-      audioPlayer.play(["Sound/GUI/cancel", "click"]);
+      guiSound("cancel");
       this.close?.();
     };
     const { scope } = openDialog({

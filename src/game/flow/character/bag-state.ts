@@ -4,8 +4,8 @@ import { events, keys, subs } from "../../../net/codes";
 import { jsonIn, payloadOf } from "../../../net/replies";
 import type { BagReply } from "../../../net/session/session-town";
 import type { WireParams } from "../../../net/wire";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import { setPetLevelInfo } from "../../../ui/windows/shared/pet-tips";
-import { audioPlayer } from "../../../world/sound/audio";
 import { readBagState } from "../../rules/items/bag-state";
 import { setQuestItemCodes } from "../../rules/items/item-traits";
 import { bagFrom } from "../../rules/items/items";
@@ -62,7 +62,7 @@ export function hearBagState(client: Client): void {
   client.session.on(events.bagState, (event) => takeBagState(client, stateIn(event)));
   client.session.on(events.petLevels, (event) => {
     setPetLevelInfo(stateIn(event));
-    audioPlayer.play(["Sound/GUI/questcomplete", "score"]);
+    guiSound("questComplete");
     refreshCharacterViews(client);
   });
 }

@@ -3,8 +3,8 @@ import { type GearSet, saveSettings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import { subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import { nameOf } from "../../../ui/windows/character/items/item-press";
-import { playGuiSound } from "../../../ui/windows/character/sounds";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import {
   bestBagSlot,
@@ -46,7 +46,7 @@ export function equipSet(client: Client, set: GearSet | undefined): Promise<stri
     refreshCharacterViews(client);
     if (change.suitBlocked) hud.gameMessage(pillagedText);
     if (change.suitBlocked && isSame) return pillagedText;
-    playGuiSound("click");
+    guiSound("click");
     const items = change.missing.map((code) => nameOf(game, code)).join(", ");
     const done = items ? translate("ใส่ชุดแล้ว ยกเว้น {items} (ไม่อยู่ในกระเป๋า)", { items }) : translate("ใส่ชุดแล้ว");
     return change.suitBlocked

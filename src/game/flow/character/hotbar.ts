@@ -6,6 +6,7 @@ import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import type { CommandSlot } from "../../../ui/hud/hud-records";
 import { isTouchUi } from "../../../ui/kit/elements";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import { skinImage } from "../../../ui/kit/skin";
 import { nameOf } from "../../../ui/windows/character/items/item-press";
 import {
@@ -15,7 +16,6 @@ import {
   raceSkills,
   skillTitle,
 } from "../../../ui/windows/character/skills/skill-commands";
-import { playGuiSound } from "../../../ui/windows/character/sounds";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import {
   bagSlotOf,
@@ -164,7 +164,7 @@ export function placeCommand(client: Client, command: number | null, from: numbe
     for (const [slot, other] of hotbar.entries()) if (other === command) setSlot(ch, slot, 0);
     setSlot(ch, to, command);
   }
-  playGuiSound("tick");
+  guiSound("tick");
   saveHotbar(client);
 }
 

@@ -9,6 +9,7 @@ import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { isItemLocked } from "../../../net/lists/item-locks";
 import { useStack } from "../../../net/shown-stacks";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import { nameOf } from "../../../ui/windows/character/items/item-press";
 import { audioPlayer } from "../../../world/sound/audio";
 import type { CharacterSlot } from "../../rules/characters/characters";
@@ -26,7 +27,7 @@ import type { ItemRecord } from "../../rules/static-data";
 import type { Client } from "../client";
 import { useCameraFilter } from "./camera-filters";
 import { refreshCharacterViews } from "./character-views";
-import { playCancel, showRefusal } from "./refusals";
+import { showRefusal } from "./refusals";
 import { rideMount } from "./riding";
 import { useItemInTown } from "./town-items";
 import { rebuildModel } from "./wearing";
@@ -49,7 +50,7 @@ export function useBagItem(client: Client, entry: BagEntry, wanted = 1): void {
   if ("refuse" in result) {
     const { refuse, notice, sound } = result.refuse;
     if (notice) showRefusal(client, refuse);
-    else if (sound) playCancel();
+    else if (sound) guiSound("cancel");
     return;
   }
   if (result.here && isCameraFilter(code)) {

@@ -1,10 +1,8 @@
 // Tells the player that something he asked for doesn't happen.
-import { audioPlayer } from "../../../world/sound/audio";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import type { Client } from "../client";
-
-export const playCancel = (): void => audioPlayer.play("Sound/GUI/cancel");
 
 export function showRefusal({ chat }: Pick<Client, "chat">, text: string): void {
   chat?.system(text);
-  playCancel();
+  guiSound("cancel");
 }

@@ -1,6 +1,6 @@
 // Has the server sort the bag, and points the hotbar's item commands at where their items lie afterwards.
 import { translate } from "../../../core/text";
-import { playGuiSound } from "../../../ui/windows/character/sounds";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import { bagSlotOf, isItemCommand, itemCommand } from "../../rules/characters/commands";
 import type { Client } from "../client";
 import { applyBagReply } from "./bag-state";
@@ -38,7 +38,7 @@ async function sort(client: Client): Promise<boolean> {
   if (sorted) applyBagReply(client, sorted);
   // Without an answer to the sort, only the bag shows whether it was done.
   if (!reply && game.bag.every(({ slot, code }) => before.get(slot) === code)) return false;
-  playGuiSound("shuffle");
+  guiSound("shuffle");
   changeHotbar(client, (command) => {
     if (!isItemCommand(command)) return command;
     const entry = game.bag.find(({ code }) => code === before.get(bagSlotOf(command)));

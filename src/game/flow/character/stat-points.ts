@@ -1,13 +1,12 @@
 // Spends the points that levels give, one by one or by a plan.
 import { translate } from "../../../core/text";
-import { audioPlayer } from "../../../world/sound/audio";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import { canRaiseStat, StatKeys, StatLabels } from "../../rules/characters/characters";
 import type { Client } from "../client";
 import { refreshCharacterViews } from "./character-views";
 
 /** What a stat counts when the server hasn't told it. */
 const usualStat = 10;
-const tick = "Sound/GUI/tick";
 
 /** Puts one point into a stat; false when the rules don't allow it. A quiet one leaves showing it to the caller. */
 export function spendStatPoint(client: Client, stat: number, quiet = false): boolean {
@@ -23,7 +22,7 @@ export function spendStatPoint(client: Client, stat: number, quiet = false): boo
 }
 
 function showSpending(client: Client): void {
-  audioPlayer.play(tick);
+  guiSound("tick");
   client.state.mission?.restat();
   refreshCharacterViews(client);
 }

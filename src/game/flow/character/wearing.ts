@@ -4,7 +4,7 @@ import { config } from "../../../core/config";
 import { type TextKey, translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
 import { slotNow } from "../../../net/shown-stacks";
-import { playGuiSound } from "../../../ui/windows/character/sounds";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import { buildHeroFromLook } from "../../../world/heroes/heroes";
 import { disposeObjectTree } from "../../../world/scene/scene";
 import type { CharacterSlot } from "../../rules/characters/characters";
@@ -135,14 +135,14 @@ export async function setLook(
     const worn = await ask(client, "ใส่แฟชั่นไม่สำเร็จ: {err}", session.setFashion(fashion));
     if (worn === undefined) return;
     ch.fashion = worn;
-    playGuiSound("click", 0.7);
+    guiSound("click", 0.7);
     refreshCharacterViews(client);
   }
   if (show !== null) {
     const reply = await ask(client, "สลับการแสดงแฟชั่นไม่สำเร็จ: {err}", session.fashionShow(show));
     if (!reply) return;
     Object.assign(ch, reply);
-    playGuiSound("toggle", 0.6);
+    guiSound("toggle", 0.6);
     refreshCharacterViews(client);
   }
   if (lookOf(ch) !== before) void rebuildModel(client);
@@ -155,7 +155,10 @@ export async function rebuildModel({ game: { ch }, state }: Client): Promise<voi
     if (mission) await mission.relook();
     if (!ch || !town) return;
     const look = lookOf(ch);
-    const model = await buildHeroFromLook(config.assetBase, ch.race, ch.equipment, ch.skin, shownFashion(ch));
+    const model = await keepLoading(
+      () => buildHeroFromLook(config.assetBase, ch.race, ch.equipment, ch.skin, shownFashion(ch)),
+      () => state.town !== town || lookOf(ch) !== look,
+    );
     // The model of a later change may have come sooner.
     if (state.town === town && lookOf(ch) === look) town.player.setAvatar(model);
     else disposeObjectTree(model.root);

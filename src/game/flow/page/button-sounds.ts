@@ -1,12 +1,12 @@
 // Every button of the page sounds when it is clicked, each kind in its own way.
-import { audioPlayer } from "../../../world/sound/audio";
+import { type GuiSound, guiSound } from "../../../ui/kit/gui-sound";
 
 const volume = 0.6;
 /** The first row whose classes a button has decides. Those of the HUD's menu sound by themselves. */
-const sounds: readonly (readonly [classes: string, sound: string | null])[] = [
+const sounds: readonly (readonly [classes: string, sound: GuiSound | null])[] = [
   [".mbtn", null],
-  [".ptab, .pages", "Sound/GUI/toggle"],
-  [".winx, .xbtn, .mw-close", "Sound/GUI/cancel"],
+  [".ptab, .pages", "toggle"],
+  [".winx, .xbtn, .mw-close", "cancel"],
 ];
 
 export function playButtonSounds(): void {
@@ -16,8 +16,8 @@ export function playButtonSounds(): void {
       const button = target instanceof Element ? target.closest("button") : null;
       if (!button) return;
       const row = sounds.find(([classes]) => button.matches(classes));
-      const sound = row ? row[1] : "Sound/GUI/click";
-      if (sound) audioPlayer.play(sound, { volume });
+      const sound = row ? row[1] : "click";
+      if (sound) guiSound(sound, volume);
     },
     true,
   );

@@ -7,8 +7,8 @@ import { events, keys } from "../../../net/codes";
 import { isConnectionError, jsonOf, payloadOf } from "../../../net/replies";
 import type { GameSession } from "../../../net/session/session";
 import type { DailyClaim } from "../../../net/session/session-activities";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import type { DailyTracker } from "../../../ui/windows/character/context";
-import { audioPlayer } from "../../../world/sound/audio";
 import { itemName } from "../../rules/items/item-traits";
 import type { BagEntry } from "../../rules/items/items";
 import type { MissionTable } from "../../rules/mission-table";
@@ -37,7 +37,6 @@ export interface DailyTasksOptions {
 
 /** Seconds after the reset at which the server surely has the new day. */
 const resetMargin = 3;
-const doneSound = ["Sound/GUI/questComplete", "click"];
 
 export class DailyTasks implements DailyTracker {
   set: DailySet | null = null;
@@ -148,7 +147,7 @@ export class DailyTasks implements DailyTracker {
   private announce(slot: number): void {
     const task = this.task(slot);
     if (!task) return;
-    audioPlayer.play(doneSound);
+    guiSound("questComplete");
     this.options.notice(`${this.isBoss(slot) ? "Boss Quest" : "Daily Quest"} Complete!`);
     this.options.chat(
       translate("เควสรายวันสำเร็จ: {task} -- รับรางวัลได้ที่หน้า Quest > Daily", { task: this.text(task) }),
@@ -185,7 +184,7 @@ export class DailyTasks implements DailyTracker {
   }
 
   private tellReward(task: DailyTask | null, { gil, rp, exp, items }: DailyClaim): void {
-    audioPlayer.play(doneSound);
+    guiSound("questComplete");
     const values = { task: task ? ` (${this.text(task)})` : "", gil: gil ?? 0, rp: rp ?? 0, exp: exp ?? 0 };
     const line = translate("รับรางวัลเควสรายวัน{task}: +{gil} gil, +{rp} RP, +{exp} EXP", values);
     this.options.chat(
@@ -197,7 +196,7 @@ export class DailyTasks implements DailyTracker {
     const { session, notice, changed } = this.options;
     const { ret = null, json = null } = (await session.dailyClaim(slot, true).catch(() => null)) ?? {};
     this.read(json);
-    if (ret === 1) audioPlayer.play(["Sound/GUI/toggle", "click"]);
+    if (ret === 1) guiSound("toggle");
     else notice(dailyRefusalText(ret, "เปลี่ยนงานไม่ได้"));
     changed();
     return ret === 1;

@@ -6,10 +6,10 @@ import { translate } from "../../../core/text";
 import { events, keys } from "../../../net/codes";
 import { payloadOf } from "../../../net/replies";
 import { stallNewsOf } from "../../../net/session/session-market";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import { stallMarkers } from "../../../ui/windows/npc/stalls/stall-markers";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { RemotePlayer } from "../../../world/remotes/remote-player";
-import { audioPlayer } from "../../../world/sound/audio";
 import { itemName } from "../../rules/items/item-traits";
 import { refreshCharacterViews } from "../character/character-views";
 import type { Client, TownRecord } from "../client";
@@ -57,7 +57,7 @@ export function watchStalls(
     else if (!markers.near(remote)) hud.gameMessage(translate("เดินเข้าไปใกล้ร้านอีกนิด"));
     else if (!openStallNames.has(remote.uid)) hud.gameMessage(translate("แผงนี้ยังไม่เปิดขาย"));
     else {
-      audioPlayer.play("Sound/GUI/click");
+      guiSound("click");
       void flow.openWindow("stalls", { seller: remote.uid });
     }
   }

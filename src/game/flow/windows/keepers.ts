@@ -2,6 +2,7 @@
 
 import { pageClock } from "../../../core/clock";
 import { translate } from "../../../core/text";
+import { guiSound } from "../../../ui/kit/gui-sound";
 import { AirshipWindow } from "../../../ui/windows/npc/airship/airship-window";
 import { BankWindow } from "../../../ui/windows/npc/bank/bank-window";
 import { CollectorWindow } from "../../../ui/windows/npc/collector/collector-window";
@@ -73,7 +74,8 @@ export function openAirship(client: Client, { npc, lines, talk }: NpcVisit): Air
     }
     // The fare is paid: after a line that was lost and won again meanwhile, the flight still goes.
     if (!game.ch || state.town?.id !== town?.id) return;
-    audioPlayer.play(lines ? "Sound/GUI/takeoff" : "warp_ring");
+    if (lines) guiSound("takeoff");
+    else audioPlayer.play("warp_ring");
     void flow.enterTown(game.ch, goal);
   }
 

@@ -1,11 +1,11 @@
 // The chat at the foot of the board, with the room or with the area. It is made once, so no drawing disturbs typing.
 import { translate } from "../../../core/text";
 import { ops } from "../../../net/codes";
-import { audioPlayer } from "../../../world/sound/audio";
 import { chatChannels } from "../../chat/chat-channels";
 import { maskChat } from "../../chat/chat-filter";
 import { type ChatHistoryEntry, chatHistory } from "../../chat/chat-history";
 import { isTouchUi, makeButton, makeElement } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { showIf } from "../../kit/show";
 import { makeChatInput } from "../shared/chat-input";
 import { placeAt } from "../shared/placing";
@@ -118,7 +118,7 @@ export class BoardChat {
   }
 
   private switchTo(inRoomMode: boolean): void {
-    audioPlayer.play("Sound/GUI/toggle", { volume: 0.6 });
+    guiSound("toggle", 0.6);
     this.inRoomMode = inRoomMode;
     this.isPinned = true;
     this.draw();

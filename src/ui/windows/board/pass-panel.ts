@@ -15,8 +15,8 @@ import {
 import { subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError, jsonOf } from "../../../net/replies";
-import { audioPlayer } from "../../../world/sound/audio";
 import { isTouchUi, makeElement, makeImage } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { placeAt, redraw } from "../shared/placing";
 import { CurrentMissionRoom, clearCurrentRoom } from "./current-room";
 import { boardPlaces as places } from "./geometry";
@@ -110,7 +110,7 @@ export class PassPanel {
   /** False when it wasn't open. */
   close(): boolean {
     if (!this.panel) return false;
-    audioPlayer.play("Sound/GUI/cancel");
+    guiSound("cancel");
     this.panel = null;
     this.board.update();
     return true;
@@ -196,7 +196,7 @@ export class PassPanel {
   private async openPassPanel(code: number): Promise<void> {
     const { board } = this;
     const panel: Panel = { code, preview: null, busy: false, error: "" };
-    audioPlayer.play("Sound/GUI/click");
+    guiSound("click");
     this.panel = panel;
     board.update({ slotMenu: null });
     try {

@@ -3,7 +3,7 @@ import { type TextKey, translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
 import { type SlotState, SlotStates } from "../../../net/session/room-records";
 import type { SeatsReply } from "../../../net/session/session-mission";
-import { audioPlayer } from "../../../world/sound/audio";
+import { guiSound } from "../../kit/gui-sound";
 import {
   CurrentMissionRoom,
   clearCurrentRoom,
@@ -17,7 +17,7 @@ const hostSlotText = "Cannot change host player slot: ย้ายช่อง�
 
 /** Tells why something isn't done, with the sound of a refusal. */
 export function refuse(board: Board, text: TextKey): void {
-  audioPlayer.play("Sound/GUI/toggle");
+  guiSound("toggle");
   board.update({ msg: translate(text) });
 }
 

@@ -5,7 +5,7 @@ import { roomSizeOf, roomsWithMatesFirst } from "../../../game/rules/mission-cod
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError } from "../../../net/replies";
 import type { RoomListEntry } from "../../../net/session/session-mission";
-import { audioPlayer } from "../../../world/sound/audio";
+import { guiSound } from "../../kit/gui-sound";
 import { type MissionRoom, setCurrentRoom } from "./current-room";
 import { bagWarning, lowBagSlots } from "./parts";
 import type { Board, BoardState } from "./types";
@@ -68,7 +68,7 @@ export class RoomFinder {
       return;
     }
     this.bagAsk = { key, at: now };
-    audioPlayer.play("Sound/GUI/beep");
+    guiSound("beep");
     this.board.update({ msg: bagWarning(free) });
   }
 

@@ -4,8 +4,8 @@ import { translate } from "../../../core/text";
 import { type Race, Races } from "../../../game/rules/characters/races";
 import { roomSizeOf, teamCountOf } from "../../../game/rules/mission-codes";
 import type { RoomSlot } from "../../../net/session/room-records";
-import { audioPlayer } from "../../../world/sound/audio";
 import { makeElement, makeImage } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { skinImage } from "../../kit/skin";
 import { placeAt, placedImage, placedText, redraw } from "../shared/placing";
 import type { Countdown } from "./countdown";
@@ -54,7 +54,7 @@ export class RoomPage {
     const { board, actions } = options;
     this.board = board;
     this.drag = new SlotDrag(board, (onto, from) => {
-      if (onto !== 0 && from !== 0) audioPlayer.play("Sound/GUI/click");
+      if (onto !== 0 && from !== 0) guiSound("click");
       if (CurrentMissionRoom) void actions.swap(CurrentMissionRoom, onto, from);
     });
     this.list.addEventListener("scroll", () => {

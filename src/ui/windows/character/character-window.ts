@@ -9,6 +9,7 @@ import { pvpTeamRules } from "../../../game/rules/team-rules";
 import { onItemLocksChanged } from "../../../net/lists/item-locks";
 import { onLootFilterChanged } from "../../../net/lists/loot-filter";
 import { makeElement, makeImage } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { setAttribute } from "../../kit/show";
 import { skinImage } from "../../kit/skin";
 import type { CharacterContext } from "./context";
@@ -23,7 +24,6 @@ import { DailyTab } from "./quests/daily-tab";
 import { drawMissionTab, QuestTab } from "./quests/quest-tabs";
 import { SkillTab } from "./skills/skill-tab";
 import { Slide } from "./slide";
-import { playGuiSound } from "./sounds";
 import { TipPanel } from "./tip-panel";
 import { hotControl, place, placeKey } from "./widgets";
 import "./character.css";
@@ -93,7 +93,7 @@ export class CharacterWindow implements Panel {
   }
 
   toggle(menu: Menu, tab?: Tab): void {
-    playGuiSound("shuffle", 0.6);
+    guiSound("shuffle", 0.6);
     if (this.menu === menu && tab === undefined) this.close();
     else this.open(menu, tab);
   }

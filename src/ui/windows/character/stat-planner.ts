@@ -12,9 +12,9 @@ import {
 } from "../../../game/rules/characters/characters";
 import { StatMarks, statHelp } from "../../../game/rules/characters/stat-help";
 import { makeButton, makeElement, makeImage } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { skinImage } from "../../kit/skin";
 import { GameWindow } from "../shared/game-window";
-import { playGuiSound } from "./sounds";
 import { textButton } from "./widgets";
 import "./stat-planner.css";
 
@@ -66,7 +66,7 @@ export class StatPlanner extends GameWindow {
     const planned = this.plan[stat];
     if (planned === undefined || !(by > 0 ? this.can(stat) : planned > 0)) return false;
     this.plan[stat] = planned + by;
-    if (!quiet) playGuiSound("tick", 0.5);
+    if (!quiet) guiSound("tick", 0.5);
     this.render();
     return true;
   }

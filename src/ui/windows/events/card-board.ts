@@ -2,9 +2,8 @@
 import { translate } from "../../../core/text";
 import { cardCount, dealCards, wrongPairTime } from "../../../game/rules/games/mini-games";
 import { itemIconUrl } from "../../../game/rules/items/items";
-import { audioPlayer } from "../../../world/sound/audio";
 import { actionButton, makeElement, makeImage } from "../../kit/elements";
-import { playGuiSound } from "../character/sounds";
+import { guiSound } from "../../kit/gui-sound";
 import { holder } from "./parts";
 import type { Board, Play, PlayResult } from "./play";
 
@@ -50,11 +49,11 @@ export class CardBoard implements Board {
     if (!play || play.over || up.length === 2 || found.has(card) || up.includes(card)) return;
     up.push(card);
     this.turned.push(card);
-    audioPlayer.play("Sound/GUI/tick", { volume: 0.6 });
+    guiSound("tick", 0.6);
     if (up.length === 2 && this.deal[up[0]] === this.deal[card]) {
       found.add(up[0]).add(card);
       this.up = [];
-      playGuiSound("beep");
+      guiSound("beep");
       if (found.size === cardCount) play.life.later(lastLook, () => play.finish());
     } else if (up.length === 2)
       play.life.later(wrongPairTime / 1000, () => {

@@ -5,9 +5,9 @@ import { type EventsState, isStepReady, type OnlineStep } from "../../../game/ru
 import { formatClock, formatHoursMinutes, formatMinutesOrHours } from "../../../game/rules/events/time-texts";
 import { subs } from "../../../net/codes";
 import { checkRow, makeElement, makeImage } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { showIf, showText } from "../../kit/show";
 import { skinImage } from "../../kit/skin";
-import { playGuiSound } from "../character/sounds";
 import { redraw } from "../shared/placing";
 import type { PageHost } from "./page";
 import {
@@ -160,7 +160,7 @@ export class ClaimPages {
     const result = await host.k.claim(kind, which);
     host.busy = false;
     if (result.ret === 1) {
-      playGuiSound("questcomplete");
+      guiSound("questComplete");
       this.stamped = stamp;
       // A day may give nothing but its stamp.
       host.say(translate("ได้รับ {what}", { what: host.k.reportPrizes(label, result.given) || "-" }));

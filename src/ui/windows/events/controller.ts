@@ -32,7 +32,7 @@ import { isConnectionError, jsonOf, payloadOf, textIn } from "../../../net/repli
 import type { GameSession } from "../../../net/session/session";
 import { Lifetime } from "../../../world/engine/lifetime";
 import type { Hud } from "../../hud/hud";
-import { playGuiSound } from "../character/sounds";
+import { guiSound } from "../../kit/gui-sound";
 import { GameWindow } from "../shared/game-window";
 import { EventsHud } from "./events-hud";
 
@@ -229,7 +229,7 @@ export class EventsController {
       if (tab) this.window.show(tab);
       return;
     }
-    playGuiSound("shuffle");
+    guiSound("shuffle");
     this.options.openWindow(tab ?? eventTabs.find(({ key }) => this.ready(key))?.key ?? "checkin");
     void this.load();
   }

@@ -6,7 +6,7 @@ import { formatAmount } from "../../../game/rules/economy/rewards";
 import { subs } from "../../../net/codes";
 import { Lifetime } from "../../../world/engine/lifetime";
 import { actionButton, makeElement } from "../../kit/elements";
-import { playGuiSound } from "../character/sounds";
+import { guiSound } from "../../kit/gui-sound";
 import { GameWindow } from "../shared/game-window";
 import { ClaimPages } from "./claim-pages";
 import { type EventsController, type EventTab, eventTabs } from "./controller";
@@ -67,14 +67,14 @@ export class EventsWindow extends GameWindow implements PageHost {
       realClock.clearInterval(ticker);
       this.life.dispose();
       if (k.window === this) k.window = null;
-      playGuiSound("cancel");
+      guiSound("cancel");
     });
     this.show(tab);
   }
 
   private makeTab(key: EventTab, label: string): HTMLElement {
     const press = (): void => {
-      if (key !== this.tab) playGuiSound("toggle");
+      if (key !== this.tab) guiSound("toggle");
       this.show(key);
     };
     const button = actionButton(label, press, "evtab");
@@ -153,7 +153,7 @@ export class EventsWindow extends GameWindow implements PageHost {
   }
 
   refuse(text: string): void {
-    playGuiSound("cancel");
+    guiSound("cancel");
     this.say(text, true);
   }
 

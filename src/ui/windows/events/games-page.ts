@@ -3,8 +3,8 @@ import { translate } from "../../../core/text";
 import type { EventsState } from "../../../game/rules/events/records";
 import { itemIconUrl } from "../../../game/rules/items/items";
 import { makeImage } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { skinImage } from "../../kit/skin";
-import { playGuiSound } from "../character/sounds";
 import { redraw } from "../shared/placing";
 import { type MiniGame, MiniGamePage, miniGames } from "./mini-game-page";
 import type { PageHost } from "./page";
@@ -70,7 +70,7 @@ export class GamesPage {
 
   private choose(game: Game): void {
     if (this.playing || this.wheel.spinning) return;
-    playGuiSound("toggle");
+    guiSound("toggle");
     this.game = game;
     this.host.msg = null;
     this.host.render(true);

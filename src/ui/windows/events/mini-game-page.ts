@@ -10,12 +10,12 @@ import { isConnectionError, jsonOf } from "../../../net/replies";
 import type { MiniGameReply } from "../../../net/session/session-activities";
 import { Lifetime } from "../../../world/engine/lifetime";
 import { makeElement } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { showIf, showText } from "../../kit/show";
-import { playGuiSound } from "../character/sounds";
 import { redraw } from "../shared/placing";
 import { CardBoard, starsText } from "./card-board";
 import type { PageHost } from "./page";
-import { helpLine, holder, keyedButton, playPrizeSound, rewardIcon } from "./parts";
+import { helpLine, holder, keyedButton, rewardIcon } from "./parts";
 import type { Board, Play } from "./play";
 import { WhackBoard } from "./whack-board";
 
@@ -187,7 +187,7 @@ export class MiniGamePage {
     const reply = await this.request(subs.miniGame.start).catch(() => null);
     if (this.life.disposed) return;
     if (reply?.ret === 1) {
-      playGuiSound("toggle");
+      guiSound("toggle");
       host.msg = null;
       this.begin(reply);
     } else {
@@ -248,7 +248,7 @@ export class MiniGamePage {
       const result = { ...reply, score: reply.score ?? 0, moves: reply.moves ?? 0 };
       if (reply.ret === judged.noPrize) host.refuse(board.lostText(result));
       else {
-        playPrizeSound();
+        guiSound("questComplete");
         const what = k.reportPrizes(translate(miniGames[this.game].name), readRewards(jsonOf(reply.given)));
         host.say(translate("{score} · ได้รับ {what}!", { score: board.wonText(result), what }));
         void k.load();

@@ -2,7 +2,6 @@
 import { type TextKey, translate } from "../../../core/text";
 import type { RewardRecord } from "../../../game/rules/economy/rewards";
 import { itemIconUrl } from "../../../game/rules/items/items";
-import { audioPlayer } from "../../../world/sound/audio";
 import { actionButton, makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import type { ClaimResult } from "./controller";
@@ -53,8 +52,6 @@ export function rewardIcon({ k, c = "" }: RewardRecord, extraClass = ""): HTMLIm
     `evicon ${isWord ? "word " : ""}${extraClass}`.trim(),
   );
 }
-
-export const playPrizeSound = (): void => audioPlayer.play(["Sound/GUI/questcomplete", "score"]);
 
 const eventClaimErrors: ReadonlyMap<number, TextKey> = new Map([
   [-1, "รับรางวัลนี้ไปแล้ว"],

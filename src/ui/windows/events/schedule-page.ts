@@ -9,7 +9,7 @@ import {
   formatThaiWeekTime,
 } from "../../../game/rules/events/time-texts";
 import { actionButton, makeElement } from "../../kit/elements";
-import { playGuiSound } from "../character/sounds";
+import { guiSound } from "../../kit/gui-sound";
 import type { PageHost } from "./page";
 import { classes, helpLine, holder, pageHead, updateInPlace } from "./parts";
 
@@ -60,7 +60,7 @@ export function drawSchedule(host: PageHost, schedule: Schedule): void {
   const now = host.k.serverNow;
   const lastDuel = events.findLast(({ kind, enabled }) => kind === "duel" && enabled);
   const goToDuel = (): void => {
-    playGuiSound("toggle");
+    guiSound("toggle");
     host.show("duel");
   };
   const rows = events.map((event) => {

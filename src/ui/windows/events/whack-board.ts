@@ -11,9 +11,9 @@ import {
 import { itemIconUrl } from "../../../game/rules/items/items";
 import { audioPlayer } from "../../../world/sound/audio";
 import { makeButton, makeElement, makeImage, restartClass } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { showIf, showSource, showText } from "../../kit/show";
 import { skinImage } from "../../kit/skin";
-import { playGuiSound } from "../character/sounds";
 import { classes, holder } from "./parts";
 import type { Board, Play, PlayResult } from "./play";
 
@@ -90,8 +90,8 @@ export class WhackBoard implements Board {
     this.count = count;
     this.overlay.textContent = count > 0 ? String(count) : translate("เริ่ม!");
     restartClass(this.overlay, "pop");
-    if (count > 0) audioPlayer.play("Sound/GUI/tick", { volume: 0.7 });
-    else if (lead > 0) playGuiSound("beep", 0.7);
+    if (count > 0) guiSound("tick", 0.7);
+    else if (lead > 0) guiSound("beep", 0.7);
   }
 
   private show(hole: Hole, index: number): void {
@@ -143,7 +143,7 @@ export class WhackBoard implements Board {
     hole.button.append(flying);
     play.life.later(0.7, () => flying.remove());
     audioPlayer.play(bomb ? "bomb1" : "mupo_cry", { volume: gold ? 0.75 : 0.55, gap: 0.03 });
-    if (gold) playGuiSound("beep", 0.5);
+    if (gold) guiSound("beep", 0.5);
     play.changed();
   }
 

@@ -7,12 +7,12 @@ import type { EventsState } from "../../../game/rules/events/records";
 import { rotationAt, sliceUnderPointer, spinTime, wheelTarget } from "../../../game/rules/events/wheel-turn";
 import { itemIconUrl } from "../../../game/rules/items/items";
 import { subs } from "../../../net/codes";
-import { audioPlayer } from "../../../world/sound/audio";
 import { makeElement, makeImage, restartClass } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { skinImage } from "../../kit/skin";
 import { redraw } from "../shared/placing";
 import type { PageHost } from "./page";
-import { claimErrorText, classes, helpLine, holder, keyedButton, playPrizeSound, rewardIcon } from "./parts";
+import { claimErrorText, classes, helpLine, holder, keyedButton, rewardIcon } from "./parts";
 
 type Wheel = EventsState["wheel"];
 type Slice = Wheel["slices"][number];
@@ -182,7 +182,7 @@ export class LuckyWheel {
       return;
     }
     this.turnTo(slice, k.state.wheel.slices.length, () => {
-      playPrizeSound();
+      guiSound("questComplete");
       host.say(translate("ได้รับ {what}!", { what: tell() }));
       host.render();
       host.page.querySelector(".evmsg")?.classList.add("pop");
@@ -201,7 +201,7 @@ export class LuckyWheel {
       this.disc.style.transform = `rotate(${rotation}deg)`;
       if (sliceUnderPointer(rotation, slices) !== under) {
         under = sliceUnderPointer(rotation, slices);
-        audioPlayer.play("Sound/GUI/tick", { volume: 0.5, gap: 0.04 });
+        guiSound("tick", 0.5, 0.04);
         restartClass(this.pointer, "flick");
       }
       frame = requestAnimationFrame(step);

@@ -19,8 +19,8 @@ import { messageOf } from "../../../net/error-text";
 import { lockedItemCodes } from "../../../net/lists/item-locks";
 import { isConnectionError } from "../../../net/replies";
 import type { QuestReply } from "../../../net/session/character-records";
+import { guiSound } from "../../kit/gui-sound";
 import type { NpcWindowContext } from "../npc/kit/context";
-import { playWindowSound } from "../npc/kit/controls";
 import { type Layer, NpcGuiWindow, unansweredText } from "../npc/kit/npc-window";
 import { placedText } from "../shared/placing";
 import { questBanner } from "./announcements";
@@ -131,7 +131,7 @@ export class QuestBoardWindow extends NpcGuiWindow {
   select(id: number): void {
     this.sel = id;
     this.view = "board";
-    playWindowSound("shuffle");
+    guiSound("shuffle");
     this.showPane(1);
     this.render();
   }
@@ -143,7 +143,7 @@ export class QuestBoardWindow extends NpcGuiWindow {
   }
 
   finish(): void {
-    playWindowSound("beep");
+    guiSound("beep");
     this.close();
   }
 
@@ -193,7 +193,7 @@ export class QuestBoardWindow extends NpcGuiWindow {
   press(deed: Deed): void {
     if (this.busy || realClock.now() < this.waitUntil) return;
     this.waitUntil = realClock.now() + delays.betweenPresses;
-    playWindowSound("beep");
+    guiSound("beep");
     this.notice(deeds[deed].doing, 3);
     this.later(delays.deed, () => void this.carryOut(deed));
   }
@@ -210,7 +210,7 @@ export class QuestBoardWindow extends NpcGuiWindow {
       return this.load();
     }
     tracker.read(reply);
-    playWindowSound(sound);
+    guiSound(sound);
     questBanner(banner);
     const paid = deed === ops.handInQuest ? { gil: reply.gil, exp: reply.exp } : null;
     if (paid) {
@@ -242,14 +242,14 @@ export class QuestBoardWindow extends NpcGuiWindow {
     const { bag, bagState } = this.game;
     if (emptySlots(bagState, bag) < items.length) {
       this.notice("Not enough slot!", 1);
-      playWindowSound("cancel");
+      guiSound("cancel");
       this.pauseAuto(translate(bagFull));
       return false;
     }
     this.notice("Processing...", 1);
     const reply = await this.ask(() => this.ctx.session.questReward(printQuestItems(items)));
     if (!reply) return false;
-    if (reply.ok) playWindowSound("tick");
+    if (reply.ok) guiSound("tick");
     else {
       const full = reply.why === "full";
       this.notice(full ? "Not enough slot!" : "Quest Complete Error");

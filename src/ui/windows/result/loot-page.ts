@@ -3,8 +3,8 @@ import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { returnToGuildFee } from "../../../game/rules/mission-result";
 import type { Lifetime } from "../../../world/engine/lifetime";
-import { audioPlayer } from "../../../world/sound/audio";
 import { makeElement } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { showIf } from "../../kit/show";
 import { digitGlyphs } from "../shared/digit-glyphs";
 import { placeAt, placedImage, redraw } from "../shared/placing";
@@ -93,7 +93,7 @@ export class LootPage {
       this.chat.show(bagFullLine);
       return;
     }
-    audioPlayer.play("Sound/GUI/tick");
+    guiSound("tick");
     life.later(loot.lock() + 0.02, () => this.draw());
     this.draw();
     const answer = await pick?.(cell.index).catch(() => null);
@@ -129,7 +129,7 @@ export class LootPage {
 
   private leave(where: Destination): void {
     const { isPass, player, onChat, onGo, close } = this.options;
-    audioPlayer.play("Sound/GUI/beep");
+    guiSound("beep");
     if (!isPass) onChat?.(`${player.name} has returned to ${where === "guild" ? "guild" : "mission camp"}.`);
     close();
     onGo(where, where === "guild" ? this.fee : 0);

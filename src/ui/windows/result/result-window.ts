@@ -5,8 +5,8 @@ import { clamp01 } from "../../../core/numbers";
 import { translate } from "../../../core/text";
 import type { MissionSuccess } from "../../../game/rules/mission-result";
 import { Lifetime } from "../../../world/engine/lifetime";
-import { audioPlayer } from "../../../world/sound/audio";
 import { makeElement, makeImage } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { touchWindowScale } from "../../kit/scale";
 import { skinImage } from "../../kit/skin";
 import { gradeGlyph } from "../shared/digit-glyphs";
@@ -141,7 +141,7 @@ export class MissionResultWindow implements OpenWindow {
     let hasSounded = false;
     const step = (): void => {
       const part = clamp01(pageSeconds() - from);
-      if (part > 0 && !hasSounded) audioPlayer.play("Sound/GUI/score");
+      if (part > 0 && !hasSounded) guiSound("score");
       hasSounded ||= part > 0;
       players.show(part);
       if (part < 1) frame = requestAnimationFrame(step);

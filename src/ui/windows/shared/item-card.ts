@@ -1,7 +1,7 @@
 // The card that a right click on an item pins beside the pointer: what the item is, and what can be done with it.
 import { translate } from "../../../core/text";
-import { audioPlayer } from "../../../world/sound/audio";
 import { makeButton, makeElement } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
 import "./item-card.css";
 
@@ -77,7 +77,7 @@ export function showItemCard({ lines, actions = [], at = null }: ItemCardOptions
   }
   document.body.append(card);
   itemCardOpen = card;
-  audioPlayer.play("Sound/GUI/tick", { volume: 0.5 });
+  guiSound("tick", 0.5);
   placeCard(card, at?.clientX ?? innerWidth / 2, at?.clientY ?? innerHeight / 2);
   listen();
   return card;

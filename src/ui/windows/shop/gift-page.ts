@@ -4,9 +4,9 @@ import { ownValue } from "../../../core/read";
 import { type TextKey, translate } from "../../../core/text";
 import { formatAmount, type RewardRecord, readRewards } from "../../../game/rules/economy/rewards";
 import { isConnectionError, jsonOf } from "../../../net/replies";
-import { audioPlayer } from "../../../world/sound/audio";
 import { touchFirst } from "../../account/fields";
 import { makeElement } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import type { ShopFrame } from "./context";
 import { bold, group, muted, present, span } from "./parts";
 import { rewardLine } from "./reward-line";
@@ -68,7 +68,7 @@ async function redeem(frame: ShopFrame, code: string): Promise<HTMLElement[] | n
   });
   frame.say(message);
   ctx.chat?.system(message);
-  audioPlayer.play(["Sound/GUI/questComplete", "click"]);
+  guiSound("questComplete");
   return present([
     bold(translate(name ? 'ได้รับของขวัญจาก "{name}"' : "ได้รับของขวัญ", { name }), "gchead"),
     group("gclist", ...rewards.map((reward) => giftRow(frame, reward))),

@@ -11,13 +11,14 @@ import { payloadOf } from "../../../net/replies";
 import type { ItemMallReply } from "../../../net/session/session-market";
 import { audioPlayer } from "../../../world/sound/audio";
 import { touchFirst } from "../../account/fields";
+import { guiSound } from "../../kit/gui-sound";
 import { redraw } from "../shared/placing";
 import { openConfirmBox } from "./confirm-box";
 import type { ShopFrame } from "./context";
 import { buyBox, purchaseQuestion } from "./mall-buy-box";
 import { groupHeading, mallCard } from "./mall-cards";
 import { productFacts } from "./mall-facts";
-import { bold, button, emptyNote, group, playGui, present, span, tickBox } from "./parts";
+import { bold, button, emptyNote, group, present, span, tickBox } from "./parts";
 import { topupButton, topupGo } from "./top-up";
 
 const mallNoAnswerNotice = translate("ยังไม่ได้รับคำตอบจากเซิร์ฟเวอร์ จะส่งคำขอเดิมอีกครั้งเมื่อเชื่อมต่อใหม่ (ไม่ถูกหัก Jil ซ้ำ)");
@@ -120,7 +121,7 @@ export class MallPage {
     if (id !== this.pickId) {
       this.pickId = id;
       this.wanted.qty = 1;
-      playGui("click");
+      guiSound("click");
     }
     this.showPicked();
     this.split.classList.add("picked");
@@ -137,7 +138,7 @@ export class MallPage {
     }
     const onBuy = (n: number): void => {
       this.confirmBuy(row, n, touchFirst());
-      playGui("beep");
+      guiSound("beep");
     };
     const parts = [
       button("ecbtn ghost ecback", translate("กลับไปที่รายการ"), "back", () => split.classList.remove("picked")),
@@ -157,7 +158,7 @@ export class MallPage {
     const close = openConfirmBox({ ...question, unfocused }, (accepted) => {
       this.dialog = null;
       if (accepted) void this.buy(row, n);
-      else playGui("cancel");
+      else guiSound("cancel");
     });
     this.dialog = { row, n, close };
   }

@@ -4,20 +4,10 @@ import { RaceList } from "../../../game/rules/characters/races";
 import type { MarketState } from "../../../game/rules/economy/market";
 import { formatAmount } from "../../../game/rules/economy/rewards";
 import { makeElement } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { drafted, type MarketDesk } from "./market-desk";
 import { marketView } from "./market-memory";
-import {
-  button,
-  type Choice,
-  choiceButtons,
-  disabledIf,
-  dropDown,
-  group,
-  keyed,
-  muted,
-  playGui,
-  span,
-} from "./parts";
+import { button, type Choice, choiceButtons, disabledIf, dropDown, group, keyed, muted, span } from "./parts";
 
 const marketKindChips: readonly Choice[] = [
   ["", translate("ทั้งหมด")],
@@ -106,7 +96,7 @@ export function raceSelect(desk: MarketDesk): HTMLElement {
 /** A row of chips; a low screen gets a drop-down in the tool row instead. */
 export function kindChips(desk: MarketDesk, key: "cat" | "ocat", tools: HTMLElement): HTMLElement | null {
   const choose = (kind: string): void => {
-    if (kind !== marketView[key]) playGui("toggle");
+    if (kind !== marketView[key]) guiSound("toggle");
     setFilter(desk, key, kind);
   };
   if (!matchMedia("(max-height: 560px)").matches)

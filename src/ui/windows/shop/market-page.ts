@@ -9,6 +9,7 @@ import type { BagEntry } from "../../../game/rules/items/items";
 import { events, subs } from "../../../net/codes";
 import type { MarketRequest } from "../../../net/pending/market-request";
 import type { MarketReply } from "../../../net/session/session-market";
+import { guiSound } from "../../kit/gui-sound";
 import type { StackAction } from "../shared/item-card";
 import { redraw } from "../shared/placing";
 import { openConfirmBox, type Question } from "./confirm-box";
@@ -21,7 +22,7 @@ import { mkOrders } from "./market-orders";
 import { mkBox, mkLog, mkMine } from "./market-own";
 import { MarketRequests } from "./market-requests";
 import { mkSell } from "./market-sell";
-import { bold, type Choice, choiceButtons, group, muted, type Part, playGui } from "./parts";
+import { bold, type Choice, choiceButtons, group, muted, type Part } from "./parts";
 
 const searchAfter = 350;
 /** Slots from here on are not the bag's. */
@@ -148,7 +149,7 @@ export class MarketPage implements MarketDesk {
       const settle = (accepted: boolean): void => {
         close();
         this.declineQuestion = null;
-        playGui(accepted ? "beep" : "cancel");
+        guiSound(accepted ? "beep" : "cancel");
         resolve(accepted);
       };
       const close = openConfirmBox(question, settle);

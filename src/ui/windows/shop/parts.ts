@@ -5,7 +5,6 @@ import { clamp } from "../../../core/numbers";
 import type { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { formatAmount } from "../../../game/rules/economy/rewards";
-import { audioPlayer } from "../../../world/sound/audio";
 import { checkRow, makeButton, makeElement } from "../../kit/elements";
 
 export type Part = Node | string | false | null | undefined;
@@ -124,8 +123,6 @@ export const wholeIn = (
 export function later(scope: Scope, ms: number, fn: () => void): void {
   realClock.setTimeout(() => scope.disposed || fn(), ms);
 }
-
-export const playGui = (name: string): void => audioPlayer.play(`Sound/GUI/${name}`);
 
 /** Once the page has been laid out. */
 export const bringIntoView = (element: HTMLElement): void =>

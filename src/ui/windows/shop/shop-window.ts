@@ -6,6 +6,7 @@ import { itemName } from "../../../game/rules/items/item-traits";
 import { type BagEntry, itemIconUrl } from "../../../game/rules/items/items";
 import type { ItemRecord, ItemTable } from "../../../game/rules/static-data";
 import { makeImage } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { isTyping, keyRanks, onKeyDown } from "../../kit/key-stack";
 import { GameWindow } from "../shared/game-window";
 import type { StackAction } from "../shared/item-card";
@@ -16,7 +17,7 @@ import { ExchangePage } from "./exchange-page";
 import { drawGiftPage } from "./gift-page";
 import { MallPage } from "./mall-page";
 import { MarketPage } from "./market-page";
-import { type Choice, choiceButtons, emptyNote, group, playGui, span } from "./parts";
+import { type Choice, choiceButtons, emptyNote, group, span } from "./parts";
 import "./shop.css";
 
 const shopTabs: readonly Choice<ShopTab>[] = [
@@ -95,7 +96,7 @@ export class ShopMarketWindow extends GameWindow implements ShopFrame {
     if (this.closed) return;
     this.msg.textContent = text;
     this.msg.classList.toggle("bad", bad);
-    if (text) playGui(bad ? "cancel" : "tick");
+    if (text) guiSound(bad ? "cancel" : "tick");
   }
 
   item(code: string): ItemRecord & { name: string } {

@@ -6,8 +6,8 @@ import { rankTitle } from "../../../game/rules/characters/rank-titles";
 import { formatAmount } from "../../../game/rules/economy/rewards";
 import { messageOf } from "../../../net/error-text";
 import type { GameSession } from "../../../net/session/session";
-import { audioPlayer } from "../../../world/sound/audio";
 import { actionButton, makeElement } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { GameWindow } from "../shared/game-window";
 import "./rankings.css";
 
@@ -93,7 +93,7 @@ export class RankingsWindow extends GameWindow {
   private readonly page = makeElement("div", "rk-page");
   private readonly tabs = rankingCategories.map(({ label }, kind) =>
     actionButton(label, () => {
-      audioPlayer.play("Sound/GUI/toggle");
+      guiSound("toggle");
       void this.show(kind);
     }),
   );

@@ -5,7 +5,7 @@ import { Scope } from "../../../core/scope";
 import { englishOn, type TextKey, translate, translateAny } from "../../../core/text";
 import { subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
-import { audioPlayer } from "../../../world/sound/audio";
+import { guiSound } from "../../kit/gui-sound";
 import { FormWindow, makeGroup } from "../shared/form-window";
 import { redraw } from "../shared/placing";
 import { drawLog } from "./log-tab";
@@ -127,7 +127,7 @@ export class GmMenuWindow extends FormWindow implements GmMenu {
 
   private show(tab: Tab): void {
     const moved = tab !== this.tab;
-    audioPlayer.play(["Sound/GUI/toggle", "click"]);
+    guiSound("toggle");
     this.tab = tab;
     this.drawTabs();
     if (tab === "log" && moved) void this.loadLog();

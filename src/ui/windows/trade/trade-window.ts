@@ -11,8 +11,8 @@ import type { ItemTable } from "../../../game/rules/static-data";
 import { subs } from "../../../net/codes";
 import type { GameSession } from "../../../net/session/session";
 import type { WireParams } from "../../../net/wire";
-import { audioPlayer } from "../../../world/sound/audio";
 import { actionButton, isTouchUi, makeElement } from "../../kit/elements";
+import { guiSound } from "../../kit/gui-sound";
 import { skinImage } from "../../kit/skin";
 import { GameWindow } from "../shared/game-window";
 import type { StackAction } from "../shared/item-card";
@@ -140,7 +140,7 @@ export class TradeWindow extends GameWindow {
   update(payload: WireParams): void {
     const change = this.table.update(payload);
     if (change.gold || change.cells.includes(true)) this.flash = { ...change, at: pageClock.now() };
-    if (change.state) audioPlayer.play("Sound/GUI/toggle", { volume: 0.6 });
+    if (change.state) guiSound("toggle", 0.6);
     this.render();
   }
 

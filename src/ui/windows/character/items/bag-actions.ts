@@ -4,15 +4,15 @@ import { itemCommand } from "../../../../game/rules/characters/commands";
 import { firstFreeBagSlot, pageOfSlot } from "../../../../game/rules/items/bag-state";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { isItemLocked, switchItemLock } from "../../../../net/lists/item-locks";
+import { guiSound } from "../../../kit/gui-sound";
 import type { CharacterContext } from "../context";
 import type { Panel } from "../panel";
-import { playGuiSound } from "../sounds";
 import { nameOf } from "./item-press";
 
 /** What becomes of a stack that lies there is the server's to say. */
 export function moveStack({ game, session }: CharacterContext, entry: BagEntry, target: number): void {
   if (target === entry.slot || pageOfSlot(target) >= game.bagState.pages) return;
-  playGuiSound("tick");
+  guiSound("tick");
   session.moveItem(entry.slot, target);
 }
 
@@ -20,7 +20,7 @@ export function dropOnPage(ctx: CharacterContext, entry: BagEntry, to: number): 
   const { game, hud } = ctx;
   const page = to + 1;
   const refuse = (text: string): void => {
-    playGuiSound("cancel");
+    guiSound("cancel");
     hud.gameMessage(text);
   };
   const free = firstFreeBagSlot(game.bag, to, to + 1);
@@ -35,7 +35,7 @@ export function dropOnPage(ctx: CharacterContext, entry: BagEntry, to: number): 
 }
 
 export function splitStack({ game, session, hud }: CharacterContext, entry: BagEntry, count: number): void {
-  playGuiSound("toggle");
+  guiSound("toggle");
   if (count < 1 || entry.qty <= count) return;
   const free = firstFreeBagSlot(game.bag, 0, game.bagState.pages);
   if (free < 0) hud.gameMessage(translate("กระเป๋าเต็ม"));
@@ -58,7 +58,7 @@ export async function toggleLock(panel: Panel, entry: BagEntry): Promise<void> {
   const text = isItemLocked(entry)
     ? "ล็อก {name} แล้ว: ใช้ ขาย ทิ้ง เทรด ส่งจดหมาย ลงประมูล หรือใช้เป็นวัตถุดิบไม่ได้จนกว่าจะปลดล็อก (ใส่ ย้าย และฝากคลังได้)"
     : "ปลดล็อก {name} แล้ว";
-  playGuiSound("toggle");
+  guiSound("toggle");
   ctx.chat?.system(translate(text, { name: nameOf(ctx.game, entry.code) }));
   panel.refresh();
 }

@@ -5,10 +5,10 @@ import { isItemLocked } from "../../../../net/lists/item-locks";
 import { areAsShown } from "../../../../net/shown-stacks";
 import { showAskBar } from "../../../kit/ask-bar";
 import { makeElement } from "../../../kit/elements";
+import { guiSound } from "../../../kit/gui-sound";
 import type { CharacterContext } from "../context";
 import { bagLayout } from "../geometry";
 import type { Panel } from "../panel";
-import { playGuiSound } from "../sounds";
 import { place, textButton } from "../widgets";
 import { type ItemCell, onCellClick } from "./cells";
 import { lockedNotice, nameOf } from "./item-press";
@@ -30,7 +30,7 @@ function askToThrow(
   showAskBar(question, translate("ทิ้ง"), async () => {
     const areThere = await areAsShown(session, asked);
     if (!areThere) {
-      playGuiSound("cancel");
+      guiSound("cancel");
       ctx.chat?.system(
         translate(areThere === false ? "ของในกระเป๋าเปลี่ยนไปหลังจากที่ถาม จึงยังไม่ได้ทิ้งอะไร" : "ทำไม่ได้"),
       );
@@ -40,7 +40,7 @@ function askToThrow(
       session.throwAway(slot);
       ctx.onTrash(slot);
     }
-    playGuiSound("toggle");
+    guiSound("toggle");
     onThrown();
   });
 }

@@ -4,10 +4,10 @@ import { Scope } from "../../../../core/scope";
 import { translate } from "../../../../core/text";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { makeElement } from "../../../kit/elements";
+import { guiSound } from "../../../kit/gui-sound";
 import { keyRanks, onKeyDown } from "../../../kit/key-stack";
 import { tipLines, withQuantity } from "../../shared/item-lines";
 import type { Panel, View } from "../panel";
-import { playGuiSound } from "../sounds";
 import { textButton } from "../widgets";
 import type { ItemCell } from "./cells";
 import type { Discard } from "./discard";
@@ -88,7 +88,7 @@ export class ItemMenu implements MenuState {
     const shown: OpenMenu = { cell, entry, worn, scope };
     this.shown = shown;
     this.useCount = 1;
-    playGuiSound("tick", 0.5);
+    guiSound("tick", 0.5);
     const pressed = ({ target }: PointerEvent): void => {
       const isIn = (element: Element | null): boolean =>
         target instanceof Node && Boolean(element?.contains(target));

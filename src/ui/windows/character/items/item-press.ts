@@ -11,8 +11,8 @@ import { recipeItemCode } from "../../../../game/rules/items/recipe-codes";
 import { events } from "../../../../net/codes";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import { useStack } from "../../../../net/shown-stacks";
+import { guiSound } from "../../../kit/gui-sound";
 import type { CharacterContext, CharacterGame } from "../context";
-import { playGuiSound } from "../sounds";
 
 export interface ItemRole {
   /** Null for an item that a press does nothing with. */
@@ -44,7 +44,7 @@ export function pressItem(ctx: CharacterContext, entry: BagEntry): boolean {
 }
 
 export function lockedNotice({ hud, chat }: CharacterContext, name: string): void {
-  playGuiSound("cancel");
+  guiSound("cancel");
   hud.gameMessage(translate("{name} ถูกล็อกอยู่", { name }));
   chat?.system(translate("ไอเท็มถูกล็อก: {name} (ปลดล็อกที่แม่กุญแจในกระเป๋าก่อน)", { name }));
 }
@@ -76,7 +76,7 @@ function learnRecipe(ctx: CharacterContext, entry: BagEntry): void {
     session.on(events.account, () => {
       if (!isLearnt()) return;
       wait.dispose();
-      playGuiSound("learn");
+      guiSound("learn");
       ctx.chat?.system(translate("เรียนสูตร {name} แล้ว (ดูในหน้า Recipe)", { name }));
     }),
   );

@@ -11,10 +11,10 @@ import {
 } from "../../../../game/rules/characters/skill-tree";
 import type { SkillTable } from "../../../../game/rules/static-data";
 import { makeImage } from "../../../kit/elements";
+import { guiSound } from "../../../kit/gui-sound";
 import { skinImage } from "../../../kit/skin";
 import { skillLayout as at, emoteTab } from "../geometry";
 import type { Panel, View } from "../panel";
-import { playGuiSound } from "../sounds";
 import { bareButton, hot, picture, pointsBadge } from "../widgets";
 import { commandOf, emoteTable, isActiveSkill, lentSkills, raceSkills, skillTitle } from "./skill-commands";
 import { type SkillCell, skillButtons, skillLines } from "./skill-info";
@@ -108,7 +108,7 @@ export class SkillTab {
     } else if (canUpgrade) {
       ch.skills = [...ch.skills, id];
       ctx.onSkills();
-      playGuiSound("levelUp");
+      guiSound("levelUp");
       ctx.hud.gameMessage(isClassCSkill(id) ? "Skill C Upgraded!" : "Skill Upgraded!");
       this.show(null);
     } else if (command !== null && ctx.onCast(command, lent)) panel.tips.hide();

@@ -2,10 +2,11 @@
 import { englishOn, translate } from "../../../../core/text";
 import { airshipCamps } from "../../../../game/rules/economy/airship";
 import { makeElement } from "../../../kit/elements";
+import { guiSound } from "../../../kit/gui-sound";
 import { worldMapCorner, worldMapSize } from "../../settings/geometry";
 import { placeAt, placedImage, placedText } from "../../shared/placing";
 import type { NpcWindowContext } from "../kit/context";
-import { hotButton, playWindowSound } from "../kit/controls";
+import { hotButton } from "../kit/controls";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { airshipPlaces as at } from "./geometry";
 import "./airship.css";
@@ -57,7 +58,7 @@ export class AirshipWindow extends NpcGuiWindow {
     placeAt(this.pointer, [x + left, y + top]);
     this.campName.textContent = name;
     const step = (by: number) => (): void => {
-      playWindowSound("shuffle");
+      guiSound("shuffle");
       this.stop = (this.stop + by + airshipCamps.length) % airshipCamps.length;
       this.render();
     };
@@ -71,11 +72,11 @@ export class AirshipWindow extends NpcGuiWindow {
   }
 
   private takeOff(): void {
-    playWindowSound("beep");
+    guiSound("beep");
     const { town, fare } = airshipCamps[this.stop];
     if (fare > this.gil || town === this.flight.here) {
       this.notice(fare > this.gil ? "Not enough gil" : "You are already there!", 1);
-      playWindowSound("toggle");
+      guiSound("toggle");
       return;
     }
     this.quiet = true;

@@ -15,8 +15,8 @@ import { messageOf } from "../../../../net/error-text";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import type { AuctionList, AuctionRecord } from "../../../../net/session/session-activities";
 import { audioPlayer } from "../../../../world/sound/audio";
+import { guiSound } from "../../../kit/gui-sound";
 import type { NpcWindowContext } from "../kit/context";
-import { playWindowSound } from "../kit/controls";
 import { stackNow } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { drawEntry } from "./entry-panel";
@@ -129,7 +129,7 @@ export class AuctionWindow extends NpcGuiWindow {
     this.money(layer, auctionMoney.gilX, auctionMoney.jilX, auctionMoney.y);
     drawList(this, layer);
     const pick = (entry: BagEntry): void => {
-      playWindowSound("shuffle");
+      guiSound("shuffle");
       this.choose(null, entry);
     };
     this.bag(layer, at.bag, { sel: this.bagSel, pick });
@@ -146,7 +146,7 @@ export class AuctionWindow extends NpcGuiWindow {
     refused: TextKey,
     sold: readonly BagEntry[] = [],
   ): Promise<void> {
-    playWindowSound("beep");
+    guiSound("beep");
     if (why) return this.notice(why);
     await this.actWith(sold, async () => {
       const ok = await request();
@@ -155,7 +155,8 @@ export class AuctionWindow extends NpcGuiWindow {
   }
 
   private async after(text: string, success: boolean): Promise<void> {
-    audioPlayer.play(success ? "coin" : "Sound/GUI/cancel");
+    if (success) audioPlayer.play("coin");
+    else guiSound("cancel");
     this.notice(text);
     await this.rereadState();
   }

@@ -3,9 +3,10 @@ import { clamp, groupDigits } from "../../../../core/numbers";
 import { englishOn, type TextKey, translate } from "../../../../core/text";
 import { type AuctionState, highestPrice, listingDays } from "../../../../game/rules/economy/auctions";
 import type { AuctionRecord } from "../../../../net/session/session-activities";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, type Place, placedImage, placedText } from "../../shared/placing";
 import { npcItemCell } from "../kit/cells";
-import { pictureButton, playWindowSound, switchButton, textButton } from "../kit/controls";
+import { pictureButton, switchButton, textButton } from "../kit/controls";
 import { numberField } from "../kit/fields";
 import { statValues } from "../kit/goods";
 import type { Layer } from "../kit/npc-window";
@@ -34,7 +35,7 @@ export function drawEntry(window: AuctionWindow, layer: Layer): void {
   const item = window.item(code);
   const [picture, menu, title] = actionFor(window, sel);
   const open = (): void => {
-    playWindowSound("click");
+    guiSound("click");
     const start = clamp(Math.abs(item.price ?? 0), 1, highestPrice);
     window.update({
       menu,

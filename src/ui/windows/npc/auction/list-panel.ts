@@ -9,17 +9,10 @@ import {
 } from "../../../../game/rules/economy/auctions";
 import { ops } from "../../../../net/codes";
 import type { AuctionRecord } from "../../../../net/session/session-activities";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, type Place, placedImage, placedText } from "../../shared/placing";
 import { countBubble, itemIcon } from "../kit/cells";
-import {
-  hotButton,
-  listRow,
-  pager,
-  pictureButton,
-  playWindowSound,
-  switchButton,
-  textButton,
-} from "../kit/controls";
+import { hotButton, listRow, pager, pictureButton, switchButton, textButton } from "../kit/controls";
 import { textField } from "../kit/fields";
 import type { Layer } from "../kit/npc-window";
 import type { AuctionWindow } from "./auction-window";
@@ -46,7 +39,7 @@ export function drawList(window: AuctionWindow, layer: Layer): void {
       place,
       picture,
       () => {
-        playWindowSound("toggle");
+        guiSound("toggle");
         window.tab = tab;
         window.page = 0;
         window.rows = null;
@@ -93,7 +86,7 @@ function columnHeads(window: AuctionWindow, layer: Layer): void {
     const { direction } = window.sort;
     const current = window.sort.column === column;
     const sort = (): void => {
-      playWindowSound("click");
+      guiSound("click");
       window.sort = { column, direction: current ? -direction : 1 };
       window.render();
     };
@@ -139,7 +132,7 @@ function row(window: AuctionWindow, entry: AuctionRecord, down: number): HTMLEle
   const cell = (text: string, first: Place, look = ""): HTMLElement =>
     placedText(text, place(first), `ng-line tiny ${look}`);
   const choose = (): void => {
-    playWindowSound("click");
+    guiSound("click");
     window.choose(entry, null);
   };
   return [

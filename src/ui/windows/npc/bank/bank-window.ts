@@ -7,11 +7,12 @@ import type { BagEntry } from "../../../../game/rules/items/items";
 import { subs } from "../../../../net/codes";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import { audioPlayer } from "../../../../world/sound/audio";
+import { guiSound } from "../../../kit/gui-sound";
 import type { StackAction } from "../../shared/item-card";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { hotButton, playWindowSound, stepButton } from "../kit/controls";
+import { hotButton, stepButton } from "../kit/controls";
 import { sellAction, stackNow } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
@@ -74,7 +75,7 @@ export class BankWindow extends NpcGuiWindow {
         this.notice("Can only sell gold", 1);
         return;
       }
-      playWindowSound("shuffle");
+      guiSound("shuffle");
       this.choose(entry);
     };
     this.bag(layer, at.bag, { sel: this.sel, pick });
@@ -121,7 +122,7 @@ export class BankWindow extends NpcGuiWindow {
   }
 
   private async buyBar({ code }: GoldBar, total: number): Promise<void> {
-    playWindowSound("beep");
+    guiSound("beep");
     if (total > this.gil) return this.notice("Not enough gil", 1);
     const n = await this.deal(subs.bank.buy, this.row);
     if (n) this.notice(translate("ได้รับ {name} x{n}", { name: this.name(code), n }));
@@ -129,7 +130,7 @@ export class BankWindow extends NpcGuiWindow {
   }
 
   private async sellBar(stack: BagEntry): Promise<void> {
-    playWindowSound("beep");
+    guiSound("beep");
     if (isItemLocked(stack)) return this.notice(translate("ไอเทมนี้ถูกล็อกอยู่"));
     const n = await this.deal(subs.bank.sell, stack.slot, [stack]);
     if (n) this.notice(translate("ขาย {name} x{n}", { name: this.name(stack.code), n }));

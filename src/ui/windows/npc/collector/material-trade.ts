@@ -4,9 +4,10 @@ import { translate } from "../../../../core/text";
 import { tradeMaterials } from "../../../../game/rules/economy/materials";
 import { loadNpcLists, type NpcLists } from "../../../../game/rules/economy/npc-lists";
 import { audioPlayer } from "../../../../world/sound/audio";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
-import { hotButton, pager, pictureButton, playWindowSound } from "../kit/controls";
+import { hotButton, pager, pictureButton } from "../kit/controls";
 import { materialIcon } from "../kit/goods";
 import { type Layer, type NpcGuiOptions, NpcGuiWindow } from "../kit/npc-window";
 import { tradePlaces as at, materialStep, tradeMoney, tradeRowStep, tradeRows } from "./geometry";
@@ -87,7 +88,7 @@ export abstract class MaterialTradeWindow extends NpcGuiWindow {
         this.notice(translate("ของไม่ครบ"));
         return;
       }
-      playWindowSound("click");
+      guiSound("click");
       this.sel = code;
       this.render();
     };
@@ -95,7 +96,7 @@ export abstract class MaterialTradeWindow extends NpcGuiWindow {
   }
 
   private async trade(code: string): Promise<void> {
-    playWindowSound("click");
+    guiSound("click");
     await this.act(async () => {
       this.notice("Trading..");
       if (!(await this.ctx.session.collect(code))) return this.notice(translate("ของไม่ครบ"));

@@ -5,10 +5,11 @@ import { StatKeys } from "../../../../game/rules/characters/characters";
 import { highestPetLevel, type Training, trainingOf } from "../../../../game/rules/economy/materials";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { audioPlayer } from "../../../../world/sound/audio";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { pictureButton, playWindowSound } from "../kit/controls";
+import { pictureButton } from "../kit/controls";
 import { materialIcon, stackNow, tabRow } from "../kit/goods";
 import type { Layer } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
@@ -51,7 +52,7 @@ export class PetShopWindow extends MaterialTradeWindow {
       this.notice("Upgrade is not available for this pet.");
       return;
     }
-    playWindowSound("click");
+    guiSound("click");
     this.pet = entry;
     this.render();
   }
@@ -118,7 +119,7 @@ export class PetShopWindow extends MaterialTradeWindow {
   }
 
   private async train(code: string, { next }: Training): Promise<void> {
-    playWindowSound("click");
+    guiSound("click");
     await this.act(async () => {
       this.notice("Training...", 3);
       if (!(await this.ctx.session.petUpgrade(code))) return this.notice(translate("ฝึกไม่สำเร็จ (ของไม่ครบ)"));

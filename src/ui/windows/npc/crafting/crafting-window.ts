@@ -19,10 +19,11 @@ import { craftMaterials, type Material } from "../../../../game/rules/economy/ma
 import { loadNpcLists, type NpcLists } from "../../../../game/rules/economy/npc-lists";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { isItemLocked } from "../../../../net/lists/item-locks";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, type Place, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { hotButton, pager, pictureButton, playWindowSound, stepButton } from "../kit/controls";
+import { hotButton, pager, pictureButton, stepButton } from "../kit/controls";
 import { materialIcon, stackNow, tabRow } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
@@ -169,7 +170,7 @@ export class CraftingWindow extends NpcGuiWindow {
       const possible = this.possible(code);
       const mark = code === this.sel ? (possible ? "a" : "h") : possible && "p";
       const pick = (): void => {
-        playWindowSound("click");
+        guiSound("click");
         this.showPane(1);
         this.choose(code);
       };
@@ -192,7 +193,7 @@ export class CraftingWindow extends NpcGuiWindow {
 
   private drawLuck(layer: Layer): void {
     const change = (by: number): void => {
-      playWindowSound("shuffle");
+      guiSound("shuffle");
       const most = by > 0 ? Math.min(mostLuck, this[luckMoney(this.kind)]) : mostLuck;
       this.luck = clamp(this.luck + by, 0, most);
       this.render();
@@ -259,7 +260,7 @@ export class CraftingWindow extends NpcGuiWindow {
       this.notice(refusal);
       return;
     }
-    playWindowSound("click");
+    guiSound("click");
     this.drops[Number(isModel)] = entry;
     this.render();
   }
@@ -280,7 +281,7 @@ export class CraftingWindow extends NpcGuiWindow {
   private async make(recipe: string): Promise<void> {
     const refusal = this.refusal(recipe);
     if (refusal) return this.notice(refusal);
-    playWindowSound("click");
+    guiSound("click");
     const pieces = this.drops.filter((piece) => piece !== null);
     const [slot1, slot2] = [this.drops[0]?.slot, this.drops[1]?.slot];
     await this.actWith(pieces, async () => {

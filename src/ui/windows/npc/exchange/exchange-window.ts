@@ -30,6 +30,7 @@ import { subs } from "../../../../net/codes";
 import { isConnectionError, jsonOf } from "../../../../net/replies";
 import { audioPlayer } from "../../../../world/sound/audio";
 import { makeElement } from "../../../kit/elements";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, type Place, placeAt, placedImage, placedText } from "../../shared/placing";
 import {
   collectorClose,
@@ -42,7 +43,7 @@ import {
 import { doneJingle, mostMaterials } from "../collector/material-trade";
 import { countBubble, itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { hotButton, pager, pictureButton, playWindowSound, switchButton, textButton } from "../kit/controls";
+import { hotButton, pager, pictureButton, switchButton, textButton } from "../kit/controls";
 import { materialIcon } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { exchangePlaces as at, listTabWidth, usualTabWidth } from "./geometry";
@@ -178,7 +179,7 @@ export class ExchangeWindow extends NpcGuiWindow {
         i === this.tab,
         () => {
           if (i === this.tab) return;
-          playWindowSound("shuffle");
+          guiSound("shuffle");
           this.tab = i;
           this.page = 0;
           this.sel = -1;
@@ -228,7 +229,7 @@ export class ExchangeWindow extends NpcGuiWindow {
       ...(offer.until ? [exchangeUntilText(offer.until)] : []),
     ];
     const pick = (): void => {
-      if (index !== this.sel) playWindowSound("toggle");
+      if (index !== this.sel) guiSound("toggle");
       this.sel = index;
       if (!can) this.notice(exchangeHindrance(list, offer, this.now));
       this.render();
@@ -252,7 +253,7 @@ export class ExchangeWindow extends NpcGuiWindow {
   private async trade({ id, ver }: ExchangeOffer): Promise<void> {
     const { ctx } = this;
     await this.act(async () => {
-      playWindowSound("click");
+      guiSound("click");
       this.notice("Trading..");
       const reply = await ctx.session.exchange(subs.exchange.take, id, this.npcName, ver).catch((error) => {
         if (isConnectionError(error)) return null;

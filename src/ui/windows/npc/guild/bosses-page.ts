@@ -12,9 +12,10 @@ import { missionName } from "../../../../game/rules/mission-table";
 import { subs } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import type { GuildRecord } from "../../../../net/session/session-social";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, type Place, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
-import { checkbox, listRow, playWindowSound, switchButton, textButton } from "../kit/controls";
+import { checkbox, listRow, switchButton, textButton } from "../kit/controls";
 import type { Layer } from "../kit/npc-window";
 import { guildPlaces as at, guildRows } from "./geometry";
 import type { GuildWindow, Reasons } from "./guild-window";
@@ -53,7 +54,7 @@ export function bosses(window: GuildWindow, layer: Layer, state: GuildLevelState
       window.render();
     };
     const label = switchButton([x + w - 72, y + 2, 72, h - 4], "Hard", hard, () => {
-      playWindowSound("toggle");
+      guiSound("toggle");
       toggle();
     });
     label.title = title;
@@ -141,7 +142,7 @@ async function callBoss(window: GuildWindow, { boss, hard }: Call, fee: number):
 }
 
 async function joinBoss(window: GuildWindow, { room, m }: BossRoom): Promise<void> {
-  playWindowSound("click");
+  guiSound("click");
   await window.act(() => enterRoom(window, room, m, true));
 }
 

@@ -9,9 +9,10 @@ import { subs } from "../../../../net/codes";
 import type { GuildLevelReply, GuildRecord } from "../../../../net/session/session-social";
 import { audioPlayer } from "../../../../world/sound/audio";
 import { askConfirm } from "../../../kit/ask";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import type { NpcWindowContext } from "../kit/context";
-import { pictureButton, playWindowSound } from "../kit/controls";
+import { pictureButton } from "../kit/controls";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { achievements } from "./achievements-page";
 import { bosses } from "./bosses-page";
@@ -151,7 +152,7 @@ export class GuildWindow extends NpcGuiWindow {
     tabs.forEach(([key, title], i) => {
       const [place, picture] = [moved(at.tab, i * guildTabStep, 0), `guildwindow/tab_${key}`];
       const choose = (): void => {
-        playWindowSound("toggle");
+        guiSound("toggle");
         this.tab = key;
         this.page = 0;
         this.pick = null;
@@ -188,7 +189,7 @@ export class GuildWindow extends NpcGuiWindow {
 
   /** False also when the window has gone while the player thought about it. */
   async confirm(text: string, danger = false): Promise<boolean> {
-    playWindowSound("beep");
+    guiSound("beep");
     return (await askConfirm({ text, yes: translate("ตกลง"), danger })) && !this.closed;
   }
 

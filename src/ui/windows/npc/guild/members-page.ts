@@ -4,8 +4,9 @@ import { translate } from "../../../../core/text";
 import { GuildRank, guildRankLabels } from "../../../../game/rules/guild/guild-ranks";
 import { subs } from "../../../../net/codes";
 import type { GuildMember, GuildRecord } from "../../../../net/session/session-social";
+import { guiSound } from "../../../kit/gui-sound";
 import { type Place, placedText } from "../../shared/placing";
-import { listRow, pictureButton, playWindowSound, textButton } from "../kit/controls";
+import { listRow, pictureButton, textButton } from "../kit/controls";
 import type { Layer } from "../kit/npc-window";
 import { guildPlaces as at, guildRows, memberMenu } from "./geometry";
 import type { GuildWindow } from "./guild-window";
@@ -30,7 +31,7 @@ export function members(window: GuildWindow, layer: Layer, guild: GuildRecord): 
     );
     if (!manages || member.id === window.ctx.session.uid) return;
     const toggle = (): void => {
-      playWindowSound("click");
+      guiSound("click");
       window.pick = window.pick === member.id ? null : member.id;
       window.render();
     };
@@ -46,7 +47,7 @@ function weeklySwitch(window: GuildWindow, layer: Layer): void {
   const { weekly } = window;
   const [x, y, , h] = at.head;
   const toggle = (): void => {
-    playWindowSound("toggle");
+    guiSound("toggle");
     window.update({ weekly: !weekly, pick: null, page: 0 });
   };
   const [label, hint] = weekly

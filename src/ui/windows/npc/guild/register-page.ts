@@ -1,7 +1,8 @@
 // Founding a guild: its name, and an emblem from two parts.
 import { translate } from "../../../../core/text";
+import { guiSound } from "../../../kit/gui-sound";
 import { placedImage, placedText } from "../../shared/placing";
-import { pictureButton, playWindowSound, textButton } from "../kit/controls";
+import { pictureButton, textButton } from "../kit/controls";
 import { textField } from "../kit/fields";
 import type { Layer } from "../kit/npc-window";
 import { registerPlaces as at, pickerStep } from "./geometry";
@@ -39,7 +40,7 @@ function picker(window: GuildWindow, layer: Layer, kind: "a" | "b", rows: number
   for (let i = 0; i < size; i++) {
     const n = window[page] * size + i + 1;
     const choose = (): void => {
-      playWindowSound("click");
+      guiSound("click");
       const [a, b] = kind === "a" ? [n, parts.b] : [parts.a, n];
       window.icon = 100 * a + b;
       window.render();
@@ -50,7 +51,7 @@ function picker(window: GuildWindow, layer: Layer, kind: "a" | "b", rows: number
     layer.push(button);
   }
   const turn = (step: number) => (): void => {
-    playWindowSound("shuffle");
+    guiSound("shuffle");
     window[page] = (window[page] + step + pages) % pages;
     window.render();
   };
@@ -63,7 +64,7 @@ function picker(window: GuildWindow, layer: Layer, kind: "a" | "b", rows: number
 }
 
 async function create(window: GuildWindow): Promise<void> {
-  playWindowSound("beep");
+  guiSound("beep");
   const name = window.newName.trim();
   if (!name) return window.notice(translate("ตั้งชื่อกิลด์ก่อน"));
   await window.act(async () => {

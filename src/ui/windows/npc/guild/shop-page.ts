@@ -3,8 +3,9 @@ import { groupDigits } from "../../../../core/numbers";
 import { translate } from "../../../../core/text";
 import type { GuildLevelState } from "../../../../game/rules/guild/guild-level";
 import type { GuildRecord } from "../../../../net/session/session-social";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, placedText } from "../../shared/placing";
-import { listRow, playWindowSound, switchButton } from "../kit/controls";
+import { listRow, switchButton } from "../kit/controls";
 import type { Layer } from "../kit/npc-window";
 import { guildPlaces as at, guildRows } from "./geometry";
 import type { GuildWindow } from "./guild-window";
@@ -32,7 +33,7 @@ export function shop(window: GuildWindow, layer: Layer, state: GuildLevelState, 
   const [x, y, , h] = at.head;
   views.forEach(([view, label], i) => {
     const choose = (): void => {
-      playWindowSound("toggle");
+      guiSound("toggle");
       window.update({ view, sel: null, lots: 1, page: 0 });
     };
     layer.push(
@@ -53,7 +54,7 @@ export function shop(window: GuildWindow, layer: Layer, state: GuildLevelState, 
   shown.forEach((row, i) => {
     const place = rowPlace(i);
     const choose = (): void => {
-      playWindowSound("click");
+      guiSound("click");
       window.sel = row.key;
       window.lots = 1;
       window.showPane(0);

@@ -14,11 +14,12 @@ import {
 import { messageOf } from "../../../../net/error-text";
 import { isConnectionError } from "../../../../net/replies";
 import { audioPlayer } from "../../../../world/sound/audio";
+import { guiSound } from "../../../kit/gui-sound";
 import { showIf, showSource } from "../../../kit/show";
 import { skinImage } from "../../../kit/skin";
 import { moved, placeAt, placedImage, placedText } from "../../shared/placing";
 import type { NpcWindowContext } from "../kit/context";
-import { pictureButton, playWindowSound } from "../kit/controls";
+import { pictureButton } from "../kit/controls";
 import { type Layer, NpcGuiWindow, unansweredText } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
 import { mixerPlaces as at, handReach, leverPivot } from "./geometry";
@@ -90,7 +91,7 @@ export class IceMixerWindow extends NpcGuiWindow {
   }
 
   private spin(): void {
-    playWindowSound("beep");
+    guiSound("beep");
     this.secondsLeft = iceMixerSeconds;
     if (!this.freeSlot()) this.enter("ready", "Need one empty inventory slot");
     else if (this.jil < iceMixerFee) this.enter("ready", "Not enough jil");

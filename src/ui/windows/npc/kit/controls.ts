@@ -1,13 +1,11 @@
 // The buttons of a painted window. The skin shows them; they add the look under the pointer, the name and the click.
 import { translate } from "../../../../core/text";
-import { audioPlayer } from "../../../../world/sound/audio";
 import { makeButton, makeImage } from "../../../kit/elements";
+import { guiSound } from "../../../kit/gui-sound";
 import { skinImage } from "../../../kit/skin";
 import { type Place, placeAt, placedImage } from "../../shared/placing";
 
 export type Click = (event: MouseEvent) => void;
-
-export const playWindowSound = (name: string): void => void audioPlayer.play(`Sound/GUI/${name}`);
 
 /** A clear button over what the background has painted. Without a click it is switched off. */
 export function hotButton(
@@ -101,7 +99,7 @@ export function checkbox(
   title = translate("แสดงเฉพาะของที่ใช้ได้"),
 ): HTMLElement[] {
   const toggle = (): void => {
-    playWindowSound("toggle");
+    guiSound("toggle");
     onToggle();
   };
   const box = pictureButton([x, y, 21, 22], "common/checkbox", toggle, title);

@@ -6,10 +6,11 @@ import { firstBoxSlot } from "../../../../game/rules/economy/storage-box";
 import { type BagEntry, printItemMeta } from "../../../../game/rules/items/items";
 import type { ItemRecord } from "../../../../game/rules/static-data";
 import { isItemLocked } from "../../../../net/lists/item-locks";
+import { guiSound } from "../../../kit/gui-sound";
 import type { StackAction } from "../../shared/item-card";
 import { moved, type Place, placedImage, placedText } from "../../shared/placing";
 import { type ItemWords, itemIcon } from "./cells";
-import { hotButton, playWindowSound } from "./controls";
+import { hotButton } from "./controls";
 
 /** Eight values in two columns of four. Only gear and dishes have any. */
 export function statValues(code: string, item: ItemRecord, first: Place, across: number): HTMLElement[] {
@@ -42,7 +43,7 @@ export function tabRow(tabs: readonly Tab[], current: string, onPick: (key: stri
   return tabs.map(([key, place, picture]) => {
     if (key === current) return placedImage(picture, place, "ng-tab on");
     const pick = (): void => {
-      playWindowSound("shuffle");
+      guiSound("shuffle");
       onPick(key);
     };
     const tab = hotButton(place, picture, pick, key);

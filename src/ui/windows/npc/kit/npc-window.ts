@@ -16,13 +16,14 @@ import { messageOf } from "../../../../net/error-text";
 import { isConnectionError } from "../../../../net/replies";
 import { areAsShown } from "../../../../net/shown-stacks";
 import { makeButton, makeElement } from "../../../kit/elements";
+import { type GuiSound, guiSound } from "../../../kit/gui-sound";
 import { touchWindowScale } from "../../../kit/scale";
 import { GameWindow } from "../../shared/game-window";
 import { type Place, placeAt, placedImage, placedText, redraw } from "../../shared/placing";
 import { type BagGridOptions, bagCell, bagPagesOf, looseEntries } from "./cells";
 import { ChatStrip } from "./chat-strip";
 import type { NpcWindowContext } from "./context";
-import { hotButton, playWindowSound, textButton } from "./controls";
+import { hotButton, textButton } from "./controls";
 import { designHeight, type FrameShape, placeFrame } from "./placement";
 import { markKeeperOnPage, type Portrait, portraitBox } from "./portrait";
 import { drawSpriteNumber } from "./sprite-numbers";
@@ -97,6 +98,8 @@ export abstract class NpcGuiWindow extends GameWindow {
     );
     this.paneButton.addEventListener("click", () => this.showPane((this.pane + 1) % (o.panes?.length ?? 1)));
     root.className = "npcgui ng-coming";
+    // Its buttons take presses of their own accord, and nobody may buy what he can't see yet.
+    root.inert = true;
     root.role = "dialog";
     root.ariaLabel = o.title;
     root.replaceChildren(this.portrait, this.frame, this.paneButton);
@@ -122,6 +125,7 @@ export abstract class NpcGuiWindow extends GameWindow {
     const come = (): void => {
       if (!root.classList.contains("ng-coming") || this.closed) return;
       root.classList.remove("ng-coming");
+      root.inert = false;
       // The browser first paints the window, which takes a moment; only then may the world leave what lies below it.
       requestAnimationFrame(() => requestAnimationFrame(giveWay));
     };
@@ -309,10 +313,10 @@ export abstract class NpcGuiWindow extends GameWindow {
   }
 
   /** Nothing happens at the list's ends. */
-  turnPage(step: number, pages: number, onTurn?: () => void, sound = "shuffle"): void {
+  turnPage(step: number, pages: number, onTurn?: () => void, sound: GuiSound = "shuffle"): void {
     const page = clamp(this.page + step, 0, pages - 1);
     if (page === this.page) return;
-    playWindowSound(sound);
+    guiSound(sound);
     this.page = page;
     onTurn?.();
     this.render();

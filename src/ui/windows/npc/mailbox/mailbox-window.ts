@@ -4,10 +4,11 @@ import { translate } from "../../../../core/text";
 import { messageOf } from "../../../../net/error-text";
 import type { MailRecord } from "../../../../net/session/session-activities";
 import { audioPlayer } from "../../../../world/sound/audio";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { npcItemCell } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { hotButton, pictureButton, playWindowSound, textButton } from "../kit/controls";
+import { hotButton, pictureButton, textButton } from "../kit/controls";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { mailPlaces as at, letterPlaces, mailMoney, mailRowStep, mailRows } from "./geometry";
 
@@ -60,7 +61,7 @@ export class MailboxWindow extends NpcGuiWindow {
   private drawList(layer: Layer): void {
     const { mail, ctx } = this;
     const write = (): void => {
-      playWindowSound("click");
+      guiSound("click");
       this.quiet = true;
       ctx.writeMail();
     };
@@ -72,7 +73,7 @@ export class MailboxWindow extends NpcGuiWindow {
       const down = row * mailRowStep;
       const kind = letter.item ? "itemicon" : letter.gil > 0 ? "cashicon" : "mailicon";
       const read = (): void => {
-        playWindowSound("click");
+        guiSound("click");
         this.show(letter);
       };
       layer.push(
@@ -90,7 +91,7 @@ export class MailboxWindow extends NpcGuiWindow {
   private drawLetter(layer: Layer, letter: MailRecord): void {
     const kind = hasAttachment(letter) ? "item" : "mail";
     const back = (): void => {
-      playWindowSound("cancel");
+      guiSound("cancel");
       this.show(null);
     };
     layer.push(
@@ -103,7 +104,7 @@ export class MailboxWindow extends NpcGuiWindow {
     if (hasAttachment(letter)) this.drawAttachments(layer, letter);
     const discard = (): void => {
       if (!hasAttachment(letter)) return void this.claim(letter);
-      playWindowSound("cancel");
+      guiSound("cancel");
       this.notice(translate("รับของที่แนบมาก่อนทิ้งจดหมาย"), 1.5);
     };
     layer.push(hotButton(at.discard, "mailbox/button_discard_h", discard, translate("ปิดและทิ้งจดหมาย")));
@@ -134,7 +135,7 @@ export class MailboxWindow extends NpcGuiWindow {
 
   /** The answer says nothing: whether it worked is seen by the letter being gone. */
   private async claim(letter: MailRecord): Promise<void> {
-    playWindowSound("beep");
+    guiSound("beep");
     await this.act(async () => {
       await this.ctx.session.claimMail(letter.id);
       this.open = null;

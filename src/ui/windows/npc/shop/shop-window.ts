@@ -18,19 +18,12 @@ import { isItemLocked } from "../../../../net/lists/item-locks";
 import type { ShopReply } from "../../../../net/session/session-town";
 import { audioPlayer } from "../../../../world/sound/audio";
 import { isTouchUi, makeButton } from "../../../kit/elements";
+import { guiSound } from "../../../kit/gui-sound";
 import type { StackAction } from "../../shared/item-card";
 import { moved, placeAt, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import {
-  checkbox,
-  hotButton,
-  pager,
-  pictureButton,
-  playWindowSound,
-  stepButton,
-  textButton,
-} from "../kit/controls";
+import { checkbox, hotButton, pager, pictureButton, stepButton, textButton } from "../kit/controls";
 import { sellAction, stackNow, statValues } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import type { Portrait } from "../kit/portrait";
@@ -150,7 +143,7 @@ export class ShopWindow extends NpcGuiWindow {
       void this.sell(entry, entry.qty);
       return;
     }
-    playWindowSound("shuffle");
+    guiSound("shuffle");
     this.choose(entry);
   }
 
@@ -212,7 +205,7 @@ export class ShopWindow extends NpcGuiWindow {
     const levelLook = lv < 0 ? "rank" : lv > (this.game.ch?.level ?? 1) ? "short" : "";
     const priceLook = unit > this[currency] ? "short" : currency;
     const pick = (): void => {
-      playWindowSound("shuffle");
+      guiSound("shuffle");
       this.showPane(1);
       this.choose({ code });
     };
@@ -284,7 +277,7 @@ export class ShopWindow extends NpcGuiWindow {
     // The checkbox stands for both among the keys.
     label.tabIndex = -1;
     label.addEventListener("click", () => {
-      playWindowSound("toggle");
+      guiSound("toggle");
       toggle();
     });
     layer.push(label, ...checkbox(at.quickSell, quickSellSetting.get(), toggle, title));
@@ -298,7 +291,7 @@ export class ShopWindow extends NpcGuiWindow {
   }
 
   private async buy(code: string): Promise<void> {
-    playWindowSound("beep");
+    guiSound("beep");
     const { qty, rank } = this;
     const { currency, unit } = this.cost(code);
     const refusal = this.buyRefusal(code, unit * qty);
@@ -310,7 +303,7 @@ export class ShopWindow extends NpcGuiWindow {
   }
 
   private async sell(entry: BagEntry, wanted: number): Promise<void> {
-    playWindowSound("beep");
+    guiSound("beep");
     const { code, slot } = entry;
     const price = this.sellPrice(code);
     if (code.startsWith("k")) return this.notice("Cannot sell key item");

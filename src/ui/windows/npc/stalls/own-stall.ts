@@ -6,9 +6,10 @@ import { longestStallTitle, stallRows, stallTitle } from "../../../../game/rules
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { subs } from "../../../../net/codes";
 import { isItemLocked } from "../../../../net/lists/item-locks";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, placedText } from "../../shared/placing";
 import type { BagGridOptions } from "../kit/cells";
-import { listRow, playWindowSound, textButton } from "../kit/controls";
+import { listRow, textButton } from "../kit/controls";
 import { numberField, textField } from "../kit/fields";
 import { stackNow } from "../kit/goods";
 import type { Layer } from "../kit/npc-window";
@@ -26,7 +27,7 @@ export function drawMine(window: StallWindow, layer: Layer): void {
   rows.forEach((row, i) => {
     const [place, priceAt] = [moved(at.row, 0, i * stallRowStep), moved(at.rowPrice, 0, i * stallRowStep)];
     const remove = (): void => {
-      playWindowSound("cancel");
+      guiSound("cancel");
       rows.splice(i, 1);
       window.render();
     };
@@ -84,14 +85,14 @@ export function ownStallPicks(window: StallWindow): BagGridOptions {
         meta,
         price: clamp(Math.abs(window.item(code).price ?? 0), 1, highestPrice),
       });
-    playWindowSound(why ? "cancel" : "shuffle");
+    guiSound(why ? "cancel" : "shuffle");
     window.render();
   };
   return { dim: isLaidOut, pick: myStall.open ? undefined : pick };
 }
 
 async function openSell(window: StallWindow): Promise<void> {
-  playWindowSound("beep");
+  guiSound("beep");
   dropMovedRows(window);
   const { myStall, game } = window;
   const [slots, prices] = [myStall.rows.map(({ slot }) => slot), myStall.rows.map(({ price }) => price)];
@@ -108,7 +109,7 @@ async function openSell(window: StallWindow): Promise<void> {
 
 /** Without an answer the stall may still be selling, and is shown so. */
 async function hold(window: StallWindow): Promise<void> {
-  playWindowSound("beep");
+  guiSound("beep");
   await window.act(async () => {
     await window.ctx.session.mallStall(subs.ownStall.close);
     window.myStall.open = false;

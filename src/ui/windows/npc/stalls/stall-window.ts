@@ -7,10 +7,11 @@ import { messageOf } from "../../../../net/error-text";
 import { type StallItem, type StallOwner, stallNewsOf } from "../../../../net/session/session-market";
 import type { WireParams } from "../../../../net/wire";
 import { audioPlayer } from "../../../../world/sound/audio";
+import { guiSound } from "../../../kit/gui-sound";
 import { moved, type Place, placedText } from "../../shared/placing";
 import { type BagGridOptions, itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { listRow, playWindowSound, switchButton, textButton } from "../kit/controls";
+import { listRow, switchButton, textButton } from "../kit/controls";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { stallPlaces as at, stallMoney, stallRowStep } from "./geometry";
 import { drawMine, ownStallPicks } from "./own-stall";
@@ -105,7 +106,7 @@ export class StallWindow extends NpcGuiWindow {
   protected draw(layer: Layer): void {
     const { tab, stall } = this;
     const turnTo = (next: typeof tab) => (): void => {
-      playWindowSound("toggle");
+      guiSound("toggle");
       this.tab = next;
       this.show(null);
       if (next === "town") void this.loadStalls();
@@ -139,7 +140,7 @@ export class StallWindow extends NpcGuiWindow {
       );
     stalls?.slice(0, stallRows).forEach((stall, i) => {
       const look = (): void => {
-        playWindowSound("click");
+        guiSound("click");
         void this.look(stall);
       };
       layer.push(
@@ -170,7 +171,7 @@ export class StallWindow extends NpcGuiWindow {
     if (entries.length === 0) layer.push(placedText(translate("แผงนี้ไม่มีของแล้ว"), at.empty, "ng-line"));
     entries.slice(0, stallRows).forEach(({ code, qty, price }, i) => {
       const choose = (): void => {
-        playWindowSound("shuffle");
+        guiSound("shuffle");
         this.sel = i;
         this.qty = 1;
         this.render();
@@ -201,7 +202,7 @@ export class StallWindow extends NpcGuiWindow {
   }
 
   private async buy(stall: StallOwner, { slot, code, price }: StallItem): Promise<void> {
-    playWindowSound("beep");
+    guiSound("beep");
     const { qty } = this;
     if (price * qty > this.gil) return this.notice("Not enough gil!");
     await this.act(async () => {

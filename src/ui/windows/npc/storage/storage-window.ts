@@ -12,11 +12,12 @@ import type { BagEntry, StorageBox } from "../../../../game/rules/items/items";
 import { keys, subs } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import { slotNow } from "../../../../net/shown-stacks";
+import { guiSound } from "../../../kit/gui-sound";
 import type { StackAction } from "../../shared/item-card";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { npcItemCell } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { pager, playWindowSound, textButton } from "../kit/controls";
+import { pager, textButton } from "../kit/controls";
 import { isInBag } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { storagePlaces as at, keyPlaces } from "./geometry";
@@ -117,7 +118,7 @@ export class StorageWindow extends NpcGuiWindow {
   }
 
   private async move(from: () => number | Promise<number>, to: number): Promise<void> {
-    playWindowSound("shuffle");
+    guiSound("shuffle");
     await this.act(async () => {
       const { ok, box } = await this.ctx.session.moveStorage(await from(), to);
       this.box = box;
@@ -127,7 +128,7 @@ export class StorageWindow extends NpcGuiWindow {
   }
 
   private async sortBox(): Promise<void> {
-    playWindowSound("shuffle");
+    guiSound("shuffle");
     await this.act(async () => {
       const { ret } = await this.ctx.session.bagTool(subs.bagTool.sortStorage);
       if (ret !== 1) return this.notice(translate("คลังแน่นเกินไป จัดเรียงไม่ได้ (ย้ายของออกก่อน)"));
