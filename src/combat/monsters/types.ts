@@ -88,7 +88,7 @@ export interface StructureHooks {
     Record<"layer" | "hp" | "maxHp" | "mp" | "maxMp" | "lv", number> & { pos: Readonly<Vector3> }
   >;
   heal(hp: number, mp: number): void;
-  shake(strength: number): void;
+  shake(strength: number, at: Vector3, reach: number): void;
 }
 
 /** By name: x, y, z and, where it has one, the quaternion. */

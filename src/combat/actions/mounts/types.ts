@@ -1,5 +1,5 @@
 // What the mounts' actions are given by the mission. Types only.
-import type { Camera, Vector3 } from "three";
+import type { Vector3 } from "three";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { EffectsManager } from "../../../world/fx/manager";
 import type { Mount } from "../../../world/mounts/mounts";
@@ -19,7 +19,6 @@ export interface Rider {
 
 export interface MountContext {
   readonly life: Lifetime;
-  readonly camera: Camera;
   readonly player: PlayerController;
   readonly ride: Mount;
   readonly effects: Pick<EffectsManager, "assets" | "spawn" | "resolve">;

@@ -59,7 +59,7 @@ interface Patient {
 export type MendAmounts = (patient: Patient) => readonly [hp: number, mp: number];
 
 const mending = { every: 3, range: 24 };
-const shakeReachSq = 200;
+const shakeReach = Math.sqrt(200);
 
 /** The turn about the vertical toward a direction; none without a horizontal part. */
 export const look = ({ x, z }: Readonly<Flat>): Quaternion | null =>
@@ -333,8 +333,6 @@ export class Structure implements StructureState {
   }
 
   protected shake(strength: number): void {
-    const { engine, structureHooks } = this.world.options;
-    if (structureHooks && engine.camera.position.distanceToSquared(this.m.pos) < shakeReachSq)
-      structureHooks.shake(strength);
+    this.world.options.structureHooks?.shake(strength, this.m.pos, shakeReach);
   }
 }

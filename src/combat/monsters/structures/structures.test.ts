@@ -33,7 +33,6 @@ function siege(options: Partial<MonsterDirectorOptions> = {}, statuses: readonly
     pages: [{ ...options, structureHooks }, options],
     hooks: { onAttacked: (damage, _m, _ko, _statuses, _push, kind) => void taken.push([damage, kind]) },
   });
-  Object.assign(field.master.options.engine, { camera: { position: new Vector3() } });
   const view = (m: MonsterRecord) =>
     field.master.structures.view(m, "GuardTower") as Record<string, () => number>;
   return { ...field, taken, heal, hero, view };
