@@ -79,6 +79,10 @@ export class CharacterBar {
     });
   }
 
+  setVitals(vitals: HudVitals): void {
+    this.vitals = vitals;
+  }
+
   drawVitals(): void {
     if (!this.vitals) return;
     const { hp, maxHp, mp = 0, maxMp = 0, sp = 0, maxSp = 0, ko = null, maxKo = 0 } = this.vitals;

@@ -32,7 +32,7 @@ export class ScoreBar {
     fps: makeElement("span", "gold gfps"),
   };
   private readonly advance = label("advancemode", "lb-adv", "Advance");
-  shown: HudScore = {};
+  private shown: HudScore = {};
   private since = pageClock.now();
   private frames = 0;
   private framesSince = pageClock.now();
@@ -45,6 +45,10 @@ export class ScoreBar {
     this.root.append(makeElement("span", "lb-ping", "Ping"), ping, makeElement("span", "lb-fps", "FPS"), fps);
     this.root.append(this.advance);
     imageDigits(zero, 0, places.zero, true);
+  }
+
+  set(score: HudScore): void {
+    this.shown = score;
   }
 
   draw(): void {

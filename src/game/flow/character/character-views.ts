@@ -20,7 +20,7 @@ function refreshVitals({ session, hud, game: { ch, data, bag } }: Client): void 
   townRunSpeed = run;
   const hp = 10 * stats.vit;
   const mp = 3 * stats.mag;
-  hud.setVitals({ hp, maxHp: hp, mp, maxMp: mp, sp: restSp(stats), maxSp: fullSp });
+  hud.character.setVitals({ hp, maxHp: hp, mp, maxMp: mp, sp: restSp(stats), maxSp: fullSp });
 }
 
 /** After any change of the character, its bag or its money. */

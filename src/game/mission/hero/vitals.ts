@@ -146,7 +146,7 @@ export class HeroVitals implements Vitals, PlayerVitals {
     if (!this.changed) return;
     this.changed = false;
     const { hp, maxHp, mp, maxMp, sp } = this;
-    this.parts.options.hud.setVitals({
+    this.parts.options.hud.character.setVitals({
       hp,
       maxHp,
       mp,

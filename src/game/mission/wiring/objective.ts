@@ -48,5 +48,5 @@ export function startObjective({ life, objective }: Run): void {
 /** The HUD's line of score and mana. */
 export function showScore({ options, sides, objective, purse }: Run): void {
   const score = sides.pvp ? (objective.teamScores[sides.myTeam] ?? 0) : purse.score;
-  options.hud.setScore({ score, mana: purse.mana, advance: options.advance });
+  options.hud.score.set({ score, mana: purse.mana, advance: options.advance });
 }
