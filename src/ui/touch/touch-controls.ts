@@ -1,10 +1,9 @@
 // Switches the page between mouse and touch. What only towns and missions need joins later, with their code.
 import { onSettingsChange } from "../../core/settings";
+import { speakOfTaps } from "../../core/text";
 import { bodyClasses } from "../kit/class-names";
 import { TouchAccessoryBar } from "./accessory-bar";
-import { clickCrowdedTaps } from "./crowded-taps";
-import { pressNearMisses } from "./near-misses";
-import { guardClicks } from "./swallow-click";
+import { watchTaps } from "./taps";
 import { coarsePointer, publishTouchVariables, touchModeOn, tuneForPhone } from "./touch-mode";
 import type { TouchPlay } from "./touch-play";
 import type { TouchOptions } from "./types";
@@ -21,9 +20,7 @@ export class TouchControls {
     const { hud, screen, hudLayout, closeChat } = options;
     const systemMenu = (): void => hud.onOption?.();
     this.bar = new TouchAccessoryBar({ inGame: () => !screen.hidden, hudLayout, closeChat, systemMenu });
-    clickCrowdedTaps();
-    guardClicks();
-    pressNearMisses();
+    watchTaps();
     new ViewGestures(options);
     const apply = (): void => this.apply();
     addEventListener("resize", apply);
@@ -47,6 +44,7 @@ export class TouchControls {
     const changed = on !== this.isOn;
     this.isOn = on;
     document.body.classList.toggle(bodyClasses.touch, on);
+    speakOfTaps(on);
     publishTouchVariables();
     this.play?.apply(on);
     if (on) tuneForPhone();

@@ -5,7 +5,7 @@ import { type TextKey, translate } from "../../core/text";
 import type { Hud } from "../hud/hud";
 import { bodyClasses } from "../kit/class-names";
 import { isTouchUi, makeElement } from "../kit/elements";
-import { swallowClick } from "./swallow-click";
+import { spendTap } from "./taps";
 
 const margin = 6;
 const ringGap = 5;
@@ -116,7 +116,7 @@ export function showTouchGuide(hud: Pick<Hud, "commands">): void {
   explainView(layer, listButtons(layer, hud));
   layer.addEventListener("pointerup", (event) => {
     event.stopPropagation();
-    swallowClick();
+    spendTap();
     closeTouchGuide();
   });
 }

@@ -4,7 +4,7 @@ import { isTouchUi } from "../kit/elements";
 import { isTyping } from "../kit/key-stack";
 import { buzz } from "./buzz";
 import { pannable, showMoreShades } from "./more-shades";
-import { swallowClick } from "./swallow-click";
+import { spendTap } from "./taps";
 
 /** A hold on these starts the drag that they have for the right mouse button. */
 const dragSources = ".sidepanel button.skill, .tpad .cslot";
@@ -144,7 +144,7 @@ export class WindowGestures {
     this.press = null;
     realClock.clearTimeout(timer);
     source?.classList.remove("tlift");
-    if (state !== "still" || (source && event.timeStamp - down.timeStamp >= holdTime)) swallowClick();
+    if (state !== "still" || (source && event.timeStamp - down.timeStamp >= holdTime)) spendTap();
   }
 }
 

@@ -1,15 +1,12 @@
 // A finger can't hover. In the character window its first tap shows what a cell is, and a second one acts.
 import { realClock } from "../../core/clock";
 import { englishOn, translate } from "../../core/text";
-import { isClickOfFinger } from "../input/finger-clicks";
 import { isTouchUi, makeButton, makeElement } from "../kit/elements";
 import type { ItemCell } from "../windows/character/items/cells";
-import { swallowClick } from "./swallow-click";
+import { isTap, spendTap } from "./taps";
 import { fakeHover } from "./window-gestures";
 
 const cells = ".sidepanel .bcell:not(.rcell):not(.dpick), .sidepanel .eq";
-/** A later click is a mouse's. */
-const followUp = 1500;
 /** The tap that closes an item's menu doesn't open it again. */
 const reopenGuard = 700;
 const tipMargin = 6;
@@ -46,7 +43,6 @@ function keepOnScreen(tip: HTMLElement): void {
 export class WindowPicks {
   private picked: HTMLElement | null = null;
   private actionRow: HTMLElement | null = null;
-  private touchedAt = Number.NEGATIVE_INFINITY;
   private watched: HTMLElement | null = null;
 
   constructor(private readonly hideTip: () => void) {
@@ -54,8 +50,7 @@ export class WindowPicks {
     addEventListener("click", (event) => this.click(event), true);
   }
 
-  private down({ isTrusted, pointerType, timeStamp, target }: PointerEvent): void {
-    if (isTrusted) this.touchedAt = pointerType === "touch" ? timeStamp : Number.NEGATIVE_INFINITY;
+  private down({ target }: PointerEvent): void {
     const tip = tooltip();
     if (tip && tip !== this.watched) {
       this.watched = tip;
@@ -74,8 +69,7 @@ export class WindowPicks {
   }
 
   private click(event: MouseEvent): void {
-    const followsFinger = event.isTrusted && event.timeStamp - this.touchedAt <= followUp;
-    if (!isTouchUi() || !(followsFinger || isClickOfFinger(event))) return;
+    if (!isTouchUi() || !isTap(event)) return;
     const target = pickTarget(event.target);
     if (!target) return;
     const again = target === this.picked;
@@ -106,7 +100,7 @@ export class WindowPicks {
       this.unpick();
       this.hideTip();
       if (element.isConnected) element.click();
-      swallowClick();
+      spendTap();
     });
     this.actionRow = tip.appendChild(makeElement("div", "tbtns"));
     this.actionRow.append(button);

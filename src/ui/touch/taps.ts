@@ -1,0 +1,190 @@
+// Whose tap is this? A finger presses what it came down on, if that is still there when it lifts and the finger has done
+// nothing else. Browsers click whatever is there by then, and give no click to a finger that wasn't alone on the screen.
+import { realClock } from "../../core/clock";
+import { clickOfFinger, isClickOfFinger } from "../input/finger-clicks";
+import { menuHolder } from "../input/menu-press";
+import { isTouchUi } from "../kit/elements";
+import { isTyping } from "../kit/key-stack";
+import { buzz } from "./buzz";
+import { distanceTo, isOnTop, meantBy } from "./near-misses";
+
+/** What a thumb may want while the other one steers: each of its taps is made a click here, so that none is late. */
+const thumbButtons = ".tpad button, #gui button, #prompt, .fishprompt, .herbicon";
+/** A thumb rolls a little off the button as it lifts. */
+const liftSlop = 12;
+/** A browser's own limits for a tap. */
+const tapSlop = 15;
+const tapTime = 500;
+/** Farther, and the finger has begun to drag the window. */
+const holdSlop = 8;
+/** Nothing there takes a click, and a finger that moves there has nothing to do with what another one taps. */
+const steering = ".tzone, canvas";
+const typedFields = "select, textarea, input:not([type=checkbox], [type=radio])";
+
+interface Finger {
+  /** A mouse's button counts as one, too, but presses whatever the browser says. */
+  readonly down: PointerEvent;
+  readonly touched: Element;
+  /** The child of the body that it touched. Windows draw what is in them anew during a tap. */
+  readonly layer: Element;
+  isAlone: boolean;
+  /** Pixels, at the farthest. */
+  travel: number;
+  /** Another one has moved beside it: both zoom or turn something. */
+  inGesture: boolean;
+  /** It has done something else, or has pressed already. */
+  isSpent: boolean;
+  hasClicked: boolean;
+}
+
+const fingers = new Map<number, Finger>();
+/** The next click of the browser is this one's. */
+let lifted: Finger | undefined;
+
+const isTouch = ({ down }: Finger): boolean => down.pointerType === "touch";
+
+function layerOf(element: Element): Element {
+  let layer = element;
+  while (layer.parentElement && layer.parentElement !== document.body) layer = layer.parentElement;
+  return layer;
+}
+
+/** Whoever has made something else of the finger that lifts says so: it presses nothing any more. */
+export function spendTap(): void {
+  if (lifted) lifted.isSpent = true;
+}
+
+/** Whether a click comes from a finger, and not from a mouse, a key or the game itself. */
+export const isTap = (click: MouseEvent): boolean =>
+  isClickOfFinger(click) || (click.isTrusted && click.detail > 0 && lifted !== undefined && isTouch(lifted));
+
+/** What the finger presses, given what lies under it when it lifts. */
+function pressedBy(finger: Finger, under: Element, { clientX: x, clientY: y }: MouseEvent): Element | null {
+  if (finger.isSpent) return null;
+  if (!isTouch(finger)) return under;
+  if (layerOf(under) !== finger.layer || finger.travel > tapSlop) return null;
+  return isTouchUi() ? meantBy(under, finger.layer, x, y) : under;
+}
+
+function press(element: Element, at: MouseEvent): void {
+  if (element.closest(":disabled")) return;
+  const field = element.closest<HTMLElement>(typedFields);
+  field?.focus();
+  if (field instanceof HTMLSelectElement) field.showPicker?.();
+  element.dispatchEvent(clickOfFinger(at));
+}
+
+function prevent(event: Event): void {
+  if (event.cancelable) event.preventDefault();
+}
+
+function swallow(event: Event): void {
+  event.stopImmediatePropagation();
+  prevent(event);
+}
+
+function judgeClick(event: MouseEvent): void {
+  const finger = lifted;
+  // A key's click has no press before it. A second one is passed on by what was pressed, as a check box's words do.
+  if (!event.isTrusted || event.detail === 0 || !finger || finger.hasClicked) return;
+  finger.hasClicked = true;
+  const under = event.target as Element;
+  const pressed = pressedBy(finger, under, event);
+  if (pressed === under) return;
+  swallow(event);
+  if (pressed) press(pressed, event);
+}
+
+const isSteering = ({ touched }: Finger): boolean => touched.closest(steering) !== null;
+
+function put(event: PointerEvent): void {
+  const { target, isTrusted, pointerId, pointerType } = event;
+  if (!isTrusted || !(target instanceof Element)) return;
+  const others = [...fingers.values()];
+  for (const other of others) other.isAlone = false;
+  const finger: Finger = {
+    down: event,
+    touched: target,
+    layer: layerOf(target),
+    isAlone: others.length === 0,
+    travel: 0,
+    inGesture: others.some((other) => other.travel > tapSlop && !isSteering(other)),
+    isSpent: false,
+    hasClicked: false,
+  };
+  fingers.set(pointerId, finger);
+  if (pointerType === "touch" && isTouchUi() && !isSteering(finger))
+    realClock.setTimeout(() => hold(finger), tapTime);
+}
+
+function move({ pointerId, clientX, clientY }: PointerEvent): void {
+  const finger = fingers.get(pointerId);
+  if (!finger) return;
+  const { down } = finger;
+  finger.travel = Math.max(finger.travel, Math.hypot(clientX - down.clientX, clientY - down.clientY));
+  if (finger.travel <= tapSlop || isSteering(finger)) return;
+  for (const other of fingers.values()) other.inGesture = true;
+}
+
+function lift({ isTrusted, pointerId }: PointerEvent): void {
+  if (!isTrusted) return;
+  lifted = fingers.get(pointerId);
+  fingers.delete(pointerId);
+}
+
+/** A finger that rests does what the right mouse button does. */
+function hold(finger: Finger): void {
+  const { down, isAlone, travel, layer } = finger;
+  if (fingers.get(down.pointerId) !== finger || !isAlone || travel > holdSlop) return;
+  const holder = menuHolder(document.elementFromPoint(down.clientX, down.clientY));
+  if (!holder || layerOf(holder) !== layer) return;
+  finger.isSpent = true;
+  buzz(12);
+  const { clientX, clientY } = down;
+  const how = { clientX, clientY, pointerType: "touch", bubbles: true, cancelable: true };
+  holder.dispatchEvent(new PointerEvent("contextmenu", how));
+}
+
+/** Some browsers send a menu's event for a finger that rests, some when it lifts, and some none. */
+function judgeMenu(event: MouseEvent): void {
+  const latest = [...fingers.values()].at(-1) ?? lifted;
+  if (event.isTrusted && latest && isTouch(latest) && isTouchUi() && !isTyping(event.target)) swallow(event);
+}
+
+/** Makes the click of a finger whose tap the browser would lose, or bring too late. */
+function clickAtOnce(event: PointerEvent): void {
+  const { target, timeStamp, clientX: x, clientY: y } = event;
+  const finger = lifted;
+  if (!event.isTrusted || !finger || !isTouch(finger) || !isTouchUi() || !(target instanceof Element)) return;
+  const { touched, layer, down } = finger;
+  const button = target.closest(thumbButtons);
+  const isLost =
+    !finger.isAlone && !finger.inGesture && finger.travel <= tapSlop && timeStamp - down.timeStamp < tapTime;
+  if (!button && (!isLost || target.closest(steering))) return;
+  // On what was touched itself, even if it has gone: neither a click nor a mouse's press may follow.
+  touched.addEventListener("touchend", prevent, { once: true });
+  const under = document.elementFromPoint(x, y);
+  let pressed: Element | null = null;
+  if (!button) pressed = under && pressedBy(finger, under, event);
+  else if (
+    !finger.isSpent &&
+    layerOf(button) === layer &&
+    isOnTop(button) &&
+    distanceTo(button, x, y) <= liftSlop
+  )
+    pressed = button;
+  finger.isSpent = true;
+  if (pressed) press(pressed, event);
+}
+
+/** Lives as long as the page. To be called before anybody else listens on the window. */
+export function watchTaps(): void {
+  addEventListener("pointerdown", put, true);
+  addEventListener("pointermove", move, true);
+  addEventListener("pointerup", lift, true);
+  addEventListener("pointercancel", lift, true);
+  addEventListener("click", judgeClick, true);
+  // Last of all, for whoever makes something else of the finger says so on its way.
+  document.addEventListener("pointerup", clickAtOnce);
+  addEventListener("contextmenu", judgeMenu, true);
+}
