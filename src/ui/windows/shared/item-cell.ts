@@ -1,8 +1,9 @@
 // How an item looks inside a window, and the one menu that a right click on it opens.
-import { englishOn, translate } from "../../../core/text";
+import { englishOn } from "../../../core/text";
 import { type BagEntry, itemIconUrl } from "../../../game/rules/items/items";
 import type { ItemRecord } from "../../../game/rules/static-data";
 import { isItemLocked } from "../../../net/lists/item-locks";
+import { menuPressHint, onMenuPress } from "../../input/menu-press";
 import { makeButton, makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { attachPetTooltip } from "./pet-tips";
@@ -66,11 +67,8 @@ export function itemIconCell(
   if (isItemLocked(entry)) cell.append(makeImage(skinImage("icons/item_locked"), "lk"));
   cell.title = cellTitle(code, info);
   if (itemMenuHandler) {
-    cell.title += translate("\n(คลิกขวา: รายละเอียดและเมนูไอเทม)");
-    cell.addEventListener("contextmenu", (event) => {
-      event.preventDefault();
-      openItemMenu(code, entry, event);
-    });
+    cell.title += menuPressHint("\n(คลิกขวา: รายละเอียดและเมนูไอเทม)", "\n(กดค้าง: รายละเอียดและเมนูไอเทม)");
+    onMenuPress(cell, (event) => openItemMenu(code, entry, event));
   }
   return attachPetTooltip(cell, code);
 }

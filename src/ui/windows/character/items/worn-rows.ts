@@ -5,6 +5,7 @@ import { translate } from "../../../../core/text";
 import { raceWord } from "../../../../game/rules/characters/races";
 import { type BagEntry, fashionWearError, findBagItem, splitCodes } from "../../../../game/rules/items/items";
 import { heroesData } from "../../../../world/heroes/heroes";
+import { menuPressHint, onMenuPress } from "../../../input/menu-press";
 import { isTouchUi, makeElement, makeImage } from "../../../kit/elements";
 import { eyeIcon } from "../../../kit/icons";
 import { skinImage } from "../../../kit/skin";
@@ -45,10 +46,7 @@ export function drawEquipmentRow(
     if (pet?.out) cell.append(makeElement("span", "petlv", `Lv ${pet.lv}`));
     onCellClick(cell, () => ctx.onEquip(code));
     menu.offer(cell, entry, true);
-    cell.addEventListener("contextmenu", (event) => {
-      event.preventDefault();
-      cell.itemMenu?.();
-    });
+    onMenuPress(cell, () => cell.itemMenu?.());
   });
 }
 
@@ -83,11 +81,8 @@ export function drawFashionRow(panel: Panel, { body, ch }: View): void {
       const hint = translate("แฟชั่น: เปลี่ยนแค่รูปลักษณ์ ค่าสเตตัสมาจากของที่สวมอยู่ -- คลิกเพื่อถอด");
       fillCell(panel, cell, code, null, [hint]);
     } else if (letter === "a") {
-      cell.title = translate("คลิกขวา: ใส่ชุดธรรมดาของเผ่า");
-      cell.addEventListener("contextmenu", (event) => {
-        event.preventDefault();
-        switchFashion(panel, plainSuit);
-      });
+      cell.title = menuPressHint("คลิกขวา: ใส่ชุดธรรมดาของเผ่า", "กดค้าง: ใส่ชุดธรรมดาของเผ่า");
+      onMenuPress(cell, () => switchFashion(panel, plainSuit));
     } else {
       leaveEmpty(cell);
       if (letter === "b") cell.title = translate("ไม่มีช่องแฟชั่น");

@@ -7,6 +7,7 @@ import {
   notAllowedToInvite,
 } from "../../../../game/rules/guild/guild-ranks";
 import type { GuildMember, GuildRecord } from "../../../../net/session/session-social";
+import { menuPressHint, onMenuPress } from "../../../input/menu-press";
 import { showAskBar } from "../../../kit/ask-bar";
 import { GuildMemberDialog } from "../../social/guild-member-dialog";
 import { networkLayout as at } from "../geometry";
@@ -46,11 +47,8 @@ export class GuildTab {
     paging.rowsOf(guild.members).forEach((member, i) => {
       const row = listRow(panel, body, i, member, guildRankNamesEnglish.get(member.rank) ?? "", "frank");
       if (!isMineToManage(member)) return;
-      row.title = translate("คลิกขวา: เลื่อนขั้น / ลดขั้น / ให้ออก");
-      row.addEventListener("contextmenu", (event) => {
-        event.preventDefault();
-        new GuildMemberDialog({ member, session, onDone: (text) => this.report(text) });
-      });
+      row.title = menuPressHint("คลิกขวา: เลื่อนขั้น / ลดขั้น / ให้ออก", "กดค้าง: เลื่อนขั้น / ลดขั้น / ให้ออก");
+      onMenuPress(row, () => new GuildMemberDialog({ member, session, onDone: (text) => this.report(text) }));
     });
     paging.draw(body);
     this.drawInvite(body, myRank <= GuildRank.subLeader);

@@ -1,10 +1,10 @@
 // Items in a keeper's window: one cell, and a page of the bag.
-import { translate } from "../../../../core/text";
 import type { CharacterSlot } from "../../../../game/rules/characters/characters";
 import { slotsPerPage } from "../../../../game/rules/items/bag-state";
 import { isEquipmentCode } from "../../../../game/rules/items/item-traits";
 import { type BagEntry, findBagItem, itemIconUrl, splitCodes } from "../../../../game/rules/items/items";
 import { isItemLocked } from "../../../../net/lists/item-locks";
+import { menuPressHint, onMenuPress } from "../../../input/menu-press";
 import { makeButton, makeImage } from "../../../kit/elements";
 import { openItemMenu } from "../../shared/item-cell";
 import { attachPetTooltip } from "../../shared/pet-tips";
@@ -52,12 +52,9 @@ export function npcItemCell(
   cell.append(itemIcon(code, [0, 0]), ...marks, ...countBubble(qty));
   if (isItemLocked(item)) cell.append(placedImage("icons/item_locked", [2, 2, 24, 24]));
   cell.append(placedText(name, [-118, 51, 300, 30], "ng-tip"));
-  cell.title = `${name}${qty > 1 ? ` x${qty}` : ""}\n${words.des(code)}${translate("\n(คลิกขวา: รายละเอียดและเมนูไอเทม)")}`;
+  cell.title = `${name}${qty > 1 ? ` x${qty}` : ""}\n${words.des(code)}${menuPressHint("\n(คลิกขวา: รายละเอียดและเมนูไอเทม)", "\n(กดค้าง: รายละเอียดและเมนูไอเทม)")}`;
   cell.addEventListener("click", () => onClick?.());
-  cell.addEventListener("contextmenu", (event) => {
-    event.preventDefault();
-    openItemMenu(code, item, event);
-  });
+  onMenuPress(cell, (event) => openItemMenu(code, item, event));
   return attachPetTooltip(cell, code);
 }
 
