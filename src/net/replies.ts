@@ -1,5 +1,6 @@
 // Readers for what the server answers and tells: each gives the value, or the default when it is missing or of another kind.
-import { listOr, numberOr, textOr } from "../core/read";
+import { hearServerSecond } from "../core/clock";
+import { listOr, numberOr, recordOr, textOr } from "../core/read";
 import { keys } from "./codes";
 import type { WireParams } from "./wire";
 
@@ -45,6 +46,12 @@ export function jsonOf(text: unknown): unknown {
   }
 }
 export const jsonIn = (reply: WireParams, key: number): unknown => jsonOf(reply.get(key));
+
+/** For a state that tells the server's time. */
+export function hearTimeIn(state: unknown): void {
+  const { now } = recordOr(state);
+  if (typeof now === "number") hearServerSecond(now);
+}
 
 /** What an event tells, or null when it brought nothing. */
 export function payloadOf(event: ReadonlyMap<number, unknown>): WireParams | null {

@@ -1,4 +1,4 @@
-// Dates of the account, such as that of a deletion: always told in the server's time zone.
+// Dates that the server sets, such as that of a deletion: always told in its time zone.
 import { englishOn, translate } from "../../core/text";
 
 const locale = englishOn ? "en-GB" : "th-TH";
@@ -12,6 +12,10 @@ export function formatBangkokDateTime(seconds: number): string {
     time: moment.toLocaleTimeString(locale, { timeZone, hour: "2-digit", minute: "2-digit" }),
   });
 }
+
+/** "5 Jun 2026, 14:30". */
+export const formatBangkokMoment = (seconds: number): string =>
+  new Date(seconds * 1000).toLocaleString(locale, { timeZone, dateStyle: "medium", timeStyle: "short" });
 
 /** "1:05"; the minutes are not limited. */
 export function formatMinSec(seconds: number): string {

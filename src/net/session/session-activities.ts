@@ -1,10 +1,13 @@
 // The session's operations for mail, auctions, the notice board, quests, daily tasks, events and mini-games.
 
+import { recordOr } from "../../core/read";
 import { ops, subs } from "../codes";
 import {
   entriesIn,
+  hearTimeIn,
   isDone,
   type JsonReply,
+  jsonOf,
   jsonReply,
   moneyOpTimeout,
   numberIn,
@@ -232,7 +235,9 @@ export class ActivitySession extends SocialSession {
   }
 
   async events(): Promise<JsonReply> {
-    return jsonReply(await this.request(ops.events));
+    const reply = jsonReply(await this.request(ops.events));
+    hearTimeIn(recordOr(jsonOf(reply.json))["schedule"]);
+    return reply;
   }
 
   async eventClaim(id: number, n = 0): Promise<EventClaim> {

@@ -5,6 +5,7 @@ import { stallRows } from "../../game/rules/economy/stalls";
 import { keys, ops, subs } from "../codes";
 import {
   entriesIn,
+  hearTimeIn,
   isDone,
   jsonIn,
   moneyOpTimeout,
@@ -83,9 +84,11 @@ export class MarketSession extends TownSession {
   }
 
   /** 0 reads an NPC's offers ("" for the general lists); 1 takes an offer in the version that the player saw. */
-  exchange(sub: number, id = 0, npc = "", ver = 0): Promise<EconReply> {
+  async exchange(sub: number, id = 0, npc = "", ver = 0): Promise<EconReply> {
     const timeout = sub === subs.exchange.take ? moneyOpTimeout : undefined;
-    return this.econ(ops.exchange, { 21: sub, 22: id, 23: npc, 24: ver }, timeout);
+    const reply = await this.econ(ops.exchange, { 21: sub, 22: id, 23: npc, 24: ver }, timeout);
+    hearTimeIn(reply.state);
+    return reply;
   }
 
   market(sub: number, a = 0, b = 0, c = 0, options?: MarketOptions): Promise<MarketReply> {
@@ -116,7 +119,9 @@ export class MarketSession extends TownSession {
       ...(view !== null && { 29: JSON.stringify(view) }),
     };
     const timeout = params[21] === subs.market.browse ? undefined : moneyOpTimeout;
-    return marketReply(await this.request(ops.market, fields, timeout));
+    const reply = marketReply(await this.request(ops.market, fields, timeout));
+    hearTimeIn(reply.state);
+    return reply;
   }
 
   tribeChange(race: string): Promise<EconReply> {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { hearServerTime, serverTime, wallTime } from "../../core/clock";
 import { ScriptedClock } from "../../core/scripted-clock";
 import { isConnectionError } from "../replies";
 import { scriptedSockets } from "../scripted-sockets";
@@ -140,6 +141,26 @@ test.each([
 ])("%j leaves the outcome open: %s", (message, open) => {
   expect(isConnectionError(new Error(message))).toBe(open);
   expect(isConnectionError(message)).toBe(open);
+});
+
+test("whatever tells the server's time puts a wrong clock right, and whole seconds don't spoil a finer one", async () => {
+  const now = 1_900_000_000;
+  vi.setSystemTime(1000 * (now + 2 * 86_400));
+  const clocks: number[] = [];
+  for (const [call, state] of [
+    [(session: GameSession) => session.events(), { schedule: { now } }],
+    [(session: GameSession) => session.exchange(0), { now: now + 3600 }],
+    [(session: GameSession) => session.market(0), { now: now + 7200 }],
+    [(session: GameSession) => session.serverStatus(), { now: 1000 * now + 123 }],
+    [(session: GameSession) => session.market(0), { now }],
+  ] as const) {
+    const { session } = await openSession(() => ({ 150: JSON.stringify(state) }));
+    await call(session);
+    clocks.push(serverTime() - 1000 * now);
+  }
+  hearServerTime(wallTime());
+  vi.useRealTimers();
+  expect(clocks).toEqual([500, 3_600_500, 7_200_500, 123, 123]);
 });
 
 const seconds = (call: (session: GameSession) => Promise<unknown>, ms: number) => [call, ms] as const;

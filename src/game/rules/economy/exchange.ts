@@ -38,7 +38,6 @@ export interface ExchangeState {
   /** Null where the server didn't say. */
   readonly jil: number | null;
   readonly gil: number | null;
-  readonly now: number | null;
   /** Seconds until the daily limits begin anew. */
   readonly reset: number;
   /** Who has lists: "scene:name" or "name". */
@@ -81,13 +80,12 @@ function readList(record: Outside): ExchangeList {
 /** Null for a reply without a state. */
 export function readExchangeState(record: Outside): ExchangeState | null {
   if (typeof record !== "object" || record === null) return null;
-  const { lists, jil, gil, now, reset, npcs, items } = recordOr(record);
+  const { lists, jil, gil, reset, npcs, items } = recordOr(record);
   const told = (value: Outside): number | null => (typeof value === "number" ? value : null);
   return {
     lists: listOr(lists).map(readList),
     jil: told(jil),
     gil: told(gil),
-    now: told(now),
     reset: numberOr(reset),
     npcs: listOr(npcs).map((key) => textOr(key)),
     items: recordOr(items),

@@ -74,7 +74,6 @@ export interface MarketState {
   readonly cfg: MarketConfig;
   readonly town: boolean;
   readonly admin: boolean;
-  readonly now: number;
   /** One page of what the view finds, and how many there are in the whole market. */
   readonly list: readonly MarketListing[];
   readonly listedAll: number;
@@ -139,7 +138,7 @@ export function readMarketState(record: Outside): MarketState | null {
   const [total, oTotal] = [listOr(list).length, listOr(orders).length];
   const counts = { listedAll: 0, page: 1, pages: 1, total, ordersAll: oTotal, oPage: 1, oPages: 1, oTotal };
   return {
-    ...shapedLike({ town: true, admin: false, now: 0, ...counts }, record),
+    ...shapedLike({ town: true, admin: false, ...counts }, record),
     cfg: { ...shapedLike(shapes.cfg, cfg), durations: numbersOr(recordOr(cfg)["durations"]) },
     list: listOr(list).map(readListing),
     orders: readOrders(orders),

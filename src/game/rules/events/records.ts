@@ -30,7 +30,7 @@ export type TimedEvent = typeof timedEvent;
 export function readSchedule(value: Outside) {
   const { pct, gm, events, festival } = recordOr(value);
   return {
-    ...shapedLike({ on: false, now: 0, cap: usualCap }, value),
+    ...shapedLike({ on: false, cap: usualCap }, value),
     pct: shapedLike(noBonus, pct),
     gm: gm ? shapedLike({ ...noBonus, replace: false, until: 0 }, gm) : null,
     events: listOf(events, (event) => shapedLike(timedEvent, event)),
@@ -102,7 +102,6 @@ export function readMiniGameRules(value: Outside) {
 export type MiniGameRules = ReturnType<typeof readMiniGameRules>;
 
 const duelHours = {
-  now: 0,
   open: false,
   hours: false,
   closesAt: 0,

@@ -1,5 +1,5 @@
 // Holds what the server has told of events, boosts and duels for as long as the page lives, and sends the claims.
-import { realClock, wallTime } from "../../../core/clock";
+import { realClock } from "../../../core/clock";
 import type { Outside } from "../../../core/read";
 import type { Undo } from "../../../core/scope";
 import { safeLocalStorage } from "../../../core/storage";
@@ -91,9 +91,7 @@ export class EventsController {
   window: EventsView | null = null;
   /** When each was read. Every countdown runs from the server's own time, whatever the device's clock says. */
   private at = 0;
-  private schedAt = 0;
   private boostAt = 0;
-  private duelAt = 0;
   private readonly toldSteps = new Set<string>();
   private readonly life = new Lifetime({ clock: realClock });
   private readonly shown: EventsHud;
@@ -121,14 +119,6 @@ export class EventsController {
   }
 
   // Clocks, in seconds -----------------------------------------------------------------------------------------
-
-  get serverNow(): number {
-    return this.state ? this.state.schedule.now + secondsSince(this.schedAt) : wallTime() / 1000;
-  }
-
-  get duelNow(): number {
-    return (this.duel?.now ?? 0) + secondsSince(this.duelAt);
-  }
 
   get onlineNow(): number {
     const online = this.state?.online;
@@ -160,7 +150,7 @@ export class EventsController {
     if (!value) return;
     const state = readEventsState(value);
     this.state = state;
-    this.at = this.schedAt = realClock.now();
+    this.at = realClock.now();
     this.shown.draw();
     this.tellReady(state);
     this.stopReload?.();
@@ -172,7 +162,6 @@ export class EventsController {
   private readSchedule(value: Outside): void {
     if (!this.state) return;
     this.state.schedule = readSchedule(value);
-    this.schedAt = realClock.now();
     this.shown.draw();
     this.window?.refresh();
   }
@@ -186,7 +175,6 @@ export class EventsController {
   private readDuel(value: Outside, line: string | null = null): void {
     if (!value) return;
     this.duel = readDuelState(value);
-    this.duelAt = realClock.now();
     if (line && this.window?.tab === "duel") this.window.say(line);
     this.window?.refresh();
   }

@@ -1,4 +1,5 @@
 // The tab of the ranked duel: the own standing, the queue's button, the leaders, the rules and the prizes.
+import { serverSeconds } from "../../../core/clock";
 import { type TextKey, translate } from "../../../core/text";
 import { formatAmount } from "../../../game/rules/economy/rewards";
 import type { DuelState } from "../../../game/rules/events/records";
@@ -137,7 +138,8 @@ async function switchQueue(host: PageHost): Promise<void> {
 }
 
 export function drawDuel(host: PageHost): void {
-  const { duel, duelNow: now } = host.k;
+  const { duel } = host.k;
+  const now = serverSeconds();
   if (!duel) {
     host.page.replaceChildren(helpLine(translate("กำลังโหลด..."), "evhelp evonly"));
     return;

@@ -1,4 +1,5 @@
 // The schedule tab: the server's timed events and the staff's buff, with their countdowns.
+import { serverSeconds } from "../../../core/clock";
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import type { Schedule, TimedEvent } from "../../../game/rules/events/records";
@@ -57,7 +58,7 @@ function buffRow({ replace, until, ...pct }: NonNullable<Schedule["gm"]>, now: n
 
 export function drawSchedule(host: PageHost, schedule: Schedule): void {
   const { pct, gm, events, cap } = schedule;
-  const now = host.k.serverNow;
+  const now = serverSeconds();
   const lastDuel = events.findLast(({ kind, enabled }) => kind === "duel" && enabled);
   const goToDuel = (): void => {
     guiSound("toggle");

@@ -1,6 +1,6 @@
 // The general exchange lists. A trade has no request id, so one without an answer is never sent again.
 
-import { wallTime } from "../../../core/clock";
+import { serverSeconds } from "../../../core/clock";
 import { sum } from "../../../core/numbers";
 import { translate } from "../../../core/text";
 import {
@@ -100,7 +100,7 @@ export class ExchangePage {
       sum(this.frame.ctx.game.bag.map(({ code, qty }) => (code === wanted ? qty : 0)));
     const give = markPayable(offer, countOf, state);
     const time =
-      exchangeClosedLabel(offer, state.now ?? wallTime() / 1000) ||
+      exchangeClosedLabel(offer, serverSeconds()) ||
       (offer.until > 0 && translate("ถึง {day}", { day: formatBangkokDay(offer.until - 1) }));
     const trade = button("ecbtn", translate("แลก"), `offer ${offer.id}`, (self) => this.trade(offer, self));
     return group(

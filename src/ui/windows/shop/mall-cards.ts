@@ -1,6 +1,6 @@
 // A product of the item mall as a card, and the words that its detail panel shares with it.
 
-import { wallTime } from "../../../core/clock";
+import { serverSeconds } from "../../../core/clock";
 import { ownValue } from "../../../core/read";
 import { englishOn, translate } from "../../../core/text";
 import { raceLabels } from "../../../game/rules/characters/races";
@@ -65,7 +65,7 @@ function prizeOddsBlock({ items }: ShopFrame, { rows, n, lv }: BoxOdds): HTMLEle
 }
 
 const closedText = ({ from }: MallRow): string =>
-  from > wallTime() / 1000
+  from > serverSeconds()
     ? translate("เปิดขาย {day}", { day: formatBangkokDay(from) })
     : translate("หมดเวลาขาย");
 

@@ -1,4 +1,5 @@
 // The market's listings, and buying from them.
+import { serverSeconds } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import type { MarketListing, MarketState } from "../../../game/rules/economy/market";
 import { formatAmount } from "../../../game/rules/economy/rewards";
@@ -25,12 +26,12 @@ import {
 export function listingRow(
   desk: MarketDesk,
   listing: MarketListing,
-  { now, admin }: MarketState,
+  { admin }: MarketState,
   controls: readonly Part[],
   tag?: Part,
 ): HTMLElement {
   const { id, code, name, meta, qty, first, sold, price, seller, mine } = listing;
-  const time = formatDurationShort(listing.expires - now);
+  const time = formatDurationShort(listing.expires - serverSeconds());
   const of = sold ? translate(" จาก {first}", { first }) : "";
   const facts = { seller, price: formatAmount(price), qty, of, time };
   const extra = translate(

@@ -1,4 +1,5 @@
 // What other players want to buy, and selling to them out of the bag.
+import { serverSeconds } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import { type BuyOrder, type MarketState, marketTax, meetsOrder } from "../../../game/rules/economy/market";
 import { formatAmount } from "../../../game/rules/economy/rewards";
@@ -144,7 +145,7 @@ function orderRow(desk: MarketDesk, order: BuyOrder, state: MarketState): HTMLEl
   const left = want - order.got;
   const facts = { buyer, left, want, price: formatAmount(price) };
   const extra = translate("ผู้รับซื้อ {buyer} · ต้องการอีก {left} จาก {want} · {price} Gil ต่อชิ้น", facts);
-  const time = formatDurationShort(order.expires - state.now);
+  const time = formatDurationShort(order.expires - serverSeconds());
   const hint = translate("นำใบรับซื้อนี้ออก (มัดจำที่เหลือไปที่ช่องรับของของผู้รับซื้อ)");
   return desk.tip.block(
     { key: id, code, title: translate("รับซื้อ {name} x{left}", { name, left }), extra, className: "ecorder" },

@@ -1,5 +1,6 @@
 // The player's own side of the market: his listings and orders, his claim box, his history.
 
+import { serverSeconds } from "../../../core/clock";
 import { sum } from "../../../core/numbers";
 import { ownValue } from "../../../core/read";
 import { englishOn, type TextKey, translate } from "../../../core/text";
@@ -56,7 +57,7 @@ function ownListing(desk: MarketDesk, listing: MarketListing, state: MarketState
   return listingRow(desk, listing, state, [cancel]);
 }
 
-function ownOrder(desk: MarketDesk, order: BuyOrder, { now }: MarketState): HTMLElement {
+function ownOrder(desk: MarketDesk, order: BuyOrder): HTMLElement {
   const { id, code, name, got, want, price, deposit } = order;
   const cancel = cancelButton(desk, { sub: subs.market.cancelOrder, a: id }, () => ({
     title: translate("ยกเลิกใบรับซื้อ"),
@@ -74,7 +75,7 @@ function ownOrder(desk: MarketDesk, order: BuyOrder, { now }: MarketState): HTML
   const left = {
     cond: orderConditionText(order),
     deposit: formatAmount(deposit),
-    time: formatDurationShort(order.expires - now),
+    time: formatDurationShort(order.expires - serverSeconds()),
   };
   return group(
     "ecrow",
@@ -96,7 +97,7 @@ export function mkMine(desk: MarketDesk, state: MarketState): Part[] {
         "echead small",
         translate("ใบรับซื้อของฉัน ({n}/{max})", { n: myOrders.length, max: cfg.orderLimit }),
       ),
-    ...myOrders.map((order) => ownOrder(desk, order, state)),
+    ...myOrders.map((order) => ownOrder(desk, order)),
   ];
 }
 

@@ -1,6 +1,6 @@
 // Sends the market's requests one at a time, repeats one that had no answer, and tells the player how each ended.
 
-import { wallTime } from "../../../core/clock";
+import { serverSeconds } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import { type MarketState, marketErrorText, readMarketState } from "../../../game/rules/economy/market";
 import { subs } from "../../../net/codes";
@@ -104,7 +104,7 @@ export class MarketRequests {
     const text = isReplay ? translate("คำขอที่ค้างอยู่: ") + result : result;
     frame.say(reply.dup ? text + translate(" (ทำไปแล้วตั้งแต่ครั้งแรก ไม่ได้ทำซ้ำ)") : text, !isDone);
     if (isDone) frame.ctx.chat?.system(text);
-    if (isDone && bought) recentBuyPrices.set(bought.code, { price: bought.price, at: wallTime() / 1000 });
+    if (isDone && bought) recentBuyPrices.set(bought.code, { price: bought.price, at: serverSeconds() });
     if (isDone) display.forgetTyping(record.sub);
     display.draw(readMarketState(reply.state));
     if (isDone && changesBag.includes(record.sub)) later(frame.scope, bagSettlesAfter, () => display.draw());

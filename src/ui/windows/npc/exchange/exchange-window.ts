@@ -1,5 +1,5 @@
 // The exchange lists of one NPC: a tab for each, six offers a page, and a tab that leads to his usual service.
-import { wallTime } from "../../../../core/clock";
+import { serverSeconds } from "../../../../core/clock";
 import { translate } from "../../../../core/text";
 import {
   canExchange,
@@ -93,6 +93,7 @@ export class ExchangeWindow extends NpcGuiWindow {
       portrait: [npcPortraitKey(npc), 396, 512, 512],
       close: [...collectorClose, "shop/button_close_h"],
       notice: rows.notice,
+      used: rows.used,
       cut: 400,
       ctx,
     });
@@ -106,10 +107,6 @@ export class ExchangeWindow extends NpcGuiWindow {
 
   private get list(): ExchangeList | undefined {
     return this.st?.lists.at(this.tab);
-  }
-
-  private get now(): number {
-    return this.st?.now ?? wallTime() / 1000;
   }
 
   private async load(): Promise<void> {
@@ -231,7 +228,7 @@ export class ExchangeWindow extends NpcGuiWindow {
     const pick = (): void => {
       if (index !== this.sel) guiSound("toggle");
       this.sel = index;
-      if (!can) this.notice(exchangeHindrance(list, offer, this.now));
+      if (!can) this.notice(exchangeHindrance(list, offer, serverSeconds()));
       this.render();
     };
     layer.push(hotButton(moved(rows.rowButton, 0, down), null, pick, title.join("\n")));
@@ -240,7 +237,8 @@ export class ExchangeWindow extends NpcGuiWindow {
   private drawReward(layer: Layer, offer: ExchangeOffer, down: number, isDim: boolean): void {
     const place = moved(rows.product, 0, down);
     const first = offer.get.at(0);
-    const status = exchangeLeft(offer) <= 0 ? translate("ครบแล้ว") : exchangeClosedLabel(offer, this.now);
+    const status =
+      exchangeLeft(offer) <= 0 ? translate("ครบแล้ว") : exchangeClosedLabel(offer, serverSeconds());
     if (first?.k === "item") layer.push(itemIcon(first.c ?? "", place), ...countBubble(first.n, place));
     else if (first) layer.push(...coin(first, 0, down));
     if (isDim) layer.push(dimmed(place));
