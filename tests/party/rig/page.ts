@@ -125,7 +125,8 @@ export class RigPage {
   /** Presses and releases the mouse on an element. */
   click(target: string | HTMLElement, text: string | RegExp = ""): void {
     const element = typeof target === "string" ? this.find(target, text) : target;
-    if (element.matches(":disabled")) throw new Error(`${this.id} can't press ${element.outerHTML}`);
+    if (element.matches(":disabled") || element.closest("[inert]"))
+      throw new Error(`${this.id} can't press ${element.outerHTML}`);
     const mouse = { bubbles: true, cancelable: true, button: 0, pointerType: "mouse", isPrimary: true };
     for (const type of ["pointerdown", "mousedown", "pointerup", "mouseup"])
       element.dispatchEvent(new this.window.PointerEvent(type, mouse));
