@@ -168,7 +168,7 @@ export function createBuffRuntime(options: BuffRuntimeOptions): BuffRuntime {
   );
   life.add(() => {
     clearGround();
-    Object.assign(player, { speedMul: 1, runAdd: 0, runLimits: null, reverse: false });
+    player.setPace(1, 0, null, false);
   });
   return runtime;
 }

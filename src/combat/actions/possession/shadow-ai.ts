@@ -34,7 +34,7 @@ function servantBody(context: ServantAiContext, name: string): MonsterRecord {
     root: { get: () => player.avatar.root },
     dead: { get: () => context.state() === "dead" },
     team: { get: () => context.side() },
-    yaw: { get: () => player.yaw, set: (yaw: number) => Object.assign(player, { yaw }) },
+    yaw: { get: () => player.yaw, set: (yaw: number) => player.turnTo(yaw) },
   });
 }
 

@@ -16,7 +16,7 @@ import type { PartyLine } from "../../relay/types";
 /** The player's own character, for the script that drives him as a servant. */
 export interface ServantAiContext {
   readonly assets: string;
-  readonly player: Pick<PlayerController, "pos" | "yaw" | "face" | "avatar">;
+  readonly player: Pick<PlayerController, "pos" | "yaw" | "turnTo" | "face" | "avatar">;
   readonly me: Pick<PlayerVitals, "hp" | "maxHp" | "sp" | "mp" | "maxMp">;
   race(): string;
   level(): number;
