@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { wallTime } from "../../../core/clock";
+import { hearServerTime, wallTime } from "../../../core/clock";
 import { parseItemMeta } from "../../../game/rules/items/items";
 import type { PrizeRow } from "../../../game/rules/items/prize-odds";
 import { itemNoteLines, prizeOddsLines } from "./item-lines";
@@ -30,6 +30,13 @@ test.each([
   expect(notes("f_hpp1", `x${Math.round(wallTime() / 1000) + seconds}`)).toEqual([
     expect.stringMatching(text),
   ]);
+});
+
+test("an end is told by the server's clock and in its time zone", () => {
+  const noon = Date.UTC(2030, 5, 1, 5) / 1000;
+  hearServerTime(1000 * (noon - 7200));
+  expect(notes("f_hpp1", `x${noon}`)).toEqual([expect.stringMatching(/12:00.*อีก 2 ชม/)]);
+  hearServerTime(wallTime());
 });
 
 test("a box lists twelve prizes and counts the rest", () => {

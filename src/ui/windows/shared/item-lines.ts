@@ -1,10 +1,11 @@
 // Everything that a tooltip or an item card says about an item, line by line.
-import { wallTime } from "../../../core/clock";
-import { sum } from "../../../core/numbers";
+import { serverSeconds } from "../../../core/clock";
+import { groupDigits, sum } from "../../../core/numbers";
 import { ownValue } from "../../../core/read";
-import { englishOn, languageField, translate } from "../../../core/text";
+import { languageField, translate } from "../../../core/text";
 import { StatKeys } from "../../../game/rules/characters/characters";
 import { StatMarks } from "../../../game/rules/characters/stat-help";
+import { formatBangkokMoment } from "../../../game/rules/format";
 import { boxItemPattern } from "../../../game/rules/items/item-catalog";
 import {
   BindReasonTexts,
@@ -98,11 +99,9 @@ export function itemNoteLines(code: string, known: ItemMeta | null, cid: number,
 }
 
 function expiryLine(expires: number): string {
-  const left = expires - wallTime() / 1000;
+  const left = expires - serverSeconds();
   if (left <= 0) return translate("หมดอายุแล้ว");
-  const style = { dateStyle: "medium", timeStyle: "short" } as const;
-  const date = new Date(expires * 1000).toLocaleString(englishOn ? "en-GB" : "th-TH", style);
-  const until = translate("หมดอายุ {date}", { date });
+  const until = translate("หมดอายุ {date}", { date: formatBangkokMoment(expires) });
   if (left >= day) return until + translate(" (อีก {n} วัน)", { n: Math.floor(left / day) });
   if (left >= hour) return until + translate(" (อีก {n} ชม.)", { n: Math.floor(left / hour) });
   return until + translate(" (อีก {n} นาที)", { n: Math.max(1, Math.floor(left / 60)) });
@@ -154,7 +153,7 @@ function ownerLine(owner: number, cid: number): string {
 }
 
 export const prizeText = (items: ItemTable, [what, qty]: PrizeRow): string =>
-  what === "gil" ? `${qty.toLocaleString("en-US")} Gil` : itemName(items, what) + (qty > 1 ? ` x${qty}` : "");
+  what === "gil" ? `${groupDigits(qty)} Gil` : itemName(items, what) + (qty > 1 ? ` x${qty}` : "");
 
 /** Of hundredths of a percent. */
 export const chanceText = (chance: number): string =>
