@@ -1,7 +1,16 @@
 // How a monster stands: all that decides what the next blow does to it. Each part has a cell, which takes it from a
 // monster for a row of a snapshot, reads it there, and lays it on the same monster of another page or another day.
 import { lowerStats, rebuildStats } from "../buffs/stat-downs";
-import { aFlag, aListOf, aNumber, aRecordOf, aText, type Reader, type Readers } from "../relay/records";
+import {
+  aFlag,
+  aListOf,
+  aNumber,
+  aRecordOf,
+  aText,
+  aTime,
+  type Reader,
+  type Readers,
+} from "../relay/records";
 import { statReaders } from "../relay/status-reader";
 import { rounded } from "../relay/values";
 import { type Hold, recomputeHolds } from "../rules/monster-holds";
@@ -123,14 +132,15 @@ const aShell = aRecordOf<Shell>(
 // biome-ignore format: a line for each group
 const markReaders: Readers<Marks> = {
   shell: aShell, held: aListOf(aHold), downs: aListOf(aDown),
-  awakeUntil: aNumber, sleepLv: aNumber, calmUntil: aNumber, provokeUntil: aNumber, sanctuaryUntil: aNumber,
-  weak: aNumber, weakUntil: aNumber, weakTal: aNumber, weakTalUntil: aNumber, tauntBy: aNumber, tauntUntil: aNumber,
-  ignite: aNumber, igniteUntil: aNumber, presence: aNumber, presenceUntil: aNumber, amp: aNumber, ampUntil: aNumber,
-  blind: aNumber, blindUntil: aNumber, dissolve: aNumber, dissolveUntil: aNumber, pillaged: aNumber,
+  awakeUntil: aTime, sleepLv: aNumber, calmUntil: aTime, provokeUntil: aTime, sanctuaryUntil: aTime,
+  weak: aNumber, weakUntil: aTime, weakTal: aNumber, weakTalUntil: aTime, tauntBy: aNumber, tauntUntil: aTime,
+  ignite: aNumber, igniteUntil: aTime, presence: aNumber, presenceUntil: aTime, amp: aNumber, ampUntil: aTime,
+  blind: aNumber, blindUntil: aTime, dissolve: aNumber, dissolveUntil: aTime, pillaged: aNumber,
 };
 const plainMarks = Object.keys(markReaders).filter(
   (key) => key !== "shell" && key !== "held" && key !== "downs",
 ) as Exclude<keyof Marks, "shell" | "held" | "downs">[];
+const isTime = (key: keyof Marks): boolean => markReaders[key] === aTime;
 
 /** Without what is false or null, which is what a missing field reads as. */
 const given = (hold: Hold): Hold =>
@@ -142,10 +152,10 @@ function takeMarks({ fx }: MonsterRecord, { now }: MonsterWorld): Marks | undefi
   for (const key of plainMarks) {
     const value = fx[key];
     if (value === undefined) continue;
-    const told = key.endsWith("Until") ? left(value, now) : value;
+    const told = isTime(key) ? left(value, now) : value;
     if (told === 0) continue;
     marks[key] = told;
-    lasting ||= key.endsWith("Until");
+    lasting ||= isTime(key);
   }
   if (fx.shell && lasts(fx.shell.until, now)) marks.shell = { ...fx.shell, until: left(fx.shell.until, now) };
   const held = [...(fx.held ?? [])].filter(([, { until }]) => until > now);
@@ -166,7 +176,7 @@ function layMarks(monster: MonsterRecord, marks: Marks = {}, { now }: MonsterWor
   monster.fx = fx;
   for (const key of plainMarks) {
     const value = fx[key];
-    if (key.endsWith("Until") && value !== undefined) fx[key] = now + value;
+    if (isTime(key) && value !== undefined) fx[key] = now + value;
   }
   const pillaged = (fx.pillaged ?? 0) - pillagedHere;
   if (pillaged !== 0) stats.def = Math.max(1, stats.def - pillaged);

@@ -10,6 +10,9 @@ export type Readers<T> = { readonly [Key in keyof T]-?: Reader<T[Key]> };
 export const aNumber: Reader<number> = (value) =>
   typeof value === "number" && Number.isFinite(value) ? saneNumber(value) : undefined;
 
+/** A moment, told as the seconds until then. */
+export const aTime: Reader<number> = (value) => aNumber(value);
+
 /** A level, a count or a speed. */
 export const aCount: Reader<number> = (value) =>
   typeof value === "number" && Number.isFinite(value) ? countOf(value) : undefined;
