@@ -4,7 +4,8 @@ import { checkContent } from "../stand-in/content/check";
 import { checkFishing } from "./check-fishing";
 
 const words = process.argv.slice(2);
-await buildContent({ only: words.filter((word) => !word.startsWith("--")) });
+const names = words.filter((word) => !word.startsWith("--"));
+await buildContent({ only: (name) => names.length === 0 || names.includes(name) });
 if (words.includes("--check")) {
   const faults = [...checkContent(), ...(await checkFishing())];
   for (const fault of faults) console.error(fault);

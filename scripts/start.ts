@@ -19,6 +19,9 @@ const pageSources = [
   "package-lock.json",
   ".env*",
 ];
+/** Maps that a newcomer doesn't reach in his first minutes: they are made while he plays. */
+const distant = /^(town(31|5[1-46])|camp|lairs|sieges|arenas|trials|m10[4-6]|m201)/;
+
 const changedAt = (file: string): number => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 
 async function buildPageIfOld(): Promise<void> {
@@ -50,13 +53,14 @@ const networkAddresses = (port: number): string[] =>
 async function start(): Promise<void> {
   const { tls, game: options, port: wanted } = readStartOptions(process.argv.slice(2));
   const tellAddress = holdState(options.state);
-  await buildContent();
-  await buildPageIfOld();
+  await Promise.all([buildContent({ only: (name) => !distant.test(name) }), buildPageIfOld()]);
   const host = tls ? "0.0.0.0" : "127.0.0.1";
   let port = wanted;
   while (port < wanted + 100 && !(await isFree(port, host))) port++;
   const certificate = tls ? await ownCertificate() : undefined;
-  const game = await startServer({ ...options, port, host, certificate, page: "dist" });
+  const maps = buildContent({ what: "the maps of distant places" });
+  maps.catch((error: unknown) => console.error(error));
+  const game = await startServer({ ...options, port, host, certificate, page: "dist", maps });
   tellAddress(`${game.url}/`);
   attendConsole(game, [`${game.url}/`, ...(tls ? networkAddresses(game.port) : [])]);
 }

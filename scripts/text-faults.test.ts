@@ -32,7 +32,7 @@ it("reads the texts of sources and of the page as the client looks them up", () 
   expect(literalsOf(`\`\${translate("ค\\u2060ง")} จ\``)).toContain("ค\u2060ง");
   expect(
     pageTexts(
-      '<title>no</title><p class="a>b"> ก &amp; ข <b title=" ค ">ง</b></p><!-- จ --><script>"ฉ"</script>',
+      '<title>no</title><p class="a>b"> ก &amp; ข <b title=" ค ">ง</b></p><!-- จ --><b translate="no">ช</b><script>"ฉ"</script>',
     ),
   ).toEqual(["ก & ข", "ง", "ค"]);
 });

@@ -79,7 +79,8 @@ export function pageTexts(html: string): string[] {
   const page = html
     .replace(/<!--[\s\S]*?-->/g, "")
     .replace(/<(script|style|noscript)\b[\s\S]*?<\/\1>/gi, "")
-    .replace(/<title>[\s\S]*?<\/title>/i, "");
+    .replace(/<title>[\s\S]*?<\/title>/i, "")
+    .replace(/<(\w+)[^>]* translate="no"[\s\S]*?<\/\1>/gi, "");
   const nodes = page.replace(/<(?:"[^"]*"|[^">])*>/g, "\0").split("\0");
   const attributes = Array.from(
     page.matchAll(/\s(?:placeholder|title|aria-label|alt)="([^"]*)"/g),

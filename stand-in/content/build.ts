@@ -15,8 +15,10 @@ export interface BuildOptions {
   readonly recipes?: string;
   /** The folder that holds assets/ and seed/. */
   readonly out?: string;
-  /** Names of recipes: the others stay as they are, for whoever works on one of them. */
-  readonly only?: readonly string[];
+  /** Says which recipes to look at. The others stay as they are. */
+  readonly only?: (name: string) => boolean;
+  /** What the log calls it. */
+  readonly what?: string;
   readonly log?: (line: string) => void;
 }
 
@@ -30,17 +32,18 @@ type Manifest = Record<string, Entry>;
 const here = fileURLToPath(new URL(".", import.meta.url));
 const loader = pathToFileURL(createRequire(import.meta.url).resolve("tsx")).href;
 const processes = Math.min(8, availableParallelism());
+/** These take longest, so they begin first, even when nothing is known of this machine. */
+const long = /^(monsters|mounts|m106|lairs|splash|hero-|sieges|m104|arenas|trials|town)/;
 
 /** Brings the sample content up to date. Fails after all other recipes are done when one of them fails. */
 export async function buildContent(options: BuildOptions = {}): Promise<void> {
   const recipes = resolve(options.recipes ?? join(here, "recipes"));
   const out = resolve(options.out ?? join(here, "../../out"));
-  const log = options.log ?? console.log;
   const lock = join(out, "content.lock");
   // Two builds at once would delete each other's files, so the second one waits.
   while (!takeLock(lock)) await new Promise((done) => setTimeout(done, 100));
   try {
-    await build(recipes, out, log, options.only ?? []);
+    await build(recipes, out, options);
   } finally {
     rmSync(lock, { force: true });
   }
@@ -49,8 +52,7 @@ export async function buildContent(options: BuildOptions = {}): Promise<void> {
 async function build(
   recipes: string,
   out: string,
-  log: (line: string) => void,
-  only: readonly string[],
+  { only = () => true, what = "the sample content", log = console.log }: BuildOptions,
 ): Promise<void> {
   const began = performance.now();
   const manifestFile = join(out, "content.json");
@@ -64,14 +66,14 @@ async function build(
     const known = old[name];
     if (known) manifest[name] = known;
     const current = known?.hash === hash && known.outputs.every((path) => existsSync(join(out, path)));
-    if (only.length > 0 && !only.includes(name)) continue;
-    if (!current) stale.push({ name, file, hash, ms: known?.ms ?? 1000 });
+    if (!current && only(name))
+      stale.push({ name, file, hash, ms: known?.ms ?? (long.test(name) ? 9000 : 1000) });
   }
 
   const failed: string[] = [];
   if (stale.length > 0) {
     const names = stale.map(({ name }) => name).join(", ");
-    log(`Making the sample content: ${stale.length > 9 ? "all of it takes a minute or two" : names}`);
+    log(`Making ${what}${stale.length > 9 ? ", which takes a minute" : `: ${names}`}`);
     stale.sort((a, b) => b.ms - a.ms);
     await Promise.all(
       Array.from({ length: Math.min(processes, stale.length) }, () =>
@@ -99,7 +101,7 @@ async function build(
   if (doubled) throw new Error(`Two recipes write ${doubled}`);
   if (failed.length > 0) throw new Error(`These recipes of the sample content failed: ${failed.join(", ")}`);
   const seconds = (performance.now() - began) / 1000;
-  if (seconds > 1) log(`The sample content is ready (${seconds.toFixed(1)} s).`);
+  if (seconds > 1) log(`Made ${what} in ${seconds.toFixed(1)} s.`);
 }
 
 const recipeNames = (folder: string): string[] =>
@@ -122,7 +124,8 @@ const writeManifest = (file: string, manifest: Manifest): void => replaceFile(fi
 async function work(job: (make: (order: Order) => Promise<Done>) => Promise<void>): Promise<void> {
   const start = () =>
     fork(join(here, "run-recipe.ts"), {
-      execArgv: ["--import", loader],
+      // Much is made and thrown away.
+      execArgv: ["--max-semi-space-size=32", "--import", loader],
       stdio: ["ignore", "inherit", "inherit", "ipc"],
     });
   let child = start();

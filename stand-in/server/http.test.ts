@@ -84,3 +84,22 @@ test("assets fail as often as a trial wants", async () => {
   expect((await fetch(`${server.url}/control`, foreign)).status).toBe(405);
   expect(await (await post("nonsense")).text()).toContain("fail PATH");
 });
+
+test("who asks for a map that is still in the making gets it when it is there", async () => {
+  let finish = (): void => {};
+  const maps = new Promise<void>((done) => {
+    finish = done;
+  });
+  const early = await startTrial({ assets: join(folder, "assets"), maps });
+  try {
+    const get = (name: string) => fetch(`${early.url}/assets/maps/${name}`);
+    const [late, never] = [get("late.glb"), get("never.glb")];
+    expect((await fetch(`${early.url}/assets/none.json`)).status).toBe(404);
+    writeFileSync(join(folder, "assets", "maps", "late.glb"), "glTF 2");
+    expect(await (await late).text()).toBe("glTF 2");
+    finish();
+    expect((await never).status).toBe(404);
+  } finally {
+    await early.close();
+  }
+});

@@ -63,11 +63,31 @@ function findFile({ at, folder }: Folder, path: string): { file: string; stats: 
 export class Files {
   readonly failures: Failure[] = [];
   private readonly gzipped = new Map<string, { changed: number; bytes: Buffer }>();
+  private mapsCome = false;
 
-  constructor(private readonly folders: readonly Folder[]) {}
+  /** Until `maps` settles, more of them may come. */
+  constructor(
+    private readonly folders: readonly Folder[],
+    maps?: Promise<unknown>,
+  ) {
+    if (!maps) return;
+    this.mapsCome = true;
+    const end = (): void => {
+      this.mapsCome = false;
+    };
+    maps.then(end, end);
+  }
 
-  /** Answers a GET or HEAD request; false when no folder has such a file. */
-  serve(request: IncomingMessage, response: ServerResponse): boolean {
+  /** Answers a GET or HEAD request; one for a map that is still in the making when that is there. */
+  answer(request: IncomingMessage, response: ServerResponse): void {
+    const mayCome = this.mapsCome && request.url?.startsWith("/assets/maps/");
+    if (response.destroyed || this.serve(request, response)) return;
+    if (mayCome) setTimeout(() => this.answer(request, response), 200);
+    else response.writeHead(404, { "Access-Control-Allow-Origin": "*" }).end();
+  }
+
+  /** False when no folder has such a file. */
+  private serve(request: IncomingMessage, response: ServerResponse): boolean {
     const path = pathOf(request);
     if (path === null) return false;
     const failure = this.failures.find((entry) => entry.left > 0 && path.startsWith(entry.path));

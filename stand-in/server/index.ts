@@ -56,8 +56,7 @@ function answerPage(realm: Realm, files: Files, request: IncomingMessage, respon
   }
   const page = path.startsWith("/site/") ? sitePage(path.slice("/site/".length), language) : null;
   if (page) response.writeHead(200, { "Content-Type": "text/html; charset=utf-8" }).end(page);
-  else if (!files.serve(request, response))
-    response.writeHead(404, { "Access-Control-Allow-Origin": "*" }).end();
+  else files.answer(request, response);
 }
 
 export async function startServer(options: ServerOptions = {}): Promise<LocalServer> {
@@ -70,7 +69,7 @@ export async function startServer(options: ServerOptions = {}): Promise<LocalSer
 
   const folders: Folder[] = [{ at: "/assets/", folder: options.assets ?? "out/assets" }];
   if (options.page) folders.unshift({ at: "/", folder: options.page });
-  const files = new Files(folders);
+  const files = new Files(folders, options.maps);
   const onRequest = (request: IncomingMessage, response: ServerResponse): void => {
     try {
       answerPage(realm, files, request, response);

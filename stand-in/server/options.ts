@@ -16,6 +16,8 @@ export interface ServerOptions {
   readonly fresh?: boolean;
   /** The sample content, served under /assets/. */
   readonly assets?: string;
+  /** Settles when all its maps are there: until then, whoever asks for a missing one waits. */
+  readonly maps?: Promise<unknown>;
   /** Missions, prizes and goods of the sample content; may be missing or empty. */
   readonly seed?: string;
   /** A built page to serve on "/"; without one, the page is served by somebody else. */

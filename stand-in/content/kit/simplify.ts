@@ -27,9 +27,15 @@ export function simplify(net: Net, { triangles, weight, labels, borders = 1 }: T
   const gone = new Uint8Array(faceCount);
 
   const cross = (a: number, b: number, c: number): [number, number, number] => {
-    const p = (v: number, axis: number) => positions[v * 3 + axis] ?? 0;
-    const [ux, uy, uz] = [p(b, 0) - p(a, 0), p(b, 1) - p(a, 1), p(b, 2) - p(a, 2)];
-    const [vx, vy, vz] = [p(c, 0) - p(a, 0), p(c, 1) - p(a, 1), p(c, 2) - p(a, 2)];
+    const x = positions[a * 3] ?? 0;
+    const y = positions[a * 3 + 1] ?? 0;
+    const z = positions[a * 3 + 2] ?? 0;
+    const ux = (positions[b * 3] ?? 0) - x;
+    const uy = (positions[b * 3 + 1] ?? 0) - y;
+    const uz = (positions[b * 3 + 2] ?? 0) - z;
+    const vx = (positions[c * 3] ?? 0) - x;
+    const vy = (positions[c * 3 + 1] ?? 0) - y;
+    const vz = (positions[c * 3 + 2] ?? 0) - z;
     return [uy * vz - uz * vy, uz * vx - ux * vz, ux * vy - uy * vx];
   };
   const addPlane = (v: number, [x, y, z]: readonly [number, number, number], through: number, w: number) => {
@@ -226,37 +232,38 @@ class EdgeHeap {
 
   push(cost: number, a: number, b: number, versionA: number, versionB: number): void {
     let i = this.costs.length;
-    this.costs.push(cost);
-    this.edges.push([a, b, versionA, versionB]);
     while (i > 0) {
       const parent = (i - 1) >> 1;
       if ((this.costs[parent] ?? 0) <= cost) break;
-      this.swap(i, parent);
+      this.move(parent, i);
       i = parent;
     }
+    this.costs[i] = cost;
+    this.edges[i] = [a, b, versionA, versionB];
   }
 
   pop(): readonly [number, number, number, number] | undefined {
-    if (this.costs.length === 0) return undefined;
-    this.swap(0, this.costs.length - 1);
-    this.costs.pop();
-    const top = this.edges.pop();
+    const [top] = this.edges;
+    const cost = this.costs.pop();
+    const last = this.edges.pop();
+    const count = this.costs.length;
+    if (cost === undefined || !last || count === 0) return top;
+    // The last one sinks to its place.
     let i = 0;
     for (;;) {
-      let least = i;
-      for (const child of [2 * i + 1, 2 * i + 2]) {
-        if (child < this.costs.length && (this.costs[child] ?? 0) < (this.costs[least] ?? 0)) least = child;
-      }
-      if (least === i) return top;
-      this.swap(i, least);
-      i = least;
+      let child = 2 * i + 1;
+      if (child + 1 < count && (this.costs[child + 1] ?? 0) < (this.costs[child] ?? 0)) child++;
+      if (child >= count || (this.costs[child] ?? 0) >= cost) break;
+      this.move(child, i);
+      i = child;
     }
+    this.costs[i] = cost;
+    this.edges[i] = last;
+    return top;
   }
 
-  private swap(i: number, j: number): void {
-    [this.costs[i], this.costs[j]] = [this.costs[j] ?? 0, this.costs[i] ?? 0];
-    const a = this.edges[i];
-    const b = this.edges[j];
-    if (a && b) [this.edges[i], this.edges[j]] = [b, a];
+  private move(from: number, to: number): void {
+    this.costs[to] = this.costs[from] ?? 0;
+    this.edges[to] = this.edges[from] ?? [0, 0, 0, 0];
   }
 }

@@ -38,10 +38,12 @@ function height(x: number, z: number): number {
   const away = Math.hypot(dx, dz);
   const south = smooth(0.15, -0.75, dz / (away || 1));
   const outer = Math.hypot(x, z);
-  const flat = smooth(0.5, 8, ways(x, z));
+  const wavy = smooth(3, 12, away - radius);
+  // The way to the nearest path takes long to find.
+  const flat = wavy === 0 ? 0 : smooth(0.5, 8, ways(x, z));
   const land =
     townGround +
-    rolling(x, z, 16) * 0.35 * flat * smooth(3, 12, away - radius) +
+    rolling(x, z, 16) * 0.35 * flat * wavy +
     smooth(48, 112, outer) * (11 + rolling(x, z, 6) * 7);
   // On the beach the ground falls from the land to the bed over 14 m, elsewhere over one.
   const shore = blend(1.2, 14.2, south);
