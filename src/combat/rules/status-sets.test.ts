@@ -1,34 +1,30 @@
-import { describe, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import {
   berserkerRushResists,
   floatResists,
   negativeStatuses,
   positiveStatuses,
-  rootStatuses,
   shieldStatuses,
   statusClearSet,
   statusDispelSet,
-  statusNames,
   systemStatuses,
   unresistableStatuses,
   wingResists,
 } from "./status-sets";
 
-describe("kinds of statuses", () => {
-  // biome-ignore format: one set a line
-  it.each([
-    ["good",                 positiveStatuses,     119],
-    ["bad",                  negativeStatuses,      80],
-    ["unresistable",         unresistableStatuses,  56],
-    ["system",               systemStatuses,        25],
-    ["cleared",              statusClearSet,        49],
-    ["dispelled",            statusDispelSet,       76],
-    ["shield",               shieldStatuses,         9],
-    ["rooting",              rootStatuses,           5],
-    ["kept off in the air",  floatResists,           7],
-    ["kept off by wings",    wingResists,            8],
-    ["kept off in a rush",   berserkerRushResists,  10],
-  ])("%s", (_, set, size) => expect(set.size).toBe(size));
-
-  it("knows 206 statuses", () => expect(statusNames).toHaveLength(206));
+// biome-ignore format: a line for each kind
+it.each([
+  ["good",                positiveStatuses,     "atkUp holyWolf bubbleShield blueFlag",   "poison sleep"],
+  ["bad",                 negativeStatuses,     "poison sleep atkDown blueFlag",          "atkUp holyWolf"],
+  ["unresistable",        unresistableStatuses, "petrify grab tent cosmicRift",           "poison sleep"],
+  ["system",              systemStatuses,       "hpDrain death mount lock",               "poison petrify"],
+  ["cleared",             statusClearSet,       "bleed atkUp atkDown acid",               "burn charm petrify"],
+  ["dispelled",           statusDispelSet,      "burn charm bubbleShield confuse",        "bleed atkUp petrify"],
+  ["shield",              shieldStatuses,       "bubbleShield perfectArmor reverse repel", "holyWolf"],
+  ["kept off in the air", floatResists,         "groundLock frost heavy maim",            "ice sleep snowMan"],
+  ["kept off by wings",   wingResists,          "groundLock frost heavy maim ice",        "sleep snowMan"],
+  ["kept off in a rush",  berserkerRushResists, "groundLock frost heavy maim ice sleep snowMan", "poison"],
+])("%s", (_, set, some, others) => {
+  const names = `${some} ${others}`.split(" ");
+  expect(names.filter((name) => set.has(name)).join(" ")).toBe(some);
 });

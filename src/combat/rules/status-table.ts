@@ -1,4 +1,5 @@
-// What each status changes on the body that has it, by level, value and time.
+// What each status changes on the body that has it, by level, value and time. Those that foes and monsters put on the
+// player are in `bad-statuses`.
 import { eachStat, StatKeys } from "../../game/rules/characters/characters";
 import type { StatusModifiers } from "./status-record";
 import type { StatusName } from "./status-sets";

@@ -1,5 +1,5 @@
 // The gamepad's settings window, made once.
-import { PadSettingsWindow } from "../../../ui/pad/settings-window";
+import { PadSettingsWindow } from "../../../ui/pad/pad-settings-window";
 import type { Client } from "../client";
 import { loadGamepad } from "../page/gamepad";
 import { missionBegins } from "../place-entry";

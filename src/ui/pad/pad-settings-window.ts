@@ -5,6 +5,7 @@ import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { isPadDriving } from "../input/pad-pointers";
 import { classNames } from "../kit/class-names";
+import { closeButton } from "../kit/close-button";
 import { openDialog } from "../kit/dialog";
 import { actionButton, checkRow, makeElement } from "../kit/elements";
 import { makeGroup } from "../windows/shared/form-window";
@@ -20,7 +21,7 @@ import {
   padFamilyNames,
   padMapNow,
 } from "./tables";
-import "./settings-window.css";
+import "./pad-settings-window.css";
 
 type Switch = "padOn" | "padRumble" | "padInvertX" | "padInvertY";
 type Stepped = "padDead" | "padCamSpeed" | "padGlyphs";
@@ -52,8 +53,7 @@ export class PadSettingsWindow {
   show(): void {
     if (this.scope) return;
     const heading = makeElement("b", null, translate("จอย: ตั้งค่าและผังปุ่ม"));
-    const close = actionButton("×", () => this.close(), `${classNames.ghost} ${classNames.windowClose}`);
-    close.title = translate("ปิด (Esc)");
+    const close = closeButton(() => this.close());
     const box = makeGroup("pdwin panel", makeGroup(classNames.windowHead, heading, close), this.body);
     this.scope = openDialog({ className: "pdroot", box, heading, onLeave: () => this.close() }).scope;
     for (const type of ["gamepadconnected", "gamepaddisconnected"])
