@@ -30,8 +30,13 @@ const run = (program, words, options) =>
     };
     const signals = ["SIGINT", "SIGTERM", "SIGHUP"];
     for (const signal of signals) process.on(signal, pass);
+    // A signal for npm ends the shell between it and this process, which tells nobody.
+    const { ppid, env } = process;
+    const watch =
+      env["npm_lifecycle_event"] && setInterval(() => process.ppid === ppid || pass("SIGTERM"), 300);
     child.on("error", (error) => end(error.message));
     child.on("exit", (code, signal) => {
+      clearInterval(watch);
       for (const one of signals) process.off(one, pass);
       done(code ?? 128 + constants.signals[signal]);
     });

@@ -59,3 +59,12 @@ test("who was killed keeps nobody out", async () => {
   expect(said).toContain("plays");
   expect(readFileSync(lock, "utf8")).toContain("http://here/");
 });
+
+test.skipIf(process.platform === "win32")("the game ends when only the shell above it is ended", async () => {
+  const line = `node scripts/run.mjs ${relative("scripts", join(folder, "game"))}; true`;
+  const shell = spawn("sh", ["-c", line], { env: { ...process.env, npm_lifecycle_event: "start" } });
+  started.push(shell);
+  await once(shell.stdout, "data");
+  shell.kill("SIGTERM");
+  await expect.poll(() => existsSync(join(folder, "saved"))).toBe(true);
+});

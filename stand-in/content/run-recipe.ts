@@ -38,6 +38,8 @@ function writeChanged(path: string, data: Uint8Array): void {
   if (!existsSync(path) || !readFileSync(path).equals(data)) replaceFile(path, data);
 }
 
+// Whoever ended the build wants no more files from it.
+process.on("disconnect", () => process.exit());
 process.on("message", (order: Order) => {
   run(order)
     .catch(

@@ -1,10 +1,12 @@
 // The meadow as a mission of three stages without any script, for tests of what a change of stage does.
 import {
+  copyFileSync,
   mkdirSync,
   mkdtempSync,
   readdirSync,
   readFileSync,
   rmSync,
+  statSync,
   symlinkSync,
   writeFileSync,
 } from "node:fs";
@@ -21,7 +23,12 @@ const source = resolve("out/assets");
 export function stagedAssets(): string {
   const folder = mkdtempSync(join(tmpdir(), "stages-"));
   onTestFinished(() => rmSync(folder, { recursive: true }));
-  const link = (path: string, to = path): void => symlinkSync(join(source, to), join(folder, path));
+  // On Windows only folders can be linked by everybody.
+  const link = (path: string, to = path): void => {
+    const [from, at] = [join(source, to), join(folder, path)];
+    if (statSync(from).isDirectory()) symlinkSync(from, at, "junction");
+    else copyFileSync(from, at);
+  };
   for (const name of readdirSync(source)) {
     if (name !== "maps" && name !== "data") link(name);
     else {
