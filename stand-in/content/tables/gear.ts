@@ -1,6 +1,6 @@
 // The gear that is made by rule: for every race weapons, suits and hats, for everybody shoes and trinkets.
 
-import { StatKeys } from "../../../src/game/rules/characters/characters";
+import { type StatKey, StatKeys, StatLabels } from "../../../src/game/rules/characters/characters";
 import { type RaceCode, RaceCodes, RaceStatBases } from "../../../src/game/rules/characters/races";
 import type { Item } from "./items";
 
@@ -118,6 +118,13 @@ const special: readonly (readonly [letter: Letter, part: string, numbers: readon
   ["t", "mal", [46, 56, 66]],
 ];
 
+/** What the smith makes. */
+export const forged = {
+  weapon: RaceCodes.map((race) => `w_${race}3`),
+  armor: RaceCodes.map((race) => `a_${race}2`),
+  accessory: ["t_all2"],
+};
+
 export function makeGear(): Record<string, Item> {
   const items: Record<string, Item> = {};
   const raceGear = (owner: Owner, letter: "w" | "a" | "c", n: number, lv?: number): Item => {
@@ -167,6 +174,16 @@ export function makeGear(): Record<string, Item> {
   change("b_all9", { lv: -5 });
   change("c_all9", { lv: -35 });
   change("t_all1", { lv: 0 });
+  // The smith's page shows no numbers of its own.
+  for (const code of Object.values(forged).flat()) {
+    const { stats = {}, des_en, des_th } = items[code] ?? {};
+    const numbers = (label: (key: StatKey) => string): string =>
+      StatKeys.flatMap((key) => (stats[key] ? `${label(key)} ${stats[key]}` : [])).join(", ");
+    change(code, {
+      des_en: `${des_en} ${numbers((key) => key.toUpperCase())}`,
+      des_th: `${des_th} ${numbers((key) => StatLabels[key])}`,
+    });
+  }
   // The chat names these when they do their work.
   change("t_all46", { name: "Chut's Bag" });
   change("t_all67", { name: "Underworld Jem" });

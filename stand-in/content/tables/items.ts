@@ -130,7 +130,7 @@ const byHand: readonly Row[] = [
     use("special"),
   ],
   // Boxes and tickets.
-  ["f_box1", "Wonder Box", 800, "Something is in it. Nobody knows what.", "มีอะไรสักอย่างอยู่ข้างใน", use("prize")],
+  ["f_box1", "Wonder Box", 400, "Something is in it. Nobody knows what.", "มีอะไรสักอย่างอยู่ข้างใน", use("prize")],
   ["f_bdb1", "Bound Wonder Box", 800, "What is in it stays with you.", "ของข้างในจะผูกกับคุณ", use("prize")],
   ["f_lkp1", "Lucky Packet", 500, "Red paper, and it rattles.", "ซองแดงที่เขย่าแล้วมีเสียง", use("prize")],
   ["f_rfl1", "Green Raffle Ticket", 300, "For levels 1 to 30.", "สำหรับเลเวล 1 ถึง 30", use("prize")],
@@ -655,7 +655,8 @@ function makeItems(): Record<string, Item> {
       add([
         `p_${kind}${level}`,
         name,
-        (name.startsWith("S.") ? 3000 : 600) + level * 100,
+        // A friend isn't for sale.
+        0,
         `${english} Level ${level}.`,
         `${thai} เลเวล ${level}`,
         { stats: { lck: level }, special: english },

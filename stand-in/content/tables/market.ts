@@ -5,7 +5,7 @@ import { items } from "./items";
 const usualGoods = [
   "w_wlf3", "w_cat2", "w_rab4", "w_bsn3", "w_shp2", "w_all3", "a_wlf4", "a_cat3", "a_pnd2", "a_mol3", "a_all2",
   "c_all2", "c_rab3", "c_bat2", "b_all2", "b_run1", "b_sea3", "t_all2", "t_fem2", "t_mal2",
-  "p_lcr1", "p_lmp2", "o_all1", "o_bug1", "r_rnw1", "r_atk1", "r_wlf1",
+  "o_all1", "o_bug1", "r_rnw1", "r_atk1", "r_wlf1",
   "m_wood1", "m_ore1", "m_leaf1", "m_bone1", "m_hrb1", "m_bar1",
   "f_hpp1", "f_mpp1", "d_pie1", "d_tea1", "f_fwk1", "f_box1", "n_npc1",
 ];
@@ -26,6 +26,8 @@ export const market = {
     { code: "m_oil1",  qty: 7, price: 18,          hours: 30, sold: 3 },
     { code: "m_ink1",  qty: 2, price: 9,           hours: 90 / 3600 },
     { code: "w_wlf2",  qty: 1, price: 2400,        hours: 60, meta: "%a2%l2%r3" },
+    { code: "p_lcr1",  qty: 1, price: 700,         hours: 45 },
+    { code: "p_lmp2",  qty: 1, price: 900,         hours: 110 },
     { code: "o_all5",  qty: 1, price: 100_000_000, hours: 168 },
     { code: "m_star1", qty: 7, price: 45,          hours: 100 },
     { code: "m_flt1",  qty: 6, price: 30,          hours: 50, sold: 2, own: true },

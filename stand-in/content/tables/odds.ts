@@ -26,7 +26,7 @@ const piggyBank = (small: number, middle: number, large: number): { rows: PrizeR
 export const odds = {
   f_box1: evenly(
     "f_hpp1*10 f_mpp1*10 f_spp1*10 d_pie1*5 d_cak1*5 d_tea1*5 f_fwk1*3 f_fwk3*3 f_skl1 f_wtb1*5 " +
-      "m_wood1*20 m_ore1*20 n_atk1 n_lck1 f_rfc1 f_rsc1 f_exl1 f_ton1*2 p_lcr1 gil*2000",
+      "m_wood1*20 m_ore1*20 n_atk1 n_lck1 f_rfc1 f_rsc1 f_exl1 f_ton1*2 p_lcr1 gil*500",
   ),
   f_bdb1: evenly("c_all1 t_all1 w_all1 f_rss1 f_rsk1 f_rfc2 f_exl3 o_all1"),
   f_lkp1: evenly("gil*88 gil*888 f_jil1 f_fwk6*8 f_arp1*3"),

@@ -1,4 +1,5 @@
 // What is sold, made and exchanged where. Shops, prices, item sources and the quest guide's hints come from here.
+import { forged } from "./gear";
 import { items } from "./items";
 
 /** Shop key to what it sells, in the order of its shelves. */
@@ -98,14 +99,14 @@ const materials: Readonly<Record<string, Recipe>> = {
     ["m_ink1", 1],
   ],
   n_lck1: [
-    ["m_leaf1", 4],
+    ["m_leaf1", 7],
     ["m_ink1", 1],
   ],
-  f_key1: [["m_wood1", 6]],
-  f_key2: [["m_bar1", 3]],
+  f_key1: [["m_wood1", 12]],
+  f_key2: [["m_bar1", 6]],
   f_rod1: [
-    ["m_wood1", 3],
-    ["m_bone1", 1],
+    ["m_wood1", 10],
+    ["m_bone1", 2],
   ],
   f_fwk1: [
     ["m_flt1", 1],
@@ -165,23 +166,25 @@ const special: Readonly<Record<string, Recipe>> = {
     ["s_emp1", 1],
     ["n_atk1", 1],
   ],
-  s_srd1: [["s_emp1", 1]],
-};
-
-const gear: Readonly<Record<string, Recipe>> = {
-  w_wlf3: [
-    ["m_ore1", 3],
-    ["m_wood1", 2],
-  ],
-  w_rab3: [
-    ["m_ore1", 2],
-    ["m_wood1", 3],
-  ],
-  a_cat2: [["m_fab13", 3]],
-  t_all2: [
-    ["m_bone1", 3],
+  s_srd1: [
+    ["s_emp1", 1],
     ["m_ink1", 1],
   ],
+};
+
+const ofAll = (codes: readonly string[], recipe: Recipe): Record<string, Recipe> =>
+  Object.fromEntries(codes.map((code) => [code, recipe]));
+
+const gear: Readonly<Record<string, Recipe>> = {
+  ...ofAll(forged.weapon, [
+    ["m_ore1", 3],
+    ["m_wood1", 2],
+  ]),
+  ...ofAll(forged.armor, [["m_fab13", 3]]),
+  ...ofAll(forged.accessory, [
+    ["m_bone1", 3],
+    ["m_ink1", 1],
+  ]),
 };
 
 /** What the twelve race books teach beyond the smith's own pages. */
@@ -224,7 +227,7 @@ const labs: Readonly<Record<string, Recipe>> = {
   f_mpp1: [["m_hrb2", 2]],
   f_qhp1: [
     ["f_hpp1", 1],
-    ["m_leaf1", 1],
+    ["m_leaf1", 2],
   ],
   f_lbs1: [
     ["f_hpp1", 2],
@@ -232,7 +235,7 @@ const labs: Readonly<Record<string, Recipe>> = {
   ],
   f_exl1: [
     ["f_lbs1", 1],
-    ["f_mpp1", 2],
+    ["f_mpp1", 3],
     ["m_frost1", 1],
   ],
   f_bmb1: [
@@ -257,14 +260,18 @@ const collector: Readonly<Record<string, Recipe>> = {
   f_mpp1: [["m_leaf1", 5]],
   f_hpp1: [["m_hrb1", 4]],
   f_box1: [
-    ["m_wood1", 2],
-    ["m_ore1", 2],
-    ["m_leaf1", 2],
-    ["m_bone1", 2],
+    ["m_wood1", 5],
+    ["m_ore1", 5],
+    ["m_leaf1", 5],
+    ["m_bone1", 5],
   ],
-  f_rfl1: [["m_bone1", 6]],
+  // No shop sells the blue herb: what a ticket brings is worth more than any number of bones.
+  f_rfl1: [
+    ["m_bone1", 6],
+    ["m_hrb2", 6],
+  ],
   f_fwk4: [["m_oil1", 3]],
-  f_cam1: [["m_ink1", 4]],
+  f_cam1: [["m_ink1", 6]],
   d_cak1: [["m_hrb1", 8]],
   c_all1: [["m_bone1", 4]],
   f_skl2: [["m_leaf1", 9]],
@@ -301,9 +308,7 @@ export const npcLists = {
   },
   petTrade: Object.keys(recipes.petTrade),
   compound: {
-    weapon: ["w_wlf3", "w_rab3"],
-    armor: ["a_cat2"],
-    accessory: ["t_all2"],
+    ...forged,
     material: Object.keys(materials),
     special: Object.keys(special),
   },

@@ -6,7 +6,7 @@ import { uidOf } from "./records";
 
 // biome-ignore format: a list
 const goods = [
-  "w_wlf2", "a_cat2", "c_all1", "m_wood1", "m_ore1", "f_hpp1", "d_pie1", "p_lcr1", "o_all1", "r_rnw1", "w_rab3",
+  "w_wlf2", "a_cat2", "c_all1", "m_wood1", "m_ore1", "f_hpp1", "d_pie1", "o_all2", "o_all1", "r_rnw1", "w_rab3",
   "a_bsn3", "m_bar1", "f_box1", "d_tea1", "t_fem1", "m_hrb1", "w_all1", "f_fwk1", "m_leaf1", "b_all1",
 ];
 

@@ -1,5 +1,6 @@
 // The market's requests. Each checks everything before it changes anything, and gives a refusal or its line.
 import { ownValue, shapedLike } from "../../../src/core/read";
+import { mostSlots } from "../../../src/game/rules/economy/crafting";
 import {
   defaultMarketView,
   marketFee,
@@ -37,8 +38,6 @@ interface Done {
 }
 
 type Request = (realm: Realm, player: Player, params: Params) => number | Done;
-
-const mostSlots = 9;
 
 const within = (value: number, low: number, high: number): boolean => value >= low && value <= high;
 const isPrice = (price: number, qty: number): boolean =>

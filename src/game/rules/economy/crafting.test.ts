@@ -24,6 +24,8 @@ test.each([
   ["s_rsl1", "b_run1", 1, 0, 0, "Only for weapon, armor, or accessory"],
   ["s_rsl1", "w_wlf9", -31, 0, 0, "Item level too high"],
   ["s_asl2", "w_wlf9", 60, 1, 2, "Need to reslot before adding"],
+  ["s_asl2", "w_wlf9", 60, 0, 8, null],
+  ["s_asl2", "w_wlf9", 60, 0, -9, "Item has all 9 slots"],
   ["s_atk1", "w_wlf9", 90, 1, -2, null],
   ["s_atk1", "w_wlf9", 1, 2, 2, "Item has no slot for compounding"],
 ])("%s on %s of level %d with %d of %d slots used: %s", (recipe, code, level, lv, mlv, refusal) => {

@@ -7,6 +7,8 @@ import type { ItemMeta } from "../items/items";
 /** As a request names them. */
 export const CraftKind = { smith: 1, bistro: 2, alchemist: 3, workshop: 4, slotWork: 5 } as const;
 export const mostLuck = 120;
+/** A piece of gear is made without any. */
+export const mostSlots = 9;
 
 /** By a station's type. The first skill opens the lab. */
 export const labSkills: Readonly<Record<number, readonly number[]>> = {
@@ -69,8 +71,10 @@ export function workRefusal(
   if (!/^[wac]_/.test(code)) return "Only for weapon, armor, or accessory";
   const used = meta?.lv ?? 0;
   if (isModel || work === "s_rsl" || work === "s_rpc") return tooHigh;
-  if (work === "s_asl") return tooHigh ?? (used > 0 ? "Need to reslot before adding" : null);
-  return used >= Math.abs(meta?.mlv ?? 0) ? "Item has no slot for compounding" : null;
+  const slots = Math.abs(meta?.mlv ?? 0);
+  const isFull = slots >= mostSlots ? `Item has all ${mostSlots} slots` : null;
+  if (work === "s_asl") return tooHigh ?? (used > 0 ? "Need to reslot before adding" : isFull);
+  return used >= slots ? "Item has no slot for compounding" : null;
 }
 
 export const isSameKind = (a: WorkPiece, b: WorkPiece): boolean => a.code.slice(0, 5) === b.code.slice(0, 5);

@@ -103,7 +103,7 @@ export function productFacts(frame: ShopFrame, row: MallRow, { pet }: MallState)
   const notes = present([
     hasSlots(code) &&
       translate(
-        "ช่องเสริม 0 ช่อง เพิ่มได้ด้วยสูตร Addslot ที่ช่างตีเหล็ก (หน้า Special) ครั้งละ 1-3 ช่อง สูงสุด 9 ช่อง ใช้กับของเลเวลไม่เกิน 30 x ระดับสูตร",
+        "ช่องเสริม 0 ช่อง เพิ่มได้ด้วยสูตร Addslot ที่ช่างตีเหล็ก (หน้า Special) ครั้งละ 1 ช่อง สูงสุด 9 ช่อง ใช้กับของเลเวลไม่เกิน 30 x ระดับสูตร",
       ),
     /^[btp]_/.test(code) && translate("ของชนิดนี้เพิ่มช่องเสริมไม่ได้"),
     code.startsWith("p_") &&

@@ -1,5 +1,6 @@
 // The form for a new buy order.
 import { translate } from "../../../core/text";
+import { mostSlots } from "../../../game/rules/economy/crafting";
 import { largestAmount, type MarketConfig, marketFee } from "../../../game/rules/economy/market";
 import { formatAmount } from "../../../game/rules/economy/rewards";
 import { isEquipmentCode, isQuestItem, itemName } from "../../../game/rules/items/item-traits";
@@ -14,7 +15,6 @@ import { bold, bringIntoView, button, gilText, group, muted, numberField, wholeI
 
 const shortestSearch = 2;
 const mostHits = 8;
-const mostSlots = 9;
 /** The draft that holds the picked item's code. */
 const picked = "order code";
 
