@@ -266,6 +266,11 @@ export const signs = {
     form(oval(46, 42, 10, 8), "Plum", { line: 3 }) +
     stroke("M28 47V15L54 9V41", "Ink", 5) +
     stroke("M28 20L54 14", "Ink", 7),
+  dice: () =>
+    put(form(box(-15, -15, 30, 30, 6), "Snow", { line: 3 }), { x: 22, y: 40, turn: -14 }) +
+    put([-7, 7].map((d) => flat(circle(d, d, 3), "Brick")).join(""), { x: 22, y: 40, turn: -14 }) +
+    put(form(box(-13, -13, 26, 26, 6), "Snow", { line: 3 }), { x: 44, y: 19, turn: 20 }) +
+    put([-6, 0, 6].map((d) => flat(circle(d, -d, 2.8), "Ink")).join(""), { x: 44, y: 19, turn: 20 }),
   clover: () =>
     stroke("M32 34C34 46 40 54 46 58", "Ink", 7.4) +
     stroke("M32 34C34 46 40 54 46 58", "Moss", 3) +

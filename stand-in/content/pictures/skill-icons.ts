@@ -18,7 +18,7 @@ const rows: readonly (readonly [words: RegExp, sign: Sign, ground: Ground])[] = 
   [/training/i, "fist", "life"],
   [/chainAttack/i, "chain", "steel"],
   [/chargedAttack|powder|detonate/i, "bolt", "light"],
-  [/lightBreath|windCloud|arcticWind|tornado|zephyr|vortex|storm/i, "wind", "wind"],
+  [/lightBreath|windCloud|arcticWind|tornado|zephyr|vortex|storm|downwash/i, "wind", "wind"],
   [/clearMind|awareness|insight|scan|gaze|farReach/i, "eye", "mind"],
   [/quickHand|quickFire|reload|pillage|disarm|swap|switch/i, "hand", "wind"],
   [/fire|flame|blaze|burn|lava|lavu|magma|ignition|inferno|napalm|phoenix|heat|crimson|volcan|buiten|runicFlame/i, "flame", "fire"],
@@ -27,7 +27,7 @@ const rows: readonly (readonly [words: RegExp, sign: Sign, ground: Ground])[] = 
   [/heal|life|revive|resurrection|revital|rejuven|remedy|breathe|secondWind/i, "heart", "life"],
   [/shield|armor|protect|barrier|immun|guard|bunker|repel|seal/i, "shield", "steel"],
   [/wall|reverse|reflect|mirror/i, "wall", "steel"],
-  [/water|wave|hydro|bubble|tide|sea|manaV|mpT|drain|wash|whale|megalodon|malStorm/i, "drop", "water"],
+  [/water|wave|hydro|bubble|tide|sea|manaV|mpT|drain|wash|whale|megalodon|malStorm|swallow/i, "drop", "water"],
   [/bubble/i, "bubble", "water"],
   [/earth|stone|rock|ground|planet|gaos|slam|trample|titan|sand|gadina|smash|rupture/i, "rock", "earth"],
   [/star|comet|meteor|heaven|holy|light|divin|grand|bless|illumin|eden|psalm|brave|crusader|lawBringer/i, "star", "light"],
@@ -38,7 +38,8 @@ const rows: readonly (readonly [words: RegExp, sign: Sign, ground: Ground])[] = 
   [/sleep|lullaby|dream/i, "sleep", "mind"],
   [/confus|charm|mind|paranoia|hate|dazzle|cosmic|shift|dissolute/i, "spiral", "mind"],
   [/card|shuffle|pair|fate|copycat|mimic|seduce/i, "mask", "mind"],
-  [/dice|gamble|casino|luck|gil|million|extravagance|mall|trading|contract/i, "coin", "light"],
+  [/dice|doubleDown/i, "dice", "light"],
+  [/gamble|casino|luck|gil|million|extravagance|mall|trading|contract/i, "coin", "light"],
   [/drill|machine|gyro|turret|kaiser|factory|repair|capital|synchro|bot|chopper|saw|roller/i, "gear", "gear"],
   [/mine|tnt|grenade|bomb|mortar|nuke|cart|cannon|bazooka|barrage/i, "aim", "gear"],
   [/shot|volley|aim|prison|entrapment|cross/i, "aim", "steel"],
@@ -55,7 +56,17 @@ const rows: readonly (readonly [words: RegExp, sign: Sign, ground: Ground])[] = 
   [/clear|cleanse|pacify|tear/i, "plus", "life"],
   [/enrage|overPower|rage/i, "bolt", "fire"],
   [/chain|lock|grab/i, "chain", "steel"],
+  [/drunken/i, "mug", "earth"],
 ]; // biome-ignore format: a table
+
+/** Words count where a word of the name begins, or dice would be made of ice. */
+function fits(words: RegExp, name: string): boolean {
+  const here = new RegExp(words.source, "iy");
+  return [...name.matchAll(/^|[A-Z]|(?<=\d)[a-z]/g)].some(({ index }) => {
+    here.lastIndex = index;
+    return here.test(name);
+  });
+}
 
 const tile = box(1.5, 1.5, 61, 61, 12);
 
@@ -81,7 +92,7 @@ const stands: readonly ((sign: string) => string)[] = [
 
 /** The icon of a skill by its name in the code, such as "skyDrill"; the race's own weapon stands in for what no row knows. */
 export function skillIcon(race: string, name: string, { step = "", passive = false, number = 0 }): string {
-  const found = rows.filter(([words]) => words.test(name));
+  const found = rows.filter(([words]) => fits(words, name));
   const [first, second] = found;
   const tone = grounds[first?.[2] ?? "steel"];
   const chance = numberOf(name);

@@ -79,17 +79,16 @@ export interface QuestGuide {
 }
 
 const noSource: ItemSource = { m: [], s: [] };
-const noGuideData: QuestGuideData = { sources: new Map(), rosters: new Map(), missions: new Map() };
+export const noGuideData: QuestGuideData = { sources: new Map(), rosters: new Map(), missions: new Map() };
 
 const texts = (list: Outside): string[] => listOr(list).map((entry) => textOr(entry));
 export const readRosters = (file: Outside) => mapOf(recordOr(file)["rosters"], texts);
 
-/** A file that doesn't come counts as empty. */
 export async function loadQuestGuideData(): Promise<QuestGuideData> {
   const [sources, rosters, missions] = await Promise.all([
     loadItemSources(),
     loadOptionalTable("data/missionMonsters.json", readRosters),
-    loadMissions().catch(() => noGuideData.missions),
+    loadMissions(),
   ]);
   return { sources, rosters, missions };
 }
@@ -146,9 +145,20 @@ function huntSteps(guide: QuestGuideData, { stems, cap, isHunt, what }: KillCoun
   return [{ kind: "mission", label, mission, missions, hunt: stems, huntName: what.replace(/:.*/s, "") }];
 }
 
+interface QuestState {
+  readonly id: number;
+  readonly state: number;
+}
+
 type NameOf = (place: TownNpcPlace) => string;
 
-function talkSteps(data: StaticData, guide: QuestGuideData, id: number, quest: QuestPart, nameOf: NameOf) {
+function talkSteps(
+  data: StaticData,
+  guide: QuestGuideData,
+  { id, state }: QuestState,
+  quest: QuestPart,
+  nameOf: NameOf,
+) {
   const people = townNpcList(data.towns);
   const steps = new Map<string | number, QuestStep>();
   const addPerson = (place: TownNpcPlace): void => {
@@ -171,8 +181,13 @@ function talkSteps(data: StaticData, guide: QuestGuideData, id: number, quest: Q
           steps.set(mission, { kind: "mission", label, mission, scene, handler });
         }
       }
-  const asks = ({ places = [] }: QuestStep): number => Number(places.some(({ name }) => name === quest.img));
-  return [...steps.values()].sort((a, b) => asks(b) - asks(a));
+  const asks = ({ places = [] }: QuestStep): boolean => places.some(({ name }) => name === quest.img);
+  const [asking, others] = [
+    [...steps.values()].filter(asks),
+    [...steps.values()].filter((step) => !asks(step)),
+  ];
+  // Whoever asks is heard first, and has said it all once the quest has moved on.
+  return state === 0 ? [...asking, ...others] : [...others, ...asking];
 }
 
 function itemSteps(data: StaticData, guide: QuestGuideData, wanted: GuideItem, nameOf: NameOf): QuestStep[] {
@@ -198,7 +213,7 @@ function itemSteps(data: StaticData, guide: QuestGuideData, wanted: GuideItem, n
 export function buildQuestGuide(
   data: StaticData,
   guideData: QuestGuideData | null,
-  current: { readonly id: number; readonly state: number } | null,
+  current: QuestState | null,
   bag: readonly BagEntry[],
   nameOf: NameOf = ({ name }) => name,
 ): QuestGuide | null {
@@ -228,7 +243,7 @@ export function buildQuestGuide(
   if (state < quest.cs) {
     const kills = killCounts(data.questTalk, id, state);
     if (kills.length > 0) steps.push(...kills.flatMap((kill) => huntSteps(guide, kill)));
-    else steps.push(...talkSteps(data, guide, id, quest, nameOf));
+    else steps.push(...talkSteps(data, guide, current, quest, nameOf));
   }
   for (const item of items) if (item.have < item.need) steps.push(...itemSteps(data, guide, item, nameOf));
   const counts = items.map(({ name, have, need }) => `${name} ${have}/${need}`);
