@@ -1,4 +1,5 @@
 // Every text that the player sees: Thai in the code, English through the tables of lang/en.
+import { loadCode } from "./assets/code";
 import type { englishTexts as englishTable } from "./english-texts";
 import { safeLocalStorage } from "./storage";
 
@@ -19,12 +20,8 @@ let englishTexts: ReadonlyMap<string, string> = new Map();
  */
 export async function loadTexts(): Promise<void> {
   if (!englishOn) return;
-  try {
-    englishTexts = new Map(Object.entries((await import("./english-texts")).englishTexts));
-  } catch (error) {
-    // Playing in Thai is better than an empty page.
-    console.error("[text] English", error);
-  }
+  const { englishTexts: texts } = await loadCode(() => import("./english-texts"));
+  englishTexts = new Map(Object.entries(texts));
 }
 
 /** Fills {name} placeholders; one without a value stays visible. */
@@ -35,12 +32,27 @@ export function fillPlaceholders(template: string, values?: TextValues): string 
   );
 }
 
+let hasFingers = false;
+
+/** Whoever plays by finger reads "tap" where the texts say "click". */
+export function speakOfTaps(on: boolean): void {
+  hasFingers = on;
+}
+
+/** A right click is no tap. */
+const ofTaps = (text: string): string =>
+  text
+    .replace(/คลิก(?!ขวา)/g, "แตะ")
+    .replace(/(right-)?click/gi, (word, right) => (right ? word : word.startsWith("C") ? "Tap" : "tap"));
+
 /** The text to show for a Thai source text. */
 export const translate = (text: TextKey, values?: TextValues): string => translateAny(text, values);
 
 /** The same for a text that only turns up at run time, such as a server's line or a name of the town table. */
-export const translateAny = (text: string, values?: TextValues): string =>
-  fillPlaceholders(englishTexts.get(text) ?? text, values);
+export function translateAny(text: string, values?: TextValues): string {
+  const own = englishTexts.get(text) ?? text;
+  return fillPlaceholders(hasFingers && text.includes("คลิก") ? ofTaps(own) : own, values);
+}
 
 /** Whether a text is one of the game's own, and no word of a browser or a library. */
 export const isShownText = (text: string): boolean =>

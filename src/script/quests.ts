@@ -1,4 +1,5 @@
 // Follows the character's one quest as the server keeps it, and lets the quest's scripts see and advance it.
+import { loadCode } from "../core/assets/code";
 import { numberOr, numbersOr, ownValue } from "../core/read";
 import type { Undo } from "../core/scope";
 import { killCounts, type QuestItem } from "../game/rules/quests/quest-records";
@@ -119,18 +120,21 @@ export class QuestTracker {
     this.register(host);
   }
 
-  /** Starts a talk in a town. Whoever gets the host steps it, and disposes it. False when its code didn't come. */
+  /**
+   * Starts a talk in a town. Whoever gets the host steps it, and disposes it. False when there is no such talk; fails when
+   * the code of talks doesn't come.
+   */
   async talk(
     cls: string,
     method: string,
     context: Omit<ScriptHostContext, "cls" | "module">,
   ): Promise<ScriptHost | false> {
-    const [module, hosts] = await Promise.all([
+    const [module, { ScriptHost }] = await Promise.all([
       loadQuestScript(cls),
-      import("./host/host").catch(() => null),
+      loadCode(() => import("./host/host")),
     ]);
-    if (!module || !hosts) return false;
-    const host = new hosts.ScriptHost({ ...context, cls, module });
+    if (!module) return false;
+    const host = new ScriptHost({ ...context, cls, module });
     this.register(host);
     host.warnOfFailure(`${method} `, () => host.callCompiled(cls, method, null, [host.camera.go]));
     return host;

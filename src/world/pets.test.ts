@@ -10,8 +10,8 @@ vi.mock("./body/actor-models", () => ({
       models.push({ model, done });
     }),
 }));
-vi.mock("../core/assets/fetch-json", () => ({
-  fetchJson: async () => ({ p_lcr: "puppy", p_all1: "redBalloon", p_msb: "minigear" }),
+vi.mock("../core/assets/download", () => ({
+  downloadJson: async () => ({ p_lcr: "puppy", p_all1: "redBalloon", p_msb: "minigear" }),
 }));
 
 const pet = (): object => ({ object: new Object3D(), clips: new Map(), partClips: new Map() });

@@ -1,6 +1,7 @@
 // The pet that trots behind its owner, or hovers beside him.
 
 import { type AnimationAction, type AnimationClip, type AnimationMixer, Vector3 } from "three";
+import { keepLoading } from "../core/assets/load-retry";
 import { loadOptionalTable } from "../core/assets/load-table";
 import { pageClock } from "../core/clock";
 import { ownValue, recordOr, textOr } from "../core/read";
@@ -89,7 +90,7 @@ export class PetFollower {
     const stale = (): boolean => this.disposed || this.calls !== call;
     const name = textOr(ownValue(await loadPetTable(), kind));
     if (!name || stale()) return;
-    const model = await loadPetModel(name);
+    const model = await keepLoading(() => loadPetModel(name), stale).catch(() => null);
     if (!model || stale()) return;
     this.root = new ActorBody(model.object, bodyHeight);
     this.clips = model.clips;

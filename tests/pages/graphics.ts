@@ -1,7 +1,8 @@
 // The town page, drawn as the player's graphics settings say.
+import { openPicture } from "../../src/core/assets/pictures";
 import { Settings, type SettingsRecord, saveSettings } from "../../src/core/settings";
 import { GraphicsSetup } from "../../src/world/graphics/setup";
-import { openPicture, PictureSheet, pictureChanged } from "../../src/world/labels/picture-sheet";
+import { PictureSheet, pictureChanged } from "../../src/world/labels/picture-sheet";
 import type { TownPage } from "./town";
 import "./town";
 

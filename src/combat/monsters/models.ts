@@ -11,7 +11,7 @@ import {
   Scene,
 } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
-import { forgetFailedLoad } from "../../core/assets/load-retry";
+import { loadIfThere } from "../../core/assets/load-retry";
 import { isModelName, type Outside, ownValue, recordOr } from "../../core/read";
 import type { PlayOptions } from "../../world/body/clips";
 import { loadGltf } from "../../world/scene/gltf";
@@ -61,17 +61,12 @@ async function readModel(assets: string, name: string): Promise<MonsterTemplate 
   return templateOf(node, name, animations);
 }
 
-/** Null for a model that there isn't. Only a lost connection is tried again later. */
+/** Null for a model that there isn't; fails when the network has kept it back for long. */
 export function loadCachedMonsterModel(assets: string, name: string): Promise<MonsterTemplate | null> {
   // Any member of the party can send a name.
   if (!isModelName(name)) return Promise.resolve(null);
   lastUses.set(name, generation);
-  let load = loads.get(name);
-  if (!load) {
-    load = forgetFailedLoad(loads, name, readModel(assets, name), null);
-    loads.set(name, load);
-  }
-  return load;
+  return loadIfThere(loads, name, () => readModel(assets, name));
 }
 
 function standsInScene(node: Object3D): boolean {
@@ -87,9 +82,12 @@ export function ageMonsterModelCache(): void {
   }
   for (const [name, used] of lastUses) {
     if (generation - used <= keptForStages) continue;
-    void loads.get(name)?.then((model) => {
-      for (const resource of model ? resourcesOf(model.node) : []) resource.dispose();
-    });
+    void loads.get(name)?.then(
+      (model) => {
+        for (const resource of model ? resourcesOf(model.node) : []) resource.dispose();
+      },
+      () => {},
+    );
     loads.delete(name);
     lastUses.delete(name);
   }
@@ -118,7 +116,7 @@ export interface MonsterModel {
 
 /** A copy for a summon. It shares geometry and materials with the others of its kind. */
 export async function loadMonsterModel(assets: string, name: string): Promise<MonsterModel | null> {
-  const template = await loadCachedMonsterModel(assets, name);
+  const template = await loadCachedMonsterModel(assets, name).catch(() => null);
   if (!template) return null;
   const object = cloneFigure(template);
   lent.set(object, name);

@@ -1,6 +1,7 @@
 // The models that a stage makes its monsters from: those of its map, of the model files, and of the players' bodies.
 import { MeshLambertMaterial, type Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
+import { keepLoading } from "../../core/assets/load-retry";
 import { isMesh } from "../../world/scene/node-kinds";
 import { materialsOf } from "../../world/scene/scene";
 import { loadCachedMonsterModel } from "./models";
@@ -29,7 +30,11 @@ export class Templates {
     const known = this.byName.get(name);
     if (known) return known;
     if (name === shadowName) return this.copyTemplate(copyUid);
-    const loaded = await loadCachedMonsterModel(this.options.assets, name);
+    // Without it the goal may be out of reach.
+    const loaded = await keepLoading(
+      () => loadCachedMonsterModel(this.options.assets, name),
+      () => this.life.disposed,
+    ).catch(() => null);
     if (loaded) this.byName.set(name, loaded);
     return loaded;
   }

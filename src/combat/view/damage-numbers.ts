@@ -1,5 +1,6 @@
 // The numbers and words that rise over a body when it is hit, healed or refuses something.
 import { Vector3 } from "three";
+import { openPicture } from "../../core/assets/pictures";
 import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
 import { clamp } from "../../core/numbers";
@@ -13,7 +14,7 @@ import {
   projectToScreen,
   type ScreenPoint,
 } from "../../world/labels/overlay";
-import { isLoaded, openPicture, type PictureSheet } from "../../world/labels/picture-sheet";
+import { isLoaded, type PictureSheet } from "../../world/labels/picture-sheet";
 
 /** Each has a picture of its name in lower case. */
 const damageWords: ReadonlySet<string> = new Set([

@@ -1,8 +1,8 @@
 // Loads that fail because of the network: which those are, trying them again, and forgetting them in caches.
 import { pageClock } from "../clock";
-import { translate } from "../text";
 
 const retryDelays = [1000, 3000, 6000] as const;
+const longestDelay = 30_000;
 
 /** Hears of each retry before its wait: its number, how many there are, and what went wrong. */
 export type RetryReporter = (retry: number, retries: number, error: unknown) => void;
@@ -12,9 +12,6 @@ let reporter: RetryReporter = (retry, retries) => console.warn(`[load] retry ${r
 export function setRetryReporter(fn: RetryReporter): void {
   reporter = fn;
 }
-
-export const retryNoticeText = (n: number, max: number = retryDelays.length): string =>
-  translate("การเชื่อมต่อขัดข้อง กำลังลองใหม่... ({n}/{max})", { n, max });
 
 const networkWording = new RegExp(
   [
@@ -28,6 +25,10 @@ const networkWording = new RegExp(
     "internet connection",
     "err_network",
     "connection (was )?(reset|refused|closed)",
+    // What browsers say of code that didn't come, and the builder of its styles.
+    "module script failed",
+    "dynamically imported module",
+    "unable to preload css",
   ].join("|"),
   "i",
 );
@@ -47,23 +48,34 @@ export function isRetryableLoadError(error: unknown): boolean {
   return networkWording.test(text) || (!isTypeError && text.startsWith("image "));
 }
 
-/** Runs a loader, again after 1, 3 and 6 seconds when the network is at fault and the result is still wanted. */
+export interface RetryOptions {
+  /** Whether nobody wants the result any more. */
+  readonly stale?: () => boolean;
+  /** After three the player can be told that it failed. What he can't do without meanwhile may be asked for longer. */
+  readonly retries?: number;
+  readonly say?: RetryReporter;
+}
+
+/** Runs a loader, again after 1, 3 and 6 seconds when the network is at fault, and then ever more rarely. */
 export async function retryLoad<T>(
   loader: () => Promise<T>,
-  { stale = () => false, say }: { stale?: () => boolean; say?: RetryReporter } = {},
+  { stale = () => false, retries = retryDelays.length, say }: RetryOptions = {},
 ): Promise<T> {
   for (let retry = 1; ; retry += 1) {
     try {
       return await loader();
     } catch (error) {
-      const delay = retryDelays[retry - 1];
-      if (delay === undefined || !isRetryableLoadError(error) || stale()) throw error;
-      (say ?? reporter)(retry, retryDelays.length, error);
-      await pageClock.wait(delay);
+      if (retry > retries || !isRetryableLoadError(error) || stale()) throw error;
+      if (retry <= retryDelays.length) (say ?? reporter)(retry, retryDelays.length, error);
+      await pageClock.wait(retryDelays[retry - 1] ?? Math.min(longestDelay, 6000 * 2 ** (retry - 3)));
       if (stale()) throw error;
     }
   }
 }
+
+/** For what the world is incomplete without: as long as it is wanted, it comes once the network lets it. */
+export const keepLoading = <T>(loader: () => Promise<T>, stale?: () => boolean): Promise<T> =>
+  retryLoad(loader, { stale, retries: Number.POSITIVE_INFINITY });
 
 /**
  * Turns a failed load into a fallback. One that may succeed next time leaves the cache, so that the next request loads
@@ -92,6 +104,25 @@ export function loadOnce<K, T>(cache: Map<K, Promise<T>>, key: K, load: () => Pr
     started.catch(() => {
       if (cache.get(key) === started) cache.delete(key);
     });
+  }
+  return kept;
+}
+
+/** The same for what may not be there at all, which is null from then on. Only a failure that may pass is one. */
+export function loadIfThere<K, T>(
+  cache: Map<K, Promise<T | null>>,
+  key: K,
+  load: () => Promise<T | null>,
+): Promise<T | null> {
+  let kept = cache.get(key);
+  if (!kept) {
+    const started: Promise<T | null> = load().catch((error: unknown) => {
+      if (!isRetryableLoadError(error)) return null;
+      if (cache.get(key) === started) cache.delete(key);
+      throw error;
+    });
+    kept = started;
+    cache.set(key, started);
   }
   return kept;
 }

@@ -10,7 +10,7 @@ afterEach(() => {
 
 it.each([
   ["one lost request", [new TypeError("Failed to fetch")], { a: 1 }, 2],
-  ["a server that is down for long", Array(4).fill(new Response("", { status: 503 })), {}, 4],
+  ["a server that is down for long", Array(5).fill(new Response("", { status: 503 })), {}, 5],
   ["a file that there isn't", [new Response("", { status: 404 })], {}, 1],
 ])("an optional table after %s", async (name, faults, table, asked) => {
   vi.spyOn(console, "warn").mockImplementation(() => {});

@@ -1,8 +1,8 @@
 // The one way to a JSON table of the asset server: fetched once, and asked for again after a failure.
 import { config } from "../config";
 import type { Outside } from "../read";
-import { fetchJson } from "./fetch-json";
-import { isRetryableLoadError, retryLoad } from "./load-retry";
+import { downloadJson } from "./download";
+import { isRetryableLoadError } from "./load-retry";
 
 /** Turns a file's content into what the page uses. It runs once for a file when it is the same function each time. */
 export type TableReader<T> = (file: Outside) => T;
@@ -28,31 +28,32 @@ function load<T>(
   return result as Promise<T>;
 }
 
-/** A table that the caller can't do without. Any failure rejects at once, and the next call tries again. */
+/** A table that the caller can't do without. After a failure the next call tries again. */
 export function loadTable<T>(path: string, read: TableReader<T>, base = config.assetBase): Promise<T> {
   const url = `${base}/${path}`;
   return load(needed, url, read, () =>
-    fetchJson(url).catch((error: unknown) => {
+    downloadJson(url).catch((error: unknown) => {
       needed.delete(url);
       throw error;
     }),
   );
 }
 
-/**
- * A table that may be missing: then it reads as an empty one. A fault of the network counts only when it lasts, and then
- * the next call tries again.
- */
-export function loadOptionalTable<T>(
-  path: string,
-  read: TableReader<T>,
-  base = config.assetBase,
-): Promise<T> {
+/** After so many the game goes on without, and something is missing in it. */
+const retriesOfOptional = 4;
+
+/** A table that may be missing: then it reads as an empty one. Fails when the network has kept it back for long. */
+export function loadTableIfThere<T>(path: string, read: TableReader<T>, base = config.assetBase): Promise<T> {
   const url = `${base}/${path}`;
   return load(optional, url, read, () =>
-    retryLoad(() => fetchJson(url)).catch((error: unknown) => {
-      if (isRetryableLoadError(error)) optional.delete(url);
-      return {};
+    downloadJson(url, { retries: retriesOfOptional }).catch((error: unknown) => {
+      if (!isRetryableLoadError(error)) return {};
+      optional.delete(url);
+      throw error;
     }),
   );
 }
+
+/** The same for whoever does without it then. The next call tries again. */
+export const loadOptionalTable = <T>(path: string, read: TableReader<T>, base?: string): Promise<T> =>
+  loadTableIfThere(path, read, base).catch(() => read({}));

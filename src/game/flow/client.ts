@@ -273,6 +273,8 @@ export interface MissionFlow {
   quitMission(): void;
   /** Lets the character back into the mission that waits for it; false when there is none any more. */
   rejoinPendingMission(): Promise<boolean>;
+  /** Fetches the code of missions for whoever may soon begin one. */
+  expectMission(): void;
 }
 
 /** Filled at start-up. The files of the flow call each other through it, never by import. */

@@ -1,10 +1,12 @@
 // Starts the page: its long-lived objects, what they hear and tell, and the first screen.
 
 import { Color } from "three";
-import { retryNoticeText, setRetryReporter } from "../../core/assets/load-retry";
+import { loadCode } from "../../core/assets/code";
+import { setRetryReporter } from "../../core/assets/load-retry";
 import { watchDownloads } from "../../core/assets/stall-watch";
+import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
-import { englishOn, translatePage } from "../../core/text";
+import { englishOn, translate, translatePage } from "../../core/text";
 import { makeImage } from "../../ui/kit/elements";
 import { keepUiScale } from "../../ui/kit/scale";
 import { publishSkinVariables, skinImage } from "../../ui/kit/skin";
@@ -14,7 +16,7 @@ import { loadHeroes } from "../../world/heroes/heroes";
 import { startResumeSaver } from "../mission/run-saver";
 import { buildClient } from "./build-client";
 import { characterViews } from "./character/character-views";
-import type { ClientState } from "./client";
+import type { Client, ClientState } from "./client";
 import { makeDebugHook } from "./debug-hook";
 import { startHudServices } from "./hud-services";
 import { lobbySky } from "./lobby/lobby-backdrop";
@@ -25,6 +27,9 @@ import { pageBox, pageImage } from "./page/page-elements";
 import { isShown, sayLoading, showScreens, startScreens } from "./page/screens";
 import { hearServer } from "./server-events";
 import "./page/screens.css";
+
+/** Milliseconds without another retry. */
+const troubleEnds = 60_000;
 
 export function startClient(): void {
   watchDownloads();
@@ -46,11 +51,7 @@ export function startClient(): void {
     characterViews.call();
   };
   if (config.nativeApp) openAppShell(state);
-  setRetryReporter((retry, retries) => {
-    const text = retryNoticeText(retry, retries);
-    if (isShown("loading")) sayLoading(text);
-    else client.chat?.system(text);
-  });
+  tellOfRetries(client);
 
   playButtonSounds();
   loadHeroes(config.assetBase).catch(() => {});
@@ -68,6 +69,27 @@ export function startClient(): void {
   });
 }
 
+/** Files fail in crowds, and some for long: the chat says each line once for all of them. */
+function tellOfRetries(client: Client): void {
+  let last = Number.NEGATIVE_INFINITY;
+  let told = 0;
+  setRetryReporter((n, max) => {
+    // A lost line has words of its own.
+    if (client.session.net.state !== "ok") return;
+    const text = translate("การเชื่อมต่อขัดข้อง กำลังลองใหม่... ({n}/{max})", { n, max });
+    if (isShown("loading")) {
+      sayLoading(text);
+      return;
+    }
+    const now = realClock.now();
+    if (now - last > troubleEnds) told = 0;
+    last = now;
+    if (n <= told) return;
+    told = n;
+    client.chat?.system(text);
+  });
+}
+
 /** What takes up the page's time waits until there is something to read and to type into. */
 function afterFirstPaint(fn: () => void): void {
   const observer = new PerformanceObserver((list) => {
@@ -80,7 +102,7 @@ function afterFirstPaint(fn: () => void): void {
 
 /** Only the phone app needs its shell, and plays on without it when it doesn't come. */
 function openAppShell(state: ClientState): void {
-  import("../../ui/phone-app/app-shell")
+  loadCode(() => import("../../ui/phone-app/app-shell"))
     .then(({ installApp }) => installApp({ inPlay: () => state.town !== null || state.mission !== null }))
     .catch((error: unknown) => console.error("[app]", error));
 }

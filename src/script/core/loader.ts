@@ -1,5 +1,6 @@
 // The one way in which downloaded code comes to run: only when its text is what the signed manifest says it is.
-import { forgetFailedLoad, loadOnce, retryLoad } from "../../core/assets/load-retry";
+import { download } from "../../core/assets/download";
+import { forgetFailedLoad, loadOnce } from "../../core/assets/load-retry";
 import { config } from "../../core/config";
 import { isSafeName, ownValue, recordOr } from "../../core/read";
 import type { ScriptModule } from "./classes";
@@ -12,12 +13,7 @@ const fromBase64 = (text: string) => Uint8Array.from(atob(text.trim()), (letter)
 const toBase64 = (bytes: ArrayBuffer): string => btoa(String.fromCharCode(...new Uint8Array(bytes)));
 const toText = (bytes: Uint8Array): string => new TextDecoder().decode(bytes);
 
-const fetchBytes = (url: string) =>
-  retryLoad(async () => {
-    const reply = await fetch(url);
-    if (!reply.ok) throw new Error(`fetch for "${url}" responded with ${reply.status}`);
-    return new Uint8Array(await reply.arrayBuffer());
-  });
+const fetchBytes = (url: string) => download(url, async (reply) => new Uint8Array(await reply.arrayBuffer()));
 
 /** The hash of every script, by its path under the asset base. */
 type Manifest = Readonly<Record<string, unknown>>;

@@ -1,5 +1,6 @@
 // The scripts' own windows. A script names its controls anew in every frame; they are drawn on a canvas over the 3D
 // view, and answer at once whether they were clicked.
+import { openPicture } from "../../core/assets/pictures";
 import { clamp01 } from "../../core/numbers";
 import type { Scope } from "../../core/scope";
 import {
@@ -226,9 +227,7 @@ export class ScriptGui {
       const own = this.ctx.english
         ? path.replace("gamegui/tutorial/thai/", "gamegui/tutorial/english/")
         : path;
-      picture = new Image();
-      picture.crossOrigin = "anonymous";
-      picture.src = `${this.ctx.assets}/ui/res/${own}.webp`;
+      picture = openPicture(`${this.ctx.assets}/ui/res/${own}.webp`);
       this.pictures.set(path, picture);
     }
     return picture.complete && picture.naturalWidth > 0 ? picture : null;

@@ -1,9 +1,10 @@
 // The game's pages on social networks. Their addresses come from the asset server and may change while the page lives.
 
-import { fetchJson } from "../../core/assets/fetch-json";
+import { askOnce } from "../../core/assets/download";
+import { retryLoad } from "../../core/assets/load-retry";
 import { config } from "../../core/config";
 import { Listeners } from "../../core/listeners";
-import { ownValue, recordOr, textOr } from "../../core/read";
+import { type Outside, ownValue, recordOr, textOr } from "../../core/read";
 import type { Undo } from "../../core/scope";
 import { communityIcon } from "./community-icons";
 import { makeOutsideLink } from "./site-pages";
@@ -37,7 +38,10 @@ const listeners = new Listeners();
 
 async function fetchLinks(): Promise<CommunityLinks> {
   // Not a table: it tells of updates, so no stored copy will do.
-  const file = await fetchJson(`${config.assetBase}/app.json`, { cache: "no-store" }).catch(() => null);
+  const file = await retryLoad(async () => {
+    const reply = await askOnce(`${config.assetBase}/app.json`, { cache: "no-store" });
+    return reply.json() as Promise<Outside>;
+  }).catch(() => null);
   return readLinks(recordOr(file)["links"]);
 }
 

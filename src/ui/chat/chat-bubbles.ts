@@ -1,11 +1,12 @@
 // Shows what players say around them as speech bubbles over their heads.
 
 import { type Object3D, Vector3 } from "three";
+import { openPicture } from "../../core/assets/pictures";
 import { pageClock } from "../../core/clock";
 import { Settings } from "../../core/settings";
 import { tagGap } from "../../world/labels/nametags";
 import { addOverlayLayer, projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
-import { isLoaded, openPicture, type PictureSheet } from "../../world/labels/picture-sheet";
+import { isLoaded, type PictureSheet } from "../../world/labels/picture-sheet";
 import { type Ruler, TextPicture } from "../../world/labels/text-picture";
 import { skinImage } from "../kit/skin";
 

@@ -1,9 +1,10 @@
 // The map around the player: up is where the camera looks.
 import { type Camera, Vector3 } from "three";
+import { openPicture } from "../../core/assets/pictures";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { raceWord } from "../../game/rules/characters/races";
-import { openPicture, PictureSheet } from "../../world/labels/picture-sheet";
+import { PictureSheet } from "../../world/labels/picture-sheet";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { skinImage } from "../kit/skin";

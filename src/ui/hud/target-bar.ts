@@ -1,11 +1,12 @@
 // Who the player looks at: portrait, name, bars, statuses and what can be done; and the ring around them in the world.
 
+import { openPicture } from "../../core/assets/pictures";
 import { pageClock, type TimerId } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
-import { openPicture, type PictureSheet } from "../../world/labels/picture-sheet";
+import type { PictureSheet } from "../../world/labels/picture-sheet";
 import { TextPicture } from "../../world/labels/text-picture";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, restartClass } from "../kit/elements";

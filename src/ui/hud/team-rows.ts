@@ -92,9 +92,10 @@ export class MateRow {
   private flashUntil = Number.NEGATIVE_INFINITY;
 
   constructor(public mate: TeamMate) {
-    this.picture.addEventListener("error", () => {
-      this.picture.hidden = true;
-    });
+    for (const type of ["error", "load"])
+      this.picture.addEventListener(type, () => {
+        this.picture.hidden = type === "error";
+      });
     this.flash.hidden = true;
     this.root.append(this.picture, this.flash, makeImage(skinImage("gamewindow/teambar/teambar_bg"), "tmbg"));
     this.root.append(this.hp, makeImage(skinImage("gamewindow/teambar/teambar_top"), "tmtop"), this.ko);

@@ -1,4 +1,5 @@
 // Makes the page elements that everything else in the interface is built from.
+import { keepAsking } from "../../core/assets/pictures";
 import { bodyClasses } from "./class-names";
 import "../styles/base.css";
 
@@ -22,15 +23,18 @@ export function makeImage(source: string, className?: string | null): HTMLImageE
   image.addEventListener("error", () => image.classList.add("missing"));
   image.addEventListener("load", () => image.classList.remove("missing"));
   image.src = source;
-  return image;
+  return keepAsking(image);
 }
 
-/** A picture with something written on it; the writing itself when its file is missing. */
+/** A picture with something written on it; the writing itself while its file is missing. */
 export function makeWordImage(source: string, word: string, className?: string | null): HTMLElement {
   const holder = makeElement("span", className);
   const image = makeImage(source);
   image.addEventListener("error", () => {
     holder.textContent = word;
+  });
+  image.addEventListener("load", () => {
+    if (image.parentNode !== holder) holder.replaceChildren(image);
   });
   holder.append(image);
   return holder;

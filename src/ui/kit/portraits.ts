@@ -6,14 +6,10 @@ import { raceWord } from "../../game/rules/characters/races";
 import { makeElement, makeImage } from "./elements";
 import { skinImage } from "./skin";
 
-/** The statuses whose picture didn't come. They aren't asked for again. */
+/** The statuses whose picture hasn't come, or isn't there. */
 const pictureless = new Set<string>();
 
-function namePill(name: string, title = ""): HTMLElement {
-  const pill = makeElement("span", "spill", name);
-  pill.title = title;
-  return pill;
-}
+const namePill = (name: string): HTMLElement => makeElement("span", "spill", name);
 
 /** A status picture, or a small pill with the status' name when there is no picture of it. */
 export function statusIcon(name: string, size = 32): HTMLElement {
@@ -22,9 +18,18 @@ export function statusIcon(name: string, size = 32): HTMLElement {
   const image = makeImage(skinImage(`status/${name.toLowerCase()}`), "sicon");
   image.width = size;
   image.height = size;
+  const pill = namePill(name);
+  const change = (shown: HTMLElement, next: HTMLElement): void => {
+    next.title = shown.title;
+    shown.replaceWith(next);
+  };
   image.addEventListener("error", () => {
     pictureless.add(name);
-    image.replaceWith(namePill(name, image.title));
+    change(image, pill);
+  });
+  image.addEventListener("load", () => {
+    pictureless.delete(name);
+    if (pill.parentNode) change(pill, image);
   });
   return image;
 }

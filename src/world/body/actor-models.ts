@@ -1,7 +1,7 @@
 // Loads the models of pets and mounts: a body with clips of its own, copied for each one that shows it.
 import type { AnimationClip, Object3D } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
-import { forgetFailedLoad } from "../../core/assets/load-retry";
+import { loadIfThere } from "../../core/assets/load-retry";
 import { config } from "../../core/config";
 import { isSafeName } from "../../core/read";
 import { loadGltf } from "../scene/gltf";
@@ -40,16 +40,10 @@ async function readModel(folder: string, model: string): Promise<ActorModel | nu
   return { object, clips, partClips };
 }
 
-/** A fresh copy of a model, or null when there is none. Only a lost connection is tried again later. */
+/** A fresh copy of a model, or null when there is none; fails when the network has kept it back for long. */
 export async function loadActorModel(folder: "pets" | "mounts", model: string): Promise<ActorModel | null> {
   if (!isSafeName(model)) return null;
-  const key = `${folder}/${model}`;
-  let load = loads.get(key);
-  if (!load) {
-    load = forgetFailedLoad(loads, key, readModel(folder, model), null);
-    loads.set(key, load);
-  }
-  const loaded = await load;
+  const loaded = await loadIfThere(loads, `${folder}/${model}`, () => readModel(folder, model));
   if (!loaded) return null;
   const object = clone(loaded.object);
   object.position.set(0, 0, 0);

@@ -8,13 +8,13 @@ import {
   Sprite,
   SpriteMaterial,
   SRGBColorSpace,
-  TextureLoader,
   type Vector3,
 } from "three";
 import { config } from "../../core/config";
 import { itemIconUrl } from "../../game/rules/items/items";
 import type { RenderEngine } from "../engine/engine";
 import { EffectsManager } from "../fx/manager";
+import { fileTexture } from "../graphics/file-texture";
 import { disposeMeshTree } from "./tackle";
 
 interface Ripple {
@@ -62,7 +62,7 @@ export class Ripples {
 
   /** The item's picture flies in an arc to the angler, wherever he is by then, and fades there. */
   flyCatch(code: string, from: Vector3, angler: { readonly pos: Vector3 }): void {
-    const map = new TextureLoader().load(itemIconUrl(code));
+    const map = fileTexture(itemIconUrl(code));
     map.colorSpace = SRGBColorSpace;
     const material = new SpriteMaterial({ map, transparent: true, depthWrite: false });
     const node = new Sprite(material);

@@ -1,6 +1,7 @@
 // A picture on the page, over the place of a node in the world: what a raffle has drawn, above the player's head.
 
 import { MathUtils, type Object3D, Vector3 } from "three";
+import { openPicture } from "../../core/assets/pictures";
 import { clamp01, lerp } from "../../core/numbers";
 import { keptSize } from "../engine/kept-size";
 import { numberAt, readLifeNumbers, readParams } from "./params";
@@ -41,8 +42,7 @@ export class Emblem implements EffectPart {
     this.params = readParams(defaults, component);
     this.opacity = readLifeNumbers(component, "alpha");
     this.start = world.time + this.params.Delay;
-    this.picture = document.createElement("img");
-    this.picture.src = `${world.assets}/effects/tex/${this.params.image}.webp`;
+    this.picture = openPicture(`${world.assets}/effects/tex/${this.params.image}.webp`);
     this.picture.alt = "";
     this.picture.hidden = true;
     this.picture.style.cssText = "position: fixed; pointer-events: none; z-index: 2";

@@ -11,9 +11,9 @@ import {
   type Object3D,
   SkinnedMesh,
 } from "three";
-import { fetchJson } from "../../core/assets/fetch-json";
-import { retryLoad } from "../../core/assets/load-retry";
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { downloadJson } from "../../core/assets/download";
+import { loadIfThere, loadOnce } from "../../core/assets/load-retry";
+import { loadOptionalTable, loadTableIfThere } from "../../core/assets/load-table";
 import { type Outside, ownValue, recordOr, textOr } from "../../core/read";
 import { type GLTF, loadGltf } from "../scene/gltf";
 import { forMesh } from "../scene/scene-materials";
@@ -43,10 +43,10 @@ export interface EffectIndex {
 
 const readSkillEffects = (file: Outside) => patchSkillEffects(recordOr(file) as Record<string, StepLists>);
 
-export async function loadEffectIndex(assets: string): Promise<EffectIndex> {
+export async function loadEffectIndex(assets: string, load = loadOptionalTable): Promise<EffectIndex> {
   const [index, skills] = await Promise.all([
-    loadOptionalTable("effects/index.json", recordOr, assets),
-    loadOptionalTable("effects/skills.json", readSkillEffects, assets),
+    load("effects/index.json", recordOr, assets),
+    load("effects/skills.json", readSkillEffects, assets),
   ]);
   return { index, skills };
 }
@@ -55,31 +55,25 @@ export async function loadEffectIndex(assets: string): Promise<EffectIndex> {
 const files = new Map<string, Promise<EffectFile | null>>();
 const pairs = new Map<string, Promise<EffectPair>>();
 
-/** The effects of a key; null when there are none, also later. */
-export function loadEffectFile(assets: string, key: string): Promise<EffectFile | null> {
-  let file = files.get(key);
-  if (!file) {
-    file = readFile(assets, key).catch((error: unknown) => {
+/** The effects of a key; null when there are none, or as long as the network keeps them back. */
+export const loadEffectFile = (assets: string, key: string): Promise<EffectFile | null> =>
+  loadIfThere(files, key, () =>
+    readFile(assets, key).catch((error: unknown) => {
       console.warn("effects", key, error);
-      return null;
-    });
-    files.set(key, file);
-  }
-  return file;
-}
+      throw error;
+    }),
+  ).catch(() => null);
 
 async function readFile(assets: string, key: string): Promise<EffectFile | null> {
-  const { index, skills } = await loadEffectIndex(assets);
+  const { index, skills } = await loadEffectIndex(assets, loadTableIfThere);
   const name = textOr(recordOr(ownValue(index, key))["file"]);
   if (!name) return null;
-  let pair = pairs.get(name);
-  if (!pair) {
-    const fetchBoth = () =>
-      Promise.all([loadGltf(`${assets}/effects/${name}.glb`), fetchJson(`${assets}/effects/${name}.json`)]);
-    pair = retryLoad(fetchBoth).then(([glb, json]) => effectPair(assets, glb, json));
-    pairs.set(name, pair);
-  }
-  return { ...(await pair), skills: ownValue(skills, key) ?? {} };
+  const pair = await loadOnce(pairs, name, async () => {
+    const address = `${assets}/effects/${name}`;
+    const [glb, json] = await Promise.all([loadGltf(`${address}.glb`), downloadJson(`${address}.json`)]);
+    return effectPair(assets, glb, json);
+  });
+  return { ...pair, skills: ownValue(skills, key) ?? {} };
 }
 
 /** What a model file and its descriptions hold together. */

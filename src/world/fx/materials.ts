@@ -16,21 +16,20 @@ import {
   SRGBColorSpace,
   SrcColorFactor,
   type Texture,
-  TextureLoader,
   ZeroFactor,
 } from "three";
+import { fileTexture } from "../graphics/file-texture";
 import { srgbToLinear } from "./colours";
 import type { MaterialSpec, Rgba } from "./types";
 
-const loader = new TextureLoader();
 const textures = new Map<string, Texture>();
 
-/** For the page's life. A picture that doesn't come stays blank. */
+/** For the page's life. It is blank until its picture has come. */
 export function effectTexture(assets: string, name: string | undefined): Texture | null {
   if (!name) return null;
   let texture = textures.get(name);
   if (!texture) {
-    texture = loader.load(`${assets}/effects/tex/${name}.webp`);
+    texture = fileTexture(`${assets}/effects/tex/${name}.webp`);
     texture.colorSpace = SRGBColorSpace;
     texture.wrapS = texture.wrapT = RepeatWrapping;
     textures.set(name, texture);

@@ -1,6 +1,7 @@
 // The effects laid over a drawn frame. Without any of them the renderer draws right onto the screen.
 import { Vector2, type WebGLRenderTarget } from "three";
 import type { EffectComposer } from "three/addons/postprocessing/EffectComposer.js";
+import { loadCode } from "../../core/assets/code";
 import { Settings, type SettingsRecord } from "../../core/settings";
 import type { RenderEngine } from "../engine/engine";
 
@@ -43,7 +44,7 @@ export class PostEffects {
     this.drop();
     if (!effects) return;
     try {
-      const { makeEffectChain, disposeEffectChain } = await import("./effect-chain");
+      const { makeEffectChain, disposeEffectChain } = await loadCode(() => import("./effect-chain"));
       if (this.key !== key) return;
       this.disposeChain = disposeEffectChain;
       this.composer = makeEffectChain(this.engine, effects);

@@ -1,7 +1,8 @@
 // Colour ramps over the whole view: their table, and their pictures and masks.
-import { LinearFilter, type Texture, TextureLoader } from "three";
+import { LinearFilter, type Texture } from "three";
 import { config } from "../../core/config";
 import type { TintLook } from "./colour-looks";
+import { fileTexture } from "./file-texture";
 
 /** What a ramp is where it is not taken from its picture: a colour to lay through a mask, or a filter. */
 export type ScreenRamp =
@@ -37,7 +38,7 @@ const textures = new Map<string, Texture>();
 export function screenTexture(name: string): Texture {
   let texture = textures.get(name);
   if (!texture) {
-    texture = new TextureLoader().load(screenPicture(name));
+    texture = fileTexture(screenPicture(name));
     Object.assign(texture, { minFilter: LinearFilter, generateMipmaps: false });
     textures.set(name, texture);
   }

@@ -1,4 +1,4 @@
-import { Color, CubeTexture, CubeTextureLoader, type Fog, type FogExp2, Scene } from "three";
+import { Color, CubeTexture, type Fog, type FogExp2, Scene, Texture } from "three";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { DefaultSettings, Settings } from "../../core/settings";
 
@@ -15,6 +15,13 @@ const table = {
   },
   materials: { StormSky: "storm" },
 };
+
+vi.mock("../../core/assets/pictures", () => ({
+  loadPicture: async (address: string) => {
+    if (address.includes("broken")) throw new Error("image");
+    return { address };
+  },
+}));
 
 const freed: string[] = [];
 let online: boolean;
@@ -40,20 +47,16 @@ async function openPage() {
 }
 
 const nameOf = (background: unknown) =>
-  background instanceof CubeTexture ? background.name : `#${(background as Color).getHexString()}`;
+  background instanceof CubeTexture
+    ? /skies\/(\w+)\//.exec((background.images as { address: string }[])[0].address)?.[1]
+    : `#${(background as Color).getHexString()}`;
 
 beforeEach(() => {
   online = true;
   freed.length = 0;
   vi.stubGlobal("fetch", async () => ({ ok: online, status: 503, json: async () => table }));
-  vi.spyOn(CubeTextureLoader.prototype, "loadAsync").mockImplementation(async function (
-    this: CubeTextureLoader,
-  ) {
-    const name = /skies\/(\w+)\/$/.exec(this.path)?.[1] ?? "";
-    if (name === "broken") throw new Error("image");
-    const cube = Object.assign(new CubeTexture([]), { name });
-    cube.addEventListener("dispose", () => freed.push(name));
-    return cube;
+  vi.spyOn(Texture.prototype, "dispose").mockImplementation(function (this: Texture) {
+    freed.push(nameOf(this) ?? "");
   });
 });
 afterEach(() => {
@@ -93,7 +96,11 @@ it("lays each kind of fog, the default one, or none", async () => {
 it("asks for the table again after a failure", async () => {
   const { loadMapSky } = await openPage();
   online = false;
-  expect((await loadMapSky("/assets", "green")).rec).toBeNull();
+  vi.useFakeTimers();
+  const sky = loadMapSky("/assets", "green");
+  await vi.runAllTimersAsync();
+  vi.useRealTimers();
+  expect((await sky).rec).toBeNull();
   online = true;
   expect((await loadMapSky("/assets", "green")).rec).not.toBeNull();
 });

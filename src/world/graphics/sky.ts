@@ -3,7 +3,6 @@
 import {
   Color,
   CubeTexture,
-  CubeTextureLoader,
   Fog,
   FogExp2,
   LinearFilter,
@@ -12,7 +11,7 @@ import {
   type WebGLRenderer,
 } from "three";
 import { loadOptionalTable } from "../../core/assets/load-table";
-import { unlessStalled } from "../../core/assets/stall-watch";
+import { loadPicture } from "../../core/assets/pictures";
 import { listOr, numberOr, ownValue, recordOr, textOr } from "../../core/read";
 import { defaultFog, defaultSkyColor } from "../engine/engine";
 import { straightNear } from "./fog-shader";
@@ -84,7 +83,9 @@ export function loadSkyCube(base: string, skyName: string): Promise<CubeTexture>
     skyCubeCache.set(path, known);
     return known;
   }
-  const load = unlessStalled(new CubeTextureLoader().setPath(path).loadAsync(cubeFaces)).then((cube) => {
+  const load = Promise.all(cubeFaces.map((face) => loadPicture(path + face))).then((faces) => {
+    const cube = new CubeTexture(faces);
+    cube.needsUpdate = true;
     cube.colorSpace = skyColorSpace;
     cube.generateMipmaps = false;
     cube.minFilter = LinearFilter;

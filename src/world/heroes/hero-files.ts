@@ -3,7 +3,7 @@
 import { CanvasTexture, type Material, MeshLambertMaterial, SRGBColorSpace, type Texture } from "three";
 import { isRetryableLoadError, loadOnce } from "../../core/assets/load-retry";
 import { loadOptionalTable, loadTable } from "../../core/assets/load-table";
-import { unlessStalled } from "../../core/assets/stall-watch";
+import { loadPicture } from "../../core/assets/pictures";
 import { ownValue, recordOr, textOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import type { ParticleTrackSpec } from "../fx/tracks";
@@ -61,24 +61,12 @@ const models = new Map<string, Promise<GLTF>>();
 export const loadHeroFile = (url: string): Promise<GLTF> => loadOnce(models, url, () => loadGltf(url));
 
 const pictures = new Map<string, Promise<HTMLImageElement>>();
-const loadPicture = (url: string): Promise<HTMLImageElement> =>
-  loadOnce(pictures, url, () =>
-    unlessStalled(
-      new Promise<HTMLImageElement>((resolve, reject) => {
-        const image = new Image();
-        image.crossOrigin = "anonymous";
-        image.onload = () => resolve(image);
-        image.onerror = () => reject(new Error(`image ${url}`));
-        image.src = url;
-      }),
-    ),
-  );
-
 async function loadSkinPicture(folder: string, name: string): Promise<HTMLImageElement> {
   const index = await loadTable("index.json", recordOr, folder);
   const extension = textOr(ownValue(index, name));
   if (!extension) throw new Error(`no texture ${name}`);
-  return loadPicture(`${folder}/${name}.${extension}`);
+  const url = `${folder}/${name}.${extension}`;
+  return loadOnce(pictures, url, () => loadPicture(url));
 }
 
 const faceSize = 256;

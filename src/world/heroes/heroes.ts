@@ -1,5 +1,6 @@
 // Player characters: a body from race, look and skin, with its weapons, hat, trinket and clips.
 import { type AnimationClip, LoopOnce, LoopRepeat, type Material, type Object3D } from "three";
+import { loadCode } from "../../core/assets/code";
 import { unlessStalled } from "../../core/assets/stall-watch";
 import { ownValue } from "../../core/read";
 import { addOnVisible } from "../../core/settings";
@@ -189,7 +190,7 @@ export async function buildHeroModel(
 async function loadSparks(assetBase: string, trinket: string): Promise<((root: Object3D) => void) | null> {
   const tracks = ownValue(await loadTrinketTracks(assetBase), trinket);
   if (!tracks) return null;
-  const { attachTrackParticles } = await unlessStalled(import("../fx/tracks"));
+  const { attachTrackParticles } = await unlessStalled(loadCode(() => import("../fx/tracks")));
   return (root) => attachTrackParticles(assetBase, root, tracks);
 }
 

@@ -71,14 +71,6 @@ const states = new WeakMap<Picture, number>();
 export const pictureChanged = (picture: Picture): void =>
   void states.set(picture, (states.get(picture) ?? 0) + 1);
 
-/** The picture of a file, asked for in the way that WebGL wants. */
-export function openPicture(address: string): HTMLImageElement {
-  const image = new Image();
-  image.crossOrigin = "anonymous";
-  image.src = address;
-  return image;
-}
-
 export const isLoaded = (image: HTMLImageElement): boolean => image.complete && image.naturalWidth > 0;
 
 /** All pictures lie on one texture; whatever is wanted and has no place there gets one. */

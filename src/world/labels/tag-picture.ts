@@ -1,5 +1,6 @@
 // Draws the picture of one name tag: staff mark, guild, owner, name and title, with the guild's emblem beside them.
 
+import { openPicture } from "../../core/assets/pictures";
 import { config } from "../../core/config";
 import { Settings } from "../../core/settings";
 import { canvasFonts } from "./canvas-font";
@@ -120,26 +121,23 @@ const waiting = new Map<string, Set<() => void>>();
 function guildImage(name: string, redraw: () => void): HTMLImageElement | null {
   let entry = guildImages.get(name);
   if (!entry) {
-    entry = { image: new Image(), ready: false };
+    entry = { image: openPicture(`${config.assetBase}/ui/guild/${name}.webp`), ready: false };
     guildImages.set(name, entry);
-    loadGuildImage(name, entry);
+    awaitGuildImage(name, entry);
   }
   if (entry.ready) return entry.image;
   waiting.get(name)?.add(redraw);
   return null;
 }
 
-function loadGuildImage(name: string, entry: GuildImage): void {
+function awaitGuildImage(name: string, entry: GuildImage): void {
   waiting.set(name, new Set());
-  entry.image.crossOrigin = "anonymous";
   entry.image.onload = () => {
     entry.ready = true;
     const redraws = waiting.get(name) ?? [];
     waiting.delete(name);
     for (const redraw of redraws) redraw();
   };
-  entry.image.onerror = () => waiting.delete(name);
-  entry.image.src = `${config.assetBase}/ui/guild/${name}.webp`;
 }
 
 /** Emblem layers by icon number, the background first. */

@@ -27,8 +27,8 @@ vi.mock("../body/actor-models", () => ({
     return { object: make(), clips, partClips: new Map() };
   },
 }));
-vi.mock("../../core/assets/fetch-json", () => ({
-  fetchJson: async () => ({
+vi.mock("../../core/assets/download", () => ({
+  downloadJson: async () => ({
     o_bug: { model: "lionbugmount", races: ["bsn"] },
     o_tank: { model: "moletank", speed: 7 },
     o_gun: { model: "diduvizezu" },

@@ -11,6 +11,7 @@ import {
   Quaternion,
   type Vector3,
 } from "three";
+import { keepLoading } from "../../core/assets/load-retry";
 import { config } from "../../core/config";
 import { numberOr, ownValue, recordOr, textOr } from "../../core/read";
 import { raceWord } from "../../game/rules/characters/races";
@@ -145,10 +146,13 @@ export class Mount {
     const record = ownValue(await loadMountTable(), wanted);
     if (!record || stale()) return false;
     let name = record.races ? `${record.model}_${raceWord(this.race)}` : record.model;
-    let model = await loadMountModel(name);
+    // The player himself hears that it failed, and may call it again.
+    const load = (file: string): Promise<ActorModel | null> =>
+      (this.local ? loadMountModel(file) : keepLoading(() => loadMountModel(file), stale)).catch(() => null);
+    let model = await load(name);
     if (!model && name !== record.model) {
       name = record.model;
-      model = await loadMountModel(name);
+      model = await load(name);
     }
     if (!model || stale()) return false;
     const rider = new MountRider(model.object, raceWord(this.race));

@@ -1,4 +1,5 @@
 // The other players of a town or a mission: shown, moved and dressed as the server tells.
+import { keepLoading } from "../../core/assets/load-retry";
 import { pageClock } from "../../core/clock";
 import { numberOr, textOr } from "../../core/read";
 import { Scope } from "../../core/scope";
@@ -105,7 +106,11 @@ export class RemotePlayers {
     const skin = numberOr(payload.get(keys.player.skin));
     let avatar: HeroModel;
     try {
-      avatar = await buildHeroFromLook(this.assets, race, look, skin, fashion);
+      // Without a body he can't be struck, and nobody reckons with him.
+      avatar = await keepLoading(
+        () => buildHeroFromLook(this.assets, race, look, skin, fashion),
+        () => !this.isHere(player),
+      );
     } catch (error) {
       console.warn("avatar", race, error);
       return;
@@ -213,9 +218,10 @@ export class RemotePlayers {
     // Looks that come in one batch of messages cost one body, not one each.
     await pageClock.wait(0);
     if (player.lookToken !== token || !this.isHere(player)) return;
-    const model = await buildHeroFromLook(this.assets, player.race, look, avatar.skin, fashion).catch(
-      () => null,
-    );
+    const model = await keepLoading(
+      () => buildHeroFromLook(this.assets, player.race, look, avatar.skin, fashion),
+      () => player.lookToken !== token || !this.isHere(player),
+    ).catch(() => null);
     if (!model) return;
     const wanted = this.isHere(player) && player.lookToken === token && !player.hero;
     if (wanted) {

@@ -1,6 +1,7 @@
 // The shared loader of binary glTF files: maps, heroes, pets, mounts, monsters.
 import { type Texture, TextureLoader } from "three";
 import { type GLTF, GLTFLoader, type GLTFParser } from "three/addons/loaders/GLTFLoader.js";
+import { type RetryOptions, retryLoad } from "../../core/assets/load-retry";
 import { listOr, recordOr } from "../../core/read";
 
 export type { GLTF };
@@ -28,4 +29,5 @@ const { pluginCallbacks } = loader as unknown as { pluginCallbacks: unknown[] };
 pluginCallbacks.unshift(pluginCallbacks.pop());
 
 /** Every call reads the file anew; whoever shows a model often keeps the result and copies it. */
-export const loadGltf = (url: string): Promise<GLTF> => loader.loadAsync(url);
+export const loadGltf = (url: string, options?: RetryOptions): Promise<GLTF> =>
+  retryLoad(() => loader.loadAsync(url), options);

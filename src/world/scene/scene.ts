@@ -16,6 +16,7 @@ import {
   type Sprite,
   Texture,
 } from "three";
+import type { RetryOptions } from "../../core/assets/load-retry";
 import { pageClock } from "../../core/clock";
 import { listOr, numberOr, textOr } from "../../core/read";
 import { type GLTF, loadGltf } from "./gltf";
@@ -34,11 +35,14 @@ export interface LoadedScene {
   dispose(): void;
 }
 
-export const loadMap = (assetBase: string, map: string): Promise<LoadedScene> =>
-  loadSceneFile(assetBase, `maps/${map}.glb`);
+export const loadMap = (assetBase: string, map: string, options?: RetryOptions): Promise<LoadedScene> =>
+  loadSceneFile(assetBase, `maps/${map}.glb`, options);
 
-export const loadSceneFile = async (assetBase: string, path: string): Promise<LoadedScene> =>
-  convertSceneGltf(await loadGltf(`${assetBase}/${path}`));
+export const loadSceneFile = async (
+  assetBase: string,
+  path: string,
+  options?: RetryOptions,
+): Promise<LoadedScene> => convertSceneGltf(await loadGltf(`${assetBase}/${path}`, options));
 
 export async function convertSceneGltf(gltf: GLTF): Promise<LoadedScene> {
   const root = gltf.scene;

@@ -1,5 +1,7 @@
 // The page's one audio graph: interface sounds, loops and music by name. Browsers allow sound after the first gesture.
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { download } from "../../core/assets/download";
+import { keepLoading, loadIfThere } from "../../core/assets/load-retry";
+import { loadTableIfThere } from "../../core/assets/load-table";
 import { pageClock } from "../../core/clock";
 import { config } from "../../core/config";
 import { listOr, type Outside, ownValue, recordOr } from "../../core/read";
@@ -43,6 +45,8 @@ const loopPatience = { checks: 600, every: 500 };
 /** Seconds in which a gain covers two thirds of the way to its new value. */
 const glide = { out: 0.4, in: 0.5, level: 0.05 };
 const fadeOutMs = 1500;
+/** Seconds. What the network has kept back for longer is no longer the sound of anything that happens. */
+const latest = 3;
 
 interface Graph {
   readonly context: AudioContext;
@@ -60,13 +64,14 @@ interface Track {
 export class SoundPlayback {
   private graph: Graph | null = null;
   private arrivedIndex: SoundIndex | null = null;
-  /** Decoded sounds; null for those that cannot be had. */
+  /** Decoded sounds; null for those that there aren't. */
   private readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
   private readonly startedAt = new Map<string, number>();
   private track: Track | null = null;
   private recentTracks: string[] = [];
   /** Music asked for before the first gesture. */
   private awaitedMusic: string | null = null;
+  private musicCalls = 0;
 
   constructor(page: Pick<Window, "addEventListener"> | undefined = globalThis.window) {
     const wake = (): void => this.wake();
@@ -83,7 +88,11 @@ export class SoundPlayback {
     if (Settings.muted || Settings.sfxVolume === 0 || volume <= quietest) return;
     const wanted = typeof names === "string" ? [names] : names;
     if (this.arrivedIndex) this.start(this.graph, this.arrivedIndex, wanted, options);
-    else void this.index().then((index) => this.graph && this.start(this.graph, index, wanted, options));
+    else
+      this.index().then(
+        (index) => this.graph && this.start(this.graph, index, wanted, options),
+        () => {},
+      );
   }
 
   /** Whether a sound is as loud everywhere; none is before the index has come. */
@@ -93,7 +102,7 @@ export class SoundPlayback {
   }
 
   index(): Promise<SoundIndex> {
-    return loadOptionalTable("audio/index.json", this.takeIndex);
+    return loadTableIfThere("audio/index.json", this.takeIndex);
   }
 
   private readonly takeIndex = (file: unknown): SoundIndex => {
@@ -115,7 +124,12 @@ export class SoundPlayback {
       this.awaitedMusic = name;
       return;
     }
-    void this.index().then((index) => this.changeTrack(graph, musicTrack(index, name), loop, restart));
+    const call = ++this.musicCalls;
+    const stale = (): boolean => call !== this.musicCalls;
+    keepLoading(() => this.index(), stale).then(
+      (index) => stale() || this.changeTrack(graph, index, musicTrack(index, name), loop, restart),
+      () => {},
+    );
   }
 
   /** Lowers the current track, until the next one starts. */
@@ -162,11 +176,14 @@ export class SoundPlayback {
     const now = graph.context.currentTime;
     if (now - (this.startedAt.get(sound) ?? Number.NEGATIVE_INFINITY) < gap) return;
     this.startedAt.set(sound, now);
-    void this.decoded(graph, index, sound).then((buffer) => {
-      if (!buffer) return;
-      const { source } = connect(graph, buffer, graph.effects, volume, pan === 0 ? null : pan);
-      source.start();
-    });
+    this.decoded(graph, index, sound).then(
+      (buffer) => {
+        if (!buffer || graph.context.currentTime - now > latest) return;
+        const { source } = connect(graph, buffer, graph.effects, volume, pan === 0 ? null : pan);
+        source.start();
+      },
+      () => {},
+    );
   }
 
   private async startLoop(loop: RunningLoop, name: string): Promise<void> {
@@ -175,14 +192,23 @@ export class SoundPlayback {
       await pageClock.wait(loopPatience.every);
     }
     const { graph } = this;
-    const index = await this.index();
-    const sound = resolve(index, name);
-    const buffer = sound && (await this.decoded(graph, index, sound));
+    const load = async (): Promise<AudioBuffer | null> => {
+      const index = await this.index();
+      const sound = resolve(index, name);
+      return sound === null ? null : this.decoded(graph, index, sound);
+    };
+    const buffer = await keepLoading(load, () => loop.stopped).catch(() => null);
     if (!buffer || loop.stopped) return;
     loop.run(connect(graph, buffer, graph.effects, loop.volume, loop.pan));
   }
 
-  private changeTrack(graph: Graph, sound: string | null, loop: boolean, restart: boolean): void {
+  private changeTrack(
+    graph: Graph,
+    index: SoundIndex,
+    sound: string | null,
+    loop: boolean,
+    restart: boolean,
+  ): void {
     const before = this.track;
     if ((before?.sound ?? null) === sound && !restart) return;
     if (before?.gain) {
@@ -195,9 +221,9 @@ export class SoundPlayback {
     this.recentTracks = [...this.recentTracks.filter((other) => other !== track.sound), track.sound];
     // Decoded music is large: two tracks are as much as a phone should hold.
     if (this.recentTracks.length > keptTracks) this.buffers.delete(this.recentTracks.shift() ?? "");
-    void this.index()
-      .then((index) => this.decoded(graph, index, track.sound))
-      .then((buffer) => {
+    const load = () => this.decoded(graph, index, track.sound);
+    keepLoading(load, () => this.track !== track).then(
+      (buffer) => {
         if (!buffer || this.track !== track) return;
         const { source, gain } = connect(graph, buffer, graph.music, 0, null);
         source.loop = loop;
@@ -205,19 +231,16 @@ export class SoundPlayback {
         track.gain = gain;
         glideTo(graph, gain, track.level, glide.in);
         source.start();
-      });
+      },
+      () => {},
+    );
   }
 
   private decoded({ context }: Graph, index: SoundIndex, sound: string): Promise<AudioBuffer | null> {
-    let buffer = this.buffers.get(sound);
-    if (!buffer) {
-      buffer = fetch(`${config.assetBase}/audio/${sound}.${ownValue(index.files, sound)}`)
-        .then((reply) => (reply.ok ? reply.arrayBuffer() : Promise.reject(new Error(String(reply.status)))))
-        .then((data) => context.decodeAudioData(data))
-        .catch(() => null);
-      this.buffers.set(sound, buffer);
-    }
-    return buffer;
+    const address = `${config.assetBase}/audio/${sound}.${ownValue(index.files, sound)}`;
+    return loadIfThere(this.buffers, sound, async () =>
+      context.decodeAudioData(await download(address, (reply) => reply.arrayBuffer())),
+    );
   }
 }
 

@@ -1,7 +1,8 @@
 // Turns what happens in the game into sounds: cues of animation clips, positional loops, the ambience of a map.
 
 import { type Camera, type Object3D, Vector3 } from "three";
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { keepLoading } from "../../core/assets/load-retry";
+import { loadTableIfThere } from "../../core/assets/load-table";
 import { pageClock } from "../../core/clock";
 import { random } from "../../core/random";
 import { ownValue, recordOr } from "../../core/read";
@@ -9,7 +10,7 @@ import { Settings } from "../../core/settings";
 import { isRaceCode, raceRow } from "../../game/rules/characters/races";
 import type { UpdateCallback } from "../engine/frame-loop";
 import { contentPoint } from "../space";
-import { audioPlayer, type SoundLoop } from "./audio";
+import { audioPlayer, type SoundIndex, type SoundLoop } from "./audio";
 import { type CueTable, type Prefab, prefabOf, readCues, type SoundRange, type SoundSpec } from "./cue-table";
 
 export interface CueOptions {
@@ -215,8 +216,10 @@ export class SoundCues {
     this.map = map;
     for (const { loop } of this.ambience.splice(0)) loop.stop();
     if (map === null) return;
-    void audioPlayer.index().then(({ ambience }) => {
-      if (this.map !== map) return;
+    const load = () => audioPlayer.index();
+    const stale = (): boolean => this.map !== map;
+    const begin = ({ ambience }: SoundIndex): void => {
+      if (stale()) return;
       this.ambience = (ownValue(ambience, map) ?? []).map(([sound, x, y, z, volume, min, max]) => ({
         loop: audioPlayer.loop(sound),
         at: contentPoint(x, y, z),
@@ -224,7 +227,8 @@ export class SoundCues {
         range: [min, max],
       }));
       this.listen();
-    });
+    };
+    keepLoading(load, stale).then(begin, () => {});
   }
 
   /** Sets the ambience to where the camera is now. */
@@ -234,7 +238,7 @@ export class SoundCues {
   }
 
   private load(): Promise<void> {
-    return loadOptionalTable("audio/sounds.json", this.takeTable);
+    return keepLoading(() => loadTableIfThere("audio/sounds.json", this.takeTable));
   }
 
   private readonly takeTable = (file: unknown): void => {

@@ -6,12 +6,12 @@ import {
   RepeatWrapping,
   SRGBColorSpace,
   type Texture,
-  TextureLoader,
   Vector3,
 } from "three";
 import { loadOptionalTable } from "../../../core/assets/load-table";
 import { mapOf, type Outside, recordOr, textOr } from "../../../core/read";
 import type { CollisionWorld } from "../../../world/collision/collision";
+import { fileTexture } from "../../../world/graphics/file-texture";
 import { type OverlayDrawer, projectToScreen, type ScreenPoint } from "../../../world/labels/overlay";
 import { TextPicture } from "../../../world/labels/text-picture";
 import { isMesh } from "../../../world/scene/node-kinds";
@@ -41,7 +41,7 @@ const readSkins = (file: Outside) =>
   mapOf(file, (slots) => mapOf(slots, (slot) => textOr(recordOr(slot)["tex"])));
 
 function textureLike(old: Texture | null | undefined, url: string): Texture {
-  const texture = new TextureLoader().load(url);
+  const texture = fileTexture(url);
   texture.colorSpace = old?.colorSpace ?? SRGBColorSpace;
   texture.flipY = old?.flipY ?? false;
   texture.wrapS = old?.wrapS ?? RepeatWrapping;

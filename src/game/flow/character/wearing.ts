@@ -1,5 +1,6 @@
 // Puts gear and fashion on and off, calls pets, and gives the player the model that goes with them.
 
+import { keepLoading } from "../../../core/assets/load-retry";
 import { config } from "../../../core/config";
 import { type TextKey, translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";

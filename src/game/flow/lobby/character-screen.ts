@@ -1,5 +1,6 @@
 // The account's characters: the list, the one on the podium, and the ways on from here.
 
+import { loadCode } from "../../../core/assets/code";
 import { unlessStalled } from "../../../core/assets/stall-watch";
 import { realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
@@ -42,7 +43,7 @@ import "./characters.css";
 import "./small-screens.css";
 
 /** May be called early, while the player looks at his characters. */
-const loadCreateScreen = () => import("./create-screen");
+const loadCreateScreen = () => loadCode(() => import("./create-screen"));
 
 const deletedNoticeTime = 4000;
 const channelBeat = 1500;

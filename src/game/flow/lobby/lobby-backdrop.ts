@@ -18,6 +18,7 @@ import {
   SRGBColorSpace,
   Vector3,
 } from "three";
+import { loadCode } from "../../../core/assets/code";
 import { Scope } from "../../../core/scope";
 import type { RenderEngine } from "../../../world/engine/engine";
 import { type LoadedScene, loadMap } from "../../../world/scene/scene";
@@ -140,7 +141,7 @@ class LobbyBackdrop implements LobbyScene {
   private async takeMap(map: LoadedScene): Promise<void> {
     this.scope.add(() => map.dispose());
     // The log-in screen doesn't wait for this code.
-    const { CollisionWorld } = await import("../../../world/collision/collision");
+    const { CollisionWorld } = await loadCode(() => import("../../../world/collision/collision"));
     if (this.scope.disposed) return;
     this.map = map;
     const { root } = map;

@@ -1,26 +1,17 @@
 // Puts the skin's pictures on the creation screen. Every control also works and shows without them.
 
+import { loadIfThere } from "../../../core/assets/load-retry";
+import { loadPicture } from "../../../core/assets/pictures";
 import { setVariable } from "../../../ui/kit/show";
 import { skinImage } from "../../../ui/kit/skin";
 
 export const createImage = (name: string): string => skinImage(`lobby/createchar/${name}`);
 
-const arrived = new Map<string, Promise<boolean>>();
+const arrived = new Map<string, Promise<true | null>>();
 
 /** Whether a picture can be had. */
-export function hasPicture(source: string): Promise<boolean> {
-  let known = arrived.get(source);
-  if (!known) {
-    known = new Promise((resolve) => {
-      const image = new Image();
-      image.onload = () => resolve(true);
-      image.onerror = () => resolve(false);
-      image.src = source;
-    });
-    arrived.set(source, known);
-  }
-  return known;
-}
+export const hasPicture = async (source: string): Promise<boolean> =>
+  (await loadIfThere(arrived, source, () => loadPicture(source).then(() => true)).catch(() => null)) !== null;
 
 /** Shows a picture, or hides the image while there is none. Tells whether there is one. */
 export async function showPicture(image: HTMLImageElement, source: string): Promise<boolean> {

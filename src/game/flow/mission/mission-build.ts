@@ -1,7 +1,6 @@
 // Starts the run of a mission for the played character, and shows it. Loaded only when a mission is entered.
 
 import { fightSwatches } from "../../../combat/view/swatches";
-import { retryLoad } from "../../../core/assets/load-retry";
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
@@ -67,11 +66,10 @@ export async function buildMission(sortie: Sortie): Promise<void> {
     showReleaseSpiritMenu(null);
   });
 
-  const load = <T>(loader: () => Promise<T>): Promise<T> => retryLoad(loader, { stale: () => entry.stale });
   const [avatar, data, guildBuff] = await entry.after(
     Promise.all([
-      load(() => buildHeroFromLook(assets, ch.race, ch.equipment, ch.skin, shownFashion(ch))),
-      load(loadStaticData),
+      buildHeroFromLook(assets, ch.race, ch.equipment, ch.skin, shownFashion(ch)),
+      loadStaticData(),
       readGuildBuff(client),
     ]),
   );

@@ -1,6 +1,6 @@
 // The way into a mission and out of it again. What only a mission needs is fetched at the first entry.
 
-import { retryLoad } from "../../../core/assets/load-retry";
+import { loadCode } from "../../../core/assets/code";
 import { realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
 import { translate } from "../../../core/text";
@@ -21,8 +21,9 @@ import type { Client, MissionFlow, MissionStart } from "../client";
 import { needCode } from "../page/need-code";
 import { pageBox } from "../page/page-elements";
 import { isShown, showLoading } from "../page/screens";
-import { enterPlace, missionBegins } from "../place-entry";
+import { currentEntry, enterPlace, missionBegins } from "../place-entry";
 import { rejoinPendingMission } from "../recovery/pending-mission";
+import { showListAfterFailure } from "../recovery/resume-offer";
 
 /** Where a run that began in no town ends. */
 const fallbackTown = 52;
@@ -54,7 +55,11 @@ export function makeMissionFlow(client: Client): MissionFlow {
     const match = isPvpMission(mission);
     state.destination = { cid: ch.cid, town, mission: true, match, from: null, spot: null, channel: null };
     try {
-      const [{ buildMission }] = await entry.after(Promise.all([needCode(entry, loadMissionCode), leaving]));
+      // A mission that he hasn't been in yet wouldn't wait for a new page.
+      const code = resume
+        ? needCode(entry, loadMissionCode)
+        : loadCode(loadMissionCode, { stale: () => entry.stale });
+      const [{ buildMission }] = await entry.after(Promise.all([code, leaving]));
       await buildMission({ client, entry, ch, town, start, mission, resume });
       state.destination = null;
     } catch (error) {
@@ -62,6 +67,10 @@ export function makeMissionFlow(client: Client): MissionFlow {
       if (entry.stale || session.net.state !== "ok") return;
       const isOver = resume !== null && error instanceof Refusal;
       if (!isOver) console.error("[mission]", error);
+      if (resume && !isOver) {
+        await showListAfterFailure(client, error);
+        return;
+      }
       void client.flow.enterTown(ch, town);
       const text = isOver
         ? translate("ภารกิจนั้นจบลงแล้ว (หรือหมดเวลารอ)")
@@ -73,7 +82,7 @@ export function makeMissionFlow(client: Client): MissionFlow {
   async function playTutorial(ch: CharacterSlot): Promise<void> {
     if (!isShown("chars")) return;
     try {
-      const [data, missions] = await retryLoad(() => Promise.all([loadStaticData(), loadMissions()]));
+      const [data, missions] = await Promise.all([loadStaticData(), loadMissions()]);
       const mission = missions.get(tutorialCode);
       if (!mission) throw new Error(translate("ไม่พบข้อมูลภารกิจนี้"));
       if (!isShown("chars")) return;
@@ -95,5 +104,10 @@ export function makeMissionFlow(client: Client): MissionFlow {
       else void state.leaveMission?.();
     },
     rejoinPendingMission: () => rejoinPendingMission(client),
+    expectMission() {
+      const place = currentEntry();
+      // When it doesn't come now, the mission asks again, and says so.
+      if (place) needCode(place, loadMissionCode).catch(() => {});
+    },
   };
 }

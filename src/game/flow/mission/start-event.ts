@@ -1,6 +1,5 @@
 // What a player in a town hears of the start of his room's mission.
 
-import { retryLoad } from "../../../core/assets/load-retry";
 import type { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { events, keys } from "../../../net/codes";
@@ -35,7 +34,7 @@ export function hearMissionStart(client: Client, scope: Scope): void {
 /** Goes into a game that the server has just made of the own room. */
 async function followStart(client: Client, started: StartedMission): Promise<void> {
   try {
-    const mission = (await retryLoad(loadMissions)).get(started.code);
+    const mission = (await loadMissions()).get(started.code);
     const advance = started.guildBoss > 0 || missionTooEasy(mission);
     clearCurrentRoom();
     await client.flow.enterMission({ ...started, advance }, mission);

@@ -1,4 +1,5 @@
 // Brings the gamepad in. Its code comes when a pad first shows itself, or when its settings are opened.
+import { loadCode } from "../../../core/assets/code";
 import type { GamepadInput } from "../../../ui/pad/gamepad-input";
 import { firstPad } from "../../../ui/pad/pads";
 import type { Client } from "../client";
@@ -6,7 +7,7 @@ import type { Client } from "../client";
 export let gamepad: GamepadInput | null = null;
 
 export async function loadGamepad(client: Client): Promise<GamepadInput> {
-  const { GamepadInput } = await import("../../../ui/pad/gamepad-input");
+  const { GamepadInput } = await loadCode(() => import("../../../ui/pad/gamepad-input"));
   const { engine, hud, state, session } = client;
   gamepad ??= new GamepadInput({
     engine,

@@ -1,5 +1,6 @@
 // Keeps the HUD's quest box up to date, connects its buttons to the walkers, and gives auto-quest its beat.
 import { flatDist } from "../../../combat/space/shapes";
+import { keepLoading } from "../../../core/assets/load-retry";
 import { realClock } from "../../../core/clock";
 import { onSettingsChange, Settings, saveSettings } from "../../../core/settings";
 import { translate } from "../../../core/text";
@@ -72,7 +73,7 @@ class QuestSteps {
     realClock.setInterval(() => {
       if (state.mission || ++beats % townBeats === 0) this.refresh();
     }, beat);
-    void loadQuestGuideData().then((data) => {
+    void keepLoading(loadQuestGuideData).then((data) => {
       this.guideData = data;
       this.refresh();
     });

@@ -12,7 +12,12 @@ import type { CharacterSlot } from "../../rules/characters/characters";
 import { itemName } from "../../rules/items/item-traits";
 import { loadMissions } from "../../rules/mission-table";
 import { npcTitle } from "../../rules/npcs/npc-names";
-import { buildQuestGuide, guideMissionName, loadQuestGuideData } from "../../rules/quests/quest-guide";
+import {
+  buildQuestGuide,
+  guideMissionName,
+  loadQuestGuideData,
+  noGuideData,
+} from "../../rules/quests/quest-guide";
 import { questItems, questRecord } from "../../rules/quests/quest-records";
 import type { StaticData } from "../../rules/static-data";
 import { sidePanel } from "../character/side-panel";
@@ -69,25 +74,28 @@ function updateMiniCat({ state: { town }, game }: Client): void {
   for (const npc of town.interact.npcs) if (npc.name === lostCat.name) npc.away = away;
 }
 
-/** What a town shows of the quest. The one that the character arrives with is no news. */
+/** Whose quest the card has told of last. The one that a character is first seen with is no news. */
+let announced = { cid: 0, id: 0 };
+
+/** What a town shows of the quest. One that was taken just before the place changed is told of here. */
 export function showQuestsInTown(client: Client, scope: Scope): void {
   const { game, state, engine } = client;
-  let announced = game.quest?.id ?? 0;
+  if (announced.cid !== followed) announced = { cid: followed, id: game.quest?.id ?? 0 };
   updateMiniCat(client);
   scope.add(questChanges.add(() => updateMiniCat(client)));
   scope.add(
     engine.onUpdate(() => {
       const id = game.quest?.id ?? 0;
       const talk = state.town?.talk;
-      if (id === announced || (id !== 0 && (talk?.busy || talk?.quest.running))) return;
-      announced = id;
+      if (id === announced.id || (id !== 0 && (talk?.busy || talk?.quest.running))) return;
+      announced.id = id;
       if (id !== 0) void showQuestAccepted(client, id);
     }),
   );
 }
 
 async function showQuestAccepted({ game, flow }: Client, id: number): Promise<void> {
-  const guideData = await loadQuestGuideData();
+  const guideData = await loadQuestGuideData().catch(() => noGuideData);
   const { data, quest: current = null, bag } = game;
   const quest = data && questRecord(data.quests, id);
   const guide = data && buildQuestGuide(data, guideData, current, bag, npcTitle);

@@ -3,7 +3,9 @@
 import { realClock } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import { subs } from "../../../net/codes";
+import { entryFailureText } from "../../../net/error-text";
 import type { PendingMission } from "../../../net/session/session-mission";
+import { showText } from "../../../ui/kit/show";
 import { skinImage } from "../../../ui/kit/skin";
 import { askForMission } from "../../mission/join";
 import { dropResumeLocal } from "../../mission/run-saver";
@@ -11,11 +13,13 @@ import type { CharacterSlot } from "../../rules/characters/characters";
 import { raceWord } from "../../rules/characters/races";
 import { loadMissions, missionName } from "../../rules/mission-table";
 import type { Client } from "../client";
+import { pageBox } from "../page/page-elements";
 import { isShown } from "../page/screens";
 import { showResumeDialog } from "./resume-dialog";
 import { townAfter } from "./whereabouts";
 
 const goneNoticeAfter = 3000;
+const longestNameWait = 1000;
 
 let closeDialog: (() => void) | null = null;
 
@@ -36,15 +40,40 @@ export async function offerResume(client: Client): Promise<void> {
   if (!ch || !isShown("chars")) return;
   state.selected = place;
   flow.drawSlots();
-  const mission = (await loadMissions().catch(() => null))?.get(info.code) ?? null;
+  // The offer can do without the mission's name, but not come late: START would give the mission up.
+  const missions = await Promise.race([loadMissions().catch(() => null), realClock.wait(longestNameWait)]);
+  if (!isShown("chars")) return;
+  const mission = missions?.get(info.code) ?? null;
   closeDialog = showResumeDialog({
     info,
     ch,
     mission: mission && { name: missionName(mission), scenes: mission.scenes },
     portrait: skinImage(`avatar/avatar_${raceWord(ch.race)}`),
-    onResume: flow.rejoinPendingMission,
+    onResume: async () => {
+      try {
+        return await flow.rejoinPendingMission();
+      } catch (error) {
+        // After a lost line the recovery goes on from here.
+        if (client.session.net.state === "ok") await showListAfterFailure(client, error);
+        return true;
+      }
+    },
     onLeave: (reason) => returnToTown(client, ch, info, reason === "gone"),
   });
+}
+
+/**
+ * For a way back that has failed. The server may still keep the player's place, which the bright START would give up; so he
+ * gets the offer.
+ */
+export async function showListAfterFailure(client: Client, error: unknown): Promise<void> {
+  const { state, flow } = client;
+  console.warn("[resume]", error);
+  state.destination = null;
+  flow.leaveWorld();
+  await flow.showCharacterList(state.slots);
+  showText(pageBox("charerr"), entryFailureText(error));
+  await offerResume(client);
 }
 
 /** Gives the mission up, unless it is over already, and enters the town that the character left for it. */

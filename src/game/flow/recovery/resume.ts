@@ -13,7 +13,7 @@ import type { Client, ResumeFlow, Whereabouts } from "../client";
 import { pageInput } from "../page/page-elements";
 import { showLoading } from "../page/screens";
 import { rejoinPendingMission } from "./pending-mission";
-import { offerResume } from "./resume-offer";
+import { offerResume, showListAfterFailure } from "./resume-offer";
 import { currentWhere, matchLostText, readWhere, townAfter } from "./whereabouts";
 
 interface ResumeRecord {
@@ -137,7 +137,7 @@ export function makeResume(client: Client): ResumeFlow {
       if (session.net.state !== "ok") return;
       console.error("[reload]", error);
       state.destination = null;
-      if (slotsRead) await client.flow.showCharacterList(state.slots).catch(() => client.flow.showLogIn(""));
+      if (slotsRead) await showListAfterFailure(client, error).catch(() => client.flow.showLogIn(""));
       else client.flow.showLogIn(messageOf(error));
     }
   }

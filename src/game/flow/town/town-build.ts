@@ -1,7 +1,6 @@
 // Builds a town around the played character, tells the server, and shows it. Loaded only when a town is entered.
 
 import { type Object3D, Vector3 } from "three";
-import { retryLoad } from "../../../core/assets/load-retry";
 import { config } from "../../../core/config";
 import { ownValue, textOr } from "../../../core/read";
 import { Settings } from "../../../core/settings";
@@ -186,6 +185,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   showScreens("hud");
   void eventsOf(client).enterTown();
   void openPassResultAtTown(visit);
+  if (inRoom()) client.flow.expectMission();
 }
 
 /** The loot of a pass waits until its result has been closed. */
@@ -198,13 +198,12 @@ async function openPassResultAtTown({ client, entry }: Visit): Promise<void> {
 async function loadGround(visit: Visit, mapName: string): Promise<Ground> {
   const { client, entry, ch, townId } = visit;
   const { engine } = client;
-  const load = <T>(loader: () => Promise<T>): Promise<T> => retryLoad(loader, { stale: () => entry.stale });
   const [map, avatar, data, sky] = await entry.after(
     Promise.all([
-      load(() => loadTownMap(mapName)),
-      load(() => buildHeroFromLook(assetBase, ch.race, ch.equipment, ch.skin, shownFashion(ch))),
-      load(loadStaticData),
-      load(() => loadMapSky(assetBase, mapName)),
+      loadTownMap(mapName, { stale: () => entry.stale }),
+      buildHeroFromLook(assetBase, ch.race, ch.equipment, ch.skin, shownFashion(ch)),
+      loadStaticData(),
+      loadMapSky(assetBase, mapName),
     ]),
   );
   keepTownMap(mapName, map);

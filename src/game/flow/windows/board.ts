@@ -36,6 +36,7 @@ export async function openMissionBoard(
 ): Promise<void> {
   const { session, state, game, chat, flow } = client;
   const { town } = state;
+  flow.expectMission();
   const quest = questErrand(client);
   const missions = await loadMissions().catch((error) => chat?.system(entryFailureText(error)));
   if (!missions || !town || state.town !== town) return;

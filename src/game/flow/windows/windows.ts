@@ -1,5 +1,6 @@
 // Opens the windows of the table by their names, and says so when one's code doesn't come.
 
+import { loadCode } from "../../../core/assets/code";
 import { translate } from "../../../core/text";
 import { showAccountToast } from "../../../ui/kit/toast";
 import type { Client } from "../client";
@@ -31,7 +32,7 @@ export function makeWindowFlow(client: Client): WindowFlow {
     const place = currentEntry();
     let open: (client: Client, ...args: never[]) => unknown;
     try {
-      open = await windowTable[name]();
+      open = await loadCode<typeof open>(windowTable[name]);
     } catch (error) {
       console.error("[window]", name, error);
       const text = translate("เปิดหน้าต่างไม่สำเร็จ ลองโหลดหน้าใหม่");

@@ -1,6 +1,7 @@
 // The ground of a stage: its map, sky, music and particles, and the point where the player starts.
 
 import { type Object3D, Vector3 } from "three";
+import type { RetryOptions } from "../../../core/assets/load-retry";
 import { loadOptionalTable } from "../../../core/assets/load-table";
 import { listOr, ownValue, recordOr } from "../../../core/read";
 import { CollisionWorld } from "../../../world/collision/collision";
@@ -29,9 +30,13 @@ export interface StageFiles extends StageNames {
 const markerName = /^(StartPoint\d+|SpawnPoint\d+|BorderLine|ColisionCircle)$/;
 const noStart = new Vector3(0, 55, 0);
 
-export async function loadStageFiles(assets: string, names: StageNames): Promise<StageFiles> {
+export async function loadStageFiles(
+  assets: string,
+  names: StageNames,
+  options?: RetryOptions,
+): Promise<StageFiles> {
   const [map, scenes, sky] = await Promise.all([
-    loadMap(assets, names.mapName).then(keepStill),
+    loadMap(assets, names.mapName, options).then(keepStill),
     loadOptionalTable("effects/scenes.json", recordOr, assets),
     loadMapSky(assets, names.mapName),
   ]);

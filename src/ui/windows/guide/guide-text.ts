@@ -1,4 +1,6 @@
 // The player's guide: a text file of the asset server with sections, and tips among them.
+import { download } from "../../../core/assets/download";
+import { isRetryableLoadError } from "../../../core/assets/load-retry";
 import { config } from "../../../core/config";
 import { randomInt } from "../../../core/random";
 import { englishOn } from "../../../core/text";
@@ -31,23 +33,30 @@ export function parseGuide(text: string): GuideSection[] {
 /** The text of a guide file; empty when there is none. */
 async function loadGuideText(name: string): Promise<string> {
   try {
-    const response = await fetch(`${config.assetBase}/data/${name}`);
-    const text = response.ok ? await response.text() : "";
+    const text = await download(`${config.assetBase}/data/${name}`, (reply) => reply.text());
     // Some servers answer with their front page instead of a missing file.
     return text.trimStart().startsWith("<") ? "" : text;
-  } catch {
+  } catch (error) {
+    if (isRetryableLoadError(error)) throw error;
     return "";
   }
 }
 
 let guide: Promise<readonly GuideSection[]> | null = null;
 
-/** The guide in the player's language, or else in Thai. It is loaded once. */
-export function loadGuide(): Promise<readonly GuideSection[]> {
-  guide ??= (async () => {
+async function readGuide(): Promise<readonly GuideSection[]> {
+  try {
     const english = englishOn ? await loadGuideText("guide.en.md") : "";
     return parseGuide(english || (await loadGuideText("guide.md")));
-  })();
+  } catch {
+    guide = null;
+    return [];
+  }
+}
+
+/** The guide in the player's language, or else in Thai. It is loaded once; none while the network keeps it back. */
+export function loadGuide(): Promise<readonly GuideSection[]> {
+  guide ??= readGuide();
   return guide;
 }
 

@@ -1,0 +1,72 @@
+// Pictures in elements. An element tells nothing of why its picture didn't come, and never asks again by itself.
+import { realClock } from "../clock";
+import { askOnce } from "./download";
+import { isRetryableLoadError, retryLoad } from "./load-retry";
+import { unlessStalled } from "./stall-watch";
+
+const firstPause = 1000;
+const longestPause = 60_000;
+
+interface Lost {
+  /** Before the next question; grows for as long as the picture doesn't show. */
+  pause: number;
+  /** Whether it can be had again; null while nobody asks. */
+  back: Promise<boolean> | null;
+}
+
+/** By address: however many elements want a picture, one question is asked for all. */
+const lost = new Map<string, Lost>();
+
+async function comesBack(address: string, state: Lost): Promise<boolean> {
+  for (;;) {
+    await realClock.wait(state.pause);
+    state.pause = Math.min(2 * state.pause, longestPause);
+    try {
+      await askOnce(address, { method: "HEAD" });
+      return true;
+    } catch (error) {
+      if (!isRetryableLoadError(error)) return false;
+    }
+  }
+}
+
+/** From now on the element gets its picture as soon as the network gives it, whatever its address is by then. */
+export function keepAsking<Picture extends HTMLImageElement>(image: Picture): Picture {
+  image.addEventListener("error", async () => {
+    const { src } = image;
+    if (src === "") return;
+    const state = lost.get(src) ?? { pause: firstPause, back: null };
+    lost.set(src, state);
+    state.back ??= comesBack(src, state).finally(() => {
+      state.back = null;
+    });
+    if (!(await state.back) || image.src !== src) return;
+    image.addEventListener("load", () => lost.delete(src), { once: true });
+    image.src = src;
+  });
+  return image;
+}
+
+/** The picture of a file, asked for in the way that WebGL wants. */
+export function openPicture(address: string): HTMLImageElement {
+  const image = keepAsking(new Image());
+  image.crossOrigin = "anonymous";
+  image.src = address;
+  return image;
+}
+
+/** For whoever can't go on without the picture; fails when it doesn't come. */
+export const loadPicture = (address: string): Promise<HTMLImageElement> =>
+  retryLoad(async () => {
+    const image = new Image();
+    image.crossOrigin = "anonymous";
+    const there = new Promise<boolean>((settle) => {
+      image.onload = () => settle(true);
+      image.onerror = () => settle(false);
+    });
+    image.src = address;
+    if (await unlessStalled(there)) return image;
+    // Tells whether there is such a file at all.
+    await askOnce(address, { method: "HEAD" });
+    throw new Error(`image ${address}`);
+  });
