@@ -94,6 +94,7 @@ export class Hud extends HudHooks {
     const { scope } = this;
     scope.add(() => root.replaceChildren());
     scope.add(markWhileShown(this.quickMenu.root, bodyClasses.withQuickMenu));
+    scope.add(markWhileShown(this.quickMenu.list, bodyClasses.withQuickList));
     scope.add(markWhileShown(this.target.root, bodyClasses.withTarget));
     // A pressed button would keep the focus, and the next jump would press it again.
     scope.listen(root, "mousedown", (event: MouseEvent) => {

@@ -19,6 +19,7 @@ export const bodyClasses = {
   withSidePanel: "tpanel",
   withQuestBox: "with-qbox",
   withQuickMenu: "with-quick",
+  withQuickList: "with-quicklist",
   withLeaveButton: "with-pvpleave",
   withTarget: "with-target",
   withConnectionFigures: "with-statpop",
