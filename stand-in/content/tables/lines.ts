@@ -139,7 +139,7 @@ export const guiLines: Readonly<Record<string, Record<number, Both>>> = {
   ),
   QuestGui: {
     101: ["บนกระดานมีแต่คนรอให้ช่วย", "My board is full of people who need help."],
-    102: ["หมีแก่แล้ว เดินไกลไม่ไหว ช่วยหน่อยสิ", "This bear is too old for long walks. Would you?"],
+    102: ["ดีใจที่เจอกัน! มาดูกระดานของหมีสิ", "How good to see you! Come and look at my board."],
     106: ["ฝากด้วยนะ", "I'm counting on you."],
     // Nothing else tells a newcomer that his first mission has brought him points to give away. On a phone he has no keys.
     111: [
