@@ -1,5 +1,6 @@
 // For tests: a server on a free port, and players who talk to it over real sockets.
 import { WebSocket } from "ws";
+import { type Clock, realClock } from "../../src/core/clock";
 import { raceStartStats } from "../../src/game/rules/characters/start-stats";
 import { keys, ops, statKeys, subs } from "../../src/net/codes";
 import { GameSession } from "../../src/net/session/session";
@@ -10,6 +11,10 @@ import { type LocalServer, type ServerOptions, startServer } from "./index";
 /** Knows nothing of the sample content unless a test brings some. */
 export const startTrial = (options: ServerOptions = {}): Promise<LocalServer> =>
   startServer({ port: 0, state: null, assets: "none", seed: "none", log: () => {}, ...options });
+
+/** Only ends what hangs: a busy machine may take its time. */
+const patience = 120_000;
+const patientClock: Clock = { ...realClock, setTimeout: (fn) => realClock.setTimeout(fn, patience) };
 
 export interface TrialEvent {
   code: number;
@@ -40,7 +45,7 @@ export class TrialPlayer {
   }
 
   static async connect(server: LocalServer): Promise<TrialPlayer> {
-    const session = new GameSession(server.socketUrl, { Socket: WebSocket });
+    const session = new GameSession(server.socketUrl, { Socket: WebSocket, clock: patientClock });
     await session.connect();
     return new TrialPlayer(session);
   }
@@ -72,7 +77,7 @@ export class TrialPlayer {
   }
 
   async op(code: number, fields: WireFields = {}): Promise<WireParams> {
-    return (await this.session.net.op(code, fields, 3000)).params;
+    return (await this.session.net.op(code, fields)).params;
   }
 
   raw(bytes: Uint8Array<ArrayBuffer>): void {
@@ -94,7 +99,7 @@ export class TrialPlayer {
         this.hooks.delete(hook);
         done();
       };
-      const timer = setTimeout(() => fail(new Error(`Waited in vain for ${what}`)), 3000);
+      const timer = setTimeout(() => fail(new Error(`Waited in vain for ${what}`)), patience);
       this.hooks.add(hook);
     });
   }

@@ -11,6 +11,7 @@ import {
 } from "three";
 import { onTestFinished, vi } from "vitest";
 
+import { seededRandom } from "../../core/random";
 import { decodeParams, encodeParams, type WireInput } from "../../net/wire";
 import { CollisionWorld } from "../../world/collision/collision";
 import type { RenderEngine } from "../../world/engine/engine";
@@ -63,6 +64,8 @@ let fields = 0;
 export function testField({ attacks = {}, moves = { ai: {} }, pages = [{}, {}], hooks }: FieldOptions = {}) {
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
   vi.advanceTimersByTime(100_000);
+  // Otherwise one monster in sixty would stroll at once.
+  const chance = vi.spyOn(Math, "random").mockImplementation(seededRandom(1));
   vi.stubGlobal("document", { createElement: () => ({}) });
   vi.stubGlobal("fetch", async (url: string) => ({
     ok: true,
@@ -118,6 +121,7 @@ export function testField({ attacks = {}, moves = { ai: {} }, pages = [{}, {}], 
     life.dispose();
     // Enough stages for the page to forget this test's models.
     for (let i = 0; i < 7; i += 1) ageMonsterModelCache();
+    chance.mockRestore();
     vi.useRealTimers();
     vi.unstubAllGlobals();
   });
