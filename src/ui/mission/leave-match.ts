@@ -1,6 +1,7 @@
 // The HUD's button by which a player gives up a match, and the question that it asks first.
 
 import { realClock, type TimerId } from "../../core/clock";
+import type { Undo } from "../../core/scope";
 import { translate } from "../../core/text";
 import { bodyClasses } from "../kit/class-names";
 import { openDialog } from "../kit/dialog";
@@ -24,6 +25,7 @@ export class LeaveMatchButton {
   private leave: (() => void) | null = null;
   private watch: TimerId | null = null;
   private close: (() => void) | null = null;
+  private readonly unmark: Undo;
 
   constructor(host: HTMLElement) {
     const { btn } = this;
@@ -38,7 +40,7 @@ export class LeaveMatchButton {
     );
     btn.addEventListener("click", () => this.ask());
     host.append(btn);
-    markWhileShown(btn, bodyClasses.withLeaveButton);
+    this.unmark = markWhileShown(btn, bodyClasses.withLeaveButton);
   }
 
   get active(): boolean {
@@ -101,6 +103,7 @@ export class LeaveMatchButton {
 
   dispose(): void {
     this.set(null);
+    this.unmark();
     this.btn.remove();
   }
 }

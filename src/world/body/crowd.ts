@@ -61,6 +61,14 @@ export class Crowd extends SkinnedMesh {
   /** Nobody can click on it, only on the bodies. */
   override raycast(): void {}
 
+  /** For a sample whose programs are linked: they stay, and so do the file's points. */
+  release(): void {
+    const { geometry, firstTexels } = this;
+    geometry.setIndex(null).attributes = { firstTexel: firstTexels };
+    super.dispose();
+    geometry.dispose();
+  }
+
   override dispose(): void {
     super.dispose();
     this.geometry.dispose();

@@ -11,7 +11,9 @@ import type { CharacterSlot } from "../../rules/characters/characters";
 import { raceWord } from "../../rules/characters/races";
 import type { BagEntry } from "../../rules/items/items";
 import type { StaticData } from "../../rules/static-data";
+import { loadPetLevels } from "../character/bag-state";
 import { refreshCharacterViews } from "../character/character-views";
+import { syncGearSets } from "../character/gear-sets";
 import { loadGuildFor } from "../character/own-guild";
 import { rereadBag } from "../character/reread-bag";
 import { rideMount } from "../character/riding";
@@ -68,6 +70,8 @@ async function goOnAs(client: Client, ch: CharacterSlot): Promise<void> {
   for (const load of [loadItemLocks, loadLootFilter]) load(session).catch(() => {});
   game.quest?.refresh().catch(() => {});
   void game.daily?.load();
+  void loadPetLevels(client);
+  void syncGearSets(client, ch);
   await Promise.all([loadGuildFor(client, ch), rereadBag(client)]);
   if (game.ch !== ch) return;
   state.mission?.player.setTag(makeNametag(ownTagFields(client)));

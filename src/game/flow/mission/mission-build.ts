@@ -8,6 +8,7 @@ import { showEmoteBubble } from "../../../ui/chat/emote-bubbles";
 import { showReleaseSpiritMenu } from "../../../ui/mission/death-menus";
 import { LeaveMatchButton } from "../../../ui/mission/leave-match";
 import { rumble } from "../../../ui/pad/pads";
+import { Crowd } from "../../../world/body/crowd";
 import { linkPrograms, linkScene } from "../../../world/graphics/programs";
 import { buildHeroFromLook } from "../../../world/heroes/heroes";
 import { makeNametag } from "../../../world/labels/nametags";
@@ -126,6 +127,7 @@ export async function buildMission(sortie: Sortie): Promise<void> {
   renderHotbar(client);
   const monsters = await entry.after(run.monsterSamples());
   await entry.after(linkScene(client, [...fightSwatches(), ...monsters]));
+  for (const sample of monsters) if (sample instanceof Crowd) sample.release();
   // Otherwise a reloaded page would show no multipliers until its next town.
   if (!game.events) void eventsOf(client).load();
   hud.score.resetTimer();

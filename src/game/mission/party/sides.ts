@@ -19,6 +19,7 @@ export interface SidesOptions {
 
 export class Sides implements SidesView {
   readonly pvp: boolean;
+  /** Up to the last team that has somebody in it. */
   readonly teamCount: number;
   readonly myTeam: number;
   readonly pvpGoal: number;
@@ -31,10 +32,11 @@ export class Sides implements SidesView {
     const { code, mission, members, uid } = options;
     const rule = pvpTeamRules.get(code);
     this.pvp = isPvpMission(mission);
-    this.teamCount = rule?.teams ?? Math.max(2, mission.team);
     this.pvpGoal = rule?.goal ?? 0;
     this.members = members;
     this.teams = new Map(members.map((member, i) => [Number(member), pvpTeamOf(code, i + 1) - 1]));
+    const manned = [...this.teams].flatMap(([member, team]) => (member === 0 ? [] : [team + 1]));
+    this.teamCount = Math.min(rule?.teams ?? Math.max(2, mission.team), Math.max(2, ...manned));
     this.mySlot = members.indexOf(String(uid)) + 1;
     this.myTeam = this.teamIndexOf(uid);
   }

@@ -99,6 +99,8 @@ export class SettingsWindow implements PageHost {
 
   show(page = this.page): void {
     this.map.close();
+    // An answer may have come while the window was closed.
+    if (!this.open) this.keys.status = null;
     this.page = page;
     this.root.hidden = false;
     this.render();
