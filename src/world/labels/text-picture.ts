@@ -35,7 +35,9 @@ export class TextPicture {
     const { canvas } = pen;
     const width = canvas.width / ratio;
     const height = canvas.height / ratio;
-    on.draw(canvas, x - width / 2, y - height / 2, width, height);
+    // Between the screen's pixels each letter would be mixed with what lies behind it.
+    const whole = (place: number): number => Math.round(place * ratio) / ratio;
+    on.draw(canvas, whole(x - width / 2), whole(y - height / 2), width, height);
   }
 }
 

@@ -49,9 +49,10 @@ export default defineScript({
   methods: {
     onDeadPlayer: (game) => game.menuAfterFall(),
     Update(game, self) {
-      if (isResting(game)) return;
       self._held = keys.filter((key) => asks(game, key, "")).length > 0;
-      for (const key of keys.filter((one) => asks(game, one, "Down"))) {
+      // While he rests, too: a key that nobody asks for is the chat's.
+      const pressed = keys.filter((one) => asks(game, one, "Down"));
+      for (const key of isResting(game) ? [] : pressed) {
         self.last = key;
         self.streak = key === self.called ? self.streak + 1 : 0;
         game.sound(self.streak ? "Sound/GUI/tick" : "Sound/GUI/cancel");
