@@ -1,6 +1,8 @@
 // The road of a new player: from the address to a walk in town, in English, over a slow line, and back after a reload.
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import { wholeWords } from "../src/ui/kit/thai-words";
+import { cutWords } from "./cut-words";
 import type { Hook } from "./hook";
 import { logIn, openBrowser, openGame, openPage, recordTexts, serveGame, waitForScreen } from "./kit";
 import { shared } from "./shared";
@@ -37,6 +39,7 @@ describe("a new player", () => {
   it("plays as a guest and makes a wolf, in the language of his choice", async () => {
     await waitForScreen(page, "login");
     expect(await thaiOn(page)).toContain("ไอดี");
+    expect(await page.evaluate(cutWords, [...wholeWords])).toEqual([]);
     await page.click(".lglang");
     await page.locator("#loginform [placeholder=Password]").waitFor();
     expect(await thaiOn(page)).toEqual([]);

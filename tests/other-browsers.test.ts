@@ -9,6 +9,8 @@ import { join } from "node:path";
 import { text } from "node:stream/consumers";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { onPath } from "../scripts/chromium";
+import { wholeWords } from "../src/ui/kit/thai-words";
+import { cutWords } from "./cut-words";
 import { builtPage, serveGame } from "./kit";
 
 /** A program that ends with the test, together with whatever it has started. */
@@ -82,7 +84,10 @@ for (const [name, program, open] of browsers)
       if (news.inTown) game.command("game 101 main");
       else listener.emit("played", news);
     });
-    const first = `window.reportTo = "http://127.0.0.1:${await portOf(listener)}/";${readFileSync("tests/pages/self-play.js")}`;
+    const first = `window.reportTo = "http://127.0.0.1:${await portOf(listener)}/";
+      window.cutWords = ${cutWords};
+      window.thaiWords = ${JSON.stringify([...wholeWords])};
+      ${readFileSync("tests/pages/self-play.js")}`;
     const page = join(folder, "page");
     cpSync(builtPage, page, { recursive: true });
     const html = readFileSync(join(page, "index.html"), "utf8");
@@ -105,6 +110,7 @@ for (const [name, program, open] of browsers)
     const helped = seen.helpedGround.map((part: number, i: number) => Math.abs(part - seen.townGround[i]));
     expect(Math.max(...helped)).toBeGreaterThan(4);
     expect(seen.sound).toBeGreaterThan(0.05);
+    expect(seen.cut).toEqual([]);
     // These colours belong to Firefox alone: in WebKit they would take the place of the drawn bars.
     expect(/^rgb/.test(seen.scrollBars)).toBe(name === "Firefox");
   });

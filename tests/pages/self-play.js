@@ -79,6 +79,7 @@
       helpedGround: await helpedGroundColour(hook),
       sound: await soundSeconds(),
       scrollBars: getComputedStyle(document.body).scrollbarColor,
+      cut: await window.cutWords(window.thaiWords),
     };
     await tell({ inTown: true });
     await until(() => shows("hud") && hook.state.mission);

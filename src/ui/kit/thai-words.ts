@@ -2,17 +2,18 @@
 // cuts them in two, and often the word beside them as well. Invisible marks in the page's texts tell it better.
 
 /** Loan words, compounds, names, and words that are taken for two. */
-const words = new Set(
-  `กระโจน กลับ กลีบ กิจกรรม กิลด์ กุสตาฟ คริติคอล คริติคัล คร่อก คลาสสิก ควบคุม คูลดาวน์ ซินฟู ซีซัน
+export const wholeWords = new Set(
+  `กระโจน กลับ กลีบ กิจกรรม กิลด์ กุสตาฟ คริติคอล คริติคัล คร่อก คลาสสิก ควบคุม คำหยาบ คูลดาวน์ ช่วยที ซินฟู ซีซัน
   ดรอป ดาเมจ ตัวละคร ตำแหน่ง น็อกเอาท์ บรินเดิล บรินเดิลกรีน บรินเดิลมัวร์ บอท บอส บันทึก บัฟ บาซูก้า
-  บ๊อท ผจญภัย พลัง พอยต์ ภารกิจ มอนสเตอร์ มินิเกม มินิแมพ มุสตาฟา มูโป รีเซ็ต วาร์ป สกิล สตาฟ สมาชิก สารานุกรม
+  บ๊อท ผจญภัย พลัง พอยต์ ภารกิจ มอนสเตอร์ มินิเกม มินิแมพ มุสตาฟา มูโป รีเซ็ต วาร์ป สกิล สตาฟ สมาชิก ส่วนตัว สารานุกรม
   สเตตัส หรอก ออฟไลน์ ออโต้ อีโมต อุปกรณ์ ฮีล เครือข่าย เควส เควสต์ เจี้ยน เซ็ต เนอะ เป้าหมาย เรนเดียร์
   เลย์เอาต์ เลเวล เหรอ แกลลอน แคมป์ แชต แชท แทงก์ แท็บ แท่นวาร์ป แพนเธอร์ แรงก์ แสดง แอดมิน แอมโมไนท์ โคลอสเซียม
   โคอาล่า โทเท็ม ไคเซอร์ ไอดี ไอเทม ไอเท็ม`.split(/\s+/),
 );
-const joiner = "\u2060";
+/** Firefox breaks before the usual mark. WebKit would draw the other one as an empty box. */
+const joiner = /Firefox\//.test(globalThis.navigator?.userAgent) ? "\u034f" : "\u2060";
 const gap = "\u200b";
-const marks = /[\u200b\u2060]/g;
+const marks = new RegExp(`[${gap}${joiner}]`, "g");
 const thaiLetter = /[ก-๎]/;
 /** Where a letter begins, with its vowels and tones. */
 const letterStart = /(?<=[ก-๎])(?<![เ-ไ])(?=[เ-ไก-ฮ])/g;
@@ -25,14 +26,15 @@ const untouched = "textarea, option, style, script";
 let pattern: RegExp | null = null;
 
 function makePattern(): RegExp {
-  const longestFirst = [...words].sort((a, b) => b.length - a.length);
-  return new RegExp(`([ก-๎]?)(${longestFirst.join("|")})(?=([เ-ไก-ฮ]?))`, "g");
+  const longestFirst = [...wholeWords].sort((a, b) => b.length - a.length);
+  // A vowel or a tone that follows makes it another word.
+  return new RegExp(`([ก-๎]?)(${longestFirst.join("|")})(?![ะ-ฺ็-๎])(?=([เ-ไก-ฮ]?))`, "g");
 }
 
 /** A name is one word, too. */
 export function keepWhole(name: string): void {
-  if (!/^[ก-๎]+$/.test(name) || name.search(letterStart) < 0 || words.has(name)) return;
-  words.add(name);
+  if (!/^[ก-๎]+$/.test(name) || name.search(letterStart) < 0 || wholeWords.has(name)) return;
+  wholeWords.add(name);
   pattern = null;
 }
 

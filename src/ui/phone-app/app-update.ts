@@ -51,7 +51,7 @@ function offerStore({ blocking, link }: UpdateOffer): void {
   const store = isStoreLink(link);
   let where = "";
   if (store) where = translate(" อัปเดตได้ที่สโตร์");
-  else if (link) where = ` ${translate("ดาวน์โหลด\u2060ได้\u2060ที่\u2060หน้า\u2060เว็บ")}`;
+  else if (link) where = ` ${translate("ดาวน์โหลดได้ที่หน้าเว็บ")}`;
   const text = blocking
     ? translate("แอปเวอร์ชันนี้เก่ากว่าเซิร์ฟเวอร์ กรุณาอัปเดตแอปเพื่อเล่นต่อ")
     : translate("มีแอปเวอร์ชันใหม่{where}", { where });
