@@ -33,7 +33,7 @@ test("the check-in opens by itself once a day; midnight and online time reach th
   await party.until("the check-in", () => page.all(".evday.now").length);
   page.click(".evbtn", "Claim Day 3");
   await party.until("the stamp", () => page.all(".evstamp.new").length);
-  expect([page.text(".evmsg"), page.all(".evday.got").length]).toEqual(["Received 1,000 EXP", 3]);
+  expect([page.text(".evmsg"), page.all(".evday.got").length]).toEqual(["Received 200 EXP", 3]);
   expect((await party.finish(session.eventClaim(1))).ret).toBe(-1);
   expect(page.text(".evreset")).toMatch(/^New day in 11:59:/);
 
@@ -53,6 +53,19 @@ test("the check-in opens by itself once a day; midnight and online time reach th
   party.server.command(`clock ${12 * 3600}`);
   await party.until("the new day", () => page.text(".evday.now").startsWith("Day 4"), 3);
   expect([await comeAgain(), await comeAgain()]).toEqual([1, 0]);
+});
+
+test("on a phone the check-in waits for the tour of the buttons", async () => {
+  const party = await startParty();
+  const page = party.open("main", { settings: { touch: "on" } });
+  await party.until("the characters", () => page.shows("chars"));
+  page.window.localStorage.removeItem(`brm.events.auto.${page.hook.session.uid}`);
+  page.click("#play");
+  await party.until("the tour", () => page.all(".tguide").length);
+  await party.pass(5);
+  expect(page.all(".evroot")).toEqual([]);
+  page.all(".tguide")[0]?.dispatchEvent(new page.window.PointerEvent("pointerup"));
+  await party.until("the check-in", () => page.all(".evroot").length, 5);
 });
 
 test("the wheel stops on its prize; closed half way it leaves nothing, and a lost answer pays once", async () => {
