@@ -163,7 +163,7 @@ describe("in a town", () => {
       await fingers.move(1, { x: 700, y: 5 });
       await fingers.up(1);
       const lowest = await topOf("#sidepanel");
-      expect(lowest).toBeCloseTo(360 - 1024 * 0.66, 0);
+      expect(lowest).toBeCloseTo(360 - 958 * 0.66, 0);
 
       const { x, y } = await fingers.middleOf(cell);
       await drag(cell, { x, y: y + 40 });
@@ -193,8 +193,11 @@ describe("in a town", () => {
 
   it("reaches all menus beside the bag, tells that a window goes on, and takes a tap beside a small tab for one on it", async () => {
     await fingers.tap(".tb.bag");
-    await page.waitForSelector(".tmore.below");
+    await page.waitForSelector(".tmore.above");
+    expect(await topOf(".bcell")).toBeGreaterThan(0);
     await fingers.tap(".mbtn.skill");
+    await page.waitForSelector(".tmore.below");
+    expect(await topOf("#sidepanel")).toBe(0);
     const { x, y } = await fingers.middleOf(".ptab >> nth=2");
     await fingers.tap({ x, y: y - 17 });
     await page.waitForSelector(".ptab[aria-pressed=true] >> nth=0");

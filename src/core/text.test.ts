@@ -32,6 +32,16 @@ it("fills the placeholders it has values for", async () => {
   expect(fillPlaceholders("{d} {toString}", { d: 0 })).toBe("0 {toString}");
 });
 
+it.each([
+  [null, "คลิกเพื่อใช้", "แตะเพื่อใช้"],
+  ["en", "คลิกเพื่อใช้", "Tap to use"],
+  ["en", "คลิกขวา: ใส่ชุดธรรมดาของเผ่า", "Right-click: wear your race's plain outfit"],
+] as const)("tells whoever plays by finger to tap (%s, %s)", async (lang, key, text) => {
+  const { speakOfTaps, translate } = await openPage(lang);
+  speakOfTaps(true);
+  expect(translate(key)).toBe(text);
+});
+
 describe("languageField", () => {
   it.each([
     ["th", { n_th: "ก", n_en: "A" }, "ก"],

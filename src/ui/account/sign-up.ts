@@ -11,6 +11,7 @@ import {
 import { messageOf } from "../../net/error-text";
 import { isConnectionError } from "../../net/replies";
 import type { GameSession } from "../../net/session/session";
+import { closeButton } from "../kit/close-button";
 import { type ModalDialog, openDialog } from "../kit/dialog";
 import { makeButton, makeElement } from "../kit/elements";
 import { showText } from "../kit/show";
@@ -83,9 +84,7 @@ export class SignUpDialog {
     if (document.querySelector(".suroot")) return;
     const { form, message } = this;
     const heading = makeElement("h2", null, translate("สมัครสมาชิก"));
-    const close = makeButton("ghost sux", "×");
-    close.title = translate("ปิด (Esc)");
-    close.setAttribute("aria-label", translate("ปิด"));
+    const close = closeButton(() => this.close(), "sux");
     const cancel = makeButton("ghost", translate("ยกเลิก"));
     const row = makeElement("div", "surow");
     this.submitButton.type = "submit";
@@ -97,7 +96,6 @@ export class SignUpDialog {
     form.append(close, heading, fields, this.agreement(), message, row, this.siteLine());
 
     const leave = (): void => this.close();
-    close.addEventListener("click", leave);
     cancel.addEventListener("click", leave);
     form.addEventListener("submit", (event) => {
       event.preventDefault();

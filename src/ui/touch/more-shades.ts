@@ -1,6 +1,7 @@
 // What a screen's edge cuts off of a tall window can't be guessed: a shade with an arrow tells that it can be dragged.
 import { makeElement } from "../kit/elements";
 import { setVariable, showIf } from "../kit/show";
+import { paintedPart } from "../kit/tall-window";
 
 /** The painted windows, which follow a finger up and down. */
 export const pannable = ".mwin, .sidepanel, .rwin, .ng-frame";
@@ -9,11 +10,11 @@ const leastHidden = 12;
 
 const shades = { above: makeElement("div", "tmore above"), below: makeElement("div", "tmore below") };
 
-/** A keeper's frame is wider than the paper in it. To be called whenever such a window may have come, gone or moved. */
+/** To be called whenever such a window may have come, gone or moved. */
 export function showMoreShades(on: boolean): void {
   const boxes = on
-    ? [...document.querySelectorAll(`:is(${pannable}):not([hidden])`)].map((window) =>
-        (window.querySelector(".ng-bg") ?? window).getBoundingClientRect(),
+    ? [...document.querySelectorAll<HTMLElement>(`:is(${pannable}):not([hidden])`)].map((window) =>
+        paintedPart(window).getBoundingClientRect(),
       )
     : [];
   const box = boxes.findLast(({ height }) => height > innerHeight);

@@ -121,8 +121,6 @@ function followSidePanel(onOpen: () => void): void {
   if (!panel) return;
   const follow = (): void => {
     if (begins(bodyClasses.withSidePanel, !panel.hidden)) onOpen();
-    // It opens with its tabs in view.
-    if (panel.hidden) panel.style.removeProperty("--pany");
   };
   new MutationObserver(follow).observe(panel, { attributeFilter: ["hidden"] });
   follow();

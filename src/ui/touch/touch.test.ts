@@ -25,6 +25,7 @@ it("uses a quick item only when it is ready and still lies in its slot", () => {
 it.each([
   [["ATK +7", "คลิกเพื่อใส่เป็นแฟชั่น (เปลี่ยนแค่รูปลักษณ์)"], "ใส่เป็นแฟชั่น"],
   [["คลิกขวาเพื่อเรียน\nMP 5"], "เรียน"],
+  [["แตะเพื่อใช้"], "ใช้"],
   [["คลิกขวา: เมนูไอเทม"], "ใช้"],
 ])("names the action button of %j", (lines, label) => expect(actionLabel(lines)).toBe(label));
 

@@ -2,6 +2,7 @@
 import { realClock, type TimerId } from "../../core/clock";
 import { isTouchUi } from "../kit/elements";
 import { isTyping } from "../kit/key-stack";
+import { paintedPart, showUsedPart } from "../kit/tall-window";
 import { buzz } from "./buzz";
 import { pannable, showMoreShades } from "./more-shades";
 import { spendTap } from "./taps";
@@ -37,7 +38,7 @@ function scrollsByItself(target: Element, window: Element): boolean {
 
 /** Follows the finger, but leaves no gap between the window and an edge of the screen. */
 function pan(window: HTMLElement, dy: number): void {
-  const { top, bottom, height } = window.getBoundingClientRect();
+  const { top, bottom, height } = paintedPart(window).getBoundingClientRect();
   const step = height > innerHeight ? Math.min(-top, Math.max(innerHeight - bottom, dy)) : 0;
   const before = Number.parseFloat(window.style.getPropertyValue("--pany")) || 0;
   if (step === 0) return;
@@ -45,7 +46,7 @@ function pan(window: HTMLElement, dy: number): void {
   showMoreShades(true);
 }
 
-/** A keyboard leaves half of the screen, and a tall window begins at its top again. */
+/** A keyboard leaves half of the screen. */
 function showTypedField(): void {
   const field = document.activeElement;
   if (!field || !isTouchUi() || !isTyping(field)) return;
@@ -71,10 +72,11 @@ export class WindowGestures {
     });
     // A pan that was right for another height could leave the window off the screen.
     addEventListener("resize", () => {
-      for (const window of document.querySelectorAll<HTMLElement>(pannable))
-        window.style.removeProperty("--pany");
       // By then they have their new sizes.
-      realClock.setTimeout(showTypedField, 0);
+      realClock.setTimeout(() => {
+        for (const window of document.querySelectorAll<HTMLElement>(pannable)) showUsedPart(window);
+        showTypedField();
+      }, 0);
     });
     addEventListener("focusin", showTypedField);
     // Phones leave the page scrolled when their keyboard closes.

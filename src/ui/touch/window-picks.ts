@@ -25,7 +25,9 @@ function pickTarget(target: EventTarget | null): ItemCell | null {
 
 /** What a tooltip says that a click would do. */
 export function actionLabel(lines: readonly string[]): string {
-  const hint = englishOn ? /(?:คลิก(?:ขวา)?เพื่อ|click to)([^(\n]*)/i : /คลิก(?:ขวา)?เพื่อ([^(\n]*)/;
+  const hint = englishOn
+    ? /(?:(?:คลิก(?:ขวา)?|แตะ)เพื่อ|(?:click|tap) to)([^(\n]*)/i
+    : /(?:คลิก(?:ขวา)?|แตะ)เพื่อ([^(\n]*)/;
   const label = hint.exec(lines.join("\n"))?.[1]?.trim();
   return label ? label.charAt(0).toUpperCase() + label.slice(1) : translate("ใช้");
 }
@@ -94,7 +96,7 @@ export class WindowPicks {
     const lines = [...tip.querySelectorAll<HTMLElement>(".td")];
     const button = makeButton("wbtn tact", actionLabel(lines.map(({ textContent }) => textContent)));
     // What a click would do, the button says now.
-    for (const line of lines) line.hidden = /^(?:คลิก|click to)[^\n]*$/i.test(line.textContent);
+    for (const line of lines) line.hidden = /^(?:คลิก|แตะ|(?:click|tap) to)[^\n]*$/i.test(line.textContent);
     button.addEventListener("pointerup", (event) => {
       event.stopPropagation();
       this.unpick();

@@ -194,7 +194,19 @@ function digit(n: number, [zero]: readonly number[], h: number, tone: Tone): str
   return `<g transform="translate(${zero / 2} 0) scale(0.92 1)">${glyph(String(n), 0, h, tone)}</g>`;
 }
 
+/** Between groups of three digits. */
+const comma = (w: number, h: number, tone: Tone): string =>
+  letters(",", w * 0.46, h * 0.8, {
+    size: h,
+    tone,
+    edge: "Ink",
+    edgeWidth: Math.max(1.6, h * 0.06),
+    anchor: "middle",
+  });
+
 const numbers: readonly Picture[] = [
+  [`${number}/scomma`, 14, 26, comma(14, 26, "Cream")],
+  [`${number}/bcomma`, 35, 65, comma(35, 65, "Honey")],
   ...small.map((w, i): Picture => [`${number}/s${i}`, w, 26, digit(i, small, 26, "Cream")]),
   [`${number}/sminus`, 18, 26, form(box(2.5, 10, 13, 6, 3), "Cream", { line: 2 })],
   [

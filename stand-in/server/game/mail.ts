@@ -1,6 +1,7 @@
 // Letters: how players get what can't go into their bag at once.
 import type { Account, Letter } from "../accounts/records";
 import type { Realm } from "../realm";
+import type { LineLanguage } from "../texts";
 
 export type NewLetter = Pick<Letter, "from" | "subject"> & Partial<Pick<Letter, "text" | "item" | "gil">>;
 
@@ -10,6 +11,12 @@ export function sendLetter(realm: Realm, to: Account, letter: NewLetter): void {
   to.letters.unshift({ text: "", item: null, gil: 0, ...letter, id, sent: realm.now() });
   realm.store.moved();
 }
+
+/** For a letter that lies there before anybody knows who will read it. No player can write the sign between the two. */
+export const inBothLanguages = (thai: string, english: string): string => `${thai}\f${english}`;
+
+export const textFor = (text: string, language: LineLanguage): string =>
+  text.split("\f")[language === "en" ? 1 : 0] ?? text;
 
 /** A text as one field of a list: the signs that part fields become ones that look like them. */
 export const listField = (text: string): string =>

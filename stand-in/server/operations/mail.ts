@@ -5,7 +5,7 @@ import { type Letter, uidOf } from "../accounts/records";
 import { masked } from "../chat-words";
 import { addItem, entryAt } from "../game/bag";
 import { mayChangeHands, takeStack } from "../game/hand-over";
-import { listField, plainLine, sendLetter } from "../game/mail";
+import { listField, plainLine, sendLetter, textFor } from "../game/mail";
 import { hasRoomFor, intoPurse } from "../game/purse";
 import { pushBag, pushLine, pushMoney } from "../game/pushes";
 import { inPlay, member } from "../operation";
@@ -23,7 +23,7 @@ export const mailbox = member((_realm, _session, _params, account) => {
     32: column(({ id }) => id),
     34: column(({ from }) => from),
     35: column(({ subject }) => subject),
-    36: column(({ text }) => text),
+    36: column(({ text }) => textFor(text, account.language)),
     38: column(({ item }) => item?.code ?? "0"),
     39: column(({ sent }) => new Date(sent + bangkok).toISOString().slice(0, 10)),
     40: column(({ gil }) => gil),

@@ -1,5 +1,6 @@
 // Follows the character's daily and boss tasks: reads them, tells when one is done, claims and changes them.
 import { realClock, type TimerId } from "../../../core/clock";
+import { groupDigits } from "../../../core/numbers";
 import { numbersOr, textOr } from "../../../core/read";
 import { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
@@ -137,7 +138,7 @@ export class DailyTasks implements DailyTracker {
 
   reward({ gil, rp, exp, items }: DailyTask): string {
     const things = items.map(([code, count]) => this.counted(code, count));
-    return [`${gil} gil`, `${rp} RP`, `${exp} EXP`, ...things].join(" · ");
+    return [`${groupDigits(gil)} gil`, `${rp} RP`, `${groupDigits(exp)} EXP`, ...things].join(" · ");
   }
 
   private counted(code: string, count: number): string {
@@ -185,7 +186,12 @@ export class DailyTasks implements DailyTracker {
 
   private tellReward(task: DailyTask | null, { gil, rp, exp, items }: DailyClaim): void {
     guiSound("questComplete");
-    const values = { task: task ? ` (${this.text(task)})` : "", gil: gil ?? 0, rp: rp ?? 0, exp: exp ?? 0 };
+    const values = {
+      task: task ? ` (${this.text(task)})` : "",
+      gil: groupDigits(gil ?? 0),
+      rp: rp ?? 0,
+      exp: groupDigits(exp ?? 0),
+    };
     const line = translate("รับรางวัลเควสรายวัน{task}: +{gil} gil, +{rp} RP, +{exp} EXP", values);
     this.options.chat(
       [line, ...questItems(items).map(({ code, qty }) => this.counted(code, qty))].join(", "),

@@ -1,5 +1,6 @@
 // Pays the way to another town.
 import { realClock } from "../../../core/clock";
+import { groupDigits } from "../../../core/numbers";
 import { translate } from "../../../core/text";
 import { isConnectionError } from "../../../net/replies";
 import { rereadBag } from "../character/reread-bag";
@@ -32,7 +33,9 @@ export async function payFare(client: Client, town: number, fare: number, refusa
       // Less money by just the fare: it is paid, and a second ticket would cost as much again.
       if (fare === 0 || game.gil === before - fare) return true;
       client.chat?.system(
-        translate("ยังไม่ได้รับคำตอบ ไม่ทราบว่าจ่ายค่าเดินทางแล้วหรือไม่ (ตอนนี้มี {gil} Gil)", { gil: game.gil }),
+        translate("ยังไม่ได้รับคำตอบ ไม่ทราบว่าจ่ายค่าเดินทางแล้วหรือไม่ (ตอนนี้มี {gil} Gil)", {
+          gil: groupDigits(game.gil),
+        }),
       );
       return false;
     }

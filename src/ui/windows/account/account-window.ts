@@ -7,7 +7,8 @@ import type { AccountReply } from "../../../net/session/session-base";
 import { touchFirst } from "../../account/fields";
 import { makeOutsideLink, sitePage } from "../../account/site-pages";
 import { classNames } from "../../kit/class-names";
-import { actionButton, makeElement } from "../../kit/elements";
+import { closeButton } from "../../kit/close-button";
+import { makeElement } from "../../kit/elements";
 import { FormWindow, makeGroup, makeList } from "../shared/form-window";
 import { type AccountForm, type AccountOptions, section } from "./account-form";
 import { bindForm, nickForm } from "./name-forms";
@@ -50,7 +51,7 @@ export class AccountWindow extends FormWindow implements AccountForm {
       veil.remove();
       for (const element of covered) element.inert = false;
     });
-    const leave = actionButton("×", onLogout, `${classNames.ghost} ${classNames.windowClose}`);
+    const leave = closeButton(onLogout);
     leave.title = translate("ออกจากระบบ");
     this.root.querySelector(`.${classNames.windowClose}`)?.replaceWith(leave);
     this.onKey = ({ key }) => key === "Escape";

@@ -9,13 +9,14 @@ import { playVoice } from "../../../world/sound/npc-voice";
 import { makeButton, makeElement } from "../../kit/elements";
 import { touchWindowScale } from "../../kit/scale";
 import { showText } from "../../kit/show";
+import { showUsedPart } from "../../kit/tall-window";
 import { GameWindow } from "../shared/game-window";
 import { placeAt, placedText } from "../shared/placing";
 import { AutoStart } from "./auto-start";
 import { BoardChat } from "./board-chat";
 import { Countdown } from "./countdown";
 import { CurrentMissionRoom, roomNotices } from "./current-room";
-import { boardCanvas, boardPlaces as places } from "./geometry";
+import { boardCanvas, boardUsed, boardPlaces as places } from "./geometry";
 import { LeftPage } from "./left-page";
 import { MissionPage } from "./mission-page";
 import { bagWarning } from "./parts";
@@ -141,11 +142,11 @@ export class MissionBoardWindow extends GameWindow implements Board {
 
   private listen(): void {
     const { scope, root, countdown } = this;
-    const rescale = (): void =>
-      root.style.setProperty(
-        "--mws",
-        String(touchWindowScale(Math.min(innerHeight, innerWidth) / boardCanvas, boardCanvas)),
-      );
+    const rescale = (): void => {
+      const scale = touchWindowScale(Math.min(innerHeight, innerWidth) / boardCanvas, boardCanvas);
+      root.style.setProperty("--mws", String(scale));
+      showUsedPart(root, boardUsed);
+    };
     rescale();
     scope.listen(window, "resize", rescale);
     const touch = (): void => {

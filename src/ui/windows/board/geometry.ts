@@ -2,6 +2,8 @@
 // same table.
 
 export const boardCanvas = 1024;
+/** What a phone shows first: the list of missions, and the buttons of the chosen one. */
+export const boardUsed = [112, 676] as const;
 
 // biome-ignore format: one tab a line
 export const topTabs = [

@@ -15,12 +15,13 @@ import {
 import { subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError, jsonOf } from "../../../net/replies";
+import { closeButton } from "../../kit/close-button";
 import { isTouchUi, makeElement, makeImage } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { placeAt, redraw } from "../shared/placing";
-import { CurrentMissionRoom, clearCurrentRoom } from "./current-room";
+import { CurrentMissionRoom, clearCurrentRoom, quitRoom } from "./current-room";
 import { boardPlaces as places } from "./geometry";
-import { btn, control, lowBagSlots } from "./parts";
+import { btn, lowBagSlots } from "./parts";
 import { teamLayout } from "./team-layout";
 import type { Board } from "./types";
 import "./pass-panel.css";
@@ -123,10 +124,8 @@ export class PassPanel {
     if (!panel) return;
     const { code, preview, busy } = panel;
     placeAt(frame, isTouchUi() ? places.touchPassPanel : places.passPanel);
-    const close = Object.assign(
-      control("mw-passclose", "close", "×", () => this.close()),
-      { title: translate("ปิด") },
-    );
+    const close = closeButton(() => this.close());
+    close.dataset["key"] = "close";
     redraw(this.head, [
       makeImage(itemIconUrl(this.state?.item ?? "f_pass1")),
       makeElement("b", "mw-heading", translate("ผ่านด่านทันที")),
@@ -245,7 +244,7 @@ export class PassPanel {
     const room = CurrentMissionRoom;
     this.panel = null;
     clearCurrentRoom();
-    if (room) this.board.options.session.leaveMission(room.id).catch(() => {});
+    if (room) quitRoom(this.board.options.session, room.id).catch(() => {});
     this.onPassed(result, code);
   }
 }

@@ -40,6 +40,10 @@ export const gameWindowTabs: Readonly<Record<Menu, ReadonlyMap<Tab, Control>>> =
   ]),
 };
 
+/** What a phone shows first: the bag itself, and the lists of all other menus from their top. */
+export const usedPart = (menu: Menu): readonly [top: number, bottom: number] =>
+  menu === "item" ? [430, 958] : [0, 0];
+
 export const emoteTab = 4;
 
 const backgrounds: Readonly<Record<string, string>> = {

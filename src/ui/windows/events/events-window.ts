@@ -5,6 +5,7 @@ import { translate } from "../../../core/text";
 import { formatAmount } from "../../../game/rules/economy/rewards";
 import { subs } from "../../../net/codes";
 import { Lifetime } from "../../../world/engine/lifetime";
+import { closeButton } from "../../kit/close-button";
 import { actionButton, makeElement } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { GameWindow } from "../shared/game-window";
@@ -38,9 +39,7 @@ export class EventsWindow extends GameWindow implements PageHost {
     super(translate("กิจกรรม / รางวัล"));
     const { root, scope } = this;
     k.window = this;
-    const close = actionButton("×", () => this.ask(), "evx");
-    close.title = translate("ปิด (Esc)");
-    close.setAttribute("aria-label", close.title);
+    const close = closeButton(() => this.ask(), "evx");
     const nav = holder(
       "div",
       "evnav",

@@ -2,6 +2,7 @@
 import { clamp } from "../../../core/numbers";
 import { translate } from "../../../core/text";
 import { classNames } from "../../kit/class-names";
+import { closeButton } from "../../kit/close-button";
 import { type ModalDialog, openDialog } from "../../kit/dialog";
 import { makeButton, makeElement } from "../../kit/elements";
 import { renderGuideSection } from "./guide-section";
@@ -26,9 +27,7 @@ export class GuideWindow {
     all.addEventListener("click", () => this.page(contents));
     this.previous.addEventListener("click", () => this.page(this.index - 1));
     this.next.addEventListener("click", () => this.page(this.index + 1));
-    const close = makeButton("ghost gdx", "×");
-    close.title = translate("ปิด (Esc)");
-    close.addEventListener("click", () => this.close());
+    const close = closeButton(() => this.close(), "gdx");
     const head = makeElement("div", "gdhead");
     head.append(this.title, all, this.previous, this.next, close);
     // The arrow keys scroll it.

@@ -5,6 +5,7 @@ import type { CollisionWorld } from "../../../world/collision/collision";
 import { Lifetime } from "../../../world/engine/lifetime";
 import type { AreaSnapshot } from "../../../world/graphics/area-snapshot";
 import type { Flat } from "../../../world/space";
+import { closeButton } from "../../kit/close-button";
 import { actionButton, isTouchUi, makeElement, makeImage } from "../../kit/elements";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
 import { skinImage } from "../../kit/skin";
@@ -81,7 +82,7 @@ export class AreaMap {
     win.ariaLabel = translate("แผนที่พื้นที่ · {name}", { name: options.name });
     win.append(
       makeElement("b", "amtitle", win.ariaLabel),
-      titled("×", translate("ปิด (M / Esc)"), () => this.close(), "amclose"),
+      closeButton(() => this.close(), "amclose"),
       view.view,
       this.drawLegend(),
       this.drawTools(),

@@ -8,7 +8,7 @@ import { raceWord } from "../../../game/rules/characters/races";
 import { type QuestPart, questItems, questText } from "../../../game/rules/quests/quest-records";
 import { ops } from "../../../net/codes";
 import type { QuestReply } from "../../../net/session/character-records";
-import { makeImage } from "../../kit/elements";
+import { isTouchUi, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { npcItemCell } from "../npc/kit/cells";
 import { hotButton, pictureButton, textButton } from "../npc/kit/controls";
@@ -16,7 +16,14 @@ import type { Layer } from "../npc/kit/npc-window";
 import { drawSpriteNumber } from "../npc/kit/sprite-numbers";
 import { moved, type Place, placedImage, placedText } from "../shared/placing";
 import type { QuestBoardWindow } from "./board-window";
-import { questPlaces as at, questCellStep, questCells, questRowStep, rewardPlaces } from "./geometry";
+import {
+  questPlaces as at,
+  questCellStep,
+  questCells,
+  questRowStep,
+  rewardPlaces,
+  touchPlaces,
+} from "./geometry";
 
 const skin = "questwindow";
 
@@ -93,8 +100,9 @@ export function drawBoard(board: QuestBoardWindow, layer: Layer, info: QuestRepl
   const quest = board.record(board.sel);
   if (quest) drawQuest(board, layer, quest);
   if (info.id !== 0) layer.push(placedImage(`${skin}/stamp`, at.stamp));
+  const place = isTouchUi() ? touchPlaces.action : at.action;
   const action = (op: Parameters<QuestBoardWindow["press"]>[0], picture: string, title: string): void =>
-    void layer.push(pictureButton(at.action, `${skin}/button_${picture}`, () => board.press(op), title));
+    void layer.push(pictureButton(place, `${skin}/button_${picture}`, () => board.press(op), title));
   if (board.completable()) action(ops.handInQuest, "getreward", "Get Reward");
   else if (info.id !== 0) action(ops.abandonQuest, "cancel", "Cancel");
   else if (quest) action(ops.acceptQuest, "accept", "Accept");
@@ -140,14 +148,15 @@ export function drawRewards(board: QuestBoardWindow, layer: Layer, { owed }: Que
       return cell(board, item.code, item.qty, cellPlace(to.owed, i), look);
     }),
   );
+  const buttons = isTouchUi() ? touchPlaces : to;
   const n = owed.length - shown.length;
   if (n > 0) layer.push(placedText(translate("รับชุดนี้แล้วจะมีอีก {n} ชิ้น", { n }), to.note, "ng-line"));
   if (owed.length === 0) layer.push(placedText(translate("รับของรางวัลครบแล้ว"), to.note, "ng-line"));
   const takeAll = owed.length > 0 ? () => void board.take(shown) : null;
   const backTitle = translate("ดูกระดานเควส (ของที่ยังไม่รับจะรอไว้)");
   layer.push(
-    pictureButton(to.getAll, `${skin}/button_getall`, takeAll, translate("Get All: รับทั้งหมด")),
-    wideButton(to.back, translate("กลับไปกระดาน"), () => board.turnTo("board"), backTitle),
-    pictureButton(to.finish, `${skin}/button_finish`, () => board.finish(), "Finish"),
+    pictureButton(buttons.getAll, `${skin}/button_getall`, takeAll, translate("Get All: รับทั้งหมด")),
+    wideButton(buttons.back, translate("กลับไปกระดาน"), () => board.turnTo("board"), backTitle),
+    pictureButton(buttons.finish, `${skin}/button_finish`, () => board.finish(), "Finish"),
   );
 }

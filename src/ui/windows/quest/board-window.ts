@@ -84,6 +84,7 @@ export class QuestBoardWindow extends NpcGuiWindow {
       portrait: ["bear", 308, 532, 492],
       close: [...at.close, "questwindow/button_close_h"],
       notice: at.notice,
+      used: at.used,
       cut: 840,
       panes: [
         [104, 560],

@@ -2,6 +2,9 @@
 
 export const resultCanvas = { width: 1024, height: 761, fitWidth: 1060, fitHeight: 820 } as const;
 
+/** What a phone shows first: the grades, the loot, and the way out. */
+export const resultUsed = [112, 716] as const;
+
 /** The steps between grades, rows of the party and cells of the loot. */
 export const resultSteps = { grade: 41, member: 90, cell: 52 } as const;
 export const lootGrid = { columns: 7, rows: 3 } as const;

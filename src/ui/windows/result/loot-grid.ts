@@ -2,7 +2,7 @@
 import { translate } from "../../../core/text";
 import { itemIconUrl } from "../../../game/rules/items/items";
 import { isLootSkipped } from "../../../net/lists/loot-filter";
-import { isTouchUi, makeButton, makeElement, makeImage } from "../../kit/elements";
+import { makeButton, makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { moved, placeAt, placedText } from "../shared/placing";
 import { lootGrid, resultPlaces as places, resultSteps } from "./geometry";
@@ -54,7 +54,7 @@ function hintOf(loot: Loot): string {
   if (loot.isFull) return translate("เก็บครบ 7 ชิ้นแล้ว");
   if (loot.open.length === 0) return "";
   if (!loot.canPick) return translate("รอสักครู่...");
-  return translate(isTouchUi() ? "แตะไอเทมเพื่อเก็บ" : "คลิกไอเทมเพื่อเก็บ");
+  return translate("คลิกไอเทมเพื่อเก็บ");
 }
 
 function bagLine({ loot, freeSlots }: LootView): HTMLElement[] {

@@ -9,11 +9,12 @@ import { makeElement, makeImage } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { touchWindowScale } from "../../kit/scale";
 import { skinImage } from "../../kit/skin";
+import { showUsedPart } from "../../kit/tall-window";
 import { gradeGlyph } from "../shared/digit-glyphs";
 import { GameWindow, type OpenWindow } from "../shared/game-window";
 import { placedImage, placedText } from "../shared/placing";
 import { MissionFailDialog } from "./fail-dialog";
-import { gradeCaptions, resultPlaces as places, resultCanvas, resultSteps } from "./geometry";
+import { gradeCaptions, resultPlaces as places, resultCanvas, resultSteps, resultUsed } from "./geometry";
 import { CellState, dealSeconds, Loot } from "./loot";
 import { LootPage } from "./loot-page";
 import { PlayersPage } from "./players-page";
@@ -39,7 +40,7 @@ const drawGrades = ({ grades }: MissionSuccess): HTMLElement[] =>
 
 /** A digit that is fetched only when the count reaches it would leave a gap in the number. */
 function fetchPictures(): void {
-  const digits = [..."0123456789"].flatMap((digit) => [`b${digit}`, `s${digit}`]);
+  const digits = [..."0123456789", "comma"].flatMap((digit) => [`b${digit}`, `s${digit}`]);
   for (const path of ["complete/window", ...digits.map((name) => `res/gamegui/number/${name}`)])
     makeImage(skinImage(path));
 }
@@ -124,10 +125,11 @@ export class MissionResultWindow implements OpenWindow {
     const rescale = (): void => {
       const scale = Math.min(innerHeight / resultCanvas.fitHeight, innerWidth / resultCanvas.fitWidth);
       root.style.setProperty("--rws", String(touchWindowScale(scale, resultCanvas.fitWidth)));
+      showUsedPart(root, resultUsed);
     };
+    document.body.append(root);
     rescale();
     this.life.listen(window, "resize", rescale);
-    document.body.append(root);
     document.body.classList.add(openClass);
     this.life.add(() => {
       root.remove();

@@ -1,4 +1,5 @@
 // Numbers and grades drawn with the skin's pictures.
+import { groupDigits } from "../../../core/numbers";
 import { boardGrades } from "../../../game/rules/mission-result";
 import { placedImage } from "./placing";
 
@@ -6,14 +7,18 @@ import { placedImage } from "./placing";
 const digitOverlap = 4;
 
 const digitFontMetrics = {
-  b: { height: 65, widths: [45, 41, 52, 48, 46, 47, 48, 45, 46, 47], minus: 40 },
-  s: { height: 26, widths: [18, 16, 21, 19, 18, 19, 19, 19, 18, 19], minus: 18 },
+  b: { height: 65, widths: [45, 41, 52, 48, 46, 47, 48, 45, 46, 47], minus: 40, comma: 35 },
+  s: { height: 26, widths: [18, 16, 21, 19, 18, 19, 19, 19, 18, 19], minus: 18, comma: 14 },
 } as const;
 
 /** Small or big. */
 export type DigitFont = keyof typeof digitFontMetrics;
 
-/** Digits and "minus" side by side. `x` is the place of the first one, or from right to left that of the last. */
+/** In groups of three. */
+export const glyphsOf = (value: number): string[] =>
+  [...groupDigits(value)].map((sign) => ({ ",": "comma", "-": "minus" })[sign] ?? sign);
+
+/** Glyphs side by side. `x` is the place of the first one, or from right to left that of the last. */
 export function placeGlyphs(
   glyphs: readonly string[],
   font: DigitFont,
@@ -22,10 +27,10 @@ export function placeGlyphs(
   leftToRight: boolean,
   scale: number,
 ): HTMLImageElement[] {
-  const { height, widths, minus } = digitFontMetrics[font];
+  const { height, widths, ...signs } = digitFontMetrics[font];
   let at = x;
   return (leftToRight ? glyphs : [...glyphs].reverse()).map((name) => {
-    const width = name === "minus" ? minus : (widths[Number(name)] ?? 0);
+    const width = name === "minus" || name === "comma" ? signs[name] : (widths[Number(name)] ?? 0);
     const glyph = placedImage(`res/gamegui/number/${font}${name}`, [at, y, width * scale, height * scale]);
     at += (leftToRight ? 1 : -1) * (width - digitOverlap) * scale;
     return glyph;
@@ -40,11 +45,11 @@ export function digitGlyphs(
   leftToRight: boolean,
   scale = 1,
 ): HTMLImageElement[] {
-  const digits = [...String(Math.floor(Math.max(0, value)))];
+  const digits = glyphsOf(Math.floor(Math.max(0, value)));
   const images = placeGlyphs(digits, font, x, y, leftToRight, scale);
   const shown = leftToRight ? digits : [...digits].reverse();
   images.forEach((image, i) => {
-    image.alt = shown[i] ?? "";
+    image.alt = shown[i]?.replace("comma", ",") ?? "";
   });
   return images;
 }

@@ -1,9 +1,9 @@
 // The base of the game's ordinary windows: a framed panel of which one is open at a time.
 import { Scope, type Undo } from "../../../core/scope";
-import { translate } from "../../../core/text";
 import type { BagEntry } from "../../../game/rules/items/items";
 import { classNames } from "../../kit/class-names";
-import { makeButton, makeElement } from "../../kit/elements";
+import { closeButton } from "../../kit/close-button";
+import { makeElement } from "../../kit/elements";
 import { type KeyHandler, keyRanks, onKeyDown } from "../../kit/key-stack";
 import type { StackAction } from "./item-card";
 import "./window.css";
@@ -58,11 +58,11 @@ export class GameWindow implements OpenWindow {
     else GameWindow.closeCurrent();
     GameWindow.current = this;
     this.titleEl = makeElement("b", null, title);
-    const close = makeButton(`${classNames.ghost} ${classNames.windowClose}`, "×");
-    close.title = translate("ปิด (Esc)");
-    close.addEventListener("click", () => this.close());
     const head = makeElement("div", classNames.windowHead);
-    head.append(this.titleEl, close);
+    head.append(
+      this.titleEl,
+      closeButton(() => this.close()),
+    );
     this.root.append(head, this.body);
     document.body.append(this.root);
     this.takeKeys();

@@ -1,8 +1,8 @@
 // The frame that the dialogs about another player share. One of them is open at a time.
 import type { Scope } from "../../../core/scope";
-import { translate } from "../../../core/text";
+import { closeButton } from "../../kit/close-button";
 import { openDialog } from "../../kit/dialog";
-import { actionButton, makeElement } from "../../kit/elements";
+import { makeElement } from "../../kit/elements";
 import "./player-dialog.css";
 
 export class PlayerDialog {
@@ -16,8 +16,7 @@ export class PlayerDialog {
     PlayerDialog.current = this;
     const box = makeElement("div", `${className} panel frame`);
     const heading = makeElement("b", "in-plaque", title);
-    const close = actionButton("×", () => this.close(), "ghost winx");
-    close.title = translate("ปิด (Esc)");
+    const close = closeButton(() => this.close());
     box.append(heading, close, this.body);
     this.scope = openDialog({ className: "inspect", box, heading, onLeave: () => this.close() }).scope;
   }

@@ -71,7 +71,7 @@ export class LifeAltarWindow extends GameWindow {
       this.confirm.disabled = false;
       this.note.textContent = "";
     });
-    button.append(makeElement("span", null, fee > 0 ? `${fee} G` : translate("ฟรี")));
+    button.append(makeElement("span", null, fee > 0 ? `${groupDigits(fee)} G` : translate("ฟรี")));
     return button;
   }
 

@@ -11,7 +11,7 @@ import type { ItemTable } from "../../../game/rules/static-data";
 import { subs } from "../../../net/codes";
 import type { GameSession } from "../../../net/session/session";
 import type { WireParams } from "../../../net/wire";
-import { actionButton, isTouchUi, makeElement } from "../../kit/elements";
+import { actionButton, makeElement } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { skinImage } from "../../kit/skin";
 import { GameWindow } from "../shared/game-window";
@@ -225,7 +225,7 @@ export class TradeWindow extends GameWindow {
 
   private drawMine(isChoosing: boolean): void {
     const { table, own } = this;
-    const removal = translate(isTouchUi() ? "แตะเพื่อเอาออก" : "คลิกเพื่อเอาออก");
+    const removal = translate("คลิกเพื่อเอาออก");
     const takeBack = (entry: BagEntry) => (): void => {
       table.takeBack(entry);
       this.hint = null;
@@ -247,9 +247,7 @@ export class TradeWindow extends GameWindow {
     const { game } = this.options;
     const worn = ownedGearCodes(game);
     const entries = game.bag.filter((entry) => !worn.has(entry.code) && !table.isOffered(entry));
-    const how = translate(
-      isTouchUi() ? "แตะไอเทมในกระเป๋าเพื่อวางลงช่องของคุณ (ทั้งกอง)" : "คลิกไอเทมในกระเป๋าเพื่อวางลงช่องของคุณ (ทั้งกอง)",
-    );
+    const how = translate("คลิกไอเทมในกระเป๋าเพื่อวางลงช่องของคุณ (ทั้งกอง)");
     this.hintLine.textContent = this.hint ?? table.lockText ?? how;
     this.hintLine.classList.toggle("refused", this.hint !== null);
     grid.classList.toggle("tr-off", !isChoosing);

@@ -16,10 +16,12 @@ import { drawSheet } from "./stat-sheet";
 import { drawEquipmentRow, drawFashionRow } from "./worn-rows";
 import "./items.css";
 
-/** More digits than the place has room for are drawn smaller. */
+/** More digits than the place has room for are drawn smaller. They end where others do. */
 function drawMoney(body: HTMLElement, money: number, [x, y]: Spot, room: number): void {
-  const scale = Math.min(1, room / String(Math.floor(money)).length);
-  numberImage(body, money, "s", [x, y + 13 * (1 - scale)], scale);
+  const digits = String(Math.floor(money)).length;
+  // A comma is half as wide as a digit.
+  const scale = Math.min(1, room / (digits + Math.floor((digits - 1) / 3) / 2));
+  numberImage(body, money, "s", [x + 15 * (1 - scale), y + 13 * (1 - scale)], scale);
 }
 
 export class ItemTab {

@@ -1,6 +1,7 @@
 // The day's tasks and the bosses to hunt, with the selected one's reward, and the time until there are new ones.
 
 import { realClock } from "../../../../core/clock";
+import { groupDigits } from "../../../../core/numbers";
 import { ownValue } from "../../../../core/read";
 import { languageField, translate } from "../../../../core/text";
 import { itemName } from "../../../../game/rules/items/item-traits";
@@ -122,7 +123,11 @@ export class DailyTab {
   }
 
   private drawDetail({ body, data }: View, tracker: DailyTracker, task: DailyTask): void {
-    const rewards = makeElement("div", "drewards", `${task.gil} gil · ${task.rp} RP · ${task.exp} EXP`);
+    const rewards = makeElement(
+      "div",
+      "drewards",
+      `${groupDigits(task.gil)} gil · ${task.rp} RP · ${groupDigits(task.exp)} EXP`,
+    );
     for (const [code, count] of task.items) {
       const chip = makeElement("span", "dchip");
       chip.append(makeImage(itemIconUrl(code)), `x${count}`);

@@ -1,4 +1,5 @@
 // The airship: a map that slides to one camp after the other, its ticket, and the take-off.
+import { groupDigits } from "../../../../core/numbers";
 import { englishOn, translate } from "../../../../core/text";
 import { airshipCamps } from "../../../../game/rules/economy/airship";
 import { makeElement } from "../../../kit/elements";
@@ -38,6 +39,7 @@ export class AirshipWindow extends NpcGuiWindow {
       portrait: ["pilotmole", 438, 428, 596],
       close: [...at.close, "transport/button_close_h"],
       notice: at.notice,
+      used: at.used,
       ctx: flight.ctx,
     });
     this.stop = Math.max(
@@ -63,7 +65,7 @@ export class AirshipWindow extends NpcGuiWindow {
       this.render();
     };
     if (ticket) layer.push(placedImage(`${skin}/ticket_${ticket}`, at.ticket));
-    const price = fare > 0 ? `${fare}g` : translate("ฟรี");
+    const price = fare > 0 ? `${groupDigits(fare)}g` : translate("ฟรี");
     layer.push(
       hotButton(at.previous, "transport/button_left_h", step(-1), translate("ก่อนหน้า")),
       hotButton(at.next, "transport/button_right_h", step(1), translate("ถัดไป")),

@@ -53,6 +53,7 @@ export class AuctionWindow extends NpcGuiWindow {
       portrait: ["lemur", 396, 512, 512],
       close: [...at.close, "auction/button_close_h"],
       notice: at.notice,
+      used: at.used,
       cut: 754,
       panes: [
         [84, 628],

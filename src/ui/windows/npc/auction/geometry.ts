@@ -5,6 +5,7 @@ export const auctionPlaces = {
   background:  [74, 0, 950, 1024],
   close:       [104, 4],
   notice:      [330, 440],
+  used:        [0, 650],
   tab:         [104, 84, 110, 40],
   refresh:     [566, 84, 54, 40],
   topic:       [506, 84, 54, 40],

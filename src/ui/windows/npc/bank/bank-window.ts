@@ -1,5 +1,5 @@
 // The bank: gold bars are bought from its three rows and sold from the bag, at a price that moves.
-import { clamp } from "../../../../core/numbers";
+import { clamp, groupDigits } from "../../../../core/numbers";
 import { translate } from "../../../../core/text";
 import { bankMargin, barPrice, type GoldBar, goldBarOf, goldBars } from "../../../../game/rules/economy/bank";
 import { mostBought } from "../../../../game/rules/economy/shop-prices";
@@ -33,6 +33,7 @@ export class BankWindow extends NpcGuiWindow {
       portrait: ["catfish", 512, 471, 553],
       close: [...at.close, "shop/button_close_h"],
       notice: at.notice,
+      used: at.used,
       cut: 400,
       ctx,
     });
@@ -78,6 +79,7 @@ export class BankWindow extends NpcGuiWindow {
       guiSound("shuffle");
       this.choose(entry);
     };
+    layer.push(placedText(translate("คลิกทองแท่งในกระเป๋าเพื่อขาย"), at.bagHint, "ng-line right small"));
     this.bag(layer, at.bag, { sel: this.sel, pick });
   }
 
@@ -92,7 +94,7 @@ export class BankWindow extends NpcGuiWindow {
       itemIcon(bar.code, moved(at.rowIcon, 0, down)),
       placedText(name, moved(at.rowName, 0, down), "ng-line left bold"),
       placedText(
-        `${price}g`,
+        `${groupDigits(price)}g`,
         moved(at.rowPrice, 0, down),
         `ng-line right${price > this.gil ? " short" : ""}`,
       ),
@@ -112,7 +114,11 @@ export class BankWindow extends NpcGuiWindow {
     layer.push(
       itemIcon(bar.code, at.icon),
       placedText(String(this.qty), at.quantity, "ng-line bold"),
-      placedText(`${total}g`, at.total, `ng-line small bold${!sel && total > this.gil ? " short" : ""}`),
+      placedText(
+        `${groupDigits(total)}g`,
+        at.total,
+        `ng-line small bold${!sel && total > this.gil ? " short" : ""}`,
+      ),
       stepButton(at.more, "common/button_numup_h", 1, count),
       stepButton(at.fewer, "common/button_numdown_h", -1, count),
       sel

@@ -5,6 +5,7 @@ export const bankPlaces = {
   background: [300, 0, 550, 1024],
   close:      [401, 1],
   notice:     [365, 400],
+  used:       [0, 640],
   asked:      [550, 187],
   paid:       [740, 187],
   // The first bar
@@ -20,6 +21,7 @@ export const bankPlaces = {
   fewer:      [556, 566, 22, 18],
   total:      [580, 554, 104, 26],
   deal:       [685, 547, 106, 48],
+  bagHint:    [470, 640, 322, 28],
   bag:        [418, 674],
 } as const;
 

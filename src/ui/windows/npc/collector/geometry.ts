@@ -4,6 +4,7 @@
 export const tradePlaces = {
   background: [300, 0, 550, 1024],
   notice:     [365, 400],
+  used:       [0, 676],
   usableOnly: [684, 102],
   // The first row
   row:        [388, 191, 430, 68],

@@ -30,7 +30,14 @@ export abstract class MaterialTradeWindow extends NpcGuiWindow {
 
   constructor(private readonly trades: TradeOptions) {
     const [x, , width] = at.background;
-    super({ ...trades, width: 850, bg: [trades.background, x, width], notice: at.notice, cut: 400 });
+    super({
+      ...trades,
+      width: 850,
+      bg: [trades.background, x, width],
+      notice: at.notice,
+      used: at.used,
+      cut: 400,
+    });
     void loadNpcLists().then((lists) => {
       this.lists = lists;
       this.render();

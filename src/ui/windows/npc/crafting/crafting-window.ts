@@ -80,6 +80,7 @@ export class CraftingWindow extends NpcGuiWindow {
       portrait,
       close: [...at.close, "compound/button_close_h"],
       notice: at.notice,
+      used: at.used,
       cut: 754,
       panes: [
         [74, 600],
@@ -130,6 +131,7 @@ export class CraftingWindow extends NpcGuiWindow {
   }
 
   private showResult(result: CraftResult | null): void {
+    if (!result !== !this.result) this.lookAt(result ? at.resultUsed : at.used);
     this.result?.dispose();
     this.result = result;
     this.render();

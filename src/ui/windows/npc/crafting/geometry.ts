@@ -5,6 +5,8 @@ export const craftPlaces = {
   background:  [74, 0, 950, 1024],
   close:       [185, -2],
   notice:      [395, 570],
+  used:        [0, 596],
+  resultUsed:  [466, 756],
   chat:        [254, 942, 732],
   firstRecipe: [190, 140, 64, 64],
   noRecipes:   [200, 200, 370, 120],

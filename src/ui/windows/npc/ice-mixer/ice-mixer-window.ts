@@ -57,6 +57,7 @@ export class IceMixerWindow extends NpcGuiWindow {
       bg: ["icemixer/icemixerwindow", x, width, height, y],
       close: [...at.close, "icemixer/button_close_h"],
       notice: at.notice,
+      used: at.used,
       ctx,
     });
     this.lever.style.transformOrigin = `${leverPivot[0]}px ${leverPivot[1]}px`;

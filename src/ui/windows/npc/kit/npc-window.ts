@@ -18,6 +18,7 @@ import { areAsShown } from "../../../../net/shown-stacks";
 import { makeButton, makeElement } from "../../../kit/elements";
 import { type GuiSound, guiSound } from "../../../kit/gui-sound";
 import { touchWindowScale } from "../../../kit/scale";
+import { showUsedPart, type UsedPart } from "../../../kit/tall-window";
 import { GameWindow } from "../../shared/game-window";
 import { type Place, placeAt, placedImage, placedText, redraw } from "../../shared/placing";
 import { type BagGridOptions, bagCell, bagPagesOf, looseEntries } from "./cells";
@@ -33,6 +34,8 @@ export interface NpcGuiOptions extends Omit<FrameShape, "left"> {
   readonly bg: readonly [picture: string, x: number, width: number, height?: number, y?: number];
   readonly portrait?: Portrait;
   readonly close: readonly [x: number, y: number, hover: string];
+  /** What a phone shows first of it. */
+  readonly used?: UsedPart;
   readonly notice: Place;
   readonly paneNames?: readonly string[];
   /** Where the chat's input stands, and how wide. */
@@ -120,6 +123,7 @@ export abstract class NpcGuiWindow extends GameWindow {
       markKeeperOnPage();
     });
     this.place(false);
+    if (o.used) this.lookAt(o.used);
 
     // On a first visit the world keeps the whole screen until there is something to show in its place.
     const come = (): void => {
@@ -209,6 +213,7 @@ export abstract class NpcGuiWindow extends GameWindow {
     this.paneButton.hidden = !onePane;
     this.paneButton.textContent = o.paneNames?.[(pane + 1) % (o.panes?.length ?? 1)] ?? translate("อีกหน้า");
     this.frame.style.transform = `translate(${offset}px, var(--pany, 0px)) scale(${scale})`;
+    showUsedPart(this.frame);
     // Of a window that is dragged up and down, any part may be out of sight: its notice keeps to the screen's middle.
     const middle = `calc((${innerHeight / 2}px - var(--pany, 0px)) / ${scale} - 51px)`;
     this.noticeBar.style.top = scale > fitted ? middle : `${o.notice[1]}px`;
@@ -217,6 +222,11 @@ export abstract class NpcGuiWindow extends GameWindow {
     this.portrait.hidden = !showsPortrait;
     this.ctx.engine.setRect({ x: 0, y: 0, width: this.isComing ? 1 : view, height: 1 });
     if (render) this.render();
+  }
+
+  /** For a page that is used elsewhere than the first one. */
+  protected lookAt(part: UsedPart): void {
+    showUsedPart(this.frame, part);
   }
 
   showPane(pane: number): void {

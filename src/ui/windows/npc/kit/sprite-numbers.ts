@@ -1,6 +1,6 @@
 // Numbers from the skin's digits, small or big.
 import { makeElement } from "../../../kit/elements";
-import { type DigitFont, placeGlyphs } from "../../shared/digit-glyphs";
+import { type DigitFont, glyphsOf, placeGlyphs } from "../../shared/digit-glyphs";
 
 /** Aligned to the right, x is where the last digit begins; to the left, the first. */
 export function drawSpriteNumber(
@@ -12,10 +12,9 @@ export function drawSpriteNumber(
   align: "left" | "right" = "right",
 ): HTMLElement {
   const whole = Math.floor(value);
-  const glyphs = [...(value < 0 ? ["minus"] : []), ...String(Math.abs(whole))];
   const number = makeElement("div", "ng-number");
   number.role = "img";
   number.ariaLabel = String(whole);
-  number.append(...placeGlyphs(glyphs, set, x, y, align === "left", scale));
+  number.append(...placeGlyphs(glyphsOf(whole), set, x, y, align === "left", scale));
   return number;
 }

@@ -1,6 +1,6 @@
 // A keeper's shop: his goods on the left; on the right what is chosen, and the bag to sell from.
 
-import { clamp } from "../../../../core/numbers";
+import { clamp, groupDigits } from "../../../../core/numbers";
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
 import { loadNpcLists, type NpcLists } from "../../../../game/rules/economy/npc-lists";
@@ -217,7 +217,11 @@ export class ShopWindow extends NpcGuiWindow {
       itemIcon(code, moved(at.rowIcon, 0, down)),
       placedText(this.name(code), moved(at.rowName, 0, down), "ng-line left small bold"),
       placedText(String(Math.abs(lv) || "--"), moved(at.rowLevel, 0, down), `ng-line ${levelLook}`),
-      placedText(unit + currencyLetters[currency], moved(at.rowPrice, 0, down), `ng-line right ${priceLook}`),
+      placedText(
+        groupDigits(unit) + currencyLetters[currency],
+        moved(at.rowPrice, 0, down),
+        `ng-line right ${priceLook}`,
+      ),
     );
     if (tooLow) layer.push(placedImage("shop/ranktoolow", moved(at.row, 0, down)));
   }
@@ -252,7 +256,7 @@ export class ShopWindow extends NpcGuiWindow {
     if (stack) {
       const price = this.sellPrice(code);
       layer.push(
-        placedText(`${price === null ? "?" : price * this.qty}g`, at.total, "ng-line bold"),
+        placedText(`${price === null ? "?" : groupDigits(price * this.qty)}g`, at.total, "ng-line bold"),
         pictureButton(deal.sell, "shop/button_sell", () => void this.sell(stack, this.qty), "Sell"),
       );
       return;
@@ -261,7 +265,11 @@ export class ShopWindow extends NpcGuiWindow {
     const tooLow = this.tooLow(code);
     const look = tooLow || total > this[currency] ? "short" : currency;
     layer.push(
-      placedText(tooLow ? "???" : total + currencyLetters[currency], at.total, `ng-line bold ${look}`),
+      placedText(
+        tooLow ? "???" : groupDigits(total) + currencyLetters[currency],
+        at.total,
+        `ng-line bold ${look}`,
+      ),
       pictureButton(deal.buy, "shop/button_buy", this.buySleeps ? null : () => void this.buy(code), "Buy"),
     );
   }
@@ -319,7 +327,7 @@ export class ShopWindow extends NpcGuiWindow {
     this.sel = null;
     this.qty = 1;
     this.buySleeps = true;
-    this.notice(translate("ขาย {name} x{n} ได้ {gil}g", { name: this.name(code), n, gil }));
+    this.notice(translate("ขาย {name} x{n} ได้ {gil}g", { name: this.name(code), n, gil: groupDigits(gil) }));
     this.render();
   }
 

@@ -43,11 +43,13 @@ export class StallWindow extends NpcGuiWindow {
       portrait: ["rabbit", 324, 440, 584],
       close: [...at.close, "shop/button_close_h"],
       notice: at.notice,
+      used: at.used,
       cut: 400,
       ctx,
     });
     this.myStall = myStall;
     this.tab = tab;
+    if (tab === "mine") this.lookAt(at.ownUsed);
     this.scope.add(ctx.session.on(events.stall, (event) => this.hearNews(event)));
     this.render();
     void this.loadStalls(seller);
@@ -108,6 +110,7 @@ export class StallWindow extends NpcGuiWindow {
     const turnTo = (next: typeof tab) => (): void => {
       guiSound("toggle");
       this.tab = next;
+      this.lookAt(next === "mine" ? at.ownUsed : at.used);
       this.show(null);
       if (next === "town") void this.loadStalls();
     };

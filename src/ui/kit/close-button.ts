@@ -1,0 +1,10 @@
+// The cross of every window that isn't painted.
+import { translate } from "../../core/text";
+import { classNames } from "./class-names";
+import { actionButton } from "./elements";
+import "./close-button.css";
+
+export function closeButton(onClose: () => void, className = ""): HTMLButtonElement {
+  const look = `${classNames.ghost} ${classNames.windowClose} ${className}`.trimEnd();
+  return Object.assign(actionButton("×", onClose, look), { title: translate("ปิด (Esc)") });
+}

@@ -1,0 +1,31 @@
+// On a phone a painted window is taller than the screen. It opens with what is used in view, and a finger drags it to the rest.
+import { clamp } from "../../core/numbers";
+import { isTouchUi } from "./elements";
+
+/** From the top of what one came for down to the foot of its main button, in the window's own pixels. */
+export type UsedPart = readonly [top: number, bottom: number];
+
+const usedParts = new WeakMap<HTMLElement, UsedPart>();
+
+/** What is painted of a window: some have a frame that reaches beyond it. */
+export const paintedPart = (window: HTMLElement): Element => window.querySelector(".ng-bg, .pbg") ?? window;
+
+/** Which line of the window stands at the screen's upper edge. Where not all of the part fits, its button does. */
+export function firstLine([top, bottom]: UsedPart, [paintTop, paintBottom]: UsedPart, room: number): number {
+  const spare = room - (paintBottom - paintTop);
+  if (spare >= 0) return paintTop - spare / 2;
+  return clamp(Math.max(top, bottom - room), paintTop, paintBottom - room);
+}
+
+/** To be called when it opens, and when it shows another page. */
+export function showUsedPart(window: HTMLElement, part = usedParts.get(window)): void {
+  window.style.removeProperty("--pany");
+  if (!part) return;
+  usedParts.set(window, part);
+  const { top, height } = window.getBoundingClientRect();
+  const scale = height / window.offsetHeight;
+  if (!isTouchUi() || !(height > innerHeight)) return;
+  const painted = paintedPart(window).getBoundingClientRect();
+  const paint = [(painted.top - top) / scale, (painted.bottom - top) / scale] as const;
+  window.style.setProperty("--pany", `${-scale * firstLine(part, paint, innerHeight / scale)}px`);
+}
