@@ -206,6 +206,36 @@ describe("in a town", () => {
     await page.waitForSelector(".tmore.below", { state: "hidden" });
   });
 
+  it("presses nothing under a question that closes or opens, and a check box by its words", async () => {
+    await fingers.tap(".optbtn");
+    await page.waitForSelector(".smwood.quit", { state: "attached" });
+    const ask = () => page.$eval(".smwood.quit", (button: HTMLElement) => button.click());
+    await ask();
+    const answer = await fingers.middleOf(".askdim button");
+    const beside = await page.$eval(".smcheck", (check) => {
+      const { x, y } = check.getBoundingClientRect();
+      return { x: x + 9, y: y + 9 };
+    });
+    await fingers.tap(beside);
+    await page.waitForSelector(".askdim", { state: "detached" });
+    await fingers.down(1, answer);
+    await ask();
+    await fingers.up(1);
+    await fingers.tap(beside);
+    await page.waitForSelector(".askdim", { state: "detached" });
+    expect(await page.getAttribute(".smcheck", "class")).toContain("on");
+    await fingers.tap(".tacc-x");
+
+    await page.evaluate(() => __brm.client.flow.openWindow("events", "checkin"));
+    const box = page.locator(".evroot label input");
+    const { x, y } = await fingers.middleOf(".evroot label");
+    const before = await box.isChecked();
+    await fingers.tap({ x, y });
+    await expect.poll(() => box.isChecked()).toBe(!before);
+    await fingers.tap(".tacc-x");
+    await page.waitForSelector(".tpad");
+  });
+
   it("shows the field that is written in above the keyboard, though the window is taller", async () => {
     await page.evaluate(() => __brm.client.flow.openWindow("shop", "Owl1", "Owl1"));
     await page.focus(".ng-say");
