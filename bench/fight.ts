@@ -44,8 +44,12 @@ function meter<Args extends unknown[]>(work: (...args: Args) => void) {
 
 /** All frame callbacks of a page as one, with the HUD switched off. */
 function meterUpdates({ hook: { engine, hud }, inside: { three } }: RigPage) {
-  for (const name of ["setTarget", "setVitals", "setBuffs", "setScore", "renderSlots", "keepUp"])
-    Object.assign(hud, { [name]: () => {} });
+  const nothing = (): void => {};
+  Object.assign(hud, { keepUp: nothing });
+  Object.assign(hud.target, { set: nothing });
+  Object.assign(hud.character, { setVitals: nothing, setBuffs: nothing });
+  Object.assign(hud.score, { set: nothing });
+  Object.assign(hud.commands, { renderSlots: nothing });
   const updates = [...engine.updates];
   engine.updates.clear();
   const measured = meter((dt: number) => {
