@@ -37,6 +37,8 @@ export function doStep(hunt: Hunt, step: MissionStep): void {
   if (flatDist(pos, step.pos) <= step.range && Math.abs(pos.y - step.pos.y) < 4) {
     walk.stop();
     step.use();
+    // Whoever he talks to may open a way.
+    hunt.givenUp = new WeakMap();
     hunt.setStatus(step.label || translate("จบภารกิจ"));
   } else {
     walk.moveTo(step.pos);

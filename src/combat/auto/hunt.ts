@@ -29,6 +29,11 @@ export interface BuildPlan {
   settle: number;
 }
 
+export interface GivenUp {
+  readonly pos: Vector3;
+  readonly since: number;
+}
+
 /** Metres. */
 export const meleeReach = 2.2;
 // biome-ignore format: a row of numbers
@@ -58,15 +63,17 @@ export class Hunt {
   build: BuildPlan | null = null;
   badSpots: { readonly pos: Vector3; readonly until: number }[] = [];
 
+  /** Foes to whom he has found no way. */
+  givenUp = new WeakMap<MonsterRecord, GivenUp>();
   /** Each with the time at which it is tried again. */
-  readonly ignored = new WeakMap<MonsterRecord, number>();
   readonly noKite = new WeakMap<MonsterRecord, number>();
   readonly slotsAt = new Map<number, number>();
   /** The slot whose skill he is at. */
   casting: number | null = null;
   /** Foes whom he hasn't hurt from where he stood. */
   readonly outOfShot = new WeakSet<MonsterRecord>();
-  damage: Readonly<{ foe: MonsterRecord; hp: number; at: number; foughtAt: number }> | null = null;
+  /** For how long he has fought a foe without hurting it, and from when on that counts. */
+  readonly harm = { foe: null as MonsterRecord | null, hp: 0, seconds: 0, seenAt: 0, countsFrom: 0 };
   potionAt = 0;
   chargeAt = 0;
 

@@ -13,7 +13,7 @@ import type { AutoHuntContext, StatusKind } from "./types";
 /** Seconds. */
 const thinkPeriod = 0.2;
 const potionGap = 3;
-const givenUpFor = 30;
+const homeBlockedFor = 30;
 
 /** Each vital with the setting that says, in per cent, below what a potion is drunk. */
 // biome-ignore format: a row of pairs
@@ -125,7 +125,7 @@ export class AutoHunter {
 
   private think(now: number): void {
     const { hunt } = this;
-    this.drink(now);
+    const isThirsty = this.drink(now);
     const pen = this.ctx.herd();
     if (pen) {
       herd(hunt, pen, now);
@@ -144,21 +144,23 @@ export class AutoHunter {
       hunt.dropPlans();
       hunt.walk.turn();
     }
-    if (foe) engage(hunt, foe, now);
+    if (foe) engage(hunt, foe, now, isThirsty);
     else idle(hunt, now);
   }
 
-  private drink(now: number): void {
+  /** True when he would drink if he weren't so busy. */
+  private drink(now: number): boolean {
     const { ctx, hunt } = this;
-    if (now < hunt.potionAt) return;
+    if (now < hunt.potionAt) return false;
     const vitals = ctx.vitals();
-    const drank = potionThresholds.some(([vital, setting]) => {
+    for (const [vital, setting] of potionThresholds) {
       const [value, most] = vitals[vital];
-      return (
-        Settings[setting] > 0 && most > 0 && value < (most * Settings[setting]) / 100 && ctx.potion(vital)
-      );
-    });
-    if (drank) hunt.potionAt = now + potionGap;
+      const isLow = Settings[setting] > 0 && most > 0 && value < (most * Settings[setting]) / 100;
+      const drunk = isLow ? ctx.potion(vital) : "none";
+      if (drunk === "now") hunt.potionAt = now + potionGap;
+      if (drunk !== "none") return drunk === "later";
+    }
+    return false;
   }
 
   /** Another errand switches the bot off; the player's own key only pauses it. */
@@ -173,8 +175,8 @@ export class AutoHunter {
     const { hunt } = this;
     if (hunt.step) hunt.step.skip();
     else if (hunt.build) giveUpBuild(hunt, hunt.build, now);
-    else if (hunt.foe) hunt.ignored.set(hunt.foe, now + givenUpFor);
-    else if (hunt.returning) hunt.homeBlockedUntil = now + givenUpFor;
+    else if (hunt.foe) hunt.givenUp.set(hunt.foe, { pos: hunt.foe.pos.clone(), since: now });
+    else if (hunt.returning) hunt.homeBlockedUntil = now + homeBlockedFor;
     hunt.walk.stop();
   }
 

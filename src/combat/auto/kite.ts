@@ -1,12 +1,11 @@
 // A hero who shoots backs off from a foe that has come too close.
 import { Vector3 } from "three";
-import { translate } from "../../core/text";
 import { yawOf } from "../../world/space";
 import type { MonsterRecord } from "../bodies";
 import { forward } from "../space/directions";
 import { flatDist } from "../space/shapes";
 import { isFairGame } from "./foes";
-import { type Hunt, meleeReach, nameOf } from "./hunt";
+import { type Hunt, meleeReach } from "./hunt";
 import { atSpot } from "./skills";
 
 /** Seconds. */
@@ -14,6 +13,7 @@ const kiteGap = 1.5;
 const kiteTime = 3;
 const patience = 0.8;
 const noKiteTime = 8;
+const keepsUpTime = 30;
 /** Degrees from the line between foe and hero, in the order in which they are liked. */
 const turns = [0, 30, -30, 60, -60, 90, -90, 120, -120, 150, -150, 180];
 const spotsChecked = 5;
@@ -24,20 +24,21 @@ function kiteDistance(reach: number): number {
   return keep > meleeReach ? keep : 0;
 }
 
-/** True when he has begun to back off. */
-export function startKite(hunt: Hunt, foe: MonsterRecord, now: number): boolean {
-  const keep = kiteDistance(hunt.attackReach(foe));
+export function isTooClose(hunt: Hunt, foe: MonsterRecord, now: number): boolean {
   const rests = now - hunt.kiteEndedAt < kiteGap || (hunt.noKite.get(foe) ?? 0) > now;
-  if (keep === 0 || hunt.gapTo(foe) >= keep || rests || hunt.ctx.busy()) return false;
+  return !rests && !hunt.ctx.busy() && hunt.gapTo(foe) < kiteDistance(hunt.attackReach(foe));
+}
+
+/** False when he has nowhere to go. */
+export function startBackingOff(hunt: Hunt, foe: MonsterRecord, now: number): boolean {
+  const keep = kiteDistance(hunt.attackReach(foe));
   const lo = keep + 1.5;
   const spot = findKiteSpot(hunt, foe, keep, (lo + Math.max(lo + 0.5, hunt.raceReach - 0.3)) / 2);
-  if (!spot) {
-    hunt.noKite.set(foe, now + noKiteTime);
-    return false;
-  }
-  hunt.kite = { foe, spot, lo, until: now + kiteTime, best: Number.POSITIVE_INFINITY, at: now };
-  hunt.walk.turn();
-  return kiteStep(hunt, now);
+  if (spot) {
+    hunt.kite = { foe, spot, lo, until: now + kiteTime, best: Number.POSITIVE_INFINITY, at: now };
+    hunt.walk.turn();
+  } else hunt.noKite.set(foe, now + noKiteTime);
+  return spot !== null;
 }
 
 function findKiteSpot(hunt: Hunt, foe: MonsterRecord, keep: number, gap: number): Vector3 | null {
@@ -63,8 +64,8 @@ function findKiteSpot(hunt: Hunt, foe: MonsterRecord, keep: number, gap: number)
   return null;
 }
 
-/** True when it has taken the think. */
-export function kiteStep(hunt: Hunt, now: number): boolean {
+/** Ends a plan that is over. */
+export function keepsBackingOff(hunt: Hunt, now: number): boolean {
   const { kite: plan } = hunt;
   if (!plan) return false;
   const { foe, spot } = plan;
@@ -73,17 +74,15 @@ export function kiteStep(hunt: Hunt, now: number): boolean {
     plan.best = left;
     plan.at = now;
   }
-  const isOver = foe !== hunt.foe || foe.dead || hunt.gapTo(foe) >= plan.lo || left < atSpot;
-  const hasFailed = !isOver && (now > plan.until || now - plan.at > patience);
-  if (hasFailed) hunt.noKite.set(foe, now + noKiteTime);
-  if (isOver || hasFailed) {
-    hunt.kite = null;
-    hunt.kiteEndedAt = now;
-    hunt.walk.turn();
-    hunt.owesBlow = true;
-    return false;
-  }
-  hunt.walk.moveTo(spot);
-  hunt.setStatus(translate("ถอยออกจาก {name}", nameOf(foe)));
-  return true;
+  const gap = hunt.gapTo(foe);
+  const isOver = foe !== hunt.foe || foe.dead || gap >= plan.lo || left < atSpot;
+  if (!isOver && now <= plan.until && now - plan.at <= patience) return true;
+  if (!isOver) hunt.noKite.set(foe, now + noKiteTime);
+  // From a foe who keeps up with him he would only take blows in the back.
+  else if (gap < kiteDistance(hunt.attackReach(foe))) hunt.noKite.set(foe, now + keepsUpTime);
+  hunt.kite = null;
+  hunt.kiteEndedAt = now;
+  hunt.walk.turn();
+  hunt.owesBlow = true;
+  return false;
 }

@@ -16,6 +16,13 @@ interface AutoSkillRule {
 const thrownOrb = 403;
 const beasts: readonly string[] = ["phoenix", "gadina", "gaos", "ja", "buiten", "lavu"];
 
+/** The curses by their skills, each with its status. One that still lies on the foe isn't cast again. */
+// biome-ignore format: a row of names
+export const curses: Readonly<Record<string, string>> = {
+  confusion: "confuse", blind: "blind", shame: "shame", phantomBane: "phantomBane", dissolute: "dissolute",
+  corruption: "corruption", curse: "curse", doom: "doom",
+};
+
 const always: Test = () => true;
 const far = (): number => 12;
 const noField =

@@ -1,7 +1,6 @@
 // Which skill the bot uses next, and the walk to a spot for one that can't be placed where he stands.
 import { Vector3 } from "three";
 import { Settings } from "../../core/settings";
-import { translate } from "../../core/text";
 import { autoSkillOrder } from "../../game/rules/characters/commands";
 import type { MonsterRecord } from "../bodies";
 import { forward } from "../space/directions";
@@ -13,7 +12,6 @@ export interface SkillChoice {
   readonly slot: number | null;
   readonly reach: number;
   readonly name: string;
-  readonly spot?: Vector3;
 }
 
 /** Metres. Skills might hurt somebody who is to be protected. */
@@ -25,13 +23,20 @@ const directions = 16;
 const spotsChecked = 6;
 export const atSpot = 0.7;
 /** Seconds. */
-export const buildTime = 8;
+const buildTime = 8;
 const settleTime = 0.4;
 const badSpotTime = 20;
 
+export const plainBlow = (hunt: Hunt, foe: MonsterRecord): SkillChoice => ({
+  slot: null,
+  reach: hunt.attackReach(foe),
+  name: "",
+});
+
+/** One that wants a better place becomes a plan. */
 export function pickSkill(hunt: Hunt, foe: MonsterRecord, now: number): SkillChoice {
   const { ctx } = hunt;
-  const plain = { slot: null, reach: hunt.attackReach(foe), name: "" };
+  const plain = plainBlow(hunt, foe);
   const isAllyNear = ({ ally, pos }: MonsterRecord) => ally && flatDist(pos, ctx.player.pos) < allyDistance;
   if (!Settings.autoSkills || ctx.getBody() || hunt.living().some(isAllyNear)) return plain;
   for (const slot of autoSkillOrder(Settings.autoOrder)) {
@@ -43,7 +48,11 @@ export function pickSkill(hunt: Hunt, foe: MonsterRecord, now: number): SkillCho
     if (!fits) return { slot, reach, name };
     hunt.badSpots = hunt.badSpots.filter(({ until }) => until > now);
     const spot = findBuildSpot(hunt, foe, reach, fits);
-    if (spot) return { slot, reach, name, spot };
+    if (spot) {
+      hunt.build = { slot, spot, name, foe, until: now + buildTime, settle: 0 };
+      hunt.walk.turn();
+      return { slot, reach, name };
+    }
     hunt.retrySlot(slot, now);
   }
   return plain;
@@ -75,32 +84,35 @@ function findBuildSpot(
   return points.at(0) ?? null;
 }
 
-export function giveUpBuild(hunt: Hunt, { spot, slot }: BuildPlan, now: number): false {
+const isAtSpot = (pos: Readonly<Vector3>, { spot }: BuildPlan): boolean => flatDist(pos, spot) <= atSpot;
+
+export function giveUpBuild(hunt: Hunt, { spot, slot }: BuildPlan, now: number): void {
   hunt.badSpots.push({ pos: spot, until: now + badSpotTime });
   hunt.retrySlot(slot, now);
   hunt.build = null;
-  return false;
 }
 
-/** True when it has taken the think. */
-export function buildStep(hunt: Hunt, now: number): boolean {
-  const { ctx, walk, build: plan } = hunt;
-  if (!plan || plan.foe !== hunt.foe || plan.foe.dead) {
-    hunt.build = null;
-    return false;
-  }
-  if (now > plan.until) return giveUpBuild(hunt, plan, now);
-  if (flatDist(ctx.player.pos, plan.spot) > atSpot) {
+/** Ends a plan that is over. */
+export function keepsPlacing(hunt: Hunt, now: number): boolean {
+  const { build: plan } = hunt;
+  if (!plan) return false;
+  const { pos } = hunt.ctx.player;
+  if (plan.foe !== hunt.foe || plan.foe.dead) hunt.build = null;
+  else if (now > plan.until || (isAtSpot(pos, plan) && Math.abs(pos.y - plan.spot.y) > 1.5))
+    giveUpBuild(hunt, plan, now);
+  return hunt.build !== null;
+}
+
+export function goToSpot(hunt: Hunt, plan: BuildPlan, now: number): void {
+  const { ctx, walk } = hunt;
+  if (!isAtSpot(ctx.player.pos, plan)) {
     walk.moveTo(plan.spot);
-    hunt.setStatus(translate("เดินไปหาที่วาง {name}", { name: plan.name }));
-    return true;
+    return;
   }
-  if (Math.abs(ctx.player.pos.y - plan.spot.y) > 1.5) return giveUpBuild(hunt, plan, now);
   walk.stop();
   plan.settle ||= now + settleTime;
-  if (now < plan.settle || ctx.busy()) return true;
+  if (now < plan.settle || ctx.busy()) return;
   hunt.aimAt(plan.foe);
   if (!ctx.useSkill(plan.slot)) hunt.retrySlot(plan.slot, now);
   hunt.build = null;
-  return true;
 }

@@ -6,6 +6,7 @@ import type { Point } from "../../world/space";
 import type { MonsterRecord } from "../bodies";
 import type { MonsterWorld } from "../monsters/types";
 import type { TransformBodyHandle } from "../transform/controller";
+import type { Busy } from "./decide";
 
 export interface HoldReason {
   readonly why: string;
@@ -53,7 +54,7 @@ export interface AutoReport {
 type Vital = "hp" | "mp" | "sp" | "ko";
 
 export interface AutoHuntContext {
-  readonly player: Pick<PlayerController, "pos" | "face" | "send">;
+  readonly player: Pick<PlayerController, "pos" | "speedMul" | "face" | "send">;
   getNav(): Pick<CollisionWorld, "move" | "surfaceBetween">;
   getMonsters(): Pick<MonsterWorld, "byActor" | "around" | "bodyRadius"> | null;
   getRace(): string;
@@ -63,17 +64,21 @@ export interface AutoHuntContext {
   /** How the names of the monsters to take first begin. */
   prefer(): readonly string[];
   hold(): HoldReason | null;
-  busy(): boolean;
+  busy(): Busy | null;
   attack(): void;
   /** False when it is refused; nothing is said then. */
   useSkill(slot: number): boolean;
   autoSkill(slot: number): AutoSkillPick | null;
   /** True when a charged attack has begun. */
   charge(seconds: number): boolean;
+  /** Whether he has rested for the next charge; null when it needs no rest, or there is none. */
+  hasRested(): boolean | null;
   setTarget(monster: MonsterRecord): void;
   vitals(): Readonly<Record<Vital, readonly [value: number, most: number]>>;
-  /** True when one was used. */
-  potion(vital: Vital): boolean;
+  /** Drinks one; "later" when he is too busy for one that he has. */
+  potion(vital: Vital): "now" | "later" | "none";
+  /** When a monster last struck him. */
+  struckAt(monster: number): number;
   missionStep(now: number): MissionStep | null;
   herd(): HerdSpec | null;
   onState(report: AutoReport): void;

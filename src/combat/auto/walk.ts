@@ -58,7 +58,7 @@ export class HuntWalk {
   step(): boolean {
     const { ctx, route, goal } = this;
     if (!this.goes) return true;
-    if (!route.steer(ctx.getNav(), ctx.player.pos, goal)) return false;
+    if (!route.steer(ctx.getNav(), ctx.player, goal)) return false;
     const body = ctx.getBody();
     if (body?.ownAuto) body.setGoal(route.next);
     else this.lead(route.next);

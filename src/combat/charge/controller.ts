@@ -10,6 +10,7 @@ import { chargeText, type MoveArgument, toldPassives, toldSkills, writeMoveStart
 import { rounded } from "../relay/values";
 import { forward } from "../space/directions";
 import { ChargeMoveContext, type MoveDriver } from "./context";
+import { firstCharge, fullRest } from "./races/common";
 import { shieldedDamage } from "./races/whale";
 import { ChargeReplay } from "./replay";
 import { endMoveRun, finishMoveRun, type MoveRun, moveTimeline, startMoveRun, stepMoveRun } from "./runner";
@@ -124,6 +125,11 @@ export class ChargeController implements MoveDriver {
     return this.scope.view;
   }
 
+  /** Whether he has rested for the next charge; null when there is none that asks for it. */
+  get hasRested(): boolean | null {
+    return this.race?.rests && this.host.learned(firstCharge) ? this.idle() >= fullRest : null;
+  }
+
   get shielding(): boolean {
     return this.shield > 0 && this.charging;
   }
@@ -148,9 +154,9 @@ export class ChargeController implements MoveDriver {
     if (this.pressedAt !== null && !this.began && pageSeconds() - this.pressedAt >= holdTime) {
       this.began = true;
       if (!host.bodyOrMount()) this.beginCharge();
-      // The auto battle doesn't stand there with a button held that does nothing.
-      if (this.auto && !this.charging) this.pressedAt = null;
     }
+    // The auto battle doesn't stand there with a button held that does nothing: a charge may not begin, or end by itself.
+    if (this.auto && this.began && !this.charging) this.pressedAt = null;
     if (this.current && (motion.run !== this.current.motion || host.busy())) this.stop();
     else if (this.current) stepMoveRun(this.current, dt);
     this.replay.step(dt);

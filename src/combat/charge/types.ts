@@ -28,6 +28,8 @@ export interface ChargeMove {
 
 export interface ChargeRace {
   lv(c: ChargeMoveContext): number;
+  /** His charge begins only after a second of rest. The auto battle pauses for it. */
+  readonly rests?: true;
   /** A hold has turned into a charge. */
   begin(c: ChargeMoveContext): MoveChoice | null;
   /** `c` is the charging move's own context. */

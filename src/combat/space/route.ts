@@ -7,6 +7,7 @@ import {
   type SearchResult,
   type Walkable,
 } from "../../world/collision/path-search";
+import type { PlayerController } from "../../world/player/controller";
 import { flatDist } from "./shapes";
 
 export interface RouteOptions {
@@ -26,6 +27,8 @@ export interface RouteOptions {
   /** Metres within which a point of the path counts as reached. */
   reach(cell: number): number;
 }
+
+export type Walker = Pick<PlayerController, "pos" | "speedMul">;
 
 /** Metres. */
 const leastProgress = 0.3;
@@ -64,7 +67,7 @@ export class Route {
   }
 
   /** One frame. False when he won't get any closer. */
-  steer(nav: Walkable, pos: Readonly<Vector3>, goal: Readonly<Vector3>): boolean {
+  steer(nav: Walkable, { pos, speedMul }: Walker, goal: Readonly<Vector3>): boolean {
     const { options } = this;
     const now = pageSeconds();
     if (!this.aim || flatDist(this.aim, goal) > options.slack) {
@@ -75,6 +78,8 @@ export class Route {
     if (found) this.adopt(found, pos, now);
     this.next = this.path ? this.pointAhead(this.path, pos, goal) : options.straight > 0 ? goal : null;
     this.noteProgress(flatDist(pos, this.next ?? goal), now);
+    // Whoever is held fast hasn't lost his way.
+    if (speedMul === 0) this.progressAt = now;
 
     const isStalled = now - this.progressAt >= (this.path ? options.patience : options.straight);
     const isLost = found?.reached === false || (isStalled && this.path !== null);

@@ -56,8 +56,8 @@ export interface MissionBelongings {
   bagList(): readonly BagEntry[];
   /** Uses up one piece. */
   takeItem(code: string): void;
-  /** True when a potion for that pool was used. */
-  potion(pool: Pool): boolean;
+  /** Uses a potion for that pool; "later" when the player has one and is too busy. */
+  potion(pool: Pool): "now" | "later" | "none";
 }
 
 export interface MissionOptions extends MissionBelongings {

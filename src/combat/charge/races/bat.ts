@@ -8,7 +8,7 @@ import type { ChargeMoveContext } from "../context";
 import { dueSlack, heldPose, rootMove } from "../runner";
 import { yawToward } from "../shown";
 import type { ChargeRace, MoveChoice } from "../types";
-import { afterIdle, backToRoot, firstCharge, highest, mastery } from "./common";
+import { afterIdle, backToRoot, firstCharge, fullRest, highest, mastery } from "./common";
 
 const firstSip = 1.7;
 const mouth = [0.1, 1.25, 0.65] as const;
@@ -92,10 +92,11 @@ function begin(c: ChargeMoveContext): MoveChoice | null {
   if (c.distTo(target) > (c.has(mastery) ? 28 : 16)) return c.say(tooFar);
   if (c.ally(target)) return c.say("Cannot use drainLife on ally");
   if (isMonster(target) && (target.friendly || target.ally)) return c.say("Cannot use drainLife on NPC");
-  return afterIdle(c, 1);
+  return afterIdle(c, fullRest);
 }
 
 export const bat: ChargeRace = {
+  rests: true,
   lv: (c) => highest(c, 111, 112, 113) + Number(c.has(firstCharge) && c.has(mastery)),
   begin,
   release: backToRoot,

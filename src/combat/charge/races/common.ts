@@ -7,6 +7,8 @@ import type { MoveChoice } from "../types";
 /** The passive that gives a charge at all, and the one that crowns it. */
 export const firstCharge = 111;
 export const mastery = 411;
+/** Seconds. */
+export const fullRest = 1;
 /** The passives that lower what things cost. */
 export const spSaver = 404;
 export const mpSaver = 414;

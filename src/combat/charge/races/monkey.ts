@@ -5,7 +5,7 @@ import { gainHp } from "../../monsters/hit-points";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, looped, rootMove, untilReleased } from "../runner";
 import type { ChargeRace, MoveChoice } from "../types";
-import { highest, mastery, mpSaver, rest, spSaver, strike, whenRested } from "./common";
+import { fullRest, highest, mastery, mpSaver, rest, spSaver, strike, whenRested } from "./common";
 
 // biome-ignore format: one form a line
 const forms = [
@@ -122,13 +122,13 @@ function begin(c: ChargeMoveContext): MoveChoice | null {
     if (c.mp < form.least || c.sp < form.least) return c.say("Not enough mp/sp");
     return c.ready(form.move) ? [form.move] : c.say(form.resting);
   }
-  if (c.summons("lavu").length > 0) return c.idle() >= 1 ? ["upheaval"] : null;
+  if (c.summons("lavu").length > 0) return c.idle() >= fullRest ? ["upheaval"] : null;
   const { target } = c;
   if (!target) return null;
   if (isSelfTarget(target)) return c.say("Cannot use hpTransfer on self");
   if (isMonster(target) ? !(target.extern && target.mine) : !c.ally(target))
     return c.say("Cannot use hpTransfer on enemy");
-  return c.hp > 1 ? whenRested(c, 1) : null;
+  return c.hp > 1 ? whenRested(c, fullRest) : null;
 }
 
 const resting = (move: string) => (c: ChargeMoveContext) => c.timeout(move, formRest);

@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 import type { ChargeMoveContext } from "../context";
 import { heldPose, rootMove } from "../runner";
 import type { ChargeRace } from "../types";
-import { backToRoot, highest, mastery, rest, whenRested } from "./common";
+import { backToRoot, fullRest, highest, mastery, rest, whenRested } from "./common";
 
 function gather(c: ChargeMoveContext): void {
   const field = c.has(mastery);
@@ -18,8 +18,9 @@ function gather(c: ChargeMoveContext): void {
 }
 
 export const penguin: ChargeRace = {
+  rests: true,
   lv: (c) => highest(c, 111, 112, 113, 114),
-  begin: (c) => whenRested(c, 1),
+  begin: (c) => whenRested(c, fullRest),
   release: backToRoot,
   moves: {
     cAttack0: rootMove(0.35, 0.35),

@@ -8,7 +8,7 @@ import { attackerOf } from "../../races/common";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, rootMove } from "../runner";
 import type { ChargeRace } from "../types";
-import { firstCharge, mastery, rest, stanceLevel, strike, whenRested } from "./common";
+import { firstCharge, fullRest, mastery, rest, stanceLevel, strike, whenRested } from "./common";
 
 const skills = { shieldBash: 114, roundTable: 273 };
 
@@ -80,7 +80,7 @@ function shieldBash(c: ChargeMoveContext): void {
 export const whale: ChargeRace = {
   lv: stanceLevel,
   begin: (c) =>
-    c.has(firstCharge) && c.buffOf("noShield") ? c.say("Whale has no shield!") : whenRested(c, 1),
+    c.has(firstCharge) && c.buffOf("noShield") ? c.say("Whale has no shield!") : whenRested(c, fullRest),
   release(c, held) {
     if (!c.has(firstCharge)) return null;
     if (held < 1) return ["cAttack0"];

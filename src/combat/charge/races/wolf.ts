@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, looped, rootMove, untilReleased } from "../runner";
 import type { ChargeRace } from "../types";
-import { highest, rest, spSaver, strike, whenRested } from "./common";
+import { fullRest, highest, rest, spSaver, strike, whenRested } from "./common";
 
 const feralSkill = 373;
 /** Seconds of charge. */
@@ -70,10 +70,11 @@ function feralStrike(c: ChargeMoveContext): void {
 }
 
 export const wolf: ChargeRace = {
+  rests: true,
   lv: (c) => (c.has(113) ? 3 + c.pas("skySlasher") : highest(c, 111, 112)),
   begin(c) {
     const eclipse = c.statusLv("lunarEclipse");
-    if (!c.has(feralSkill) || eclipse <= 0 || c.sp < 2 * eclipse) return whenRested(c, 1);
+    if (!c.has(feralSkill) || eclipse <= 0 || c.sp < 2 * eclipse) return whenRested(c, fullRest);
     c.sp -= c.has(spSaver) ? eclipse : 2 * eclipse;
     return ["feralStrike", 2 * eclipse];
   },

@@ -11,7 +11,8 @@ import type { BagEntry } from "../../rules/items/items";
 import { useBagItem } from "../character/item-use";
 import type { Client } from "../client";
 
-export function autoPotion(client: Client, pool: Pool): boolean {
+/** "later" when he has one and is too busy to drink it. */
+export function autoPotion(client: Client, pool: Pool): "now" | "later" | "none" {
   const { game, state } = client;
   const items = game.data?.items ?? {};
 
@@ -22,13 +23,16 @@ export function autoPotion(client: Client, pool: Pool): boolean {
     if ((item.price ?? 0) < 0 && !Settings.autoJilItems) return false;
     if (isFoodKind(item.cType ?? "") && !Settings.autoFood) return false;
     const fills = pool === "ko" ? numberOr(item["ko"]) > 0 : effect[pool] || effect[`${pool}Pct`];
-    return Boolean(fills && state.mission?.itemReady(entry.code, item));
+    const { ok, left } = state.mission?.itemCheck(entry.code, item) ?? { ok: false, left: 0 };
+    return Boolean(fills && ok && left <= 0);
   }
 
   const entry = game.bag.find(serves);
-  if (!entry) return false;
+  const item = entry && ownValue(items, entry.code);
+  if (!item) return "none";
+  if (!state.mission?.itemReady(entry.code, item)) return "later";
   useBagItem(client, entry);
   const used = { item: itemName(items, entry.code), pool: pool.toUpperCase() };
   client.chat?.system(translate("[ออโต้] ใช้ {item} ({pool})", used));
-  return true;
+  return "now";
 }

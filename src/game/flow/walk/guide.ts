@@ -7,7 +7,7 @@ import type { Errand, OnTaken } from "../../../world/player/errand";
 
 /** Who walks, and on what. */
 export interface WalkScene {
-  readonly player: Pick<PlayerController, "pos" | "send">;
+  readonly player: Pick<PlayerController, "pos" | "speedMul" | "send">;
   readonly nav: Walkable;
 }
 
@@ -68,7 +68,7 @@ export class Guide {
 
   /** One frame. False when the player stands as close as he will get. */
   steer({ player, nav }: WalkScene, target: Vector3): boolean {
-    const goes = this.route.steer(nav, player.pos, target);
+    const goes = this.route.steer(nav, player, target);
     this.errand?.toward(goes ? this.route.next : null);
     return goes;
   }

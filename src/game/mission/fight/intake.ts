@@ -45,6 +45,8 @@ function idOf(attacker: Striker): number | null {
 export class HeroIntake implements Intake {
   /** Until when each attacker is owed something. */
   private readonly grudges = new Map<number, number>();
+  /** When each of them last struck at him. */
+  private readonly struck = new Map<number, number>();
   private hurtThisFrame = false;
 
   constructor(
@@ -66,6 +68,8 @@ export class HeroIntake implements Intake {
   ): void {
     const { fall, form, buffs, hooks, gates, charge } = this.parts;
     if (fall.dead) return;
+    const id = idOf(attacker);
+    if (id !== null) this.struck.set(id, pageSeconds());
     if (damage === blindMissMarker) {
       this.show("MISS");
       return;
@@ -176,6 +180,10 @@ export class HeroIntake implements Intake {
     const until = this.grudges.get(id) ?? 0;
     this.grudges.set(id, (until > now ? until : Math.ceil(now)) + amount);
     this.parts.possession.hurt(id, amount);
+  }
+
+  struckAt(attacker: number): number {
+    return this.struck.get(attacker) ?? Number.NEGATIVE_INFINITY;
   }
 
   spendGrudge(): number {

@@ -1,6 +1,6 @@
 // Whether the auto battle may use a hotbar slot now, and how.
 import { codeStem, skillRefusal } from "../../../combat/actions/skill-checks";
-import { autoSkillRules } from "../../../combat/auto/skill-rules";
+import { autoSkillRules, curses } from "../../../combat/auto/skill-rules";
 import type { AutoSkillPick } from "../../../combat/auto/types";
 import { skillUsable } from "../../../combat/races/usable";
 import { ownValue } from "../../../core/read";
@@ -25,6 +25,8 @@ export function autoSkill(parts: CheckParts & Needs<"cooldowns">, slot: number):
   if (!rule?.ends && (isOpen(anim) || isOpen(`${anim}_cast`))) return null;
   const context = skillCheckContext(parts, skillLevelOf(form.skills, highest));
   if (rule?.when && !rule.when(context)) return null;
+  const curse = ownValue(curses, anim);
+  if (curse && context.t?.status(curse)) return null;
   const pick = { mode, name, build: rule !== undefined, reach: rule?.reach?.(context) };
   if (!skillRefusal(code, context)) return pick;
   return rule?.spot?.(context) ? { ...pick, fits: (pos) => !skillRefusal(code, { ...context, pos }) } : null;

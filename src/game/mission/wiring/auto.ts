@@ -1,4 +1,5 @@
 // Gives a run its auto battle: what it acts through, when it waits, what it shows, and how the player takes over.
+import type { Busy } from "../../../combat/auto/decide";
 import { AutoHunter } from "../../../combat/auto/hunter";
 import type { AutoReport, HerdSpec, HoldReason } from "../../../combat/auto/types";
 import { actionForKey, mouseBound } from "../../../core/bindings";
@@ -24,7 +25,8 @@ const holdReasons: readonly (readonly [mask: number, reason: HoldReason])[] = [
 const mounted = waits(translate("รอ (ขี่พาหนะอยู่ ลงก่อนออโต้จึงสู้)"));
 const typing = waits(translate("รอ (กำลังพิมพ์แชท)"));
 
-const occupied = maskOf("casting", "icon", "motion", "charging");
+const moving = maskOf("icon", "motion");
+const chargeless = maskOf("body", "chargeOff");
 /** He hears of movement keys by himself. */
 const ownActions = /^(attack|cmd\d|row\d)$/;
 const pen = { code: 102, center: { x: -23, y: 50, z: 19 }, r: 12, name: "Mupo" };
@@ -47,8 +49,14 @@ function herdOf({ options, monsters }: Run): HerdSpec | null {
   };
 }
 
+function busyOf({ gates, charge }: Run): Busy | null {
+  if (gates.is("casting")) return "casting";
+  if (gates.is("charging") || charge.claims()) return "charging";
+  return gates.any(moving) ? "striking" : null;
+}
+
 function holdButton({ gates, charge, life }: Run, seconds: number): boolean {
-  if (gates.is("body") || gates.is("chargeOff") || !charge.press(null, { auto: true })) return false;
+  if (gates.any(chargeless) || !charge.press(null, { auto: true })) return false;
   life.later(chargeLead + seconds, () => charge.auto && charge.release());
   return true;
 }
@@ -105,11 +113,12 @@ export function wireAuto(run: Run): void {
     isTarget: (name) => countsAsTarget(objective.targets, name),
     prefer: options.questTargets,
     hold: () => holdReason(run),
-    busy: () => gates.any(occupied) || run.charge.claims(),
+    busy: () => busyOf(run),
     attack: () => run.attack.press(),
     useSkill: (slot) => run.skills.use(slot, undefined, { quiet: true }),
     autoSkill: (slot) => autoSkill(run, slot),
     charge: (seconds) => holdButton(run, seconds),
+    hasRested: () => (gates.any(chargeless) ? null : run.charge.hasRested),
     setTarget: (monster) => run.target.setTarget(monster),
     vitals: () => ({
       hp: [vitals.hp, vitals.maxHp],
@@ -118,6 +127,7 @@ export function wireAuto(run: Run): void {
       ko: [run.fall.dead ? 0 : vitals.koGauge, vitals.mko],
     }),
     potion: options.potion,
+    struckAt: (monster) => run.intake.struckAt(monster),
     missionStep: (now) =>
       run.script.interact?.autoGoal(now, objective.goal > 0 && objective.kills >= objective.goal) ?? null,
     herd: () => herdOf(run),
