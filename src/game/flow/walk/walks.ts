@@ -33,6 +33,7 @@ export class Walks {
     onSceneCancel: () => void,
   ) {
     const { engine, state, game, flow } = client;
+    const pauseQuest = (): void => flow.autoQuest.pause(translate("ออโต้เควสหยุดไว้: ขยับเอง"));
     this.town = new TownAutoWalker({
       engine,
       townName,
@@ -40,7 +41,7 @@ export class Walks {
       town: () => state.town,
       held: () => this.isTalking,
       onStatus: status,
-      onCancel: () => flow.autoQuest.pause(translate("ออโต้เควสหยุดไว้: ขยับเอง")),
+      onCancel: pauseQuest,
       onArrive: (goal, npc) => this.meet(goal, npc),
       onFly: (destination, pilot) => {
         this.pendingTransportTo = destination;
@@ -52,7 +53,10 @@ export class Walks {
       scene: () => state.mission,
       held: () => !state.mission?.player.enabled,
       onStatus: status,
-      onCancel: onSceneCancel,
+      onCancel() {
+        pauseQuest();
+        onSceneCancel();
+      },
     });
   }
 
