@@ -12,6 +12,9 @@ export const timber = mix(palette.Bark, palette.Apricot, 0.2);
 export const beam = (size: Vec3, at: Vec3, colour: Colour = timber): Mesh =>
   place(box({ size, colour, bevel: 0 }), { at });
 
+/** As deep as the posts: monsters strike over 1.4 m, and must not reach anybody through the bars. */
+const gateDepth = 1;
+
 /** Bars between two posts, along x. Its clip "open" lets them into the ground. */
 export function sinkingGate(builder: MapBuilder, name: string, spot: Spot, wide: number, tall: number): void {
   const count = Math.round(wide / 0.6);
@@ -26,7 +29,7 @@ export function sinkingGate(builder: MapBuilder, name: string, spot: Spot, wide:
     mesh: paintLight(merge(...bars, ...rails), { shade: 0.5 }),
     extras: { defaultClip: "open" },
     children: [
-      { name: `${name}_bars`, mesh: beam([wide, tall, 0.6], [0, 0, 0]), extras: { collider: true } },
+      { name: `${name}_bars`, mesh: beam([wide, tall, gateDepth], [0, 0, 0]), extras: { collider: true } },
     ],
   });
   const values = [0, 0.12, -tall - 0.4].flatMap((up) => [at[0], at[1] + up, at[2]]);
@@ -34,7 +37,7 @@ export function sinkingGate(builder: MapBuilder, name: string, spot: Spot, wide:
     name: `${name}|open`,
     tracks: [{ node: name, path: "translation", times: [0, 0.25, 1.4], values }],
   });
-  const post = beam([0.7, tall + 0.6, 1], [0, 0, 0], palette.Stone);
+  const post = beam([0.7, tall + 0.6, gateDepth], [0, 0, 0], palette.Stone);
   const mesh = paintLight(merge(post, place(bud(0.7, palette.Honey), { at: [0, tall + 0.85, 0] })), {
     shade: 0.5,
   });
