@@ -191,6 +191,15 @@ describe("a held button", () => {
     expect(charge.state?.name).toBe(move);
   });
 
+  it("is let go by the auto battle once the charge is over", () => {
+    const { charge, pass } = field("mol");
+    charge.press(null, { auto: true });
+    pass(3);
+    expect(charge.claims()).toBe(true);
+    pass(2);
+    expect(charge.claims()).toBe(false);
+  });
+
   it("does not leave him in its pose when the stage forbids the release", () => {
     const { charge, seen, motion, pass } = field("wlf");
     charge.press();

@@ -1,0 +1,48 @@
+import { Vector3 } from "three";
+import { expect, test, vi } from "vitest";
+import type { MonsterRecord } from "../bodies";
+import { Route } from "../space/route";
+import { isGivenUp } from "./foes";
+import type { Hunt } from "./hunt";
+
+test.for([
+  ["is left alone", { after: 29, moved: 5.9, struckAt: 99 }, true],
+  ["counts again after a while", { after: 31, moved: 0, struckAt: 0 }, false],
+  ["counts again elsewhere", { after: 1, moved: 6.1, struckAt: 0 }, false],
+  ["counts again once it strikes him", { after: 1, moved: 0, struckAt: 100.5 }, false],
+] as const)("a foe to whom there was no way %s", ([, { after, moved, struckAt }, leftAlone]) => {
+  const foe = { nr: 1, pos: new Vector3(moved, 0, 0) } as MonsterRecord;
+  const hunt = { ctx: { struckAt: () => struckAt }, givenUp: new WeakMap() };
+  hunt.givenUp.set(foe, { pos: new Vector3(), since: 100 });
+  expect(isGivenUp(hunt as unknown as Hunt, foe, 100 + after)).toBe(leftAlone);
+});
+
+test("whoever is held fast keeps to his path, and whoever runs against something gives it up", () => {
+  const now = vi.spyOn(performance, "now");
+  const goal = new Vector3(30, 0, 0);
+  const open = {
+    move(at: Vector3, { x, z }: { x: number; z: number }) {
+      at.x += x;
+      at.z += z;
+      return true;
+    },
+  };
+  const goesOn = (speedMul: number): boolean => {
+    const route = new Route({
+      straight: 1,
+      patience: 4,
+      refresh: 100,
+      slack: 6,
+      nearest: false,
+      budget: 100,
+      search: () => ({ cell: 2 }),
+      reach: () => 1,
+    });
+    const steers = Array.from({ length: 20 }, (_, second) => {
+      now.mockReturnValue(1000 * second);
+      return route.steer(open, { pos: new Vector3(), speedMul: second < 2 ? 1 : speedMul }, goal);
+    });
+    return steers.every(Boolean);
+  };
+  expect([goesOn(0), goesOn(1)]).toEqual([true, false]);
+});
