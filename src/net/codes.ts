@@ -323,7 +323,7 @@ export const keys = {
 
   // Rooms and games.
   room:      { id: 132, slots: 133, randomLoot: 134, list: 135, code: 131, private: 139, races: 140, refresh: 141,
-               countdown: 142, join: 143 },
+               countdown: 142, join: 143, guildBoss: 144 },
   start:     { result: 21, gameId: 4, code: 5, members: 8, guildBoss: 143, hardHp: 144, hardAttack: 145 },
   monster:   { name: 73, team: 75, askerUid: 81, x: 122, y: 123, z: 124, facingX: 126, facingY: 127, facingZ: 128 },
   mission:   { goal: 146, kills: 147, limit: 148, elapsed: 149, targets: 150, survive: 151, protect: 152, stage: 153 },

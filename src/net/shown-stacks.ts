@@ -1,4 +1,5 @@
 // Requests name only bag slots, and what lies there may be on the move. These see to it that what goes is what was shown.
+import { firstFreeBagSlot } from "../game/rules/items/bag-state";
 import { type BagEntry, bagFrom, printBag, printItemMeta } from "../game/rules/items/items";
 import type { GameSession } from "./session/session";
 
@@ -30,6 +31,13 @@ async function findSlot(session: BagSession, { code, slot, meta }: BagEntry): Pr
     (stack) => stack.code === code && printItemMeta(stack.meta) === printItemMeta(meta),
   );
   return (alike.find((stack) => stack.slot === slot) ?? alike[0])?.slot ?? -1;
+}
+
+/** The first empty slot of the bag's first page, which a stack may have been dragged to just now; -1 for none. */
+export async function freeSlotNow(session: BagSession, shown: readonly BagEntry[]): Promise<number> {
+  if (session.isBagSettled) return firstFreeBagSlot(shown, 0, 1);
+  const { table, blob } = await session.settledBag();
+  return firstFreeBagSlot(bagFrom(table, blob), 0, 1);
 }
 
 /** Uses pieces of a stack. False when there is none any more. */

@@ -191,6 +191,49 @@ test("a room whose making or joining is never answered has its players all the s
   expect(names(guest)).toEqual(["Hob", "Ansel", "public"]);
 });
 
+test.each([
+  ["the host cancels on a dead line", "host", ["Ansel"]],
+  ["a ready guest cancels on a dead line", "guest", ["Hob"]],
+  ["the line goes while he joins", "joiner", ["Hob", "Ansel"]],
+  ["the line goes while he makes a room", "maker", ["Hob", "Ansel"]],
+] as const)(
+  "%s: back in town, he sits where his page says, and nobody waits for him",
+  async (_, who, left) => {
+    const [party, host, guest] = await twoInTown();
+    const page = who === "host" || who === "maker" ? host : guest;
+    const other = page === host ? guest : host;
+    if (who === "host" || who === "guest") {
+      await fullRoom(party, host, guest);
+      if (page.hook.session.net.ws) page.hook.session.net.ws.send = () => {};
+      await press(party, page, ".mw-btn", "Cancel");
+      await party.pass(2);
+    } else {
+      await openBoard(party, page);
+      if (who === "joiner") {
+        await openBoard(party, other);
+        await press(party, other, ".mw-btn", "Quick Join");
+      }
+      party.server.command(`next ${who === "maker" ? 131 : 132} delay 4000`);
+      await press(party, page, ".mw-btn", "Quick Join");
+      await party.pass(0.5);
+    }
+    party.server.command(`drop ${page.id}`);
+    await party.until("the way back", () => page.shows("hud") && page.hook.state.town !== null, 30);
+    await party.pass(3);
+    expect(page.text(".chatlines").includes("You are in a mission room")).toBe(
+      who === "joiner" || who === "maker",
+    );
+    await openBoard(party, page);
+    if (who === "maker") {
+      await openBoard(party, other);
+      await press(party, other, ".mw-btn", "Quick Join");
+    }
+    await party.pass(2.2);
+    const seated = [...left, "public", "public"].slice(0, 3);
+    expect([names(page), names(other)]).toEqual([left.length > 1 ? seated : [], seated]);
+  },
+);
+
 test("a full bag is warned of once for each way into a room", async () => {
   const party = await startParty();
   const [page] = await party.enterTown(["poor"]);
@@ -200,8 +243,14 @@ test("a full bag is warned of once for each way into a room", async () => {
   await press(party, page, ".mw-btn", "Room List");
   await press(party, page, ".mw-btn", "Create");
   expect(names(page)).toEqual([]);
-  await press(party, page, ".mw-btn", "Create");
+  await party.pass(9);
+  expect(message(page)).toBe("");
+  for (let i = 0; i < 2; i++) await press(party, page, ".mw-btn", "Create");
   expect(names(page)).toEqual(["Wick", "public", "public"]);
+  await press(party, page, ".mw-btn", "Start");
+  expect(message(page)).toBe("");
+  await party.pass(1);
+  expect(page.text(".mw-log")).toContain("Mission starts in: 4");
 });
 
 test.each([

@@ -33,6 +33,14 @@ export interface RoomSeats {
 
 export interface RoomRecord extends RoomSeats {
   readonly id: number;
+  readonly randomLoot: boolean;
+  /** A guild has called a boss for it. */
+  readonly boss: boolean;
+}
+
+export interface OwnRoom extends RoomRecord {
+  /** The mission's. */
+  readonly code: number;
 }
 
 export interface HardMode {
@@ -78,6 +86,13 @@ export function readSeats(reply: WireParams): RoomSeats {
   return { members: slots.filter(isMember), slots, races: readRaces(textIn(reply, keys.room.races)) };
 }
 
+export const readRecord = (id: number, reply: WireParams): RoomRecord => ({
+  id,
+  ...readSeats(reply),
+  randomLoot: numberIn(reply, keys.room.randomLoot) === 1,
+  boss: (numberIn(reply, keys.room.guildBoss) ?? 0) > 0,
+});
+
 /** The server itself has said that the player is not, or won't be, in a room. */
 export class RoomRefusal extends Error {}
 
@@ -86,7 +101,7 @@ export function readRoom(id: number, reply: WireParams): RoomRecord {
   const code = numberIn(reply, keys.room.id);
   if (code === null || code <= 0)
     throw new RoomRefusal(translate((code === null ? undefined : RoomErrorTexts.get(code)) ?? "เข้าห้องไม่ได้"));
-  return { id, ...readSeats(reply) };
+  return readRecord(id, reply);
 }
 
 /** The stronger guild boss, or null. */

@@ -18,11 +18,13 @@ import {
 import type { WireParams } from "../wire";
 import {
   type HardMode,
+  type OwnRoom,
   type RoomRecord,
   type RoomSeats,
   readHard,
   readMembers,
   readRaces,
+  readRecord,
   readRoom,
   readSeats,
   readSlots,
@@ -43,10 +45,6 @@ export interface RoomListEntry {
 
 export interface SeatsReply extends RoomSeats {
   readonly ok: boolean;
-}
-
-export interface Roster extends RoomRecord {
-  readonly randomLoot: boolean;
 }
 
 /** A started game, as the room's owner and, by event 138, its members hear of it. */
@@ -136,12 +134,20 @@ export class MissionSession extends MarketSession {
       });
   }
 
+  /** Where the server counts the player in. Null for no room, undefined from a server that doesn't say. */
+  async ownRoom(): Promise<OwnRoom | null | undefined> {
+    const reply = await this.request(ops.rooms);
+    const id = numberIn(reply, keys.room.id);
+    if (id === null) return undefined;
+    return id > 0 ? { ...readRecord(id, reply), code: numberIn(reply, keys.room.code) ?? 0 } : null;
+  }
+
   async createMission(code: number, isPrivate = false): Promise<RoomRecord> {
     const { room } = keys;
     const fields = { [room.code]: code, [room.private]: isPrivate ? 1 : 0 };
     const reply = await this.request(ops.createRoom, fields);
     const id = numberIn(reply, room.id) ?? 0;
-    if (id > 0) return { id, ...readSeats(reply) };
+    if (id > 0) return readRecord(id, reply);
     throw new Error(
       textIn(reply, keys.reply.why) === "festival"
         ? translate("ด่านเทศกาลยังไม่เปิด ดูเวลาได้ที่ กิจกรรม / รางวัล > ตารางกิจกรรม")
@@ -183,15 +189,10 @@ export class MissionSession extends MarketSession {
   }
 
   /** Hears every change of the own room. Gives back the way to stop. */
-  onRoster(fn: (roster: Roster) => void): () => void {
+  onRoster(fn: (roster: RoomRecord) => void): () => void {
     return this.on(events.room, (event) => {
       const payload = payloadOf(event);
-      if (!payload) return;
-      fn({
-        id: numberIn(payload, keys.room.id) ?? 0,
-        ...readSeats(payload),
-        randomLoot: numberIn(payload, keys.room.randomLoot) === 1,
-      });
+      if (payload) fn(readRecord(numberIn(payload, keys.room.id) ?? 0, payload));
     });
   }
 

@@ -15,6 +15,14 @@ export interface Question {
   readonly danger?: boolean;
 }
 
+/** How to say no to each question that is open. */
+const declines = new Set<() => void>();
+
+/** For whoever ends the place that the questions were asked in. */
+export function declineQuestions(): void {
+  for (const decline of declines) decline();
+}
+
 /** Resolves with true when the player agrees; every other way out means no. Until then no key reaches the game. */
 export function askConfirm(question: Question): Promise<boolean> {
   return new Promise((resolve) => {
@@ -27,18 +35,21 @@ export function askConfirm(question: Question): Promise<boolean> {
     const text = makeElement("p", "asktext", question.text);
     box.append(title ?? "", text, buttons);
     const answer = (agreed: boolean): void => {
+      declines.delete(decline);
       dialog.scope.dispose();
       resolve(agreed);
     };
+    const decline = (): void => answer(false);
     const dialog = openDialog({
       className: "askdim",
       box,
       heading: title ?? text,
       answers: [no, yes],
       focus: question.danger ? no : yes,
-      onLeave: () => answer(false),
+      onLeave: decline,
     });
-    no.addEventListener("click", () => answer(false));
+    declines.add(decline);
+    no.addEventListener("click", decline);
     yes.addEventListener("click", () => answer(true));
   });
 }

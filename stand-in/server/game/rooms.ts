@@ -70,6 +70,13 @@ export const waitingRooms = ({ rooms }: Realm): Room[] => [...rooms.values()].fi
 export const roomOf = (realm: Realm, account: Account): Room | undefined =>
   waitingRooms(realm).find((room) => seatOf(room, account));
 
+/** The room to show him after a way back: also one that has started while he wasn't there to hear of it. */
+export const shownRoomOf = (realm: Realm, account: Account): Room | undefined =>
+  roomOf(realm, account) ??
+  [...realm.rooms.values()].find(({ game }) =>
+    game?.seats.some((seat) => seat.account === account && seat.state === "invited"),
+  );
+
 export const isCounting = ({ clock }: Realm, { countAt }: Room): boolean =>
   countAt !== null && clock.now() - countAt < countTime;
 
@@ -101,13 +108,14 @@ export const roomFields = (realm: Realm, room: Room): WireFields => ({
   [keys.room.races]: membersOf(room)
     .map(({ account, character }) => `${account.uid}%${character.race}`)
     .join(),
+  [keys.room.randomLoot]: Number(room.randomLoot),
+  [keys.room.code]: room.code,
+  [keys.room.guildBoss]: room.boss?.tier ?? 0,
 });
 
 /** Shows somebody the room as it is now. */
 export const showRoom = (realm: Realm, room: Room, account: Account): void =>
-  realm
-    .sessionOf(account)
-    ?.push(events.room, { ...roomFields(realm, room), [keys.room.randomLoot]: Number(room.randomLoot) });
+  realm.sessionOf(account)?.push(events.room, roomFields(realm, room));
 
 export function tellRoom(realm: Realm, room: Room): void {
   for (const { account } of membersOf(room)) showRoom(realm, room, account);

@@ -18,6 +18,7 @@ import {
   type Seat,
   SeatState,
   seatOf,
+  shownRoomOf,
   showRoom,
   tellRoom,
   waitingRooms,
@@ -47,9 +48,10 @@ function isFor(realm: Realm, { seats }: Room, { state }: Seat, account: Account)
 export const listRooms = member((realm, _session, _params, account) => {
   const rooms = waitingRooms(realm).filter(
     (room) =>
-      !room.boss &&
-      (seatOf(room, account) || room.seats.slice(1).some((seat) => isFor(realm, room, seat, account))),
+      seatOf(room, account) ||
+      (!room.boss && room.seats.slice(1).some((seat) => isFor(realm, room, seat, account))),
   );
+  const own = shownRoomOf(realm, account);
   const matesIn = (room: Room) =>
     membersOf(room)
       .filter((other) => other.account !== account && knows(realm, account, other.account))
@@ -63,6 +65,7 @@ export const listRooms = member((realm, _session, _params, account) => {
         })
         .join() || "0",
     [reply.state]: JSON.stringify(rooms.map((room) => [room.id, room.town, matesIn(room)])),
+    ...(own ? roomFields(realm, own) : { [key.id]: 0 }),
   };
 });
 

@@ -6,9 +6,9 @@ import { translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError } from "../../../net/replies";
 import { LoginError } from "../../../net/session/session-base";
+import { declineQuestions } from "../../../ui/kit/ask";
 import { classNames } from "../../../ui/kit/class-names";
 import { showAccountToast } from "../../../ui/kit/toast";
-import { rereadRoom } from "../../../ui/windows/board/current-room";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import { sidePanel } from "../character/side-panel";
 import type { Client, RecoveryFlow } from "../client";
@@ -74,6 +74,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     held.release();
     GameWindow.closeCurrent();
     for (const question of document.querySelectorAll(`.${classNames.askBar}`)) question.remove();
+    declineQuestions();
     leavePlace();
   }
 
@@ -203,7 +204,6 @@ export function makeRecovery(client: Client): RecoveryFlow {
     if (destination.mission && (await rejoinPendingMission(client))) return;
     await client.flow.enterTown(slot, destination.town, destination.from, destination);
     if (!state.town) return;
-    void rereadRoom(session);
     const back = translate(destination.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว");
     client.chat?.system(destination.match ? matchLostText() : back);
   }

@@ -1,14 +1,13 @@
 // Brings the player back after the page was loaded again: the tab keeps a ticket and the place where he was.
 
 import { realClock } from "../../../core/clock";
-import { type Outside, recordOr, textOr } from "../../../core/read";
+import { recordOr, textOr } from "../../../core/read";
 import { useAccountSettings } from "../../../core/settings";
 import { tabStore } from "../../../core/storage";
 import { translate } from "../../../core/text";
 import { subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
 import { LoginError } from "../../../net/session/session-base";
-import { rereadRoom, roomToKeep, takeKeptRoom } from "../../../ui/windows/board/current-room";
 import type { Client, ResumeFlow, Whereabouts } from "../client";
 import { pageInput } from "../page/page-elements";
 import { showLoading } from "../page/screens";
@@ -22,8 +21,6 @@ interface ResumeRecord {
   readonly name: string;
   readonly ticket: string;
   readonly where: Whereabouts | null;
-  /** The mission room that he sits in. */
-  readonly room: Outside;
 }
 
 const storageKey = "brm.resume";
@@ -34,9 +31,9 @@ const toldRefusals: readonly number[] = [-8, -9];
 
 function readResumeRecord(): ResumeRecord | null {
   try {
-    const { ws, name, ticket, where, room } = recordOr(JSON.parse(tabStore.get(storageKey) ?? "null"));
+    const { ws, name, ticket, where } = recordOr(JSON.parse(tabStore.get(storageKey) ?? "null"));
     if (!textOr(ticket)) return null;
-    return { ws: textOr(ws), name: textOr(name), ticket: textOr(ticket), where: readWhere(where), room };
+    return { ws: textOr(ws), name: textOr(name), ticket: textOr(ticket), where: readWhere(where) };
   } catch {
     return null;
   }
@@ -52,7 +49,6 @@ export function makeResume(client: Client): ResumeFlow {
       name: state.login,
       ticket: session.resume,
       where,
-      room: roomToKeep(),
     };
     tabStore.set(storageKey, JSON.stringify(record));
   }
@@ -89,8 +85,7 @@ export function makeResume(client: Client): ResumeFlow {
     }
   }
 
-  async function comeBack({ name, ticket, where, room }: ResumeRecord): Promise<void> {
-    takeKeptRoom(room);
+  async function comeBack({ name, ticket, where }: ResumeRecord): Promise<void> {
     showLoading(translate("กำลังกลับเข้าเกม..."));
     try {
       await spendTicket(ticket);
@@ -124,7 +119,6 @@ export function makeResume(client: Client): ResumeFlow {
         if (where.mission && (await rejoinPendingMission(client))) return;
         const town = where.mission ? townAfter(where.town, slot) : where.town;
         const settled = await client.flow.enterTown(slot, town, null, where);
-        if (state.town) void rereadRoom(session);
         if (state.town && where.match) client.chat?.system(matchLostText());
         if (!settled || state.town) return;
       }

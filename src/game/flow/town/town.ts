@@ -4,6 +4,7 @@ import { ownValue } from "../../../core/read";
 import { translate, translateAny } from "../../../core/text";
 import { entryFailureText } from "../../../net/error-text";
 import { showText } from "../../../ui/kit/show";
+import { CurrentMissionRoom, findOwnSeat, inRoomText } from "../../../ui/windows/board/current-room";
 import type { Client, TownFlow } from "../client";
 import { needCode } from "../page/need-code";
 import { pageBox } from "../page/page-elements";
@@ -13,6 +14,13 @@ import { AutoQuest } from "../quests/auto-quest";
 
 /** May be called early, while the player looks at his characters. */
 export const loadTownCode = () => import("./town-build");
+
+/** A page that was loaded again, or has missed the answer, may not know that others wait for the player in a room. */
+async function takeUpSeat(client: Client): Promise<void> {
+  const known = CurrentMissionRoom?.id;
+  const room = await findOwnSeat(client.session).catch(() => null);
+  if (room && room.id !== known) client.chat?.system(inRoomText);
+}
 
 export function makeTownFlow(client: Client): TownFlow {
   const { state } = client;
@@ -30,6 +38,7 @@ export function makeTownFlow(client: Client): TownFlow {
       try {
         const { buildTown } = await entry.after(needCode(entry, loadTownCode));
         await buildTown({ client, entry, ch, townId, fromTownId, arrival });
+        void takeUpSeat(client);
       } catch (error) {
         if (entry.stale) return false;
         console.error("[town]", error);

@@ -1,9 +1,9 @@
 // The mission room that the player sits in. It outlives the board, and the flow hears of its start while none is open.
 import { pageClock } from "../../../core/clock";
 import { Listeners } from "../../../core/listeners";
-import { numberOr, type Outside, recordOr } from "../../../core/read";
 import { type TextKey, translate } from "../../../core/text";
 import type { MissionEntry } from "../../../game/rules/mission-table";
+import { askAgain } from "../../../net/ask-again";
 import {
   type RoomMember,
   RoomRefusal,
@@ -24,6 +24,8 @@ export interface MissionRoom {
   counting?: number;
   /** A guild has called a boss for it. */
   readonly boss?: boolean;
+  /** He was warned on his way in that rewards may not fit. */
+  readonly withFullBag?: boolean;
 }
 
 /** After the count, a member waits so long for the host's start. */
@@ -37,6 +39,8 @@ const startCancelReasons: ReadonlyMap<string, TextKey> = new Map([
   ["guildboss", "ยกเลิกการเริ่มภารกิจ: บอสกิลด์ต้องมีสมาชิกกิลด์ครบตามขั้นต่ำ"],
 ] satisfies [string, TextKey][]);
 
+export const inRoomText = translate("คุณอยู่ในห้องภารกิจ เปิดกระดานภารกิจเพื่อไปต่อ");
+
 export let CurrentMissionRoom: MissionRoom | null = null;
 
 /** What an open board hears of the room. */
@@ -49,39 +53,26 @@ export const roomNotices = {
   cancelled: new Listeners<[text: string]>(),
 };
 
+/** The last room that the player has left, until the server has said so. */
+let cancelled = 0;
+
 export function setCurrentRoom(room: MissionRoom | null): void {
   CurrentMissionRoom = room;
 }
 
 export const clearCurrentRoom = (): void => setCurrentRoom(null);
 
+export async function quitRoom(session: Pick<GameSession, "leaveMission">, id: number): Promise<void> {
+  cancelled = id;
+  await session.leaveMission(id);
+  cancelled = 0;
+}
+
 export const inRoom = (): boolean => CurrentMissionRoom !== null;
 
 /** A refusal may carry no slots; then the room stays as it is known. */
 export function takeSeats(room: MissionRoom, { members, slots, races }: RoomSeats): void {
   if (slots.length > 0) Object.assign(room, { members, slots, races });
-}
-
-/** What the tab keeps of the room, so that the player is still in it after a reload. */
-export function roomToKeep(): Outside {
-  if (!CurrentMissionRoom) return null;
-  const { id, code, boss, randomLoot } = CurrentMissionRoom;
-  return { id, code, boss, randomLoot };
-}
-
-/** The room that the tab has kept. Who sits in it is read from the server. */
-export function takeKeptRoom(kept: Outside): void {
-  const { id, code, boss, randomLoot } = recordOr(kept);
-  if (!numberOr(id) || !numberOr(code)) return;
-  setCurrentRoom({
-    id: numberOr(id),
-    code: numberOr(code),
-    boss: boss === true,
-    randomLoot: randomLoot === true,
-    members: [],
-    slots: [],
-    races: new Map(),
-  });
 }
 
 /** Reads the seats again. Gives the server's words when the player has just lost his own room by that. */
@@ -99,6 +90,21 @@ export async function rereadRoom(
     return error.message;
   }
   return null;
+}
+
+/**
+ * Brings the page to where the server counts the player in: after a way back or a silence it may not know of its seat,
+ * and others would wait for him there. Gives the room that he sits in.
+ */
+export async function findOwnSeat(
+  session: Pick<GameSession, "ownRoom" | "leaveMission" | "missionRefresh" | "net">,
+): Promise<MissionRoom | null> {
+  const own = await askAgain(session.net, () => session.ownRoom());
+  if (own === undefined) await rereadRoom(session);
+  else if (own && own.id === cancelled) await quitRoom(session, own.id);
+  else if (own && CurrentMissionRoom?.id === own.id) takeSeats(CurrentMissionRoom, own);
+  else setCurrentRoom(own);
+  return CurrentMissionRoom;
 }
 
 /** Keeps the record as the server pushes it, for the page's life: the room changes also while no board is open. */

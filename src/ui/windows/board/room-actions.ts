@@ -8,6 +8,7 @@ import {
   CurrentMissionRoom,
   clearCurrentRoom,
   type MissionRoom,
+  quitRoom,
   rereadRoom,
   takeSeats,
 } from "./current-room";
@@ -68,7 +69,7 @@ export class RoomActions {
   }
 
   async leave(room: MissionRoom): Promise<void> {
-    await this.board.options.session.leaveMission(room.id).catch(() => {});
+    await quitRoom(this.board.options.session, room.id).catch(() => {});
     if (CurrentMissionRoom !== room) return;
     clearCurrentRoom();
     this.onLost("");

@@ -1,23 +1,26 @@
 // The ways into a room: reading the list, making one, joining one, taking the first that is open.
-import { pageClock, wallTime } from "../../../core/clock";
+import { wallTime } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import { roomSizeOf, roomsWithMatesFirst } from "../../../game/rules/mission-codes";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError } from "../../../net/replies";
 import type { RoomListEntry } from "../../../net/session/session-mission";
 import { guiSound } from "../../kit/gui-sound";
-import { type MissionRoom, setCurrentRoom } from "./current-room";
+import { CurrentMissionRoom, findOwnSeat, type MissionRoom, setCurrentRoom } from "./current-room";
 import { bagWarning, lowBagSlots } from "./parts";
 import type { Board, BoardState } from "./types";
 
-const bagAskWindowMs = 8000;
+/** Seconds for which the warning of a nearly full bag stands, and a second press goes on. */
+const warningTime = 8;
 
 /** A tab reads the rooms again when the list is older than this. */
 const listAges = { mission: 12_000, area: 3000, friend: 3000 } as const;
 
 export class RoomFinder {
   private listedAt = 0;
-  private bagAsk: { key: string; at: number } | null = null;
+  /** The button that has warned of the bag last. */
+  private warnedBy = "";
+  private dropTimer?: () => void;
   /** A second press while the first is on its way would make the player leave the room that he has just got. */
   private isEntering = false;
 
@@ -59,22 +62,30 @@ export class RoomFinder {
 
   /** With a nearly full bag the first press only warns; the same press again goes on. */
   bagGate(key: string, fn: () => unknown): void {
-    const free = this.board.options.bagFree();
-    const now = pageClock.now();
-    const isWarned = this.bagAsk?.key === key && now - this.bagAsk.at < bagAskWindowMs;
-    if (free === null || free >= lowBagSlots || isWarned) {
-      this.bagAsk = null;
+    const { board } = this;
+    const warning = bagWarning(board.options.bagFree() ?? lowBagSlots);
+    const isWarned = this.warnedBy === key && board.state.msg === warning;
+    if (!this.isBagLow || CurrentMissionRoom?.withFullBag || isWarned) {
+      this.dropTimer?.();
       fn();
       return;
     }
-    this.bagAsk = { key, at: now };
+    this.warnedBy = key;
     guiSound("beep");
-    this.board.update({ msg: bagWarning(free) });
+    board.update({ msg: warning });
+    this.dropTimer?.();
+    this.dropTimer = board.life.later(warningTime, () => {
+      if (board.state.msg === warning) board.update({ msg: "" });
+    });
+  }
+
+  private get isBagLow(): boolean {
+    return (this.board.options.bagFree() ?? lowBagSlots) < lowBagSlots;
   }
 
   /** Doesn't warn of the bag: auto-quest has nobody who would press again. */
   create(code: number): Promise<void> {
-    return this.enterBy(code, () => this.make(code));
+    return this.enterBy(() => this.make(code));
   }
 
   pressCreate(code: number): void {
@@ -83,7 +94,7 @@ export class RoomFinder {
 
   pressJoin(room: RoomListEntry): void {
     this.bagGate(`join${room.id}`, () =>
-      this.enterBy(room.code, () => {
+      this.enterBy(() => {
         if (this.isFull(room)) throw new Error(translate("ห้องนี้เต็มแล้ว"));
         return this.enter(room);
       }),
@@ -92,7 +103,7 @@ export class RoomFinder {
 
   pressQuickJoin(code: number): void {
     this.bagGate(`quick${code}`, () =>
-      this.enterBy(code, async () => {
+      this.enterBy(async () => {
         await this.loadRooms();
         for (const room of this.roomsFor(code).filter((listed) => !this.isFull(listed))) {
           const entered = await this.enter(room).catch((error) => {
@@ -113,33 +124,24 @@ export class RoomFinder {
 
   private async make(code: number): Promise<MissionRoom> {
     const { options, state } = this.board;
-    return { ...(await options.session.createMission(code, state.isPrivate)), code, randomLoot: false };
+    return { ...(await options.session.createMission(code, state.isPrivate)), code };
   }
 
   private async enter({ id, code }: RoomListEntry): Promise<MissionRoom> {
     return { ...(await this.board.options.session.joinMission(id)), code };
   }
 
-  /** Without an answer the server may keep a seat for the player all the same, and others would wait for him there. */
-  private async findOwnSeat(code: number): Promise<MissionRoom | null> {
-    await this.loadRooms();
-    for (const { id } of this.roomsFor(code)) {
-      const room = await this.board.options.session.missionRefresh(id).catch(() => null);
-      if (room) return { ...room, code };
-    }
-    return null;
-  }
-
-  private async enterBy(code: number, ask: () => Promise<MissionRoom>): Promise<void> {
+  private async enterBy(ask: () => Promise<MissionRoom>): Promise<void> {
     if (this.isEntering) return;
     this.isEntering = true;
     try {
       const room = await ask().catch(async (error) => {
-        const own = isConnectionError(error) ? await this.findOwnSeat(code) : null;
+        // Without an answer the server may keep a seat for the player all the same.
+        const own = isConnectionError(error) ? await findOwnSeat(this.board.options.session) : null;
         if (own) return own;
         throw error;
       });
-      setCurrentRoom(room);
+      setCurrentRoom({ ...room, withFullBag: this.isBagLow });
       this.onEntered();
       this.board.update({ view: "team", sel: room.code, msg: "", slotMenu: null, moveFrom: null });
     } catch (error) {
