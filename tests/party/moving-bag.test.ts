@@ -89,3 +89,25 @@ test("what is pressed while a stack changes its place takes what was shown, or n
     await party.until("the farewell", () => !page.hook.client.flow.isTalkBusy());
   }
 });
+
+test("what comes out of the storage box leaves a stack alone that has just been dragged to the first free slot", async () => {
+  const party = await startParty();
+  const [page] = await party.enterTown(["plain"]);
+  const { game, session } = page.hook;
+  for (const gift of ["m_bar1 1", "m_ore1 9"]) party.server.command(`give plain ${gift}`);
+  await party.pass(0.5);
+  dealings["storage"].open(page);
+  await party.pass(4);
+  page.click(control(page, "m_bar1"));
+  await party.pass(1);
+  expect(slotOf(page, "m_bar1")).toBe(-1);
+  delayNews(page, 300);
+  party.server.command("lag 300");
+  const free = Array.from({ length: 30 }, (_, slot) => slot).find(
+    (slot) => !game.bag.some((entry) => entry.slot === slot),
+  );
+  session.moveItem(slotOf(page, "m_ore1"), free ?? -1);
+  page.click(control(page, "m_bar1"));
+  await party.pass(4);
+  expect([slotOf(page, "m_ore1"), slotOf(page, "m_bar1") >= 0]).toEqual([free, true]);
+});

@@ -7,11 +7,10 @@ import {
   boxSize,
   firstBoxSlot,
 } from "../../../../game/rules/economy/storage-box";
-import { firstFreeBagSlot } from "../../../../game/rules/items/bag-state";
 import type { BagEntry, StorageBox } from "../../../../game/rules/items/items";
 import { keys, subs } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
-import { slotNow } from "../../../../net/shown-stacks";
+import { freeSlotNow, slotNow } from "../../../../net/shown-stacks";
 import { guiSound } from "../../../kit/gui-sound";
 import type { StackAction } from "../../shared/item-card";
 import { moved, placedImage, placedText } from "../../shared/placing";
@@ -96,9 +95,10 @@ export class StorageWindow extends NpcGuiWindow {
   }
 
   private takeOut(boxSlot: number): void {
-    const slot = firstFreeBagSlot(this.game.bag, 0, 1);
-    if (slot < 0) this.notice(translate("กระเป๋าเต็ม"));
-    else void this.move(() => firstBoxSlot + boxSlot, slot);
+    void this.move(
+      () => firstBoxSlot + boxSlot,
+      () => freeSlotNow(this.ctx.session, this.game.bag),
+    );
   }
 
   /** A stack goes onto the page that is shown. */
@@ -110,17 +110,23 @@ export class StorageWindow extends NpcGuiWindow {
     const first = page * boxPageSlots;
     const slots = Array.from({ length: boxPageSlots }, (_, i) => first + i);
     const free = slots.find((slot) => slot < open && !box.has(slot));
-    if (free !== undefined) void this.move(() => slotNow(this.ctx.session, entry), firstBoxSlot + free);
+    if (free !== undefined)
+      void this.move(
+        () => slotNow(this.ctx.session, entry),
+        () => firstBoxSlot + free,
+      );
     else if (first >= open) this.notice(translate("ช่องหน้านี้ยังไม่เปิด (ใช้กุญแจกล่องเก็บของ)"));
     else if (page === pages - 1 && this.game.bagState.storageTicket)
       this.notice(translate("หน้านี้เต็ม (ตั๋วขยายคลังเปิดเพิ่มได้ทีละ 42 ช่อง)"));
     else this.notice(translate("หน้านี้เต็ม"));
   }
 
-  private async move(from: () => number | Promise<number>, to: number): Promise<void> {
-    guiSound("shuffle");
+  private async move(from: () => number | Promise<number>, to: typeof from): Promise<void> {
     await this.act(async () => {
-      const { ok, box } = await this.ctx.session.moveStorage(await from(), to);
+      const target = await to();
+      if (target < 0) return this.notice(translate("กระเป๋าเต็ม"));
+      guiSound("shuffle");
+      const { ok, box } = await this.ctx.session.moveStorage(await from(), target);
       this.box = box;
       if (!ok) this.notice(translate("ย้ายไม่สำเร็จ"));
       await this.ctx.onTraded();
