@@ -14,22 +14,23 @@ export const events: EventsSeed = {
     every: [gil(500)],
     atMs: [{ ...item("f_box1", 2), b: true }, jil(20)],
     own: {
-      2: [item("f_hpp1", 5)],   3: [exp(1000)],           5: [rp(5)],              6: [item("f_wtk1")],
-      8: [gil(800)],            9: [item("f_fwk6", 5)],  10: [item("f_mpp1", 5)], 11: [exp(2000)],
+      1: [gil(100)],
+      2: [item("f_hpp1", 5)],   3: [exp(200)],            5: [rp(5)],              6: [item("f_wtk1")],
+      8: [gil(800)],            9: [item("f_fwk6", 5)],  10: [item("f_mpp1", 5)], 11: [exp(600)],
      12: [item("d_cak1", 3)],  13: [item("f_ktg2")],     15: [rp(8)],             16: [item("f_bexp1")],
-     17: [gil(1200)],          18: [item("f_skl2", 2)],  19: [item("f_qhp1", 5)], 20: [exp(4000)],
+     17: [gil(1200)],          18: [item("f_skl2", 2)],  19: [item("f_qhp1", 5)], 20: [exp(1500)],
      22: [item("f_wtk1", 2)],  23: [gil(1600)],          24: [item("d_dst8", 2)], 25: [rp(12)],
-     26: [item("f_fwk5")],     27: [item("f_bgil1")],    28: [exp(8000)],         29: [gil(2500)],
+     26: [item("f_fwk5")],     27: [item("f_bgil1")],    28: [exp(3000)],         29: [gil(2500)],
     },
   },
   online: { on: true, idleMin: 10, steps: [[1, 2], [10, 5], [30, 10], [60, 20]] },
   wheel: {
     on: true, free: 1, paid: 5, ticket: "f_wtk1", cost: 10, bound: true,
     slices: [
-      [gil(300),              30],
+      [gil(100),              30],
       [item("f_hpp1", 5),     20],
       [jil(5),                15],
-      [exp(2000),             14],
+      [exp(100),              14],
       [rp(3),                 10],
       [item("f_bexp1"),       8],
       [jil(50),               2.5, "rare"],
@@ -38,11 +39,11 @@ export const events: EventsSeed = {
   },
   cards: {
     on: true, seconds: 60, plays: 5, bound: true, stars: { m3: 14, s3: 45, m2: 20, s2: 0 },
-    tiers: [[1, [gil(200)]], [2, [jil(2)]], [3, [item("f_box1")]]],
+    tiers: [[1, [gil(40)]], [2, [jil(2)]], [3, [jil(3)]]],
   },
   whack: {
     on: true, seconds: 30, plays: 5, bound: false, points: { lead: 3000, gold: 3, bomb: 3 },
-    tiers: [[10, [gil(200)]], [20, [jil(2)]], [32, [item("f_bexp1")]]],
+    tiers: [[10, [gil(40)]], [20, [jil(2)]], [32, [item("f_bexp1")]]],
   },
   schedule: {
     on: true, cap: 300, festival: ["Lantern Night"], festivalTh: ["คืนโคมไฟ"],

@@ -27,7 +27,7 @@ const lists = [
     { id: 34, get: [item("f_fwk2", 5)],            give: [item("m_ink1", 6)], from: 1 },
     { id: 35, get: [item("d_pie1", 2)],            give: [gil(60)], until: 1 },
     { id: 36, get: [gil(50)],                      give: [item("m_ore1", 2), item("m_leaf1", 2), item("m_wood1"), item("m_bone1")] },
-    { id: 37, get: [{ k: "exp", n: 100 }],         give: [jil(1)], daily: 5 },
+    { id: 37, get: [{ k: "exp", n: 20 }] ,         give: [jil(1)], daily: 5 },
   ] },
   { key: "fox-next", npc: "G30_NoGuild:Fox1", name: ["ฤดูหนาว", "Winter"], from: 30, offers: [
     { id: 41, get: [item("d_ice1", 3)], give: [item("m_frost1")] },
