@@ -115,7 +115,7 @@ const skin = (): Picture[] => [
   board(),
   rewardPanel(),
   closeHover(folder),
-  ...captionButton(`${folder}/button_accept`, at.action, "Accept", "Leaf"),
+  ...captionButton(`${folder}/button_accept`, at.action, "Accept"),
   ...captionButton(`${folder}/button_cancel`, at.action, "Cancel", "Rose"),
   ...captionButton(`${folder}/button_getreward`, at.action, "Get Reward"),
   ...captionButton(`${folder}/button_getall`, rewardPlaces.getAll, "Get All", "Leaf"),
