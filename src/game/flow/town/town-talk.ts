@@ -10,6 +10,7 @@ import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { PlayerController } from "../../../world/player/controller";
 import { playVoice } from "../../../world/sound/npc-voice";
 import { guiLine, type NpcLineSet, npcVoiceLines } from "../../rules/npcs/npc-lines";
+import { npcTitle } from "../../rules/npcs/npc-names";
 import { craftRefusal, type Npc, npcForRank, npcSay } from "../../rules/npcs/npc-talk";
 import { npcNumber } from "../../rules/quests/quest-records";
 import type { Client } from "../client";
@@ -102,7 +103,7 @@ export class TownTalk {
     const service = openService(this.client, { npc, lines, talk: this });
     if (service) await this.holdFor(service);
     if (service) this.seeOff(npc, lines);
-    else if (!spoke) this.client.chat?.system(translate("{name} ไม่ได้พูดอะไร", { name: npc.name }));
+    else if (!spoke) this.client.chat?.system(translate("{name} ไม่ได้พูดอะไร", { name: npcTitle(npc) }));
   }
 
   /** Keeps the player busy while a window loads or a fare is paid. */

@@ -23,7 +23,7 @@ export const notAllowedToInvite = -4;
 
 const guildErrors: ReadonlyMap<number | null, TextKey> = new Map<number, TextKey>([
   [-1, "ไม่พบกิลด์นี้แล้ว"],
-  [-2, "กิลด์เต็มแล้ว (50 คน)"],
+  [-2, "กิลด์เต็มแล้ว"],
   [-3, "ผู้เล่นนี้มีกิลด์อยู่แล้ว"],
   [notAllowedToInvite, "เชิญได้เฉพาะหัวหน้าและรองหัวหน้ากิลด์"],
   [-6, "เลื่อนขั้นไม่ได้"],
