@@ -52,6 +52,20 @@ const repeatTime = 2000;
 /** So near the end still counts as scrolled to the end. */
 const endTolerance = 8;
 
+/** Parts of a line at which its rows are looked at again. */
+const everyFewPixels = Array.from({ length: 51 }, (_, i) => i / 50);
+const leastCut = 0.03;
+
+/** Newer lines push an older one out of the box by parts of a row: rather none of it than the lower half of its letters. */
+function hideCutRows(line: HTMLElement, shownPart: number): void {
+  const isCut = shownPart < 1 - leastCut;
+  const row = isCut ? Number.parseFloat(getComputedStyle(line).lineHeight) : 1;
+  const rows = Math.floor((shownPart * line.offsetHeight) / row + leastCut);
+  line.classList.toggle("cut", isCut && rows > 0);
+  line.classList.toggle("out", isCut && rows === 0);
+  if (isCut) line.style.setProperty("--rows", String(rows));
+}
+
 export class ChatLines {
   readonly lines = makeElement("div", classNames.chatLines);
   readonly tabs = makeElement("div", classNames.chatTabs);
@@ -70,13 +84,12 @@ export class ChatLines {
   private unread = 0;
   private pinned = true;
   private wasBig = false;
-  /** Marks a line whose upper half is cut off, as newer ones have pushed it out of the box. */
   private readonly cuts = new IntersectionObserver(
     (lines) => {
       for (const { target, intersectionRatio } of lines)
-        target.classList.toggle("cut", intersectionRatio < 0.95);
+        hideCutRows(target as HTMLElement, intersectionRatio);
     },
-    { root: this.lines, threshold: 0.95 },
+    { root: this.lines, threshold: everyFewPixels },
   );
   private lastSystem = { text: "", at: Number.NEGATIVE_INFINITY };
   private lastAged = Number.NEGATIVE_INFINITY;

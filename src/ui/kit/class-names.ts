@@ -16,6 +16,7 @@ export const bodyClasses = {
   guidePage: "tpage",
   /** While such a part of the page is shown. */
   withChatForm: "with-chatform",
+  withKeyboard: "with-keyboard",
   withSidePanel: "tpanel",
   withQuestBox: "with-qbox",
   withQuickMenu: "with-quick",

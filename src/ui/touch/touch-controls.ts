@@ -3,6 +3,7 @@ import { onSettingsChange } from "../../core/settings";
 import { speakOfTaps } from "../../core/text";
 import { bodyClasses } from "../kit/class-names";
 import { TouchAccessoryBar } from "./accessory-bar";
+import { markPhoneKeyboard } from "./phone-keyboard";
 import { watchTaps } from "./taps";
 import { coarsePointer, publishTouchVariables, touchModeOn, tuneForPhone } from "./touch-mode";
 import type { TouchPlay } from "./touch-play";
@@ -22,6 +23,7 @@ export class TouchControls {
     this.bar = new TouchAccessoryBar({ inGame: () => !screen.hidden, hudLayout, closeChat, systemMenu });
     watchTaps();
     new ViewGestures(options);
+    markPhoneKeyboard();
     const apply = (): void => this.apply();
     addEventListener("resize", apply);
     matchMedia(coarsePointer).addEventListener("change", apply);
