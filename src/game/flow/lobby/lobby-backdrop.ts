@@ -39,6 +39,9 @@ const farthestCamera = 7;
 /** The upper half of a screen takes a whole character only from this much farther away. */
 const aboveFields = 1.3;
 /** Wide characters are seen from the side a little. */
+/** On a phone held sideways a character would be a thumb's height, so he is seen from nearer there. */
+const lowScreen = 640;
+const besideFieldsOnPhone = 0.7;
 const wideTurn = MathUtils.degToRad(-25);
 
 /** Only props are hidden before the character, no houses and no ground. */
@@ -193,13 +196,15 @@ class LobbyBackdrop implements LobbyScene {
     const upright = camera.aspect < 1;
     const above = layout === "create" && upright;
     const wanted = Math.max(nearestFraming, 2.4 * width);
-    const framed = above ? wanted * aboveFields : wanted;
+    const beside = layout === "create" && !upright;
+    const nearer = beside && innerHeight <= lowScreen ? besideFieldsOnPhone : 1;
+    const framed = wanted * (above ? aboveFields : nearer);
     const distance = Math.min(framed, farthestCamera);
     // A wider view from nearby shows as much as the wanted distance would.
     const half = Math.tan(MathUtils.degToRad(this.ownFov / 2));
     this.setFov(2 * MathUtils.radToDeg(Math.atan((framed / distance) * half)));
 
-    const side = layout === "create" && !upright ? 0.2 * distance : 0;
+    const side = beside ? (0.2 * distance) / nearer : 0;
     const drop = above ? 0.75 * height : 0;
     const yaw = this.standYaw + (wanted > nearestFraming ? wideTurn : 0);
     node.rotation.y = yaw;

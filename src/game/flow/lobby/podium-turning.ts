@@ -6,6 +6,9 @@ import { isShown } from "../page/screens";
 
 const dragTurn = 0.012;
 const keyTurn = Math.PI / 12;
+/** A painted race can't be turned: so many pixels bring the next one. */
+const swipe = 60;
+const paintedRace = "#create:not([hidden]) > #cr-race:not([hidden]) > #cr-portrait[src]";
 
 export function turnPodium(canvas: HTMLElement, podium: () => LobbyPodium | null): void {
   turnByButton("cr-rotl", -1, podium);
@@ -18,7 +21,11 @@ export function turnPodium(canvas: HTMLElement, podium: () => LobbyPodium | null
   });
   addEventListener("pointermove", (event) => {
     if (dragging?.pointer !== event.pointerId) return;
-    podium()?.turnBy((event.clientX - dragging.x) * dragTurn);
+    const way = event.clientX - dragging.x;
+    if (document.querySelector(paintedRace)) {
+      if (Math.abs(way) < swipe) return;
+      pageButton(way < 0 ? "cr-next" : "cr-prev").click();
+    } else podium()?.turnBy(way * dragTurn);
     dragging.x = event.clientX;
   });
   for (const type of ["pointerup", "pointercancel"] as const)
