@@ -43,6 +43,9 @@ export function isShown(selectors: string): boolean {
   return false;
 }
 
+export const countShown = (selectors: string): number =>
+  [...document.querySelectorAll(selectors)].filter((element) => element.getClientRects().length > 0).length;
+
 export const isCovered = (what: keyof typeof hidesBehind): boolean => isShown(hidesBehind[what]);
 
 const bodyHasWindow = (): boolean => windowBodyClasses.some((name) => document.body.classList.contains(name));

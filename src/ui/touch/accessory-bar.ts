@@ -2,7 +2,13 @@
 import { realClock } from "../../core/clock";
 import { Settings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
-import { closeTopWindow, hasClosableWindow, isShown, touchWindowSelectors } from "../input/open-windows";
+import {
+  closeTopWindow,
+  countShown,
+  hasClosableWindow,
+  isShown,
+  touchWindowSelectors,
+} from "../input/open-windows";
 import { actionButton, isTouchUi, makeElement } from "../kit/elements";
 import { setVariable, showIf } from "../kit/show";
 import { closeLayer, isLayerOpen, topLayer } from "./layers";
@@ -14,6 +20,8 @@ export interface AccessoryOptions extends SheetOptions {
 }
 
 const pollEvery = 250;
+/** A skill that waits for its slot, its card, and the window itself. */
+const mostCards = 3;
 /** Between the settings button and what moves aside for it, which a small screen draws smaller, room and all. */
 const gap = 18;
 
@@ -48,7 +56,16 @@ export class TouchAccessoryBar {
     if (layer) closeLayer(layer);
     else if (isShown("#chatform")) this.options.closeChat();
     // A second tap, before the button is gone, would open the system menu.
-    else if (hasClosableWindow(touchWindowSelectors)) closeTopWindow(touchWindowSelectors);
+    else if (hasClosableWindow(touchWindowSelectors)) this.closeWindow();
+  }
+
+  /** The character window gives up its cards first, each for an Escape of its own. */
+  private closeWindow(): void {
+    const open = countShown(touchWindowSelectors);
+    for (let steps = 0; steps < mostCards; steps++) {
+      closeTopWindow(touchWindowSelectors);
+      if (!isShown("#sidepanel") || countShown(touchWindowSelectors) !== open) return;
+    }
   }
 
   poll(): void {
@@ -59,6 +76,8 @@ export class TouchAccessoryBar {
       const closable = topLayer() !== undefined || hasClosableWindow(touchWindowSelectors);
       showIf(closable, this.close);
       showIf(!inGame && !isLayerOpen("tsheet"), this.settings);
+      // It would shine above the dialog's shade. What has moved aside for it stays where it is.
+      this.settings.style.visibility = isShown(".dialogdim") ? "hidden" : "";
       showIf(inGame && Settings.hideAll && !closable, this.back);
     }
     const width =

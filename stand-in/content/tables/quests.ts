@@ -37,9 +37,9 @@ export const quests: Readonly<Record<number, Quest>> = {
     name: "Soup for Everyone",
     requester: "Mimi",
     img: "Bear1",
-    des_th: "หม้อใบโตตั้งแล้ว น้ำก็เดือดแล้ว ขาดแต่สมุนไพร ก่อนไปเปิดสมุด (F2) เรียนสกิลสักอย่างนะ จะได้สู้สนุกขึ้น",
+    des_th: "หม้อใบโตตั้งแล้ว น้ำก็เดือดแล้ว ขาดแต่สมุนไพร ก่อนไปเปิดสมุดสกิลเรียนสักอย่างนะ จะได้สู้สนุกขึ้น",
     des_en:
-      "The pot is on and the water is boiling. Only the herbs are missing. Open the book (F2) and learn a skill before you go: it makes the fights more fun.",
+      "The pot is on and the water is boiling. Only the herbs are missing. Open the book of skills and learn one before you go: it makes the fights more fun.",
     obj_th: "นำ Red Herb (สมุนไพรแดง) มา 3 ต้น",
     obj_en: "Bring 3 Red Herbs",
     request: "m_hrb1%3",

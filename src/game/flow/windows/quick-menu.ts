@@ -2,6 +2,7 @@
 
 import { translate } from "../../../core/text";
 import type { QuickMenuEntry } from "../../../ui/hud/hud";
+import { isTouchUi } from "../../../ui/kit/elements";
 import { skinImage } from "../../../ui/kit/skin";
 import { raceWord } from "../../rules/characters/races";
 import { itemIconUrl } from "../../rules/items/items";
@@ -99,7 +100,7 @@ function quickMenuEntries(client: Client): readonly Choice[] {
     },
     {
       key: "gearswap",
-      title: translate("สลับเซ็ตอุปกรณ์ (X)"),
+      title: translate(isTouchUi() ? "สลับเซ็ตอุปกรณ์" : "สลับเซ็ตอุปกรณ์ (X)"),
       icon: itemIconUrl("w_wlf2"),
       run: () => swapToNextSet(client),
     },

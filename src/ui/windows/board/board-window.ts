@@ -36,12 +36,14 @@ const tickSeconds = 2;
 const quietMs = 1000;
 
 function firstState({ missions, quest }: MissionBoardOptions): BoardState {
-  const wanted = CurrentMissionRoom?.code ?? (quest && missions.has(quest.code) ? quest.code : null);
+  const errand = quest && missions.has(quest.code) ? quest.code : null;
+  const wanted = CurrentMissionRoom?.code ?? errand;
   const shelf = wanted === null ? { chapter: 1, extra: null } : shelfOf(wanted);
   return {
     tab: "mission",
     shelf,
-    view: CurrentMissionRoom ? "team" : "info",
+    // The hint for a quest names a button of the room list.
+    view: CurrentMissionRoom ? "team" : errand === null ? "info" : "rooms",
     sel: wanted ?? codesOn(shelf, missions)[0] ?? null,
     pick: null,
     isPrivate: false,
