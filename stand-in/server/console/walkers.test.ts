@@ -26,7 +26,7 @@ test("a single visitor finds a living town", async () => {
     await visitor.settled();
   }
   const codes = new Set(visitor.events.map(({ code }) => code));
-  expect([...codes].sort((a, b) => a - b)).toEqual([62, 66, 71, 73, 74, 167, 194, 207]);
+  expect([...codes].sort((a, b) => a - b)).toEqual([62, 66, 71, 73, 74, 167, 194, 202]);
 
   visitor.forget();
   visitor.send(ops.whisper, { 22: "bucket", 25: "Dot" });

@@ -1,6 +1,7 @@
 // Players whom the server plays itself, so that a single visitor finds a living town and something to look at.
 
 import { config } from "../../../src/core/config";
+import { pick } from "../../../src/core/random";
 import { ownValue } from "../../../src/core/read";
 import type { RaceCode } from "../../../src/game/rules/characters/races";
 import { raceStartStats } from "../../../src/game/rules/characters/start-stats";
@@ -230,15 +231,40 @@ const hardware: readonly Ware[] = [
   ["w_wlf2", 1, 240],
 ];
 
-const greetings: readonly (readonly [thai: string, english: string])[] = [
-  ["สวัสดี! ยินดีต้อนรับสู่ทุ่งบรินเดิล", "Hello! Welcome to Brindle Green"],
-  ["วันนี้อากาศดีนะ", "Lovely weather today"],
-  ["ถ้าหลงทาง ถามหมีใกล้บ่อน้ำได้", "If you are lost, ask the bear by the well"],
-  [
-    "ร้อนไหม กระซิบคำว่า bucket มาหาฉันสิ เดี๋ยวราดน้ำให้เย็นเลย",
-    "Hot? Whisper me the word bucket, and I'll cool you down",
-  ],
+// biome-ignore format: a line a line
+const smallTalk: readonly (readonly [thai: string, english: string])[] = [
+  ["สวัสดี! วันนี้ไปไหนกันดี",                         "Hello! Where are we off to today?"],
+  ["วันนี้อากาศดีนะ",                                "Lovely weather today"],
+  ["ถ้าหลงทาง เปิดแผนที่ดูได้นะ",                       "If you are lost, have a look at the map"],
+  ["ร้อนไหม กระซิบคำว่า bucket หา Dot สิ",              "Hot? Whisper the word bucket to Dot"],
+  ["แพนด้าแดงรู้ว่าใครยังขาดเพื่อนไปทำภารกิจ",             "The red panda knows who still needs a friend for a mission"],
+  ["Mimi มีเควสให้ทำเสมอ",                           "Mimi always has a quest for somebody"],
+  ["ฝากของไว้ในคลังก่อนออกไปลุยดีกว่า",                  "I'd rather leave my things in the storage box before a fight"],
+  ["ใครเห็นหมวกฉันบ้าง อ้อ อยู่บนหัวนี่เอง",               "Has anybody seen my hat? Oh, I'm wearing it"],
+  ["เกือบได้เกรด S แล้วเชียว",                         "I was so close to an S grade"],
+  ["รูปปั้นตัวนั้นมองฉันอยู่หรือเปล่า",                      "Is that statue looking at me?"],
+  ["พายเบอร์รี่หอมมาถึงนี่เลย",                          "I can smell the berry pies from here"],
+  ["วันก่อนตกปลาได้แต่รองเท้า",                         "All I caught yesterday was a shoe"],
+  ["ช่างตีเหล็กบอกว่าโชคช่วยได้ แต่ต้องจ่าย",              "The blacksmith says that luck helps, if you pay for it"],
+  ["มูโปของเธอน่ารักจัง",                             "What a lovely Mupo you have"],
+  ["เดินเล่นรอบบ่อน้ำสักรอบแล้วค่อยไปต่อ",                "Once more round the well, and then I'm off"],
+  ["ถือยาติดตัวไว้บ้างนะ",                             "Never leave without a few potions"],
+  ["ได้ยินว่าคืนนี้ที่สวนแสงสวยมาก",                      "They say that Light Park is lovely tonight"],
+  ["ฉันจำทางไปหอสมุดไม่ได้สักที",                       "I never remember the way to the library"],
+  ["ใครอยากแลกไม้กระดานกับใบไม้บ้าง",                  "Would anybody swap planks for leaves?"],
+  ["พักสักครู่ เท้าฉันเมื่อยแล้ว",                        "A little rest now. My feet hurt"],
 ];
+
+/** Now and then one of them says something to those who stand around. */
+function chatAway(realm: Realm, speakers: readonly Player[]): void {
+  realm.every(180_000, () => {
+    const speaker = pick(speakers, realm.random);
+    const [thai, english] = pick(smallTalk, realm.random);
+    for (const hearer of speaker.place?.players.values() ?? [])
+      if (realm.sessionOf(hearer.account))
+        sayTo(events.chatNearby, speaker, hearer.account.language === "en" ? english : thai, [hearer]);
+  });
+}
 
 /** Shows emotes and thrown things, talks back, and pours a bucket over whoever asks for it. */
 function sociable(realm: Realm, player: Player): void {
@@ -257,11 +283,8 @@ function sociable(realm: Realm, player: Player): void {
     item(141),
     item(151),
   ]);
-  let line = 0;
-  const words = (to: Player | null): string => {
-    const greeting = greetings[line++ % greetings.length];
-    return greeting?.[to?.account.language === "en" ? 1 : 0] ?? "";
-  };
+  const words = ({ account }: Player): string =>
+    pick(smallTalk, realm.random)[account.language === "en" ? 1 : 0];
   let answered = Number.NEGATIVE_INFINITY;
   const answer = (speaker: Player, text: string, whispered: boolean): void => {
     const wish = text.trim().toLowerCase();
@@ -282,9 +305,6 @@ function sociable(realm: Realm, player: Player): void {
     if (!whispered) answered = now;
     realm.after(1200, () => answer(speaker, text, whispered));
   };
-  realm.every(180_000, () => {
-    for (const hearer of realm.towns.players()) sayTo(events.chatWorld, player, words(hearer), [hearer]);
-  });
 }
 
 /** Their places leave the well, its benches and the townspeople alone. */
@@ -300,15 +320,21 @@ export function startWalkers(realm: Realm): void {
     [10, 12.5],
   ];
   const corner: Point = [-14.5, 3];
-  walkRound(realm, appear(realm, "Wren", "wlf", [-9, -11.5]), square, [4, 6.5], 5000);
-  circle(realm, appear(realm, "Rill", "rab", [4, 0]), [0, 0], 4, 3);
-  withCompanions(realm, appear(realm, "Cleo", "cat", [10.5, -1]));
-  tryingOn(realm, appear(realm, "Bram", "bsn", [-10.5, -1]));
+  const wren = appear(realm, "Wren", "wlf", [-9, -11.5]);
+  walkRound(realm, wren, square, [4, 6.5], 5000);
+  const rill = appear(realm, "Rill", "rab", [4, 0]);
+  circle(realm, rill, [0, 0], 4, 3);
+  const cleo = appear(realm, "Cleo", "cat", [10.5, -1]);
+  withCompanions(realm, cleo);
+  const bram = appear(realm, "Bram", "bsn", [-10.5, -1]);
+  tryingOn(realm, bram);
   const pell = appear(realm, "Pell", "pnd", [-10, 12.5]);
   walkRound(realm, pell, lane, [3], 2000);
   inTurn(realm, 30, [() => hide(pell, true), () => hide(pell, false)]);
   restless(realm, appear(realm, "Fern", "shp", corner), corner);
   keepStall(realm, appear(realm, "Mint", "mol", [14, 1.5]), "Odds and ends", hardware);
   keepStall(realm, appear(realm, "Roe", "shp", [12.5, 6]), "Fresh today", provisions, 60);
-  sociable(realm, appear(realm, "Dot", "rab", [-1.6, -13.5]));
+  const dot = appear(realm, "Dot", "rab", [-1.6, -13.5]);
+  sociable(realm, dot);
+  chatAway(realm, [dot, wren, cleo, bram, rill]);
 }
