@@ -118,6 +118,18 @@ const special: readonly (readonly [letter: Letter, part: string, numbers: readon
   ["t", "mal", [46, 56, 66]],
 ];
 
+/** In the order of the stats. */
+export const statWords = [
+  "Attack",
+  "Defense",
+  "Agility",
+  "Vitality",
+  "Magic",
+  "Charisma",
+  "Talent",
+  "Luck",
+] as const;
+
 /** What the smith makes. */
 export const forged = {
   weapon: RaceCodes.map((race) => `w_${race}3`),
@@ -180,7 +192,7 @@ export function makeGear(): Record<string, Item> {
     const numbers = (label: (key: StatKey) => string): string =>
       StatKeys.flatMap((key) => (stats[key] ? `${label(key)} ${stats[key]}` : [])).join(", ");
     change(code, {
-      des_en: `${des_en} ${numbers((key) => key.toUpperCase())}`,
+      des_en: `${des_en} ${numbers((key) => statWords[StatKeys.indexOf(key)])}`,
       des_th: `${des_th} ${numbers((key) => StatLabels[key])}`,
     });
   }

@@ -1,6 +1,6 @@
 // The item catalogue: gear by rule, and by hand everything that is eaten, thrown, ridden, kept or burnt.
 import { RaceCodes, raceNames } from "../../../src/game/rules/characters/races";
-import { makeGear } from "./gear";
+import { makeGear, statWords } from "./gear";
 
 export interface Item {
   /** Absent on purpose for one item that no list may show. */
@@ -605,16 +605,6 @@ const pets: readonly [kind: string, name: string, english: string, thai: string]
 ];
 
 const stats = ["atk", "def", "agi", "vit", "mag", "cha", "tal", "lck"] as const;
-const statWords = [
-  "Attack",
-  "Defense",
-  "Agility",
-  "Vitality",
-  "Magic",
-  "Charisma",
-  "Talent",
-  "Luck",
-] as const;
 const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
 
 /** Scrolls that teach a recipe book's page, by the end of their code. */
