@@ -1,5 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { forgetFailedLoad, isRetryableLoadError, loadOnce, retryLoad } from "./load-retry";
+import {
+  forgetFailedLoad,
+  isRetryableLoadError,
+  keepLoading,
+  loadIfThere,
+  loadOnce,
+  retryLoad,
+} from "./load-retry";
 
 const reply = (status: number) => new Error(`fetch for "https://x/a.glb" responded with ${status}: no`);
 
@@ -18,6 +25,7 @@ it.each([
   [new TypeError("image data is broken"), false],
   [new Error("Unexpected token < in JSON"), false],
   [new DOMException("The operation timed out", "AbortError"), false],
+  [new TypeError("error loading dynamically imported module: https://x/a.js"), true],
   [null, false],
 ])("judges %s", (error, retryable) => {
   expect(isRetryableLoadError(error)).toBe(retryable);
@@ -48,6 +56,26 @@ it("gives up at once on other failures and on results that nobody wants any more
     "503",
   );
   expect(say).not.toHaveBeenCalled();
+});
+
+it("goes on asking for what the world lacks, ever more rarely, until nobody wants it", async () => {
+  const started = Date.now();
+  const tries: number[] = [];
+  const load = async () => {
+    tries.push((Date.now() - started) / 1000);
+    throw reply(503);
+  };
+  const result = keepLoading(load, () => Date.now() - started > 100_000).catch((error) => error.message);
+  await vi.runAllTimersAsync();
+  expect(await result).toContain("503");
+  expect(tries).toEqual([0, 1, 4, 10, 22, 46, 76]);
+});
+
+it("knows for good only that there is no such file", async () => {
+  const cache = new Map<string, Promise<string | null>>();
+  const load = vi.fn().mockRejectedValueOnce(reply(500)).mockRejectedValueOnce(reply(404));
+  const ask = () => loadIfThere(cache, "a", load).catch(() => "later");
+  expect([await ask(), await ask(), await ask(), load.mock.calls.length]).toEqual(["later", null, null, 2]);
 });
 
 it("forgets a failure that may pass, and keeps one that won't", async () => {

@@ -3,6 +3,7 @@
 import { Color } from "three";
 import { loadCode } from "../../core/assets/code";
 import { setRetryReporter } from "../../core/assets/load-retry";
+import { keepAsking } from "../../core/assets/pictures";
 import { watchDownloads } from "../../core/assets/stall-watch";
 import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
@@ -115,5 +116,5 @@ function showLogo(): void {
     picture.alt = name.textContent ?? "";
     picture.addEventListener("load", () => name.replaceChildren(picture));
   }
-  pageImage("rememberck").src = skinImage("login/login_check");
+  keepAsking(pageImage("rememberck")).src = skinImage("login/login_check");
 }

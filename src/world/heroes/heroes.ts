@@ -1,6 +1,7 @@
 // Player characters: a body from race, look and skin, with its weapons, hat, trinket and clips.
 import { type AnimationClip, LoopOnce, LoopRepeat, type Material, type Object3D } from "three";
 import { loadCode } from "../../core/assets/code";
+import { isRetryableLoadError, keepLoading } from "../../core/assets/load-retry";
 import { unlessStalled } from "../../core/assets/stall-watch";
 import { ownValue } from "../../core/read";
 import { addOnVisible } from "../../core/settings";
@@ -9,6 +10,7 @@ import { armorModelCode, lookHat, lookTrinket, lookWeapon, mergeFashion } from "
 import type { ClipAction, ClipMixer, PlayOptions } from "../body/clips";
 import { PosedBody } from "../body/posed-body";
 import type { GLTF } from "../scene/gltf";
+import { disposeObjectTree } from "../scene/scene";
 import {
   type ArmorEntry,
   composeHeroTexture,
@@ -46,6 +48,8 @@ export interface HeroModel extends HeroLook {
   readonly accDefault: Object3D | null;
   /** Where a second weapon hangs. */
   readonly leftHand?: Object3D;
+  /** Why something that he wears isn't on him, when the network has kept it back. */
+  readonly lacks?: unknown;
   /** Metres from the root to the top of the armour and what is worn on it. */
   readonly height: number;
   /** What `play` started last. */
@@ -73,6 +77,7 @@ class Hero implements HeroModel {
   accRoot: Object3D | null = null;
   accDefault: Object3D | null = null;
   leftHand?: Object3D;
+  lacks?: unknown;
   action: ClipAction | null = null;
 
   constructor(
@@ -157,9 +162,16 @@ export async function buildHeroModel(
   const suit = armorEntry(entry, look.race, armor);
   const heroes = `${assetBase}/heroes`;
   const folder = `${heroes}/${entry.folder}`;
+  let lacks: unknown;
   /** Things worn are left out when they cannot be loaded. */
-  const worn = async (path: string | null | undefined): Promise<GLTF | null> =>
-    path ? loadHeroFile(`${path}.glb`).catch(() => null) : null;
+  const worn = async (path: string | null | undefined): Promise<GLTF | null> => {
+    try {
+      return path ? await loadHeroFile(`${path}.glb`) : null;
+    } catch (error) {
+      if (isRetryableLoadError(error)) lacks = error;
+      return null;
+    }
+  };
 
   const ownHead = entry.accessories["none"];
   const hat = hasOwn(entry.accessories, accessory);
@@ -183,6 +195,7 @@ export async function buildHeroModel(
   const hero = new Hero(new PosedBody(body, materialOfSkin(texture)), clips, look);
   hero.dress({ weapons, head: headFile, spareHead: spareHeadFile, trinket: trinketFile }, entry);
   if (hero.trinketRoot) addSparks?.(hero.trinketRoot);
+  hero.lacks = lacks;
   return hero;
 }
 
@@ -213,6 +226,15 @@ export function buildHeroFromLook(
     lookTrinket(merged),
   );
 }
+
+/** For a change of clothes: comes with all of them, however long the network keeps some back. */
+export const buildWholeHero = (stale: () => boolean, ...look: Parameters<typeof buildHeroFromLook>) =>
+  keepLoading(async () => {
+    const hero = await buildHeroFromLook(...look);
+    if (!hero.lacks) return hero;
+    disposeObjectTree(hero.root);
+    throw hero.lacks;
+  }, stale);
 
 /** The race's default suit in a skin, for riders of mounts; null when it cannot be made. */
 export async function heroSkinMaterial(

@@ -9,13 +9,17 @@ import { RemotePlayers, setSeesHidden } from "./remotes";
 
 const builds: { look: string; done: (hero: HeroModel) => void; fail: (error: Error) => void }[] = [];
 
-vi.mock("../heroes/heroes", () => ({
-  applyAccessoryVisibility: () => {},
-  buildHeroFromLook: (_base: string, _race: string, look: string) =>
+vi.mock("../heroes/heroes", () => {
+  const buildHeroFromLook = (_base: string, _race: string, look: string) =>
     new Promise((done, fail) => {
       builds.push({ look, done, fail });
-    }),
-}));
+    });
+  return {
+    applyAccessoryVisibility: () => {},
+    buildHeroFromLook,
+    buildWholeHero: (_stale: unknown, ...look: [string, string, string]) => buildHeroFromLook(...look),
+  };
+});
 vi.mock("../labels/nametags", async () => {
   const { Object3D } = await import("three");
   return { tagGap: 0.25, makeNametag: () => Object.assign(new Object3D(), { userData: { set: () => {} } }) };

@@ -7,7 +7,12 @@ import { addOnVisible, Settings } from "../../core/settings";
 import { events, keys } from "../../net/codes";
 import type { CollisionWorld } from "../collision/collision";
 import type { RenderEngine } from "../engine/engine";
-import { applyAccessoryVisibility, buildHeroFromLook, type HeroModel } from "../heroes/heroes";
+import {
+  applyAccessoryVisibility,
+  buildHeroFromLook,
+  buildWholeHero,
+  type HeroModel,
+} from "../heroes/heroes";
 import { makeNametag, tagGap } from "../labels/nametags";
 import { Mount } from "../mounts/mounts";
 import { PetFollower } from "../pets";
@@ -120,8 +125,8 @@ export class RemotePlayers {
       return;
     }
     this.show(player, avatar, textOr(payload.get(keys.player.displayName)));
-    // He changed his clothes while the first ones were loading.
-    if (player.look !== look || player.fashion !== fashion)
+    // He changed his clothes while the first ones were loading, or some of these haven't come.
+    if (player.look !== look || player.fashion !== fashion || avatar.lacks)
       void this.dress(player, player.look, player.fashion);
   }
 
@@ -218,10 +223,10 @@ export class RemotePlayers {
     // Looks that come in one batch of messages cost one body, not one each.
     await pageClock.wait(0);
     if (player.lookToken !== token || !this.isHere(player)) return;
-    const model = await keepLoading(
-      () => buildHeroFromLook(this.assets, player.race, look, avatar.skin, fashion),
-      () => player.lookToken !== token || !this.isHere(player),
-    ).catch(() => null);
+    const stale = (): boolean => player.lookToken !== token || !this.isHere(player);
+    const model = await buildWholeHero(stale, this.assets, player.race, look, avatar.skin, fashion).catch(
+      () => null,
+    );
     if (!model) return;
     const wanted = this.isHere(player) && player.lookToken === token && !player.hero;
     if (wanted) {

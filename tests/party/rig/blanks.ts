@@ -51,8 +51,12 @@ export const blankGlobals = {
 const pens = new WeakMap<object, object>();
 const done = new WeakSet<object>();
 
+/** Whether the network keeps a picture from a window, by its document. */
+const lossesOf = new WeakMap<object, (address: string) => boolean>();
+
 /** Canvases take every stroke, every picture is there at once, and animations are over before they begin. */
-export function blankPictures(window: Window): void {
+export function blankPictures(window: Window, isLost: (address: string) => boolean): void {
+  lossesOf.set(window.document, isLost);
   const picture = window.HTMLImageElement.prototype;
   if (done.has(picture)) return;
   done.add(picture);
@@ -62,7 +66,8 @@ export function blankPictures(window: Window): void {
     },
     set(this: HTMLImageElement, address: string) {
       this.setAttribute("src", address);
-      queueMicrotask(() => this.dispatchEvent(new window.Event("load") as unknown as Event));
+      const type = lossesOf.get(this.ownerDocument)?.(address) ? "error" : "load";
+      queueMicrotask(() => this.dispatchEvent(new window.Event(type) as unknown as Event));
     },
   });
   Object.assign(window.HTMLCanvasElement.prototype, {

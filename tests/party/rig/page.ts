@@ -26,6 +26,8 @@ export interface PageWorld {
   wallTime(): number;
   /** For how many seconds a file is held back. */
   fileDelay(path: string, page: RigPage): number;
+  /** Whether the network keeps a file from a page now. */
+  isLost(path: string, page: RigPage): boolean;
 }
 
 export type Stored = Record<string, string>;
@@ -216,7 +218,7 @@ export class RigPage {
       settings: { disableCSSFileLoading: true },
     });
     dom.document.write(html);
-    blankPictures(dom);
+    blankPictures(dom, (address) => this.world.isLost(new URL(address, this.world.url).pathname, this));
     const window = dom as unknown as Load["window"];
     const load: Load = {
       window,
@@ -317,7 +319,9 @@ export class RigPage {
       },
       fetch: async (input: RequestInfo | URL, options?: RequestInit): Promise<Response> => {
         const request = new Request(input instanceof Request ? input : new URL(input, world.url), options);
-        const delay = world.fileDelay(new URL(request.url).pathname, this);
+        const { pathname } = new URL(request.url);
+        if (world.isLost(pathname, this)) throw new TypeError("Failed to fetch");
+        const delay = world.fileDelay(pathname, this);
         if (delay > 0) await world.clock.wait(delay * 1000);
         return load.ended ? new Promise(() => {}) : waitFor(download(request));
       },

@@ -33,6 +33,13 @@ interface FileDelay {
   readonly page: RigPage | undefined;
 }
 
+interface FileLoss extends FileDelay {
+  /** When each page first asked for each file. */
+  readonly asked: Map<string, number>;
+  /** What hasn't come yet. */
+  readonly missing: Set<string>;
+}
+
 /** A Wednesday noon in Bangkok, so that no test meets midnight by chance. */
 const firstMoment = Date.UTC(2026, 5, 10, 5);
 
@@ -41,13 +48,14 @@ export class Party {
   /** Frames a second. */
   rate = 30;
   private readonly delays = new Set<FileDelay>();
+  private readonly losses = new Set<FileLoss>();
 
   private constructor(
     readonly server: LocalServer,
     readonly clock: ScriptedClock,
     /** What the server has logged. */
     readonly serverLog: string[],
-    private readonly world: Omit<PageWorld, "fileDelay">,
+    private readonly world: Omit<PageWorld, "fileDelay" | "isLost">,
     private readonly dice: number,
   ) {}
 
@@ -76,7 +84,9 @@ export class Party {
     const fileDelay: PageWorld["fileDelay"] = (path, page) =>
       [...this.delays].find((delay) => delay.pattern.test(path) && (delay.page ?? page) === page)?.seconds ??
       0;
-    const page = new RigPage({ ...this.world, code, fileDelay }, id, {
+    const isLost: PageWorld["isLost"] = (path, page) =>
+      [...this.losses].some((loss) => (loss.page ?? page) === page && this.isLostTo(loss, path, page));
+    const page = new RigPage({ ...this.world, code, fileDelay, isLost }, id, {
       hash: id && this.server.command(`link ${id}`),
       seed: this.dice * 100 + this.pages.length,
       stored: {
@@ -122,6 +132,27 @@ export class Party {
     const delay = { pattern, seconds, page };
     this.delays.add(delay);
     return () => this.delays.delete(delay);
+  }
+
+  /**
+   * Keeps each file whose path matches from a page for so long after it has first asked for it. Gives those that the pages
+   * still lack, by the page's number.
+   */
+  loseFiles(pattern: RegExp, seconds: number, page?: RigPage): ReadonlySet<string> {
+    const loss = { pattern, seconds, page, asked: new Map<string, number>(), missing: new Set<string>() };
+    this.losses.add(loss);
+    return loss.missing;
+  }
+
+  private isLostTo({ pattern, seconds, asked, missing }: FileLoss, path: string, page: RigPage): boolean {
+    if (!pattern.test(path)) return false;
+    const file = `${this.pages.indexOf(page) + 1} ${path}`;
+    const since = asked.get(file) ?? this.clock.now();
+    asked.set(file, since);
+    const isLost = this.clock.now() - since < seconds * 1000;
+    if (isLost) missing.add(file);
+    else missing.delete(file);
+    return isLost;
   }
 
   /** Lets everything arrive that is on its way; no time passes. */

@@ -1,12 +1,11 @@
 // Puts gear and fashion on and off, calls pets, and gives the player the model that goes with them.
 
-import { keepLoading } from "../../../core/assets/load-retry";
 import { config } from "../../../core/config";
 import { type TextKey, translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
 import { slotNow } from "../../../net/shown-stacks";
 import { guiSound } from "../../../ui/kit/gui-sound";
-import { buildHeroFromLook } from "../../../world/heroes/heroes";
+import { buildWholeHero } from "../../../world/heroes/heroes";
 import { disposeObjectTree } from "../../../world/scene/scene";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { splitCodes, toggleFashion, toggleGear } from "../../rules/items/items";
@@ -156,14 +155,13 @@ export async function rebuildModel({ game: { ch }, state }: Client): Promise<voi
     if (mission) await mission.relook();
     if (!ch || !town) return;
     const look = lookOf(ch);
-    const model = await keepLoading(
-      () => buildHeroFromLook(config.assetBase, ch.race, ch.equipment, ch.skin, shownFashion(ch)),
-      () => state.town !== town || lookOf(ch) !== look,
-    );
+    const stale = (): boolean => state.town !== town || lookOf(ch) !== look;
+    const { race, equipment, skin } = ch;
+    const model = await buildWholeHero(stale, config.assetBase, race, equipment, skin, shownFashion(ch));
     // The model of a later change may have come sooner.
     if (state.town === town && lookOf(ch) === look) town.player.setAvatar(model);
     else disposeObjectTree(model.root);
   } catch (error) {
-    console.error("[look]", error);
+    if (state.town === town) console.error("[look]", error);
   }
 }

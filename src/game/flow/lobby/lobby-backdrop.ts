@@ -19,6 +19,7 @@ import {
   Vector3,
 } from "three";
 import { loadCode } from "../../../core/assets/code";
+import { keepLoading } from "../../../core/assets/load-retry";
 import { Scope } from "../../../core/scope";
 import type { RenderEngine } from "../../../world/engine/engine";
 import { type LoadedScene, loadMap } from "../../../world/scene/scene";
@@ -38,10 +39,10 @@ const nearestFraming = 4.6;
 const farthestCamera = 7;
 /** The upper half of a screen takes a whole character only from this much farther away. */
 const aboveFields = 1.3;
-/** Wide characters are seen from the side a little. */
 /** On a phone held sideways a character would be a thumb's height, so he is seen from nearer there. */
 const lowScreen = 640;
 const besideFieldsOnPhone = 0.7;
+/** Wide characters are seen from the side a little. */
 const wideTurn = MathUtils.degToRad(-25);
 
 /** Only props are hidden before the character, no houses and no ground. */
@@ -58,7 +59,7 @@ class LobbyBackdrop implements LobbyScene {
   readonly ready: Promise<void>;
   private mode: "orbit" | LobbyLayout = "orbit";
   private map: LoadedScene | null = null;
-  /** The map has arrived, or won't. */
+  /** The map has arrived, or won't soon. */
   private settled = false;
   private node: Object3D | null = null;
   private height = 1.6;
@@ -95,13 +96,20 @@ class LobbyBackdrop implements LobbyScene {
       scene.fog = null;
     });
     this.scope.add(engine.onUpdate((dt) => this.update(dt)));
-    this.ready = loadMap(assetBase, lobbyMap)
+    const settle = (): void => {
+      this.settled = true;
+      this.placeNode();
+    };
+    const load = () =>
+      loadMap(assetBase, lobbyMap).catch((error: unknown) => {
+        // Meanwhile the character stands in the dark.
+        settle();
+        throw error;
+      });
+    this.ready = keepLoading(load, () => this.scope.disposed)
       .then((map) => this.takeMap(map))
       .catch((error: unknown) => console.warn("[lobby]", error))
-      .then(() => {
-        this.settled = true;
-        this.placeNode();
-      });
+      .then(settle);
   }
 
   dispose(): void {

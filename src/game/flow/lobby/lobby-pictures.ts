@@ -1,6 +1,6 @@
 // Puts the skin's pictures on the creation screen. Every control also works and shows without them.
 
-import { loadIfThere } from "../../../core/assets/load-retry";
+import { keepLoading, loadIfThere } from "../../../core/assets/load-retry";
 import { loadPicture } from "../../../core/assets/pictures";
 import { setVariable } from "../../../ui/kit/show";
 import { skinImage } from "../../../ui/kit/skin";
@@ -11,7 +11,8 @@ const arrived = new Map<string, Promise<true | null>>();
 
 /** Whether a picture can be had. */
 export const hasPicture = async (source: string): Promise<boolean> =>
-  (await loadIfThere(arrived, source, () => loadPicture(source).then(() => true)).catch(() => null)) !== null;
+  (await keepLoading(() => loadIfThere(arrived, source, () => loadPicture(source).then(() => true)))) !==
+  null;
 
 /** Shows a picture, or hides the image while there is none. Tells whether there is one. */
 export async function showPicture(image: HTMLImageElement, source: string): Promise<boolean> {

@@ -1,5 +1,6 @@
 // The character that turns on the podium of the character screens.
 import { Box3, Group, type Object3D, SpotLight, Vector3 } from "three";
+import { keepLoading } from "../../../core/assets/load-retry";
 import { config } from "../../../core/config";
 import { Scope } from "../../../core/scope";
 import type { RenderEngine } from "../../../world/engine/engine";
@@ -90,8 +91,12 @@ export class Podium implements LobbyPodium {
       this.replaceHero(null);
       return;
     }
-    const hero = await buildHeroModel(config.assetBase, race, armour, skin, weapon, accessory, trinket);
-    if (number !== this.asked || this.scope.disposed) disposeObjectTree(hero.root);
+    const stale = (): boolean => number !== this.asked || this.scope.disposed;
+    const hero = await keepLoading(
+      () => buildHeroModel(config.assetBase, race, armour, skin, weapon, accessory, trinket),
+      stale,
+    );
+    if (stale()) disposeObjectTree(hero.root);
     else this.replaceHero(hero);
   }
 

@@ -22,6 +22,7 @@ import { loadStaticData } from "../../rules/static-data";
 import { hearEmotes, playEmote } from "../character/emotes";
 import { renderHotbar } from "../character/hotbar";
 import { sidePanel } from "../character/side-panel";
+import { rebuildModel } from "../character/wearing";
 import type { Client, LeaveMission, MissionStart } from "../client";
 import { eventsOf } from "../events";
 import { openChat } from "../open-chat";
@@ -134,6 +135,7 @@ export async function buildMission(sortie: Sortie): Promise<void> {
   hud.notice(translate("ภารกิจ: {mission}", { mission: missionName(mission) }));
   questSteps(client).show();
   showScreens("hud");
+  if (avatar.lacks) void rebuildModel(client);
 }
 
 function hasAlly(run: MissionHandle | null): boolean {

@@ -32,6 +32,7 @@ import { syncAccountLists } from "../character/account-lists";
 import { townRunSpeed } from "../character/character-views";
 import { hearEmotes } from "../character/emotes";
 import { loadGuildFor } from "../character/own-guild";
+import { rebuildModel } from "../character/wearing";
 import type { Client, TownArrival } from "../client";
 import { eventsOf } from "../events";
 import { loadFishingCatalog, startFishing } from "../fishing/town-fishing";
@@ -185,6 +186,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   showScreens("hud");
   void eventsOf(client).enterTown();
   void openPassResultAtTown(visit);
+  if (ground.avatar.lacks) void rebuildModel(client);
   if (inRoom()) client.flow.expectMission();
 }
 

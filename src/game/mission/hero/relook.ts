@@ -1,7 +1,6 @@
 // A change of gear in a mission: when it is refused, and the new model, put on once nothing else moves the player.
 import type { BuffRuntime } from "../../../combat/buffs/types";
-import { keepLoading } from "../../../core/assets/load-retry";
-import { buildHeroFromLook } from "../../../world/heroes/heroes";
+import { buildWholeHero } from "../../../world/heroes/heroes";
 import { disposeObjectTree } from "../../../world/scene/scene";
 import { shownFashion } from "../../rules/items/looks";
 import { barred, maskOf } from "../gates";
@@ -31,10 +30,11 @@ export function relooker(
     const turn = ++newest;
     const { character } = form;
     const { race, equipment, skin } = character;
-    const model = await keepLoading(
-      () => buildHeroFromLook(options.assets, race, equipment, skin, shownFashion(character)),
-      () => life.disposed || turn !== newest,
-    ).catch(() => null);
+    const stale = (): boolean => life.disposed || turn !== newest;
+    const fashion = shownFashion(character);
+    const model = await buildWholeHero(stale, options.assets, race, equipment, skin, fashion).catch(
+      () => null,
+    );
     if (!model) return;
     const waiting = life.child();
     waiting.add(() => player.avatar === model || disposeObjectTree(model.root));
