@@ -1,23 +1,15 @@
 // Puts pictures on a canvas by WebGL, all of a frame in one go. On a 2D canvas, a frame full of names and numbers costs the
 // page's own thread more than the whole world does.
+import { Shelves, type Spot } from "./shelves";
 
 export type Picture = HTMLCanvasElement | HTMLImageElement;
 
 interface Place {
-  readonly x: number;
-  readonly y: number;
-  /** The room that the picture may take when it changes. */
-  readonly room: { readonly width: number; readonly height: number };
+  readonly spot: Spot;
   /** Which of the picture's states is there, and how large that is. */
   state: number;
   width: number;
   height: number;
-}
-
-interface Row {
-  readonly y: number;
-  readonly height: number;
-  used: number;
 }
 
 const vertexShader = `#version 300 es
@@ -59,8 +51,6 @@ void main() {
 
 const firstSize = 1024;
 const largestSize = 4096;
-/** Rooms are cut to such steps, so that a number that counts up or down can stay in its own. */
-const roomStep = 16;
 const mostAtOnce = 256;
 /** A box, its part of the sheet, an opacity and a reach. */
 const numbersEach = 10;
@@ -80,8 +70,7 @@ export class PictureSheet {
   private readonly gl: WebGL2RenderingContext | null;
   private view: WebGLUniformLocation | null = null;
   private ratio = 1;
-  private size = firstSize;
-  private rows: Row[] = [];
+  private readonly shelves = new Shelves(firstSize, largestSize);
   private places = new WeakMap<Picture, Place>();
   private readonly boxes = new Float32Array(mostAtOnce * numbersEach);
   private waiting = 0;
@@ -125,8 +114,8 @@ export class PictureSheet {
     boxes[at++] = top;
     boxes[at++] = width;
     boxes[at++] = height;
-    boxes[at++] = place.x;
-    boxes[at++] = place.y;
+    boxes[at++] = place.spot.x;
+    boxes[at++] = place.spot.y;
     boxes[at++] = place.width;
     boxes[at++] = place.height;
     boxes[at++] = this.opacity;
@@ -155,47 +144,37 @@ export class PictureSheet {
     if (isFile && !isLoaded(picture)) return null;
     const width = isFile ? picture.naturalWidth : picture.width;
     const height = isFile ? picture.naturalHeight : picture.height;
-    if (!place || place.room.width < width || place.room.height < height) {
-      place = this.findRoom(width, height);
-      if (!place) return null;
+    if (!place || place.spot.width < width || place.spot.height < height) {
+      const spot = this.findSpot(width, height);
+      if (!spot) return null;
+      place = { spot, state, width, height };
       this.places.set(picture, place);
     } else this.end();
     Object.assign(place, { state, width, height });
     const { gl } = this;
-    gl?.texSubImage2D(gl.TEXTURE_2D, 0, place.x, place.y, gl.RGBA, gl.UNSIGNED_BYTE, picture);
+    gl?.texSubImage2D(gl.TEXTURE_2D, 0, place.spot.x, place.spot.y, gl.RGBA, gl.UNSIGNED_BYTE, picture);
     return place;
   }
 
-  private findRoom(forWidth: number, forHeight: number): Place | undefined {
-    const width = Math.ceil(forWidth / roomStep) * roomStep;
-    const height = Math.ceil(forHeight / roomStep) * roomStep;
-    if (Math.max(width, height) > largestSize) return;
-    let row = this.rows.find((each) => each.height === height && each.used + width <= this.size);
-    while (!row) {
-      const last = this.rows.at(-1);
-      const y = last ? last.y + last.height : 0;
-      if (width <= this.size && y + height <= this.size) {
-        row = { y, height, used: 0 };
-        this.rows.push(row);
-      } else this.empty(this.frame - this.emptiedIn < 2 || Math.max(width, height) > this.size);
-    }
-    row.used += width;
-    return { x: row.used - width, y: row.y, room: { width, height }, state: 0, width: 0, height: 0 };
-  }
-
   /** What is still wanted comes back by itself. A sheet that is full again at once is too small, and grows. */
-  private empty(grows: boolean): void {
-    this.end();
-    this.emptiedIn = this.frame;
-    this.rows = [];
-    this.places = new WeakMap();
-    if (!grows || this.size === largestSize) return;
-    this.size *= 2;
-    this.makeTexture();
+  private findSpot(width: number, height: number): Spot | null {
+    const { shelves } = this;
+    if (!shelves.fits(width, height)) return null;
+    for (;;) {
+      const spot = shelves.place(width, height);
+      if (spot) return spot;
+      this.end();
+      const { size } = shelves;
+      shelves.clear(this.frame - this.emptiedIn < 2 || Math.max(width, height) > size);
+      if (shelves.size > size) this.makeTexture();
+      this.emptiedIn = this.frame;
+      this.places = new WeakMap();
+    }
   }
 
   private makeTexture(): void {
-    const { gl, size } = this;
+    const { gl } = this;
+    const { size } = this.shelves;
     gl?.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, size, size, 0, gl.RGBA, gl.UNSIGNED_BYTE, null);
   }
 
@@ -236,7 +215,7 @@ export class PictureSheet {
     gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
     gl.enable(gl.BLEND);
     gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
-    this.rows = [];
+    this.shelves.clear(false);
     this.places = new WeakMap();
     this.makeTexture();
   }
