@@ -1,5 +1,6 @@
 // Bodies of one kind that are in the picture together are drawn in one go, and so are their shadows. One by one, sixty
-// monsters are as many drawings, twice in each frame.
+// monsters are as many drawings, twice in each frame. One in a material of his own is drawn by himself, so he has it only
+// for as long as the look lasts.
 import {
   BufferGeometry,
   Group,

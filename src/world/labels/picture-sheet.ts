@@ -1,5 +1,6 @@
 // Puts pictures on a canvas by WebGL, all of a frame in one go. On a 2D canvas, a frame full of names and numbers costs the
-// page's own thread more than the whole world does.
+// page's own thread more than the whole world does. Such a canvas is a layer of its own: in a scaled block, all that lies
+// over it would be blurred.
 import { Shelves, type Spot } from "./shelves";
 
 export type Picture = HTMLCanvasElement | HTMLImageElement;

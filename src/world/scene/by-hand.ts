@@ -1,4 +1,5 @@
 // Maps and posed bodies don't look at all their nodes in every frame. Whoever will move one by hand says so here.
+// The matrices of the others may be old, so ask a node for its place with `getWorldPosition`.
 import type { Object3D } from "three";
 
 const listeners = new WeakMap<Object3D, (node: Object3D) => void>();
