@@ -48,7 +48,9 @@ it("changes the master's character at the altar, for the whole party", async () 
   expect(await party.finish(run.changeCharacter({ ...stranger }))).toBe(false);
   expect(run.form.race).toBe("rab");
   await party.pass(4);
-  expect(run.election.master).toBe(true);
+  // A new character comes last, and nobody has left.
+  expect([run.election.master, mate.run.election.master]).toEqual([false, true]);
+  expect(mate.text("#gui")).not.toContain("leader has left");
   await party.agree();
 });
 

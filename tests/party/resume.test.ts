@@ -45,6 +45,7 @@ test("the master drops: another drives on, and he comes back as a follower to wh
   expect(first.run.cooldowns.left("slash")).toBeCloseTo(20, 0);
   await party.pass(7);
   expect([first.mission.master, first.mission.kills]).toEqual([false, 1]);
+  expect(second.text("#gui")).toContain("leader has left");
   expect(second.run.mates.all.map(({ vitals }) => vitals?.maxHp)).toEqual([first.run.me.maxHp]);
   await party.agree();
 
@@ -116,15 +117,14 @@ test("the offer on another device leads back into the run, dead as he was; a mis
   ]).toEqual([false, null]);
 });
 
-test("the first member never comes: the next one asks for the monsters, once", async () => {
+test("the first member never comes: the next one plays on without him, and the monsters come once", async () => {
   const party = await startParty();
   const [first, second] = await party.enterTown(["main", "mate"]);
   party.delayFiles(/m101/, 1000, first);
   party.server.command("game 101 main mate");
   await party.until("the mission", () => second.hook.state.mission && second.shows("hud"));
-  expect([second.mission.master, living(second)]).toEqual([false, []]);
+  await party.until("monsters", () => living(second).length > 0, 4);
   first.close();
-  await party.until("monsters", () => living(second).length > 0, 8);
   await party.pass(1);
   const count = living(second).length;
   await party.pass(15);

@@ -59,6 +59,14 @@ import { type Frame, updateMonster } from "./update";
 
 const nobody: readonly PlayerEntry[] = [];
 
+/** A monster whose model still loads. */
+interface Coming {
+  readonly event: MonsterSpawned;
+  /** What happens to it meanwhile. */
+  readonly acts: ((monster: MonsterRecord) => void)[];
+  dead: boolean;
+}
+
 export class MonsterDirector implements MonsterWorld {
   readonly life: Lifetime;
   readonly line: PartyLine;
@@ -80,8 +88,7 @@ export class MonsterDirector implements MonsterWorld {
   hasSpawned = false;
 
   private readonly templates: Templates;
-  /** Monsters whose models still load, each with what has happened to it meanwhile. */
-  private readonly pending = new Map<number, ((monster: MonsterRecord) => void)[]>();
+  private readonly pending = new Map<number, Coming>();
   private readonly tables: Promise<unknown>;
   private readonly frame: Frame = { dt: 0, now: 0, players: nobody, master: false, paused: false };
 
@@ -218,7 +225,8 @@ export class MonsterDirector implements MonsterWorld {
   }
 
   request(name: string, team: number, pos: Readonly<Point>, fwd: Readonly<Flat>): void {
-    if (!this.disposed) this.options.net.send(ops.spawnMonster, spawnRequest({ name, team, pos, fwd }));
+    if (this.disposed || this.hooks.isLeaving?.()) return;
+    this.options.net.send(ops.spawnMonster, spawnRequest({ name, team, pos, fwd }));
   }
 
   ensure(name: string, copyUid: number | null = null): Promise<MonsterTemplate | null> {
@@ -235,21 +243,21 @@ export class MonsterDirector implements MonsterWorld {
   async spawn(event: MonsterSpawned): Promise<void> {
     const { nr } = event;
     if (this.disposed || this.byActor.has(nr) || this.pending.has(nr) || this.vanished.has(nr)) return;
-    const meanwhile: ((monster: MonsterRecord) => void)[] = [];
-    this.pending.set(nr, meanwhile);
+    const coming: Coming = { event, acts: [], dead: false };
+    this.pending.set(nr, coming);
     this.hasSpawned = true;
     const [model] = await Promise.all([this.modelFor(event.name, event.copyUid), this.tables]);
-    if (this.pending.get(nr) !== meanwhile) return;
+    if (this.pending.get(nr) !== coming) return;
     this.pending.delete(nr);
     if (!model || this.byActor.has(nr)) return;
     const monster = buildMonster(this, event, model.template, model.scale);
-    for (const act of meanwhile) act(monster);
+    for (const act of coming.acts) act(monster);
   }
 
   whenSpawned(nr: number, act: (monster: MonsterRecord) => void): void {
     const monster = this.byActor.get(nr);
     if (monster) act(monster);
-    else this.pending.get(nr)?.push(act);
+    else this.pending.get(nr)?.acts.push(act);
   }
 
   hit(told: MonsterHit): void {
@@ -258,15 +266,18 @@ export class MonsterDirector implements MonsterWorld {
 
   /** One that dies while it loads counts as killed, as on the other pages, and is never shown. */
   private died(nr: number): void {
-    const loads = this.pending.has(nr);
-    if (loads && this.line.late) {
-      this.remove(nr);
-      return;
-    }
-    this.whenSpawned(nr, (monster) => {
-      died(this, monster);
-      if (loads && !monster.struct) remove(this, monster);
+    const coming = this.pending.get(nr);
+    const monster = this.byActor.get(nr);
+    if (coming?.dead || monster?.dead || monster?.extern) return;
+    if (coming) coming.dead = true;
+    if (coming && this.line.late) this.remove(nr);
+    this.whenSpawned(nr, (there) => {
+      died(this, there);
+      if (coming && !there.struct) remove(this, there);
     });
+    // Not only when its model has come: what is due at a death follows from the order of events.
+    const fallen = monster ?? coming?.event;
+    if (fallen) this.hooks.onFall?.(fallen);
   }
 
   remove(nr: number): void {

@@ -132,6 +132,15 @@ export class StageScript implements HeroScript {
     });
   }
 
+  /** What the player had brought, or had seen, belongs to a stage that is over. */
+  beginAgain(): void {
+    const { host, stage } = this;
+    this.resume = null;
+    if (!host || !stage) return;
+    host.dispose();
+    this.start(stage);
+  }
+
   update(dt: number): void {
     if (!this.host?.mission.begun || this.options.phase.ended) return;
     this.host.update(dt);
