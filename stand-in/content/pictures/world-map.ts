@@ -119,6 +119,11 @@ const compass =
   form(starPath(0, 0, 52, 4, 0.24), "Cream", { line: 2.4 }) +
   letters("N", 0, -58, { size: 24, tone: "Cream", edge: "Ink", edgeWidth: 2, anchor: "middle" });
 
+const caption = { size: 14, tone: "Cream", edge: "Ink", edgeWidth: 3.5 } as const;
+/** The town's places lie close together, so their names stand beside them. */
+const leftNames = new Set([52, 53, 54]);
+const rightNames = new Set([30, 51, 56]);
+
 export const worldMap = (size: number): string =>
   sea(size) +
   [coast, ...islets].map((shore) => stroke(shore, "Sand", 12) + flat(shore, light("Leaf", 0.2))).join("") +
@@ -138,5 +143,12 @@ export const worldMap = (size: number): string =>
       ([id, [x, y]]) =>
         form(circle(x, y, 14), "Cream", { line: 2.6 }) + sign(marks[id] ?? "tent", x - 10, y - 10, 20),
     )
+    .join("") +
+  [...townSpots]
+    .map(([id, [x, y, , name]]) => {
+      if (leftNames.has(id)) return letters(name, x - 20, y + 5, { ...caption, anchor: "end" });
+      if (rightNames.has(id)) return letters(name, x + 20, y + 5, caption);
+      return letters(name, x, y + 30, { ...caption, anchor: "middle" });
+    })
     .join("") +
   put(compass, { x: 900, y: 560 });

@@ -42,6 +42,7 @@ import {
   tabPicture,
   withHover,
 } from "../pictures/keeper-skin";
+import { letters } from "../pictures/letters";
 import { type Sign, sign } from "../pictures/signs";
 import type { Recipe } from "../recipe";
 
@@ -100,7 +101,7 @@ function trades(path: string, head: string, tabs: typeof collectorTabs | typeof 
     ),
     ...tabs.map(([, place, picture, text]) => tabPicture(picture, place, text)),
     [`${folder}/button_highlight_h`, w, h, rowMark(w, h, true)],
-    [`${folder}/button_highlight_a`, w, h, flat(box(0, 1, w, h - 2, 10), "Stone", 0.5)],
+    [`${folder}/button_highlight_a`, w, h, flat(box(0, 1, w, h - 2, 10), "Stone", 0.3)],
     ...captionButton(`${folder}/button_trade`, at.trade, "Trade", "Leaf"),
   ];
 }
@@ -213,8 +214,12 @@ function mailbox(): Picture[] {
 
 const [usableX, usableY] = tradePlaces.usableOnly;
 const collectorHead =
-  // The exchange lays its own title over this one.
-  counter("Collector", "Moss", collectorClose, 412) + caption("useable", usableX + 27, usableY + 17);
+  panel(362, 864) +
+  // The exchange lays its own title over this one. Beside the cross there is no room for a ribbon's ends.
+  form(box(464, 6, 232, 48, 12), "Moss") +
+  letters("Collector", 580, 40, { size: 28, tone: "Cream", edge: "Ink", edgeWidth: 2.4, anchor: "middle" }) +
+  closeBed(collectorClose) +
+  caption("useable", usableX + 27, usableY + 17);
 
 export const recipe: Recipe = {
   name: "pictures-counters",

@@ -100,7 +100,7 @@ function guild(): Picture[] {
     ),
     ...captionButton("guildwindow/button_manage", at.leave, "Manage", "Sand"),
     ...memberMenu.entries.flatMap((entry) =>
-      captionButton(`guildwindow/menu_${entry}`, [0, 0, memberMenu.width, memberMenu.height], entry),
+      captionButton(`guildwindow/menu_${entry}`, [0, 0, memberMenu.width, memberMenu.height], capital(entry)),
     ),
     ...captionButton("guildwindow/buy", at.buy, "Buy", "Leaf"),
     ...captionButton("guildwindow/buy_off", at.buy, "Buy", "Stone"),
@@ -123,6 +123,8 @@ const marks: readonly (readonly [name: string, sign: Sign, tone: Tone])[] = [
   ["star_bid",     "star",      "Sand"],
   ["star_nobid",   "clock",     "Cream"],
 ];
+
+const capital = (word: string): string => word.charAt(0).toUpperCase() + word.slice(1);
 
 function auction(): Picture[] {
   const at = auctionPlaces;

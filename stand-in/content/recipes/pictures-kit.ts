@@ -93,7 +93,7 @@ const common: readonly Picture[] = [
     }),
   ),
   ["common/check", 16, 16, stroke("M3 8.500L6.600 12L13 4", "Ink", 3.4)],
-  ["common/noticebar", 475, 102, board(0, 6, 475, 90, { r: 18 }) + sheet(11, 17, 453, 68, 10)],
+  ["common/noticebar", 475, 102, board(0, 22, 475, 56, { r: 16 }) + sheet(8, 30, 459, 40, 9)],
   [
     "common/tooltip_common",
     64,
@@ -120,7 +120,7 @@ const icons: readonly Picture[] = [
   ["icons/command_hover", 64, 64, edge(64, "Honey", 5)],
   ["icons/command_inactive", 64, 64, flat(box(0, 0, 64, 64, 12), "Night", 0.55)],
   ["icons/item_hover", 51, 51, edge(51, "Honey", 4)],
-  ["icons/item_inactive", 52, 52, flat(box(0, 0, 52, 52, 10), "Night", 0.5)],
+  ["icons/item_inactive", 52, 52, flat(box(0, 0, 52, 52, 10), "Cream", 0.66)],
   ["icons/item_new", 24, 24, badge("star", "Brick")],
   ["icons/item_used", 24, 24, badge("tick", "Cream")],
   [

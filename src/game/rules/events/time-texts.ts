@@ -26,6 +26,7 @@ export function formatDaysClock(seconds: number): string {
 
 export function formatHoursMinutes(seconds: number): string {
   const { h, m, s } = split(seconds);
+  if (h >= 48) return translate("{d} วัน {h} ชม.", { d: Math.floor(h / 24), h: h % 24 });
   return h > 0 ? translate("{h} ชม. {m} นาที", { h, m }) : translate("{m} นาที {s} วิ", { m, s });
 }
 

@@ -167,7 +167,8 @@ const boundOr = (text: string, none: number): number =>
 
 const collator = new Intl.Collator();
 const byCode = (a: CatalogEntry, b: CatalogEntry): number => collator.compare(a[0], b[0]);
-const levelOf = ([, item]: CatalogEntry): number => item.lv ?? 0;
+/** What asks for a rank has it as a negative level, and may be worn from the first. */
+const levelOf = ([, item]: CatalogEntry): number => Math.max(0, item.lv ?? 0);
 
 type Order = (a: CatalogEntry, b: CatalogEntry) => number;
 

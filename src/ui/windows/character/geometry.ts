@@ -160,6 +160,7 @@ export const questLayout = {
   title:     [ 68, 181, 314],
   summary:   [ 76, 283, 300, 140],
   objective: [ 76, 467, 300, 325],
+  note:      [ 60, 540, 330],
   quit:      [277, 819, 120, 34, "questmenu/button_quitmission",  "Quit Mission"],
   abandon:   [258, 819, 138, 34, "questmenu/button_abandonquest", "Abandon Quest"],
 } as const;
@@ -188,7 +189,7 @@ export const networkLayout = {
   block:        [320, 818,  69, 30, "networkmenu/button_block",       "Block"],
   guildName:    [ 75, 186, 260],
   guildLevel:   [360, 190],
-  noGuild:      [ 60, 280, 330],
+  emptyNote:    [ 60, 280, 330],
   invite:       [ 74, 822, 131, 31, "networkmenu/button_guildinvite", "Invite"],
   leave:        [210, 822, 160, 31, "networkmenu/button_guildremove", "Leave / Remove"],
 } as const;

@@ -67,6 +67,12 @@ export const hotControl = (
   onClick: () => void,
 ): HTMLButtonElement => hot(parent, control, `${pictureOf(control)}_h`, title, onClick);
 
+/** There is nothing for it to do yet: it is pale, and a press tells why. */
+export function unready(button: HTMLButtonElement): void {
+  button.classList.add("unready");
+  button.ariaDisabled = "true";
+}
+
 /** A button with a text of its own. */
 export function textButton(text: string, onClick: () => void, className = ""): HTMLButtonElement {
   const button = makeButton(className, text);

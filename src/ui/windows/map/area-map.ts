@@ -200,14 +200,25 @@ export class AreaMap {
     return this.put(mark, at) ? [mark] : [];
   }
 
-  /** A label that would cover another waits for a closer zoom or the pointer. The quest's and the exits' come first. */
+  /**
+   * A label that would cover another waits for a closer zoom or the pointer. The quest's and the exits' come first. One
+   * that the map's edge would cut stands beside its mark.
+   */
   private thinLabels(): void {
+    const view = this.view.view.getBoundingClientRect();
     const labels = [".quest", ".exit", "*"].flatMap((mark) => [
-      ...this.fixedLayer.querySelectorAll(`${mark} > span`),
+      ...this.fixedLayer.querySelectorAll<HTMLElement>(`${mark} > span`),
     ]);
+    for (const { style } of labels) style.removeProperty("translate");
     const boxes = new Map(labels.map((label) => [label, label.getBoundingClientRect()]));
     const kept: DOMRect[] = [];
     for (const [label, a] of boxes) {
+      const middle = a.left + a.width / 2;
+      if (middle > view.left && middle < view.right) {
+        const into = Math.max(0, view.left - a.left) - Math.max(0, a.right - view.right);
+        a.x += into;
+        if (into !== 0) label.style.translate = `${into}px`;
+      }
       const covers = kept.some(
         (b) => a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom,
       );

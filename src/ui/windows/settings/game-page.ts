@@ -33,11 +33,18 @@ export function gamePage(host: PageHost): Page {
     stepper("Town time", "townTime", hours, "N"),
     stepper("Touch controls", "touch", plain(["auto", "on", "off"]), translate("จอสัมผัส")),
     stepper("Touch pad size", "touchSize", plain([80, 90, 100, 110, 120, 130], " %"), translate("ขนาดปุ่ม")),
-    buttonRow(host, "Touch guide", translate("วิธีเล่นบนจอสัมผัส"), "Show", isTouchUi() ? ctx.touchGuide : null),
+    touchGuideRow(host),
     ...(config.nativeApp && assetCacheOn() ? [filesRow(host)] : []),
     buttonRow(host, "Account", accountHint, "Open", ctx.openAccount),
   ];
   return { rows, pitch: rows.length > 13 ? 29 : 31 };
+}
+
+function touchGuideRow(host: PageHost): HTMLElement {
+  const guide = isTouchUi() ? host.ctx.touchGuide : null;
+  const line = buttonRow(host, "Touch guide", translate("วิธีเล่นบนจอสัมผัส"), "Show", guide);
+  if (!guide) line.title = translate("เปิดได้เมื่อเล่นบนจอสัมผัส");
+  return line;
 }
 
 /** The button is written in the language that it leads to. */

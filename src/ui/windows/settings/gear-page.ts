@@ -6,7 +6,7 @@ import { type GearSet, Settings, saveSettings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import { gearSetSlots, gearSetsOf, isFilled, wornSet } from "../../../game/rules/items/gear-sets";
 import { itemIconUrl } from "../../../game/rules/items/items";
-import { makeElement, makeImage } from "../../kit/elements";
+import { isTouchUi, makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import type { Page, PageHost } from "./context";
 import { pressHelp } from "./key-capture";
@@ -87,6 +87,8 @@ function piecesOf(host: PageHost, set: GearSet, index: number): HTMLElement {
       : translate("{name}: ว่าง (ถอดออกเมื่อใช้ชุดนี้)", { name: slot });
     return cell;
   });
+  // A phone has no keys.
+  if (isTouchUi()) return group("smpieces", ...cells);
   const key = host.keys.box(["gear", index], "Hotkey", set.key, "Set key");
   return group("smpieces", ...cells, group("smhotkey", makeElement("small", null, "Hotkey"), key));
 }

@@ -40,7 +40,7 @@ export class BagGrid implements DragOwner {
     const { bag, bagState } = ctx.game;
     const { body } = view;
     const hidden = new Set(hiddenCodes.map((code) => findBagItem(bag, code)));
-    const bySlot = new Map(bag.filter((entry) => !hidden.has(entry)).map((entry) => [entry.slot, entry]));
+    const bySlot = new Map(bag.map((entry) => [entry.slot, entry]));
     this.pages = Math.max(bagState.pages, bagState.max, ...bag.map(({ slot }) => pageOfSlot(slot) + 1));
     this.page = Math.min(this.page, this.pages - 1);
     const shut = this.page >= bagState.pages && !bag.some(({ slot }) => pageOfSlot(slot) === this.page);
@@ -53,8 +53,8 @@ export class BagGrid implements DragOwner {
       const slot = this.page * slotsPerPage + i;
       const cell: ItemCell = bareButton(body, at.cell(i), shut ? "bcell shut" : "bcell");
       const entry = bySlot.get(slot);
-      if (entry) this.drawStack(view, cell, entry, fashion);
-      else leaveEmpty(cell);
+      if (entry && !hidden.has(entry)) this.drawStack(view, cell, entry, fashion);
+      else leaveEmpty(cell, entry?.code);
       // Cells overlap, and the later one lies on top.
       this.bagZones.unshift({ element: cell, drop: (stack) => moveStack(ctx, stack, slot) });
     }

@@ -6,7 +6,7 @@ import { showAskBar } from "../../../kit/ask-bar";
 import { BlockListWindow } from "../../social/block-list-window";
 import { networkLayout as at } from "../geometry";
 import type { Panel, View } from "../panel";
-import { hotControl, label, Paging } from "../widgets";
+import { hotControl, label, Paging, unready } from "../widgets";
 import { listRow } from "./list-row";
 
 const firstFriendNumber = 1234;
@@ -39,17 +39,21 @@ export class FriendsTab {
     paging.draw(body);
 
     const chosen = friends.find(({ cid }) => cid === panel.sel);
-    hotControl(body, at.whisper, translate("กระซิบ"), () => {
+    if (friends.length === 0)
+      label(body, at.emptyNote, translate("ยังไม่มีเพื่อน กดปุ่ม Add หรือคลิกผู้เล่นในเมือง"), "emptynote");
+    const whisper = hotControl(body, at.whisper, translate("กระซิบ"), () => {
       if (chosen?.online) ctx.onWhisper(chosen);
       else this.say(translate("เลือกเพื่อนที่ออนไลน์อยู่ก่อน"));
     });
+    if (!chosen?.online) unready(whisper);
     hotControl(body, at.add, translate("เพิ่มเพื่อน"), () =>
       panel.askName(translate("ชื่อตัวละครที่จะเพิ่ม"), (name) => void this.load(this.add(name))),
     );
-    hotControl(body, at.remove, translate("ลบเพื่อน"), () => {
+    const remove = hotControl(body, at.remove, translate("ลบเพื่อน"), () => {
       if (chosen) this.askToRemove(chosen);
       else this.say(translate("เลือกเพื่อนก่อน"));
     });
+    if (!chosen) unready(remove);
     hotControl(
       body,
       at.block,

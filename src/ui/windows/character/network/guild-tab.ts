@@ -36,7 +36,7 @@ export class GuildTab {
     label(body, at.guildName, guild ? guild.name : "N/A", "gname");
     if (!guild) {
       const how = translate("สร้างกิลด์ได้ที่ NPC กิลด์ในเมือง ส่วนการเข้าร่วมต้องได้รับคำเชิญจากหัวหน้าหรือรองหัวหน้ากิลด์");
-      label(body, at.noGuild, how, "noguild");
+      label(body, at.emptyNote, how, "emptynote");
       this.drawNoInvite(body, translate("คุณยังไม่มีกิลด์"));
       return;
     }

@@ -104,7 +104,8 @@ export class DailyTab {
       row.classList.toggle("sel", task.slot === this.selected);
       picture(row, [2, 3, 18, 19], "common/checkbox");
       if (task.claimed || ready) picture(row, [5, 2, 16, 16], "common/check");
-      label(row, [28, 2, 236], text);
+      // A Thai name may have the English one behind it, for which only the card has room.
+      label(row, [28, 2, 236], text.replace(/ \([^()]*\)$/, ""));
       const state = ready ? translate("รับได้") : this.progress(tracker, task);
       label(row, [262, 2, 56], task.claimed ? translate("รับแล้ว") : state, "right");
       row.addEventListener("click", () => {

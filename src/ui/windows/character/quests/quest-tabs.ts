@@ -12,7 +12,7 @@ import { ops } from "../../../../net/codes";
 import { showAskBar } from "../../../kit/ask-bar";
 import { questLayout as at } from "../geometry";
 import type { Panel, View } from "../panel";
-import { fittedLabel, hotControl, label } from "../widgets";
+import { fittedLabel, hotControl, label, unready } from "../widgets";
 import "./quests.css";
 
 function drawTexts(body: HTMLElement, title = "", summary = "", objective = ""): void {
@@ -26,10 +26,11 @@ export function drawMissionTab({ ctx }: Panel, { body, data }: View): void {
   const about = ownValue(data.towns, ctx.game.townId ?? 0)?.about;
   if (mission) drawTexts(body, mission.name, mission.summary, mission.objective);
   else drawTexts(body, ...["name", "des", "obj"].map((field) => languageField(about, field)));
-  hotControl(body, at.quit, "Quit Mission", () => {
+  const quit = hotControl(body, at.quit, "Quit Mission", () => {
     if (ctx.mission()) ctx.onLeaveMission();
     else ctx.hud.gameMessage("Cannot leave this mission");
   });
+  if (!mission) unready(quit);
 }
 
 export class QuestTab {
@@ -51,6 +52,9 @@ export class QuestTab {
     const quest = info && questRecord(data.quests, info.id);
     if (!quest) {
       drawTexts(body, ...(info ? [] : ["...", " ", " "]));
+      const how = translate("ยังไม่มีเควส รับเควสได้ที่ {where}", { where: translate("กระดานเควส") });
+      if (info) label(body, at.note, how, "emptynote");
+      unready(hotControl(body, at.abandon, "Abandon Quest", () => this.panel.ctx.hud.gameMessage(how)));
       return;
     }
     const { bag } = this.panel.ctx.game;

@@ -30,7 +30,10 @@ function actionFor(window: AuctionWindow, entry: AuctionRecord | null): Action {
 export function drawEntry(window: AuctionWindow, layer: Layer): void {
   const { sel, bagSel } = window;
   const chosen = sel ?? bagSel;
-  if (!chosen) return;
+  if (!chosen) {
+    layer.push(placedText(translate("เลือกรายการทางซ้าย หรือของในกระเป๋าที่จะขาย"), at.description, "ng-text"));
+    return;
+  }
   const { code, qty } = chosen;
   const item = window.item(code);
   const [picture, menu, title] = actionFor(window, sel);

@@ -1,7 +1,8 @@
 // The left side of the auction window: three lists, sorted, filtered and searched.
 import { groupDigits } from "../../../../core/numbers";
-import { translate } from "../../../../core/text";
+import { type TextKey, translate } from "../../../../core/text";
 import {
+  type AuctionState,
   type AuctionTopic,
   auctionTimeText,
   auctionTopicOf,
@@ -24,6 +25,31 @@ const tabs = [
   [ops.myBids,   "ที่ฉันประมูล",   "ยังไม่ได้ประมูลอะไร"],
   [ops.mySales,  "ของที่ฉันขาย",  "ยังไม่ได้ลงขายอะไร"],
 ] as const;
+
+const topicNames: Readonly<Record<AuctionTopic, TextKey>> = {
+  wep: "อาวุธ",
+  arm: "ชุด",
+  acc: "หมวก",
+  bot: "รองเท้า",
+  trn: "เครื่องประดับ",
+  pet: "สัตว์เลี้ยง",
+  fld: "พาหนะ",
+  fod: "อาหาร",
+  mat: "วัตถุดิบ",
+  rcp: "สูตร",
+  pin: "อื่นๆ",
+};
+
+/** What the mark beside a bid means. */
+const stateNames: Readonly<Record<AuctionState, TextKey>> = {
+  sold: "ขายแล้ว",
+  won: "คุณชนะประมูล",
+  lose: "จบแล้ว",
+  nobid: "ยังไม่มีคนประมูล",
+  highbid: "คุณให้ราคาสูงสุด",
+  outbid: "มีคนให้ราคาสูงกว่าคุณ",
+  bid: "มีคนประมูลแล้ว",
+};
 
 export function drawList(window: AuctionWindow, layer: Layer): void {
   const { shown, pages } = window.pageOf(window.list(), auctionRows);
@@ -119,15 +145,18 @@ function topics(window: AuctionWindow, layer: Layer): void {
       window.update({ topic, drop: false, page: 0 });
     };
     const label = topic?.toUpperCase() ?? "ALL";
-    layer.push(
-      switchButton(moved(at.topicMenu, 0, i * at.topicMenu[3]), label, topic === window.topic, choose),
-    );
+    const place = moved(at.topicMenu, 0, i * at.topicMenu[3]);
+    const choice = switchButton(place, label, topic === window.topic, choose);
+    choice.title = translate(topic ? topicNames[topic] : "ทั้งหมด");
+    layer.push(choice);
   });
 }
 
 function row(window: AuctionWindow, entry: AuctionRecord, down: number): HTMLElement[] {
   const { code, qty, bid, buyout, seller } = entry;
   const [name, state, ended] = [window.name(code), window.state(entry), entry.status !== 0];
+  const topic = auctionTopicOf(code);
+  const title = `${name}\n${translate(topicNames[topic])} · ${translate(stateNames[state])}`;
   const place = (first: Place): Place => moved(first, 0, down);
   const cell = (text: string, first: Place, look = ""): HTMLElement =>
     placedText(text, place(first), `ng-line tiny ${look}`);
@@ -136,13 +165,13 @@ function row(window: AuctionWindow, entry: AuctionRecord, down: number): HTMLEle
     window.choose(entry, null);
   };
   return [
-    listRow(place(at.row), choose, name, entry.aid === window.sel?.aid),
+    listRow(place(at.row), choose, title, entry.aid === window.sel?.aid),
     itemIcon(code, place(at.rowIcon)),
     ...countBubble(qty, place(at.rowIcon)),
     placedImage(`auction/${ended ? "result" : "star"}_${state}`, place(ended ? at.rowResult : at.rowStar)),
     placedText(name, place(at.rowName), "ng-line left small bold"),
     cell(`seller: ${seller}`, at.rowSeller, "left"),
-    cell(auctionTopicOf(code).toUpperCase(), at.rowTopic),
+    cell(topic.toUpperCase(), at.rowTopic),
     cell(String(Math.abs(window.item(code).lv ?? 0) || "-"), at.rowLevel),
     cell(`${groupDigits(bid)}g`, at.rowBid, "right bold"),
     cell(buyout > 0 ? `${groupDigits(buyout)}g` : "-", at.rowBuyout, "right bold"),

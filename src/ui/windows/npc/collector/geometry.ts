@@ -6,6 +6,7 @@ export const tradePlaces = {
   notice:     [365, 400],
   used:       [0, 676],
   usableOnly: [684, 102],
+  info:       [580, 160, 236, 28],
   // The first row
   row:        [388, 191, 430, 68],
   rowButton:  [388, 191, 110, 68],

@@ -71,6 +71,7 @@ export abstract class MaterialTradeWindow extends NpcGuiWindow {
       layer.push(
         pictureButton(at.trade, `${this.trades.skin}/button_trade`, () => void this.trade(sel), "Trade"),
       );
+    else layer.push(placedText(translate("เลือกรายการที่ต้องการแลก"), at.info, "ng-line right small"));
     this.bag(layer, at.bag);
   }
 

@@ -76,20 +76,20 @@ export class PetShopWindow extends MaterialTradeWindow {
 
   private drawTraining(layer: Layer, code: string): void {
     const training = this.trainingOf(code);
-    const level = training?.level ?? 0;
+    layer.push(placedImage("petshop/window_petupgrade", at.panel));
+    if (!training) {
+      const how = translate("คลิกสัตว์เลี้ยงในกระเป๋าเพื่อเลือกตัวที่จะฝึก");
+      layer.push(placedText(how, at.description, "ng-text"));
+      return;
+    }
+    const { level, next } = training;
     layer.push(
-      placedImage("petshop/window_petupgrade", at.panel),
-      placedText(training ? this.name(code) : "N/A", at.name, "ng-line left bold"),
+      placedText(this.name(code), at.name, "ng-line left bold"),
       placedText(`Lv.${level}`, at.level, "ng-line right bold"),
-      placedText(
-        training ? this.des(code) : translate("คลิกสัตว์เลี้ยงในกระเป๋าเพื่อเลือกตัวที่จะฝึก"),
-        at.description,
-        "ng-text",
-      ),
+      placedText(this.des(code), at.description, "ng-text"),
     );
     this.drawPet(layer, at.now, code, level);
-    this.drawPet(layer, at.next, training?.next ?? "", level + 1);
-    if (!training) return;
+    this.drawPet(layer, at.next, next, level + 1);
     // The pet that is trained can't be its own material.
     const spare = (material: string): number => this.have(material) - Number(material === code);
     training.materials.slice(0, mostMaterials).forEach((material, i) => {
@@ -103,12 +103,9 @@ export class PetShopWindow extends MaterialTradeWindow {
 
   private drawPet(layer: Layer, places: typeof at.now | typeof at.next, code: string, level: number): void {
     const { stats = {}, special } = this.item(code);
-    if (code)
-      layer.push(
-        itemIcon(code, places.icon),
-        drawSpriteNumber(level, "s", places.level[0], places.level[1], 1, "left"),
-      );
     layer.push(
+      itemIcon(code, places.icon),
+      drawSpriteNumber(level, "s", places.level[0], places.level[1], 1, "left"),
       placedText(textOr(special) || "n/a", places.special, "ng-text"),
       ...StatKeys.map((key, i) => {
         const value = stats[key] ?? 0;

@@ -69,5 +69,7 @@ export const pickerStep = 64;
 export const memberMenu = {
   entries: ["promote", "demote", "kick", "leader"],
   width: 120,
-  height: 30,
+  height: 32,
+  /** Of the plate below it. */
+  rim: 8,
 } as const;

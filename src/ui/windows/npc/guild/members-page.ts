@@ -59,8 +59,17 @@ function weeklySwitch(window: GuildWindow, layer: Layer): void {
   );
 }
 
+const titles = {
+  promote: translate("เลื่อนขั้น"),
+  demote: translate("ลดขั้น"),
+  kick: translate("ให้ออกจากกิลด์"),
+  leader: translate("มอบตำแหน่งหัวหน้ากิลด์ให้คนนี้"),
+};
+
 function menu(window: GuildWindow, layer: Layer, member: GuildMember, [x, y]: Place): void {
-  const { entries, width, height } = memberMenu;
+  const { entries, width, height, rim } = memberMenu;
+  const size = [width + 2 * rim, entries.length * height + 2 * rim] as const;
+  layer.push(placedText("", [x - rim, y - rim, ...size], "ng-plate ng-told"));
   const deeds = {
     promote: () => rankOf(window, member, true),
     demote: () => rankOf(window, member, false),
@@ -69,7 +78,12 @@ function menu(window: GuildWindow, layer: Layer, member: GuildMember, [x, y]: Pl
   };
   entries.forEach((entry, i) => {
     const place = [x, y + i * height, width, height] as const;
-    const button = pictureButton(place, `guildwindow/menu_${entry}`, () => void deeds[entry](), entry);
+    const button = pictureButton(
+      place,
+      `guildwindow/menu_${entry}`,
+      () => void deeds[entry](),
+      titles[entry],
+    );
     button.classList.add("menu");
     layer.push(button);
   });
