@@ -50,12 +50,15 @@ test.each(["watches", "skips"])("a newcomer %s the welcome, walks to the post an
   ]);
   expect(page.all(".win")).toEqual([]);
 
-  // Straight ahead, as the guide has said. Whoever walks on to the rails strikes the post from behind.
+  // Straight ahead, as the guide has said. Whoever walks on comes past the post, but not into it.
   page.key("keydown", "KeyW");
-  await party.until("the post", () => player.pos.z < (how === "skips" ? 3.8 : 6));
+  await party.until("the post", () => player.pos.z < 6);
+  if (how === "skips") await party.pass(3);
   page.key("keyup", "KeyW");
+  const [post] = page.run.monsters?.byActor.values() ?? [];
+  expect(player.pos.distanceTo(post.pos)).toBeGreaterThan(0.8);
   // This hero is strong; a beginner needs as many blows, and they must not drive the post away.
-  for (const post of page.run.monsters?.byActor.values() ?? []) setHp(post, 800, 800);
+  setHp(post, 800, 800);
   for (let i = 0; i < 40 && !page.mission.ended; i += 1) {
     page.click(player.engine.canvas);
     await party.pass(0.5);

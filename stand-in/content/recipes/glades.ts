@@ -190,6 +190,9 @@ async function standPost(builder: MapBuilder, glow: GlbMaterial): Promise<void> 
   const rails = fence(pairs("-2.2 4.2, -0.8 3.3, 0.8 3.3, 2.2 4.2"), (x, z) => builder.height(x, -z));
   builder.add(rails.mesh);
   if (rails.solid) builder.block(rails.solid);
+  // Nobody walks through the post: a low ring, over which one can shoot, and within which it stands on the ground.
+  const collar = lathe({ profile: pairs("0.55 -0.2, 0.55 0.75, 0.45 0.75, 0.45 -0.2"), sides: 8 });
+  builder.block(place(collar, { at: [post[0], builder.height(...post), -post[1]] }));
   await placeActors(builder, { 5: [["TrainingPost", post]] }, start);
 }
 

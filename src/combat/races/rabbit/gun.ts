@@ -37,6 +37,15 @@ export const aimOf = (hero: HeroApi, target: MaybeFoe): Vector3 =>
 
 export const flatPush = (dir: At): Vector3 => dir.clone().normalize().setY(0);
 
+/** Metres from him to the muzzle of the normal attack. */
+const barrel = 1;
+
+/** Whoever stands between him and his muzzle, or in him. */
+function foesAtBarrel(hero: HeroApi, muzzle: At): BodyHit<Foe>[] {
+  const from = muzzleOf(hero);
+  return hero.bodyRay(from, muzzle.clone().sub(from), barrel, { all: true });
+}
+
 /** Shows a shot, and gives the first body or wall in its way. */
 export function fireShot(hero: HeroApi, fx: string, from: At, dir: At): BodyHit | null {
   hero.shotFx(fx, from, dir);
@@ -57,7 +66,8 @@ const bulletHit = (hero: HeroApi, foe: Foe, dmg: number, dir: At): boolean =>
   strike(hero, [foe], { dmg: hero.crit(dmg), ko: 1, code: 1, force: flatPush(dir), procs: true, sp: 1 }) > 0;
 
 function plainShot(c: CastContext, muzzle: At, dir: At, dmg: number): void {
-  const met = fireShot(c, "nAttack_fire", muzzle, dir);
+  const beyond = fireShot(c, "nAttack_fire", muzzle, dir);
+  const met = foesAtBarrel(c, muzzle)[0] ?? beyond;
   if (!met) return;
   hitFxAt(c, bulletHitFx(c), met.point);
   const extra = hyperBonus(c, met.point);
@@ -79,7 +89,9 @@ function bouncingBullet(c: CastContext, muzzle: At, aim: At, dmg: number): void 
       segment = Math.floor(wall.d);
       range -= segment;
     }
-    for (const { t: foe, point } of segment > 1 ? c.bodyRay(from, dir, segment, { all: true }) : []) {
+    const met = segment > 1 ? c.bodyRay(from, dir, segment, { all: true }) : [];
+    const near = bounces === 0 ? foesAtBarrel(c, muzzle) : [];
+    for (const { t: foe, point } of [...near, ...met.filter(({ t }) => !near.some((one) => one.t === t))]) {
       const extra = hyperBonus(c, point);
       if (!bulletHit(c, foe, Math.floor(dmg + 0.5 * c.level + extra), dir)) continue;
       hitFxAt(c, bulletHitFx(c), point);
@@ -122,7 +134,7 @@ export const rabbitAttack: SkillFn = (c) => {
   const shotgun = shotguns.has(c.weapon) ? passiveTier(c, passives.shotgun) : 0;
   const quick = c.weapon === quickGun;
   reload(c, quick ? 1 : 1.5);
-  const muzzle = muzzleOf(c, 1);
+  const muzzle = muzzleOf(c, barrel);
   const dir = aimOf(c, c.target);
   c.at(0.3, () => {
     const whole = Math.floor(0.5 * c.s.atk);

@@ -27,6 +27,8 @@ raceCases("rab", [
           0.3 procs a
           0.3 sp 1
           0.3 say HyperShot` },
+  { skill: "nAttack", note: "at one who stands in him", target: "a", foes: { a: [0, 0.1] }, log: "0.3 hit a 50 1 1 *" },
+  { skill: "nAttack", note: "at one before his muzzle, once", learned: [401], target: "a", foes: { a: [0, 0.9] }, log: "0.3 hit a 70 1 1 *" },
   { skill: "nAttack", note: "of a sniper with the quick gun", learned: [103, 132, 431], hero: { weapon: "w_rab59" }, target: "a", foes: { a: [0, 30.6] },
     log: `0 comboWait 1
           0.3 hit a 97 1 1 (0,1,0)` },

@@ -15,7 +15,7 @@ const texts = {
   walkT:   ["เดินไปหาหุ่นฝึก\nลากจอยที่มุมซ้ายล่าง", "Walk to the training post:\ndrag the stick below"],
   strike:  ["ตีเลย!\nคลิกซ้าย", "Now strike!\nLeft click"],
   strikeT: ["ตีเลย!\nแตะปุ่มดาบใหญ่", "Now strike!\nTap the big button"],
-  combo:   ["เยี่ยม! ตีต่อไปจนมันล้ม\nกดต่อเนื่องกันจะเป็นคอมโบ", "Good! Go on until he falls\nBlows in a row make a combo"],
+  goOn:    ["เยี่ยม!\nตีต่อไปจนมันล้ม", "Good!\nGo on until he falls"],
   done:    ["เก่งมาก! พร้อมเข้าเมืองแล้ว", "Well done! You are ready for town."],
 } as const;
 
@@ -27,7 +27,7 @@ const thumbTexts: { readonly [step in keyof typeof texts]?: keyof typeof texts }
 };
 
 const postName = "TrainingPost";
-/** Metres from the post at which a blow may land. */
+/** Metres from the post at which everybody's blows land. */
 const reach = 1.8;
 /** From so near the post fills the view, and the arrow would lie on the target's bar. */
 const nearPost = 9;
@@ -55,10 +55,11 @@ const wayTo = (game: Walk, post: Thing): number =>
   game.call("Vector3.Distance", null, game.placeOf(post), game.placeOf(game.player));
 
 /** What the player has to do next follows from the post alone, so it is right whatever he has tried meanwhile. */
-function nextStep(game: Walk, post: Thing): "walk" | "strike" | "combo" {
-  if (wayTo(game, post) > reach) return "walk";
+function nextStep(game: Walk, post: Thing): "walk" | "strike" | "goOn" {
   const { hp, mhp } = game.part(post, "CharacterControl");
-  return hp === mhp ? "strike" : "combo";
+  // Some strike from afar.
+  if (hp !== mhp) return "goOn";
+  return wayTo(game, post) > reach ? "walk" : "strike";
 }
 
 function pointAt(game: Walk, post: Thing): void {
