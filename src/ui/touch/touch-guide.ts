@@ -98,9 +98,11 @@ function explainView(layer: HTMLElement, column: DOMRect): void {
   );
   const tip = layer.appendChild(makeElement("div", "tg-tip tg-mid", text));
   tip.append(makeElement("div", "tg-go", translate("แตะที่ใดก็ได้เพื่อเริ่มเล่น")));
-  const middle = (innerWidth - tip.offsetWidth) / 2;
-  const top = Math.min(0.4 * innerHeight - tip.offsetHeight / 2, column.top - 8 - tip.offsetHeight);
-  place(tip, top < margin ? Math.max(middle, column.right + tipGap) : middle, top);
+  const x = (innerWidth - tip.offsetWidth) / 2;
+  const y = 0.4 * innerHeight - tip.offsetHeight / 2;
+  const above = column.top - 8 - tip.offsetHeight;
+  if (above < margin) place(tip, Math.max(x, column.right + tipGap), y);
+  else place(tip, x, Math.min(y, above));
 }
 
 /** True when it was open. */
