@@ -30,6 +30,8 @@ test("kills move the party on; a slow page skips no monster and no hit, and a fa
   expect(slow.mission.stage).toBe(0);
   await standOn(party, 1);
   await party.agree();
+  // Who arrives where somebody stands is a step beside him.
+  expect(slow.mission.player.pos.distanceTo(master.mission.player.pos)).toBeCloseTo(1.2);
   expect(slow.hook.state.missionInfo?.objective).toMatch(/Stage 2\/3\n2\/6 defeated · \d:\d\d left/);
 
   const { fetch } = slow.window;

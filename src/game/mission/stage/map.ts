@@ -49,9 +49,11 @@ export interface StagePlace {
   readonly life: Lifetime;
   /** The number of the own start point. */
   readonly slot: number;
+  /** How many of the party share it with him, and come before him. */
+  readonly before: number;
 }
 
-export function layStage(files: StageFiles, { engine, assets, life, slot }: StagePlace): Stage {
+export function layStage(files: StageFiles, { engine, assets, life, slot, before }: StagePlace): Stage {
   const { index, scene, mapName, map } = files;
   life.add(() => map.dispose());
   applyMapSky(engine, files.sky);
@@ -63,7 +65,21 @@ export function layStage(files: StageFiles, { engine, assets, life, slot }: Stag
   const nav = new CollisionWorld(map.root);
   const { start, camYaw } = findStart(map.root, slot);
   start.y = nav.standAt(start.x, start.y, start.z);
+  stepAside(nav, start, camYaw, before);
   return { index, scene, mapName, map, nav, emitters, start, camYaw, life };
+}
+
+/** Metres between two who arrive together. */
+const apart = 1.2;
+const steps = 4;
+
+/** Three stand side by side, the next ones behind them; nobody further than the ground and the walls let him. */
+function stepAside(nav: CollisionWorld, start: Vector3, camYaw: number, before: number): void {
+  const side = [0, apart, -apart][before % 3] ?? 0;
+  const back = Math.floor(before / 3) * apart;
+  const [sin, cos] = [Math.sin(camYaw), Math.cos(camYaw)];
+  const step = new Vector3(side * cos + back * sin, 0, back * cos - side * sin).divideScalar(steps);
+  for (let i = 0; i < steps && before > 0; i++) nav.move(start, step);
 }
 
 function hideMarkers(root: Object3D): void {

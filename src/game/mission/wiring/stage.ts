@@ -17,6 +17,9 @@ import type { Stage } from "../views";
 import { drawFinds } from "./finds";
 import { startMonsterDirector } from "./monsters";
 
+/** The party plays on without whoever gives up, and it won't have him later. */
+const mapRetries = 4;
+
 export function wireStages(run: Run): void {
   const { options, life, line, phase, sides } = run;
   const { engine, assets, mission, code, chat } = options;
@@ -34,11 +37,18 @@ export function wireStages(run: Run): void {
       scene: mission.scenes[index]?.scene ?? "",
       mapName: sceneNameOf(code, index, mission),
     };
-    const files = await loadStageFiles(assets, names);
+    const files = await loadStageFiles(assets, names, { retries: mapRetries, stale: () => life.disposed });
     await options.linkPrograms(files.map.root);
     return {
       lay: (stageLife) =>
-        layStage(files, { engine, assets, life: stageLife, slot: sides.pvp ? sides.mySlot : 1 }),
+        layStage(files, {
+          engine,
+          assets,
+          life: stageLife,
+          ...(sides.pvp
+            ? { slot: sides.mySlot, before: 0 }
+            : { slot: 1, before: Math.max(0, sides.mySlot - 1) }),
+        }),
       discard: () => files.map.dispose(),
     };
   }
