@@ -46,7 +46,8 @@ const contentOf = (store: Storage): Stored =>
 interface Load {
   readonly window: Window & typeof globalThis & { __brm: DebugHook; inside: Inside };
   readonly timers: Set<TimerId>;
-  readonly sockets: Set<WebSocket>;
+  /** Each with what ends the wait for its connection. */
+  readonly sockets: Map<WebSocket, () => void>;
   readonly listeners: { target: object; type: string; fn: unknown; capture: boolean }[];
   frames: Map<number, FrameRequestCallback>;
   ended: boolean;
@@ -189,9 +190,10 @@ export class RigPage {
     for (const type of ["beforeunload", "pagehide"]) load.window.dispatchEvent(new load.window.Event(type));
     load.ended = true;
     for (const timer of load.timers) this.world.clock.clearTimeout(timer);
-    for (const socket of load.sockets) {
+    for (const [socket, stopWaiting] of load.sockets) {
       socket.removeAllListeners().on("error", () => {});
       socket.close();
+      stopWaiting();
     }
   }
 
@@ -223,7 +225,7 @@ export class RigPage {
     const load: Load = {
       window,
       timers: new Set(),
-      sockets: new Set(),
+      sockets: new Map(),
       listeners: [],
       frames: new Map(),
       ended: false,
@@ -328,9 +330,12 @@ export class RigPage {
       WebSocket: class extends WebSocket {
         constructor(address: string) {
           super(address);
-          load.sockets.add(this);
           this.once("close", () => load.sockets.delete(this));
-          void waitFor(new Promise((done) => this.once("open", done).once("error", done)));
+          const connected = new Promise<void>((done) => {
+            load.sockets.set(this, done);
+            this.once("open", done).once("error", done);
+          });
+          void waitFor(connected);
         }
       },
       __import: (address: string) => waitFor(importScript(address)),
