@@ -30,7 +30,9 @@ function live({ control, nodes = [{}], owner, at = new Vector3() }: Wanted) {
   const glb = { scene: new Group().add(top), animations: [] } as unknown as GLTF;
   const file = effectPair("/assets", glb, { trial: spec });
   const rotation = owner?.root && nodeFacing(owner.root.quaternion);
-  const effect = new EffectInstance(world, { rc: "key", name: "trial", file, position: at, rotation, owner });
+  const ownerState = owner?.state?.();
+  const birth = { rc: "key", name: "trial", file, position: at, rotation, owner, ownerState };
+  const effect = new EffectInstance(world, birth);
   const pass = (seconds: number): boolean => {
     world.time += seconds;
     world.cam.read(world.camera);
@@ -123,6 +125,19 @@ it("lets what it has emitted play out after its life, which another action of th
   pass(0.1);
   expect(count()).toEqual([13, 0]);
   expect([pass(1.6), pass(0.2)]).toEqual([true, false]);
+});
+
+it("ends with an owner who leaves the scene in the middle of his action", () => {
+  const root = new Object3D();
+  const { world, pass } = live({
+    control: { life: 600, followState: true },
+    owner: { root, state: () => 1 },
+  });
+  world.scene.add(root);
+  expect(pass(1)).toBe(true);
+  root.removeFromParent();
+  pass(0.1);
+  expect(pass(0.1)).toBe(false);
 });
 
 it("hides what is off, and the mesh of whatever emits", () => {

@@ -51,6 +51,8 @@ export interface Birth {
   /** The prefab's own rotation when there is none. */
   readonly rotation?: Readonly<Quaternion> | null;
   readonly owner?: EffectOwner | null;
+  /** The owner's state when the action began that the effect belongs to. */
+  readonly ownerState?: unknown;
   readonly target?: Readonly<Vector3> | null;
 }
 
@@ -93,7 +95,7 @@ export class EffectInstance implements LiveEffect {
 
   constructor(
     private readonly world: EffectWorld,
-    { rc, name, file, position, rotation, owner = null, target = null }: Birth,
+    { rc, name, file, position, rotation, owner = null, ownerState, target = null }: Birth,
   ) {
     const prefab = file.byName.get(name);
     if (!prefab) throw new Error(`no prefab ${name}`);
@@ -117,7 +119,7 @@ export class EffectInstance implements LiveEffect {
     this.running = [...this.parts];
     const velocity = flipZ(new Vector3(...this.c.velocity));
     if (velocity.lengthSq() > 0) this.velocity = velocity.applyQuaternion(this.root.quaternion);
-    this.ownerState = owner?.state?.();
+    this.ownerState = ownerState;
     if (!owner?.root) return;
     if (this.c.effectRotationMode === 1)
       this.turnOnOwner = owner.root
@@ -208,7 +210,7 @@ export class EffectInstance implements LiveEffect {
     if (this.velocity) this.root.position.addScaledVector(this.velocity, dt);
     if (this.t >= life + afterLife && !this.persist) return false;
     if (this.t < life || this.persist) {
-      if (this.c.followState && this.owner && this.owner.state?.() !== this.ownerState) this.t = life;
+      if (this.c.followState && this.owner && !this.stillActs(this.owner)) this.t = life;
       this.follow();
     } else if (!this.stopped) this.stopParts();
     if (this.mixer && !this.top?.isSpent) this.mixer.update(dt);
@@ -228,6 +230,11 @@ export class EffectInstance implements LiveEffect {
     }
     while (running.length > kept) running.pop();
     if (kept === 0) this.top?.checkSpent();
+  }
+
+  /** Whoever has left the scene, however he went, does nothing any more. */
+  private stillActs(owner: EffectOwner): boolean {
+    return owner.root?.parent !== null && owner.state?.() === this.ownerState;
   }
 
   private follow(): void {

@@ -180,6 +180,24 @@ it("goes on with the effects of the next animation, unless the caster does somet
   expect(await played(2)).toBe(1);
 });
 
+it("ends what a list begins after its caster was cut short, and keeps what he still does", async () => {
+  const held = file("aura", { skill: [{ t: 0.1, fx: "aura" }] });
+  Object.assign(held.fx["aura"]?.control ?? {}, { life: 600, followState: true });
+  files.set("key", held);
+  let state = 0;
+  const who: EffectOwner = { ...owner, state: () => state };
+  const left = async (cut: boolean): Promise<number> => {
+    const played = manager.play("key", "skill", who);
+    // His motion begins right after the call.
+    state = 1;
+    await played;
+    if (cut) state = 1.5;
+    for (let i = 0; i < 4; i += 1) await pass(0.1);
+    return manager.live.size;
+  };
+  expect([await left(true), await left(false)]).toEqual([0, 1]);
+});
+
 it("shows hits at every point but those on one spot, and the bare effect of those that have no list", async () => {
   const hits: StepLists = { punch_hit: [{ t: 0, fx: "boom" }] };
   files.set("mol", file("boom detonate", hits));

@@ -49,6 +49,8 @@ export interface ScheduleOptions extends PlayOptions {
   readonly from?: Readonly<Vector3> | null;
   readonly depth?: number;
   readonly t0?: number;
+  /** What the caster was doing when the list began: an effect of it that starts after that has ended doesn't stay. */
+  readonly state?: unknown;
 }
 
 /** Lets the owner of the effects take part in some of them. */
@@ -158,6 +160,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     rotation: Readonly<Quaternion> | null = null,
     owner: EffectOwner | null = null,
     target: Readonly<Vector3> | null = null,
+    ownerState: unknown = owner?.state?.(),
   ): Promise<LiveEffect | null> {
     // Callers go on using their vectors while the file loads.
     const at = new Vector3().copy(position);
@@ -173,6 +176,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
       position: at,
       rotation: facing,
       owner,
+      ownerState,
       target: aim,
     });
     this.live.add(effect);
@@ -214,7 +218,11 @@ export class EffectsManager implements EffectWorld, EffectHooks {
   /** Shows a skill's cast. Answers whether there is anything to show. */
   async play(key: string, skill: string, caster: EffectOwner, options: PlayOptions = {}): Promise<boolean> {
     soundDirector.hero(key, skill, { obj: caster.root, local: caster.local });
-    const file = await this.load(key);
+    const loading = this.load(key);
+    // The motion that goes with it may begin right after this call.
+    await null;
+    const state = caster.state?.();
+    const file = await loading;
     if (!file || this.disposed) return false;
     const { skills } = file;
     const [base, suffix] = splitName(skill);
@@ -228,7 +236,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     const steps = [...cast, ...fire].filter(
       ({ at, t, fx, ramp, call }) => at !== "hit" && t <= last && !skipped(fx ?? ramp ?? call),
     );
-    this.schedule(key, steps, caster, [], options);
+    this.schedule(key, steps, caster, [], { ...options, state });
     return (await this.chain(key, skill, caster, options)) || steps.length > 0;
   }
 
@@ -292,7 +300,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     points: readonly Readonly<Vector3>[],
     options: ScheduleOptions = {},
   ): void {
-    const run: Run = { ...options, key, caster, points, lv: options.lv ?? 1 };
+    const run: Run = { state: caster.state?.(), ...options, key, caster, points, lv: options.lv ?? 1 };
     const level = MathUtils.clamp(run.lv, 1, highestLevel);
     for (const step of steps) {
       if (step.lvs && !step.lvs.includes(level)) continue;
@@ -328,7 +336,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
       if (step.rz) heading.multiply(turned.setFromAxisAngle(roll, -degToRad(this.between(...step.rz))));
       // The spawn turns it round once more.
       if (step.boneRot) nodeFacing(heading, heading);
-      void this.spawn(key, step.fx, place, heading, caster, aim);
+      void this.spawn(key, step.fx, place, heading, caster, aim, run.state);
       return;
     }
     const start = step.at === "target" ? target : run.from;
@@ -380,11 +388,11 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     place: Vector3,
     heading: Quaternion,
     aim: Readonly<Vector3> | null,
-    { key, caster, lv }: Run,
+    { key, caster, lv, state }: Run,
   ): Promise<void> {
     const effects = (step.yaw ?? [0]).map(async (yaw) => {
       const facing = turned.setFromAxisAngle(upward, -degToRad(yaw)).premultiply(heading);
-      const effect = await this.spawn(key, name, place, facing, caster, aim);
+      const effect = await this.spawn(key, name, place, facing, caster, aim, state);
       if (!effect) return null;
       if (step.life !== undefined)
         for (const part of effect.parts) if (part instanceof ProjectileMotion) part.flightTime = step.life;

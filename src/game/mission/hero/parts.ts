@@ -56,6 +56,7 @@ export interface LongRuns {
   stall(): void;
   nightmare: StatusApi["nightmare"];
   openRemoteStall(mate: Mate, run: MotionRun): void;
+  hasRemoteStall(actor: number): boolean;
   closeRemoteStall(actor: number): void;
 }
 

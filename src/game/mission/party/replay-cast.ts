@@ -19,7 +19,7 @@ import { showsNoMotion, stillPlays } from "../skills/fire";
 import { soulOfArmsLength } from "../skills/tables";
 import type { Replayed } from "./replay";
 
-export type CastReplayParts = Needs<"life" | "phase" | "data" | "effects" | "longRuns">;
+export type CastReplayParts = Needs<"life" | "phase" | "data" | "effects" | "longRuns" | "mates">;
 
 /** Seconds for which the last pose is held: a cast waits for its release, these for their end. */
 const castHold = 20;
@@ -46,6 +46,8 @@ export class CastReplay {
         return !!mate.ko && typeof mate.deadAt === "number";
       },
       state: () => {
+        // Whoever has gone, or come back as somebody else, does nothing any more.
+        if (this.parts.mates.byActor.get(mate.actor) !== mate) return -1;
         const action = this.actions.get(mate);
         return (action?.number ?? 0) + (action?.held || mate.motion?.active ? 0 : 0.5);
       },
@@ -57,10 +59,11 @@ export class CastReplay {
     const { effects, phase, life } = this.parts;
     const { mate, avatar, race, action, who, points, level } = replayed;
     const name = `${race} ${action}`;
+    // He tells it again for everybody who has come since.
+    if (name === "rab mall" && this.parts.longRuns.hasRemoteStall(mate.actor)) return;
     const cast = this.castOf(replayed);
     const timeline = this.timelineOf(replayed, cast);
     this.count(mate, showsNoMotion(timeline));
-    if (name === "rab mall") this.parts.longRuns.closeRemoteStall(mate.actor);
     const run =
       timeline && !mate.ko ? startMotion(replayed, timeline, cast ? castHold : holds.get(name)) : null;
     if (run && name === "rab mall") this.parts.longRuns.openRemoteStall(mate, run);

@@ -8,13 +8,14 @@ import { RemoteSkillHandlers } from "../../../combat/races/registry";
 import { type ActionCommand, readActionText } from "../../../combat/relay/action-text";
 import { type ActionHeard, actionEvent } from "../../../combat/relay/party";
 import { upAxis } from "../../../combat/space/directions";
-import type { Undo } from "../../../core/scope";
-import { endEffect, keepEffect, setEffectLife, withEffect } from "../../../world/fx/end-effect";
+import type { Lifetime } from "../../../world/engine/lifetime";
+import { setEffectLife, withEffect } from "../../../world/fx/end-effect";
 import type { HeroModel } from "../../../world/heroes/heroes";
 import { contentAnglesToQuat } from "../../../world/space";
 import { raceCode } from "../../rules/characters/races";
 import type { Needs } from "../hero/parts";
 import { grandMarkLife } from "../skills/marks";
+import { keyFor, mateThingLife } from "../things/common";
 import { CastReplay, type CastReplayParts } from "./replay-cast";
 
 type Parts = CastReplayParts &
@@ -45,7 +46,7 @@ const ahead: Readonly<Vector3> = new Vector3(0, 0, 1);
 export class ActionReplay {
   private readonly casts: CastReplay;
   /** By actor: ends the mark that a wolf has left. */
-  private readonly grandMarks = new Map<number, Undo>();
+  private readonly grandMarks = new Map<number, { readonly life: Lifetime }>();
 
   constructor(private readonly parts: Parts) {
     this.casts = new CastReplay(parts);
@@ -162,9 +163,9 @@ export class ActionReplay {
     }
     const name = `${race} ${action}`;
     if (name === "rab mall_close") this.parts.longRuns.closeRemoteStall(actor);
-    else if (name === "wlf grandMark") this.markGrand(actor, points[0]);
+    else if (name === "wlf grandMark") this.markGrand(mate, points[0]);
     else {
-      if (name === "wlf grandCross" && phase === 0) this.markGrand(actor);
+      if (name === "wlf grandCross" && phase === 0) this.markGrand(mate);
       if (name === "bat switch" && phase === 0 && target.current === mate) target.setTarget(null);
       return false;
     }
@@ -172,18 +173,12 @@ export class ActionReplay {
   }
 
   /** Without a point the old mark only ends. */
-  private markGrand(actor: number, point?: Vector3): void {
-    this.grandMarks.get(actor)?.();
+  private markGrand(mate: Mate, point?: Vector3): void {
+    this.grandMarks.get(mate.actor)?.life.dispose();
     if (!point) return;
-    const effect = this.parts.effects.spawn("wlf", "grandCross_mark", point);
-    keepEffect(effect);
     // Its owner loses it with time and with the stage, and tells nobody.
-    const life = this.parts.stages.current.life.child();
-    life.add(() => {
-      endEffect(effect);
-      this.grandMarks.delete(actor);
-    });
+    const life = mateThingLife(this.parts, mate, this.parts.effects.spawn("wlf", "grandCross_mark", point));
     life.later(grandMarkLife, () => life.dispose());
-    this.grandMarks.set(actor, () => life.dispose());
+    keyFor(this.grandMarks, mate.actor, { life });
   }
 }

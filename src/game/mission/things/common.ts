@@ -2,6 +2,7 @@
 import type { Vector3 } from "three";
 import type { Mate } from "../../../combat/bodies";
 import type { ActionCommand } from "../../../combat/relay/action-text";
+import { pageSeconds } from "../../../core/clock";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import { type ComingEffect, endEffect, keepEffect } from "../../../world/fx/end-effect";
 import type { EffectOwner } from "../../../world/fx/types";
@@ -15,6 +16,29 @@ export function thingLife({ stages }: Needs<"stages">, effect?: ComingEffect): L
   const life = stages.current.life.child();
   keepEffect(effect);
   life.add(() => endEffect(effect));
+  return life;
+}
+
+/** Seconds for which another player's things wait for him when his line is lost. His own page keeps them, too. */
+const waitsForOwner = 10;
+
+/** The life of another player's thing, which ends with his stay at the latest. */
+export function mateThingLife(
+  parts: Needs<"stages" | "mates">,
+  mate: Mate | undefined,
+  effect?: ComingEffect,
+): Lifetime {
+  const life = thingLife(parts, effect);
+  if (!mate) return life;
+  const { mates } = parts;
+  const { actor, uid, name } = mate;
+  let seenAt = pageSeconds();
+  life.every(() => {
+    // He comes back under another number. Another character of his has nothing to do with it.
+    const owner = mates.byActor.get(actor) ?? mates.byUid(uid);
+    if (owner?.uid === uid && owner.name === name) seenAt = pageSeconds();
+    return pageSeconds() - seenAt < waitsForOwner || life.dispose();
+  });
   return life;
 }
 

@@ -9,7 +9,7 @@ import { clamp } from "../../../core/numbers";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { LiveEffect } from "../../../world/fx/types";
 import type { ApiNeeds } from "../api/parts";
-import { type At, listFor, mateBehind, nearestTo, tell, thingLife } from "./common";
+import { type At, listFor, mateBehind, mateThingLife, nearestTo, tell } from "./common";
 
 type Parts = ApiNeeds<
   | "stages"
@@ -54,10 +54,10 @@ export class Nukes {
   placed(name: string, effect: LiveEffect, caster: RemoteCaster): void {
     const digit = /^timeNuke(\d)$/.exec(name)?.[1];
     if (!digit) return;
-    const nuke = { life: thingLife(this.parts, effect), at: effect.root.position.clone() };
+    const owner = caster.local ? undefined : mateBehind(this.parts, caster);
+    const nuke = { life: mateThingLife(this.parts, owner, effect), at: effect.root.position.clone() };
     if (caster.local) this.arm({ ...nuke, lv: Number(digit), placedAt: pageSeconds() });
     else {
-      const owner = mateBehind(this.parts, caster);
       if (owner && !this.parts.sides.isAlly(owner)) effect.root.visible = false;
       listFor(nuke.life, this.remote, nuke);
       nuke.life.later(fuse + 1, () => nuke.life.dispose());

@@ -1,11 +1,12 @@
 // Effects that stand at a place until their time is over or their owner takes them away: mines, traps, signals.
+import type { Mate } from "../../../combat/bodies";
 import type { Angles, EffectApi, PlacedEffect, RemoteCaster } from "../../../combat/hero-api";
 import { actionText } from "../../../combat/relay/action-text";
 import { type ComingEffect, turnEffect, withEffect } from "../../../world/fx/end-effect";
 import type { ApiNeeds } from "../api/parts";
-import { type At, type Command, listFor, nearestTo, tell, thingLife } from "./common";
+import { type At, type Command, listFor, mateThingLife, nearestTo, tell } from "./common";
 
-type Parts = ApiNeeds<"stages" | "phase" | "effects" | "form" | "action">;
+type Parts = ApiNeeds<"stages" | "phase" | "effects" | "form" | "action" | "mates">;
 
 /** Points are rounded on their way, so another player's thing is looked for around the one that he names. */
 const findWithin = 1.5;
@@ -43,8 +44,14 @@ export class PlacedEffects {
     };
   };
 
-  replay(race: string, { fx, life: seconds, rotation }: Command<"place">, at: At, who: RemoteCaster): void {
-    const { life, clip } = this.stand(this.parts.effects.spawn(race, fx, at, null, who), rotation);
+  replay(
+    mate: Mate,
+    race: string,
+    { fx, life: seconds, rotation }: Command<"place">,
+    at: At,
+    who: RemoteCaster,
+  ): void {
+    const { life, clip } = this.stand(this.parts.effects.spawn(race, fx, at, null, who), rotation, mate);
     const remove = (): void => life.dispose();
     listFor(life, this.remote, { fx, at, gone: false, clip, remove });
     life.later(seconds, remove);
@@ -58,10 +65,10 @@ export class PlacedEffects {
     );
   }
 
-  private stand(effect: ComingEffect, angles: Angles | null) {
+  private stand(effect: ComingEffect, angles: Angles | null, mate?: Mate) {
     if (angles) turnEffect(effect, angles);
     return {
-      life: thingLife(this.parts, effect),
+      life: mateThingLife(this.parts, mate, effect),
       clip: (name: string): void => withEffect(effect, (live) => live.playClip(name)),
     };
   }

@@ -10,7 +10,7 @@ import { ownValue } from "../../../core/read";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { EffectOwner, LiveEffect } from "../../../world/fx/types";
 import type { ApiNeeds } from "../api/parts";
-import { type At, listFor, nearestTo, tell, thingLife } from "./common";
+import { type At, listFor, mateBehind, mateThingLife, nearestTo, tell } from "./common";
 
 type Parts = ApiNeeds<
   "stages" | "phase" | "effects" | "action" | "line" | "mates" | "sides" | "buffs" | "fall" | "api"
@@ -68,7 +68,8 @@ export class Potions {
     const type = first + Number(digit) - 1;
     const mine = !!owner?.local;
     const until = pageSeconds() + (mine ? parts.api.cha(usualLife) : usualLife);
-    const life = thingLife(parts, effect);
+    const thrower = owner && !mine ? mateBehind(parts, owner) : undefined;
+    const life = mateThingLife(parts, thrower, effect);
     const { at } = listFor(life, this.lying, { life, at: effect.root.position });
     life.every(() => {
       if (pageSeconds() > until) return life.dispose();

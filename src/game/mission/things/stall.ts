@@ -7,7 +7,7 @@ import { placeStallMat } from "../../../world/items/stall-mat";
 import type { MotionRun } from "../../../world/player/skill-motion";
 import type { Needs } from "../hero/parts";
 
-type Parts = Needs<"life" | "say" | "player" | "me" | "form" | "action" | "effects" | "mates">;
+type Parts = Needs<"life" | "say" | "player" | "me" | "form" | "action" | "effects" | "mates" | "catchUp">;
 
 /** For so long the steps that brought a player there may still be heard. */
 const settleSeconds = 0.5;
@@ -26,6 +26,8 @@ export class Stalls {
     const life = this.parts.life.child();
     this.own = life;
     life.add(placeStallMat(effects, effects.scene, player.pos, player.yaw, form.character.skin));
+    // Whoever has lost his line comes back to the others as a new body.
+    this.parts.catchUp.word(() => action.send("mall", null, 0), life);
     life.every(() => {
       const isOwn = run !== null && player.motion.run === run;
       if (isOwn && !me.ko) return true;
@@ -56,6 +58,10 @@ export class Stalls {
       if (walks || mate.ko || mate.motion?.run !== run || mates.byActor.get(actor) !== mate) life.dispose();
       return !life.disposed;
     });
+  }
+
+  hasRemoteStall(actor: number): boolean {
+    return this.remote.has(actor);
   }
 
   closeRemoteStall(actor: number): void {

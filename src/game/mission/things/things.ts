@@ -90,7 +90,7 @@ export class Things {
       case "place":
         // A foe's traps are not to be seen.
         if (this.parts.sides.isAlly(mate))
-          for (const point of points) placed.replay(race, command, point, who);
+          for (const point of points) placed.replay(mate, race, command, point, who);
         return true;
       case "placeClip":
         for (const point of points) placed.remoteAt(command.fx, point)?.clip(command.clip);

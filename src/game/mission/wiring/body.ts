@@ -30,6 +30,7 @@ export function wireBody(run: Run): void {
     stall: () => stalls.openStall(),
     nightmare: nightmares(run),
     openRemoteStall: (mate, motion) => stalls.openRemoteStall(mate, motion),
+    hasRemoteStall: (actor) => stalls.hasRemoteStall(actor),
     closeRemoteStall: (actor) => stalls.closeRemoteStall(actor),
   };
   run.replayBody = ({ mate, phase, points }, action) =>
