@@ -24,21 +24,24 @@ export function fly(arena: Arena, spec: FlySpec): void {
   const inReach = (body: Foe): boolean => inArea(body.pos, below, reach, 1, arena.sizeOf(body).margin);
   const stops = (body: Foe): boolean => spec.onTouch?.(body, pos.clone()) === false;
   let age = 0;
+  /** Seconds of the present frame. */
+  let frame = 0;
   let nextTouch = 0;
   let stuck = false;
   let floor: number | null = null;
   let touched: Foe | null = null;
 
   /** What keeps it from going farther in this frame. */
-  const meet = (): "body" | "ground" | null => {
+  const meet = (done: number): "body" | "ground" | null => {
+    const now = age - (1 - done) * frame;
     spec.onMove?.(pos, velocity);
     floor = ground ? groundReached(arena, pos) : null;
     if (floor !== null && !onGround) return "ground";
     below.copy(pos).y -= 1;
-    const body = age >= nextTouch ? findFoe(arena, isTargetable, inReach) : null;
+    const body = now >= nextTouch ? findFoe(arena, isTargetable, inReach) : null;
     if (body) {
       touched = body;
-      nextTouch = age + every;
+      nextTouch = now + every;
       if (stops(body)) return "body";
     }
     return floor === null ? null : "ground";
@@ -46,6 +49,7 @@ export function fly(arena: Arena, spec: FlySpec): void {
 
   const step = (dt: number): boolean => {
     age += dt;
+    frame = dt;
     if (age >= spec.life) return false;
     if (stuck) return true;
     if (spec.gravity) fall(velocity, dt);

@@ -17,13 +17,17 @@ export function fall(velocity: Vector3, dt: number): void {
 /** Metres. A fast thing in a slow frame would otherwise leap over a small body. */
 const longestStep = 0.5;
 
-/** Moves a point a frame's way in short steps, until one of them has met something. */
-export function sweep<Met>(pos: Vector3, way: Readonly<Vector3>, meet: () => Met | null): Met | null {
+/** Moves a point a frame's way in short steps, until one of them has met something. `meet` gets the part of it that is done. */
+export function sweep<Met>(
+  pos: Vector3,
+  way: Readonly<Vector3>,
+  meet: (done: number) => Met | null,
+): Met | null {
   const steps = Math.max(1, Math.ceil(way.length() / longestStep));
   let met: Met | null = null;
   for (let i = 0; i < steps && met === null; i += 1) {
     pos.addScaledVector(way, 1 / steps);
-    met = meet();
+    met = meet((i + 1) / steps);
   }
   return met;
 }

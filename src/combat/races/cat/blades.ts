@@ -195,7 +195,8 @@ const backflip: SkillFn = (c) => {
 };
 
 function catWarpTo(c: CastContext, target: Foe): void {
-  c.warp(c.ahead(-c.bodyRadius(target)).add(target.pos));
+  // No farther off than his blows reach, which knows nothing of the width of most bodies.
+  c.warp(c.ahead(-Math.min(c.bodyRadius(target), 0.9 * c.rm)).add(target.pos));
   c.face(target);
 }
 

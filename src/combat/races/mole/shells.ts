@@ -40,7 +40,7 @@ function lobTo(
   c: CastContext,
   spot: At,
   { fx, speed, high, life }: Throw,
-  onHit: (point: Vector3) => void,
+  onHit: (point: Vector3, struck: Foe | null) => void,
 ): void {
   const from = moleMuzzle(c);
   c.lob({
@@ -97,14 +97,22 @@ export const moleAttacks = { nAttack1: shell(0.3), nAttack2: shell(0.22) };
 
 // Skills --------------------------------------------------------------------------------------------------
 
+/** Whoever a shell has struck is in its blast, also when it came down on his head high above. */
+function blast(c: CastContext, radius: number, point: At, struck: Foe | null): Foe[] {
+  const near = c.area(radius, 4, point);
+  return struck && !near.includes(struck) ? [struck, ...near] : near;
+}
+
 const mortarShot: SkillFn = (c) => {
   if (!c.target) return;
   const [spot, radius] = [c.target.pos.clone(), blastRadius(c)];
-  const burst = (point: At): void => {
+  const burst = (point: At, struck: Foe | null): void => {
+    const distance = (foe: Foe): number =>
+      Math.min(foe.pos.distanceTo(point), foe === struck ? radius : Number.POSITIVE_INFINITY);
     hitFxAt(c, "mortarShot", point);
-    strike(c, c.area(radius, 4, point), {
+    strike(c, blast(c, radius, point, struck), {
       dmg: (foe) =>
-        Math.floor(falloff(foe.pos.distanceTo(point), radius) * (0.5 * c.s.atk + c.tal(15))) *
+        Math.floor(falloff(distance(foe), radius) * (0.5 * c.s.atk + c.tal(15))) *
         (c.raceOf(foe) === bodyKinds.structure ? 2 : 1),
       ko: 1,
       code: 1,
@@ -141,7 +149,7 @@ const stunGrenade: SkillFn = (c) => {
   const spot = c.target?.pos.clone() ?? pointAhead(c, 12);
   const burst = (centre: At): void => {
     const radius = 6 * c.rm;
-    hitFxAt(c, "nAttack", centre);
+    hitFxAt(c, "stunGrenade", centre);
     for (const foe of c.area(radius, 4, centre)) {
       c.hit(foe, 0, 10 * level, 242 + level);
       if (smart) c.effect(foe, 30);

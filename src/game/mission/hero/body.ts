@@ -95,7 +95,9 @@ export class HeroBody {
   /** For a saved run: scripts put their bodies on again, and not healed by that. */
   save(): SavedBody | null {
     const { hp, maxHp } = this.parts.vitals;
-    return this.worn && { type: this.worn.type, share: hp / Math.max(1, maxHp) };
+    // Nobody gives him his King Kaiser back, and the next one is a new one.
+    if (!this.worn || this.worn.kaiser) return null;
+    return { type: this.worn.type, share: hp / Math.max(1, maxHp) };
   }
 
   restore(before: SavedBody | null): void {
