@@ -11,7 +11,7 @@ import { placeAt, placedImage, redraw } from "../shared/placing";
 import { skinButton } from "../shared/skin-button";
 import { AutoPicker } from "./auto-pick";
 import { resultPlaces as places } from "./geometry";
-import type { Loot, LootCell } from "./loot";
+import { CellState, type Loot, type LootCell, pauseMs } from "./loot";
 import { drawLoot } from "./loot-grid";
 import { ResultChat } from "./result-chat";
 import type { AutoPickRules, Destination, ResultWindowOptions } from "./types";
@@ -63,7 +63,12 @@ export class LootPage {
       this.chat.show(translate('ออโต้: เก็บของเองที่หน้านี้ (ปิด "Pick rewards" อยู่ใน System Menu > Auto)'));
     } else {
       this.chat.show(translate("ออโต้: กำลังเก็บของรางวัล"));
-      this.pickByRules(new AutoPicker(this.options.loot, auto), auto);
+      const { loot, life, result, player } = this.options;
+      const place = "members" in result ? result.members.findIndex(({ name }) => name === player.name) : 0;
+      // All want the same pieces: so each hears first what those before him have taken.
+      life.later((Math.max(0, place) * pauseMs) / 1000, () =>
+        this.pickByRules(new AutoPicker(loot, auto), auto),
+      );
     }
   }
 
@@ -98,6 +103,7 @@ export class LootPage {
     this.draw();
     const answer = await pick?.(cell.index).catch(() => null);
     if (life.disposed) return;
+    if (answer === CellState.gone) loot.unlock();
     if (loot.settle(cell.index, answer ?? null)) {
       const line = `${player.name} took ${this.nameOf(cell.code)} x${cell.qty}`;
       this.chat.show(line);

@@ -17,7 +17,7 @@ export const mostPicks = lootGrid.columns;
 /** So long a dealt cell belongs to one member. */
 export const dealSeconds = 12;
 /** The pause after a pick, for each member of the party: the quickest hand mustn't get everything. */
-const pauseMs = 500;
+export const pauseMs = 500;
 
 const readCells = (items: string): LootCell[] =>
   items
@@ -70,6 +70,11 @@ export class Loot {
     const ms = pauseMs * Math.max(1, this.result.players);
     this.lockedUntil = this.clock.now() + ms;
     return ms / 1000;
+  }
+
+  /** Whoever was too late may reach for something else at once. */
+  unlock(): void {
+    this.lockedUntil = 0;
   }
 
   /** Takes an answer about a cell that is still open; true when it has become the player's. */
