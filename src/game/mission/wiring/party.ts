@@ -50,7 +50,9 @@ export function wireParty(run: Run): void {
     begin: () => run.script.beginAgain(),
     announce: (index, back) => run.stages.announce(index, back),
     onLead: () => phase.setUpDone && run.objective.checkStageAdvance(),
-    onLeaderLeft: () => chat.system(translate("หัวหน้าทีมออกจากภารกิจแล้ว ตอนนี้คุณเป็นหัวหน้าทีม (ควบคุมมอนสเตอร์)")),
+    onLeaderLeft() {
+      if (phase.setUpDone) chat.system(translate("หัวหน้าทีมออกจากภารกิจแล้ว ตอนนี้คุณเป็นหัวหน้าทีม (ควบคุมมอนสเตอร์)"));
+    },
     onCaughtUp: () => run.objective.refreshSoon(),
   });
   run.catchUp = catchUp;
