@@ -68,7 +68,9 @@ test("under auto-quest the board hands in, takes two pages of rewards and the ne
   const { autoQuest } = client.flow;
   // Switched on for the board alone: nobody walks.
   Object.assign(autoQuest, { on: true, skipDialogue: () => true });
-  Object.defineProperty(autoQuest, "running", { get: () => page.all(".questgui").length > 0 });
+  Object.defineProperty(autoQuest, "running", {
+    get: () => page.window.document.querySelector(".questgui") !== null,
+  });
   for (const command of ["give plain d_pie1 1", "give plain d_brd1 1", "quest plain 6"])
     party.server.command(command);
   await visitBoard();

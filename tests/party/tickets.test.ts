@@ -59,6 +59,7 @@ test("a letter takes what the player saw, and a lost answer is told as unknown",
   ]);
 
   await party.finish(flow.openWindow("mailbox"));
+  await party.pass(0.2);
   await press(".npcgui button", "Write");
   for (const field of page.all<HTMLInputElement>(".mwwords input, .mwwords textarea"))
     page.fill(field, "Hob");

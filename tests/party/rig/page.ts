@@ -103,11 +103,14 @@ export class RigPage {
     return this.window.document.getElementById(screen)?.hidden === false;
   }
 
-  /** The elements that aren't hidden by an attribute; with a text, those that hold it. There are no style sheets here. */
+  /**
+   * The elements that aren't hidden by an attribute, nor part of a keeper's window that is still on its way; with a
+   * text, those that hold it. There are no style sheets here.
+   */
   all<T extends HTMLElement = HTMLElement>(selector: string, text: string | RegExp = ""): T[] {
     return [...this.window.document.querySelectorAll<T>(selector)].filter(
       (element) =>
-        !element.closest("[hidden]") &&
+        !element.closest("[hidden], .npcgui[inert]") &&
         (typeof text === "string" ? element.textContent.includes(text) : text.test(element.textContent)),
     );
   }

@@ -129,13 +129,14 @@ export abstract class NpcGuiWindow extends GameWindow {
     const come = (): void => {
       if (!root.classList.contains("ng-coming") || this.closed) return;
       root.classList.remove("ng-coming");
-      root.inert = false;
-      // The browser first paints the window, which takes a moment; only then may the world leave what lies below it.
+      // The browser first paints the window, which takes a moment; only then may the world leave what lies below it,
+      // and presses count.
       requestAnimationFrame(() => requestAnimationFrame(giveWay));
     };
     const giveWay = (): void => {
       if (this.closed) return;
       this.isComing = false;
+      root.inert = false;
       this.place(false);
     };
     // Some browsers begin to decode a picture when it is first drawn, long after its load.
