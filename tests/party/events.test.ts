@@ -137,8 +137,8 @@ test("both mini-games are judged as they were played, and a play's timers end wi
     for (const hole of page.all(".mghole.up:not(.bomb)"))
       if (score() < 12) for (const _ of "twice") page.click(hole);
   });
-  expect(page.text(".evmsg")).toMatch(RegExp(`^${score()} points.* · Received 200 gil!$`));
-  expect(gilOf(page)).toBe(gil + 200);
+  expect(page.text(".evmsg")).toMatch(RegExp(`^${score()} points.* · Received 40 gil!$`));
+  expect(gilOf(page)).toBe(gil + 40);
 
   await press(page, ".evbtn", "Play Again");
   await press(page, ".evx");

@@ -302,6 +302,27 @@ const exchanges: Record<string, Exchange> = {
       { id: 4, code: 102, players: 1, owner: "", town: 0, mates: [] },
     ],
   },
+  "the own room, which the list needn't hold": {
+    call: (session) => session.ownRoom(),
+    answer: { 135: "0", 132: 7, 131: 942, 133: "5,Ann,x,12,0%0,1", 140: "5%wlf", 134: 1, 144: 2 },
+    gives: {
+      id: 7,
+      code: 942,
+      members: [{ uid: 5, name: "Ann", lv: 12, ready: false, slot: 0 }],
+      slots: [
+        { uid: 5, name: "Ann", lv: 12, ready: false, slot: 0 },
+        { uid: 0, state: "public", slot: 1 },
+      ],
+      races: new Map([[5, "wlf"]]),
+      randomLoot: true,
+      boss: true,
+    },
+  },
+  "no own room from a server that doesn't know of the question": {
+    call: (session) => session.ownRoom(),
+    answer: { 135: "7%942%1%Ann" },
+    gives: undefined,
+  },
   "a swap with the host": {
     call: (session) => session.missionSwap(7, 0, 1),
     asks: { 132: 7, 21: 2, 22: 0, 23: 1 },
