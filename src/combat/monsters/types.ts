@@ -228,8 +228,9 @@ export interface MonsterWorld {
   spawnAll(options?: { readonly fallback?: boolean }): Promise<void>;
   /** The stage's script puts a monster of its own in this one's place. */
   unplace(placed: PlacedMonster): void;
-  spawnOne(name: string, team: number, pos: Readonly<Point>, yaw: number): Promise<void>;
-  request(name: string, team: number, pos: Readonly<Point>, fwd: Readonly<Flat>): void;
+  /** With `begins` the stage begins with it: every page says so, and it comes once. */
+  spawnOne(name: string, team: number, pos: Readonly<Point>, yaw: number, begins?: boolean): Promise<void>;
+  request(place: PlacedMonster): void;
   ensure(name: string, copyUid?: number | null): Promise<MonsterTemplate | null>;
   /** For events that came before the director did. It hears later ones itself. */
   spawn(event: MonsterSpawned): Promise<void>;

@@ -131,8 +131,8 @@ function structureHooksOf(run: Run): StructureHooks {
 /** What one page does for the party at a death. */
 function noteFall({ options, catchUp, monsters, script }: Run, { nr, name, pos, yaw }: Fallen): void {
   const heir = spawnOnKill.get(options.code)?.get(name);
-  const facing = yawDirection(yaw);
-  if (heir) catchUp.due(heir, () => monsters?.request(heir, monstersTeam, pos, facing), false);
+  const place = { team: monstersTeam, pos, fwd: yawDirection(yaw) };
+  if (heir) catchUp.due(heir, () => monsters?.request({ name: heir, ...place }), false);
   const monster = monsters?.byActor.get(nr);
   const tell = (dead: MonsterRecord): void => script.host?.mission.actorDead(dead);
   if (script.defines("onActorDead") && !monster?.exploded)

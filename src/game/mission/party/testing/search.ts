@@ -1,15 +1,7 @@
 // Goes through every order in which things can happen in a small party, shortest first. From each state on, all then
 // comes to rest, and nothing may be wrong there.
-import {
-  type Budget,
-  courseOfThings,
-  fault,
-  firstNumber,
-  mishaps,
-  newWorld,
-  type Step,
-  type World,
-} from "./small-party";
+import { type Budget, firstNumber, newWorld, type World } from "./small-party";
+import { courseOfThings, fault, mishaps, type Step } from "./steps";
 
 const read = (state: string): World => JSON.parse(state) as World;
 
