@@ -15,6 +15,7 @@ vi.stubGlobal(
   class {
     complete = true;
     naturalWidth = 100;
+    addEventListener(): void {}
   },
 );
 

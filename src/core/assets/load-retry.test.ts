@@ -68,7 +68,7 @@ it("goes on asking for what the world lacks, ever more rarely, until nobody want
   const result = keepLoading(load, () => Date.now() - started > 100_000).catch((error) => error.message);
   await vi.runAllTimersAsync();
   expect(await result).toContain("503");
-  expect(tries).toEqual([0, 1, 4, 10, 22, 46, 76]);
+  expect(tries).toEqual([0, 1, 4, 10, 16, 28, 52, 82]);
 });
 
 it("knows for good only that there is no such file", async () => {

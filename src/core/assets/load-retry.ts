@@ -67,7 +67,7 @@ export async function retryLoad<T>(
     } catch (error) {
       if (retry > retries || !isRetryableLoadError(error) || stale()) throw error;
       if (retry <= retryDelays.length) (say ?? reporter)(retry, retryDelays.length, error);
-      await pageClock.wait(retryDelays[retry - 1] ?? Math.min(longestDelay, 6000 * 2 ** (retry - 3)));
+      await pageClock.wait(retryDelays[retry - 1] ?? Math.min(longestDelay, 6000 * 2 ** (retry - 4)));
       if (stale()) throw error;
     }
   }
