@@ -165,6 +165,9 @@ interface Motion {
   /** Metres above the ground, and the speed of the fall. */
   lift: number;
   vy: number;
+  /** Metres by which it is drawn beside its place, out of a crowd. */
+  asideX: number;
+  asideZ: number;
   /** The speed of a snowball that it is stuck in. */
   roll: Vector3 | null;
   fleeBy: number | null;
@@ -251,7 +254,7 @@ export function newMonsterRecord(given: NewMonster): MonsterRecord {
     attackClips: [], attackClip: null, deathClip: null, runClip: null,
     target: pos.clone(), vel: new Vector3(), yaw: 0, home: pos.clone(), stroll: null, restUntil: 0,
     moving: false, flying: false, aiClip: null, lastSend: 0, coasting: 0, fleeBy: null, fleeUntil: 0,
-    force: null, forceT: 0, lift: 0, vy: 0, roll: null,
+    force: null, forceT: 0, lift: 0, vy: 0, asideX: 0, asideZ: 0, roll: null,
     rawStats: null, hp: stats.mhp, maxHp: stats.mhp, baseHp: stats.mhp, gauge: stats.mko ?? usualGauge,
     downUntil: 0, dead: false, emptyAt: null, lastDamage: 0, blowsTaken: 0, shieldUntil: 0,
     cls: null, moves: [], cd: new Map(), cdUntil: new Map(), lastAttack: 0, aggressive: false,

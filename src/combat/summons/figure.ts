@@ -134,7 +134,9 @@ export class Figure {
     const along = ((x - camera.x) * wayX + (z - camera.z) * wayZ) / length;
     const beside = Math.abs((x - camera.x) * wayZ - (z - camera.z) * wayX) / length;
     const wide = 0.35 * this.height;
-    if (along < -wide || along > length - 0.3 || beside > wide + 0.3) return false;
+    // Ghosts keep so close round their owner that one beside the view fills it, too.
+    const room = this.effect ? 1.2 : 0.3;
+    if (along < -wide || along > length - 0.3 || beside > wide + room) return false;
     // One looks over the heads of small ones.
     const sight = camera.y + (player.y + 0.5 - camera.y) * clamp01(along / length);
     return y + this.height > sight;

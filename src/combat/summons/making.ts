@@ -1,6 +1,7 @@
 // Makes one summon from its spec: body, stats and place, and what it does each frame.
 import { Vector3 } from "three";
 import { pageSeconds } from "../../core/clock";
+import { comeOutBeside } from "../monsters/crowding";
 import { type MonsterStats, playersTeam } from "../monsters/record";
 import { type SummonLook, usualPillar } from "../relay/summons";
 import { forward } from "../space/directions";
@@ -87,6 +88,7 @@ export function makeSummon(core: SummonCore, making: Making): Summon {
   summon.play(create ? "create" : "root", !!create);
   if (create) life.later(create.duration, () => summon.record.current === "create" && summon.play("root"));
   summon.behaviour = behaviourOf(core, summon);
+  comeOutBeside(summon.record, core.getMonsters()?.byActor.values() ?? []);
   summon.show(0);
   core.scene.add(figure.root);
   return summon;

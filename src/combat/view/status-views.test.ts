@@ -76,6 +76,27 @@ test.each([
   ).toEqual(Array(6).fill([name, "0.70"]));
 });
 
+test("of many statuses the newest three hang on the body, and an older one comes back when they go", async () => {
+  const { visuals, show, living } = visualsKit();
+  const names = [...visuals.table]
+    .filter(([, { fx }]) => fx?.some(({ once }) => !once))
+    .map(([name]) => name);
+  const seen = () => living().map(({ name }) => name);
+  const looks = new Map<string, string[]>();
+  for (const name of names.slice(0, 5)) {
+    await show([name]);
+    looks.set(name, seen());
+    await show();
+  }
+  const looksOf = (...wanted: string[]) => wanted.flatMap((name) => looks.get(name) ?? []).sort();
+  const [a, b, c, d, e] = looks.keys();
+  for (const count of [1, 2, 3, 4, 5])
+    await show(...[a, b, c, d, e].slice(0, count).map((name) => [name] as const));
+  expect(seen().sort()).toEqual(looksOf(c, d, e));
+  await show([a], [b], [c], [e]);
+  expect(seen().sort()).toEqual(looksOf(b, c, e));
+});
+
 test("after any statuses every look comes off, also an effect that arrives late", async () => {
   const { visuals, material, mesh, weapon, root, show, living } = visualsKit();
   const dice = seededRandom(5);

@@ -27,12 +27,20 @@ export interface VisualBody {
   readonly race?: string | null;
 }
 
-interface Shown {
-  readonly spec: StatusFxSpec;
-  readonly lv: number;
+/** What hangs on a body for one status. */
+interface Hung {
   readonly effects: LiveEffect[];
   gone: boolean;
 }
+
+interface Shown {
+  readonly spec: StatusFxSpec;
+  readonly lv: number;
+  hung: Hung | null;
+}
+
+/** More of them at once would hide the body. The newest are seen. */
+const mostHung = 3;
 
 interface BodyState {
   readonly root: Object3D;
@@ -99,10 +107,20 @@ export class StatusVisuals {
     for (const [name, lv] of wanted) {
       const spec = this.table.get(name);
       if (!spec || body.shown.has(name)) continue;
-      body.shown.set(name, this.show(body, spec, lv));
+      body.shown.set(name, { spec, lv, hung: null });
+      for (const item of spec.fx ?? [])
+        if (item.once) this.showOnce(body, item, item.lv ? `${item.fx}${lv}` : item.fx);
       changed = true;
     }
-    if (changed) restyle(body);
+    if (!changed) return;
+    this.hangNewest(body, lookable(body));
+    restyle(body);
+  }
+
+  private hangNewest(body: BodyState, all: readonly Shown[]): void {
+    for (const [i, shown] of all.entries())
+      if (i < all.length - mostHung) drop(shown);
+      else shown.hung ??= this.hang(body, shown);
   }
 
   clear(key: string): void {
@@ -117,20 +135,19 @@ export class StatusVisuals {
     for (const key of this.bodies.keys()) this.clear(key);
   }
 
-  private show(body: BodyState, spec: StatusFxSpec, lv: number): Shown {
-    const shown: Shown = { spec, lv, effects: [], gone: false };
+  private hang(body: BodyState, { spec, lv }: Shown): Hung {
+    const hung: Hung = { effects: [], gone: false };
     const ring = spec.ring ? this.ringOf(spec.ring, evalSizeExpr(spec.ring.r, { ...body.size, lv })) : [];
     for (const item of [...(spec.fx ?? []), ...ring]) {
+      if (item.once) continue;
       const name = item.lv ? `${item.fx}${lv}` : item.fx;
-      if (item.once) this.showOnce(body, item, name);
-      else
-        withEffect(this.effects.spawn(item.race, name, body.root.position), (effect) => {
-          if (shown.gone) return endEffect(effect);
-          shown.effects.push(effect);
-          hang(effect, item, body, lv);
-        });
+      withEffect(this.effects.spawn(item.race, name, body.root.position), (effect) => {
+        if (hung.gone) return endEffect(effect);
+        hung.effects.push(effect);
+        hang(effect, item, body, lv);
+      });
     }
-    return shown;
+    return hung;
   }
 
   private ringOf({ n, step, fx, giant }: StatusRing, radius: number): StatusEffect[] {
@@ -174,12 +191,19 @@ function hang(effect: LiveEffect, item: StatusEffect, { root, size }: BodyState,
 
 /** Its effects fade as they do at the end of their lives. */
 function drop(shown: Shown): void {
-  shown.gone = true;
-  for (const effect of shown.effects) {
+  const { hung } = shown;
+  if (!hung) return;
+  shown.hung = null;
+  hung.gone = true;
+  for (const effect of hung.effects) {
     effect.persist = false;
     effect.t = effect.c.life;
   }
 }
+
+/** Those that have more than a tint, the oldest first. */
+const lookable = ({ shown }: BodyState): Shown[] =>
+  [...shown.values()].filter(({ spec }) => spec.ring || spec.fx?.some(({ once }) => !once));
 
 function restyle({ shown, size, style }: BodyState): void {
   const all = plainStyle();

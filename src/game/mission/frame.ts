@@ -1,5 +1,6 @@
 // One frame of a run, in its fixed order. The other players, the controller, the pet, the mount and the effects have
 // updated themselves before it, as they do in a town.
+import { drawApart } from "../../combat/monsters/crowding";
 import type { Run } from "./run";
 import { showBuffs } from "./wiring/buffs";
 import { refreshHero } from "./wiring/hero";
@@ -20,6 +21,7 @@ const steps: readonly Step[] = [
   // Statuses
   (run) => run.player.wantsMove && run.buffs.moved(),
   (run, dt) => run.buffs.update(dt),
+  (run, dt) => run.monsters && drawApart(run.monsters.byActor.values(), run.monsters.players(), dt),
   // Pushes, channel, combo, charge, possession
   (run) => run.controls.settlePushes(),
   (run) => run.channel.step(),

@@ -45,6 +45,21 @@ it("draws no ribbon behind what stands still, and keeps the last one when its ti
   expect(counts).toEqual([4, 4, 4, 4, 4]);
 });
 
+it("keeps the wake of what circles round at few frames a second", () => {
+  const world = new TrialWorld();
+  const node = world.node();
+  const trail = new MotionTrail(node, { time: 9, startWidth: 0.02, endWidth: 0.02 }, world.material);
+  for (let angle = 0; angle < 6; angle += 0.6) {
+    node.position.set(Math.sin(angle), 0, Math.cos(angle));
+    world.pass(trail, 0.05);
+  }
+  const places = drawnBelow(node).points.map(([x, , z]) => node.position.clone().add({ x, y: 0, z: -z }));
+  // Straight between its ten places it would come 4.5 cm too near to the middle.
+  const gaps = places.map((place, i) => place.lerp(places[Math.min(i + 2, places.length - 1)], 0.5).length());
+  // Of its first step nobody knows the curve yet.
+  expect(Math.min(...gaps.slice(0, -4))).toBeGreaterThan(0.97);
+});
+
 it("turns a trail to the camera and forgets where it was too long ago", () => {
   const world = new TrialWorld();
   const node = world.node();

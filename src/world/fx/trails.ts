@@ -30,6 +30,26 @@ const distanceGone = ({ data, start, end }: Wake, perPlace: number): number =>
     ? Number.POSITIVE_INFINITY
     : readVector(data, end - perPlace + PLACE, place).distanceTo(space.position);
 
+/** Seconds between two frames from which a wake would have corners. */
+const slowFrame = 0.03;
+
+/** On a slow page, one more record before the newest, on the curve through the last three. */
+function smooth(wake: Wake, perPlace: number): void {
+  const { data, start, end } = wake;
+  const newest = end - perPlace;
+  if (newest - 2 * perPlace < start) return;
+  const seconds = data[newest + TIME] - data[newest - perPlace + TIME];
+  if (seconds < slowFrame) return;
+  const again = wake.add(data[newest + TIME]);
+  const between = again - perPlace;
+  const [last, before] = [between - perPlace, between - 2 * perPlace];
+  for (let i = PLACE; i < perPlace; i += 1) {
+    wake.data[again + i] = wake.data[between + i];
+    wake.data[between + i] = (3 * wake.data[again + i] + 6 * wake.data[last + i] - wake.data[before + i]) / 8;
+  }
+  wake.data[between + TIME] -= seconds / 2;
+}
+
 const ribbonDefaults = {
   life: 1,
   isTimer: false,
@@ -101,6 +121,7 @@ export class Ribbon implements EffectPart {
     writeVector(space.position, wake.data, at + PLACE);
     writeVector(alwaysUp ? skyward : space.up, wake.data, at + UP);
     wake.data[at + U] = at > wake.start ? wake.data[at - perSection + U] + gone / (uvHeight || 1) : 0;
+    smooth(wake, perSection);
   }
 
   private draw(at: number, time: number): void {
@@ -169,6 +190,7 @@ export class MotionTrail implements EffectPart {
     if (distanceGone(wake, perPoint) > (params.minVertexDistance || 0.1)) {
       const at = wake.add(time);
       writeVector(space.position, wake.data, at + PLACE);
+      smooth(wake, perPoint);
     }
     if (wake.count < 2) {
       mesh.clear();
