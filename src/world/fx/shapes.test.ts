@@ -178,17 +178,6 @@ it.each([
       [5, 0, 2],
     ],
   ],
-  [
-    "facing the camera",
-    0,
-    0,
-    [
-      [3, -2, 0],
-      [5, -2, 0],
-      [3, 2, 0],
-      [5, 2, 0],
-    ],
-  ],
 ])("lays a picture %s", (_how, ImageEmitterMode, startAngle, points) => {
   const world = new TrialWorld();
   world.lot = 1;
@@ -198,6 +187,24 @@ it.each([
   const card = new Cards(node, { ImageEmitterMode, startAngle, ...size, ...flight }, world.material);
   world.pass(card, 0.5);
   expect(drawnBelow(node).points).toEqual(points);
+});
+
+it("draws what faces the camera as it would look in its place, but nearer, so that no ground cuts it", () => {
+  const world = new TrialWorld();
+  world.lot = 1;
+  const node = world.node();
+  const size = { startWidth: 2, endWidth: 2, startHeight: 4, endHeight: 4 };
+  world.pass(new Cards(node, { startPosition: [4, 0, 0], ...size }, world.material), 0.5);
+  const { points } = drawnBelow(node);
+  // The camera is at -10. Seen from there, the corners lie before those of the plain card.
+  const seen = points.map(([x, y, z]) => [x, y].map((at) => Math.round((100 * 10 * at) / (10 + z)) / 100));
+  expect(seen).toEqual([
+    [3, -2],
+    [5, -2],
+    [3, 2],
+    [5, 2],
+  ]);
+  expect(points.every(([, , z]) => z < -1.5)).toBe(true);
 });
 
 it("leaves pictures where in the world they have appeared", () => {
