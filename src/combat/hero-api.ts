@@ -504,6 +504,8 @@ export interface EffectApi {
   ): Vector3 | null;
   weaponTo(name: string, pos: At, euler: Angles): LentWeapon;
   weaponPoint(name: string): Vector3 | null;
+  /** Where his right hand is, which holds the weapon. */
+  handPoint(): Vector3 | null;
   tell(action: string, points?: readonly At[]): void;
   toOthers(action: string, points?: readonly At[]): void;
 }

@@ -6,7 +6,6 @@ import { translate } from "../../core/text";
 import { charmScaledTime } from "../rules/formulas";
 import { makeStatus } from "../rules/status-record";
 import { negativeStatuses, rootStatuses, systemStatuses, unresistableStatuses } from "../rules/status-sets";
-import { raised } from "../space/directions";
 import { mpSapAmount } from "../support/helpers";
 import { addStatus, putOn } from "./adding";
 import { afflict, strip } from "./afflict";
@@ -25,8 +24,7 @@ function maybeRevive(
 }
 
 function showHeal({ player, showDamage }: BuffCore, amount: number): void {
-  const { height, root } = player.avatar;
-  if (amount > 0) showDamage(raised(player.pos, (height || 1.7) * root.scale.y), amount, "heal");
+  if (amount > 0) showDamage(player.pos, amount, "heal");
 }
 
 const partOf = (maximum: number, [fraction, least, most]: PoolPart): number =>

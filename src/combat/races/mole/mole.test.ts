@@ -8,12 +8,14 @@ import { raceCases } from "../testing/cases";
 import type { Dummy, Spot } from "../testing/dummies";
 import type { Recorder } from "../testing/recorder";
 
-/** Whatever he lobs comes down at once at that dummy's feet, so that the blast can be measured. */
-function landing(name: string): Record<number, (r: Recorder) => unknown> {
+/** Whatever he lobs comes down at once at that dummy's feet, so that the blast can be measured; or on its head, so high up. */
+function landing(name: string, up = 0): Record<number, (r: Recorder) => unknown> {
   const land =
     (r: Recorder): HeroApi["lob"] =>
-    (spec: LobSpec) =>
-      spec.onHit?.(r.field.foe(name).pos.clone(), null, r.hero.fwd());
+    (spec: LobSpec) => {
+      const foe = r.field.foe(name);
+      spec.onHit?.(foe.pos.clone().setY(foe.pos.y + up), up > 0 ? foe : null, r.hero.fwd());
+    };
   return { [-1]: (r) => Object.assign(r.hero, { lob: land(r) }) };
 }
 
@@ -45,6 +47,8 @@ raceCases("mol", [
     log: `0.3+0.2x3 hit a 80 1 1 *
           0.3+0.2x3 hit tower 140 1 1 (0.3,0,0)
           0.3+0.2x3 hit b 55 1 1 (0,0.3,0)` },
+  { skill: "mortarShot", note: "harms the tower on whose top it comes down", target: "a", foes: { a: { at: [0, 20], race: 6 }, b: [0, 21] }, meanwhile: landing("a", 9),
+    log: "0.3+0.2x3 hit a 80 1 1 *" },
   { skill: "tnt", lv: 3, learned: [222, 224, 422], foes: { a: [0, 24], b: [1.6, 24] },
     log: `0.5 hit a 112 5 222 *
           0.5 hit b 89 5 222 (2,0,0)` },

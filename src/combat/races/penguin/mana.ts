@@ -4,6 +4,7 @@ import { yawOf } from "../../../world/space";
 import { isMonster } from "../../bodies";
 import type { CastContext, Foe, SkillFn } from "../../hero-api";
 import { turnToward } from "../../space/flight";
+import { flatDist } from "../../space/shapes";
 import { flyBolt } from "../bolts";
 import { beats, bonus, idOf, isDead, laterHere, pointAhead, randInt, speedBlur, strike } from "../common";
 import {
@@ -99,6 +100,7 @@ export const fallingStars: SkillFn = (c) => {
   c.at(0.4, () => {
     speedBlur(c, 4, 2, [0, 0.1, 0, 0.2]);
     const victims = c.area(8 + 4 * c.sLv, 6, centre).filter(isLive);
+    victims.sort((a, b) => flatDist(a.pos, centre) - flatDist(b.pos, centre));
     for (const victim of victims.slice(0, giant ? 10 : 5)) {
       const spot = victim.pos.clone();
       void c.fxAt(giant ? "giantStar" : "fallingStar", spot);

@@ -46,9 +46,16 @@ function foesAtBarrel(hero: HeroApi, muzzle: At): BodyHit<Foe>[] {
   return hero.bodyRay(from, muzzle.clone().sub(from), barrel, { all: true });
 }
 
+/** He aims with his eyes, and holds his gun lower: that is where a shot is seen to leave it. */
+export function showShot(hero: HeroApi, fx: string, from: At, dir: At): void {
+  const gun = hero.handPoint();
+  if (!gun) return hero.shotFx(fx, from, dir);
+  hero.shotFx(fx, gun, from.clone().addScaledVector(dir, rabbitShotRange(hero)).sub(gun));
+}
+
 /** Shows a shot, and gives the first body or wall in its way. */
 export function fireShot(hero: HeroApi, fx: string, from: At, dir: At): BodyHit | null {
-  hero.shotFx(fx, from, dir);
+  showShot(hero, fx, from, dir);
   return hero.bodyRay(from, dir, rabbitShotRange(hero));
 }
 

@@ -3,7 +3,7 @@ import type { Vector3 } from "three";
 import { isMonster } from "../../bodies";
 import type { CastContext, Foe, SkillFn } from "../../hero-api";
 import { bonus, hitFxAt, isStanding, luckRoll, passiveTier, speedBlur } from "../common";
-import { aimOf, fireShot, flatPush, muzzleOf, rabbitShotRange } from "./gun";
+import { aimOf, fireShot, flatPush, muzzleOf, rabbitShotRange, showShot } from "./gun";
 import { passives } from "./passives";
 
 const usualRunSpeed = 5;
@@ -20,7 +20,7 @@ export const maimShot: SkillFn = (c) =>
   c.at(0.5, () => {
     const from = muzzleOf(c);
     const dir = aimOf(c, c.target);
-    c.shotFx("maimShot_fire", from, dir);
+    showShot(c, "maimShot_fire", from, dir);
     c.at(0.1, () => {
       const met = c.bodyRay(from, dir, rabbitShotRange(c));
       if (met) hitFxAt(c, "nAttack", met.point);

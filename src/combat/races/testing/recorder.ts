@@ -322,7 +322,7 @@ export class Recorder {
       idle: (body) => !dummy(body)?.busy, running: (body) => !!body?.moving, there: (body) => !!dummy(body),
       ally, lockedAny, locked: () => (ally(lockedAny()) ? null : lockedAny()),
       forceAdj: (force) => force.clone(), pointing: () => false, mouseGround: () => null, onScreen: () => true,
-      axis: () => ({ v: 0, h: 0 }), keyDir: () => null, camDist: () => 10, weaponPoint: () => null,
+      axis: () => ({ v: 0, h: 0 }), keyDir: () => null, camDist: () => 10, weaponPoint: () => null, handPoint: () => null,
       crit: (dmg) => dmg, extraHit: () => 0, refuseTake: () => null, spendHate: () => 0, hateOf: (body) => dummy(body)?.hate ?? 0,
       ownSummon: () => null, illusions: () => [], noForce: (body) => !!dummy(body)?.noForce, swallowed: () => marks.held,
       vitals: (body) => (isMonster(body) ? { hp: body.hp, maxHp: body.maxHp, at: Number.POSITIVE_INFINITY } : isMate(body) ? (body.vitals ?? null) : null),

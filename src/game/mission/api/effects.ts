@@ -93,6 +93,8 @@ export function effectApi(parts: Parts): EffectApi {
       });
       return found;
     },
+    handPoint: () =>
+      player.avatar.root.getObjectByName("mount_Hand_R")?.getWorldPosition(new Vector3()) ?? null,
     place: (name, pos, options) => things.placed.place(name, pos, options),
     carry: (name, pos, dir, options) => things.carts.carry(name, pos, dir, options),
     carryFx: (key, name, pos) => things.carried.carryFx(key, name, pos),
