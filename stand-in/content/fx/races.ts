@@ -1,7 +1,7 @@
 // Effects of the races that a rule of the game measures, aims or looks into: sizes, marked fronts, inner names.
 import { type Mesh, merge, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { blob, box, lathe } from "../kit/shapes";
+import { blob, box, lathe, tube } from "../kit/shapes";
 import { bud } from "../maps/plants";
 import {
   bright,
@@ -203,34 +203,67 @@ const crystal = (): Mesh =>
     place(bud([0.3, 0.5, 0.3], palette.Snow), { at: [0.2, 1, 0.1] }),
   );
 
-/** The carnival's wagon: a box whose roof opens and lets the fire out. */
+/** The carnival's kettle, low enough to look over: its lid opens and lets the fire out. */
 function carnival(): Effect {
   const roof = "flameCarnival_roof";
   return {
     control: waits,
     tree: {
-      name: "wagon",
+      name: "trap",
       k: [
         {
-          name: "box",
+          name: "kettle",
           mesh: paintLight(
             merge(
-              place(box({ size: [1.1, 0.8, 0.9], colour: palette.Brick, bevel: 0.06 }), { at: [0, 0.2, 0] }),
-              place(box({ size: [0.4, 0.4, 0.04], colour: palette.Honey, bevel: 0 }), {
-                at: [0, 0.4, -0.46],
+              lathe({
+                profile: [
+                  [0.28, 0.12],
+                  [0.42, 0.3],
+                  [0.34, 0.56],
+                  [0.24, 0.62],
+                ],
+                colour: palette.Brick,
+                sides: 12,
               }),
+              tube({
+                path: [
+                  [0, 0.32, -0.3],
+                  [0, 0.42, -0.55],
+                  [0, 0.66, -0.66],
+                ],
+                radius: [0.12, 0.08, 0.05],
+                colour: palette.Honey,
+              }),
+              ...[-1, 1].map((side) =>
+                place(box({ size: [0.08, 0.24, 0.5], colour: palette.Bark, bevel: 0 }), {
+                  at: [0.24 * side, 0, 0],
+                }),
+              ),
             ),
             { shade: 0.4 },
           ),
         },
         {
           name: "roof",
-          at: [0, 1, 0.45],
-          mesh: place(box({ size: [1.2, 0.14, 1], colour: palette.Honey, bevel: 0.04 }), {
-            at: [0, 0, -0.45],
-          }),
+          at: [0, 0.6, 0.24],
+          mesh: merge(
+            place(
+              lathe({
+                profile: [
+                  [0, 0],
+                  [0.27, 0],
+                  [0.2, 0.08],
+                  [0, 0.1],
+                ],
+                colour: palette.Honey,
+                sides: 12,
+              }),
+              { at: [0, 0, -0.24] },
+            ),
+            place(box({ size: [0.08, 0.08, 0.08], colour: palette.Bark, bevel: 0 }), { at: [0, 0.1, -0.24] }),
+          ),
         },
-        { ...fountain(hueOf("mol"), { loop: true, rate: 14, burst: 0, size: 0.3 }), at: [0, 1, 0] },
+        { ...fountain(hueOf("mol"), { loop: true, rate: 14, burst: 0, size: 0.3 }), at: [0, 0.6, 0] },
       ],
     },
     clips: [

@@ -105,6 +105,7 @@ const tent = (): Mesh => {
     place(spike(colour, 0.8, wide, 29), { at: [0, 0, -out], scale: [1, 1, 1] });
   return merge(striped, door(Ink, 0.24, 0.7));
 };
+const rust = mix(Bark, Apricot, 0.5);
 const acid = bright(mix(Honey, Leaf, 0.5));
 const thorn = mix(Plum, Ink, 0.45);
 const dizzy = (name: string, of: Colour): Effect =>
@@ -167,7 +168,8 @@ const worn: Readonly<Record<string, (name: string) => Effect>> = {
   "atkDown powerBreak":                             () => lasting(upsideDown(motes(mix(Plum, Night, 0.3), "sword", -0.5, 0.38, 7))),
   "fear":                                           () => lasting(upright(blinking(Snow, "alarm", 0.5, 0.6, 3)), { ...motes(bright(Water), "drop", -0.25, 0.2, 6), at: [0, 1, 0] }),
   "defDown armorBreak amplifyDamage pillage":       () => sinking(Stone, "confetti"),
-  "acid rust rustyDecay":                           () => lasting(motes(acid, "drop", -0.6, 0.22, 8), motes(acid, "smoke", 0.35, 0.32, 4), puddle(acid)),
+  "acid":                                           () => lasting(motes(acid, "drop", -0.6, 0.22, 8), motes(acid, "smoke", 0.35, 0.32, 4), puddle(acid)),
+  "rust rustyDecay":                                () => lasting(motes(rust, "confetti", -0.6, 0.24, 9), halo(rust), puddle(rust)),
   "bleed maim bloodCarnage":                        () => lasting(motes(mix(Brick, Plum, 0.15), "drop", -0.7, 0.24, 9), puddle(mix(Brick, Plum, 0.25))),
   "wet":                                            () => sinking(Water),
   "ice":                                            () => sinking(Snow, "flake"),

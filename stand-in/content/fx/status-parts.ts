@@ -211,14 +211,14 @@ export const phantom = (of: Colour): Mesh =>
 /** It looks to -z: a snout with nostrils, two horns, a beard and dark eyes. */
 export const dragonHead = (of: Colour): Mesh =>
   merge(
-    ball([0.62, 0.56, 0.66], [0, 0, 0.1], of),
-    ball([0.42, 0.3, 0.62], [0, -0.08, -0.4], of),
-    ball([0.34, 0.12, 0.5], [0, -0.26, -0.3], palette.Brick),
+    ball([0.58, 0.52, 0.74], [0, 0, 0.14], of),
+    ball([0.38, 0.26, 0.98], [0, -0.06, -0.55], of),
+    ball([0.3, 0.12, 0.8], [0, -0.27, -0.42], palette.Brick),
     ...[-1, 1].flatMap((side) => [
       place(spike(palette.Snow, 0.66, 0.08, 55), { at: [0.2 * side, 0.2, 0.1], turn: [0, 18 * side, 0] }),
       ball([0.14, 0.18, 0.1], [0.2 * side, 0.14, -0.2], palette.Ink, 0),
-      ball(0.09, [0.1 * side, 0.04, -0.68], palette.Brick, 0),
-      place(spike(of, 0.6, 0.05, 100), { at: [0.22 * side, -0.12, -0.45], turn: [0, 25 * side, 0] }),
+      ball(0.09, [0.1 * side, 0.05, -0.96], palette.Brick, 0),
+      place(spike(of, 0.6, 0.05, 100), { at: [0.17 * side, -0.1, -0.75], turn: [0, 25 * side, 0] }),
     ]),
   );
 

@@ -16,7 +16,7 @@ import {
   streaks,
   upright,
 } from "./parts";
-import { around, ball, fireBird, gem, lasting, ofLight, orbit, solid } from "./status-parts";
+import { ball, fireBird, gem, ghostly, lasting, ofLight, orbit, solid } from "./status-parts";
 import { hues } from "./templates";
 
 const { Apricot, Bark, Brick, Cream, Honey, Leaf, Moss, Plum, Rose, Sky, Snow, Stone, Water } = palette;
@@ -176,10 +176,32 @@ const byHand: Readonly<Record<string, Effects>> = {
     healingField: wideField(Rose, "cross", 12, flask(Rose)),
     // One metre in radius; the page scales it.
     stickyGum: lasting(
-      solid(
-        ball([1.5, 0.16, 1.5], [0, 0, 0], Rose),
-        around(7, 0.72, (i) => ball([0.56, 0.12 + 0.04 * (i % 3), 0.56], [0, 0, 0], mix(Rose, Cream, 0.25))),
+      ghostly(
+        lathe({
+          profile: [
+            [1, 0.01],
+            [0.93, 0.07],
+            [0.7, 0.1],
+            [0, 0.12],
+          ],
+          colour: mix(Rose, Snow, 0.2),
+          sides: 20,
+        }),
       ),
+      // Bubbles that rise out of it and burst.
+      cards(mix(Rose, Snow, 0.3), {
+        tex: "bubble",
+        covers: true,
+        number: 7,
+        time: 1.4,
+        life: 0.9,
+        size: [0.04, 0.26],
+        box: [0.7, 0, 0.7],
+        speed: 0,
+        rise: [0, 0.12, 0],
+        repeat: true,
+        at: [0, 0.1, 0],
+      }),
     ),
   },
   mnk: {

@@ -4,7 +4,7 @@ import { type OwnClip, ownClips } from "../heroes/strikes";
 import type { Vec3 } from "../kit/mesh";
 import type { Colour } from "../kit/palette";
 import { cards, type Effect, type Effects, fade, light, type Part, ring, streaks } from "./parts";
-import { beam, shock } from "./strokes";
+import { beam, jab, shock } from "./strokes";
 
 /** These races' blows fly to their target; only the hand flashes. */
 const shooters: ReadonlySet<string> = new Set(["rab", "chm", "pgn", "shp", "bat", "mol"]);
@@ -39,8 +39,9 @@ function arc(hue: Colour, side: number, lean: number, sweep = 1.7): Part {
 
 const ahead = (part: Part, at: Vec3): Part => ({ name: "ahead", at, k: [part] });
 
-/** Streaks, and a ring that is wide enough to be seen from behind the body. */
+/** Streaks, and what of them is seen from behind the body. */
 const stab = (hue: Colour): Part[] => [
+  jab(hue, 2.4),
   shock(hue, 0.95, 1.1, 0.9, 0.26),
   ahead(
     streaks(hue, {

@@ -21,6 +21,8 @@ export type Look = Pick<MonsterRow, "body" | "colours">;
 
 const low: Vec3 = [-0.68, -0.03, -0.72];
 const high: Vec3 = [0.68, 1.1, 0.56];
+/** Metres. Whoever is taller doesn't bow down to bite. */
+const tallest = 2.5;
 const usualTriangles = 430;
 const usualPaints = { mouth: colour("#5A3145") };
 
@@ -112,7 +114,9 @@ export async function monsterScene(name: string): Promise<{ nodes: [GlbNode]; cl
       },
     ],
     clips: [
-      ...Object.entries(row.clips).map(([clip, motion]) => clipOf(clip, motions[motion])),
+      ...Object.entries(row.clips).map(([clip, motion]) =>
+        clipOf(clip, motions[motion === "bite" && row.size > tallest ? "stamp" : motion]),
+      ),
       ...(rigid?.clips ?? []),
     ],
   };

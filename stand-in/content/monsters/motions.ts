@@ -73,6 +73,9 @@ export const motions = {
   bite:  steps(0.64, {}, { lean: -20, ahead: -0.12, squash: 0.18, arms: 45, nod: -20 }, { lean: 30, ahead: 0.5, up: 0.16, squash: -0.14, arms: -20, nod: 22, kick: -30 },
     { lean: 34, ahead: 0.58, up: 0.06, squash: 0.1, arms: -25, nod: 26 }, { lean: 24, ahead: 0.5, up: 0.04, nod: 10 }, { lean: -6, ahead: 0.26, up: 0.14, arms: 25, kick: 20 },
     { ahead: 0.05, squash: 0.12 }, { squash: -0.03 }, {}),
+  // A bite of those who are taller than a player's camera: their head stays out of his view.
+  stamp: steps(0.64, {}, { lean: -6, arms: 70, squash: -0.04, stride: 30 }, { lean: 8, arms: -15, squash: 0.12, nod: 8 }, { lean: 10, arms: -20, squash: 0.09, nod: 10 }, { lean: 8, arms: -15, squash: 0.06, nod: 8 },
+    { lean: 3, arms: 10 }, { squash: -0.02 }, {}),
   slam:  steps(0.7, {}, { squash: 0.25, arms: -20 }, { up: 0.4, squash: -0.2, arms: 65, nod: -15 }, { up: 0.58, ahead: 0.15, arms: 80, kick: 35 }, { up: 0.45, ahead: 0.25, lean: 12, squash: -0.15, arms: 70 },
     { ahead: 0.3, squash: 0.38, arms: -15, nod: 20 }, { ahead: 0.2, up: 0.05, squash: -0.06 }, {}),
   spit:  steps(0.6, {}, { lean: -16, squash: -0.14, nod: -28, arms: 35 }, { lean: 20, ahead: 0.14, squash: 0.16, nod: 18, arms: -20 }, { lean: 12, ahead: 0.1, squash: 0.08, nod: 10 }, { lean: -5, squash: -0.04 }, { lean: 2 }, {}),

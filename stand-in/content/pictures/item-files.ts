@@ -17,7 +17,7 @@ export const iconPath = (code: string): string => {
 /** Flat colours need few shades, and dots between them would cost more than they give. */
 export async function toPng(picture: Sharp): Promise<Buffer> {
   const file = await picture
-    .png({ palette: true, quality: 45, dither: 0, effort: 7, compressionLevel: 9 })
+    .png({ palette: true, quality: 25, dither: 0, effort: 10, compressionLevel: 9 })
     .toBuffer();
   // The size in print means nothing to a page, and there are thousands of icons.
   const at = file.indexOf("pHYs") - 4;

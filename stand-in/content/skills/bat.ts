@@ -93,10 +93,13 @@ const dreaming = (of: Colour, tex: string, size: number, ...parts: Part[]): Effe
     ...parts,
   ]);
 
-const tether = (of: Colour, tex: string): Effect =>
+const tether = (of: Colour, tex?: string): Effect =>
   effect(
     600,
-    [moved([0, 1.3, 0], bolt(of), shine(of, 0.9, tex)), ring(of, { from: 1.4, to: 0.5, repeat: true })],
+    [
+      moved([0, 1.3, 0], bolt(of), ...(tex ? [shine(of, 0.9, tex)] : [])),
+      ring(of, { from: 1.4, to: 0.5, repeat: true }),
+    ],
     { afterLife: 0.3 },
   );
 
@@ -235,7 +238,7 @@ export const bat: RaceContent = {
     nefariousWhip_hit:   effect(4.5, [disc(blood, 4, 4.5), ...beats(0.42, 0.5, 8).flatMap((time, i) => late(time, turned([0, 135 * i, 0], cut(i % 2 ? shade : blood, 3.8, { degrees: 200, wide: 0.6, swing: 200, lean: 12 }))))]),
 
     nightmare:        hex(shade, sign(violet, "zzz", 1.4, 2.5, 1.1), moved([0, 0.8, 0], scatter(shade, "smoke", 10, 1, 1.5, 1))),
-    nightmare_ring:   tether(blood, "skull"),
+    nightmare_ring:   tether(blood),
     mindControl:      hex(Leaf, moved([0, 2.6, 0], whirls(1, eye(Leaf, 0.9, 1.1)))),
     mindControl_ring: tether(Leaf, "twinkle"),
     darkStalker:      hex(shade, motes(Night, "feather"), moved([0, 2.4, 0], eye(blood, 0.6, 1.1))),

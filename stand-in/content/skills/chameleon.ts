@@ -154,14 +154,15 @@ const ghost = (): Effect =>
   );
 
 function thunderDragon(): Part {
-  const path = beats(0, 0.6, 53).map(
-    (angle): Vec3 => [2.5 * Math.sin(angle), 1.3 + 0.8 * Math.sin(2.3 * angle), 2.5 * Math.cos(angle)],
+  // Five rounds, of a place every 15 degrees.
+  const path = beats(0, Math.PI / 12, 121).map(
+    (angle): Vec3 => [2.5 * Math.sin(angle), 1.3 + 0.7 * Math.sin(2.2 * angle), 2.5 * Math.cos(angle)],
   );
   return travels(
     3,
     path,
     turned([0, 90, 0], ofLight(dragonHead(gold))),
-    ribbon(gold, 0.55, 0.6),
+    ribbon(gold, 0.7, 0.5),
     sparks(Sky, {
       tex: "bolt",
       rate: [22, 26],
@@ -316,8 +317,9 @@ export const chameleon: RaceContent = {
     massShotWide:     massShot(9),
     poisonVolley:     effect(0.8, [lane(venom, 0, 1, 8, 12, 0.8), ...beats(-32, 8, 9).map((yaw) => turned([0, yaw, 0], shoots(venom, 12.5, 0.25))), moved([0, 0, -7], motes(venom, "bubble", 0.6, 4))]),
     snap:             effect(0.3, [moved([0, 0, -0.7], sign(venom, "spark", 1.2, 1.2, 0.3))]),
+    rustSnap:         effect(0.3, [moved([0, 0, -0.7], sign(rust, "spark", 1.2, 1.2, 0.3))]),
     venomShock:       effect(0.9, [cloud(venom, 2.4, 0.8, 8, 0), sign(green, "skull", 1.5, 0.8), debris(venom, "drop", 16, 6, 0.35)]),
-    rustyDecay:       effect(0.9, [cloud(rust, 2.4, 0.8, 8, 0), debris(Bark, "confetti", 24, 6, 0.3)]),
+    rustyDecay:       effect(0.9, [wave(rust, 0.4, { from: 2.4, life: 0.5, height: 0.3 }), cloud(rust, 2, 0.8, 6, 0.6), debris(rust, "confetti", 26, 6, 0.4)]),
     finalEntrapment:  effect(6, [...cageBars(), disc(Moss, 4.6, 1), dust(4)], { afterLife: 0 }),
     tormentRain_fire: effect(1, [disc(red, 8, 1), arrowRain(8, 0.2), turned([0, 17, 0], arrowRain(4.4, 0.26))]),
     strideWake:       whileCasting([moved([0, 0.3, 0], ribbon(green, 0.6, 0.5))]),
@@ -338,7 +340,7 @@ export const chameleon: RaceContent = {
     thunderPulse:     effect(0.35, [moved([0, 0.6, 0], ...allRound(5, lightning(Sky, 3, 0.35)))]),
 
     immunity:         effect(1.1, [sign(green, "bubble", 2.8, 0.9, 1.1), wave(green, 0.9, { from: 2, height: 1.8, life: 0.9 })], following),
-    fatalStrike:      effect(1.1, [pops(1.1, moved([0, 0.7, 0], spins(1, [0, 1, 0], solid(around(5, 0.9, () => arrow(red)))))), sign(red, "skull", 0.9, 2.4)], following),
+    fatalStrike:      effect(1.1, [pops(1.1, moved([0, 0.7, 0], spins(1, [0, 1, 0], solid(around(5, 0.9, () => arrow(red)))))), sign(red, "sword", 1.1, 2.5)], following),
   },
 
   lists: {
@@ -347,7 +349,7 @@ export const chameleon: RaceContent = {
     massShot:             [...play("skyArrow", [0.3, 0.4]), ...playEither(422, "massShot", "massShotWide", 0.6)],
     poisonVolley:         play("poisonVolley", 0.38),
     venomShock:           play("snap", 0.15),
-    rustyDecay:           play("snap", 0.15),
+    rustyDecay:           play("rustSnap", 0.15),
     finalEntrapment_cast: playAtTarget("closingIn", 0),
     tormentRain:          play("skyArrow", [1, 1.1, 1.2]),
     leftStride:           play("strideWake", 0),

@@ -1,8 +1,9 @@
 // The mole's iron things: what he launches, lays down and holds.
 import { type Effect, type Effects, fountain, type Part, ribbon, ring, sparks } from "../fx/parts";
 import { block, carried, drum, laid, pops, spins, stoodUp, travels } from "../fx/props";
+import { late } from "../fx/spellwork";
 import { around, ball, solid, spike } from "../fx/status-parts";
-import { disc, effect, groundCross, moved, turnsThrough } from "../fx/strokes";
+import { disc, dust, effect, following, groundCross, moved, turnsThrough } from "../fx/strokes";
 import { type Mesh, merge, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 
@@ -89,6 +90,46 @@ export const planes: Effects = Object.fromEntries(
     ],
   ]),
 );
+
+/** His King Kaiser comes down in pieces, and each finds its place. The last one lands when he climbs in. */
+export function kaiserFalls(): Effect {
+  const last = 4.9;
+  const piece = (lands: number, ...meshes: Mesh[]): Part => ({
+    name: "piece",
+    keys: [
+      {
+        path: "scale",
+        times: [0, lands - 0.41, lands - 0.4, last],
+        values: [0.001, 0.001, 1, 1].flatMap((size) => [size, size, size]),
+      },
+      { path: "translation", times: [0, lands - 0.4, lands], values: [0, 11, 0, 0, 11, 0, 0, 0, 0] },
+    ],
+    k: [solid(...meshes)],
+  });
+  const arm = (side: number): Mesh[] => [
+    ball([1, 0.86, 1.1], [1.25 * side, 2.45, 0], iron),
+    block([0.36, 1.1, 0.36], [1.5 * side, 1.3, 0], Stone),
+    ball(0.86, [1.7 * side, 1.2, -0.3], iron),
+  ];
+  return effect(
+    last,
+    [
+      disc(Ink, 2.4, last),
+      ring(Ink, { from: 0.4, to: 2.4, wide: 0.5, life: 1.2, repeat: true }),
+      piece(2.4, ...[-1, 1].map((side) => ball([0.8, 0.7, 1.1], [0.62 * side, 0.35, -0.1], iron))),
+      piece(2.9, ...[0.7, 1.6].map((up) => place(drum(1, 0.9, Stone, 1, 12), { at: [0, up, 0] }))),
+      piece(3.6, ...arm(1)),
+      piece(4.1, ...arm(-1)),
+      piece(
+        last,
+        ball([0.95, 0.8, 0.9], [0, 2.9, 0], iron),
+        place(drum(0.06, 0.5, yellow, 0), { at: [0, 3.3, 0] }),
+      ),
+      ...[2.4, 2.9, 3.6, 4.1].flatMap((time) => late(time, dust(2, 8))),
+    ],
+    { ...following, afterLife: 0 },
+  );
+}
 
 // What lies in wait ---------------------------------------------------------------------------------------
 

@@ -42,8 +42,8 @@ import {
   turned,
   wave,
 } from "../fx/strokes";
-import { merge, place } from "../kit/mesh";
-import { palette } from "../kit/palette";
+import { merge, place, type Vec3 } from "../kit/mesh";
+import { type Colour, palette } from "../kit/palette";
 import {
   blade,
   coil,
@@ -53,6 +53,7 @@ import {
   grenade,
   iron,
   jet,
+  kaiserFalls,
   mallet,
   mineOf,
   nuke,
@@ -89,7 +90,16 @@ const reach = (t = 0, more: Partial<Step> = { at: "hit" }): Step[] =>
   [undefined, 261, 262, 263].flatMap((skill, tier) =>
     play(`reach${4 + tier}`, t, { skill, noskill: tier < 3 ? 261 + tier : undefined, ...more }),
   );
+/** A flash that stuns, and harms nobody. */
+const dazzling = (of: Colour, radius: number): Effect =>
+  effect(0.8, [
+    sign(Snow, "twinkle", 5, 0.8, 0.35),
+    moved([0, 0.4, 0], ...allRound(6, lightning(of, radius, 0.4, 0.45))),
+  ]);
 const blastList = (fx: string): Step[] => [...playAtHit(fx), ...reach()];
+
+/** Where his tube lies: right of his head, which is as low as he is. */
+const shoulder: Vec3 = [0.32, 0.62, 0.7];
 
 // biome-ignore format: one skill a line
 export const mole: RaceContent = {
@@ -201,12 +211,13 @@ export const mole: RaceContent = {
     ...four("mine", mineOf(red)),
     ...four("stunMine", mineOf(Sky)),
     mine_hit:       effect(0.9, [...fireball(2.4), mark("scorch", 2), pillar(flame, 4, 1.4, 0.4), debris(Bark, "confetti", 16, 8, 0.3)]),
-    stunMine_hit:   effect(0.8, [sign(Snow, "twinkle", 5, 0.8, 0.35), moved([0, 0.4, 0], ...allRound(6, lightning(Sky, 4, 0.4, 0.45)))]),
+    stunMine_hit:   dazzling(Sky, 4),
     smartShell_hit: effect(0.6, [moved([0, 0.6, 0], ...allRound(10, beam(Leaf, 4, 0.25, 0.45, 0)))]),
     mortarShot_fire: smoking(laid(rocket(iron, 0.8)), soot),
     mortarShot_hit: effect(0.9, [...fireball(2), onGround(dust(2.4, 6), mark("scorch", 1.7))]),
     ...perLevel("tnt", (level) => effect(0.4, [pops(0.42, travels(0.35, arcTo(8 * level, level), spins(0.25, [1, 0, 0], dynamite()), ribbon(yellow, 0.2, 0.2)))])),
     tntBlast:       effect(0.9, [...fireball(3.4), mark("scorch", 2.6), debris(red, "confetti", 14, 9, 0.3)]),
+    stunGrenade_hit: dazzling(Sky, 5),
     stunGrenade:    carried(solid(grenade(Sky)), ribbon(Sky, 0.3, 0.35), sparks(yellow, { tex: "twinkle", size: [0.4, 0.6], box: [0.2, 0.2, 0.2], life: 0 })),
     missileBase:    effect(0.9, [stoodUp(pops(0.8, solid(place(drum(0.2, 0.9, iron), { turn: [-70, 0, 0], at: [0, 0.15, -0.4] }))))]),
     missile_fire:   smoking(laid(rocket(Snow, 1.2)), Snow, 0.4),
@@ -216,7 +227,7 @@ export const mole: RaceContent = {
     napalm_hit:     effect(2.8, [cloud(flame, 1.6, 0.4), onGround(mark("scorch", 3.6, 3.4), flames(flame, 2.8, 2.5, 46), flames(yellow, 2, 2.5, 20))]),
     grenadeCluster_fire: smoking(grenade(Moss), Stone, 0.15),
     grenadeCluster_hit:  blast(1.7, 4),
-    flameCarnival_fire:  effect(6, [disc(flame, 5, 6), flames(flame, 4.2, 5.8, 70), pops(6, moved([0, 1, 0], spins(0.9, [0, 1, 0], ...allRound(3, moved([0, 0, -3], ribbon(yellow, 1.1, 0.3))))))]),
+    flameCarnival_fire:  effect(6, [disc(flame, 5, 6), flames(flame, 4.2, 5.8, 70), pops(6, moved([0, 0.9, 0], spins(1.1, [0, 1, 0], ...allRound(3, moved([0, 0, -3], ribbon(yellow, 0.2, 0.6), sparksFly([0, 0, 0]))))))]),
     fireBarrage_signal: signal(yellow, 3),
     bombardment_signal: signal(red, 4),
     fireBarrage_hit1: effect(0.7, [disc(yellow, 3), ...beats(-2.4, 1.2, 5).map((x, i) => moved([x, 0, i % 2 ? 1 : -1], pillar(yellow, 4, 0.35, 0.5), dust(1, 3)))]),
@@ -230,10 +241,11 @@ export const mole: RaceContent = {
     megaDrill:      effect(0.75, [lane(yellow, 0, 1, 1, 3), pops(0.75, drill())], following),
     chopper:        whileCasting([lane(Stone, 0, 1, 1, 3, 0), moved([0, 0.8, -1.7], spins(0.22, [0, 1, 0], solid(around(3, 0, () => block([0.3, 0.05, 1.3], [0, 0, 0.65], Snow)), drum(0.2, 0.2, red)), moved([1.2, 0, 0], ribbon(Snow, 0.3, 0.15)))), solid(block([0.12, 0.12, 1.4], [0, 0.65, -1], iron))]),
     chopperField:   whileCasting([disc(Sky, 5, 0), ring(Snow, { from: 1, to: 5, life: 0.4, repeat: true })]),
+    kaiserFalls:    kaiserFalls(),
     sawMachine:     effect(1, [pops(1, travels(0.9, [[-3, 0.8, 1.5], [3, 0.8, 1.5], [3, 0.8, -1], [-3, 0.8, -1], [0, 0.8, -2], [-3, 0.8, -1], [3, 0.8, -1]], blade(1), ribbon(Snow, 0.8, 0.15)))], following),
     sawBehind:      effect(0.4, [lane(Stone, 3, 4, 4, 3, 0.4)]),
     sawAhead:       effect(0.7, [lane(Stone, 0, 4, 4, 2), lane(Stone, 0, 2, 2, 3)]),
-    bazooka:        whileCasting([solid(laid(drum(0.22, 1.8, Moss), [-0.3, 1, 0.7]), laid(drum(0.28, 0.2, yellow), [-0.3, 1, -0.95]))]),
+    bazooka:        whileCasting([solid(laid(drum(0.15, 1.7, Moss), shoulder), laid(drum(0.2, 0.2, yellow), [shoulder[0], shoulder[1], -0.95]))]),
     bazooka_fire:   smoking(laid(rocket(Moss, 1.3)), flame, 0.45),
     bazooka_hit:    blast(1.6, 1),
     teslaCoil:      whileCasting([moved([0, 0, -0.9], coil()), disc(Sky, 5, 0)]),
@@ -276,6 +288,7 @@ export const mole: RaceContent = {
     mortarShot_hit: blastList("mortarShot_hit"),
     tnt:            [...eachLevel((level) => play(`tnt${level}`, 0.15)), ...play("tntBlast", 0.5, { aheadLv: 8 }), ...reach(0.5, { aheadLv: 8 })],
     stunGrenade:    [],
+    stunGrenade_hit: playAtHit("stunGrenade_hit"),
     missile:        play("digIn", 0.6),
     napalm:         [],
     grenadeCluster: play("muzzle", 0.5, { off: [0, 1, 0.5] }),
@@ -287,7 +300,7 @@ export const mole: RaceContent = {
     megaDrill:      play("megaDrill", 0.2),
     chopper:        [...play("chopper", 0.6), ...play("chopperField", 1.2, { skill: 443 })],
     sawMachine:     [...play("sawMachine", 0.25), ...play("sawBehind", 0.3), ...play("sawAhead", 0.55)],
-    bazooka:        [...play("bazooka", 0.3), ...play("muzzle", [0.9, 1.2, 1.5], { off: [-0.25, 1, -0.9] })],
+    bazooka:        [...play("bazooka", 0.3), ...play("muzzle", [0.9, 1.2, 1.5], { off: [shoulder[0], shoulder[1], 1.1] })],
     teslaCoil:      [...play("teslaCoil", 0.4), ...play("teslaArcs", beats(0.97, 0.2, 7), { off: [0, 0, 0.9], ryaw: true })],
     rollerMachine:  play("rollerMachine", 0.55),
     cartBomb:       play("digIn", 0.25, { off: [0, 0, 0.5] }),
@@ -297,6 +310,7 @@ export const mole: RaceContent = {
     assemble1:      play("tinkering", 0),
     timeNuke:       eachLevel((level) => play(`timeNuke${Math.min(4, level)}`, 0.3, { off: [0, 0, 1] })),
     detonate:       play("plunger", 0),
+    kingKaiser:     play("kaiserFalls", 0),
     barrelBot:      play("finished", 0, { off: [0, 0, 0.7] }),
     autoGyroGun:    play("finished", 0, { off: [0, 0, 0.7] }),
     warCapital:     play("finished", 0, { off: [0, 0, 2] }),

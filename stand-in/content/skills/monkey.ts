@@ -1,6 +1,6 @@
 // The monkey's skills: flame and smoke for the one half, rock and sand for the other, and notes for his commands.
-import { type Effect, type Effects, fountain, type Part, ring, sparks, spiral } from "../fx/parts";
-import { allRound, carried, flames, stoodUp, whileCasting } from "../fx/props";
+import { type Effect, type Effects, fountain, type Part, ribbon, ring, sparks, spiral } from "../fx/parts";
+import { allRound, carried, flames, pops, stoodUp, travels, whileCasting } from "../fx/props";
 import {
   body,
   castCircle,
@@ -37,9 +37,9 @@ import {
   turned,
   wave,
 } from "../fx/strokes";
-import { type Mesh, paintLight, place } from "../kit/mesh";
+import { type Mesh, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { blob, box } from "../kit/shapes";
+import { blob, box, tube } from "../kit/shapes";
 import {
   beats,
   byLevel,
@@ -56,6 +56,11 @@ const { Apricot, Bark, Brick, Cream, Honey, Ink, Sand, Stone } = palette;
 const flame = mix(Apricot, Brick, 0.45);
 const rock = mix(Bark, Stone, 0.4);
 const soot = mix(Ink, Stone, 0.3);
+
+/** A fuse: twice round whoever stands in it, from over his head to his feet. */
+const cord = beats(0, Math.PI / 6, 25).map(
+  (angle, i): Vec3 => [0.95 * Math.sin(angle), 2.3 - 0.09 * i, 0.95 * Math.cos(angle)],
+);
 
 const flashes = (level: number): number[] => beats(0.6, 0.3, 2 * level);
 
@@ -281,7 +286,7 @@ export const monkey: RaceContent = {
     burntGround:  effect(0.5, [mark("scorch", 2.8, 3)]),
     arrowDrawn:   effect(3, [moved([0, 1.6, -1], swells(2.4, 3, { ...ofLight(fireBird()), scale: 1.3 }, shine(flame, 2.4))), lane(flame, 1.5, 3.5, 3.5, 40, 3), wave(flame, 0.5, { from: 5, life: 2.6 })]),
     blazingArrow: effect(1.9, [moved([0, 0.8, -1.5], { ...ofLight(fireBird()), scale: 2.4 }), moved([0, 1.4, 0], ...wake(flame, "glow", 3)), weather(Brick, "glow", 3.5, 1.8, [0, 2.5, 0], 1.2)], { velocity: [0, 0, 20], afterLife: 0.05 }),
-    fuse:         effect(1.1, [wave(Honey, 0.4, { from: 2.4 }), spiral(flame, { arms: 3, from: 1.1 }), sign(Honey, "spark", 1.6, 2.4, 1)]),
+    fuse:         effect(1.1, [pops(1.1, body(tube({ path: cord, radius: 0.06, colour: Sand, sides: 3, round: false })), travels(1, cord, shine(Honey, 1.4, "spark"), ribbon(flame, 0.25, 0.3)))]),
     groundLock_hit: effect(1, [disc(rock, 1.2), erupts(rocks(inCircle(0.85, 6), 1.4)), dust(1.4, 6)]),
     secondStone:  effect(1, [erupts(rocks([[0, 0, 0]], 3.2)), debris(rock), dust(1.2, 6)]),
     ...perLevel("stoneHammer", (level) => hammer(1 + 0.5 * level)),

@@ -137,13 +137,13 @@ const multiCast = (count: number): Effect =>
     [
       disc(space, 0.9, 0.8),
       moved(
-        [0, 1.7, 0],
+        [0, 2.35, 0],
         swells(
           0.2,
           1,
           ofLight(
             ...Array.from({ length: count }, (_, i) =>
-              place(star(Honey, 0.24), { at: [0.5 * (i - (count - 1) / 2), 0, 0] }),
+              place(star(Honey, 0.34), { at: [0.75 * (i - (count - 1) / 2), 0, 0] }),
             ),
           ),
         ),
@@ -255,7 +255,7 @@ export const penguin: RaceContent = {
     giantComet:       comet(9),
     meteora_ring:     effect(2.8, [disc(ember, 9, 2.8), ring(ember, { from: 9, to: 0.5, wide: 0.8, life: 0.9, number: 8, up: 0.2 })]),
     // From beyond the target, so that its tail stays clear of the camera.
-    meteora:          effect(1.5, [crosses([7, 26, -16], [0, 1, 0], 1.4, whirls(1.5, body(paintLight(blob({ size: [5, 5, 5], colour: mix(Ink, Brick, 0.4), detail: 2, lumps: 0.15 })))), shine(ember, 10), ...wake(ember, "glow", 4.5))]),
+    meteora:          effect(1.5, [crosses([7, 26, -16], [0, 1, 0], 1.4, whirls(1.5, body(paintLight(blob({ size: [5, 5, 5], colour: mix(Ink, Brick, 0.4), detail: 2, lumps: 0.15 })))), shine(ember, 5), ...wake(ember, "glow", 4.5))]),
     meteora_hit:      effect(1.8, late(0.2, wave(ember, 9, { height: 1.6, life: 0.8 }), mark("scorch", 5, 2.6), pillar(ember, 14, 7, 0.9), erupts(rocks(inCircle(5, 14), 2.2), 1.4), dust(7, 16), debris(ember, "glow", 40, 14, 0.9))),
     ...perLevel("frozenBlast", (level) => frozenBlast(2 + level)),
     ...perLevel("frozenBreak", (level) => effect(1.6, [disc(Snow, 4 + level, 1.6), ...late(0.97, wave(cold, 4 + level))])),

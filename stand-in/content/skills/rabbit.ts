@@ -178,6 +178,44 @@ const talking = (clip: string, dur: number, more: Partial<Timeline> = {}): Timel
   ...more,
 });
 
+/** A sheet that is written on, with a ribbon and a seal. It looks back at him, and at the camera. */
+const deed = (): Part =>
+  solid(
+    place(
+      merge(
+        box({ size: [0.78, 1, 0.02], colour: Cream, bevel: 0 }),
+        ...[0.26, 0.42, 0.56, 0.7, 0.84].map((y, i) =>
+          place(box({ size: [i === 4 ? 0.3 : 0.56, 0.045, 0.03], colour: Bark, bevel: 0 }), {
+            at: [0, y, 0],
+          }),
+        ),
+        ...[-12, 12].map((lean) =>
+          place(box({ size: [0.08, 0.3, 0.04], colour: Brick, bevel: 0 }), {
+            at: [0.2, -0.14, 0.01],
+            turn: [0, 0, lean],
+          }),
+        ),
+        place(
+          lathe({
+            profile: [
+              [0, 0],
+              [0.15, 0],
+              [0.15, 0.05],
+              [0, 0.05],
+            ],
+            colour: Brick,
+            sides: 10,
+          }),
+          {
+            at: [0.2, 0.12, 0],
+            turn: [90, 0, 0],
+          },
+        ),
+      ),
+      { turn: [-14, 0, 0] },
+    ),
+  );
+
 const poured = (fx: string, of: string): Step[] => [...play(of, 0.1), ...play(fx, 0, { off: [0, 0, 2] })];
 const splash = (of: Colour): Effect =>
   effect(0.9, [
@@ -299,6 +337,7 @@ export const rabbit: RaceContent = {
     moneyGround:     effect(3.8, [disc(Honey, 8, 3.8), weather(Snow, "coin", 8, 3.2, [0, -5, 0])]),
     statScan:        effect(0.9, [crosses([0, -1, 0], [0, 1.2, 0], 0.8, disc(Water, 1.1, 0.9)), sign(Water, "bubble", 2.6, 0)]),
     haggling:        whileCasting([disc(brass, 1.1, 0), fountain(Snow, { tex: "coin", covers: true, loop: true, rate: 7, burst: 0, size: 0.5, at: [0, 1.1, -0.5] })]),
+    signing:         whileCasting([moved([0, 1.5, -0.6], swells(0.2, 600, deed())), disc(Honey, 1.1, 0), motes(Honey, "twinkle", 0, 0.9)]),
     truceMade:       effect(1.2, [moved([0, 1.2, 0], coins(20, 6)), motes(Rose, "heart", 1)], following),
     truceTrading_fail: effect(1.2, [sign(Stone, "smoke", 1.6, 2.2, 1.2), moved([0, 2, 0], debris(Water, "drop", 8, 1.5, 0.25))], following),
     extravagance:    effect(1.2, [moved([0, 0.5, 0], coins(30, 8, 18)), pillar(Honey, 5, 1.8, 0.9), sign(Brick, "bolt", 1.3, 2.6)], following),
@@ -361,7 +400,7 @@ export const rabbit: RaceContent = {
         ...play("hardLanding", landing(level) + 0.97, { skill: 421 }),
       ]),
     ],
-    contract:          play("haggling", 0),
+    contract:          play("signing", 0),
     miracleBlend_cast: play("blending", 0.1),
     mix_cast:          [{ t: 0.3, call: "mix_create", off: [0, 0, 1.5] }],
     mix_create:        potsByLevel("hpPot", 4),

@@ -33,6 +33,8 @@ import {
 } from "../fx/strokes";
 import { type Mesh, merge, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
+import { slab } from "../kit/shapes";
+import { pairs } from "../maps/points";
 import { beats, helping, motion, play, playAtTarget, type RaceContent } from "./race-content";
 
 const { Bark, Brick: red, Cream, Honey: gold, Leaf, Rose, Sky, Snow, Water } = palette;
@@ -49,16 +51,21 @@ const spear = (): Mesh =>
       place(spike(Cream, 0.6, 0.09), { at: [0.1 * side, 0.95, 0], turn: [0, 0, -50 * side] }),
     ),
   );
+/** One broad blade, whose edge is darker. */
 const axe = (): Mesh =>
   merge(
-    block([0.16, 3, 0.16], [0, 0, 0], Cream),
-    ...[-1, 1].map((side) =>
-      place(spike(gold, 1.3, 0.9), {
-        turn: [0, 0, 90 * side],
-        scale: [1, 1, 0.15],
-        at: [1.25 * side, 0.7, 0],
-      }),
-    ),
+    block([0.18, 3.4, 0.18], [0, 0, 0], Bark),
+    block([0.3, 0.9, 0.3], [0, 0.35, 0], gold),
+    slab({
+      outline: pairs("0 0.4, 0.7 0.15, 1.05 -0.25, 1.25 0.8, 1.05 1.85, 0.7 1.45, 0 1.2"),
+      depth: 0.16,
+      colour: Cream,
+    }),
+    slab({
+      outline: pairs("1.05 -0.25, 1.4 0.2, 1.5 0.8, 1.4 1.4, 1.05 1.85, 1.25 0.8"),
+      depth: 0.1,
+      colour: red,
+    }),
   );
 
 /** An arm comes down in so many seconds, and stands in the ground for a moment. */

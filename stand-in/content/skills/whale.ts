@@ -224,7 +224,7 @@ export const whale: RaceContent = {
     sweep5:       circleCut(5),
     sweep6:       circleCut(6),
     javelin:      effect(0.9, [pops(0.9, travels(0.9, [[0.9, 2, -1], [0.2, 1.5, -8], [0, 1, -15], [0, 0.3, -22]], held("Whale_javelin"), ribbon(steel, 0.6, 0.3), moved([0, 0, 1], beam(steel, 3, 0.5, 0.9, 0))))]),
-    shieldRush:   effect(0.5, [lane(gold, 0, 1, 1, 2, 0.5), pops(0.45, moved([0, 1.1, -1.2], { name: "grown", scale: 2.2, turn: [0, 90, 0], k: [held("Whale_flyingShield")] })), wave(gold, 2.2, { degrees: 120, height: 1.4 })], following),
+    shieldRush:   effect(0.5, [lane(gold, 0, 1, 1, 2, 0.5), pops(0.45, moved([0, 1.1, -1.2], { name: "grown", scale: 2.2, turn: [0, 90, 0], k: [held("Whale_flyingShield")] })), wave(gold, 2.6, { degrees: 230, height: 1.8 })], following),
     flyingShield: effect(1, [moved([0, 1.36, -0.9], travels(1, loop, ...whirlingShield("Whale_flyingShield")))], { afterLife: 0 }),
     homingShield: effect(2, [moved([0, 1, -1], pops(2, ...whirlingShield("Whale_homingShield")))], { velocity: [0, 0, 12], afterLife: 0 }),
     impale:       impale(1, 6),

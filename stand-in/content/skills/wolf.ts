@@ -156,7 +156,7 @@ export const wolf: RaceContent = {
     dualRight:       effect(0.6, [lane(gold, 0, 2, 2, 5, 0.5), cut(gold, 4.2, { lean: 45, degrees: 110 })]),
     dualLeft:        effect(0.6, [lane(gold, 0, 2, 2, 5, 0.5), cut(gold, 4.2, { lean: 135, degrees: 110 })]),
     twinResonance:   effect(16, [wave(steel, 34.5, { from: 2.5, life: 16, degrees: 190, height: 1.3, even: true }), cut(gold, 2.4, { lean: 60 }), cut(steel, 2.4, { lean: 120 })]),
-    provoke:         effect(0.7, [0, 1, 2].flatMap((i) => late(0.12 * i, moved([0, 1.3, -0.7 - 0.8 * i], turned([-90, 0, 0], wave(red, 0.4 + 0.35 * i, { from: 0.15, life: 0.35, height: 0.12 })))))),
+    provoke:         effect(0.7, [0, 1, 2].flatMap((i) => late(0.12 * i, moved([0, 2.1 - 0.2 * i, -0.5 - 0.8 * i], turned([-90, 0, 0], wave(red, 0.5 + 0.3 * i, { from: 0.15, life: 0.35, height: 0.12 })))))),
     provoked:        effect(1.2, [sign(red, "anger", 1.4, 2.6, 1.1), wave(red, 0.3, { from: 2 })]),
     artCancel:       effect(0.7, [lane(palette.Cream, 1, 3, 3, 3), cut(palette.Cream, 3, { degrees: 220, swing: 120 })]),
     breakFree:       effect(0.6, [wave(palette.Cream, 1.6), debris(palette.Cream)]),
