@@ -253,7 +253,7 @@ const beach: TownSpec = {
   triangles: 2600,
   furnish(builder, glow) {
     moor(builder, glow, palette.Water, [18, 9.4]);
-    for (const [i, spot] of pairs("-3.6 6, 3.4 12.6, -1.6 13.4").entries())
+    for (const [i, spot] of pairs("-9 7, 3.4 12.6, -1.6 13.4").entries())
       builder.stand(parasol([palette.Rose, palette.Honey, palette.Water][i] ?? palette.Rose), spot, {
         turn: i * 130,
       });

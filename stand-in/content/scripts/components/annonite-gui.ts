@@ -22,7 +22,7 @@ export default defineScript({
       const [width, height] = screenSize(game);
       plate(
         game,
-        [width - 148, 0.27 * height, 140, 34],
+        [width / 2 - 144, 0.2 * height, 140, 34],
         `${game.text("tridents")} ${self[swimScript.tridentCount]}`,
       );
     },

@@ -76,7 +76,7 @@ export default defineScript({
     OnGUI(game, self) {
       const [width, height] = screenSize(game);
       const left = self.lives.filter((life) => life > 0).length;
-      plate(game, [width - 148, 0.27 * height + 37, 140, 34], `${game.text("left")} ${left}`);
+      plate(game, [width / 2 + 4, 0.2 * height, 140, 34], `${game.text("left")} ${left}`);
     },
     onDeadPlayer: (game) => game.menuAfterFall(),
   },
