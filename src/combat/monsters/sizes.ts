@@ -56,13 +56,32 @@ export const topOf = (monster: MonsterRecord): number => monster.top ?? measured
 export const scriptRadius = (monster: MonsterRecord): number => monster.radius ?? measured(monster, "radius");
 export const scriptHeight = (monster: MonsterRecord): number => monster.height ?? measured(monster, "height");
 
-/** As skills see it. It is measured only for who asks. */
-export const sizeOf = (monster: MonsterRecord): BodySize => ({
-  margin: bodyRadius(monster),
-  get girth() {
-    return bodyRadii.get(monster.name) ?? footR(monster);
-  },
-  get height() {
-    return bodyHeight(monster);
-  },
-});
+/** It is measured only for who asks. */
+class MonsterSize implements BodySize {
+  constructor(private readonly monster: MonsterRecord) {}
+
+  get margin(): number {
+    return bodyRadius(this.monster);
+  }
+
+  get girth(): number {
+    return bodyRadii.get(this.monster.name) ?? footR(this.monster);
+  }
+
+  get height(): number {
+    return bodyHeight(this.monster);
+  }
+}
+
+/** Each shot asks for all monsters in every frame, so each has one for good. */
+const sizes = new WeakMap<MonsterRecord, MonsterSize>();
+
+/** As skills see it. */
+export function sizeOf(monster: MonsterRecord): BodySize {
+  let size = sizes.get(monster);
+  if (!size) {
+    size = new MonsterSize(monster);
+    sizes.set(monster, size);
+  }
+  return size;
+}
