@@ -180,6 +180,11 @@ export class RigPage {
     };
   }
 
+  /** Its line carries nothing to it any more, and it doesn't know. */
+  deafen(): void {
+    for (const socket of this.load.sockets.keys()) socket.removeAllListeners("message");
+  }
+
   /** Loads the page again, with what it has stored. */
   reload(): void {
     if (!this.closed) this.close();
