@@ -3,6 +3,8 @@ import { pageClock } from "../clock";
 
 const retryDelays = [1000, 3000, 6000] as const;
 const longestDelay = 30_000;
+/** For what a place would lack for good, such as a mission's map or script. */
+export const patientRetries = 4;
 
 /** Hears of each retry before its wait: its number, how many there are, and what went wrong. */
 export type RetryReporter = (retry: number, retries: number, error: unknown) => void;
@@ -51,7 +53,7 @@ export function isRetryableLoadError(error: unknown): boolean {
 export interface RetryOptions {
   /** Whether nobody wants the result any more. */
   readonly stale?: () => boolean;
-  /** After three the player can be told that it failed. What he can't do without meanwhile may be asked for longer. */
+  /** Usually three: then the player is told that it failed. */
   readonly retries?: number;
   readonly say?: RetryReporter;
 }

@@ -2,7 +2,7 @@
 import { config } from "../config";
 import type { Outside } from "../read";
 import { downloadJson } from "./download";
-import { isRetryableLoadError } from "./load-retry";
+import { isRetryableLoadError, patientRetries } from "./load-retry";
 
 /** Turns a file's content into what the page uses. It runs once for a file when it is the same function each time. */
 export type TableReader<T> = (file: Outside) => T;
@@ -39,14 +39,11 @@ export function loadTable<T>(path: string, read: TableReader<T>, base = config.a
   );
 }
 
-/** After so many the game goes on without, and something is missing in it. */
-const retriesOfOptional = 4;
-
 /** A table that may be missing: then it reads as an empty one. Fails when the network has kept it back for long. */
 export function loadTableIfThere<T>(path: string, read: TableReader<T>, base = config.assetBase): Promise<T> {
   const url = `${base}/${path}`;
   return load(optional, url, read, () =>
-    downloadJson(url, { retries: retriesOfOptional }).catch((error: unknown) => {
+    downloadJson(url, { retries: patientRetries }).catch((error: unknown) => {
       if (!isRetryableLoadError(error)) return {};
       optional.delete(url);
       throw error;

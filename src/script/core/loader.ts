@@ -1,6 +1,6 @@
 // The one way in which downloaded code comes to run: only when its text is what the signed manifest says it is.
 import { download } from "../../core/assets/download";
-import { forgetFailedLoad, loadOnce } from "../../core/assets/load-retry";
+import { forgetFailedLoad, loadOnce, patientRetries } from "../../core/assets/load-retry";
 import { config } from "../../core/config";
 import { isSafeName, ownValue, recordOr } from "../../core/read";
 import type { ScriptModule } from "./classes";
@@ -13,7 +13,8 @@ const fromBase64 = (text: string) => Uint8Array.from(atob(text.trim()), (letter)
 const toBase64 = (bytes: ArrayBuffer): string => btoa(String.fromCharCode(...new Uint8Array(bytes)));
 const toText = (bytes: Uint8Array): string => new TextDecoder().decode(bytes);
 
-const fetchBytes = (url: string) => download(url, async (reply) => new Uint8Array(await reply.arrayBuffer()));
+const fetchBytes = (url: string) =>
+  download(url, async (reply) => new Uint8Array(await reply.arrayBuffer()), { retries: patientRetries });
 
 /** The hash of every script, by its path under the asset base. */
 type Manifest = Readonly<Record<string, unknown>>;

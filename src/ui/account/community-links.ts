@@ -41,7 +41,10 @@ async function fetchLinks(): Promise<CommunityLinks> {
   const file = await retryLoad(async () => {
     const reply = await askOnce(`${config.assetBase}/app.json`, { cache: "no-store" });
     return reply.json() as Promise<Outside>;
-  }).catch(() => null);
+  }).catch(() => {
+    current = null;
+    return null;
+  });
   return readLinks(recordOr(file)["links"]);
 }
 

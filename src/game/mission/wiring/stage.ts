@@ -3,6 +3,7 @@
 import { Color } from "three";
 import { readMonsterRow } from "../../../combat/relay/monsters";
 import { rowsOf } from "../../../combat/relay/values";
+import { patientRetries } from "../../../core/assets/load-retry";
 import { defaultFog, defaultSkyColor } from "../../../world/engine/engine";
 import { setSceneBackground } from "../../../world/graphics/sky";
 import { tellPlace } from "../../../world/player/move-sync";
@@ -16,9 +17,6 @@ import { type LoadedStage, Stages } from "../stage/stages";
 import type { Stage } from "../views";
 import { drawFinds } from "./finds";
 import { startMonsterDirector } from "./monsters";
-
-/** The party plays on without whoever gives up, and it won't have him later. */
-const mapRetries = 4;
 
 export function wireStages(run: Run): void {
   const { options, life, line, phase, sides } = run;
@@ -37,7 +35,10 @@ export function wireStages(run: Run): void {
       scene: mission.scenes[index]?.scene ?? "",
       mapName: sceneNameOf(code, index, mission),
     };
-    const files = await loadStageFiles(assets, names, { retries: mapRetries, stale: () => life.disposed });
+    const files = await loadStageFiles(assets, names, {
+      retries: patientRetries,
+      stale: () => life.disposed,
+    });
     await options.linkPrograms(files.map.root);
     return {
       lay: (stageLife) =>
