@@ -164,15 +164,10 @@ function clickAtOnce(event: PointerEvent): void {
   // On what was touched itself, even if it has gone: neither a click nor a mouse's press may follow.
   touched.addEventListener("touchend", prevent, { once: true });
   const under = document.elementFromPoint(x, y);
+  const isThere = button && layerOf(button) === layer && (button.contains(under) || isOnTop(button));
   let pressed: Element | null = null;
   if (!button) pressed = under && pressedBy(finger, under, event);
-  else if (
-    !finger.isSpent &&
-    layerOf(button) === layer &&
-    isOnTop(button) &&
-    distanceTo(button, x, y) <= liftSlop
-  )
-    pressed = button;
+  else if (isThere && !finger.isSpent && distanceTo(button, x, y) <= liftSlop) pressed = button;
   finger.isSpent = true;
   if (pressed) press(pressed, event);
 }
