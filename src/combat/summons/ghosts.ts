@@ -4,7 +4,6 @@ import { pageSeconds } from "../../core/clock";
 import type { Nametag } from "../../world/labels/nametags";
 import { turnBetween } from "../../world/space";
 import { advanceClips } from "../monsters/clips";
-import { comeOutBeside } from "../monsters/crowding";
 import { type MonsterRecord, newMonsterRecord } from "../monsters/record";
 import { lookKey, type SummonRow, type SummonStatus, summonFlags, summonSyncEvent } from "../relay/summons";
 import { raceBodySizes } from "../rules/body-sizes";
@@ -71,7 +70,6 @@ class Ghost implements SummonGhost {
     const stats = { lv: 1, mhp: 1, atk: 0, def: 0, lck: 0 };
     const record = newMonsterRecord({ nr: 0, name: "", root, mixer, clips, pos: this.pos, yaw, stats });
     Object.assign(record, { owner: actor, mine: false });
-    comeOutBeside(record, core.getMonsters()?.byActor.values() ?? []);
     this.body = { figure, record, anchor: { root, height } };
     root.position.copy(this.pos);
     root.rotation.y = yaw;

@@ -88,7 +88,7 @@ export function makeSummon(core: SummonCore, making: Making): Summon {
   summon.play(create ? "create" : "root", !!create);
   if (create) life.later(create.duration, () => summon.record.current === "create" && summon.play("root"));
   summon.behaviour = behaviourOf(core, summon);
-  comeOutBeside(summon.record, core.getMonsters()?.byActor.values() ?? []);
+  if (spec.ahead) comeOutBeside(summon.record, core.getMonsters()?.byActor.values() ?? []);
   summon.show(0);
   core.scene.add(figure.root);
   return summon;

@@ -179,29 +179,44 @@ const byHand: Readonly<Record<string, Effects>> = {
       ghostly(
         lathe({
           profile: [
-            [1, 0.01],
-            [0.93, 0.07],
-            [0.7, 0.1],
+            [0.9, 0.08],
+            [0.6, 0.11],
             [0, 0.12],
           ],
-          colour: mix(Rose, Snow, 0.2),
+          colour: mix(Rose, Snow, 0.15),
+          sides: 20,
+        }),
+        // Its rim is thicker.
+        lathe({
+          profile: [
+            [1, 0.01],
+            [0.96, 0.1],
+            [0.9, 0.08],
+          ],
+          colour: mix(Rose, Brick, 0.35),
           sides: 20,
         }),
       ),
-      // Bubbles that rise out of it and burst.
-      cards(mix(Rose, Snow, 0.3), {
-        tex: "bubble",
-        covers: true,
-        number: 7,
-        time: 1.4,
-        life: 0.9,
-        size: [0.04, 0.26],
-        box: [0.7, 0, 0.7],
-        speed: 0,
-        rise: [0, 0.12, 0],
-        repeat: true,
-        at: [0, 0.1, 0],
-      }),
+      // It glistens, and bubbles swell in it and burst.
+      ...(
+        [
+          ["glow", 4, 2.2, 0.3],
+          ["bubble", 12, 1.1, 0.2],
+        ] as const
+      ).map(([tex, number, life, size]) =>
+        cards(Snow, {
+          tex,
+          mode: 1,
+          number,
+          time: 1.4 * life,
+          life,
+          size: [0.2 * size, size],
+          box: [0.75, 0, 0.75],
+          speed: 0,
+          repeat: true,
+          at: [0, 0.15, 0],
+        }),
+      ),
     ),
   },
   mnk: {

@@ -93,15 +93,10 @@ const dreaming = (of: Colour, tex: string, size: number, ...parts: Part[]): Effe
     ...parts,
   ]);
 
-const tether = (of: Colour, tex?: string): Effect =>
-  effect(
-    600,
-    [
-      moved([0, 1.3, 0], bolt(of), ...(tex ? [shine(of, 0.9, tex)] : [])),
-      ring(of, { from: 1.4, to: 0.5, repeat: true }),
-    ],
-    { afterLife: 0.3 },
-  );
+const tether = (of: Colour): Effect =>
+  effect(600, [moved([0, 1.3, 0], bolt(of)), ring(of, { from: 1.4, to: 0.5, repeat: true })], {
+    afterLife: 0.3,
+  });
 
 const poof = (of: Colour, ...parts: Part[]): Effect =>
   effect(0.8, [
@@ -240,7 +235,7 @@ export const bat: RaceContent = {
     nightmare:        hex(shade, sign(violet, "zzz", 1.4, 2.5, 1.1), moved([0, 0.8, 0], scatter(shade, "smoke", 10, 1, 1.5, 1))),
     nightmare_ring:   tether(blood),
     mindControl:      hex(Leaf, moved([0, 2.6, 0], whirls(1, eye(Leaf, 0.9, 1.1)))),
-    mindControl_ring: tether(Leaf, "twinkle"),
+    mindControl_ring: tether(Leaf),
     darkStalker:      hex(shade, motes(Night, "feather"), moved([0, 2.4, 0], eye(blood, 0.6, 1.1))),
     servantRises:     hex(shade, pillar(shade, 7, 2, 1.1), motes(Snow, "skull", 1)),
     mimic:            poof(Cream, spiral(violet, { arms: 4, from: 1 })),

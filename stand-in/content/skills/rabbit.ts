@@ -13,7 +13,7 @@ import {
   weather,
   whirls,
 } from "../fx/spellwork";
-import { ball, gem, solid } from "../fx/status-parts";
+import { ball, gem, ofLight, solid } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -180,7 +180,7 @@ const talking = (clip: string, dur: number, more: Partial<Timeline> = {}): Timel
 
 /** A sheet that is written on, with a ribbon and a seal. It looks back at him, and at the camera. */
 const deed = (): Part =>
-  solid(
+  ofLight(
     place(
       merge(
         box({ size: [0.78, 1, 0.02], colour: Cream, bevel: 0 }),

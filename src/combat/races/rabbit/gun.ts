@@ -48,8 +48,7 @@ function foesAtBarrel(hero: HeroApi, muzzle: At): BodyHit<Foe>[] {
 
 /** He aims with his eyes, and holds his gun lower: that is where a shot is seen to leave it. */
 export function showShot(hero: HeroApi, fx: string, from: At, dir: At): void {
-  const gun = hero.handPoint();
-  if (!gun) return hero.shotFx(fx, from, dir);
+  const gun = hero.handPoint() ?? from;
   hero.shotFx(fx, gun, from.clone().addScaledVector(dir, rabbitShotRange(hero)).sub(gun));
 }
 
