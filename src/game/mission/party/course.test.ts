@@ -1,6 +1,7 @@
 // Every order in which pages and the server can hear, load, join and fail, with a few mishaps at any moment. More by hand:
 // MISHAPS=on:2,drop PLAYERS=3 STATES=500000 npx vitest run --project unit src/game/mission/party/course.test.ts
 import { expect, test } from "vitest";
+import { type Input, newCourse, next, take } from "./course";
 import { after, playing, search } from "./testing/search";
 import { type Budget, newWorld } from "./testing/small-party";
 
@@ -24,6 +25,29 @@ test.each(mishaps)("after %s all see the same, with nothing missing or twice", (
   expect(found.findings).toEqual([]);
 });
 
+test("whoever comes late doesn't take the stage for one that has begun again", () => {
+  const late = newCourse<string>();
+  const deeds: string[] = [];
+  const tally = { stage: 0, whole: true, came: { m: 2 }, first: 3, newest: 5 };
+  const inputs: Input<string>[] = [
+    { kind: "joining" },
+    { kind: "monster", frame: "the second", lasts: true, name: "m", nr: 5 },
+    { kind: "came", actor: 1 },
+    { kind: "entered", actor: 9 },
+    { kind: "info", stage: 0, move: 1, fresh: true },
+    { kind: "files", stage: 0 },
+    { kind: "ready" },
+    { kind: "hello", actor: 9, hello: 1 },
+    { kind: "rows", tally, again: false },
+  ];
+  for (const input of inputs) {
+    take(late, input);
+    for (let deed = next(late); deed; deed = next(late)) deeds.push(deed.kind);
+  }
+  expect(deeds).toEqual(["load", "lay", "hello", "give"]);
+  expect(late.tally).toEqual(tally);
+});
+
 const isAway = ["B loses the line"];
 const asksWhere = [
   ...isAway,
@@ -43,7 +67,12 @@ test.each([
     ["A kills", "A hears", "A hears", "A hears"],
   ],
   ["the stage begins again without him", 2, "drop,again", [...isAway, "A begins"]],
-  ["an heir is asked for as somebody else opens a door", 2, "kill,door", ["A kills", "B opens"]],
+  [
+    "an heir is asked for as somebody else opens a door",
+    2,
+    "kill,door",
+    ["A kills", "B opens", "A hears", "A hears"],
+  ],
   ["an heir is due as the master himself opens the door", 2, "kill,door", ["A kills", "A opens"]],
   [
     "the server begins an empty stage again as the master lays it",
