@@ -196,7 +196,7 @@ function digit(n: number, [zero]: readonly number[], h: number, tone: Tone): str
 
 /** Between groups of three digits. */
 const comma = (w: number, h: number, tone: Tone): string =>
-  letters(",", w * 0.46, h * 0.8, {
+  letters(",", w * 0.73, h * 0.8, {
     size: h,
     tone,
     edge: "Ink",
@@ -205,8 +205,8 @@ const comma = (w: number, h: number, tone: Tone): string =>
   });
 
 const numbers: readonly Picture[] = [
-  [`${number}/scomma`, 14, 26, comma(14, 26, "Cream")],
-  [`${number}/bcomma`, 35, 65, comma(35, 65, "Honey")],
+  [`${number}/scomma`, 13, 26, comma(13, 26, "Cream")],
+  [`${number}/bcomma`, 33, 65, comma(33, 65, "Honey")],
   ...small.map((w, i): Picture => [`${number}/s${i}`, w, 26, digit(i, small, 26, "Cream")]),
   [`${number}/sminus`, 18, 26, form(box(2.5, 10, 13, 6, 3), "Cream", { line: 2 })],
   [

@@ -7,8 +7,8 @@ import { placedImage } from "./placing";
 const digitOverlap = 4;
 
 const digitFontMetrics = {
-  b: { height: 65, widths: [45, 41, 52, 48, 46, 47, 48, 45, 46, 47], minus: 40, comma: 35 },
-  s: { height: 26, widths: [18, 16, 21, 19, 18, 19, 19, 19, 18, 19], minus: 18, comma: 14 },
+  b: { height: 65, widths: [45, 41, 52, 48, 46, 47, 48, 45, 46, 47], minus: 40, comma: 33 },
+  s: { height: 26, widths: [18, 16, 21, 19, 18, 19, 19, 19, 18, 19], minus: 18, comma: 13 },
 } as const;
 
 /** Small or big. */

@@ -5,7 +5,7 @@ export const bankPlaces = {
   background: [300, 0, 550, 1024],
   close:      [401, 1],
   notice:     [365, 400],
-  used:       [0, 640],
+  used:       [0, 622],
   asked:      [550, 187],
   paid:       [740, 187],
   // The first bar

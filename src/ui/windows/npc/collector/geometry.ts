@@ -4,7 +4,7 @@
 export const tradePlaces = {
   background: [300, 0, 550, 1024],
   notice:     [365, 400],
-  used:       [0, 676],
+  used:       [0, 650],
   usableOnly: [684, 102],
   info:       [580, 160, 236, 28],
   // The first row
