@@ -16,6 +16,9 @@ class FakeImage extends EventTarget {
   shown = false;
   private address = "";
   get src(): string {
+    return this.address || "https://x/";
+  }
+  getAttribute(): string {
     return this.address;
   }
   set src(address: string) {
@@ -56,7 +59,7 @@ const open = (address: string): FakeImage => {
 
 it("brings the pictures of all elements back with one question for each file, and leaves what isn't there", async () => {
   downFor = 2;
-  const [one, other, moved, none] = ["a.webp", "a.webp", "a.webp", "none.webp"].map(open);
+  const [one, other, moved, none] = ["a.webp", "a.webp", "a.webp", "none.webp", ""].map(open);
   await vi.advanceTimersByTimeAsync(500);
   moved.src = "b.webp";
   await vi.advanceTimersByTimeAsync(10_000);
@@ -68,6 +71,7 @@ it("brings the pictures of all elements back with one question for each file, an
   ]);
   expect(asked.filter((address) => address === "a.webp")).toHaveLength(2);
   await vi.advanceTimersByTimeAsync(600_000);
+  expect(new Set(asked)).toEqual(new Set(["a.webp", "b.webp", "none.webp"]));
   expect(asked.filter((address) => address === "none.webp")).toHaveLength(2);
 });
 

@@ -33,16 +33,17 @@ async function comesBack(address: string, state: Lost): Promise<boolean> {
 /** From now on the element gets its picture as soon as the network gives it, whatever its address is by then. */
 export function keepAsking<Picture extends HTMLImageElement>(image: Picture): Picture {
   image.addEventListener("error", async () => {
-    const { src } = image;
-    if (src === "") return;
-    const state = lost.get(src) ?? { pause: firstPause, back: null };
-    lost.set(src, state);
-    state.back ??= comesBack(src, state).finally(() => {
+    // An empty one reads as the page's own address.
+    const address = image.getAttribute("src");
+    if (!address) return;
+    const state = lost.get(address) ?? { pause: firstPause, back: null };
+    lost.set(address, state);
+    state.back ??= comesBack(address, state).finally(() => {
       state.back = null;
     });
-    if (!(await state.back) || image.src !== src) return;
-    image.addEventListener("load", () => lost.delete(src), { once: true });
-    image.src = src;
+    if (!(await state.back) || image.getAttribute("src") !== address) return;
+    image.addEventListener("load", () => lost.delete(address), { once: true });
+    image.src = address;
   });
   return image;
 }
