@@ -85,7 +85,6 @@ export class MonsterDirector implements MonsterWorld {
   sendRate: number = sendBudget.perSecond;
   walking = 0;
   flightPath: readonly Readonly<Point>[] = [];
-  hasSpawned = false;
 
   private readonly templates: Templates;
   private readonly pending = new Map<number, Coming>();
@@ -249,7 +248,6 @@ export class MonsterDirector implements MonsterWorld {
     if (this.disposed || this.byActor.has(nr) || this.pending.has(nr) || this.vanished.has(nr)) return;
     const coming: Coming = { event, acts: [], dead: false };
     this.pending.set(nr, coming);
-    this.hasSpawned = true;
     const [model] = await Promise.all([this.modelFor(event.name, event.copyUid), this.tables]);
     if (this.pending.get(nr) !== coming) return;
     this.pending.delete(nr);

@@ -237,8 +237,6 @@ export interface MonsterWorld {
   hit(hit: MonsterHit): void;
   /** Runs now, or once the monster's model has loaded, in the order of asking; never for an unknown number. */
   whenSpawned(nr: number, act: (monster: MonsterRecord) => void): void;
-  /** Whether any monster of the server has come to this stage, also one that is gone or still loads. */
-  readonly hasSpawned: boolean;
   isProtected(name: string): boolean;
   statsFor(template: MonsterTemplate | null, name: string, protectedAlly?: boolean): MonsterStats;
   prefabOf(monster: MonsterRecord): MonsterPrefabInfo;
