@@ -117,6 +117,21 @@ test("he drinks, casts and charges; waits for the chat, and pauses for a key and
   expect([auto.paused, chat().split("your hero has fallen").length]).toEqual(["your hero has fallen", 2]);
 });
 
+test("a long charge doesn't bring a shooter up to his foe", async () => {
+  const { party, page, mission } = await startHunting("rab", 105, { autoCharge: 6, autoSkills: false });
+  page.run.book.relearn([101, 111, 112, 113]);
+  page.click(".autobtn");
+  const gaps: number[] = [];
+  const watch = (): void => {
+    const { target } = page.run;
+    if (page.run.charge.active && target.current)
+      gaps.push(target.current.pos.distanceTo(mission.player.pos));
+  };
+  await party.pass(35, watch);
+  expect(gaps.length).toBeGreaterThan(100);
+  expect(Math.min(...gaps)).toBeGreaterThan(4);
+});
+
 test("whoever is knocked down at each spell strikes with something else", async () => {
   const { party, page } = await startHunting("shp", 105);
   const { run } = page;

@@ -49,6 +49,17 @@ test.for([
   expect([client.flow.autoQuest.paused, game.quest?.total]).toEqual([null, total + 1]);
 });
 
+test("whoever walks by himself in a mission pauses auto-quest, and no AUTO takes him over", async () => {
+  const { party, page, client, status } = await startQuesting(4);
+  await party.enterMission(103);
+  const { player, auto } = page.mission;
+  page.click(".qb-auto");
+  await party.until("the walk to the miller", () => player.enabled && status().includes("Talk to Miller"));
+  page.press("KeyS");
+  await party.pass(2);
+  expect([client.flow.autoQuest.paused, auto?.on]).toEqual([expect.stringContaining("you moved"), false]);
+});
+
 test("each dead end pauses auto-quest with its reason, and Continue takes it up again", async () => {
   const { party, page, game, client, until, status } = await startQuesting(2);
   const { autoQuest } = client.flow;

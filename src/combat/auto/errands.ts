@@ -3,6 +3,7 @@ import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { flatDirectionTo } from "../space/directions";
 import { flatDist } from "../space/shapes";
+import { findGivenUp } from "./foes";
 import { type Hunt, nameOf } from "./hunt";
 import type { HerdSpec, MissionStep } from "./types";
 
@@ -23,7 +24,9 @@ export function idle(hunt: Hunt, now: number): void {
   if (hunt.returning && !returning) walk.turn();
   if (hunt.returning) walk.moveTo(home);
   else walk.stop();
-  hunt.setStatus(translate(hunt.returning ? "กลับจุดเริ่มล่า" : "รอมอนสเตอร์"));
+  const barred = hunt.returning ? null : findGivenUp(hunt, now);
+  if (barred) hunt.setStatus(translate("ยังไม่มีทางไปหา {name}", nameOf(barred)));
+  else hunt.setStatus(translate(hunt.returning ? "กลับจุดเริ่มล่า" : "รอมอนสเตอร์"));
 }
 
 export function doStep(hunt: Hunt, step: MissionStep): void {

@@ -34,6 +34,13 @@ export function isGivenUp({ ctx, givenUp }: Hunt, foe: MonsterRecord, now: numbe
   );
 }
 
+/** The nearest of those that he can't get at. */
+export const findGivenUp = (hunt: Hunt, now: number): MonsterRecord | undefined =>
+  hunt.ctx
+    .getMonsters()
+    ?.around(hunt.ctx.player.pos, searchRadius)
+    .find((monster) => isFairGame(monster) && isGivenUp(hunt, monster, now));
+
 export function chooseFoe(hunt: Hunt, now: number): MonsterRecord | null {
   const { ctx, foe, home } = hunt;
   const monsters = ctx.getMonsters();

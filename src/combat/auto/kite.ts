@@ -25,8 +25,9 @@ function kiteDistance(reach: number): number {
 }
 
 export function isTooClose(hunt: Hunt, foe: MonsterRecord, now: number): boolean {
+  const { player, busy } = hunt.ctx;
   const rests = now - hunt.kiteEndedAt < kiteGap || (hunt.noKite.get(foe) ?? 0) > now;
-  return !rests && !hunt.ctx.busy() && hunt.gapTo(foe) < kiteDistance(hunt.attackReach(foe));
+  return !rests && !busy() && player.speedMul > 0 && hunt.gapTo(foe) < kiteDistance(hunt.attackReach(foe));
 }
 
 /** False when he has nowhere to go. */
