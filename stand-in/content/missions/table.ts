@@ -236,9 +236,9 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     roster: ["Pebblit", "Thornling", "PebblitKing"],
     boss: "PebblitKing",
     balance: {
-      Pebblit: { lv: 7, mhp: 80, atk: 6 },
-      Thornling: { lv: 8, mhp: 90, atk: 8 },
-      PebblitKing: { mhp: 500, atk: 12 },
+      Pebblit: { lv: 7, mhp: 60, atk: 5 },
+      Thornling: { lv: 8, mhp: 60, atk: 6 },
+      PebblitKing: { mhp: 240, atk: 7 },
     },
     rules: {
       goal: 8,
