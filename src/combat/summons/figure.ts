@@ -133,7 +133,8 @@ export class Figure {
     const length = Math.hypot(wayX, wayZ) || 1;
     const along = ((x - camera.x) * wayX + (z - camera.z) * wayZ) / length;
     const beside = Math.abs((x - camera.x) * wayZ - (z - camera.z) * wayX) / length;
-    const wide = 0.35 * this.height;
+    // Giants are nearly as wide as they are tall.
+    const wide = Math.max(0.35 * this.height, this.height - 3);
     // Ghosts keep so close round their owner that one beside the view fills it, too.
     const room = this.effect ? 1.2 : 0.3;
     if (along < -wide || along > length - 0.3 || beside > wide + room) return false;

@@ -63,6 +63,16 @@ const heightRight = new Vector3();
 const widthUp = new Vector3();
 const widthRight = new Vector3();
 
+/** Metres round the player's middle that are his own. */
+const bodyDepth = 0.6;
+
+/** How far the player's back is from the camera, which is at `eye`, as the node that was read last measures it. */
+function subjectFrom(eye: Readonly<Vector3>, { subject, position }: EffectWorld["cam"]): number {
+  if (subject === 0) return 0;
+  const metres = position.distanceTo(space.position);
+  return metres > 0 ? ((subject + bodyDepth) * eye.length()) / metres : 0;
+}
+
 /** The emission that a component gets: too many cards would stop the game. */
 function cappedEmission({ Emission, EmissionTime }: typeof defaults): number {
   const wanted = Math.max(1, Emission);
@@ -103,6 +113,8 @@ export class Cards extends TimedShape<typeof defaults, QuadMesh> {
     this.aim(world);
     const mode = params.ImageEmitterMode;
     const facesCamera = mode !== 1 && mode !== 2 && mode !== 3;
+    /** In the node's own measure: what is farther off stays behind the player. */
+    let subject = 0;
     let isEyeKnown = false;
     for (let card = 0; card < pieces.length; card += perCard) {
       const start = pieces[card + START];
@@ -125,15 +137,19 @@ export class Cards extends TimedShape<typeof defaults, QuadMesh> {
       let halfHeight = half * (startHeight + (params.endHeight - startHeight) * part);
       let halfWidth = half * (startWidth + (params.endWidth - startWidth) * part);
       if (facesCamera) {
-        if (!isEyeKnown) space.toLocalPoint(copyVector(world.cam.position, eye));
-        isEyeKnown = true;
+        if (!isEyeKnown) {
+          space.toLocalPoint(copyVector(world.cam.position, eye));
+          subject = subjectFrom(eye, world.cam);
+          isEyeKnown = true;
+        }
         // Nearer to the camera and smaller by as much, it looks the same, but no ground and no body cuts it.
         const x = eye.x - at.x;
         const y = eye.y - at.y;
         const z = eye.z - at.z;
         const far = Math.sqrt(x * x + y * y + z * z);
         const size = Math.max(halfHeight, halfWidth);
-        const nearer = 2 * size < far ? size / far : 0.5;
+        const behind = subject > 0 && far > subject ? (far - subject) / far : 1;
+        const nearer = Math.min(0.5, size / far, behind);
         at.x += x * nearer;
         at.y += y * nearer;
         at.z += z * nearer;

@@ -14,14 +14,18 @@ export class CameraFrame {
   readonly up = new Vector3(0, 1, 0);
   readonly forward = new Vector3(0, 0, 1);
   readonly position = new Vector3();
+  /** How far off the player stands whom it follows; 0 when it follows nobody. */
+  subject = 0;
 
-  read(camera: Camera): this {
+  read(camera: Camera, subject: Readonly<Vector3> | null = null): this {
     camera.updateWorldMatrix(true, false);
     const { matrixWorld } = camera;
     flipZ(this.right.setFromMatrixColumn(matrixWorld, 0).normalize());
     flipZ(this.up.setFromMatrixColumn(matrixWorld, 1).normalize());
     flipZ(this.forward.setFromMatrixColumn(matrixWorld, 2).normalize().negate());
-    flipZ(this.position.setFromMatrixPosition(matrixWorld));
+    this.position.setFromMatrixPosition(matrixWorld);
+    this.subject = subject ? this.position.distanceTo(subject) : 0;
+    flipZ(this.position);
     return this;
   }
 }

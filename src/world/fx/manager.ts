@@ -110,6 +110,8 @@ export class EffectsManager implements EffectWorld, EffectHooks {
   disposed = false;
 
   groundBelow: EffectWorld["groundBelow"] = null;
+  /** The place of the player whom the camera follows. What is behind him isn't drawn before him. */
+  subject: Readonly<Vector3> | null = null;
   onSpawn: EffectHooks["onSpawn"] = null;
   onRamp: EffectHooks["onRamp"] = null;
   onPlaced: EffectHooks["onPlaced"] = null;
@@ -426,7 +428,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
 
   update(dt: number): void {
     this.time += dt;
-    this.cam.read(this.camera);
+    this.cam.read(this.camera, this.subject);
     this.runDueSteps();
     for (const effect of this.live) {
       if (this.tick(effect, dt)) continue;

@@ -207,6 +207,19 @@ it("draws what faces the camera as it would look in its place, but nearer, so th
   expect(points.every(([, , z]) => z < -1.5)).toBe(true);
 });
 
+it("leaves a great light behind the player whom the camera follows", () => {
+  const world = new TrialWorld();
+  const size = { startWidth: 10, endWidth: 10, startHeight: 10, endHeight: 10 };
+  const nearest = (subject: number): number => {
+    const node = world.node();
+    world.cam.subject = subject;
+    world.pass(new Cards(node, size, world.material), 0.5);
+    return drawnBelow(node).points[0][2];
+  };
+  // Seven metres off, and 60 cm for his own body.
+  expect([nearest(0), nearest(7)]).toEqual([-5, -2.4]);
+});
+
 it("leaves pictures where in the world they have appeared", () => {
   const world = new TrialWorld();
   const node = world.node();

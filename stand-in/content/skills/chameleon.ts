@@ -112,7 +112,8 @@ const needles = (radius: number): Effect =>
         ...allRound(
           5,
           solid(
-            ...[0, 36].map((turn) =>
+            // None on the line from the target to him, where it would stand before the camera.
+            ...[18, 54].map((turn) =>
               place(place(arrow(Moss), { scale: 1.6, turn: [-12, 0, 0], at: [0, 0, radius] }), {
                 turn: [0, turn, 0],
               }),

@@ -33,7 +33,8 @@ export class Things {
     this.nukes = new Nukes(parts);
     this.potions = new Potions(parts);
     const fields = new FieldEffects(parts);
-    const { effects } = parts;
+    const { effects, player } = parts;
+    effects.subject = player.pos;
     effects.groundBelow = ({ x, y, z }) => parts.arena.nav?.surfaceAt(x, z, y + 0.5, 8) ?? null;
     effects.onPlaced = (race, name, effect, level, caster) => {
       if (race === "mol") this.nukes.placed(name, effect, caster);
