@@ -245,9 +245,12 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
   keepKeys(nameField);
   nameField.addEventListener("input", () => judgeName(false));
   nameField.addEventListener("change", () => judgeName(true));
-  onKeyDown(keyRanks.game, (event) => {
-    if (event.key !== "Escape" || !isShown("create")) return false;
-    if (form.hidden) onLeave();
+  onKeyDown(keyRanks.game, ({ key }) => {
+    if (!isShown("create")) return false;
+    const step = key === "ArrowLeft" ? -1 : key === "ArrowRight" ? 1 : 0;
+    if (form.hidden && step !== 0) browse(step);
+    else if (key !== "Escape") return false;
+    else if (form.hidden) onLeave();
     else showRacePage();
     return true;
   });
