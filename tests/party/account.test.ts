@@ -95,7 +95,11 @@ test("a sign-up, a new password and a new delete code hold although their answer
   page.fill("#pass", secrets[0]);
   page.fill("#user", "rowan");
   page.click("#loginbtn");
-  await party.until("the characters", () => page.shows("chars"));
+  // A new account is asked for its name first.
+  await party.until("the question for a name", () => page.all(".dnin").length);
+  page.fill(".dnin", "Rowan");
+  for (const _ of ["the name", "yes"]) page.click(".dnroot .ok");
+  await party.until("an answer", () => page.all(".dnroot").length === 0);
 
   page.click("#accountbtn");
   const wanted = ["short-grass-8", "short-grass-8"];
