@@ -11,7 +11,8 @@ const items = {
   d_pie1: { name: "Pie", price: 5, des_en: "Warm and sweet" },
   f_box1: { name: "Box", price: 0 },
   f_hpp1: { name: "Potion", price: 20 },
-  k_map1: { name: "Old map", price: 10 },
+  // For rank 30.
+  k_map1: { name: "Old map", price: 10, lv: -30 },
   m_none: { price: 3 },
 };
 const context = {
@@ -55,6 +56,7 @@ test.each<[Partial<CatalogFilter>, string]>([
   [{ src: "got" }, "d_pie1 f_hpp1 k_map1"],
   [{ q: "WARM d_" }, "d_pie1"],
   [{ kind: "a", sort: "lvup" }, "a_rab1 a_wlf1 a_mal1 a_fem1 a_all1"],
+  [{ src: "got", sort: "lvup" }, "d_pie1 f_hpp1 k_map1"],
   [{ kind: "a", sort: "tier" }, "a_all1 a_wlf1 a_fem1 a_mal1 a_rab1"],
   [{ cls: "rab", sort: "priceup" }, "d_pie1 k_map1 f_hpp1 w_rab1 a_rab1 a_all1 a_fem1 f_box1"],
   [{ cls: "rab", sort: "pricedown" }, "a_rab1 w_rab1 f_hpp1 k_map1 d_pie1 a_all1 a_fem1 f_box1"],
