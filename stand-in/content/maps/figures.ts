@@ -1,9 +1,11 @@
 // The people of the towns: small clay animals of some 300 triangles, each told by its outline and its clothes.
-import { ball, block, clayDistance, clayNormal, type Lump, limb, pair, ring, trail } from "../kit/clay";
-import { emptyMesh, type Mesh, merge, place, type Vec3, withNormals } from "../kit/mesh";
+import { ball, block, clayNormal, type Lump, limb, pair, ring, trail } from "../kit/clay";
+import type { GlbMaterial } from "../kit/glb";
+import { emptyMesh, type Mesh, place, type Vec3 } from "../kit/mesh";
 import { type Colour, colour, mix, palette } from "../kit/palette";
 import { simplify } from "../kit/simplify";
 import { claySurface } from "../kit/surface";
+import { type Eyes, paintLikeness } from "./likeness";
 import { triples } from "./points";
 
 export interface Figure {
@@ -14,7 +16,7 @@ export interface Figure {
   /** Painted shapes: what lies inside takes the paint, the last one wins. */
   readonly marks?: readonly { readonly shape: Lump; readonly on?: readonly string[] }[];
   readonly paints: Readonly<Record<string, Colour>>;
-  readonly eyes: { readonly x: number; readonly y: number; readonly size: number; readonly white?: Colour };
+  readonly eyes: Eyes;
   readonly triangles?: number;
 }
 
@@ -118,7 +120,6 @@ const staff = (x: number, top: number): Lump =>
 // Names are those of the town table without their numbers; a number of its own wins.
 const figures: Readonly<Record<string, () => Figure>> = {
   RedPanda: () => ({
-    triangles: 278,
     tall: 1.25,
     lumps: [
       ...trunk({ wide: 1.05, head: [0.25, 0.205, 0.2] }),
@@ -154,7 +155,6 @@ const figures: Readonly<Record<string, () => Figure>> = {
     eyes: { x: 0.1, y: 0.755, size: 0.034 },
   }),
   Bear: () => ({
-    triangles: 278,
     tall: 1.8,
     lumps: [
       ...trunk({ wide: 1.35, head: [0.215, 0.19, 0.185], headAt: 0.75 }),
@@ -1056,48 +1056,6 @@ function mouse(paints: Record<string, Colour>, tall: number): Figure {
   };
 }
 
-/** A dark bead with a glint, lying on the surface. */
-function eye(lumps: readonly Lump[], x: number, y: number, size: number, white?: Colour): Mesh {
-  let z = 0.6;
-  while (z > 0 && clayDistance(lumps, x, y, z) > 0.004) z -= 0.004;
-  const normal = clayNormal(lumps, [x, y, z], 0.03);
-  const turn: Vec3 = [
-    (-Math.asin(normal[1]) * 180) / Math.PI,
-    (Math.atan2(normal[0], normal[2]) * 180) / Math.PI,
-    0,
-  ];
-  const disc = (
-    radius: number,
-    tall: number,
-    lift: number,
-    of: Colour,
-    sides: number,
-    dx = 0,
-    dy = 0,
-  ): Mesh => {
-    const mesh = emptyMesh();
-    mesh.positions.push(dx, dy, lift + radius * 0.3);
-    mesh.normals.push(0, 0, 1);
-    mesh.colours.push(...of);
-    for (let i = 0; i < sides; i++) {
-      const a = (i / sides) * Math.PI * 2;
-      mesh.positions.push(dx + Math.cos(a) * radius, dy + Math.sin(a) * radius * tall, lift);
-      mesh.normals.push(Math.cos(a) * 0.5, Math.sin(a) * 0.5, 0.7);
-      mesh.colours.push(...of);
-      mesh.indices.push(0, i + 1, ((i + 1) % sides) + 1);
-    }
-    return mesh;
-  };
-  return place(
-    merge(
-      ...(white ? [disc(size * 1.35, 1.1, -0.002, white, 7)] : []),
-      disc(size, 1.25, 0.008, c("#2B2130"), 7),
-      disc(size * 0.32, 1, size * 0.3 + 0.012, palette.Snow, 4, size * 0.3, size * 0.42),
-    ),
-    { at: [x, y, z], turn },
-  );
-}
-
 /** The clay of the animal that stands in a town under this name. */
 export function figureOf(name: string): Figure {
   const plain = name.replace(/_npc$/, "");
@@ -1106,39 +1064,61 @@ export function figureOf(name: string): Figure {
   return make();
 }
 
+interface Model {
+  readonly mesh: Mesh;
+  readonly material: GlbMaterial;
+  readonly tall: number;
+}
+
+const made = new Map<string, Promise<Model>>();
+
 /** The same on its feet and looking to +z, ready for a map. */
-export function makeFigure(name: string): { mesh: Mesh; tall: number } {
-  const { tall, lumps, marks = [], paints, eyes, triangles = 236 } = figureOf(name);
+export function makeFigure(name: string): Promise<Model> {
+  const known = made.get(name) ?? sculpt(name);
+  made.set(name, known);
+  return known;
+}
+
+async function sculpt(name: string): Promise<Model> {
+  const { tall, lumps, marks = [], paints, eyes, triangles = 240 } = figureOf(name);
+  const likeness = await paintLikeness({ lumps, eyes, paints, paintAt: (at) => paintAt(lumps, marks, at) });
   const fine = claySurface(lumps, [-0.62, -0.04, -0.75], [0.62, 1.14, 0.58], 0.021);
   const names = Object.keys(paints);
+  /** What the picture shows needs no borders between its paints. */
+  const pictured = names.length;
   const labels: number[] = [];
   for (let i = 0; i < fine.indices.length; i += 3) {
     const at = [0, 1, 2].map((axis) =>
       [0, 1, 2].reduce((sum, k) => sum + (fine.positions[(fine.indices[i + k] ?? 0) * 3 + axis] ?? 0) / 3, 0),
-    );
-    labels.push(names.indexOf(paintAt(lumps, marks, at as unknown as Vec3)));
+    ) as unknown as Vec3;
+    const looksAhead = clayNormal(lumps, at, 0.02)[2] > 0.25;
+    labels.push(looksAhead && likeness.isSeen(at) ? pictured : names.indexOf(paintAt(lumps, marks, at)));
   }
   const thin = simplify(fine, {
     triangles,
     labels,
-    weight: (_x, y, z) => (y > 0.55 && z > 0 ? 3 : y < 0.03 ? 0.2 : 1),
+    borders: 0.6,
+    weight: (_x, y, z) => (y > 0.55 && z > 0 ? 2 : y < 0.03 ? 0.2 : 1),
   });
   const mesh = emptyMesh();
   thin.labels.forEach((label, face) => {
-    for (let k = 0; k < 3; k++) {
+    const corners = [0, 1, 2].map((k) => {
       const v = (thin.indices[face * 3 + k] ?? 0) * 3;
+      return thin.positions.slice(v, v + 3) as unknown as Vec3;
+    });
+    for (const at of corners) {
       mesh.indices.push(mesh.positions.length / 3);
-      mesh.positions.push(...thin.positions.slice(v, v + 3));
-      mesh.colours.push(...(paints[names[label] ?? ""] ?? palette.Cream));
+      mesh.positions.push(...at);
+      // The clay itself knows how round it is, better than so few triangles do.
+      mesh.normals.push(...clayNormal(lumps, at, 0.025));
     }
+    const paint = names[label] ?? "";
+    mesh.uvs.push(
+      ...(label === pictured ? likeness.place(corners) : corners.flatMap(() => likeness.swatch(paint))),
+    );
   });
-  // The clay itself knows how round it is, better than so few triangles do.
-  const body = withNormals({ ...mesh, normals: mesh.positions }, 100);
-  const normals: number[] = [];
-  for (let i = 0; i < body.positions.length; i += 3)
-    normals.push(...clayNormal(lumps, body.positions.slice(i, i + 3) as unknown as Vec3, 0.025));
-  const both = [1, -1].map((side) => eye(lumps, side * eyes.x, eyes.y, eyes.size, eyes.white));
-  return { mesh: place(merge({ ...body, normals }, ...both), { scale: tall }), tall };
+  const material = { name: "People", texture: likeness.texture };
+  return { mesh: place(mesh, { scale: tall }), material, tall };
 }
 
 function paintAt(lumps: readonly Lump[], marks: NonNullable<Figure["marks"]>, [x, y, z]: Vec3): string {

@@ -146,11 +146,11 @@ function windowAt(
   } else {
     parts.push(plank([size + 0.44, 0.12, 0.3], [x, y - 0.2, z + 0.08], mix(frame, palette.Cream, 0.2)));
   }
-  const glow = card(
-    [x, y + size * 0.58, z + 0.09],
-    [size * 0.62, 0, 0],
-    [0, size * 0.72, 0],
-    [0.31, 0.31, 0.69, 0.69],
+  // The panes shine, and light the wall round them.
+  const middle: Vec3 = [x, y + size * 0.58, z + 0.09];
+  const glow = merge(
+    card(middle, [size * 0.47, 0, 0], [0, size * 0.53, 0], [0.4, 0.4, 0.6, 0.6]),
+    card(middle, [size * 1.15, 0, 0], [0, size * 1.25, 0]),
   );
   return [merge(...parts), glow];
 }

@@ -90,7 +90,7 @@ export async function makeTown(spec: TownSpec): Promise<MapBuilder> {
   plant(builder, trees, 30);
   for (const spot of spec.lamps ?? [])
     builder.stand(lantern(glow), spot, { turn: towards(spot, middle) - 90 });
-  settle(builder, plan, middle, spec.things?.(glow) ?? {});
+  await settle(builder, plan, middle, spec.things?.(glow) ?? {});
   for (const exit of plan.exits) {
     const spot = gateSpot(exit);
     const way = spec.way?.(exit, glow);

@@ -142,8 +142,8 @@ export function meadow(
   };
   for (let i = 0; i < count; i++) {
     let [x, z] = somewhere();
-    // Every other group stands beside a path, if there is one.
-    for (let tries = 0; i % 2 && tries < 40 && Math.abs(isFree(x, z) - verge / 2) > verge / 2; tries++)
+    // Three of four groups stand beside a path, if there is one.
+    for (let tries = 0; i % 4 && tries < 40 && Math.abs(isFree(x, z) - verge / 2) > verge / 2; tries++)
       [x, z] = somewhere();
     const kind = kinds[Math.floor(next() * kinds.length)];
     if (!kind) continue;
@@ -206,12 +206,12 @@ function idleClip(name: string, turn: number, next: Random): GlbClip {
  * Sets up everybody and everything of the town table. Animals look at `middle`; what is no animal
  * must have a thing of its own, which may stand a little behind its spot.
  */
-export function settle(
+export async function settle(
   builder: MapBuilder,
   { places }: TownPlan,
   middle: Spot,
   things: Readonly<Record<string, Thing | null>>,
-): void {
+): Promise<void> {
   const next = seededRandom(places.length * 31);
   for (const { name, at, looks } of places) {
     const turn = towards(at, middle);
@@ -221,28 +221,28 @@ export function settle(
       builder.stand(own, at, { turn });
       continue;
     }
-    standPerson(builder, name, name, at, looks ?? middle, next);
+    await standPerson(builder, name, name, at, looks ?? middle, next);
   }
 }
 
 /** A node of that name with the looks of a figure, turned to what is `seen`. */
-export function standPerson(
+export async function standPerson(
   builder: MapBuilder,
   name: string,
   figure: string,
   at: Spot,
   seen: Spot,
   next = seededRandom(1),
-): void {
+): Promise<void> {
   const turn = towards(at, seen);
-  const { mesh, tall } = makeFigure(figure);
+  const { mesh, material, tall } = await makeFigure(figure);
   // The figure breathes and turns; the post that one bumps into stands still.
   builder.nodes.push({
     name,
     at: builder.at(at),
     turn: [0, turn, 0],
     extras: { defaultClip: "idle" },
-    children: [livingBody(name, mesh)],
+    children: [livingBody(name, mesh, material)],
   });
   builder.block(place(post(0.35, tall), { at: builder.at(at), turn: [0, turn, 0] }));
   builder.clips.push(idleClip(name, turn, next));

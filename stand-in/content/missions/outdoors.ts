@@ -1,5 +1,14 @@
 // What lies about in the fields outside the towns: boulders, a bridge, a fallen tree, toadstools, a mill, butterflies.
-import { type Mesh, merge, paint, paintLight, place, turnToQuaternion, type Vec3 } from "../kit/mesh";
+import {
+  emptyMesh,
+  type Mesh,
+  merge,
+  paint,
+  paintLight,
+  place,
+  turnToQuaternion,
+  type Vec3,
+} from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import { type MapBuilder, noCollision, type Thing } from "../maps/builder";
@@ -178,26 +187,80 @@ export function bridge(long: number, wide: number): Thing {
   };
 }
 
-/** A round shelf of rock with the field's turf on it: a step too high to climb, and a ramp towards +z. */
-export function shelf(radius: number, tall = 1, top: Colour = palette.Leaf): Thing {
-  const rock = mix(palette.Stone, palette.Plum, 0.08);
+type ShelfLook = "steps" | "trunk" | "ruin";
+
+/** The way up a shelf, from its foot at z `run` to its edge at z 0, over an unseen ramp. */
+const waysUp: Readonly<Record<ShelfLook, (tall: number, run: number) => Mesh>> = {
+  steps: (tall, run) => {
+    const count = Math.max(3, Math.round(tall * 4));
+    const steps = Array.from({ length: count }, (_, i) => {
+      const size: Vec3 = [2.7 - (i % 3) * 0.22, (tall * (count - i - 0.4)) / count + 0.3, run / count + 0.1];
+      const colour = mix(palette.Stone, i % 2 ? palette.Sand : palette.Plum, 0.14);
+      return place(box({ size, colour, bevel: 0 }), {
+        at: [Math.sin(i * 5) * 0.1, -0.3, ((i + 0.5) / count) * run],
+        turn: [0, Math.sin(i * 3) * 5, 0],
+      });
+    });
+    return merge(...steps);
+  },
+  trunk: (tall, run) => {
+    const bark = mix(palette.Bark, palette.Plum, 0.12);
+    const at = (t: number, x = 0): Vec3 => [x, tall * (1 - t) - 0.5, run * t];
+    const trunk = tube({
+      path: [at(-0.22), at(0.5, 0.05), at(1.1)],
+      radius: [0.56, 0.52, 0.46],
+      colour: bark,
+      sides: 7,
+      round: false,
+    });
+    const stubs = triples("1 0.3 0.9, -1 0.62 0.7").map(([side, t, long]) => {
+      const [, y, z] = at(t);
+      const path: Vec3[] = [
+        [side * 0.9, y + 0.1, z],
+        [side * (1.2 + long * 0.6), y + 0.3 + long * 0.5, z + 0.3],
+      ];
+      return tube({ path, radius: [0.2, 0.08], colour: bark, sides: 5, round: false });
+    });
+    return merge(mossy(place(trunk, { scale: [2.3, 1, 1] }), 0.8), ...stubs);
+  },
+  ruin: (tall, run) => {
+    const count = Math.max(3, Math.round(tall * 4));
+    const stone = mix(palette.Stone, palette.Cream, 0.3);
+    const steps = Array.from({ length: count }, (_, i) => {
+      const size: Vec3 = [3.2, (tall * (count - i - 0.4)) / count + 0.3, run / count + 0.02];
+      return place(box({ size, colour: mix(stone, palette.Plum, (i % 2) * 0.1), bevel: 0 }), {
+        at: [0, -0.3, ((i + 0.5) / count) * run],
+      });
+    });
+    return merge(...steps);
+  },
+};
+
+/**
+ * A round shelf with the field's turf on it, or what is left of a floor: a step too high to climb, and a way up towards +z.
+ */
+export function shelf(
+  radius: number,
+  tall = 1,
+  top: Colour = palette.Leaf,
+  look: ShelfLook = "steps",
+): Thing {
+  const isRuin = look === "ruin";
+  const rock = isRuin ? mix(palette.Stone, palette.Sand, 0.2) : mix(palette.Stone, palette.Plum, 0.08);
   const turned = (profile: readonly (readonly [number, number])[], colour: Colour): Mesh =>
     place(lathe({ profile, colour, sides: 11, crease: 25 }), { turn: [0, 180 / 11, 0] });
   const run = tall * 3.6;
-  const ramp = place(
-    slab({
-      outline: [
-        [-0.6, -0.2],
-        [run, -0.2],
-        [run, 0],
-        [0, tall + 0.01],
-        [-0.6, tall + 0.01],
-      ],
-      depth: 2.6,
-      colour: mix(top, palette.Sand, 0.14),
-    }),
-    { at: [0, 0, radius * 0.95], turn: [0, -90, 0] },
-  );
+  const ramp = slab({
+    outline: [
+      [-0.6, -0.2],
+      [run, -0.2],
+      [run, 0],
+      [0, tall + 0.01],
+      [-0.6, tall + 0.01],
+    ],
+    depth: 2.6,
+  });
+  const foot: Vec3 = [0, 0, radius * 0.95];
   const sides = turned(
     [
       [radius + 0.12, -0.4],
@@ -206,24 +269,20 @@ export function shelf(radius: number, tall = 1, top: Colour = palette.Leaf): Thi
     ],
     rock,
   );
-  const turf = turned(
+  const cover = turned(
     [
       [radius + 0.06, tall - 0.18],
       [radius + 0.16, tall - 0.12],
       [radius, tall],
       [0, tall],
     ],
-    top,
+    isRuin ? mix(palette.Stone, palette.Cream, 0.35) : top,
   );
+  const left = isRuin ? ruinOn(radius, tall) : { mesh: emptyMesh(), solid: emptyMesh() };
   return {
-    mesh: paintLight(
-      merge(
-        sides,
-        turf,
-        paint(ramp, (_at, normal, now) => (normal[1] > 0.5 ? now : rock)),
-      ),
-      { shade: 0.5 },
-    ),
+    mesh: paintLight(merge(sides, cover, place(waysUp[look](tall, run), { at: foot }), left.mesh), {
+      shade: 0.5,
+    }),
     solid: merge(
       turned(
         [
@@ -233,8 +292,36 @@ export function shelf(radius: number, tall = 1, top: Colour = palette.Leaf): Thi
         ],
         rock,
       ),
-      ramp,
+      place(ramp, { at: foot, turn: [0, -90, 0] }),
+      left.solid,
     ),
+  };
+}
+
+/** A round inlay, and two stumps of columns at the back. */
+function ruinOn(radius: number, tall: number): { mesh: Mesh; solid: Mesh } {
+  const stumps = triples("-0.62 -0.5 1.5, 0.5 -0.62 0.7").map(([x, z, high]) => {
+    const at: Vec3 = [x * radius, tall, z * radius];
+    const profile = pairs(`0.5 0, 0.36 0.2, 0.33 ${high}, 0 ${high + 0.15}`);
+    const mesh = lathe({ profile, colour: mix(palette.Stone, palette.Cream, 0.5), sides: 7, crease: 25 });
+    return [place(mesh, { at }), place(box({ size: [0.7, high, 0.7], bevel: 0 }), { at })] as const;
+  });
+  const inlays = [0.7, 0.56].map((share, i) =>
+    place(
+      lathe({
+        profile: [
+          [radius * share, 0.02],
+          [0, 0.02],
+        ],
+        colour: mix(palette.Stone, i ? palette.Sand : palette.Plum, 0.3),
+        sides: 11,
+      }),
+      { at: [0, tall + i * 0.02, 0] },
+    ),
+  );
+  return {
+    mesh: merge(...inlays, ...stumps.map(([mesh]) => mesh)),
+    solid: merge(...stumps.map(([, solid]) => solid)),
   };
 }
 

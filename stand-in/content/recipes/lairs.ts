@@ -52,7 +52,7 @@ async function furnishCamp(builder: MapBuilder, glow: GlbMaterial): Promise<void
   for (const [i, spot] of pairs("-6 -12, 7 -4, -9 20, 14 18").entries())
     builder.stand(bush(i + 2, 1.6, palette.Moss, i % 2 ? palette.Cream : palette.Honey), spot);
   builder.stand(shelf(3.6), [-21, -8], { turn: 80 });
-  builder.stand(shelf(3), [24, 4], { turn: -60 });
+  builder.stand(shelf(3, 1, undefined, "trunk"), [24, 4], { turn: -60 });
   await placeActors(
     builder,
     {
@@ -116,6 +116,8 @@ const approach: Patch = {
   colour: mix(mix(palette.Sand, palette.Apricot, 0.15), palette.Bark, 0.18),
 };
 
+const shelves = ["steps", "trunk", "ruin"] as const;
+
 /** A round floor with its foes on it. */
 function ringOf(
   seed: number,
@@ -134,7 +136,7 @@ function ringOf(
     ...look,
     async furnish(builder, glow) {
       furnish(builder, glow);
-      builder.stand(shelf(3.6, 1, look.base), [21, -12], { turn: -70 });
+      builder.stand(shelf(3.6, 1, look.base, shelves[seed % shelves.length]), [21, -12], { turn: -70 });
       await placeActors(builder, { 5: foes }, start);
     },
   };

@@ -32,7 +32,7 @@ import { wheelHeight } from "../scripts/stories";
 
 const figure = "Mouse1";
 
-function furnishYard(builder: MapBuilder, glow: GlbMaterial): void {
+async function furnishYard(builder: MapBuilder, glow: GlbMaterial): Promise<void> {
   const { gate, door, wheel, miller, start } = millYard;
   const mill = { seed: 3, wide: 13, deep: 8, floors: 2, roof: palette.Brick, chimney: true } as const;
   builder.stand(house(mill, glow), [0, 25.6]);
@@ -50,7 +50,7 @@ function furnishYard(builder: MapBuilder, glow: GlbMaterial): void {
     },
   );
   builder.wall(wheel, [6, 6, 1.4]);
-  standPerson(builder, "Miller_npc", figure, miller, start);
+  await standPerson(builder, "Miller_npc", figure, miller, start);
   for (const spot of pairs("-3.8 16.4, 3.8 16.4, -3 -9")) builder.stand(lantern(glow), spot);
   for (const [i, spot] of pairs("6 -10.4, -5.6 19.6, -8 18.6").entries())
     builder.stand(sacks(i), spot, { turn: i * 80 });
@@ -65,7 +65,7 @@ function furnishYard(builder: MapBuilder, glow: GlbMaterial): void {
   for (const [i, spot] of pairs("-7 -13, 10 -16, -12 21").entries())
     builder.stand(bush(i, 1.7, palette.Moss, palette.Rose), spot);
   builder.stand(signpost([[80, palette.Honey]]), [-3.6, -14]);
-  builder.stand(shelf(3.4), [-17, 6], { turn: 90 });
+  builder.stand(shelf(3.4, 1, undefined, "trunk"), [-17, 6], { turn: 90 });
   // The last harvest waits in its cart.
   for (const [i, spot] of pairs("-15.6 -9, -14.2 -10.4, 17 -8").entries())
     builder.stand(hayBale(), spot, { turn: i * 40 });
@@ -235,7 +235,7 @@ async function furnishHouse(builder: MapBuilder, glow: GlbMaterial): Promise<voi
       children: bones(),
     },
   );
-  standPerson(builder, "Miller_npc", figure, miller, start);
+  await standPerson(builder, "Miller_npc", figure, miller, start);
   for (const [i, spot] of pairs("-10 6, 12 6, -7 18, 15 -14").entries())
     builder.stand(sacks(i), spot, { turn: i * 70, scale: 1.2 });
   for (const [i, spot] of pairs("-12.4 6.4, 14.4 6.2, 14 12, -17 -12").entries())

@@ -184,12 +184,12 @@ export const recipe: Recipe = {
         builder.add(floorRing(range, 0.7, 0.9, palette.Cream));
         builder.add(floorRing(monsterRing, 4.6, 5, palette.Brick));
         for (const radius of [2, 24]) builder.add(floorRing(mark, radius - 0.3, radius, palette.Brick));
-        builder.stand(shelf(4, 2), hill);
+        builder.stand(shelf(4, 2, undefined, "ruin"), hill);
         for (const x of [-50, -25, 25, 44])
           builder.stand(banner(palette.Honey, palette.Cream), [x, road.z - 5]);
         playground(builder);
         builder.stand(gate(palette.Water, glow), exit);
-        standPerson(builder, "Keeper_npc", "Guide", keeper, start);
+        await standPerson(builder, "Keeper_npc", "Guide", keeper, start);
         await placeActors(builder, { 5: figures }, start);
       },
     });

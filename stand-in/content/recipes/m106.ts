@@ -46,7 +46,7 @@ async function furnishOrchard(builder: MapBuilder, glow: GlbMaterial): Promise<v
     builder.stand(hayBale(), spot, { turn: i * 60 });
   builder.stand(lantern(glow), [2.6, -31]);
   builder.stand(stoneWall(14, 3, 1), [14, 27], { turn: 20 });
-  builder.stand(shelf(4), [-38, -22], { turn: 90 });
+  builder.stand(shelf(4, 1, undefined, "ruin"), [-38, -22], { turn: 90 });
   for (const [i, spot] of ring(7, 56, 1, 0.3).entries())
     builder.stand(boulder(i, 3 + (i % 3)), spot, { turn: i * 50 });
   butterflies(builder, pairs("2 -33, -6 -26"), [palette.Cream, palette.Honey]);

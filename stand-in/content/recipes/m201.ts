@@ -61,7 +61,7 @@ function makeMouth(): Promise<MapBuilder> {
   return cave(21, ways, {
     starts: [start],
     spawns,
-    furnish(builder, glow) {
+    async furnish(builder, glow) {
       line(builder, glow, pairs("-4.6 -13, 5 -6, -6 1, 16 6, -17 13, -5 23, 5 23, 17 -14, -20 -8"));
       for (const [i, spot] of pairs("-11 -8, 11 -11, 19 17, -9 18, 22 -2").entries())
         builder.stand(crag(i, 1.3 + (i % 2) * 0.6, 4 + (i % 3) * 1.5), spot);
@@ -72,7 +72,7 @@ function makeMouth(): Promise<MapBuilder> {
       builder.stand({ mesh: dark, solid: dark }, [0, tunnel[1] + 1.6]);
       builder.stand(shelf(3.4, 1, gravel), [-19, 2], { turn: 90 });
       hideTreasure(builder, 2, [-19, 2], 1);
-      standPerson(builder, "Firefly_npc", "Firefly1", [2.8, -13], start);
+      await standPerson(builder, "Firefly_npc", "Firefly1", [2.8, -13], start);
     },
   });
 }

@@ -63,7 +63,7 @@ function makePasture(): Promise<MapBuilder> {
     bare: union(way, straw, yard, (x, z) => pond(x, z) - 1),
     starts: [start],
     middle: pen,
-    furnish(builder, glow) {
+    async furnish(builder, glow) {
       for (let i = 0; i < hurdles; i += 1) {
         const ends = [
           post((i / hurdles) * 2 * Math.PI + half),
@@ -99,7 +99,7 @@ function makePasture(): Promise<MapBuilder> {
         builder.stand(boulder(i, 2.4), spot, { turn: i * 50 });
         builder.stand(bush(i, 1.7, palette.Moss, palette.Rose), [spot[0] + 2.4, spot[1]]);
       }
-      standPerson(builder, "Milo", "Milo", [12.6, 6.4], start);
+      await standPerson(builder, "Milo", "Milo", [12.6, 6.4], start);
     },
   });
 }
