@@ -7,7 +7,7 @@ import type { Spot } from "../maps/plan";
 import { pairs } from "../maps/points";
 import { missionGround } from "./field";
 
-/** Rings of flat stones round a spot of level ground. Some are missing, and no two are alike. */
+/** Rings of flat stones with dark edges round a spot of level ground. Some are missing, and no two are alike. */
 export function flagstones([x, z]: Spot, inner: number, outer: number, colour: Colour, seed = 1): Mesh {
   const mesh = emptyMesh();
   const rings = Math.max(1, Math.round((outer - inner) / 1.7));
@@ -21,8 +21,8 @@ export function flagstones([x, z]: Spot, inner: number, outer: number, colour: C
       // The farther from the middle, the more of them are gone.
       if (worn < 0.1 + (0.35 * ring) / rings) continue;
       const first = mesh.positions.length / 3;
-      const gap = 0.07 + worn * 0.05;
-      const at = (along: number, out: number): void => {
+      const face = mix(colour, worn > 0.6 ? palette.Cream : palette.Plum, Math.abs(worn - 0.6) * 0.2);
+      const at = (along: number, out: number, of: Colour): void => {
         const angle = ((i + along) / count + ring * 0.17) * Math.PI * 2;
         const radius = from + out;
         mesh.positions.push(
@@ -31,16 +31,20 @@ export function flagstones([x, z]: Spot, inner: number, outer: number, colour: C
           -(z + Math.cos(angle) * radius),
         );
         mesh.normals.push(0, 1, 0);
-        mesh.colours.push(
-          ...mix(colour, worn > 0.6 ? palette.Cream : palette.Plum, Math.abs(worn - 0.6) * 0.34),
-        );
+        mesh.colours.push(...of);
       };
-      const side = gap / from;
-      at(side, gap);
-      at(1 - side * 2, gap + worn * 0.08);
-      at(1 - side * 2, wide - gap);
-      at(side, wide - gap - worn * 0.1);
-      mesh.indices.push(first, first + 1, first + 2, first, first + 2, first + 3);
+      const stone = (gap: number, of: Colour): void => {
+        const side = (gap * count) / (Math.PI * 2 * (from + wide / 2));
+        at(side, gap, of);
+        at(1 - side, gap + worn * 0.08, of);
+        at(1 - side, wide - gap, of);
+        at(side, wide - gap - worn * 0.1, of);
+      };
+      stone(0.02, mix(colour, palette.Night, 0.45));
+      stone(0.13, face);
+      mesh.indices.push(first + 4, first + 5, first + 6, first + 4, first + 6, first + 7);
+      for (const [a, b] of pairs("0 1, 1 2, 2 3, 3 0"))
+        mesh.indices.push(first + a, first + b, first + b + 4, first + a, first + b + 4, first + a + 4);
     }
   }
   return mesh;

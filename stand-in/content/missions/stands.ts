@@ -1,5 +1,5 @@
 // For whoever comes to look at a match: benches in steps with animals on them, and a keep behind each team's core.
-import { type Mesh, merge, paintLight, place } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import type { Thing } from "../maps/builder";
@@ -9,6 +9,25 @@ import { timber } from "./works";
 
 const furs = [palette.Bark, palette.Cream, palette.Stone, palette.Apricot, palette.Plum, palette.Snow];
 const clothes = [palette.Honey, palette.Rose, palette.Leaf, palette.Sky, palette.Water, palette.Apricot];
+
+/** Two dark dots that lie on the face of a bud, which looks to +z. */
+function eyesOn([wide, tall, deep]: Vec3): Mesh {
+  const mesh = emptyMesh();
+  for (const side of [-1, 1]) {
+    const first = mesh.positions.length / 3;
+    for (const [x, y] of pairs("0.3 0.2, 0.5 0.2, 0.4 0.38, 0.4 0.04")) {
+      const z = 1.06 - x - y;
+      mesh.positions.push((side * x * wide) / 2, (y * tall) / 2, (z * deep) / 2);
+      mesh.normals.push(0, 0, 1);
+      mesh.colours.push(...palette.Ink);
+    }
+    const [a, b] = side > 0 ? [0, 1] : [1, 0];
+    mesh.indices.push(first + a, first + b, first + 2, first + b, first + a, first + 3);
+  }
+  return mesh;
+}
+
+const head: Vec3 = [0.56, 0.56, 0.5];
 
 /** Three steps of benches that look to +z, half full. Some of those on them wear their team's colour. */
 export function benches(seed: number, long: number, team?: Colour): Thing {
@@ -35,7 +54,7 @@ export function benches(seed: number, long: number, team?: Colour): Thing {
       const size = 0.85 + chance * 0.5;
       parts.push(
         place(bud([0.62, 1.2 * size, 0.5], dress), { at: [at[0], at[1] + 0.36 * size, at[2]] }),
-        place(bud([0.5, 0.54, 0.46], furs[(i * 3 + row + seed) % furs.length]), {
+        place(merge(bud(head, furs[(i * 3 + row + seed) % furs.length]), eyesOn(head)), {
           at: [at[0], at[1] + 1.04 * size, at[2] + 0.05],
         }),
       );

@@ -1,31 +1,161 @@
-// The maps of the matches: one ring of sand in several sizes, a wall in the middle, each team under its own banners.
+// The maps of the matches: a ring of sand, of stone or of boards in several sizes, walls in it, each team under its own banners.
 import { pvpTeamOf, pvpTeamRules } from "../../../src/game/rules/team-rules";
-import { mix, palette } from "../kit/palette";
+import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { type Colour, mix, palette } from "../kit/palette";
+import { box, lathe, tube } from "../kit/shapes";
+import type { Thing } from "../maps/builder";
 import { banner } from "../maps/monuments";
 import { circle, type Spot, towards } from "../maps/plan";
-import { floorRing, makeField, ring, treesRound } from "../missions/field";
+import { pairs } from "../maps/points";
+import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { flagstones } from "../missions/ruins";
 import { benches } from "../missions/stands";
 import { missions } from "../missions/table";
 import { stoneWall, teamColours } from "../missions/walls";
+import { beam, timber } from "../missions/works";
 import type { Recipe } from "../recipe";
 
-/** Metres across, by mission. */
-const sizes: Readonly<Record<number, number>> = {
-  108: 40,
-  208: 24,
-  408: 46,
-  608: 52,
-  918: 34,
-  967: 36,
-  982: 60,
-  984: 60,
-  985: 60,
-  986: 60,
-  989: 60,
+/** Metres across and what one fights on, by mission. */
+const arenas: Readonly<Record<number, readonly [size: number, floor: keyof typeof floors]>> = {
+  108: [40, "sand"],
+  208: [24, "boards"],
+  408: [46, "stone"],
+  608: [52, "sand"],
+  918: [34, "boards"],
+  967: [36, "sand"],
+  982: [60, "stone"],
+  984: [60, "boards"],
+  985: [60, "sand"],
+  986: [60, "stone"],
+  989: [60, "boards"],
 };
 
-/** Fought on open sand. */
+/** Fought without cover. */
 const waterFight = 967;
+
+interface Floor {
+  /** By turns, from the edge to the middle. */
+  readonly colours: readonly [Colour, Colour];
+  /** One piece of what stands round it, along x. */
+  readonly edge: (long: number, i: number) => Thing;
+  /** Leaves the view open from one team's home to another's. */
+  readonly cover: (size: number) => readonly (readonly [thing: Thing, spot: Spot, turn: number])[];
+  readonly laid?: (radius: number) => Mesh;
+}
+
+const paving = mix(palette.Stone, palette.Sand, 0.25);
+const board = mix(timber, palette.Sand, 0.35);
+
+const floors = {
+  sand: {
+    colours: [mix(palette.Sand, palette.Cream, 0.12), mix(palette.Sand, palette.Bark, 0.09)],
+    edge: (long, i) => {
+      const posts = [-0.5, 0].map((share, k) =>
+        place(
+          lathe({
+            profile: pairs(`0.2 -0.2, 0.17 ${1.05 + ((i + k) % 3) * 0.12}, 0 ${1.2 + ((i + k) % 3) * 0.12}`),
+            colour: mix(timber, palette.Sand, ((i + k) % 4) * 0.1),
+            sides: 6,
+            crease: 40,
+          }),
+          { at: [share * long, 0, 0] },
+        ),
+      );
+      const rope = [0.85, 0.45].map((y) => {
+        const path: Vec3[] = [-0.5, -0.25, 0, 0.25, 0.5].map((t, k) => [t * long, y - (k % 2) * 0.07, 0]);
+        return tube({ path, radius: 0.045, colour: palette.Cream, sides: 3, round: false });
+      });
+      return {
+        mesh: paintLight(merge(...posts, ...rope), { shade: 0.4 }),
+        solid: box({ size: [long, 0.9, 0.7], bevel: 0 }),
+      };
+    },
+    cover: (size) => [-1, 1].map((side) => [palisade(size * 0.11), [side * size * 0.12, 0], 0]),
+  },
+  stone: {
+    colours: [paving, mix(paving, palette.Plum, 0.12)],
+    edge: (long) => stoneWall(long, 0.9, 0.7, true),
+    cover: (size) => [[stoneWall(size * 0.22, 2.2, 0.9), [0, 0], 90]],
+    laid: (radius) =>
+      merge(
+        flagstones([0, 0], radius * 0.44, radius * 0.44 + 3.4, mix(paving, palette.Cream, 0.2)),
+        flagstones([0, 0], radius - 2.6, radius - 0.2, mix(paving, palette.Cream, 0.1), 3),
+      ),
+  },
+  boards: {
+    colours: [mix(board, palette.Night, 0.5), mix(board, palette.Night, 0.5)],
+    edge: (long, i) => ({
+      mesh: paintLight(
+        merge(
+          beam(
+            [long, 0.62, 0.16],
+            [0, 0.2, 0],
+            i % 2 ? palette.Cream : mix(palette.Brick, palette.Apricot, 0.3),
+          ),
+          beam([0.26, 1.05, 0.34], [long / 2, 0, 0]),
+        ),
+        { shade: 0.4 },
+      ),
+      solid: box({ size: [long, 0.9, 0.7], bevel: 0 }),
+    }),
+    cover: (size) =>
+      [-1, 1].map((side) => [palisade(size * 0.1), [side * size * 0.13, side * size * 0.05], side * 24]),
+    laid: boards,
+  },
+} satisfies Record<string, Floor>;
+
+/** Trunks side by side, as tall as a stone wall. */
+function palisade(long: number): Thing {
+  const count = Math.max(4, Math.round(long / 0.52));
+  const trunks = Array.from({ length: count }, (_, i) => {
+    const tall = 2.05 + Math.sin(i * 2.7) * 0.16;
+    const colour = mix(timber, i % 2 ? palette.Sand : palette.Plum, 0.12 + (i % 3) * 0.05);
+    const profile = pairs(`0.3 0, 0.28 ${tall}, 0 ${tall + 0.4}`);
+    return place(lathe({ profile, colour, sides: 6, crease: 35 }), {
+      at: [((i + 0.5) / count - 0.5) * long, 0, 0],
+    });
+  });
+  const rails = [0.6, 1.6].map((y) => beam([long, 0.16, 0.7], [0, y, 0], palette.Bark));
+  return {
+    mesh: paintLight(merge(...trunks, ...rails), { shade: 0.5 }),
+    solid: box({ size: [long, 2.2, 0.7], bevel: 0 }),
+  };
+}
+
+/** Planks from one side of a round stage to the other, over the dark below it. */
+function boards(radius: number): Mesh {
+  const mesh = emptyMesh();
+  const rows = Math.round(radius * 1.7);
+  const wide = (radius * 2) / rows;
+  for (let row = 0; row < rows; row++) {
+    const [low, high] = [
+      (row / rows) * 2 * radius - radius + 0.03,
+      ((row + 1) / rows) * 2 * radius - radius - 0.03,
+    ];
+    const reach = (x: number): number => Math.sqrt(Math.max(0, radius ** 2 - x ** 2));
+    const joint = Math.sin(row * 2.4) * 0.5;
+    for (const [from, to] of [
+      [-1, joint - 0.02 / wide / radius],
+      [joint + 0.02 / wide / radius, 1],
+    ] as const) {
+      const chance = Math.abs(Math.sin(row * 12.9 + from * 4.1) * 437) % 1;
+      const colour = mix(board, chance > 0.5 ? palette.Cream : palette.Plum, Math.abs(chance - 0.5) * 0.3);
+      const first = mesh.positions.length / 3;
+      for (const [x, share] of [
+        [low, from],
+        [low, to],
+        [high, to],
+        [high, from],
+      ] as const) {
+        mesh.positions.push(x, missionGround + 0.02, -share * reach(x));
+        mesh.normals.push(0, 1, 0);
+        mesh.colours.push(...colour);
+      }
+      mesh.indices.push(first, first + 2, first + 1, first, first + 3, first + 2);
+    }
+  }
+  return mesh;
+}
 
 /** A start point for every place that a member can get, side by side with those of his team. */
 function startsOf(code: number, teams: number, radius: number): Spot[] {
@@ -43,35 +173,37 @@ function startsOf(code: number, teams: number, radius: number): Spot[] {
   });
 }
 
-async function makeArena(code: number, size: number): Promise<Uint8Array> {
+async function makeArena(code: number, size: number, floor: Floor): Promise<Uint8Array> {
   const teams = missions[code]?.teams ?? 2;
   const radius = size / 2;
-  const sand = circle(0, 0, radius + 0.6);
+  const ground = circle(0, 0, radius + 0.6);
   const homes = ring(teams, radius - 5, 0, teams / 2);
   const field = await makeField({
     seed: 8,
     // The unseen wall stands well behind the stones, so that it doesn't push the camera.
     edge: radius + 3,
-    // The sand is raked in rings.
+    // Sand is raked in rings, and stone worn in them.
     patches: [1, 0.8, 0.62, 0.42, 0.2].map((share, i) => ({
-      shape: i === 0 ? sand : circle(0, 0, radius * share),
-      colour: mix(palette.Sand, i % 2 ? palette.Bark : palette.Cream, i % 2 ? 0.09 : 0.12),
+      shape: i === 0 ? ground : circle(0, 0, radius * share),
+      colour: floor.colours[i % 2] ?? palette.Sand,
       play: 0.3,
     })),
     trees: treesRound(11, radius + 13),
-    bare: sand,
+    bare: ground,
     starts: startsOf(code, teams, radius - 5),
     furnish(builder) {
-      builder.add(floorRing([0, 0], radius * 0.42, radius * 0.42 + 0.22, palette.Cream));
+      if (floor.laid) builder.add(floor.laid(radius));
+      builder.add(floorRing([0, 0], radius * 0.42, radius * 0.42 + 0.22, palette.Cream, 0.045));
       for (const [team, home] of homes.entries())
         builder.add(
-          floorRing(home, 2.9, 3.14, mix(palette.Sand, teamColours[team] ?? palette.Plum, 0.5), 0.045),
+          floorRing(home, 2.9, 3.14, mix(floor.colours[0], teamColours[team] ?? palette.Plum, 0.6), 0.06),
         );
-      if (code !== waterFight) builder.stand(stoneWall(size * 0.22, 2.2, 0.9), [0, 0]);
+      if (code !== waterFight)
+        for (const [thing, spot, turn] of floor.cover(size)) builder.stand(thing, spot, { turn });
       const pieces = Math.round(size / 2);
       const long = 2 * radius * Math.tan(Math.PI / pieces);
-      for (const spot of ring(pieces, radius + 0.4))
-        builder.stand(stoneWall(long + 0.1, 0.9, 0.7, true), spot, { turn: towards(spot, [0, 0]) });
+      for (const [i, spot] of ring(pieces, radius + 0.4).entries())
+        builder.stand(floor.edge(long + 0.1, i), spot, { turn: towards(spot, [0, 0]) });
       // The benches stand behind the stones, but not behind whoever arrives: there is his camera.
       const gaps = teams > 2 ? homes.map((_, i) => (i + 0.5) / teams) : [0.18, 0.32, 0.68, 0.82];
       for (const [i, share] of gaps.entries()) {
@@ -100,7 +232,7 @@ async function makeArena(code: number, size: number): Promise<Uint8Array> {
 export const recipe: Recipe = {
   name: "arenas",
   async make(out) {
-    for (const [code, size] of Object.entries(sizes))
-      out.write(`assets/maps/m${code}.glb`, await makeArena(Number(code), size));
+    for (const [code, [size, floor]] of Object.entries(arenas))
+      out.write(`assets/maps/m${code}.glb`, await makeArena(Number(code), size, floors[floor]));
   },
 };

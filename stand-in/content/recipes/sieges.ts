@@ -38,7 +38,9 @@ function furnishHalf(builder: MapBuilder, team: number, walled: boolean): void {
   const colour = teamColours[team - 1];
   const at = (x: number, z: number): Spot => ofTeam(team, [x, z]);
   const facing = team === 1 ? 180 : 0;
-  builder.add(flagstones(at(0, -36), 2.6, 7.2, mix(palette.Stone, palette.Cream, 0.25), team));
+  builder.add(
+    flagstones(at(0, -36), 2.6, 7.2, mix(mix(palette.Sand, palette.Bark, 0.1), palette.Stone, 0.4), team),
+  );
   builder.add(floorRing(at(0, -36), 4.6, 4.86, mix(palette.Sand, colour, 0.55), 0.045));
   builder.stand(keep(colour), at(0, -62), { turn: facing });
   // Old walls have come down beside the road; the team's banners stand among them.
