@@ -221,7 +221,7 @@ const forest: TownSpec = {
     moor(builder, glow, palette.Moss);
     // Here one sits on toadstools.
     builder.stand(campfire(glow), [0, 0]);
-    for (const [i, spot] of pairs("3 0.6, 1 3, -2.8 -0.6, -1.4 -2.8, 4.6 -7, -5.6 -9").entries())
+    for (const [i, spot] of pairs("-3 1.4, -0.8 3.1, -2.8 -1.2, 0.4 -3.4, 5.2 -7.4, -7.4 -8.6").entries())
       builder.stand(mushroom(i, i < 4 ? 1.05 : 2.6), spot);
     pairs("-15 12, 15 -10, -14 -13, 0 22, 25 -4, -24 -14").forEach((spot, i) => {
       builder.stand(giant(i + 3, glow, i < 4), spot, { turn: towards(spot, [0, 0]) });

@@ -1,11 +1,11 @@
-// One small glade in four colours: the tutorial's walk, and three short hunts.
+// Four small glades: the tutorial's walk, and three short hunts.
 import type { GlbMaterial } from "../kit/glb";
 import { merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, lathe, tube } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { tent } from "../maps/monuments";
-import { circle, lane, oval, type Shape, type Spot, smooth, union } from "../maps/plan";
+import { circle, lane, oval, type Shape, type Spot, smooth, towards, union } from "../maps/plan";
 import { bush } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { crate, fence, gate, lantern, signpost } from "../maps/things";
@@ -31,6 +31,11 @@ interface Glade {
   readonly flowers: readonly Colour[];
   readonly caps?: Colour;
   readonly spec?: Partial<FieldSpec>;
+  readonly sign: Spot;
+  readonly shelf: readonly [at: Spot, look: "steps" | "trunk" | "ruin"];
+  readonly bushes: readonly Spot[];
+  /** Trees on the bank round it. */
+  readonly trees: number;
   /** What this one has and no other. */
   readonly own?: (builder: MapBuilder, glow: GlbMaterial) => void;
 }
@@ -135,18 +140,22 @@ const earth = mix(palette.Bark, palette.Sand, 0.35);
 
 // biome-ignore format: one glade a paragraph
 const glades: readonly Glade[] = [
-  { code: 100, grass: palette.Leaf, path: palette.Sand, flowers: [palette.Honey, palette.Cream, palette.Rose] },
+  { code: 100, grass: palette.Leaf, path: palette.Sand, flowers: [palette.Honey, palette.Cream, palette.Rose],
+    sign: [-3.4, -9], shelf: [[15, -4], "steps"], bushes: pairs("5.6 -11, -8 -14, -6 2, 7 4"), trees: 15 },
   { code: 955, grass: mix(palette.Leaf, palette.Honey, 0.16), path: mix(palette.Sand, palette.Apricot, 0.25), flowers: [palette.Brick, palette.Cream],
+    sign: [4.2, -8], shelf: [[-1, 19], "trunk"], bushes: pairs("-5.4 -12, 13 -9, 15 1, -17 8, 4.6 13"), trees: 12,
     own: surveyorsCamp },
   { code: 401, grass: mix(palette.Leaf, palette.Stone, 0.36), path: mix(palette.Stone, palette.Sand, 0.3), flowers: [palette.Plum, palette.Cream],
+    sign: [3.2, -11.4], shelf: [[-16, -8], "ruin"], bushes: pairs("8 -15, 6.4 1, 17 -4"), trees: 19,
     own: giantsTable },
   { code: 971, grass: mix(palette.Moss, palette.Pine, 0.25), path: earth, flowers: [palette.Sky, palette.Rose], caps: palette.Water,
+    sign: [-4.4, -12], shelf: [[14, -13], "trunk"], bushes: pairs("-12 -12, -9.4 -5, 4.8 -3, -4 12, 11 3, 5.4 -21"), trees: 0,
     spec: { light: dusk, patches: [{ shape: union(...sunny), colour: mix(palette.Leaf, palette.Moss, 0.35) }, { shape: ways, colour: earth }], trees: { round: [], pine: ring(21, 29, 2).map(([x, z], i) => [x, z, 9 + (i % 4)] as const) } }, own: oldRoots },
 ];
 
 function furnish(
   builder: MapBuilder,
-  { flowers, grass, caps = palette.Brick, own }: Glade,
+  { flowers, grass, caps = palette.Brick, own, sign, shelf: [high, look], bushes }: Glade,
   glow: GlbMaterial,
 ): void {
   builder.stand(
@@ -154,14 +163,15 @@ function furnish(
       [80, palette.Honey],
       [-100, palette.Brick],
     ]),
-    [-3.4, -9],
+    sign,
+    { turn: sign[0] < 0 ? 0 : 25 },
   );
-  builder.stand(shelf(3.6, 1, grass), [15, -4], { turn: -80 });
-  builder.stand(cairn(2), [15.6, -4], { up: 1 });
+  builder.stand(shelf(3.6, 1, grass, look), high, { turn: towards(high, post) });
+  if (look === "steps") builder.stand(cairn(2), [high[0] + 0.6, high[1]], { up: 1 });
   const stones = own ? ring(5, edge, 0.6, 0.5) : [...ring(9, edge, 0.6, 0.5), ...pairs("-11 -5, 3 16")];
   for (const [i, spot] of stones.entries())
     builder.stand(boulder(i, 2.2 + (i % 3) * 0.8), spot, { turn: i * 50 });
-  for (const [i, spot] of pairs("5.6 -11, -8 -14, -6 2, 7 4").entries()) {
+  for (const [i, spot] of bushes.entries()) {
     builder.stand(bush(i, 1.7, palette.Moss, flowers[i % flowers.length]), spot);
     builder.stand(toadstools(caps), [spot[0] + 1.4, spot[1] - 0.7], { turn: i * 70 });
   }
@@ -204,11 +214,11 @@ export const recipe: Recipe = {
       const { code, grass, path, flowers, spec } = glade;
       const isTutorial = code === 100;
       const field = await makeField({
-        seed: 4,
+        seed: 4 + (isTutorial ? 0 : code),
         edge,
         base: grass,
         ...(isTutorial ? await firstGround(onward) : { patches: [{ shape: ways, colour: path }] }),
-        trees: treesRound(15, edge - 3),
+        trees: treesRound(glade.trees, edge - 3),
         flowers,
         tufts: glade.own ? 70 : 100,
         bare: isTutorial ? onward : ways,
