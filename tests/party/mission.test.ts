@@ -18,11 +18,12 @@ test("two players stand on a mission's map, see each other move, and come back",
   const town = first.hook.state.town?.id;
   await party.enterMission(101);
   expect(pages.map((page) => page.mission.master)).toEqual([true, false]);
+  const start = second.mission.player.pos.clone();
   second.key("keydown", "KeyA");
   await party.pass(1);
   second.key("keyup", "KeyA");
   await party.pass(2);
-  expect(second.mission.player.pos.distanceTo(first.mission.player.pos)).toBeGreaterThan(2);
+  expect(second.mission.player.pos.distanceTo(start)).toBeGreaterThan(2);
   expect(first.run.mates.all[0]?.pos.distanceTo(second.mission.player.pos)).toBeLessThan(0.3);
   await party.agree();
 

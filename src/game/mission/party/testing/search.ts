@@ -1,7 +1,7 @@
 // Goes through every order in which things can happen in a small party, shortest first. From each state on, all then
 // comes to rest, and nothing may be wrong there.
 import { type Budget, firstNumber, newWorld, type World } from "./small-party";
-import { courseOfThings, fault, mishaps, type Step } from "./steps";
+import { byThemselves, fault, mishaps, type Step } from "./steps";
 
 const read = (state: string): World => JSON.parse(state) as World;
 
@@ -18,7 +18,7 @@ function textOf(w: World): string {
 function rest(state: string, good: ReadonlySet<string> = new Set()): World | null {
   const w = read(state);
   for (let i = 1; i < 400; i++) {
-    const [step] = courseOfThings(w, true);
+    const [step] = byThemselves(w, true);
     if (!step) break;
     step.run();
     if (i % 8 === 0 && good.has(textOf(w))) return null;
@@ -26,7 +26,7 @@ function rest(state: string, good: ReadonlySet<string> = new Set()): World | nul
   return w;
 }
 
-const stepsOf = (w: World): Step[] => [...courseOfThings(w, false), ...mishaps(w)];
+const stepsOf = (w: World): Step[] => [...byThemselves(w, false), ...mishaps(w)];
 
 export interface Finding {
   readonly fault: string;

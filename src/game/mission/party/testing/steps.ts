@@ -77,7 +77,7 @@ function wayIn(w: World, page: Page): [what: string, run: () => void] | null {
 }
 
 /** What happens without anybody's doing, soonest first. With `calm`, waits run out as often as they like. */
-export function courseOfThings(w: World, calm: boolean): Step[] {
+export function byThemselves(w: World, calm: boolean): Step[] {
   const steps: Step[] = [];
   const isQuiet = w.pages.every(({ inbox, mute }) => mute || inbox.length === 0);
   for (const page of w.pages) {
