@@ -57,25 +57,31 @@ export function floorArrow(angle: number, away: number, size: number, colour: Co
   return meshOf(points, [0, 1, 2, 0, 2, 6, 6, 3, 4, 6, 4, 5, 2, 3, 6], colour);
 }
 
-/** A standing stone with an arrow on its face, which looks to +z. */
-export function arrowStone(turn: number, colour: Colour): Thing {
-  const stone = lathe({
-    profile: pairs("1.15 0, 1.05 1.4, 0.8 2.9, 0 3.3"),
-    colour: palette.Stone,
-    sides: 6,
-    crease: 30,
+/** A painted gate under a bowed beam, from which an arrow hangs; it looks to +z. */
+export function arrowGate(turn: number, colour: Colour): Thing {
+  const posts = [-1, 1].flatMap((side) => [
+    ...[0, 1, 2, 3].map((i) =>
+      beam([0.42, 0.95, 0.42], [side * 2.1, i * 0.95, 0], i % 2 ? palette.Cream : colour),
+    ),
+    place(bud([0.7, 0.8, 0.7], palette.Honey), { at: [side * 2.1, 4.5, 0] }),
+  ]);
+  const bow = tube({
+    path: triples("-3 3.5 0, -1.5 3.85 0, 0 3.95 0, 1.5 3.85 0, 3 3.5 0"),
+    radius: 0.2,
+    colour: mix(colour, palette.Plum, 0.2),
+    sides: 5,
+    round: false,
   });
-  const arrow = slab({
-    outline: pairs("-0.16 -0.6, 0.16 -0.6, 0.16 0.1, 0.45 0.1, 0 0.62, -0.45 0.1, -0.16 0.1"),
-    depth: 0.16,
+  const sign = slab({
+    outline: pairs("-0.3 -1, 0.3 -1, 0.3 0.1, 0.8 0.1, 0 1.05, -0.8 0.1, -0.3 0.1"),
+    depth: 0.18,
     colour,
   });
   return {
-    mesh: paintLight(
-      merge(place(stone, { scale: [1, 1, 0.55] }), place(arrow, { at: [0, 1.5, 0.56], turn: [-6, 0, turn] })),
-      { shade: 0.8 },
-    ),
-    solid: box({ size: [1.9, 3, 1.1], bevel: 0 }),
+    mesh: paintLight(merge(...posts, bow, place(sign, { at: [0, 2.5, 0.1], turn: [0, 0, turn] })), {
+      shade: 0.8,
+    }),
+    solid: merge(...[-2.1, 2.1].map((x) => beam([0.6, 3, 0.6], [x, 0, 0]))),
   };
 }
 
@@ -107,43 +113,44 @@ export function paperLantern(glow: GlbMaterial, colour: Colour, tall = 3.2): Thi
 
 /** A stone owl on a pillar, who turns his head and sees everybody. */
 export function seeker(builder: MapBuilder, spot: Spot): void {
-  const rock = mix(palette.Stone, palette.Cream, 0.2);
-  const pillar = merge(
+  const [feathers, pale] = [mix(palette.Bark, palette.Plum, 0.25), mix(palette.Sand, palette.Cream, 0.4)];
+  const body = merge(
     lathe({
-      profile: pairs("1.5 0, 1.4 0.5, 0.95 0.7, 0.85 2.2, 1.25 2.5, 1.2 2.8, 0 2.8"),
-      colour: rock,
+      profile: pairs("1.5 0, 1.4 0.5, 1 0.7, 0.95 1.5, 1.2 1.7, 0 1.7"),
+      colour: mix(palette.Stone, palette.Cream, 0.2),
       sides: 8,
       crease: 30,
     }),
-    place(blob({ size: [1.7, 1.9, 1.5], colour: mix(palette.Stone, palette.Plum, 0.3), detail: 1 }), {
-      at: [0, 3.6, 0],
-    }),
-  );
-  builder.stand(
-    { mesh: paintLight(pillar, { shade: 0.8 }), solid: box({ size: [2, 4, 2], bevel: 0 }) },
-    spot,
-  );
-  const eye = (x: number) =>
-    merge(
-      place(lathe({ profile: pairs("0.42 0, 0.4 0.1, 0 0.12"), colour: palette.Honey, sides: 10 }), {
-        at: [x, 0.1, 0.62],
-        turn: [90, 0, 0],
+    place(blob({ size: [2, 3, 1.8], colour: feathers, detail: 1 }), { at: [0, 3.1, 0] }),
+    place(blob({ size: [1.35, 2.2, 0.8], colour: pale, detail: 1 }), { at: [0, 2.95, 0.6] }),
+    ...[-1, 1].flatMap((side) => [
+      place(blob({ size: [0.5, 2.2, 1.3], colour: mix(feathers, palette.Ink, 0.3), detail: 0 }), {
+        at: [side * 0.98, 3.1, -0.1],
+        turn: [8, 0, side * 8],
       }),
-      place(lathe({ profile: pairs("0.2 0, 0 0.06"), colour: palette.Ink, sides: 8 }), {
-        at: [x, 0.1, 0.74],
-        turn: [90, 0, 0],
-      }),
-    );
+      place(bud([0.5, 0.3, 0.7], palette.Apricot), { at: [side * 0.42, 1.8, 0.75] }),
+    ]),
+  );
+  builder.stand({ mesh: paintLight(body, { shade: 0.8 }), solid: box({ size: [2, 4, 2], bevel: 0 }) }, spot);
+  const disc = (radius: number, x: number, z: number, colour: Colour) =>
+    place(lathe({ profile: pairs(`${radius} 0, ${radius * 0.9} 0.07, 0 0.1`), colour, sides: 10 }), {
+      at: [x, 0.12, z],
+      turn: [90, x * 22, 0],
+    });
   const head = merge(
-    blob({ size: [1.75, 1.3, 1.35], colour: mix(palette.Stone, palette.Plum, 0.22), detail: 1 }),
-    eye(-0.42),
-    eye(0.42),
-    place(lathe({ profile: pairs("0.13 0, 0 0.4"), colour: palette.Apricot, sides: 4 }), {
-      at: [0, -0.02, 0.66],
-      turn: [120, 0, 0],
+    blob({ size: [2.2, 1.7, 1.7], colour: feathers, detail: 1 }),
+    ...[-0.5, 0.5].flatMap((x) => [
+      disc(0.6, x, 0.66, pale),
+      disc(0.4, x, 0.76, palette.Honey),
+      disc(0.22, x, 0.87, palette.Ink),
+      place(bud(0.13, palette.Snow), { at: [x + 0.1, 0.24, 1] }),
+    ]),
+    place(lathe({ profile: pairs("0.17 0, 0 0.5"), colour: palette.Apricot, sides: 4 }), {
+      at: [0, -0.02, 0.8],
+      turn: [130, 0, 0],
     }),
-    ...triples("-0.62 0.5 24, 0.62 0.5 -24").map(([x, y, turn]) =>
-      place(lathe({ profile: pairs("0.22 0, 0 0.62"), colour: palette.Stone, sides: 4 }), {
+    ...triples("-0.78 0.52 26, 0.78 0.52 -26").map(([x, y, turn]) =>
+      place(lathe({ profile: pairs("0.3 0, 0 0.85"), colour: feathers, sides: 4 }), {
         at: [x, y, 0],
         turn: [0, 0, turn],
       }),

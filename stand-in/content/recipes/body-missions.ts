@@ -23,6 +23,7 @@ import { pairs, triples } from "../maps/points";
 import { barrel, lantern, lightOf } from "../maps/things";
 import { close } from "../maps/town";
 import { type Actor, placeActors } from "../missions/actors";
+import { crack } from "../missions/cracks";
 import { marches, pathMarkers, pathPoint, racks, seaFloor } from "../missions/deep-plan";
 import { shed } from "../missions/farm";
 import { type FieldSpec, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
@@ -122,17 +123,19 @@ const stump = (seed: number): Thing => ({
 /** Glowing cracks in burnt ground, each with a few embers beside it. */
 const embers = ([x, z]: Spot): Mesh =>
   merge(
-    ...ring(9, 4.4, 1.6, 0.3).flatMap(([dx, dz], i) => {
-      const from: Spot = [x + dx * 0.5, z + dz * 0.5];
-      const bend: Spot = [x + dx + Math.sin(i * 3), z + dz * 0.9];
+    ...ring(7, 6.6, 1.4, 0.3).flatMap(([dx, dz], i) => {
+      const ends = [
+        [x + dx * 0.14, z + dz * 0.14],
+        [x + dx, z + dz],
+      ] as const;
       return [
-        line([from, bend, [x + dx * 1.4, z + dz * 1.4 + Math.cos(i)]], 0.17, palette.Brick),
-        place(line([from, bend, [x + dx * 1.36, z + dz * 1.36 + Math.cos(i)]], 0.1, palette.Honey), {
-          at: [0, 0.01, 0],
-        }),
-        place(bud([0.3, 0.2, 0.26], i % 2 ? palette.Apricot : palette.Brick), {
-          at: [bend[0] + 0.5, missionGround + 0.06, -bend[1]],
-        }),
+        crack(...ends, 0.5, palette.Brick, i + 2, 2),
+        place(crack(...ends, 0.24, palette.Honey, i + 2, 2), { at: [0, 0.012, 0] }),
+        ...[0.5, 0.8, 1.1].map((share, k) =>
+          place(bud([0.26, 0.18, 0.22], (i + k) % 2 ? palette.Apricot : palette.Brick), {
+            at: [x + dx * share + 0.6 - k * 0.4, missionGround + 0.06, -(z + dz * share + k * 0.3)],
+          }),
+        ),
       ];
     }),
   );
@@ -168,6 +171,11 @@ function pinwheel(builder: MapBuilder, n: number, spot: Spot, colours: readonly 
   });
 }
 
+/** It lies in spots beyond what has burnt, smaller and smaller. */
+const ash = ring(24, 1).map(([x, z], i) =>
+  circle(-24 + x * (18 + (i % 3) * 2.4), 2 + z * (26.4 + (i % 3) * 2.2), 2.3 - (i % 3) * 0.65),
+);
+
 /** The fire has burnt one half of the plain, and over the other the wind has combed the grass pale. */
 const twoGods: FieldSpec = {
   seed: 9,
@@ -175,7 +183,7 @@ const twoGods: FieldSpec = {
   base: mix(palette.Leaf, palette.Sand, 0.3),
   patches: [
     {
-      shape: union(oval(-24, 2, 17, 26, 12), circle(...fireHome, 11)),
+      shape: union(oval(-24, 2, 17, 26, 12), circle(...fireHome, 11), ...ash),
       colour: mix(palette.Sand, palette.Bark, 0.55),
     },
     { shape: union(circle(...fireHome, 7.6), oval(-26, 8, 9, 14, 20)), colour: burnt, play: 0.2 },

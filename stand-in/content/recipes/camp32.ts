@@ -1,13 +1,13 @@
 // Snow Camp: huts, a fire and towers of ice.
-import { type Mesh, merge, paint, paintLight, place } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
-import { blob, box, lathe } from "../kit/shapes";
+import { blob, box, lathe, tube } from "../kit/shapes";
 import type { Thing } from "../maps/builder";
 import { basin, moor } from "../maps/camps";
 import { iceTowers } from "../maps/landmarks";
 import { makeTown, type TownSpec } from "../maps/make-town";
 import { campfire } from "../maps/monuments";
-import { circle, lane, smooth, towards, union } from "../maps/plan";
+import { circle, lane, type Spot, smooth, towards, union } from "../maps/plan";
 import { pine, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { bench, stall } from "../maps/things";
@@ -90,6 +90,68 @@ function woodpile(): Thing {
   };
 }
 
+/** Pressed into the snow from point to point, left and right by turns. */
+function footprints(points: readonly Spot[], at: (spot: Spot) => Vec3): Mesh {
+  const mesh = emptyMesh();
+  const shadow = mix(palette.Snow, palette.Water, 0.42);
+  for (const [i, [toX, toZ]] of points.slice(1).entries()) {
+    const [x, z] = points[i] ?? [0, 0];
+    const long = Math.hypot(toX - x, toZ - z);
+    const [dx, dz] = [(toX - x) / long, (toZ - z) / long];
+    for (let k = 0; k < long / 0.55; k++) {
+      const side = k % 2 ? 0.2 : -0.2;
+      const first = mesh.positions.length / 3;
+      for (const [aside, ahead] of pairs("-0.09 -0.17, 0.09 -0.17, 0.12 0.12, 0 0.2, -0.12 0.12")) {
+        const [u, v] = [side + aside, k * 0.55 + ahead];
+        mesh.positions.push(...at([x + dx * v + dz * u, z + dz * v - dx * u]));
+        mesh.normals.push(0, 1, 0);
+        mesh.colours.push(...shadow);
+      }
+      mesh.indices.push(
+        first,
+        first + 1,
+        first + 2,
+        first,
+        first + 2,
+        first + 4,
+        first + 4,
+        first + 2,
+        first + 3,
+      );
+    }
+  }
+  return mesh;
+}
+
+/** Two bent runners under a few boards, with a parcel on them. */
+function sledge(): Thing {
+  const runners = [-0.42, 0.42].map((x) =>
+    tube({
+      path: triples(`${x} 0.08 -1.1, ${x} 0.06 0.8, ${x} 0.24 1.2, ${x} 0.55 1.3`),
+      radius: 0.06,
+      colour: palette.Brick,
+      sides: 4,
+      round: false,
+    }),
+  );
+  const boards = [-0.9, -0.55, -0.2, 0.15, 0.5].map((z) =>
+    place(box({ size: [1.1, 0.07, 0.28], colour: mix(palette.Bark, palette.Sand, 0.4), bevel: 0 }), {
+      at: [0, 0.36, z],
+    }),
+  );
+  const legs = pairs("-0.42 -0.8, 0.42 -0.8, -0.42 0.4, 0.42 0.4").map(([x, z]) =>
+    place(box({ size: [0.08, 0.34, 0.08], colour: palette.Brick, bevel: 0 }), { at: [x, 0.06, z] }),
+  );
+  const parcel = merge(
+    place(box({ size: [0.8, 0.55, 0.7], colour: palette.Honey, bevel: 0 }), { at: [0, 0.43, -0.5] }),
+    place(box({ size: [0.14, 0.57, 0.72], colour: palette.Brick, bevel: 0 }), { at: [0, 0.43, -0.5] }),
+  );
+  return {
+    mesh: paintLight(merge(...runners, ...boards, ...legs, parcel), { shade: 0.3 }),
+    solid: box({ size: [1.1, 1.2, 2.2], bevel: 0 }),
+  };
+}
+
 const snowHomes: readonly Home[] = [
   {
     seed: 4,
@@ -145,6 +207,18 @@ const snowCamp: TownSpec = {
     for (const home of snowHomes)
       builder.stand({ mesh: drifts(home) }, home.at, { turn: towards(home.at, home.looks), up: -0.1 });
     builder.stand(woodpile(), [-9.6, -9.6], { turn: 64 });
+    builder.stand(sledge(), [5.6, -12.6], { turn: 36 });
+    // Whoever came before has left his prints, and the wind its drifts.
+    builder.add(footprints(pairs("11 -17, 9 -11, 4 -6, 1.4 -3.4"), ([x, z]) => builder.at([x, z], 0.03)));
+    for (const [i, spot] of pairs(
+      "6.4 -16, 13.4 -13, 2.4 -10.6, 10.6 -6.4, -4.6 -7, 14.6 3, -4 12",
+    ).entries()) {
+      const size = [3.4 + (i % 3), 0.9, 1.8 + (i % 2) * 0.5] as const;
+      const colour = mix(palette.Snow, palette.Sky, 0.07);
+      builder.stand({ mesh: blob({ size, colour, detail: 1, lumps: 0.1, seed: i, flat: 0.3 }) }, spot, {
+        turn: 30 + i * 17,
+      });
+    }
     // A snowman with a carrot nose and somebody's scarf.
     const man = merge(
       place(blob({ size: [1.5, 1.4, 1.5], colour: palette.Snow, detail: 1 }), { at: [0, 0.55, 0] }),

@@ -1,4 +1,5 @@
 // Excavation Camp: pits, rails and ore, and the bones of something huge.
+import type { GlbMaterial } from "../kit/glb";
 import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { box, lathe, tube } from "../kit/shapes";
@@ -12,7 +13,7 @@ import { tent } from "../maps/monuments";
 import { blend, circle, rectangle, smooth, towards, union } from "../maps/plan";
 import { bud } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
-import { crate, stall } from "../maps/things";
+import { crate, lightOf, shine, stall } from "../maps/things";
 import type { Recipe } from "../recipe";
 
 const pits = union(rectangle(-19, -5, 12, 14, 12, 3), rectangle(19, -9, 12, 12, -8, 3));
@@ -63,6 +64,27 @@ function cactus(seed: number, tall: number): Thing {
   return { mesh: paintLight(mesh, { shade: 0.5 }), solid: box({ size: [0.7, 3, 0.7], bevel: 0 }) };
 }
 
+/** A stake with a flame in an iron cup. */
+function torch(glow: GlbMaterial): Thing {
+  const flame = place(
+    lathe({ profile: pairs("0.1 0, 0.17 0.2, 0 0.62"), colour: palette.Apricot, sides: 5 }),
+    {
+      at: [0, 1.95, 0],
+    },
+  );
+  const mesh = merge(
+    lathe({ profile: pairs("0.09 0, 0.06 1.8"), colour: palette.Bark, sides: 5 }),
+    place(lathe({ profile: pairs("0.07 0, 0.2 0.28, 0 0.2"), colour: palette.Ink, sides: 6 }), {
+      at: [0, 1.74, 0],
+    }),
+  );
+  return {
+    mesh: merge(paintLight(mesh, { shade: 0.4 }), flame),
+    parts: [[merge(lightOf([0, 2.2, 0], 1.2, 4.4), shine(place(flame, { scale: [1.1, 1, 1.1] }))), glow]],
+    solid: box({ size: [0.36, 3, 0.36], bevel: 0 }),
+  };
+}
+
 const digging: TownSpec = {
   id: 34,
   height: digHeight,
@@ -107,6 +129,11 @@ const digging: TownSpec = {
       builder.add(place(mesa(i, 9 + (i % 3) * 2.5, tall), { at: builder.at([x, z], -3) }), distance);
     for (const [i, spot] of pairs("9.4 -14.6, -4.6 -17.4, -16 20, 27 8, 12.6 17.4").entries())
       builder.stand(cactus(i, 2.1 + ((i * 2) % 3) * 0.6), spot, { turn: i * 70 });
+    // By night one still sees where the pits begin, and the bones.
+    for (const spot of pairs(
+      "-14.4 -5.6, -13.6 2.6, 13 -11.6, 15 -2.4, -24.6 -0.6, 24.6 -6, -2.6 21.6, 7.4 21, 8.6 27, -1.6 28",
+    ))
+      builder.stand(torch(glow), spot, { turn: spot[0] * 30 });
     // A crane over the eastern pit.
     const crane = merge(
       ...[-0.8, 0.8].map((x) =>

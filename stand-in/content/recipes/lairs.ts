@@ -2,7 +2,7 @@
 import type { GlbMaterial } from "../kit/glb";
 import { paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { blob } from "../kit/shapes";
+import { blob, slab } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { iceTowers } from "../maps/landmarks";
 import type { Patch } from "../maps/landscape";
@@ -14,8 +14,8 @@ import { pairs, triples } from "../maps/points";
 import { pondSurface } from "../maps/shores";
 import { barrel, lantern, lightOf } from "../maps/things";
 import { type Actor, placeActors } from "../missions/actors";
+import { crack } from "../missions/cracks";
 import { type FieldSpec, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
-import { line } from "../missions/floor-marks";
 import { cornersRound, type Lamp, nightWith } from "../missions/night";
 import { boulder, cairn, shelf } from "../missions/outdoors";
 import { cloud, column, flagstones, standingStone } from "../missions/ruins";
@@ -146,6 +146,7 @@ const columns = ring(4, 15, 0, 0.5).map(([x, z]): Spot => [x, z + 4]);
 
 const ice = mix(palette.Snow, palette.Sky, 0.55);
 const drift = mix(palette.Snow, palette.Sky, 0.1);
+const deepIce = mix(palette.Sky, palette.Water, 0.45);
 
 const melting = ringOf(
   22,
@@ -169,24 +170,37 @@ const melting = ringOf(
   },
   (builder, glow) => {
     // Cracks run through the ice from where somebody jumped on it.
-    for (const [i, [x, z]] of ring(7, 12.5, 3, 0.3).entries()) {
-      const bend: Spot = [x * 0.45 + Math.sin(i * 5) * 1.2, 2 + z * 0.45 + Math.cos(i * 4) * 1.2];
+    for (const [i, [x, z]] of ring(6, 13, 2.4, 0.3).entries())
+      builder.add(crack([x * 0.05, 2 + z * 0.05], [x, z + 2], 0.34, deepIce, i + 3));
+    for (const [i, [x, z]] of pairs("-8.6 -5, 9.4 -1.6, 1.6 11").entries()) {
+      const bank = (angle: number): number => 1.9 + Math.sin(angle * 3 + x) * 0.4;
+      const rim = slab({
+        outline: Array.from({ length: 14 }, (_, k) => {
+          const angle = (-k / 14) * Math.PI * 2;
+          const radius = bank(angle) + 0.32 + (k % 2) * 0.2;
+          return [Math.sin(angle) * radius, Math.cos(angle) * radius] as const;
+        }),
+        depth: 0.12,
+        colour: palette.Snow,
+      });
+      builder.add(place(rim, { at: builder.at([x, z], -0.03), turn: [-90, 0, 0] }));
       builder.add(
-        line(
-          [[0.6, 1.4], bend, [x * 0.74, 2 + z * 0.74 - 0.6], [x, z + 2]],
-          0.1 + (i % 2) * 0.05,
-          palette.Snow,
-        ),
-      );
-    }
-    for (const [x, z] of pairs("-8.6 -5, 9.4 -1.6, 1.6 11"))
-      builder.add(
-        place(
-          pondSurface((angle) => 1.9 + Math.sin(angle * 3 + x) * 0.4, 14, mix(palette.Water, ice, 0.6)),
-          { at: builder.at([x, z], 0.03) },
-        ),
+        place(pondSurface(bank, 14, mix(palette.Water, ice, 0.35)), { at: builder.at([x, z], 0.05) }),
         water,
       );
+      // What broke off drifts in it and lies beside it.
+      for (const [k, [dx, dz]] of pairs("0.5 0.3, -0.7 -0.4, 2.5 1.2").entries()) {
+        const outline = pairs("0.7 0, 0.3 0.5, -0.5 0.4, -0.6 -0.3, 0.2 -0.55");
+        const floe = slab({ outline, depth: 0.16, colour: mix(palette.Snow, palette.Sky, 0.14) });
+        builder.add(
+          place(floe, {
+            at: builder.at([x + dx, z + dz], 0.07),
+            turn: [-90 + k * 4, i * 70 + k * 50, 0],
+            scale: 1 - k * 0.2,
+          }),
+        );
+      }
+    }
     for (const [i, spot] of ring(12, 24.5, 2.4, 0.4).entries())
       if (Math.hypot(spot[0], spot[1] + 24) > 8)
         builder.stand(
@@ -215,9 +229,9 @@ const throne = ringOf(
       if (spot[1] > -16)
         builder.stand(column(i, 1.6 + ((i * 5) % 7) * 0.7, i % 4 === 2), spot, { turn: i * 20 });
     // The way in leads between two whole ones.
-    for (const x of [-4.6, 4.6]) {
+    for (const x of [-6.4, 6.4]) {
       builder.stand(column(x > 0 ? 1 : 4, 5.2, true), [x, -15.4]);
-      builder.stand(banner(palette.Plum, palette.Honey), [x * 1.6, -16]);
+      builder.stand(banner(palette.Plum, palette.Honey), [x * 1.4, -16]);
     }
   },
 );

@@ -150,6 +150,40 @@ function playground(builder: MapBuilder): void {
     builder.stand(i % 2 ? barrel(i) : hayBale(), spot, { turn: i * 40 });
 }
 
+/** Rails along the road, which stop nobody, and a painted sign for each game. */
+function markGames(builder: MapBuilder): void {
+  const pieces = 8;
+  const long = (road.to - road.from) / pieces;
+  const side = road.wide / 2 + 0.5;
+  for (let i = 0; i < pieces; i++)
+    for (const z of [road.z - side, road.z + side]) {
+      // Gaps lead to the lawn and to the range.
+      if (i === 4 || (i === 2 && z > road.z)) continue;
+      const x = road.from + (i + 0.5) * long;
+      const mesh = merge(
+        ...[-0.47, 0, 0.47].map((share) => timber([0.2, 1.1, 0.2], share * long, 0, 0)),
+        ...[0.5, 0.9].map((y) => timber([long * 0.94, 0.12, 0.08], 0, y, 0)),
+      );
+      builder.stand({ mesh: paintLight(mesh) }, [x, z]);
+    }
+  const signs: readonly (readonly [spot: Spot, colour: Colour, outline: string])[] = [
+    [beside(range, [-4, -1]), palette.Brick, "-0.1 -0.5, 0.1 -0.5, 0.1 0.05, 0.4 0.05, 0 0.5, -0.4 0.05, -0.1 0.05"],
+    [beside(monsterRing, [-6.4, -3]), palette.Plum, "-0.4 -0.3, 0 -0.45, 0.4 -0.3, 0.45 0.4, 0.15 0.15, -0.15 0.15, -0.45 0.4"],
+    [beside(hill, [-6, -4]), palette.Leaf, "-0.5 -0.35, 0.5 -0.35, 0.1 0.45, -0.1 0.45"],
+    [beside(mark, [-4.4, -4.4]), palette.Honey, "0 -0.5, 0.5 0, 0 0.5, -0.5 0"],
+    [beside(deck, [5.8, -6]), palette.Water, "-0.5 -0.4, -0.1 -0.4, -0.1 -0.1, 0.2 -0.1, 0.2 0.2, 0.5 0.2, 0.5 0.45, -0.5 0.45"],
+    [beside(pit, [5.4, -4.6]), palette.Apricot, "-0.45 -0.45, 0.45 -0.45, 0.45 0.45, 0.2 0.45, 0.2 -0.2, -0.2 -0.2, -0.2 0.45, -0.45 0.45"],
+  ]; // biome-ignore format: a sign a line
+  for (const [spot, colour, outline] of signs) {
+    const sign = merge(
+      timber([0.16, 2.3, 0.16], 0, 0, -0.1),
+      place(box({ size: [1.5, 1.4, 0.1], colour: palette.Cream, bevel: 0 }), { at: [0, 1.3, 0] }),
+      place(slab({ outline: pairs(outline), depth: 0.08, colour }), { at: [0, 2, 0.07] }),
+    );
+    builder.stand({ mesh: paintLight(sign) }, spot, { turn: towards(spot, start) });
+  }
+}
+
 export const recipe: Recipe = {
   name: "m104",
   async make(out) {
@@ -188,6 +222,7 @@ export const recipe: Recipe = {
         for (const x of [-50, -25, 25, 44])
           builder.stand(banner(palette.Honey, palette.Cream), [x, road.z - 5]);
         playground(builder);
+        markGames(builder);
         builder.stand(gate(palette.Water, glow), exit);
         await standPerson(builder, "Keeper_npc", "Guide", keeper, start);
         await placeActors(builder, { 5: figures }, start);

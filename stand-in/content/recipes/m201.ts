@@ -2,6 +2,7 @@
 import type { GlbMaterial } from "../kit/glb";
 import { paintLight, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
+import { blob } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { fireflies } from "../maps/festoons";
 import { lifeAltar } from "../maps/furniture";
@@ -70,6 +71,29 @@ function makeMouth(): Promise<MapBuilder> {
       builder.stand({ mesh: paintLight(lintel) }, [0, tunnel[1] + 1], { up: 4.4 });
       const dark = beam([6, 5, 0.4], [0, 0, 0], [0.02, 0.02, 0.04]);
       builder.stand({ mesh: dark, solid: dark }, [0, tunnel[1] + 1.6]);
+      // It drips from the roof onto the path.
+      for (const [i, spot] of pairs("1.2 -20, -2.6 -14.6, 0.4 -8.4, -3 -1.6, 1.8 4.6").entries())
+        builder.add(
+          place(
+            pondSurface((angle) => 0.8 + (i % 3) * 0.22 + Math.sin(angle * 2 + i) * 0.2, 10, stillRim),
+            {
+              at: builder.at(spot, 0.04),
+            },
+          ),
+          water,
+        );
+      for (let i = 0; i < 34; i++) {
+        const [z, side] = [i * 0.95 - 22, i % 2 ? 1 : -1];
+        const size = [0.34 + (i % 4) * 0.09, 0.22, 0.3] as const;
+        const pebble = blob({
+          size,
+          colour: mix(caveRock, palette.Stone, 0.2 + (i % 3) * 0.2),
+          detail: 0,
+          seed: i,
+        });
+        const x = side * (2.1 + Math.sin(i * 4.7) * 0.9) - 1;
+        builder.add(place(pebble, { at: builder.at([x, z], 0.03), turn: [0, i * 50, 0] }));
+      }
       builder.stand(shelf(3.4, 1, gravel), [-19, 2], { turn: 90 });
       hideTreasure(builder, 2, [-19, 2], 1);
       await standPerson(builder, "Firefly_npc", "Firefly1", [2.8, -13], start);

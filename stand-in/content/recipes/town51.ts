@@ -1,5 +1,5 @@
 // Main Street: a lane that bends between leaning houses, with a square full of stalls.
-import { type Mesh, merge, paintLight, place } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, slab, tube } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
@@ -189,6 +189,43 @@ function dressKerbs(builder: MapBuilder): void {
   }
 }
 
+/** A piece of cloth on a line: its edges from the top down, with a coloured stripe, and a hem that the wind bends. */
+function cloth(colour: Colour, stripe: Colour, rows: readonly (readonly [y: number, half: number])[]): Mesh {
+  const mesh = emptyMesh();
+  const across = 6;
+  rows.forEach(([y, half], row) => {
+    if (row === 0) return;
+    const [above, halfAbove] = rows[row - 1] ?? [0, 0];
+    const of = row === rows.length - 2 ? stripe : colour;
+    const first = mesh.positions.length / 3;
+    for (const [height, reach] of [
+      [above, halfAbove],
+      [y, half],
+    ] as const)
+      for (let i = 0; i <= across; i++) {
+        const t = (i / across) * 2 - 1;
+        const fold = Math.sin(t * 7 + half * 20);
+        mesh.positions.push(t * reach, height + fold * height * 0.05, fold * height * -0.09);
+        mesh.normals.push(0, 0.3, 1);
+        mesh.colours.push(...mix(of, palette.Plum, 0.09 * (1 - fold)));
+      }
+    for (let i = first; i < first + across; i++)
+      mesh.indices.push(i, i + across + 1, i + 1, i + 1, i + across + 1, i + across + 2);
+  });
+  return mesh;
+}
+
+const shirt = [[0, 0.3], [-0.04, 0.62], [-0.3, 0.66], [-0.31, 0.3], [-0.62, 0.29], [-0.74, 0.3], [-0.95, 0.33]] as const; // biome-ignore format: a list
+const towel = [[0, 0.34], [-0.62, 0.34], [-0.74, 0.34], [-0.9, 0.34]] as const; // biome-ignore format: a list
+const skirt = [[0, 0.2], [-0.1, 0.21], [-0.6, 0.4], [-0.72, 0.43], [-0.82, 0.46]] as const; // biome-ignore format: a list
+const dresses = [
+  cloth(palette.Cream, palette.Water, shirt),
+  cloth(palette.Sky, palette.Snow, towel),
+  cloth(palette.Rose, palette.Cream, skirt),
+  cloth(palette.Honey, palette.Brick, shirt),
+  cloth(palette.Snow, palette.Rose, towel),
+];
+
 /** Washing over the street, from house to house. */
 function washing(builder: MapBuilder, from: Spot, to: Spot, up: number, name: string): void {
   const a = builder.at(from, up);
@@ -209,17 +246,9 @@ function washing(builder: MapBuilder, from: Spot, to: Spot, up: number, name: st
     }),
   );
   const turn = (-Math.atan2(b[2] - a[2], b[0] - a[0]) * 180) / Math.PI;
-  const colours = [palette.Snow, palette.Sky, palette.Rose, palette.Honey, palette.Cream];
-  const pieces: Mesh[] = colours.map((colour, i) => {
+  const pieces: Mesh[] = dresses.map((piece, i) => {
     const [x, y, z] = at(0.2 + i * 0.15);
-    const outline =
-      i % 2
-        ? pairs("-0.35 0, -0.35 -0.9, 0.35 -0.9, 0.35 0")
-        : pairs("-0.5 0, -0.5 -0.25, -0.3 -0.25, -0.28 -0.85, 0.28 -0.85, 0.3 -0.25, 0.5 -0.25, 0.5 0");
-    return place(slab({ outline, depth: 0.02, colour }), {
-      at: [x - a[0], y - a[1], z - a[2]],
-      turn: [0, turn, 0],
-    });
+    return place(piece, { at: [x - a[0], y - a[1] + 0.02, z - a[2]], turn: [0, turn, 0] });
   });
   builder.nodes.push({
     name,

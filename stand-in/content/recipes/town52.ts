@@ -2,10 +2,10 @@
 
 import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
-import { emptyMesh, type Mesh, merge, place } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
-import { blob, box } from "../kit/shapes";
-import { type MapBuilder, noCollision } from "../maps/builder";
+import { blob, box, tube } from "../kit/shapes";
+import { type MapBuilder, noCollision, type Thing } from "../maps/builder";
 import { bunting, lights } from "../maps/festoons";
 import { flowerBed, parasol } from "../maps/furniture";
 import { makeTown } from "../maps/make-town";
@@ -181,6 +181,48 @@ function pigeons(builder: MapBuilder): void {
   }
 }
 
+/** A bow of roses over the way, through which one first sees the fountain. */
+function roseArch(): Thing {
+  const at = (t: number): Vec3 => {
+    const angle = (t - 0.5) * Math.PI * 1.04;
+    return [Math.sin(angle) * 3.4, 2 + Math.cos(angle) * 2.7, 0];
+  };
+  const path = Array.from({ length: 9 }, (_, i) => at(i / 8));
+  const wood = mix(palette.Bark, palette.Cream, 0.5);
+  const bows = [-0.35, 0.35].map((z) =>
+    place(
+      tube({
+        path: [[-3.4, -0.2, 0], ...path, [3.4, -0.2, 0]],
+        radius: 0.09,
+        colour: wood,
+        sides: 4,
+        round: false,
+      }),
+      {
+        at: [0, 0, z],
+      },
+    ),
+  );
+  const leafage = Array.from({ length: 15 }, (_, i) => {
+    const [x, y] = at(i / 14);
+    const size: Vec3 = [0.95 + (i % 3) * 0.15, 0.7, 1.05];
+    return merge(
+      place(blob({ size, colour: mix(palette.Moss, palette.Leaf, (i % 3) * 0.2), detail: 0, seed: i }), {
+        at: [x, y, 0],
+      }),
+      ...[-0.3, 0.1, 0.4].map((z, k) =>
+        place(bud(0.3, (i + k) % 3 ? palette.Rose : palette.Cream), {
+          at: [x * 0.93 + Math.sin(i * 3 + k * 2) * 0.3, y - 0.22 + (k % 2) * 0.5, z * 1.5],
+        }),
+      ),
+    );
+  });
+  return {
+    mesh: paintLight(merge(...bows, ...leafage), { shade: 0.6 }),
+    solid: merge(...[-3.4, 3.4].map((x) => place(box({ size: [0.5, 3, 0.9], bevel: 0 }), { at: [x, 0, 0] }))),
+  };
+}
+
 /** Flags and lights from pole to pole round the square, and tables under parasols. */
 function celebrate(builder: MapBuilder, glow: GlbMaterial): void {
   const poles = pairs("12.4 14, 14.6 -11, -12.4 -14, -15.4 11.4");
@@ -256,6 +298,7 @@ export const recipe: Recipe = {
           builder.stand(flowerBed(i, [palette.Rose, palette.Honey, palette.Cream]), spot, {
             turn: 82 + i * 5,
           });
+        builder.stand(roseArch(), [0, -31.4]);
         // Flower tubs beside the fountain.
         for (const spot of pairs("4.8 4.8, -4.8 4.8, 4.8 -4.8, -4.8 -4.8")) {
           const tub = merge(

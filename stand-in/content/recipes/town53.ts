@@ -220,6 +220,23 @@ const globe = (): Thing => ({
   solid: box({ size: [1.4, 2.4, 1.4], bevel: 0 }),
 });
 
+/** Books that lie one on the other, none of them straight. */
+function bookPile(seed: number): Thing {
+  const colours = [palette.Brick, palette.Water, palette.Honey, palette.Pine, palette.Rose, palette.Plum];
+  const books = Array.from({ length: 3 + ((seed * 3) % 4) }, (_, i) => {
+    const size: Vec3 = [0.56 - (i % 3) * 0.06, 0.12, 0.42];
+    const turn: Vec3 = [0, Math.sin(seed * 3 + i * 2) * 24, 0];
+    return merge(
+      place(box({ size, colour: colours[(seed + i) % 6], bevel: 0 }), { at: [0, i * 0.125, 0], turn }),
+      place(box({ size: [size[0] - 0.06, 0.08, 0.43], colour: palette.Cream, bevel: 0 }), {
+        at: [0.02, i * 0.125 + 0.02, 0],
+        turn,
+      }),
+    );
+  });
+  return { mesh: paintLight(merge(...books), { shade: 0.3 }) };
+}
+
 const trees: Trees = {
   round: triples(
     "-27 -16 6, -30 6 6.4, 27 -14 5.8, 30 8 6.2, -14 30 6, 16 31 6.4, 9 -37 5.6, -10 -36 5.4, 26 24 6",
@@ -245,7 +262,7 @@ export const recipe: Recipe = {
       middle: [0, -6],
       async ground(builder, land) {
         await laySplat(builder, land, [
-          { texture: grass, tile: 4.4 },
+          { texture: grass, tile: 2.7 },
           { texture: earth, tile: 5, shape: path },
           { texture: boards, tile: 4, shape: (x, z) => room(x, z) - 0.7 },
         ]);
@@ -256,8 +273,11 @@ export const recipe: Recipe = {
       furnish(builder, glow) {
         // A carpet, so that steps don't disturb anybody.
         for (const [wide, deep, up, colour] of [
-          [9, 26, 0.02, mix(palette.Plum, palette.Rose, 0.3)],
-          [7.8, 24.8, 0.035, mix(palette.Plum, palette.Rose, 0.08)],
+          [7, 26, 0.02, mix(palette.Plum, palette.Night, 0.2)],
+          [6.5, 25.5, 0.032, palette.Honey],
+          [6.3, 25.3, 0.044, mix(palette.Plum, palette.Rose, 0.22)],
+          [5.1, 24.1, 0.056, mix(palette.Plum, palette.Night, 0.12)],
+          [4.96, 23.96, 0.068, mix(palette.Plum, palette.Rose, 0.08)],
         ] as const)
           builder.add(
             withoutSide(
@@ -268,10 +288,10 @@ export const recipe: Recipe = {
             ),
             { name: "Stones" },
           );
-        const diamonds = [-10, -5, 0, 5, 10].flatMap((z) =>
+        const diamonds = Array.from({ length: 9 }, (_, i) => i * 2.6 - 10.4).flatMap((z, i) =>
           [
-            [1.5, 2.1, palette.Honey],
-            [0, 1, mix(palette.Rose, palette.Cream, 0.3)],
+            [0.92, 1.04, palette.Honey],
+            [0, 0.5, i % 2 ? mix(palette.Rose, palette.Cream, 0.3) : mix(palette.Water, palette.Cream, 0.25)],
           ].map(([inner, outer, colour]) =>
             inlay(
               [0, z],
@@ -279,7 +299,7 @@ export const recipe: Recipe = {
               () => outer as number,
               4,
               colour as Colour,
-              0.045,
+              0.08,
             ),
           ),
         );
@@ -320,6 +340,11 @@ export const recipe: Recipe = {
             { turn: spot[0] < 0 ? -90 : 90 },
           );
         }
+        // Whoever reads much has no time to put them back.
+        for (const [i, spot] of pairs(
+          "4.5 -8.4, -4.4 -6.2, -4.9 -5.6, 4.3 -1.4, -4.5 2.8, 4.8 6.6",
+        ).entries())
+          builder.stand(bookPile(i), spot, { turn: i * 50 });
         builder.stand(globe(), [14.6, 15.4]);
         // An old tree grows through the floor and keeps the sun off the readers.
         builder.stand(roundTree(53, 8.6, mix(palette.Leaf, palette.Rose, 0.25)), [-13.4, 15.2]);

@@ -1,9 +1,10 @@
 // The lobby: an inn on a green hill at dusk, with lanterns in the trees and room for a hero in front.
+import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
-import { merge, paintLight, place } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
-import { box, slab } from "../kit/shapes";
-import { MapBuilder, type Thing, withoutSide } from "../maps/builder";
+import { box, lathe, slab } from "../kit/shapes";
+import { MapBuilder, noCollision, packed, type Thing, withoutSide } from "../maps/builder";
 import { fireflies, lights } from "../maps/festoons";
 import { house } from "../maps/houses";
 import { type Landscape, makeMiddle } from "../maps/landscape";
@@ -12,7 +13,7 @@ import { circle, lane, oval, rolling, smooth, towards, union } from "../maps/pla
 import { bud, bush, farTree, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { layStreets } from "../maps/splat";
-import { barrel, bench, crate, fence, lantern, signpost, well } from "../maps/things";
+import { barrel, bench, crate, fence, lantern, shine, signpost, well } from "../maps/things";
 import { footOf, growWoods, type Home, meadow, plant, shadesOf, type Trees, weathervane } from "../maps/town";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
@@ -114,6 +115,42 @@ function farHouse(seed: number, glow: GlbMaterial): Thing {
     mesh: paintLight(merge(body, place(gable, { at: [0, tall, 0] })), { shade: 0.8 }),
     parts: [[merge(...panes), glow]],
   };
+}
+
+/** Metres from the middle to the sky. */
+const skyAway = 120;
+
+/** What shines over the hills: a moon, stars, and the last of the evening. */
+function nightSky(): Mesh {
+  /** A place in the sky: radians from north, metres above the town. */
+  const at = (angle: number, up: number): Vec3 => [
+    Math.sin(angle) * skyAway,
+    townGround + up,
+    -Math.cos(angle) * skyAway,
+  ];
+  const light = (angle: number, up: number, size: number): Mesh =>
+    card(at(angle, up), [Math.cos(angle) * size, 0, Math.sin(angle) * size], [0, size, 0]);
+  const evening = emptyMesh();
+  const sides = 24;
+  for (let i = 0; i <= sides; i++)
+    for (const [up, bright] of pairs("4 0.27, 30 0.2, 68 0")) {
+      evening.positions.push(...at((i / sides) * Math.PI * 2, up));
+      evening.uvs.push(0.5, bright);
+      if (i === 0 || up === 68) continue;
+      const last = evening.positions.length / 3 - 1;
+      evening.indices.push(last - 3, last, last + 1, last - 3, last + 1, last - 2);
+    }
+  const next = seededRandom(8);
+  const stars = Array.from({ length: 90 }, () =>
+    light(next() * Math.PI * 2, 32 + next() ** 1.4 * 90, 0.4 + next() ** 3 * 0.7),
+  );
+  const [moonAngle, moonUp] = [-0.36, 51];
+  const disc = place(lathe({ profile: pairs("4.4 0, 0 0.01"), sides: 18 }), {
+    at: at(moonAngle, moonUp),
+    turn: [90, (-moonAngle * 180) / Math.PI, 0],
+  });
+  const parts = [evening, ...stars, light(moonAngle, moonUp, 17), shine(disc), shine(disc)];
+  return merge(...parts.map((part) => ({ ...part, normals: [], colours: [] })));
 }
 
 const trees: Trees = {
@@ -248,6 +285,12 @@ export const recipe: Recipe = {
       }),
     });
 
+    builder.nodes.push({
+      name: "Sky",
+      ...packed(nightSky()),
+      material: glow,
+      children: [noCollision("Sky")],
+    });
     builder.start(1, [0, 0], [0.8, -6.4]);
     out.write("assets/maps/town55.glb", await builder.write());
   },

@@ -2,7 +2,8 @@
 import type { GlbMaterial } from "../kit/glb";
 import { merge, paintLight, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
-import type { MapBuilder } from "../maps/builder";
+import { blob, box, lathe } from "../kit/shapes";
+import type { MapBuilder, Thing } from "../maps/builder";
 import { house } from "../maps/houses";
 import type { Patch } from "../maps/landscape";
 import { water } from "../maps/materials";
@@ -17,7 +18,7 @@ import { hayBale, hedge, shed } from "../missions/farm";
 import { type FieldSpec, floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
 import { cornersRound, type Lamp, nightWith } from "../missions/night";
 import { boulder, reeds } from "../missions/outdoors";
-import { arrowStone, drum, finish, floorArrow, paperLantern, seeker } from "../missions/trial-things";
+import { arrowGate, drum, finish, floorArrow, paperLantern, seeker } from "../missions/trial-things";
 import { beam, disc } from "../missions/works";
 import type { Recipe } from "../recipe";
 import { pasture } from "../scripts/places";
@@ -99,9 +100,52 @@ function makePasture(): Promise<MapBuilder> {
         builder.stand(boulder(i, 2.4), spot, { turn: i * 50 });
         builder.stand(bush(i, 1.7, palette.Moss, palette.Rose), [spot[0] + 2.4, spot[1]]);
       }
+      // Somebody has begun to bring in the hay.
+      const stack = lathe({
+        profile: pairs("1.5 0, 1.75 0.5, 1.6 1.5, 0.9 2.7, 0 3.3"),
+        colour: mix(palette.Honey, palette.Sand, 0.45),
+        sides: 9,
+        crease: 50,
+      });
+      const pole = beam([0.12, 3.8, 0.12], [0, 0, 0], palette.Bark);
+      builder.stand(
+        {
+          mesh: paintLight(merge(stack, pole), { shade: 0.8 }),
+          solid: box({ size: [2.8, 3, 2.8], bevel: 0 }),
+        },
+        [5.4, 13],
+      );
+      builder.stand(hayCart(), [16.6, 3.2], { turn: 160 });
+      builder.add(fence(pairs("9.6 -15.6, 3.6 -9.6, -0.4 -5.4"), (x, z) => builder.height(x, -z)).mesh);
       await standPerson(builder, "Milo", "Milo", [12.6, 6.4], start);
     },
   });
+}
+
+/** Two wheels, a shaft on the ground, and a load of hay. */
+function hayCart(): Thing {
+  const wood = mix(palette.Bark, palette.Apricot, 0.25);
+  const wheel = lathe({
+    profile: pairs("0.75 -0.07, 0.75 0.07, 0.2 0.1, 0 0.16"),
+    colour: palette.Bark,
+    sides: 11,
+    crease: 30,
+  });
+  const mesh = merge(
+    beam([1.7, 0.12, 2.9], [0, 0.75, 0], wood),
+    ...[-0.85, 0.85].flatMap((x) => [
+      place(wheel, { at: [x + Math.sign(x) * 0.16, 0.75, 0], turn: [0, 0, x > 0 ? -90 : 90] }),
+      beam([0.08, 0.5, 2.9], [x, 0.85, 0], palette.Brick),
+      place(beam([0.1, 0.1, 2.2], [0, 0, 1.1], wood), { at: [x * 0.7, 0.78, 1.3], turn: [18, 0, 0] }),
+    ]),
+    place(
+      blob({ size: [1.75, 1.5, 2.7], colour: mix(palette.Honey, palette.Sand, 0.4), detail: 1, lumps: 0.1 }),
+      {
+        at: [0, 1.3, 0],
+      },
+    ),
+  );
+  return { mesh: paintLight(mesh, { shade: 0.5 }), solid: box({ size: [2.2, 2, 3.2], bevel: 0 }) };
 }
 
 interface Trial {
@@ -156,7 +200,7 @@ const trials: Readonly<Record<number, Trial>> = {
         const angle = (i * Math.PI) / 2;
         for (const away of [6.4, 10.4]) builder.add(floorArrow(angle, away, 1.5, colour));
         const at: Spot = [Math.sin(angle) * 21.4, Math.cos(angle) * 21.4];
-        builder.stand(arrowStone([0, -90, 180, 90][i], colour), at, { turn: towards(at, [0, 0]) });
+        builder.stand(arrowGate([0, -90, 180, 90][i], colour), at, { turn: towards(at, [0, 0]) });
       }
     },
   },

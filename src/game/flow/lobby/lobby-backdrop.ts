@@ -161,7 +161,9 @@ class LobbyBackdrop implements LobbyScene {
     this.scope.add(this.engine.onUpdate((dt) => map.update(dt)));
 
     const ground = new CollisionWorld(root);
-    const box = new Box3().setFromObject(root);
+    const box = new Box3();
+    // The camera keeps to the place, however far away its moon is.
+    for (const part of root.children) if (part.name !== "Sky") box.expandByObject(part);
     const { centre, stand } = this;
     box.getCenter(centre);
     this.radius = MathUtils.clamp(0.22 * box.min.distanceTo(box.max), 40, 110);
