@@ -67,8 +67,7 @@ describe("a new player", () => {
   it("isn't asked about the tutorial any more where it can't begin, among the races", async () => {
     const question = page.locator(".askbar", { hasText: "tutorial" });
     await question.waitFor();
-    // In so small a window the question lies over the button.
-    await page.locator("#newchar").dispatchEvent("click");
+    await page.click("#newchar");
     await waitForScreen(page, "create");
     expect(await question.count()).toBe(0);
     await page.click("#cancelcreate");
