@@ -2,6 +2,7 @@
 // frame. The rules themselves stand in the files beside it.
 
 import type { Vector3 } from "three";
+import { unlessStalled } from "../../core/assets/stall-watch";
 import { pageSeconds } from "../../core/clock";
 import { ops } from "../../net/codes";
 import type { CollisionWorld } from "../../world/collision/collision";
@@ -205,7 +206,9 @@ export class MonsterDirector implements MonsterWorld {
       if (placed.every(({ name }) => this.isProtected(name))) placed.push(...placeFromRoster(options));
       placed.push(...placeTargets(options, placed));
     }
-    await Promise.all([...new Set(placed.map(({ name }) => name))].map((name) => this.ensure(name)));
+    const models = [...new Set(placed.map(({ name }) => name))].map((name) => this.ensure(name));
+    // One whose model the network keeps back comes later, and holds up none of the others.
+    await unlessStalled(Promise.all(models)).catch(() => {});
     for (const place of placed) this.noteDue(place);
   }
 
@@ -229,7 +232,8 @@ export class MonsterDirector implements MonsterWorld {
   }
 
   request(place: PlacedMonster): void {
-    if (!this.disposed && !this.hooks.isLeaving?.()) this.options.net.send(ops.spawnMonster, spawnRequest(place));
+    if (!this.disposed && !this.hooks.isLeaving?.())
+      this.options.net.send(ops.spawnMonster, spawnRequest(place));
   }
 
   ensure(name: string, copyUid: number | null = null): Promise<MonsterTemplate | null> {
