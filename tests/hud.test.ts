@@ -362,6 +362,22 @@ describe("the HUD as time goes by", () => {
     await page.locator(".cbig").click();
   });
 
+  it("lets a long message go row by row, not whole with its first one", async () => {
+    const say = (text: string, times = 1) =>
+      page.evaluate(
+        ([words, count]) => {
+          for (let i = 0; i < count; i++) trial.hud.chat.text("area", "Tom", words);
+        },
+        [text, times] as const,
+      );
+    const long = page.locator(".cl", { hasText: "once upon a time" });
+    await say("once upon a time ".repeat(15));
+    await say("Yes", 4);
+    await expect.poll(() => long.getAttribute("class")).toMatch(/ cut$/);
+    await say("Yes", 6);
+    await expect.poll(() => long.getAttribute("class")).toMatch(/ out$/);
+  });
+
   it("counts what a hidden chat missed, but no system lines and no own ones", async () => {
     const badge = page.locator(".cunread");
     await page.locator(".chide").click();
