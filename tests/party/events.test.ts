@@ -80,7 +80,13 @@ test("the wheel stops on its prize; closed half way it leaves nothing, and a los
   await open(page, "Mini Games");
   await press(page, ".evbtn", "10 Jil");
   expect([page.text(".evmsg"), page.text(".evjil")]).toEqual(["Spinning...", "Jil 1,990"]);
-  await party.pass(4.5);
+  // What is won while it turns is told when it stands, or when the window is closed.
+  const toldOfExp = (): boolean => page.text(".chatlines").includes("Gained 200 EXP");
+  expect((await party.finish(page.hook.session.eventClaim(1))).ret).toBe(1);
+  await party.pass(1);
+  expect(toldOfExp()).toBe(false);
+  await party.pass(3.5);
+  expect(toldOfExp()).toBe(true);
   const won = page.find(".evslice.won");
   const turned = Number(/[\d.]+/.exec(page.find(".evwheel").style.transform));
   expect(Math.floor((360 - turned) / 45)).toBe(page.all(".evslice").indexOf(won));
@@ -95,7 +101,11 @@ test("the wheel stops on its prize; closed half way it leaves nothing, and a los
   expect(page.text(".evspin")).toContain("(have 1)");
   await party.pass(1);
   const { style } = page.find(".evwheel");
+  party.server.command("set main exp 0");
+  await party.pass(0.2);
+  expect(page.text(".cexp")).not.toBe("EXP 0.0%");
   page.click(".evx");
+  expect(page.text(".cexp")).toBe("EXP 0.0%");
   const { transform } = style;
   await party.pass(0.2);
   expect(style.transform).toBe(transform);

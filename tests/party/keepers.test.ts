@@ -55,6 +55,11 @@ test("a round of the keepers, after which a reload shows the same money and bag"
 
   await visit("CompoundGui", 1);
   await press("Berry Pie", "+10", "+10", "cook");
+  // The bag would tell how it went before the bar is full.
+  const bread = (): number => page.all(".ng-cell[data-code=d_brd1]").length;
+  expect([count("d_brd1"), bread()]).toEqual([0, 1]);
+  await party.pass(3);
+  expect(bread()).toBe(0);
   await party.until("the verdict", () => page.all("[title=OK]").length);
   expect([count("d_brd1"), count("d_pie1") >= 2, game.gil]).toEqual([0, true, 50_000 - 40]);
 

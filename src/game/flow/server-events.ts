@@ -7,6 +7,7 @@ import { payloadOf } from "../../net/replies";
 import { readGuild } from "../../net/session/session-social";
 import type { WireParams, WireValue } from "../../net/wire";
 import { showText } from "../../ui/kit/show";
+import { afterSuspense } from "../../ui/kit/suspense";
 import { rumble } from "../../ui/pad/pads";
 import { GameWindow } from "../../ui/windows/shared/game-window";
 import { audioPlayer } from "../../world/sound/audio";
@@ -93,7 +94,7 @@ function expGained(client: Client, _payload: WireParams, event: WireParams): voi
   if (!game.ch) return;
   const gained = numberOr(event.get(keys.exp.gained));
   game.ch.exp += gained;
-  if (gained > 0) chat?.system(translate("ได้รับ {n} exp", { n: gained }));
+  if (gained > 0) afterSuspense(() => chat?.system(translate("ได้รับ {n} exp", { n: gained })));
   refreshCharacterViews(client);
 }
 
@@ -141,11 +142,13 @@ function levelGained(client: Client, payload: WireParams, event: WireParams): vo
   ch.level += 1;
   ch.exp = numberOr(event.get(keys.exp.left) ?? payload.get(keys.exp.left), ch.exp);
   const text = `LEVEL UP  Lv.${ch.level}`;
-  hud.notice(text);
-  hud.cheer(text);
-  audioPlayer.play("levelUp");
-  rumble(0.5, 0.8, 450);
-  refreshNameTag(client);
+  afterSuspense(() => {
+    hud.notice(text);
+    hud.cheer(text);
+    audioPlayer.play("levelUp");
+    rumble(0.5, 0.8, 450);
+    refreshNameTag(client);
+  });
   refreshCharacterViews(client);
 }
 

@@ -1,5 +1,6 @@
 // Shows the played character wherever the page shows it, and works out how fast it runs.
 import { Listeners } from "../../../core/listeners";
+import { afterSuspense } from "../../../ui/kit/suspense";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import { restSp } from "../../rules/characters/characters";
 import { expForLevel, levelCap } from "../../rules/characters/levels";
@@ -25,6 +26,10 @@ function refreshVitals({ session, hud, game: { ch, data, bag } }: Client): void 
 
 /** After any change of the character, its bag or its money. */
 export function refreshCharacterViews(client: Client): void {
+  afterSuspense(() => showCharacter(client));
+}
+
+function showCharacter(client: Client): void {
   const { ch } = client.game;
   if (!ch) return;
   // A mission keeps the vitals itself.

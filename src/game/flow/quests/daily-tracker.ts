@@ -9,6 +9,7 @@ import { isConnectionError, jsonOf, payloadOf } from "../../../net/replies";
 import type { GameSession } from "../../../net/session/session";
 import type { DailyClaim } from "../../../net/session/session-activities";
 import { guiSound } from "../../../ui/kit/gui-sound";
+import { afterSuspense } from "../../../ui/kit/suspense";
 import type { DailyTracker } from "../../../ui/windows/character/context";
 import { itemName } from "../../rules/items/item-traits";
 import type { BagEntry } from "../../rules/items/items";
@@ -62,7 +63,7 @@ export class DailyTasks implements DailyTracker {
         const payload = payloadOf(event);
         if (!payload?.has(key)) return;
         take(textOr(payload.get(key)), numbersOr(payload.get(keys.reply.line)));
-        changed();
+        afterSuspense(changed);
       });
       this.scope.add(listener);
     };
@@ -148,11 +149,12 @@ export class DailyTasks implements DailyTracker {
   private announce(slot: number): void {
     const task = this.task(slot);
     if (!task) return;
-    guiSound("questComplete");
-    this.options.notice(`${this.isBoss(slot) ? "Boss Quest" : "Daily Quest"} Complete!`);
-    this.options.chat(
-      translate("เควสรายวันสำเร็จ: {task} -- รับรางวัลได้ที่หน้า Quest > Daily", { task: this.text(task) }),
-    );
+    const text = this.text(task);
+    afterSuspense(() => {
+      guiSound("questComplete");
+      this.options.notice(`${this.isBoss(slot) ? "Boss Quest" : "Daily Quest"} Complete!`);
+      this.options.chat(translate("เควสรายวันสำเร็จ: {task} -- รับรางวัลได้ที่หน้า Quest > Daily", { task: text }));
+    });
   }
 
   /** The server doesn't count deliveries. */

@@ -10,6 +10,7 @@ import { subs } from "../../../net/codes";
 import { makeElement, makeImage, restartClass } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { skinImage } from "../../kit/skin";
+import { beginSuspense } from "../../kit/suspense";
 import { redraw } from "../shared/placing";
 import type { PageHost } from "./page";
 import { claimErrorText, classes, helpLine, holder, keyedButton, rewardIcon } from "./parts";
@@ -168,10 +169,13 @@ export class LuckyWheel {
     host.busy = true;
     this.won = null;
     this.jilHeld = k.state.jil - (mode === modes.jil ? k.state.wheel.cost : 0);
+    // The prize may arrive before the answer that names its slice.
+    const endSuspense = host.life.own(beginSuspense());
     const result = await k.claim(subs.eventClaim.wheel, mode);
     const { ret, slice, given } = result;
     host.busy = false;
     if (ret !== 1 || slice === null) {
+      endSuspense();
       host.refuse(claimErrorText(result, "ยังไม่ได้รับคำตอบ กรุณาตรวจสอบกระเป๋า / Jil ก่อนหมุนอีกครั้ง", "หมุนไม่สำเร็จ"));
       host.render();
       return;
@@ -182,6 +186,7 @@ export class LuckyWheel {
       return;
     }
     this.turnTo(slice, k.state.wheel.slices.length, () => {
+      endSuspense();
       guiSound("questComplete");
       host.say(translate("ได้รับ {what}!", { what: tell() }));
       host.render();

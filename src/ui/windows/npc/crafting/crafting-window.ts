@@ -1,6 +1,7 @@
 // The smith, the bistro and the two labs: a recipe, its materials, a fee for luck, and the attempt.
 import { clamp } from "../../../../core/numbers";
 import { ownValue } from "../../../../core/read";
+import type { Undo } from "../../../../core/scope";
 import { translate } from "../../../../core/text";
 import {
   CraftKind,
@@ -19,7 +20,9 @@ import { craftMaterials, type Material } from "../../../../game/rules/economy/ma
 import { loadNpcLists, type NpcLists } from "../../../../game/rules/economy/npc-lists";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { isItemLocked } from "../../../../net/lists/item-locks";
+import type { CompoundReply } from "../../../../net/session/session-town";
 import { guiSound } from "../../../kit/gui-sound";
+import { beginSuspense } from "../../../kit/suspense";
 import { moved, type Place, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
@@ -69,6 +72,9 @@ export class CraftingWindow extends NpcGuiWindow {
   private result: CraftResult | null = null;
   private luck = 0;
   private drops: (BagEntry | null)[] = [];
+  /** What the player had before the attempt, shown until its bar is full: his bag would tell how it went. */
+  private before: NpcWindowContext["game"] | null = null;
+  private reveal: Undo = () => {};
 
   constructor({ npc, type: asked = 0, ctx, onResult }: CraftingOptions) {
     const type = asked in craftingStations ? asked : 0;
@@ -93,12 +99,19 @@ export class CraftingWindow extends NpcGuiWindow {
     this.type = type;
     this.onResult = onResult;
     this.tab = tabs[0]?.[0] ?? "";
-    this.scope.add(() => this.result?.dispose());
+    this.scope.add(() => {
+      this.result?.dispose();
+      this.reveal();
+    });
     this.render();
     void loadNpcLists().then((lists) => {
       this.lists = lists;
       this.render();
     });
+  }
+
+  override get game(): NpcWindowContext["game"] {
+    return this.before ?? super.game;
   }
 
   private get kind(): number {
@@ -132,9 +145,20 @@ export class CraftingWindow extends NpcGuiWindow {
 
   private showResult(result: CraftResult | null): void {
     if (!result !== !this.result) this.lookAt(result ? at.resultUsed : at.used);
-    this.result?.dispose();
+    const last = this.result;
     this.result = result;
+    last?.dispose();
+    if (last) this.reveal();
     this.render();
+  }
+
+  private hideOutcome(): void {
+    const endSuspense = beginSuspense();
+    this.before = { ...super.game };
+    this.reveal = () => {
+      this.before = null;
+      endSuspense();
+    };
   }
 
   protected draw(layer: Layer): void {
@@ -286,24 +310,31 @@ export class CraftingWindow extends NpcGuiWindow {
     guiSound("click");
     const pieces = this.drops.filter((piece) => piece !== null);
     const [slot1, slot2] = [this.drops[0]?.slot, this.drops[1]?.slot];
+    const wanted = { type: this.kind, recipe, luck: this.luck, slot1, slot2 };
     await this.actWith(pieces, async () => {
-      const reply = await this.ctx.session.compound({
-        type: this.kind,
-        recipe,
-        luck: this.luck,
-        slot1,
-        slot2,
-      });
-      this.ctx.onChange(reply);
-      const why = String(reply.why ?? "");
-      if (reply.result === 0) return this.notice(ownValue(craftingErrors, why) ?? (why || "Compound Error!"));
       if (this.closed) return;
-      const ok = reply.result === 1;
-      const onShown = (): void => this.onResult(ok);
-      this.drops = [];
-      this.showResult(
-        new CraftResult({ window: this, item: reply.item, ok, onShown, onDone: () => this.showResult(null) }),
-      );
+      this.hideOutcome();
+      try {
+        this.take(await this.ctx.session.compound(wanted));
+      } finally {
+        if (!this.result) this.reveal();
+      }
     });
+  }
+
+  private take(reply: CompoundReply): void {
+    this.ctx.onChange(reply);
+    const why = String(reply.why ?? "");
+    if (reply.result === 0) this.notice(ownValue(craftingErrors, why) ?? (why || "Compound Error!"));
+    if (reply.result === 0 || this.closed) return;
+    const ok = reply.result === 1;
+    const onShown = (): void => {
+      this.reveal();
+      this.onResult(ok);
+    };
+    this.drops = [];
+    this.showResult(
+      new CraftResult({ window: this, item: reply.item, ok, onShown, onDone: () => this.showResult(null) }),
+    );
   }
 }
