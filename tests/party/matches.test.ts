@@ -55,7 +55,7 @@ test("in an arena the fallen come back, and a knock-out gives its share of the g
   first.run.fall.lastAttacker = second.run.line.myActor;
   first.run.intake.takeDamage(99_999);
   await party.until("the choice", () => first.all(".respawnmenu").length > 0, 10);
-  expect(box(second)).toMatch(/\nTeam 2 · Score 0 : 45 : 0 : 0 \(to 450\)\n.* left$/);
+  expect(box(second)).toMatch(/\nTeam 2 · Score 0 : 45 \(to 450\)\n.* left$/);
   expect(second.mission.ended).toBe(false);
 });
 
