@@ -71,5 +71,5 @@ export const memberMenu = {
   width: 120,
   height: 32,
   /** Of the plate below it. */
-  rim: 8,
+  rim: 11,
 } as const;
