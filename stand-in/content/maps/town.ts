@@ -148,7 +148,7 @@ export function meadow(
     const kind = kinds[Math.floor(next() * kinds.length)];
     if (!kind) continue;
     // Flowers keep company: a few of one kind round each place.
-    const number = 2 + Math.floor(next() * 4);
+    const number = 1 + Math.floor(next() * 4);
     for (let k = 0; k < number; k++) {
       const spot: Spot = [x + (next() - 0.5) * 2.2, z + (next() - 0.5) * 2.2];
       if (isFree(...spot) < 0.35) continue;

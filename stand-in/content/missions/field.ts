@@ -57,7 +57,7 @@ function setStart(builder: MapBuilder, n: number, [x, z]: Spot, [toX, toZ]: Spot
 }
 
 export async function makeField(spec: FieldSpec): Promise<MapBuilder> {
-  const { seed, edge, relief, trees = { round: [], pine: [] }, middle = [0, 0], woods = 12 } = spec;
+  const { seed, edge, relief, trees = { round: [], pine: [] }, middle = [0, 0], woods = 10 } = spec;
   const height = (x: number, z: number): number => {
     const away = Math.hypot(x, z);
     const bank = smooth(edge - 1.5, edge + 8, away) * (2.6 + rolling(x * 2.4, z * 2.4, seed) * 1.1);

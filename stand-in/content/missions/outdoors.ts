@@ -207,7 +207,7 @@ const waysUp: Readonly<Record<ShelfLook, (tall: number, run: number) => Mesh>> =
     const bark = mix(palette.Bark, palette.Plum, 0.12);
     const at = (t: number, x = 0): Vec3 => [x, tall * (1 - t) - 0.5, run * t];
     const trunk = tube({
-      path: [at(-0.22), at(0.5, 0.05), at(1.1)],
+      path: [at(0.04), at(0.5, 0.05), at(1.1)],
       radius: [0.56, 0.52, 0.46],
       colour: bark,
       sides: 7,
@@ -221,7 +221,11 @@ const waysUp: Readonly<Record<ShelfLook, (tall: number, run: number) => Mesh>> =
       ];
       return tube({ path, radius: [0.2, 0.08], colour: bark, sides: 5, round: false });
     });
-    return merge(mossy(place(trunk, { scale: [2.3, 1, 1] }), 0.8), ...stubs);
+    // Feet have worn it pale along the middle.
+    const worn = paint(trunk, ([x], normal, now) =>
+      mix(now, palette.Sand, 0.5 * smooth(0.5, 0.9, normal[1]) * smooth(0.42, 0.1, Math.abs(x))),
+    );
+    return merge(place(worn, { scale: [2.3, 1, 1] }), ...stubs);
   },
   ruin: (tall, run) => {
     const count = Math.max(3, Math.round(tall * 4));

@@ -10,11 +10,11 @@ import { missionGround } from "./field";
 /** Rings of flat stones with dark edges round a spot of level ground. Some are missing, and no two are alike. */
 export function flagstones([x, z]: Spot, inner: number, outer: number, colour: Colour, seed = 1): Mesh {
   const mesh = emptyMesh();
-  const rings = Math.max(1, Math.round((outer - inner) / 1.7));
+  const rings = Math.max(1, Math.round((outer - inner) / 2.1));
   const wide = (outer - inner) / rings;
   for (let ring = 0; ring < rings; ring++) {
     const from = inner + ring * wide;
-    const count = Math.max(5, Math.round((Math.PI * 2 * (from + wide / 2)) / 2.7));
+    const count = Math.max(5, Math.round((Math.PI * 2 * (from + wide / 2)) / 3.3));
     for (let i = 0; i < count; i++) {
       const chance = Math.sin(i * 12.9 + ring * 78.2 + seed * 37.7) * 43758.5;
       const worn = chance - Math.floor(chance);

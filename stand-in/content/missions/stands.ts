@@ -15,14 +15,14 @@ function eyesOn([wide, tall, deep]: Vec3): Mesh {
   const mesh = emptyMesh();
   for (const side of [-1, 1]) {
     const first = mesh.positions.length / 3;
-    for (const [x, y] of pairs("0.3 0.2, 0.5 0.2, 0.4 0.38, 0.4 0.04")) {
+    for (const [x, y] of pairs("0.28 0.12, 0.54 0.12, 0.4 0.4")) {
       const z = 1.06 - x - y;
       mesh.positions.push((side * x * wide) / 2, (y * tall) / 2, (z * deep) / 2);
       mesh.normals.push(0, 0, 1);
       mesh.colours.push(...palette.Ink);
     }
     const [a, b] = side > 0 ? [0, 1] : [1, 0];
-    mesh.indices.push(first + a, first + b, first + 2, first + b, first + a, first + 3);
+    mesh.indices.push(first + a, first + b, first + 2);
   }
   return mesh;
 }

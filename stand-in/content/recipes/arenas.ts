@@ -1,13 +1,14 @@
 // The maps of the matches: a ring of sand, of stone or of boards in several sizes, walls in it, each team under its own banners.
 import { pvpTeamOf, pvpTeamRules } from "../../../src/game/rules/team-rules";
-import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { box, lathe, tube } from "../kit/shapes";
+import { box, lathe } from "../kit/shapes";
 import type { Thing } from "../maps/builder";
 import { banner } from "../maps/monuments";
 import { circle, type Spot, towards } from "../maps/plan";
 import { pairs } from "../maps/points";
 import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { ropedPosts } from "../missions/ropes";
 import { flagstones } from "../missions/ruins";
 import { benches } from "../missions/stands";
 import { missions } from "../missions/table";
@@ -49,27 +50,7 @@ const board = mix(timber, palette.Sand, 0.35);
 const floors = {
   sand: {
     colours: [mix(palette.Sand, palette.Cream, 0.12), mix(palette.Sand, palette.Bark, 0.09)],
-    edge: (long, i) => {
-      const posts = [-0.5, 0].map((share, k) =>
-        place(
-          lathe({
-            profile: pairs(`0.2 -0.2, 0.17 ${1.05 + ((i + k) % 3) * 0.12}, 0 ${1.2 + ((i + k) % 3) * 0.12}`),
-            colour: mix(timber, palette.Sand, ((i + k) % 4) * 0.1),
-            sides: 6,
-            crease: 40,
-          }),
-          { at: [share * long, 0, 0] },
-        ),
-      );
-      const rope = [0.85, 0.45].map((y) => {
-        const path: Vec3[] = [-0.5, -0.25, 0, 0.25, 0.5].map((t, k) => [t * long, y - (k % 2) * 0.07, 0]);
-        return tube({ path, radius: 0.045, colour: palette.Cream, sides: 3, round: false });
-      });
-      return {
-        mesh: paintLight(merge(...posts, ...rope), { shade: 0.4 }),
-        solid: box({ size: [long, 0.9, 0.7], bevel: 0 }),
-      };
-    },
+    edge: ropedPosts,
     cover: (size) => [-1, 1].map((side) => [palisade(size * 0.11), [side * size * 0.12, 0], 0]),
   },
   stone: {

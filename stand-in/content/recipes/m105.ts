@@ -9,10 +9,13 @@ import { banner } from "../maps/monuments";
 import { circle, oval, rectangle, type Shape, type Spot, towards, union } from "../maps/plan";
 import { bush, stone } from "../maps/plants";
 import { pairs } from "../maps/points";
+import { bench } from "../maps/things";
 import { type Actor, placeActors } from "../missions/actors";
+import { shed } from "../missions/farm";
 import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
 import { distanceMark } from "../missions/floor-marks";
 import { shelf } from "../missions/outdoors";
+import { ropedPosts } from "../missions/ropes";
 import { stoneWall } from "../missions/walls";
 import type { Recipe } from "../recipe";
 
@@ -66,6 +69,16 @@ async function furnish(builder: MapBuilder): Promise<void> {
     builder.stand(banner(i % 2 ? palette.Honey : palette.Water, palette.Cream), spot, {
       turn: towards(spot, [0, 0]),
     });
+  // A rope keeps whoever looks on out of the sand.
+  const pieces = 14;
+  for (const [i, spot] of ring(pieces, 42).entries())
+    builder.stand(ropedPosts(2 * 42 * Math.tan(Math.PI / pieces), i), spot, { turn: towards(spot, [0, 0]) });
+  for (const [i, spot] of pairs("-37.6 -14.6, -12.6 -38, 14 38").entries()) {
+    const look = { wall: palette.Bark, roof: [palette.Brick, palette.Water, palette.Honey][i] };
+    builder.stand(shed([4.6, 2.8, 3], look), spot, { turn: towards(spot, start) });
+  }
+  for (const spot of pairs("-4 -40, 4 -40, 39.6 4, 39.6 -4"))
+    builder.stand(bench(), spot, { turn: towards(spot, [0, 0]) });
   await placeActors(builder, { 5: figures }, start);
 }
 

@@ -203,9 +203,9 @@ function roseArch(): Thing {
       },
     ),
   );
-  const leafage = Array.from({ length: 15 }, (_, i) => {
-    const [x, y] = at(i / 14);
-    const size: Vec3 = [0.95 + (i % 3) * 0.15, 0.7, 1.05];
+  const leafage = Array.from({ length: 12 }, (_, i) => {
+    const [x, y] = at(i / 11);
+    const size: Vec3 = [1.15 + (i % 3) * 0.15, 0.75, 1.05];
     return merge(
       place(blob({ size, colour: mix(palette.Moss, palette.Leaf, (i % 3) * 0.2), detail: 0, seed: i }), {
         at: [x, y, 0],
