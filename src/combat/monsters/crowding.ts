@@ -18,27 +18,28 @@ const hides = 1;
 /** Summons come out where their owners look, which is where somebody stands. */
 const summonsGiveWay = 2;
 
-const giants = (monster: MonsterRecord): boolean => !!monster.struct || footR(monster) > giant;
 const isDrawn = ({ dead, hidden, serpent, swallow, flight }: MonsterRecord): boolean =>
   !dead && !hidden && !serpent && !swallow && !flight?.on;
-
-const crowd: MonsterRecord[] = [];
-
-/** Pushes a body off a point, by the share of the overlap that is its own. */
-function push(monster: MonsterRecord, x: number, z: number, width: number, share: number): void {
-  const dx = monster.pos.x + monster.asideX - x;
-  const dz = monster.pos.z + monster.asideZ - z;
-  const distance = Math.sqrt(dx * dx + dz * dz);
-  const overlap = width - distance;
-  if (overlap <= 0) return;
-  // On one spot with it, each goes a way of its own.
-  const isApart = distance > 0.01;
-  monster.asideX += share * overlap * (isApart ? dx / distance : Math.cos(monster.nr));
-  monster.asideZ += share * overlap * (isApart ? dz / distance : Math.sin(monster.nr));
-}
-
 /** It has not walked since it came. */
 const standsWhereItCame = ({ extern, pos, home }: MonsterRecord): boolean => !!extern && pos.equals(home);
+
+const crowd: MonsterRecord[] = [];
+/** Of each in the crowd: where it is drawn, and its width. Numbers that pass through functions would become garbage. */
+let xs = new Float64Array(64);
+let zs = new Float64Array(64);
+let widths = new Float64Array(64);
+
+function gather(monsters: Iterable<MonsterRecord>): void {
+  crowd.length = 0;
+  for (const monster of monsters) if (isDrawn(monster)) crowd.push(monster);
+  if (crowd.length > xs.length) [xs, zs, widths] = [0, 0, 0].map(() => new Float64Array(2 * crowd.length));
+  for (let i = 0; i < crowd.length; i += 1) {
+    const monster = crowd[i];
+    xs[i] = monster.pos.x + monster.asideX;
+    zs[i] = monster.pos.z + monster.asideZ;
+    widths[i] = footR(monster);
+  }
+}
 
 /** Runs after all bodies have been put to their places. */
 export function drawApart(
@@ -47,35 +48,65 @@ export function drawApart(
   dt: number,
 ): void {
   const share = Math.min(0.5, makesWay * dt);
-  const left = Math.max(0, 1 - comesBack * dt);
-  crowd.length = 0;
-  for (const monster of monsters) if (isDrawn(monster)) crowd.push(monster);
+  gather(monsters);
   for (let i = 0; i < crowd.length; i += 1) {
-    const one = crowd[i];
-    const width = footR(one);
-    const { x, z } = one.pos;
+    const isGiant = widths[i] > giant || !!crowd[i].struct;
     for (let k = i + 1; k < crowd.length; k += 1) {
-      const other = crowd[k];
-      const wide = room * (width + footR(other));
-      if (Math.abs(other.pos.x - x) > 2 * wide || Math.abs(other.pos.z - z) > 2 * wide) continue;
-      const [oneX, oneZ] = [x + one.asideX, z + one.asideZ];
-      if (!giants(one)) push(one, other.pos.x + other.asideX, other.pos.z + other.asideZ, wide, share);
-      if (!giants(other)) push(other, oneX, oneZ, wide, share);
+      const wide = room * (widths[i] + widths[k]);
+      let x = xs[i] - xs[k];
+      let z = zs[i] - zs[k];
+      if (x > wide || x < -wide || z > wide || z < -wide) continue;
+      let distance = Math.sqrt(x * x + z * z);
+      if (distance >= wide) continue;
+      if (distance < 0.01) {
+        // On one spot, each pair goes a way of its own.
+        x = Math.cos(i + 2 * k);
+        z = Math.sin(i + 2 * k);
+        distance = 0.5 * wide;
+        x *= distance;
+        z *= distance;
+      }
+      const step = (share * (wide - distance)) / distance;
+      if (!isGiant) {
+        xs[i] += step * x;
+        zs[i] += step * z;
+      }
+      if (widths[k] > giant || crowd[k].struct) continue;
+      xs[k] -= step * x;
+      zs[k] -= step * z;
     }
-    if (giants(one)) continue;
-    for (const { pos } of players) push(one, pos.x, pos.z, room * width + playerWidth, share);
-    settle(one, width * (one.extern ? summonsGiveWay : 1), standsWhereItCame(one) ? 1 : left);
+    if (isGiant) continue;
+    for (let k = 0; k < players.length; k += 1) {
+      const { pos } = players[k];
+      const wide = room * widths[i] + playerWidth;
+      const x = xs[i] - pos.x;
+      const z = zs[i] - pos.z;
+      const distance = Math.sqrt(x * x + z * z);
+      if (distance >= wide || distance < 0.01) continue;
+      xs[i] += (share * (wide - distance) * x) / distance;
+      zs[i] += (share * (wide - distance) * z) / distance;
+    }
   }
+  settle(Math.max(0, 1 - comesBack * dt));
 }
 
-function settle(monster: MonsterRecord, most: number, left: number): void {
-  const far = Math.sqrt(monster.asideX ** 2 + monster.asideZ ** 2);
-  if (far === 0) return;
-  const kept = far < 0.01 ? 0 : left * Math.min(1, most / far);
-  monster.asideX *= kept;
-  monster.asideZ *= kept;
-  monster.root.position.x = monster.pos.x + monster.asideX;
-  monster.root.position.z = monster.pos.z + monster.asideZ;
+function settle(left: number): void {
+  for (let i = 0; i < crowd.length; i += 1) {
+    const monster = crowd[i];
+    const { pos, root } = monster;
+    const x = xs[i] - pos.x;
+    const z = zs[i] - pos.z;
+    const far = Math.sqrt(x * x + z * z);
+    if (far === 0) continue;
+    const most = widths[i] * (monster.extern ? summonsGiveWay : 1);
+    const stays = standsWhereItCame(monster) ? 1 : left;
+    const kept = far < 0.01 ? 0 : stays * Math.min(1, most / far);
+    monster.asideX = x * kept;
+    monster.asideZ = z * kept;
+    root.position.x = pos.x + monster.asideX;
+    root.position.z = pos.z + monster.asideZ;
+  }
+  crowd.length = 0;
 }
 
 /** A summon comes out beside whoever it would hide, by both widths, to the right of the way that it looks. */
