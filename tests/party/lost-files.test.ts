@@ -7,7 +7,7 @@ const mostMonsters = 6;
 
 test("each file fails for a second on the way into a town, a mission and back, and none is missing", async () => {
   const party = await startParty();
-  const missing = party.loseFiles(/^.assets/, 1);
+  let missing = party.loseFiles(/^.assets/, 1);
   const expectAll = async (): Promise<void> => {
     await party.pass(5);
     // Numbers on the screen change, and ask for new digits.
@@ -21,6 +21,7 @@ test("each file fails for a second on the way into a town, a mission and back, a
   await party.until("monsters", () => pages.every((page) => living(page).length === mostMonsters));
   await expectAll();
 
+  missing = party.loseFiles(/^.assets/, 1);
   pages[0].reload();
   await party.until("the way back", () => isPlaying(pages[0]) && living(pages[0]).length === mostMonsters);
   await expectAll();
