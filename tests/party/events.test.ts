@@ -30,7 +30,11 @@ test("the check-in opens by itself once a day; midnight and online time reach th
   const { session, client } = page.hook;
   page.window.localStorage.removeItem(`brm.events.auto.${session.uid}`);
   page.click("#play");
-  await party.until("the check-in", () => page.all(".evday.now").length);
+  await party.until("the town", () => page.shows("hud"));
+  // Not in the place of what he has just asked for.
+  await party.pass(5, () => page.press("KeyQ"));
+  expect(page.all(".evroot")).toEqual([]);
+  await party.until("the check-in", () => page.all(".evday.now").length, 4);
   page.click(".evbtn", "Claim Day 3");
   await party.until("the stamp", () => page.all(".evstamp.new").length);
   expect([page.text(".evmsg"), page.all(".evday.got").length]).toEqual(["Received 200 EXP", 3]);

@@ -1,4 +1,5 @@
 // Gives the page its one events controller, made when a character first comes into play.
+import { realClock } from "../../core/clock";
 import { Settings } from "../../core/settings";
 import { isShown, touchWindowSelectors } from "../../ui/input/open-windows";
 import { isTouchUi } from "../../ui/kit/elements";
@@ -7,8 +8,20 @@ import type { Client } from "./client";
 
 const beforeCheckIn = `${touchWindowSelectors}, .askbar, .tguide`;
 
+/** Milliseconds. What a press has asked for may still be on its way, and nobody wants another window in its place. */
+const afterPress = 1500;
+let pressedAt = Number.NEGATIVE_INFINITY;
+
+function notePresses(): void {
+  const note = (): void => {
+    pressedAt = realClock.now();
+  };
+  for (const type of ["pointerdown", "keydown"]) window.addEventListener(type, note, true);
+}
+
 export function eventsOf(client: Client): EventsController {
   const { session, hud, game, state, flow } = client;
+  if (!game.events) notePresses();
   game.events ??= new EventsController({
     session,
     hud,
@@ -19,7 +32,12 @@ export function eventsOf(client: Client): EventsController {
       return state.town !== null;
     },
     // One thing comes after the other, and a touch player's first is the tour of his buttons.
-    busy: () => flow.isTalkBusy() || isShown(beforeCheckIn) || (isTouchUi() && !Settings.touchGuided),
+    busy: () =>
+      realClock.now() - pressedAt < afterPress ||
+      flow.isTalkBusy() ||
+      isShown(beforeCheckIn) ||
+      (isTouchUi() && !Settings.touchGuided),
+    fetchWindow: () => flow.fetchWindow("events", "checkin"),
     openWindow: (tab) => void flow.openWindow("events", tab),
   });
   return game.events;

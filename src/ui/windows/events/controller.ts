@@ -58,8 +58,9 @@ export interface EventsOptions {
   iceMixer(): boolean;
   /** Something else holds the screen. */
   busy(): boolean;
-  /** The window's code comes on first use. */
+  /** The window's code comes on first use, or when it is fetched. */
   openWindow(tab: EventTab): void;
+  fetchWindow(): Promise<unknown>;
 }
 
 /** What the controller needs of the open window. */
@@ -237,6 +238,8 @@ export class EventsController {
     this.stopAutoOpen?.();
     const state = await this.load();
     if (!state?.checkin.can || !this.opensByItself || safeLocalStorage.get(openedKey) === state.day) return;
+    // Once it opens it must be there at once: a moment later the player may have pressed something else.
+    await this.options.fetchWindow();
     const tryAfter = (seconds: number, triesLeft: number): void => {
       this.stopAutoOpen?.();
       this.stopAutoOpen = this.life.later(seconds, () => {
