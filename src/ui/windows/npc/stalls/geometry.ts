@@ -5,7 +5,7 @@ export const stallPlaces = {
   background: [300, 0, 550, 1024],
   close:      [401, 1],
   notice:     [365, 380],
-  used:       [0, 644],
+  used:       [0, 656],
   ownUsed:    [148, 762],
   townTab:    [390, 102, 204, 38],
   ownTab:     [601, 102, 204, 38],
