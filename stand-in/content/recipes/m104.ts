@@ -152,17 +152,17 @@ function playground(builder: MapBuilder): void {
 
 /** Rails along the road, which stop nobody, and a painted sign for each game. */
 function markGames(builder: MapBuilder): void {
-  const pieces = 8;
+  const pieces = 7;
   const long = (road.to - road.from) / pieces;
   const side = road.wide / 2 + 0.5;
   for (let i = 0; i < pieces; i++)
     for (const z of [road.z - side, road.z + side]) {
       // Gaps lead to the lawn and to the range.
-      if (i === 4 || (i === 2 && z > road.z)) continue;
+      if (i === 3 || ((i === 1 || i === 2) && z > road.z)) continue;
       const x = road.from + (i + 0.5) * long;
       const mesh = merge(
         ...[-0.47, 0, 0.47].map((share) => timber([0.2, 1.1, 0.2], share * long, 0, 0)),
-        ...[0.5, 0.9].map((y) => timber([long * 0.94, 0.12, 0.08], 0, y, 0)),
+        timber([long * 0.94, 0.14, 0.09], 0, 0.82, 0),
       );
       builder.stand({ mesh: paintLight(mesh) }, [x, z]);
     }

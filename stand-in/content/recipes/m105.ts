@@ -69,16 +69,17 @@ async function furnish(builder: MapBuilder): Promise<void> {
     builder.stand(banner(i % 2 ? palette.Honey : palette.Water, palette.Cream), spot, {
       turn: towards(spot, [0, 0]),
     });
-  // A rope keeps whoever looks on out of the sand.
+  // Where one looks from the start, a rope keeps whoever watches out of the sand.
   const pieces = 14;
   for (const [i, spot] of ring(pieces, 42).entries())
-    builder.stand(ropedPosts(2 * 42 * Math.tan(Math.PI / pieces), i), spot, { turn: towards(spot, [0, 0]) });
-  for (const [i, spot] of pairs("-37.6 -14.6, -12.6 -38, 14 38").entries()) {
-    const look = { wall: palette.Bark, roof: [palette.Brick, palette.Water, palette.Honey][i] };
-    builder.stand(shed([4.6, 2.8, 3], look), spot, { turn: towards(spot, start) });
-  }
-  for (const spot of pairs("-4 -40, 4 -40, 39.6 4, 39.6 -4"))
-    builder.stand(bench(), spot, { turn: towards(spot, [0, 0]) });
+    if (spot[1] > 20)
+      builder.stand(ropedPosts(2 * 42 * Math.tan(Math.PI / pieces), i), spot, {
+        turn: towards(spot, [0, 0]),
+      });
+  builder.stand(shed([4.6, 2.8, 3], { wall: palette.Bark, roof: palette.Water }), [15, 36.4], {
+    turn: towards([15, 36.4], start),
+  });
+  for (const spot of pairs("-5 39.6, 4 39.7")) builder.stand(bench(), spot, { turn: towards(spot, [0, 0]) });
   await placeActors(builder, { 5: figures }, start);
 }
 

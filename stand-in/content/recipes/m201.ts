@@ -2,12 +2,12 @@
 import type { GlbMaterial } from "../kit/glb";
 import { paintLight, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
-import { blob } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { fireflies } from "../maps/festoons";
 import { lifeAltar } from "../maps/furniture";
 import { water } from "../maps/materials";
 import { circle, lane, rectangle, type Shape, type Spot, union } from "../maps/plan";
+import { bud } from "../maps/plants";
 import { pairs } from "../maps/points";
 import { bankOf, pondSurface } from "../maps/shores";
 import { standPerson } from "../maps/town";
@@ -85,12 +85,7 @@ function makeMouth(): Promise<MapBuilder> {
       for (let i = 0; i < 34; i++) {
         const [z, side] = [i * 0.95 - 22, i % 2 ? 1 : -1];
         const size = [0.34 + (i % 4) * 0.09, 0.22, 0.3] as const;
-        const pebble = blob({
-          size,
-          colour: mix(caveRock, palette.Stone, 0.2 + (i % 3) * 0.2),
-          detail: 0,
-          seed: i,
-        });
+        const pebble = bud(size, mix(caveRock, palette.Stone, 0.2 + (i % 3) * 0.2));
         const x = side * (2.1 + Math.sin(i * 4.7) * 0.9) - 1;
         builder.add(place(pebble, { at: builder.at([x, z], 0.03), turn: [0, i * 50, 0] }));
       }

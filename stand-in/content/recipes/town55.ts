@@ -131,7 +131,7 @@ function nightSky(): Mesh {
   const light = (angle: number, up: number, size: number): Mesh =>
     card(at(angle, up), [Math.cos(angle) * size, 0, Math.sin(angle) * size], [0, size, 0]);
   const evening = emptyMesh();
-  const sides = 24;
+  const sides = 16;
   for (let i = 0; i <= sides; i++)
     for (const [up, bright] of pairs("4 0.27, 30 0.2, 68 0")) {
       evening.positions.push(...at((i / sides) * Math.PI * 2, up));
@@ -141,7 +141,7 @@ function nightSky(): Mesh {
       evening.indices.push(last - 3, last, last + 1, last - 3, last + 1, last - 2);
     }
   const next = seededRandom(8);
-  const stars = Array.from({ length: 90 }, () =>
+  const stars = Array.from({ length: 64 }, () =>
     light(next() * Math.PI * 2, 34 + next() ** 1.6 * 80, 0.7 + next() ** 3 * 0.9),
   );
   const [moonAngle, moonUp] = [0.27, 43.5];
@@ -204,7 +204,7 @@ export const recipe: Recipe = {
       ...homes.map((home) => footOf(home, 0.5)),
     );
     // Only as far as the camera, which stays in the middle, can make them out.
-    meadow(builder, 40, 22, taken, [palette.Cream, palette.Rose, palette.Sky], 12);
+    meadow(builder, 30, 22, taken, [palette.Cream, palette.Rose, palette.Sky], 12);
     const surface = Array.from({ length: 18 }, (_, i) => {
       const a = (i / 18) * Math.PI * 2;
       return [Math.cos(a) * 9, Math.sin(a) * 7] as const;
