@@ -53,11 +53,12 @@ export const roomNotices = {
   cancelled: new Listeners<[text: string]>(),
 };
 
-/** The last room that the player has left, until the server has said so. */
+/** The last room that the player has left, until the server has said so or he sits in a room again. */
 let cancelled = 0;
 
 export function setCurrentRoom(room: MissionRoom | null): void {
   CurrentMissionRoom = room;
+  if (room) cancelled = 0;
 }
 
 export const clearCurrentRoom = (): void => setCurrentRoom(null);
@@ -94,12 +95,15 @@ export async function rereadRoom(
 
 /**
  * Brings the page to where the server counts the player in: after a way back or a silence it may not know of its seat,
- * and others would wait for him there. Gives the room that he sits in.
+ * and others would wait for him there. Gives the room that it has found him in.
  */
 export async function findOwnSeat(
   session: Pick<GameSession, "ownRoom" | "leaveMission" | "missionRefresh" | "net">,
 ): Promise<MissionRoom | null> {
+  const known = CurrentMissionRoom;
   const own = await askAgain(session.net, () => session.ownRoom());
+  // He has entered or left a room meanwhile, of which a late answer knows nothing.
+  if (CurrentMissionRoom !== known) return null;
   if (own === undefined) await rereadRoom(session);
   else if (own && own.id === cancelled) await quitRoom(session, own.id);
   else if (own && CurrentMissionRoom?.id === own.id) takeSeats(CurrentMissionRoom, own);
