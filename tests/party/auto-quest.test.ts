@@ -102,6 +102,7 @@ test("a step walks from Main Street through exits, a door and a flight to its sh
   expect([page.inside.GameWindow.current, status()]).toEqual([null, "Auto-walk stopped"]);
 
   await toPilot();
+  await party.until("its button", () => page.all('[title*="Take"]').length);
   page.click('[title*="Take"]');
   await until("the shop", () => client.state.town?.id === 32 && page.inside.GameWindow.current, 100);
   expect(towns).toEqual([51, 52, 56, 32]);
