@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { expForLevel } from "../../src/game/rules/characters/levels";
 import { type Party, type RigPage, startParty } from "./kit";
 
 async function openBoard(party: Party, page: RigPage): Promise<void> {
@@ -57,7 +58,9 @@ test("two players go from the red panda through a room into a mission, pick thei
   await party.until("the mission", () => pages.every((page) => page.hook.state.mission && page.shows("hud")));
   expect(pages.map((page) => page.all(".mwin, .npcgui").length)).toEqual([0, 0]);
 
-  const gil = guest.hook.game.gil;
+  const { gil, ch } = guest.hook.game;
+  const level = ch?.level ?? 0;
+  party.server.command(`set ${guest.id} exp ${expForLevel(level) - 1}`);
   party.server.command("end win");
   // A window that is opened under the title gives way to the result.
   await party.until("the title", () => host.all(".rw-title").length > 0);
@@ -84,6 +87,7 @@ test("two players go from the red panda through a room into a mission, pick thei
 
   for (const page of pages) page.click('[title="Mission Camp"]');
   await party.until("the town", () => pages.every((page) => page.hook.state.town && page.shows("hud")));
+  expect(guest.text(".chatlines")).toContain(`LEVEL UP  Lv.${level + 1}`);
   await openBoard(party, host);
   await party.pass(0.2);
   expect(host.text(".mw-fact")).toBe("1 / -- / --\n100%");

@@ -20,7 +20,13 @@ export function addExp(character: Character, amount: number): number[] {
   return leftOver;
 }
 
-/** Exp of a kill, an item or a prize: the client adds it by itself and shows each new level. */
+/** The client shows each new level; what `addExp` gives says how many there were. */
+export function tellLevels({ player }: Session, leftOver: readonly number[]): void {
+  for (const left of leftOver)
+    player?.place?.tell(eventFrame(events.levelUp, { [keys.exp.left]: left }, player.actor));
+}
+
+/** Exp of a kill, an item or a prize: the client adds it by itself. */
 export function gainExp(realm: Realm, session: Session, amount: number): void {
   const { player } = session;
   if (!player || amount <= 0) return;
@@ -29,7 +35,6 @@ export function gainExp(realm: Realm, session: Session, amount: number): void {
   // Clients look for the amount in both places.
   const gained = { [keys.exp.gained]: amount };
   session.hear(encodeEvent(events.exp, { ...gained, [keys.frame.payload]: byteMap(gained) }));
-  for (const left of levels)
-    player.place?.tell(eventFrame(events.levelUp, { [keys.exp.left]: left }, player.actor));
+  tellLevels(session, levels);
   if (levels.length > 0) pushHero(session);
 }

@@ -6,7 +6,7 @@ import type { WireFields } from "../../../src/net/wire";
 import type { Account, Character } from "../accounts/records";
 import { boosted } from "../events/boosts";
 import { countDaily, servedByWin } from "../game/dailies";
-import { addExp } from "../game/exp";
+import { addExp, tellLevels } from "../game/exp";
 import { guildBuffOf } from "../game/guild-growth";
 import { feedPet, pushPets, withPetBonus } from "../game/pets";
 import { intoPurse } from "../game/purse";
@@ -139,7 +139,7 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     const [ownGil, ownExp] = [earned(account, character, "gil"), earned(account, character, "exp")];
     intoPurse(account, "gil", ownGil);
     intoPurse(account, "rp", rp);
-    addExp(character, ownExp);
+    const levels = addExp(character, ownExp);
     if (feedPet(character, exp)) pushPets(session);
     session.push(events.missionEnd, {
       ...result,
@@ -150,6 +150,7 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
       [key.deal]: loot.deal,
       [key.slot]: loot.deal > 0 ? paid.indexOf(seat) + 1 : 1,
     });
+    tellLevels(session, levels);
     pushHero(session);
     pushMoney(session);
     countDaily(realm, session, servedByWin(game.code, grades.at(-1) ?? worstGrade));

@@ -12,7 +12,7 @@ import { boostStateOf } from "../events/boosts";
 import { multipliersOf } from "../events/schedule";
 import { addItem } from "../game/bag";
 import { bagStateOf } from "../game/bag-state";
-import { addExp } from "../game/exp";
+import { addExp, tellLevels } from "../game/exp";
 import { takeMaterials } from "../game/materials";
 import { addCount, counted } from "../game/periods";
 import type { Player } from "../game/places";
@@ -132,10 +132,12 @@ export function clearByPass(realm: Realm, account: Account, character: Character
   };
   intoPurse(account, "gil", pay.gil);
   intoPurse(account, "rp", pay.rp);
-  addExp(character, pay.exp);
+  const levels = addExp(character, pay.exp);
   realm.store.moved();
   const session = realm.sessionOf(account);
-  if (session?.player) for (const push of [pushBag, pushHero, pushMoney]) push(session);
+  if (!session?.player) return;
+  tellLevels(session, levels);
+  for (const push of [pushBag, pushHero, pushMoney]) push(session);
 }
 
 function usePass(realm: Realm, player: Player, code: number): number {
