@@ -142,9 +142,9 @@ function nightSky(): Mesh {
     }
   const next = seededRandom(8);
   const stars = Array.from({ length: 64 }, () =>
-    light(next() * Math.PI * 2, 34 + next() ** 1.6 * 80, 0.7 + next() ** 3 * 0.9),
+    light(next() * Math.PI * 2, 27 + next() ** 1.6 * 85, 0.9 + next() ** 3 * 0.9),
   );
-  const [moonAngle, moonUp] = [0.27, 43.5];
+  const [moonAngle, moonUp] = [0.262, 31.5];
   const disc = place(lathe({ profile: pairs("4.4 0, 0 0.01"), sides: 18 }), {
     at: at(moonAngle, moonUp),
     turn: [90, (-moonAngle * 180) / Math.PI, 0],
