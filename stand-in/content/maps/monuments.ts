@@ -297,16 +297,27 @@ export function campfire(glow: GlbMaterial): Thing {
       { at: [0, 0.08, 0] },
     ),
   );
+  const over = (more: number): Mesh =>
+    shine(place(merge(...flames), { scale: [1 + more, 1 + more / 2, 1 + more] }), 0.5);
+  const tongue = lathe({ profile: pairs("0.12 0.05, 0.16 0.2, 0 0.55"), sides: 4 });
+  const tongues = [0, 1, 2, 3, 4, 5, 6].map((i) =>
+    place(tongue, {
+      at: [Math.sin(i * 0.9) * 0.24, 0, Math.cos(i * 0.9) * 0.24],
+      turn: [10, i * 51, 0],
+      scale: 0.8 + (i % 3) * 0.2,
+    }),
+  );
+  // Where the flames leave the wood they are red.
+  const red: GlbMaterial = {
+    ...glow,
+    name: "Embers",
+    extras: { shader: "Particle Add", tint: [0.5, 0.11, 0.03, 0.5] },
+  };
   return {
     mesh: merge(paintLight(merge(...logs, ...stones), { shade: 0.2 }), ...flames),
     parts: [
-      [
-        merge(
-          lightOf([0, 0.7, 0], 1.7, 4.6),
-          shine(place(merge(...flames), { scale: [1.04, 1.02, 1.04] }), 0.5),
-        ),
-        glow,
-      ],
+      [merge(lightOf([0, 0.7, 0], 1.7, 4.6), over(0.04), over(0.06)), glow],
+      [merge(shine(merge(...tongues)), lightOf([0, 0.25, 0], 0.7)), red],
     ],
     solid: box({ size: [1.5, 1.4, 1.5], bevel: 0 }),
   };

@@ -43,6 +43,8 @@ export function growWoods(builder: MapBuilder, land: Landscape, trees: number, s
         Math.sin(angle) * away + (next() - 0.5) * 16,
         Math.cos(angle) * away + (next() - 0.5) * 16,
       ];
+      // Nearer to where one walks they would look as plain as they are.
+      if (Math.hypot(...spot) < land.near + 14) continue;
       if (land.patches.some(({ shape }) => shape(...spot) < 3.5)) continue;
       const mesh = farTree(seed * 1000 + i * 7 + k, 5.5 + next() * 4.5, wood);
       const at: Vec3 = [spot[0], hillHeight(land, ...spot) - 0.3, -spot[1]];

@@ -14,9 +14,9 @@ import {
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import { type MapBuilder, noCollision, type Thing } from "../maps/builder";
-import { redFire } from "../maps/fire";
 import type { Patch } from "../maps/landscape";
 import { card } from "../maps/materials";
+import { campfire } from "../maps/monuments";
 import { circle, oval, type Spot, towards, union } from "../maps/plan";
 import { bud } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
@@ -215,7 +215,7 @@ const twoGods: FieldSpec = {
     builder.add(embers([-26, 8]));
     for (const [i, spot] of pairs("-17 -17, -8 -1.4, -30 -8, -34 16, -22 24").entries())
       builder.stand(stump(i), spot, { scale: 1.2 + (i % 3) * 0.4 });
-    builder.stand(redFire(glow), [-15.4, -5], { scale: 1.9 });
+    builder.stand(campfire(glow), [-15.4, -5], { scale: 1.9 });
     // Where he stands, the wind runs in a spiral.
     for (const arm of [0, 1, 2]) {
       const swirl = Array.from({ length: 9 }, (_, i): Spot => {

@@ -4,9 +4,9 @@ import { mix, palette } from "../kit/palette";
 import { blob, box, lathe, tube } from "../kit/shapes";
 import type { Thing } from "../maps/builder";
 import { basin, moor } from "../maps/camps";
-import { redFire } from "../maps/fire";
 import { iceTowers } from "../maps/landmarks";
 import { makeTown, type TownSpec } from "../maps/make-town";
+import { campfire } from "../maps/monuments";
 import { circle, lane, type Spot, smooth, towards, union } from "../maps/plan";
 import { pine, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
@@ -199,7 +199,7 @@ const snowCamp: TownSpec = {
   edge: 40,
   furnish(builder, glow) {
     moor(builder, glow, palette.Brick);
-    builder.stand(redFire(glow), [0, 0], { scale: 1.4 });
+    builder.stand(campfire(glow), [0, 0], { scale: 1.4 });
     for (const spot of pairs("3.4 1, -3 2, -1.6 -3.2"))
       builder.stand(bench(), spot, { turn: towards(spot, [0, 0]) });
     builder.stand(iceTowers(glow), [1.5, 21]);

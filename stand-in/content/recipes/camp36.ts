@@ -6,8 +6,8 @@ import { mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab, tube } from "../kit/shapes";
 import type { Thing } from "../maps/builder";
 import { basin, moor } from "../maps/camps";
-import { redFire } from "../maps/fire";
 import { makeTown, type TownSpec } from "../maps/make-town";
+import { campfire } from "../maps/monuments";
 import { circle, lane, smooth, towards, union } from "../maps/plan";
 import { stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
@@ -220,7 +220,7 @@ const forest: TownSpec = {
   furnish(builder, glow) {
     moor(builder, glow, palette.Moss);
     // Here one sits on toadstools.
-    builder.stand(redFire(glow), [0, 0]);
+    builder.stand(campfire(glow), [0, 0]);
     for (const [i, spot] of pairs("-3 1.4, -0.8 3.1, -2.8 -1.2, 0.4 -3.4, 5.2 -7.4, -7.4 -8.6").entries())
       builder.stand(mushroom(i, i < 4 ? 1.05 : 2.6), spot);
     pairs("-15 12, 15 -10, -14 -13, 0 22, 25 -4, -24 -14").forEach((spot, i) => {

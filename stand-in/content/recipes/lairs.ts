@@ -4,11 +4,10 @@ import { paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, slab } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
-import { redFire } from "../maps/fire";
 import { iceTowers } from "../maps/landmarks";
 import type { Patch } from "../maps/landscape";
 import { distance, water } from "../maps/materials";
-import { banner, tent } from "../maps/monuments";
+import { banner, campfire, tent } from "../maps/monuments";
 import { circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
 import { bush } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
@@ -36,7 +35,7 @@ async function furnishCamp(builder: MapBuilder, glow: GlbMaterial): Promise<void
   ];
   for (const [spot, colour] of tents)
     builder.stand(tent([palette.Cream, colour]), spot, { turn: towards(spot, lamp) });
-  builder.stand(redFire(glow), camped(4.4, -2.6));
+  builder.stand(campfire(glow), camped(4.4, -2.6));
   for (const [i, spot] of [camped(-7, 3), camped(12.6, -1), camped(11.6, 0.2)].entries())
     builder.stand(barrel(i), spot);
   for (const side of [-1, 1]) {

@@ -1,9 +1,8 @@
 // Guild Plain: a wide meadow behind the stone ring, where guilds pitch their tents and hang out their colours.
 import { type Colour, mix, palette } from "../kit/palette";
-import { redFire } from "../maps/fire";
 import { lifeAltar, mailbox, storageBox } from "../maps/furniture";
 import { makeTown } from "../maps/make-town";
-import { banner, tent } from "../maps/monuments";
+import { banner, campfire, tent } from "../maps/monuments";
 import { circle, lane, rolling, type Spot, smooth, towards, union } from "../maps/plan";
 import { bush, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
@@ -75,7 +74,7 @@ export const recipe: Recipe = {
       things: (glow) => ({ LifeAltar: lifeAltar(glow), Mailbox: mailbox(), StorageBox: null }),
       way: (_exit, glow) => stoneRing(glow),
       furnish(builder, glow, plan) {
-        builder.stand(redFire(glow), [0, 0], { scale: 1.3 });
+        builder.stand(campfire(glow), [0, 0], { scale: 1.3 });
         for (const spot of pairs("3.4 2.2, -3.4 2.2, 0 -4.2"))
           builder.stand(bench(), spot, { turn: towards(spot, [0, 0]) });
         camps.forEach(([spot, first, second], i) => {

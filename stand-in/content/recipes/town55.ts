@@ -141,10 +141,10 @@ function nightSky(): Mesh {
       evening.indices.push(last - 3, last, last + 1, last - 3, last + 1, last - 2);
     }
   const next = seededRandom(8);
-  const stars = Array.from({ length: 64 }, () =>
+  const stars = Array.from({ length: 54 }, () =>
     light(next() * Math.PI * 2, 27 + next() ** 1.6 * 85, 0.9 + next() ** 3 * 0.9),
   );
-  const [moonAngle, moonUp] = [0.262, 31.5];
+  const [moonAngle, moonUp] = [0.262, 28];
   const disc = place(lathe({ profile: pairs("4.4 0, 0 0.01"), sides: 18 }), {
     at: at(moonAngle, moonUp),
     turn: [90, (-moonAngle * 180) / Math.PI, 0],
@@ -204,7 +204,7 @@ export const recipe: Recipe = {
       ...homes.map((home) => footOf(home, 0.5)),
     );
     // Only as far as the camera, which stays in the middle, can make them out.
-    meadow(builder, 30, 22, taken, [palette.Cream, palette.Rose, palette.Sky], 12);
+    meadow(builder, 22, 22, taken, [palette.Cream, palette.Rose, palette.Sky], 12);
     const surface = Array.from({ length: 18 }, (_, i) => {
       const a = (i / 18) * Math.PI * 2;
       return [Math.cos(a) * 9, Math.sin(a) * 7] as const;
