@@ -79,7 +79,7 @@ async function furnish(builder: MapBuilder): Promise<void> {
   builder.stand(shed([4.6, 2.8, 3], { wall: palette.Bark, roof: palette.Water }), [15, 36.4], {
     turn: towards([15, 36.4], start),
   });
-  builder.stand(bench(), [-5, 39.6], { turn: 180 });
+  builder.stand(bench(), [-5, 39.6], { turn: 7 });
   await placeActors(builder, { 5: figures }, start);
 }
 
