@@ -20,6 +20,8 @@ export function makeImage(source: string, className?: string | null): HTMLImageE
   const image = makeElement("img", className);
   image.alt = "";
   image.draggable = false;
+  // Otherwise WebKit shows the words of a new window first, and its pictures up to a second later.
+  image.decoding = "sync";
   image.addEventListener("error", () => image.classList.add("missing"));
   image.addEventListener("load", () => image.classList.remove("missing"));
   image.src = source;
