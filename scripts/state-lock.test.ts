@@ -24,7 +24,8 @@ beforeEach(() => {
   );
 });
 afterEach(() => {
-  for (const game of started) game.kill("SIGKILL");
+  // It passes the signal on, and so leaves nothing running.
+  for (const game of started) game.kill("SIGTERM");
   rmSync(folder, { recursive: true, force: true });
 });
 
