@@ -23,10 +23,15 @@ beforeEach(() => {
     console.log("plays");`,
   );
 });
-afterEach(() => {
-  // It passes the signal on, and so leaves nothing running.
-  for (const game of started) game.kill("SIGTERM");
-  rmSync(folder, { recursive: true, force: true });
+afterEach(async () => {
+  for (const game of started) {
+    if (game.exitCode !== null || game.signalCode !== null) continue;
+    // It passes the signal on, and so leaves nothing running.
+    game.kill("SIGTERM");
+    await once(game, "exit");
+  }
+  // Below a shell the last one may still be about to take its lock away.
+  rmSync(folder, { recursive: true, force: true, maxRetries: 9 });
 });
 
 /** Starts the game as `npm start` does, and waits for its first word. */
