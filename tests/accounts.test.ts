@@ -72,7 +72,6 @@ describe("a new account", () => {
     await page.fill("#cname", "Thistle");
     await page.click("#createbtn");
     await page.locator("#slots .sel", { hasText: "Thistle" }).waitFor();
-    // In so small a window the question about the tutorial lies over the buttons.
     await page.locator(".askbar .ghost").click();
   });
 

@@ -10,7 +10,7 @@ import {
 } from "node:crypto";
 import { existsSync, linkSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { replaceFile } from "../files";
+import { replaceFile } from "../files.ts";
 
 const manifestPath = "assets/scripts/manifest.json";
 const signaturePath = "assets/scripts/manifest.sig";
