@@ -32,8 +32,13 @@ type Manifest = Record<string, Entry>;
 const here = fileURLToPath(new URL(".", import.meta.url));
 const loader = pathToFileURL(createRequire(import.meta.url).resolve("tsx")).href;
 const processes = Math.min(8, availableParallelism());
-/** These take longest, so they begin first, even when nothing is known of this machine. */
-const long = /^(monsters|mounts|m106|lairs|splash|hero-|sieges|m104|arenas|trials|town)/;
+/** How the names begin of those that take longest, which begin first even when nothing is known of this machine. */
+const longest = "monsters mounts m106 lairs splash sieges m104 hero- arenas trials town".split(" ");
+
+function guessTime(name: string): number {
+  const place = longest.findIndex((start) => name.startsWith(start));
+  return place < 0 ? 1000 : 3000 * (longest.length - place);
+}
 
 /** Brings the sample content up to date. Fails after all other recipes are done when one of them fails. */
 export async function buildContent(options: BuildOptions = {}): Promise<void> {
@@ -66,8 +71,7 @@ async function build(
     const known = old[name];
     if (known) manifest[name] = known;
     const current = known?.hash === hash && known.outputs.every((path) => existsSync(join(out, path)));
-    if (!current && only(name))
-      stale.push({ name, file, hash, ms: known?.ms ?? (long.test(name) ? 9000 : 1000) });
+    if (!current && only(name)) stale.push({ name, file, hash, ms: known?.ms ?? guessTime(name) });
   }
 
   const failed: string[] = [];
