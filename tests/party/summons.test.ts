@@ -177,11 +177,13 @@ test("who walks comes along to the next stage and fights on, and who stands is l
   await call({ party, hero }, { model: "Buiten1", fixed: true, passive: true });
   await call({ party, hero }, { model: "Phoenix4", owned: true, mind: true });
   kill(ally, 1);
+  const foesOf = (page: RigPage) => living(page).filter(({ extern }) => !extern);
   await party.until("the next stage", () => party.pages.every(({ mission }) => mission.stage === 1));
+  await party.until("its monsters", () => party.pages.every((page) => foesOf(page).length === 6));
   await party.pass(2);
   const [phoenix, ...others] = summonsOf(hero).all;
   expect([others, looks(ally), recordOn(ally, phoenix.nr).dead]).toEqual([[], ["m:Phoenix4"], false]);
-  const [foe] = living(hero).filter(({ extern }) => !extern);
+  const [foe] = foesOf(hero);
   hero.run.controls.standAt(foe.pos.clone().setX(foe.pos.x + 5));
   phoenix.pos.copy(hero.run.player.pos);
   expect(summonsOf(hero).summonCmd("attack", foe)).toBe(true);

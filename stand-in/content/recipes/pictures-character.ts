@@ -90,8 +90,6 @@ function radarBed(): string {
 function figures(): string {
   const { speed, weight, exp } = sheetLayout;
   return (
-    caption("Speed", exp[0], speed[1] + 16, 14) +
-    caption("Weight", exp[0], weight[1] + 16, 14) +
     sign("wind", exp[0] - 24, speed[1] + 1, 19) +
     sign("bag", exp[0] - 24, weight[1] + 1, 19) +
     caption("EXP", exp[0] - 6, exp[1] + 16, 14, "end")
