@@ -18,13 +18,15 @@ const table = {
 
 vi.mock("../../core/assets/pictures", () => ({
   loadPicture: async (address: string) => {
-    if (address.includes("broken")) throw new Error("image");
+    if (address.includes("broken")) throw new Error("no such picture");
+    if (!pictures) throw new Error(`image ${address}`);
     return { address };
   },
 }));
 
 const freed: string[] = [];
 let online: boolean;
+let pictures: boolean;
 
 /** A fresh module each time: what was loaded is kept for the page's life. */
 async function openPage() {
@@ -52,7 +54,7 @@ const nameOf = (background: unknown) =>
     : `#${(background as Color).getHexString()}`;
 
 beforeEach(() => {
-  online = true;
+  online = pictures = true;
   freed.length = 0;
   vi.stubGlobal("fetch", async () => ({ ok: online, status: 503, json: async () => table }));
   vi.spyOn(Texture.prototype, "dispose").mockImplementation(function (this: Texture) {
@@ -93,16 +95,29 @@ it("lays each kind of fog, the default one, or none", async () => {
   expect(await fogOf("nowhere")).toMatchObject({ near: 120, far: 420 });
 });
 
-it("asks for the table again after a failure", async () => {
-  const { loadMapSky } = await openPage();
-  online = false;
+it.each([
+  ["the table", () => (online = false)],
+  ["the pictures", () => (pictures = false)],
+])("shows a sky as soon as the network gives %s, unless its place has been left", async (_, fail) => {
   vi.useFakeTimers();
-  const sky = loadMapSky("/assets", "green");
-  await vi.runAllTimersAsync();
+  const enterWithout = async (leaves: boolean) => {
+    const { enter, shown, leaveSky, DayNight, engine, settings } = await openPage();
+    settings.townTime = 0;
+    fail();
+    const entry = enter("green");
+    await vi.advanceTimersByTimeAsync(30_000);
+    await entry;
+    new DayNight(engine as never).step({});
+    const before = shown();
+    online = pictures = true;
+    if (leaves) leaveSky();
+    await vi.advanceTimersByTimeAsync(60_000);
+    return [before, shown(), engine.scene.fog?.color.getHex()];
+  };
+  const plain = expect.stringMatching(/^#/);
+  expect(await enterWithout(true)).toEqual([plain, plain, expect.any(Number)]);
+  expect(await enterWithout(false)).toEqual([plain, "stars", 0]);
   vi.useRealTimers();
-  expect((await sky).rec).toBeNull();
-  online = true;
-  expect((await loadMapSky("/assets", "green")).rec).not.toBeNull();
 });
 
 it("keeps three cube maps, and never frees the one on screen", async () => {

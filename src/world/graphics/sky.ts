@@ -10,7 +10,8 @@ import {
   SRGBColorSpace,
   type WebGLRenderer,
 } from "three";
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { isRetryableLoadError, keepLoading } from "../../core/assets/load-retry";
+import { loadTableIfThere } from "../../core/assets/load-table";
 import { loadPicture } from "../../core/assets/pictures";
 import { listOr, numberOr, ownValue, recordOr, textOr } from "../../core/read";
 import { defaultFog, defaultSkyColor } from "../engine/engine";
@@ -45,8 +46,12 @@ export interface MapSky {
   readonly background: SkyBackground;
   /** The record of the map's night, if it has one. */
   readonly night: MapSkyRecord | null;
+  /** What has kept a part of it back, when the network has. */
+  readonly lacks?: unknown;
   wantNight?: boolean;
   nightBg?: SkyBackground | Promise<void>;
+  /** Colours the sky again as it was last coloured by the time of day. */
+  relight?: () => void;
 }
 
 /** What the sky needs of the render engine. */
@@ -55,6 +60,7 @@ export interface SkyEngine {
   readonly renderer: Pick<WebGLRenderer, "initTexture">;
 }
 
+/** Null between two places. */
 let current: MapSky | null = null;
 /** The texture on screen, which is never freed. */
 let activeSkyTexture: CubeTexture | null = null;
@@ -69,7 +75,7 @@ function readSkies(file: unknown): Skies {
 }
 
 export const loadSkies = (base: string): Promise<Skies> =>
-  loadOptionalTable("data/skies.json", readSkies, base);
+  loadTableIfThere("data/skies.json", readSkies, base);
 
 /** Most recently used last. */
 const skyCubeCache = new Map<string, Promise<CubeTexture>>();
@@ -108,14 +114,16 @@ export function loadSkyCube(base: string, skyName: string): Promise<CubeTexture>
   return load;
 }
 
-/** A sky's colour or cube map; the default colour when it has neither. */
+/** A sky's colour or cube map; the default colour when it has neither. Fails when the network has kept it back for long. */
 export async function resolveSkyBackground(base: string, skyName?: string | null): Promise<SkyBackground> {
-  const skies = await loadSkies(base);
-  const record = skyName ? ownValue(skies.skies, skyName) : undefined;
+  const record = skyName && ownValue((await loadSkies(base)).skies, skyName);
   if (!skyName || !record) return new Color(defaultSkyColor);
   const { color } = recordOr(record);
   if (color) return skyColor(color);
-  return loadSkyCube(base, skyName).catch(() => new Color(defaultSkyColor));
+  return loadSkyCube(base, skyName).catch((error: unknown) => {
+    if (isRetryableLoadError(error)) throw error;
+    return new Color(defaultSkyColor);
+  });
 }
 
 function skyColor(rgb: unknown, out = new Color()): Color {
@@ -152,13 +160,21 @@ export function setSceneBackground({ scene }: SkyEngine, background: SkyBackgrou
   }
 }
 
-export async function loadMapSky(base: string, mapName: string): Promise<MapSky> {
-  const { maps } = await loadSkies(base);
-  const rec = ownValue(maps, mapName) ?? null;
-  const night = ownValue(maps, `${mapName}_n`) ?? null;
-  return { base, name: mapName, rec, background: await resolveSkyBackground(base, rec?.sky), night };
+/** Comes in any case, since nobody should have to wait for a sky. */
+export async function loadMapSky(base: string, name: string): Promise<MapSky> {
+  let lacks: unknown;
+  const without = (error: unknown): null => {
+    lacks = error;
+    return null;
+  };
+  const maps = (await loadSkies(base).catch(without))?.maps ?? {};
+  const rec = ownValue(maps, name) ?? null;
+  const night = ownValue(maps, `${name}_n`) ?? null;
+  const background = await resolveSkyBackground(base, rec?.sky).catch(without);
+  return { base, name, rec, background: background ?? new Color(defaultSkyColor), night, lacks };
 }
 
+/** Shows the sky of a place until another one is shown or `leaveSky` is called. What it lacks follows. */
 export function applyMapSky(engine: SkyEngine, mapSky: MapSky): void {
   current = mapSky;
   setSceneBackground(engine, mapSky.background);
@@ -166,22 +182,51 @@ export function applyMapSky(engine: SkyEngine, mapSky: MapSky): void {
   engine.scene.fog = mapSky.rec ? fogFromRecord(mapSky.rec.fog) : defaultFog();
   // Otherwise the first frame of the new place would wait for it.
   if (mapSky.background instanceof CubeTexture) engine.renderer.initTexture(mapSky.background);
+  const { base, name, lacks } = mapSky;
+  if (!lacks || name === null) return;
+  const load = async (): Promise<MapSky> => {
+    const whole = await loadMapSky(base, name);
+    if (whole.lacks) throw whole.lacks;
+    return whole;
+  };
+  whileShown(mapSky, load, (whole) => {
+    applyMapSky(engine, whole);
+    mapSky.relight?.();
+  });
+}
+
+/** Nothing more of the place's sky will be shown. */
+export function leaveSky(): void {
+  current = null;
+}
+
+/** Loads something for a sky, however long the network keeps it back, and shows it if the sky is still the same. */
+function whileShown<T>(sky: MapSky | null, load: () => Promise<T>, show: (loaded: T) => void): Promise<void> {
+  return keepLoading(load, () => current !== sky).then(
+    (loaded) => {
+      if (current === sky) show(loaded);
+    },
+    () => {},
+  );
 }
 
 /** Changes the sky to that of a scene material, as mission scripts ask for it. */
-export async function applyMaterialSky(
+export function applyMaterialSky(
   engine: SkyEngine,
   base: string,
   material: string | { readonly name?: string },
 ): Promise<void> {
   const before = current;
   const name = typeof material === "string" ? material : textOr(material.name);
-  const sky = ownValue((await loadSkies(base)).materials, name);
-  if (!sky) return;
-  const background = await resolveSkyBackground(base, sky);
-  if (current !== before) return;
-  current = { ...(before ?? { base, name: null, rec: null }), background, night: null, wantNight: false };
-  setSceneBackground(engine, background);
+  const load = async (): Promise<SkyBackground | null> => {
+    const sky = ownValue((await loadSkies(base)).materials, name);
+    return sky ? resolveSkyBackground(base, sky) : null;
+  };
+  return whileShown(before, load, (background) => {
+    if (!background) return;
+    current = { ...(before ?? { base, name: null, rec: null }), background, night: null, wantNight: false };
+    setSceneBackground(engine, background);
+  });
 }
 
 /** How bright sky and ground are between midnight and noon. */
@@ -198,6 +243,7 @@ export function applyDayNightSky(
 ): void {
   const sky = current;
   if (!sky) return;
+  sky.relight = () => applyDayNightSky(engine, day, dusk, nightTint, duskTint);
   const { fog } = engine.scene;
   if (fog) {
     const dayColor = sky.rec?.fog ? skyColor(sky.rec.fog[1]) : new Color(defaultSkyColor);
@@ -211,8 +257,9 @@ export function applyDayNightSky(
   }
   setSceneBackground(engine, sky.background, dayBrightness(day));
   if (!sky.wantNight || sky.nightBg) return;
-  sky.nightBg = resolveSkyBackground(sky.base, sky.night?.sky).then((background) => {
+  const load = () => resolveSkyBackground(sky.base, sky.night?.sky);
+  sky.nightBg = whileShown(sky, load, (background) => {
     sky.nightBg = background;
-    if (current === sky && sky.wantNight) setSceneBackground(engine, background, nightBrightness(day));
+    sky.relight?.();
   });
 }

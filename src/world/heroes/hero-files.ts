@@ -1,9 +1,10 @@
 // The files that heroes are made from, each loaded once: the race table, models, and pictures put together to skins.
 
 import { CanvasTexture, type Material, MeshLambertMaterial, SRGBColorSpace, type Texture } from "three";
-import { isRetryableLoadError, loadOnce } from "../../core/assets/load-retry";
+import { keepLoading, loadOnce } from "../../core/assets/load-retry";
 import { loadOptionalTable, loadTable } from "../../core/assets/load-table";
 import { loadPicture } from "../../core/assets/pictures";
+import { unlessStalled } from "../../core/assets/stall-watch";
 import { ownValue, recordOr, textOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import type { ParticleTrackSpec } from "../fx/tracks";
@@ -74,26 +75,24 @@ const skins = new Map<string, Promise<Texture>>();
 
 /** The texture of a suit with a face in its top left corner. A missing face leaves the suit's own. */
 export function composeHeroTexture(folder: string, baseName: string, overlayName: string): Promise<Texture> {
-  const key = `${folder}|${baseName}|${overlayName}`;
-  return loadOnce(skins, key, async () => {
-    const [base, overlay] = await Promise.all([
-      loadSkinPicture(folder, baseName),
-      loadSkinPicture(folder, overlayName).catch((error: unknown) => {
-        // Whoever comes later gets another try at the face.
-        if (isRetryableLoadError(error)) skins.delete(key);
-        return null;
-      }),
-    ]);
+  return loadOnce(skins, `${folder}|${baseName}|${overlayName}`, async () => {
+    const face = keepLoading(() => loadSkinPicture(folder, overlayName)).catch(() => null);
+    const base = await loadSkinPicture(folder, baseName);
     const canvas = document.createElement("canvas");
     canvas.width = base.naturalWidth;
     canvas.height = base.naturalHeight;
     const context = canvas.getContext("2d");
     context?.drawImage(base, 0, 0);
-    if (overlay) context?.drawImage(overlay, 0, 0, faceSize, faceSize);
     const texture = new CanvasTexture(canvas);
     texture.flipY = false;
     texture.colorSpace = SRGBColorSpace;
     texture.anisotropy = 4;
+    const painted = face.then((picture) => {
+      if (picture) context?.drawImage(picture, 0, 0, faceSize, faceSize);
+      texture.needsUpdate = true;
+    });
+    // When the network keeps it back for long, it comes to all who have this skin by then.
+    await unlessStalled(painted).catch(() => {});
     return texture;
   });
 }

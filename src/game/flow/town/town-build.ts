@@ -10,7 +10,7 @@ import { resendPendingMallBuy } from "../../../net/pending/mall-purchase";
 import { inRoom } from "../../../ui/windows/board/current-room";
 import { CollisionWorld } from "../../../world/collision/collision";
 import { linkScene } from "../../../world/graphics/programs";
-import { applyMapSky, loadMapSky } from "../../../world/graphics/sky";
+import { applyMapSky, leaveSky, loadMapSky } from "../../../world/graphics/sky";
 import { type SnowField, snowField } from "../../../world/graphics/snow-field";
 import { townSwatches } from "../../../world/graphics/swatches";
 import { buildHeroFromLook, type HeroModel } from "../../../world/heroes/heroes";
@@ -210,6 +210,7 @@ async function loadGround(visit: Visit, mapName: string): Promise<Ground> {
   );
   keepTownMap(mapName, map);
   applyMapSky(engine, sky);
+  entry.scope.add(leaveSky);
   engine.scene.add(map.root);
   entry.scope.add(() => map.root.removeFromParent());
   entry.scope.add(engine.onUpdate((dt) => map.update(dt)));

@@ -5,7 +5,7 @@ import { readMonsterRow } from "../../../combat/relay/monsters";
 import { rowsOf } from "../../../combat/relay/values";
 import { patientRetries } from "../../../core/assets/load-retry";
 import { defaultFog, defaultSkyColor } from "../../../world/engine/engine";
-import { setSceneBackground } from "../../../world/graphics/sky";
+import { leaveSky, setSceneBackground } from "../../../world/graphics/sky";
 import { tellPlace } from "../../../world/player/move-sync";
 import { soundDirector } from "../../../world/sound/sound-director";
 import { sceneNameOf } from "../../rules/mission-table";
@@ -22,6 +22,7 @@ export function wireStages(run: Run): void {
   const { options, life, line, phase, sides } = run;
   const { engine, assets, mission, code, chat } = options;
   const clearSky = (): void => {
+    leaveSky();
     setSceneBackground(engine, new Color(defaultSkyColor));
     engine.scene.fog = defaultFog();
   };
