@@ -35,6 +35,9 @@ let clock = 0;
 class Fingers {
   private readonly held = new Map<number, { target: Element; x: number; y: number; clicks: boolean }>();
 
+  /** The element to which the browser moves the click, since it thinks that this was meant. */
+  guess: string | null = null;
+
   constructor(private readonly pointerType = "touch") {}
 
   down(id: number, at: string | [number, number]): void {
@@ -68,7 +71,7 @@ class Fingers {
     this.held.delete(id);
     if (!target.dispatchEvent(new Event("touchend", { bubbles: true, cancelable: true })) || !finger.clicks)
       return;
-    const under = topAt(x, y);
+    const under = (this.guess && document.getElementById(this.guess)) || topAt(x, y);
     if (!click(under, x, y)) return;
     const box = under.closest("label")?.querySelector("input");
     if (box && box !== under) click(box, x, y);
@@ -115,6 +118,14 @@ const cases: readonly (readonly [string, (finger: Fingers) => void, string[]])[]
   ["a tap", (finger) => finger.tap("buy"), ["buy"]],
   ["a tap beside a small button", (finger) => finger.tap([225, 20]), ["small"]],
   ["a tap on a check box's words", (finger) => finger.tap("words"), ["words", "box"]],
+  [
+    "a tap on a check box's words that the browser takes for one on a link nearby",
+    (finger) => {
+      finger.guess = "small";
+      finger.tap("words");
+    },
+    ["words"],
+  ],
   ["a mouse beside a small button", () => new Fingers("mouse").tap([225, 20]), ["shop"]],
   [
     "a thumb that rolls off its button",

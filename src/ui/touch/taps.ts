@@ -28,6 +28,8 @@ interface Finger {
   /** The child of the body that it touched. Windows draw what is in them anew during a tap. */
   readonly layer: Element;
   isAlone: boolean;
+  /** Where it is, or has lifted. */
+  at: PointerEvent;
   /** Pixels, at the farthest. */
   travel: number;
   /** Another one has moved beside it: both zoom or turn something. */
@@ -59,11 +61,15 @@ export const isTap = (click: MouseEvent): boolean =>
   isClickOfFinger(click) || (click.isTrusted && click.detail > 0 && lifted !== undefined && isTouch(lifted));
 
 /** What the finger presses, given what lies under it when it lifts. */
-function pressedBy(finger: Finger, under: Element, { clientX: x, clientY: y }: MouseEvent): Element | null {
+function pressedBy(finger: Finger, under: Element): Element | null {
   if (finger.isSpent) return null;
   if (!isTouch(finger)) return under;
   if (layerOf(under) !== finger.layer || finger.travel > tapSlop) return null;
-  return isTouchUi() ? meantBy(under, finger.layer, x, y) : under;
+  if (!isTouchUi()) return under;
+  // Chromium moves a tap to a link nearby, also from the words of a check box.
+  const { clientX: x, clientY: y } = finger.at;
+  const touched = document.elementFromPoint(x, y);
+  return meantBy(touched && !under.contains(touched) ? touched : under, finger.layer, x, y);
 }
 
 function press(element: Element, at: MouseEvent): void {
@@ -89,7 +95,7 @@ function judgeClick(event: MouseEvent): void {
   if (!event.isTrusted || event.detail === 0 || !finger || finger.hasClicked) return;
   finger.hasClicked = true;
   const under = event.target as Element;
-  const pressed = pressedBy(finger, under, event);
+  const pressed = pressedBy(finger, under);
   if (pressed === under) return;
   swallow(event);
   if (pressed) press(pressed, event);
@@ -107,6 +113,7 @@ function put(event: PointerEvent): void {
     touched: target,
     layer: layerOf(target),
     isAlone: others.length === 0,
+    at: event,
     travel: 0,
     inGesture: others.some((other) => other.travel > tapSlop && !isSteering(other)),
     isSpent: false,
@@ -117,18 +124,23 @@ function put(event: PointerEvent): void {
     realClock.setTimeout(() => hold(finger), tapTime);
 }
 
-function move({ pointerId, clientX, clientY }: PointerEvent): void {
+function move(event: PointerEvent): void {
+  const { pointerId, clientX, clientY } = event;
   const finger = fingers.get(pointerId);
   if (!finger) return;
   const { down } = finger;
+  finger.at = event;
   finger.travel = Math.max(finger.travel, Math.hypot(clientX - down.clientX, clientY - down.clientY));
   if (finger.travel <= tapSlop || isSteering(finger)) return;
   for (const other of fingers.values()) other.inGesture = true;
 }
 
-function lift({ isTrusted, pointerId }: PointerEvent): void {
+function lift(event: PointerEvent): void {
+  const { isTrusted, pointerId, type } = event;
   if (!isTrusted) return;
   lifted = fingers.get(pointerId);
+  // A cancelled one says no place.
+  if (lifted && type === "pointerup") lifted.at = event;
   fingers.delete(pointerId);
 }
 
@@ -166,7 +178,7 @@ function clickAtOnce(event: PointerEvent): void {
   const under = document.elementFromPoint(x, y);
   const isThere = button && layerOf(button) === layer && (button.contains(under) || isOnTop(button));
   let pressed: Element | null = null;
-  if (!button) pressed = under && pressedBy(finger, under, event);
+  if (!button) pressed = under && pressedBy(finger, under);
   else if (isThere && !finger.isSpent && distanceTo(button, x, y) <= liftSlop) pressed = button;
   finger.isSpent = true;
   if (pressed) press(pressed, event);
