@@ -119,8 +119,11 @@ function shotgunBlast(c: CastContext, tier: number): void {
     const extra = Math.floor(metres * passiveTier(c, passives.hyper));
     return c.has(passives.sniper) ? Math.floor(1.5 * extra) : extra;
   };
-  c.shotFx("shotgun_fire", muzzleOf(c, 1), c.fwd());
-  const dealt = strike(c, c.rect(-1, (0.5 * tier + 0.5) * rm, (tier + 2) * rm, 12 * rm, 4 * rm), {
+  const muzzle = muzzleOf(c, barrel);
+  c.shotFx("shotgun_fire", muzzle, c.fwd());
+  const beyond = c.rect(-barrel, (0.5 * tier + 0.5) * rm, (tier + 2) * rm, 12 * rm, 4 * rm);
+  const near = foesAtBarrel(c, muzzle).flatMap(({ t }) => t ?? []);
+  const dealt = strike(c, [...new Set([...near, ...beyond])], {
     dmg: (foe) => dmg + closeness(foe),
     ko: 1,
     code: 350 + tier,

@@ -37,8 +37,9 @@ raceCases("rab", [
     log: `0.3,0.3 hit a 70 1 1 *
           0.3,0.3 hit behind 70 1 1 *` },
   { skill: "nAttack", note: "does not bounce with 12 m left", learned: [401], target: "a", wallAt: 9.5, foes: { a: [0, 4] }, log: "0.3 hit a 70 1 1 (0,1,0)" },
-  { skill: "nAttack", note: "from a shotgun", learned: [354, 131, 431], hero: { weapon: "w_rab22" }, foes: { a: [0, 2.9], b: [0, 12.9], out: [0, 0.4] },
-    log: `0.3 hit a 69 1 352 (0,1,0)
+  { skill: "nAttack", note: "from a shotgun", learned: [354, 131, 431], hero: { weapon: "w_rab22" }, foes: { a: [0, 2.9], b: [0, 12.9], touching: [0, 0.4], out: [0, -0.9] },
+    log: `0.3 hit touching 72 1 352 (0,1,0)
+          0.3 hit a 69 1 352 (0,1,0)
           0.3 hit b 54 1 352 (0,1,0)
           0.3 sp 1` },
 
