@@ -1,7 +1,7 @@
 // Pictures in elements. An element tells nothing of why its picture didn't come, and never asks again by itself.
 import { realClock } from "../clock";
-import { askOnce } from "./download";
-import { isRetryableLoadError, retryLoad } from "./load-retry";
+import { askOnce, download } from "./download";
+import { isRetryableLoadError, keepLoading, loadOnce, retryLoad } from "./load-retry";
 import { unlessStalled } from "./stall-watch";
 
 const firstPause = 1000;
@@ -54,6 +54,23 @@ export function openPicture(address: string): HTMLImageElement {
   image.crossOrigin = "anonymous";
   image.src = address;
   return image;
+}
+
+/** By the pictures' own addresses. */
+const copies = new Map<string, Promise<string>>();
+
+/**
+ * Names a picture in an element's style as soon as it has come. A style never asks again for one that has failed, and may
+ * lose one that it had when it asks whether that is still the newest; so it gets the address of a copy.
+ */
+export function paintWith({ style }: HTMLElement, property: string, address: string): void {
+  style.setProperty(property, "none");
+  loadOnce(copies, address, async () =>
+    URL.createObjectURL(await keepLoading(() => download(address, (reply) => reply.blob()))),
+  ).then(
+    (copy) => style.setProperty(property, `url("${copy}")`),
+    () => {},
+  );
 }
 
 /** For whoever can't go on without the picture; fails when it doesn't come. */

@@ -1,4 +1,5 @@
 // Addresses of the skin pictures, and the style variables by which the style sheets use them.
+import { paintWith } from "../../core/assets/pictures";
 import { config } from "../../core/config";
 import { skinImageTable } from "./skin-table";
 
@@ -8,6 +9,6 @@ export const skinImage = (path: string): string =>
 
 /** Hands the pictures of the skin table to the style sheets as --i-<name>. */
 export function publishSkinVariables(): void {
-  const style = document.documentElement.style;
-  for (const [name, path] of skinImageTable) style.setProperty(`--i-${name}`, `url("${skinImage(path)}")`);
+  for (const [name, path] of skinImageTable)
+    paintWith(document.documentElement, `--i-${name}`, skinImage(path));
 }

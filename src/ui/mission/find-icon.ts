@@ -1,5 +1,6 @@
 // The button that floats over a herb or a treasure box within reach.
 import { Vector3 } from "three";
+import { paintWith } from "../../core/assets/pictures";
 import { clamp } from "../../core/numbers";
 import { keptSize } from "../../world/engine/kept-size";
 import { projectToScreen, type ScreenPoint } from "../../world/labels/overlay";
@@ -23,8 +24,8 @@ export class FindIcon {
     const { root } = this;
     root.hidden = true;
     root.setAttribute("aria-label", name);
-    root.style.setProperty("--plain", `url("${skinImage("gamewindow/targetarea/targeticon")}")`);
-    root.style.setProperty("--hover", `url("${skinImage("gamewindow/targetarea/targeticon_h")}")`);
+    paintWith(root, "--plain", skinImage("gamewindow/targetarea/targeticon"));
+    paintWith(root, "--hover", skinImage("gamewindow/targetarea/targeticon_h"));
     for (const type of ["pointerdown", "mousedown", "pointerup", "click"])
       root.addEventListener(type, (event) => event.stopPropagation());
     // With the focus it would take the attack key for a click.

@@ -8,7 +8,6 @@ import { openDialog } from "../kit/dialog";
 import { makeButton, makeElement } from "../kit/elements";
 import { guiSound } from "../kit/gui-sound";
 import { markWhileShown } from "../kit/shown-marks";
-import { skinImage } from "../kit/skin";
 import "./leave-match.css";
 
 /** What the button needs to know of a run. */
@@ -72,8 +71,6 @@ export class LeaveMatchButton {
     heading.id = "pvl-title";
     text.id = "pvl-desc";
     box.setAttribute("aria-describedby", text.id);
-    box.style.setProperty("--pvl-frame", `url("${skinImage("gamewindow/optionmenu/frame9")}")`);
-    box.style.setProperty("--pvl-plaque", `url("${skinImage("gamewindow/optionmenu/plaque")}")`);
     buttons.append(stay, go);
     box.append(heading, text, buttons);
 

@@ -1,5 +1,6 @@
 // The side panel with the player's own pages. This is its frame: which menu and tab are open, and when they are drawn.
 
+import { paintWith } from "../../../core/assets/pictures";
 import { realClock } from "../../../core/clock";
 import { sum } from "../../../core/numbers";
 import { Scope } from "../../../core/scope";
@@ -86,7 +87,7 @@ export class CharacterWindow implements Panel {
     };
     root.hidden = true;
     root.classList.add("sidepanel");
-    root.style.setProperty("--i-itemhover", `url("${skinImage("icons/item_hover")}")`);
+    paintWith(root, "--i-itemhover", skinImage("icons/item_hover"));
     root.replaceChildren(this.background, this.head, this.body, this.tabs, this.tips.root);
     this.watchPresses();
     onItemLocksChanged(() => this.refresh());

@@ -1,4 +1,5 @@
 // Trade with another player: the question, then both offers, the bag to choose from, and the way to the swap.
+import { paintWith } from "../../../core/assets/pictures";
 import { pageClock } from "../../../core/clock";
 import { groupDigits } from "../../../core/numbers";
 import { ownValue } from "../../../core/read";
@@ -85,7 +86,7 @@ export class TradeWindow extends GameWindow {
     this.other = new TradeSide(translate("ของ {name}", { name: partner.name }));
     this.root.classList.add("tradewin");
     for (const [name, picture] of Object.entries(plaqueImages))
-      this.root.style.setProperty(`--t-${name}`, `url("${skinImage(`gamewindow/trademenu/${picture}`)}")`);
+      paintWith(this.root, `--t-${name}`, skinImage(`gamewindow/trademenu/${picture}`));
     this.scope.listen(window, "resize", () => this.fit());
     this.scope.add(() => {
       if (!this.finished) this.send(subs.trade.cancel);
