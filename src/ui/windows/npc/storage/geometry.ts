@@ -15,4 +15,12 @@ export const storagePlaces = {
   bag:        [151, 639],
 } as const;
 
+/** A phone held sideways shows the box down to its pager, and the bag's part of the skin to the left of it. */
+export const besidePlaces = {
+  bagPart: [131, 604, 404, 356],
+  moved: [-457, -512],
+  /** Both together. */
+  width: 904,
+} as const;
+
 export const keyPlaces = [315, 349, 383, 416, 450].map((x) => [x, 15, 64, 64] as const);

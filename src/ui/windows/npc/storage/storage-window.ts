@@ -11,15 +11,33 @@ import type { BagEntry, StorageBox } from "../../../../game/rules/items/items";
 import { keys, subs } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import { freeSlotNow, slotNow } from "../../../../net/shown-stacks";
+import { makeElement } from "../../../kit/elements";
 import { guiSound } from "../../../kit/gui-sound";
+import { touchWindowScale } from "../../../kit/scale";
 import type { StackAction } from "../../shared/item-card";
-import { moved, placedImage, placedText } from "../../shared/placing";
+import { moved, placeAt, placedImage, placedText } from "../../shared/placing";
 import { npcItemCell } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
 import { pager, textButton } from "../kit/controls";
 import { isInBag } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
-import { storagePlaces as at, keyPlaces } from "./geometry";
+import { designHeight } from "../kit/placement";
+import { storagePlaces as at, besidePlaces, keyPlaces } from "./geometry";
+import "./storage.css";
+
+/** Whether the bag would lie below the screen's edge while there is room beside the box. */
+function hasBagBeside(): boolean {
+  const fitted = innerHeight / designHeight;
+  const scale = touchWindowScale(fitted);
+  return scale > fitted && besidePlaces.width * scale <= innerWidth;
+}
+
+function bagBed(): HTMLElement {
+  const [x, y, width, height] = besidePlaces.bagPart;
+  const bed = placeAt(makeElement("div", "ng-beside"), moved([x, y, width, height], ...besidePlaces.moved));
+  bed.append(placedImage("storage/window", [-x, -y]));
+  return bed;
+}
 
 export class StorageWindow extends NpcGuiWindow {
   private box: StorageBox | null = null;
@@ -60,6 +78,10 @@ export class StorageWindow extends NpcGuiWindow {
 
   protected draw(layer: Layer): void {
     const { keys: owned, open, pages } = this.size;
+    const isBeside = hasBagBeside();
+    const [dx, dy] = isBeside ? besidePlaces.moved : [0, 0];
+    this.frame.classList.toggle("bag-beside", isBeside);
+    if (isBeside) layer.push(bagBed());
     layer.push(...keyPlaces.slice(0, owned).map((place, i) => placedImage(`storage/key${i + 1}`, place)));
     for (let i = 0; i < boxPageSlots; i++) {
       const boxSlot = this.page * boxPageSlots + i;
@@ -85,13 +107,13 @@ export class StorageWindow extends NpcGuiWindow {
         translate("จัดเรียงคลังเก็บของ: เรียงตามประเภท รวมกองของชิ้นเดียวกัน"),
       ),
       textButton(
-        at.sortBag,
+        moved(at.sortBag, dx, dy),
         translate("จัดกระเป๋า"),
         () => void this.sortBag(),
         translate("จัดเรียงกระเป๋า: เรียงตามประเภท รวมกองของชิ้นเดียวกัน"),
       ),
     );
-    this.bag(layer, at.bag, { pick: (entry) => this.putIn(entry) });
+    this.bag(layer, moved(at.bag, dx, dy), { pick: (entry) => this.putIn(entry) });
   }
 
   private takeOut(boxSlot: number): void {
