@@ -2,8 +2,8 @@
 
 export const resultCanvas = { width: 1024, height: 761, fitWidth: 1060, fitHeight: 820 } as const;
 
-/** What a phone shows first: the grades, the loot, and the way out. */
-export const resultUsed = [112, 716] as const;
+/** What a phone shows: first what each member has gained, then the loot and the way out. */
+export const resultUsed = { players: [8, 400], loot: [112, 716] } as const;
 
 /** The steps between grades, rows of the party and cells of the loot. */
 export const resultSteps = { grade: 41, member: 90, cell: 52 } as const;
@@ -42,6 +42,3 @@ export const resultPlaces = {
   cell:        [104, 394, 52, 52],
   takenCell:   [104, 583, 52, 52],
 } as const;
-
-/** What the five grades are for, from the top. */
-export const gradeCaptions = ["Time", "Staying Up", "Foes Beaten", "Teamwork", "Total"] as const;

@@ -14,7 +14,7 @@ import { gradeGlyph } from "../shared/digit-glyphs";
 import { GameWindow, type OpenWindow } from "../shared/game-window";
 import { placedImage, placedText } from "../shared/placing";
 import { MissionFailDialog } from "./fail-dialog";
-import { gradeCaptions, resultPlaces as places, resultCanvas, resultSteps, resultUsed } from "./geometry";
+import { resultPlaces as places, resultCanvas, resultSteps, resultUsed } from "./geometry";
 import { CellState, dealSeconds, Loot } from "./loot";
 import { LootPage } from "./loot-page";
 import { PlayersPage } from "./players-page";
@@ -30,8 +30,11 @@ const otherTitleTime = 2.5;
 const countFrom = 1.5;
 const lootPageAt = 3;
 
+/** From the top: time, staying up, foes beaten, teamwork, and the total. */
+const gradeCount = 5;
+
 const drawGrades = ({ grades }: MissionSuccess): HTMLElement[] =>
-  gradeCaptions.map((_, i) => {
+  Array.from({ length: gradeCount }, (_, i) => {
     const glyph = gradeGlyph(grades[i], places.grade[0], places.grade[1] + i * resultSteps.grade);
     glyph.className = "rw-grade";
     glyph.style.animationDelay = `${0.3 + 0.2 * i}s`;
@@ -115,6 +118,7 @@ export class MissionResultWindow implements OpenWindow {
       players.show(1);
       players.rows.remove();
       root.append(page.root);
+      showUsedPart(root, resultUsed.loot);
       page.open();
     });
     if (result.deal > 0) life.later(dealSeconds + 0.05, () => page.draw());
@@ -125,10 +129,11 @@ export class MissionResultWindow implements OpenWindow {
     const rescale = (): void => {
       const scale = Math.min(innerHeight / resultCanvas.fitHeight, innerWidth / resultCanvas.fitWidth);
       root.style.setProperty("--rws", String(touchWindowScale(scale, resultCanvas.fitWidth)));
-      showUsedPart(root, resultUsed);
+      showUsedPart(root);
     };
     document.body.append(root);
     rescale();
+    showUsedPart(root, resultUsed.players);
     this.life.listen(window, "resize", rescale);
     document.body.classList.add(openClass);
     this.life.add(() => {
