@@ -7,22 +7,47 @@ import { type Sign, sign } from "./signs";
 
 const { resolve } = createRequire(import.meta.url);
 
-/** One picture serves every language, so what a sign can say isn't written. */
+/**
+ * One picture serves every language, so what signs can say isn't written, unless a text of the game names the word.
+ * What follows such a word stays beside its sign: a number, a letter, "+" or "%".
+ */
+// biome-ignore format: a table
 const asSigns: Readonly<Record<string, readonly Sign[]>> = {
-  Accept: ["tick"], Armor: ["shield"], Accessory: ["gem"], Bag: ["bag"], Bank: ["house", "coin"], Blacksmith: ["hammer"],
-  Box: ["chest"], Bring: ["bag"], Build: ["gear"], Buy: ["coin", "arrowRight", "bag"], Chance: ["clover"], Coin: ["coin"],
-  Cancel: ["cross"], Collector: ["chest", "star"], Completed: ["tick"], Cook: ["flame"], Emotes: ["smile"], Equipment: ["sword"], Failed: ["cross"], Forge: ["hammer"],
-  Finish: ["chest", "tick"], "Get All": ["hand", "chest"], "Get Reward": ["hand", "chest"], Highest: ["crown"], "Give Gil": ["hand", "coin"], Grades: ["star"], Item: ["bag"], Items: ["bag"],
-  Mail: ["letter"], Manage: ["gear"], Material: ["rock"], Mix: ["potion"], "Mission Complete": ["star", "crown", "star"],
-  Next: ["arrowRight"], Objective: ["flag"], Party: ["people"], "Pet Shop": ["paw", "coin"], Price: ["coin"],
-  "Quest Accepted": ["scroll", "tick"], "Quest Cancelled": ["scroll", "cross"], "Quest complete!": ["star", "scroll", "star"],
-  "Quest No.": ["scroll"], Quests: ["scroll", "star"], Race: ["paw"], Recipe: ["book"], Recipes: ["book"], Reward: ["chest"],
-  Rewards: ["chest"], Sell: ["bag", "arrowRight", "coin"], Shield: ["shield"], Emblem: ["star"], Shop: ["bag", "coin"],
-  Special: ["star"], Spin: ["turnRight"], Speed: ["boot"], Stall: ["tent"], Stalls: ["tent"], Stats: ["fist"],
-  "Success!": ["star", "tick", "star"], Summary: ["scroll"], "Take All": ["hand", "bag"], "Take Off": ["wing"],
-  "Throw Away": ["cross"], "To Camp": ["house"], Trade: ["turnLeft", "turnRight"], Weapon: ["sword"],
-  Weight: ["rock"], Workshop: ["gear"], "You Give": ["hand"], Yours: ["hand"], "Yours to Take": ["hand", "chest"],
-}; // biome-ignore format: a table
+  Accept: ["tick"], Accessory: ["gem"], Achievements: ["crown"], Add: ["plus"], Advance: ["wing"],
+  Alchemy: ["potion"], Alliance: ["flag", "heart"], Area: ["house"], Armor: ["shield"],
+  "Auction House": ["hammer", "coin"], Bag: ["bag"], Bank: ["house", "coin"], Basic: ["fist"], "Best Rank": ["crown"],
+  Bid: ["hand", "coin"], "Bid Now": ["hammer", "coin"], Bistro: ["mug", "cake"], Blacksmith: ["hammer"],
+  Block: ["lock"], Boss: ["skull"], Bosses: ["skull"], Box: ["chest"], Bring: ["bag"], Build: ["gear"],
+  Buy: ["coin", "arrowRight", "bag"], "Buy Gold": ["coin", "arrowRight", "gold"],
+  "Buy Now": ["coin", "arrowRight", "bag"], Cancel: ["cross"], Chance: ["clover"], Chapter: ["book"], Chat: ["talk"],
+  "Chat Log": ["talk", "scroll"], Circle: ["hand", "turnRight"], Coin: ["coin"], Collector: ["chest", "star"],
+  Completed: ["tick"], "Complete!": ["star", "tick", "star"], Cook: ["flame"], Copy: ["scroll"], Days: ["clock"], Dessert: ["cake"], Drink: ["mug"],
+  Dungeon: ["key"], Emblem: ["star"], Emotes: ["smile"], Equipment: ["sword"], Event: ["horn"], Failed: ["cross"],
+  Finish: ["chest", "tick"], Food: ["bread"], Forge: ["hammer"], Found: ["flag", "plus"],
+  "Found a Guild": ["flag", "plus"], Friends: ["people", "heart"], "Get All": ["hand", "chest"],
+  "Get Reward": ["hand", "chest"], "Give Gil": ["hand", "coin"], "Gold Bars": ["gold"], Grades: ["star"],
+  Guild: ["flag"], "Guild Items": ["bag"], "Guild Money": ["coin"], Highest: ["crown"],
+  "Ice Mixer": ["snow", "mug", "snow"], Invite: ["people", "plus"], Item: ["bag"], Items: ["bag"],
+  Leave: ["people", "arrowRight"], "Leave / Remove": ["people", "cross"], "Lost At": ["cross", "coin"],
+  "Luck (Gil)": ["clover", "coin"], "Luck (Jil)": ["clover", "gem"], Mail: ["letter"], Manage: ["gear"],
+  Material: ["rock"], Members: ["people"], "Mission Complete": ["star", "crown", "star"], Mix: ["potion"],
+  "My Bids": ["hand", "coin"], "My Sales": ["bag", "arrowRight", "coin"], Next: ["arrowRight"], Objective: ["flag"],
+  OK: ["tick"], Online: ["smile"], Page: ["book"], Party: ["people"], "Pet Shop": ["paw", "coin"], Price: ["coin"],
+  Private: ["letter"], "Quest Accepted": ["scroll", "tick"], "Quest Cancelled": ["scroll", "cross"],
+  "Quest complete!": ["star", "scroll", "star"], "Quest No.": ["scroll"], Quests: ["scroll", "star"], Race: ["paw"],
+  Recipe: ["book"], Recipes: ["book"], Remove: ["cross"], Result: ["hand", "chest"], Reward: ["chest"],
+  Rewards: ["chest"], "Save Log": ["scroll", "arrowRight"], Sell: ["bag", "arrowRight", "coin"],
+  "Sell Gold": ["gold", "arrowRight", "coin"], Shield: ["shield"], Shop: ["bag", "coin"], Show: ["eye"],
+  Skill: ["star"], "Sold For": ["bag", "arrowRight", "coin"], Special: ["star"], Speed: ["boot"], Spin: ["turnRight"],
+  Stall: ["tent"], Stalls: ["tent"], "Start Price": ["flag", "coin"], Stats: ["fist"],
+  "Success!": ["star", "tick", "star"], Summary: ["scroll"], System: ["gear"], "Take All": ["hand", "bag"],
+  "Take Off": ["wing"], TAKEN: ["tick"], Team: ["people"], "Throw Away": ["cross"], Time: ["clock"], "To Camp": ["house"],
+  "Total Level": ["people", "star"], Trade: ["turnLeft", "turnRight"], Train: ["fist"], Upgrade: ["paw", "plus"],
+  Weapon: ["sword"], Weight: ["rock"], Whisper: ["letter"], Wins: ["tick"],
+  "Won / Lost / Left": ["tick", "cross", "boot"], "Won For": ["crown", "coin"], "Work On": ["hammer"],
+  Workshop: ["gear"], Yes: ["tick"], "You Get": ["hand"], "You Give": ["hand"], "Your Bid": ["hand", "coin"],
+  "Your Record": ["sword", "crown"], Yours: ["hand"], "Yours to Take": ["hand", "chest"],
+};
 /** A sign's width beside the height of the letters that it stands for. */
 const signWidth = 1.75;
 
@@ -72,8 +97,16 @@ function set(text: string, size: number, gap: number): { glyphs: Glyph[]; width:
   return { glyphs, width: x - gap };
 }
 
-export const textWidth = (text: string, size: number, gap = 0): number =>
-  (asSigns[text]?.length ?? 0) * size * signWidth || set(text, size, gap).width;
+const readSigns = (text: string): { marks: readonly Sign[]; rest: string } => {
+  const [, word = text, rest = ""] = /^(.+?)( [\dA-C+%]+)?$/.exec(text) ?? [];
+  const marks = asSigns[word];
+  return marks ? { marks, rest } : { marks: [], rest: text };
+};
+
+export function textWidth(text: string, size: number, gap = 0): number {
+  const { marks, rest } = readSigns(text);
+  return marks.length * size * signWidth + (rest ? set(rest, size, gap).width : 0);
+}
 
 /** A line of text; y is its base line. */
 export function letters(text: string, x: number, y: number, options: Lettering): string {
@@ -81,12 +114,15 @@ export function letters(text: string, x: number, y: number, options: Lettering):
   const width = textWidth(text, size, gap);
   const left = x - (anchor === "middle" ? width / 2 : anchor === "end" ? width : 0);
   const wide = size * signWidth;
-  const said = asSigns[text]?.map((name, i) => sign(name, left + i * wide, y - size * 0.34 - wide / 2, wide));
-  if (said) return said.join("");
-  const { glyphs } = set(text, size, gap);
+  const { marks, rest } = readSigns(text);
+  const signs = marks
+    .map((name, i) => sign(name, left + i * wide, y - size * 0.34 - wide / 2, wide))
+    .join("");
+  if (!rest) return signs;
+  const { glyphs } = set(rest, size, gap);
   const path = glyphs.map((glyph) => glyph.path).join("");
   const back = edge ? `<path d="${path}" stroke="${hexOf(edge)}" stroke-width="${n(edgeWidth * 2)}"/>` : "";
-  return `<g transform="translate(${n(left)} ${n(y)})">${back}<path d="${path}" fill="${hexOf(tone)}"/></g>`;
+  return `${signs}<g transform="translate(${n(left + marks.length * wide)} ${n(y)})">${back}<path d="${path}" fill="${hexOf(tone)}"/></g>`;
 }
 
 /** Each letter for itself with the place where it begins, for lettering that dances. */

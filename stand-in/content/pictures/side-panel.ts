@@ -68,15 +68,15 @@ function head(tone: Tone): string {
     flat(box(paper.left + 4, 16, paper.right - paper.left - 8, 56, 9), light(tone, 0.45)) +
     stroke(`M${name[0] - 6} 72H${rank[0] + 10}`, dark(tone, 0.1), 2, 0.5) +
     letters("Lv", level[0] - 24, level[1] + 28, { size: 18, anchor: "end" }) +
-    caption("Race", name[0], base(race), 14) +
-    caption("Guild", name[0], base(guild), 14) +
+    caption("Race", name[0], base(race), 11) +
+    caption("Guild", name[0], base(guild), 11) +
     caption("RP", rp[0] - 4, base(rp), 14, "end")
   );
 }
 
 const tabCaption = (text: string, w: number, h: number, tone: Tone): string => {
   if (text === "Emotes") return sign("smile", w / 2 - 10, h / 2 - 10, 20);
-  const size = Math.min(17, (17 * w) / textWidth(text, 17));
+  const size = Math.min(14.5, (14.5 * w) / textWidth(text, 14.5));
   return letters(text, w / 2, h / 2 + size * 0.3, { size, tone, anchor: "middle" });
 };
 

@@ -341,6 +341,35 @@ export const signs = {
       { line: 3 },
     ) + stroke("M27 14V30M35 13V30M43 20V31", "Ink", 2.6),
   gem: () => gem(32, 31, 26, "Water"),
+  talk: () =>
+    form(
+      "M13 9H51C57 9 60 13 60 19V35C60 41 57 45 51 45H33L17 58L19 45H13C7 45 4 41 4 35V19C4 13 7 9 13 9Z",
+      "Snow",
+      {
+        line: 3,
+      },
+    ) + [18, 32, 46].map((x) => flat(circle(x, 27, 4), "Ink")).join(""),
+  bread: () =>
+    form("M6 34C2 14 22 10 32 10C42 10 62 14 58 34C57 39 54 40 54 40V54H10V40C10 40 7 39 6 34Z", "Apricot", {
+      line: 3,
+    }) + stroke("M20 20L26 32M32 18L38 30M44 20L49 30", "Cream", 4),
+  cake: () =>
+    form("M6 32L44 12C54 16 58 24 58 32V54H6Z", "Cream", { line: 3 }) +
+    flat("M8 40H56V46H8Z", "Rose") +
+    form("M6 32L44 12C54 16 58 24 58 32C52 38 46 30 40 34C34 38 28 30 22 34C16 37 10 36 6 32Z", "Rose", {
+      line: 2.6,
+    }) +
+    form(circle(42, 12, 6.5), "Brick", { line: 2.4 }),
+  gold: () =>
+    [
+      [18, 12],
+      [4, 34],
+      [32, 34],
+    ]
+      .map(([x = 0, y = 0]) =>
+        form(`M${x + 6} ${y}H${x + 22}L${x + 28} ${y + 20}H${x}Z`, "Honey", { line: 3 }),
+      )
+      .join(""),
   money: (): string => put(signs.coin(), { x: 0, y: 0, scale: 0.72 }) + gem(42, 41, 20, "Water"),
 } as const satisfies Record<string, () => string>;
 

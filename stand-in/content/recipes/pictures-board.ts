@@ -7,12 +7,12 @@ import {
   chapterTab,
   factCaptions,
 } from "../../../src/ui/windows/board/geometry";
-import { gradeCaptions, lootGrid, resultPlaces, resultSteps } from "../../../src/ui/windows/result/geometry";
+import { lootGrid, resultPlaces, resultSteps } from "../../../src/ui/windows/result/geometry";
 import { box, circle, dark, flat, form, light, put, starPath, stroke, type Tone } from "../pictures/draw";
 import { board, button, frame, ribbon, sheet, tube } from "../pictures/frames";
 import { both, hang, type Picture } from "../pictures/gallery";
 import { levelPill } from "../pictures/keeper-skin";
-import { letterPaths, letters, textWidth } from "../pictures/letters";
+import { letters, textWidth } from "../pictures/letters";
 import { type Sign, sign } from "../pictures/signs";
 import type { Recipe } from "../recipe";
 
@@ -113,7 +113,7 @@ const badge = (name: string, caption: string, tone: Tone, mark: Sign): Picture =
   96,
   28,
   form(box(1.5, 1.5, 93, 25, 12.5), tone, { line: 2, depth: 0.5 }) +
-    sign(mark, 6, 4, 20) +
+    sign(mark, caption ? 6 : 37, caption ? 4 : 3, caption ? 20 : 22) +
     letters(caption, 58, 19.5, { size: 16, anchor: "middle" }),
 ];
 
@@ -145,9 +145,9 @@ const boardPictures: readonly Picture[] = [
   allowed("change", "people"),
   allowed("revive", "heart"),
   allowed("coin", "coin"),
-  badge("leader", "Host", "Honey", "crown"),
+  badge("leader", "", "Honey", "crown"),
   badge("ready", "Ready", light("Leaf", 0.25), "tick"),
-  badge("wait", "Wait", "Sand", "hourglass"),
+  badge("wait", "", "Sand", "hourglass"),
   ...chatMode("chatareabutton", "house", boardPlaces.chatArea),
   ...chatMode("chatmissionbutton", "flag", boardPlaces.chatRoom),
 ];
@@ -159,15 +159,13 @@ function resultSkin(): string {
   const [left] = cell;
   const right = left + lootGrid.columns * resultSteps.cell;
   const marks: readonly Sign[] = ["clock", "heart", "sword", "people", "crown"];
-  const grades = gradeCaptions.map((caption, i) => {
+  const grades = marks.map((mark, i) => {
     const top = grade[1] + i * resultSteps.grade;
-    const isTotal = i === gradeCaptions.length - 1;
+    const isTotal = i === marks.length - 1;
     return (
       (isTotal
         ? flat(box(left - 6, top - 2, right - left + 12, 40, 12), "Honey", 0.4)
-        : rule(left, right, top + 38)) +
-      sign(marks[i] ?? "star", left + 4, top + 3, 30) +
-      letters(caption, left + 46, top + 27, { size: 24 })
+        : rule(left, right, top + 38)) + sign(mark, left + 4, top + 1, 34)
     );
   });
   const cells = (top: number, rows: number): string =>
@@ -219,33 +217,27 @@ function chatFrame(): string {
 const word = (text: string, tone: Tone): string =>
   letters(text, 32, 24, { size: 25, tone, edge: "Ink", edgeWidth: 2.4, anchor: "middle" });
 
-/** Large letters that dance a little, each with a shade below it. */
-function title(name: string, text: string, tone: Tone, stars: boolean): Picture {
-  const size = Math.min(104, (104 * 560) / textWidth(text, 104));
-  const { glyphs, width } = letterPaths(text, size);
-  const layer = (draw: (path: string) => string, dy = 0): string =>
-    glyphs
-      .map(({ path, x }, i) =>
-        put(draw(path), {
-          x: (640 - width) / 2,
-          y: 92 + size * 0.3 + dy + (i % 2 ? 2 : -2) - Math.sin((x / width) * Math.PI) * (stars ? 14 : -2),
-        }),
-      )
-      .join("");
+/** A broad banner with three signs, the middle one in front. */
+function title(
+  name: string,
+  [left, middle, right]: readonly [Sign, Sign, Sign],
+  tone: Tone,
+  glad: boolean,
+): Picture {
   const sparkle = [
-    [26, 46, 18],
-    [612, 40, 20],
-    [70, 138, 11],
-    [580, 136, 12],
+    [38, 40, 18],
+    [602, 34, 20],
+    [150, 20, 11],
+    [486, 18, 12],
   ]
     .map(([x = 0, y = 0, r = 0]) => form(starPath(x, y, r, 5, 0.5, x), "Cream"))
     .join("");
   const drawing =
-    layer((path) => stroke(path, "Ink", 18), 5) +
-    layer((path) => stroke(path, "Ink", 18)) +
-    layer((path) => stroke(path, "Cream", 8)) +
-    layer((path) => form(path, tone, { line: 1.5, ink: dark(tone, 0.4) }));
-  return [`title/${name}`, 640, 160, drawing + (stars ? sparkle : "")];
+    ribbon(40, 46, 560, 84, "", { tone }) +
+    sign(left, 150, 32, 100) +
+    sign(right, 390, 32, 100) +
+    sign(middle, 250, 8, 140);
+  return [`title/${name}`, 640, 160, drawing + (glad ? sparkle : "")];
 }
 
 const resultPictures: readonly Picture[] = [
@@ -257,11 +249,8 @@ const resultPictures: readonly Picture[] = [
     128,
     105,
     form(starPath(64, 48, 46, 12, 0.8), "Honey", { line: 3 }) +
-      ["Level", "up!"]
-        .map((text, i) =>
-          letters(text, 64, 46 + i * 22, { size: 23, tone: "Cream", edge: "Brick", anchor: "middle" }),
-        )
-        .join(""),
+      letters("Lv", 54, 57, { size: 30, tone: "Cream", edge: "Brick", anchor: "middle" }) +
+      put(sign("arrowRight", -20, -20, 40), { x: 84, y: 47, turn: -90 }),
   ],
   ...both(
     "complete/button_chat",
@@ -293,10 +282,10 @@ const resultPictures: readonly Picture[] = [
       stroke("M20 33L29 42L45 23", "Brick", 6),
   ],
   ["complete/gil", 64, 32, word("Gil", "Cream")],
-  title("missioncomplete", "Mission Complete!", "Honey", true),
-  title("youwin", "You Win!", "Honey", true),
-  title("youlose", "You Lose", "Sky", false),
-  title("failed", "Mission Failed", "Brick", false),
+  title("missioncomplete", ["star", "crown", "star"], "Brick", true),
+  title("youwin", ["sword", "crown", "sword"], "Leaf", true),
+  title("youlose", ["sword", "skull", "sword"], "Water", false),
+  title("failed", ["cross", "flag", "cross"], "Plum", false),
 ];
 
 export const recipe: Recipe = {

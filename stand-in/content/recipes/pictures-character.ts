@@ -175,9 +175,7 @@ function recipeBook(): Picture {
 
 /** Only its upper part is painted: the sort button lies over the rest. */
 const fashionSwitch = (tone: Tone): string =>
-  form(box(1.2, 0.9, 107.6, 17.2, 8.6), tone, { line: 1.8, depth: 0.6 }) +
-  sign("mask", 12, 1.5, 16) +
-  letters("Fashion", 62, 14, { size: 13.5, anchor: "middle" });
+  form(box(1.2, 0.9, 107.6, 17.2, 8.6), tone, { line: 1.8, depth: 0.6 }) + sign("mask", 80, -0.5, 20);
 
 const pointsBadge = (tone: Tone): string =>
   form(box(2, 3, 63, 30, 15), tone, { line: 2.6 }) + stroke("M16 8H51", "Snow", 2, 0.55);
@@ -225,15 +223,13 @@ const menuPage = (menu: "quest" | "network", open: Tab): string =>
 const titleBand = ([x, y, w]: readonly [number, number, number], h = 40): string =>
   form(box(x - 6, y - 2, w + 12, h + 4, 14), light("Leaf", 0.55), { line: 2.4, depth: 0.4, ink: "Moss" });
 
-const heading = (text: string, mark: Sign, [x, y, w]: Rect): string =>
-  sign(mark, x - 4, y - 38, 26) +
-  caption(text, x + 28, y - 18, 19) +
-  stroke(`M${x} ${y - 7}H${x + w}`, "Sand", 2.5);
+const heading = (mark: Sign, [x, y, w]: Rect): string =>
+  sign(mark, x - 4, y - 42, 32) + stroke(`M${x} ${y - 7}H${x + w}`, "Sand", 2.5);
 
 const questTexts =
   titleBand(questLayout.title) +
-  heading("Summary", "scroll", questLayout.summary) +
-  heading("Objective", "flag", questLayout.objective);
+  heading("scroll", questLayout.summary) +
+  heading("flag", questLayout.objective);
 
 const questPieces: readonly Picture[] = [
   backgroundFor(
@@ -288,7 +284,7 @@ const networkPieces: readonly Picture[] = [
     "Sky",
     menuPage("network", "friends") +
       caption("Online", online[0], online[1] - 3) +
-      caption("Your Number", friendNumber[0] + friendNumber[2], friendNumber[1] - 3, 13, "end") +
+      caption("ID", friendNumber[0] + friendNumber[2], friendNumber[1] - 3, 13, "end") +
       rows +
       pager(pagerLayout) +
       friendButtons.map((control) => paintedButton(control)).join(""),
@@ -298,7 +294,7 @@ const networkPieces: readonly Picture[] = [
     "Sky",
     menuPage("network", "guild") +
       sign("flag", guildName[0] - 32, guildName[1] - 6, 28) +
-      caption("Level", guildLevel[0] + 9, guildLevel[1] - 5, 13, "middle") +
+      caption("Lv", guildLevel[0] + 9, guildLevel[1] - 5, 13, "middle") +
       rows +
       pager(pagerLayout),
   ),

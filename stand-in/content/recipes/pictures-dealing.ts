@@ -54,7 +54,7 @@ function guild(): Picture[] {
   const figures = ["Members", "Total Level", "Guild Money", "Achievements", "Guild Items", "Alliance"];
   const tabs = {
     members: "Members",
-    achievement: "Level",
+    achievement: "Lv",
     shop: "Shop",
     recipe: "Bosses",
     register: "Found",

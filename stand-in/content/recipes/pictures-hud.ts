@@ -190,12 +190,12 @@ const map: readonly Picture[] = [
   ["map/manapillar", 32, 32, sign("drop", 0, 0, 32)],
 ];
 
-const label = (text: string, mark: Sign): string => sign(mark, 1, 3, 18) + word(text, 21, 17.5, 14.5);
+const label = (mark: Sign): string => sign(mark, 42, 1, 22);
 
 const score: readonly Picture[] = [
-  ["gamewindow/scorebar/score", 70, 24, label("Score", "star")],
-  ["gamewindow/scorebar/time", 70, 24, label("Time", "clock")],
-  ["gamewindow/scorebar/mana", 70, 24, label("Mana", "drop")],
+  ["gamewindow/scorebar/score", 70, 24, label("star")],
+  ["gamewindow/scorebar/time", 70, 24, label("clock")],
+  ["gamewindow/scorebar/mana", 70, 24, label("drop")],
   [
     "gamewindow/scorebar/advancemode",
     90,

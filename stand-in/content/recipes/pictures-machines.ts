@@ -131,7 +131,7 @@ function mixer(): Picture[] {
       frame(150, 640, 222, 136, 6, { tone: "Sky" }),
       flat(box(186, 697, 122, 32, 16), "#5A4450"),
       caption("Jil", 316, 720),
-      caption(`${iceMixerFee} Jil a game`, 261, 756, { anchor: "middle" }),
+      sign("gem", 226, 738, 26) + caption(`× ${iceMixerFee}`, 258, 757),
       closeBed(at.close),
     ),
     closeHover("icemixer"),
@@ -151,10 +151,7 @@ function mixer(): Picture[] {
       "icemixer/helpbar",
       256,
       88,
-      frame(0, 0, 256, 88, 6) +
-        sign("turnRight", 14, 20, 48) +
-        caption("Hold, and circle", 70, 40, { size: 19 }) +
-        caption("clockwise!", 70, 66, { size: 19 }),
+      frame(0, 0, 256, 88, 6) + sign("hand", 62, 16, 52) + sign("turnRight", 138, 16, 52),
     ],
     ["icemixer/messagebar", 380, 100, frame(0, 0, 380, 92, 7)],
     ["icemixer/icemixercomplete", 370, 61, ribbon(0, 0, 370, 61, "Complete!", { tone: "Moss" })],

@@ -38,8 +38,8 @@ const treePage = (tone: Tone, title: string): string =>
 /** The client lays a badge with the points on these, as long as there are any. */
 const pointBeds = (
   [
-    [skillLayout.basicPoints, "Skill Points"],
-    [skillLayout.cPoints, "C Points"],
+    [skillLayout.basicPoints, "Skill"],
+    [skillLayout.cPoints, "Skill C"],
   ] as const
 )
   .map(
@@ -56,11 +56,7 @@ const trees = RaceCodes.flatMap((race) => {
   return tabs
     .filter(([key]) => key !== emoteTab)
     .map(([key, control]) =>
-      background(
-        backgroundOf(key, name.toLowerCase()),
-        tone,
-        treePage(tone, `${name} · ${control[5]}`) + pointBeds,
-      ),
+      background(backgroundOf(key, name.toLowerCase()), tone, treePage(tone, control[5]) + pointBeds),
     );
 });
 

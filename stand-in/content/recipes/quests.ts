@@ -93,7 +93,7 @@ function rewardPanel(): Picture {
     bed([x - 3, y - 3, w + 6, h + 6], 13),
     pay(to),
     cellRow("Yours to Take", to.owed),
-    caption("Bag", to.bag[0] + 6, to.bag[1] - 6, { size: 18 }),
+    caption("Bag", to.bag[0] + 6, to.bag[1] - 4, { size: 12 }),
     cellBeds(to.bag),
   );
 }

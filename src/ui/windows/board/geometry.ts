@@ -77,9 +77,9 @@ export const touchInputWidth = 270;
 
 /** What is painted beside the facts of the left page: the words, and the top of their line. */
 export const factCaptions = [
-  ["Level", 708],
+  ["Lv", 708],
   ["Won / Lost / Left", 748],
-  ["Win Rate", 826],
+  ["Wins %", 826],
   ["Best Rank", 868],
 ] as const;
 

@@ -9,7 +9,7 @@ const texts = {
   welcome: ["ยินดีต้อนรับสู่บรินเดิลมัวร์! ก่อนเข้าเมือง เรามายืดเส้นยืดสายกันสักหน่อยนะ", "Welcome to Brindlemoor! Before you go into town, let us stretch our legs a little."],
   post:    ["เห็นหุ่นฟางตัวนั้นไหม? นักผจญภัยทุกคนเริ่มต้นที่มันทั้งนั้น ไม่ต้องห่วง มันไม่ตีกลับหรอก", "See that straw fellow? Every adventurer starts with him. Don't worry, he never hits back."],
   weapon:  ["วันนี้มือเปล่าก็พอ พอถึงเมืองแล้วอาวุธชิ้นแรกจะรออยู่ในกระเป๋า กด F1 แล้วหยิบมาถือนะ", "Bare hands will do for him. In town you will find your first weapon in your bag: open that with F1, and put it on."],
-  weaponT: ["วันนี้มือเปล่าก็พอ พอถึงเมืองแล้วอาวุธชิ้นแรกจะรออยู่ในกระเป๋า แตะปุ่มกระเป๋า ลากหน้าต่างขึ้น แล้วหยิบมาถือนะ", "Bare hands will do for him. In town you will find your first weapon in your bag: tap the bag button, drag the window up, and put it on."],
+  weaponT: ["วันนี้มือเปล่าก็พอ พอถึงเมืองแล้วอาวุธชิ้นแรกจะรออยู่ในกระเป๋า แตะปุ่มกระเป๋าแล้วหยิบมาถือนะ", "Bare hands will do for him. In town you will find your first weapon in your bag: tap the bag button and put it on."],
   go:      ["เดินไปหามัน แล้วฟาดให้ล้มเลย ฉันจะคอยบอกทีละขั้น", "Walk up to him and knock him over. I'll tell you how as you go."],
   walk:    ["เดินไปหาหุ่นฝึก\nด้วยปุ่ม W A S D", "Walk to the training post\nwith W A S D"],
   walkT:   ["เดินไปหาหุ่นฝึก\nลากจอยที่มุมซ้ายล่าง", "Walk to the training post:\ndrag the stick below"],

@@ -40,7 +40,7 @@ export class FriendsTab {
 
     const chosen = friends.find(({ cid }) => cid === panel.sel);
     if (friends.length === 0)
-      label(body, at.emptyNote, translate("ยังไม่มีเพื่อน กดปุ่ม Add หรือคลิกผู้เล่นในเมือง"), "emptynote");
+      label(body, at.emptyNote, translate("ยังไม่มีเพื่อน กดปุ่ม + หรือคลิกผู้เล่นในเมือง"), "emptynote");
     const whisper = hotControl(body, at.whisper, translate("กระซิบ"), () => {
       if (chosen?.online) ctx.onWhisper(chosen);
       else this.say(translate("เลือกเพื่อนที่ออนไลน์อยู่ก่อน"));

@@ -56,7 +56,7 @@ export const auctionColumns = [
 /** What stands before the lines of each menu. */
 export const auctionMenus = {
   buy: ["Bid Now", "Your Bid"],
-  sell: ["Start", "Buy Now", "Days"],
+  sell: ["Start Price", "Buy Now", "Days"],
   edit: ["Bid Now"],
   getitem: ["Won For"],
   getmoney: ["Sold For"],
