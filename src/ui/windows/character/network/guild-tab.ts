@@ -9,6 +9,7 @@ import {
 import type { GuildMember, GuildRecord } from "../../../../net/session/session-social";
 import { menuPressHint, onMenuPress } from "../../../input/menu-press";
 import { showAskBar } from "../../../kit/ask-bar";
+import { isTouchUi } from "../../../kit/elements";
 import { GuildMemberDialog } from "../../social/guild-member-dialog";
 import { networkLayout as at } from "../geometry";
 import type { Panel, View } from "../panel";
@@ -44,10 +45,16 @@ export class GuildTab {
     const isMineToManage = ({ id }: GuildMember): boolean =>
       myRank === GuildRank.leader && id !== session.uid;
     numberImage(body, guild.lv, "s", at.guildLevel);
+    const how = menuPressHint("คลิกขวา: เลื่อนขั้น / ลดขั้น / ให้ออก", "กดค้าง: เลื่อนขั้น / ลดขั้น / ให้ออก");
     paging.rowsOf(guild.members).forEach((member, i) => {
-      const row = listRow(panel, body, i, member, guildRankNamesEnglish.get(member.rank) ?? "", "frank");
+      // A finger sees no title, so the row that it has chosen says it.
+      const isTold = isTouchUi() && panel.sel === member.id && isMineToManage(member);
+      const rank = guildRankNamesEnglish.get(member.rank) ?? "";
+      const row = isTold
+        ? listRow(panel, body, i, { ...member, seen: 0 }, how, "frank")
+        : listRow(panel, body, i, member, rank, "frank");
       if (!isMineToManage(member)) return;
-      row.title = menuPressHint("คลิกขวา: เลื่อนขั้น / ลดขั้น / ให้ออก", "กดค้าง: เลื่อนขั้น / ลดขั้น / ให้ออก");
+      row.title = how;
       onMenuPress(row, () => new GuildMemberDialog({ member, session, onDone: (text) => this.report(text) }));
     });
     paging.draw(body);

@@ -38,9 +38,10 @@ export function listRow(
   if (panel.sel === id) picture(row, [0, 0, at[2], at[3]], "gamewindow/networkmenu/button_list_h");
   picture(row, [24, 6, 31, 31], `gamewindow/networkmenu/button_${online ? "online" : "offline"}icon`);
   fittedLabel(row, [68, 4, 185], name, 18).removeAttribute("title");
-  label(row, [68, 25, 160], sub, `sub ${subClass}`);
+  const ago = online ? "" : timeAgo(seen);
+  label(row, [68, 25, ago ? 160 : 300], sub, `sub ${subClass}`);
   label(row, [170, 4, 150], online ? "online" : "offline", "right presence");
-  if (!online) label(row, [170, 26, 150], timeAgo(seen), "right sub");
+  if (ago) label(row, [170, 26, 150], ago, "right sub");
   row.addEventListener("click", () => {
     panel.sel = panel.sel === id ? null : id;
     panel.render();
