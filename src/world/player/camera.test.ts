@@ -100,6 +100,16 @@ test("the camera jumps after a teleport instead of sweeping over the map", () =>
   expect(trial.engine.camera.position.x).toBeCloseTo(-25);
 });
 
+test("a new map is seen from behind the player at once, also when its script ends a shot that never was", () => {
+  const trial = new Trial([floor()]);
+  const { player, engine } = trial;
+  trial.run(1);
+  player.enterMap(player.nav, new Vector3(12, 0, 0), 0);
+  player.camera.setShot(null);
+  trial.run(0.02);
+  expect(engine.camera.position.x).toBeCloseTo(12);
+});
+
 test("a lock swings the camera until the player stands before the point", () => {
   const trial = new Trial([floor()]);
   const { player } = trial;
