@@ -272,6 +272,8 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
       showRacePage();
       // On a slow line the pictures come in the order in which they were asked for.
       drawControls();
+      // The arrow keys turn the races, and Enter chooses.
+      pageButton("cr-pick").focus();
     },
     onRulesChanged(races) {
       if (!isShown("create") || form.hidden || !races.includes(race)) return;
