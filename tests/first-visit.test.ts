@@ -163,6 +163,13 @@ describe("a slow line", () => {
     await waitForScreen(page, "hud");
     await page.context().close();
   });
+
+  it("gets its typefaces although none has come at first", async () => {
+    game.command("fail /assets/mali 4 503");
+    const { page } = await openGame(browser, game);
+    await page.waitForFunction(() => [...document.fonts].some(({ status }) => status === "loaded"));
+    await page.context().close();
+  });
 });
 
 it("opens a new character when its code has come, unless the player has turned to something else", async () => {
@@ -199,7 +206,7 @@ it("says so when the code for a new character doesn't come", async () => {
   game.command("fail /assets/create-screen 9 503");
   const { page } = await logIn(browser, game, "plain");
   await page.click("#newchar");
-  await page.locator("#charerr", { hasText: "Try loading the page again" }).waitFor();
+  await page.locator("#charerr", { hasText: "load the page again" }).waitFor();
   await page.context().close();
 });
 

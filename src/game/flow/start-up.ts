@@ -5,6 +5,7 @@ import { loadCode } from "../../core/assets/code";
 import { setRetryReporter } from "../../core/assets/load-retry";
 import { keepAsking } from "../../core/assets/pictures";
 import { watchDownloads } from "../../core/assets/stall-watch";
+import { keepAskingForTypefaces } from "../../core/assets/typefaces";
 import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
 import { englishOn, translate, translatePage } from "../../core/text";
@@ -34,6 +35,7 @@ const troubleEnds = 60_000;
 
 export function startClient(): void {
   watchDownloads();
+  keepAskingForTypefaces();
   countLoads();
   startScreens();
   translatePage();

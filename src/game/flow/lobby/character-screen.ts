@@ -241,7 +241,7 @@ export function makeCharacters(client: Client): CharacterFlow {
     showText(button, translate("สร้างตัวละคร"));
     if (!isWaiting()) return;
     if (!code) {
-      say(translate("เปิดหน้าต่างไม่สำเร็จ ลองโหลดหน้าใหม่"));
+      say(translate("เปิดหน้าต่างไม่สำเร็จ ลองอีกครั้งหรือโหลดหน้าใหม่"));
       return;
     }
     dropQuestion();

@@ -101,7 +101,7 @@ export class QuestTalk {
     }
     if (!script) {
       this.run = null;
-      if (script === null) client.chat?.system(translate("เปิดหน้าต่างไม่สำเร็จ ลองโหลดหน้าใหม่"));
+      if (script === null) client.chat?.system(translate("เปิดหน้าต่างไม่สำเร็จ ลองอีกครั้งหรือโหลดหน้าใหม่"));
       return script === null;
     }
     run.script = script;

@@ -35,7 +35,7 @@ export function makeWindowFlow(client: Client): WindowFlow {
       open = await loadCode<typeof open>(windowTable[name]);
     } catch (error) {
       console.error("[window]", name, error);
-      const text = translate("เปิดหน้าต่างไม่สำเร็จ ลองโหลดหน้าใหม่");
+      const text = translate("เปิดหน้าต่างไม่สำเร็จ ลองอีกครั้งหรือโหลดหน้าใหม่");
       if (client.chat) client.chat.system(text);
       else showAccountToast(text);
       return null;
