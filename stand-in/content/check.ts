@@ -246,8 +246,8 @@ function checkEffects(content: Content): void {
     for (const [list, steps] of Object.entries(recordOr(lists)))
       for (const { fx } of steps as { fx?: string }[]) if (fx) need(race, fx, list);
   for (const [status, look] of Object.entries(content.table("effects/statusfx")))
-    for (const { race, fx } of (recordOr(look)["fx"] ?? []) as { race: string; fx: string }[])
-      need(race, fx === "enrage" ? "enrage1" : fx, status);
+    for (const { race, fx, lv } of (recordOr(look)["fx"] ?? []) as { race: string; fx: string; lv?: true }[])
+      need(race, lv ? `${fx}1` : fx, status);
   const skills = content.table("data/skills");
   const lists = content.table("effects/skills");
   for (const [race, tree] of Object.entries(skills)) {

@@ -10,6 +10,7 @@ it.each([
   ["between the camera and the player", [0, 0, -3], 4, 0.25],
   ["right beside him, and wide", [1, 0, -1], 4, 0.25],
   ["ahead of him", [0, 0, 2], 4, 1],
+  ["so large that he stands in it", [0, 0, 1], 8, 0.25],
   ["to the side", [4, 0, -3], 4, 1],
   ["too low to hide him", [0, 0, -3], 1, 1],
 ] as const)("turns pale in the player's view, and back again: %s", (_where, place, height, shown) => {

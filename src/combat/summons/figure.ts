@@ -80,8 +80,9 @@ export class Figure {
     this.stats = built.stats ?? null;
     this.height = built.height ?? usualHeight;
     this.effect = built.effect ?? null;
-    // The other meshes of an effect are painted by its parts.
-    for (const mesh of looksOf(this).meshes) if (!this.effect || isSkinned(mesh)) this.own(mesh);
+    // What shines in an effect is painted by its parts. What the sun lights is its body, and what that holds.
+    for (const mesh of looksOf(this).meshes)
+      if (!this.effect || isSkinned(mesh) || mesh.material instanceof MeshLambertMaterial) this.own(mesh);
   }
 
   private own(mesh: Mesh): void {
@@ -133,11 +134,13 @@ export class Figure {
     const length = Math.hypot(wayX, wayZ) || 1;
     const along = ((x - camera.x) * wayX + (z - camera.z) * wayZ) / length;
     const beside = Math.abs((x - camera.x) * wayZ - (z - camera.z) * wayX) / length;
-    // Giants are nearly as wide as they are tall.
-    const wide = Math.max(0.35 * this.height, this.height - 3);
+    // Giants are as wide as they are tall. Their middle may be beyond him, and yet he is inside them.
+    const isGiant = this.height > 3;
+    const wide = (isGiant ? 0.5 : 0.35) * this.height;
+    const beyond = isGiant ? 0.4 * this.height : -0.3;
     // Ghosts keep so close round their owner that one beside the view fills it, too.
     const room = this.effect ? 1.2 : 0.3;
-    if (along < -wide || along > length - 0.3 || beside > wide + room) return false;
+    if (along < -wide || along > length + beyond || beside > wide + room) return false;
     // One looks over the heads of small ones.
     const sight = camera.y + (player.y + 0.5 - camera.y) * clamp01(along / length);
     return y + this.height > sight;
@@ -190,8 +193,9 @@ async function build(look: SummonLook, { assets, effects, hero }: FigureSources)
   if (look.kind === "model") {
     const model = await loadMonsterModel(assets, look.name);
     if (!model) return null;
-    const root = new ActorBody(model.object, measure(model.object).height);
-    return { root, mixer: root.mixer, clips: model.clips, stats: model.stats };
+    const { height } = measure(model.object);
+    const root = new ActorBody(model.object, height);
+    return { root, mixer: root.mixer, clips: model.clips, stats: model.stats, height };
   }
   const root = new Group();
   const effect = await effects?.attach(look.group, look.name, root, { still: true });

@@ -172,8 +172,8 @@ export class Summon implements OwnSummon {
 
   /** Brings the body to where the summon is, and lets its clip run on. */
   show(dt: number): void {
-    const { root, pos, yaw } = this.record;
-    root.position.copy(pos);
+    const { root, pos, yaw, asideX, asideZ } = this.record;
+    root.position.set(pos.x + asideX, pos.y, pos.z + asideZ);
     root.rotation.y = yaw;
     advanceClips(this.record, dt);
   }

@@ -1,9 +1,10 @@
 // The effects of the bodies that players wear, each as large as what it strikes, and the bodies that are effects.
-import { type Mesh, merge, place } from "../kit/mesh";
+import { type Mesh, merge, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { blob, box, tube } from "../kit/shapes";
 import type { Step } from "../skills/race-content";
 import { type Effect, type Effects, type Part, spiral } from "./parts";
+import { block, drum } from "./props";
 import {
   beam,
   debris,
@@ -86,15 +87,30 @@ export const kaiserEffects: Effects = {
 /** Its holder keeps it for as long as he needs it. */
 const standing = (mesh: Mesh, ...more: Part[]): Effect => effect(0.5, [{ name: "body", mesh }, ...more]);
 
+const bottle = (of: Colour, at: Vec3): Mesh =>
+  place(merge(drum(0.13, 0.24, of, 0.09, 6), drum(0.05, 0.38, palette.Cream, 0.05, 6)), { at });
+
+/** What lies on the rug, to both sides of whoever sits there. */
+const goods = merge(
+  ...[-1, 1].flatMap((side) => [
+    bottle(side > 0 ? palette.Sky : palette.Rose, [0.75 * side, 0, -1.15]),
+    bottle(palette.Honey, [0.45 * side, 0, -1.2]),
+    block([0.4, 0.24, 0.3], [0.75 * side, 0, -0.45], palette.Bark, [0, 15 * side, 0]),
+    block([0.42, 0.06, 0.32], [0.75 * side, 0.24, -0.45], palette.Honey, [0, 15 * side, 0]),
+  ]),
+  ...[palette.Brick, palette.Water, palette.Cream].map((of, i) =>
+    block([0.36, 0.07, 0.26], [0, 0.07 * i, -1.15], of, [0, 14 * i, 0]),
+  ),
+);
+
 const rug = (colour: Colour): Effect =>
   standing(
     merge(
-      place(box({ size: [2.2, 0.04, 2.2], colour: palette.Cream, bevel: 0 }), { at: [0, 0.02, -0.4] }),
-      place(box({ size: [1.9, 0.05, 1.9], colour, bevel: 0 }), { at: [0, 0.03, -0.4] }),
-      ...[palette.Honey, palette.Rose, palette.Sky].map((of, i) =>
-        place(blob({ size: [0.26, 0.3, 0.26], colour: of }), { at: [0.5 * (i - 1), 0.2, -1] }),
-      ),
+      block([2.2, 0.04, 2.1], [0, 0, -0.4], mix(colour, palette.Cream, 0.7)),
+      block([2.2, 0.05, 1.8], [0, 0, -0.4], colour),
+      ...[-1, 1].map((end) => block([2.2, 0.06, 0.14], [0, 0, 0.6 * end - 0.4], palette.Honey)),
     ),
+    { name: "goods", at: [0, 0.05, 0], mesh: goods },
   );
 
 /** Eight tubes, whose mouths are where the missiles leave. */

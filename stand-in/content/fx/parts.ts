@@ -409,6 +409,11 @@ interface SparkOptions {
   readonly stretch?: number;
 }
 
+/** Upright, and turned to the camera. */
+const standing = 5;
+/** Pictures that would look wrong on their side. */
+const havingTop: ReadonlySet<string> = new Set(["bolt", "cross", "drop", "flame", "heart", "note", "skull"]);
+
 /** Single sparks with a life of their own: they rise, fall, spin and fade. */
 export const sparks = (
   of: Colour,
@@ -425,7 +430,7 @@ export const sparks = (
     life = 1,
     grow = 0,
     at,
-    stretch = 0,
+    stretch = havingTop.has(tex) ? standing : 0,
   }: SparkOptions = {},
 ): Part => ({
   name: `sparks_${tex}`,
@@ -590,6 +595,12 @@ export const ribbon = (of: Colour, wide = 0.3, time = 0.4): Part => ({
       ],
     },
   },
+});
+
+/** One that nothing solid draws: it is thin and faint at its head, too. */
+export const streamer = (...options: Parameters<typeof ribbon>): Part => ({
+  ...ribbon(...options),
+  m: light("streak"),
 });
 
 /** A zig-zag towards the target that flickers anew each moment. */

@@ -4,19 +4,7 @@ import { type Mesh, merge, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import { type Control, cards, type Effect, type Part, ring, sparks } from "./parts";
-import {
-  debris,
-  disc,
-  effect,
-  following,
-  mark,
-  moved,
-  onGround,
-  spark,
-  turned,
-  turnsThrough,
-  wave,
-} from "./strokes";
+import { debris, disc, effect, following, mark, onGround, turned, turnsThrough, wave } from "./strokes";
 import { burst } from "./templates";
 
 // Movements -----------------------------------------------------------------------------------------------
@@ -132,7 +120,7 @@ export const wheels = (radius: number, half: number, ...along: number[]): Mesh =
     ),
   );
 
-// Fire and lightning --------------------------------------------------------------------------------------
+// Fire --------------------------------------------------------------------------------------
 
 export const flame = mix(palette.Apricot, palette.Brick, 0.35);
 export const soot = mix(palette.Ink, palette.Stone, 0.45);
@@ -170,9 +158,6 @@ export const blast = (size: number, radius: number): Effect =>
     onGround(wave(flame, radius, { life: 0.45 }), mark("scorch", Math.min(radius, 0.9 * size))),
   ]);
 
-/** Upright, and turned to the camera. */
-const standing = 5;
-
 /** Flames that stand on a patch of ground for so long; its second measure is along the front. */
 export const flames = (
   of: Colour,
@@ -184,7 +169,6 @@ export const flames = (
   const [wide, long] = typeof patch === "number" ? [patch, patch] : patch;
   return sparks(of, {
     tex: "flame",
-    stretch: standing,
     rate: [rate, rate],
     energy: [0.35, 0.6],
     size: [0.7 * size, 1.3 * size],
@@ -195,19 +179,6 @@ export const flames = (
     at: [0, 0.45 * size, 0],
   });
 };
-
-/** A jagged line ahead, of so many strokes. */
-export function lightning(of: Colour, length: number, wide = 0.5, life = 0.3, strokes = 4): Part {
-  const step = length / strokes;
-  const zig = (i: number): Part => {
-    const side = i % 2 ? -1 : 1;
-    return moved(
-      [-0.18 * side * step, 0, -i * step],
-      turned([0, -20 * side, 0], spark(of, 1.05 * step + 0.12 * wide, 0.35 * wide, life)),
-    );
-  };
-  return moved([0, 0, 0], ...Array.from({ length: strokes }, (_, i) => zig(i)));
-}
 
 /** Copies that are turned evenly round the middle. */
 export const allRound = (count: number, part: Part): Part[] =>

@@ -16,7 +16,7 @@ import {
   rim,
   sparks,
 } from "./parts";
-import { ghostly, spike } from "./status-parts";
+import { ghostly, ghostMaterial, iced, spike } from "./status-parts";
 import { hues } from "./templates";
 
 const hueOf = (race: string) => hues[race] ?? palette.Cream;
@@ -343,8 +343,19 @@ function campFire(size: number): Effect {
       scale: size,
       k: [
         { name: "logs", mesh: merge(...[0, 1, 2, 3, 4].map(log)) },
-        flames(mix(palette.Apricot, palette.Brick, 0.3), 40, 0.46, 1.8),
-        { ...flames(bright(palette.Honey), 30, 0.3, 1.3), name: "heart" },
+        flames(mix(palette.Apricot, palette.Brick, 0.3), 40, 0.6, 2.4),
+        { ...flames(bright(palette.Honey), 30, 0.36, 1.6), name: "heart" },
+        // They fly higher than the back of whoever stands before it.
+        sparks(bright(palette.Honey), {
+          tex: "spark",
+          rate: [12, 14],
+          energy: [1, 1.5],
+          size: [0.15, 0.3],
+          box: [0.35, 0.1, 0.35],
+          speed: [0, 2.2, 0],
+          life: 0,
+          at: [0, 0.5, 0],
+        }),
         cards(palette.Apricot, {
           tex: "smoke",
           covers: true,
@@ -376,7 +387,10 @@ export const raceSpecials: Readonly<Record<string, Effects>> = {
     skySlasher: { control: { life: 0.7, afterLife: 0.3 }, tree: { name: "cut", k: [slash("wlf", 2.6)] } },
   },
   pgn: {
-    iceBlock: { control: waits, tree: { name: "ice", k: [{ ...ghostly(crystal()), name: "block" }] } },
+    iceBlock: {
+      control: waits,
+      tree: { name: "ice", k: [{ name: "block", mesh: iced(crystal()), material: ghostMaterial }] },
+    },
     arcticEmperor: {
       control: { life: 2, afterLife: 0.4 },
       tree: {

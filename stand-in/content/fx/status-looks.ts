@@ -140,7 +140,7 @@ const worn: Readonly<Record<string, (name: string) => Effect>> = {
   "fortune lckUp damageRoulette":                   () => given(Snow, "coin"),
   "honor":                                          () => lasting(upright(blinking(bright(Honey), "crown", 0.34, 3))),
   "lunarEclipse":                                   () => given(violet, "crescent"),
-  "instantCast multiCast massCast focusIntellect astralShift": (name) => orbit(name, gem(violet, 0.045), { radius: 0.36, high: 0.85, period: 1.6 }),
+  "instantCast massCast focusIntellect astralShift": (name) => orbit(name, gem(violet, 0.045), { radius: 0.36, high: 0.85, period: 1.6 }),
   "runicFlame fireKeep heat":                       () => given(Apricot, "flame"),
   "runicSand":                                      () => lasting(motes(Sand, "confetti", 0.5), halo(Sand)),
   "phoenixSoul jaSoul gadinaSoul buitenSoul gaosSoul": (name) => orbit(name, gem(Apricot, 0.06), { count: 1, high: 0.8 }),
@@ -215,6 +215,22 @@ export const statusEffects: Effects = {
       ),
     ]),
   ),
+  // As many stars over his head as casts.
+  ...Object.fromEntries(
+    [1, 2].map((more) => {
+      const name = `multiCast${more}`;
+      return [
+        name,
+        orbit(name, star(Honey, 0.13), {
+          count: more + 1,
+          radius: 0.3,
+          high: 1.22,
+          period: 2.4,
+          shine: true,
+        }),
+      ];
+    }),
+  ),
   bless: aura(bright(Honey), 2),
   burn: burning(flame, 24),
   flameOfReggu: { ...burning(Brick, 28), control: { life: 2, afterLife: 1 } },
@@ -273,6 +289,7 @@ export const statusLooks: Readonly<Record<string, object>> = {
   poison: { ...at("poison", { at: "mid" }), tint: [0.5, 0.95, 0.5] },
   burn: at("burn", { at: "mid", scale: "clamp(height, 0.5, 3.0)" }),
   enrage: at("enrage", { lv: true, bone: "Head" }),
+  multiCast: at("multiCast", { lv: true, ...fitted }),
   bless: at("bless", { once: true, world: true }),
   // The page takes the body's colour off the stone's. Of a darkened body only the features are left.
   petrify: { stone: true, tint: [0.25, 0.25, 0.25] },

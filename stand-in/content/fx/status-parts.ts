@@ -1,4 +1,5 @@
 // What the looks of statuses are made of. All are drawn for a body of one metre, and scaled to the real one's height.
+import { clamp01 } from "../../../src/core/numbers";
 import type { GlbMaterial } from "../kit/glb";
 import { type Mesh, merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
@@ -14,21 +15,22 @@ export const lasting = (...parts: Part[]): Effect => ({
 });
 
 /** Small pictures all round the body, which drift up or down. */
-export const motes = (of: Colour, tex: string, drift: number, size = 0.2, number = 7): Part =>
-  upright(
-    cards(of, {
-      tex,
-      number,
-      time: 1.2,
-      life: 1.2,
-      size: [size, 0.7 * size],
-      box: [0.35, 0.25, 0.35],
-      speed: 0.08,
-      rise: [0, drift, 0],
-      repeat: true,
-      at: [0, 0.55 - 0.3 * drift, 0],
-    }),
-  );
+export function motes(of: Colour, tex: string, drift: number, size = 0.2, number = 7): Part {
+  const pictures = cards(of, {
+    tex,
+    number,
+    time: 1.2,
+    life: 1.2,
+    size: [size, 0.7 * size],
+    box: [0.35, 0.25, 0.35],
+    speed: 0.08,
+    rise: [0, drift, 0],
+    repeat: true,
+    at: [0, 0.55 - 0.3 * drift, 0],
+  });
+  // Chips and flakes tumble.
+  return tex === "confetti" ? pictures : upright(pictures);
+}
 
 /** A ring that keeps spreading from the feet. */
 export const halo = (of: Colour): Part =>
@@ -73,6 +75,13 @@ export const ghostly = (...meshes: Mesh[]): Part => ({
   mesh: shining(...meshes),
   material: ghostMaterial,
 });
+
+/** Each face of clear ice has a blue of its own, or it would look like paper. */
+export const iced = (...meshes: Mesh[]): Mesh =>
+  paint(merge(...meshes), (_at, [x, y, z]) => {
+    const light = 0.35 + 0.5 * y + 0.3 * x + 0.2 * z;
+    return mix(deepIce, palette.Snow, clamp01(light));
+  });
 
 /** Copies of a mesh in a circle, each facing outward. */
 export const around = (count: number, radius: number, meshOf: (i: number) => Mesh): Mesh =>
@@ -189,6 +198,7 @@ export const ball = (size: number | Vec3, at: Vec3, colour: Colour, detail = 1):
   place(blob({ size: typeof size === "number" ? [size, size, size] : size, colour, detail }), { at });
 
 export const ice = mix(palette.Sky, palette.Snow, 0.4);
+const deepIce = mix(palette.Sky, palette.Water, 0.55);
 
 /** A little ghost that looks outward. */
 export const phantom = (of: Colour): Mesh =>

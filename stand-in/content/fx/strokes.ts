@@ -241,6 +241,9 @@ interface CutOptions {
   readonly swing?: number;
 }
 
+/** To which height one is lifted. */
+const highestCut = 1.3;
+
 /** The crescent of a blade. It has a ridge, so that it is seen edge-on too. */
 export function cut(of: Colour, radius: number, options: CutOptions = {}): Part {
   const { lean = 0, degrees = 150, wide = 0.5 * radius, life = 0.4, up = 1, swing = 70 } = options;
@@ -257,9 +260,16 @@ export function cut(of: Colour, radius: number, options: CutOptions = {}): Part 
     [0, 0.2 * life, 0.45 * life, life],
     [-0.8, -0.2, 0.1, 0.2].map((share): Vec3 => [0, share * swing, 0]),
   );
+  const steep = Math.abs(Math.sin((lean * Math.PI) / 180));
+  // From behind, an upright cut would be a mere line. It turns about its own middle, or about him when it goes round him.
+  const aside = steep > 0.94 ? 32 : 0;
+  const middle = degrees < 270 ? radius : 0;
+  const [x, , z] = around(aside, middle);
+  // The ground would cut off its ends.
+  const lowest = radius * steep * Math.sin((Math.min(180, degrees) * Math.PI) / 360);
   return moved(
-    [0, up, 0],
-    turned([0, 0, lean], glowing(merge(flat, ridge), of, life, life > 0 ? [sweep] : undefined)),
+    [x, up > 0 ? Math.max(up, Math.min(lowest, highestCut)) : up, -middle - z],
+    turned([0, aside, lean], glowing(merge(flat, ridge), of, life, life > 0 ? [sweep] : undefined)),
   );
 }
 
@@ -311,9 +321,34 @@ export const jab = (of: Colour, length: number, up = 0.9, side = 1, life = 0.3):
     cut(of, 0.75 * length, { lean: 20 * side, degrees: 85, wide: 0.24 * length, swing: 45 * side, up, life }),
   );
 
-/** A thin, even stroke. */
-export const spark = (of: Colour, length: number, wide: number, life: number): Part =>
-  ray(of, length, wide, life, "even", 1, "band");
+/** A jagged line ahead with two branches, which runs out thin. */
+export function lightning(of: Colour, length: number, wide = 0.5, life = 0.3, strokes = 6): Part {
+  const next = seededRandom(7);
+  const step = length / strokes;
+  const stroke = ([x, y, z]: Vec3, [toX, toY, toZ]: Vec3, thick: number): Mesh => {
+    const long = Math.hypot(toX - x, toY - y, toZ - z);
+    const card = line([0, 0], [0, -1.03 * long], 0.35 * wide * thick);
+    const [pitch, yaw] = [Math.asin((toY - y) / long), Math.atan2(x - toX, z - toZ)];
+    return place(merge(card, place(card, { turn: [0, 0, 90] })), {
+      at: [x, y, z],
+      turn: [(180 * pitch) / Math.PI, (180 * yaw) / Math.PI, 0],
+    });
+  };
+  const corners = Array.from({ length: strokes + 1 }, (_, i): Vec3 => {
+    const inside = i % strokes > 0;
+    const out = inside ? (0.25 + 0.3 * next()) * step : 0;
+    const along = inside ? i + 0.6 * next() - 0.3 : i;
+    return [out * Math.cos(2.6 * i), out * Math.sin(2.6 * i), -along * step];
+  });
+  const trunk = corners.flatMap((from, i) => {
+    const to = corners[i + 1];
+    return to ? [stroke(from, to, 1 - (0.7 * i) / strokes)] : [];
+  });
+  const branches = corners
+    .slice(2, 4)
+    .map(([x, y, z], i) => stroke([x, y, z], [x + (i - 0.5) * step, y + 0.4 * step, z - 0.8 * step], 0.4));
+  return glowing(merge(...trunk, ...branches), of, life);
+}
 
 /** A jet out of the ground. A broad one is hollow, so that whoever stands in it is seen. */
 export const pillar = (of: Colour, height: number, wide = 1.2, life = 0.7): Part =>
@@ -352,7 +387,11 @@ export function wave(of: Colour, radius: number, options: WaveOptions = {}): Par
 
 /** The ring of air that a fist or a point drives before it. */
 export const shock = (of: Colour, size: number, ahead = 1, up = 1, life = 0.3): Part =>
-  moved([0, up, -ahead], turned([-90, 0, 0], wave(of, size, { life, height: 0.5 })));
+  // Clear of the ground, which would cut it.
+  moved(
+    [0, up, -ahead],
+    turned([-90, 0, 0], wave(of, up > 0 ? Math.min(size, 0.6 * up) : size, { life, height: 0.5 })),
+  );
 
 // Earth ---------------------------------------------------------------------------------------------------
 

@@ -245,7 +245,7 @@ const byHand: Readonly<Record<string, Effects>> = {
       Sky,
       "twinkle",
       24,
-      spiral(bright(Water), { arms: 5, from: 0.4, to: 3.5, wide: 0.6, rise: 5, length: 60, repeat: true }),
+      spiral(bright(Water), { arms: 3, from: 0.6, to: 3, wide: 0.8, rise: 2.5, length: 60, repeat: true }),
     ),
   },
   shp: {

@@ -105,7 +105,7 @@ const shapes: Readonly<Record<string, string>> = {
   sword: `<path d="M32 2L40 12V40H24V12Z" fill="#fff"/><path d="M14 40H50V47H14ZM28 47H36V62H28Z" fill="#bbb"/>`,
   alarm: `<path d="M25 3H39L36 40H28Z" fill="#fff"/><circle cx="32" cy="53" r="7" fill="#fff"/>`,
   crown: `<path d="M8 50L5 18L20 32L32 10L44 32L59 18L56 50Z" fill="#fff"/>`,
-  confetti: `<path d="M14 10H50V54H14Z" fill="#fff"/>`,
+  confetti: `<path d="M8 26L34 8L56 26L47 56L17 51Z" fill="#fff"/><path d="M34 8L56 26L47 56L31 35Z" fill="#bbb"/>`,
 };
 
 /** Sums a prize on a ticket: drawn over the player's head. */

@@ -1,5 +1,5 @@
 // The cat's skills: gold and cards for his luck, violet for his blades, red for wounds.
-import { bright, cards, type Effect, type Part, ribbon, ring, sparks, spiral } from "../fx/parts";
+import { bright, cards, type Effect, type Part, ribbon, ring, sparks, spiral, streamer } from "../fx/parts";
 import {
   allRound,
   arcTo,
@@ -105,7 +105,7 @@ const coinToss = (of: Colour): Effect =>
               place(drum(0.27, 0.12, of, 0.27, 8), { at: [0, -0.02, 0] }),
             ),
           ),
-          ribbon(of, 0.4, 0.3),
+          streamer(of, 0.25, 0.25),
           sparks(gold, {
             tex: "twinkle",
             rate: [30, 36],
@@ -161,9 +161,19 @@ const double = (): Part =>
 
 /** A machine of three reels over his head. */
 function slotMachine(): Part {
-  const faces = [red, Snow, Leaf, Snow, Water, gold];
+  // A picture on each face of a reel, on white.
+  const pictures = [
+    star(gold, 0.3),
+    place(drum(0.26, 0.06, red, 0.26, 12), { turn: [90, 0, 0] }),
+    block([0.36, 0.36, 0.06], [0.13, -0.13, 0], Water, [0, 0, 45]),
+  ];
   const reel = place(
-    around(6, 0.62, (i) => block([0.74, 1, 0.1], [0, -0.5, 0], faces[i] ?? Snow)),
+    around(6, 0.62, (i) =>
+      merge(
+        block([0.74, 1, 0.1], [0, -0.5, 0], Snow),
+        place(pictures[i % 3] ?? pictures[0], { at: [0, 0, 0.06], turn: [0, 0, -90] }),
+      ),
+    ),
     { turn: [0, 0, 90] },
   );
   return moved(
@@ -307,7 +317,7 @@ export const cat: RaceContent = {
     diceThrow:        effect(1, [-35, 30].map((yaw) => turned([0, yaw, 0], pops(1, moved([0, 0.3, 0], travels(0.3, arcTo(2.2, 0.6), spins(0.45, [1, 0, 0], solid(die(0.6, Snow, red))))))))),
     luckyDice:        effect(0.8, [disc(gold, 6), wave(gold, 6), debris(Snow, "coin", 24, 9, 0.4)]),
     doubleDown:       effect(0.8, [pillar(red, 7, 0.6), sign(Snow, "coin", 1, 2.4)], following),
-    doubleDown_hit:   effect(0.9, [disc(red, 1, 0.6), pops(0.9, moved([0, 0.7, 0], drops(8, 0.4, turned([0, 30, 0], solid(die(1.4, red, Snow))))))]),
+    doubleDown_hit:   effect(0.9, [disc(red, 1, 0.6), pops(0.9, moved([0, 0.7, 0], drops(8, 0.4, turned([0, 30, 0], solid(die(1.1, red, Snow))))))]),
     dieLands:         effect(0.6, [wave(red, 1.2), dust(1.5)]),
     dieLandsWide:     effect(0.6, [disc(red, 2, 0.5), wave(red, 2), dust(2.2)]),
     twoPair_hit:      effect(1, [moved([0, -0.5, 0], fannedCards(0.9, 1, red, red, Ink, Ink)), spiral(violet)]),
@@ -325,7 +335,7 @@ export const cat: RaceContent = {
     lungeStab:      effect(0.3, [beam(violet, 3, 0.5, 0.25, 0.9)]),
     forwardLunge:   effect(0.6, [lane(violet, 0, 1, 1, 4), beam(violet, 4.4, 1.1)]),
     reverseThrust:  effect(0.5, [turned([0, 180, 0], lane(red, 0, 1, 1, 3, 0.45), beam(red, 3.3, 0.9))]),
-    backflip:       effect(0.7, [moved([0, 1, 0], ribbon(moon, 0.9, 0.3)), cut(moon, 1.2, { lean: -90, degrees: 300, wide: 0.3, swing: 170, life: 0.6 })], following),
+    backflip:       effect(0.7, [cut(moon, 1.2, { lean: -90, degrees: 300, wide: 0.3, swing: 170, life: 0.6 }), dust(1, 5)], following),
     pounceMark:     effect(0.6, [wave(red, 0.4, { from: 2.2, life: 0.5 })]),
     ripRight:       effect(0.5, [disc(red, 1, 0.4), cut(red, 1.5, { lean: 65, up: 0.8 })]),
     ripLeft:        effect(0.6, [cut(red, 1.5, { lean: 115, up: 0.8 }), debris(red, "heart", 8, 5, 0.45)]),

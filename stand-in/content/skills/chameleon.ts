@@ -1,5 +1,5 @@
 // The chameleon's skills: green for arrows, violet for poison, brown for rust, and a colour for each kind that he hunts.
-import { bright, type Effect, type Effects, type Part, ribbon, sparks, spiral } from "../fx/parts";
+import { bright, type Effect, type Effects, type Part, ribbon, sparks, spiral, streamer } from "../fx/parts";
 import {
   allRound,
   block,
@@ -9,7 +9,6 @@ import {
   drum,
   impact,
   laid,
-  lightning,
   pops,
   spins,
   travels,
@@ -27,9 +26,11 @@ import {
   groundCross,
   inCircle,
   lane,
+  lightning,
   motes,
   moved,
   pillar,
+  shock,
   sign,
   turned,
   wave,
@@ -131,9 +132,9 @@ const cageBars = (): Part[] => {
   return allRound(
     4,
     solid(
-      ...quarter(4.65, block([0.08, 3.8, 0.08], [0, -0.1, 0], Moss, [-9.4, 0, 0])),
-      ...quarter(4.4, block([1.19, 0.12, 0.1], [0, 1.5, 0], Bark)),
-      ...quarter(4.07, block([1.1, 0.12, 0.1], [0, 3.5, 0], Bark)),
+      ...quarter(4.65, block([0.06, 3.8, 0.06], [0, -0.1, 0], Moss, [-9.4, 0, 0])),
+      ...quarter(4.4, block([1.19, 0.05, 0.05], [0, 1.5, 0], Bark)),
+      ...quarter(4.07, block([1.1, 0.05, 0.05], [0, 3.5, 0], Bark)),
     ),
   );
 };
@@ -148,7 +149,7 @@ const ghost = (): Effect =>
         block([0.06, 1.2, 0.06], [0, 0.5, -0.55], Bark),
         laid(spike(Moss, 0.8, 0.14), [0, 0.3, 1]),
       ),
-      moved([0, 0.8, 0], ribbon(green, 1, 0.3)),
+      moved([0, 0.8, 0], streamer(green, 1, 0.3)),
       motes(green, "leaf", 0, 0.5),
     ],
     {},
@@ -200,11 +201,7 @@ const slayerEffects: Effects = Object.fromEntries(
     ],
     [
       `slayerShot${i + 1}`,
-      effect(0.7, [
-        lane(of, -1, 0.5, 0.5, 24),
-        beam(of, 26, 1.3, 0.6, 1.2),
-        moved([0, 1.2, -1.2], turned([-90, 0, 0], wave(of, 1.6, { life: 0.4 }))),
-      ]),
+      effect(0.7, [lane(of, -1, 0.5, 0.5, 24), beam(of, 26, 1.3, 0.6, 1.2), shock(of, 1.6, 1.2, 1.3, 0.4)]),
     ],
     [
       `all${kind}Slayer_hit`,
@@ -323,7 +320,7 @@ export const chameleon: RaceContent = {
     rustyDecay:       effect(0.9, [wave(rust, 0.4, { from: 2.4, life: 0.5, height: 0.3 }), cloud(rust, 2, 0.8, 6, 0.6), debris(rust, "confetti", 26, 6, 0.4)]),
     finalEntrapment:  effect(6, [...cageBars(), disc(Moss, 4.6, 1), dust(4)], { afterLife: 0 }),
     tormentRain_fire: effect(1, [disc(red, 8, 1), arrowRain(8, 0.2), turned([0, 17, 0], arrowRain(4.4, 0.26))]),
-    strideWake:       whileCasting([moved([0, 0.3, 0], ribbon(green, 0.6, 0.5))]),
+    strideWake:       whileCasting([moved([0, 0.3, 0], streamer(green, 0.6, 0.5))]),
     doubleStrider_left:  ghost(),
     doubleStrider_right: ghost(),
     slayer:           effect(1, [wave(gold, 0.4, { from: 2, life: 1, height: 0.3 }), beam(gold, 24, 0.12, 1, 1.2)], following),
@@ -336,7 +333,7 @@ export const chameleon: RaceContent = {
     tent_destroy:     effect(0.8, [cloud(Sand, 1.8), debris(Moss, "confetti", 10, 4, 0.5)]),
     markOfSlayer_hit: effect(1, [sign(red, "bubble", 2.6, 0, 1), sign(red, "skull", 1.3, 0, 1)]),
     zeroPull:         effect(0.55, [disc(Sky, 6, 0.55), wave(Sky, 0.4, { from: 6, height: 1.3 })]),
-    zeroShot:         effect(0.7, [lane(gold, -0.5, 2, 2, 3), beam(gold, 5, 3.4), ...[1, 2, 3].map((z) => moved([0, 1.1, -z], turned([-90, 0, 0], wave(Snow, 0.8 * z, { height: 0.3 }))))]),
+    zeroShot:         effect(0.7, [lane(gold, -0.5, 2, 2, 3), beam(gold, 5, 3.4), ...[1, 2, 3].map((z) => shock(Snow, 0.5 * z, z, 0.8 + 0.4 * z))]),
     thunderDragon:    whileCasting([disc(gold, 3, 0), thunderDragon()]),
     thunderPulse:     effect(0.35, [moved([0, 0.6, 0], ...allRound(5, lightning(Sky, 3, 0.35)))]),
 

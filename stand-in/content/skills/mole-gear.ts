@@ -1,5 +1,5 @@
 // The mole's iron things: what he launches, lays down and holds.
-import { type Effect, type Effects, fountain, type Part, ribbon, ring, sparks } from "../fx/parts";
+import { type Effect, type Effects, fountain, type Part, ribbon, ring, sparks, streamer } from "../fx/parts";
 import { block, carried, drum, laid, pops, spins, stoodUp, travels } from "../fx/props";
 import { late } from "../fx/spellwork";
 import { around, ball, solid, spike } from "../fx/status-parts";
@@ -23,7 +23,7 @@ export const rocket = (of: Colour, size = 1): Mesh =>
     { scale: size },
   );
 export const smoking = (mesh: Mesh, trail: Colour, wide = 0.3): Effect =>
-  carried(solid(mesh), ribbon(trail, wide, 0.35));
+  carried(solid(mesh), streamer(trail, wide, 0.35));
 export const grenade = (of: Colour): Mesh =>
   merge(ball([0.3, 0.36, 0.3], [0, 0, 0], of), block([0.1, 0.12, 0.1], [0, 0.15, 0], Stone));
 export const dynamite = (): Part =>
@@ -222,8 +222,8 @@ export const mallet = (): Part => ({
     turnsThrough(
       [0, 0.22, 0.38],
       [
-        [10, 0, 0],
-        [35, 0, 0],
+        [-10, 0, 0],
+        [8, 0, 0],
         [-88, 0, 0],
       ],
     ),
@@ -232,8 +232,9 @@ export const mallet = (): Part => ({
   k: [
     solid(
       block([0.14, 1.9, 0.14], [0, 0, 0], Bark),
-      laid(drum(0.62, 1.4, iron), [0, 1.9, 0.7]),
-      laid(drum(0.65, 0.25, yellow), [0, 1.9, 0.12]),
+      laid(drum(0.5, 1.3, iron, 0.5, 12), [0, 1.9, 0.65]),
+      ...[0.5, -0.25].map((z) => laid(drum(0.53, 0.2, yellow, 0.53, 12), [0, 1.9, z])),
+      laid(drum(0.3, 0.04, Stone, 0.3, 12), [0, 1.9, 0.68]),
     ),
   ],
 });
@@ -246,13 +247,20 @@ export const drill = (): Part =>
       solid(
         laid(
           merge(
-            drum(0.7, 2.4, Stone, 0),
+            drum(0.55, 2.4, Stone, 0, 12),
             ...[0, 1, 2].map((i) =>
               place(
-                around(3, 0.62 - 0.2 * i, () => block([0.1, 0.5, 0.18], [0, 0, 0], yellow, [0, 0, 35])),
+                around(3, 0.49 - 0.16 * i, () => block([0.1, 0.5, 0.18], [0, 0, 0], yellow, [0, 0, 35])),
                 { at: [0, 0.65 * i, 0], turn: [0, 40 * i, 0] },
               ),
             ),
+            // What one sees from behind: the motor, with its fan.
+            place(drum(0.42, 0.3, red, 0.5, 12), { at: [0, -0.3, 0] }),
+            place(
+              around(4, 0.19, () => block([0.13, 0.05, 0.3], [0, 0, 0], yellow)),
+              { at: [0, -0.34, 0] },
+            ),
+            place(drum(0.1, 0.1, iron), { at: [0, -0.4, 0] }),
           ),
         ),
       ),

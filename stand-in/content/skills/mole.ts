@@ -1,5 +1,5 @@
 // The mole's skills: iron things with a red or yellow mark, and what they leave: fire, sparks and smoke.
-import { type Effect, type Effects, ribbon, ring, sparks } from "../fx/parts";
+import { type Effect, type Effects, ribbon, ring, sparks, streamer } from "../fx/parts";
 import {
   allRound,
   arcTo,
@@ -14,7 +14,6 @@ import {
   flames,
   impact,
   laid,
-  lightning,
   pops,
   soot,
   spins,
@@ -33,6 +32,7 @@ import {
   effect,
   following,
   lane,
+  lightning,
   mark,
   motes,
   moved,
@@ -100,6 +100,8 @@ const blastList = (fx: string): Step[] => [...playAtHit(fx), ...reach()];
 
 /** Where his tube lies: right of his head, which is as low as he is. */
 const shoulder: Vec3 = [0.32, 0.62, 0.7];
+/** Where it hides neither him nor his target. */
+const besideHim: Vec3 = [1.1, 0, -0.5];
 
 // biome-ignore format: one skill a line
 export const mole: RaceContent = {
@@ -227,7 +229,7 @@ export const mole: RaceContent = {
     napalm_hit:     effect(2.8, [cloud(flame, 1.6, 0.4), onGround(mark("scorch", 3.6, 3.4), flames(flame, 2.8, 2.5, 46), flames(yellow, 2, 2.5, 20))]),
     grenadeCluster_fire: smoking(grenade(Moss), Stone, 0.15),
     grenadeCluster_hit:  blast(1.7, 4),
-    flameCarnival_fire:  effect(6, [disc(flame, 5, 6), flames(flame, 4.2, 5.8, 70), pops(6, moved([0, 0.9, 0], spins(1.1, [0, 1, 0], ...allRound(3, moved([0, 0, -3], ribbon(yellow, 0.2, 0.6), sparksFly([0, 0, 0]))))))]),
+    flameCarnival_fire:  effect(6, [disc(flame, 5, 6), flames(flame, 4.2, 5.8, 70), pops(6, moved([0, 0.9, 0], spins(1.1, [0, 1, 0], ...allRound(3, moved([0, 0, -3], streamer(yellow, 0.24, 0.6), sparksFly([0, 0, 0]))))))]),
     fireBarrage_signal: signal(yellow, 3),
     bombardment_signal: signal(red, 4),
     fireBarrage_hit1: effect(0.7, [disc(yellow, 3), ...beats(-2.4, 1.2, 5).map((x, i) => moved([x, 0, i % 2 ? 1 : -1], pillar(yellow, 4, 0.35, 0.5), dust(1, 3)))]),
@@ -239,17 +241,17 @@ export const mole: RaceContent = {
     megaHammer:     effect(0.75, [pops(0.75, mallet())], following),
     hammerLands:    effect(0.6, [lane(yellow, 0, 1.5, 1.5, 3), moved([0, 0, -1.9], wave(yellow, 2), dust(1.8), mark("crack", 1.6))]),
     megaDrill:      effect(0.75, [lane(yellow, 0, 1, 1, 3), pops(0.75, drill())], following),
-    chopper:        whileCasting([lane(Stone, 0, 1, 1, 3, 0), moved([0, 0.8, -1.7], spins(0.22, [0, 1, 0], solid(around(3, 0, () => block([0.3, 0.05, 1.3], [0, 0, 0.65], Snow)), drum(0.2, 0.2, red)), moved([1.2, 0, 0], ribbon(Snow, 0.3, 0.15)))), solid(block([0.12, 0.12, 1.4], [0, 0.65, -1], iron))]),
+    chopper:        whileCasting([lane(Stone, 0, 1, 1, 3, 0), moved([0, 0.8, -1.7], spins(0.22, [0, 1, 0], solid(around(3, 0, () => block([0.3, 0.05, 1.3], [0, 0, 0.65], Snow)), drum(0.2, 0.2, red)), moved([1.2, 0, 0], streamer(Snow, 0.3, 0.15)))), solid(block([0.12, 0.12, 1.4], [0, 0.65, -1], iron))]),
     chopperField:   whileCasting([disc(Sky, 5, 0), ring(Snow, { from: 1, to: 5, life: 0.4, repeat: true })]),
     kaiserFalls:    kaiserFalls(),
-    sawMachine:     effect(1, [pops(1, travels(0.9, [[-3, 0.8, 1.5], [3, 0.8, 1.5], [3, 0.8, -1], [-3, 0.8, -1], [0, 0.8, -2], [-3, 0.8, -1], [3, 0.8, -1]], blade(1), ribbon(Snow, 0.8, 0.15)))], following),
+    sawMachine:     effect(1, [pops(1, travels(0.9, [[-3, 0.8, 1.5], [3, 0.8, 1.5], [3, 0.8, -1], [-3, 0.8, -1], [0, 0.8, -2], [-3, 0.8, -1], [3, 0.8, -1]], blade(1)))], following),
     sawBehind:      effect(0.4, [lane(Stone, 3, 4, 4, 3, 0.4)]),
     sawAhead:       effect(0.7, [lane(Stone, 0, 4, 4, 2), lane(Stone, 0, 2, 2, 3)]),
     bazooka:        whileCasting([solid(laid(drum(0.15, 1.7, Moss), shoulder), laid(drum(0.2, 0.2, yellow), [shoulder[0], shoulder[1], -0.95]))]),
     bazooka_fire:   smoking(laid(rocket(Moss, 1.3)), flame, 0.45),
     bazooka_hit:    blast(1.6, 1),
-    teslaCoil:      whileCasting([moved([0, 0, -0.9], coil()), disc(Sky, 5, 0)]),
-    teslaArcs:      effect(0.25, [moved([0, 2.3, 0], ...allRound(4, turned([-24, 0, 0], lightning(Sky, 5.4, 0.35, 0.22))))]),
+    teslaCoil:      whileCasting([moved(besideHim, coil()), disc(Sky, 5, 0)]),
+    teslaArcs:      effect(0.25, [moved([besideHim[0], 2.4, besideHim[2]], ...allRound(4, turned([-24, 0, 0], lightning(Sky, 5.4, 0.35, 0.22))))]),
     rollerMachine:  whileCasting([roller(), lane(yellow, 0, 1.5, 1.5, 2, 0), sparks(palette.Sand, { tex: "smoke", covers: true, rate: [10, 12], size: [0.6, 1], box: [1.5, 0.1, 0.4], life: 0, at: [0, 0.2, -1.3] })]),
     cartBomb_fire:  carried(solid(wheels(0.22, 0.4, -0.35, 0.35), block([0.75, 0.3, 1.1], [0, 0.2, 0], Bark), ball(0.85, [0, 0.85, 0], Ink), block([0.3, 0.2, 0.06], [0, 0.25, -0.57], red)), sparksFly([0, 1.35, 0])),
     cartBomb_hit:   effect(1, [...fireball(5), onGround(disc(flame, 6), wave(flame, 6, { height: 1.6 }), mark("scorch", 4.5)), debris(Bark, "confetti", 16, 11, 0.4)]),

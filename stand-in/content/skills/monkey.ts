@@ -305,7 +305,7 @@ export const monkey: RaceContent = {
     runicSand:     effect(12, [lane(Sand, 1.2, 0.25, 0.25, 1.2, 0), body(rocks([[0.1, 0, 0.2], [-0.1, 0, 0.6], [0.1, 0, 1]], 0.35, Sand))], { afterLife: 0.05 }),
     flameRunes:    effect(1, [groundCross(flame, 1.5), flames(flame, 0.9, 0.7, 30, 0.7)], following),
     sandRunes:     effect(1, [groundCross(Sand, 1.5), dust(1.4)], following),
-    lavu:          carried(moved([0, 0.6, 0], whirls(4, solid(ball(1.1, [0, 0, 0], flame), ...inCircle(0.45, 5).map((at, i) => place(ball(0.55, at, soot, 0), { at: [0, 0.25 * (i % 3) - 0.25, 0] })))), shine(flame, 1.2)), flames(flame, 0.5, 0, 16, 0.9)),
+    lavu:          carried(moved([0, 0.6, 0], whirls(4, solid(ball(0.8, [0, 0, 0], flame), ...inCircle(0.32, 5).map((at, i) => place(ball(0.4, at, soot, 0), { at: [0, 0.2 * (i % 3) - 0.2, 0] })))), shine(flame, 0.8)), flames(flame, 0.35, 0, 16, 0.7)),
     melting:       calling(flame, 1.6, embers(20, 6)),
     summonDefense: command(Cream, wave(Cream, 0.6, { from: 5 })),
     summonAttack:  command(Brick, beam(Brick, 5)),

@@ -1,6 +1,6 @@
 // The panda's skills: orange for his fists, jade for qi and wind, blue for water and gold for his palms.
-import { bright, type Effect, type Part, ribbon, ring, sparks, spiral, streaks } from "../fx/parts";
-import { allRound, cloud, drops, impact, lightning, pops, spins, travels, whileCasting } from "../fx/props";
+import { bright, type Effect, type Part, ribbon, ring, sparks, spiral, streaks, streamer } from "../fx/parts";
+import { allRound, cloud, drops, impact, pops, spins, travels, whileCasting } from "../fx/props";
 import { ball, dragonHead, ofLight, solid } from "../fx/status-parts";
 import {
   beam,
@@ -15,6 +15,7 @@ import {
   inCircle,
   jab,
   lane,
+  lightning,
   mark,
   motes,
   moved,
@@ -99,12 +100,11 @@ const lotus = (): Part[] => {
 };
 
 const wheel = (): Part[] => [
-  moved(
-    [0, 0.42, 0],
-    spins(
-      0.3,
-      [-1, 0, 0],
-      ...[0, 180].map((turn) => turned([turn, 0, 0], moved([0, 0.42, 0], ribbon(jade, 0.3, 0.22)))),
+  // On each side of him, so that they are seen from behind.
+  ...[-1, 1].map((side) =>
+    moved(
+      [0.3 * side, 0.45, 0],
+      turned([0, 35 * side, 0], spins(0.3, [-1, 0, 0], moved([0, 0.45, 0], streamer(jade, 0.16, 0.28)))),
     ),
   ),
   sparks(palette.Sand, { tex: "smoke", covers: true, rate: [14, 16], size: [0.5, 0.8], life: 0 }),
@@ -135,7 +135,7 @@ const craneWings = (radius: number): Effect =>
   effect(0.6, [
     disc(Sky, radius, 0.5),
     ...[-1, 1].map((side) =>
-      turned([0, 90 * side, 0], cut(Sky, 0.5 * radius, { lean: -60 * side, degrees: 110, up: 1.1 })),
+      turned([0, 90 * side, 0], cut(Sky, 0.42 * radius, { lean: -60 * side, degrees: 110, up: 1.8 })),
     ),
     debris(Snow, "feather", 8, 7, 0.5),
   ]);
@@ -146,7 +146,7 @@ const splash = (size: number): Effect =>
     moved([0, 0, -1], debris(Water, "drop", 12, 5, 0.35)),
   ]);
 const qiBlast = (length: number): Effect =>
-  effect(0.7, [lane(jade, 0, 1, 1, length), beam(jade, length + 1.5, 2), shock(Snow, 1.8)]);
+  effect(0.7, [lane(jade, 0, 1, 1, length), beam(jade, length + 1.5, 2), shock(Snow, 1.3, 1, 1.4)]);
 
 const windBlows = [0.6, 0.9, 1.5, 1.7, 2.1, 2.5, 2.9, 3, 3.2];
 const rainBlows = [0.7, 1.3, 1.9, 2.2];
@@ -246,10 +246,10 @@ export const panda: RaceContent = {
     roll:          effect(0.8, wheel(), { ...following, afterLife: 0.2 }),
     rollAround:    whileCasting([...wheel(), disc(jade, 1, 0)]),
     threeStep:     effect(0.4, [lane(orange, 0, 1, 1, 1, 0.4), shock(orange, 0.9), jab(orange, 1.6, 0.6)]),
-    thirdStep:     effect(0.6, [lane(orange, 0, 1, 1, 1), shock(orange, 1.6), cut(orange, 1.6, { lean: 90 }), dust(1.4)]),
+    thirdStep:     effect(0.6, [lane(orange, 0, 1, 1, 1), shock(orange, 1.1, 1, 1.3), cut(orange, 1.6, { lean: 90 }), dust(1.4)]),
     falconWings:   effect(0.5, [lane(gold, 0.5, 1.6, 1, 2, 0.5), ...[-1, 1].map((side) => moved([0, 0, -1.6], turned([15, 145 * side, 0], beam(gold, 3, 1)))), debris(Snow, "feather", 8, 4, 0.45)]),
     rushingFalcon: effect(0.4, [cut(gold, 1.6, { lean: -40, life: 0.3 })]),
-    qiGather:      whileCasting([disc(jade, 1.2, 0), ring(jade, { from: 2.4, to: 0.3, life: 0.7, repeat: true, up: 0.2 }), moved([0, 1, -0.7], spins(0.4, [0, 0, 1], solid(ball(0.6, [0, 0, 0], jade)), moved([0.4, 0, 0], ribbon(Snow, 0.2, 0.3))))]),
+    qiGather:      whileCasting([disc(jade, 1.2, 0), ring(jade, { from: 2.4, to: 0.3, life: 0.7, repeat: true, up: 0.2 }), moved([0, 1, -0.7], spins(0.4, [0, 0, 1], solid(ball(0.6, [0, 0, 0], jade)), moved([0.4, 0, 0], streamer(Snow, 0.2, 0.3))))]),
     qiNear:        qiBlast(1),
     qiFar:         qiBlast(6),
     pummel:        effect(0.3, [shock(red, 0.8, 1, 0.8), beam(red, 2.2, 0.5, 0.2, 0.8)]),
@@ -261,12 +261,12 @@ export const panda: RaceContent = {
     tigerToss:     effect(0.6, [-0.35, 0, 0.35].map((x) => moved([x, 0, 0], cut(orange, 2.2, { lean: -90, wide: 0.5, life: 0.5 })))),
     climbStep:     effect(0.4, [shock(Stone, 0.8, 1, 0), debris(Stone, "confetti", 4, 3)]),
     mountainFalls: effect(1, [erupts(rocks(inCircle(1.8, 7), 1.6)), wave(Stone, 3), mark("crack", 2.4), debris(Stone, "confetti", 20, 9, 0.35)]),
-    risingVortex:  effect(0.8, [disc(jade, 3), wave(jade, 0.6, { from: 3, height: 1 }), spiral(jade, { arms: 4, from: 1.4, to: 0.4, rise: 2.8, wide: 0.45 })]),
+    risingVortex:  effect(0.8, [disc(jade, 3), wave(jade, 0.6, { from: 3, height: 1 }), spiral(jade, { arms: 3, from: 1.4, to: 0.6, rise: 2 })]),
     dragonSeal:    effect(1.6, [disc(gold, 3, 1.6), groundCross(gold, 2.6, 1.6)]),
     risingDragons: effect(1.4, [dragon(gold), turned([0, 180, 0], dragon(jade))]),
     dragonsLand:   effect(0.8, [disc(orange, 4), wave(orange, 4, { height: 1.5 }), pillar(gold, 6, 2, 0.4), dust(3), mark("scorch", 2.6)]),
     ashura:        effect(1.1, [pillar(red, 4, 2, 1), moved([0, 1.2, 0.3], ...[-150, -110, -70, -30, 10, 50].map((turn) => turned([90, 0, 0], turned([0, turn + 50, 0], beam(orange, 2.2, 0.5, 1, 0))))), wave(red, 2.5)], following),
-    drunkenFist:   effect(0.5, [cut(Rose, 1.9, { lean: 35, degrees: 190, wide: 0.6, swing: 150, up: 0.7 }), moved([0, 0.8, -1], debris(Rose, "drop", 6, 4, 0.25))]),
+    drunkenFist:   effect(0.5, [cut(Rose, 1.7, { lean: 18, degrees: 190, wide: 0.6, swing: 150 }), moved([0, 0.8, -1], debris(Rose, "drop", 6, 4, 0.25))]),
     waterMonkey:   splash(2),
     waterMonkeyWide: splash(3),
     waterCrane:    craneWings(4),
@@ -283,8 +283,8 @@ export const panda: RaceContent = {
     heavenPalm:    effect(0.8, [pops(0.8, drops(7, 0.25, ofLight(palm(2.6))))]),
     fuujinKen:     whileCasting([
       ring(jade, { from: 12, to: 1, wide: 0.8, life: 1.2, number: 3, repeat: true, up: 0.2 }),
-      spiral(jade, { arms: 5, from: 0.6, to: 1.8, wide: 0.45, rise: 5, repeat: true }),
-      spins(0.9, [0, 1, 0], ...[1.2, 1.8, 2.4, 3].map((radius, i) => turned([0, 100 * i, 0], moved([radius, 3.2 - 0.8 * i, 0], ribbon(Snow, 0.14, 0.4), sparks(palette.Leaf, { tex: "leaf", covers: true, rate: [8, 10], size: [0.2, 0.3], life: 0 }))))),
+      spiral(jade, { arms: 3, from: 0.8, to: 2, rise: 2.6, repeat: true }),
+      spins(0.9, [0, 1, 0], ...[1.2, 1.8, 2.4, 3].map((radius, i) => turned([0, 100 * i, 0], moved([radius, 3.2 - 0.8 * i, 0], streamer(Snow, 0.16, 0.5), sparks(palette.Leaf, { tex: "leaf", covers: true, rate: [8, 10], size: [0.2, 0.3], life: 0 }))))),
     ]),
     raijinGather:  effect(0.5, [moved([0, 1, 0], ...allRound(3, turned([35, 0, 0], lightning(gold, 2.4, 0.3)))), wave(gold, 0.4, { from: 2.5, height: 0.4 })]),
     raijinLeap:    effect(0.5, [turned([90, 0, 0], lightning(gold, 12, 1))]),

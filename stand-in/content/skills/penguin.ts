@@ -14,7 +14,7 @@ import {
   weather,
   whirls,
 } from "../fx/spellwork";
-import { ball, gem, ghostMaterial, ice, ofLight, star } from "../fx/status-parts";
+import { ball, gem, ghostMaterial, ice, iced, ofLight, star } from "../fx/status-parts";
 import {
   beam,
   cut,
@@ -57,7 +57,6 @@ const mana = mix(Water, Night, 0.25);
 const cold = mix(Sky, Water, 0.35);
 const space = mix(Plum, Sky, 0.3);
 const ember = mix(Apricot, Brick, 0.5);
-const paleIce = mix(ice, Snow, 0.45);
 
 const gesture = (clip: Blow[1]): Timeline => motion([[0.38, clip]], { dur: 0.8 });
 const held = (dur: number): Timeline => ({
@@ -70,7 +69,7 @@ const held = (dur: number): Timeline => ({
 
 /** One sees through them who is caught. */
 const icicles = (places: readonly Vec3[], height: number, life = 0.9): Part => ({
-  ...erupts(rocks(places, height, paleIce), life),
+  ...erupts(iced(rocks(places, height)), life),
   material: ghostMaterial,
 });
 const shards = (count = 14, speed = 6): Part => debris(Snow, "flake", count, speed, 0.4);
@@ -126,31 +125,8 @@ const funnel = (of: Colour, radius: number, tex: string): Effect =>
         ),
       ),
     ),
-    spiral(of, { arms: 3, from: 0.3 * radius, to: radius, rise: 5, repeat: true }),
+    spiral(of, { arms: 3, from: 0.3 * radius, to: 0.8 * radius, rise: 3, repeat: true }),
     weather(Snow, tex, radius + 0.5, 0, [0, 3.5, 0], 0.4),
-  );
-
-/** As many stars over his head as casts. */
-const multiCast = (count: number): Effect =>
-  effect(
-    1,
-    [
-      disc(space, 0.9, 0.8),
-      moved(
-        [0, 2.35, 0],
-        swells(
-          0.2,
-          1,
-          ofLight(
-            ...Array.from({ length: count }, (_, i) =>
-              place(star(Honey, 0.34), { at: [0.75 * (i - (count - 1) / 2), 0, 0] }),
-            ),
-          ),
-        ),
-      ),
-      motes(space, "twinkle", 0.5, 0.6),
-    ],
-    following,
   );
 
 const stepped = (of: Colour, radius: number): Effect =>
@@ -278,9 +254,8 @@ export const penguin: RaceContent = {
     cosmicFriday:     carried(disc(space, 3, 0), rim(space, 6.4, 0.4, 1.5, true), weather(Honey, "twinkle", 3, 0, [0, 1.2, 0], 0.35)),
     frostSpike_ring:  effect(0.9, [disc(cold, 5), icicles([...inCircle(1.6, 6), ...inCircle(3.8, 11)], 1.2)]),
 
-    multiCast:      multiCast(1),
-    doubleCast:     multiCast(2),
-    tripleCast:     multiCast(3),
+    // His status shows how many casts he has.
+    multiCast:      effect(1, [disc(space, 0.9, 0.8), sign(Honey, "twinkle", 1.3, 2.3), motes(space, "twinkle", 0.5, 0.6)], following),
     dispell:        effect(0.9, [disc(Snow, 5), wave(Snow, 5, { height: 1.4 }), weather(Snow, "bubble", 5, 0.3, [0, 2, 0])]),
     vortexOpens:    effect(0.9, [wave(mana, 0.5, { from: 10, life: 0.8 }), pillar(mana, 7, 2)]),
     novaFlare:      effect(1.1, [pillar(Snow, 12, 3), wave(mana, 16, { height: 1.4, life: 0.9 }), debris(Sky, "twinkle", 30, 12, 0.7)]),
@@ -316,9 +291,7 @@ export const penguin: RaceContent = {
     arcticEmperor:      [...play("arcticEmperor", 0), ...play("emperorRealm", 0.3)],
     blink:              [...play("blinkOut", 0.2), ...play("blink", 0.3)],
     parallelShift:      play("shiftOut", 0.05),
-    doubleCast:         play("doubleCast", 0.2),
-    tripleCast:         play("tripleCast", 0.2),
-    multiCast:          play("doubleCast", 0.2),
+    multiCast:          play("multiCast", 0.2),
     dispell:            play("dispell", 0.35),
     manaVortex:         play("vortexOpens", 0, { off: [0, 0, 5] }),
   },

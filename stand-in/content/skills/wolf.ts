@@ -176,7 +176,7 @@ export const wolf: RaceContent = {
     secondWind:       blessing(palette.Leaf, motes(palette.Leaf, "cross")),
     massResurrection: blessing(gold, wave(gold, 40, { from: 1, life: 1.2, height: 1.4 }), pillar(gold, 8, 1.6, 1.1), motes(palette.Snow, "feather", 1.1, 2.5)),
     darkEdge:         blessing(night, cut(night, 1.4, { lean: 70, life: 0.8 })),
-    lunarEclipse:     blessing(night, sign(steel, "glow", 2.6, 3, 1.2), moved([0, 0, 0], sign(palette.Night, "smoke", 1.8, 3, 1.2))),
+    lunarEclipse:     blessing(night, sign(steel, "glow", 2.6, 3, 1.2), moved([0, 0, 0], sign(palette.Night, "glow", 2, 3, 1.2))),
     holySword:        blessing(gold, moved([0, 1.6, 0], pillar(gold, 2.6, 0.5, 1.1))),
     holyArmor:        blessing(gold, sign(gold, "bubble", 2.6, 1, 1.1)),
 

@@ -40,6 +40,17 @@ function approach(core: SummonCore, summon: Summon, goal: Readonly<Vector3>, sto
   return true;
 }
 
+/** Metres to the right of its owner, who else would have it before his eyes. */
+const besideHim = 1.4;
+
+/** Whatever flies behind its owner hides him and his fight, so it is drawn at his side. */
+function drawBeside({ record }: Summon, { x, z }: Readonly<Vector3>, yaw: number, dt: number): void {
+  const share = Math.min(1, 4 * dt);
+  const { pos } = record;
+  record.asideX += (x - besideHim * Math.cos(yaw) - pos.x - record.asideX) * share;
+  record.asideZ += (z + besideHim * Math.sin(yaw) - pos.z - record.asideZ) * share;
+}
+
 function blowOf({ random }: SummonCore, { stats, lv, synchro }: Summon, { hits }: AttackMove) {
   const add = synchro?.add ?? 0;
   const env = { ...stats, sLv: lv, atk: stats.atk + add, def: stats.def + add };
@@ -80,7 +91,7 @@ export function basicBehaviour(core: SummonCore, summon: Summon): Behaviour {
   let next = summon.born + 1;
 
   return (dt, now) => {
-    const { fixed, passive, grows, range = 8, every = 1.5 } = summon.spec;
+    const { fixed, flying, passive, grows, range = 8, every = 1.5 } = summon.spec;
     const world = core.getMonsters();
     if (grows) summon.grow(summon.lv, dt);
     const looks = !passive && now >= summon.recallUntil;
@@ -91,6 +102,7 @@ export function basicBehaviour(core: SummonCore, summon: Summon): Behaviour {
         .multiplyScalar(ringRadius)
         .add(player.pos);
     const moved = !fixed && approach(core, summon, goal, foe ? 1.6 : 0.6, dt);
+    if (flying && passive) drawBeside(summon, player.pos, player.yaw, dt);
     if (foe) summon.face(foe.pos);
     if (world && foe && now >= next && pos.distanceTo(foe.pos) < (fixed ? range : reach)) {
       next = now + every;
