@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
+import { cast } from "./action-yard";
 import { type Party, type RigPage, startParty } from "./kit";
+import { enterTownAs } from "./skill-yard";
 import { isPlaying, kill, living, meadow, stagedAssets } from "./staged-meadow";
 
 async function staged(): Promise<[Party, RigPage, RigPage]> {
@@ -71,3 +73,36 @@ test("a way back that is heard while another stage loads is followed, and so is 
   await party.pass(1);
   await party.agree();
 });
+
+test.each([
+  ["cat", "grandCasinoArcade"],
+  ["cat", "supportFire"],
+  ["shp", "soulOfArms"],
+] as const)(
+  "a %s takes nothing of %s to the next stage, where nobody is struck by it",
+  async (race, anim) => {
+    const party = await startParty({ assets: stagedAssets() });
+    const hero = await enterTownAs(party, race);
+    const [ally] = await party.enterTown(["mate"]);
+    await party.enterMission(meadow, [ally, hero]);
+    await standOn(party, 0);
+    const { player, target, monsters } = hero.run;
+    const { distance } = player.camera;
+    target.setTarget([...(monsters?.byActor.values() ?? [])][0]);
+    cast(hero, anim);
+    await party.pass(1);
+    const shown = (page: RigPage) =>
+      [...page.run.effects.live].filter(({ rc }) => rc === race).map(({ name }) => name);
+    expect(party.pages.map((page) => shown(page).length > 0)).toEqual([true, true]);
+
+    ally.run.stages.announce(1, false);
+    await standOn(party, 1);
+    await party.pass(0.5);
+    expect([player.motion.active, ally.run.mates.all[0].motion?.active]).toEqual([false, false]);
+    const late = new Set<string>();
+    await party.pass(12, () => party.pages.flatMap(shown).forEach((name) => void late.add(name)));
+    expect([...late]).toEqual([]);
+    expect(living(ally).map(({ hp, maxHp }) => hp === maxHp)).toEqual(Array(6).fill(true));
+    expect(player.camera.distance).toBeCloseTo(distance);
+  },
+);

@@ -13,6 +13,7 @@ function setVisible({ avatar }: Mate, visible: boolean): void {
 
 export function overhear(mate: Mate, { buff, shown }: SupportPayload, life: Lifetime): void {
   if (buff?.hide) {
+    if (typeof mate.deadAt === "number") return;
     const time = buff.time ?? 1;
     mate.hiddenUntil = pageSeconds() + time;
     // The other ways to hide only fade the body, as their looks say.

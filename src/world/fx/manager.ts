@@ -11,6 +11,7 @@ import type { UpdateCallback } from "../engine/frame-loop";
 import { soundDirector } from "../sound/sound-director";
 import { contentAnglesToQuat } from "../space";
 import { CameraFrame, flipZ } from "./effect-space";
+import { endEffect } from "./end-effect";
 import { type EffectFile, type EffectIndex, loadEffectFile, loadEffectIndex } from "./files";
 import { ProjectileMotion } from "./flight";
 import { HandItemCopy } from "./hand-item";
@@ -459,6 +460,12 @@ export class EffectsManager implements EffectWorld, EffectHooks {
       console.error("[effects]", effect.rc, effect.name, error);
       return false;
     }
+  }
+
+  /** Everybody is somewhere else now. Only what hangs on somebody or goes with him is still in its place. */
+  leavePlace(): void {
+    this.queue = [];
+    for (const effect of this.live) if (!effect.attached && !effect.c.followPosition) endEffect(effect);
   }
 
   dispose(): void {

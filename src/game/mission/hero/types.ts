@@ -174,7 +174,7 @@ export interface Controls {
   sendMove(dirX?: number, dirZ?: number): void;
 }
 
-export type CancelReason = "knocked" | "dead" | "switch";
+export type CancelReason = "knocked" | "dead" | "switch" | "stage";
 
 export interface Action {
   /** Rises with each cast, swing and perform. */

@@ -148,6 +148,8 @@ export class Mates implements MatesView {
     this.falls.set(mate, fall);
     mate.ko = true;
     mate.deadAt = dead ? fall.at : null;
+    // No status outlives him, and one that was on its way never reaches him.
+    if (dead) overhear(mate, { shown: true }, this.options.life);
     this.showFall(mate, dead ? "dead" : "ko");
     if (!dead) this.getUpLater(mate, fall);
     if (!staysDown) fall.timers.push(this.options.life.later(remoteRecoverDelay, () => this.standUp(mate)));

@@ -49,8 +49,8 @@ function resolve(parts: ResolveParts, cast: SkillCast): void {
 }
 
 function strike(parts: ResolveParts, cast: SkillCast, name: string): void {
-  if (name === "cat grandCasinoArcade") casinoZoom(parts, cast.level);
   fireSkill(parts, cast);
+  if (name === "cat grandCasinoArcade") casinoZoom(parts, cast.level);
   const skills = RaceSkills.get(parts.form.race);
   const code = skills?.get(cast.fired) ?? skills?.get(cast.clip);
   if (name === "mol detonate") parts.things.nukes.detonate();

@@ -8,7 +8,7 @@ import { flatDistanceSq } from "../../../combat/space/shapes";
 import { pageSeconds } from "../../../core/clock";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { ApiNeeds } from "../api/parts";
-import { type At, type Command, isPresent, keyFor, tell, thingLife } from "./common";
+import { type At, type Command, endMateMotion, isPresent, keyFor, tell, thingLife } from "./common";
 
 type Parts = ApiNeeds<"stages" | "phase" | "effects" | "action" | "mates">;
 
@@ -102,9 +102,5 @@ function holdPose(mate: Mate, life: Lifetime): void {
   const run = mate.motion?.run;
   if (!run) return;
   run.end = Number.POSITIVE_INFINITY;
-  life.add(() => {
-    if (mate.motion?.run !== run) return;
-    mate.motion.stop();
-    if (!mate.ko) mate.avatar?.play(mate.moving ? "run" : "root");
-  });
+  life.add(() => endMateMotion(mate, run));
 }

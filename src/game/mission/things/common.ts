@@ -86,6 +86,13 @@ export function tell(
   if (!phase.ended) action.send(text, null, 1, points, level);
 }
 
+/** Another player stands or walks again, unless he does something else by now. */
+export function endMateMotion(mate: Mate, run = mate.motion?.run): void {
+  if (!run || mate.motion?.run !== run) return;
+  mate.motion.stop();
+  if (!mate.ko) mate.avatar?.play(mate.moving ? "run" : "root");
+}
+
 /** Whether a player is still in the game, as this very record. */
 export const isPresent = ({ mates }: Needs<"mates">, mate: Mate): boolean =>
   mates.byActor.get(mate.actor) === mate;

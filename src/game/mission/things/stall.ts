@@ -6,6 +6,7 @@ import type { Lifetime } from "../../../world/engine/lifetime";
 import { placeStallMat } from "../../../world/items/stall-mat";
 import type { MotionRun } from "../../../world/player/skill-motion";
 import type { Needs } from "../hero/parts";
+import { endMateMotion } from "./common";
 
 type Parts = Needs<"life" | "say" | "player" | "me" | "form" | "action" | "effects" | "mates" | "catchUp">;
 
@@ -49,9 +50,7 @@ export class Stalls {
     life.add(placeStallMat(effects, effects.scene, pos, yaw, avatar?.skin));
     life.add(() => {
       this.remote.delete(actor);
-      if (mate.motion?.run !== run) return;
-      mate.motion.stop();
-      if (!mate.ko) mate.avatar?.play(mate.moving ? "run" : "root");
+      endMateMotion(mate, run);
     });
     life.every(() => {
       const walks = pageSeconds() > settledAt && mate.vel.length() > 0.1;
