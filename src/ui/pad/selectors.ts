@@ -28,15 +28,15 @@ export const padHudAreas = "#gui, .tpad, .tzone, .tacc, #prompt, .fishprompt, .h
 // biome-ignore format: a list
 export const padFirstFocus = [
   ".askdim button:focus", ".askbar button", ".rsm-btns button", ".deadmenu button", ".respawnmenu button",
-  ".pdrow .pdbtn", ".storybox .sbox", ".cutskip", "#play", "#loginbtn", "#cr-pick", "#cname", ".smnav .smwood.on",
-  ".gold", ".ok",
+  ".pdrow .pdbtn", ".storybox .sbox", ".cutskip", "#play", "#newchar", "#loginbtn", "#cr-pick", "#cname",
+  ".smnav .smwood.on", ".gold", ".ok",
 ];
 
 /** These take the focus when they appear, the first that is shown. */
 // biome-ignore format: a list
 export const padModalDialogs = [
   ".askdim", ".ecconfirm", ".pvl-dim", ".askbar", ".rsm", ".storybox:not([hidden])", ".cutskip:not([hidden])",
-  ".deadmenu", ".respawnmenu:not(.leaving)", ".rwin",
+  ".deadmenu", ".respawnmenu:not(.leaving)", ".rwin", "#lobbyacct .chpop:not([hidden]):has(button)",
 ];
 
 /** Each is one kind of tab. */

@@ -4,6 +4,7 @@ import { englishOn, translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError } from "../../../net/replies";
 import { keepKeys, touchFirst } from "../../../ui/account/fields";
+import { isPadDriving } from "../../../ui/input/pad-pointers";
 import { makeElement } from "../../../ui/kit/elements";
 import { keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
 import { showIf, showText } from "../../../ui/kit/show";
@@ -272,8 +273,8 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
       showRacePage();
       // On a slow line the pictures come in the order in which they were asked for.
       drawControls();
-      // The arrow keys turn the races, and Enter chooses.
-      pageButton("cr-pick").focus();
+      // The arrow keys turn the races, and Enter chooses. A gamepad has a mark of its own.
+      if (!isPadDriving()) pageButton("cr-pick").focus();
     },
     onRulesChanged(races) {
       if (!isShown("create") || form.hidden || !races.includes(race)) return;
