@@ -209,7 +209,7 @@ export class MonsterDirector implements MonsterWorld {
     const models = [...new Set(placed.map(({ name }) => name))].map((name) => this.ensure(name));
     // One whose model the network keeps back comes later, and holds up none of the others.
     await unlessStalled(Promise.all(models)).catch(() => {});
-    for (const place of placed) this.noteDue(place);
+    for (const place of placed) this.want(place, true);
   }
 
   unplace(place: PlacedMonster): void {
@@ -220,20 +220,19 @@ export class MonsterDirector implements MonsterWorld {
   async spawnOne(name: string, team: number, pos: Readonly<Point>, yaw: number, begins = false) {
     const place = { name, team, pos: { x: pos.x, y: pos.y, z: pos.z }, fwd: yawDirection(yaw) };
     if (!(await this.modelFor(name, null))) return;
-    if (begins) this.noteDue(place);
-    else this.request(place);
+    this.want(place, begins);
   }
 
-  /** The stage begins with that monster. */
-  private noteDue(place: PlacedMonster): void {
+  private want(place: PlacedMonster, begins: boolean): void {
     const ask = (): void => this.request(place);
-    if (this.hooks.onDue) this.hooks.onDue(place.name, ask);
+    const { onDue, onWish } = this.hooks;
+    const tell = begins ? onDue : onWish;
+    if (tell) tell(place.name, ask);
     else ask();
   }
 
   request(place: PlacedMonster): void {
-    if (!this.disposed && !this.hooks.isLeaving?.())
-      this.options.net.send(ops.spawnMonster, spawnRequest(place));
+    if (!this.disposed) this.options.net.send(ops.spawnMonster, spawnRequest(place));
   }
 
   ensure(name: string, copyUid: number | null = null): Promise<MonsterTemplate | null> {

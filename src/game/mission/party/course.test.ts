@@ -17,7 +17,17 @@ test("however two players come in, one runs the monsters, and each monster comes
 
 const mishaps = asked
   ? [asked]
-  : ["drop", "reload", "on,shield", "on,close", "kill,drop", "kill,mute", "blow,reload", "reload,close"];
+  : [
+      "drop",
+      "reload",
+      "on,shield",
+      "on,close",
+      "kill,drop",
+      "kill,mute",
+      "blow,reload",
+      "reload,close",
+      "kill,reload",
+    ];
 
 test.each(mishaps)("after %s all see the same, with nothing missing or twice", (some) => {
   const found = search(playing(Number(players), read(some)), Number(states));
@@ -74,6 +84,31 @@ test.each([
     ["A kills", "B opens", "A hears", "A hears"],
   ],
   ["an heir is due as the master himself opens the door", 2, "kill,door", ["A kills", "A opens"]],
+  ["the master's script calls a monster as somebody else opens a door", 2, "call,door", ["B opens"]],
+  [
+    "one hears of a death and loads his page again, the other loses his line",
+    2,
+    "kill,drop,reload",
+    ["A kills", "B hears", "A loses the line", "B loads the page again"],
+  ],
+  [
+    "the master has told his script of a death and loads his page again, the other loses his line",
+    2,
+    "kill,drop,reload",
+    ["A kills", "A hears", "A loads the page again", "B loses the line"],
+  ],
+  [
+    "somebody loses his line as the stage begins again",
+    2,
+    "again,drop",
+    ["A begins", "A hears", "A loses the line", "B hears", "B hears", "B has the files"],
+  ],
+  [
+    "half of a stage has come, and its only player has nothing saved",
+    1,
+    "kill,on,bare",
+    ["A kills", "A hears", "A hears", "A hears", "A sends", "A hears", "A has the files"],
+  ],
   [
     "the server begins an empty stage again as the master lays it",
     2,

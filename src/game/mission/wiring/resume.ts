@@ -11,6 +11,7 @@ import { itemKeyPrefix } from "../skills/cooldowns";
 import { resumeVersion } from "../snapshot";
 import type { MissionSnapshot } from "../types";
 import { showBuffs } from "./buffs";
+import { rowsToKeep } from "./deaths";
 import { takeActor } from "./party";
 
 export function takeSnapshot(run: Run): MissionSnapshot {
@@ -50,7 +51,7 @@ export function takeSnapshot(run: Run): MissionSnapshot {
     mana: purse.mana,
     script: run.script.snapshot(),
     // The others may load their pages again, too, and then nobody else could tell.
-    monsters: run.catchUp.rows(),
+    monsters: rowsToKeep(run),
   };
 }
 
