@@ -32,7 +32,7 @@ const asSigns: Readonly<Record<string, readonly Sign[]>> = {
   "Luck (Gil)": ["clover", "coin"], "Luck (Jil)": ["clover", "gem"], Mail: ["letter"], Manage: ["gear"],
   Material: ["rock"], Members: ["people"], "Mission Complete": ["star", "crown", "star"], Mix: ["potion"],
   "My Bids": ["hand", "coin"], "My Sales": ["bag", "arrowRight", "coin"], Next: ["arrowRight"], Objective: ["flag"],
-  OK: ["tick"], Online: ["smile"], Page: ["book"], Party: ["people"], "Pet Shop": ["paw", "coin"], Price: ["coin"],
+  OK: ["tick"], Page: ["book"], Party: ["people"], "Pet Shop": ["paw", "coin"], Price: ["coin"],
   Private: ["letter"], "Quest Accepted": ["scroll", "tick"], "Quest Cancelled": ["scroll", "cross"],
   "Quest complete!": ["star", "scroll", "star"], "Quest No.": ["scroll"], Quests: ["scroll", "star"], Race: ["paw"],
   Recipe: ["book"], Recipes: ["book"], Remove: ["cross"], Result: ["hand", "chest"], Reward: ["chest"],

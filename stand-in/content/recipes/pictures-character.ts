@@ -173,9 +173,9 @@ function recipeBook(): Picture {
   return ["gamewindow/itemmenu/recipemenu_paged", w, h, put(body, { x: -x, y: -y })];
 }
 
-/** Only its upper part is painted: the sort button lies over the rest. */
+/** Only its right part is painted: the sort button lies over the rest. */
 const fashionSwitch = (tone: Tone): string =>
-  form(box(1.2, 0.9, 107.6, 17.2, 8.6), tone, { line: 1.8, depth: 0.6 }) + sign("mask", 80, -0.5, 20);
+  form(box(52, 1.2, 56, 24.6, 11), tone, { line: 2, depth: 0.6 }) + sign("mask", 68, 1, 24);
 
 const pointsBadge = (tone: Tone): string =>
   form(box(2, 3, 63, 30, 15), tone, { line: 2.6 }) + stroke("M16 8H51", "Snow", 2, 0.55);
@@ -283,7 +283,7 @@ const networkPieces: readonly Picture[] = [
     "friends",
     "Sky",
     menuPage("network", "friends") +
-      caption("Online", online[0], online[1] - 3) +
+      sign("smile", online[0] - 27, online[1] - 2, 22) +
       caption("ID", friendNumber[0] + friendNumber[2], friendNumber[1] - 3, 13, "end") +
       rows +
       pager(pagerLayout) +
