@@ -236,6 +236,23 @@ describe("in a town", () => {
     await page.waitForSelector(".tpad");
   });
 
+  it("has the storage box and the bag in view together on a small phone", async () => {
+    await resize(667, 375);
+    await page.evaluate(() => __brm.client.flow.openWindow("storage", "Owl1"));
+    await fingers.tap(".ng-cell.pick >> nth=0");
+    const isInView = () =>
+      page.$$eval(".npcgui :is(.ng-hot, .ng-btn, .ng-cell)", (controls) =>
+        controls.every((control) => {
+          const { left, top, bottom } = control.getBoundingClientRect();
+          return left >= 0 && top >= -2 && bottom <= innerHeight;
+        }),
+      );
+    await expect.poll(isInView).toBe(true);
+    await fingers.tap(".tacc-x");
+    await page.waitForSelector(".tpad");
+    await resize(800, 360);
+  });
+
   it("shows the field that is written in above the keyboard, though the window is taller", async () => {
     await page.evaluate(() => __brm.client.flow.openWindow("shop", "Owl1", "Owl1"));
     await page.focus(".ng-say");
