@@ -135,7 +135,7 @@ export class Figure {
     const along = ((x - camera.x) * wayX + (z - camera.z) * wayZ) / length;
     const beside = Math.abs((x - camera.x) * wayZ - (z - camera.z) * wayX) / length;
     // Giants are as wide as they are tall. Their middle may be beyond him, and yet he is inside them.
-    const isGiant = this.height > 3;
+    const isGiant = this.height > 2.4;
     const wide = (isGiant ? 0.5 : 0.35) * this.height;
     const beyond = isGiant ? 0.4 * this.height : -0.3;
     // Ghosts keep so close round their owner that one beside the view fills it, too.

@@ -222,5 +222,9 @@ export function createSummons(options: SummonsOptions): Summons {
         }
       }
     },
+    clear() {
+      phantom = null;
+      for (const one of all) core.remove(one);
+    },
   };
 }

@@ -173,4 +173,5 @@ export interface Summons {
   /** The second half: the knights' attack, each summon's step, the guard's aura. */
   stepOwn(dt: number): void;
   newStage(): void;
+  clear(): void;
 }

@@ -221,10 +221,10 @@ export const statusEffects: Effects = {
       const name = `multiCast${more}`;
       return [
         name,
-        orbit(name, star(Honey, 0.13), {
+        orbit(name, star(Honey, 0.19), {
           count: more + 1,
-          radius: 0.3,
-          high: 1.22,
+          radius: 0.38,
+          high: 1.35,
           period: 2.4,
           shine: true,
         }),

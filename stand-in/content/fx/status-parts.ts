@@ -79,7 +79,7 @@ export const ghostly = (...meshes: Mesh[]): Part => ({
 /** Each face of clear ice has a blue of its own, or it would look like paper. */
 export const iced = (...meshes: Mesh[]): Mesh =>
   paint(merge(...meshes), (_at, [x, y, z]) => {
-    const light = 0.35 + 0.5 * y + 0.3 * x + 0.2 * z;
+    const light = 0.22 + 0.5 * y + 0.35 * x + 0.2 * z;
     return mix(deepIce, palette.Snow, clamp01(light));
   });
 

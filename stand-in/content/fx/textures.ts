@@ -100,7 +100,7 @@ const shapes: Readonly<Record<string, string>> = {
   cross: `<path d="M25 6H39V25H58V39H39V58H25V39H6V25H25Z" fill="#fff"/>`,
   skull: `<path d="M32 6C50 6 58 18 58 30C58 40 50 44 48 46V56H16V46C14 44 6 40 6 30C6 18 14 6 32 6Z" fill="#fff"/><circle cx="22" cy="31" r="7" fill="#444"/><circle cx="42" cy="31" r="7" fill="#444"/>`,
   bolt: `<path d="M38 2L14 36H30L24 62L50 26H34Z" fill="#fff"/>`,
-  crack: `<g fill="${hex.Ink}" opacity="0.75">${[0, 1, 2, 3, 4, 5, 6].map((i) => `<path transform="rotate(${51 * i + 9 * (i % 3)} 32 32) translate(32 32) scale(${0.75 + 0.12 * (i % 3)})" d="M-3 0L-1 11L-5 18L-1 32L0 18L4 12L3 0Z"/>`).join("")}</g>`,
+  crack: `<g fill="${hex.Ink}" opacity="0.8">${[0, 1, 2, 3, 4, 5, 6].map((i) => `<path transform="rotate(${51 * i + 9 * (i % 3)} 32 32) translate(32 32) scale(${i % 2 ? 0.9 : -0.9} ${0.72 + 0.14 * (i % 3)})" d="M-1.8 0L0.4 8L-3 15L-0.4 22L-2.4 32L1 22.6L-1.2 15.6L2.4 8.6L1.8 0ZM0.4 10L4.4 14.4L6.4 21L6 13L1.2 7.6Z"/>`).join("")}</g>`,
   anger: `<g fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round">${[0, 90, 180, 270].map((a) => `<path transform="rotate(${a} 32 32)" d="M25 7Q25 25 7 25"/>`).join("")}</g>`,
   sword: `<path d="M32 2L40 12V40H24V12Z" fill="#fff"/><path d="M14 40H50V47H14ZM28 47H36V62H28Z" fill="#bbb"/>`,
   alarm: `<path d="M25 3H39L36 40H28Z" fill="#fff"/><circle cx="32" cy="53" r="7" fill="#fff"/>`,
@@ -166,7 +166,9 @@ export async function makeTextures(): Promise<Map<string, Uint8Array>> {
     },
   };
   for (const [name, painter] of Object.entries(painted)) made.set(name, await paint(painter));
-  for (const [name, body] of Object.entries(shapes)) made.set(name, await draw(body));
+  // Cracks lie on the ground many metres wide.
+  for (const [name, body] of Object.entries(shapes))
+    made.set(name, await draw(body, name === "crack" ? 128 : 64));
   for (const [i, body] of tickets.entries()) made.set(`ticket${i + 1}`, await draw(body, 128));
   // Four frames of a turning leaf, two in a row.
   const frames = [1, 0.6, 0.15, 0.6].map(

@@ -358,7 +358,7 @@ export const cat: RaceContent = {
     supportFire:        effect(0.9, [moved([0, 1.5, 0], pillar(red, 8, 0.4, 0.8)), moved([0, 0, -27], lane(red, 0, 9, 9, 22, 0.9))]),
     supportFire_cannon: whileCasting([cannon(), dust(1.6)], {}),
     supportFire_smoke:  effect(0.5, [cloud(Stone, 1.2, 0.6, 5, 0), sign(gold, "spark", 1.6, 0, 0.2)]),
-    supportFire_fire:   carried(solid(ball(0.55, [0, 0, 0], Ink)), ribbon(Stone, 0.5, 0.4)),
+    supportFire_fire:   carried(solid(ball(0.55, [0, 0, 0], Ink)), streamer(Stone, 0.45, 0.5)),
     supportFire_hit:    blast(2.6, 8),
     nineLives:          effect(3, [pillar(gold, 6, 1.4, 2.8), moved([0, 2.2, 0], pops(3, spins(1.5, [0, 1, 0], ...allRound(3, ofLight(...[0, 40, 80].map((turn) => place(place(star(gold, 0.2), { at: [0, 0, 1] }), { turn: [0, turn, 0] })))))))], following),
 

@@ -251,7 +251,7 @@ export const mole: RaceContent = {
     bazooka_fire:   smoking(laid(rocket(Moss, 1.3)), flame, 0.45),
     bazooka_hit:    blast(1.6, 1),
     teslaCoil:      whileCasting([moved(besideHim, coil()), disc(Sky, 5, 0)]),
-    teslaArcs:      effect(0.25, [moved([besideHim[0], 2.4, besideHim[2]], ...allRound(4, turned([-24, 0, 0], lightning(Sky, 5.4, 0.35, 0.22))))]),
+    teslaArcs:      effect(0.25, [moved(besideHim, turned([0, 20, 0], moved([0, 2.4, 0], ...allRound(4, turned([-24, 0, 0], lightning(Sky, 5.4, 0.35, 0.22))))))]),
     rollerMachine:  whileCasting([roller(), lane(yellow, 0, 1.5, 1.5, 2, 0), sparks(palette.Sand, { tex: "smoke", covers: true, rate: [10, 12], size: [0.6, 1], box: [1.5, 0.1, 0.4], life: 0, at: [0, 0.2, -1.3] })]),
     cartBomb_fire:  carried(solid(wheels(0.22, 0.4, -0.35, 0.35), block([0.75, 0.3, 1.1], [0, 0.2, 0], Bark), ball(0.85, [0, 0.85, 0], Ink), block([0.3, 0.2, 0.06], [0, 0.25, -0.57], red)), sparksFly([0, 1.35, 0])),
     cartBomb_hit:   effect(1, [...fireball(5), onGround(disc(flame, 6), wave(flame, 6, { height: 1.6 }), mark("scorch", 4.5)), debris(Bark, "confetti", 16, 11, 0.4)]),

@@ -109,14 +109,17 @@ const impale = (half: number, length: number): Effect =>
     beam(steel, length + 0.5, 0.8, 0.3),
     moved([0, 1, -length], sign(Snow, "spark", 1.2, 0, 0.25)),
   ]);
-const propeller = (back: number, half: number, length: number): Effect =>
-  effect(0.45, [
+/** The lance whirls clear of the ground, however far its blow reaches. */
+function propeller(back: number, half: number, length: number): Effect {
+  const radius = 0.9 + 0.2 * half;
+  return effect(0.45, [
     lane(gold, back, half, half, length, 0.45),
     moved(
-      [0, 1.3, -1.4],
-      turned([90, 0, 0], cut(gold, half + 0.4, { degrees: 340, wide: 0.9, swing: 175, up: 0, life: 0.45 })),
+      [0, radius + 0.25, -1.4],
+      turned([90, 0, 0], cut(gold, radius, { degrees: 340, wide: 0.5, swing: 175, up: 0, life: 0.45 })),
     ),
   ]);
+}
 const bellyFlop = (radius: number): Effect =>
   effect(0.9, [disc(sea, radius), wave(sea, radius, { height: 1.6, life: 0.7 }), spray(9, 30)]);
 const maelstrom = (radius: number): Effect =>
