@@ -196,6 +196,17 @@ test("the keys that a script asks for reach it, and open no menu meanwhile", asy
   await party.until("the bag", () => page.all(menus).length > 0);
 });
 
+test("no line of a cut scene stays behind the result, nor listens to its keys", async () => {
+  const party = await startParty();
+  const [page] = await party.enterTown(["main"]);
+  await party.enterMission(100);
+  await party.until("the first line", () => line(page));
+  party.server.command("end win");
+  await party.until("the end", () => page.mission.ended);
+  await party.pass(1);
+  expect(line(page)).toBeNull();
+});
+
 test("whoever leaves in a cut scene takes nothing of it into town", async () => {
   const party = await startParty();
   const [page] = await party.enterTown(["main"]);

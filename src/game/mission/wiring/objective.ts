@@ -31,6 +31,7 @@ export function wireObjective(run: Run): void {
   line.on(itemFoundEvent, (item) => chat.system(`received ${itemName(items, item)}!`), life);
   const onDone: typeof options.onDone = (result) => {
     run.respawn.closePicker();
+    run.story.hide();
     options.onDone(result);
   };
   hearResult({ line, life, phase, pvp: sides.pvp, objective, onDone });
