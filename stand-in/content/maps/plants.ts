@@ -68,6 +68,10 @@ export function roundTree(seed: number, tall = 5.2, of?: Colour, near = true, fr
   };
 }
 
+/** The green of the woods would turn a crown in blossom as grey as a stone, so that one is shaded with its own colour. */
+const shadeOf = ([red, green, blue]: Colour): Colour =>
+  green > red ? palette.Pine : [red * 0.66, green * 0.5, blue * 0.66];
+
 /** Crowns are dark below and bright where the sky reaches them. */
 const shadeCrown = (mesh: Mesh, low: number, high: number): Mesh => {
   const colours = mesh.colours.slice();
@@ -77,7 +81,7 @@ const shadeCrown = (mesh: Mesh, low: number, high: number): Mesh => {
     const dark = Math.max(0, 0.42 - y * 0.42 - up * 0.22);
     const light = Math.max(0, y * 0.16 + up * 0.16 - 0.05);
     const now: Colour = [colours[i] ?? 0, colours[i + 1] ?? 0, colours[i + 2] ?? 0];
-    mix(mix(now, palette.Pine, dark), [1, 0.96, 0.72], light).forEach((part, k) => {
+    mix(mix(now, shadeOf(now), dark), [1, 0.96, 0.72], light).forEach((part, k) => {
       colours[i + k] = part;
     });
   }

@@ -206,13 +206,15 @@ const waysUp: Readonly<Record<ShelfLook, (tall: number, run: number) => Mesh>> =
   trunk: (tall, run) => {
     const bark = mix(palette.Bark, palette.Plum, 0.12);
     const at = (t: number, x = 0): Vec3 => [x, tall * (1 - t) - 0.5, run * t];
-    const trunk = tube({
-      path: [at(0.04), at(0.5, 0.05), at(1.1)],
-      radius: [0.56, 0.52, 0.46],
-      colour: bark,
-      sides: 7,
-      round: false,
-    });
+    const trunks = triples("-0.84 0.44 0.02, 0.02 0.5 0.1, 0.88 0.42 -0.04").map(([x, radius, low], i) =>
+      tube({
+        path: [at(low, x), at(0.5, x * 1.06), at(1.04 + i * 0.05, x * 1.1)],
+        radius: [radius, radius, radius * 0.86],
+        colour: mix(bark, palette.Sand, i * 0.07),
+        sides: 7,
+        round: false,
+      }),
+    );
     const stubs = triples("1 0.3 0.9, -1 0.62 0.7").map(([side, t, long]) => {
       const [, y, z] = at(t);
       const path: Vec3[] = [
@@ -221,11 +223,11 @@ const waysUp: Readonly<Record<ShelfLook, (tall: number, run: number) => Mesh>> =
       ];
       return tube({ path, radius: [0.2, 0.08], colour: bark, sides: 5, round: false });
     });
-    // Feet have worn it pale along the middle.
-    const worn = paint(trunk, ([x], normal, now) =>
-      mix(now, palette.Sand, 0.5 * smooth(0.5, 0.9, normal[1]) * smooth(0.42, 0.1, Math.abs(x))),
+    // Feet have worn them pale on top.
+    const worn = paint(merge(...trunks), (_at, normal, now) =>
+      mix(now, palette.Sand, 0.45 * smooth(0.5, 0.9, normal[1])),
     );
-    return merge(place(worn, { scale: [2.3, 1, 1] }), ...stubs);
+    return merge(worn, ...stubs);
   },
   ruin: (tall, run) => {
     const count = Math.max(3, Math.round(tall * 4));

@@ -111,6 +111,9 @@ export function paperLantern(glow: GlbMaterial, colour: Colour, tall = 3.2): Thi
   };
 }
 
+/** So tall that whoever arrives still sees the owl's eyes below the top of his screen. */
+const seekerScale = 0.64;
+
 /** A stone owl on a pillar, who turns his head and sees everybody. */
 export function seeker(builder: MapBuilder, spot: Spot): void {
   const [feathers, pale] = [mix(palette.Bark, palette.Plum, 0.25), mix(palette.Sand, palette.Cream, 0.4)];
@@ -131,7 +134,9 @@ export function seeker(builder: MapBuilder, spot: Spot): void {
       place(bud([0.5, 0.3, 0.7], palette.Apricot), { at: [side * 0.42, 1.8, 0.75] }),
     ]),
   );
-  builder.stand({ mesh: paintLight(body, { shade: 0.8 }), solid: box({ size: [2, 4, 2], bevel: 0 }) }, spot);
+  builder.stand({ mesh: paintLight(body, { shade: 0.8 }), solid: box({ size: [2, 4, 2], bevel: 0 }) }, spot, {
+    scale: seekerScale,
+  });
   const disc = (radius: number, x: number, z: number, colour: Colour) =>
     place(lathe({ profile: pairs(`${radius} 0, ${radius * 0.9} 0.07, 0 0.1`), colour, sides: 10 }), {
       at: [x, 0.12, z],
@@ -159,7 +164,8 @@ export function seeker(builder: MapBuilder, spot: Spot): void {
   const turns = [0, 0, 100, 100, 180, 180, 290, 290, 360];
   builder.nodes.push({
     name: "SeekerHead",
-    at: builder.at(spot, 4.9),
+    at: builder.at(spot, 4.9 * seekerScale),
+    scale: seekerScale,
     mesh: paintLight(head),
     extras: { defaultClip: "look" },
     children: [noCollision("SeekerHead")],

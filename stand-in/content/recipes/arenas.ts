@@ -1,6 +1,6 @@
 // The maps of the matches: a ring of sand, of stone or of boards in several sizes, walls in it, each team under its own banners.
 import { pvpTeamOf, pvpTeamRules } from "../../../src/game/rules/team-rules";
-import { emptyMesh, type Mesh, merge, paintLight, place } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paint, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import type { Thing } from "../maps/builder";
@@ -9,7 +9,7 @@ import { circle, type Spot, towards } from "../maps/plan";
 import { pairs } from "../maps/points";
 import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
 import { ropedPosts } from "../missions/ropes";
-import { flagstones } from "../missions/ruins";
+import { column, flagstones } from "../missions/ruins";
 import { benches } from "../missions/stands";
 import { missions } from "../missions/table";
 import { stoneWall, teamColours } from "../missions/walls";
@@ -56,7 +56,12 @@ const floors = {
   stone: {
     colours: [paving, mix(paving, palette.Plum, 0.12)],
     edge: (long) => stoneWall(long, 0.9, 0.7, true),
-    cover: (size) => [[stoneWall(size * 0.22, 2.2, 0.9), [0, 0], 90]],
+    // What is left of two walls, and a column at the open end of each.
+    cover: (size) =>
+      [-1, 1].flatMap((side) => [
+        [stoneWall(size * 0.1, 2.2, 0.9), [side * size * 0.14, side * size * -0.03], side * 28],
+        [column(side + 2, 1.5 + side * 0.5), [side * size * 0.065, side * size * 0.02], 0],
+      ]),
     laid: (radius) =>
       merge(
         flagstones([0, 0], radius * 0.44, radius * 0.44 + 3.4, mix(paving, palette.Cream, 0.2)),
@@ -100,6 +105,26 @@ function palisade(long: number): Thing {
   return {
     mesh: paintLight(merge(...trunks, ...rails), { shade: 0.5 }),
     solid: box({ size: [long, 2.2, 0.7], bevel: 0 }),
+  };
+}
+
+/** Full to the brim, beside each team's home. */
+function waterTub(): Thing {
+  const tub = lathe({
+    profile: pairs("0.95 0, 1.1 0.85, 0.96 0.85, 0.93 0.7, 0.6 0.72, 0 0.7"),
+    colour: mix(timber, palette.Sand, 0.15),
+    sides: 10,
+    crease: 30,
+  });
+  const hoop = lathe({ profile: pairs("1.05 0.5, 1.08 0.64"), colour: palette.Bark, sides: 10 });
+  const full = paint(tub, ([x, y, z], _normal, now) =>
+    y > 0.69 && Math.hypot(x, z) < 0.95
+      ? mix(palette.Water, palette.Sky, Math.hypot(x, z) < 0.7 ? 0.5 : 0.15)
+      : now,
+  );
+  return {
+    mesh: paintLight(merge(full, hoop), { shade: 0.4 }),
+    solid: box({ size: [1.9, 0.9, 1.9], bevel: 0 }),
   };
 }
 
@@ -179,8 +204,9 @@ async function makeArena(code: number, size: number, floor: Floor): Promise<Uint
         builder.add(
           floorRing(home, 2.9, 3.14, mix(floor.colours[0], teamColours[team] ?? palette.Plum, 0.6), 0.06),
         );
-      if (code !== waterFight)
-        for (const [thing, spot, turn] of floor.cover(size)) builder.stand(thing, spot, { turn });
+      if (code === waterFight)
+        for (const [x, z] of pairs("-6 13.6, 6 13.6, -6 -13.6, 6 -13.6")) builder.stand(waterTub(), [x, z]);
+      else for (const [thing, spot, turn] of floor.cover(size)) builder.stand(thing, spot, { turn });
       const pieces = Math.round(size / 2);
       const long = 2 * radius * Math.tan(Math.PI / pieces);
       for (const [i, spot] of ring(pieces, radius + 0.4).entries())

@@ -93,7 +93,7 @@ function woodpile(): Thing {
 /** Pressed into the snow from point to point, left and right by turns. */
 function footprints(points: readonly Spot[], at: (spot: Spot) => Vec3): Mesh {
   const mesh = emptyMesh();
-  const shadow = mix(palette.Snow, palette.Water, 0.42);
+  const shadow = mix(mix(palette.Snow, palette.Sky, 0.35), palette.Plum, 0.14);
   for (const [i, [toX, toZ]] of points.slice(1).entries()) {
     const [x, z] = points[i] ?? [0, 0];
     const long = Math.hypot(toX - x, toZ - z);
@@ -101,7 +101,7 @@ function footprints(points: readonly Spot[], at: (spot: Spot) => Vec3): Mesh {
     for (let k = 0; k < long / 0.55; k++) {
       const side = k % 2 ? 0.2 : -0.2;
       const first = mesh.positions.length / 3;
-      for (const [aside, ahead] of pairs("-0.09 -0.17, 0.09 -0.17, 0.12 0.12, 0 0.2, -0.12 0.12")) {
+      for (const [aside, ahead] of pairs("-0.07 -0.16, 0.07 -0.16, 0.11 0.06, 0 0.17, -0.11 0.06")) {
         const [u, v] = [side + aside, k * 0.55 + ahead];
         mesh.positions.push(...at([x + dx * v + dz * u, z + dz * v - dx * u]));
         mesh.normals.push(0, 1, 0);
@@ -214,10 +214,12 @@ const snowCamp: TownSpec = {
       "6.4 -16, 13.4 -13, 2.4 -10.6, 10.6 -6.4, -4.6 -7, 14.6 3, -4 12",
     ).entries()) {
       const size = [3.4 + (i % 3), 0.9, 1.8 + (i % 2) * 0.5] as const;
-      const colour = mix(palette.Snow, palette.Sky, 0.07);
-      builder.stand({ mesh: blob({ size, colour, detail: 1, lumps: 0.1, seed: i, flat: 0.3 }) }, spot, {
-        turn: 30 + i * 17,
-      });
+      const heap = blob({ size, colour: palette.Snow, detail: 1, lumps: 0.1, seed: i, flat: 0.3 });
+      // They come out of the ground without an edge.
+      const mesh = paint(heap, ([, y], normal, now) =>
+        mix(mix(palette.Snow, palette.Stone, 0.22), now, smooth(0, 0.4, y) * smooth(0.2, 0.9, normal[1])),
+      );
+      builder.stand({ mesh }, spot, { turn: 30 + i * 17 });
     }
     // A snowman with a carrot nose and somebody's scarf.
     const man = merge(

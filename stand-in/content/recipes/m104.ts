@@ -150,8 +150,23 @@ function playground(builder: MapBuilder): void {
     builder.stand(i % 2 ? barrel(i) : hayBale(), spot, { turn: i * 40 });
 }
 
-/** Rails along the road, which stop nobody, and a painted sign for each game. */
+/** Rails along the road and the lanes, which stop nobody, and a painted sign for each game. */
 function markGames(builder: MapBuilder): void {
+  const lanes: [x: number, from: number, to: number, pieces: number][] = [
+    [range[0] - 6.6, -19, 27, 4],
+    [range[0] + 6.6, -19, 27, 4],
+    [-2.8, -41, -35.4, 1],
+    [2.8, -41, -35.4, 1],
+  ];
+  for (const [x, from, to, pieces] of lanes) {
+    const long = (to - from) / pieces;
+    const mesh = merge(
+      ...[-0.46, 0.04].map((share) => timber([0.2, 1.1, 0.2], share * long, 0, 0)),
+      timber([long, 0.14, 0.09], 0, 0.82, 0),
+    );
+    for (let i = 0; i < pieces; i++)
+      builder.stand({ mesh: paintLight(mesh) }, [x, from + (i + 0.5) * long], { turn: 90 });
+  }
   const pieces = 7;
   const long = (road.to - road.from) / pieces;
   const side = road.wide / 2 + 0.5;
@@ -204,7 +219,7 @@ export const recipe: Recipe = {
           colour: mix(palette.Sand, palette.Cream, 0.25),
         },
       ],
-      groundTriangles: 1500,
+      groundTriangles: 1280,
       tufts: 26,
       woods: 10,
       trees: treesRound(12, 67),

@@ -1,9 +1,9 @@
 // Skill Yard: posts and figures of every kind on measured sand, with a wall, a corridor, a ledge and a hole to try
 // skills on.
-import { place } from "../kit/mesh";
+import { merge, paintLight, place } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { box } from "../kit/shapes";
-import type { MapBuilder } from "../maps/builder";
+import type { MapBuilder, Thing } from "../maps/builder";
 import { distance } from "../maps/materials";
 import { banner } from "../maps/monuments";
 import { circle, oval, rectangle, type Shape, type Spot, towards, union } from "../maps/plan";
@@ -17,6 +17,7 @@ import { distanceMark } from "../missions/floor-marks";
 import { shelf } from "../missions/outdoors";
 import { ropedPosts } from "../missions/ropes";
 import { stoneWall } from "../missions/walls";
+import { beam, timber } from "../missions/works";
 import type { Recipe } from "../recipe";
 
 const start: Spot = [0, -24];
@@ -50,6 +51,24 @@ const figures: readonly Actor[] = [
   ...fighters,
 ];
 
+/** Three broad planks along x between posts. */
+function boardWall(long: number, tall: number): Thing {
+  const planks = [0, 1, 2].map((i) =>
+    beam(
+      [long, tall / 3 - 0.05, 0.3],
+      [0, (i * tall) / 3, 0],
+      mix(timber, palette.Sand, 0.1 + (i % 2) * 0.12),
+    ),
+  );
+  const posts = [-0.48, -0.16, 0.16, 0.48].map((share) =>
+    beam([0.4, tall + 0.25, 0.6], [share * long, 0, 0], palette.Bark),
+  );
+  return {
+    mesh: paintLight(merge(...planks, ...posts), { shade: 0.5 }),
+    solid: box({ size: [long, tall, 0.7], bevel: 0 }),
+  };
+}
+
 async function furnish(builder: MapBuilder): Promise<void> {
   for (const metres of marks) builder.add(distanceMark(start, metres, mix(palette.Bark, palette.Sand, 0.25)));
   builder.add(floorRing(start, 0.7, 0.9, palette.Cream));
@@ -57,7 +76,7 @@ async function furnish(builder: MapBuilder): Promise<void> {
   // A high wall with an inner corner, and a corridor.
   builder.stand(stoneWall(14, 8, 1.2), [-20, 28]);
   builder.stand(stoneWall(10, 8, 1.2), [-26.4, 22.4], { turn: 90 });
-  for (const x of [12, 16]) builder.stand(stoneWall(20, 2.6, 0.7), [x, 2], { turn: 90 });
+  for (const x of [12, 16]) builder.stand(boardWall(20, 2.6), [x, 2], { turn: 90 });
   builder.stand(shelf(4, 3), [-12, 16]);
   for (const [i, spot] of pairs("-19 -4, 25 12, -25 -24.6").entries()) builder.stand(bush(i + 2, 1.8), spot);
   for (const [i, spot] of pairs("6 20.6, 24.6 -30, -34 31, 26.6 10.8").entries())
@@ -69,13 +88,10 @@ async function furnish(builder: MapBuilder): Promise<void> {
     builder.stand(banner(i % 2 ? palette.Honey : palette.Water, palette.Cream), spot, {
       turn: towards(spot, [0, 0]),
     });
-  // Where one looks from the start, a rope keeps whoever watches out of the sand.
-  const pieces = 14;
+  // A rope keeps whoever watches out of the sand.
+  const pieces = 12;
   for (const [i, spot] of ring(pieces, 42).entries())
-    if (spot[1] > 20)
-      builder.stand(ropedPosts(2 * 42 * Math.tan(Math.PI / pieces), i), spot, {
-        turn: towards(spot, [0, 0]),
-      });
+    builder.stand(ropedPosts(2 * 42 * Math.tan(Math.PI / pieces), i), spot, { turn: towards(spot, [0, 0]) });
   builder.stand(shed([4.6, 2.8, 3], { wall: palette.Bark, roof: palette.Water }), [15, 36.4], {
     turn: towards([15, 36.4], start),
   });
@@ -99,7 +115,7 @@ export const recipe: Recipe = {
         { shape: rectangle(...hole, 7.4, 7.4), colour: palette.Stone, play: 0 },
         { shape: rectangle(...hole, 6, 6), colour: palette.Night, hole: true },
       ],
-      groundTriangles: 1400,
+      groundTriangles: 1300,
       trees: treesRound(11, 47),
       // Grass grows round the sand, and on its islands.
       bare: (x, z) => Math.max(sand(x, z), -0.6 - lawn(x, z)),

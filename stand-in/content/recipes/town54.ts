@@ -101,7 +101,7 @@ const trees: Trees = {
   pine: triples("37 -16 6.6, -38 -18 6.4, 38 30 6.8, -36 30 6.4, 4 52 6"),
   bright: [
     [
-      mix(palette.Rose, palette.Snow, 0.4),
+      mix(palette.Rose, palette.Snow, 0.15),
       triples("-19 -9 5.4, 12 -11 5.6, 21 -8 5, 31 20 5.2, -29 20 5.4, -18 44 5.4, 8 46 5.6, 22 42 5"),
     ],
     [palette.Snow, triples("-12 -14 5, 24 -16 5.2")],
