@@ -43,6 +43,9 @@ export const screenSize = (game: Game<never>): [width: number, height: number] =
   game.call("Screen.get_height"),
 ];
 
+/** A script isn't told of fingers, but a screen as low as this is a phone's. */
+export const onPhone = (game: Game<never>): boolean => screenSize(game)[1] < 520;
+
 /** Buttons unfold in two columns at the top, under the target's bar, where neither a thumb nor a panel of the HUD is. */
 export function toolBox(game: Game<never>, column: number, row: number): Box {
   const [width, height] = screenSize(game);

@@ -1,5 +1,5 @@
 // The key trials: press what is called, twelve times in a row. For ten seconds of every thirty no key is asked for.
-import { plate, screenSize } from "../kit/controls";
+import { onPhone, plate, screenSize } from "../kit/controls";
 import { defineScript } from "../kit/define";
 import type { Game } from "../kit/game";
 
@@ -66,7 +66,9 @@ export default defineScript({
       const [width, height] = screenSize(game);
       const call = isResting(game) ? game.text("rest") : `${game.text("press")}  ${labels[called]}`;
       const pressed = last ? `  ·  ${game.text("last")} ${held ? `[${labels[last]}]` : labels[last]}` : "";
-      plate(game, [width / 2 - 165, 0.2 * height, 330, 58], `${call}\n${streak}/${goal}${pressed}`);
+      // Ahead of him stands what the trial is named after; on a phone there are buttons below him.
+      const top = onPhone(game) ? 25 : 0.76 * height;
+      plate(game, [width / 2 - 150, top, 300, 50], `${call}\n${streak}/${goal}${pressed}`);
     },
   },
 });

@@ -1,5 +1,5 @@
 // Welcome Walk, a newcomer's first mission: the guide shows him the training post, and he walks there and fells it.
-import { picture, plate, screenSize } from "../kit/controls";
+import { onPhone, picture, plate, screenSize } from "../kit/controls";
 import { defineScript } from "../kit/define";
 import type { Game, Speaker, Steps, Thing, Vector } from "../kit/game";
 
@@ -36,9 +36,6 @@ const nameHeight = 1.7;
 const nameGap = 14;
 const arrowSize = 44;
 const praiseSeconds = 4;
-
-/** A script isn't told of fingers, but a screen as low as this is a phone's. */
-const onPhone = (game: Walk): boolean => screenSize(game)[1] < 520;
 
 function* opening(game: Walk): Steps {
   const guide: Speaker = { portrait: "guide", name: game.text("guide"), bar: 1 };
