@@ -75,10 +75,16 @@ const marks: Readonly<Record<number, Sign>> = {
   51: "coin", 52: "house", 53: "book", 54: "star", 56: "sword",
 };
 
-/** Scattered over their patches, clear of the places and of each other, and painted from the back. */
+/** Whose names stand on the left of them. No name stands below: there hangs the sign that says where one is. */
+const leftNames = new Set([31, 32, 52, 53, 54]);
+const nameSide = (id: number): number => (leftNames.has(id) ? -1 : 1);
+
+/** Scattered over their patches, clear of the places, their names and each other, and painted from the back. */
 function scenery(): string {
   const random = seededRandom(7);
-  const taken = [...townSpots.values()].map(([x, y]) => ({ x, y: y + 10, room: 32, drawing: "" }));
+  const taken = [...townSpots].flatMap(([id, [x, y]]) =>
+    [0, 45, 90].map((aside) => ({ x: x + nameSide(id) * aside, y: y + 10, room: 30, drawing: "" })),
+  );
   for (const [drawing, count, middleX, middleY, rx, ry] of patches)
     for (let tries = 0, placed = 0; tries < 400 && placed < count; tries++) {
       const [angle, far] = [random() * 2 * Math.PI, Math.sqrt(random())];
@@ -120,9 +126,6 @@ const compass =
   letters("N", 0, -58, { size: 24, tone: "Cream", edge: "Ink", edgeWidth: 2, anchor: "middle" });
 
 const caption = { size: 14, tone: "Cream", edge: "Ink", edgeWidth: 3.5 } as const;
-/** The town's places lie close together, so their names stand beside them. */
-const leftNames = new Set([52, 53, 54]);
-const rightNames = new Set([30, 51, 56]);
 
 export const worldMap = (size: number): string =>
   sea(size) +
@@ -145,10 +148,11 @@ export const worldMap = (size: number): string =>
     )
     .join("") +
   [...townSpots]
-    .map(([id, [x, y, , name]]) => {
-      if (leftNames.has(id)) return letters(name, x - 20, y + 5, { ...caption, anchor: "end" });
-      if (rightNames.has(id)) return letters(name, x + 20, y + 5, caption);
-      return letters(name, x, y + 30, { ...caption, anchor: "middle" });
-    })
+    .map(([id, [x, y, , name]]) =>
+      letters(name, x + 20 * nameSide(id), y + 5, {
+        ...caption,
+        anchor: leftNames.has(id) ? "end" : "start",
+      }),
+    )
     .join("") +
   put(compass, { x: 900, y: 560 });
