@@ -40,7 +40,7 @@ const cases: readonly Case[] = [
     },
   },
   {
-    what: "eight failures and the button",
+    what: "many failures and the button",
     async trouble(id, page) {
       game.command("closed 1000");
       game.command(`drop ${id}`);
@@ -160,7 +160,7 @@ describe.each([
 });
 
 describe("on the log-in screen", () => {
-  it("connects again without a word, and loads the page again after eight failures", async () => {
+  it("connects again without a word, and loads the page again after many failures", async () => {
     const { page } = await openGame(browser, game);
     await waitForScreen(page, "login");
     await page.waitForFunction(() => __brm.session.net.ws);
@@ -185,7 +185,7 @@ describe("on the log-in screen", () => {
     await page.evaluate(() => {
       const { setTimeout } = window;
       const noting = (fn: () => void, ms?: number) => {
-        if (ms === 16_000) Object.assign(window, { waitsLong: true });
+        if (ms === 4000) Object.assign(window, { waitsLong: true });
         return setTimeout(fn, ms);
       };
       Object.assign(window, { setTimeout: noting });

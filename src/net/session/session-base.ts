@@ -93,6 +93,8 @@ export class SessionBase {
   private readonly random: Random;
   // Truly private, so that no debugging hook on the page can read a typed password.
   #credentials: readonly [user: string, password: string] | null = null;
+  /** Settles with the answer of a log-in that is under way. */
+  protected loggingIn: Promise<unknown> | null = null;
 
   constructor(address: string, options: SessionOptions = {}) {
     this.net = new PeerSocket(address, options);
@@ -115,6 +117,8 @@ export class SessionBase {
   }
 
   protected async request(code: number, fields: WireFields = {}, timeout?: number): Promise<WireParams> {
+    // To the server it would mean that the log-in's answer has arrived, and that the ticket before it can go.
+    if (this.loggingIn) await this.loggingIn;
     return (await this.net.op(code, fields, timeout)).params;
   }
 
@@ -148,7 +152,11 @@ export class SessionBase {
     let step = 500;
     let waited = 0;
     for (;;) {
-      const reply = await this.request(ops.logIn, fields);
+      const answer = this.request(ops.logIn, fields);
+      this.loggingIn = answer.catch(() => {});
+      const reply = await answer.finally(() => {
+        this.loggingIn = null;
+      });
       const code = numberIn(reply, logIn.uid) ?? 0;
       if (code > 0) return this.loggedIn(code, reply, user, password);
       const wait = step * (0.5 + this.random());

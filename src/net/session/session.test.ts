@@ -3,7 +3,7 @@ import { hearServerTime, serverTime, wallTime } from "../../core/clock";
 import { ScriptedClock } from "../../core/scripted-clock";
 import { isConnectionError } from "../replies";
 import { scriptedSockets } from "../scripted-sockets";
-import type { WireFields, WireParams, WireRequest, WireValue } from "../wire";
+import { encodeResponse, type WireFields, type WireParams, type WireRequest, type WireValue } from "../wire";
 import { GameSession } from "./session";
 
 type Replies = (request: WireRequest) => WireFields | null;
@@ -94,6 +94,17 @@ test("relog uses the typed password, and after a ticket the newest one only", as
   session.resume = null;
   expect(session.canRelog).toBe(false);
   await expect(session.relog()).rejects.toThrow();
+});
+
+test("nothing else is asked while a log-in waits for its answer", async () => {
+  const { session, socket, sent } = await openSession(({ code }) => (code === 21 ? null : {}));
+  const loggedIn = session.logIn("main", "secret");
+  const status = session.serverStatus();
+  await Promise.resolve();
+  expect(sent().map(([code]) => code)).toEqual([21]);
+  socket?.receive(encodeResponse(socket.requests[0]?.id ?? 0, 21, { 43: 7 }));
+  await Promise.all([loggedIn, status]);
+  expect(sent().map(([code]) => code)).toEqual([21, 183]);
 });
 
 test("no hook on the page can reach the typed password", async () => {

@@ -98,6 +98,7 @@ export class GameSession extends FishingSession {
   }
 
   async serverStatus(): Promise<ServerStatus | null> {
+    if (this.loggingIn) await this.loggingIn;
     const asked = this.clock.now();
     const reply = await this.request(ops.serverStatus);
     const at = this.clock.now();

@@ -21,8 +21,9 @@ import { rejoinPendingMission } from "./pending-mission";
 import { offerResume, withdrawResumeOffer } from "./resume-offer";
 import { currentWhere, matchLostText } from "./whereabouts";
 
-const tries = 8;
-const longestWait = 16_000;
+const tries = 20;
+/** Between two tunnels a train may be on the network for a few seconds only. */
+const longestWait = 4000;
 /** After so long the player may give up by himself. */
 const patience = 8000;
 const noticeTime = 10_000;
@@ -146,6 +147,8 @@ export function makeRecovery(client: Client): RecoveryFlow {
       await waitUntilVisible();
       try {
         await client.flow.connectOnce();
+        // Whoever loses this line, too, isn't far from the server, and needn't wait any longer than the first time.
+        lost = 0;
         if (loggedIn) await goBack();
         if (isOpen()) return;
       } catch (error) {
