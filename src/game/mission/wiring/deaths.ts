@@ -75,6 +75,10 @@ export function findFallen(run: Run, rows: readonly MonsterRow[]): void {
     const { name, team, due } = more ?? {};
     if (typeof name !== "string" || x === null || y === null || z === null) continue;
     if (live.includes(nr) || catchUp.hasWaiting(nr)) continue;
-    noteFall(run, { nr, name, team: numberOr(team), pos: { x, y, z }, yaw: yaw ?? 0 }, listOr(due));
+    noteFall(
+      run,
+      { nr, name, team: numberOr(team, monstersTeam), pos: { x, y, z }, yaw: yaw ?? 0 },
+      listOr(due),
+    );
   }
 }

@@ -150,12 +150,8 @@ function loadAgain(w: World, page: Page, isSaved: boolean): void {
   cut(w, page);
   const owed = ["heir", news].flatMap((name) => Array<string>(missing(course, name)).fill(name));
   const tally = course.tally.whole ? tallyToKeep(course) : null;
-  Object.assign(
-    page,
-    isSaved
-      ? newPage(page.uid, w.stage, tally, view ? { ...view, owed } : saved)
-      : newPage(page.uid, w.stage),
-  );
+  const kept = view ? { ...view, owed } : saved;
+  Object.assign(page, isSaved ? newPage(page.uid, w.stage, tally, kept) : newPage(page.uid, w.stage));
 }
 
 /** What the players do, and what befalls them. */
