@@ -454,7 +454,8 @@ export function stoneRing(glow: GlbMaterial): Thing {
   const lights: Mesh[] = [];
   const solids: Mesh[] = [];
   for (let i = 0; i < 6; i++) {
-    const degrees = 45 + i * 54;
+    // The opening leaves the camera of whoever arrives free.
+    const degrees = 62 + i * 47.2;
     const around: Placing = {
       at: [Math.sin((degrees * Math.PI) / 180) * 4.6, -0.2, Math.cos((degrees * Math.PI) / 180) * 4.6],
       turn: [(i % 2) * 3, degrees + 180, (i % 3) - 1],

@@ -5,7 +5,7 @@ export const mixerPlaces = {
   background: [0, 140, 512, 666],
   close:      [81, 163],
   notice:     [70, 480],
-  used:       [140, 780],
+  used:       [140, 806],
   ring:       [158, 381, 196, 196],
   lever:      [219, 290, 74, 214],
   itemBox:    [215, 430, 86, 86],
