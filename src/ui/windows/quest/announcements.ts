@@ -4,7 +4,9 @@ import { realClock } from "../../../core/clock";
 import { groupDigits } from "../../../core/numbers";
 import { translate } from "../../../core/text";
 import { itemIconUrl } from "../../../game/rules/items/items";
+import { bodyClasses } from "../../kit/class-names";
 import { makeElement, makeImage } from "../../kit/elements";
+import { markWhileShown } from "../../kit/shown-marks";
 import { skinImage } from "../../kit/skin";
 import { designHeight } from "../npc/kit/placement";
 import { questBanners } from "./geometry";
@@ -25,7 +27,11 @@ export function questBanner(kind: keyof typeof questBanners): void {
   }))
     banner.style.setProperty(`--${name}`, String(value));
   document.body.append(banner);
-  realClock.setTimeout(() => banner.remove(), bannerTime);
+  const unmark = markWhileShown(banner, bodyClasses.withTitle);
+  realClock.setTimeout(() => {
+    banner.remove();
+    unmark();
+  }, bannerTime);
 }
 
 export interface AcceptedQuest {

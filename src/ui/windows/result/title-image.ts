@@ -3,6 +3,7 @@
 import type { Lifetime } from "../../../world/engine/lifetime";
 import { bodyClasses } from "../../kit/class-names";
 import { makeImage } from "../../kit/elements";
+import { markWhileShown } from "../../kit/shown-marks";
 import { skinImage } from "../../kit/skin";
 
 export type TitleName = "youwin" | "youlose" | "failed" | "missioncomplete";
@@ -11,10 +12,10 @@ export type TitleName = "youwin" | "youlose" | "failed" | "missioncomplete";
 export function showTitleImage(name: TitleName, seconds: number, then: () => void, life: Lifetime): void {
   const image = makeImage(skinImage(`title/${name}`), `rw-title ${name}`);
   document.body.append(image);
-  document.body.classList.add(bodyClasses.withTitle);
+  const unmark = markWhileShown(image, bodyClasses.withTitle);
   const remove = life.own(() => {
     image.remove();
-    document.body.classList.remove(bodyClasses.withTitle);
+    unmark();
   });
   life.later(seconds, () => {
     remove();
