@@ -555,7 +555,7 @@ export interface ScreenApi {
 }
 
 export interface TimerApi {
-  /** These two go on whatever becomes of the hero, until the mission is finished. */
+  /** These two go on whatever becomes of the hero, until the mission is finished. The next character forgets this one. */
   later(seconds: number, fn: () => void): void;
   every(fn: EachFrame): void;
   /** 0 clears it. */

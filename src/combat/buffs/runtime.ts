@@ -80,6 +80,7 @@ export function createBuffRuntime(options: BuffRuntimeOptions): BuffRuntime {
     out,
     fields,
     seals,
+    coming: life.child(),
     hitByMe,
     lastIncoming,
     stats,
@@ -88,6 +89,8 @@ export function createBuffRuntime(options: BuffRuntimeOptions): BuffRuntime {
   };
 
   function clearGround(): void {
+    core.coming.dispose();
+    core.coming = life.child();
     fields.clear();
     seals.clear();
   }
@@ -150,6 +153,10 @@ export function createBuffRuntime(options: BuffRuntimeOptions): BuffRuntime {
     newStage() {
       clearGround();
       summons.newStage();
+    },
+    leave() {
+      clearGround();
+      summons.clear();
     },
     saveBuffs: () => saveBuffs(core),
     loadBuffs: (saved) => loadBuffs(core, saved),

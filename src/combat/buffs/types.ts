@@ -250,6 +250,8 @@ export interface BuffRuntime {
   // Its life, which ends with the lifetime of its options
   update(dt: number): void;
   newStage(): void;
+  /** What the player has laid and called goes with him. */
+  leave(): void;
   saveBuffs(): SavedBuff[];
   loadBuffs(saved: unknown): void;
 }

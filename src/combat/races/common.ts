@@ -67,6 +67,16 @@ export const pointAhead = (hero: HeroApi, metres: number): Vector3 => hero.ahead
 export const hitFxAt = (hero: HeroApi, name: string, point: Readonly<Vector3>): void =>
   hero.hitFx(name, point, 0, point);
 
+/** The camera comes back so much later, also when he is cut short or has become another character. */
+export function zoomBackAfter(hero: HeroApi, seconds: number, distance: number): void {
+  const at = hero.now() + seconds;
+  hero.every(() => {
+    if (hero.now() < at) return true;
+    hero.zoom(distance, 0.4);
+    return false;
+  });
+}
+
 /** A blur around the middle of the screen. */
 export const centreBlur = (hero: HeroApi, amount: number, zoom: number, mask: string, timing: Timing): void =>
   hero.blur(amount, zoom, 0, 0.5, 0.5, mask, timing);

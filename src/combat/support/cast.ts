@@ -84,7 +84,7 @@ function casterTools(core: BuffCore) {
       list.unbuff("focusIntellect");
       return percentOf(power, 100 + (focus?.value ?? 0));
     },
-    after: (seconds, step) => void core.life.later(seconds, step),
+    after: (seconds, step) => void core.coming.later(seconds, step),
     ready: (timer) => (timers.get(timer) ?? 0) <= pageSeconds(),
     hold: (timer, seconds) => void timers.set(timer, pageSeconds() + seconds),
     resetCooldowns: core.resetCooldowns,
@@ -139,7 +139,7 @@ function recipientsOf(
 }
 
 function givingTools(core: BuffCore, { level, delay }: Casting, recipients: readonly Recipient[]) {
-  const onTime = (step: () => void): void => (delay > 0 ? void core.life.later(delay, step) : step());
+  const onTime = (step: () => void): void => (delay > 0 ? void core.coming.later(delay, step) : step());
   const first = (): Recipient => recipients.at(0) ?? casterOf(core);
   const each: SupportCastContext["each"] = (payloadFor) =>
     onTime(() => {

@@ -88,6 +88,8 @@ interface Queued {
 interface Run extends ScheduleOptions {
   readonly key: string;
   readonly caster: EffectOwner;
+  /** The caster's body when the list began. */
+  readonly body: EffectOwner["root"];
   readonly points: readonly Readonly<Vector3>[];
   readonly lv: number;
 }
@@ -303,7 +305,8 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     points: readonly Readonly<Vector3>[],
     options: ScheduleOptions = {},
   ): void {
-    const run: Run = { state: caster.state?.(), ...options, key, caster, points, lv: options.lv ?? 1 };
+    const { root: body } = caster;
+    const run: Run = { state: caster.state?.(), ...options, key, caster, body, points, lv: options.lv ?? 1 };
     const level = MathUtils.clamp(run.lv, 1, highestLevel);
     for (const step of steps) {
       if (step.lvs && !step.lvs.includes(level)) continue;
@@ -492,7 +495,9 @@ const moved = new Vector3();
 const turned = new Quaternion();
 
 /** Whether the caster's state and choices let a step run. */
-function applies({ t, need, skill, noskill, pas }: EffectStep, { caster, hold, t0 = 0 }: Run): boolean {
+function applies({ t, need, skill, noskill, pas }: EffectStep, { caster, body, hold, t0 = 0 }: Run): boolean {
+  // He is somebody else by now.
+  if (body && caster.root !== body) return false;
   if (hold && t0 + t > hold.after && !hold.on()) return false;
   if (need && !caster.has?.(need)) return false;
   if (skill !== undefined && !caster.hasSkill?.(skill)) return false;

@@ -18,6 +18,7 @@ import {
   speedBlur,
   strike,
   wholeDamage,
+  zoomBackAfter,
 } from "../common";
 import { passives, poisonCapTier, rangeTier } from "./passives";
 
@@ -170,7 +171,7 @@ const massShot: SkillFn = (c) => {
   const distance = c.camDist();
   if (distance !== null) {
     c.zoom(distance + 5, 0.3);
-    c.later(0.8, () => c.zoom(distance, 0.4));
+    zoomBackAfter(c, 0.8, distance);
   }
   c.at(0.8, () =>
     strike(c, c.area(6 * more, 3 * c.rm), {

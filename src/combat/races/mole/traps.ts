@@ -21,7 +21,7 @@ function watch(
 ): void {
   const [armed, here] = [c.now() + arming, sameStage(c)];
   c.every(() => {
-    if (!here() || c.now() >= armed + life || (mortal && c.hp <= 0)) {
+    if (trap.gone || !here() || c.now() >= armed + life || (mortal && c.hp <= 0)) {
       trap.remove();
       return false;
     }

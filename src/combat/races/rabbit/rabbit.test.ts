@@ -69,7 +69,7 @@ raceCases("rab", [
           1.3 hit right 100 1 321 *` },
   { skill: "circleShot", margin: 0.5, hero: { camDist: () => 5.2 }, foes: { a: [8.4, 0] },
     log: `0 autoZoom 8 0.4
-          0.999 autoZoom 6 0.4
+          1 zoom 6 0.4
           0.733,0.866,0.999 hit a 80 1 333 (0.3,0,0)` },
   { skill: "shootingArray", margin: 0.5, lv: 2, target: "a", foes: { a: [0, 15], b: [6.4, 15] }, meanwhile: { 0.9: (r) => r.field.foe("a").pos.copy(r.field.point([0, 1])) },
     log: `0.6,0.8 hit a 110 1 352

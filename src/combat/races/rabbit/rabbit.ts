@@ -2,7 +2,7 @@
 import { MathUtils, type Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { CastContext, Foe, RaceSet, SkillFn } from "../../hero-api";
-import { type Blow, bonus, speedBlur, strike } from "../common";
+import { type Blow, bonus, speedBlur, strike, zoomBackAfter } from "../common";
 import type { SkillKey } from "../skill-keys";
 import { bounceShot, memoryOf, rabbitAttack, rabbitReach } from "./gun";
 import { passives } from "./passives";
@@ -71,8 +71,7 @@ const circleShot: SkillFn = (c) => {
   const distance = c.camDist();
   if (distance !== null && distance < 8) {
     c.autoZoom(8, 0.4);
-    // The camera comes back even when he is cut short.
-    c.later(0.999, () => c.autoZoom(Math.ceil(distance), 0.4));
+    zoomBackAfter(c, 0.999, Math.ceil(distance));
   }
   c.at(0.4, () => speedBlur(c, 2, 1, [0, 0.2, 0.4, 0.2]));
   for (const time of [0.733, 0.866, 0.999])

@@ -72,14 +72,18 @@ export function screenApi({
 }
 
 export function timerApi(
-  parts: ApiNeeds<"options" | "life" | "phase" | "cooldowns" | "channel" | "marks" | "charge">,
+  parts: ApiNeeds<"options" | "life" | "phase" | "form" | "cooldowns" | "channel" | "marks" | "charge">,
 ): TimerApi {
-  const { options, life, phase, cooldowns, marks } = parts;
+  const { options, life, phase, form, cooldowns, marks } = parts;
   const comboWait = (secs: number): void => {
     cooldowns.normalAttackReadyAt = pageSeconds() + secs;
   };
   return {
-    later: (seconds, fn) => void life.later(seconds, () => phase.ended || fn()),
+    later(seconds, fn) {
+      const { cid } = form.character;
+      // What he has begun is no business of the next character.
+      life.later(seconds, () => phase.ended || form.character.cid !== cid || fn());
+    },
     every: (fn) => void life.every((dt) => !phase.ended && fn(dt)),
     cooldown(anim, secs) {
       if (secs > 0) cooldowns.set(anim, secs);

@@ -19,7 +19,7 @@ import type { HeroParts, Needs } from "./parts";
 // biome-ignore format: a list
 type Parts = Needs<
   | "options" | "data" | "phase" | "line" | "effects" | "player" | "ride" | "gates" | "buffs" | "form" | "book"
-  | "cooldowns" | "action" | "controls" | "vitals" | "fall" | "charge" | "possession"
+  | "cooldowns" | "marks" | "action" | "controls" | "vitals" | "fall" | "charge" | "possession"
 > & {
   readonly pet: { set(code: string): Promise<void> };
   readonly script: Pick<StageScript, "host">;
@@ -78,13 +78,15 @@ async function askServer(
 }
 
 function dropOldSelf(parts: Parts): void {
-  const { options, possession, action, ride, buffs, book, cooldowns, charge } = parts;
+  const { options, possession, action, ride, buffs, marks, book, cooldowns, charge } = parts;
   sendToRest(parts);
   // Or the end of a mimicry would put the old character back over the new one.
   possession.endAll();
   action.cancel("switch");
   if (ride.spec) options.dismount();
   buffs.clearAll();
+  buffs.leave();
+  marks.clearGrand();
   book.lending.restore();
   cooldowns.reset();
   charge.clearTimeouts();

@@ -24,6 +24,7 @@ type Parts = CastReplayParts &
     | "line"
     | "mates"
     | "stages"
+    | "form"
     | "player"
     | "target"
     | "monsters"

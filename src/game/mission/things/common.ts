@@ -22,15 +22,19 @@ export function thingLife({ stages }: Needs<"stages">, effect?: ComingEffect): L
 /** Seconds for which another player's things wait for him when his line is lost. His own page keeps them, too. */
 const waitsForOwner = 10;
 
-/** The life of another player's thing, which ends with his stay at the latest. */
+/** The life of a player's thing, without a mate of the own one's, which ends with his stay at the latest. */
 export function mateThingLife(
-  parts: Needs<"stages" | "mates">,
+  parts: Needs<"stages" | "mates" | "form">,
   mate: Mate | undefined,
   effect?: ComingEffect,
 ): Lifetime {
   const life = thingLife(parts, effect);
-  if (!mate) return life;
-  const { mates } = parts;
+  const { mates, form } = parts;
+  if (!mate) {
+    const { cid } = form.character;
+    life.every(() => form.character.cid === cid || life.dispose());
+    return life;
+  }
   const { actor, uid, name } = mate;
   let seenAt = pageSeconds();
   life.every(() => {

@@ -5,7 +5,7 @@ import { numberOr } from "../../../core/read";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { LiveEffect } from "../../../world/fx/types";
 import type { ApiNeeds } from "../api/parts";
-import { keyFor, thingLife } from "./common";
+import { keyFor, mateBehind, mateThingLife } from "./common";
 
 /** By effect: the name of its field. */
 const fieldNames: ReadonlyMap<string, string> = new Map([
@@ -18,14 +18,16 @@ const usualLife = 12;
 export class FieldEffects {
   private readonly shown = new Map<string, { readonly life: Lifetime }>();
 
-  constructor(private readonly parts: ApiNeeds<"stages" | "phase" | "buffs" | "fall" | "api">) {}
+  constructor(
+    private readonly parts: ApiNeeds<"stages" | "phase" | "form" | "mates" | "buffs" | "fall" | "api">,
+  ) {}
 
   placed(name: string, effect: LiveEffect, size: number, caster: RemoteCaster): void {
     const { parts } = this;
     const fieldName = fieldNames.get(name);
     if (!fieldName) return;
     const isGum = name === "stickyGum";
-    const life = thingLife(parts, effect);
+    const life = mateThingLife(parts, caster.local ? undefined : mateBehind(parts, caster), effect);
     keyFor(this.shown, caster.local ? name : `${name} ${caster.root?.id}`, { life });
     if (isGum) effect.root.scale.set(size + 0.5, 1, size + 0.5);
     const field = caster.local ? parts.buffs.fieldOf(fieldName) : null;

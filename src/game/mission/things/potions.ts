@@ -13,7 +13,7 @@ import type { ApiNeeds } from "../api/parts";
 import { type At, listFor, mateBehind, mateThingLife, nearestTo, tell } from "./common";
 
 type Parts = ApiNeeds<
-  "stages" | "phase" | "effects" | "action" | "line" | "mates" | "sides" | "buffs" | "fall" | "api"
+  "stages" | "phase" | "effects" | "form" | "action" | "line" | "mates" | "sides" | "buffs" | "fall" | "api"
 >;
 
 interface GroundPotion {
