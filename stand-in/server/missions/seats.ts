@@ -122,21 +122,33 @@ export function giveUp(realm: Realm, game: Game, seat: GameSeat): void {
   else if (game.isMatch) endIfOneSideIsLeft(realm, game);
 }
 
-/** The member's line is gone. Only a mission that he has been in waits for him. */
+/** The member's line is gone. Only a mission waits for him. */
 export function loseLine(realm: Realm, game: Game, seat: GameSeat): void {
-  if (game.isMatch || game.isOver || game.id < 0 || !seat.player) {
+  if (game.isMatch || game.isOver || game.id < 0) {
     giveUp(realm, game, seat);
     return;
   }
+  if (!seat.player) game.tell(absenceFrame(game, seat));
   seat.state = "away";
   seat.keptUntil = realm.clock.now() + seatTimeOf(realm) * 1000;
   noteAbsence(realm, game, seat);
+}
+
+/** Somebody logs in who may have been on his way into a mission. Only a page that comes back by itself goes on there. */
+export function leaveWayIn(realm: Realm, account: Account, isBack: boolean): void {
+  for (const { game, seat } of seatsOf(realm, account)) {
+    if (seat.player) continue;
+    if (!isBack) giveUp(realm, game, seat);
+    else if (seat.state !== "away") loseLine(realm, game, seat);
+  }
 }
 
 /** A character enters a town: a client whose entry failed says nothing else. */
 export function returnToTown(realm: Realm, account: Account, character: Character | null): void {
   for (const { game, seat } of seatsOf(realm, account)) {
     if (seat.state === "away" && seat.character !== character) continue;
+    // He was on his way in when he lost his line, and has no run to go on with.
+    if (seat.state === "away" && !seat.player) Object.assign(seat, { state: "invited", mayMissStart: true });
     if (seat.state !== "invited" || !seat.mayMissStart) giveUp(realm, game, seat);
     else if (character) {
       // Between two towns a page has no ears for a start.

@@ -12,7 +12,8 @@ function watchSeat(realm: Realm, game: Game, seat: GameSeat): void {
   const isLate = game.isOver || realm.clock.now() >= seat.keptUntil;
   switch (seat.state) {
     case "invited":
-      if (isLate || !realm.sessionOf(seat.account)) giveUp(realm, game, seat);
+      if (isLate) giveUp(realm, game, seat);
+      else if (!realm.sessionOf(seat.account)) loseLine(realm, game, seat);
       return;
     case "away":
       if (isLate) giveUp(realm, game, seat);

@@ -8,6 +8,7 @@ import { accountOfTicket, renewTicket } from "../accounts/tickets";
 import { endSession, leavePlay, sendAway } from "../game/presence";
 import { noteMoney } from "../game/pushes";
 import { leaveRoom } from "../game/rooms";
+import { leaveWayIn } from "../missions/seats";
 import type { Operation } from "../operation";
 import type { Realm } from "../realm";
 import { deadAfter, type Session } from "../session";
@@ -72,7 +73,9 @@ export const logIn: Operation = async (realm, session, params) => {
   if (session.account === account) leavePlay(realm, session);
   else endSession(realm, session);
   // Only a page that comes back by itself still knows the room that it was in.
-  if (byHand || id === "#ticket") leaveRoom(realm, account);
+  const isBack = !byHand && id !== "#ticket";
+  if (!isBack) leaveRoom(realm, account);
+  leaveWayIn(realm, account, isBack);
   session.account = account;
   session.nextSlot = 1;
   if (id === "#ticket") realm.links.delete(hashTicket(secret));
