@@ -56,6 +56,8 @@ interface Paint {
 const veiled = 0.25;
 /** A second's change. */
 const veilPace = 4;
+/** Metres. Above that a body is large. */
+const tall = 2.4;
 
 export class Figure {
   readonly root: Object3D;
@@ -134,13 +136,14 @@ export class Figure {
     const length = Math.hypot(wayX, wayZ) || 1;
     const along = ((x - camera.x) * wayX + (z - camera.z) * wayZ) / length;
     const beside = Math.abs((x - camera.x) * wayZ - (z - camera.z) * wayX) / length;
-    // Giants are as wide as they are tall. Their middle may be beyond him, and yet he is inside them.
-    const isGiant = this.height > 2.4;
-    const wide = (isGiant ? 0.5 : 0.35) * this.height;
-    const beyond = isGiant ? 0.4 * this.height : -0.3;
+    const beyond = along - length;
+    // He may stand inside a large one whose middle is beyond him.
+    if (beyond > -0.3) return this.height > tall && Math.hypot(beyond, beside) < 0.35 * this.height;
+    // Giants are as wide as they are tall.
+    const wide = (this.height > 2 * tall ? 0.5 : 0.35) * this.height;
     // Ghosts keep so close round their owner that one beside the view fills it, too.
     const room = this.effect ? 1.2 : 0.3;
-    if (along < -wide || along > length + beyond || beside > wide + room) return false;
+    if (along < -wide || beside > wide + room) return false;
     // One looks over the heads of small ones.
     const sight = camera.y + (player.y + 0.5 - camera.y) * clamp01(along / length);
     return y + this.height > sight;

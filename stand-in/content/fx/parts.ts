@@ -209,7 +209,8 @@ export const ring = (
       Emission: number,
       EmissionPeriod: 0.25,
       repeatForever: repeat,
-      ringTri: 24,
+      // A wide one would have corners.
+      ringTri: Math.max(from, to) > 4 ? 48 : 24,
       localVelocity: [0, 0, 0],
       rndVelocity: [0, 0, 0],
       rndRadius: 0,
