@@ -109,10 +109,10 @@ const digging: TownSpec = {
   triangles: 2900,
   furnish(builder, glow) {
     moor(builder, glow, palette.Honey);
-    // The day's finds, heaped up in the yard.
-    builder.stand(ore(21, palette.Sky), [-0.6, 0.4], { scale: 1.7 });
-    builder.stand(ore(22, palette.Rose), [1.8, -0.6], { scale: 1.1 });
-    for (const [i, spot] of pairs("-3 -1.4, -2.6 -2.6, 3.2 1.4").entries())
+    // The day's finds, heaped up behind the keepers, so that they hide nobody on his way to them.
+    builder.stand(ore(21, palette.Sky), [-0.4, 13], { scale: 1.7 });
+    builder.stand(ore(22, palette.Rose), [2.1, 12], { scale: 1.1 });
+    for (const [i, spot] of pairs("-2.9 12.6, -2.4 11.4, 3.8 13").entries())
       builder.stand(crate(i + 5, palette.Sky), spot, { turn: i * 25 });
     builder.stand(fossil(), [2.5, 24], { turn: 14, scale: 1.25 });
     // Rails run from one pit to the other; a cart waits on them.

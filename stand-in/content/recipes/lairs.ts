@@ -222,7 +222,7 @@ const throne = ringOf(
   [["KingRodinia", [0, 4]], ...columns.map((spot): Actor => ["KingColumn", spot])],
   {},
   (builder) => {
-    builder.add(flagstones([0, 4], 1.4, 15, mix(palette.Stone, palette.Cream, 0.25)));
+    builder.add(flagstones([0, 4], 1.4, 11, mix(mix(palette.Stone, palette.Sand, 0.25), palette.Cream, 0.1)));
     for (const spot of columns) builder.add(floorRing(spot, 1.7, 1.95, palette.Honey));
     builder.add(floorRing([0, 4], 8.7, 8.95, mix(palette.Plum, palette.Stone, 0.3)));
     for (const [i, spot] of ring(7, 23.5, 0.8, 0.5).entries())
