@@ -34,10 +34,10 @@ function sizeOf(body: RigPage["run"]["player"]["avatar"] | null | undefined): nu
   return nodes;
 }
 
-test("after a longer silence swords, mates and monsters come, too, and the way back is offered again", async () => {
+test("after a longer silence the sky, faces, swords, mates and monsters come, too, and the way back is offered again", async () => {
   const party = await startParty();
   const [first, second] = ["main", "mate"].map((id) => party.open(id));
-  party.loseFiles(/wolf.weapons|sheep.armors|monsters/, 14, first);
+  const missing = party.loseFiles(/skies|_face|wolf.weapons|sheep.armors|monsters/, 14, first);
   await party.until("the characters", () => party.pages.every((page) => page.shows("chars")));
   for (const page of party.pages) page.click("#play");
   await party.until("the town", () => party.pages.every((page) => page.shows("hud")));
@@ -46,6 +46,8 @@ test("after a longer silence swords, mates and monsters come, too, and the way b
     return [player?.avatar, [...(remotes?.byActor.values() ?? [])][0]?.avatar].map(sizeOf);
   };
   await party.until("the sword and the mate", () => `${bodies(first)}` === `${bodies(second).reverse()}`);
+
+  await party.until("the sky and the faces", () => missing.size === 0, 60);
 
   await party.enterMission(101);
   await party.until("monsters", () => party.pages.every((page) => living(page).length === mostMonsters));
