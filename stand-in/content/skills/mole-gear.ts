@@ -106,24 +106,36 @@ export function kaiserFalls(): Effect {
     ],
     k: [solid(...meshes)],
   });
+  // The joints that all of them have; the rest is bare iron until he climbs in, when it gets his colour.
+  const joint = mix(palette.Plum, palette.Night, 0.25);
+  const bare = mix(Stone, Sky, 0.35);
   const arm = (side: number): Mesh[] => [
-    ball([1, 0.86, 1.1], [1.25 * side, 2.45, 0], iron),
-    block([0.36, 1.1, 0.36], [1.5 * side, 1.3, 0], Stone),
-    ball(0.86, [1.7 * side, 1.2, -0.3], iron),
+    ball([1, 0.95, 1.1], [1.3 * side, 2.5, 0], joint),
+    block([0.34, 1, 0.34], [1.45 * side, 1.4, 0], joint),
+    ball(0.86, [1.65 * side, 1.3, -0.3], bare),
   ];
   return effect(
     last,
     [
       disc(Ink, 2.4, last),
       ring(Ink, { from: 0.4, to: 2.4, wide: 0.5, life: 1.2, repeat: true }),
-      piece(2.4, ...[-1, 1].map((side) => ball([0.8, 0.7, 1.1], [0.62 * side, 0.35, -0.1], iron))),
-      piece(2.9, ...[0.7, 1.6].map((up) => place(drum(1, 0.9, Stone, 1, 12), { at: [0, up, 0] }))),
+      piece(2.4, ...[-1, 1].map((side) => ball([0.75, 0.6, 0.95], [0.5 * side, 0.3, -0.1], joint))),
+      piece(
+        2.9,
+        place(drum(0.85, 0.3, joint, 1, 8), { at: [0, 0.5, 0] }),
+        place(drum(1, 1.6, bare, 1.08, 8), { at: [0, 0.8, 0] }),
+        place(drum(1.14, 0.26, joint, 1.1, 8), { at: [0, 2.2, 0] }),
+        place(drum(1.08, 0.34, bare, 0.6, 8), { at: [0, 2.46, 0] }),
+        // Rivets, and a light on his chest.
+        around(8, 1.12, () => ball(0.12, [0, 2.33, 0], yellow, 0)),
+        ball([0.4, 0.4, 0.2], [0, 1.7, -1], yellow),
+      ),
       piece(3.6, ...arm(1)),
       piece(4.1, ...arm(-1)),
       piece(
         last,
-        ball([0.95, 0.8, 0.9], [0, 2.9, 0], iron),
-        place(drum(0.06, 0.5, yellow, 0), { at: [0, 3.3, 0] }),
+        place(drum(0.5, 0.9, joint, 0.46, 6), { at: [0, 2.7, 0] }),
+        place(drum(0.06, 0.5, yellow, 0), { at: [0, 3.6, 0] }),
       ),
       ...[2.4, 2.9, 3.6, 4.1].flatMap((time) => late(time, dust(2, 8))),
     ],
