@@ -1,7 +1,8 @@
 // Numbers and grades drawn with the skin's pictures.
 import { groupDigits } from "../../../core/numbers";
 import { boardGrades } from "../../../game/rules/mission-result";
-import { placedImage } from "./placing";
+import { type Place, placedImage, placedText } from "./placing";
+import "./digit-glyphs.css";
 
 /** A digit moves the next one on by its width less the overlap. */
 const digitOverlap = 4;
@@ -18,6 +19,16 @@ export type DigitFont = keyof typeof digitFontMetrics;
 export const glyphsOf = (value: number): string[] =>
   [...groupDigits(value)].map((sign) => ({ ",": "comma", "-": "minus" })[sign] ?? sign);
 
+/** Without one of its digits, a price would read as another one; so a text stands in for a picture that is late. */
+function placeGlyph(skin: string, sign: string, place: Place): HTMLImageElement {
+  const glyph = placedImage(skin, place);
+  const text = placedText(sign, place, "lateglyph");
+  text.style.fontSize = text.style.height;
+  glyph.addEventListener("error", () => glyph.replaceWith(text));
+  glyph.addEventListener("load", () => text.replaceWith(glyph));
+  return glyph;
+}
+
 /** Glyphs side by side. `x` is the place of the first one, or from right to left that of the last. */
 export function placeGlyphs(
   glyphs: readonly string[],
@@ -31,7 +42,9 @@ export function placeGlyphs(
   let at = x;
   return (leftToRight ? glyphs : [...glyphs].reverse()).map((name) => {
     const width = name === "minus" || name === "comma" ? signs[name] : (widths[Number(name)] ?? 0);
-    const glyph = placedImage(`res/gamegui/number/${font}${name}`, [at, y, width * scale, height * scale]);
+    const sign = { comma: ",", minus: "-" }[name] ?? name;
+    const place = [at, y, width * scale, height * scale] as const;
+    const glyph = placeGlyph(`res/gamegui/number/${font}${name}`, sign, place);
     at += (leftToRight ? 1 : -1) * (width - digitOverlap) * scale;
     return glyph;
   });
