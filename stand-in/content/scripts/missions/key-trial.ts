@@ -66,9 +66,9 @@ export default defineScript({
       const [width, height] = screenSize(game);
       const call = isResting(game) ? game.text("rest") : `${game.text("press")}  ${labels[called]}`;
       const pressed = last ? `  ·  ${game.text("last")} ${held ? `[${labels[last]}]` : labels[last]}` : "";
-      // Ahead of him stands what the trial is named after; on a phone there are buttons below him.
-      const top = onPhone(game) ? 25 : 0.76 * height;
-      plate(game, [width / 2 - 150, top, 300, 50], `${call}\n${streak}/${goal}${pressed}`);
+      // Ahead of him stands what the trial is named after. A phone has room between the bars and the minimap only.
+      const [wide, top] = onPhone(game) ? [240, 25] : [330, 0.76 * height];
+      plate(game, [(width - wide) / 2, top, wide, 58], `${call}\n${streak}/${goal}${pressed}`);
     },
   },
 });
