@@ -106,3 +106,22 @@ test.each([
     expect(player.camera.distance).toBeCloseTo(distance);
   },
 );
+
+test("a trap that a slow page still lays behind the others' backs isn't left on their new stage", async () => {
+  const party = await startParty({ assets: stagedAssets() });
+  const mole = await enterTownAs(party, "mol");
+  const [ally] = await party.enterTown(["mate"]);
+  await party.enterMission(meadow, [ally, mole]);
+  await standOn(party, 0);
+  const traps = () => [...ally.run.effects.live].filter(({ name }) => name === "flameCarnival").length;
+  party.delayFiles(/m101_2/, 4, mole);
+  cast(mole, "flameCarnival");
+  await party.pass(0.1);
+  ally.run.stages.announce(1, false);
+  await standOn(party, 1, [ally]);
+  await party.until("the trap", () => traps() === 1);
+  expect(mole.mission.stage).toBe(0);
+  await standOn(party, 1);
+  await party.pass(0.5);
+  expect(traps()).toBe(0);
+});

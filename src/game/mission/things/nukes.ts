@@ -91,11 +91,8 @@ export class Nukes {
       if (this.own.length === 0) parts.marks.nuke = null;
     });
     life.later(fuse, () => this.explode(nuke, false));
-    life.every(() => {
-      if (!parts.fall.dead) return true;
-      tell(parts, "nukeGone", [nuke.at], nuke.lv);
-      return life.dispose();
-    });
+    life.every(() => !parts.fall.dead || life.dispose());
+    life.add(() => tell(parts, "nukeGone", [nuke.at], nuke.lv));
   }
 
   private explode({ life, at, lv, placedAt }: OwnNuke, detonated: boolean): void {

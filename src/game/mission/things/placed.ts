@@ -23,12 +23,10 @@ export class PlacedEffects {
       parts.effects.spawn(parts.form.race, name, at, null, parts.action.caster),
       abs,
     );
-    const remove = (): void => {
-      if (life.disposed) return;
-      life.dispose();
-      tell(parts, actionText.unplace(name), [at]);
-    };
+    const remove = (): void => life.dispose();
     tell(parts, actionText.place(name, seconds, abs), [at]);
+    // Also when the stage ends: others may have been on the next one before he laid it.
+    life.add(() => tell(parts, actionText.unplace(name), [at]));
     life.later(seconds, remove);
     return {
       at,

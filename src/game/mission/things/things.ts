@@ -41,8 +41,6 @@ export class Things {
       if (race === "rab") fields.placed(name, effect, level, caster);
     };
     effects.onHit = (race, name, points, type) => {
-      if (race === "mol" && name === "timeNuke_explosion")
-        for (const point of points) this.nukes.removeRemoteNear(point);
       if (race !== "rab" || name !== "potion") return false;
       for (const point of points.slice(0, 1)) this.potions.taken(point, type);
       return true;
