@@ -10,6 +10,7 @@ import type { Summon } from "./summon";
 import type { CopyPoseOptions } from "./types";
 
 const leash = 20;
+const flank = 1.5;
 const statusBeat = 0.5;
 const dyingSeconds = 3;
 const downSeconds = 4;
@@ -59,6 +60,16 @@ function advance(core: SummonCore, { pos, yaw }: Summon, metres: number): void {
   step.x = Math.sin(yaw) * metres;
   step.z = Math.cos(yaw) * metres;
   core.getNav().move(pos, step);
+}
+
+/** On either side of him: they repeat his steps, so those that stood in him would never come out. */
+export function flankPlayer(core: SummonCore): void {
+  for (const [index, illusion] of liveIllusions(core).entries()) {
+    illusion.pos.copy(core.player.pos);
+    step.x = (index === 0 ? -1 : 1) * flank * Math.cos(core.player.yaw);
+    step.z = (index === 0 ? 1 : -1) * flank * Math.sin(core.player.yaw);
+    core.getNav().move(illusion.pos, step);
+  }
 }
 
 export function illusionBehaviour(core: SummonCore, illusion: Summon): Behaviour {

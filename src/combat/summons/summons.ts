@@ -10,7 +10,7 @@ import { commanded, summonCmd, summonMove } from "./commands";
 import type { SummonCore, SummonsOptions } from "./core";
 import { illusionTint } from "./figure";
 import { Ghosts } from "./ghosts";
-import { copyPose, illusionsDown, liveIllusions, vanish } from "./illusions";
+import { copyPose, flankPlayer, illusionsDown, liveIllusions, vanish } from "./illusions";
 import { cannonForm, startSynchro } from "./machines";
 import { figureFor, makeSummon, statsFor } from "./making";
 import type { Summon } from "./summon";
@@ -221,6 +221,7 @@ export function createSummons(options: SummonsOptions): Summons {
           forgetStage(one);
         }
       }
+      flankPlayer(core);
     },
     clear() {
       phantom = null;
