@@ -255,6 +255,8 @@ describe("in a town", () => {
 
   it("shows the field that is written in above the keyboard, though the window is taller", async () => {
     await page.evaluate(() => __brm.client.flow.openWindow("shop", "Owl1", "Owl1"));
+    // It takes nothing before it is painted.
+    await page.waitForSelector(".npcgui:not([inert])");
     await page.focus(".ng-say");
     await resize(800, 160);
     const bottomOf = () => page.$eval(".ng-say", (field) => field.getBoundingClientRect().bottom);
