@@ -608,7 +608,6 @@ const figures: Readonly<Record<string, () => Figure>> = {
       ...pair((side) =>
         ball({ at: [side * 0.08, 0.755, 0.15], radius: [0.05, 0.05, 0.07], paint: "dark" }),
       ).map((shape) => ({ shape, on: ["fur"] })),
-      ...bands([0.42, 0.58, 0.74], -0.26, [0.3, 0.035, 0.14], "dark"),
     ],
     paints: {
       fur: c("#BDB3AD"),
