@@ -1,6 +1,6 @@
 // Pictures in elements. An element tells nothing of why its picture didn't come, and never asks again by itself.
 import { realClock } from "../clock";
-import { askOnce, download } from "./download";
+import { askOnce } from "./download";
 import { isRetryableLoadError, keepLoading, loadOnce, retryLoad } from "./load-retry";
 import { unlessStalled } from "./stall-watch";
 
@@ -65,9 +65,9 @@ const copies = new Map<string, Promise<string>>();
  */
 export function paintWith({ style }: HTMLElement, property: string, address: string): void {
   style.setProperty(property, "none");
-  loadOnce(copies, address, async () =>
-    URL.createObjectURL(await keepLoading(() => download(address, (reply) => reply.blob()))),
-  ).then(
+  // Most are for later screens, and would hold up the first one.
+  const load = async (): Promise<Blob> => (await askOnce(address, { priority: "low" })).blob();
+  loadOnce(copies, address, async () => URL.createObjectURL(await keepLoading(load))).then(
     (copy) => style.setProperty(property, `url("${copy}")`),
     () => {},
   );
