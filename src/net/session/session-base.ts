@@ -93,8 +93,8 @@ export class SessionBase {
   private readonly random: Random;
   // Truly private, so that no debugging hook on the page can read a typed password.
   #credentials: readonly [user: string, password: string] | null = null;
-  /** Settles with the answer of a log-in that is under way. */
-  protected loggingIn: Promise<unknown> | null = null;
+  /** The answer of a log-in that is under way. When none comes, what waits for it fails, too. */
+  protected loggingIn: Promise<WireParams> | null = null;
 
   constructor(address: string, options: SessionOptions = {}) {
     this.net = new PeerSocket(address, options);
@@ -152,9 +152,8 @@ export class SessionBase {
     let step = 500;
     let waited = 0;
     for (;;) {
-      const answer = this.request(ops.logIn, fields);
-      this.loggingIn = answer.catch(() => {});
-      const reply = await answer.finally(() => {
+      this.loggingIn = this.request(ops.logIn, fields);
+      const reply = await this.loggingIn.finally(() => {
         this.loggingIn = null;
       });
       const code = numberIn(reply, logIn.uid) ?? 0;

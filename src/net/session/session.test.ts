@@ -107,6 +107,14 @@ test("nothing else is asked while a log-in waits for its answer", async () => {
   expect(sent().map(([code]) => code)).toEqual([21, 183]);
 });
 
+test("what has waited for a log-in without an answer isn't asked, or the server would take it that one has come", async () => {
+  const { clock, session, sent } = await openSession(() => null);
+  const asked = Promise.allSettled([session.logIn("main", "secret"), session.serverStatus()]);
+  await clock.pass(6000);
+  expect((await asked).map(({ status }) => status)).toEqual(["rejected", "rejected"]);
+  expect(sent().map(([code]) => code)).toEqual([21]);
+});
+
 test("no hook on the page can reach the typed password", async () => {
   const { session } = await openSession(() => ({ 43: 7 }));
   await session.logIn("main", "open sesame");
