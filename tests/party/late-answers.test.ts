@@ -45,6 +45,17 @@ test.each([["next 21 drop"], ["lag 500"]])(
   },
 );
 
+test("a server that takes every line and lets nobody in is given up, until the player asks for it again", async () => {
+  const party = await startParty();
+  const [page] = (await party.enterTown(["main"])) as [RigPage];
+  party.rate = 10;
+  const pranks = Array<string>(30).fill("next 21 drop");
+  for (const command of [...pranks, "drop main"]) party.server.command(command);
+  await party.until("the end of the tries", () => page.shows("down"), 240);
+  page.click("#down button");
+  await party.until("the town", () => page.shows("hud") && page.hook.state.town, 120);
+});
+
 test("a silence on the way into a town throws nobody back to his characters, and nobody sees him twice", async () => {
   const party = await startParty();
   const pages = await party.enterTown(["main", "mate"]);

@@ -65,6 +65,8 @@ export function makeRecovery(client: Client): RecoveryFlow {
   const notices = makeNotices(client);
   const held = new HeldRun(client);
   let recovering = false;
+  /** Tries that have failed since the server last let him in. */
+  let failed = 0;
 
   const isOpen = (): boolean => session.net.state === "ok";
   /** Whoever stands on the log-in screen needs a line and nothing else. */
@@ -141,21 +143,19 @@ export function makeRecovery(client: Client): RecoveryFlow {
 
   async function recover(): Promise<void> {
     letGo();
-    for (let lost = 0; lost < tries; lost++) {
+    for (failed = 0; failed < tries; failed++) {
       const loggedIn = isLoggedIn();
       if (loggedIn) sayReconnecting();
       await waitUntilVisible();
       try {
         await client.flow.connectOnce();
-        // Whoever loses this line, too, isn't far from the server, and needn't wait any longer than the first time.
-        lost = 0;
         if (loggedIn) await goBack();
         if (isOpen()) return;
       } catch (error) {
         if (isOpen()) throw error;
       }
       if (followNotice()) return;
-      await waitOrWake(Math.min(longestWait, 1000 * 2 ** lost));
+      await waitOrWake(Math.min(longestWait, 1000 * 2 ** failed));
       // On the log-in screen the player may have been faster.
       if (isOpen()) return;
     }
@@ -181,6 +181,8 @@ export function makeRecovery(client: Client): RecoveryFlow {
     sayLoading(translate("กำลังเข้าสู่ระบบอีกครั้ง..."));
     try {
       await session.relog();
+      // Whoever loses this line, too, isn't far from the server, and needn't wait any longer than the first time.
+      failed = 0;
     } catch (error) {
       // Silence is no refusal. On the next line the same log-in is good again.
       if (isConnectionError(error)) session.close();
