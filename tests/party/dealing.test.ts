@@ -179,7 +179,7 @@ test("a sword goes through an auction as it is, and the outbid player finds his 
   await seller.press("w_wlf3", "Put Up for Auction");
   const { meta } = pages[0].hook.game.bag.find(({ code }) => code === "w_wlf3") ?? {};
   const name = pages[0].text(".ng-line.wrap.bold");
-  pages[0].fill("[aria-label=Start]", "100");
+  pages[0].fill('[aria-label="Start Price"]', "100");
   pages[0].fill('[aria-label="Buy Now"]', "0");
   pages[0].click(pages[0].all(".ng-btn").find((one) => one.textContent === "Put Up for Auction") ?? "");
   await party.pass(1);
