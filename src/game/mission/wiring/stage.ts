@@ -3,6 +3,7 @@
 import { Color } from "three";
 import { readMonsterRow } from "../../../combat/relay/monsters";
 import { rowsOf } from "../../../combat/relay/values";
+import { clearDamageNumbers } from "../../../combat/view/damage-numbers";
 import { patientRetries } from "../../../core/assets/load-retry";
 import { defaultFog, defaultSkyColor } from "../../../world/engine/engine";
 import { leaveSky, setSceneBackground } from "../../../world/graphics/sky";
@@ -93,6 +94,7 @@ function moveOnto(run: Run, { nav, start, camYaw }: Stage): void {
     mate.rideAt = null;
   }
   effects.leavePlace();
+  clearDamageNumbers();
   tellPlace(player);
 }
 
