@@ -17,27 +17,44 @@ test.for([
   expect(isGivenUp(hunt as unknown as Hunt, foe, 100 + after)).toBe(leftAlone);
 });
 
+const goal = new Vector3(30, 0, 0);
+const open = {
+  move(at: Vector3, { x, z }: { x: number; z: number }) {
+    at.x += x;
+    at.z += z;
+    return true;
+  },
+};
+const newRoute = (budget: number) =>
+  new Route({
+    straight: 1,
+    patience: 4,
+    refresh: 100,
+    slack: 6,
+    nearest: false,
+    budget,
+    search: () => ({ cell: 2 }),
+    reach: () => 1,
+  });
+
+test("whoever looks for a path waits where it will begin", () => {
+  const now = vi.spyOn(performance, "now");
+  // A slice of the search is too small for the whole way.
+  const route = newRoute(0.05);
+  const aims = Array.from({ length: 30 }, (_, tick) => {
+    now.mockReturnValue(100 * tick);
+    route.steer(open, { pos: new Vector3(), speedMul: 1 }, goal);
+    return [route.planning, route.next?.x ?? null];
+  });
+  expect(aims[0]).toEqual([false, 30]);
+  expect(aims.slice(12, 16)).toEqual(Array(4).fill([true, null]));
+  expect(aims.at(-1)).toEqual([false, 2]);
+});
+
 test("whoever is held fast keeps to his path, and whoever runs against something gives it up", () => {
   const now = vi.spyOn(performance, "now");
-  const goal = new Vector3(30, 0, 0);
-  const open = {
-    move(at: Vector3, { x, z }: { x: number; z: number }) {
-      at.x += x;
-      at.z += z;
-      return true;
-    },
-  };
   const goesOn = (speedMul: number): boolean => {
-    const route = new Route({
-      straight: 1,
-      patience: 4,
-      refresh: 100,
-      slack: 6,
-      nearest: false,
-      budget: 100,
-      search: () => ({ cell: 2 }),
-      reach: () => 1,
-    });
+    const route = newRoute(100);
     const steers = Array.from({ length: 20 }, (_, second) => {
       now.mockReturnValue(1000 * second);
       return route.steer(open, { pos: new Vector3(), speedMul: second < 2 ? 1 : speedMul }, goal);

@@ -76,7 +76,9 @@ export class Route {
     }
     const found = this.search?.step(options.budget);
     if (found) this.adopt(found, pos, now);
-    this.next = this.path ? this.pointAhead(this.path, pos, goal) : options.straight > 0 ? goal : null;
+    // While he looks for a path he stands still: it begins where he is, not in the corner that he would run on into.
+    const free = options.straight > 0 && !this.search ? goal : null;
+    this.next = this.path ? this.pointAhead(this.path, pos, goal) : free;
     this.noteProgress(flatDist(pos, this.next ?? goal), now);
     // Whoever is held fast hasn't lost his way.
     if (speedMul === 0) this.progressAt = now;

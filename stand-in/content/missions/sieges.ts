@@ -64,7 +64,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     // Twelve bugs are enough. A tower's blow grows with its victim's level, so those who dare must be able to fell it soon.
     // The auto battle goes for the largest, too, when one of them is the nearest.
     balance: {
-      StingBug: { mhp: 40, atk: 3, def: 1, runSpeed: 2.5 },
+      StingBug: { mhp: 30, atk: 1, def: 0, runSpeed: 2.5 },
       RockBug: { mhp: 160, atk: 6, def: 4 },
       YardFail: { mhp: 120, atk: 5 },
       YardBug: { mhp: 400, atk: 8, def: 5 },

@@ -238,7 +238,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     balance: {
       Pebblit: { lv: 7, mhp: 60, atk: 5 },
       Thornling: { lv: 8, mhp: 60, atk: 6 },
-      PebblitKing: { mhp: 240, atk: 7 },
+      PebblitKing: { mhp: 170, atk: 4 },
     },
     rules: {
       goal: 8,
