@@ -1,6 +1,6 @@
 // The picture of the world: one island with its snow, woods, dunes and the town on the meadow.
 import { seededRandom } from "../../../src/core/random";
-import { townSpots } from "../tables/world-map";
+import { leftNames, townSpots } from "../tables/world-map";
 import {
   box,
   circle,
@@ -65,7 +65,7 @@ const patches: readonly (readonly [drawing: string, count: number, x: number, y:
   [tree,           14, 500, 770,  55, 55],
   [tree,            9, 570, 550,  50, 35],
   [tree,            3, 830, 697,  30, 10],
-  [house("Brick"),  9, 335, 705,  85, 65],
+  [house("Brick"), 12, 400, 715, 140, 60],
   [house("Water"),  6, 345, 715,  95, 75],
 ];
 
@@ -75,8 +75,6 @@ const marks: Readonly<Record<number, Sign>> = {
   51: "coin", 52: "house", 53: "book", 54: "star", 56: "sword",
 };
 
-/** Whose names stand on the left of them. No name stands below: there hangs the sign that says where one is. */
-const leftNames = new Set([31, 32, 52, 53, 54]);
 const nameSide = (id: number): number => (leftNames.has(id) ? -1 : 1);
 
 /** Scattered over their patches, clear of the places, their names and each other, and painted from the back. */
@@ -109,11 +107,12 @@ function sea(size: number): string {
 }
 
 const roads = [
-  "430 660, 400 700, 371 742",
-  "400 700, 330 690, 280 720",
-  "330 690, 300 650, 200 620, 77 569",
-  "430 660, 480 600, 470 500, 400 440, 357 375",
-  "480 600, 570 620, 663 612",
+  "430 660, 490 690, 535 742",
+  "430 660, 410 710, 371 742",
+  "430 660, 380 685, 325 662, 290 700, 270 760",
+  "325 662, 290 580, 200 600, 77 569",
+  "430 660, 470 575, 470 500, 400 440, 357 375",
+  "470 575, 570 610, 663 612",
   "470 500, 560 470, 612 408, 680 350, 726 274",
 ].map((road) => `<path d="${line(road)}" stroke="#8A5A3B" stroke-width="3.500" stroke-dasharray="2 9"/>`);
 

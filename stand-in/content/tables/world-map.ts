@@ -4,23 +4,26 @@ import { townName } from "./towns";
 
 type Spot = readonly [x: number, y: number, thai: string, english: string];
 
+/** Whose names stand on the left of them. No name stands below: there hangs the sign that says where one is. */
+export const leftNames = new Set([32, 52, 54]);
+
 const town = (id: number, x: number, y: number) => [id, [x, y, ...townName(id)]] as const;
 
 export const townSpots: ReadonlyMap<number, Spot> = new Map([
   town(30, 430, 660),
-  town(31, 480, 600),
-  town(51, 400, 700),
-  town(52, 330, 690),
-  town(53, 300, 650),
-  town(54, 280, 720),
+  town(31, 470, 575),
+  town(51, 535, 742),
+  town(52, 325, 662),
+  town(53, 290, 580),
+  town(54, 270, 760),
   ...airshipCamps.map(({ town: id, x, y }) => town(id, x, y)),
 ]);
 
 /** Most missions have no place, and one has no English name: the window must do without both. */
 export const missionSpots: ReadonlyMap<number, Spot> = new Map([
-  [100, [452, 688, "เดินเล่นต้อนรับ", "Welcome Walk"]],
-  [101, [500, 668, "ทุ่งก้อนกรวด", "Pebble Meadow"]],
-  [105, [410, 620, "ลานฝึกสกิล", "Skill Yard"]],
-  [108, [520, 640, "ศึกกลางทุ่ง", ""]],
+  [100, [440, 785, "เดินเล่นต้อนรับ", "Welcome Walk"]],
+  [101, [560, 655, "ทุ่งก้อนกรวด", "Pebble Meadow"]],
+  [105, [395, 790, "ลานฝึกสกิล", "Skill Yard"]],
+  [108, [550, 625, "ศึกกลางทุ่ง", ""]],
   [971, [770, 330, "ดันเจี้ยนรากไม้", "Root Dungeon"]],
 ]);
