@@ -2,6 +2,7 @@
 import { clamp, groupDigits } from "../../../../core/numbers";
 import { translate } from "../../../../core/text";
 import { type MyStall, stallRows } from "../../../../game/rules/economy/stalls";
+import { emptySlots } from "../../../../game/rules/items/bag-state";
 import { events } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import { type StallItem, type StallOwner, stallNewsOf } from "../../../../net/session/session-market";
@@ -204,13 +205,18 @@ export class StallWindow extends NpcGuiWindow {
     );
   }
 
+  private fits(code: string): boolean {
+    const { bag, bagState } = this.game;
+    return emptySlots(bagState, bag) > 0 || bag.some((own) => own.code === code);
+  }
+
   private async buy(stall: StallOwner, { slot, code, price }: StallItem): Promise<void> {
     guiSound("beep");
     const { qty } = this;
     if (price * qty > this.gil) return this.notice("Not enough gil!");
     await this.act(async () => {
       if (!(await this.ctx.session.mallBuy(stall.uid, slot, qty, price * qty)))
-        return this.notice(translate("ซื้อไม่ได้ (ของหมดหรือเงินไม่พอ)"));
+        return this.notice(translate(this.fits(code) ? "ซื้อไม่ได้ (ของหมดหรือเงินไม่พอ)" : "กระเป๋าเต็ม"));
       audioPlayer.play("coin");
       this.notice(translate("ซื้อ {item} x{qty} แล้ว", { item: this.name(code), qty }));
       await this.ctx.onTraded();
