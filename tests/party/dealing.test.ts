@@ -234,6 +234,23 @@ test("a stall sells what the buyer saw or nothing", async () => {
   expect(1000 - buyerPage.hook.game.gil).toBe(7 * (buyer.count("m_ore1") - ore));
 });
 
+test("whoever has no room for a stall's ware is told so", async () => {
+  const party = await startParty();
+  const [keeperPage, buyerPage] = await party.enterTown(["plain", "main"]);
+  const [keeper, buyer] = [hands(party, keeperPage), hands(party, buyerPage)];
+  party.server.command("give plain m_flt1 1");
+  for (const group of ["town", "gear", "boxes"]) party.server.command(`give main ${group}`);
+  await keeper.open("mall");
+  await keeper.press("My Stall", "m_flt1");
+  keeperPage.fill('[placeholder="Stall name"]', "Odds");
+  await keeper.press("Open Stall");
+  await buyer.open("mall");
+  await buyer.press("Odds");
+  buyerPage.click(".ng-row");
+  await buyer.press("Buy");
+  expect([buyer.notice(), buyer.count("m_flt1")]).toEqual(["Your bag is full", 0]);
+});
+
 test("the others see a rabbit on his rug, also who comes later, until his stall's window closes", async () => {
   const party = await startParty();
   const rabbit = await enterTownAs(party, "rab");
