@@ -95,6 +95,7 @@ export interface GameRecord {
   quest?: QuestTracker;
   daily?: DailyTasks;
   events?: EventsController;
+  toldHowToMove?: boolean;
 }
 
 /** What one town entry built. The end of the entry undoes all of it. */

@@ -5,7 +5,7 @@ import { type TextKey, translate } from "../../core/text";
 import type { QuestGuide, QuestStep } from "../../game/rules/quests/quest-guide";
 import { bodyClasses, classNames } from "../kit/class-names";
 import { actionButton, makeElement } from "../kit/elements";
-import { showText } from "../kit/show";
+import { setVariable, showText } from "../kit/show";
 import { markWhileShown } from "../kit/shown-marks";
 import { redraw } from "../windows/shared/placing";
 import "./quest-steps.css";
@@ -78,6 +78,9 @@ export class QuestStepsPanel {
     this.root.append(this.head, this.body, this.foot, this.statusEl);
     parent.append(this.root);
     markWhileShown(this.root, bodyClasses.withQuestBox);
+    // On touch screens the chat ends below it.
+    const measure = () => setVariable(parent, "--quest-box", `${this.root.offsetHeight}px`);
+    new ResizeObserver(measure).observe(this.root);
   }
 
   set(guide: ShownGuide | null, place: { canWalk: boolean; mission: MissionLines | null }): void {

@@ -86,7 +86,7 @@ interface Ground extends Arrival {
 }
 
 export async function buildTown(visit: Visit): Promise<void> {
-  const { client, entry, ch, townId, fromTownId } = visit;
+  const { client, entry, ch, townId } = visit;
   const { engine, session, hud, state, game } = client;
   const { scope } = entry;
   const place = ownValue(townTable, townId);
@@ -180,7 +180,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   state.town.fishing = startFishing(client, state.town, catalog, scope);
   await entry.after(linkScene(client, townSwatches()));
   offerQuickMenu(client);
-  greetPlayer(client, translateAny(place.name), fromTownId === null);
+  greetPlayer(client, translateAny(place.name));
   void resendPendingMallBuy(client);
   questSteps(client).show();
   showScreens("hud");
