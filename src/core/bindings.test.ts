@@ -1,5 +1,17 @@
-import { expect, it } from "vitest";
-import { actionForKey, actionHeld, actionKeyLabel, keyCode, keyLabel, mouseBound } from "./bindings";
+// @vitest-environment happy-dom
+import { expect, it, onTestFinished } from "vitest";
+import {
+  actionForKey,
+  actionHeld,
+  actionKeyLabel,
+  keyCode,
+  keyHint,
+  keyLabel,
+  mouseBound,
+  onDeviceChange,
+  speakByPad,
+  withInputNames,
+} from "./bindings";
 
 const press = (code: string, held = "") => ({
   code,
@@ -34,6 +46,19 @@ it.each([
 
 it("skips mouse buttons where a key is shown", () => {
   expect(["talk", "attack", "nothing"].map(actionKeyLabel)).toEqual(["F", "-", "-"]);
+});
+
+it("names what the player presses by the device that he used last", () => {
+  const heard: string[] = [];
+  const text = () => [withInputNames("{move} {attack} {target}"), keyHint("talk")];
+  onTestFinished(onDeviceChange(() => heard.push(...text())));
+  expect(text()).toEqual(["WASD คลิกซ้าย Space", "[F] "]);
+  document.body.className = "touch";
+  expect(text()).toEqual(["จอยซ้ายล่าง ปุ่มดาบไขว้ ปุ่มเป้า", ""]);
+  speakByPad((action) => (action === "talk" ? "B" : ""));
+  document.body.className = "";
+  speakByPad(null);
+  expect(heard).toEqual(["  ", "[B] ", "WASD คลิกซ้าย Space", "[F] "]);
 });
 
 it("knows held keys and bound buttons", () => {

@@ -1,7 +1,10 @@
-// Which action a key or a mouse button stands for, and how bindings are shown.
+// Which action a key or a mouse button stands for, and what texts call that which does an action.
 import { KeyNames } from "./key-tables";
+import { Listeners } from "./listeners";
 import { ownValue } from "./read";
+import type { Undo } from "./scope";
 import { Settings } from "./settings";
+import { speakOfPad, translate } from "./text";
 
 type KeyPress = Pick<KeyboardEvent, "code" | "ctrlKey" | "altKey">;
 type ButtonPress = Pick<MouseEvent, "button">;
@@ -39,13 +42,65 @@ export function keyLabel(code: string): string {
   return held + (ownValue(KeyNames, key) ?? key.replace(/^(Key|Digit)/, "").replace(/^Numpad/, "Num "));
 }
 
-/** The label of the action's first key; "-" without one. */
+/** The label of the action's first key; "-" without one. For the keyboard's own settings: texts use `inputName`. */
 export const actionKeyLabel = (action: string): string =>
   keyLabel(codesOf(action).find((code) => code !== "" && !code.startsWith("Mouse")) ?? "");
 
-/** The same where a mouse button counts too. */
-export const actionInputLabel = (action: string): string => keyLabel(codesOf(action).find(Boolean) ?? "");
+// By the device that was used last ----------------------------------------------------------------------------
+
+/** Names the gamepad's button that does an action; empty without one. */
+type PadNames = (action: string) => string;
+
+/** While the pad is what the player used last. */
+let padNames: PadNames | null = null;
+const deviceChanges = new Listeners();
+
+export function speakByPad(names: PadNames | null): void {
+  padNames = names;
+  speakOfPad(names?.("menu") ?? null);
+  deviceChanges.call();
+}
+
+/** Whoever shows the name of a key for long shows it anew then. */
+export const onDeviceChange = (fn: () => void): Undo => deviceChanges.add(fn);
+
+export const deviceInUse = (): "pad" | "fingers" | "keys" =>
+  padNames ? "pad" : document.body.classList.contains("touch") ? "fingers" : "keys";
+
+/** What isn't here has a button that speaks for itself. */
+const fingerNames: Readonly<Record<string, () => string>> = {
+  move: () => translate("จอยซ้ายล่าง"),
+  attack: () => translate("ปุ่มดาบไขว้"),
+  target: () => translate("ปุ่มเป้า"),
+  ally: () => translate("ปุ่มรูปคน"),
+  item: () => translate("ปุ่มกระเป๋า"),
+};
+
+/** What no single binding says. */
+const keyNames: Readonly<Record<string, () => string>> = {
+  move: () => ["forward", "left", "back", "right"].map(actionKeyLabel).join(""),
+  close: () => "Esc",
+};
+
+/**
+ * What the player presses for an action, or to "move" or to "close" something: "F", "Left Click", "the sword button", "A".
+ * Every text that names a key asks here.
+ */
+export function inputName(action: string): string {
+  if (padNames) return padNames(action);
+  if (deviceInUse() === "fingers") return ownValue(fingerNames, action)?.() ?? "";
+  const key = ownValue(keyNames, action)?.() ?? actionKeyLabel(action);
+  if (key !== "-") return key;
+  const button = codesOf(action).find(Boolean) ?? "";
+  return button === "Mouse0" ? translate("คลิกซ้าย") : keyLabel(button);
+}
+
+/** Fills {attack} and the like. */
+export const withInputNames = (text: string): string =>
+  text.replace(/\{(\w+)\}/g, (_, action: string) => inputName(action));
 
 /** "[F] " for the front of a button's title; nothing on touch screens. */
-export const keyHint = (action: string): string =>
-  document.body.classList.contains("touch") ? "" : `[${actionKeyLabel(action)}] `;
+export function keyHint(action: string): string {
+  const name = deviceInUse() === "fingers" ? "" : inputName(action);
+  return name && `[${name}] `;
+}

@@ -42,6 +42,18 @@ it.each([
   expect(translate(key)).toBe(text);
 });
 
+it.each([
+  [null, "คลิกเพื่อใช้", "เลือกเพื่อใช้"],
+  ["en", "คลิกเพื่อใช้", "Select to use"],
+  ["en", "คลิกขวา: ใส่ชุดธรรมดาของเผ่า", "X: wear your race's plain outfit"],
+  ["en", "ขายในคลิกเดียว (ขายทั้งกองทันที)", "One-Click Sell (Whole Stack)"],
+] as const)("tells whoever plays by gamepad to select (%s, %s)", async (lang, key, text) => {
+  const { speakOfPad, speakOfTaps, translate } = await openPage(lang);
+  speakOfTaps(true);
+  speakOfPad("X");
+  expect(translate(key)).toBe(text);
+});
+
 describe("languageField", () => {
   it.each([
     ["th", { n_th: "ก", n_en: "A" }, "ก"],

@@ -39,6 +39,21 @@ export function speakOfTaps(on: boolean): void {
   hasFingers = on;
 }
 
+let padMenuButton: string | null = null;
+
+/** For the gamepad a click is a choice. It names the button that stands in for the right one; null is no pad. */
+export function speakOfPad(menuButton: string | null): void {
+  padMenuButton = menuButton;
+}
+
+const ofPad = (text: string, menuButton: string): string =>
+  text
+    .replaceAll("คลิกขวา", menuButton)
+    .replace(/คลิก(?!เดียว)/g, "เลือก")
+    .replace(/(right-|one-)?click/gi, (word, before) =>
+      before ? (/^r/i.test(before) ? menuButton : word) : word.startsWith("C") ? "Select" : "select",
+    );
+
 /** A right click is no tap. */
 const ofTaps = (text: string): string =>
   text
@@ -51,7 +66,9 @@ export const translate = (text: TextKey, values?: TextValues): string => transla
 /** The same for a text that only turns up at run time, such as a server's line or a name of the town table. */
 export function translateAny(text: string, values?: TextValues): string {
   const own = englishTexts.get(text) ?? text;
-  return fillPlaceholders(hasFingers && text.includes("คลิก") ? ofTaps(own) : own, values);
+  if (!text.includes("คลิก")) return fillPlaceholders(own, values);
+  const spoken = padMenuButton !== null ? ofPad(own, padMenuButton) : hasFingers ? ofTaps(own) : own;
+  return fillPlaceholders(spoken, values);
 }
 
 /** Whether a text is one of the game's own, and no word of a browser or a library. */

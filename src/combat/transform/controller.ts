@@ -38,9 +38,9 @@ export class TransformBodyHandle {
     void host.effects.load(kind.group);
   }
 
-  help(touch: boolean): string {
+  help(): string {
     const { kind, code, kaiserLv } = this.c;
-    return kind.entry.help(code, kaiserLv, touch);
+    return kind.entry.help(code, kaiserLv);
   }
 
   private update(dt: number): void {

@@ -56,7 +56,7 @@ export interface BodyEntry {
   readonly group?: string;
   /** It is steered through the water, not walked. */
   readonly swims?: true;
-  help(code: number, kaiserLv: number, touch: boolean): string;
+  help(code: number, kaiserLv: number): string;
   /** A tap of the attack input, holding it, and letting go after that. */
   normal(c: BodyContext, aim: BodyAim): void;
   charge?(c: BodyContext, aim: BodyAim): void;

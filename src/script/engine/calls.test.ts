@@ -50,9 +50,12 @@ test.each<[key: string, self: unknown, args: unknown[], answer: unknown]>([
   ["Game.getPlayerSlot", null, [], 3],
   ["Game.getPlayerBySlot", null, [2], null],
   ["Language.getMessage", null, ["Words", "onlyThai"], "ไทย"],
+  ["Input.GetActionName", null, ["attack"], "key of attack"],
 ])("%s of %o with %o", (key, self, args, answer) => {
   const words = { Words_eng: { getMessage: () => "" }, Words_thai: { getMessage: () => "ไทย" } };
-  const result = testHost(words, { members: ["5", "0", "7"], english: true }).call(key, self, ...args);
+  const inputName = (action: string) => `key of ${action}`;
+  const { call } = testHost(words, { members: ["5", "0", "7"], english: true, inputName });
+  const result = call(key, self, ...args);
   if (typeof answer === "object" && answer) expect(result).toMatchObject(answer);
   else expect(result).toBe(answer);
 });

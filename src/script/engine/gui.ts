@@ -133,6 +133,7 @@ const inputCalls = members("Input", {
   },
   get_anyKeyDown: (_args, _self, { keys }) => flag(keys.downs.size > 0),
   get_mousePosition: pointerOnScreen,
+  GetActionName: ([action], _, { ctx }) => ctx.inputName?.(textOf(action)) ?? "",
 });
 
 export const guiCalls: CallRows = [

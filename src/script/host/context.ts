@@ -175,6 +175,8 @@ interface Party {
 }
 
 interface Presentation {
+  /** What the player presses for an action on the device that he uses. */
+  inputName?(action: string): string;
   notice(text: string): void;
   chat(text: string): void;
   /** Null closes the story box. */

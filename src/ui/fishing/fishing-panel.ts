@@ -1,5 +1,5 @@
 // What the page shows of fishing: the prompt, the panel with its bars, the reel button and the catch.
-import { keyHint } from "../../core/bindings";
+import { keyHint, onDeviceChange } from "../../core/bindings";
 import { pageClock, type TimerId } from "../../core/clock";
 import type { Scope } from "../../core/scope";
 import { type TextKey, translate } from "../../core/text";
@@ -72,6 +72,7 @@ export class FishingPanel {
     onClick(cancel, on.cancel);
 
     const elements = [this.prompt, this.panel, this.reel, this.toast];
+    scope.add(onDeviceChange(() => this.offer(this.isOffered)));
     showIf(false, ...elements);
     document.body.append(...elements);
     scope.add(() => {

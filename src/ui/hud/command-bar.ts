@@ -1,10 +1,10 @@
 // The command bar: attack button, ten slots of one of three pages, menu buttons, auto play.
-import { actionKeyLabel } from "../../core/bindings";
+import { deviceInUse, inputName } from "../../core/bindings";
 import { realClock } from "../../core/clock";
 import { type TextKey, translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, makeWordImage } from "../kit/elements";
-import { setVariable, showIf, showSource, showText, showTitle } from "../kit/show";
+import { setAttribute, setVariable, showIf, showSource, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
 import type { CommandSlot, DraggedCommand, HudHooks, MenuKind } from "./hud-records";
 
@@ -101,12 +101,15 @@ export class CommandBar {
     return button;
   }
 
-  /** Writes the keys that are bound now into the menu buttons' titles. */
+  /** Writes the keys that are bound now into the menu buttons' titles, and a gamepad's buttons on the slots. */
   showKeys(): void {
+    const device = deviceInUse();
     for (const [kind, title] of menus) {
-      const key = actionKeyLabel(kind);
+      const key = device === "fingers" ? "-" : inputName(kind) || "-";
       showTitle(this.menuBtns[kind], key === "-" ? translate(title) : `${translate(title)} (${key})`);
     }
+    for (const [i, slot] of this.slots.entries())
+      setAttribute(slot, "data-pad", device === "pad" ? (inputName(`cmd${i}`).split(" ")[0] ?? "") : "");
   }
 
   setPage(page: number, half = 0): void {

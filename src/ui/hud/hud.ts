@@ -1,5 +1,6 @@
 // The game screen's heads-up display: one for the page, told by towns, missions and windows what to show.
 
+import { onDeviceChange } from "../../core/bindings";
 import { pageClock } from "../../core/clock";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, Settings } from "../../core/settings";
@@ -112,6 +113,7 @@ export class Hud extends HudHooks {
       }),
     );
     scope.add(onSettingsChange(() => this.followSettings()));
+    scope.add(onDeviceChange(() => this.commands.showKeys()));
     this.followSettings();
     this.score.update();
   }

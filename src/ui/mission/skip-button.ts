@@ -1,4 +1,5 @@
 // The button that skips a cut scene, with the count of the party's votes. Escape presses it too.
+import { inputName, onDeviceChange } from "../../core/bindings";
 import { config } from "../../core/config";
 import type { Scope } from "../../core/scope";
 import { translate } from "../../core/text";
@@ -21,7 +22,11 @@ export class SkipButton {
     const picture = (name: string, className?: string): HTMLElement =>
       makeImage(`${config.assetBase}/ui/complete/${name}.webp`, className);
     const label = makeElement("span");
-    label.append(this.word, makeElement("small", null, "Esc"));
+    const key = makeElement("small");
+    const nameKey = (): void => showText(key, inputName("close"));
+    nameKey();
+    scope.add(onDeviceChange(nameKey));
+    label.append(this.word, key);
     root.append(picture("button_blank"), picture("button_blank_h", "h"), label);
     root.title = "Skip Cut Scene";
     root.hidden = true;

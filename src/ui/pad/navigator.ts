@@ -1,4 +1,5 @@
 // Lets a gamepad work the windows and screens, which are built for mouse, keys and fingers.
+import { speakByPad } from "../../core/bindings";
 import { realClock } from "../../core/clock";
 import { closeTopWindow, isShown, sendKeyTap, windowBodyClasses } from "../input/open-windows";
 import { isPadDriving, padUiClass } from "../input/pad-pointers";
@@ -13,7 +14,7 @@ import { DirectionRepeat, type PadReading } from "./reading";
 import { scrollByStick, scrollerAround, scrollerInside } from "./scrolling";
 import { isTextField, padDialogSelectors, type TextField } from "./selectors";
 import { sendMouse, syntheticClick } from "./synthetic-events";
-import { padButtons } from "./tables";
+import { type PadFamily, padButtons, padInputName } from "./tables";
 import { turnTab } from "./tabs";
 
 export type NavigatorOptions = Pick<KeyboardOptions, "family" | "nameSuggest">;
@@ -26,10 +27,15 @@ const guides = ".tguide, .tlight";
 
 const isScreenShown = (id: string): boolean => document.getElementById(id)?.hidden === false;
 
-/** Painted windows are taller than a touch screen, for a finger to drag; for the pad they have to fit on it. */
-function setDriving(on: boolean): void {
+/**
+ * Painted windows are taller than a touch screen, for a finger to drag; for the pad they have to fit on it. Without a family
+ * the pad isn't what was used last.
+ */
+function setDriving(family: (() => PadFamily) | null): void {
+  const on = family !== null;
   if (on === isPadDriving()) return;
   document.documentElement.classList.toggle(padUiClass, on);
+  speakByPad(family && ((action) => padInputName(action, family())));
   if (!isTouchUi()) return;
   const refit = (): void => void dispatchEvent(new Event("resize"));
   if (on) refit();
@@ -93,7 +99,7 @@ export class PadNavigator {
   }
 
   wake(): void {
-    setDriving(true);
+    setDriving(this.options.family);
   }
 
   /** The pad goes back to the game. */
@@ -105,7 +111,7 @@ export class PadNavigator {
   stop(): void {
     this.osk?.close(false);
     this.setPointer(false);
-    setDriving(false);
+    setDriving(null);
     this.idle();
   }
 
@@ -129,7 +135,7 @@ export class PadNavigator {
     if (!event.isTrusted || !isPadDriving()) return;
     const isMove = event instanceof MouseEvent && event.type === "mousemove";
     if (isMove && Math.abs(event.movementX) + Math.abs(event.movementY) < 3) return;
-    setDriving(false);
+    setDriving(null);
     this.show();
   }
 

@@ -23,6 +23,19 @@ export const padFamilyNames: Readonly<Record<PadFamily, string>> = {
   nin: "Nintendo",
 };
 
+/** In windows a button acts by its place, whatever it does in the game. */
+const windowButtons: Readonly<Record<string, number>> = {
+  choose: padButtons.south,
+  close: padButtons.east,
+  menu: padButtons.west,
+  previous: padButtons.leftBumper,
+  next: padButtons.rightBumper,
+  pointer: padButtons.view,
+};
+
+const leftStick = 10;
+const rightStick = 11;
+
 /** The first that matches a pad's id holds. */
 const familyPatterns: readonly (readonly [PadFamily, RegExp])[] = [
   ["xbox", /xbox|xinput|045e/i],
@@ -82,5 +95,16 @@ export const padMapNow = (): string[] =>
     const chosen = ownValue(Settings.padMap ?? {}, index);
     return typeof chosen === "string" ? chosen : usual;
   });
+
+/** What texts call the pad's part that does something; empty where none does. */
+export function padInputName(action: string, family: PadFamily): string {
+  if (action === "move") return translate("สติ๊กซ้าย");
+  const mapped = padMapNow().indexOf(action);
+  const index = mapped >= 0 ? mapped : ownValue(windowButtons, action);
+  if (index === undefined) return "";
+  const glyph = padButtonGlyph(index, family);
+  if (index === leftStick) return translate("{button} (กดสติ๊กซ้าย)", { button: glyph });
+  return index === rightStick ? translate("{button} (กดสติ๊กขวา)", { button: glyph }) : glyph;
+}
 
 export const padDeadZone = (): number => clamp(Settings.padDead / 100, 0.05, 0.4);

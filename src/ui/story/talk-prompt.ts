@@ -1,11 +1,18 @@
 // The prompt that offers whatever is near, and the two ways to take the offer: the talk key and a click.
-import { actionForKey, keyHint } from "../../core/bindings";
+import { actionForKey, keyHint, onDeviceChange } from "../../core/bindings";
 import type { Scope } from "../../core/scope";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
 import { showIf, showText } from "../kit/show";
 
+const offers = new WeakMap<HTMLElement, string>();
+
+function draw(prompt: HTMLElement): void {
+  showText(prompt, keyHint("talk") + (offers.get(prompt) ?? ""));
+}
+
 /** `use` gives false when nothing is near. */
 export function hearTalk(prompt: HTMLElement, scope: Scope, use: () => boolean): void {
+  scope.add(onDeviceChange(() => draw(prompt)));
   scope.listen(prompt, "click", use);
   scope.add(
     onKeyDown(
@@ -17,6 +24,9 @@ export function hearTalk(prompt: HTMLElement, scope: Scope, use: () => boolean):
 
 /** Null takes the offer back. */
 export function offerTalk(prompt: HTMLElement, text: string | null): void {
-  if (text !== null) showText(prompt, keyHint("talk") + text);
+  if (text !== null) {
+    offers.set(prompt, text);
+    draw(prompt);
+  }
   showIf(text !== null, prompt);
 }

@@ -1,5 +1,4 @@
 // What several bodies say or do alike.
-import { translate } from "../../../core/text";
 import type { MoveRow, SkillTimeline } from "../../../world/timelines/timelines";
 
 export const oneClip = (clip: string, dur: number, fade: number, move?: MoveRow[]): SkillTimeline => ({
@@ -10,6 +9,3 @@ export const oneClip = (clip: string, dur: number, fade: number, move?: MoveRow[
 
 /** What is left of a blast so far from its centre: a fifth at its rim. */
 export const falloff = (distance: number, radius: number): number => 1 - (0.8 * distance) / radius;
-
-/** What makes a god choose himself. */
-export const selfButton = (touch: boolean): string => (touch ? translate("ปุ่มรูปคน") : "Shift");

@@ -1,4 +1,5 @@
 // The god of fire: a slam, a line of blasts, a storm, a bomb on one foe, and meteors that spare nobody.
+import { inputName } from "../../../core/bindings";
 import { clamp } from "../../../core/numbers";
 import { translate } from "../../../core/text";
 import type { MonsterRecord } from "../../bodies";
@@ -6,7 +7,7 @@ import { baseDamage, charmScaledTime } from "../../rules/formulas";
 import { flatDist } from "../../space/shapes";
 import type { BodyContext } from "../context";
 import type { BodyEntry } from "../types";
-import { falloff, oneClip, selfButton } from "./common";
+import { falloff, oneClip } from "./common";
 
 const slamRange = 6;
 const meteorRadius = 12;
@@ -28,10 +29,10 @@ function meteor(c: BodyContext): void {
 
 export const fireGod: BodyEntry = {
   own: { tal: 630, cha: 520, mp: 6000, sp: 100, msp: 100 },
-  help: (_code, _lv, touch) =>
+  help: () =>
     translate(
       "ร่างเทพไฟ: แตะ = ตี (ใกล้ 6 ม.) / ฟีนิกซ์ (ไกล) / อินเฟอร์โน (ล็อกเป้าไว้), กดค้าง = พายุไฟ, {self} = เลือกตัวเอง แล้วกดค้าง = ทุ่งเพลิง (HP ต่ำกว่า 50%)",
-      { self: selfButton(touch) },
+      { self: inputName("ally") },
     ),
 
   normal(c, { target, flat, dist2 }) {

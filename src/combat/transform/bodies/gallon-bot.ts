@@ -1,6 +1,6 @@
 // A machine that swings its arms, drills what is near and sends missiles after what is far.
 import { MathUtils } from "three";
-import { actionInputLabel } from "../../../core/bindings";
+import { deviceInUse, inputName } from "../../../core/bindings";
 import { pick } from "../../../core/random";
 import { translate } from "../../../core/text";
 import type { MonsterRecord } from "../../bodies";
@@ -24,11 +24,12 @@ function strike(c: BodyContext, struck: readonly MonsterRecord[], atk: number, k
 
 export const gallonBot: BodyEntry = {
   own: { tal: 60, cha: 60, mp: 10, sp: 30, msp: 30 },
-  help: (code, _, touch) =>
+  help: (code) =>
     translate("ร่างแกลลอนบ๊อท: แตะ {button} = ตี (ได้ SP), กดค้าง 0.3 วิ = สว่าน (50 SP)", {
-      button: touch
-        ? translate("ปุ่มดาบไขว้")
-        : translate("Space / ปุ่มดาบไขว้").replace("Space", actionInputLabel("attack")),
+      button:
+        deviceInUse() === "keys"
+          ? translate("Space / ปุ่มดาบไขว้").replace("Space", inputName("attack"))
+          : inputName("attack"),
     }) + (code === unarmedMission ? "" : translate(", กดค้างตอนเป้าไกลเกิน 6 ม. = มิสไซล์")),
 
   normal: (c, { dir }) => c.ready("nAttack") && c.start("nAttack", dir),

@@ -1,10 +1,11 @@
 // The god of wind: a cyclone round him, a twister after one foe, a warp that leaves blasts behind, and healing.
+import { inputName } from "../../../core/bindings";
 import { translate } from "../../../core/text";
 import { charmScaled } from "../../rules/formulas";
 import { flatDist } from "../../space/shapes";
 import type { BodyContext } from "../context";
 import type { BodyEntry } from "../types";
-import { falloff, oneClip, selfButton } from "./common";
+import { falloff, oneClip } from "./common";
 
 const blastRadius = 5;
 
@@ -14,10 +15,10 @@ function whirl(c: BodyContext, radius: number): void {
 
 export const windGod: BodyEntry = {
   own: { tal: 710, cha: 450, mp: 500, sp: 50, msp: 50 },
-  help: (_code, _lv, touch) =>
+  help: () =>
     translate(
       "ร่างเทพลม: แตะ = ไซโคลน / ทอร์นาโดไล่เป้า (ล็อกเป้าไว้), กดค้าง = วาร์ปลม, {self} = เลือกตัวเอง แล้วกดค้าง = วิญญาณแห่งลม (ฟื้นพลัง)",
-      { self: selfButton(touch) },
+      { self: inputName("ally") },
     ),
 
   normal(c, { target, dir }) {

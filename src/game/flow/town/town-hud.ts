@@ -1,10 +1,9 @@
 // What the HUD and the chat show of a town that has just been entered.
 
-import { actionKeyLabel } from "../../../core/bindings";
+import { deviceInUse, withInputNames } from "../../../core/bindings";
 import { Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import type { MinimapDot } from "../../../ui/hud/hud-records";
-import { isTouchUi } from "../../../ui/kit/elements";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { refreshCharacterViews } from "../character/character-views";
 import { readyControlsFor } from "../character/controls";
@@ -44,15 +43,13 @@ export function greetPlayer({ session, hud, chat, game }: Client, town: string):
   game.toldHowToMove = true;
 }
 
-function howToMove(): string {
-  if (isTouchUi())
-    return translate(
-      "จอยซ้ายล่าง เดิน · ลากนิ้วบนจอ หมุนกล้อง · สองนิ้ว ซูม · แตะ NPC หรือปุ่มคุยใต้แถบคะแนนเพื่อคุย · ปุ่มกระเป๋า ไอเทม/สกิล · พระอาทิตย์บนแผนที่ เมนูระบบ",
-    );
-  return translate("{move} เดิน · {talk} คุยกับ NPC · {item} ไอเทม · {skill} สกิล · Enter แชท · Esc เมนูระบบ", {
-    move: ["forward", "left", "back", "right"].map(actionKeyLabel).join(""),
-    talk: actionKeyLabel("talk"),
-    item: actionKeyLabel("item"),
-    skill: actionKeyLabel("skill"),
-  });
-}
+const howToMove = (): string =>
+  withInputNames(
+    {
+      keys: translate("{move} เดิน · {talk} คุยกับ NPC · {item} ไอเทม · {skill} สกิล · Enter แชท · Esc เมนูระบบ"),
+      fingers: translate(
+        "จอยซ้ายล่าง เดิน · ลากนิ้วบนจอ หมุนกล้อง · สองนิ้ว ซูม · แตะ NPC หรือปุ่มคุยใต้แถบคะแนนเพื่อคุย · ปุ่มกระเป๋า ไอเทม/สกิล · พระอาทิตย์บนแผนที่ เมนูระบบ",
+      ),
+      pad: translate("เดินด้วย{move} · {talk} คุยกับ NPC · {item} กระเป๋า · {map} แผนที่ · {escape} เมนูระบบ"),
+    }[deviceInUse()],
+  );

@@ -162,7 +162,7 @@ export class HeroBody {
     if (skills) {
       const { own } = skills;
       vitals.put({ sp: own.sp, mp: own.mp, maxMp: own.mp });
-      options.chat.system(skills.help(document.body.classList.contains("touch")));
+      options.chat.system(skills.help());
       hearBodyInput(skills, options);
     }
     player.setDrive(null, skills?.swimmer ? 0 : (model.stats?.runSpeed ?? usualRun));

@@ -1,15 +1,27 @@
 // What the chat says when a run begins: the task, the controls, the stages and the own team.
 
-import { actionInputLabel } from "../../../core/bindings";
+import { deviceInUse, inputName, withInputNames } from "../../../core/bindings";
 import { language, translate } from "../../../core/text";
-import { isTouchUi } from "../../../ui/kit/elements";
 import type { MissionEntry } from "../../rules/mission-table";
 import type { SidesView } from "../views";
 
 export const waterFightCode = 967;
 
-/** The line on the controls names the space bar, but what attacks is whatever the player has bound. */
-const attackKey = (): string => actionInputLabel("attack");
+const controlsLine = (): string =>
+  withInputNames(
+    {
+      // It names the space bar, but what attacks is whatever the player has bound.
+      keys:
+        translate("Space หรือปุ่มดาบไขว้ = ตี · 1-0 = สกิลบนแถบคำสั่ง").replace("Space", inputName("attack")) +
+        translate(" · {target} = ศัตรูถัดไป"),
+      fingers: translate(
+        "ปุ่มดาบไขว้ = ตี (กดค้าง = ชาร์จ) · ช่องรอบๆ = สกิล · ปุ่มเป้าเล็ง = ศัตรูถัดไป · แตะที่ตัว = เลือกเป้า",
+      ),
+      pad: translate(
+        "{attack} = ตี (กดค้าง = ชาร์จ) · {cmd0} {cmd1} {cmd2} {cmd3} {cmd4} {cmd5} = สกิลบนแถบคำสั่ง · {target} = ศัตรูถัดไป · {auto} = ออโต้",
+      ),
+    }[deviceInUse()],
+  );
 
 export function startMessages(
   code: number,
@@ -18,12 +30,9 @@ export function startMessages(
   master: boolean,
 ): string[] {
   const english = language === "en" ? mission.obj_en || mission.des_en || mission.name_en : "";
-  const controls = isTouchUi()
-    ? translate("ปุ่มดาบไขว้ = ตี (กดค้าง = ชาร์จ) · ช่องรอบๆ = สกิล · ปุ่มเป้าเล็ง = ศัตรูถัดไป · แตะที่ตัว = เลือกเป้า")
-    : translate("Space หรือปุ่มดาบไขว้ = ตี · 1-0 = สกิลบนแถบคำสั่ง").replace("Space", attackKey());
   const lines = [
     translate("ภารกิจ: {what}", { what: english || mission.obj || mission.des || mission.name }),
-    controls + (master ? translate(" · คุณเป็นหัวหน้าทีม (ควบคุมมอนสเตอร์)") : ""),
+    controlsLine() + (master ? translate(" · คุณเป็นหัวหน้าทีม (ควบคุมมอนสเตอร์)") : ""),
   ];
   const n = mission.scenes.length;
   if (n > 1) lines.push(translate("ภารกิจนี้มี {n} ด่าน ปราบมอนสเตอร์ไปเรื่อยๆ แล้วทีมจะไปด่านถัดไปเอง", { n }));

@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import { touchHelpLines } from "../../touch/touch-help";
 import { inlineParts, parseGuide, tipsOf } from "./guide-text";
 
 test("sections begin at level-two headings, whatever stands before or is a mark is dropped", () => {
@@ -23,8 +22,8 @@ test("marks become bold words and keys, and a link is its label", () => {
   expect(inlineParts("**hit `F`** [**here**](x)").flat().join()).toBe("bold,hit ,key,F,text, ,bold,here");
 });
 
-test("a touch screen gets no tips about keys and the mouse, and some of its own", () => {
+test("on another device there are no tips about keys and the mouse, and some of its own", () => {
   const guide = parseGuide("## A\n- Press `F` to talk\n- Click a step\n- คลิกผู้เล่น\n- Pies heal\nNo tip");
-  expect(tipsOf(guide, false)).toEqual(["Press F to talk", "Click a step", "คลิกผู้เล่น", "Pies heal"]);
-  expect(tipsOf(guide, true)).toEqual(["Pies heal", ...touchHelpLines]);
+  expect(tipsOf(guide, null)).toEqual(["Press F to talk", "Click a step", "คลิกผู้เล่น", "Pies heal"]);
+  expect(tipsOf(guide, ["Drag the stick"])).toEqual(["Pies heal", "Drag the stick"]);
 });

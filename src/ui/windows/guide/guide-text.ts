@@ -1,10 +1,11 @@
 // The player's guide: a text file of the asset server with sections, and tips among them.
 import { download } from "../../../core/assets/download";
 import { isRetryableLoadError } from "../../../core/assets/load-retry";
+import { deviceInUse } from "../../../core/bindings";
 import { config } from "../../../core/config";
 import { randomInt } from "../../../core/random";
 import { englishOn } from "../../../core/text";
-import { isTouchUi } from "../../kit/elements";
+import { padHelpLines } from "../../pad/pad-help";
 import { touchHelpLines } from "../../touch/touch-help";
 
 export interface GuideSection {
@@ -86,18 +87,21 @@ const plainText = (line: string): string =>
     .map(([, text]) => text)
     .join("");
 
-/** Every bullet is a tip. On a touch screen, those about keys and the mouse make way for the thumbs'. */
-export function tipsOf(sections: readonly GuideSection[], touch: boolean): string[] {
+/** Every bullet is a tip. Those about keys and the mouse make way for the help of another device. */
+export function tipsOf(sections: readonly GuideSection[], deviceHelp: readonly string[] | null): string[] {
   const tips = sections.flatMap(({ lines }) =>
     lines.flatMap((line) => {
       const tip = tipLine.exec(line)?.[1];
-      return tip && !(touch && deskWords.test(tip)) ? [plainText(tip.trim())] : [];
+      return tip && !(deviceHelp && deskWords.test(tip)) ? [plainText(tip.trim())] : [];
     }),
   );
-  return touch ? [...tips, ...touchHelpLines] : tips;
+  return [...tips, ...(deviceHelp ?? [])];
 }
 
-export const guideTips = async (): Promise<string[]> => tipsOf(await loadGuide(), isTouchUi());
+const deviceHelp = { keys: () => null, fingers: () => touchHelpLines, pad: padHelpLines } as const;
+
+export const guideTips = async (): Promise<string[]> =>
+  tipsOf(await loadGuide(), deviceHelp[deviceInUse()]());
 
 /** A tip by chance; empty when there is none. */
 export async function randomGuideTip(): Promise<string> {

@@ -1,8 +1,9 @@
 // A guide's help by topic: tips for the device, and pages of pictures.
-import { actionInputLabel, actionKeyLabel } from "../../../core/bindings";
+import { deviceInUse, inputName, onDeviceChange, withInputNames } from "../../../core/bindings";
 import { translate } from "../../../core/text";
 import { actionButton, isTouchUi, makeElement, makeImage } from "../../kit/elements";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
+import { padHelpLines } from "../../pad/pad-help";
 import { touchGuideTips } from "../../touch/touch-guide-tips";
 import { touchHelpLines } from "../../touch/touch-help";
 import { GameWindow } from "../shared/game-window";
@@ -14,33 +15,26 @@ const helpSections = [
   [translate("ระบบภารกิจ"), [400, 401, 402, 403]],
 ] as const;
 
-/** They name the keys that the player has bound. */
-const keyboardHelpLines = (): string[] => [
-  translate("{move} หรือคลิกที่พื้นในเมือง = เดิน", {
-    move: ["forward", "left", "back", "right"].map(actionKeyLabel).join(""),
-  }),
-  translate("ลากเมาส์ขวา หรือ Q / E = หมุนกล้อง · ล้อเมาส์ = ซูม").replace(
-    "Q / E",
-    ["turnRight", "turnLeft"].map(actionKeyLabel).join(" / "),
-  ),
-  translate(
-    "{talk} = คุยกับ NPC / ใช้ทางออก · {item} = ไอเทม/สถานะ · {skill} = สกิล · {quest} = เควส · {network} = เพื่อน/แชท · Enter = พิมพ์แชท",
-    {
-      talk: actionKeyLabel("talk"),
-      item: actionKeyLabel("item"),
-      skill: actionKeyLabel("skill"),
-      quest: actionKeyLabel("quest"),
-      network: actionKeyLabel("network"),
-    },
-  ),
-  translate("Esc = เมนูระบบ (ตั้งค่า ปุ่มควบคุม ช่องลัด แผนที่โลก) · เปลี่ยนปุ่มได้ที่ System Menu > Controls"),
-  translate("ในภารกิจ: {attack} หรือปุ่มโจมตี = ตี (กดค้าง = ชาร์จ) · {target} = ศัตรูถัดไป · {auto} = เล่นอัตโนมัติ", {
-    attack: actionInputLabel("attack"),
-    target: actionKeyLabel("target"),
-    auto: actionKeyLabel("auto"),
-  }),
-  translate("ปราบมอนสเตอร์ให้ครบแล้วบอสจะออกมา"),
-];
+const keyboardHelpLines = (): string[] =>
+  [
+    translate("{move} หรือคลิกที่พื้นในเมือง = เดิน"),
+    translate("ลากเมาส์ขวา หรือ Q / E = หมุนกล้อง · ล้อเมาส์ = ซูม").replace(
+      "Q / E",
+      ["turnRight", "turnLeft"].map(inputName).join(" / "),
+    ),
+    translate(
+      "{talk} = คุยกับ NPC / ใช้ทางออก · {item} = ไอเทม/สถานะ · {skill} = สกิล · {quest} = เควส · {network} = เพื่อน/แชท · Enter = พิมพ์แชท",
+    ),
+    translate("Esc = เมนูระบบ (ตั้งค่า ปุ่มควบคุม ช่องลัด แผนที่โลก) · เปลี่ยนปุ่มได้ที่ System Menu > Controls"),
+    translate("ในภารกิจ: {attack} หรือปุ่มโจมตี = ตี (กดค้าง = ชาร์จ) · {target} = ศัตรูถัดไป · {auto} = เล่นอัตโนมัติ"),
+    translate("ปราบมอนสเตอร์ให้ครบแล้วบอสจะออกมา"),
+  ].map(withInputNames);
+
+const deviceHelp = {
+  pad: { title: translate("จอยเกม"), lines: padHelpLines },
+  fingers: { title: translate("มือถือ"), lines: () => touchHelpLines },
+  keys: { title: translate("เบราว์เซอร์"), lines: keyboardHelpLines },
+} as const;
 
 /** A picture over the whole page, until it is tapped. Gives what takes it away. */
 function showTutorialLight(picture: string, text?: string): () => void {
@@ -71,17 +65,17 @@ export class TutorialWindow extends GameWindow {
   constructor(private readonly options: { readonly npc: string; readonly assets: string }) {
     super(translate("{npc} · คำแนะนำ", { npc: options.npc }));
     this.root.classList.add("tutorwin");
+    this.scope.add(onDeviceChange(() => this.render()));
     this.render();
   }
 
   override render(): void {
     const touch = isTouchUi();
-    const titles = [translate(touch ? "มือถือ" : "เบราว์เซอร์"), ...helpSections.map(([title]) => title)];
+    const help = deviceHelp[deviceInUse()];
+    const titles = [help.title, ...helpSections.map(([title]) => title)];
     const topics = makeElement("div", "tw-buttons");
     topics.append(...titles.map((title, i) => this.turnButton(title, i, 0, i === this.topic ? "" : "ghost")));
-    const tips = (touch ? touchHelpLines : keyboardHelpLines()).map((line) =>
-      makeElement("p", "tw-text", line),
-    );
+    const tips = help.lines().map((line) => makeElement("p", "tw-text", line));
     redraw(this.body, [topics, ...(this.topic === 0 ? tips : this.section(touch))]);
   }
 

@@ -87,8 +87,10 @@ export class Game<TextKey extends string = string> {
     return this.call("Transform.get_position", object);
   }
 
+  /** {attack} and the like name what the player presses for it: a key, a gamepad's button, or one on the screen. */
   text(key: TextKey): string {
-    return this.call("Language.getMessage", null, `${this.script}Text`, key);
+    const text = this.call<string>("Language.getMessage", null, `${this.script}Text`, key);
+    return text.replace(/\{(\w+)\}/g, (_, action: string) => this.call("Input.GetActionName", null, action));
   }
 
   /** A short message in the middle of the screen. */

@@ -8,23 +8,15 @@ const texts = {
   guide:   ["ผู้นำทาง", "Guide"],
   welcome: ["ยินดีต้อนรับสู่บรินเดิลมัวร์! ก่อนเข้าเมือง เรามายืดเส้นยืดสายกันสักหน่อยนะ", "Welcome to Brindlemoor! Before you go into town, let us stretch our legs a little."],
   post:    ["เห็นหุ่นฟางตัวนั้นไหม? นักผจญภัยทุกคนเริ่มต้นที่มันทั้งนั้น ไม่ต้องห่วง มันไม่ตีกลับหรอก", "See that straw fellow? Every adventurer starts with him. Don't worry, he never hits back."],
-  weapon:  ["วันนี้มือเปล่าก็พอ พอถึงเมืองแล้วอาวุธชิ้นแรกจะรออยู่ในกระเป๋า กด F1 แล้วหยิบมาถือนะ", "Bare hands will do for him. In town you will find your first weapon in your bag: open that with F1, and put it on."],
-  weaponT: ["วันนี้มือเปล่าก็พอ พอถึงเมืองแล้วอาวุธชิ้นแรกจะรออยู่ในกระเป๋า แตะปุ่มกระเป๋าแล้วหยิบมาถือนะ", "Bare hands will do for him. In town you will find your first weapon in your bag: tap the bag button and put it on."],
+  weapon:  ["วันนี้มือเปล่าก็พอ พอถึงเมืองแล้วอาวุธชิ้นแรกจะรออยู่ในกระเป๋า กด {item} แล้วหยิบมาถือนะ", "Bare hands will do for him. In town you will find your first weapon in your bag: open that with {item}, and put it on."],
   go:      ["เดินไปหามัน แล้วฟาดให้ล้มเลย ฉันจะคอยบอกทีละขั้น", "Walk up to him and knock him over. I'll tell you how as you go."],
-  walk:    ["เดินไปหาหุ่นฝึก\nด้วยปุ่ม W A S D", "Walk to the training post\nwith W A S D"],
-  walkT:   ["เดินไปหาหุ่นฝึก\nลากจอยที่มุมซ้ายล่าง", "Walk to the training post:\ndrag the stick below"],
-  strike:  ["ตีเลย!\nคลิกซ้าย", "Now strike!\nLeft click"],
-  strikeT: ["ตีเลย!\nแตะปุ่มดาบใหญ่", "Now strike!\nTap the big button"],
-  goOn:    ["เยี่ยม!\nตีต่อไปจนมันล้ม", "Good!\nGo on until he falls"],
+  walk:    ["เดินไปหาหุ่นฝึก\nด้วย {move}", "Walk to the training post\nwith {move}"],
+  strike:  ["ตีเลย!\nใช้ {attack}", "Now strike!\nUse {attack}"],
+  goOn:    ["เยี่ยม! ตีต่อไปจนมันล้ม\n({target} = ศัตรูถัดไป)", "Good! Go on until he falls\n({target} = next enemy)"],
   done:    ["เก่งมาก! พร้อมเข้าเมืองแล้ว", "Well done! You are ready for town."],
 } as const;
 
 type Walk = Game<keyof typeof texts>;
-
-const thumbTexts: { readonly [step in keyof typeof texts]?: keyof typeof texts } = {
-  walk: "walkT",
-  strike: "strikeT",
-};
 
 const postName = "TrainingPost";
 /** Metres from the post at which everybody's blows land. */
@@ -44,7 +36,7 @@ function* opening(game: Walk): Steps {
   yield* game.shot("PostView", 2);
   yield* game.say(guide, "post");
   game.call("PlayerCameraControl.resetPlayerCamera");
-  yield* game.say(guide, onPhone(game) ? "weaponT" : "weapon");
+  yield* game.say(guide, "weapon");
   yield* game.say(guide, "go");
 }
 
@@ -99,9 +91,9 @@ export default defineScript({
       if (!post || (felled ? game.time > _praisedUntil : !game.running)) return;
       const step = felled ? "done" : nextStep(game, post);
       const [width, height] = screenSize(game);
-      if (!onPhone(game)) plate(game, [width / 2 - 165, 0.76 * height, 330, 58], game.text(step));
-      // Below him are the buttons, above him is the post. At his side there is only grass.
-      else plate(game, [0.07 * width, 134, 250, 58], game.text(thumbTexts[step] ?? step));
+      // On a phone there are buttons below him, and above him is the post. At his side there is only grass.
+      const [x, y, wide] = onPhone(game) ? [0.07 * width, 134, 250] : [width / 2 - 165, 0.76 * height, 330];
+      plate(game, [x, y, wide, 58], game.text(step));
       if (step === "walk" && wayTo(game, post) > nearPost) pointAt(game, post);
     },
   },
