@@ -8,6 +8,7 @@ import type { ItemTarget, ItemUseDecision, ItemUseResult } from "../../../combat
 import { consumableEffect } from "../../../combat/rules/consumables";
 import { pageSeconds } from "../../../core/clock";
 import { numberOr, numbersOr, ownValue } from "../../../core/read";
+import { translate } from "../../../core/text";
 import { keys } from "../../../net/codes";
 import type { QuickItem } from "../../../ui/touch/types";
 import { characterSheet } from "../../rules/characters/sheet";
@@ -93,19 +94,34 @@ function useSpecialItem(client: Client, town: TownRecord, id: number): void {
   sendItemAction(session, id, pos, ahead, extra);
 }
 
-/** What the bag holds that can be used in this place, for a list to touch. */
-export function quickItems(client: Client): QuickItem[] {
-  const { data, bag } = client.game;
+/** Not ok for an item that can't be used in this place or form at all. Null for one that isn't used up by a touch. */
+function checkQuickItem(
+  client: Client,
+  code: string,
+): { item: ItemRecord; ok: boolean; left: number } | null {
   const { town, mission } = client.state;
-  const check = (code: string, item: ItemRecord): { ok: boolean; left: number } => {
-    if (mission || !town) return mission?.itemCheck(code, item) ?? { ok: false, left: 0 };
-    const decision = townItemState(client, code, item, true);
-    return { ok: !(isRefusal(decision) && decision.notice), left: timeLeft(town, item.cType ?? "") };
+  const item = client.game.data && ownValue(client.game.data.items, code);
+  if (!item || !quickItemTypes.has(item.cType ?? "") || !consumableEffect(code, item)) return null;
+  if (mission || !town) return { item, ...(mission?.itemCheck(code, item) ?? { ok: false, left: 0 }) };
+  const decision = townItemState(client, code, item, true);
+  return {
+    item,
+    ok: !(isRefusal(decision) && decision.notice),
+    left: timeLeft(town, item.cType ?? ""),
   };
-  return bag.flatMap(({ code, slot, qty }) => {
-    const item = data && ownValue(data.items, code);
-    if (!item || !quickItemTypes.has(item.cType ?? "") || !consumableEffect(code, item)) return [];
-    const { ok, left } = check(code, item);
-    return ok ? { key: slot, name: item.name || code, icon: itemIconUrl(code), count: qty, left } : [];
+}
+
+/** What the bag holds that can be used in this place, for a list to touch. */
+export const quickItems = (client: Client): QuickItem[] =>
+  client.game.bag.flatMap(({ code, slot, qty }) => {
+    const { item, ok, left } = checkQuickItem(client, code) ?? {};
+    return item && ok
+      ? { key: slot, name: item.name || code, icon: itemIconUrl(code), count: qty, left: left ?? 0 }
+      : [];
   });
+
+/** Why the list leaves it out; empty for whatever can be used. */
+export function whyUnusable(client: Client, code: string): string {
+  if (checkQuickItem(client, code)?.ok !== false) return "";
+  return translate(client.state.mission ? "ตอนนี้ใช้ไม่ได้" : "ใช้ในเมืองไม่ได้");
 }

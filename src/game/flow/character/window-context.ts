@@ -12,6 +12,7 @@ import { useBagItem } from "./item-use";
 import { openRabbitStall } from "./rabbit-stall";
 import { showRefusal } from "./refusals";
 import { sortBag } from "./sort-bag";
+import { whyUnusable } from "./town-items";
 import { setLook, wear, wearLook } from "./wearing";
 
 export function characterContext(client: Client): CharacterContext {
@@ -34,6 +35,7 @@ export function characterContext(client: Client): CharacterContext {
     onFashion: (code) => void wearLook(client, code),
     onFashionShow: (show) => void setLook(client, null, show),
     onUse: (entry, count) => useBagItem(client, entry, count),
+    whyUnusable: (code) => whyUnusable(client, code),
     onSortBag: () => void sortBag(client),
     onTrash: (slot) => clearHotbarWhere(client, (command) => command === itemCommand(slot)),
     loadPrizeOdds: () => void loadPrizeOdds(client),

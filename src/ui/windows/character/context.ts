@@ -76,6 +76,8 @@ export interface CharacterContext {
   onFashion(code: string): void;
   onFashionShow(show: boolean): void;
   onUse(entry: BagEntry, count?: number): void;
+  /** Why an item that can be used can't be used where the player is; else empty. */
+  whyUnusable(code: string): string;
   onSortBag(): void;
   /** What lay in that slot has been thrown away. */
   onTrash(slot: number): void;

@@ -28,8 +28,9 @@ export function usableCell(panel: Panel, cell: ItemCell, entry: BagEntry): void 
   const { code, meta } = entry;
   const { action, why } = itemRole(ctx.game, code);
   const ridden = action === "ride" && ctx.mount() === code;
+  const hint = action && translate(ridden ? "คลิกเพื่อลงจากพาหนะ" : clickHints[action]);
   fillCell(panel, cell, code, meta, [
-    action ? translate(ridden ? "คลิกเพื่อลงจากพาหนะ" : clickHints[action]) : why,
+    ctx.whyUnusable(code) || (hint ?? why),
     lootNote(code),
     isTouchUi() ? "" : translate("คลิกขวา: เมนูไอเทม (ล็อก ใช้หลายชิ้น วางบนแถบ ทิ้ง ...)"),
   ]);

@@ -111,7 +111,8 @@ function primaryRows(menu: MenuState, entry: BagEntry): Part[][] {
   if (action === "ride") return [[{ ...press, label: translate(ctx.mount() === code ? "ลงจากพาหนะ" : "ขี่") }]];
   if (action === "learn")
     return [[{ ...press, label: translate("เรียนสูตร"), off, title: off ? translate("ปลดล็อกก่อน") : "" }]];
-  const use: Action = { ...press, label: translate("ใช้"), off, title: off ? translate("ปลดล็อกก่อนใช้") : "" };
+  const why = off ? translate("ปลดล็อกก่อนใช้") : ctx.whyUnusable(code);
+  const use: Action = { ...press, label: translate("ใช้"), off: why !== "", title: why };
   return isCurrencyItem(code) && entry.qty > 1 ? countRows(menu, entry, use) : [[use]];
 }
 

@@ -72,11 +72,12 @@ export class ItemMenu implements MenuState {
     const { entry } = shown;
     const close = textButton("×", () => this.close(), "ptclose");
     close.title = translate("ปิด (Esc)");
+    const why = shown.worn ? "" : ctx.whyUnusable(entry.code);
     const actions = makeElement("div", "ptacts");
     actions.append(...(shown.worn ? wornRows : bagRows)(this, entry));
     tips.hold(
       shown.cell,
-      [...withQuantity(tipLines(ctx, entry.code, entry.meta), entry.qty), close, actions],
+      [...withQuantity(tipLines(ctx, entry.code, entry.meta, why), entry.qty), close, actions],
       true,
     );
   }
