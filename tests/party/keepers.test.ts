@@ -36,7 +36,7 @@ async function goShopping(id: string, ...gifts: string[]) {
 }
 
 test("a round of the keepers, after which a reload shows the same money and bag", async () => {
-  const gifts = ["m_hrb1 5", "d_brd1 1", "d_pie1 7", "p_lcr3 1", "p_lcr1 1", "w_wlf2 1", "m_bar1 2"];
+  const gifts = ["m_hrb1 8", "d_brd1 1", "d_pie1 7", "p_lcr3 1", "p_lcr1 1", "w_wlf2 1", "m_bar1 2"];
   const { party, page, game, count, notice, visit, press } = await goShopping("plain", ...gifts);
 
   await visit("BankGui");
@@ -51,7 +51,7 @@ test("a round of the keepers, after which a reload shows the same money and bag"
 
   await visit("CollectorGui");
   await press("Berry Juice", "Trade");
-  expect([count("m_hrb1"), notice()]).toEqual([1, "Received Berry Juice"]);
+  expect([count("m_hrb1"), notice()]).toEqual([3, "Received Berry Juice"]);
 
   await visit("CompoundGui", 1);
   await press("Berry Pie", "+10", "+10", "cook");

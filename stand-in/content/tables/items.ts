@@ -36,7 +36,7 @@ const use = (cType: string, more: Omit<Item, "name" | "price"> = {}) => ({ cType
 // Codes, effects and statuses are what the client asks for; names and words are free.
 const byHand: readonly Row[] = [
   // Money and progress in the hand.
-  ["f_gld1", "Gold Pouch +500", 0, "Holds 500 Gil.", "ข้างในมี 500 Gil", use("special")],
+  ["f_gld1", "Gold Pouch +500", 500, "Holds 500 Gil.", "ข้างในมี 500 Gil", use("special")],
   ["f_jil1", "Jil Pouch +10", 0, "Holds 10 Jil.", "ข้างในมี 10 Jil", use("special")],
   ["f_exp1", "Diary Page +1000", 0, "Read it for 1,000 EXP.", "อ่านแล้วได้ 1,000 EXP", use("special")],
   ["f_arp1", "Ribbon of Thanks +1", 0, "Gives 1 RP.", "ได้ 1 RP", use("special")],
@@ -133,14 +133,14 @@ const byHand: readonly Row[] = [
   ["f_box1", "Wonder Box", 400, "Something is in it. Nobody knows what.", "มีอะไรสักอย่างอยู่ข้างใน", use("prize")],
   ["f_bdb1", "Bound Wonder Box", 800, "What is in it stays with you.", "ของข้างในจะผูกกับคุณ", use("prize")],
   ["f_lkp1", "Lucky Packet", 500, "Red paper, and it rattles.", "ซองแดงที่เขย่าแล้วมีเสียง", use("prize")],
-  ["f_rfl1", "Green Raffle Ticket", 300, "For levels 1 to 30.", "สำหรับเลเวล 1 ถึง 30", use("prize")],
-  ["f_rfl2", "Blue Raffle Ticket", 400, "For levels 31 to 45.", "สำหรับเลเวล 31 ถึง 45", use("prize")],
-  ["f_rfl3", "Red Raffle Ticket", 500, "For levels 46 to 60.", "สำหรับเลเวล 46 ถึง 60", use("prize")],
-  ["f_rfl4", "Silver Raffle Ticket", 700, "For levels 61 to 75.", "สำหรับเลเวล 61 ถึง 75", use("prize")],
-  ["f_rfl5", "Golden Raffle Ticket", 900, "For anybody.", "ใช้ได้ทุกเลเวล", use("prize")],
-  ["f_rpb1", "Clay Piggy Bank", 200, "Break it for Gil.", "ทุบแล้วได้ Gil", use("prize")],
-  ["f_rpb2", "Tin Piggy Bank", 400, "Break it for more Gil.", "ทุบแล้วได้ Gil มากขึ้น", use("prize")],
-  ["f_rpb3", "Golden Piggy Bank", 800, "Break it for a heap of Gil.", "ทุบแล้วได้ Gil กองโต", use("prize")],
+  ["f_rfl1", "Green Raffle Ticket", 400, "For levels 1 to 30.", "สำหรับเลเวล 1 ถึง 30", use("prize")],
+  ["f_rfl2", "Blue Raffle Ticket", 2300, "For levels 31 to 45.", "สำหรับเลเวล 31 ถึง 45", use("prize")],
+  ["f_rfl3", "Red Raffle Ticket", 5200, "For levels 46 to 60.", "สำหรับเลเวล 46 ถึง 60", use("prize")],
+  ["f_rfl4", "Silver Raffle Ticket", 7500, "For levels 61 to 75.", "สำหรับเลเวล 61 ถึง 75", use("prize")],
+  ["f_rfl5", "Golden Raffle Ticket", 3000, "For anybody.", "ใช้ได้ทุกเลเวล", use("prize")],
+  ["f_rpb1", "Clay Piggy Bank", 900, "Break it for Gil.", "ทุบแล้วได้ Gil", use("prize")],
+  ["f_rpb2", "Tin Piggy Bank", 11_000, "Break it for more Gil.", "ทุบแล้วได้ Gil มากขึ้น", use("prize")],
+  ["f_rpb3", "Golden Piggy Bank", 43_500, "Break it for a heap of Gil.", "ทุบแล้วได้ Gil กองโต", use("prize")],
   ["f_wtk1", "Wheel Ticket", -10, "One turn of the lucky wheel.", "หมุนวงล้อได้หนึ่งครั้ง", use("special")],
   [
     "f_key1",

@@ -32,7 +32,7 @@ const shops: Readonly<Record<string, readonly string[]>> = {
   Koala: ["f_rod1", "b_sea1", "b_sea2", "d_ice1"],
   Warthog: ["m_ore1", "m_oil1", "m_bar1"],
   Mouse: [],
-  Reindeer: ["f_bexp1", "k_gld1", "t_old5"],
+  Reindeer: ["f_bexp1", "f_hpp8", "t_old5"],
   Panther: ["b_all9", "w_all9", "c_all9"],
 };
 
@@ -66,7 +66,7 @@ const twelve = ["rab", "wlf", "cat", "mnk", "pgn", "shp", "mol", "chm", "bat", "
 /** Twenty-five things of the material page: one ore bar, then cloth, ice and chips from what the fields give. */
 const materials: Readonly<Record<string, Recipe>> = {
   m_bar1: [["m_ore1", 2]],
-  m_fab13: [["m_leaf1", 3]],
+  m_fab13: [["m_leaf1", 5]],
   m_fab14: [
     ["m_fab13", 1],
     ["m_wood1", 2],
@@ -95,18 +95,18 @@ const materials: Readonly<Record<string, Recipe>> = {
     ["m_hrb2", 2],
   ],
   n_atk1: [
-    ["m_ore1", 4],
+    ["m_ore1", 6],
     ["m_ink1", 1],
   ],
   n_lck1: [
-    ["m_leaf1", 7],
-    ["m_ink1", 1],
+    ["m_leaf1", 12],
+    ["m_ink1", 2],
   ],
-  f_key1: [["m_wood1", 12]],
-  f_key2: [["m_bar1", 6]],
+  f_key1: [["m_wood1", 20]],
+  f_key2: [["m_bar1", 10]],
   f_rod1: [
-    ["m_wood1", 10],
-    ["m_bone1", 2],
+    ["m_wood1", 16],
+    ["m_bone1", 4],
   ],
   f_fwk1: [
     ["m_flt1", 1],
@@ -124,9 +124,9 @@ const materials: Readonly<Record<string, Recipe>> = {
     ["m_ink1", 1],
     ["m_leaf1", 1],
   ],
-  f_ktg1: [["m_leaf1", 2]],
+  f_ktg1: [["m_leaf1", 3]],
   f_ktg2: [
-    ["m_leaf1", 2],
+    ["m_leaf1", 4],
     ["m_hrb1", 1],
   ],
   f_skl1: [
@@ -177,8 +177,8 @@ const ofAll = (codes: readonly string[], recipe: Recipe): Record<string, Recipe>
 
 const gear: Readonly<Record<string, Recipe>> = {
   ...ofAll(forged.weapon, [
-    ["m_ore1", 3],
-    ["m_wood1", 2],
+    ["m_ore1", 5],
+    ["m_wood1", 3],
   ]),
   ...ofAll(forged.armor, [["m_fab13", 3]]),
   ...ofAll(forged.accessory, [
@@ -210,7 +210,7 @@ const books: Readonly<Record<string, Recipe>> = Object.fromEntries(
 const kitchen: Readonly<Record<string, Recipe>> = {
   d_pie1: [
     ["d_brd1", 1],
-    ["m_hrb1", 1],
+    ["m_hrb1", 3],
   ],
   d_tea1: [
     ["m_hrb1", 1],
@@ -223,20 +223,20 @@ const kitchen: Readonly<Record<string, Recipe>> = {
 };
 
 const labs: Readonly<Record<string, Recipe>> = {
-  f_hpp1: [["m_hrb1", 2]],
+  f_hpp1: [["m_hrb1", 4]],
   f_mpp1: [["m_hrb2", 2]],
   f_qhp1: [
     ["f_hpp1", 1],
-    ["m_leaf1", 2],
+    ["m_leaf1", 3],
   ],
   f_lbs1: [
     ["f_hpp1", 2],
     ["m_ink1", 1],
   ],
   f_exl1: [
-    ["f_lbs1", 1],
+    ["f_lbs1", 2],
     ["f_mpp1", 3],
-    ["m_frost1", 1],
+    ["m_frost1", 6],
   ],
   f_bmb1: [
     ["m_flt1", 1],
@@ -257,24 +257,24 @@ const labs: Readonly<Record<string, Recipe>> = {
 };
 
 const collector: Readonly<Record<string, Recipe>> = {
-  f_mpp1: [["m_leaf1", 5]],
-  f_hpp1: [["m_hrb1", 4]],
+  f_mpp1: [["m_leaf1", 6]],
+  f_hpp1: [["m_hrb1", 5]],
   f_box1: [
-    ["m_wood1", 5],
-    ["m_ore1", 5],
-    ["m_leaf1", 5],
-    ["m_bone1", 5],
+    ["m_wood1", 7],
+    ["m_ore1", 7],
+    ["m_leaf1", 7],
+    ["m_bone1", 7],
   ],
   // No shop sells the blue herb: what a ticket brings is worth more than any number of bones.
   f_rfl1: [
     ["m_bone1", 6],
     ["m_hrb2", 6],
   ],
-  f_fwk4: [["m_oil1", 3]],
-  f_cam1: [["m_ink1", 6]],
+  f_fwk4: [["m_oil1", 4]],
+  f_cam1: [["m_ink1", 10]],
   d_cak1: [["m_hrb1", 8]],
   c_all1: [["m_bone1", 4]],
-  f_skl2: [["m_leaf1", 9]],
+  f_skl2: [["m_leaf1", 12]],
   t_all1: [["n_npc1", 10]],
   c_all46: [["n_npc1", 40]],
 };

@@ -12,7 +12,7 @@ import type { Params } from "../params";
 import type { Session } from "../session";
 
 const quoteTime = 10 * 60_000;
-const highestUnit = 500;
+export const highestUnit = 500;
 
 /** What each client was told last. He deals at that unit for ten minutes. */
 const quotes = new WeakMap<Session, { unit: number; until: number }>();
