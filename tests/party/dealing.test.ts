@@ -234,21 +234,24 @@ test("a stall sells what the buyer saw or nothing", async () => {
   expect(1000 - buyerPage.hook.game.gil).toBe(7 * (buyer.count("m_ore1") - ore));
 });
 
-test("whoever has no room for a stall's ware is told so", async () => {
+test("a ware without a price in Gil waits for one, and whoever has no room for it is told so", async () => {
   const party = await startParty();
   const [keeperPage, buyerPage] = await party.enterTown(["plain", "main"]);
   const [keeper, buyer] = [hands(party, keeperPage), hands(party, buyerPage)];
-  party.server.command("give plain m_flt1 1");
+  party.server.command("give plain p_lcr1 1");
   for (const group of ["town", "gear", "boxes"]) party.server.command(`give main ${group}`);
   await keeper.open("mall");
-  await keeper.press("My Stall", "m_flt1");
+  await keeper.press("My Stall", "p_lcr1");
   keeperPage.fill('[placeholder="Stall name"]', "Odds");
+  await keeper.press("Open Stall");
+  expect(keeper.notice()).toBe("Cannot set price to be zero");
+  keeperPage.fill("[inputmode=numeric]", "900");
   await keeper.press("Open Stall");
   await buyer.open("mall");
   await buyer.press("Odds");
   buyerPage.click(".ng-row");
   await buyer.press("Buy");
-  expect([buyer.notice(), buyer.count("m_flt1")]).toEqual(["Your bag is full", 0]);
+  expect([buyer.notice(), buyer.count("p_lcr1")]).toEqual(["Your bag is full", 0]);
 });
 
 test("the others see a rabbit on his rug, also who comes later, until his stall's window closes", async () => {

@@ -191,8 +191,14 @@ test("only the stack that was shown is listed, and only at a price that can be s
   const { party, page, me } = await startShopping("poor");
   const { session, game } = page.hook;
   const sortBag = () => party.finish(session.bagTool(subs.bagTool.sortBag).then(() => session.bag()));
-  for (const line of ["set poor gil 900", "give poor m_flt1 3 20"]) party.server.command(line);
+  for (const line of ["set poor gil 900", "give poor m_flt1 3 20", "give poor f_exp1 1 21"])
+    party.server.command(line);
   await me.open("market", "List");
+  // Nobody sells it for Gil, so its owner has to say what he wants.
+  const diary = () => me.control("Diary Page", ".ecbtn").disabled;
+  expect([diary(), me.control("Diary Page", ".wide").value]).toEqual([true, ""]);
+  page.fill(me.control("Diary Page", ".wide"), "50");
+  expect(diary()).toBe(false);
   const list = async (price: string): Promise<void> => {
     page.fill(me.control("Flint Kit", ".wide"), price);
     await me.press(me.control("Flint Kit", ".ecbtn"));

@@ -38,5 +38,8 @@ export function sellPrice({ price }: ItemRecord, bargain: number): number | null
 export const isRankTooLow = ({ lv = 0 }: ItemRecord, rank: number, inRankShop: boolean): boolean =>
   Math.abs(lv) > rank + (inRankShop ? 0 : 10);
 
+/** What a player's ware first costs; null for what only Jil buys, or nothing. */
+export const firstPrice = ({ price = 0 }: ItemRecord): number | null => (price > 0 ? price : null);
+
 export const maxBuy = (unit: number, wallet: number): number =>
   Math.max(1, Math.min(mostBought, unit > 0 ? Math.floor(wallet / unit) : mostBought));

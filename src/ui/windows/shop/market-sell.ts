@@ -3,6 +3,7 @@
 import { translate } from "../../../core/text";
 import { type MarketState, marketFee, marketTax } from "../../../game/rules/economy/market";
 import { formatAmount } from "../../../game/rules/economy/rewards";
+import { firstPrice } from "../../../game/rules/economy/shop-prices";
 import { pageOfSlot } from "../../../game/rules/items/bag-state";
 import { type BagEntry, printBag } from "../../../game/rules/items/items";
 import { subs } from "../../../net/codes";
@@ -15,7 +16,6 @@ import {
   hoursText,
   isSendable,
   type MarketDesk,
-  shopPrice,
   takesBusiness,
   whyNot,
 } from "./market-desk";
@@ -47,7 +47,7 @@ function sellControls(desk: MarketDesk, entry: BagEntry, state: MarketState): Pa
   );
   const priceField = drafted(
     desk,
-    numberField(`price ${stack}`, translate("ราคาต่อชิ้น (Gil)"), [1, cfg.priceMax], shopPrice(item)),
+    numberField(`price ${stack}`, translate("ราคาต่อชิ้น (Gil)"), [1, cfg.priceMax], firstPrice(item)),
     summarise,
   );
   const summary = muted("");
@@ -63,7 +63,10 @@ function sellControls(desk: MarketDesk, entry: BagEntry, state: MarketState): Pa
   function summarise(): void {
     const { total, fee, net } = amounts();
     const values = { total: formatAmount(total), fee: formatAmount(fee), net: formatAmount(net) };
-    summary.textContent = translate("รวม {total} · ค่าลงขาย {fee} · ได้รับ {net} เมื่อขายหมด", values);
+    summary.textContent = priceField.value
+      ? translate("รวม {total} · ค่าลงขาย {fee} · ได้รับ {net} เมื่อขายหมด", values)
+      : translate("ตั้งราคาก่อนลงขาย");
+    disabledIf(!priceField.value || !takesBusiness(state), list);
   }
 
   const list = button("ecbtn", translate("ลงขาย"), `list ${entry.slot}`, async () => {
@@ -90,7 +93,7 @@ function sellControls(desk: MarketDesk, entry: BagEntry, state: MarketState): Pa
       await handOver(desk, entry, list, { sub: subs.market.list, a: entry.slot, b: k, d: price, hours });
   });
   summarise();
-  return [qtyField, priceField, summary, disabledIf(!takesBusiness(state), list)];
+  return [qtyField, priceField, summary, list];
 }
 
 function sellRow(desk: MarketDesk, entry: BagEntry, state: MarketState): HTMLElement {

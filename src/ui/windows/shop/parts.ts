@@ -100,7 +100,7 @@ export function numberField(
   key: string,
   title: string,
   [min, max]: readonly [number, number],
-  value: number,
+  value: number | null,
 ): HTMLInputElement {
   const field = keyed(makeElement("input", "ecnum"), key);
   return Object.assign(field, {
@@ -109,7 +109,7 @@ export function numberField(
     title,
     min: `${min}`,
     max: `${max}`,
-    value: `${value}`,
+    value: `${value ?? ""}`,
   });
 }
 

@@ -40,11 +40,11 @@ export function textField(place: Place, options: TextFieldOptions): HTMLInputEle
 export function numberField(
   place: Place,
   name: string,
-  [value, most]: readonly [value: number, most: number],
+  [value, most]: readonly [value: number | null, most: number],
   onInput: (value: number) => void,
 ): HTMLInputElement {
   const field = textField(place, {
-    value: String(value),
+    value: String(value ?? ""),
     longest: 9,
     hint: "0",
     clean(typed) {

@@ -1,7 +1,8 @@
 // The own stall: laying things out, pricing them, opening and closing.
-import { clamp, groupDigits } from "../../../../core/numbers";
+import { groupDigits } from "../../../../core/numbers";
 import { translate } from "../../../../core/text";
 import { highestPrice } from "../../../../game/rules/economy/auctions";
+import { firstPrice } from "../../../../game/rules/economy/shop-prices";
 import { longestStallTitle, stallRows, stallTitle } from "../../../../game/rules/economy/stalls";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { subs } from "../../../../net/codes";
@@ -37,7 +38,7 @@ export function drawMine(window: StallWindow, layer: Layer): void {
       ...window.row(i, row.code, stackNow(game.bag, row)?.qty ?? 0),
       open
         ? placedText(groupDigits(row.price), priceAt, "ng-line right small bold")
-        : numberField(priceAt, name, [row.price, highestPrice], (price) => {
+        : numberField(priceAt, name, [row.price || null, highestPrice], (price) => {
             row.price = price;
           }),
     );
@@ -83,7 +84,7 @@ export function ownStallPicks(window: StallWindow): BagGridOptions {
         slot,
         code,
         meta,
-        price: clamp(Math.abs(window.item(code).price ?? 0), 1, highestPrice),
+        price: Math.min(firstPrice(window.item(code)) ?? 0, highestPrice),
       });
     guiSound(why ? "cancel" : "shuffle");
     window.render();
