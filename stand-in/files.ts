@@ -1,6 +1,5 @@
-// Files that are always whole, and that no two programs write at once.
-import { mkdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
-import { uptime } from "node:os";
+// Files that are always whole.
+import { mkdirSync, renameSync, writeFileSync } from "node:fs";
 import { dirname } from "node:path";
 
 const codeOf = (error: unknown): string => (error as NodeJS.ErrnoException).code ?? "";
@@ -23,35 +22,5 @@ export function replaceFile(path: string, data: string | Uint8Array, mode?: numb
         throw error;
       Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 20);
     }
-  }
-}
-
-/** Makes the file, with this process's number in it. False while another process that lives has it. */
-export function takeLock(file: string): boolean {
-  mkdirSync(dirname(file), { recursive: true });
-  for (;;) {
-    try {
-      writeFileSync(file, String(process.pid), { flag: "wx" });
-      return true;
-    } catch (error) {
-      if (codeOf(error) !== "EEXIST") throw error;
-    }
-    if (isHeld(file)) return false;
-    rmSync(file, { force: true });
-  }
-}
-
-function isHeld(file: string): boolean {
-  try {
-    const { mtimeMs } = statSync(file);
-    // Numbers are given anew when the machine starts.
-    if (mtimeMs < Date.now() - uptime() * 1000) return false;
-    const id = Number.parseInt(readFileSync(file, "utf8"), 10);
-    // An empty file belongs to a process that is about to write its number, unless it died just then.
-    if (Number.isNaN(id)) return Date.now() - mtimeMs < 1000;
-    // A container that starts again gives its numbers anew as well.
-    return id !== process.pid && process.kill(id, 0);
-  } catch (error) {
-    return codeOf(error) === "EPERM";
   }
 }

@@ -5,7 +5,8 @@ import { createRequire } from "node:module";
 import { availableParallelism } from "node:os";
 import { basename, join, relative, resolve, sep } from "node:path";
 import { fileURLToPath, pathToFileURL } from "node:url";
-import { replaceFile, takeLock } from "../files";
+import { replaceFile } from "../files";
+import { waitForLock } from "../lock.mjs";
 import type { Done, Order } from "./run-recipe";
 import { signScripts } from "./sign-scripts";
 import { Sources } from "./sources";
@@ -44,13 +45,12 @@ function guessTime(name: string): number {
 export async function buildContent(options: BuildOptions = {}): Promise<void> {
   const recipes = resolve(options.recipes ?? join(here, "recipes"));
   const out = resolve(options.out ?? join(here, "../../out"));
-  const lock = join(out, "content.lock");
   // Two builds at once would delete each other's files, so the second one waits.
-  while (!takeLock(lock)) await new Promise((done) => setTimeout(done, 100));
+  const release = await waitForLock(join(out, "content.lock"), options.log ?? console.log);
   try {
     await build(recipes, out, options);
   } finally {
-    rmSync(lock, { force: true });
+    release();
   }
 }
 
