@@ -5,6 +5,7 @@ import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { constants } from "node:os";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
+import { waitForLock } from "../stand-in/lock.mjs";
 
 const root = dirname(dirname(fileURLToPath(import.meta.url)));
 const [major, minor] = process.versions.node.split(".").map(Number);
@@ -42,23 +43,36 @@ const run = (program, words, options) =>
     });
   });
 
-const stamp = join(root, "node_modules", ".installed");
-const lock = createHash("sha256")
-  .update(readFileSync(join(root, "package-lock.json")))
-  .digest("hex");
-if (!existsSync(stamp) || readFileSync(stamp, "utf8") !== lock) {
+const modules = join(root, "node_modules");
+const stamp = join(modules, ".installed");
+const textOf = (file) => (existsSync(file) ? readFileSync(file, "utf8") : "");
+
+/** What should be there, and what npm has put there last, whoever called it. Some packages are made for one system. */
+const installed = () =>
+  createHash("sha256")
+    .update(`${process.platform} ${process.arch}`)
+    .update(textOf(join(root, "package-lock.json")))
+    .update(textOf(join(modules, ".package-lock.json")))
+    .digest("hex");
+
+async function install() {
   console.log("Installing the packages...");
   // Whatever npm is told to leave out elsewhere: the game is built here.
-  const words = ["ci", "--include=dev", "--include=optional", "--no-audit", "--no-fund", "--ignore-scripts"];
-  const install = () => run("npm", words, { shell: process.platform === "win32" });
-  // One that was cut off leaves folders behind, over which the next one may fall.
-  const code = (await install()) && !stopped ? await install() : 0;
+  const quiet = ["--no-audit", "--no-fund", "--no-update-notifier"];
+  const words = ["ci", "--include=dev", "--include=optional", "--ignore-scripts", ...quiet];
+  const npm = (...more) => run("npm", [...words, ...more], { shell: process.platform === "win32" });
+  // One that was cut off leaves folders behind, over which the next one may fall; and npm's own folder may be somebody else's.
+  const code = (await npm("--loglevel=silent")) && !stopped ? await npm("--cache=out/npm") : 0;
   if (stopped) process.exit(1);
-  if (code !== 0)
-    end(
-      "The packages couldn't be installed. Where npm may not write to its own folder, this helps: npm_config_cache=out/npm npm start",
-    );
-  writeFileSync(stamp, lock);
+  if (code !== 0) end("The packages couldn't be installed.");
+  writeFileSync(stamp, installed());
+}
+
+if (textOf(stamp) !== installed()) {
+  // Two at once would delete each other's packages.
+  const release = await waitForLock(join(root, "out", "install.lock"), console.log);
+  if (textOf(stamp) !== installed()) await install();
+  release();
 }
 
 const [command, ...rest] = process.argv.slice(2);
