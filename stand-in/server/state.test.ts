@@ -1,4 +1,4 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
@@ -65,6 +65,12 @@ test("a state file that can't be read is kept, and the server starts anew", asyn
   expect(readFileSync(`${state}.broken`, "utf8")).toBe('{"accounts": [{');
   expect(server.command("link main")).toMatch(/^#ticket=/);
   await server.close();
+});
+
+test("a state file that is there and can't be had isn't taken for none", async () => {
+  const file = join(folder, "held.json");
+  mkdirSync(file);
+  await expect(startTrial({ state: file })).rejects.toThrow("EISDIR");
 });
 
 test("what lay on a fourth page of the bag moves below it, or comes by mail; what is worn stays", async () => {

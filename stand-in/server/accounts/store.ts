@@ -82,8 +82,10 @@ export class Store {
     let text: string;
     try {
       text = readFileSync(file, "utf8");
-    } catch {
-      return;
+    } catch (error) {
+      // Only where there is none yet may a new one be written.
+      if ((error as NodeJS.ErrnoException).code === "ENOENT") return;
+      throw error;
     }
     try {
       const saved = JSON.parse(text) as Saved;
