@@ -5,6 +5,7 @@ import {
   keepLoading,
   loadIfThere,
   loadOnce,
+  RetryableError,
   retryLoad,
 } from "./load-retry";
 
@@ -17,15 +18,10 @@ it.each([
   [reply(404), false],
   [Object.assign(new Error("gone"), { response: { status: 410 } }), false],
   [Object.assign(new Error("busy"), { response: { status: 500 } }), true],
-  [new TypeError("Failed to fetch"), true],
+  [new RetryableError("image https://x/face.webp"), true],
   [new TypeError("x is not a function"), false],
-  [new Error("The network connection was lost."), true],
-  [new Error("connection was reset"), true],
-  [new Error("image https://x/face.webp"), true],
-  [new TypeError("image data is broken"), false],
   [new Error("Unexpected token < in JSON"), false],
   [new DOMException("The operation timed out", "AbortError"), false],
-  [new TypeError("error loading dynamically imported module: https://x/a.js"), true],
   [null, false],
 ])("judges %s", (error, retryable) => {
   expect(isRetryableLoadError(error)).toBe(retryable);
@@ -39,12 +35,12 @@ afterEach(() => {
 });
 
 it("tries four times in ten seconds, and says so before each wait", async () => {
-  const loader = vi.fn(() => Promise.reject(new TypeError("Failed to fetch")));
+  const loader = vi.fn(() => Promise.reject(new RetryableError("the network")));
   const say = vi.fn();
   const started = Date.now();
   const result = retryLoad(loader, { say }).catch((error: Error) => [error.message, Date.now() - started]);
   await vi.runAllTimersAsync();
-  expect(await result).toEqual(["Failed to fetch", 10_000]);
+  expect(await result).toEqual(["the network", 10_000]);
   expect(loader).toHaveBeenCalledTimes(4);
   expect(say.mock.calls.map(([retry, retries]) => `${retry}/${retries}`)).toEqual(["1/3", "2/3", "3/3"]);
 });

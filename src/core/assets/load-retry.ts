@@ -15,39 +15,18 @@ export function setRetryReporter(fn: RetryReporter): void {
   reporter = fn;
 }
 
-const networkWording = new RegExp(
-  [
-    "load failed",
-    "failed to fetch",
-    "network error",
-    "networkerror",
-    "network connection",
-    "timed out",
-    "timeout",
-    "internet connection",
-    "err_network",
-    "connection (was )?(reset|refused|closed)",
-    // What browsers say of code that didn't come, and the builder of its styles.
-    "module script failed",
-    "dynamically imported module",
-    "unable to preload css",
-  ].join("|"),
-  "i",
-);
+/** Whoever throws one knows that the next try may succeed, as after any failure of the network. */
+export class RetryableError extends Error {}
 
 /** Whether a load may succeed when it is tried again. */
 export function isRetryableLoadError(error: unknown): boolean {
-  if (error === null || error === undefined) return false;
-  const { name, message = "", response } = error as Partial<Error> & { response?: { status?: unknown } };
-  if (name === "AbortError") return false;
-  const text = typeof error === "string" ? error : String(message);
-  const status = response?.status ?? /responded with (\d+)/.exec(text)?.[1];
-  if (status !== undefined) {
-    const code = Number(status);
-    return code >= 500 || code === 408 || code === 429 || code === 0;
-  }
-  const isTypeError = error instanceof TypeError || name === "TypeError";
-  return networkWording.test(text) || (!isTypeError && text.startsWith("image "));
+  if (error instanceof RetryableError) return true;
+  if (!(error instanceof Error)) return false;
+  const { message, response } = error as Error & { response?: { status?: unknown } };
+  const status = response?.status ?? /responded with (\d+)/.exec(message)?.[1];
+  if (status === undefined) return false;
+  const code = Number(status);
+  return code >= 500 || code === 408 || code === 429 || code === 0;
 }
 
 export interface RetryOptions {

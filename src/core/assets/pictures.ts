@@ -1,7 +1,7 @@
 // Pictures in elements. An element tells nothing of why its picture didn't come, and never asks again by itself.
 import { realClock } from "../clock";
 import { askOnce } from "./download";
-import { isRetryableLoadError, keepLoading, loadOnce, retryLoad } from "./load-retry";
+import { isRetryableLoadError, keepLoading, loadOnce, RetryableError, retryLoad } from "./load-retry";
 import { unlessStalled } from "./stall-watch";
 
 const firstPause = 1000;
@@ -86,5 +86,5 @@ export const loadPicture = (address: string): Promise<HTMLImageElement> =>
     if (await unlessStalled(there)) return image;
     // Tells whether there is such a file at all.
     await askOnce(address, { method: "HEAD" });
-    throw new Error(`image ${address}`);
+    throw new RetryableError(`image ${address}`);
   });

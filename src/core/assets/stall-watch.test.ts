@@ -19,10 +19,20 @@ const trickle = (gaps: number[]): ReadableStream =>
     },
   });
 
+const breaksOff = new ReadableStream({
+  start: (stream) => stream.enqueue(new Uint8Array([65])),
+  pull: (stream) => stream.error(new DOMException("The operation was aborted.", "AbortError")),
+});
+const sized = (size: number) => ({ headers: { "X-File-Size": `${size}` } });
+
 test.each([
-  ["never answers", () => new Promise(() => {}), "again"],
+  ["isn't answered", () => new Promise(() => {}), "again"],
+  ["finds no network", () => Promise.reject(new TypeError("Load failed")), "again"],
   ["stops half way", async () => new Response(trickle([1, 20])), "again"],
-  ["is slow but goes on", async () => new Response(trickle([10, 10, 10])), "AAA"],
+  ["breaks off", async () => new Response(breaksOff), "again"],
+  ["ends too early", async () => new Response("AA", sized(3)), "again"],
+  ["is slow but goes on", async () => new Response(trickle([10, 10, 10]), sized(3)), "AAA"],
+  ["only asks", async () => new Response(null, sized(3)), ""],
 ])("a download that %s", async (_, download, outcome) => {
   vi.useFakeTimers();
   vi.stubGlobal("fetch", download);
@@ -34,4 +44,15 @@ test.each([
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await result).toBe(outcome);
   expect(getEventListeners(signal, "abort")).toEqual([]);
+});
+
+test("a download that nobody wants any more isn't tried again", async () => {
+  vi.stubGlobal("fetch", async (_: string, { signal }: RequestInit) => {
+    await new Promise((_, fail) => signal?.addEventListener("abort", () => fail(signal.reason)));
+  });
+  watchDownloads();
+  const stop = new AbortController();
+  const download = fetch("/file", { signal: stop.signal });
+  stop.abort();
+  await expect(download).rejects.not.toSatisfy(isRetryableLoadError);
 });

@@ -1,5 +1,8 @@
-// A download that has stopped coming fails as a time-out, so that it is tried again instead of being waited for for ever.
+// A download of the page comes whole, or fails in a way that is tried again. Browsers have many names for one that broke
+// off, some keep them from whoever reads the body, and some take for whole what has come; and one that has stopped coming
+// would be waited for for ever.
 import { realClock } from "../clock";
+import { RetryableError } from "./load-retry";
 
 const patience = 15_000;
 
@@ -7,30 +10,48 @@ const patience = 15_000;
 export function unlessStalled<T>(wait: Promise<T>, giveUp?: () => void): Promise<T> {
   return new Promise((done, fail) => {
     const timer = realClock.setTimeout(() => {
-      fail(new Error("the download timed out"));
+      fail(new RetryableError("the download timed out"));
       giveUp?.();
     }, patience);
     wait.then(done, fail).finally(() => realClock.clearTimeout(timer));
   });
 }
 
-function watchBody(reply: Response, onEnd: () => void): Response {
+/** Grows while its file comes. */
+export interface Download {
+  readonly address: string;
+  loaded: number;
+  /** 0 while unknown. */
+  total: number;
+  done: boolean;
+}
+
+/** The reply once all of its body is there. */
+async function whole(reply: Response, download: Download, abort: () => void): Promise<Response> {
   const reader = reply.ok ? reply.body?.getReader() : null;
-  Promise.resolve(reader?.closed).then(onEnd, onEnd);
   if (!reader) return reply;
+  // Of a packed file the browser only knows the packed length.
+  const size = Number(reply.headers.get("X-File-Size"));
+  download.total = size || Number(reply.headers.get("Content-Length"));
+  const pieces: Uint8Array[] = [];
+  for (;;) {
+    const { done, value } = await unlessStalled(reader.read(), abort);
+    if (done) break;
+    pieces.push(value);
+    download.loaded += value.length;
+  }
+  if (download.loaded < size) throw new Error(`only ${download.loaded} of ${size} bytes have come`);
   const body = new ReadableStream({
-    async pull(stream) {
-      const { done, value } = await unlessStalled(reader.read(), () => void reader.cancel());
-      if (done) stream.close();
-      else stream.enqueue(value);
+    start(stream) {
+      for (const piece of pieces) stream.enqueue(piece);
+      stream.close();
     },
-    cancel: (reason) => reader.cancel(reason),
   });
   return new Response(body, reply);
 }
 
 /** From now on every fetch of the page is watched, those of three.js too. */
-export function watchDownloads(): void {
+export function watchDownloads(onStart: (download: Download) => void = () => {}): void {
   const plainFetch = globalThis.fetch.bind(globalThis);
   globalThis.fetch = async (input, options) => {
     // A request that is left open would keep one of the browser's few connections from its own retry.
@@ -39,10 +60,18 @@ export function watchDownloads(): void {
     const abort = (): void => stop.abort();
     if (theirs?.aborted) abort();
     theirs?.addEventListener("abort", abort);
-    // Their signal may live as long as the page, and would keep all of the download with its listener.
-    const forget = (): void => theirs?.removeEventListener("abort", abort);
-    const reply = unlessStalled(plainFetch(input, { ...options, signal: stop.signal }), abort);
-    reply.catch(forget);
-    return watchBody(await reply, forget);
+    const address = input instanceof Request ? input.url : String(input);
+    const download = { address, loaded: 0, total: 0, done: false };
+    onStart(download);
+    try {
+      const reply = await unlessStalled(plainFetch(input, { ...options, signal: stop.signal }), abort);
+      return await whole(reply, download, abort);
+    } catch (error) {
+      throw theirs?.aborted ? error : new RetryableError(`${address}: ${error}`);
+    } finally {
+      download.done = true;
+      // Their signal may live as long as the page, and would keep all of the download with its listener.
+      theirs?.removeEventListener("abort", abort);
+    }
   };
 }

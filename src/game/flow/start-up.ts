@@ -4,7 +4,6 @@ import { Color } from "three";
 import { loadCode } from "../../core/assets/code";
 import { setRetryReporter } from "../../core/assets/load-retry";
 import { keepAsking } from "../../core/assets/pictures";
-import { watchDownloads } from "../../core/assets/stall-watch";
 import { keepAskingForTypefaces } from "../../core/assets/typefaces";
 import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
@@ -24,7 +23,6 @@ import { startHudServices } from "./hud-services";
 import { lobbySky } from "./lobby/lobby-backdrop";
 import { playButtonSounds } from "./page/button-sounds";
 import { awaitGamepad } from "./page/gamepad";
-import { countLoads } from "./page/load-progress";
 import { pageBox, pageImage } from "./page/page-elements";
 import { isShown, sayLoading, showScreens, startScreens } from "./page/screens";
 import { hearServer } from "./server-events";
@@ -34,9 +32,7 @@ import "./page/screens.css";
 const troubleEnds = 60_000;
 
 export function startClient(): void {
-  watchDownloads();
   keepAskingForTypefaces();
-  countLoads();
   startScreens();
   translatePage();
   if (!englishOn) keepThaiWords();

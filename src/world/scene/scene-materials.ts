@@ -16,6 +16,7 @@ import {
   SRGBColorSpace,
   type Texture,
 } from "three";
+import { RetryableError } from "../../core/assets/load-retry";
 import { listOr, numberOr, recordOr, textOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import { isSkinned } from "./node-kinds";
@@ -134,7 +135,7 @@ export async function terrainSplatMaterial(parser: TextureSource, terrain: unkno
   const load = async (index: unknown): Promise<Texture> => {
     const texture = await parser.getDependency("texture", numberOr(index));
     // The parser says nothing of a picture that it couldn't read. Worded so, the map is loaded again.
-    if (!texture) throw new Error(`image of terrain texture ${index} missing`);
+    if (!texture) throw new RetryableError(`image of terrain texture ${index} missing`);
     return texture;
   };
   const [weights, ...textures] = await Promise.all([
