@@ -32,7 +32,6 @@ test.each([
   ["breaks off", async () => new Response(breaksOff), "again"],
   ["ends too early", async () => new Response("AA", sized(3)), "again"],
   ["is slow but goes on", async () => new Response(trickle([10, 10, 10]), sized(3)), "AAA"],
-  ["only asks", async () => new Response(null, sized(3)), ""],
 ])("a download that %s", async (_, download, outcome) => {
   vi.useFakeTimers();
   vi.stubGlobal("fetch", download);
@@ -44,6 +43,12 @@ test.each([
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await result).toBe(outcome);
   expect(getEventListeners(signal, "abort")).toEqual([]);
+});
+
+test("a question for a file's date needs no body", async () => {
+  vi.stubGlobal("fetch", async () => new Response("", sized(3)));
+  watchDownloads();
+  expect((await fetch("/file", { method: "HEAD" })).ok).toBe(true);
 });
 
 test("a download that nobody wants any more isn't tried again", async () => {

@@ -56,16 +56,19 @@ export function watchDownloads(onStart: (download: Download) => void = () => {})
   globalThis.fetch = async (input, options) => {
     // A request that is left open would keep one of the browser's few connections from its own retry.
     const stop = new AbortController();
-    const theirs = options?.signal ?? (input instanceof Request ? input.signal : null);
+    const request = input instanceof Request ? input : null;
+    const theirs = options?.signal ?? request?.signal;
     const abort = (): void => stop.abort();
     if (theirs?.aborted) abort();
     theirs?.addEventListener("abort", abort);
-    const address = input instanceof Request ? input.url : String(input);
+    const address = request?.url ?? String(input);
     const download = { address, loaded: 0, total: 0, done: false };
     onStart(download);
     try {
       const reply = await unlessStalled(plainFetch(input, { ...options, signal: stop.signal }), abort);
-      return await whole(reply, download, abort);
+      // Some browsers give this one a body, too, which stays empty.
+      const isHead = (options?.method ?? request?.method) === "HEAD";
+      return isHead ? reply : await whole(reply, download, abort);
     } catch (error) {
       throw theirs?.aborted ? error : new RetryableError(`${address}: ${error}`);
     } finally {
