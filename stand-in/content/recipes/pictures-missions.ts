@@ -5,9 +5,10 @@ import { type Colour, mix, palette } from "../kit/palette";
 import { banner, tent } from "../maps/monuments";
 import { towards } from "../maps/plan";
 import { bush, pine, roundTree } from "../maps/plants";
-import { triples } from "../maps/points";
-import { signpost } from "../maps/things";
+import { pairs, triples } from "../maps/points";
+import { barrel, fence, signpost } from "../maps/things";
 import { caveRock, crag, crystals } from "../missions/caves";
+import { hayBale, shed } from "../missions/farm";
 import { ring } from "../missions/field";
 import { boulder, bridge, cairn, fallenTree, reeds, toadstools } from "../missions/outdoors";
 import { stoneWall, teamColours } from "../missions/walls";
@@ -94,6 +95,38 @@ function camp(stage: Stage): void {
   stage.ground(within(ovalShape(0, -2, 10, 7), sand, grass()));
 }
 
+function pasture(stage: Stage): void {
+  grow(stage, farTrees);
+  stage.thing(shed([6, 3.2, 4], { wall: palette.Brick, roof: palette.Bark }), -5.4, -7, 24);
+  for (const [x, z, turn] of triples("1 -5 20, 3 -6 80, -2.6 2.6 -30"))
+    stage.thing(hayBale(), x, z, turn, 1.2);
+  stage.thing(
+    fence(pairs("-1 -1, 3 -2.4, 7 -2, 11 -4"), () => 0),
+    0,
+    0,
+  );
+  stage.thing(roundTree(4, 5.4, mix(palette.Rose, palette.Snow, 0.35)), 8, -9);
+  stage.ground(within((x, z) => Math.abs(x - 2 + z * 0.5) - 0.9, sand, grass()));
+}
+
+function playground(stage: Stage): void {
+  grow(stage, farTrees);
+  stage
+    .thing(stoneWall(7, 2.4, 0.8), -6, -9, 10)
+    .thing(shed([4.4, 2.8, 3], { wall: palette.Bark, roof: palette.Water }), 6, -8, -20);
+  stage.thing(barrel(1), -5.4, 1).thing(barrel(2), -4.2, 1.8).thing(cairn(1), 0, -2.4, 0, 1.4);
+  stage
+    .thing(banner(palette.Honey, palette.Brick), -2.6, -6)
+    .thing(signpost([[80, palette.Honey]]), 4.4, 1.4);
+  stage.ground(
+    within(
+      ovalShape(0, -2, 5.2, 3.2),
+      within(ovalShape(0, -2, 4.6, 2.8), sand, () => palette.Brick),
+      grass(),
+    ),
+  );
+}
+
 function mill(stage: Stage): void {
   grow(stage, farTrees);
   stage
@@ -114,7 +147,9 @@ function cave(stage: Stage): void {
 /** Three by Three has none: the board must do without, too. */
 const scenes: readonly (readonly [codes: readonly number[], set: (stage: Stage) => void])[] = [
   [[101], meadow],
+  [[102], pasture],
   [[103], mill],
+  [[104], playground],
   [[201], cave],
   [[601, 922, 961, 965, 967, 981, 991], arena(4, 1.6)],
   [[105, 801], yard],
