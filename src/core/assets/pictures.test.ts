@@ -12,8 +12,6 @@ const isDown = (): boolean => Date.now() - begun.at < downFor * 1000;
 
 /** Loads like an image element, and tells as little of a failure. */
 class FakeImage extends EventTarget {
-  onload: (() => void) | null = null;
-  onerror: (() => void) | null = null;
   shown = false;
   private address = "";
   get src(): string {
@@ -25,11 +23,10 @@ class FakeImage extends EventTarget {
   set src(address: string) {
     this.address = address;
     this.shown = !isDown() && there.includes(address);
-    queueMicrotask(() => {
-      this.dispatchEvent(new Event(this.shown ? "load" : "error"));
-      if (this.shown) this.onload?.();
-      else this.onerror?.();
-    });
+    queueMicrotask(() => this.dispatchEvent(new Event(this.shown ? "load" : "error")));
+  }
+  async decode(): Promise<void> {
+    if (!this.shown) throw new Error("nothing to decode");
   }
 }
 

@@ -78,11 +78,12 @@ export const loadPicture = (address: string): Promise<HTMLImageElement> =>
   retryLoad(async () => {
     const image = new Image();
     image.crossOrigin = "anonymous";
-    const there = new Promise<boolean>((settle) => {
-      image.onload = () => settle(true);
-      image.onerror = () => settle(false);
-    });
     image.src = address;
+    // Its "load" event may come after half of the picture, too.
+    const there = image.decode().then(
+      () => true,
+      () => false,
+    );
     if (await unlessStalled(there)) return image;
     // Tells whether there is such a file at all.
     await askOnce(address, { method: "HEAD" });

@@ -60,13 +60,17 @@ export function blankPictures(window: Window, isLost: (address: string) => boole
   const picture = window.HTMLImageElement.prototype;
   if (done.has(picture)) return;
   done.add(picture);
+  const isLostTo = (image: HTMLImageElement) => lossesOf.get(image.ownerDocument)?.(image.src) ?? false;
+  picture.decode = async function (this: HTMLImageElement) {
+    if (isLostTo(this)) throw new Error("nothing to decode");
+  };
   Object.defineProperty(picture, "src", {
     get(this: HTMLImageElement) {
       return this.getAttribute("src") ?? "";
     },
     set(this: HTMLImageElement, address: string) {
       this.setAttribute("src", address);
-      const type = lossesOf.get(this.ownerDocument)?.(address) ? "error" : "load";
+      const type = isLostTo(this) ? "error" : "load";
       queueMicrotask(() => this.dispatchEvent(new window.Event(type) as unknown as Event));
     },
   });
