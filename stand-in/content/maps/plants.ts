@@ -235,17 +235,20 @@ export function tuft(seed: number, flower?: Colour): Mesh {
     const a = turn + (k / 3) * Math.PI * 2;
     return [Math.sin(a) * 0.085, -0.02, Math.cos(a) * 0.085];
   });
+  const tall = 0.26 + next() * 0.14;
   for (let i = 0; i < (flower ? 2 : 3); i++) {
     const [from, to] = [feet[i], feet[(i + 1) % 3]];
     const lean = 0.8 + next() * 1.6;
-    const tip: Vec3 = [(from[0] + to[0]) * lean, 0.26 + next() * 0.24, (from[2] + to[2]) * lean];
+    const up = 0.26 + next() * 0.24;
+    // One blade carries the flower.
+    const tip: Vec3 =
+      flower && i === 0 ? [0, tall, 0] : [(from[0] + to[0]) * lean, up, (from[2] + to[2]) * lean];
     triangle(from, to, tip, mix(palette.Leaf, palette.Moss, 0.5), mix(palette.Leaf, palette.Honey, 0.28));
     // The back has the same corners, since a material with two sides would turn the light round.
     const last = mesh.positions.length / 3 - 1;
     mesh.indices.push(last, last - 1, last - 2);
   }
   if (flower) {
-    const tall = 0.26 + next() * 0.14;
     for (let k = 0; k < 3; k++) {
       const a = turn + (k / 3) * Math.PI * 2;
       const b = a + 1.5;

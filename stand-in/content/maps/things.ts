@@ -124,7 +124,7 @@ export function fence(
   return { mesh: paintLight(merge(...parts)), solid: merge(...solids) };
 }
 
-/** The well in the middle of Brindle Green: a stone ring, a shingled roof on four posts and a bucket. */
+/** The well in the middle of Brindle Green: a stone ring, a shingled roof on two posts and a bucket. */
 export function well(): Thing {
   const stoneRing = lathe({
     profile: pairs("1.75 -0.2, 1.7 0.78, 1.8 0.8, 1.8 1, 1.36 1, 1.34 0.3, 0 0.3"),
@@ -145,26 +145,31 @@ export function well(): Thing {
     );
   }
   const wood = mix(palette.Bark, palette.Apricot, 0.12);
-  // Two stout posts on a diagonal: whoever stands behind the well on a street of the square is seen between them.
+  // Two slim posts on a diagonal: whoever stands behind the well on a street of the square is seen between them.
   const posts = [1, -1].map((side) =>
-    place(box({ size: [0.34, 2.72, 0.34], colour: wood, bevel: 0 }), {
+    place(box({ size: [0.17, 2.72, 0.17], colour: wood, bevel: 0 }), {
       at: [side * 1.12, 0.98, side * 1.12],
       turn: [side * 2, 45, side * -2],
     }),
   );
   const roof = lathe({
-    profile: pairs("2.5 3.45, 2.55 3.62, 1.5 4.35, 0.7 5.4, 0.12 6.2, 0 6.25"),
+    profile: pairs("1.75 3.5, 1.8 3.62, 1.05 4.1, 0.5 4.8, 0.09 5.35, 0 5.4"),
     colour: palette.Honey,
     sides: 8,
     crease: 26,
   });
   const bands = lathe({
-    profile: pairs("1.56 4.36, 1.6 4.46, 1.45 4.52"),
+    profile: pairs("1.09 4.1, 1.12 4.17, 1 4.22"),
     colour: mix(palette.Honey, palette.Brick, 0.5),
     sides: 8,
   });
   const crank = place(
-    tube({ path: triples("-1.7 3.2 0, 2 3.2 0, 2 2.8 0, 2.3 2.8 0"), radius: 0.08, colour: wood, sides: 5 }),
+    tube({
+      path: triples("-1.65 3.2 0, 1.8 3.2 0, 1.8 2.85 0, 2.05 2.85 0"),
+      radius: 0.06,
+      colour: wood,
+      sides: 5,
+    }),
     { turn: [0, -45, 0] },
   );
   // The bucket waits on the rim, its rope still tied to the axle.

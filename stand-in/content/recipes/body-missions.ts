@@ -60,6 +60,9 @@ function scrap(seed: number): Thing {
   };
 }
 
+/** Each has run out of a barrel beside it. */
+const oil = pairs("-11 -7, 12.6 5, 6.4 -15.4");
+
 const tinYard: FieldSpec = {
   seed: 8,
   edge: 24,
@@ -67,10 +70,18 @@ const tinYard: FieldSpec = {
   patches: [
     { shape: circle(0, 0, 19.4), colour: mix(palette.Stone, palette.Sand, 0.5) },
     { shape: circle(0, 0, 9.6), colour: mix(palette.Stone, palette.Sky, 0.16) },
-    ...pairs("-11 -7, 12.6 5, 5 -14").map(
+    ...oil.map(
       ([x, z]): Patch => ({
         shape: oval(x, z, 2.2, 1.4, x * 9),
         colour: mix(palette.Night, palette.Stone, 0.32),
+        play: 0,
+      }),
+    ),
+    // It gleams where the sky is seen in it.
+    ...oil.map(
+      ([x, z]): Patch => ({
+        shape: oval(x - 0.3, z + 0.2, 1.3, 0.5, x * 9),
+        colour: mix(palette.Sky, palette.Plum, 0.35),
         play: 0,
       }),
     ),
@@ -92,6 +103,7 @@ const tinYard: FieldSpec = {
       );
     for (const [i, spot] of pairs("-6.4 17.4, 7 17.8, -17.6 9, 17.8 -5, -17.8 -6.4, 10.4 -17.4").entries())
       builder.stand(i % 3 === 2 ? barrel(i) : scrap(i), spot, { turn: i * 50 });
+    for (const [i, [x, z]] of oil.entries()) builder.stand(barrel(i), [x + 1.9, z + 0.9], { turn: i * 70 });
     // The smith's chimney, and his sign.
     const chimney = merge(
       lathe({ profile: pairs("1.1 0, 0.8 7, 0 7"), colour: rust, sides: 8, crease: 30 }),
@@ -364,7 +376,7 @@ const deepPatrol: FieldSpec = {
       shape: union(oval(0, -34, 16, 5, 8), oval(-22, 8, 6, 17, 14), oval(20, 16, 12, 6, 40)),
       colour: mix(palette.Sand, palette.Cream, 0.4),
     },
-    { shape: union(circle(-4, -4, 10), circle(28, -30, 8)), colour: mix(palette.Water, palette.Pine, 0.35) },
+    { shape: union(circle(-4, -4, 10), circle(28, -30, 8)), colour: mix(palette.Sand, palette.Moss, 0.42) },
   ],
   flowers: [palette.Rose, palette.Apricot],
   bare: circle(0, 0, 1),

@@ -213,8 +213,16 @@ const snowCamp: TownSpec = {
     for (const [i, spot] of pairs(
       "6.4 -16, 13.4 -13, 2.4 -10.6, 10.6 -6.4, -4.6 -7, 14.6 3, -4 12",
     ).entries()) {
-      const size = [3.4 + (i % 3), 0.9, 1.8 + (i % 2) * 0.5] as const;
-      const heap = blob({ size, colour: palette.Snow, detail: 1, lumps: 0.1, seed: i, flat: 0.3 });
+      // The wind has left them long and low, with one steep side.
+      const heap = lathe({
+        profile: pairs("3 -0.1, 2.2 0.05, 1.5 0.22, 0.8 0.5, 0 0.62"),
+        colour: palette.Snow,
+        sides: 12,
+      });
+      for (let k = 0; k < heap.positions.length; k += 3) {
+        heap.positions[k] *= 1 + (i % 3) * 0.2;
+        heap.positions[k + 2] = heap.positions[k + 2] * 0.6 + 1.4 * heap.positions[k + 1];
+      }
       // They come out of the ground without an edge.
       const mesh = paint(heap, ([, y], normal, now) =>
         mix(mix(palette.Snow, palette.Stone, 0.22), now, smooth(0, 0.4, y) * smooth(0.2, 0.9, normal[1])),

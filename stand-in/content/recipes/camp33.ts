@@ -295,7 +295,9 @@ const beach: TownSpec = {
     lights(builder, glow, [-12.6, 8, 4.6], [-7.2, 16.2, 2.9], 7);
     // Boards lead over the hot sand to the pier.
     for (const [i, [x, z]] of curve(pairs("3.4 1.6, 8.6 5.4, 12.6 11, 15.3 17.6"), 8).entries()) {
-      const [, y] = builder.at([x, z]);
+      // Level boards in sloping sand: the highest corner counts.
+      const corners = pairs("-0.9 -0.9, 0.9 -0.9, -0.9 0.9, 0.9 0.9, 0 0");
+      const y = Math.max(...corners.map(([aside, ahead]) => builder.at([x + aside, z + ahead])[1]));
       const colour = mix(wood, palette.Cream, 0.15 + (i % 3) * 0.07);
       const board = box({ size: [1.9, 0.1, 0.5], colour, bevel: 0 });
       builder.add(place(board, { at: [x, y - 0.03, -z], turn: [0, -62 + i * 2.4, 0] }));

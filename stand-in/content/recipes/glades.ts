@@ -117,8 +117,9 @@ function oldRoots(builder: MapBuilder): void {
     const at = (t: number, up: number): Vec3 =>
       builder.at([fromX + (toX - fromX) * t + Math.sin(i * 2 + t * 5), fromZ + (toZ - fromZ) * t], up);
     const root = tube({
-      path: [at(0, 1), at(0.25, 2 + (i % 2)), at(0.5, 2.4), at(0.75, 1.1), at(1, -0.7)],
-      radius: [1.1, 0.9, 0.74, 0.56, 0.3],
+      path: [at(0, 0.4), at(0.25, 0.1), at(0.5, 0), at(0.75, -0.1), at(1, -0.6)],
+      // Nobody who fights before one may be hidden behind it.
+      radius: [1.1, 0.7, 0.8, 0.6, 0.3],
       colour: mix(bark, palette.Moss, (i % 3) * 0.12),
       sides: 7,
       round: false,

@@ -39,7 +39,7 @@ const fighters: readonly Actor[] = [
 const islands: readonly Shape[] = [oval(-18, -3, 4.6, 3, 20), oval(5, 20, 5, 3.4, -30), oval(25, 11, 5.4, 3.4, 60), oval(-24, -24, 5, 3.6, 30), oval(24, -30, 4, 3, 10), oval(-33, 30, 5, 4, 0)]; // biome-ignore format: a list
 
 const figures: readonly Actor[] = [
-  ...pairs("-1.5 -20, -0.5 -20, 0.5 -20, 1.5 -20, -1.5 -19, -0.5 -19, 0.5 -19, 1.5 -19").map(
+  ...pairs("-3 -20, -1 -20, 1 -20, 3 -20, -3 -18, -1 -18, 1 -18, 3 -18").map(
     (spot): Actor => ["TrainingPost", spot],
   ),
   ...row(["StonePost", "HeavyPost", "FixedPost", "Faller", "Stubborn", "TallPost"], [-9, -21]),
@@ -78,7 +78,7 @@ async function furnish(builder: MapBuilder): Promise<void> {
   builder.stand(stoneWall(10, 8, 1.2), [-26.4, 22.4], { turn: 90 });
   for (const x of [12, 16]) builder.stand(boardWall(20, 2.6), [x, 2], { turn: 90 });
   builder.stand(shelf(4, 3), [-12, 16]);
-  for (const [i, spot] of pairs("-19 -4, 25 12, -25 -24.6").entries()) builder.stand(bush(i + 2, 1.8), spot);
+  for (const [i, spot] of pairs("-19 -4, 25 12, -36 29").entries()) builder.stand(bush(i + 2, 1.8), spot);
   for (const [i, spot] of pairs("6 20.6, 24.6 -30, -34 31, 26.6 10.8").entries())
     builder.stand(stone(i, 1.2), spot);
   // The hole has a dark floor for the eye, on which nobody stands.

@@ -29,7 +29,9 @@ function line(builder: MapBuilder, glow: GlbMaterial, lights: readonly Spot[]): 
   for (const [i, spot] of ring(26, edge + 2.5, 0.8, 0.5).entries())
     builder.stand(crag(i, 4.4, 11 + (i % 4) * 2.2), spot, { up: -1 });
   for (const [i, spot] of lights.entries()) {
-    builder.stand(crystals(glints[i % 3], glow), spot, { turn: i * 67, scale: 1 + (i % 3) * 0.3 });
+    // Only those at the walls are taller than a hero, who would be hidden behind one in a fight.
+    const scale = Math.hypot(...spot) > 18 ? 1 + (i % 3) * 0.3 : 0.5;
+    builder.stand(crystals(glints[i % 3], glow), spot, { turn: i * 67, scale });
     if (i < 3) drip(builder, i + 1, [spot[0] - 2.4, spot[1] + 2]);
     if (i % 2) builder.stand(toadstools(palette.Water), [spot[0] + 1.6, spot[1] - 0.8], { turn: i * 50 });
   }
