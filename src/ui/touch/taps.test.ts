@@ -111,6 +111,8 @@ beforeEach(() => {
   document.body.className = "touch";
   document.body.innerHTML = page;
   pressed = [];
+  // So that no tap follows one of the test before.
+  clock += 1000;
   onMenuPress(document.getElementById("item") as HTMLElement, () => pressed.push("menu"));
 });
 
@@ -210,6 +212,35 @@ const cases: readonly (readonly [string, (finger: Fingers) => void, string[]])[]
       finger.up(1);
     },
     ["buy"],
+  ],
+  [
+    "a second quick tap on what the first has brought there, or uncovered, and a later one",
+    (finger) => {
+      const ground = document.getElementById("ground");
+      ground?.addEventListener("pointerdown", () => pressed.push("walk"));
+      document.addEventListener("click", open, { once: true });
+      for (const pause of [150, 400, 0]) {
+        finger.tap([150, 30]);
+        finger.rest(pause);
+      }
+      document.addEventListener("click", close, { once: true });
+      for (const pause of [0, 150, 400]) {
+        finger.rest(pause);
+        finger.tap([20, 20]);
+      }
+    },
+    ["buy", "yes", "question", "walk", "ground"],
+  ],
+  [
+    "quick taps on a button that its window draws anew with their count",
+    (finger) => {
+      for (const count of [1, 2, 3]) {
+        const old = document.getElementById("buy");
+        old?.replaceWith(Object.assign(old.cloneNode(), { textContent: `${count} of 9` }));
+        finger.tap("buy");
+      }
+    },
+    ["buy", "buy", "buy"],
   ],
   [
     "a key's click after a finger that has pressed nothing",

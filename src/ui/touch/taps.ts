@@ -1,5 +1,6 @@
 // Whose tap is this? A finger presses what it came down on, if that is still there when it lifts and the finger has done
 // nothing else. Browsers click whatever is there by then, and give no click to a finger that wasn't alone on the screen.
+// Of two quick taps, the second presses nothing that the first has brought under it.
 import { realClock } from "../../core/clock";
 import { clickOfFinger, isClickOfFinger } from "../input/finger-clicks";
 import { menuHolder } from "../input/menu-press";
@@ -17,8 +18,12 @@ const tapSlop = 15;
 const tapTime = 500;
 /** Farther, and the finger has begun to drag the window. */
 const holdSlop = 8;
+/** So soon and so near, a tap was meant for what the one before it has met. */
+const doubleTime = 400;
+const doubleSlop = 24;
 /** Nothing there takes a click, and a finger that moves there has nothing to do with what another one taps. */
 const steering = ".tzone, canvas";
+const pressables = "button, a, label, input, select, textarea, canvas";
 const typedFields = "select, textarea, input:not([type=checkbox], [type=radio])";
 
 interface Finger {
@@ -27,6 +32,7 @@ interface Finger {
   readonly touched: Element;
   /** The child of the body that it touched. Windows draw what is in them anew during a tap. */
   readonly layer: Element;
+  readonly pressable: Element;
   isAlone: boolean;
   /** Where it is, or has lifted. */
   at: PointerEvent;
@@ -42,6 +48,8 @@ interface Finger {
 const fingers = new Map<number, Finger>();
 /** The next click of the browser is this one's. */
 let lifted: Finger | undefined;
+/** The latest finger that has tapped, whatever came of it. */
+let tapped: Finger | undefined;
 
 const isTouch = ({ down }: Finger): boolean => down.pointerType === "touch";
 
@@ -103,6 +111,34 @@ function judgeClick(event: MouseEvent): void {
 
 const isSteering = ({ touched }: Finger): boolean => touched.closest(steering) !== null;
 
+/** What a press there is for. */
+const pressableAt = (element: Element): Element => element.closest(pressables) ?? layerOf(element);
+
+/** What its window knows it by, or else what it says, apart from numbers that each press may change. */
+const nameOf = (element: Element): string =>
+  [element.getAttribute("data-key") ?? "", element.textContent]
+    .map((text) => text.replace(/[\d,]+/g, ""))
+    .find(Boolean) ?? "";
+
+/** Also when its window has drawn it anew. */
+function isStillThere({ pressable, layer, down }: Finger): boolean {
+  const under = document.elementFromPoint(down.clientX, down.clientY);
+  if (!under) return false;
+  const now = pressableAt(under);
+  if (now === pressable) return true;
+  const looksAlike = now.classList[0] === pressable.classList[0] && nameOf(now) === nameOf(pressable);
+  return looksAlike && layerOf(now) === layer;
+}
+
+/** Whether the tap just before has brought something else here. A thumb may take the stick at once. */
+function isSurprised({ down, touched }: Finger): boolean {
+  if (!tapped || down.pointerType !== "touch" || touched.closest(".tzone")) return false;
+  const { clientX, clientY } = tapped.down;
+  const isSoon = down.timeStamp - tapped.at.timeStamp < doubleTime;
+  const isNear = Math.hypot(down.clientX - clientX, down.clientY - clientY) <= doubleSlop;
+  return isSoon && isNear && !isStillThere(tapped);
+}
+
 function put(event: PointerEvent): void {
   const { target, isTrusted, pointerId, pointerType } = event;
   if (!isTrusted || !(target instanceof Element)) return;
@@ -112,6 +148,7 @@ function put(event: PointerEvent): void {
     down: event,
     touched: target,
     layer: layerOf(target),
+    pressable: pressableAt(target),
     isAlone: others.length === 0,
     at: event,
     travel: 0,
@@ -120,6 +157,12 @@ function put(event: PointerEvent): void {
     hasClicked: false,
   };
   fingers.set(pointerId, finger);
+  if (isSurprised(finger)) {
+    finger.isSpent = true;
+    // Some things are pressed as the finger comes down.
+    event.stopImmediatePropagation();
+    return;
+  }
   if (pointerType === "touch" && isTouchUi() && !isSteering(finger))
     realClock.setTimeout(() => hold(finger), tapTime);
 }
@@ -141,6 +184,7 @@ function lift(event: PointerEvent): void {
   lifted = fingers.get(pointerId);
   // A cancelled one says no place.
   if (lifted && type === "pointerup") lifted.at = event;
+  if (lifted && isTouch(lifted) && !lifted.isSpent && lifted.travel <= tapSlop) tapped = lifted;
   fingers.delete(pointerId);
 }
 
@@ -171,7 +215,11 @@ function clickAtOnce(event: PointerEvent): void {
   const { touched, layer, down } = finger;
   const button = target.closest(thumbButtons);
   const isLost =
-    !finger.isAlone && !finger.inGesture && finger.travel <= tapSlop && timeStamp - down.timeStamp < tapTime;
+    finger.isSpent ||
+    (!finger.isAlone &&
+      !finger.inGesture &&
+      finger.travel <= tapSlop &&
+      timeStamp - down.timeStamp < tapTime);
   if (!button && (!isLost || target.closest(steering))) return;
   // On what was touched itself, even if it has gone: neither a click nor a mouse's press may follow.
   touched.addEventListener("touchend", prevent, { once: true });
