@@ -34,7 +34,8 @@ export function actionLabel(lines: readonly string[]): string {
 
 function keepOnScreen(tip: HTMLElement): void {
   const panel = tip.parentElement;
-  if (!isTouchUi() || tip.hidden || !panel) return;
+  // Without a place, as while the HUD is hidden, it would be moved for ever.
+  if (!isTouchUi() || !panel || tip.getClientRects().length === 0) return;
   const scale = panel.getBoundingClientRect().height / panel.offsetHeight || 1;
   const { top, bottom } = tip.getBoundingClientRect();
   const over = bottom - (innerHeight - tipMargin);
