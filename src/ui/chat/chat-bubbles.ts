@@ -9,6 +9,7 @@ import { addOverlayLayer, projectToScreen, type ScreenPoint } from "../../world/
 import { isLoaded, type PictureSheet } from "../../world/labels/picture-sheet";
 import { type Ruler, TextPicture } from "../../world/labels/text-picture";
 import { skinImage } from "../kit/skin";
+import { splitWords } from "../kit/thai-words";
 
 interface Speaker {
   readonly avatar: { readonly root: Object3D; readonly height: number } | null;
@@ -135,20 +136,36 @@ function plainBubble(width: number): HTMLCanvasElement {
   return canvas;
 }
 
-/** What a reader sees as one letter: Thai vowels and tones stay with theirs. */
 const letters = new Intl.Segmenter("th", { granularity: "grapheme" });
-const lettersOf = (text: string): string[] => Array.from(letters.segment(text), ({ segment }) => segment);
+
+/** What a reader sees as one letter: Thai vowels and tones stay with theirs. */
+function lettersOf(text: string): string[] {
+  const found: string[] = [];
+  for (const { segment } of letters.segment(text)) {
+    const last = found.at(-1) ?? "";
+    // Somebody who laughs may write any number of them.
+    const isTorn = /[เ-ไ]$/.test(last) || (/^[ะาำ]/.test(segment) && !/(^|[ะาำ])$/.test(last));
+    if (isTorn) found.splice(-1, 1, last + segment);
+    else found.push(segment);
+  }
+  return found;
+}
+
+/** Puts as many pieces into each line as fit. */
+function fillLines(pieces: readonly string[], fits: (line: string) => boolean): string[] {
+  const lines = [""];
+  for (const piece of pieces) {
+    const line = lines.at(-1) ?? "";
+    if (line === "" || fits(line + piece)) lines.splice(-1, 1, line + piece);
+    else lines.push(piece.trimStart());
+  }
+  return lines;
+}
 
 /** Breaks a text into at most two lines of a width; what doesn't fit ends in "…". */
 export function wrapBubbleText(on: Ruler, text: string, maxWidth: number): string[] {
   const fits = (part: string): boolean => on.measureText(part).width <= maxWidth;
-  const lines = [""];
-  for (const piece of text.trim().split(/(\s+)/)) {
-    const last = lines.length - 1;
-    const line = lines[last] ?? "";
-    if (line === "" || fits(line + piece)) lines[last] = line + piece;
-    else lines.push(piece.trimStart());
-  }
+  const lines = fillLines(text.trim().split(/(\s+)/), fits);
   const cut = lines.flatMap((line) => cutLine(line.trimEnd(), fits));
   if (cut.length <= 2) return cut;
   return [
@@ -159,16 +176,11 @@ export function wrapBubbleText(on: Ruler, text: string, maxWidth: number): strin
   ];
 }
 
-/** Thai is written without blanks, so one word may be longer than a line. */
+/** Thai is written without blanks, so one piece may be longer than a line, and even one word. */
 function cutLine(line: string, fits: (part: string) => boolean): string[] {
-  const parts: string[] = [];
-  let part = "";
-  for (const letter of fits(line) ? [] : lettersOf(line)) {
-    if (part !== "" && !fits(part + letter)) {
-      parts.push(part);
-      part = "";
-    }
-    part += letter;
-  }
-  return part === "" ? [line] : [...parts, part];
+  if (fits(line)) return [line];
+  return fillLines(
+    splitWords(line).flatMap((word) => (fits(word) ? [word] : lettersOf(word))),
+    fits,
+  );
 }

@@ -36,6 +36,7 @@ test.each([
   ["one two three four five", ["one two", "three fou…"]],
   ["abcdefghijklmno", ["abcdefghij", "klmno"]],
   ["ที่นี่ที่นี่ที่นี่ที่นี่ที่นี่ที่นี่", ["ที่นี่ที่นี่ที่นี่ที่นี่ที่นี่", "ที่นี่"]],
+  ["ใครขาดเพื่อนไปทำภารกิจ", ["ใครขาดเพื่อน", "ไปทำภารกิจ"]],
 ])("the bubble breaks %s into %j", (text, lines) => {
   expect(wrapBubbleText(ruler, text, 10)).toEqual(lines);
 });

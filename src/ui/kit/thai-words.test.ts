@@ -19,4 +19,8 @@ it("keeps the game's words and names whole in whatever the page shows, and marks
   expect(shown(line)).toBe("(ไอเทม) ของ|น้ำผึ้ง|ที่นี่ 2_ชิ้น");
   expect(withoutMarks(line.textContent)).toBe(text);
   expect(line.textContent).toContain("ไอ\u2060เท\u2060ม");
+  line.textContent = "ใกล้ ๆ! ยากมากเลย";
+  await new Promise((done) => setTimeout(done));
+  expect(shown(line)).toBe("ใกล้_ๆ! ยาก|มาก|เลย");
+  expect(line.textContent).toContain("ๆ\u2060!");
 });
