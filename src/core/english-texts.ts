@@ -6,6 +6,7 @@ import hud from "../../lang/en/hud.json";
 import lobby from "../../lang/en/lobby.json";
 import misc from "../../lang/en/misc.json";
 import panel from "../../lang/en/panel.json";
+import signs from "../../lang/en/signs.json";
 import system from "../../lang/en/system.json";
 import windows from "../../lang/en/windows.json";
 
@@ -18,6 +19,7 @@ export const englishTexts = {
   ...lobby,
   ...misc,
   ...panel,
+  ...signs,
   ...system,
   ...windows,
 };

@@ -28,7 +28,7 @@ async function goShopping(id: string, ...gifts: string[]) {
     /** Presses controls by their titles, or cells by their items. */
     async press(...names: string[]): Promise<void> {
       for (const name of names) {
-        page.click(/^[a-z]_/.test(name) ? `.ng-cell[data-code=${name}]` : `[title^="${name}"]`);
+        page.click(/^[a-z]_/.test(name) ? `.ng-cell[data-code=${name}]` : `:not(.sign)[title^="${name}"]`);
         await party.pass(0.5);
       }
     },
@@ -46,7 +46,7 @@ test("a round of the keepers, after which a reload shows the same money and bag"
   expect([count("k_gld1"), game.gil]).toEqual([0, 50_000 - 20]);
 
   await visit("PetShopGui");
-  await press("upgrade", "p_lcr3", "Upgrade");
+  await press("Upgrade", "p_lcr3", "Train");
   expect(["p_lcr1", "p_lcr3", "p_lcr4", "d_pie1"].map(count)).toEqual([0, 0, 1, 0]);
 
   await visit("CollectorGui");
@@ -54,7 +54,7 @@ test("a round of the keepers, after which a reload shows the same money and bag"
   expect([count("m_hrb1"), notice()]).toEqual([3, "Received Berry Juice"]);
 
   await visit("CompoundGui", 1);
-  await press("Berry Pie", "+10", "+10", "cook");
+  await press("Berry Pie", "+10", "+10", "Cook");
   // The bag would tell how it went before the bar is full.
   const bread = (): number => page.all(".ng-cell[data-code=d_brd1]").length;
   expect([count("d_brd1"), bread()]).toEqual([0, 1]);

@@ -153,11 +153,11 @@ async function requester(out: Output, name: string): Promise<void> {
 export const recipe: Recipe = {
   name: "quests",
   async make(out) {
+    await hang(out, skin());
     await writeScripts(out, "quests", {
       Q3_Guides: new URL("../scripts/quests/guides.ts", import.meta.url),
       Q4_Mill: new URL("../scripts/quests/mill.ts", import.meta.url),
     });
-    await hang(out, skin());
     for (const name of new Set(Object.values(quests).map(({ img }) => img))) await requester(out, name);
   },
 };

@@ -12,7 +12,7 @@ export interface Camp {
 
 // biome-ignore format: a camp a line
 export const airshipCamps: readonly Camp[] = [
-  { town: 56, fare: 0,   name: "Plain Coloseum",   x: 371, y: 742, ticket: null },
+  { town: 56, fare: 0,   name: "Plain Colosseum",  x: 371, y: 742, ticket: null },
   { town: 32, fare: 10,  name: "Snow Camp",        x: 357, y: 375, ticket: "snowcamp" },
   { town: 33, fare: 20,  name: "Crystal Beach",    x: 663, y: 612, ticket: "crystalbeach" },
   { town: 34, fare: 40,  name: "Excavation Camp",  x: 612, y: 408, ticket: "excavationcamp" },

@@ -12,6 +12,7 @@ import { showText } from "../../kit/show";
 import { showUsedPart } from "../../kit/tall-window";
 import { GameWindow } from "../shared/game-window";
 import { placeAt, placedText } from "../shared/placing";
+import { nameSigns } from "../shared/signs";
 import { AutoStart } from "./auto-start";
 import { BoardChat } from "./board-chat";
 import { Countdown } from "./countdown";
@@ -24,6 +25,7 @@ import { PassPanel } from "./pass-panel";
 import { RoomActions } from "./room-actions";
 import { RoomFinder } from "./room-finder";
 import { RoomPage } from "./room-page";
+import { boardSigns } from "./signs";
 import type { Board, BoardState, MissionBoardOptions } from "./types";
 import "./board.css";
 
@@ -125,6 +127,8 @@ export class MissionBoardWindow extends GameWindow implements Board {
   override render(): void {
     if (this.closed) return;
     for (const pane of this.panes) pane.draw();
+    const layers = this.panes.flatMap((pane) => [...pane.root.querySelectorAll<HTMLElement>(":scope > div")]);
+    nameSigns(boardSigns, "missionwindow/missionwindow", layers);
     showText(this.message, this.state.msg);
     this.message.classList.toggle("high", this.state.msg === bagWarning(this.options.bagFree() ?? 0));
   }

@@ -1,6 +1,6 @@
 // The board's left page: its tabs, the list of missions or rooms, and the player's record in the selected mission.
 import { clamp } from "../../../core/numbers";
-import { type TextKey, translate } from "../../../core/text";
+import { translate } from "../../../core/text";
 import {
   chapterLevel,
   codesOn,
@@ -32,12 +32,12 @@ import type { Board } from "./types";
 const tabTitles = { mission: "ภารกิจ", area: "ห้องในพื้นที่", friend: "ห้องของเพื่อน" } as const;
 
 // biome-ignore format: one rule a line
-const ruleIcons: readonly (readonly [flag: keyof MissionEntry, picture: string, title: TextKey])[] = [
-  ["allowItem",    "item",   "ใช้ไอเทมได้"],
-  ["allowMount",   "mount",  "ขี่พาหนะได้"],
-  ["allowChange",  "change", "เปลี่ยนตัวละครได้"],
-  ["allowRespawn", "revive", "เกิดใหม่ได้"],
-  ["allowCoin",    "coin",   "ได้เหรียญ"],
+const ruleIcons: readonly (readonly [flag: keyof MissionEntry, picture: string])[] = [
+  ["allowItem",    "item"],
+  ["allowMount",   "mount"],
+  ["allowChange",  "change"],
+  ["allowRespawn", "revive"],
+  ["allowCoin",    "coin"],
 ];
 
 const highestLevel = 80;
@@ -63,11 +63,9 @@ function drawFacts(mission: MissionEntry, record: MissionRecords | undefined): H
   const best = gradeOf(record);
   const icons = ruleIcons
     .filter(([flag]) => mission[flag])
-    .map(([, picture, title], i) => {
-      const icon = placedImage(`missionwindow/allow_${picture}`, moved(places.ruleIcon, i * ruleIconStep, 0));
-      icon.title = icon.alt = translate(title);
-      return icon;
-    });
+    .map(([, picture], i) =>
+      placedImage(`missionwindow/allow_${picture}`, moved(places.ruleIcon, i * ruleIconStep, 0)),
+    );
   return [
     numerals(`${level}~${Math.min(highestLevel, level + levelSpan)}`),
     placedText([wins, losses, withdraws].map((count) => count || "--").join(" / "), places.record, "mw-fact"),

@@ -14,6 +14,7 @@ import { guiSound } from "../../kit/gui-sound";
 import { setAttribute } from "../../kit/show";
 import { skinImage } from "../../kit/skin";
 import { showUsedPart } from "../../kit/tall-window";
+import { nameSigns } from "../shared/signs";
 import type { CharacterContext } from "./context";
 import { askNameSpot, backgroundOf, gameWindowTabs, type Menu, type Tab, usedPart } from "./geometry";
 import { drawHeader } from "./header";
@@ -24,6 +25,7 @@ import { GuildTab } from "./network/guild-tab";
 import type { Panel, View } from "./panel";
 import { DailyTab } from "./quests/daily-tab";
 import { drawMissionTab, QuestTab } from "./quests/quest-tabs";
+import { characterSigns, tabNames } from "./signs";
 import { SkillTab } from "./skills/skill-tab";
 import { Slide } from "./slide";
 import { TipPanel } from "./tip-panel";
@@ -153,10 +155,12 @@ export class CharacterWindow implements Panel {
     this.drawing = new Scope();
     root.dataset["menu"] = menu;
     root.dataset["tab"] = String(tab);
-    setAttribute(this.background, "src", skinImage(`gamewindow/${backgroundOf(tab, raceWord(ch.race))}`));
+    const background = `gamewindow/${backgroundOf(tab, raceWord(ch.race))}`;
+    setAttribute(this.background, "src", skinImage(background));
     drawHeader(this.head, ctx, ch, this.pvpWins);
     body.replaceChildren();
     this.pages[tab].draw({ body, tab, ch, data, scope: this.drawing });
+    nameSigns(characterSigns, background, [body, this.head]);
     this.drawTabs(menu);
     const controls = this.controls();
     if (focused) controls.find((control) => placeKey(control) === placeKey(focused))?.focus();
@@ -211,13 +215,12 @@ export class CharacterWindow implements Panel {
     for (const [tab, control] of gameWindowTabs[menu]) {
       const isOpen = tab === this.tab;
       if (isOpen && menu === "item") continue;
-      const button = hotControl(this.tabs, control, "", () => {
+      const button = hotControl(this.tabs, control, translate(tabNames[tab]), () => {
         if (isOpen) return;
         this.sel = null;
         this.open(menu, tab);
       });
       button.classList.add("ptab");
-      button.ariaLabel = control[5];
       button.ariaPressed = String(isOpen);
     }
   }
@@ -226,8 +229,7 @@ export class CharacterWindow implements Panel {
     const records = await this.ctx.session.missionRecords().catch(() => null);
     if (!records) return;
     this.pvpWins = sum([...records].map(([code, { wins }]) => (pvpTeamRules.has(code) ? wins : 0)));
-    const { ch } = this.ctx.game;
-    if (this.menu && ch) drawHeader(this.head, this.ctx, ch, this.pvpWins);
+    this.refresh();
   }
 
   private watchPresses(): void {

@@ -5,7 +5,8 @@ import { translate } from "../../../core/text";
 import { makeButton, makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { digitGlyphs } from "../shared/digit-glyphs";
-import { placeAt } from "../shared/placing";
+import { placeAt, placedImage } from "../shared/placing";
+import { tellWhenHeld } from "../shared/tooltip";
 import { type Control, pagerLayout, type Rect, type Spot } from "./geometry";
 
 export const place = <T extends HTMLElement>(parent: Element, element: T, [x, y, w, h]: Rect | Spot): T =>
@@ -33,8 +34,12 @@ export function fittedLabel(
   return element;
 }
 
-export const picture = (parent: Element, at: Rect, path: string, className?: string): HTMLImageElement =>
-  place(parent, makeImage(skinImage(path), className), at);
+export const picture = (
+  parent: Element,
+  [x, y, w, h]: Rect,
+  path: string,
+  className?: string,
+): HTMLImageElement => parent.appendChild(placedImage(path, [x, y, w, h], className));
 
 /** A button that shows nothing by itself. */
 export function bareButton(parent: Element, at: Rect, className: string, name = ""): HTMLButtonElement {
@@ -52,7 +57,7 @@ export function hot(
   onClick: () => void,
 ): HTMLButtonElement {
   const button = bareButton(parent, at, "hot", title);
-  button.title = title;
+  tellWhenHeld(button).title = title;
   if (image) button.append(makeImage(skinImage(image), "lit"));
   button.addEventListener("click", onClick);
   return button;

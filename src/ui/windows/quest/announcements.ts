@@ -10,6 +10,7 @@ import { markWhileShown } from "../../kit/shown-marks";
 import { skinImage } from "../../kit/skin";
 import { designHeight } from "../npc/kit/placement";
 import { questBanners } from "./geometry";
+import { bannerNames } from "./signs";
 import "./announcements.css";
 
 /** Milliseconds. */
@@ -20,6 +21,7 @@ export function questBanner(kind: keyof typeof questBanners): void {
   document.querySelector(".qg-banner")?.remove();
   const [width, height] = questBanners[kind];
   const banner = makeImage(skinImage(`questwindow/quest${kind}`), "qg-banner");
+  banner.alt = translate(bannerNames[kind]);
   for (const [name, value] of Object.entries({
     bw: `${width}px`,
     bh: `${height}px`,

@@ -2,7 +2,7 @@
 
 import { clamp } from "../../../core/numbers";
 import { isSafeName, numberOr } from "../../../core/read";
-import { translate } from "../../../core/text";
+import { type TextKey, translate } from "../../../core/text";
 import { expForLevel } from "../../../game/rules/characters/levels";
 import { raceWord } from "../../../game/rules/characters/races";
 import { type QuestPart, questItems, questText } from "../../../game/rules/quests/quest-records";
@@ -101,11 +101,13 @@ export function drawBoard(board: QuestBoardWindow, layer: Layer, info: QuestRepl
   if (quest) drawQuest(board, layer, quest);
   if (info.id !== 0) layer.push(placedImage(`${skin}/stamp`, at.stamp));
   const place = isTouchUi() ? touchPlaces.action : at.action;
-  const action = (op: Parameters<QuestBoardWindow["press"]>[0], picture: string, title: string): void =>
-    void layer.push(pictureButton(place, `${skin}/button_${picture}`, () => board.press(op), title));
-  if (board.completable()) action(ops.handInQuest, "getreward", "Get Reward");
-  else if (info.id !== 0) action(ops.abandonQuest, "cancel", "Cancel");
-  else if (quest) action(ops.acceptQuest, "accept", "Accept");
+  const action = (op: Parameters<QuestBoardWindow["press"]>[0], picture: string, title: TextKey): void =>
+    void layer.push(
+      pictureButton(place, `${skin}/button_${picture}`, () => board.press(op), translate(title)),
+    );
+  if (board.completable()) action(ops.handInQuest, "getreward", "รับรางวัลเควส");
+  else if (info.id !== 0) action(ops.abandonQuest, "cancel", "ยกเลิกเควสนี้");
+  else if (quest) action(ops.acceptQuest, "accept", "รับเควสนี้");
 }
 
 function drawQuest(board: QuestBoardWindow, layer: Layer, quest: QuestPart): void {
@@ -157,6 +159,6 @@ export function drawRewards(board: QuestBoardWindow, layer: Layer, { owed }: Que
   layer.push(
     pictureButton(buttons.getAll, `${skin}/button_getall`, takeAll, translate("Get All: รับทั้งหมด")),
     wideButton(buttons.back, translate("กลับไปกระดาน"), () => board.turnTo("board"), backTitle),
-    pictureButton(buttons.finish, `${skin}/button_finish`, () => board.finish(), "Finish"),
+    pictureButton(buttons.finish, `${skin}/button_finish`, () => board.finish(), translate("จบและปิดกระดาน")),
   );
 }

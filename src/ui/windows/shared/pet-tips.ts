@@ -1,9 +1,9 @@
 // Shows how far a pet has come, wherever a pet that grows is shown as an item.
-import { realClock, type TimerId } from "../../../core/clock";
 import { clamp } from "../../../core/numbers";
 import { listOr, numberOr, ownValue, recordOr, textOr } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { makeElement } from "../../kit/elements";
+import { hideTooltip, showTooltip } from "./tooltip";
 import "./item-card.css";
 
 /** What the server tells about the character's pets. */
@@ -38,9 +38,6 @@ export interface PetLevelInfo {
 }
 
 const usualTop = 10;
-const watchEvery = 250;
-const gap = 8;
-const edge = 4;
 
 let petLevels: PetLevels | null = null;
 
@@ -106,12 +103,6 @@ export function petLevelBand(info: PetLevelInfo | null | undefined): HTMLElement
   return band;
 }
 
-// The tooltip -------------------------------------------------------------------------------------------------
-
-let tip: HTMLElement | null = null;
-let shownFor: HTMLElement | null = null;
-let watch: TimerId | null = null;
-
 /** Gives a pet's element the tooltip in place of its title. Anything else stays as it is. */
 export function attachPetTooltip<T extends HTMLElement>(
   element: T,
@@ -125,43 +116,9 @@ export function attachPetTooltip<T extends HTMLElement>(
     const band = petLevelBand(petLevelInfo(code));
     if (band) {
       element.removeAttribute("title");
-      showPetTip(element, lines, band);
+      showTooltip(element, lines, band);
     } else element.title = lines.join("\n");
   });
-  element.addEventListener("pointerleave", () => {
-    if (shownFor === element) hidePetTip();
-  });
+  element.addEventListener("pointerleave", () => hideTooltip(element));
   return element;
-}
-
-function showPetTip(element: HTMLElement, lines: readonly string[], band: HTMLElement): void {
-  if (!tip) {
-    tip = makeElement("div", "pettip");
-    document.body.append(tip);
-  }
-  const texts = lines.filter(Boolean).map((line, i) => makeElement("div", i === 0 ? "ptt" : "ptd", line));
-  tip.replaceChildren(...texts, band);
-  tip.hidden = false;
-  shownFor = element;
-  placeTip(tip, element.getBoundingClientRect());
-  // An element that leaves the page under the pointer doesn't say so.
-  realClock.clearInterval(watch);
-  watch = realClock.setInterval(() => {
-    if (!element.isConnected) hidePetTip();
-  }, watchEvery);
-}
-
-function placeTip(box: HTMLElement, beside: DOMRect): void {
-  const { offsetWidth: width, offsetHeight: height } = box;
-  const right = beside.right + gap;
-  const left = right + width <= innerWidth - edge ? right : Math.max(edge, beside.left - gap - width);
-  box.style.left = `${left}px`;
-  box.style.top = `${Math.max(edge, Math.min(beside.top, innerHeight - height - edge))}px`;
-}
-
-function hidePetTip(): void {
-  realClock.clearInterval(watch);
-  watch = null;
-  shownFor = null;
-  if (tip) tip.hidden = true;
 }

@@ -15,8 +15,11 @@ export function placeAt<T extends HTMLElement>(element: T, [x, y, w, h]: Place):
   return element;
 }
 
-export const placedImage = (skin: string, place: Place, className?: string): HTMLImageElement =>
-  placeAt(makeImage(skinImage(skin), className), place);
+export function placedImage(skin: string, place: Place, className?: string): HTMLImageElement {
+  const image = placeAt(makeImage(skinImage(skin), className), place);
+  image.dataset["skin"] = skin;
+  return image;
+}
 
 export const placedText = (text: string, place: Place, className?: string): HTMLElement =>
   placeAt(makeElement("div", className, text), place);

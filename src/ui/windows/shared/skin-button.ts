@@ -2,6 +2,7 @@
 import { makeButton, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { type Place, placeAt } from "./placing";
+import { tellWhenHeld } from "./tooltip";
 import "./skin-button.css";
 
 /** Its picture with "_h" shows under the pointer. */
@@ -12,7 +13,7 @@ export function skinButton(
   onClick: () => void,
 ): HTMLButtonElement {
   const button = placeAt(makeButton("skinbtn"), place);
-  button.title = title;
+  tellWhenHeld(button).title = title;
   button.append(makeImage(skinImage(skin)), makeImage(skinImage(`${skin}_h`), "over"));
   button.addEventListener("click", onClick);
   return button;

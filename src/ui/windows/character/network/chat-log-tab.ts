@@ -8,6 +8,7 @@ import type { ChatHistoryEntry } from "../../../chat/chat-history";
 import { makeElement } from "../../../kit/elements";
 import { chatLogLayout as at, type Control } from "../geometry";
 import type { Panel, View } from "../panel";
+import { filterNames } from "../signs";
 import { hot, hotControl, label, Paging, picture, pictureOf } from "../widgets";
 import { wrapText } from "./wrap-text";
 
@@ -59,7 +60,8 @@ export class ChatLogTab {
   draw({ body }: View): void {
     const { paging, shownKinds } = this;
     const { ctx } = this.panel;
-    for (const [kind, control] of Object.entries(at.filters)) this.drawFilter(body, kind, control);
+    for (const [kind, name] of Object.entries(filterNames))
+      this.drawFilter(body, kind, at.filters[kind as keyof typeof filterNames], translate(name));
     const history = (): readonly ChatHistoryEntry[] => ctx.chat?.history ?? [];
     const rows = history()
       .filter(({ kind }) => shownKinds.has(kind))
@@ -76,10 +78,10 @@ export class ChatLogTab {
     hotControl(body, at.save, translate("บันทึกแชท"), () => saveChatLog(history()));
   }
 
-  private drawFilter(body: HTMLElement, kind: string, control: Control): void {
+  private drawFilter(body: HTMLElement, kind: string, control: Control, name: string): void {
     const { shownKinds } = this;
     if (shownKinds.has(kind)) picture(body, control, pictureOf(control));
-    const button = hot(body, control, null, control[5], () => {
+    const button = hot(body, control, null, name, () => {
       if (!shownKinds.delete(kind)) shownKinds.add(kind);
       this.paging.page = 0;
       this.panel.render();

@@ -22,6 +22,7 @@ import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { drawEntry } from "./entry-panel";
 import { auctionPlaces as at, type auctionColumns, type auctionMenus, auctionMoney } from "./geometry";
 import { drawList } from "./list-panel";
+import { auctionSigns } from "./signs";
 
 export type AuctionMenu = keyof typeof auctionMenus;
 type Column = (typeof auctionColumns)[number][0];
@@ -53,6 +54,7 @@ export class AuctionWindow extends NpcGuiWindow {
       portrait: ["lemur", 396, 512, 512],
       close: [...at.close, "auction/button_close_h"],
       notice: at.notice,
+      signs: auctionSigns,
       used: at.used,
       cut: 754,
       panes: [

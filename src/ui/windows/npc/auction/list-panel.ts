@@ -1,8 +1,7 @@
 // The left side of the auction window: three lists, sorted, filtered and searched.
 import { groupDigits } from "../../../../core/numbers";
-import { type TextKey, translate } from "../../../../core/text";
+import { translate } from "../../../../core/text";
 import {
-  type AuctionState,
   type AuctionTopic,
   auctionTimeText,
   auctionTopicOf,
@@ -12,12 +11,14 @@ import { ops } from "../../../../net/codes";
 import type { AuctionRecord } from "../../../../net/session/session-activities";
 import { guiSound } from "../../../kit/gui-sound";
 import { moved, type Place, placedImage, placedText } from "../../shared/placing";
+import { nameImage } from "../../shared/signs";
 import { countBubble, itemIcon } from "../kit/cells";
 import { hotButton, listRow, pager, pictureButton, switchButton, textButton } from "../kit/controls";
 import { textField } from "../kit/fields";
 import type { Layer } from "../kit/npc-window";
 import type { AuctionWindow } from "./auction-window";
 import { auctionPlaces as at, auctionColumns, auctionRowStep, auctionRows, auctionTabStep } from "./geometry";
+import { columnNames, stateNames, topicNames } from "./signs";
 
 // biome-ignore format: a list a line, with its title and what it says when it is empty
 const tabs = [
@@ -26,37 +27,12 @@ const tabs = [
   [ops.mySales,  "ของที่ฉันขาย",  "ยังไม่ได้ลงขายอะไร"],
 ] as const;
 
-const topicNames: Readonly<Record<AuctionTopic, TextKey>> = {
-  wep: "อาวุธ",
-  arm: "ชุด",
-  acc: "หมวก",
-  bot: "รองเท้า",
-  trn: "เครื่องประดับ",
-  pet: "สัตว์เลี้ยง",
-  fld: "พาหนะ",
-  fod: "อาหาร",
-  mat: "วัตถุดิบ",
-  rcp: "สูตร",
-  pin: "อื่นๆ",
-};
-
-/** What the mark beside a bid means. */
-const stateNames: Readonly<Record<AuctionState, TextKey>> = {
-  sold: "ขายแล้ว",
-  won: "คุณชนะประมูล",
-  lose: "จบแล้ว",
-  nobid: "ยังไม่มีคนประมูล",
-  highbid: "คุณให้ราคาสูงสุด",
-  outbid: "มีคนให้ราคาสูงกว่าคุณ",
-  bid: "มีคนประมูลแล้ว",
-};
-
 export function drawList(window: AuctionWindow, layer: Layer): void {
   const { shown, pages } = window.pageOf(window.list(), auctionRows);
   tabs.forEach(([tab, title, empty], i) => {
     const [place, picture] = [moved(at.tab, i * auctionTabStep, 0), `auction/tab${i + 1}`];
     if (tab === window.tab) {
-      layer.push(placedImage(`${picture}_h`, place, "ng-tab on"));
+      layer.push(nameImage(placedImage(`${picture}_h`, place, "ng-tab on ng-told"), translate(title)));
       if (shown.length === 0)
         layer.push(placedText(translate(window.rows ? empty : "กำลังโหลด..."), at.empty, "ng-line"));
       return;
@@ -117,7 +93,8 @@ function columnHeads(window: AuctionWindow, layer: Layer): void {
       window.render();
     };
     const [x, y, w] = place;
-    layer.push(hotButton(place, null, sort, translate("เรียงตามคอลัมน์นี้")));
+    const title = translate("{column}: เรียงตามคอลัมน์นี้", { column: translate(columnNames[column]) });
+    layer.push(hotButton(place, null, sort, title));
     if (current)
       layer.push(
         placedImage(`auction/sort_${direction > 0 ? "up" : "down"}`, [x + w / 2 - 8, y - 11, 16, 16]),

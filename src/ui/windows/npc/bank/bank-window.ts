@@ -17,6 +17,7 @@ import { sellAction, stackNow } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
 import { bankPlaces as at, bankMoney, bankRowStep } from "./geometry";
+import { bankSigns } from "./signs";
 
 export class BankWindow extends NpcGuiWindow {
   private unit = 0;
@@ -33,6 +34,7 @@ export class BankWindow extends NpcGuiWindow {
       portrait: ["catfish", 512, 471, 553],
       close: [...at.close, "shop/button_close_h"],
       notice: at.notice,
+      signs: bankSigns,
       used: at.used,
       cut: 400,
       ctx,

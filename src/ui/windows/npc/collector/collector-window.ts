@@ -7,6 +7,7 @@ import type { Layer } from "../kit/npc-window";
 import { usableOnlySetting } from "../kit/preferences";
 import { collectorClose, collectorTabs, tradePlaces } from "./geometry";
 import { MaterialTradeWindow } from "./material-trade";
+import { tradeTabNames } from "./signs";
 
 export class CollectorWindow extends MaterialTradeWindow {
   private tab = "item";
@@ -33,7 +34,7 @@ export class CollectorWindow extends MaterialTradeWindow {
     const usableOnly = usableOnlySetting.get();
     this.drawMoney(layer);
     layer.push(
-      ...tabRow(collectorTabs, this.tab, (tab) => {
+      ...tabRow(collectorTabs, tradeTabNames, this.tab, (tab) => {
         this.tab = tab;
         this.startOver();
       }),

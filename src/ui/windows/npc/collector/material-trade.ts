@@ -11,6 +11,7 @@ import { hotButton, pager, pictureButton } from "../kit/controls";
 import { materialIcon } from "../kit/goods";
 import { type Layer, type NpcGuiOptions, NpcGuiWindow } from "../kit/npc-window";
 import { tradePlaces as at, materialStep, tradeMoney, tradeRowStep, tradeRows } from "./geometry";
+import { collectorSigns } from "./signs";
 
 export const mostMaterials = 4;
 export const doneJingle = "Sound/Jingle/QuestComplete";
@@ -35,6 +36,7 @@ export abstract class MaterialTradeWindow extends NpcGuiWindow {
       width: 850,
       bg: [trades.background, x, width],
       notice: at.notice,
+      signs: collectorSigns,
       used: at.used,
       cut: 400,
     });
@@ -69,7 +71,12 @@ export abstract class MaterialTradeWindow extends NpcGuiWindow {
     const { sel } = this;
     if (sel && codes.includes(sel))
       layer.push(
-        pictureButton(at.trade, `${this.trades.skin}/button_trade`, () => void this.trade(sel), "Trade"),
+        pictureButton(
+          at.trade,
+          `${this.trades.skin}/button_trade`,
+          () => void this.trade(sel),
+          translate("แลกของชิ้นนี้"),
+        ),
       );
     else layer.push(placedText(translate("เลือกรายการที่ต้องการแลก"), at.info, "ng-line right small"));
     this.bag(layer, at.bag);

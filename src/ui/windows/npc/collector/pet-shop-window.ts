@@ -15,6 +15,7 @@ import type { Layer } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
 import { trainingPlaces as at, petShopClose, petShopTabs, tradePlaces } from "./geometry";
 import { doneJingle, MaterialTradeWindow, mostMaterials } from "./material-trade";
+import { tradeTabNames } from "./signs";
 
 export class PetShopWindow extends MaterialTradeWindow {
   private tab = "trade";
@@ -66,7 +67,7 @@ export class PetShopWindow extends MaterialTradeWindow {
       this.bag(layer, tradePlaces.bag, { sel: this.pet, pick: (entry) => this.pickPet(entry) });
     }
     layer.push(
-      ...tabRow(petShopTabs, this.tab, (tab) => {
+      ...tabRow(petShopTabs, tradeTabNames, this.tab, (tab) => {
         this.tab = tab;
         this.pet = null;
         this.startOver();
@@ -97,7 +98,12 @@ export class PetShopWindow extends MaterialTradeWindow {
     });
     if (training.materials.every(([material, qty]) => spare(material) >= qty))
       layer.push(
-        pictureButton(at.train, "petshop/button_upgrade", () => void this.train(code, training), "Upgrade"),
+        pictureButton(
+          at.train,
+          "petshop/button_upgrade",
+          () => void this.train(code, training),
+          translate("ฝึกตัวนี้"),
+        ),
       );
   }
 

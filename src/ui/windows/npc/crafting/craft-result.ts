@@ -1,5 +1,6 @@
 // What came of a craft, second by second: a bar that fills, the verdict, then the button that puts it away.
 import { realClock } from "../../../../core/clock";
+import { translate } from "../../../../core/text";
 import { type ItemMeta, parseItemMeta } from "../../../../game/rules/items/items";
 import { audioPlayer } from "../../../../world/sound/audio";
 import { placedImage, placedText } from "../../shared/placing";
@@ -54,8 +55,14 @@ export class CraftResult {
       return;
     }
     this.drawItem(layer);
-    if (this.step === "done") layer.push(pictureButton(at.ok, "compound/ok", onDone, "OK"));
-    else layer.push(ok ? placedImage("compound/success", at.success) : placedImage("compound/fail", at.fail));
+    // The ribbon lies where a made item would be, and stays: whoever has looked away must still read how it went.
+    if (!ok)
+      layer.push(
+        placedImage("compound/fail", at.fail),
+        placedText(translate("ไม่สำเร็จ วัตถุดิบที่ใช้หายไปแล้ว"), at.failText, "ng-line wrap bold"),
+      );
+    if (this.step === "done") layer.push(pictureButton(at.ok, "compound/ok", onDone, translate("ตกลง")));
+    else if (ok) layer.push(placedImage("compound/success", at.success));
   }
 
   /** The browser fills the bar, so that the window's buttons needn't be made anew for every frame. */

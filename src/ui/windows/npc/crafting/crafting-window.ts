@@ -32,6 +32,7 @@ import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
 import { CraftResult, slotsOf } from "./craft-result";
 import { craftPlaces as at, craftingStations, craftMoney, materialGrid, recipeGrid } from "./geometry";
+import { craftingSigns, craftTabNames, makeNames } from "./signs";
 
 const lockedText = translate("ไอเทมนี้ล็อกอยู่");
 const craftingErrors: Readonly<Record<string, string>> = {
@@ -86,6 +87,7 @@ export class CraftingWindow extends NpcGuiWindow {
       portrait,
       close: [...at.close, "compound/button_close_h"],
       notice: at.notice,
+      signs: craftingSigns,
       used: at.used,
       cut: 754,
       panes: [
@@ -167,7 +169,7 @@ export class CraftingWindow extends NpcGuiWindow {
     this.drops = this.drops.map((entry) => stackNow(this.game.bag, entry));
     this.money(layer, craftMoney.gilX, craftMoney.jilX, craftMoney.y);
     layer.push(
-      ...tabRow(tabs, this.tab, (tab) => {
+      ...tabRow(tabs, craftTabNames, this.tab, (tab) => {
         this.tab = tab;
         this.page = 0;
         this.choose(null);
@@ -175,9 +177,10 @@ export class CraftingWindow extends NpcGuiWindow {
     );
     this.drawRecipes(layer);
     this.drawLuck(layer);
-    if (result) result.draw(layer);
-    else if (sel && this.possible(sel))
-      layer.push(pictureButton(make[1], `compound/${make[0]}`, () => void this.make(sel), make[0]));
+    const [picture, place] = make;
+    const begin = !result && sel && this.possible(sel) ? () => void this.make(sel) : null;
+    layer.push(pictureButton(place, `compound/${picture}`, begin, translate(makeNames[picture])));
+    result?.draw(layer);
     if (sel) this.drawIngredients(layer, sel);
     else if (this.recipes().length > 0)
       layer.push(placedText(translate("เลือกสูตรเพื่อดูวัตถุดิบ"), at.description, "ng-text"));
@@ -243,6 +246,8 @@ export class CraftingWindow extends NpcGuiWindow {
     const pieces =
       lo === hi ? translate("สำเร็จได้ {n} ชิ้น", { n: hi }) : translate("สำเร็จได้ {lo}~{hi} ชิ้น", { lo, hi });
     if (hi > 1) layer.push(placedText(pieces, at.yield, "ng-line left small bold jil"));
+    if (!this.possible(code))
+      layer.push(placedText(craftingErrors["materials"] ?? "", at.missing, "ng-line wrap small bold short"));
     const shown = this.materials(code).slice(0, materialGrid.columns * materialGrid.rows);
     shown.forEach((material, i) => {
       const place = inGrid(at.material, i, materialGrid);

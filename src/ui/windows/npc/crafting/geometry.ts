@@ -22,6 +22,7 @@ export const craftPlaces = {
   yield:       [700, 232, 240, 26],
   material:    [668, 276],
   plus:        [650, 298, 20, 20],
+  missing:     [654, 410, 126, 50],
   chance:      [876, 422],
   bag:         [631, 486],
   // The result
@@ -33,7 +34,8 @@ export const craftPlaces = {
   madeIcon:    [245, 613],
   madeStat:    [396, 694, 130, 26],
   success:     [205, 712, 166, 40],
-  fail:        [215, 712, 134, 40],
+  fail:        [210, 627, 134, 40],
+  failText:    [350, 612, 236, 70],
   ok:          [236, 712, 80, 37],
 } as const;
 

@@ -46,6 +46,7 @@ import type { NpcWindowContext } from "../kit/context";
 import { hotButton, pager, pictureButton, switchButton, textButton } from "../kit/controls";
 import { materialIcon } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
+import { bagSign, purseSigns } from "../kit/signs";
 import { exchangePlaces as at, listTabWidth, usualTabWidth } from "./geometry";
 import "./exchange.css";
 
@@ -93,6 +94,10 @@ export class ExchangeWindow extends NpcGuiWindow {
       portrait: [npcPortraitKey(npc), 396, 512, 512],
       close: [...collectorClose, "shop/button_close_h"],
       notice: rows.notice,
+      // It covers the rest of the collector's.
+      signs: {
+        "collector/collectorwindow": [rows.background, ...purseSigns(tradeMoney, 0), bagSign(rows.bag)],
+      },
       used: rows.used,
       cut: 400,
       ctx,
@@ -160,7 +165,12 @@ export class ExchangeWindow extends NpcGuiWindow {
     layer.push(...pager(rows.pageBack, rows.pageNext, label, (step) => this.turnPage(step, pages, forget)));
     if (chosen?.can)
       layer.push(
-        pictureButton(rows.trade, "collector/button_trade", () => void this.trade(chosen.offer), "Trade"),
+        pictureButton(
+          rows.trade,
+          "collector/button_trade",
+          () => void this.trade(chosen.offer),
+          translate("แลกของชิ้นนี้"),
+        ),
       );
     this.bag(layer, rows.bag);
   }

@@ -11,6 +11,7 @@ import { audioPlayer } from "../../../../world/sound/audio";
 import { askConfirm } from "../../../kit/ask";
 import { guiSound } from "../../../kit/gui-sound";
 import { moved, placedImage, placedText } from "../../shared/placing";
+import { nameImage } from "../../shared/signs";
 import type { NpcWindowContext } from "../kit/context";
 import { pictureButton } from "../kit/controls";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
@@ -21,6 +22,7 @@ import { info, summary } from "./info-panel";
 import { members } from "./members-page";
 import { register } from "./register-page";
 import { type ShopView, shop } from "./shop-page";
+import { guildSigns, guildTabs } from "./signs";
 import "./guild.css";
 
 interface GuildContext extends NpcWindowContext {
@@ -36,14 +38,7 @@ export interface GuildOptions {
   onChange(): void;
 }
 
-// biome-ignore format: a tab a line
-const tabs = [
-  ["members",     "Members"],
-  ["achievement", "Achievements"],
-  ["shop",        "Shop"],
-  ["recipe",      "Guild Boss"],
-] as const;
-type Tab = (typeof tabs)[number][0];
+type Tab = (typeof guildTabs)[number][0];
 const levelPages = { achievement: achievements, shop, recipe: bosses };
 
 /** Texts by the server's reason for a refusal. */
@@ -95,6 +90,7 @@ export class GuildWindow extends NpcGuiWindow {
       portrait: ["raccoon", 396, 512, 512],
       close: [...at.close, "guildwindow/button_close_h"],
       notice: at.notice,
+      signs: guildSigns,
       chat: at.chat,
       cut: 800,
       panes: [
@@ -149,7 +145,8 @@ export class GuildWindow extends NpcGuiWindow {
 
   private drawGuild(layer: Layer, guild: GuildRecord, tab: Tab): void {
     const { lv } = this;
-    tabs.forEach(([key, title], i) => {
+    guildTabs.forEach(([key, name], i) => {
+      const title = translate(name);
       const [place, picture] = [moved(at.tab, i * guildTabStep, 0), `guildwindow/tab_${key}`];
       const choose = (): void => {
         guiSound("toggle");
@@ -159,7 +156,9 @@ export class GuildWindow extends NpcGuiWindow {
         this.render();
       };
       const button =
-        key === tab ? placedImage(`${picture}_h`, place) : pictureButton(place, picture, choose, title);
+        key === tab
+          ? nameImage(placedImage(`${picture}_h`, place, "ng-told"), title)
+          : pictureButton(place, picture, choose, title);
       button.classList.add("ng-tab");
       button.classList.toggle("on", key === tab);
       layer.push(button);

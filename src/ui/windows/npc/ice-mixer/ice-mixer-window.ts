@@ -23,6 +23,7 @@ import { pictureButton } from "../kit/controls";
 import { type Layer, NpcGuiWindow, unansweredText } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
 import { mixerPlaces as at, handReach, leverPivot } from "./geometry";
+import { mixerSigns } from "./signs";
 
 /** Milliseconds between steps; the rest are seconds. */
 const beat = 30;
@@ -57,6 +58,7 @@ export class IceMixerWindow extends NpcGuiWindow {
       bg: ["icemixer/icemixerwindow", x, width, height, y],
       close: [...at.close, "icemixer/button_close_h"],
       notice: at.notice,
+      signs: mixerSigns,
       used: at.used,
       ctx,
     });

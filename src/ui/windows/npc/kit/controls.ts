@@ -4,6 +4,7 @@ import { makeButton, makeImage } from "../../../kit/elements";
 import { guiSound } from "../../../kit/gui-sound";
 import { skinImage } from "../../../kit/skin";
 import { type Place, placeAt, placedImage } from "../../shared/placing";
+import { tellWhenHeld } from "../../shared/tooltip";
 
 export type Click = (event: MouseEvent) => void;
 
@@ -16,7 +17,7 @@ export function hotButton(
 ): HTMLButtonElement {
   const button = placeAt(makeButton("ng-hot"), place);
   if (hover) button.append(makeImage(skinImage(hover), "ng-hover"));
-  if (title) button.title = title;
+  if (title) tellWhenHeld(button).title = title;
   button.dataset["key"] = `${place[0]},${place[1]}`;
   button.disabled = onClick === null;
   button.addEventListener("click", (event) => {

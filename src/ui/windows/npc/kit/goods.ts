@@ -1,5 +1,5 @@
 // What several keepers show of their goods: stats, materials, tabs, and the menu's offer to sell a stack.
-import { translate } from "../../../../core/text";
+import { type TextKey, translate } from "../../../../core/text";
 import { StatKeys } from "../../../../game/rules/characters/characters";
 import type { Material } from "../../../../game/rules/economy/materials";
 import { firstBoxSlot } from "../../../../game/rules/economy/storage-box";
@@ -9,6 +9,7 @@ import { isItemLocked } from "../../../../net/lists/item-locks";
 import { guiSound } from "../../../kit/gui-sound";
 import type { StackAction } from "../../shared/item-card";
 import { moved, type Place, placedImage, placedText } from "../../shared/placing";
+import { nameImage } from "../../shared/signs";
 import { type ItemWords, itemIcon } from "./cells";
 import { hotButton } from "./controls";
 
@@ -39,14 +40,20 @@ export function materialIcon(
 
 export type Tab = readonly [key: string, place: Place, picture: string, ...more: string[]];
 
-export function tabRow(tabs: readonly Tab[], current: string, onPick: (key: string) => void): HTMLElement[] {
+export function tabRow(
+  tabs: readonly Tab[],
+  names: Readonly<Record<string, TextKey>>,
+  current: string,
+  onPick: (key: string) => void,
+): HTMLElement[] {
   return tabs.map(([key, place, picture]) => {
-    if (key === current) return placedImage(picture, place, "ng-tab on");
+    const name = translate(names[key] ?? "ทั้งหมด");
+    if (key === current) return nameImage(placedImage(picture, place, "ng-tab on ng-told"), name);
     const pick = (): void => {
       guiSound("shuffle");
       onPick(key);
     };
-    const tab = hotButton(place, picture, pick, key);
+    const tab = hotButton(place, picture, pick, name);
     tab.classList.add("ng-tab");
     return tab;
   });

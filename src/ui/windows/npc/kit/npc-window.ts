@@ -21,6 +21,7 @@ import { touchWindowScale } from "../../../kit/scale";
 import { showUsedPart, type UsedPart } from "../../../kit/tall-window";
 import { GameWindow } from "../../shared/game-window";
 import { type Place, placeAt, placedImage, placedText, redraw } from "../../shared/placing";
+import { nameSigns, type Signs } from "../../shared/signs";
 import { type BagGridOptions, bagCell, bagPagesOf, looseEntries } from "./cells";
 import { ChatStrip } from "./chat-strip";
 import type { NpcWindowContext } from "./context";
@@ -34,6 +35,8 @@ export interface NpcGuiOptions extends Omit<FrameShape, "left"> {
   readonly bg: readonly [picture: string, x: number, width: number, height?: number, y?: number];
   readonly portrait?: Portrait;
   readonly close: readonly [x: number, y: number, hover: string];
+  /** Not where the skin is painted in both languages. */
+  readonly signs?: Signs;
   /** What a phone shows first of it. */
   readonly used?: UsedPart;
   readonly notice: Place;
@@ -267,6 +270,7 @@ export abstract class NpcGuiWindow extends GameWindow {
       console.error("[window]", error);
     }
     redraw(this.layer, layer);
+    nameSigns(this.o.signs ?? {}, this.o.bg[0], [this.layer]);
   }
 
   /** Every request goes through here, one at a time. Null when it wasn't sent or has failed; the player has been told. */

@@ -11,6 +11,7 @@ import type { NpcWindowContext } from "../kit/context";
 import { hotButton, pictureButton, textButton } from "../kit/controls";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { mailPlaces as at, letterPlaces, mailMoney, mailRowStep, mailRows } from "./geometry";
+import { mailboxSigns } from "./signs";
 
 const hasAttachment = ({ item, gil }: MailRecord): boolean => item !== null || gil > 0;
 
@@ -25,6 +26,7 @@ export class MailboxWindow extends NpcGuiWindow {
       bg: ["mailbox/mailbox_window", 0, 578],
       close: [...at.close, "mailbox/button_close_h"],
       notice: at.notice,
+      signs: mailboxSigns,
       ctx,
     });
     this.render();

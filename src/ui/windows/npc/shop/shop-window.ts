@@ -30,6 +30,7 @@ import type { Portrait } from "../kit/portrait";
 import { quickSellSetting, usableOnlySetting } from "../kit/preferences";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
 import { shopPlaces as at, shopMoney, shopRowStep, shopRows, shopTouchPlaces, statSteps } from "./geometry";
+import { shopSigns } from "./signs";
 import "./shop.css";
 
 // biome-ignore format: a keeper a line
@@ -79,6 +80,7 @@ export class ShopWindow extends NpcGuiWindow {
       portrait: ownValue(shopKeepers, shop) ?? shopKeepers["Owl1"],
       close: [...at.close, "shop/button_close_h"],
       notice: at.notice,
+      signs: shopSigns,
       cut: 754,
       panes: [
         [74, 600],

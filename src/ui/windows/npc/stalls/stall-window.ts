@@ -16,6 +16,7 @@ import { listRow, switchButton, textButton } from "../kit/controls";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { stallPlaces as at, stallMoney, stallRowStep } from "./geometry";
 import { drawMine, ownStallPicks } from "./own-stall";
+import { stallSigns } from "./signs";
 
 export interface StallOptions {
   readonly ctx: NpcWindowContext;
@@ -44,6 +45,7 @@ export class StallWindow extends NpcGuiWindow {
       portrait: ["rabbit", 324, 440, 584],
       close: [...at.close, "shop/button_close_h"],
       notice: at.notice,
+      signs: stallSigns,
       used: at.used,
       cut: 400,
       ctx,

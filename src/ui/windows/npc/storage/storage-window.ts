@@ -23,6 +23,7 @@ import { isInBag } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { designHeight } from "../kit/placement";
 import { storagePlaces as at, besidePlaces, keyPlaces } from "./geometry";
+import { storageSigns } from "./signs";
 import "./storage.css";
 
 /** Whether the bag would lie below the screen's edge while there is room beside the box. */
@@ -49,6 +50,7 @@ export class StorageWindow extends NpcGuiWindow {
       bg: ["storage/window", 0, 578],
       close: [...at.close, "storage/button_close_h"],
       notice: at.notice,
+      signs: storageSigns,
       ctx,
     });
     this.scope.add(onClosed);
@@ -82,7 +84,9 @@ export class StorageWindow extends NpcGuiWindow {
     const [dx, dy] = isBeside ? besidePlaces.moved : [0, 0];
     this.frame.classList.toggle("bag-beside", isBeside);
     if (isBeside) layer.push(bagBed());
-    layer.push(...keyPlaces.slice(0, owned).map((place, i) => placedImage(`storage/key${i + 1}`, place)));
+    layer.push(
+      ...keyPlaces.slice(0, owned).map((place, i) => placedImage(`storage/key${i + 1}`, place, "ng-told")),
+    );
     for (let i = 0; i < boxPageSlots; i++) {
       const boxSlot = this.page * boxPageSlots + i;
       const place = moved(at.firstCell, (i % 6) * 60, Math.floor(i / 6) * 60);
