@@ -1,6 +1,6 @@
 // The picture of the world: one island with its snow, woods, dunes and the town on the meadow.
 import { seededRandom } from "../../../src/core/random";
-import { leftNames, townSpots } from "../tables/world-map";
+import { townSpots } from "../tables/world-map";
 import {
   box,
   circle,
@@ -75,13 +75,16 @@ const marks: Readonly<Record<number, Sign>> = {
   51: "coin", 52: "house", 53: "book", 54: "star", 56: "sword",
 };
 
-const nameSide = (id: number): number => (leftNames.has(id) ? -1 : 1);
-
 /** Scattered over their patches, clear of the places, their names and each other, and painted from the back. */
 function scenery(): string {
   const random = seededRandom(7);
-  const taken = [...townSpots].flatMap(([id, [x, y]]) =>
-    [0, 45, 90].map((aside) => ({ x: x + nameSide(id) * aside, y: y + 10, room: 30, drawing: "" })),
+  const taken = [...townSpots.values()].flatMap(([x, y, , , side]) =>
+    [0, 45, 90].map((aside) => ({
+      x: side === "left" ? x - aside : x + aside,
+      y: y + 10,
+      room: 30,
+      drawing: "",
+    })),
   );
   for (const [drawing, count, middleX, middleY, rx, ry] of patches)
     for (let tries = 0, placed = 0; tries < 400 && placed < count; tries++) {
@@ -124,8 +127,6 @@ const compass =
   form(starPath(0, 0, 52, 4, 0.24), "Cream", { line: 2.4 }) +
   letters("N", 0, -58, { size: 24, tone: "Cream", edge: "Ink", edgeWidth: 2, anchor: "middle" });
 
-const caption = { size: 14, tone: "Cream", edge: "Ink", edgeWidth: 3.5 } as const;
-
 export const worldMap = (size: number): string =>
   sea(size) +
   [coast, ...islets].map((shore) => stroke(shore, "Sand", 12) + flat(shore, light("Leaf", 0.2))).join("") +
@@ -144,14 +145,6 @@ export const worldMap = (size: number): string =>
     .map(
       ([id, [x, y]]) =>
         form(circle(x, y, 14), "Cream", { line: 2.6 }) + sign(marks[id] ?? "tent", x - 10, y - 10, 20),
-    )
-    .join("") +
-  [...townSpots]
-    .map(([id, [x, y, , name]]) =>
-      letters(name, x + 20 * nameSide(id), y + 5, {
-        ...caption,
-        anchor: leftNames.has(id) ? "end" : "start",
-      }),
     )
     .join("") +
   put(compass, { x: 900, y: 560 });

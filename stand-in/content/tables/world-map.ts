@@ -2,12 +2,14 @@
 import { airshipCamps } from "../../../src/game/rules/economy/airship";
 import { townName } from "./towns";
 
-type Spot = readonly [x: number, y: number, thai: string, english: string];
+/** Only what has a side has its name written on the map. */
+type Spot = readonly [x: number, y: number, thai: string, english: string, nameSide?: "left" | "right"];
 
-/** Whose names stand on the left of them. No name stands below: there hangs the sign that says where one is. */
-export const leftNames = new Set([32, 52, 54]);
+/** No name stands below: there hangs the sign that says where one is. */
+const leftNames = [32, 52, 54];
 
-const town = (id: number, x: number, y: number) => [id, [x, y, ...townName(id)]] as const;
+const town = (id: number, x: number, y: number) =>
+  [id, [x, y, ...townName(id), leftNames.includes(id) ? "left" : "right"]] as const;
 
 export const townSpots: ReadonlyMap<number, Spot> = new Map([
   town(30, 430, 660),
