@@ -1,7 +1,7 @@
 // What the code of several races needs: tiers of passives, dice, memory, and the loop over the victims of a blow.
 import type { Vector3 } from "three";
 import { isMonster } from "../bodies";
-import type { CastContext, Foe, Force, HeroApi, HitSource, MaybeFoe, Timing } from "../hero-api";
+import type { BodyHit, CastContext, Foe, Force, HeroApi, HitSource, MaybeFoe, Timing } from "../hero-api";
 
 export { passiveTier } from "../support/helpers";
 
@@ -62,6 +62,20 @@ export const idOf = (foe: Foe): number => (isMonster(foe) ? foe.nr : foe.actor);
 
 /** The point so many metres ahead of the hero, as he stands now. */
 export const pointAhead = (hero: HeroApi, metres: number): Vector3 => hero.ahead(metres).add(hero.pos());
+
+/**
+ * Whoever stands between a shooter and the muzzle of a shot that does not fly, or in him. The line rises from his hip: small
+ * monsters do not reach up to a gun.
+ */
+export function foesAtBarrel(
+  hero: HeroApi,
+  muzzle: Readonly<Vector3>,
+  shooter: Readonly<Vector3> = hero.pos(),
+): BodyHit<Foe>[] {
+  const hip = hero.up(0.5).add(shooter);
+  const way = muzzle.clone().sub(hip);
+  return hero.bodyRay(hip, way, way.length(), { all: true });
+}
 
 /** A hit effect at a point itself. */
 export const hitFxAt = (hero: HeroApi, name: string, point: Readonly<Vector3>): void =>

@@ -35,6 +35,7 @@ function shoot(c: CastContext, { from, aim, triple, home, onFoe }: Volley): void
   for (const side of triple ? [-1, 0, 1] : [0])
     c.shot({
       fx: "nAttack",
+      by: from,
       from: c.local(side, 1.3, 1, yaw).add(from),
       dir: dir.clone().applyAxisAngle(upAxis, MathUtils.degToRad(-15 * side)),
       speed: 15,

@@ -74,12 +74,13 @@ function criticalFactor(c: CastContext): number {
   return chance > 0 && luckRoll(c, chance) ? 1.8 + 0.15 * tier * bonus(c, passives.deepCrit) : 0;
 }
 
-export function shootArrow(c: CastContext, from: At, dir: At): void {
+export function shootArrow(c: CastContext, from: At, dir: At, by?: At): void {
   const fatal = spendFatalStrike(c);
   const swift = bonus(c, passives.swiftArrow);
   const speedTier = passiveTier(c, passives.attackSpeed);
   c.shot({
     fx: c.has(passives.clearArrow) && c.mine("invisible") > 0 ? "clearArrow" : "nAttack",
+    by,
     from,
     dir,
     speed: 30 + 10 * swift,

@@ -6,7 +6,7 @@ import { yawOf } from "../../../world/space";
 import type { CastContext, SkillFn } from "../../hero-api";
 import { forward } from "../../space/directions";
 import { flatDist } from "../../space/shapes";
-import { beats, lives, strike } from "../common";
+import { beats, foesAtBarrel, lives, strike } from "../common";
 import { noteSlain, rayLength, shootArrow } from "./arrows";
 import { passives, rangeTier } from "./passives";
 
@@ -52,7 +52,7 @@ function startGhost(c: CastContext, side: StrideSide, around: At | null): Stride
 const muzzles = { l: [-0.38, 0.4], r: [0.4, -0.38] } as const;
 
 const stride =
-  (side: StrideSide, shoot: (c: CastContext, from: At, dir: At, own: boolean) => void): SkillFn =>
+  (side: StrideSide, shoot: (c: CastContext, from: At, dir: At, by: At, own: boolean) => void): SkillFn =>
   (c) => {
     const tooFar = lives(c.target) && flatDist(c.target.pos, c.pos()) >= 18 + 4 * rangeTier(c);
     const target = lives(c.target) && !tooFar ? c.target : null;
@@ -67,7 +67,7 @@ const stride =
     });
     const volley = (pos: At, yaw: number, own: boolean): void => {
       const from = c.local(muzzles[side][own ? 0 : 1], 1.2, 1, yaw).add(pos);
-      shoot(c, from, lives(target) ? c.center(target).sub(from).normalize() : forward(yaw), own);
+      shoot(c, from, lives(target) ? c.center(target).sub(from).normalize() : forward(yaw), pos, own);
     };
     for (const time of beats(0.366, 0.433, 2 * c.sLv + 1))
       c.at(time, () => {
@@ -76,10 +76,11 @@ const stride =
       });
   };
 
-function pierce(c: CastContext, from: At, dir: At, own: boolean): void {
-  const foes = c.ray(from, dir, rayLength(c), { all: true, map: false }).flatMap(({ foe }) => foe ?? []);
+function pierce(c: CastContext, from: At, dir: At, by: At, own: boolean): void {
+  const near = foesAtBarrel(c, from, by).map(({ t }) => t);
+  const beyond = c.ray(from, dir, rayLength(c), { all: true, map: false }).flatMap(({ foe }) => foe ?? []);
   c.shotFx("rightStride_fire", from, dir);
-  strike(c, foes, {
+  strike(c, new Set([...near, ...beyond]), {
     dmg: Math.trunc(0.4 * c.s.atk),
     ko: 2,
     code: 299 + 2 * c.sLv,

@@ -3,7 +3,7 @@ import type { Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { BodyHit, CastContext, Foe, HeroApi, MaybeFoe, SkillFn } from "../../hero-api";
 import { flatDist } from "../../space/shapes";
-import { hitFxAt, passiveTier, raceMemory, strike } from "../common";
+import { foesAtBarrel, hitFxAt, passiveTier, raceMemory, strike } from "../common";
 import { passives } from "./passives";
 
 type At = Readonly<Vector3>;
@@ -39,12 +39,6 @@ export const flatPush = (dir: At): Vector3 => dir.clone().normalize().setY(0);
 
 /** Metres from him to the muzzle of the normal attack. */
 const barrel = 1;
-
-/** Whoever stands between him and his muzzle, or in him. */
-function foesAtBarrel(hero: HeroApi, muzzle: At): BodyHit<Foe>[] {
-  const from = muzzleOf(hero);
-  return hero.bodyRay(from, muzzle.clone().sub(from), barrel, { all: true });
-}
 
 /** He aims with his eyes, and holds his gun lower: that is where a shot is seen to leave it. */
 export function showShot(hero: HeroApi, fx: string, from: At, dir: At): void {
