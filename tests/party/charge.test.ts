@@ -135,12 +135,15 @@ it("lets the rabbit hit what his scope is on, not what he has targeted", async (
   ]);
 });
 
-it("sends the sheep's ball down onto her target", async () => {
+it("sends the sheep's ball down onto her target, also when he stands at her feet", async () => {
   const { party, hero } = await enterCharging("shp");
-  const post = standBefore(hero, "StonePost", 7);
-  await hold(party, hero, 2.5);
-  await party.pass(2);
-  expect(post.hp).toBeLessThan(post.maxHp);
+  for (const metres of [7, 0.3]) {
+    const post = standBefore(hero, "StonePost", metres);
+    const { hp } = post;
+    await hold(party, hero, 2.5);
+    await party.pass(2);
+    expect(post.hp).toBeLessThan(hp);
+  }
   await party.agree();
 });
 

@@ -29,10 +29,17 @@ interface Flight {
 const aim = new Vector3();
 const way = new Vector3();
 
-function touched(arena: Arena, ball: Readonly<Vector3>, radius: number): MonsterRecord | null {
+function touched(
+  arena: Arena,
+  ball: Readonly<Vector3>,
+  radius: number,
+  target: MonsterRecord | null,
+): MonsterRecord | null {
   for (const monster of arena.monsters.values()) {
     const { pos } = monster;
-    const level = pos.y >= ball.y - 2 - radius && pos.y <= ball.y + radius;
+    // It begins above her, and sinks too slowly for a target that stands close.
+    const depth = monster === target ? throwHeight : 2;
+    const level = pos.y >= ball.y - depth - radius && pos.y <= ball.y + radius;
     if (level && isTargetable(monster) && inDisc(pos, ball, radius, arena.sizeOf(monster).margin))
       return monster;
   }
@@ -45,6 +52,7 @@ function fly(arena: Arena, { from, yaw, target, life, radius, impact }: Flight):
   const { pos } = node;
   let age = 0;
   let sinceTurn = 0;
+  const touch = (): MonsterRecord | null => touched(arena, pos, radius, target);
   runFlight(arena, node, (dt) => {
     age += dt;
     sinceTurn += dt;
@@ -55,7 +63,9 @@ function fly(arena: Arena, { from, yaw, target, life, radius, impact }: Flight):
     const wall = wallRay(arena.nav, pos, dir, speed * dt + radius);
     // Nobody behind a wall is struck.
     const step = Math.min(speed * dt, wall?.d ?? Number.POSITIVE_INFINITY);
-    const monster = sweep(pos, way.copy(dir).multiplyScalar(step), () => touched(arena, pos, radius));
+    const monster = touch() ?? sweep(pos, way.copy(dir).multiplyScalar(step), touch);
+    // Also from above it bursts on him.
+    if (monster) pos.y = Math.min(pos.y, monster.pos.y + arena.sizeOf(monster).height);
     node.aim(dir);
     const point = monster ? pos : wall?.point;
     if (point) impact?.(monster, point, dir);
