@@ -1,22 +1,44 @@
-// Finds out what colours a race comes in, for the buttons that choose one: the average of each suit's face.
+// Finds out what colours a race comes in, for the buttons that choose one. Its suits differ where the coat is: a penguin's
+// white belly and a panda's white face are alike in all.
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import { composeHeroTexture, loadHeroes } from "../../../world/heroes/hero-files";
 import type { RaceCode } from "../../rules/characters/races";
 
-/** The face lies in the top left corner of a suit's texture; its middle is free of the edges. */
-const faceMiddle = { x: 64, y: 64, size: 128 } as const;
+/** The head fills the top left quarter of a suit's texture. So many spots of it in a row are looked at. */
+const head = { size: 256, spots: 32 };
+/** Of the head, where the suits differ most. */
+const coatPart = 0.35;
 
-function averageColour(picture: CanvasImageSource): string {
+function headPixels(picture: CanvasImageSource): Uint8ClampedArray {
   const canvas = document.createElement("canvas");
-  canvas.width = canvas.height = 1;
+  canvas.width = canvas.height = head.spots;
   const context = canvas.getContext("2d");
   if (!context) throw new Error("no canvas");
   context.imageSmoothingQuality = "high";
-  const { x, y, size } = faceMiddle;
-  context.drawImage(picture, x, y, size, size, 0, 0, 1, 1);
-  const [red, green, blue] = context.getImageData(0, 0, 1, 1).data;
-  return `rgb(${red} ${green} ${blue})`;
+  context.drawImage(picture, 0, 0, head.size, head.size, 0, 0, head.spots, head.spots);
+  return context.getImageData(0, 0, head.spots, head.spots).data;
+}
+
+const median = (values: readonly number[]): number =>
+  values.toSorted((a, b) => a - b)[values.length >> 1] ?? 0;
+
+/** The commonest colour of each suit's coat. */
+function coatColours(suits: readonly Uint8ClampedArray[]): string[] {
+  const parts = [0, 1, 2];
+  const difference = (pixel: number): number =>
+    parts.reduce((sum, part) => {
+      const values = suits.map((pixels) => pixels[pixel + part] ?? 0);
+      return sum + Math.max(...values) - Math.min(...values);
+    }, 0);
+  const coat = Array.from({ length: head.spots ** 2 }, (_, i) => 4 * i)
+    .map((pixel) => ({ pixel, difference: difference(pixel) }))
+    .sort((a, b) => b.difference - a.difference)
+    .slice(0, coatPart * head.spots ** 2);
+  return suits.map((pixels) => {
+    const colour = parts.map((part) => median(coat.map(({ pixel }) => pixels[pixel + part] ?? 0)));
+    return `rgb(${colour.join(" ")})`;
+  });
 }
 
 /** The colours from the first on. The suits are then at hand, too, when the player tries them. */
@@ -28,5 +50,7 @@ export async function furColours(race: RaceCode, face: number, count: number): P
   const textures = suit.tex
     .slice(0, count)
     .map((name) => composeHeroTexture(folder, name, `${entry.overlay}${face}`));
-  return (await Promise.all(textures)).map(({ image }) => averageColour(image as HTMLCanvasElement));
+  return coatColours(
+    (await Promise.all(textures)).map(({ image }) => headPixels(image as HTMLCanvasElement)),
+  );
 }
