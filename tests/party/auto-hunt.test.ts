@@ -92,10 +92,13 @@ test("he drinks, casts and charges; waits for the chat, and pauses for a key and
   run.book.relearn([111, Number(skill)]);
   run.form.character.hotbar[3] = Number(skill);
   run.vitals.put({ sp: 100 });
-  party.server.command("give try1 f_hpp1 5");
+  for (const item of ["f_ton1", "f_mpp1", "f_hpp1"]) party.server.command(`give try1 ${item} 5`);
   page.click(".autobtn");
   await party.until("the skill", () => run.cooldowns.left("powerBreak") > 0, 60);
   await party.until("a charge", () => run.charge.active);
+  // After one for his mana he would have to wait for the one that heals.
+  run.vitals.put({ mp: 0 });
+  await party.pass(5);
   run.vitals.put({ hp: 0.3 * run.vitals.maxHp });
   await party.until("a potion", () => chat().includes("(HP)"), 5);
 

@@ -8,6 +8,7 @@ import { isItemLocked } from "../../../net/lists/item-locks";
 import type { Pool } from "../../mission/types";
 import { itemName } from "../../rules/items/item-traits";
 import type { BagEntry } from "../../rules/items/items";
+import type { ItemRecord } from "../../rules/static-data";
 import { useBagItem } from "../character/item-use";
 import type { Client } from "../client";
 
@@ -16,21 +17,29 @@ export function autoPotion(client: Client, pool: Pool): "now" | "later" | "none"
   const { game, state } = client;
   const items = game.data?.items ?? {};
 
-  function serves(entry: BagEntry): boolean {
-    const item = ownValue(items, entry.code);
-    const effect = item && consumableEffect(entry.code, item);
-    if (!item || !effect || isItemLocked(entry)) return false;
+  function serves(entry: BagEntry, item: ItemRecord, wanted: Pool): boolean {
+    const effect = consumableEffect(entry.code, item);
+    if (!effect || isItemLocked(entry)) return false;
     if ((item.price ?? 0) < 0 && !Settings.autoJilItems) return false;
     if (isFoodKind(item.cType ?? "") && !Settings.autoFood) return false;
-    const fills = pool === "ko" ? numberOr(item["ko"]) > 0 : effect[pool] || effect[`${pool}Pct`];
-    const { ok, left } = state.mission?.itemCheck(entry.code, item) ?? { ok: false, left: 0 };
-    return Boolean(fills && ok && left <= 0);
+    return Boolean(wanted === "ko" ? numberOr(item["ko"]) > 0 : effect[wanted] || effect[`${wanted}Pct`]);
   }
 
-  const entry = game.bag.find(serves);
-  const item = entry && ownValue(items, entry.code);
-  if (!item) return "none";
-  if (!state.mission?.itemReady(entry.code, item)) return "later";
+  /** Also what still has to cool down. */
+  const listFor = (wanted: Pool) =>
+    game.bag.flatMap((entry) => {
+      const item = ownValue(items, entry.code);
+      if (!item || !serves(entry, item, wanted)) return [];
+      const check = state.mission?.itemCheck(entry.code, item);
+      return check?.ok ? { entry, item, left: check.left } : [];
+    });
+
+  // Items of a kind share one cooldown, and a wound doesn't wait for it.
+  const kept = new Set(pool === "hp" ? [] : listFor("hp").map(({ item }) => item.cType));
+  const choices = listFor(pool).filter(({ item, left }) => left <= 0 && !kept.has(item.cType));
+  // A tonic is only for whom he has selected, so the next one may do.
+  const entry = choices.find((one) => state.mission?.itemReady(one.entry.code, one.item))?.entry;
+  if (!entry) return choices.length > 0 ? "later" : "none";
   useBagItem(client, entry);
   const used = { item: itemName(items, entry.code), pool: pool.toUpperCase() };
   client.chat?.system(translate("[ออโต้] ใช้ {item} ({pool})", used));
