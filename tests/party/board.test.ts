@@ -66,6 +66,11 @@ test("two players go from the red panda through a room into a mission, pick thei
   await party.until("the title", () => host.all(".rw-title").length > 0);
   await party.finish(host.hook.client.flow.openWindow("statPoints", -1));
   await party.until("the loot", () => pages.every((page) => page.all(".rw-cell").length === 6));
+  // One that is opened now lies over it, and closes first.
+  host.press("F8");
+  await party.until("the menu", () => host.all(".gmwin").length > 0);
+  for (const _ of [1, 2]) host.press("Escape");
+  expect([host.all(".gmwin").length, host.all(".rw-cell").length]).toEqual([0, 6]);
   // His guild adds 6% to the 120.
   expect(guest.hook.game.gil).toBe(gil + 127);
   // Every other cell is dealt to the other player at first.

@@ -55,11 +55,13 @@ export function readPassPreview(value: Outside) {
 }
 
 export function readPassResult(value: Outside) {
-  const { row, grades, items, taken } = recordOr(value);
+  const { row, grades, items, taken, away } = recordOr(value);
   const cells = listOr(items).map(listOr);
   return {
     ...numbersIn(value, "code", "gil", "exp", "rp", "key"),
     row: recordOr(row),
+    /** No pass was used: his party has won while he had no line. */
+    away: Boolean(away),
     grades: Array.isArray(grades) ? numbersOr(grades) : [0, 0, 0, 0, 0],
     /** As a mission's result lists them. */
     items: cells.map(([code, qty], i) => `${textOr(code)}%n${numberOr(qty, 1)}%s${i}`).join() || "0",

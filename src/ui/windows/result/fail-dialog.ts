@@ -24,15 +24,17 @@ function linesOf(result: Ending): string[] {
   return [translate("{who} ถูกล้ม", { who: result.who || translate("ผู้ที่ต้องปกป้อง") })];
 }
 
+/** The mission is over: however the player closes it, he goes back to town. */
 export class MissionFailDialog extends GameWindow {
-  constructor({ result, onGo }: { result: Ending } & Pick<ResultWindowOptions, "onGo">) {
+  override readonly staysOpen = true;
+
+  constructor({ result, place, onGo }: { result: Ending } & Pick<ResultWindowOptions, "place" | "onGo">) {
     super(titleOf(result));
+    place?.add(() => this.close());
+    this.onClose = () => place?.disposed || onGo("camp", 0);
     this.root.classList.add("rw-fail");
     const back = makeButton("ok", translate("กลับเมือง"));
-    back.addEventListener("click", () => {
-      this.close();
-      onGo("camp", 0);
-    });
+    back.addEventListener("click", () => this.close());
     this.body.append(...linesOf(result).map((line) => makeElement("p", null, line)), back);
   }
 }

@@ -48,18 +48,18 @@ function fetchPictures(): void {
     makeImage(skinImage(path));
 }
 
-/** It is the current window from its title on, but one that opens during the title doesn't cost the player his loot. */
+/** It is the current window from its title on, and no other one costs the player his loot. */
 export class MissionResultWindow implements OpenWindow {
+  readonly staysOpen = true;
   private readonly life = new Lifetime();
-  private isOpen = false;
 
   constructor(private readonly options: ResultWindowOptions) {
-    const { result, onGo } = options;
-    this.becomeCurrent();
-    options.place?.add(() => {
-      this.life.dispose();
-      this.close();
-    });
+    const { result, place } = options;
+    GameWindow.closeCurrent();
+    // That of an older pass, whose loot waits for the next town.
+    GameWindow.current?.close();
+    GameWindow.current = this;
+    place?.add(() => this.close());
     if (!result.pvp && result.win) {
       // Others may pick before this page shows any cell.
       const takenEarly: number[] = [];
@@ -73,23 +73,25 @@ export class MissionResultWindow implements OpenWindow {
       return;
     }
     const title = !result.pvp ? "failed" : result.win ? "youwin" : "youlose";
-    showTitleImage(title, otherTitleTime, () => new MissionFailDialog({ result, onGo }), this.life);
+    const openDialog = (): void => {
+      this.close();
+      new MissionFailDialog({ ...options, result });
+    };
+    showTitleImage(title, otherTitleTime, openDialog, this.life);
+  }
+
+  get closed(): boolean {
+    return this.life.disposed;
   }
 
   close(): void {
-    if (this.isOpen) this.life.dispose();
+    this.life.dispose();
     if (GameWindow.current === this) GameWindow.current = null;
-  }
-
-  private becomeCurrent(): void {
-    GameWindow.closeCurrent();
-    GameWindow.current = this;
   }
 
   private open(result: MissionSuccess | PassResult, takenEarly: readonly number[]): void {
     const { life, options } = this;
-    this.becomeCurrent();
-    this.isOpen = true;
+    GameWindow.closeCurrent();
     const isPass = "pass" in result;
     const players = new PlayersPage(result, options);
     const root = this.showLayer();
@@ -99,8 +101,10 @@ export class MissionResultWindow implements OpenWindow {
       players.pay,
       players.rows,
     );
-    if (isPass)
-      root.append(placedText(translate("ผ่านด่านด้วยใบผ่านด่าน · รางวัลเกรด S"), places.passBanner, "rw-pass"));
+    if (isPass) {
+      const how = result.away ? "ทีมชนะระหว่างที่คุณหลุดการเชื่อมต่อ" : "ผ่านด่านด้วยใบผ่านด่าน · รางวัลเกรด S";
+      root.append(placedText(translate(how), places.passBanner, "rw-pass"));
+    }
     this.countUp(players);
 
     const loot = new Loot(result, isPass ? result.taken : [], pageClock);

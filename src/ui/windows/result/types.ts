@@ -4,9 +4,11 @@ import type { MissionResult, MissionSuccess } from "../../../game/rules/mission-
 import type { ItemTable } from "../../../game/rules/static-data";
 import type { ChatChannel } from "../../../net/session/session-social";
 
-/** A mission that a pass has cleared without a run. */
+/** A mission that a pass has cleared without a run, or the party without the player. */
 export interface PassResult extends MissionSuccess {
   readonly pass: true;
+  /** He had lost his line. */
+  readonly away: boolean;
   /** Cells that the player has picked before. */
   readonly taken: readonly number[];
 }

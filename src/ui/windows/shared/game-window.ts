@@ -12,6 +12,9 @@ import "./window.css";
 export interface OpenWindow {
   /** The player stands still while it is open, and talks to nobody. */
   readonly holdsPlayer?: boolean;
+  /** Others open over it, and nothing but its own way out or the end of its place closes it. */
+  readonly staysOpen?: boolean;
+  readonly closed: boolean;
   /** Set before a close that leads on to something else: the keeper says no farewell. */
   quiet?: boolean;
   onClose?: () => void;
@@ -38,6 +41,7 @@ export class GameWindow implements OpenWindow {
   /** Listeners, timers and whatever else ends with the window. An answer that comes late asks `closed` first. */
   readonly scope = new Scope();
   readonly holdsPlayer: boolean = false;
+  readonly staysOpen: boolean = false;
   quiet = false;
   /** Runs at the end of every close. */
   onClose?: () => void;
@@ -48,14 +52,13 @@ export class GameWindow implements OpenWindow {
     return true;
   };
   private keys: Undo | null = null;
+  /** Stays open under this one, and is the current one again when this has closed. */
+  private readonly over: OpenWindow | null;
 
-  /** With `over`, that window stays open under this one, and is the current one again when this has closed. */
-  constructor(
-    title: string,
-    private readonly over: GameWindow | null = null,
-  ) {
-    if (over) over.leaveKeys();
-    else GameWindow.closeCurrent();
+  constructor(title: string, over: GameWindow | null = null) {
+    if (!over) GameWindow.closeCurrent();
+    this.over = over ?? GameWindow.current;
+    if (this.over instanceof GameWindow) this.over.leaveKeys();
     GameWindow.current = this;
     this.titleEl = makeElement("b", null, title);
     const head = makeElement("div", classNames.windowHead);
@@ -84,7 +87,7 @@ export class GameWindow implements OpenWindow {
     const { over } = this;
     if (!over || over.closed) return;
     GameWindow.current ??= over;
-    over.takeKeys();
+    if (over instanceof GameWindow) over.takeKeys();
   }
 
   private takeKeys(): void {
@@ -97,8 +100,9 @@ export class GameWindow implements OpenWindow {
   }
 
   static closeCurrent(): void {
-    for (let closed = 0; closed < mostClosed && GameWindow.current; closed++) {
+    for (let closed = 0; closed < mostClosed; closed++) {
       const open = GameWindow.current;
+      if (!open || open.staysOpen) return;
       open.close();
       if (GameWindow.current === open) GameWindow.current = null;
     }
