@@ -95,8 +95,11 @@ export interface Outcome {
   readonly at: number;
 }
 
-interface PassResult {
+/** What a mission has brought somebody who wasn't there to read it, or a pass. */
+export interface KeptResult {
   readonly code: number;
+  /** He had lost his line as his party won. */
+  readonly away?: boolean;
   /** What a pick names it by. */
   readonly key: number;
   /** The hero before the pay. */
@@ -158,8 +161,8 @@ export interface Account {
   tickets: Ticket[];
   /** By mission code. */
   records: Record<number, MissionWins>;
-  /** Of an instant-clear pass, until its window is closed. */
-  passResult?: PassResult;
+  /** Until their windows are closed. Oldest first. */
+  results: KeptResult[];
   /** When a character of the account was last in play, in Unix ms; 0 never. */
   seen: number;
   characters: Character[];
@@ -189,6 +192,7 @@ export const newAccount = (fields: Pick<Account, "uid" | "id"> & Partial<Account
   bag: [],
   box: [],
   letters: [],
+  results: [],
   lastLetter: 0,
   friends: [],
   blocked: [],

@@ -8,8 +8,8 @@ import { events, keys } from "../../../src/net/codes";
 import type { Character } from "../accounts/records";
 import { isNamed, rulesOf } from "../missions/rules";
 import type { Realm } from "../realm";
-import type { Session } from "../session";
 import { periodAt, secondsOfDayLeft } from "./periods";
+import type { Player } from "./places";
 
 export interface DailyLog {
   /** The number of the day. */
@@ -110,14 +110,18 @@ export function dailyJson(realm: Realm, { day, swaps, tasks }: DailyLog): string
 }
 
 /** Counts one deed for each open task that it serves. */
-export function countDaily(realm: Realm, session: Session, serves: (task: DailyTask) => boolean): void {
-  const character = session.player?.character;
-  if (!character) return;
+export function countDaily(
+  realm: Realm,
+  { account, character }: Pick<Player, "account" | "character">,
+  serves: (task: DailyTask) => boolean,
+): void {
   const log = dailyLogOf(realm, character);
   const served = log.tasks.filter((task) => task.done < task.need && serves(task));
   if (served.length === 0) return;
   for (const task of served) task.done++;
   realm.store.changed();
+  const session = realm.sessionOf(account);
+  if (session?.player?.character !== character) return;
   session.push(events.daily, {
     [keys.reply.state]: dailyJson(realm, log),
     [keys.reply.line]: served.filter(({ done, need }) => done === need).map(({ slot }) => slot),

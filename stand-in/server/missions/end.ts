@@ -13,7 +13,7 @@ import { intoPurse } from "../game/purse";
 import { pushHero, pushLine, pushMoney } from "../game/pushes";
 import type { Realm } from "../realm";
 import type { Game, GameSeat } from "./game";
-import { dropLoot, printLoot } from "./loot";
+import { dropLoot, keepResult, printLoot, rollLoot } from "./loot";
 import { recordOf } from "./records";
 
 /** The last fall is seen before the result covers it. */
@@ -22,12 +22,16 @@ const endDelay = 1000;
 const shownRows = 5;
 const worstGrade = 4;
 
-/** Decides the end now and tells it a moment later to those who are in then. */
+/** Decides the end now and tells it a moment later to those who are in then, or have lost their line in that moment. */
 export function finish(realm: Realm, game: Game, tell: (seats: GameSeat[]) => void): void {
   if (game.isOver) return;
   game.isOver = true;
+  const wereIn = game.seatsIn;
   realm.after(endDelay, () => {
-    tell(game.seatsIn);
+    game.isTold = true;
+    tell(
+      game.seats.filter((seat) => seat.state === "in" || (seat.state === "away" && wereIn.includes(seat))),
+    );
     realm.store.changed();
   });
 }
@@ -106,31 +110,30 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     earnedBy(realm, account, character, what, (game.rules.reward[what] * (boss?.pay ?? 100)) / 100);
   const paid = seats.filter(({ isUnpaid }) => !isUnpaid);
   boss?.reward(paid.map(({ account }) => account));
-  const loot = dropLoot(realm, game, paid);
-  const rows = seats.flatMap(({ account, character, isUnpaid }) =>
-    character
-      ? {
-          ...character,
-          uid: account.uid,
-          gained: character.level < levelCap && !isUnpaid ? earned(account, character, "exp") : 0,
-        }
-      : [],
-  );
+  const present = paid.filter(({ session }) => session);
+  const loot = dropLoot(realm, game, present);
+  const rows = seats.flatMap(({ account, character, isUnpaid }) => {
+    if (!character) return [];
+    const { name, race, skin, level, exp } = character;
+    const gained = level < levelCap && !isUnpaid ? earned(account, character, "exp") : 0;
+    return { uid: account.uid, name, race, skin, level, exp, gained };
+  });
   const key = keys.missionEnd;
   seats.forEach((seat, i) => {
     const { session, account, character } = seat;
-    if (!session || !character) return;
+    const row = rows[i];
+    if (!character || !row) return;
     const grades = gradesOf(game, seat, seats.length, seconds);
     const result = { [key.won]: 1, [key.grades]: grades, ...partyFields(rows, i) };
     if (seat.isUnpaid) {
-      session.push(events.missionEnd, {
+      session?.push(events.missionEnd, {
         ...result,
         [key.gil]: 0,
         [key.exp]: 0,
         [key.rp]: 0,
         [key.items]: "0",
       });
-      if (seat.player) pushLine(seat.player, "unpaid");
+      if (session && seat.player) pushLine(seat.player, "unpaid");
       return;
     }
     const record = recordOf(account, game.code);
@@ -140,20 +143,31 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     intoPurse(account, "gil", ownGil);
     intoPurse(account, "rp", rp);
     const levels = addExp(character, ownExp);
-    if (feedPet(character, exp)) pushPets(session);
-    session.push(events.missionEnd, {
-      ...result,
-      [key.gil]: ownGil,
-      [key.exp]: ownExp,
-      [key.rp]: rp,
-      [key.items]: printLoot(loot),
-      [key.deal]: loot.deal,
-      [key.slot]: loot.deal > 0 ? paid.indexOf(seat) + 1 : 1,
-    });
-    tellLevels(session, levels);
-    pushHero(session);
-    pushMoney(session);
-    countDaily(realm, session, servedByWin(game.code, grades.at(-1) ?? worstGrade));
+    const hasFedPet = feedPet(character, exp);
+    if (session) {
+      if (hasFedPet) pushPets(session);
+      session.push(events.missionEnd, {
+        ...result,
+        [key.gil]: ownGil,
+        [key.exp]: ownExp,
+        [key.rp]: rp,
+        [key.items]: printLoot(loot),
+        [key.deal]: loot.deal,
+        [key.slot]: loot.deal > 0 ? present.indexOf(seat) + 1 : 1,
+      });
+    } else {
+      const items = rollLoot(realm, game, [seat]).map(({ code, qty }) => [code, qty] as const);
+      const own = { gil: ownGil, exp: ownExp, rp, items };
+      keepResult(realm, account, { code: game.code, away: true, row, grades, ...own });
+    }
+    // Who was away may be in the town already.
+    const line = realm.sessionOf(account);
+    if (line?.player) {
+      tellLevels(line, levels);
+      pushHero(line);
+      pushMoney(line);
+    }
+    countDaily(realm, { account, character }, servedByWin(game.code, grades.at(-1) ?? worstGrade));
   });
   realm.store.moved();
   realm.store.settle();

@@ -93,6 +93,8 @@ export class Game extends Place {
   kills = 0;
   /** The end is decided, though it may not be told yet. */
   isOver = false;
+  /** The end has been told, and nobody's seat is kept any more. */
+  isTold = false;
   /** When those who have loaded stop waiting for the others; 0 before the first is ready. */
   waitUntil = 0;
   isUnderWay = false;

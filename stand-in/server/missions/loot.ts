@@ -3,7 +3,7 @@
 import { randomInt } from "../../../src/core/random";
 import { ownValue } from "../../../src/core/read";
 import { events, keys } from "../../../src/net/codes";
-import type { Account } from "../accounts/records";
+import type { Account, KeptResult } from "../accounts/records";
 import { multipliersOf } from "../events/schedule";
 import { addItem } from "../game/bag";
 import { guildBuffOf } from "../game/guild-growth";
@@ -35,8 +35,8 @@ export const mostPicks = 7;
 const dealTime = 12_000;
 const keptTime = 600_000;
 
-/** Rolls every drop once for each player, and keeps the cells as the last loot of each of them. */
-export function dropLoot(realm: Realm, { rules, setup, code }: Game, seats: readonly GameSeat[]): Loot {
+/** Rolls every drop once for each player. */
+export function rollLoot(realm: Realm, { rules, code }: Game, seats: readonly GameSeat[]): Cell[] {
   const drops = rules.drops.filter((drop) => {
     const isKnown = ownValue(realm.tables.items, drop.code) !== undefined;
     if (!isKnown) realm.log(`Mission ${code} drops ${drop.code}, which is no item`);
@@ -44,20 +44,31 @@ export function dropLoot(realm: Realm, { rules, setup, code }: Game, seats: read
   });
   const raised = multipliersOf(realm).drop / 100;
   // Row by row, so that a deal gives everybody one of each.
-  const cells = drops
+  return drops
     .flatMap((drop) =>
       seats.map(({ account }) => ({ ...drop, luck: guildBuffOf(realm, account)?.drop ?? 0 })),
     )
     .filter(({ chance, luck }) => realm.random() * certain < chance * raised * (1 + luck / 100))
     .map((drop) => ({ code: drop.code, qty: randomInt(drop.least, drop.most, realm.random), takenBy: null }))
     .slice(0, mostCells);
+}
+
+/** The cells are the last loot of each of them. */
+export function dropLoot(realm: Realm, game: Game, seats: readonly GameSeat[]): Loot {
+  const cells = rollLoot(realm, game, seats);
   const takers = seats.map(({ account }) => account);
-  const loot = { cells, takers, deal: setup.randomLoot ? seats.length : 0, droppedAt: realm.clock.now() };
+  const deal = game.setup.randomLoot ? seats.length : 0;
+  const loot = { cells, takers, deal, droppedAt: realm.clock.now() };
   for (const account of takers) realm.loots.set(account, loot);
   realm.after(keptTime, () => {
     for (const account of takers) if (realm.loots.get(account) === loot) realm.loots.delete(account);
   });
   return loot;
+}
+
+/** He reads it in his next town, and picks his items there. */
+export function keepResult(realm: Realm, account: Account, result: Omit<KeptResult, "key" | "taken">): void {
+  account.results.push({ ...result, key: randomInt(1, 2 ** 30, realm.random), taken: [] });
 }
 
 export const printLoot = ({ cells }: Loot): string =>

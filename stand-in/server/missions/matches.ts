@@ -32,7 +32,7 @@ export function endMatch(realm: Realm, game: Game, winner = leaderOf(game)): voi
   const key = keys.missionEnd;
   game.setup.onDecided?.(game.seats.find(({ team }) => team === winner)?.account ?? null);
   finish(realm, game, (seats) => {
-    for (const { session, account, team } of seats) {
+    for (const { session, account, character, team } of seats) {
       const hasWon = team > 0 && team === winner;
       if (team > 0 && winner > 0) recordOf(account, game.code)[hasWon ? "wins" : "losses"]++;
       session?.push(events.missionEnd, {
@@ -40,7 +40,7 @@ export function endMatch(realm: Realm, game: Game, winner = leaderOf(game)): voi
         [key.team]: winner,
         [key.scores]: game.scores,
       });
-      if (session && team > 0) countDaily(realm, session, ({ kind }) => kind === "pvp");
+      if (character && team > 0) countDaily(realm, { account, character }, ({ kind }) => kind === "pvp");
     }
   });
 }

@@ -2,7 +2,9 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import type { Outside } from "../../../src/core/read";
 import { ScriptedClock } from "../../../src/core/scripted-clock";
+import { readPassResult } from "../../../src/game/rules/mission-pass";
 import { events, ops, relays } from "../../../src/net/codes";
 import { byteMap, typed, type WireFields } from "../../../src/net/wire";
 import type { LocalServer } from "../index";
@@ -181,6 +183,26 @@ test("in a match only a foe's blow scores, and who leaves has withdrawn", async 
   await pass(1);
   expect([told(b, events.missionEnd, 31), told(b, events.missionEnd, 36)]).toEqual([[1], [2]]);
   expect((await a.session.missionRecords()).get(918)).toMatchObject({ withdraws: 1, losses: 0 });
+});
+
+test("whoever loses his line after the last blow is paid once, and reads it in his next town", async () => {
+  await enter(start("101 Anna Bobby"), a, b);
+  const before = (await b.session.missionRecords()).get(101)?.wins ?? 0;
+  for (const _ of [1, 2]) relay(a, relays.monsterGone, { 9: await spawn("Pebblit") });
+  await pass();
+  const { ticket } = b;
+  b.close();
+  b = await TrialPlayer.connect(server);
+  await b.logIn("#resume", ticket);
+  await b.enter();
+  await pass(2);
+  expect(told(a, events.missionEnd, 55)).toEqual(["m_wood1%n2%s0"]);
+  expect((await b.session.missionRecords()).get(101)?.wins).toBe(before + 1);
+  const result = readPassResult((await b.session.passOpen()) as Outside);
+  expect(result).toMatchObject({ away: true, code: 101, gil: 120, items: "m_wood1%n2%s0" });
+  expect(await b.session.passPick(0, result.key)).toBe(2);
+  await b.session.passClose(result.key);
+  expect(await b.session.passOpen()).toBeNull();
 });
 
 test("the clock of a mission stands while its only player has no line", async () => {

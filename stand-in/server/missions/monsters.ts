@@ -48,11 +48,11 @@ export function noteDeath(realm: Realm, game: Game, reporter: GameSeat, nr: numb
   const { protect, targets, exp, goal } = game.rules;
   if (isNamed(protect, name)) failGame(realm, game, "protect", name);
   if (game.isOver || team === playersTeam) return;
-  for (const { session, character, isUnpaid } of game.seatsIn) {
+  for (const { session, account, character, isUnpaid } of game.seatsIn) {
     if (!session || !character || isUnpaid) continue;
     gainExp(realm, session, boosted(realm, character, "exp", exp.get(name) ?? exp.get("*") ?? 0));
     countQuestKill(realm, session, name);
-    countDaily(realm, session, ({ kind, target }) => kind === "kill" && target === name);
+    countDaily(realm, { account, character }, ({ kind, target }) => kind === "kill" && target === name);
   }
   if (targets.length > 0 && !isNamed(targets, name)) return;
   game.kills++;

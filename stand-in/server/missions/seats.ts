@@ -124,7 +124,7 @@ export function giveUp(realm: Realm, game: Game, seat: GameSeat): void {
 
 /** The member's line is gone. Only a mission waits for him. */
 export function loseLine(realm: Realm, game: Game, seat: GameSeat): void {
-  if (game.isMatch || game.isOver || game.id < 0) {
+  if (game.isMatch || game.isTold || game.id < 0) {
     giveUp(realm, game, seat);
     return;
   }
@@ -147,6 +147,11 @@ export function leaveWayIn(realm: Realm, account: Account, isBack: boolean): voi
 export function returnToTown(realm: Realm, account: Account, character: Character | null): void {
   for (const { game, seat } of seatsOf(realm, account)) {
     if (seat.state === "away" && seat.character !== character) continue;
+    // A page that is back so soon still gets the result.
+    if (game.isOver && !game.isTold && seat.player) {
+      loseLine(realm, game, seat);
+      continue;
+    }
     // He was on his way in when he lost his line, and has no run to go on with.
     if (seat.state === "away" && !seat.player) Object.assign(seat, { state: "invited", mayMissStart: true });
     if (seat.state !== "invited" || !seat.mayMissStart) giveUp(realm, game, seat);

@@ -9,7 +9,7 @@ import { changeStage } from "./monsters";
 import { giveUp, goIfAllAreReady, loseLine, settleTime } from "./seats";
 
 function watchSeat(realm: Realm, game: Game, seat: GameSeat): void {
-  const isLate = game.isOver || realm.clock.now() >= seat.keptUntil;
+  const isLate = game.isTold || realm.clock.now() >= seat.keptUntil;
   switch (seat.state) {
     case "invited":
       if (isLate) giveUp(realm, game, seat);

@@ -123,6 +123,6 @@ export const compound = inPlay((realm, session, params, player) => {
   if (typeof result === "string") return { [keys.reply.ret]: 0, 33: result, ...belongings };
   realm.store.moved();
   pushMoney(session);
-  if (result.made) countDaily(realm, session, ({ kind }) => kind === "craft");
+  if (result.made) countDaily(realm, player, ({ kind }) => kind === "craft");
   return { [keys.reply.ret]: result.made ? 1 : 2, 32: result.item, ...belongings };
 });

@@ -7,7 +7,7 @@ import { levelCap } from "../../../src/game/rules/characters/levels";
 import { passRefusals } from "../../../src/game/rules/mission-pass";
 import { keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
-import type { Account, Character } from "../accounts/records";
+import type { Account, Character, KeptResult } from "../accounts/records";
 import { boostStateOf } from "../events/boosts";
 import { multipliersOf } from "../events/schedule";
 import { addItem } from "../game/bag";
@@ -19,7 +19,7 @@ import type { Player } from "../game/places";
 import { intoPurse } from "../game/purse";
 import { pushBag, pushHero, pushMoney } from "../game/pushes";
 import { earnedBy } from "../missions/end";
-import { mostCells, mostPicks, Pick } from "../missions/loot";
+import { keepResult, mostCells, mostPicks, Pick } from "../missions/loot";
 import { certain, rulesOf } from "../missions/rules";
 import { inPlay } from "../operation";
 import { BadRequest } from "../params";
@@ -119,17 +119,15 @@ function previewJson(realm: Realm, player: Player, code: number): string {
 export function clearByPass(realm: Realm, account: Account, character: Character, code: number): void {
   const { drops, ...pay } = payOf(realm, account, character, code);
   const { name, race, skin, level, exp } = character;
-  account.passResult = {
+  keepResult(realm, account, {
     ...pay,
     code,
-    key: randomInt(1, 2 ** 30, realm.random),
     row: { name, race, skin, level, exp, gained: level < levelCap ? pay.exp : 0 },
     grades: [0, 0, 0, 0, 0],
     items: drops
       .filter(({ chance }) => realm.random() * certain < chance)
       .map((drop) => [drop.code, randomInt(drop.least, drop.most, realm.random)]),
-    taken: [],
-  };
+  });
   intoPurse(account, "gil", pay.gil);
   intoPurse(account, "rp", pay.rp);
   const levels = addExp(character, pay.exp);
@@ -140,10 +138,13 @@ export function clearByPass(realm: Realm, account: Account, character: Character
   for (const push of [pushBag, pushHero, pushMoney]) push(session);
 }
 
+const passResultOf = ({ results }: Account, code: number): KeptResult | undefined =>
+  results.findLast((result) => result.code === code && !result.away);
+
 function usePass(realm: Realm, player: Player, code: number): number {
   const { account, character } = player;
   // A page whose answer was lost asks again.
-  if (account.passResult?.code === code && account.passResult.taken.length === 0) return 1;
+  if (passResultOf(account, code)?.taken.length === 0) return 1;
   const refusal = refusalOf(realm, player, code);
   if (refusal !== 0) return refusal;
   if (typeof takeMaterials(account, [[bagStateOf(account).pass, 1]]) === "string") return passRefusals.noPass;
@@ -155,8 +156,8 @@ function usePass(realm: Realm, player: Player, code: number): number {
 }
 
 function pick(realm: Realm, session: Session, account: Account, cell: number, key: number): number {
-  const result = account.passResult;
-  const item = result?.key === key ? result.items[cell] : undefined;
+  const result = account.results.find((kept) => kept.key === key);
+  const item = result?.items[cell];
   if (!result || !item) return Pick.refused;
   if (result.taken.includes(cell)) return Pick.yours;
   if (result.taken.length >= mostPicks || !addItem(account, ...item)) return Pick.refused;
@@ -166,8 +167,8 @@ function pick(realm: Realm, session: Session, account: Account, cell: number, ke
   return Pick.yours;
 }
 
-const resultFields = ({ passResult }: Account): WireFields =>
-  passResult ? { [line]: JSON.stringify(passResult) } : {};
+const resultFields = (result: KeptResult | undefined): WireFields =>
+  result ? { [line]: JSON.stringify(result) } : {};
 
 export const missionPass = inPlay((realm, session, params, player) => {
   const { account } = player;
@@ -181,21 +182,22 @@ export const missionPass = inPlay((realm, session, params, player) => {
         [line]: previewJson(realm, player, params.int(22)),
       };
     case subs.missionPass.use: {
-      const outcome = usePass(realm, player, params.int(22));
+      const code = params.int(22);
+      const outcome = usePass(realm, player, code);
       return {
         [ret]: outcome,
         [state]: stateJson(realm, player),
-        ...(outcome === 1 && resultFields(account)),
+        ...(outcome === 1 && resultFields(passResultOf(account, code))),
       };
     }
     case subs.missionPass.pick:
       return { [ret]: pick(realm, session, account, params.int(22), params.int(23)) };
     case subs.missionPass.close:
-      if (account.passResult?.key === params.int(23)) delete account.passResult;
+      account.results = account.results.filter(({ key }) => key !== params.int(23));
       realm.store.changed();
       return { [ret]: 1 };
     case subs.missionPass.open:
-      return { [ret]: account.passResult ? 1 : 0, ...resultFields(account) };
+      return { [ret]: account.results.length > 0 ? 1 : 0, ...resultFields(account.results[0]) };
     default:
       throw new BadRequest("the pass has no such request");
   }

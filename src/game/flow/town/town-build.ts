@@ -36,6 +36,7 @@ import { rebuildModel } from "../character/wearing";
 import type { Client, TownArrival } from "../client";
 import { eventsOf } from "../events";
 import { loadFishingCatalog, startFishing } from "../fishing/town-fishing";
+import { openKeptResult } from "../mission/kept-result";
 import { hearMissionStart } from "../mission/start-event";
 import { openChat } from "../open-chat";
 import { ownTagFields } from "../own-name-tag";
@@ -185,15 +186,9 @@ export async function buildTown(visit: Visit): Promise<void> {
   questSteps(client).show();
   showScreens("hud");
   void eventsOf(client).enterTown();
-  void openPassResultAtTown(visit);
+  void openKeptResult(client);
   if (ground.avatar.lacks) void rebuildModel(client);
   if (inRoom()) client.flow.expectMission();
-}
-
-/** The loot of a pass waits until its result has been closed. */
-async function openPassResultAtTown({ client, entry }: Visit): Promise<void> {
-  const result = await client.session.passOpen().catch(() => null);
-  if (result && !entry.stale) await client.flow.openWindow("passResult", result);
 }
 
 /** Loads everything at once, and puts the map into the scene. */
