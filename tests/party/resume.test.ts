@@ -80,7 +80,7 @@ test("the offer on another device leads back into the run, dead as he was; a mis
   await party.pass(1);
   second.close();
   await party.pass(5);
-  const again = party.open("mate");
+  const again = party.open("mate", { ahead: 25 * 60 });
   await party.until("the offer", () => again.all(".rsm button").length > 0);
   again.click(".rsm button");
   await party.until("the way back", () => isPlaying(again));

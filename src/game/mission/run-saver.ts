@@ -1,5 +1,5 @@
 // Keeps the snapshot of a running mission on this device and with the server, and picks the copy to resume from.
-import { realClock, wallTime } from "../../core/clock";
+import { realClock, serverTime } from "../../core/clock";
 import type { Outside } from "../../core/read";
 import { safeLocalStorage } from "../../core/storage";
 import { jsonOf } from "../../net/replies";
@@ -45,7 +45,7 @@ export function pickResume(
     copy.gameId === offer.gameId &&
     copy.code === offer.code &&
     copy.cid === offer.cid &&
-    wallTime() - copy.at < oldest;
+    serverTime() - copy.at < oldest;
   const copies = [local, jsonOf(offer.snapshot)].map(readSnapshot).filter(fits);
   return copies.sort((a, b) => b.at - a.at)[0] ?? null;
 }

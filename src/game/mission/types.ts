@@ -150,7 +150,7 @@ export interface SavedBody {
 
 export interface MissionSnapshot {
   readonly v: number;
-  /** The time of day, in milliseconds. */
+  /** By the server's clock, in milliseconds. */
   readonly at: number;
   readonly gameId: number;
   readonly code: number;

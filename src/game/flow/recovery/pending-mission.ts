@@ -19,7 +19,9 @@ export async function rejoinPendingMission(client: Client): Promise<boolean> {
   const { session, state, game, flow } = client;
   const pending = await askForMission(session, subs.resume.takeUp);
   if (!pending) return false;
-  const [data, missions] = await Promise.all([loadStaticData(), loadMissions()]);
+  // What another device has saved is as old as the server's clock says, of which nothing may have been heard yet.
+  const timeKnown = session.serverStatus().catch(() => null);
+  const [data, missions] = await Promise.all([loadStaticData(), loadMissions(), timeKnown]);
   const place = state.slots.findIndex(({ empty, cid }) => !empty && cid === pending.cid);
   const ch = state.slots[place];
   const mission = missions.get(pending.code);

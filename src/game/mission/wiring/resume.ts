@@ -1,7 +1,7 @@
 // Coming back into a run: what is saved of it, how that is put back, and the second join after a lost line.
 
 import { rounded } from "../../../combat/relay/values";
-import { pageSeconds, wallTime } from "../../../core/clock";
+import { pageSeconds, serverTime } from "../../../core/clock";
 import { clamp } from "../../../core/numbers";
 import { tellPlace } from "../../../world/player/move-sync";
 import { joinGame } from "../join";
@@ -27,7 +27,7 @@ export function takeSnapshot(run: Run): MissionSnapshot {
   const isItem = ([key]: (typeof running)[number]): boolean => key.startsWith(itemKeyPrefix);
   return {
     v: resumeVersion,
-    at: wallTime(),
+    at: serverTime(),
     gameId,
     code,
     cid: run.form.character.cid,
