@@ -1,4 +1,5 @@
-// Keeps what comes from the asset server in the browser's response store, from one visit to the next.
+// Keeps what comes from the asset server in the browser's response store, from one visit to the next, once it
+// is installed. The start doesn't do that: files are left to the browser's own cache, and the settings hide this one's row.
 import { config } from "../config";
 import { translate } from "../text";
 
