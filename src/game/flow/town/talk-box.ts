@@ -19,6 +19,8 @@ export interface LineOptions {
   readonly hold?: number;
   /** Runs when the line is over, unless the player has skipped the talk. */
   readonly after?: (() => void) | null;
+  /** Runs when he has. */
+  readonly skipped?: () => void;
 }
 
 /** Escape skips, and a press on the view goes on with the line instead of walking there, unless it is `spared`. */
@@ -64,7 +66,7 @@ export class TalkBox {
     box.box.addEventListener("click", () => {
       if (!box.typing) this.goOn();
     });
-    steerStoryBox(box, view, scope, () => this.end());
+    steerStoryBox(box, view, scope, () => this.skip());
     scope.add(() => {
       this.end();
       box.dispose();
@@ -90,6 +92,12 @@ export class TalkBox {
     this.line = {};
     this.box.hide();
     document.body.classList.remove(bodyClasses.talking);
+  }
+
+  private skip(): void {
+    const { skipped } = this.line;
+    this.end();
+    skipped?.();
   }
 
   private goOn(): void {

@@ -9,6 +9,7 @@ import type { QuestPay } from "../../../ui/windows/quest/board-window";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { PlayerController } from "../../../world/player/controller";
 import { playVoice } from "../../../world/sound/npc-voice";
+import { itemName } from "../../rules/items/item-traits";
 import { guiLine, type NpcLineSet, npcVoiceLines } from "../../rules/npcs/npc-lines";
 import { npcTitle } from "../../rules/npcs/npc-names";
 import { craftRefusal, type Npc, npcForRank, npcSay } from "../../rules/npcs/npc-talk";
@@ -140,8 +141,18 @@ export class TownTalk {
       after?.();
       return;
     }
-    this.box.show(npc, text, { name: lines.name, hold: after ? 2000 : 1000, after });
+    const skipped = kind === "done" ? () => this.tellOfRewards(lines.name ?? npcTitle(npc)) : undefined;
+    this.box.show(npc, text, { name: lines.name, hold: after ? 2000 : 1000, after, skipped });
     playVoice(voice);
+  }
+
+  /** Whoever skips the thanks doesn't see the board that would have shown them. */
+  private tellOfRewards(who: string): void {
+    const { game, chat } = this.client;
+    const nameOf = (code: string): string => itemName(game.data?.items ?? {}, code);
+    const items = (game.quest?.owed ?? []).map(({ code, qty }) => `${nameOf(code)} x${qty}`);
+    if (items.length > 0)
+      chat?.system(translate("ของรางวัลรออยู่ที่ {name}: {items}", { name: who, items: items.join(", ") }));
   }
 }
 
