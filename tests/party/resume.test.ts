@@ -39,10 +39,16 @@ test("the master drops: another drives on, and he comes back as a follower to wh
   await party.agree();
 
   // Each of them has now been away once, and still only one runs the monsters.
-  cutOff(party, second)();
-  await party.until("the way back", () => first.mission.master && isPlaying(second));
+  const comeBackToo = cutOff(party, second);
+  cutOff(party, first)();
+  await party.until("the way back", () => first.mission.master && isPlaying(first));
+  comeBackToo();
+  await party.until("the way back", () => isPlaying(second));
   await party.pass(7);
   await party.agree();
+  first.close();
+  await party.pass(2);
+  expect(second.text("#gui").match(/leader has left/g)).toHaveLength(2);
 });
 
 test("a player alone loads his page again, and finds his place, numbers, statuses and the monsters as they were", async () => {
