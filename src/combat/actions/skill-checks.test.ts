@@ -31,6 +31,7 @@ function world({ t, skills = [], statuses = {}, ...rest }: Given): SkillCheckCon
   return {
     hp: 100,
     maxHp: 100,
+    mp: 0,
     sp: 0,
     lv: 1,
     pos: new Vector3(),

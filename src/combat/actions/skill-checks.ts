@@ -28,6 +28,7 @@ export interface TargetCheckContext {
 export interface SkillCheckContext extends BuffState {
   readonly hp: number;
   readonly maxHp: number;
+  readonly mp: number;
   readonly sp: number;
   /** Of the skill that is cast. */
   readonly lv: number;

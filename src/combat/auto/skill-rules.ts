@@ -1,5 +1,6 @@
 // The skills that strike nobody and that the bot uses all the same: from how far, and when they are worth it.
 import type { SkillCheckContext } from "../actions/skill-checks";
+import { holyLightCost } from "../races/sheep";
 
 type Test = (c: SkillCheckContext) => boolean;
 
@@ -45,6 +46,7 @@ export const autoSkillRules: Readonly<Record<string, AutoSkillRule>> = {
   pgn_manaVortex:     { reach: (c) => 12 + 4 * c.lv, when: noField("manaVortex") },
   bat_mirageOrb:      { reach: (c) => (c.has(thrownOrb) ? 9 : 2.5), spot: (c) => !c.has(thrownOrb) },
   bat_shadowIllusion: { reach: far, when: noSummon("illusion") },
+  shp_holyLight:      { reach: far, when: (c) => c.mp >= 4 * holyLightCost(c.lv) },
   shp_sealOfAttack:   { spot: always, when: fewSeals },
   shp_sealOfDefense:  { spot: always, when: fewSeals },
   mnk_phoenix:        { reach: far, when: noBeast },

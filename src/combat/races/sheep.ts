@@ -241,10 +241,13 @@ function channel(c: CastContext, first: number, canPay: () => boolean, pulse: ()
   });
 }
 
+/** MP for each pulse. */
+export const holyLightCost = (lv: number): number => 4 * lv + 4;
+
 /** The light finds a foe at one pulse, and burns him at each later one while he stays. */
 const holyLight: SkillFn = (c) => {
   const { sLv } = c;
-  const cost = 4 * sLv + 4;
+  const cost = holyLightCost(sLv);
   const foundUntil = new WeakMap<Foe, number>();
   c.pose("holyLight3");
   sheepFreeCast(c, "holyLight");

@@ -70,6 +70,7 @@ export function skillCheckContext(parts: CheckParts, level: number): SkillCheckC
     fields: [...state.fields, ...othersOrbs],
     hp: me.hp,
     maxHp: me.maxHp,
+    mp: me.mp,
     sp: me.sp,
     lv: level,
     pos: player.pos,
