@@ -6,7 +6,14 @@ import { isSafeName, numberOr, type Outside, recordOr, textOr } from "../core/re
 import { type LoadedScene, loadSceneFile } from "../world/scene/scene";
 import type { ScriptModule } from "./core/classes";
 import { loadScript } from "./core/loader";
-import { type InteractionItem, type PrefabDefinition, readRotation, readVector } from "./items";
+import {
+  type InteractionItem,
+  loadPrefabs,
+  loadSceneItems,
+  type PrefabDefinition,
+  readRotation,
+  readVector,
+} from "./items";
 
 /** Animated nodes for the shots of cut scenes. */
 export interface CameraRig {
@@ -53,7 +60,7 @@ export const loadQuestScript = (className: string): Promise<ScriptModule | null>
   loadScript(config.assetBase, "quests", className, warnOf("quest script", className));
 
 /** The modules of a scene's behaviours, and of those of the prefabs that the main object's fields name. */
-export async function loadSceneComponents(
+async function loadSceneComponents(
   base: string,
   items: readonly InteractionItem[],
   prefabs: ReadonlyMap<string, PrefabDefinition>,
@@ -72,6 +79,21 @@ export async function loadSceneComponents(
     }),
   );
   return modules;
+}
+
+export interface SceneScript {
+  readonly module: ScriptModule;
+  readonly items: readonly InteractionItem[];
+  readonly prefabs: ReadonlyMap<string, PrefabDefinition>;
+  readonly components: ReadonlyMap<string, ScriptModule>;
+}
+
+/** Null when the scene has no script. Its files are kept, so whoever asks again has them at once. */
+export async function loadSceneScript(base: string, scene: string): Promise<SceneScript | null> {
+  const module = await loadMissionScript(base, scene);
+  if (!module) return null;
+  const [items, prefabs] = await Promise.all([loadSceneItems(base, scene), loadPrefabs(base)]);
+  return { module, items, prefabs, components: await loadSceneComponents(base, items, prefabs) };
 }
 
 /** Each call loads a rig of its own, which whoever gets it disposes. */

@@ -1,5 +1,6 @@
 // Follows the character's one quest as the server keeps it, and lets the quest's scripts see and advance it.
 import { loadCode } from "../core/assets/code";
+import { keepLoading } from "../core/assets/load-retry";
 import { numberOr, numbersOr, ownValue } from "../core/read";
 import type { Undo } from "../core/scope";
 import { killCounts, type QuestItem } from "../game/rules/quests/quest-records";
@@ -114,7 +115,10 @@ export class QuestTracker {
 
   /** Gives a stage's script the quest's classes, before it begins. */
   async attach(host: ScriptHost, scene: string): Promise<void> {
-    const modules = await Promise.all(this.classesFor(scene).map(loadQuestScript));
+    const stale = (): boolean => host.disposed;
+    const modules = await Promise.all(
+      this.classesFor(scene).map((cls) => keepLoading(() => loadQuestScript(cls), stale)),
+    );
     if (host.disposed) return;
     for (const module of modules) if (module) host.classes.merge(module);
     this.register(host);

@@ -60,3 +60,19 @@ test("after a longer silence the sky, faces, swords, mates and monsters come, to
   await party.until("the way back", () => isPlaying(first));
   first.takeErrors(/Failed to fetch/);
 });
+
+test("a mission whose tables are kept back for long isn't fought by other rules", async () => {
+  const party = await startParty({ asPlayed: true });
+  const [page] = await party.enterTown(["main"]);
+  party.loseFiles(/json$/, 20);
+  party.server.command("game 101 main");
+  await party.until(
+    "the way back",
+    () => page.text(".chatlines").includes("Could not enter the mission"),
+    60,
+  );
+  await party.enterMission(101);
+  await party.until("monsters", () => living(page).length === mostMonsters);
+  expect(Math.max(...living(page).map(({ maxHp }) => maxHp))).toBeLessThan(20);
+  page.takeErrors(/Failed to fetch/);
+});

@@ -144,7 +144,11 @@ it("lets a bat steer a monster, and be one until its copy dies", async () => {
   const body = run.possession.mimicBody;
   if (!body) throw new Error("no body");
   run.form.character.god = false;
-  expect(await walked(party, bat, run.player.pos, "KeyA")).toBeGreaterThan(1);
+  // He may stand between the yard's edge and a bug.
+  const ways = [];
+  for (const key of ["KeyA", "KeyS", "KeyD", "KeyW"])
+    ways.push(await walked(party, bat, run.player.pos, key));
+  expect(Math.max(...ways)).toBeGreaterThan(1);
   expect([run.player.avatar.root.visible, mateOf(master, bat).avatar?.root.visible]).toEqual([false, false]);
   setHp(body, body.maxHp / 4);
   await party.frame();

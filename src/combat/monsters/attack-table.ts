@@ -1,5 +1,5 @@
 // What each class of monsters deals with each of its moves, as the asset server's table has it.
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { loadTableIfThere } from "../../core/assets/load-table";
 import { type Random, random } from "../../core/random";
 import { listOr, mapOf, numberOr, numbersOr, type Outside, recordOr, textOr } from "../../core/read";
 import type { Formula } from "../rules/formula-evaluator";
@@ -103,7 +103,7 @@ export function readAttackTable(file: Outside): AttackTable {
 }
 
 export const loadAttackTable = (assets?: string): Promise<AttackTable> =>
-  loadOptionalTable("data/monsterAttacks.json", readAttackTable, assets);
+  loadTableIfThere("data/monsterAttacks.json", readAttackTable, assets);
 
 /** Finds a name among classes, shortening it by its "_x" and then by its digits until one fits. */
 export function classAmong(lower: ReadonlyMap<string, string>, name: string): string | null {

@@ -1,5 +1,5 @@
 // What each status looks like on a body: effects/statusfx.json, completed by the looks that the page knows by itself.
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { loadTableIfThere } from "../../core/assets/load-table";
 import { type Outside, recordOr } from "../../core/read";
 import type { Triple } from "../../world/fx/types";
 import { aFlag, aListOf, aNumber, aRecordOf, aText, aTriple, either } from "../relay/records";
@@ -75,7 +75,7 @@ export const readStatusFx = (file: Outside): StatusFxTable =>
   new Map(Object.entries(recordOr(file)).map(([name, spec]) => [name, aSpec(spec) ?? {}]));
 
 export const loadStatusFx = (assets: string): Promise<StatusFxTable> =>
-  loadOptionalTable("effects/statusfx.json", readStatusFx, assets);
+  loadTableIfThere("effects/statusfx.json", readStatusFx, assets);
 
 const statusAlpha = { invisible: 0.35, blend: 0.55 };
 

@@ -1,10 +1,11 @@
-// The tables that a run reads at its entry, cut down to its own mission. A missing file reads as an empty one.
+// The tables that a run reads at its entry, cut down to its own mission. A missing file reads as an empty one; one that the
+// network keeps back ends the entry, since the fight would have other rules without it.
 import { type AttackTable, loadAttackTable } from "../../combat/monsters/attack-table";
 import type { MonsterStats } from "../../combat/monsters/record";
 import type { Markers } from "../../combat/monsters/types";
 import type { TickRow } from "../../combat/rules/status-record";
 import { loadStatusFx, type StatusFxTable } from "../../combat/view/status-table";
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { loadOptionalTable, loadTableIfThere } from "../../core/assets/load-table";
 import { listOr, numberOr, numbersOr, type Outside, ownValue, recordOr, textOr } from "../../core/read";
 import { loadMonsterNames } from "../../world/labels/monster-names";
 import { loadAnims, type TimelineTable } from "../../world/timelines/timelines";
@@ -40,8 +41,23 @@ function readTickRows(rows: Outside, status: string): TickRow[] {
   });
 }
 
+/** What the stages read one after the other, and have at once then. */
+const stageTables = [
+  "cameras/index.json",
+  "data/markers.json",
+  "data/missionInteract.json",
+  "data/monsterBodies.json",
+  "data/monsterMoves.json",
+  "data/prefabs.json",
+  "effects/index.json",
+  "effects/monmats.json",
+  "effects/scenes.json",
+  "effects/skills.json",
+  "scripts/missions/index.json",
+];
+
 export async function loadMissionData(assets: string, code: number, pvp: boolean): Promise<MissionData> {
-  const table = (name: string) => loadOptionalTable(`data/${name}.json`, recordOr, assets);
+  const table = (name: string) => loadTableIfThere(`data/${name}.json`, recordOr, assets);
   const [monsters, balances, formulas, monsterAttacks, timelines, statusLooks] = await Promise.all([
     table("missionMonsters"),
     table("missionBalance"),
@@ -50,6 +66,7 @@ export async function loadMissionData(assets: string, code: number, pvp: boolean
     loadAnims(assets),
     loadStatusFx(assets),
     loadMonsterNames(),
+    ...stageTables.map((path) => loadTableIfThere(path, recordOr, assets)),
   ]);
   const own = (list: Outside): Outside => ownValue(recordOr(list), code);
   const allies = new Set(namesOf(own(monsters["allies"])));

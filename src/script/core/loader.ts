@@ -1,6 +1,6 @@
 // The one way in which downloaded code comes to run: only when its text is what the signed manifest says it is.
 import { download } from "../../core/assets/download";
-import { forgetFailedLoad, loadOnce, patientRetries } from "../../core/assets/load-retry";
+import { loadIfThere, loadOnce, patientRetries } from "../../core/assets/load-retry";
 import { config } from "../../core/config";
 import { isSafeName, ownValue, recordOr } from "../../core/read";
 import type { ScriptModule } from "./classes";
@@ -52,8 +52,8 @@ async function readModule(base: string, folder: ScriptFolder, name: string): Pro
 const modules = new Map<string, Promise<ScriptModule | null>>();
 
 /**
- * A script by its file's name without the ending, or null. Each is loaded once for the page's life, and a failure is
- * told once; only a lost connection is forgotten again.
+ * A script by its file's name without the ending, or null when there is none that may run. Each is loaded once for the
+ * page's life, and a failure is told once. Fails when the network has kept it back for long.
  */
 export function loadScript(
   base: string,
@@ -61,13 +61,9 @@ export function loadScript(
   name: string,
   onFailure?: (error: unknown) => void,
 ): Promise<ScriptModule | null> {
-  const key = `${base}/${folder}/${name}`;
-  let kept = modules.get(key);
-  if (!kept) {
+  return loadIfThere(modules, `${base}/${folder}/${name}`, () => {
     const load = readModule(base, folder, name);
     if (onFailure) load.catch(onFailure);
-    kept = forgetFailedLoad(modules, key, load);
-    modules.set(key, kept);
-  }
-  return kept;
+    return load;
+  });
 }

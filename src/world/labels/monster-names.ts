@@ -1,13 +1,13 @@
 // How monsters are called on their tags and in messages.
 
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { loadTableIfThere } from "../../core/assets/load-table";
 import { ownValue, recordOr, textOr } from "../../core/read";
 
 let names: Readonly<Record<string, unknown>> = {};
 
-/** Fetches the table of names, once, at the start of the page. Without it names only lose their underscores. */
+/** Fetches the table of names, once. Without it names only lose their underscores. */
 export async function loadMonsterNames(): Promise<void> {
-  names = await loadOptionalTable("data/monsterNames.json", recordOr);
+  names = await loadTableIfThere("data/monsterNames.json", recordOr);
 }
 
 const listed = (name: string): string => textOr(ownValue(names, name));

@@ -1,7 +1,7 @@
 // Skill timelines: which clips a body plays, how it moves and when its hits land, from effects/anims.json.
 
 import type { AnimationClip } from "three";
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { loadTableIfThere } from "../../core/assets/load-table";
 import { type Outside, ownValue, recordOr } from "../../core/read";
 import { correctTimelines } from "./timeline-fixes";
 
@@ -73,9 +73,9 @@ export interface ResolveOptions {
 
 const longestChain = 3;
 
-/** The corrected table, fetched once a page; an empty one when it cannot be had. */
+/** The corrected table, fetched once a page; an empty one when there is none. */
 export function loadAnims(assetBase: string): Promise<TimelineTable> {
-  return loadOptionalTable("effects/anims.json", readTimelines, assetBase);
+  return loadTableIfThere("effects/anims.json", readTimelines, assetBase);
 }
 
 /** The table as the client uses it, from the file's content. */

@@ -165,7 +165,7 @@ export async function startShadowAI(
 ): Promise<ShadowAi | null> {
   const cls = `Shadow${raceRow(context.race()).name}_AI`;
   await world.brains.ready;
-  const module = await loadAiScript(context.assets, cls);
+  const module = await loadAiScript(context.assets, cls, () => world.disposed);
   const classes = module && aiClassesOf(module);
   if (!classes?.has(cls)) return null;
   try {

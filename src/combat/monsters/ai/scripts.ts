@@ -1,4 +1,5 @@
 // The script host of a stage's monsters: it gives them their brains, and lets a player steer one by its control script.
+import { keepLoading } from "../../../core/assets/load-retry";
 import { clamp } from "../../../core/numbers";
 import type { ScriptModule } from "../../../script/core/classes";
 import { loadScript } from "../../../script/core/loader";
@@ -19,11 +20,18 @@ const fastestPilot = 12;
 /** The share of the gap to its wanted speed that a steered monster closes in a second. */
 const pickUp = 4;
 
-export const loadAiScript = (assets: string, name: string): Promise<ScriptModule | null> =>
-  loadScript(assets, "ai", name, (error) => console.warn("monster AI", name, error));
+/** Comes late rather than never: without it the monster would behave in another way. */
+const patiently = (
+  load: () => Promise<ScriptModule | null>,
+  stale: () => boolean,
+): Promise<ScriptModule | null> => keepLoading(load, stale).catch(() => null);
 
-const loadControlScript = (assets: string, cls: string): Promise<ScriptModule | null> =>
-  loadScript(assets, "control", cls);
+export const loadAiScript = (
+  assets: string,
+  name: string,
+  stale: () => boolean,
+): Promise<ScriptModule | null> =>
+  patiently(() => loadScript(assets, "ai", name, (error) => console.warn("monster AI", name, error)), stale);
 
 function standBy({ cc }: Brain): void {
   cc.actionState = "standby";
@@ -49,7 +57,7 @@ export class MonsterScripts extends AiHost implements ScriptHost {
   }
 
   async attach(monster: MonsterRecord, script: string): Promise<Brain | null> {
-    const module = await loadAiScript(this.monsters.options.assets, script);
+    const module = await loadAiScript(this.monsters.options.assets, script, () => this.isGone(monster));
     // A player may have taken it over while the script was on its way.
     if (monster.pilot) return monster.brain ?? null;
     if (!module || this.isGone(monster)) return null;
@@ -67,11 +75,12 @@ export class MonsterScripts extends AiHost implements ScriptHost {
     await brains.ready;
     monster.moveCls ??= brains.classOf(monster.name);
     const cls = monster.moveCls;
-    if (!cls || this.isGone(monster)) return false;
-    const control = await loadControlScript(assets, cls);
+    const stale = (): boolean => this.isGone(monster);
+    if (!cls || stale()) return false;
+    const control = await patiently(() => loadScript(assets, "control", cls), stale);
     const script = brains.data?.ai.get(cls);
-    const module = control && script && !monster.brain ? await loadAiScript(assets, script) : null;
-    if (!control || this.isGone(monster)) return false;
+    const module = control && script && !monster.brain ? await loadAiScript(assets, script, stale) : null;
+    if (!control || stale()) return false;
 
     const had = monster.brain instanceof ScriptBrain ? monster.brain : null;
     const brain = had ?? new ScriptBrain(this, monster, script ?? cls, module ?? noScript);

@@ -4,6 +4,7 @@ import { type Object3D, Vector3 } from "three";
 import type { RetryOptions } from "../../../core/assets/load-retry";
 import { loadOptionalTable } from "../../../core/assets/load-table";
 import { listOr, ownValue, recordOr } from "../../../core/read";
+import { loadSceneScript } from "../../../script/loading";
 import { CollisionWorld } from "../../../world/collision/collision";
 import type { RenderEngine } from "../../../world/engine/engine";
 import type { Lifetime } from "../../../world/engine/lifetime";
@@ -39,6 +40,8 @@ export async function loadStageFiles(
     loadMap(assets, names.mapName, options).then(keepStill),
     loadOptionalTable("effects/scenes.json", recordOr, assets),
     loadMapSky(assets, names.mapName),
+    // It starts later, and mustn't be late then.
+    loadSceneScript(assets, names.scene),
   ]);
   return { ...names, map, sky, emitters: listOr(ownValue(scenes, names.scene)) as SceneTrackSpec[] };
 }

@@ -9,8 +9,7 @@ import type { InputKind, ScriptHostContext } from "../../../script/host/context"
 import { ScriptHost } from "../../../script/host/host";
 import { gameStates } from "../../../script/host/statics";
 import { MissionInteraction } from "../../../script/interaction";
-import { loadPrefabs, loadSceneItems } from "../../../script/items";
-import { loadCameraRig, loadMissionScript, loadSceneComponents } from "../../../script/loading";
+import { loadCameraRig, loadSceneScript } from "../../../script/loading";
 import type { QuestTracker } from "../../../script/quests";
 import type { StoryBox } from "../../../ui/story/story-box";
 import type { Lifetime } from "../../../world/engine/lifetime";
@@ -157,18 +156,13 @@ export class StageScript implements HeroScript {
     const { assets, phase } = this.options;
     const { scene } = stage;
     const { resuming } = phase;
-    const module = await loadMissionScript(assets, scene);
-    if (!module) {
+    const script = await loadSceneScript(assets, scene);
+    if (!script) {
       this.resume = null;
       return;
     }
-    const [markers, rigs, items, prefabs] = await Promise.all([
-      loadMarkers(assets, scene),
-      loadCameraRig(assets, scene),
-      loadSceneItems(assets, scene),
-      loadPrefabs(assets),
-    ]);
-    const components = await loadSceneComponents(assets, items, prefabs);
+    const { module, items, prefabs, components } = script;
+    const [markers, rigs] = await Promise.all([loadMarkers(assets, scene), loadCameraRig(assets, scene)]);
     if (phase.ended || stage.life.disposed) return rigs?.s.dispose();
     const host = this.open(stage, { cls: module.name ?? "", module, markers, rigs, prefabs, components });
     for (const item of items) {
