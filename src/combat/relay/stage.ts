@@ -10,7 +10,8 @@ export interface StageChange {
   readonly back: boolean;
 }
 
-export const stageEvent: RelayKind<StageChange> = {
+/** Heard with the actor of whoever has said it. */
+export const stageEvent: RelayKind<StageChange, StageChange & { readonly actor: number }> = {
   code: relays.stage,
   write: ({ index, back }, me) => ({
     [keys.stage.who]: me,
@@ -18,6 +19,7 @@ export const stageEvent: RelayKind<StageChange> = {
     [keys.stage.back]: back ? 1 : undefined,
   }),
   read: (payload) => ({
+    actor: numberAt(payload, keys.stage.who),
     index: Math.trunc(numberAt(payload, keys.stage.index)),
     back: flagAt(payload, keys.stage.back),
   }),

@@ -7,10 +7,12 @@ import type { GameSession } from "../../net/session/session";
 import type { PendingMission } from "../../net/session/session-mission";
 import type { Lifetime } from "../../world/engine/lifetime";
 import type { Flat, Point } from "../../world/space";
+import type { CatchUp } from "./party/catch-up";
 
 export interface JoinRequest {
   readonly session: GameSession;
   readonly life: Lifetime;
+  readonly course: Pick<CatchUp, "hear">;
   readonly gameId: number;
   readonly code: number;
   readonly cid: number;
@@ -66,7 +68,7 @@ export class Refusal extends Error {
 }
 
 async function goIn(request: JoinRequest): Promise<number> {
-  const { session, gameId, comesBack } = request;
+  const { session, course, gameId, comesBack } = request;
   const waiting = request.life.child();
   // Whom the server has answered and doesn't call is not wanted, unless it keeps a place for him.
   const notCalled = (): Error =>
@@ -78,7 +80,10 @@ async function goIn(request: JoinRequest): Promise<number> {
     waiting.add(() => fail(new Error("left")));
   });
   const sayReady = async (): Promise<void> => {
-    if (!waiting.disposed) await session.joinGame(gameId, request.code);
+    if (!waiting.disposed) {
+      course.hear({ kind: "joining" });
+      course.hear({ kind: "joined", stage: await session.joinGame(gameId, request.code) });
+    }
     if (!waiting.disposed) await session.gameReady();
   };
   try {

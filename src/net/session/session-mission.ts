@@ -217,9 +217,10 @@ export class MissionSession extends MarketSession {
     if (numberIn(reply, keys.start.result) === -1) throw startError(reply);
   }
 
-  /** Any answer will do: a refusal shows in the server's silence afterwards. */
-  async joinGame(gameId: number, code: number): Promise<void> {
-    await this.request(ops.joinGame, { [keys.start.gameId]: gameId, [keys.start.code]: code });
+  /** Gives the party's stage, if the server says it. A refusal shows only in its silence afterwards. */
+  async joinGame(gameId: number, code: number): Promise<number | null> {
+    const fields = { [keys.start.gameId]: gameId, [keys.start.code]: code };
+    return numberIn(await this.request(ops.joinGame, fields), keys.mission.stage);
   }
 
   async gameReady(): Promise<void> {

@@ -27,7 +27,7 @@ export const joinGame = member((realm, session, params, account) => {
   const seat = game?.seatOf(account);
   if (!game || !seat || seat.state === "left" || game.isOver) return { [ret]: 0 };
   join(realm, session, game, seat);
-  return { [ret]: 1 };
+  return { [ret]: 1, [keys.mission.stage]: game.stage };
 });
 
 export const gameReady = member((realm, _session, _params, account) => {

@@ -43,6 +43,7 @@ function wayIn(w: World, page: Page): [what: string, run: () => void] | null {
         "joins",
         () => {
           put(w, page, { kind: "joining" });
+          put(w, page, { kind: "joined", stage: w.stage });
           page.hears = true;
           page.phase = "enter";
           for (const { actor, uid } of w.pages) if (actor > 0) inbox.push({ kind: "came", actor, uid });
@@ -133,7 +134,7 @@ export function byThemselves(w: World, calm: boolean): Step[] {
       name: "the empty stage is begun again",
       run() {
         changeStage(w, w.stage);
-        tell(w, { kind: "stage", index: w.stage, back: true, run: w.run });
+        tell(w, { kind: "stage", index: w.stage, back: true, actor: 0, run: w.run });
       },
     });
   return steps.sort((a, b) => a.tier - b.tier);
