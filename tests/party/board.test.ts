@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { expForLevel } from "../../src/game/rules/characters/levels";
-import { type Party, type RigPage, startParty } from "./kit";
+import { cutOff, type Party, type RigPage, startParty } from "./kit";
 
 async function openBoard(party: Party, page: RigPage): Promise<void> {
   await party.finish(page.hook.client.flow.openWindow("missionBoard", { npc: "RedPanda" }));
@@ -242,6 +242,25 @@ test.each([
     expect([names(page), names(other)]).toEqual([left.length > 1 ? seated : [], seated]);
   },
 );
+
+test("a ready guest who cancels on a dead line stays in town, though the host starts before he is back", async () => {
+  const [party, host, guest] = await twoInTown();
+  await fullRoom(party, host, guest);
+  if (guest.hook.session.net.ws) guest.hook.session.net.ws.send = () => {};
+  await press(party, guest, ".mw-btn", "Cancel");
+  const comeBack = cutOff(party, guest);
+  await party.pass(1);
+  await press(party, host, ".mw-btn", "Start");
+  await party.pass(8);
+  comeBack();
+  await party.until("the way back", () => guest.shows("hud") && guest.hook.state.town !== null);
+  await party.until("the host's mission", () => host.shows("hud") && host.hook.state.mission);
+  await party.pass(4);
+  expect([guest, host].map((page) => page.shows("hud") && page.hook.state.mission !== null)).toEqual([
+    false,
+    true,
+  ]);
+});
 
 test("a full bag is warned of once for each way into a room", async () => {
   const party = await startParty();

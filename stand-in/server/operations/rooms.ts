@@ -23,6 +23,7 @@ import {
   tellRoom,
   waitingRooms,
 } from "../game/rooms";
+import { giveUp } from "../missions/seats";
 import { inPlay, member } from "../operation";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
@@ -140,7 +141,13 @@ export const roomSlot = member((realm, _session, params, account) => {
   return { ...roomFields(realm, room), [reply.ret]: Number(why === ""), ...(why && { [reply.why]: why }) };
 });
 
+/** Also one that has started while his line was lost. */
 export const quitRoom = member((realm, _session, params, account) => {
-  if (roomOf(realm, account)?.id === params.int(key.id)) leaveRoom(realm, account);
+  const room = shownRoomOf(realm, account);
+  if (room?.id === params.int(key.id)) {
+    leaveRoom(realm, account);
+    const seat = room.game?.seatOf(account);
+    if (room.game && seat?.state === "invited") giveUp(realm, room.game, seat);
+  }
   return { [reply.ret]: 1 };
 });
