@@ -107,6 +107,7 @@ function makePad() {
           .slice(0, 70);
       const faults = new Set<string>();
       pad.frame();
+      if (!pad.focus) pad.tap(directions[0] ?? 12);
       const first = pad.focus;
       // Stops on the way that are no controls of the list, such as a card, stand for themselves.
       const reached = new Set<number | HTMLElement | null>([here() < 0 ? first : here()]);

@@ -68,11 +68,15 @@ export function keyStepScore(from: Box, to: Box, direction: PadDirection): numbe
   return along > slack ? along + 3 * across : never;
 }
 
+/** It stands over the other one's middle. */
+export function covers(box: Box, old: Box): boolean {
+  const [x, y] = [centreX(old), centreY(old)];
+  return x >= box.left && x <= box.right && y >= box.top && y <= box.bottom;
+}
+
 /** How badly a control stands in for one that is gone. */
 export function standInScore(old: Box, box: Box, sameKey: boolean): number {
-  const [x, y] = [centreX(old), centreY(old)];
-  const covers = x >= box.left && x <= box.right && y >= box.top && y <= box.bottom;
-  const place = covers ? (sameKey ? -1_000_000 : -100_000) : sharesRow(old, box) ? 0 : 10_000;
+  const place = covers(box, old) ? (sameKey ? -1_000_000 : -100_000) : sharesRow(old, box) ? 0 : 10_000;
   return distance(old, box) + place + (sameKey ? 0 : 20);
 }
 

@@ -1,42 +1,56 @@
 // The control that the gamepad is on: where it starts, how it moves, and how it is found again after a redraw.
-import { isShown } from "../input/open-windows";
-import { centreX, centreY, lowest, readingOrder, standInScore, stepScore } from "./boxes";
+import { centreX, centreY, covers, lowest, readingOrder, standInScore, stepScore } from "./boxes";
 import { type Candidate, collect, isOnHud, isOnTop } from "./candidates";
 import type { PadDirection } from "./reading";
 import { canScroll, scrollerAround, scrollPage } from "./scrolling";
-import { padDialogSelectors, padElementKey, padFirstFocus, padModalDialogs } from "./selectors";
+import { padElementKey, padFirstFocus, padFocusTargets, padWaysOut, padWindowSelectors } from "./selectors";
 import { moveHover } from "./synthetic-events";
 
 interface FocusMemory {
   readonly element: HTMLElement;
   box: DOMRect;
   readonly key: string;
-  /** Its window or screen. */
+  /** Its window. */
   readonly scope: Element | null;
 }
 
-/** Milliseconds in which a dialog that has just come ignores presses: they were meant for the fight. */
-const dialogGuard = 500;
+/** Milliseconds in which a press isn't taken: it was meant for what was there before the focus jumped. */
+const jumpGuard = 500;
+/** Milliseconds between two looks for something to focus. */
+const lookEvery = 100;
 
 const isDisplayed = (element: Element | null): element is Element =>
   Boolean(element?.getClientRects().length);
 
-function isScrolledAway(element: Element, box: DOMRect): boolean {
-  const [x, y] = [centreX(box), centreY(box)];
-  const hides = (around: Element): boolean => {
-    const { left, right, top, bottom } = around.getBoundingClientRect();
-    return scrollerAround(around) === around && (x < left || x >= right || y < top || y >= bottom);
-  };
-  return box.height > 0 && scrollerAround(element, hides) !== null;
+/** What a window is for; null where all that it has leads out of it. */
+function firstOf(candidates: readonly Candidate[]): HTMLElement | null {
+  const start = candidates.filter(({ element }) => !element.matches(padWaysOut));
+  for (const selector of padFirstFocus) {
+    const first = start.find(({ element }) => element.matches(selector));
+    if (first) return first.element;
+  }
+  return topLeft(start);
 }
+
+/** The part of a control's key that its like share. */
+const kindOf = (key: string): string => key.slice(0, key.indexOf("|"));
+
+const topLeft = (candidates: readonly Candidate[]): HTMLElement | null =>
+  candidates.toSorted((a, b) => readingOrder(a.box, b.box))[0]?.element ?? null;
 
 export class PadFocus {
   element: HTMLElement | null = null;
   private at: FocusMemory | null = null;
-  /** Where the focus was when something else came over it. */
-  private before: FocusMemory | null = null;
-  private dialog: Element | null = null;
-  private dialogAt = Number.NEGATIVE_INFINITY;
+  /** By window, where the focus was in it last. */
+  private readonly places = new Map<Element, FocusMemory>();
+  /** In the order of their coming. */
+  private windows: readonly Element[] = [];
+  /** The latest window that the focus has gone into. */
+  private entered: Element | undefined;
+  /** The player hasn't done anything yet since it jumped here. */
+  private isUntouched = false;
+  private lookedAt = Number.NEGATIVE_INFINITY;
+  private jumpedAt = Number.NEGATIVE_INFINITY;
 
   /** The window that it is in. */
   get scope(): Element | null {
@@ -45,53 +59,86 @@ export class PadFocus {
 
   setFocus(element: HTMLElement | null, reveal = true): void {
     const old = this.element;
+    this.isUntouched = false;
     if (element === old) return;
     this.element = element;
     if (element && reveal)
       element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
     if (element) {
-      const scope = element.closest(`${padDialogSelectors}, .screen`);
+      const scope = element.closest(padWindowSelectors);
       this.at = { element, box: element.getBoundingClientRect(), key: padElementKey(element), scope };
+      if (scope) this.places.set(scope, this.at);
     }
     const box = this.at?.box;
     moveHover(old, element, box && { clientX: centreX(box), clientY: centreY(box) });
   }
 
-  clear(): void {
+  /** The window shows something else now. */
+  forget(): void {
+    if (this.at?.scope) this.places.delete(this.at.scope);
     this.setFocus(null);
-    this.at = this.before = this.dialog = null;
   }
 
-  pickFirst(candidates = this.collect()): void {
-    for (const selector of padFirstFocus) {
-      const first = candidates.find(({ element }) => element.matches(selector));
-      if (!first) continue;
-      this.setFocus(first.element);
-      return;
-    }
-    this.setFocus(candidates.toSorted((a, b) => readingOrder(a.box, b.box))[0]?.element ?? null);
+  clear(): void {
+    this.setFocus(null);
+    this.at = null;
+    this.entered = undefined;
+    this.windows = [];
+    this.places.clear();
+  }
+
+  get isInWindow(): boolean {
+    return this.windows.length > 0;
+  }
+
+  /** The control that a press is for; null while it can't be meant. */
+  press(now: number): HTMLElement | null {
+    if (this.isGuarded(now)) return null;
+    this.isUntouched = false;
+    return this.element;
   }
 
   isGuarded(now: number): boolean {
-    return now - this.dialogAt < dialogGuard;
+    return now - this.jumpedAt < jumpGuard;
   }
 
-  /** Goes into a modal dialog that has just appeared. */
-  followDialog(now: number): void {
-    const selector = padModalDialogs.find(isShown);
-    const dialog = selector ? ([...document.querySelectorAll(selector)].findLast(isDisplayed) ?? null) : null;
-    if (dialog === this.dialog) return;
-    this.dialog = dialog;
-    this.dialogAt = dialog ? now : Number.NEGATIVE_INFINITY;
-    if (!dialog || dialog.contains(this.element)) return;
-    if (this.element) this.before = this.at;
+  /** Stays where it is, finds its control anew, or goes into a window that has come or is left over; nowhere on the game itself. */
+  keep(now: number, isWanted: () => boolean): void {
+    const { element } = this;
+    const isNew = this.noteWindows();
+    const holds = this.holds();
+    if (holds && this.windows.at(-1) === this.entered && !this.isUntouched) return;
+    // What a window is for may come later than the window.
+    if (!isNew && (holds || !element) && now - this.lookedAt < lookEvery) return;
+    this.lookedAt = now;
+    if (!isWanted()) {
+      this.setFocus(null);
+      return;
+    }
     const all = this.collect();
-    const inside = all.filter(({ element }) => dialog.contains(element));
-    this.pickFirst(inside.length > 0 ? inside : all);
+    const within = (window: Element): Candidate[] => all.filter((one) => window.contains(one.element));
+    const window = this.windows.findLast((one) => within(one).length > 0);
+    const inside = window ? within(window) : all;
+    this.entered = window;
+    const isThere = inside.some((one) => one.element === element);
+    if (isThere && this.isUntouched) this.jump(firstOf(inside), now);
+    else if (!isThere && !(holds && window?.contains(element))) this.enter(window, inside, now);
+  }
+
+  /** True when one has just come. */
+  private noteWindows(): boolean {
+    const shown = [...document.querySelectorAll(padWindowSelectors)].filter(
+      (window) => isDisplayed(window) && window.querySelector(padFocusTargets),
+    );
+    const stayed = this.windows.filter((window) => shown.includes(window));
+    if (stayed.length === this.windows.length && stayed.length === shown.length) return false;
+    this.windows = [...stayed, ...shown.filter((window) => !stayed.includes(window))];
+    for (const scope of this.places.keys()) if (!isDisplayed(scope)) this.places.delete(scope);
+    return shown.length > stayed.length;
   }
 
   /** False when the focus has to be found anew. On the HUD it only waits for a window that is still sliding in. */
-  holds(): boolean {
+  private holds(): boolean {
     const { element, at } = this;
     if (!element || !at) return false;
     const box = element.getBoundingClientRect();
@@ -99,26 +146,11 @@ export class PadFocus {
     return isOnTop(element, box) && !isOnHud(element);
   }
 
-  recover(): void {
-    const { element, at, before } = this;
-    const candidates = this.collect();
-    if (element && candidates.some((candidate) => candidate.element === element)) return;
-    if (element && at) {
-      const isReplaced = !element.isConnected || isScrolledAway(element, at.box);
-      if (isReplaced && this.refocus(at, candidates)) return;
-      const isGone = !isDisplayed(element);
-      this.before = null;
-      if (isGone && before && this.refocus(before, candidates)) return;
-      this.before = isGone ? before : at;
-    }
-    this.pickFirst(candidates);
-  }
-
   /** A list is scrolled to its end before the focus leaves it: its other rows couldn't be reached otherwise. */
   move(direction: PadDirection): void {
     const from = this.element;
     if (!from) {
-      this.pickFirst();
+      this.setFocus(topLeft(this.collect()));
       return;
     }
     let next = this.nextFrom(from, direction);
@@ -130,9 +162,21 @@ export class PadFocus {
     if (next) this.setFocus(next);
   }
 
-  /** A dialog that is still sliding in is waited for: a press must not go to the HUD meanwhile. */
+  /** Back to where it was, or else to what the window is for. */
+  private enter(window: Element | undefined, inside: readonly Candidate[], now: number): void {
+    const place = window && this.places.get(window);
+    if (!place || !this.refocus(place, inside, now)) this.jump(firstOf(inside), now);
+  }
+
+  private jump(element: HTMLElement | null, now: number): void {
+    if (element && element !== this.element) this.jumpedAt = now;
+    this.setFocus(element);
+    this.isUntouched = element !== null;
+  }
+
+  /** A window that is still sliding in is waited for: a press must not go to the HUD meanwhile. */
   private collect(): Candidate[] {
-    return collect().filter(({ element }) => !this.dialog || !isOnHud(element));
+    return collect().filter(({ element }) => this.windows.length === 0 || !isOnHud(element));
   }
 
   private nextFrom(
@@ -145,14 +189,32 @@ export class PadFocus {
     return lowest(others, ({ box }) => stepScore(start, box, direction))?.element ?? null;
   }
 
-  /** Takes the control that stands where the remembered one stood. It scrolls nothing: the player may be at that. */
-  private refocus({ scope, box: old, key }: FocusMemory, candidates: readonly Candidate[]): boolean {
-    if (!isDisplayed(scope)) return false;
-    const best = lowest(
-      candidates.filter(({ element }) => scope.contains(element)),
-      ({ element, box }) => standInScore(old, box, padElementKey(element) === key),
+  /**
+   * Takes the control that stands where the remembered one stood, or the nearest of its kind. It scrolls nothing: the player
+   * may be at that.
+   */
+  private refocus(
+    { element: old, scope, box: place, key }: FocusMemory,
+    candidates: readonly Candidate[],
+    now: number,
+  ): boolean {
+    const isSame = (element: Element): boolean => element === old || padElementKey(element) === key;
+    // A button that its own press has switched off keeps the focus, or the next press would go to its neighbour.
+    const off = [...(scope?.querySelectorAll<HTMLElement>(":disabled") ?? [])].find((element) => {
+      const box = element.getBoundingClientRect();
+      return isSame(element) && covers(box, place) && isOnTop(element, box);
+    });
+    const kind = kindOf(key);
+    const heirs = candidates.filter(
+      ({ element, box }) =>
+        isSame(element) ||
+        ((covers(box, place) || kindOf(padElementKey(element)) === kind) && !element.matches(padWaysOut)),
     );
-    if (best) this.setFocus(best.element, false);
-    return best !== null;
+    const heir =
+      off ?? lowest(heirs, ({ element, box }) => standInScore(place, box, isSame(element)))?.element;
+    if (!heir) return false;
+    this.setFocus(heir, false);
+    if (!isSame(heir)) this.jumpedAt = now;
+    return true;
   }
 }

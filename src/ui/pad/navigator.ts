@@ -87,6 +87,7 @@ export class PadNavigator {
       this.keep();
       if (step) this.focus.move(step);
       this.hearButtons(reading);
+      leaveField();
       if (reading.right.length > reading.dead) this.scroll(reading, dt);
       if (step || reading.isInUse) this.keep();
     }
@@ -140,18 +141,15 @@ export class PadNavigator {
   }
 
   private keep(): void {
-    const { focus } = this;
-    if (this.osk || this.pointer) return;
-    focus.followDialog(realClock.now());
-    if (focus.holds()) return;
-    if (this.wanted(true)) focus.recover();
-    else focus.setFocus(null);
+    if (!this.osk && !this.pointer) this.focus.keep(realClock.now(), () => this.wanted(true));
   }
 
   private hearButtons(reading: PadReading): void {
     const { focus } = this;
-    if (reading.isNew(padButtons.south) && focus.element && !focus.isGuarded(realClock.now()))
-      this.activate(focus.element);
+    const chooses = reading.isNew(padButtons.south);
+    const pressed = chooses || reading.isNew(padButtons.west) ? focus.press(realClock.now()) : null;
+    if (pressed && chooses) this.activate(pressed);
+    else if (pressed) openMenu(pressed);
     if (reading.isNew(padButtons.east)) back();
     if (reading.isNew(padButtons.leftBumper)) turnTab(focus, -1);
     if (reading.isNew(padButtons.rightBumper)) turnTab(focus, 1);
@@ -242,8 +240,21 @@ export class PadNavigator {
     if (this.pointer) return "pointer";
     if (isShown(guides)) return "guide";
     const { element } = this.focus;
-    return element && (isTextField(element) ? "field" : "control");
+    if (isTextField(element)) return "field";
+    return element || this.focus.isInWindow ? "control" : null;
   }
+}
+
+/** The same as a right click. */
+function openMenu(element: Element): void {
+  const box = element.getBoundingClientRect();
+  sendMouse(element, ["contextmenu"], { button: 2, clientX: centreX(box), clientY: centreY(box) });
+}
+
+/** Some windows give a field the page's own focus for whoever types; the pad would have to get out of that first. */
+function leaveField(): void {
+  const { activeElement } = document;
+  if (isTextField(activeElement) && activeElement.id !== "msg") activeElement.blur();
 }
 
 function back(): void {

@@ -1,13 +1,19 @@
 // What the gamepad knows of the page. It reads elements, boxes and classes, so no window needs code for it.
 import { openWindowSelectors } from "../input/open-windows";
 
-/** While one of these is shown, the pad belongs to the interface. Tabs and scrolling stay within one. */
+/** Cards with buttons and slots that wait for a skill are windows of their own. */
 // biome-ignore format: a list
-export const padDialogSelectors = [
+const windows = [
   openWindowSelectors, ".dialogdim", ".amroot:not([hidden])", "#sidepanel:not([hidden])", ".temo", ".deadmenu",
-  ".respawnmenu:not(.leaving)", ".storybox:not([hidden])", ".cutskip:not([hidden])", ".hledit:not([hidden])", ".tguide",
-  ".tlight", "#chatform:not([hidden])", ".padosk", ".itemcard", "#down:not([hidden])",
+  ".respawnmenu:not(.leaving)", ".storybox:not([hidden])", ".hledit:not([hidden])", ".tguide", ".tlight",
+  "#chatform:not([hidden])", ".padosk", ".ptip:not([hidden]):has(button)", ".cmdbar:has(> .pick)", "#down:not([hidden])",
 ].join(", ");
+
+/** While one of these is shown, the pad belongs to the interface. Tabs and scrolling stay within one. */
+export const padDialogSelectors = `${windows}, .cutskip:not([hidden])`;
+
+/** These take the focus when they appear. A screen is a window of the page. */
+export const padWindowSelectors = `.screen:not(#hud), ${windows}, .askbar, .rsm, #lobbyacct .chpop:not([hidden]):has(button)`;
 
 /** The label stands in for a check box that is drawn as a picture. */
 // biome-ignore format: a list
@@ -24,20 +30,38 @@ export const padCellSelectors = ".sbox, .bcell, .eq";
 /** What lies on the view takes the focus only when nothing else can. */
 export const padHudAreas = "#gui, .tpad, .tzone, .tacc, #prompt, .fishprompt, .herbicon, .stallmark";
 
-/** Where the focus starts, the first that is there. A question knows itself which of its answers is the safe one. */
+/** A painted button, by a part of its picture's name. */
+const painted = (...names: readonly string[]): string =>
+  `.ng-hot:has(${names.map((name) => `[src*="${name}"]`).join()})`;
+
+/**
+ * Where the focus starts, the first that is there: what its window is for. What has no row starts with its first control. A
+ * question knows itself which of its answers is the safe one.
+ */
 // biome-ignore format: a list
 export const padFirstFocus = [
   ".askdim button:focus", ".askbar button", ".rsm-btns button", ".deadmenu button", ".respawnmenu button",
-  ".pdrow .pdbtn", ".storybox .sbox", ".cutskip", "#play", "#newchar", "#loginbtn", "#cr-pick", "#cname",
-  ".smnav .smwood.on", ".gold", ".ok",
+  ".pdrow .pdbtn", ".storybox .sbox", "#play", "#newchar", "#loginbtn", "#cr-pick", "#cname",
+  ".cslot.pick:has(> .ic[hidden])", ".cslot.pick", ".hlfold", ".smnav .smwood.on", ".gdtocrow", ".ammark.quest", ".ammark",
+  painted("questwindow/button_getall", "questwindow/button_getreward", "questwindow/button_accept"),
+  ".bcell:has(img)", ".skill:has(.up)", ".skill", ".frow", ".eccard", ".formwin :is(input, textarea)",
+  ".npcgui .ng-row", ".guild .ng-field",
+  `.npcgui .ng-hot:not(.ng-tab, .ng-more, .ng-fewer, [role=checkbox], ${painted("button_close", "/page", "button_left", "button_right", "questwindow")})`,
+  ".npcgui .ng-cell", ".gold", ".ok",
 ];
 
-/** These take the focus when they appear, the first that is shown. */
-// biome-ignore format: a list
-export const padModalDialogs = [
-  ".askdim", ".ecconfirm", ".pvl-dim", ".askbar", ".rsm", ".storybox:not([hidden])", ".cutskip:not([hidden])",
-  ".deadmenu", ".respawnmenu:not(.leaving)", ".rwin", "#lobbyacct .chpop:not([hidden]):has(button)",
-];
+/** It never starts with these: they close, cancel or skip. */
+export const padWaysOut = [
+  ".winx",
+  ".smx",
+  ".smmapx",
+  ".ptclose",
+  ".sbskip",
+  ".cutskip",
+  ".danger",
+  ".hledit .ok",
+  painted("button_close", "questwindow/button_cancel", "questwindow/button_finish"),
+].join(", ");
 
 /** Each is one kind of tab. */
 // biome-ignore format: a list

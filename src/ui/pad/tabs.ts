@@ -23,7 +23,7 @@ export function turnTab(focus: PadFocus, step: -1 | 1): void {
   if (root.id === "sidepanel") {
     const menu = around(characterMenus, characterMenus.indexOf(root.getAttribute("data-menu") ?? ""), step);
     document.querySelector<HTMLElement>(`#gui .mbtn.${menu}`)?.click();
-    focus.setFocus(null);
+    focus.forget();
     return;
   }
   const isFocus = (tab: Element): boolean => tab === focus.element;
@@ -35,6 +35,7 @@ export function turnTab(focus: PadFocus, step: -1 | 1): void {
   next?.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
   const box = next?.getBoundingClientRect();
   if (!next || !box || !isOnTop(next, box)) return;
-  focus.setFocus(focused ? next : null);
+  if (focused) focus.setFocus(next);
+  else focus.forget();
   syntheticClick(next, centreX(box), centreY(box));
 }
