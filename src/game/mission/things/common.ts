@@ -22,14 +22,21 @@ export function thingLife({ stages }: Needs<"stages">, effect?: ComingEffect): L
 /** Seconds for which another player's things wait for him when his line is lost. His own page keeps them, too. */
 const waitsForOwner = 10;
 
-/** The life of a player's thing, without a mate of the own one's, which ends with his stay at the latest. */
+/**
+ * The life of a player's thing, which ends with his stay at the latest. Undefined stands for this page's player; null for one
+ * who has just become somebody else, whose thing ends at once.
+ */
 export function mateThingLife(
   parts: Needs<"stages" | "mates" | "form">,
-  mate: Mate | undefined,
+  mate: Mate | null | undefined,
   effect?: ComingEffect,
 ): Lifetime {
   const life = thingLife(parts, effect);
   const { mates, form } = parts;
+  if (mate === null) {
+    life.dispose();
+    return life;
+  }
   if (!mate) {
     const { cid } = form.character;
     life.every(() => form.character.cid === cid || life.dispose());
@@ -101,5 +108,6 @@ export function endMateMotion(mate: Mate, run = mate.motion?.run): void {
 export const isPresent = ({ mates }: Needs<"mates">, mate: Mate): boolean =>
   mates.byActor.get(mate.actor) === mate;
 
-export const mateBehind = ({ mates }: Needs<"mates">, { root }: EffectOwner): Mate | undefined =>
-  mates.all.find(({ avatar }) => avatar?.root === root);
+/** Whose an effect's thing is, as `mateThingLife` takes him. */
+export const ownerOf = ({ mates }: Needs<"mates">, { local, root }: EffectOwner): Mate | null | undefined =>
+  local ? undefined : (mates.all.find(({ avatar }) => avatar && avatar.root === root) ?? null);

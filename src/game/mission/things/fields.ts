@@ -5,7 +5,7 @@ import { numberOr } from "../../../core/read";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { LiveEffect } from "../../../world/fx/types";
 import type { ApiNeeds } from "../api/parts";
-import { keyFor, mateBehind, mateThingLife } from "./common";
+import { keyFor, mateThingLife, ownerOf } from "./common";
 
 /** By effect: the name of its field. */
 const fieldNames: ReadonlyMap<string, string> = new Map([
@@ -27,7 +27,7 @@ export class FieldEffects {
     const fieldName = fieldNames.get(name);
     if (!fieldName) return;
     const isGum = name === "stickyGum";
-    const life = mateThingLife(parts, caster.local ? undefined : mateBehind(parts, caster), effect);
+    const life = mateThingLife(parts, ownerOf(parts, caster), effect);
     keyFor(this.shown, caster.local ? name : `${name} ${caster.root?.id}`, { life });
     if (isGum) effect.root.scale.set(size + 0.5, 1, size + 0.5);
     const field = caster.local ? parts.buffs.fieldOf(fieldName) : null;

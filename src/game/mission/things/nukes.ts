@@ -9,7 +9,7 @@ import { clamp } from "../../../core/numbers";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { LiveEffect } from "../../../world/fx/types";
 import type { ApiNeeds } from "../api/parts";
-import { type At, listFor, mateBehind, mateThingLife, nearestTo, tell } from "./common";
+import { type At, listFor, mateThingLife, nearestTo, ownerOf, tell } from "./common";
 
 type Parts = ApiNeeds<
   | "stages"
@@ -55,7 +55,7 @@ export class Nukes {
   placed(name: string, effect: LiveEffect, caster: RemoteCaster): void {
     const digit = /^timeNuke(\d)$/.exec(name)?.[1];
     if (!digit) return;
-    const owner = caster.local ? undefined : mateBehind(this.parts, caster);
+    const owner = ownerOf(this.parts, caster);
     const nuke = { life: mateThingLife(this.parts, owner, effect), at: effect.root.position.clone() };
     if (caster.local) this.arm({ ...nuke, lv: Number(digit), placedAt: pageSeconds() });
     else {

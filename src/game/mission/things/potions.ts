@@ -10,7 +10,7 @@ import { ownValue } from "../../../core/read";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { EffectOwner, LiveEffect } from "../../../world/fx/types";
 import type { ApiNeeds } from "../api/parts";
-import { type At, listFor, mateBehind, mateThingLife, nearestTo, tell } from "./common";
+import { type At, listFor, mateThingLife, nearestTo, ownerOf, tell } from "./common";
 
 type Parts = ApiNeeds<
   "stages" | "phase" | "effects" | "form" | "action" | "line" | "mates" | "sides" | "buffs" | "fall" | "api"
@@ -68,8 +68,7 @@ export class Potions {
     const type = first + Number(digit) - 1;
     const mine = !!owner?.local;
     const until = pageSeconds() + (mine ? parts.api.cha(usualLife) : usualLife);
-    const thrower = owner && !mine ? mateBehind(parts, owner) : undefined;
-    const life = mateThingLife(parts, thrower, effect);
+    const life = mateThingLife(parts, owner && ownerOf(parts, owner), effect);
     const { at } = listFor(life, this.lying, { life, at: effect.root.position });
     life.every(() => {
       if (pageSeconds() > until) return life.dispose();
