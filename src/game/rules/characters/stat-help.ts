@@ -1,4 +1,5 @@
 // What the eight stats are called in the game's windows, and what each of them does.
+import { ownValue } from "../../../core/read";
 import { englishOn } from "../../../core/text";
 import type { StatKey } from "./characters";
 
@@ -13,6 +14,13 @@ export const StatMarks: Readonly<Record<StatKey, string>> = {
   tal: "TAL",
   lck: "LCK",
 };
+
+/** What a piece adds: "ATK +4  INT +2". */
+export const statAdditions = (stats: Readonly<Record<string, number>> = {}): string =>
+  Object.entries(stats)
+    .filter(([, value]) => value)
+    .map(([key, value]) => `${ownValue(StatMarks, key) ?? key.toUpperCase()} ${value > 0 ? "+" : ""}${value}`)
+    .join("  ");
 
 const helpTexts: Readonly<Record<StatKey, readonly [thai: string, english: string]>> = {
   atk: ["พลังการโจมตีพื้นฐาน ใช้ในการคำนวนพลังการโจมตีปกติ", "Attack power is use to calculate the power of attack."],

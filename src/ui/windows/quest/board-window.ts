@@ -26,6 +26,7 @@ import { placedText } from "../shared/placing";
 import { questBanner } from "./announcements";
 import { drawBoard, drawList, drawRewards } from "./board-pages";
 import { questPlaces as at, questCells, rewardPlaces } from "./geometry";
+import { questSigns } from "./signs";
 import "./board.css";
 
 export interface QuestPay {
@@ -84,6 +85,7 @@ export class QuestBoardWindow extends NpcGuiWindow {
       portrait: ["bear", 308, 532, 492],
       close: [...at.close, "questwindow/button_close_h"],
       notice: at.notice,
+      signs: questSigns,
       used: at.used,
       cut: 840,
       panes: [
@@ -231,11 +233,13 @@ export class QuestBoardWindow extends NpcGuiWindow {
 
   private lineOf(deed: Deed, id: number, { gil, exp }: QuestPay): string {
     if (deed === ops.abandonQuest) return translate("ยกเลิกเควสต์แล้ว");
+    if (deed === ops.acceptQuest)
+      return translate("รับเควสต์แล้ว: {obj}", { obj: questText(this.record(id) ?? {}, "obj") });
     // Some pay in things, which the bag shows.
-    if (deed !== ops.acceptQuest && gil + exp === 0) return translate("ส่งเควสต์แล้ว!");
-    return deed === ops.acceptQuest
-      ? translate("รับเควสต์แล้ว: {obj}", { obj: questText(this.record(id) ?? {}, "obj") })
-      : translate("ส่งเควสต์แล้ว! ได้รับ {gil} g · {exp} EXP", { gil: groupDigits(gil), exp: groupDigits(exp) });
+    const what = [gil && `${groupDigits(gil)} g`, exp && `${groupDigits(exp)} EXP`].filter(Boolean);
+    return what.length > 0
+      ? translate("ส่งเควสต์แล้ว! ได้รับ {what}", { what: what.join(" · ") })
+      : translate("ส่งเควสต์แล้ว!");
   }
 
   async take(items: readonly QuestItem[]): Promise<boolean> {

@@ -4,7 +4,7 @@ import { groupDigits, sum } from "../../../core/numbers";
 import { ownValue } from "../../../core/read";
 import { languageField, translate } from "../../../core/text";
 import { StatKeys } from "../../../game/rules/characters/characters";
-import { StatMarks } from "../../../game/rules/characters/stat-help";
+import { StatMarks, statAdditions } from "../../../game/rules/characters/stat-help";
 import { formatBangkokMoment } from "../../../game/rules/format";
 import { boxItemPattern } from "../../../game/rules/items/item-catalog";
 import {
@@ -57,13 +57,11 @@ export function tipLines(
   const known = ownValue(items, code);
   const item = known ?? {};
   const name = itemName(items, code);
-  const { lv = 0, stats = {} } = item;
+  const { lv = 0, stats } = item;
   const grade = itemGrade(name);
   return [
     `${name}${meta?.mlv ? ` ${meta.lv}/${meta.mlv}` : ""}${lv > 0 ? `  Lv.${lv}` : ""}`,
-    Object.entries(stats)
-      .map(([key, value]) => `${key.toUpperCase()} ${signed(value)}`)
-      .join("  "),
+    statAdditions(stats),
     petLevelBand(petLevelInfo(code)),
     known && RarityLabels[itemRarity(code, known)] + (grade ? translate(" · ระดับชื่อ {grade}", { grade }) : ""),
     ...itemNoteLines(code, meta, game.ch?.cid ?? 0, item),

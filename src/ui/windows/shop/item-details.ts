@@ -1,8 +1,7 @@
 // What the market says about an item: in a tip beside the mouse, and in a panel under its row.
 
-import { ownValue } from "../../../core/read";
 import { languageField, translate } from "../../../core/text";
-import { StatMarks } from "../../../game/rules/characters/stat-help";
+import { statAdditions } from "../../../game/rules/characters/stat-help";
 import { isQuestItem, questItemNote } from "../../../game/rules/items/item-traits";
 import type { ItemMeta } from "../../../game/rules/items/items";
 import { touchFirst } from "../../account/fields";
@@ -17,16 +16,11 @@ const edge = 4;
 /** The first is the title. */
 function itemLines(frame: ShopFrame, code: string, meta: ItemMeta | null): HTMLElement[] {
   const item = frame.item(code);
-  const { name, lv = 0, stats = {} } = item;
+  const { name, lv = 0, stats } = item;
   const needed = lv > 0 ? `  Lv.${lv}` : lv < 0 ? `  Rank ${-lv}` : "";
   const lines = [
     `${name}${meta?.mlv ? ` ${meta.lv}/${meta.mlv}` : ""}${needed}`,
-    Object.entries(stats)
-      .filter(([, value]) => value)
-      .map(
-        ([key, value]) => `${ownValue(StatMarks, key) ?? key.toUpperCase()} ${value > 0 ? "+" : ""}${value}`,
-      )
-      .join("  "),
+    statAdditions(stats),
     ...itemNoteLines(code, meta, frame.ctx.game.ch?.cid ?? 0, item),
     languageField(item, "des") || item.des_en,
     isQuestItem(code) && questItemNote,
