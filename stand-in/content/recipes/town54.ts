@@ -1,7 +1,7 @@
 // Light Park: a round pool for wishes and for fishing, with a beach, a quay and trees in blossom.
 import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
-import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import { type MapBuilder, noCollision } from "../maps/builder";
@@ -24,7 +24,9 @@ import { townGround } from "../tables/towns";
 const pool: Spot = [0, 20];
 const radius = 16;
 const surface = 46;
-const bed = 45.5;
+/** Round the pool one stands in the water to the knees. Farther in it is deep enough for fish, and nobody gets there. */
+const shelf = { depth: 0.25, wide: 1.4 };
+const bed = 44.8;
 const ways = union(
   lane(pairs("-54 0, -40 0, -30 2, -20 -2, -6 -3, 8 -4, 20 0"), 4),
   lane(pairs("20 0, 27 8, 28 22, 24 34"), 3),
@@ -32,11 +34,16 @@ const ways = union(
   circle(0, -4, 6),
 );
 
+/** How much of the beach in the south there is in a direction, given as its cosine from the north. */
+const beachAt = (north: number): number => smooth(0.15, -0.75, north);
+/** Metres from the pool's middle to where the ground begins to rise. */
+const footAt = (north: number): number => blend(radius - 0.4, radius - 7.3, beachAt(north));
+
 /** Towards the south the pool has a beach of ten degrees, towards the north a quay above deep water. */
 function height(x: number, z: number): number {
   const [dx, dz] = [x - pool[0], z - pool[1]];
   const away = Math.hypot(dx, dz);
-  const south = smooth(0.15, -0.75, dz / (away || 1));
+  const north = dz / (away || 1);
   const outer = Math.hypot(x, z);
   const wavy = smooth(3, 12, away - radius);
   // The way to the nearest path takes long to find.
@@ -45,10 +52,26 @@ function height(x: number, z: number): number {
     townGround +
     rolling(x, z, 16) * 0.35 * flat * wavy +
     smooth(48, 112, outer) * (11 + rolling(x, z, 6) * 7);
-  // On the beach the ground falls from the land to the bed over 14 m, elsewhere over one.
-  const shore = blend(1.2, 14.2, south);
-  const foot = blend(radius - 0.4, radius - 8.5, south);
-  return blend(bed, land, Math.min(1, Math.max(0, (away - foot) / shore)));
+  // On the beach the ground falls from the land to the shelf over 13 m, elsewhere over one.
+  const shore = blend(1.2, 13, beachAt(north));
+  const foot = footAt(north);
+  const bottom = blend(bed, surface - shelf.depth, smooth(-shelf.wide - 1, -shelf.wide, away - foot));
+  return blend(bottom, land, Math.min(1, Math.max(0, (away - foot) / shore)));
+}
+
+/** Keeps waders on the shelf and everybody on the quay. Whoever is inside gets out. */
+function edgeOfShelf(pieces = 36): Mesh {
+  const wall = emptyMesh();
+  for (let i = 0; i < pieces; i++) {
+    const angle = (i / pieces) * Math.PI * 2;
+    const north = Math.cos(angle);
+    const away = footAt(north) - shelf.wide;
+    const [x, z] = [pool[0] + Math.sin(angle) * away, -pool[1] - north * away];
+    wall.positions.push(x, bed, z, x, townGround + blend(2.4, 0.2, beachAt(north)), z);
+    const [a, b] = [i * 2, ((i + 1) % pieces) * 2];
+    wall.indices.push(a, a + 1, b, a + 1, b + 1, b);
+  }
+  return wall;
 }
 
 /** Metres from the pool's middle to where the ground rises out of the water, by radians from the north. */
@@ -205,6 +228,7 @@ export const recipe: Recipe = {
           mesh: pondSurface(bankAt, 36),
           material: water,
         });
+        builder.block(edgeOfShelf());
         floating(builder, glow);
         builder.add(lilies());
         for (let i = 0; i < 15; i++) {
