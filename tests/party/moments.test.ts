@@ -194,6 +194,22 @@ test("what a monster gives itself while somebody's stage loads holds on his page
   await calm(party);
 });
 
+test.each(["before", "as"])("a stage begins again %s a page is loaded again", async (when) => {
+  const [party, master, other] = await enter(103);
+  await party.until("the scripts", () => party.pages.every(({ run }) => run.script.host?.mission.begun));
+  slay(master, /Pebblit/);
+  const slain = (page: RigPage) => page.run.script.host?.self["slain"];
+  await party.until("the count", () => slain(other) === 1);
+  party.delayFiles(/maps/, 3, other);
+  if (when === "as") await letIn(party, "reload", other, master);
+  master.run.stages.announce(0, true);
+  await party.pass(1);
+  if (when === "before") other.reload();
+  await party.until("the yard", () => slain(master) === 0 && living(master).length === 3);
+  await calm(party);
+  expect(slain(other)).toBe(0);
+});
+
 test("a stage that has begun again while he was away begins again for him", async () => {
   const [party, master, other] = await enter(103);
   await party.until("the scripts", () => party.pages.every(({ run }) => run.script.host?.mission.begun));

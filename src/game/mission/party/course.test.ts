@@ -79,6 +79,12 @@ test.each([
   ],
   ["the stage begins again without him", 2, "drop,again", [...isAway, "A begins"]],
   [
+    "the stage begins again as somebody who had loaded his page again joins",
+    2,
+    "again,reload",
+    ["B loads the page again", "B has the files", "B joins", "A begins"],
+  ],
+  [
     "an heir is asked for as somebody else opens a door",
     2,
     "kill,door",

@@ -200,7 +200,7 @@ export class StageScript implements HeroScript {
   }
 
   private begin(host: ScriptHost, { scene, index }: Stage, resuming: boolean): void {
-    const snapshot = this.resume?.scene === scene ? this.resume : null;
+    const snapshot = resuming && this.resume?.scene === scene ? this.resume : null;
     this.resume = null;
     host.statics.Game["mGameStage"] = Number(/\d+$/.exec(scene)?.[0] ?? index + 1);
     this.noteInput();

@@ -24,6 +24,7 @@ export function takeSnapshot(run: Run): MissionSnapshot {
   // A possession doesn't outlive the page: a servant is dead again, and a mimic himself.
   const isDead = fall.dead || run.possession.servant;
   const disguise = run.possession.mimicBody ? "hide" : "mimic";
+  const { isOver } = run.catchUp;
   const isItem = ([key]: (typeof running)[number]): boolean => key.startsWith(itemKeyPrefix);
   return {
     v: resumeVersion,
@@ -31,7 +32,8 @@ export function takeSnapshot(run: Run): MissionSnapshot {
     gameId,
     code,
     cid: run.form.character.cid,
-    stage: run.stages.current.index,
+    // Nothing of a stage that is over counts in the next one, nor when it begins again.
+    stage: isOver ? -1 : run.stages.current.index,
     advance,
     hard,
     hp: Math.round(own.hp),
@@ -49,7 +51,7 @@ export function takeSnapshot(run: Run): MissionSnapshot {
     nAttack: rounded(Math.max(0, cooldowns.normalAttackReadyAt - pageSeconds()), 2),
     score: purse.score,
     mana: purse.mana,
-    script: run.script.snapshot(),
+    script: isOver ? null : run.script.snapshot(),
     // The others may load their pages again, too, and then nobody else could tell.
     monsters: rowsToKeep(run),
   };
