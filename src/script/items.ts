@@ -1,6 +1,6 @@
 // What a scene's author has put beside its script: things to talk to and to walk into, behaviours, and prefabs.
 import { Quaternion, Vector3 } from "three";
-import { loadOptionalTable } from "../core/assets/load-table";
+import { loadTableIfThere } from "../core/assets/load-table";
 import { listOr, numberOr, numbersOr, type Outside, recordOr, textOr } from "../core/read";
 import type { Point } from "../world/space";
 
@@ -143,14 +143,14 @@ const readScenes = (file: Outside) => new Map(Object.entries(recordOr(file)));
 
 /** Every call gives items of its own. */
 export async function loadSceneItems(base: string, scene: string): Promise<InteractionItem[]> {
-  const scenes = await loadOptionalTable("data/missionInteract.json", readScenes, base);
+  const scenes = await loadTableIfThere("data/missionInteract.json", readScenes, base);
   return listOr(scenes.get(scene)).map(readItem);
 }
 
 const readPrefabs = (file: Outside): ReadonlyMap<string, PrefabDefinition> =>
   new Map(Object.entries(recordOr(file)).map(([name, prefab]) => [name, readPrefab(prefab)]));
 
-export const loadPrefabs = (base: string) => loadOptionalTable("data/prefabs.json", readPrefabs, base);
+export const loadPrefabs = (base: string) => loadTableIfThere("data/prefabs.json", readPrefabs, base);
 
 /** A character counts as a ball of this radius, whose middle is as high above his feet. */
 export const colliderLift = 0.9;

@@ -1,6 +1,6 @@
 // Finds and loads what a scene or a quest is scripted with: its modules and its camera rig.
 import type { Quaternion, Vector3 } from "three";
-import { loadOptionalTable } from "../core/assets/load-table";
+import { loadOptionalTable, loadTableIfThere } from "../core/assets/load-table";
 import { config } from "../core/config";
 import { isSafeName, numberOr, type Outside, recordOr, textOr } from "../core/read";
 import { type LoadedScene, loadSceneFile } from "../world/scene/scene";
@@ -47,7 +47,7 @@ export function missionFileOf(index: ReadonlyMap<string, unknown>, scene: string
 
 export async function loadMissionScript(base: string, scene: string): Promise<ScriptModule | null> {
   if (!scene) return null;
-  const file = missionFileOf(await loadOptionalTable("scripts/missions/index.json", readIndex, base), scene);
+  const file = missionFileOf(await loadTableIfThere("scripts/missions/index.json", readIndex, base), scene);
   return file
     ? loadScript(base, "missions", file.replace(/\.js$/, ""), warnOf("mission script", scene))
     : null;

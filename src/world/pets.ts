@@ -2,7 +2,7 @@
 
 import { type AnimationAction, type AnimationClip, type AnimationMixer, Vector3 } from "three";
 import { keepLoading } from "../core/assets/load-retry";
-import { loadOptionalTable } from "../core/assets/load-table";
+import { loadTableIfThere } from "../core/assets/load-table";
 import { pageClock } from "../core/clock";
 import { ownValue, recordOr, textOr } from "../core/read";
 import { petKind } from "../game/rules/items/pet-codes";
@@ -43,9 +43,9 @@ const clipFade = 0.2;
 const bodyHeight = 0.8;
 
 type PetTable = Readonly<Record<string, unknown>>;
-/** Pet kind to model name, fetched once for the page's life; a failure leaves it empty. */
+/** Pet kind to model name, fetched once for the page's life. */
 function loadPetTable(): Promise<PetTable> {
-  return loadOptionalTable("data/pets.json", recordOr);
+  return loadTableIfThere("data/pets.json", recordOr);
 }
 
 const loadPetModel = (model: string): Promise<ActorModel | null> => loadActorModel("pets", model);
@@ -88,7 +88,8 @@ export class PetFollower {
     const kind = petKind(wanted);
     if (!kind) return;
     const stale = (): boolean => this.disposed || this.calls !== call;
-    const name = textOr(ownValue(await loadPetTable(), kind));
+    const table = await keepLoading(loadPetTable, stale).catch(() => null);
+    const name = textOr(ownValue(table ?? {}, kind));
     if (!name || stale()) return;
     const model = await keepLoading(() => loadPetModel(name), stale).catch(() => null);
     if (!model || stale()) return;

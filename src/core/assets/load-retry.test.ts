@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import {
-  forgetFailedLoad,
   isRetryableLoadError,
   keepLoading,
   loadIfThere,
@@ -72,14 +71,6 @@ it("knows for good only that there is no such file", async () => {
   const load = vi.fn().mockRejectedValueOnce(reply(500)).mockRejectedValueOnce(reply(404));
   const ask = () => loadIfThere(cache, "a", load).catch(() => "later");
   expect([await ask(), await ask(), await ask(), load.mock.calls.length]).toEqual(["later", null, null, 2]);
-});
-
-it("forgets a failure that may pass, and keeps one that won't", async () => {
-  const cache = new Map<string, Promise<string | null>>();
-  cache.set("passing", forgetFailedLoad(cache, "passing", Promise.reject<string>(reply(500))));
-  cache.set("lasting", forgetFailedLoad(cache, "lasting", Promise.reject<string>(reply(404))));
-  expect(await Promise.all(cache.values())).toEqual([null, null]);
-  expect([...cache.keys()]).toEqual(["lasting"]);
 });
 
 it("loads once for all who ask, and again only after a failure that may pass", async () => {

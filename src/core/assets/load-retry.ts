@@ -58,23 +58,6 @@ export async function retryLoad<T>(
 export const keepLoading = <T>(loader: () => Promise<T>, stale?: () => boolean): Promise<T> =>
   retryLoad(loader, { stale, retries: Number.POSITIVE_INFINITY });
 
-/**
- * Turns a failed load into a fallback. One that may succeed next time leaves the cache, so that the next request loads
- * again. Callers store what they get back under the key.
- */
-export function forgetFailedLoad<K, T, F = null>(
-  cache: Map<K, Promise<T | F>>,
-  key: K,
-  promise: Promise<T>,
-  fallback: F = null as F,
-): Promise<T | F> {
-  const kept: Promise<T | F> = promise.catch((error: unknown) => {
-    if (isRetryableLoadError(error) && cache.get(key) === kept) cache.delete(key);
-    return fallback;
-  });
-  return kept;
-}
-
 /** Loads once for each key. Everybody who waits hears of a failure, and the next one who asks tries again. */
 export function loadOnce<K, T>(cache: Map<K, Promise<T>>, key: K, load: () => Promise<T>): Promise<T> {
   let kept = cache.get(key);

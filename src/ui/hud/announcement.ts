@@ -1,6 +1,7 @@
 // The band at the top across which a server announcement runs.
 
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { keepLoading } from "../../core/assets/load-retry";
+import { loadTableIfThere } from "../../core/assets/load-table";
 import { pageClock, type TimerId } from "../../core/clock";
 import { listOr, ownValue, recordOr, textOr } from "../../core/read";
 import { englishOn } from "../../core/text";
@@ -30,7 +31,7 @@ export function isTextInBand(seconds: number, textWidth: number, bandWidth: numb
 
 /** The announcements by id: [Thai, English]. */
 function announcementTable(): Promise<Readonly<Record<string, unknown>>> {
-  return loadOptionalTable("data/announcements.json", recordOr);
+  return loadTableIfThere("data/announcements.json", recordOr);
 }
 
 export class Announcement {
@@ -50,8 +51,9 @@ export class Announcement {
     this.stop();
     if (!idOrText || idOrText === "0") return;
     const call = this.calls;
-    const texts = listOr(ownValue(await announcementTable(), idOrText));
+    const table = await keepLoading(announcementTable, () => call !== this.calls).catch(() => ({}));
     if (call !== this.calls) return;
+    const texts = listOr(ownValue(table, idOrText));
     this.run(textOr(texts[englishOn ? 1 : 0]) || idOrText);
   }
 

@@ -13,7 +13,7 @@ import {
 } from "three";
 import { downloadJson } from "../../core/assets/download";
 import { loadIfThere, loadOnce } from "../../core/assets/load-retry";
-import { loadOptionalTable, loadTableIfThere } from "../../core/assets/load-table";
+import { loadTableIfThere } from "../../core/assets/load-table";
 import { type Outside, ownValue, recordOr, textOr } from "../../core/read";
 import { type GLTF, loadGltf } from "../scene/gltf";
 import { forMesh } from "../scene/scene-materials";
@@ -43,10 +43,10 @@ export interface EffectIndex {
 
 const readSkillEffects = (file: Outside) => patchSkillEffects(recordOr(file) as Record<string, StepLists>);
 
-export async function loadEffectIndex(assets: string, load = loadOptionalTable): Promise<EffectIndex> {
+export async function loadEffectIndex(assets: string): Promise<EffectIndex> {
   const [index, skills] = await Promise.all([
-    load("effects/index.json", recordOr, assets),
-    load("effects/skills.json", readSkillEffects, assets),
+    loadTableIfThere("effects/index.json", recordOr, assets),
+    loadTableIfThere("effects/skills.json", readSkillEffects, assets),
   ]);
   return { index, skills };
 }
@@ -65,7 +65,7 @@ export const loadEffectFile = (assets: string, key: string): Promise<EffectFile 
   ).catch(() => null);
 
 async function readFile(assets: string, key: string): Promise<EffectFile | null> {
-  const { index, skills } = await loadEffectIndex(assets, loadTableIfThere);
+  const { index, skills } = await loadEffectIndex(assets);
   const name = textOr(recordOr(ownValue(index, key))["file"]);
   if (!name) return null;
   const pair = await loadOnce(pairs, name, async () => {

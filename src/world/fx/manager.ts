@@ -2,6 +2,7 @@
 // ticks everything that lives. Each town and each mission owns one.
 
 import { MathUtils, type Object3D, type PerspectiveCamera, Quaternion, type Scene, Vector3 } from "three";
+import { keepLoading } from "../../core/assets/load-retry";
 import { loadOptionalTable } from "../../core/assets/load-table";
 import { pageClock } from "../../core/clock";
 import { random } from "../../core/random";
@@ -12,7 +13,7 @@ import { soundDirector } from "../sound/sound-director";
 import { contentAnglesToQuat } from "../space";
 import { CameraFrame, flipZ } from "./effect-space";
 import { endEffect } from "./end-effect";
-import { type EffectFile, type EffectIndex, loadEffectFile, loadEffectIndex } from "./files";
+import { type EffectFile, loadEffectFile, loadEffectIndex } from "./files";
 import { ProjectileMotion } from "./flight";
 import { HandItemCopy } from "./hand-item";
 import { EffectInstance } from "./instance";
@@ -133,14 +134,15 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     this.camera = engine.camera;
     this.canvas = engine.canvas;
     this.stopUpdates = engine.onUpdate((dt) => this.update(dt));
-    void EffectsManager.index(assets).then(({ skills }) => {
-      this.table = skills;
-    });
-  }
-
-  /** The files of all effect keys, and the effect lists of all skills. */
-  static index(assets: string): Promise<EffectIndex> {
-    return loadEffectIndex(assets);
+    keepLoading(
+      () => loadEffectIndex(assets),
+      () => this.disposed,
+    ).then(
+      ({ skills }) => {
+        this.table = skills;
+      },
+      () => {},
+    );
   }
 
   load(key: string): Promise<EffectFile | null> {

@@ -2,7 +2,7 @@
 
 import { CanvasTexture, type Material, MeshLambertMaterial, SRGBColorSpace, type Texture } from "three";
 import { keepLoading, loadOnce } from "../../core/assets/load-retry";
-import { loadOptionalTable, loadTable } from "../../core/assets/load-table";
+import { loadTable, loadTableIfThere } from "../../core/assets/load-table";
 import { loadPicture } from "../../core/assets/pictures";
 import { unlessStalled } from "../../core/assets/stall-watch";
 import { ownValue, recordOr, textOr } from "../../core/read";
@@ -53,9 +53,9 @@ export const heroesData = (): RaceTable | null => table;
 
 type TrinketTracks = Readonly<Record<string, readonly ParticleTrackSpec[]>>;
 
-/** Particle tracks by trinket model, effects/trinkets.json; none when they cannot be had. */
+/** Particle tracks by trinket model, effects/trinkets.json. */
 export function loadTrinketTracks(assetBase: string): Promise<TrinketTracks> {
-  return loadOptionalTable("effects/trinkets.json", recordOr, assetBase) as Promise<TrinketTracks>;
+  return loadTableIfThere("effects/trinkets.json", recordOr, assetBase) as Promise<TrinketTracks>;
 }
 
 const models = new Map<string, Promise<GLTF>>();

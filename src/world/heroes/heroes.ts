@@ -164,14 +164,16 @@ export async function buildHeroModel(
   const folder = `${heroes}/${entry.folder}`;
   let lacks: unknown;
   /** Things worn are left out when they cannot be loaded. */
-  const worn = async (path: string | null | undefined): Promise<GLTF | null> => {
+  const ifItComes = async <T>(load: Promise<T>): Promise<T | null> => {
     try {
-      return path ? await loadHeroFile(`${path}.glb`) : null;
+      return await load;
     } catch (error) {
       if (isRetryableLoadError(error)) lacks = error;
       return null;
     }
   };
+  const worn = async (path: string | null | undefined): Promise<GLTF | null> =>
+    path ? ifItComes(loadHeroFile(`${path}.glb`)) : null;
 
   const ownHead = entry.accessories["none"];
   const hat = hasOwn(entry.accessories, accessory);
@@ -188,7 +190,7 @@ export async function buildHeroModel(
       worn(spareHead && `${folder}/accessories/${spareHead}`),
       worn(jewel && `${heroes}/${jewel.glb}`),
       Promise.all(parts.map((part) => worn(`${folder}/weapons/${part}`))),
-      jewel ? loadSparks(assetBase, jewel.glb).catch(() => null) : null,
+      jewel ? ifItComes(loadSparks(assetBase, jewel.glb)) : null,
     ]);
 
   const { body, clips } = suitOf(armorFile, rigFile);

@@ -1,5 +1,5 @@
 // What each mount is: its record from the asset server, how it drives, what it costs, and who may ride it.
-import { loadOptionalTable } from "../../core/assets/load-table";
+import { loadTableIfThere } from "../../core/assets/load-table";
 import { recordOr } from "../../core/read";
 import { translate } from "../../core/text";
 import type { DriveSpec } from "../player/steering";
@@ -103,9 +103,9 @@ function readTable(records: Readonly<Record<string, unknown>>): MountTable {
 
 const readFile = (file: unknown): MountTable => readTable(recordOr(file));
 
-/** Fetched once for the page's life; a failure leaves it empty. */
+/** Fetched once for the page's life. */
 export function loadMountTable(): Promise<MountTable> {
-  return loadOptionalTable("data/mounts.json", readFile);
+  return loadTableIfThere("data/mounts.json", readFile);
 }
 
 /** Why a character can't ride, or null. */

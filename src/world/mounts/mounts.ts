@@ -143,12 +143,13 @@ export class Mount {
     if (!wanted) return false;
     const stale = (): boolean => this.disposed || this.calls !== call;
 
-    const record = ownValue(await loadMountTable(), wanted);
+    // The player himself hears that it failed, and may call it again.
+    const get = <T>(load: () => Promise<T>): Promise<T | null> =>
+      (this.local ? load() : keepLoading(load, stale)).catch(() => null);
+    const record = ownValue((await get(loadMountTable)) ?? {}, wanted);
     if (!record || stale()) return false;
     let name = record.races ? `${record.model}_${raceWord(this.race)}` : record.model;
-    // The player himself hears that it failed, and may call it again.
-    const load = (file: string): Promise<ActorModel | null> =>
-      (this.local ? loadMountModel(file) : keepLoading(() => loadMountModel(file), stale)).catch(() => null);
+    const load = (file: string): Promise<ActorModel | null> => get(() => loadMountModel(file));
     let model = await load(name);
     if (!model && name !== record.model) {
       name = record.model;

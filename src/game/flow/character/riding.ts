@@ -60,7 +60,12 @@ export async function rideMount(
   const { ch } = game;
   const place = placeOf(client);
   if (!place || !ch || code === place.ride.code) return;
-  const spec = code ? ownValue(await loadMountTable(), code) : undefined;
+  const table = code ? await loadMountTable().catch(() => null) : {};
+  if (!table) {
+    showRefusal(client, translate("ขึ้นพาหนะไม่สำเร็จ"));
+    return;
+  }
+  const spec = ownValue(table, code);
   const isPaid = code !== "" && !free;
   const [mana, drains] = (isPaid && state.mission && ownValue(missionMountMana, code)) || [0, false];
   const mayRide = (): boolean => placeOf(client) === place && !refuses(client, ch, code, spec, entry, mana);

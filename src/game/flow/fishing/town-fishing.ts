@@ -1,4 +1,5 @@
 // Brings fishing into a town that is being built.
+import { keepLoading } from "../../../core/assets/load-retry";
 import type { Scope } from "../../../core/scope";
 import type { GameSession } from "../../../net/session/session";
 import type { CatalogReply } from "../../../net/session/session-fishing";
@@ -19,7 +20,7 @@ export async function loadFishingCatalog(
   if (!reply) return null;
   addFishRecords(reply.cat, data);
   // The town need not wait for these: a keeper's window waits for the same lists, and gets them after this.
-  void loadNpcLists().then((lists) => addFishingGoods(reply.cat, lists));
+  void keepLoading(loadNpcLists).then((lists) => addFishingGoods(reply.cat, lists));
   return reply;
 }
 

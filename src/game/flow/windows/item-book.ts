@@ -1,10 +1,11 @@
 // Opens the item encyclopedia, or turns the open one to an item.
 import { subs } from "../../../net/codes";
+import { entryFailureText } from "../../../net/error-text";
 import { ItemEncyclopedia } from "../../../ui/windows/book/item-encyclopedia";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import { loadNpcLists } from "../../rules/economy/npc-lists";
 import { loadItemSources, loadShopPrices } from "../../rules/items/item-sources";
-import { loadMissions, type MissionTable } from "../../rules/mission-table";
+import { loadMissions } from "../../rules/mission-table";
 import { loadPrizeOdds } from "../character/bag-state";
 import type { Client } from "../client";
 import { currentEntry } from "../place-entry";
@@ -21,13 +22,14 @@ export async function openItemBook(
 ): Promise<ItemEncyclopedia | null> {
   const { session, game } = client;
   const entry = currentEntry();
-  const [itemSources, shopPrices, npcLists, missions] = await Promise.all([
+  const tables = await Promise.all([
     loadItemSources(),
     loadShopPrices(),
     loadNpcLists(),
-    loadMissions().catch((): MissionTable => new Map()),
-  ]);
-  if (entry !== currentEntry() || !game.data) return null;
+    loadMissions(),
+  ]).catch((error: unknown) => void client.chat?.system(entryFailureText(error)));
+  if (!tables || entry !== currentEntry() || !game.data) return null;
+  const [itemSources, shopPrices, npcLists, missions] = tables;
   const { current } = GameWindow;
   if (current instanceof ItemEncyclopedia) {
     if (code) current.pick(code);

@@ -1,5 +1,5 @@
 // What the keepers of a town offer: the goods of shops, and the products of collector, pet shop and crafting.
-import { loadOptionalTable } from "../../../core/assets/load-table";
+import { loadTableIfThere } from "../../../core/assets/load-table";
 import { listOr, type Outside, recordOr } from "../../../core/read";
 
 /** Item codes by the name of their list. */
@@ -44,4 +44,4 @@ export function readNpcLists(file: Outside): NpcLists {
 }
 
 /** One record for the page. Fishing adds rows to it, so read a list when it is needed. */
-export const loadNpcLists = (): Promise<NpcLists> => loadOptionalTable("data/npcLists.json", readNpcLists);
+export const loadNpcLists = (): Promise<NpcLists> => loadTableIfThere("data/npcLists.json", readNpcLists);

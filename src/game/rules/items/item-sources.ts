@@ -1,5 +1,5 @@
 // Where items can be had, and what the shops ask for them.
-import { loadOptionalTable } from "../../../core/assets/load-table";
+import { loadTableIfThere } from "../../../core/assets/load-table";
 import { listOr, mapOf, numberOr, type Outside, recordOr, textOr } from "../../../core/read";
 
 export interface ItemSource {
@@ -30,6 +30,5 @@ const readPrices = (file: Outside): ShopPrices =>
   );
 
 export const loadItemSources = (): Promise<ItemSources> =>
-  loadOptionalTable("data/itemSources.json", readSources);
-export const loadShopPrices = (): Promise<ShopPrices> =>
-  loadOptionalTable("data/shopPrices.json", readPrices);
+  loadTableIfThere("data/itemSources.json", readSources);
+export const loadShopPrices = (): Promise<ShopPrices> => loadTableIfThere("data/shopPrices.json", readPrices);

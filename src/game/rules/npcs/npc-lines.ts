@@ -1,6 +1,7 @@
 // What the keepers of a town's windows say, in writing and in voice.
 
-import { loadOptionalTable } from "../../../core/assets/load-table";
+import { keepLoading } from "../../../core/assets/load-retry";
+import { loadTableIfThere } from "../../../core/assets/load-table";
 import { type Random, random, randomInt } from "../../../core/random";
 import { listOr, ownValue, recordOr, textOr } from "../../../core/read";
 import { englishOn } from "../../../core/text";
@@ -157,9 +158,9 @@ function compoundLines(
 // The written lines ------------------------------------------------------------------------------------------
 
 let texts: Readonly<Record<string, unknown>> = {};
-/** Fetches the written lines once. Without them the keepers stay silent. */
+/** Fetches the written lines once. Until they come, the keepers stay silent. */
 export async function loadGuiLines(): Promise<void> {
-  texts = await loadOptionalTable("data/guiLines.json", recordOr);
+  texts = await keepLoading(() => loadTableIfThere("data/guiLines.json", recordOr));
 }
 
 /** A written line in the player's language; null when there is none. */

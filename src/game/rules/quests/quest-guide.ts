@@ -1,6 +1,6 @@
 // Turns the current quest into a few steps that a player can walk to: whom to talk to, what to hunt, where to buy.
 
-import { loadOptionalTable } from "../../../core/assets/load-table";
+import { loadTableIfThere } from "../../../core/assets/load-table";
 import { listOr, mapOf, type Outside, recordOr, textOr } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { type ItemSource, loadItemSources } from "../items/item-sources";
@@ -87,7 +87,7 @@ export const readRosters = (file: Outside) => mapOf(recordOr(file)["rosters"], t
 export async function loadQuestGuideData(): Promise<QuestGuideData> {
   const [sources, rosters, missions] = await Promise.all([
     loadItemSources(),
-    loadOptionalTable("data/missionMonsters.json", readRosters),
+    loadTableIfThere("data/missionMonsters.json", readRosters),
     loadMissions(),
   ]);
   return { sources, rosters, missions };

@@ -1,4 +1,5 @@
 // What the collector and the pet shop have in common: rows of products for materials, and the trade itself.
+import { keepLoading } from "../../../../core/assets/load-retry";
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
 import { tradeMaterials } from "../../../../game/rules/economy/materials";
@@ -40,7 +41,7 @@ export abstract class MaterialTradeWindow extends NpcGuiWindow {
       used: at.used,
       cut: 400,
     });
-    void loadNpcLists().then((lists) => {
+    void keepLoading(loadNpcLists).then((lists) => {
       this.lists = lists;
       this.render();
     });

@@ -1,4 +1,5 @@
 // The smith, the bistro and the two labs: a recipe, its materials, a fee for luck, and the attempt.
+import { keepLoading } from "../../../../core/assets/load-retry";
 import { clamp } from "../../../../core/numbers";
 import { ownValue } from "../../../../core/read";
 import type { Undo } from "../../../../core/scope";
@@ -106,7 +107,7 @@ export class CraftingWindow extends NpcGuiWindow {
       this.reveal();
     });
     this.render();
-    void loadNpcLists().then((lists) => {
+    void keepLoading(loadNpcLists).then((lists) => {
       this.lists = lists;
       this.render();
     });

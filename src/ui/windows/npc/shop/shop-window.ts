@@ -1,5 +1,6 @@
 // A keeper's shop: his goods on the left; on the right what is chosen, and the bag to sell from.
 
+import { keepLoading } from "../../../../core/assets/load-retry";
 import { clamp, groupDigits } from "../../../../core/numbers";
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
@@ -93,7 +94,7 @@ export class ShopWindow extends NpcGuiWindow {
     this.shop = shop;
     this.forRank = shop === rankShop;
     this.render();
-    void loadNpcLists().then((lists) => {
+    void keepLoading(loadNpcLists).then((lists) => {
       this.lists = lists;
       this.render();
     });
