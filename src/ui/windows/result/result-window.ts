@@ -13,11 +13,13 @@ import { showUsedPart } from "../../kit/tall-window";
 import { gradeGlyph } from "../shared/digit-glyphs";
 import { GameWindow, type OpenWindow } from "../shared/game-window";
 import { placedImage, placedText } from "../shared/placing";
+import { nameSigns } from "../shared/signs";
 import { MissionFailDialog } from "./fail-dialog";
 import { resultPlaces as places, resultCanvas, resultSteps, resultUsed } from "./geometry";
 import { CellState, dealSeconds, Loot } from "./loot";
 import { LootPage } from "./loot-page";
 import { PlayersPage } from "./players-page";
+import { resultSigns } from "./signs";
 import { showTitleImage } from "./title-image";
 import type { PassResult, ResultWindowOptions } from "./types";
 import "./result.css";
@@ -102,9 +104,10 @@ export class MissionResultWindow implements OpenWindow {
       players.rows,
     );
     if (isPass) {
-      const how = result.away ? "ทีมชนะระหว่างที่คุณหลุดการเชื่อมต่อ" : "ผ่านด่านด้วยใบผ่านด่าน · รางวัลเกรด S";
+      const how = result.away ? "ปาร์ตี้ชนะตอนที่คุณหลุดการเชื่อมต่อ" : "ผ่านด่านด้วยใบผ่านด่าน · รางวัลเกรด S";
       root.append(placedText(translate(how), places.passBanner, "rw-pass"));
     }
+    nameSigns(resultSigns, "", [root]);
     this.countUp(players);
 
     const loot = new Loot(result, isPass ? result.taken : [], pageClock);
@@ -124,6 +127,7 @@ export class MissionResultWindow implements OpenWindow {
       root.append(page.root);
       showUsedPart(root, resultUsed.loot);
       page.open();
+      nameSigns(resultSigns, "", [root]);
     });
     if (result.deal > 0) life.later(dealSeconds + 0.05, () => page.draw());
   }
