@@ -65,7 +65,8 @@ raceCases("wlf", [
           0.5,0.8,1,1.3 hit both 148 0 434 (0,0.5,0)
           0.5,0.5,0.8,0.8,1,1.3 sp 1` },
   { skill: "twinResonance", margin: 0.5, outlasts: 2, dur: 3, foes: { close: [0, 0.9], near: [2, -0.1], far: [0, 34.5], behind: [0, -3] },
-    log: `2,2.4 hit near 175 2 444
+    log: `2 fxAt twinResonance (0,0,0) f
+          2,2.4 hit near 175 2 444
           2,2.4 hitFx twinResonance near 1 (0,0,0)
           17.6 hit far 175 2 444
           17.6 hitFx twinResonance far 1 (0,0,0)` },

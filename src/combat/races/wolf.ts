@@ -156,6 +156,8 @@ const twinResonance: SkillFn = (c) =>
     const facing = c.fwd();
     const { nav } = c;
     let stopped = false;
+    // In the effects of his motion it would also begin after he has been cut short.
+    c.fxAt("twinResonance", centre, "f");
     centreBlur(c, 9, 6, "speedMask", [0, 0.1, 0, 0.2]);
     for (const [step, time] of beats(0, 0.4, 40).entries())
       c.later(time, () => {

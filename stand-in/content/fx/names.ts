@@ -14,7 +14,7 @@ export const raceEffects: Readonly<Record<string, RaceNames>> = {
   },
   wlf: {
     plain:
-      "cAttack2 cAttack1_ring cAttack1_ring1-3 counter counter2 darkEdge doubleArt feralStrike feralStrike_ring grandCross_mark obsidianFang_hit skySlasher skySlasher_ring",
+      "cAttack2 cAttack1_ring cAttack1_ring1-3 counter counter2 darkEdge doubleArt feralStrike feralStrike_ring grandCross_mark obsidianFang_hit skySlasher skySlasher_ring twinResonance",
     hits: "artBreaker artCancel bladeFang counter crusader darkEdge dualBrand feralAssault feralStrike mirrorBlade nAttack twinResonance",
   },
   cat: {

@@ -199,7 +199,7 @@ export const wolf: RaceContent = {
       ...play("songLast", songEnd(level) - 0.07, { skill: 354 }),
     ]),
     dualBrand:     [...play("dualSpin", [0.42, 0.72], { off: [0, 0, 0.5] }), ...play("dualRight", 0.94), ...play("dualLeft", 1.24)],
-    twinResonance: [...play("steelGather", [0.1, 0.9]), ...play("twinResonance", 2)],
+    twinResonance: play("steelGather", [0.1, 0.9]),
     provoke:       [...play("provoke", [0.55, 0.75]), ...play("provoked", 0.8, { at: "target" })],
     artCancel:     [...play("breakFree", 0), ...play("artCancel", 0.52)],
     artBreaker:    [...play("steelGather", 0), ...play("artBreaker", 0.88, { at: "target" })],
