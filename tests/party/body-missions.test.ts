@@ -51,7 +51,7 @@ test.each([
       }
       return pages.every(({ run }) => run.phase.finished);
     },
-    150,
+    300,
   );
 });
 

@@ -96,7 +96,7 @@ test("a lost match counts, and so does something that is cooked", async () => {
   foe.run.hits.sendPlayerHit(foe.run.mates.all[0], 9999);
   await party.until("the end", () => page.mission.ended);
   await goHome(party);
-  for (const item of ["d_brd1", "m_hrb1"]) party.server.command(`give plain ${item} 1`);
+  for (const item of ["d_brd1", "m_hrb1"]) party.server.command(`give plain ${item} 3`);
   await party.finish(page.hook.session.compound({ type: 2, recipe: "d_pie1" }));
   expect((await claimAll(party, page)).sort()).toEqual(["craft", "pvp"]);
 });

@@ -32,7 +32,7 @@ async function startQuesting(id = "plain") {
 }
 
 test("a hunt is taken at the board, counted once for whoever has it, handed in and paid", async () => {
-  const { party, page, game, count, visitBoard, boardOpen } = await startQuesting();
+  const { party, page, game, count, visitBoard } = await startQuesting();
   const [other] = await party.enterTown(["mate"]);
   await visitBoard();
   page.click("[title=Accept]");
@@ -55,7 +55,9 @@ test("a hunt is taken at the board, counted once for whoever has it, handed in a
   await visitBoard();
   page.click('[title="Get Reward"]');
   await party.until("the keeper's thanks", () => !page.all(".qg-row").length);
-  await boardOpen();
+  page.press("Escape");
+  expect(page.text(".chatlines")).toContain("Your reward waits with Mimi: Berry Pie x2");
+  await visitBoard();
   page.click('[title="Get All"]');
   await party.pass(0.5);
   expect([game.gil - gil, count("d_pie1") - pies, game.quest?.id, game.quest?.total]).toEqual([50, 2, 0, 1]);
@@ -71,7 +73,7 @@ test("under auto-quest the board hands in, takes two pages of rewards and the ne
   Object.defineProperty(autoQuest, "running", {
     get: () => page.window.document.querySelector(".questgui") !== null,
   });
-  for (const command of ["give plain d_pie1 1", "give plain d_brd1 1", "quest plain 6"])
+  for (const command of ["give plain d_pie1 6", "give plain d_brd1 1", "quest plain 6"])
     party.server.command(command);
   await visitBoard();
   await party.until("the last reward", () => count("f_ppl1") === 3 && !page.all(".questgui").length);

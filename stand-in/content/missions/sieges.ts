@@ -74,7 +74,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
       FrostTower: { mhp: 60 },
     },
     rules: {
-      ...pays(260, 420, 4),
+      ...pays(260, 100, 4),
       goal: 12,
       // Not the balls and the peaceful ones: the auto battle would begin with them.
       targets: [
@@ -89,9 +89,10 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
       ],
       limit: 1200,
       protect: ["Owl2", "RedPanda", "GoatFarmer", "LifeTower"],
-      exp: { "*": 30 },
+      exp: { "*": 10 },
       drops: [
         ["m_leaf1", 1, 3],
+        ["m_bone1", 1, 2],
         ["m_oil1", 1, 2],
         ["d_pie1", 1, 1],
       ],
@@ -105,7 +106,6 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     ],
     objective: ["ปราบ Snowman 2 ตัว และ Peppon 2 ตัว", "Defeat 2 Snowmen and 2 Peppons"],
     stages: ["MeltingField"],
-    lv: 15,
     balance: { Snowman: { mhp: 350 }, Peppon: { mhp: 260, atk: 16 } },
     rules: { ...pays(320, 600, 4), goal: 4, exp: { "*": 60 }, drops: [["m_bone1", 1, 2]] },
   },
@@ -117,10 +117,9 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     ],
     objective: ["ปราบ Spitter 4 ตัว", "Defeat 4 Spitters"],
     stages: ["HeavyStones"],
-    lv: 20,
     roster: ["Spitter"],
-    balance: { Spitter: { lv: 18, mhp: 140 } },
-    rules: { ...pays(400, 800, 5), goal: 4, exp: { "*": 70 }, drops: [["m_ore1", 1, 3]] },
+    balance: { Spitter: { lv: 22, mhp: 400, atk: 30 } },
+    rules: { ...pays(450, 1200, 6), goal: 4, exp: { "*": 100 }, drops: [["m_ore1", 2, 4]] },
   },
   938: {
     name: ["เสาของราชา", "King Columns"],
@@ -130,15 +129,19 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     ],
     objective: ["ทำลายเสา แล้วปราบ King Rodinia", "Break the columns and defeat King Rodinia"],
     stages: ["KingColumns"],
-    balance: { KingRodinia: { atk: 30 }, KingColumn: { mhp: 500 } },
-    lv: 30,
+    // Who leaves the columns alone has four times as much work.
+    balance: { KingRodinia: { lv: 78, mhp: 20_000 }, KingColumn: { lv: 78, mhp: 1200 } },
     players: 5,
     rules: {
-      ...pays(900, 2000, 12),
+      ...pays(2600, 15_000, 20),
       goal: 1,
       targets: ["KingRodinia"],
-      exp: { "*": 100, KingRodinia: 800 },
-      drops: [["m_ore1", 3, 6]],
+      exp: { "*": 500, KingRodinia: 5000 },
+      drops: [
+        ["m_bar1", 3, 6],
+        ["f_hpp7", 2, 4],
+        ["f_exl1", 1, 1, 5000],
+      ],
     },
   },
   941: lampCamp,

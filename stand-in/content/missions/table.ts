@@ -1,4 +1,5 @@
 // The missions of the sample world, a row each. A mission is listed once its maps (a recipe each) and script exist.
+import { chapterLevel, shelfOf } from "../../../src/game/rules/mission-codes";
 import { siegeMissions } from "./sieges";
 
 type Text = readonly [thai: string, english: string];
@@ -31,6 +32,7 @@ export interface MissionRow {
   readonly objective: Text;
   /** A name for each stage; its scene is "M", the code, "_", this and the stage's number. */
   readonly stages: readonly string[];
+  /** Unless said, the one at which the board's tab with the mission opens. */
   readonly lv?: number;
   /** 1 a mission, 2 player against player, 4 a boss. */
   readonly type?: number;
@@ -90,20 +92,26 @@ const firstFoes = {
 const smallHunt: GoalRules = {
   goal: 4,
   spawns: true,
-  exp: { "*": 20 },
-  reward: { gil: 60, exp: 90, rp: 1 },
+  exp: { "*": 6 },
+  reward: { gil: 60, exp: 30, rp: 1 },
   drops: [
     ["m_wood1", 1, 2],
     ["m_hrb1", 1, 1, 5000],
+    ["m_leaf1", 1, 1, 5000],
   ],
 };
 
-const keyTrial = (name: Text, stage: string, more: Partial<MissionRow> = {}): MissionRow => ({
+const keyTrial = (
+  name: Text,
+  stage: string,
+  more: Partial<MissionRow> = {},
+  [gil, exp] = [30, 30],
+): MissionRow => ({
   name,
   summary: ["ด่านทดสอบความไวของนิ้ว ไม่มีใครต้องเจ็บตัว", "A trial for the fingers, in which nobody gets hurt."],
   objective: ["กดปุ่มที่ขึ้นให้ถูก 12 ครั้งติดกัน", "Press the key that is called, 12 times in a row"],
   stages: [stage],
-  rules: { on: { passed: "win" }, reward: { gil: 30, exp: 30, rp: 0 } },
+  rules: { on: { passed: "win" }, reward: { gil, exp, rp: 0 } },
   ...more,
 });
 
@@ -145,8 +153,8 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       goal: 6,
       limit: 300,
       spawns: true,
-      exp: { "*": 20 },
-      reward: { gil: 120, exp: 200, rp: 2 },
+      exp: { "*": 5 },
+      reward: { gil: 120, exp: 30, rp: 2 },
       drops: [
         ["m_hrb1", 1, 2],
         ["m_wood1", 1, 3],
@@ -178,7 +186,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       limit: 900,
       spawns: true,
       on: { penned: "win", lost: "fail" },
-      reward: { gil: 150, exp: 180, rp: 2 },
+      reward: { gil: 150, exp: 50, rp: 2 },
       drops: [["k_map1", 1, 1]],
     },
   },
@@ -200,8 +208,8 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       goal: 8,
       limit: 600,
       spawns: true,
-      exp: { "*": 20 },
-      reward: { gil: 200, exp: 320, rp: 3 },
+      exp: { "*": 6 },
+      reward: { gil: 200, exp: 50, rp: 3 },
       drops: [
         ["d_brd1", 1, 3],
         ["m_wood1", 1, 3],
@@ -232,7 +240,6 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     ],
     objective: ["ปราบยาม 7 ตัว และ Pebblit King", "Defeat 7 guards and the Pebblit King"],
     stages: ["EchoCave", "EchoCave"],
-    lv: 8,
     roster: ["Pebblit", "Thornling", "PebblitKing"],
     boss: "PebblitKing",
     balance: {
@@ -244,8 +251,8 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       goal: 8,
       limit: 600,
       spawns: true,
-      exp: { "*": 20, PebblitKing: 200 },
-      reward: { gil: 300, exp: 500, rp: 5 },
+      exp: { "*": 12, PebblitKing: 60 },
+      reward: { gil: 300, exp: 200, rp: 5 },
       drops: [
         ["f_hpb1", 2, 5],
         ["m_flt1", 1, 1],
@@ -314,10 +321,16 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     ],
     objective: ["ขับแกลลอนบ๊อทล้มหุ่นฝึก 8 ตัว", "Defeat 8 training posts in a GallonBot"],
     stages: ["TinYard"],
-    lv: 40,
     allows: [],
-    balance: { TrainingPost: { mhp: 900 } },
-    rules: { goal: 8, reward: { gil: 200, exp: 400, rp: 2 }, drops: [["m_oil1", 1, 2]] },
+    balance: { TrainingPost: { mhp: 2000 } },
+    rules: {
+      goal: 8,
+      reward: { gil: 900, exp: 4000, rp: 6 },
+      drops: [
+        ["m_oil1", 4, 8],
+        ["m_kbt1", 1, 2],
+      ],
+    },
   },
   963: {
     name: ["ลาดตระเวนใต้ทะเล", "Deep Patrol"],
@@ -329,7 +342,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     stages: ["DeepPatrol"],
     lv: 25,
     allows: [],
-    rules: { on: { cleared: "win" }, reward: { gil: 200, exp: 300, rp: 2 } },
+    rules: { on: { cleared: "win" }, reward: { gil: 450, exp: 1200, rp: 4 } },
   },
   992: {
     name: ["สองเทพ", "Two Gods"],
@@ -342,13 +355,13 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     lv: 50,
     players: 2,
     allows: [],
-    rules: { goal: 6, on: { 9923: "over" }, reward: { gil: 100, exp: 100, rp: 1 } },
+    rules: { goal: 6, on: { 9923: "over" }, reward: { gil: 300, exp: 1200, rp: 2 } },
   },
-  601: keyTrial(["ทดสอบกลอง", "Drum Trial"], "DrumTrial"),
-  922: keyTrial(["ทดสอบสี่ทิศ", "Cross Trial"], "CrossTrial"),
+  601: keyTrial(["ทดสอบกลอง", "Drum Trial"], "DrumTrial", {}, [300, 400]),
+  922: keyTrial(["ทดสอบสี่ทิศ", "Cross Trial"], "CrossTrial", {}, [600, 2200]),
   961: keyTrial(["สามลู่", "Three Lanes"], "ThreeLanes"),
   965: keyTrial(["กุญแจโคมไฟ", "Lantern Keys"], "LanternKeys", { players: 12 }),
-  981: keyTrial(["แปดมุม", "Eight Corners"], "EightCorners", keyMatch(8, 1)),
+  981: keyTrial(["แปดมุม", "Eight Corners"], "EightCorners", keyMatch(8, 5)),
   991: keyTrial(["ผู้เฝ้ามอง", "Seeker"], "Seeker", keyMatch(5, 2)),
   967: {
     ...match(["สาดน้ำ", "Water Fight"], ["ลานทรายโล่ง ไม่มีที่ให้หลบ", "Open sand, and nowhere to stay dry."], 4),
@@ -378,7 +391,7 @@ export function missionRecord(code: number, row: MissionRow) {
     // The board shows the English name in both languages, so whoever is sent there in Thai must know it.
     name: `${name[0]} (${name[1]})`,
     name_en: name[1],
-    lv: row.lv ?? 1,
+    lv: row.lv ?? chapterLevel(shelfOf(code).chapter),
     type: row.type ?? 1,
     player: row.players ?? 3,
     team: row.teams ?? 1,

@@ -141,15 +141,9 @@ export const guiLines: Readonly<Record<string, Record<number, Both>>> = {
     101: ["บนกระดานมีแต่คนรอให้ช่วย", "My board is full of people who need help."],
     102: ["ดีใจที่เจอกัน! มาดูกระดานของหมีสิ", "How good to see you! Come and look at my board."],
     106: ["ฝากด้วยนะ", "I'm counting on you."],
-    // Nothing else tells a newcomer that his first mission has brought him points to give away. Without keys, which a phone hasn't.
-    111: [
-      "เก่งมาก! นี่รางวัล อย่าลืมใช้แต้มด้วยนะ เปิดสมุด เรียนสกิล แล้วเปิดกระเป๋า เพิ่มสเตตัส",
-      "Well done, here is your reward. And use your points: open the book to learn a skill, then your bag to raise your stats.",
-    ],
-    112: [
-      "ทุกคนพูดถึงเธอเลย! เก่งขึ้นขนาดนี้ อย่าลืมเปิดสมุด เรียนสกิลใหม่ แล้วเปิดกระเป๋า เพิ่มสเตตัสนะ",
-      "Everybody is talking about you! You have grown: open the book for a new skill, and your bag to raise your stats.",
-    ],
+    // Read in two seconds. What the points are for is told by the second quest.
+    111: ["เก่งมาก! เปิดสมุดแล้วใช้แต้มด้วยนะ!", "Well done! Open your book and spend your points!"],
+    112: ["เก่งขึ้นแล้วนะ! อย่าลืมใช้แต้มล่ะ!", "You have grown! Don't forget to spend your points!"],
     116: ["ไม่เป็นไร ไว้คราวหน้า", "Never mind. Another time."],
   },
   TransportGui: {

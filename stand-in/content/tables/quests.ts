@@ -22,9 +22,9 @@ export const quests: Readonly<Record<number, Quest>> = {
     name: "Pebbles on the Path",
     requester: "Mimi",
     img: "Bear1",
-    des_th: "ก้อนหินในทุ่งลุกขึ้นเดินอีกแล้ว และหนามก็ตามมาด้วย",
+    des_th: "ก้อนหินในทุ่งลุกขึ้นเดินอีกแล้ว ก่อนไปอย่าลืมสวมอาวุธในกระเป๋านะ",
     des_en:
-      "The pebbles in the meadow have got up and gone for a walk again, and the thorns have gone with them.",
+      "The pebbles in the meadow have got up and walk about. Wear the weapon from your bag before you go!",
     obj_th: "กำจัด Pebblit 3 ตัว และ Thornling 2 ตัว",
     obj_en: "Defeat 3 Pebblits and 2 Thornlings",
     completeState: 203,
@@ -37,9 +37,9 @@ export const quests: Readonly<Record<number, Quest>> = {
     name: "Soup for Everyone",
     requester: "Mimi",
     img: "Bear1",
-    des_th: "หม้อใบโตตั้งแล้ว น้ำก็เดือดแล้ว ขาดแต่สมุนไพร ก่อนไปเปิดสมุดสกิลเรียนสักอย่างนะ จะได้สู้สนุกขึ้น",
+    des_th: "น้ำเดือดแล้ว ขาดแต่สมุนไพร ก่อนไปใช้แต้มก่อนนะ เรียนสกิลในสมุด แล้วเพิ่มสเตตัสในกระเป๋า",
     des_en:
-      "The pot is on and the water is boiling. Only the herbs are missing. Open the book of skills and learn one before you go: it makes the fights more fun.",
+      "Only the herbs are missing. But first learn a skill in your book, and raise your stats in your bag!",
     obj_th: "นำ Red Herb (สมุนไพรแดง) มา 3 ต้น",
     obj_en: "Bring 3 Red Herbs",
     request: "m_hrb1%3",
@@ -96,9 +96,10 @@ export const quests: Readonly<Record<number, Quest>> = {
     img: "Bear1",
     des_th: "ทุกคนเอาของอร่อยมากันครบ แต่ไม่มีใครนึกถึงพาย",
     des_en: "Everybody brings something. Nobody has thought of pie.",
-    obj_th: "นำ Berry Pie (พายเบอร์รี่) มา 1 ชิ้น",
-    obj_en: "Bring 1 Berry Pie",
-    request: "d_pie1%1",
+    obj_th: "นำ Berry Pie (พายเบอร์รี่) มา 6 ชิ้น",
+    obj_en: "Bring 6 Berry Pies",
+    // More than the first quest and its missions give: the board recommends what the bag can finish.
+    request: "d_pie1%6",
     reward: "d_tea1%2,d_cak1%1,f_hpp1%5,f_mpp1%3,f_spp1%3,f_fwk6%2,f_ppl1%3,f_box1%1",
   },
   7: {

@@ -1,4 +1,6 @@
 // What is sold, made and exchanged where. Shops, prices, item sources and the quest guide's hints come from here.
+import { isOnBoard } from "../../../src/game/rules/mission-codes";
+import { missionRecord, missions } from "../missions/table";
 import { forged } from "./gear";
 import { items } from "./items";
 
@@ -41,23 +43,24 @@ const prices: Readonly<Record<string, Readonly<Record<string, readonly [price: n
   Panther: { b_all9: [40, "rp"], w_all9: [120, "rp"], c_all9: [200, "rp"] },
 };
 
-/** Missions that drop an item, best first. */
-const drops: Readonly<Record<string, readonly number[]>> = {
-  m_hrb1: [101, 104],
-  m_hrb2: [101],
-  m_wood1: [101],
-  m_leaf1: [101, 971],
-  m_bone1: [106],
-  m_ore1: [201],
-  m_oil1: [801],
-  m_flt1: [201, 104],
-  m_fab14: [201, 104],
-  m_spo5: [201, 104],
-  m_kbt1: [201, 104],
-  f_hpb1: [201],
-  d_pie1: [101],
-  k_map1: [102],
+/** What only a rabbit or a cat finds on the way, by mission. */
+const finds: Readonly<Record<number, readonly string[]>> = {
+  101: ["m_hrb2"],
+  104: ["m_spo5", "m_kbt1"],
 };
+
+/** Missions in which an item can be had, by their level. */
+function missionsWith(): Map<string, number[]> {
+  const found = new Map<string, number[]>();
+  const byLevel = Object.entries(missions)
+    .map(([code, row]) => ({ ...row, ...missionRecord(Number(code), row) }))
+    .filter(({ code }) => isOnBoard(code))
+    .sort((a, b) => a.lv - b.lv);
+  for (const { code, rules } of byLevel)
+    for (const item of [...(rules.drops ?? []).map(([dropped]) => dropped), ...(finds[code] ?? [])])
+      found.set(item, [...(found.get(item) ?? []), code]);
+  return found;
+}
 
 type Recipe = readonly (readonly [code: string, quantity: number])[];
 
@@ -338,7 +341,7 @@ export function shopPrices(): Record<string, Record<string, { price: number; cur
 /** Where an item can be had: missions and shops. */
 export function itemSources(): Record<string, { m?: readonly number[]; s?: string[] }> {
   const sources: Record<string, { m?: readonly number[]; s?: string[] }> = {};
-  for (const [code, missions] of Object.entries(drops)) sources[code] = { m: missions };
+  for (const [code, inMissions] of missionsWith()) sources[code] = { m: inMissions };
   for (const [shop, codes] of Object.entries(shops)) {
     for (const code of codes) {
       if (!items[code]) continue;
