@@ -36,18 +36,19 @@ export class CastReplay {
   constructor(private readonly parts: CastReplayParts) {}
 
   casterOf(mate: Mate, { gates, arg }: ActionHeard): RemoteCaster {
+    // Whoever has gone, or come back as somebody else, does nothing any more.
+    const isHere = (): boolean => this.parts.mates.byActor.get(mate.actor) === mate;
     return {
       ...parseGates(gates),
       arg,
       get root() {
-        return mate.avatar?.root;
+        return isHere() ? mate.avatar?.root : null;
       },
       get fell() {
         return !!mate.ko && typeof mate.deadAt === "number";
       },
       state: () => {
-        // Whoever has gone, or come back as somebody else, does nothing any more.
-        if (this.parts.mates.byActor.get(mate.actor) !== mate) return -1;
+        if (!isHere()) return -1;
         const action = this.actions.get(mate);
         return (action?.number ?? 0) + (action?.held || mate.motion?.active ? 0 : 0.5);
       },
