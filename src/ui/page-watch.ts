@@ -1,4 +1,5 @@
-// Guards the page: loads it again when the graphics are lost for good, and offers that when a new build is there.
+// Guards the page: loads it again when the graphics are lost for good, and offers that when a new build is there or a part
+// of this one hasn't come.
 import { realClock, type TimerId, wallTime } from "../core/clock";
 import { Settings } from "../core/settings";
 import { tabStore } from "../core/storage";
@@ -11,6 +12,7 @@ const glReloadWait = 8000;
 /** A device that keeps losing its graphics must not load the page again and again. */
 const glReloadGap = 120_000;
 const buildCheckPeriod = 300_000;
+const offerTime = 30_000;
 const lastReloadKey = "brm.glReload";
 
 /** For the debug hook. */
@@ -27,6 +29,16 @@ function pageNotice(text: string, kind: "gl" | "new"): HTMLButtonElement {
   notice.addEventListener("click", () => location.reload());
   document.body.append(notice);
   return notice;
+}
+
+/**
+ * For code that didn't come. Some browsers never ask again for what they once failed to get, and a newer version of the game
+ * no longer has the old files; a new page brings the player back to where he is.
+ */
+export function offerNewPage(): void {
+  if (document.querySelector(".pagewatch.new")) return;
+  const notice = pageNotice(translate("เกมบางส่วนโหลดไม่สำเร็จ แตะเพื่อโหลดใหม่"), "new");
+  realClock.setTimeout(() => notice.remove(), offerTime);
 }
 
 export function installPageWatch(

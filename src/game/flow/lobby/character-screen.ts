@@ -19,6 +19,7 @@ import { showIf, showText } from "../../../ui/kit/show";
 import { skinImage } from "../../../ui/kit/skin";
 import { keepWhole } from "../../../ui/kit/thai-words";
 import { showAccountToast } from "../../../ui/kit/toast";
+import { offerNewPage } from "../../../ui/page-watch";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { raceLabels, raceWord } from "../../rules/characters/races";
@@ -241,7 +242,7 @@ export function makeCharacters(client: Client): CharacterFlow {
     showText(button, translate("สร้างตัวละคร"));
     if (!isWaiting()) return;
     if (!code) {
-      say(translate("เปิดหน้าต่างไม่สำเร็จ ลองอีกครั้งหรือโหลดหน้าใหม่"));
+      offerNewPage();
       return;
     }
     dropQuestion();

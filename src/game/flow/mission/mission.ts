@@ -6,6 +6,7 @@ import { config } from "../../../core/config";
 import { translate } from "../../../core/text";
 import { entryFailureText } from "../../../net/error-text";
 import { showText } from "../../../ui/kit/show";
+import { offerNewPage } from "../../../ui/page-watch";
 import { Refusal } from "../../mission/join";
 import type { MissionResume } from "../../mission/types";
 import type { CharacterSlot } from "../../rules/characters/characters";
@@ -32,6 +33,13 @@ const failureNoticeAfter = 3000;
 
 const loadMissionCode = () => import("./mission-build");
 
+/** Without it the player stays where he is, or is brought back. */
+const tryMissionCode = (stale: () => boolean) =>
+  loadCode(loadMissionCode, { stale }).catch((error: unknown) => {
+    if (!stale()) offerNewPage();
+    throw error;
+  });
+
 export function makeMissionFlow(client: Client): MissionFlow {
   const { session, state, game } = client;
 
@@ -56,9 +64,7 @@ export function makeMissionFlow(client: Client): MissionFlow {
     state.destination = { cid: ch.cid, town, mission: true, match, from: null, spot: null, channel: null };
     try {
       // A mission that he hasn't been in yet wouldn't wait for a new page.
-      const code = resume
-        ? needCode(entry, loadMissionCode)
-        : loadCode(loadMissionCode, { stale: () => entry.stale });
+      const code = resume ? needCode(entry, loadMissionCode) : tryMissionCode(() => entry.stale);
       const [{ buildMission }] = await entry.after(Promise.all([code, leaving]));
       await buildMission({ client, entry, ch, town, start, mission, resume });
       state.destination = null;
@@ -106,8 +112,7 @@ export function makeMissionFlow(client: Client): MissionFlow {
     rejoinPendingMission: () => rejoinPendingMission(client),
     expectMission() {
       const place = currentEntry();
-      // When it doesn't come now, the mission asks again, and says so.
-      if (place) needCode(place, loadMissionCode).catch(() => {});
+      tryMissionCode(() => place !== currentEntry()).catch(() => {});
     },
   };
 }

@@ -1,12 +1,14 @@
 // Runs the script with which somebody in a town talks about the quest, and hurries through it on request.
+
 import { pageClock, realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
 import type { Scope } from "../../../core/scope";
-import { englishOn, translate } from "../../../core/text";
+import { englishOn } from "../../../core/text";
 import type { ScriptHost } from "../../../script/host/host";
 import { primaryButton } from "../../../script/host/keys";
 import { gameStates } from "../../../script/host/statics";
 import { bodyClasses } from "../../../ui/kit/class-names";
+import { offerNewPage } from "../../../ui/page-watch";
 import { openScriptOverlay } from "../../../ui/story/script-overlay";
 import { StoryBox, type StoryLine } from "../../../ui/story/story-box";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
@@ -101,7 +103,7 @@ export class QuestTalk {
     }
     if (!script) {
       this.run = null;
-      if (script === null) client.chat?.system(translate("เปิดหน้าต่างไม่สำเร็จ ลองอีกครั้งหรือโหลดหน้าใหม่"));
+      if (script === null) offerNewPage();
       return script === null;
     }
     run.script = script;

@@ -1,8 +1,7 @@
-// Opens the windows of the table by their names, and says so when one's code doesn't come.
+// Opens the windows of the table by their names.
 
 import { loadCode } from "../../../core/assets/code";
-import { translate } from "../../../core/text";
-import { showAccountToast } from "../../../ui/kit/toast";
+import { offerNewPage } from "../../../ui/page-watch";
 import type { Client } from "../client";
 import { currentEntry } from "../place-entry";
 import { windowTable } from "./table";
@@ -35,9 +34,7 @@ export function makeWindowFlow(client: Client): WindowFlow {
       open = await loadCode<typeof open>(windowTable[name]);
     } catch (error) {
       console.error("[window]", name, error);
-      const text = translate("เปิดหน้าต่างไม่สำเร็จ ลองอีกครั้งหรือโหลดหน้าใหม่");
-      if (client.chat) client.chat.system(text);
-      else showAccountToast(text);
+      offerNewPage();
       return null;
     }
     return place === currentEntry() ? open(client, ...(args as never[])) : null;
