@@ -6,7 +6,7 @@ import { type Party, type RigPage, startParty } from "./kit";
 
 async function openMenu(party: Party, page: RigPage) {
   page.press("F8");
-  await party.until("the menu", () => page.all(".gmlist").length > 0);
+  await party.until("the menu", () => page.all(".gmlist, .gmnone").length > 0);
   return async (selector: string, text: string | RegExp = ""): Promise<string> => {
     page.click(selector, text);
     await party.pass(0.3);

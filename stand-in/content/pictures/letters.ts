@@ -23,7 +23,7 @@ const asSigns: Readonly<Record<string, readonly Sign[]>> = {
   "Chat Log": ["talk", "scroll"], Circle: ["hand", "turnRight"], Coin: ["coin"], Collector: ["chest", "star"],
   Completed: ["tick"], "Complete!": ["star", "tick", "star"], Cook: ["flame"], Copy: ["scroll"], Days: ["clock"], Dessert: ["cake"], Drink: ["mug"],
   Dungeon: ["key"], Emblem: ["star"], Emotes: ["smile"], Equipment: ["sword"], Event: ["horn"], Failed: ["cross"],
-  Finish: ["chest", "tick"], Food: ["bread"], Forge: ["hammer"], Found: ["flag", "plus"],
+  Finish: ["door"], Food: ["bread"], Forge: ["hammer"], Found: ["flag", "plus"],
   "Found a Guild": ["flag", "plus"], Friends: ["people", "heart"], "Get All": ["hand", "chest"],
   "Get Reward": ["hand", "chest"], "Give Gil": ["hand", "coin"], "Gold Bars": ["gold"], Grades: ["star"],
   Guild: ["flag"], "Guild Items": ["bag"], "Guild Money": ["coin"], Highest: ["crown"],

@@ -92,6 +92,11 @@ export const signs = {
     form(box(7, 29, 50, 26, 5), "Bark") +
     form(box(26, 24, 12, 15, 3), "Honey") +
     flat(circle(32, 31, 2.4), "Ink"),
+  door: () =>
+    form(box(11, 5, 42, 54, 5), "Bark") +
+    flat(box(18, 12, 28, 47), "Night") +
+    form("M18 12L39 18V62L18 58Z", "Apricot") +
+    flat(circle(33.5, 40, 2.8), "Ink"),
   letter: () =>
     form(box(6, 14, 52, 38, 6), "Cream", { depth: 0.5 }) +
     stroke("M9 18L32 37L55 18", "Ink", 3) +

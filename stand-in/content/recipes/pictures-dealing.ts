@@ -174,7 +174,10 @@ function auction(): Picture[] {
         `auction/menu_${menu}`,
         at.menu,
         card(at.menu),
-        ...lines.map((text, i) => caption(text, at.menu[0] + 22, at.line[1] + 26 + i * menuLineStep)),
+        // The client writes the word below.
+        ...lines.map((text, i) =>
+          caption(text, at.lineWord[0], at.line[1] + 15 + i * menuLineStep, { size: 12 }),
+        ),
       ),
     ),
   ];

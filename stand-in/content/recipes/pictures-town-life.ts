@@ -8,11 +8,12 @@ import { type Sign, sign } from "../pictures/signs";
 import type { Recipe } from "../recipe";
 
 const trade = "gamewindow/trademenu";
+/** Without a rim: it only tells how a side stands, and the buttons are beside it. */
 const plaque = (name: string, tone: Tone): Picture => [
   `${trade}/${name}`,
   292,
   72,
-  form(box(3, 3, 286, 66, 22), tone, { line: 4, depth: 0.4 }),
+  flat(box(3, 3, 286, 66, 22), tone, 0.6),
 ];
 
 const skin: readonly Picture[] = [

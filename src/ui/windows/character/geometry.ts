@@ -158,9 +158,9 @@ export const skillLayout = {
 // biome-ignore format: a place a line
 export const questLayout = {
   title:     [ 68, 181, 314],
-  summary:   [ 76, 283, 300, 140],
-  objective: [ 76, 467, 300, 325],
-  note:      [ 60, 540, 330],
+  summary:   [ 76, 283, 300, 200],
+  objective: [ 76, 527, 300, 265],
+  note:      [ 60, 600, 330],
   quit:      [277, 819, 120, 34, "questmenu/button_quitmission",  "Quit Mission"],
   abandon:   [258, 819, 138, 34, "questmenu/button_abandonquest", "Abandon Quest"],
 } as const;

@@ -107,7 +107,7 @@ const rulesText = ({ minLv, start, newMatches, pairDaily, seasonEnds }: DuelStat
 function prizesText({ minMatches, prizes }: DuelState): string {
   // Apart from the ranks, which are numbers too.
   const [top1, top3, top10] = [prizes.top1, prizes.top3, prizes.top10].map(
-    (jil) => `\u2003${formatAmount(jil)}`,
+    (jil) => `= ${formatAmount(jil)} Jil`,
   );
   const tiers = prizes.tiers
     .map(({ name, rating, jil }) => `${name} ${formatAmount(rating)}+ ${formatAmount(jil)}`)

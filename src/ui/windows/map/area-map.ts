@@ -9,6 +9,7 @@ import { closeButton } from "../../kit/close-button";
 import { actionButton, isTouchUi, makeElement, makeImage } from "../../kit/elements";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
 import { skinImage } from "../../kit/skin";
+import { tellWhenHeld } from "../shared/tooltip";
 import { ZoomView } from "./zoom-view";
 import "./area-map.css";
 
@@ -190,7 +191,7 @@ export class AreaMap {
   private drawMark({ at, classes, label, role = "", title, picture, action }: MapMark): HTMLElement[] {
     const mark = action ? actionButton("", () => this.leaveFor(action)) : makeElement("div");
     mark.className = `ammark ${classes}${picture ? " pic" : ""}`;
-    mark.title = title;
+    tellWhenHeld(mark).title = title;
     if (picture) mark.append(makeImage(skinImage(`map/${picture}`)));
     if (label) {
       const words = makeElement("span", null, label);

@@ -6,7 +6,7 @@ import { resultPlaces as at, lootGrid, resultSteps } from "./geometry";
 const [left] = at.cell;
 const width = lootGrid.columns * resultSteps.cell;
 /** What each grade is for, from the top. */
-const grades: readonly TextKey[] = ["เวลาที่ใช้", "คุณล้มน้อยแค่ไหน", "ศัตรูที่คุณปราบ", "ปาร์ตี้ล้มน้อยแค่ไหน", "เกรดรวม"];
+const grades: readonly TextKey[] = ["เวลาที่ใช้", "การล้มของคุณ", "ศัตรูที่คุณปราบ", "การล้มของปาร์ตี้", "เกรดรวม"];
 
 export const titleNames = {
   missioncomplete: "ภารกิจสำเร็จ",

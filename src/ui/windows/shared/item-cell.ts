@@ -7,6 +7,7 @@ import { menuPressHint, onMenuPress } from "../../input/menu-press";
 import { makeButton, makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { attachPetTooltip } from "./pet-tips";
+import "./item-cell.css";
 
 export type ItemMenuHandler = (
   code: string,
@@ -26,6 +27,13 @@ export function openItemMenu(
   event: MouseEvent | PointerEvent | null = null,
 ): void {
   itemMenuHandler?.(code, entry, event);
+}
+
+/** What is worn keeps its place in the bag, which isn't free. */
+export function traceOf(code: string): HTMLElement {
+  const trace = makeElement("span", "kept");
+  trace.style.backgroundImage = `url("${itemIconUrl(code)}")`;
+  return trace;
 }
 
 /** A button that explains why it is off. An empty reason only switches it off. */

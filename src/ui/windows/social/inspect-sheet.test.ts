@@ -5,7 +5,6 @@ import { inspectSheet } from "./inspect-sheet";
 const wolf = {
   race: "wlf",
   stats: eachStat(() => 22),
-  base: new Array<number>(8).fill(20),
   equipment: "w_wlf1,a_wlf",
 };
 
@@ -14,5 +13,5 @@ test.each([
   [-30, 3, { weight: -11, speed: 4.5 }],
 ])("gear that weighs %d and a bag of %d", (weight, bag, figures) => {
   const sheet = inspectSheet({ ...wolf, bag }, { w_wlf1: { weight, stats: { agi: 3 } } });
-  expect(sheet).toMatchObject({ ...figures, bonus: { agi: 5, atk: 2 } });
+  expect(sheet).toMatchObject({ ...figures, gear: { agi: 3, atk: 0 } });
 });

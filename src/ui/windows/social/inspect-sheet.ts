@@ -8,17 +8,16 @@ import type { ItemTable } from "../../../game/rules/static-data";
 import type { InspectRecord } from "../../../net/session/session-social";
 
 export function inspectSheet(
-  record: Pick<InspectRecord, "race" | "stats" | "base" | "equipment" | "bag">,
+  record: Pick<InspectRecord, "race" | "stats" | "equipment" | "bag">,
   items: ItemTable,
-): { base: Stats; bonus: Stats; weight: number; speed: number } {
+): { gear: Stats; weight: number; speed: number } {
   const { race, stats } = record;
   const worn = splitCodes(record.equipment).map((code) => ownValue(items, code) ?? {});
-  const base = eachStat((key, i) => record.base?.[i] ?? stats[key]);
-  const bonus = eachStat((key) => stats[key] - base[key] + sum(worn.map((item) => item.stats?.[key] ?? 0)));
+  const gear = eachStat((key) => sum(worn.map((item) => item.stats?.[key] ?? 0)));
   const weight =
     Races[isRaceCode(race) ? race : "wlf"].weight +
     sum(worn.map((item) => item.weight ?? 0)) +
     0.5 * record.bag;
-  const speed = Math.floor((400 + 2 * (base.agi + bonus.agi) - 4 * Math.max(weight, 0)) / 10) / 10;
-  return { base, bonus, weight: Math.floor(weight), speed };
+  const speed = Math.floor((400 + 2 * (stats.agi + gear.agi) - 4 * Math.max(weight, 0)) / 10) / 10;
+  return { gear, weight: Math.floor(weight), speed };
 }

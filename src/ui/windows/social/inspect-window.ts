@@ -4,7 +4,7 @@ import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { StatKeys } from "../../../game/rules/characters/characters";
-import { StatMarks } from "../../../game/rules/characters/stat-help";
+import { StatMarks, statAdditions } from "../../../game/rules/characters/stat-help";
 import { FashionSlots, itemIconUrl, splitCodes } from "../../../game/rules/items/items";
 import type { ItemTable } from "../../../game/rules/static-data";
 import type { InspectRecord } from "../../../net/session/session-social";
@@ -78,11 +78,9 @@ export class InspectWindow extends PlayerDialog {
     if (!this.shows(Shows.gear)) return slotCell(letter, undefined, letter === "t" ? "" : hiddenText);
     const code = letter === "p" ? this.record.pet : codeIn(this.record.equipment, letter);
     if (!code) return slotCell(letter, undefined, "");
-    const { lv, stats = {} } = ownValue(this.items, code) ?? {};
-    const additions = Object.entries(this.shows(Shows.stats) ? stats : {})
-      .filter(([, value]) => value)
-      .map(([key, value]) => `${key.toUpperCase()} ${value > 0 ? "+" : ""}${value}`);
-    const tip = [this.nameOf(code) + (lv ? `  Lv.${lv}` : ""), additions.join("  ")];
+    const { lv, stats } = ownValue(this.items, code) ?? {};
+    const additions = this.shows(Shows.stats) && statAdditions(stats);
+    const tip = [this.nameOf(code) + (lv ? `  Lv.${lv}` : ""), additions];
     return slotCell(letter, code, tip.filter(Boolean).join("\n"));
   }
 
@@ -93,7 +91,7 @@ export class InspectWindow extends PlayerDialog {
   }
 
   private figures(): HTMLElement {
-    const { base, bonus, weight, speed } = inspectSheet(this.record, this.items);
+    const { gear, weight, speed } = inspectSheet(this.record, this.items);
     const known = (text: string): string => (this.shows(Shows.gear) ? text : "?");
     const box = makeElement("div", "in-figures");
     const stats = makeElement("div", "in-stats");
@@ -102,8 +100,8 @@ export class InspectWindow extends PlayerDialog {
       row.append(
         makeImage(menuPicture(`stat_${StatMarks[key]}`)),
         makeElement("span", null, StatMarks[key]),
-        makeElement("b", null, base[key]),
-        makeElement("i", null, `${bonus[key] < 0 ? "" : "+"}${bonus[key]}`),
+        makeElement("b", null, this.record.stats[key]),
+        makeElement("i", null, `${gear[key] < 0 ? "" : "+"}${gear[key]}`),
       );
       stats.append(row);
     }

@@ -83,11 +83,12 @@ export class ReportWindow extends PlayerDialog {
 
   private choose(mask: number): void {
     this.mask = mask;
-    this.warn(mask === 0 ? answerText(noReason) : "");
+    this.warn(mask === 0 ? answerText(noReason) : "", false);
   }
 
-  private warn(text: string): void {
+  private warn(text: string, isRefusal = true): void {
     this.warning.textContent = text;
+    this.warning.classList.toggle("refused", isRefusal);
     this.sendButton.disabled = this.sending || this.mask === 0;
   }
 

@@ -26,6 +26,13 @@ import {
 } from "./staff-records";
 import "./staff.css";
 
+type Refusal = Pick<GmAnswer, "ret" | "err">;
+
+function refusalOf({ ret, err }: Refusal, fallback: TextKey = "ไม่สำเร็จ"): string {
+  const known = ownValue(gmErrors, ret);
+  return known ? translateAny(known, { n: minReasonLength }) : (err ?? translate(fallback));
+}
+
 type Tab = "players" | "self" | "log";
 
 export class GmMenuWindow extends FormWindow implements GmMenu {
@@ -33,6 +40,7 @@ export class GmMenuWindow extends FormWindow implements GmMenu {
   accepted = false;
   own: GmSelfState;
   list: readonly GmPlayerRow[] = [];
+  whyNoList = "";
   query = "";
   private tab: Tab = "players";
   private log: readonly GmLogEntry[] | null = null;
@@ -76,16 +84,15 @@ export class GmMenuWindow extends FormWindow implements GmMenu {
     return reply;
   }
 
-  refuse({ ret, err }: Pick<GmAnswer, "ret" | "err">, fallback: TextKey = "ไม่สำเร็จ"): void {
-    const known = ownValue(gmErrors, ret);
-    this.note(known ? translateAny(known, { n: minReasonLength }) : (err ?? translate(fallback)), true);
+  refuse(reply: Refusal, fallback?: TextKey): void {
+    this.note(refusalOf(reply, fallback), true);
   }
 
   async load(): Promise<void> {
     const reply = await this.op(subs.gmTool.list);
     this.list = reply.ret === 1 ? readPlayers(reply.json) : [];
+    this.whyNoList = reply.ret === 1 ? "" : refusalOf(reply, "เปิดเมนู GM ไม่ได้");
     if (reply.ret === 1) this.takeSelf(reply.self);
-    else this.refuse(reply, "เปิดเมนู GM ไม่ได้");
     this.draw();
   }
 

@@ -37,6 +37,8 @@ export interface GmMenu {
   readonly accepted: boolean;
   readonly own: GmSelfState;
   readonly list: readonly GmPlayerRow[];
+  /** Empty when the server has given it. */
+  readonly whyNoList: string;
   query: string;
   op(sub: number, name?: string, arg?: string, reason?: string): Promise<GmAnswer>;
   /** Tells why the answer is no success. */

@@ -142,6 +142,7 @@ function playerRow(menu: GmMenu, row: GmPlayerRow, mine: GmPlayerRow | undefined
 }
 
 export function drawPlayers(menu: GmMenu): HTMLElement[] {
+  if (menu.whyNoList) return [makeElement("p", "gmnone", menu.whyNoList)];
   const search = gmInput("search", translate("ค้นหาชื่อตัวละคร"), maxNameInputLength);
   const count = makeElement("span", "gmsub");
   const list = makeGroup("gmlist");

@@ -32,7 +32,8 @@ export class MessageBoardWindow extends GameWindow {
   private readonly note = makeElement("p", "tw-note");
 
   constructor(private readonly options: MessageBoardOptions) {
-    super(translate("{npc} · กระดานข้อความ", { npc: options.npc }));
+    const title = translate("กระดานข้อความ");
+    super(options.npc === title ? title : translate("{npc} · กระดานข้อความ", { npc: options.npc }));
     const form = makeElement("form");
     const placeholder = translate("เขียนข้อความ (50 g)");
     Object.assign(this.input, { placeholder, ariaLabel: placeholder, maxLength: longestPost });

@@ -1,6 +1,7 @@
 // An item's place in the window, whether it is worn, in the bag or in the recipe book.
 import { type ItemMeta, itemIconUrl } from "../../../../game/rules/items/items";
-import { makeElement, makeImage } from "../../../kit/elements";
+import { makeImage } from "../../../kit/elements";
+import { traceOf } from "../../shared/item-cell";
 import { tipLines } from "../../shared/item-lines";
 import type { Panel } from "../panel";
 import { nameOf } from "./item-press";
@@ -31,12 +32,9 @@ export function onCellClick(cell: ItemCell, onClick: () => void): void {
   cell.addEventListener("click", onClick);
 }
 
-/** Tab has no reason to stop at a place that holds nothing. What is worn keeps its own, which isn't free. */
+/** Tab has no reason to stop at a place that holds nothing. */
 export function leaveEmpty(cell: ItemCell, kept?: string): void {
   cell.tabIndex = -1;
   cell.ariaHidden = "true";
-  if (!kept) return;
-  const trace = makeElement("span", "kept");
-  trace.style.backgroundImage = `url("${itemIconUrl(kept)}")`;
-  cell.append(trace);
+  if (kept) cell.append(traceOf(kept));
 }

@@ -2,6 +2,8 @@
 import { ownValue } from "../../../../core/read";
 import { englishOn, languageField, translate } from "../../../../core/text";
 import { itemName } from "../../../../game/rules/items/item-traits";
+import { npcTitle } from "../../../../game/rules/npcs/npc-names";
+import { buildQuestGuide } from "../../../../game/rules/quests/quest-guide";
 import {
   questItems,
   questProgress,
@@ -52,7 +54,7 @@ export class QuestTab {
     const quest = info && questRecord(data.quests, info.id);
     if (!quest) {
       drawTexts(body, ...(info ? [] : ["...", " ", " "]));
-      const how = translate("ยังไม่มีเควส รับเควสได้ที่ {where}", { where: translate("กระดานเควส") });
+      const how = buildQuestGuide(data, null, null, [], npcTitle)?.obj ?? "";
       if (info) label(body, at.note, how, "emptynote");
       unready(hotControl(body, at.abandon, "Abandon Quest", () => this.panel.ctx.hud.gameMessage(how)));
       return;

@@ -11,7 +11,8 @@ import { numberField } from "../kit/fields";
 import { statValues } from "../kit/goods";
 import type { Layer } from "../kit/npc-window";
 import type { AuctionMenu, AuctionWindow } from "./auction-window";
-import { auctionPlaces as at, auctionMenus, menuLineStep, statsAcross } from "./geometry";
+import { auctionPlaces as at, menuLineStep, statsAcross } from "./geometry";
+import { menuNames } from "./signs";
 
 type Action = readonly [picture: string, menu: AuctionMenu, title: TextKey];
 
@@ -56,12 +57,20 @@ export function drawEntry(window: AuctionWindow, layer: Layer): void {
   );
   // An auction may have ended since its menu was opened.
   if (window.menu !== menu) return;
-  layer.push(placedImage(`auction/menu_${menu}`, at.menu));
+  layer.push(placedImage(`auction/menu_${menu}`, at.menu), ...menuWords(menu));
   if (menu === "sell") layer.push(...sellMenu(window));
   else if (sel) layer.push(...entryMenus[menu](window, sel));
 }
 
 const line = (n: number): Place => moved(at.line, 0, n * menuLineStep);
+
+/** Under the signs before the lines, whose names readers of the page have already. */
+const menuWords = (menu: AuctionMenu): HTMLElement[] =>
+  menuNames[menu].map((name, i) => {
+    const word = placedText(translate(name), moved(at.lineWord, 0, i * menuLineStep), "ng-line left tiny");
+    word.ariaHidden = "true";
+    return word;
+  });
 const priceLine = (price: number): HTMLElement =>
   placedText(`${groupDigits(price)} g`, line(0), "ng-line bold");
 
@@ -87,7 +96,7 @@ function numField(
 }
 
 function sellMenu(window: AuctionWindow): HTMLElement[] {
-  const [start, buyout] = auctionMenus.sell;
+  const [start, buyout] = menuNames.sell;
   const label = (n: number): string => translate("{n} วัน", { n });
   const set = (days: number, durOpen: boolean) => (): void => {
     window.update({ days, durOpen });
@@ -96,8 +105,8 @@ function sellMenu(window: AuctionWindow): HTMLElement[] {
     switchButton(line(3 + i * 0.87), label(days), days === window.days, set(days, false)),
   );
   return [
-    ...numField(window, "start", line(0), start),
-    ...numField(window, "buyout", line(1), buyout),
+    ...numField(window, "start", line(0), translate(start)),
+    ...numField(window, "buyout", line(1), translate(buyout)),
     textButton(line(2), label(window.days), set(window.days, !window.durOpen)),
     ...(window.durOpen ? choices : [textButton(at.lone, translate("ลงประมูล"), () => void window.doSell())]),
   ];
@@ -118,7 +127,7 @@ const entryMenus: Readonly<Record<Exclude<AuctionMenu, "sell">, Menu>> = {
     const now = translate("ซื้อทันที {price} g", { price: groupDigits(entry.buyout) });
     return [
       priceLine(entry.bid),
-      ...numField(window, "bid", line(1), auctionMenus.buy[1]),
+      ...numField(window, "bid", line(1), translate(menuNames.buy[1])),
       textButton(hasBuyout ? at.left : at.lone, bidLabel, () => void window.doBid(entry)),
       ...(hasBuyout ? [textButton(at.right, now, () => void window.doBuyout(entry))] : []),
     ];

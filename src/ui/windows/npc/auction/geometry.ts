@@ -38,6 +38,7 @@ export const auctionPlaces = {
   // Its menu
   menu:        [630, 420, 372, 214],
   line:        [746, 436, 128, 40],
+  lineWord:    [642, 459, 104, 18],
   lone:        [691, 578, 250, 42],
   left:        [646, 578, 130, 42],
   right:       [782, 578, 204, 42],

@@ -51,11 +51,11 @@ function weeklySwitch(window: GuildWindow, layer: Layer): void {
     window.update({ weekly: !weekly, pick: null, page: 0 });
   };
   const [label, hint] = weekly
-    ? [translate("บริจาค/สัปดาห์"), translate("แตะ: ตำแหน่ง")]
-    : ["Rank", translate("แตะ: บริจาค/สัปดาห์")];
+    ? [translate("บริจาค/สัปดาห์"), translate("คลิก: ตำแหน่ง")]
+    : ["Rank", translate("คลิก: บริจาค/สัปดาห์")];
   layer.push(
     placedText(hint, [x, y, 240, h], "ng-line right tiny faint"),
-    textButton([x + 250, y + 2, 156, h - 4], label, toggle, translate("แตะเพื่อสลับ ตำแหน่ง / บริจาค (สัปดาห์)")),
+    textButton([x + 250, y + 2, 156, h - 4], label, toggle, translate("คลิกเพื่อสลับ ตำแหน่ง / บริจาค (สัปดาห์)")),
   );
 }
 

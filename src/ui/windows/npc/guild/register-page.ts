@@ -45,8 +45,9 @@ function picker(window: GuildWindow, layer: Layer, kind: "a" | "b", rows: number
       window.icon = 100 * a + b;
       window.render();
     };
+    const name = translate(kind === "a" ? "ลายที่ {n}" : "พื้นหลังที่ {n}", { n });
     const place = [x + (i % columns) * pickerStep, y + Math.floor(i / columns) * pickerStep, 60, 60] as const;
-    const button = pictureButton(place, guildIconPart(kind, n), choose, String(n), null);
+    const button = pictureButton(place, guildIconPart(kind, n), choose, name, null);
     button.classList.toggle("picked", parts[kind] === n);
     layer.push(button);
   }

@@ -6,7 +6,7 @@ import { type BagEntry, findBagItem, itemIconUrl, splitCodes } from "../../../..
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import { menuPressHint, onMenuPress } from "../../../input/menu-press";
 import { makeButton, makeImage } from "../../../kit/elements";
-import { openItemMenu } from "../../shared/item-cell";
+import { openItemMenu, traceOf } from "../../shared/item-cell";
 import { attachPetTooltip } from "../../shared/pet-tips";
 import { type Place, placeAt, placedImage, placedText } from "../../shared/placing";
 
@@ -77,11 +77,22 @@ export const bagPagesOf = (entries: readonly BagEntry[]): number =>
 const columns = 6;
 const step = 60;
 
+function cellPlace(slot: number, [x, y]: Place): Place {
+  const index = slot % slotsPerPage;
+  return [x + (index % columns) * step, y + Math.floor(index / columns) * step];
+}
+
+/** In place of what is worn. */
+export const wornTrace = ({ code, slot }: BagEntry, grid: Place): HTMLElement => {
+  const [x, y] = cellPlace(slot, grid);
+  return placeAt(traceOf(code), [x + 7, y + 7, 50, 50]);
+};
+
 /** The cell of an entry in a grid that begins at a place. */
 export function bagCell(
   words: ItemWords,
   entry: BagEntry,
-  [x, y]: Place,
+  grid: Place,
   cid: number,
   { sel, pick, dim }: BagGridOptions,
 ): HTMLElement {
@@ -92,9 +103,7 @@ export function bagCell(
   const owner = meta?.owner ?? 0;
   if (qty <= 1 && isEquipmentCode(code) && (owner === 0 || owner !== cid))
     marks.push(placedImage(owner === 0 ? "icons/item_new" : "icons/item_used", [38, 39, 24, 24]));
-  const index = slot % slotsPerPage;
-  const place = [x + (index % columns) * step, y + Math.floor(index / columns) * step] as const;
-  return npcItemCell(words, code, qty, place, {
+  return npcItemCell(words, code, qty, cellPlace(slot, grid), {
     onClick: pick && (() => pick(entry)),
     item: entry,
     suffix: meta?.mlv ? ` ${meta.lv}/${meta.mlv}` : "",

@@ -22,7 +22,7 @@ import { showUsedPart, type UsedPart } from "../../../kit/tall-window";
 import { GameWindow } from "../../shared/game-window";
 import { type Place, placeAt, placedImage, placedText, redraw } from "../../shared/placing";
 import { nameSigns, type Signs } from "../../shared/signs";
-import { type BagGridOptions, bagCell, bagPagesOf, looseEntries } from "./cells";
+import { type BagGridOptions, bagCell, bagPagesOf, looseEntries, wornTrace } from "./cells";
 import { ChatStrip } from "./chat-strip";
 import type { NpcWindowContext } from "./context";
 import { hotButton, textButton } from "./controls";
@@ -343,9 +343,13 @@ export abstract class NpcGuiWindow extends GameWindow {
     const entries = looseEntries(bag, ch);
     const pages = bagPagesOf(entries);
     this.bagPage = Math.min(this.bagPage, pages - 1);
-    for (const entry of entries)
+    for (const entry of bag)
       if (pageOfSlot(entry.slot) === this.bagPage)
-        layer.push(bagCell(this, entry, place, ch?.cid ?? 0, options));
+        layer.push(
+          entries.includes(entry)
+            ? bagCell(this, entry, place, ch?.cid ?? 0, options)
+            : wornTrace(entry, place),
+        );
     if (pages === 1) return;
     layer.push(
       textButton([place[0] + 310, place[1] + 302, 48, 24], `${this.bagPage + 1}/${pages}`, () => {

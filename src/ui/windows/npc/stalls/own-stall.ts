@@ -1,5 +1,4 @@
 // The own stall: laying things out, pricing them, opening and closing.
-import { groupDigits } from "../../../../core/numbers";
 import { translate } from "../../../../core/text";
 import { highestPrice } from "../../../../game/rules/economy/auctions";
 import { firstPrice } from "../../../../game/rules/economy/shop-prices";
@@ -8,7 +7,7 @@ import type { BagEntry } from "../../../../game/rules/items/items";
 import { subs } from "../../../../net/codes";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import { guiSound } from "../../../kit/gui-sound";
-import { moved, placedText } from "../../shared/placing";
+import { moved, type Place, placedText } from "../../shared/placing";
 import type { BagGridOptions } from "../kit/cells";
 import { listRow, textButton } from "../kit/controls";
 import { numberField, textField } from "../kit/fields";
@@ -26,7 +25,8 @@ export function drawMine(window: StallWindow, layer: Layer): void {
   const { myStall, game } = window;
   const { open, rows } = myStall;
   rows.forEach((row, i) => {
-    const [place, priceAt] = [moved(at.row, 0, i * stallRowStep), moved(at.rowPrice, 0, i * stallRowStep)];
+    const inRow = (first: Place): Place => moved(first, 0, i * stallRowStep);
+    const place = inRow(at.row);
     const remove = (): void => {
       guiSound("cancel");
       rows.splice(i, 1);
@@ -36,11 +36,14 @@ export function drawMine(window: StallWindow, layer: Layer): void {
     layer.push(
       open ? listRow(place, null, name) : listRow(place, remove, translate("คลิกเพื่อเอาออกจากแผง")),
       ...window.row(i, row.code, stackNow(game.bag, row)?.qty ?? 0),
-      open
-        ? placedText(groupDigits(row.price), priceAt, "ng-line right small bold")
-        : numberField(priceAt, name, [row.price || null, highestPrice], (price) => {
-            row.price = price;
-          }),
+      ...(open
+        ? [window.priceEach(row.price, i)]
+        : [
+            numberField(inRow(at.rowField), name, [row.price || null, highestPrice], (price) => {
+              row.price = price;
+            }),
+            placedText(translate("Gil ต่อชิ้น"), inRow(at.rowUnit), "ng-line wrap tiny"),
+          ]),
     );
   });
   if (open) {
@@ -52,7 +55,13 @@ export function drawMine(window: StallWindow, layer: Layer): void {
   }
   if (rows.length === 0)
     layer.push(placedText(translate("คลิกของในกระเป๋าด้านล่างเพื่อวางขาย (สูงสุด 8 ชิ้น)"), at.empty, "ng-line wrap"));
+  const counter = placedText("", at.titleCount, "ng-line right tiny");
+  const count = (): void => {
+    counter.textContent = `${myStall.name.length} / ${longestStallTitle}`;
+  };
+  count();
   layer.push(
+    counter,
     textField(at.title, {
       value: myStall.name,
       longest: longestStallTitle,
@@ -60,6 +69,7 @@ export function drawMine(window: StallWindow, layer: Layer): void {
       clean: stallTitle,
       onInput: (name) => {
         myStall.name = name;
+        count();
       },
     }),
     textButton(at.open, translate("เปิดแผง"), () => void openSell(window)),

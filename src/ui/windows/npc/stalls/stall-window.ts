@@ -3,6 +3,7 @@ import { clamp, groupDigits } from "../../../../core/numbers";
 import { translate } from "../../../../core/text";
 import { type MyStall, stallRows } from "../../../../game/rules/economy/stalls";
 import { emptySlots } from "../../../../game/rules/items/bag-state";
+import { isEquipmentCode } from "../../../../game/rules/items/item-traits";
 import { events } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import { type StallItem, type StallOwner, stallNewsOf } from "../../../../net/session/session-market";
@@ -158,9 +159,14 @@ export class StallWindow extends NpcGuiWindow {
     layer.push(textButton(at.refresh, translate("รีเฟรช"), () => void this.loadStalls()));
   }
 
-  /** A price that the player must be able to pay is red when he can't. */
-  private price(gil: number, place: Place): HTMLElement {
-    return placedText(groupDigits(gil), place, `ng-line right small bold${gil > this.gil ? " short" : ""}`);
+  /** A price that the player would have to pay is red when he can't. */
+  priceEach(gil: number, line: number, isShort = false): HTMLElement {
+    const text = translate("{price} Gil/ชิ้น", { price: groupDigits(gil) });
+    return placedText(
+      text,
+      inRow(at.rowPrice, line),
+      `ng-line wrap right tiny bold${isShort ? " short" : ""}`,
+    );
   }
 
   /** A ware, without its price. */
@@ -185,31 +191,38 @@ export class StallWindow extends NpcGuiWindow {
       layer.push(
         listRow(inRow(at.row, i), choose, this.name(code), i === this.sel),
         ...this.row(i, code, qty),
-        this.price(price, inRow(at.rowPrice, i)),
+        this.priceEach(price, i, price > this.gil),
       );
     });
     const ware = entries[this.sel];
     if (!ware) {
-      layer.push(...[at.unit, at.quantity, at.total].map((place) => placedText("-", place, "ng-line")));
+      if (entries.length > 0)
+        layer.push(placedText(translate("เลือกของที่จะซื้อ"), at.choose, "ng-line left small"));
       return;
     }
+    const total = ware.price * this.qty;
     const step = (by: number) => (): void => {
       this.qty = clamp(this.qty + by, 1, ware.qty);
       this.render();
     };
     layer.push(
-      placedText(`${groupDigits(ware.price)} ×`, at.unit, "ng-line right small"),
       placedText(String(this.qty), at.quantity, "ng-line bold"),
       textButton(at.more, "+1", step(1)),
       textButton(at.fewer, "-1", step(-1)),
-      this.price(ware.price * this.qty, moved(at.total, -6, 0)),
+      placedText(
+        translate("รวม {total} Gil", { total: groupDigits(total) }),
+        at.total,
+        `ng-line small bold${total > this.gil ? " short" : ""}`,
+      ),
       textButton(at.buy, translate("ซื้อ"), () => void this.buy(stall, ware)),
     );
   }
 
   private fits(code: string): boolean {
     const { bag, bagState } = this.game;
-    return emptySlots(bagState, bag) > 0 || bag.some((own) => own.code === code);
+    // Gear lies piece by piece.
+    const hasStack = !isEquipmentCode(code) && bag.some((own) => own.code === code);
+    return hasStack || emptySlots(bagState, bag) > 0;
   }
 
   private async buy(stall: StallOwner, { slot, code, price }: StallItem): Promise<void> {
