@@ -48,8 +48,12 @@ const handItem = (race: string, script: string, life = 1): Effect => ({
   control: { life, afterLife: 0.3 },
   tree: {
     name: "item",
-    c: { ProjectileControl: { velocity: [0, 0, 18], life }, scripts: [script] },
-    k: [{ ...ribbon(hueOf(race), 0.2), at: [0, 0, 0.3] }],
+    c: { ProjectileControl: { velocity: [0, 0, 18], life } },
+    // The page turns the copy, which then points to the side.
+    k: [
+      { name: "held", turn: [0, -90, 0], c: { scripts: [script] } },
+      { ...ribbon(hueOf(race), 0.2), at: [0, 0, 0.3] },
+    ],
   },
 });
 

@@ -28,6 +28,8 @@ const poses = {
   bashing:   { ...stride, hips: [22, -40, 0], chest: [10, -22, 0], head: [-20, 46, 0], armL: { ahead: 44, up: 4, elbow: 26 }, armR: hanging(-36, 40, 40, [0, 0]) },
   whetting:  { ...legs(34, 56), hips: [16, 0, 0], chest: [8, 0, 0], head: [-8, 0, 6], armR: { ahead: 76, up: -26, elbow: 56, aim: [44, 34] }, armL: { ahead: 76, up: -26, elbow: 56, aim: [-44, 34] } },
   aiming:    { legL: { ahead: 72, knee: 82, toes: 8, out: 6 }, legR: { ahead: 6, knee: 92, toes: -44, out: 8 }, hips: [6, -12, 0], chest: [2, 12, 0], head: [-4, 0, -6], armR: { ahead: 72, up: -8, elbow: 30, aim: [0, 8] }, armL: { ahead: 92, up: -8, elbow: 20 } },
+  drawing:   { legL: { ahead: 72, knee: 82, toes: 8, out: 6 }, legR: { ahead: 6, knee: 92, toes: -44, out: 8 }, hips: [6, -12, 0], chest: [2, 12, 0], head: [-4, 0, 6], armL: { ahead: 82, up: -8, elbow: 14, aim: [0, 8] }, armR: { ahead: 66, up: -10, elbow: 70, aim: [10, 8] } },
+  shooting:  { ...stride, hips: [4, -14, 0], chest: [2, 14, 0], head: [-4, 0, 6], armL: { ahead: 84, up: -4, elbow: 12, aim: [0, 6] }, armR: { ahead: 66, up: -8, elbow: 70, aim: [10, 8] } },
   digging:   { ...legs(64, 92), hips: [44, 0, 0], chest: [20, 0, 0], head: [0, 0, 0], ...arms({ ahead: 84, up: -6, elbow: 14 }, [0, -14]) },
   drilling:  { hips: [0, 0, 0], chest: [-6, 0, 0], head: [-20, 0, 0], ...arms({ ahead: 50, up: 76, elbow: 8 }, [0, 86]), legL: { toes: -30 }, legR: { toes: -30 } },
   reaching:  { ...stride, hips: [10, 0, 0], chest: [4, 0, 0], head: [-10, 0, 0], ...arms({ ahead: 80, up: 4, elbow: 8 }, [0, 30]) },
@@ -72,9 +74,8 @@ function clipsOf(code: string, temper: Full): Clips {
   });
   const outOf = (pose: Pose, seconds: number, ...keys: Key[]): Movement =>
     act(seconds, [[0, pose], ...keys, [1, ready]]);
-  const kicked = leaning(poses.aiming, -16);
-  const recoil = (seconds: number): Movement =>
-    outOf(poses.aiming, seconds, [0.15, kicked, quick], [0.5, poses.aiming]);
+  const recoil = (pose: Pose, seconds: number): Movement =>
+    outOf(pose, seconds, [0.15, leaning(pose, -16), quick], [0.5, pose]);
   const sinking = (seconds: number): Movement => turning(poses.digging, seconds, 3, (at) => -0.9 * slow(at));
 
   switch (code) {
@@ -113,16 +114,19 @@ function clipsOf(code: string, temper: Full): Clips {
       return charge(poses.whetting, 0.5, 1.2);
     case "chm":
       return {
-        ...charge(poses.aiming, 0.8),
+        ...charge(poses.drawing, 0.8),
         cAttack3: act(0.2, [
-          [0, poses.aiming],
-          [0.3, leaning(poses.aiming, -7), quick],
-          [1, poses.aiming],
+          [0, poses.drawing],
+          [0.3, leaning(poses.drawing, -7), quick],
+          [1, poses.drawing],
         ]),
-        cAttack4: recoil(0.5),
+        cAttack4: recoil(poses.drawing, 0.5),
+        nAttack1: recoil(poses.shooting, 0.5),
+        quickFire2: recoil(poses.shooting, 0.25),
+        slayer1: recoil(poses.shooting, 1),
       };
     case "rab":
-      return { ...charge(poses.aiming, 1), cAttack3: recoil(0.7) };
+      return { ...charge(poses.aiming, 1), cAttack3: recoil(poses.aiming, 0.7) };
     case "mol":
       return {
         dig1: sinking(1.2),

@@ -139,6 +139,23 @@ const kinds: Record<string, (make: Make, look: number) => Mesh> = {
         colour: palette.Cream,
       }),
     ),
+  /** For the hand that draws: a copy of it flies with each shot. */
+  bolt: (make, look) =>
+    merge(
+      place(box({ size: [0.014, 0.014, 0.3], bevel: 0, colour: make.shaft }), { at: [0, 0, 0.06] }),
+      place(lathe({ profile: pairs(0.026, 0, 0, 0.08), sides: 4, colour: make.blade }), {
+        at: [0, 0, 0.2],
+        turn: [90, 0, 0],
+      }),
+      ...[0, 120, 240].map((turn) =>
+        place(
+          place(box({ size: [0.006, 0.036, 0.08], bevel: 0, colour: make.trim }), { at: [0, 0.024, -0.06] }),
+          {
+            turn: [0, 0, turn + look * 20],
+          },
+        ),
+      ),
+    ),
   staff: (make, look) =>
     merge(
       grip(make, -0.3, 0.34, 0.017),
@@ -385,12 +402,15 @@ const arms: Record<string, readonly [right: string, left: string]> = {
   pgn: ["staff", "scepter"],
   shp: ["book", "staff"],
   mol: ["gun", "wrench"],
-  chm: ["crossbow", "crossbow"],
+  chm: ["bolt", "crossbow"],
   bat: ["scepter", "book"],
   pnd: ["fist", "fist"],
   bsn: ["axe", "axe"],
   whl: ["lance", "shield"],
 };
+
+/** Gloves come in pairs, the knight never goes without the shield, nor a bolt without its crossbow. */
+const inseparable = ["fist", "shield", "crossbow"];
 
 export interface Part {
   file: string;
@@ -406,8 +426,7 @@ const toMount = (mesh: Mesh, scale: number): Mesh => place(mesh, { turn: [180, 0
 export function weaponsOf(code: string, scale: number): readonly (readonly Part[])[] {
   const [right, left] = arms[code] ?? ["sword", "sword"];
   return makes.map((make, look) => {
-    // Gloves come in pairs, and the knight never goes without the shield.
-    const names = look === 2 || left === "shield" || left === "fist" ? [right, left] : [right];
+    const names = look === 2 || inseparable.includes(left) ? [right, left] : [right];
     return names.map((kind, hand): Part => {
       const size = make.size * scale * 1.12;
       const drawn = kinds[kind]?.(make, look) ?? merge();
