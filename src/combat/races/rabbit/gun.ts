@@ -82,7 +82,8 @@ function bouncingBullet(c: CastContext, muzzle: At, aim: At, dmg: number): void 
   let segment = range;
   let hyper = false;
   for (let bounces = 0; bounces < 3 && range > 12; bounces++) {
-    c.shotFx("bouncingBullet", from, dir);
+    if (bounces === 0) showShot(c, "bouncingBullet", from, dir);
+    else c.shotFx("bouncingBullet", from, dir);
     const wall = c.wallRay(from, dir, range);
     if (wall) {
       void c.fxAt("bouncingBullet_hit", wall.point);
@@ -114,7 +115,7 @@ function shotgunBlast(c: CastContext, tier: number): void {
     return c.has(passives.sniper) ? Math.floor(1.5 * extra) : extra;
   };
   const muzzle = muzzleOf(c, barrel);
-  c.shotFx("shotgun_fire", muzzle, c.fwd());
+  showShot(c, "shotgun_fire", muzzle, c.fwd());
   const beyond = c.rect(-barrel, (0.5 * tier + 0.5) * rm, (tier + 2) * rm, 12 * rm, 4 * rm);
   const near = foesAtBarrel(c, muzzle).flatMap(({ t }) => t ?? []);
   const dealt = strike(c, [...new Set([...near, ...beyond])], {
