@@ -91,6 +91,8 @@ export const motions = {
   // A wreck stays.
   crumble: steps(1, {}, { tilt: 4, squash: -0.03 }, { tilt: -5, squash: 0.1 }, { tilt: 9, lean: -6, up: -0.1, squash: 0.4, nod: 25 }, { tilt: 8, lean: -7, up: -0.08, squash: 0.36, nod: 30 }),
   rise:  steps(0.8, { shrink: 1 }, { shrink: 0.5, squash: 0.3 }, { up: 0.25, squash: -0.2, arms: 60 }, { squash: 0.18 }, { squash: -0.04 }, {}),
+  // Somebody has climbed in, and it stands up.
+  awaken: steps(0.8, { squash: 0.06, nod: 20 }, { squash: 0.16, nod: 25, arms: -8 }, { squash: -0.07, up: 0.04, arms: 30, nod: -12 }, { squash: 0.06, tilt: 3, arms: 12 }, { squash: -0.02, tilt: -2 }, {}),
   sink:  steps(0.6, {}, { up: 0.2, squash: -0.15, arms: 50 }, { up: -0.2, spin: 120, shrink: 0.2 }, { up: -0.6, spin: 240, shrink: 0.6 }, { up: -0.6, spin: 360, shrink: 1 }),
   // The moves of summons, and of the bodies that players wear
   tremble:   cycle(0.3, (at) => ({ lean: -12, squash: 0.1, tilt: 2 * swing(at), arms: 70 }), 4),

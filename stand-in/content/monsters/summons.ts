@@ -42,7 +42,7 @@ const lightBeast = (
 // biome-ignore format: one body a line, or two
 const kaiser = (skin: MonsterRow["colours"]): MonsterRow => ({
   body: "titan", size: 3.6, stats: [50, 4000, 150, 100], more: { mko: 150, runSpeed: 6 }, colours: { ...skin, light: palette.Honey }, robot: true, noPortrait: true, prefab: { cls: "KingKaiser", race: 4 },
-  clips: { ...walks, create: "rise", punch: "punches", missile: "salvo", beam1: "cast", beam2: "tremble", beam3: "recoil", beam0: "hurt" },
+  clips: { ...walks, create: "awaken", punch: "punches", missile: "salvo", beam1: "cast", beam2: "tremble", beam3: "recoil", beam0: "hurt" },
 });
 
 // biome-ignore format: one summon or body a line, or two

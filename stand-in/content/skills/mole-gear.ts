@@ -91,7 +91,7 @@ export const planes: Effects = Object.fromEntries(
   ]),
 );
 
-/** His King Kaiser comes down in pieces, and each finds its place. The last one lands when he climbs in. */
+/** His King Kaiser comes down in pieces, and each finds its place. Then he climbs in. */
 export function kaiserFalls(): Effect {
   const last = 4.9;
   const piece = (lands: number, ...meshes: Mesh[]): Part => ({
@@ -133,11 +133,11 @@ export function kaiserFalls(): Effect {
       piece(3.6, ...arm(1)),
       piece(4.1, ...arm(-1)),
       piece(
-        last,
+        4.5,
         place(drum(0.5, 0.9, joint, 0.46, 6), { at: [0, 2.7, 0] }),
         place(drum(0.06, 0.5, yellow, 0), { at: [0, 3.6, 0] }),
       ),
-      ...[2.4, 2.9, 3.6, 4.1].flatMap((time) => late(time, dust(2, 8))),
+      ...[2.4, 2.9, 3.6, 4.1, 4.5].flatMap((time) => late(time, dust(2, 8))),
     ],
     { ...following, afterLife: 0 },
   );
