@@ -186,7 +186,8 @@ const worn: Readonly<Record<string, (name: string) => Effect>> = {
   "charm loveBind":                                 () => lasting(motes(Rose, "heart", 0.4, 0.16, 4)),
   "mindControl blackServant":                       (name) => orbit(name, gem(Plum, 0.045), { count: 6, radius: 0.22, high: 1.1 }),
   "provoke":                                        () => lasting({ ...motes(Brick, "spark", 0.3, 0.22, 3), at: [0, 1, 0] }),
-  "ignite":                                         () => lasting(motes(Apricot, "spark", 0.6)),
+  // The fuse burns round him.
+  "ignite":                                         (name) => orbit(name, gem(bright(Honey), 0.07), { count: 1, radius: 0.45, high: 0.7, period: 1.4, shine: true, beside: [motes(bright(Apricot), "spark", 0.5, 0.26)] }),
   // Held
   "paralysis venomShock afterShock":                () => lasting(upright(blinking(bright(Honey), "bolt", 0.5, 0.22, 3, [0.4, 0.45, 0.4]))),
   "frost freeze":                                   () => lasting(solid(around(7, 0.3, (i) => spike(ice, 0.35 + 0.12 * (i % 3), 0.12, 14))), motes(Snow, "flake", -0.3)),
