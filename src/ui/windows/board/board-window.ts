@@ -33,6 +33,8 @@ import "./board.css";
 const voices = { greeting: 101, start: 201, farewell: 301 } as const;
 const speak = (first: number): void => playVoice(`Sound/Voice/mission${first + randomInt(0, 4)}`);
 
+/** The width of the board and, on touch screens, of the close button beside it. */
+const widthWithClose = boardCanvas + 42;
 const tickSeconds = 2;
 /** After a press or a scroll the board holds still so long: a redrawn button would lose the click. */
 const quietMs = 1000;
@@ -149,7 +151,7 @@ export class MissionBoardWindow extends GameWindow implements Board {
   private listen(): void {
     const { scope, root, countdown } = this;
     const rescale = (): void => {
-      const scale = touchWindowScale(Math.min(innerHeight, innerWidth) / boardCanvas, boardCanvas);
+      const scale = touchWindowScale(Math.min(innerHeight, innerWidth) / boardCanvas, widthWithClose);
       root.style.setProperty("--mws", String(scale));
       showUsedPart(root, boardUsed);
     };

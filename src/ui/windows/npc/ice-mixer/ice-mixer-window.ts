@@ -65,6 +65,7 @@ export class IceMixerWindow extends NpcGuiWindow {
     this.lever.style.transformOrigin = `${leverPivot[0]}px ${leverPivot[1]}px`;
     // A finger on the mixer turns the crank; it doesn't scroll anything.
     this.root.style.touchAction = "none";
+    this.frame.style.setProperty("--bare-side", "0.11");
     const itemBox = placedImage("icemixer/itembox", at.itemBox);
     this.frame.firstElementChild?.after(this.lever, this.ring, itemBox, this.prize, this.hand);
     for (const type of ["pointerdown", "pointermove", "pointerup", "pointercancel"])
