@@ -27,6 +27,8 @@ const targetNameColours: Readonly<Record<Relation, string>> = {
 
 const mostStatuses = 12;
 const iconSize = 24;
+/** On small screens the distance stays 11 pixels high. */
+const smallestScale = 11 / 15;
 /** The bar slides away before it is hidden. */
 const slideTime = 500;
 
@@ -202,7 +204,7 @@ export class TargetBar {
     const ring = this.relation === "enemy" ? this.rings.enemy : this.rings.ally;
     sheet.draw(ring, x - radius, y - radius, radius * 2, radius * 2);
     if (typeof target.dist !== "number") return;
-    const k = height / 1024;
+    const k = Math.max(height / 1024, smallestScale);
     const size = Math.round(15 * k);
     this.distance.draw(sheet, `${Math.round(target.dist)} m.`, x, y + radius + 6 * k + size / 2, {
       size,

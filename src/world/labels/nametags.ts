@@ -36,6 +36,8 @@ const usualRange = 24;
 /** The picture's lower edge sits a little below the tag's node. */
 const tagDrop = 0.22;
 const forgottenAfter = 10_000;
+/** Letters fill so much of a picture's height. */
+const overlap = 0.6;
 /** The height of the screen that the interface is laid out for. */
 const designHeight = 1024;
 /** On small screens the letters stay 10 pixels high. */
@@ -88,7 +90,7 @@ function placeOf(tag: Nametag): "away" | "hidden" | "shown" {
 }
 
 interface Drawn extends ScreenPoint {
-  picture: TagPicture | null;
+  picture: NametagData["tag"] | null;
 }
 
 /** Kept from frame to frame, so that a crowd of names makes no garbage. */
@@ -138,6 +140,20 @@ function collect(width: number, height: number): number {
   return count;
 }
 
+/** Signs and people of a town stand still: of two names that would lie on each other, only the nearer one can be read. */
+function isUnderNearer(at: number, count: number, factor: number): boolean {
+  const tag = drawn[at];
+  if (!tag?.picture?.o.npc) return false;
+  for (let i = at + 1; i < count; i++) {
+    const nearer = drawn[i];
+    if (!nearer?.picture?.o.npc) continue;
+    const [across, down] = [Math.abs(nearer.x - tag.x), Math.abs(nearer.y - tag.y)];
+    const width = ((nearer.picture.canvas.width + tag.picture.canvas.width) / 2) * factor;
+    if (across < width && down < nearer.picture.canvas.height * factor * overlap) return true;
+  }
+  return false;
+}
+
 function drawNametags(sheet: PictureSheet, width: number, height: number): void {
   if (Settings.hideAll) return;
   const factor = Math.max(height / designHeight, smallestScale) / tagResolution;
@@ -146,6 +162,7 @@ function drawNametags(sheet: PictureSheet, width: number, height: number): void 
     const tag = drawn[i];
     if (!tag?.picture) break;
     if (i < count) {
+      if (isUnderNearer(i, count, factor)) continue;
       const { canvas, ax, ay } = tag.picture;
       const left = Math.round(tag.x - ax * factor);
       const top = Math.round(tag.y - ay * factor);

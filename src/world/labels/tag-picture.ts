@@ -68,7 +68,8 @@ const colors = {
   admin: "#ffb020",
 } as const;
 const outline = { width: 2.5, color: "rgba(0,0,0,.42)" };
-const npcOutline = { width: 3.5, color: "rgba(40,22,6,.8)" };
+/** Dark red on grass can't be read without it either. */
+const strongOutline = { width: 3.5, color: "rgba(40,22,6,.8)" };
 const rankImages = ["", "leader", "subleader", "officer"];
 
 export function guildBadge(guild: TagFields["guild"], uid?: number): GuildBadge | null {
@@ -203,7 +204,7 @@ export function drawTag(picture: TagPicture, fields: TagFields, redraw: () => vo
   context.translate(0, markRoom * scale);
   context.textBaseline = "middle";
   context.lineJoin = "round";
-  const edge = fields.npc ? npcOutline : outline;
+  const edge = fields.npc || fields.enemy ? strongOutline : outline;
   context.strokeStyle = edge.color;
   context.lineWidth = edge.width * scale;
   const write = (text: string, color: string, x: number, y: number): void => {
