@@ -27,8 +27,10 @@ const boardingTime = 2500;
 
 const keeper = (client: Client, npc: string) => ({ npc, ctx: npcWindowContext(client) });
 
-export const openShop = (client: Client, npc: string, shop: string) =>
-  new ShopWindow({ ...keeper(client, npc), shop });
+export function openShop(client: Client, npc: string, shop: string): ShopWindow {
+  const errand = questSteps(client).guide?.steps.find(({ kind }) => kind === "shop");
+  return new ShopWindow({ ...keeper(client, npc), shop, wanted: errand?.item });
+}
 export const openBank = (client: Client, npc: string) => new BankWindow(keeper(client, npc));
 export const openCollector = (client: Client, npc: string) => new CollectorWindow(keeper(client, npc));
 export const openPetShop = (client: Client, npc: string) => new PetShopWindow(keeper(client, npc));

@@ -73,7 +73,13 @@ export class ShopWindow extends NpcGuiWindow {
   /** After a sale Buy stands where Sell stood, and a second press of that must not buy. */
   private buySleeps = false;
 
-  constructor({ npc, shop, ctx }: { npc: string; shop: string; ctx: NpcWindowContext }) {
+  /** What the player comes for is chosen, if it is sold here. */
+  constructor({
+    npc,
+    shop,
+    ctx,
+    wanted,
+  }: { npc: string; shop: string; ctx: NpcWindowContext; wanted?: string }) {
     super({
       title: npc,
       width: 1024,
@@ -96,6 +102,11 @@ export class ShopWindow extends NpcGuiWindow {
     this.render();
     void keepLoading(loadNpcLists).then((lists) => {
       this.lists = lists;
+      const place = this.goods().indexOf(wanted ?? "");
+      if (place >= 0) {
+        this.sel = { code: wanted ?? "" };
+        this.page = Math.floor(place / shopRows);
+      }
       this.render();
     });
   }
