@@ -13,44 +13,52 @@ interface Skill {
   target?: number;
   mana?: number;
   race?: string;
+  name_th?: string;
+  name_en?: string;
   des_th?: string;
   des_en?: string;
 }
 
-// Thai and English description; the client's own shortcut is named at the end of the first.
-const emotes: readonly (readonly [id: number, name: string, thai?: string, english?: string])[] = [
-  [501, "wave", "โบกมือให้ทุกคน (Alt-W)", "Wave at everybody. (Alt-W)"],
-  [502, "bow", "โค้งอย่างสุภาพ", "A polite bow."],
-  [503, "sit", "นั่งพักสักหน่อย", "Take a seat."],
-  [504, "sleep", "ง่วงแล้ว", "Time for a nap."],
-  [511, "laugh", "ขำมาก", "That was funny."],
-  [512, "cry", "เศร้าจัง", "So sad."],
-  [513, "cheer", "ไชโย!", "Hooray!"],
-  [514, "beg", "ขอร้องล่ะ", "Please, please."],
-  [521, "chat", "คุยกันหน่อย", "Have a chat."],
-  [522, "pose", "ท่าประจำตัว", "Your own pose."],
-  [523, "battle", "พร้อมสู้", "Ready to fight."],
-  [524, "dance"],
-  [531, "smile", "ยิ้ม", "A smile."],
-  [532, "haha", "ฮ่าฮ่า", "Ha ha!"],
-  [533, "happy", "มีความสุข", "Happy."],
-  [534, "blush", "เขิน", "Oh, you..."],
-  [541, "sad", "เสียใจ", "Sad."],
-  [542, "mad", "หงุดหงิด", "Grumpy."],
-  [543, "wrath", "โกรธจัด", "Furious."],
-  [544, "panic", "ตกใจ", "Help!"],
-  [551, "tear", "น้ำตาหยด", "A tear."],
-  [552, "puke", "คลื่นไส้", "Not that cheese again."],
-  [553, "sweat", "เหงื่อตก", "Phew."],
-  [554, "pervert", "หน้าแดง", "Oh my!"],
-  [561, "question", "อะไรนะ", "What?"],
-  [562, "exclaim", "อ๊ะ!", "Ah!"],
-  [563, "angry", "ฮึ่ม", "Hmph."],
-  [564, "heart", "รักนะ", "With love."],
-  [571, "zzz", "คร่อก", "Zzz."],
-  [572, "rock", "ค้อน", "Rock."],
-  [573, "scissors", "กรรไกร", "Scissors."],
-  [574, "paper", "กระดาษ", "Paper."],
+// Thai name, then Thai and English description; the client's own shortcut is named at the end of the first.
+const emotes: readonly (readonly [
+  id: number,
+  name: string,
+  thai: string,
+  does?: string,
+  english?: string,
+])[] = [
+  [501, "wave", "โบกมือ", "โบกมือให้ทุกคน (Alt-W)", "Wave at everybody. (Alt-W)"],
+  [502, "bow", "โค้ง", "โค้งอย่างสุภาพ", "A polite bow."],
+  [503, "sit", "นั่ง", "นั่งพักสักหน่อย", "Take a seat."],
+  [504, "sleep", "หลับ", "ง่วงแล้ว", "Time for a nap."],
+  [511, "laugh", "หัวเราะ", "ขำมาก", "That was funny."],
+  [512, "cry", "ร้องไห้", "เศร้าจัง", "So sad."],
+  [513, "cheer", "เชียร์", "ไชโย!", "Hooray!"],
+  [514, "beg", "ขอร้อง", "ขอร้องล่ะ", "Please, please."],
+  [521, "chat", "คุย", "คุยกันหน่อย", "Have a chat."],
+  [522, "pose", "โพสท่า", "ท่าประจำตัว", "Your own pose."],
+  [523, "battle", "พร้อมสู้", "พร้อมสู้", "Ready to fight."],
+  [524, "dance", "เต้น"],
+  [531, "smile", "ยิ้ม", "ยิ้ม", "A smile."],
+  [532, "haha", "ฮ่าฮ่า", "ฮ่าฮ่า", "Ha ha!"],
+  [533, "happy", "ดีใจ", "มีความสุข", "Happy."],
+  [534, "blush", "เขิน", "เขิน", "Oh, you..."],
+  [541, "sad", "เศร้า", "เสียใจ", "Sad."],
+  [542, "mad", "หงุดหงิด", "หงุดหงิด", "Grumpy."],
+  [543, "wrath", "โกรธ", "โกรธจัด", "Furious."],
+  [544, "panic", "ตกใจ", "ตกใจ", "Help!"],
+  [551, "tear", "น้ำตา", "น้ำตาหยด", "A tear."],
+  [552, "puke", "คลื่นไส้", "คลื่นไส้", "Not that cheese again."],
+  [553, "sweat", "เหงื่อตก", "เหงื่อตก", "Phew."],
+  [554, "pervert", "หน้าแดง", "หน้าแดง", "Oh my!"],
+  [561, "question", "สงสัย", "อะไรนะ", "What?"],
+  [562, "exclaim", "อ๊ะ", "อ๊ะ!", "Ah!"],
+  [563, "angry", "ฮึ่ม", "ฮึ่ม", "Hmph."],
+  [564, "heart", "หัวใจ", "รักนะ", "With love."],
+  [571, "zzz", "คร่อก", "คร่อก", "Zzz."],
+  [572, "rock", "ค้อน", "ค้อน", "Rock."],
+  [573, "scissors", "กรรไกร", "กรรไกร", "Scissors."],
+  [574, "paper", "กระดาษ", "กระดาษ", "Paper."],
 ];
 
 const supports: readonly (readonly [
@@ -80,14 +88,11 @@ const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
 export const skills: Readonly<Record<string, Readonly<Record<number, Skill>>>> = {
   ...Object.fromEntries(RaceCodes.map((race) => [race, raceSkills(race)])),
   _emotion: Object.fromEntries(
-    emotes.map(([id, name, thai, english]) => [
-      id,
-      {
-        code: `emo_${name}`,
-        name: EmoteLabelOverrides[name] ?? capital(name),
-        ...(thai && { des_th: thai, des_en: english }),
-      },
-    ]),
+    emotes.map(([id, code, thai, does, english]) => {
+      const name = EmoteLabelOverrides[code] ?? capital(code);
+      const about = does && { des_th: does, des_en: english };
+      return [id, { code: `emo_${code}`, name, name_th: thai, name_en: name, ...about }];
+    }),
   ),
   _support: Object.fromEntries(
     supports.map(([race, anim, name, mode, thai, english], i) => [

@@ -13,7 +13,7 @@ it("lists the emotes by number, without the keys of a keyboard", () => {
   expect(list.map(({ slot, name }) => [slot, name])).toEqual([
     [10, "Sit"],
     [501, "Wave"],
-    [581, "Disarm"],
+    [581, "เก็บอาวุธ"],
   ]);
   expect(list[1]?.des).toBe("โบกมือ");
   expect(list[1]?.icon).toMatch(/icons\/skills\/emotion\/wave\.png$/);

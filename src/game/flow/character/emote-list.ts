@@ -1,6 +1,6 @@
 // The emotes that a player may show, for lists to pick from.
 import { numberOr, textOr } from "../../../core/read";
-import { englishOn } from "../../../core/text";
+import { englishOn, languageField } from "../../../core/text";
 import type { EmoteEntry } from "../../../ui/touch/types";
 import { emoteTable } from "../../../ui/windows/character/skills/skill-commands";
 import { skillIconUrl } from "../../rules/characters/skill-icons";
@@ -13,7 +13,7 @@ export function emoteList({ game }: Pick<Client, "game">): EmoteEntry[] {
   return Object.entries(emoteTable(game.data))
     .map(([slot, record]) => ({
       slot: numberOr(Number(slot)),
-      name: textOr(record.name),
+      name: languageField(record, "name"),
       des: textOr(record[englishOn ? "des_en" : "des_th"]).replace(keyHint, ""),
       icon: skillIconUrl(game.ch?.race ?? "", record),
     }))

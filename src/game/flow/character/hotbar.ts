@@ -3,7 +3,7 @@
 import { codeFamily } from "../../../combat/items/item-cooldowns";
 import { skillUsable } from "../../../combat/races/usable";
 import { ownValue } from "../../../core/read";
-import { translate } from "../../../core/text";
+import { languageField, translate } from "../../../core/text";
 import type { CommandSlot } from "../../../ui/hud/hud-records";
 import { isTouchUi } from "../../../ui/kit/elements";
 import { guiSound } from "../../../ui/kit/gui-sound";
@@ -76,7 +76,7 @@ export function slotView(client: Client, slot: number): CommandSlot | null {
   if (isGearSetCommand(command) || command === nextGearSetCommand) return gearSetView(client, command);
   if (isEmote(command)) {
     const emote = emoteTable(data)[command];
-    return emote ? { icon: skillIconUrl(ch.race, emote), title: emote.name ?? "" } : null;
+    return emote ? { icon: skillIconUrl(ch.race, emote), title: languageField(emote, "name") } : null;
   }
   if (isLentSkill(command)) {
     const lent = lentSkillOf(client, command);

@@ -107,7 +107,7 @@ function expiryLine(expires: number): string {
 
 function forgeLine({ lv, mlv: stored }: ItemMeta): string {
   const mlv = Math.abs(stored);
-  if (mlv === 0) return translate("ช่องหลอม: none");
+  if (mlv === 0) return translate("ไม่มีช่องหลอม");
   const dots = Array.from({ length: mlv }, (_, i) => (i < lv ? "●" : "○")).join("");
   return translate("ช่องหลอม {dots} ({lv}/{mlv})", { dots, lv, mlv });
 }
@@ -146,7 +146,7 @@ function additionsLine({ att, sockets }: ItemMeta, item: ItemRecord): string {
 }
 
 function ownerLine(owner: number, cid: number): string {
-  if (owner === 0) return translate("N: ยังไม่มีใครสวม");
+  if (owner === 0) return translate("ใหม่: ยังไม่มีใครสวม");
   return owner === cid ? translate("ผูกกับตัวละครนี้") : translate("U: ผูกกับตัวละครอื่น (ใช้ Renew ก่อนจึงจะสวมได้)");
 }
 

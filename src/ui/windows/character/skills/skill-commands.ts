@@ -9,7 +9,13 @@ import { skinImage } from "../../../kit/skin";
 
 /** Emotes that the data tables don't know. */
 const ownEmotes: SkillTable = {
-  581: { code: "emo_disarm", name: "Disarm", icon: skinImage("emotion/disarm") },
+  581: {
+    code: "emo_disarm",
+    name: "Disarm",
+    name_th: "เก็บอาวุธ",
+    name_en: "Disarm",
+    icon: skinImage("emotion/disarm"),
+  },
 };
 
 export const emoteTable = (data: StaticData | null): SkillTable => ({

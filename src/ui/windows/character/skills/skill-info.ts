@@ -37,7 +37,7 @@ export function skillLines(ch: Learner, cell: SkillCell): string[] {
   const { id, skill, lent } = cell;
   const isOwn = !isEmote(id) && !lent;
   return [
-    isOwn ? skillTitle(skill) : (skill.name ?? ""),
+    isOwn ? skillTitle(skill) : languageField(skill, "name"),
     isOwn ? costLine(skill) : "",
     languageField(skill, "des"),
     stateLine(ch, cell),
