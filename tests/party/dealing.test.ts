@@ -238,7 +238,8 @@ test("a ware without a price in Gil waits for one, and whoever has no room for i
   const party = await startParty();
   const [keeperPage, buyerPage] = await party.enterTown(["plain", "main"]);
   const [keeper, buyer] = [hands(party, keeperPage), hands(party, buyerPage)];
-  party.server.command("give plain p_lcr1 1");
+  // One that the buyer has already makes no room for another.
+  for (const id of ["plain", "main"]) party.server.command(`give ${id} p_lcr1 1`);
   for (const group of ["town", "gear", "boxes"]) party.server.command(`give main ${group}`);
   await keeper.open("mall");
   await keeper.press("My Stall", "p_lcr1");
@@ -251,7 +252,7 @@ test("a ware without a price in Gil waits for one, and whoever has no room for i
   await buyer.press("Odds");
   buyerPage.click(".ng-row");
   await buyer.press("Buy");
-  expect([buyer.notice(), buyer.count("p_lcr1")]).toEqual(["Your bag is full", 0]);
+  expect([buyer.notice(), buyer.count("p_lcr1")]).toEqual(["Your bag is full", 1]);
 });
 
 test("the others see a rabbit on his rug, also who comes later, until his stall's window closes", async () => {
