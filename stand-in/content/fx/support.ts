@@ -176,27 +176,33 @@ const byHand: Readonly<Record<string, Effects>> = {
     healingField: wideField(Rose, "cross", 12, flask(Rose)),
     // One metre in radius; the page scales it.
     stickyGum: lasting(
-      ghostly(
-        lathe({
-          profile: [
-            [0.9, 0.08],
-            [0.6, 0.11],
-            [0, 0.12],
-          ],
-          colour: mix(Rose, Snow, 0.15),
-          sides: 20,
-        }),
-        // Its rim is thicker.
-        lathe({
-          profile: [
-            [1, 0.01],
-            [0.96, 0.1],
-            [0.9, 0.08],
-          ],
-          colour: mix(Rose, Brick, 0.35),
-          sides: 20,
-        }),
-      ),
+      {
+        name: "spreads",
+        keys: [{ path: "scale", times: [0, 0.35], values: [0.1, 1, 0.1, 1, 1, 1] }],
+        k: [
+          ghostly(
+            lathe({
+              profile: [
+                [0.9, 0.08],
+                [0.6, 0.11],
+                [0, 0.12],
+              ],
+              colour: mix(Rose, Snow, 0.15),
+              sides: 20,
+            }),
+            // Its rim is thicker.
+            lathe({
+              profile: [
+                [1, 0.01],
+                [0.96, 0.1],
+                [0.9, 0.08],
+              ],
+              colour: mix(Rose, Brick, 0.35),
+              sides: 20,
+            }),
+          ),
+        ],
+      },
       // It glistens, and bubbles swell in it and burst.
       ...(
         [

@@ -93,8 +93,12 @@ const fromTheSky = (of: Colour, radius: number, from: Vec3, thing: Part, tail: n
     ),
   ]);
 
-const fallingStar = (radius: number): Effect =>
-  fromTheSky(Honey, radius, [2, 11, 1], whirls(0.4, ofLight(star(Honey, 0.35 * radius))), 0.3 * radius);
+const fallingStar = (radius: number): Effect => {
+  const flat = star(Honey, 0.35 * radius);
+  // Two that cross look like a star from every side.
+  const round = ofLight(flat, place(flat, { turn: [0, 90, 0] }));
+  return fromTheSky(Honey, radius, [2, 11, 1], whirls(0.4, round), 0.3 * radius);
+};
 const comet = (radius: number): Effect =>
   fromTheSky(cold, radius, [0, 13, -9], ofLight(ball(0.16 * radius, [0, 0, 0], ice)), 0.22 * radius);
 
@@ -251,7 +255,7 @@ export const penguin: RaceContent = {
     blinkOut:         effect(0.6, [beam(space, 5, 0.9, 0.35, 0.6), motes(space, "twinkle", 0.2, 0.5)]),
     shiftOut:         effect(0.8, [disc(space, 6, 0.7), lane(space, 0, 0.6, 0.6, 10), beam(space, 10, 1.4)]),
     parallelShift:    stepped(space, 3),
-    cosmicFriday:     carried(disc(space, 3, 0), rim(space, 6.4, 0.4, 1.5, true), weather(Honey, "twinkle", 3, 0, [0, 1.2, 0], 0.35)),
+    cosmicFriday:     carried(disc(space, 3, 0), rim(mix(space, Snow, 0.6), 6.4, 0.4, 1.5, true), weather(Honey, "twinkle", 3, 0, [0, 1.2, 0], 0.35)),
     frostSpike_ring:  effect(0.9, [disc(cold, 5), icicles([...inCircle(1.6, 6), ...inCircle(3.8, 11)], 1.2)]),
 
     // His status shows how many casts he has.

@@ -216,7 +216,8 @@ const deed = (): Part =>
     ),
   );
 
-const poured = (fx: string, of: string): Step[] => [...play(of, 0.1), ...play(fx, 0, { off: [0, 0, 2] })];
+/** It is there once what he throws has landed. */
+const poured = (fx: string, of: string): Step[] => [...play(of, 0.1), ...play(fx, 0.45, { off: [0, 0, 2] })];
 const splash = (of: Colour): Effect =>
   effect(0.9, [
     crosses([0, 1.2, -0.3], [0, 0.1, -2], 0.3, ...wake(of, "drop", 0.4)),
