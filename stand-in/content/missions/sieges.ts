@@ -118,7 +118,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     objective: ["ปราบ Spitter 4 ตัว", "Defeat 4 Spitters"],
     stages: ["HeavyStones"],
     roster: ["Spitter"],
-    balance: { Spitter: { lv: 22, mhp: 400, atk: 30 } },
+    balance: { Spitter: { lv: 22, mhp: 600, atk: 30 } },
     rules: { ...pays(450, 1200, 6), goal: 4, exp: { "*": 100 }, drops: [["m_ore1", 2, 4]] },
   },
   938: {
