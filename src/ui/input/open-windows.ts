@@ -27,7 +27,7 @@ const hidesBehind = {
   map: covers,
   window: [covers, maps].join(),
   panel: [covers, maps, fullWindows].join(),
-  chat: [covers, maps, fullWindows, ".altar-open", ".changing", ".hide-all"].join(),
+  chat: [covers, maps, fullWindows, ".altar-open", ".changing", ".hide-all", ".cutskip"].join(),
 };
 
 /** Classes of the page's body that count as an open window too. */

@@ -16,6 +16,7 @@ import { playEmote } from "./emotes";
 import { equipSet, swapToNextSet } from "./gear-sets";
 import { entryOfCommand, lentSkillOf, pendingCommand, pickCommand, placeCommand } from "./hotbar";
 import { openRabbitStall } from "./rabbit-stall";
+import { sidePanel } from "./side-panel";
 import { sortingBag } from "./sort-bag";
 import { characterContext } from "./window-context";
 
@@ -26,6 +27,7 @@ export function useSlot(client: Client, slot: number): void {
   if (pendingCommand !== null) {
     placeCommand(client, pendingCommand, null, slot);
     pickCommand(client, null);
+    sidePanel.window?.closeCard();
   } else if (isItemCommand(command)) useItemSlot(client, command);
   else if (isEmote(command)) {
     if (!playEmote(client, command)) chat?.system(translate("ทำท่าทางไม่ได้ตอนนี้"));

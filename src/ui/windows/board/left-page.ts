@@ -17,6 +17,7 @@ import { makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { gradeGlyph } from "../shared/digit-glyphs";
 import { moved, type Place, placeAt, placedImage, placedText, redraw } from "../shared/placing";
+import { CurrentMissionRoom } from "./current-room";
 import {
   boardTabSlots,
   categoryTabs,
@@ -158,7 +159,7 @@ export class LeftPage {
 
   private drawHeading(): HTMLElement[] {
     const { tab, shelf } = this.board.state;
-    const hint = this.board.options.quest?.hint;
+    const hint = CurrentMissionRoom ? null : this.board.options.quest?.hint;
     if (tab !== "mission")
       return [placedText(tab === "area" ? "Room List" : "Friends' Rooms", places.listTitle, "mw-heading")];
     if (hint) return [placedText(hint, places.questHint, "mw-qhint")];
