@@ -43,7 +43,7 @@ const services: Readonly<Record<string, Service>> = {
 /** What a service is called where the player is told that there is no window for it. */
 const npcGuiLabels: Readonly<Record<string, string>> = {
   BankGui: translate("ธนาคาร"),
-  QuestGui: translate("เควสต์"),
+  QuestGui: translate("เควส"),
   MissionGui: translate("ภารกิจ"),
   GuildGui: translate("กิลด์"),
   CompoundGui: translate("การหลอมไอเทม"),

@@ -26,7 +26,7 @@ const shown = (names: Names, key: string | undefined): string | null => {
 const guiNames: Names = {
   ShopGui: "ร้านค้า",
   BankGui: "ธนาคาร",
-  QuestGui: "เควสต์",
+  QuestGui: "เควส",
   MissionGui: "ภารกิจ",
   GuildGui: "กิลด์",
   CompoundGui: "หลอมไอเทม",

@@ -232,14 +232,14 @@ export class QuestBoardWindow extends NpcGuiWindow {
   }
 
   private lineOf(deed: Deed, id: number, { gil, exp }: QuestPay): string {
-    if (deed === ops.abandonQuest) return translate("ยกเลิกเควสต์แล้ว");
+    if (deed === ops.abandonQuest) return translate("ยกเลิกเควสแล้ว");
     if (deed === ops.acceptQuest)
-      return translate("รับเควสต์แล้ว: {obj}", { obj: questText(this.record(id) ?? {}, "obj") });
+      return translate("รับเควสแล้ว: {obj}", { obj: questText(this.record(id) ?? {}, "obj") });
     // Some pay in things, which the bag shows.
     const what = [gil && `${groupDigits(gil)} g`, exp && `${groupDigits(exp)} EXP`].filter(Boolean);
     return what.length > 0
-      ? translate("ส่งเควสต์แล้ว! ได้รับ {what}", { what: what.join(" · ") })
-      : translate("ส่งเควสต์แล้ว!");
+      ? translate("ส่งเควสแล้ว! ได้รับ {what}", { what: what.join(" · ") })
+      : translate("ส่งเควสแล้ว!");
   }
 
   async take(items: readonly QuestItem[]): Promise<boolean> {

@@ -4,18 +4,7 @@ import { cameraDistance, Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import { autoQualityLevel, qualityLevelNames } from "../../../world/graphics/quality";
 import type { Page, PageHost } from "./context";
-import {
-  bar,
-  type Choices,
-  check,
-  choiceRow,
-  group,
-  infoRow,
-  plain,
-  stepper,
-  store,
-  switchRow,
-} from "./rows";
+import { bar, type Choices, check, choiceRow, infoRow, plain, stepper, store, switchRow } from "./rows";
 
 const renderScales = [0.5, 0.67, 0.75, 1, 1.25, 1.5, 2];
 const frameCaps: Choices<number> = [...plain([30, 60, 90, 120, 144, 165, 240], " fps"), [0, "unlimited"]];
@@ -86,7 +75,7 @@ export const postPage = (): Page => ({
   pitch: 42,
   rows: [
     check("Bloom", "bloom"),
-    Settings.bloom ? bar("Bloom strength", "bloomStrength") : group("smrow"),
+    ...(Settings.bloom ? [bar("Bloom strength", "bloomStrength")] : []),
     check("Ambient occlusion", "ao", "Ctrl+O"),
     check("Vignette", "vignette"),
     check("Film grain", "grain"),

@@ -55,7 +55,7 @@ function noteBoxes({ level, skills, statsSpent: spent }: RaceChangeOptions): HTM
     noteBox(translate("คงเดิม"), [
       translate("เลเวล EXP Gil และ Jil"),
       translate("กระเป๋าและคลัง"),
-      translate("เควสต์ สูตร และกิลด์"),
+      translate("เควส สูตร และกิลด์"),
       translate("ชื่อและสีผิว"),
     ]),
     noteBox(translate("ก่อนเปลี่ยน"), [
