@@ -99,7 +99,7 @@ function mixer(): Picture[] {
   const at = mixerPlaces;
   const [middleX, middleY] = [at.lever[0] + leverPivot[0], at.lever[1] + leverPivot[1]];
   const marks = Array.from({ length: 12 }, (_, i) =>
-    put(form(circle(0, -172, 5 + i * 0.7), i < 9 ? "Snow" : "Honey", { line: 2 }), {
+    put(form(circle(0, -152, 5 + i * 0.7), i < 9 ? "Snow" : "Honey", { line: 2 }), {
       x: middleX,
       y: middleY,
       turn: 15 + i * 30,
