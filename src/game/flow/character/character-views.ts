@@ -16,7 +16,8 @@ export let townRunSpeed: number | null = null;
 export const characterViews = new Listeners();
 
 function refreshVitals({ session, hud, game: { ch, data, bag } }: Client): void {
-  if (!ch || !data) return;
+  // Until the server has told them, anybody would seem to be average.
+  if (!ch || !data || !session.stats) return;
   const { stats, run } = characterSheet(ch, session.stats, data.items, bag);
   townRunSpeed = run;
   const hp = 10 * stats.vit;

@@ -1,4 +1,5 @@
 // The six screens that lie over the 3D view: which of them are shown, and what the loading screen says.
+import { openPicture } from "../../../core/assets/pictures";
 import { realClock } from "../../../core/clock";
 import { randomInt } from "../../../core/random";
 import { type AccountTopBar, makeAccountTopBar } from "../../../ui/account/top-bar";
@@ -41,8 +42,11 @@ export function showScreens(...ids: ScreenId[]): void {
 }
 
 function dressLoadingScreen(): void {
-  const picture = skinImage(`loading/splashimage${randomInt(1, splashImages)}`);
-  pageBox("loading").style.backgroundImage = `url("${picture}")`;
+  const picture = openPicture(skinImage(`loading/splashimage${randomInt(1, splashImages)}`));
+  // Without a line none comes, and the last one stays.
+  picture.addEventListener("load", () => {
+    pageBox("loading").style.backgroundImage = `url("${picture.src}")`;
+  });
   randomGuideTip()
     .then((tip) => showText(pageBox("loadtip"), tip))
     .catch(() => {});
