@@ -1,5 +1,6 @@
 // The strip at the top: mana, score, time, ping and frame rate in picture digits.
 import { pageClock } from "../../core/clock";
+import { type TextKey, translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeElement, makeWordImage } from "../kit/elements";
 import { showIf } from "../kit/show";
@@ -31,7 +32,7 @@ export class ScoreBar {
     ping: makeElement("span", "gold gping"),
     fps: makeElement("span", "gold gfps"),
   };
-  private readonly advance = label("advancemode", "lb-adv", "Advance");
+  private readonly advance = label("advancemode", "lb-adv", "Advance", "โหมด Advance");
   private shown: HudScore = {};
   private since = pageClock.now();
   private frames = 0;
@@ -40,8 +41,9 @@ export class ScoreBar {
   constructor(private readonly session: ScoreSession) {
     const { mana, score, minutes, zero, seconds, ping, fps } = this.digits;
     this.advance.hidden = true;
-    this.root.append(label("mana", "lb-mana", "Mana"), mana, label("score", "lb-score", "Score"), score);
-    this.root.append(label("time", "lb-time", "Time"), minutes, zero, seconds);
+    this.root.append(label("mana", "lb-mana", "Mana", "มานา"), mana);
+    this.root.append(label("score", "lb-score", "Score", "คะแนนภารกิจ"), score);
+    this.root.append(label("time", "lb-time", "Time", "เวลาที่ผ่านไป"), minutes, zero, seconds);
     this.root.append(makeElement("span", "lb-ping", "Ping"), ping, makeElement("span", "lb-fps", "FPS"), fps);
     this.root.append(this.advance);
     imageDigits(zero, 0, places.zero, true);
@@ -84,5 +86,9 @@ export class ScoreBar {
   }
 }
 
-const label = (name: string, className: string, word: string): HTMLElement =>
-  makeWordImage(skinImage(`gamewindow/scorebar/${name}`), word, className);
+function label(name: string, className: string, word: string, title: TextKey): HTMLElement {
+  const element = makeWordImage(skinImage(`gamewindow/scorebar/${name}`), word, className);
+  element.role = "img";
+  element.title = translate(title);
+  return element;
+}

@@ -8,12 +8,14 @@ import { makeElement, makeImage } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { skinImage } from "../../kit/skin";
 import { placeAt, placedImage, placedText, redraw } from "../shared/placing";
+import { nameImage } from "../shared/signs";
 import type { Countdown } from "./countdown";
 import { CurrentMissionRoom, type MissionRoom } from "./current-room";
 import { boardPlaces as places, slotMenu, teamList } from "./geometry";
 import { drawPicture, drawTitle } from "./mission-page";
 import { bagLine, btn, buttonRow, check, control } from "./parts";
 import type { RoomActions } from "./room-actions";
+import { badgeNames } from "./signs";
 import { SlotDrag } from "./slot-drag";
 import { type TeamLayout, teamLayout } from "./team-layout";
 import type { Board } from "./types";
@@ -29,8 +31,7 @@ export interface RoomPageOptions {
 function badgeOf(slot: RoomSlot): HTMLElement {
   const word = !("name" in slot) ? "wait" : slot.slot === 0 ? "leader" : slot.ready ? "ready" : "wait";
   const badge = makeImage(skinImage(`missionwindow/other_${word}`), "mw-badge");
-  badge.alt = word;
-  return badge;
+  return nameImage(badge, translate(badgeNames[word]));
 }
 
 function levelOf({ races }: MissionRoom, slot: RoomSlot): string {
@@ -112,7 +113,8 @@ export class RoomPage {
       // A gap after the last team would only make the list scroll.
       if (team < teams.length - 1)
         spacer.style.height = `${teamList.gap + teamList.row * (rows - slots.length)}px`;
-      return [makeImage(skinImage(`missionwindow/title_team${team + 1}`), "mw-teamhead"), ...lines, spacer];
+      const head = makeImage(skinImage(`missionwindow/title_team${team + 1}`), "mw-teamhead");
+      return [nameImage(head, translate("ทีม {n}", { n: team + 1 })), ...lines, spacer];
     });
   }
 

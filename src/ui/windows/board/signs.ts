@@ -4,6 +4,9 @@ import { boardPlaces as at, boardCanvas } from "./geometry";
 
 const [left, , width] = at.list;
 
+/** What stands beside each member of a room. */
+export const badgeNames = { leader: "หัวหน้าห้อง", ready: "พร้อม", wait: "ยังไม่พร้อม" } as const;
+
 // biome-ignore format: a sign a line
 export const boardSigns: Signs = {
   "missionwindow/missionwindow": [
@@ -21,7 +24,7 @@ export const boardSigns: Signs = {
   "missionwindow/allow_change":  "เปลี่ยนตัวละครได้",
   "missionwindow/allow_revive":  "เกิดใหม่ได้",
   "missionwindow/allow_coin":    "ได้เหรียญ",
-  "missionwindow/other_leader":  "หัวหน้าห้อง",
-  "missionwindow/other_ready":   "พร้อม",
-  "missionwindow/other_wait":    "ยังไม่พร้อม",
+  "missionwindow/other_leader":  badgeNames.leader,
+  "missionwindow/other_ready":   badgeNames.ready,
+  "missionwindow/other_wait":    badgeNames.wait,
 };

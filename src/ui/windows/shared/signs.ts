@@ -27,7 +27,7 @@ export function nameImage(image: HTMLImageElement, name: string): HTMLImageEleme
   return image;
 }
 
-function nameArea(name: TextKey, area: Area): HTMLElement {
+export function nameArea(name: TextKey, area: Area): HTMLElement {
   const element = placeAt(makeElement("div", "sign"), area);
   element.role = "img";
   element.title = translate(name);

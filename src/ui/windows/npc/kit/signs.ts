@@ -14,4 +14,5 @@ export const purseSigns = ({ gilX, jilX, y }: Money, head = 32): NamedArea[] => 
 ];
 
 /** Over the first cells of the bag. */
-export const bagSign = ([x, y]: readonly [x: number, y: number]): NamedArea => ["กระเป๋า", x, y - 28, 60, 30];
+export const bagArea = ([x, y]: readonly [x: number, y: number]) => [x, y - 28, 60, 30] as const;
+export const bagSign = (bag: readonly [x: number, y: number]): NamedArea => ["กระเป๋า", ...bagArea(bag)];

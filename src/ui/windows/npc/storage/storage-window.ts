@@ -16,12 +16,14 @@ import { guiSound } from "../../../kit/gui-sound";
 import { touchWindowScale } from "../../../kit/scale";
 import type { StackAction } from "../../shared/item-card";
 import { moved, placeAt, placedImage, placedText } from "../../shared/placing";
+import { nameArea } from "../../shared/signs";
 import { npcItemCell } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
 import { pager, textButton } from "../kit/controls";
 import { isInBag } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { designHeight } from "../kit/placement";
+import { bagArea } from "../kit/signs";
 import { storagePlaces as at, besidePlaces, keyPlaces } from "./geometry";
 import { storageSigns } from "./signs";
 import "./storage.css";
@@ -36,7 +38,11 @@ function hasBagBeside(): boolean {
 function bagBed(): HTMLElement {
   const [x, y, width, height] = besidePlaces.bagPart;
   const bed = placeAt(makeElement("div", "ng-beside"), moved([x, y, width, height], ...besidePlaces.moved));
-  bed.append(placedImage("storage/window", [-x, -y]));
+  const [signX, signY, signWidth, signHeight] = bagArea(at.bag);
+  bed.append(
+    placedImage("storage/window", [-x, -y]),
+    nameArea("กระเป๋า", [signX - x, signY - y, signWidth, signHeight]),
+  );
   return bed;
 }
 
