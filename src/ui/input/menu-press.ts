@@ -1,6 +1,6 @@
 // What the right mouse button opens, a finger opens by holding still.
+import { deviceInUse } from "../../core/bindings";
 import { type TextKey, translate } from "../../core/text";
-import { isTouchUi } from "../kit/elements";
 
 const holders = new WeakSet<Element>();
 
@@ -20,4 +20,4 @@ export function menuHolder(element: Element | null): Element | null {
 }
 
 export const menuPressHint = (byMouse: TextKey, byFinger: TextKey): string =>
-  translate(isTouchUi() ? byFinger : byMouse);
+  translate(deviceInUse() === "fingers" ? byFinger : byMouse);

@@ -32,8 +32,8 @@ function firstOf(candidates: readonly Candidate[]): HTMLElement | null {
   return topLeft(start);
 }
 
-/** The part of a control's key that its like share. */
-const kindOf = (key: string): string => key.slice(0, key.indexOf("|"));
+/** What a control shares with its like in a list; null for a button without a class. */
+const kindOf = (key: string): string | null => /^\w+\.[^|]+/.exec(key)?.[0] ?? null;
 
 const topLeft = (candidates: readonly Candidate[]): HTMLElement | null =>
   candidates.toSorted((a, b) => readingOrder(a.box, b.box))[0]?.element ?? null;
@@ -43,7 +43,8 @@ export class PadFocus {
   private at: FocusMemory | null = null;
   /** By window, where the focus was in it last. */
   private readonly places = new Map<Element, FocusMemory>();
-  /** In the order of their coming. */
+  private hidesHud = false;
+  /** Those that have something to press, in the order of their coming. */
   private windows: readonly Element[] = [];
   /** The latest window that the focus has gone into. */
   private entered: Element | undefined;
@@ -127,9 +128,9 @@ export class PadFocus {
 
   /** True when one has just come. */
   private noteWindows(): boolean {
-    const shown = [...document.querySelectorAll(padWindowSelectors)].filter(
-      (window) => isDisplayed(window) && window.querySelector(padFocusTargets),
-    );
+    const displayed = [...document.querySelectorAll(padWindowSelectors)].filter(isDisplayed);
+    this.hidesHud = displayed.length > 0;
+    const shown = displayed.filter((window) => window.querySelector(padFocusTargets));
     const stayed = this.windows.filter((window) => shown.includes(window));
     if (stayed.length === this.windows.length && stayed.length === shown.length) return false;
     this.windows = [...stayed, ...shown.filter((window) => !stayed.includes(window))];
@@ -176,7 +177,7 @@ export class PadFocus {
 
   /** A window that is still sliding in is waited for: a press must not go to the HUD meanwhile. */
   private collect(): Candidate[] {
-    return collect().filter(({ element }) => this.windows.length === 0 || !isOnHud(element));
+    return collect().filter(({ element }) => !this.hidesHud || !isOnHud(element));
   }
 
   private nextFrom(
@@ -208,7 +209,8 @@ export class PadFocus {
     const heirs = candidates.filter(
       ({ element, box }) =>
         isSame(element) ||
-        ((covers(box, place) || kindOf(padElementKey(element)) === kind) && !element.matches(padWaysOut)),
+        ((covers(box, place) || (kind && kindOf(padElementKey(element)) === kind)) &&
+          !element.matches(padWaysOut)),
     );
     const heir =
       off ?? lowest(heirs, ({ element, box }) => standInScore(place, box, isSame(element)))?.element;

@@ -1,5 +1,6 @@
 // Reads the gamepad once a frame. In the game it walks, turns the camera and presses the bound keys; while a window or
 // another screen is up, the navigator gets the frame.
+import { realClock } from "../../core/clock";
 import type { Undo } from "../../core/scope";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
@@ -12,7 +13,7 @@ import { type NavigatorOptions, PadNavigator } from "./navigator";
 import { firstPad } from "./pads";
 import { PadReading } from "./reading";
 import { pressByPad } from "./synthetic-events";
-import { padButtonCount, padFamily, padMapNow } from "./tables";
+import { padButtonCount, padButtons, padFamily, padMapNow } from "./tables";
 
 export interface GamepadOptions {
   readonly engine: Pick<RenderEngine, "onUpdate" | "onRender" | "hold">;
@@ -28,6 +29,8 @@ const turnSpeed = 2.6;
 const zoomSpeed = 6;
 const usualCamSpeed = 5;
 const heldFrameStep = 1 / 60;
+/** Milliseconds in which the button that has closed a window does nothing in the game: pressed twice, it would begin a talk. */
+const closeGuard = 500;
 
 const padKeyFor = (action: string): string | undefined =>
   action === "escape" ? "Escape" : firstPlainKey(action);
@@ -44,6 +47,7 @@ export class GamepadInput {
   private readonly moving = new HeldDirections();
   /** By button, what ends the action that it began: map and bindings may change before it comes up. */
   private readonly down = new Map<number, Undo>();
+  private leftUiAt = Number.NEGATIVE_INFINITY;
   /** The last frame was read. */
   private live = false;
 
@@ -126,12 +130,16 @@ export class GamepadInput {
     this.reading.forgetPresses();
     this.release();
     if (toUi) this.nav.takeOver(this.reading);
-    else this.nav.idle();
+    else {
+      this.nav.idle();
+      this.leftUiAt = realClock.now();
+    }
   }
 
   private play(dt: number): void {
     const { reading } = this;
     const typing = isTyping();
+    const hasJustClosed = realClock.now() - this.leftUiAt < closeGuard;
     if (typing) this.moving.release();
     else {
       this.moving.push(reading.left.x, reading.left.y, reading.dead);
@@ -139,7 +147,7 @@ export class GamepadInput {
     }
     for (let index = 0; index < padButtonCount; index++) {
       if (!reading.isDown(index)) this.lift(index);
-      if (!reading.isNew(index)) continue;
+      if (!reading.isNew(index) || (hasJustClosed && index === padButtons.east)) continue;
       const action = padMapNow()[index] ?? "none";
       const end = typing && action !== "escape" ? null : this.act(action);
       if (end) this.down.set(index, end);

@@ -1,14 +1,21 @@
 // What shows where the gamepad is and what its buttons do: a ring, a cursor and a line of hints.
+import { realClock } from "../../core/clock";
 import { translate } from "../../core/text";
 import { makeElement } from "../kit/elements";
-import { setVariable, showIf, showText } from "../kit/show";
-import { overlaps } from "./boxes";
+import { setAttribute, setVariable, showIf, showText } from "../kit/show";
+import { type Box, overlaps } from "./boxes";
+import { isOnHud } from "./candidates";
+import { padFocusTargets } from "./selectors";
 import { type PadFamily, padButtonGlyph, padButtons } from "./tables";
 import "./marks.css";
 
 export type HintKind = "pointer" | "guide" | "field" | "control";
 
 const ringMargin = 4;
+/** Where the line of hints can lie: it takes the first place at which it hides no control. */
+const hintPlaces = ["bottom", "top", "left", "right"] as const;
+/** Milliseconds between two looks at what it hides. */
+const lookEvery = 250;
 
 function hintText(kind: HintKind, family: PadFamily): string {
   const glyph = (button: keyof typeof padButtons): string => padButtonGlyph(padButtons[button], family);
@@ -39,26 +46,68 @@ export class PadMarks {
   private readonly hint = makeElement("div", "padhint");
   private readonly cursor = makeElement("div", "padcursor");
 
+  private lookedAt = Number.NEGATIVE_INFINITY;
+
   constructor(private readonly family: () => PadFamily) {
     showIf(false, this.ring, this.hint, this.cursor);
     document.body.append(this.ring, this.hint, this.cursor);
   }
 
   show(focus: Element | null, cursor: { x: number; y: number } | null, hint: HintKind | null): void {
-    const box = focus?.getBoundingClientRect();
-    showIf(box !== undefined, this.ring);
+    const box = focus && outlineOf(focus);
+    showIf(box !== null, this.ring);
     showIf(cursor !== null, this.cursor);
     showIf(hint !== null, this.hint);
     if (box) {
       place(this.ring, box.left - ringMargin, box.top - ringMargin);
-      setVariable(this.ring, "--w", `${box.width + 2 * ringMargin}px`);
-      setVariable(this.ring, "--h", `${box.height + 2 * ringMargin}px`);
+      setVariable(this.ring, "--w", `${box.right - box.left + 2 * ringMargin}px`);
+      setVariable(this.ring, "--h", `${box.bottom - box.top + 2 * ringMargin}px`);
     }
     if (cursor) place(this.cursor, cursor.x, cursor.y);
-    if (hint) showText(this.hint, hintText(hint, this.family()));
+    if (hint) {
+      showText(this.hint, hintText(hint, this.family()));
+      this.placeHint();
+    }
     const spot = box ?? (cursor && new DOMRect(cursor.x, cursor.y, 1, 1));
     if (spot) this.hint.classList.toggle("faint", overlaps(spot, this.hint.getBoundingClientRect()));
   }
+
+  private placeHint(): void {
+    const now = realClock.now();
+    if (now - this.lookedAt < lookEvery) return;
+    this.lookedAt = now;
+    const isClear = (at: string): boolean => {
+      setAttribute(this.hint, "data-at", at);
+      return !hidesControl(this.hint.getBoundingClientRect());
+    };
+    if (!hintPlaces.some(isClear)) setAttribute(this.hint, "data-at", hintPlaces[0]);
+  }
+}
+
+/** With what sticks out of it, such as a speaker's name, which the ring would cross. */
+function outlineOf(element: Element): Box {
+  const own = element.getBoundingClientRect();
+  if (getComputedStyle(element).overflow !== "visible") return own;
+  const parts = [...element.children]
+    .filter((part) => part.checkVisibility({ visibilityProperty: true }))
+    .map((part) => part.getBoundingClientRect())
+    .filter(({ width }) => width > 0);
+  return {
+    left: Math.min(own.left, ...parts.map(({ left }) => left)),
+    top: Math.min(own.top, ...parts.map(({ top }) => top)),
+    right: Math.max(own.right, ...parts.map(({ right }) => right)),
+    bottom: Math.max(own.bottom, ...parts.map(({ bottom }) => bottom)),
+  };
+}
+
+/** Looks at points along its edges. What is on the HUD can't be chosen now. */
+function hidesControl({ left, width, top, bottom }: DOMRect): boolean {
+  const isControl = (x: number, y: number): boolean => {
+    const control = document.elementFromPoint(x, y)?.closest(padFocusTargets);
+    return Boolean(control && !isOnHud(control));
+  };
+  const along = Array.from({ length: 12 }, (_, i) => left + ((i + 0.5) / 12) * width);
+  return along.some((x) => isControl(x, top + 2) || isControl(x, bottom - 2));
 }
 
 function place(mark: HTMLElement, x: number, y: number): void {

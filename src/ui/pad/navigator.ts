@@ -245,10 +245,10 @@ export class PadNavigator {
   }
 }
 
-/** The same as a right click. */
+/** As the keyboard's menu key does, it presses no button of the mouse. */
 function openMenu(element: Element): void {
   const box = element.getBoundingClientRect();
-  sendMouse(element, ["contextmenu"], { button: 2, clientX: centreX(box), clientY: centreY(box) });
+  sendMouse(element, ["contextmenu"], { button: -1, clientX: centreX(box), clientY: centreY(box) });
 }
 
 /** Some windows give a field the page's own focus for whoever types; the pad would have to get out of that first. */

@@ -6,7 +6,7 @@ import { openWindowSelectors } from "../input/open-windows";
 const windows = [
   openWindowSelectors, ".dialogdim", ".amroot:not([hidden])", "#sidepanel:not([hidden])", ".temo", ".deadmenu",
   ".respawnmenu:not(.leaving)", ".storybox:not([hidden])", ".hledit:not([hidden])", ".tguide", ".tlight",
-  "#chatform:not([hidden])", ".padosk", ".ptip:not([hidden]):has(button)", ".cmdbar:has(> .pick)", "#down:not([hidden])",
+  "#chatform:not([hidden])", ".padosk", ".ptip:not([hidden]):has(button:not(.ptclose, .ptback))", ".cmdbar:has(> .pick)", "#down:not([hidden])",
 ].join(", ");
 
 /** While one of these is shown, the pad belongs to the interface. Tabs and scrolling stay within one. */
@@ -34,6 +34,9 @@ export const padHudAreas = "#gui, .tpad, .tzone, .tacc, #prompt, .fishprompt, .h
 const painted = (...names: readonly string[]): string =>
   `.ng-hot:has(${names.map((name) => `[src*="${name}"]`).join()})`;
 
+/** What only leads to other things of the same window. */
+const steps = ["button_close", "common/page", "button_left", "button_right", "questwindow"];
+
 /**
  * Where the focus starts, the first that is there: what its window is for. What has no row starts with its first control. A
  * question knows itself which of its answers is the safe one.
@@ -42,20 +45,22 @@ const painted = (...names: readonly string[]): string =>
 export const padFirstFocus = [
   ".askdim button:focus", ".askbar button", ".rsm-btns button", ".deadmenu button", ".respawnmenu button",
   ".pdrow .pdbtn", ".storybox .sbox", "#play", "#newchar", "#loginbtn", "#cr-pick", "#cname",
-  ".cslot.pick:has(> .ic[hidden])", ".cslot.pick", ".hlfold", ".smnav .smwood.on", ".gdtocrow", ".ammark.quest", ".ammark",
+  '.cslot.pick:not([data-pad=""]):has(> .ic[hidden])', ".cslot.pick:has(> .ic[hidden])", ".cslot.pick",
+  ".hlfold", ".smnav .smwood.on", ".gdtocrow", ".ammark.quest", ".ammark",
   painted("questwindow/button_getall", "questwindow/button_getreward", "questwindow/button_accept"),
   ".bcell:has(img)", ".skill:has(.up)", ".skill", ".frow", ".eccard", ".formwin :is(input, textarea)",
-  ".npcgui .ng-row", ".guild .ng-field",
-  `.npcgui .ng-hot:not(.ng-tab, .ng-more, .ng-fewer, [role=checkbox], ${painted("button_close", "/page", "button_left", "button_right", "questwindow")})`,
+  ".rw-cell", '.skinbtn:has([src*="complete/button_mission"])', ".npcgui .ng-row", ".guild .ng-field",
+  `.npcgui .ng-hot:not(.ng-tab, .ng-more, .ng-fewer, [role=checkbox], ${painted(...steps)})`,
   ".npcgui .ng-cell", ".gold", ".ok",
 ];
 
 /** It never starts with these: they close, cancel or skip. */
 export const padWaysOut = [
-  ".winx",
+  ".winx", ".mw-close",
   ".smx",
   ".smmapx",
   ".ptclose",
+  ".ptback",
   ".sbskip",
   ".cutskip",
   ".danger",

@@ -61,8 +61,7 @@ export function drawList(board: QuestBoardWindow, layer: Layer, info: QuestReply
     const open = info.id === 0 && (board.view === "board" || info.owed.length === 0);
     const state = id === board.sel ? "on" : open ? "can" : "off";
     const text = `#${Math.abs(id)}  ${quest.name ?? ""}`;
-    const shown = id === board.sel && board.view === "board";
-    const pick = open && !shown ? () => board.select(id) : null;
+    const pick = open ? () => board.select(id) : null;
     const row = hotButton(
       moved(at.row, 0, i * step),
       null,

@@ -1,10 +1,11 @@
 // A filled cell of the bag: its marks, and what its tooltip says that a click will do.
+import { deviceInUse } from "../../../../core/bindings";
 import { type TextKey, translate } from "../../../../core/text";
 import { isEquipmentCode } from "../../../../game/rules/items/item-traits";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import { isLootKept, isLootSkipped } from "../../../../net/lists/loot-filter";
-import { isTouchUi, makeElement, makeImage } from "../../../kit/elements";
+import { makeElement, makeImage } from "../../../kit/elements";
 import { skinImage } from "../../../kit/skin";
 import type { Panel } from "../panel";
 import { fillCell, type ItemCell, onCellClick } from "./cells";
@@ -32,7 +33,7 @@ export function usableCell(panel: Panel, cell: ItemCell, entry: BagEntry): void 
   fillCell(panel, cell, code, meta, [
     ctx.whyUnusable(code) || (hint ?? why),
     lootNote(code),
-    isTouchUi() ? "" : translate("คลิกขวา: เมนูไอเทม (ล็อก ใช้หลายชิ้น วางบนแถบ ทิ้ง ...)"),
+    deviceInUse() === "fingers" ? "" : translate("คลิกขวา: เมนูไอเทม (ล็อก ใช้หลายชิ้น วางบนแถบ ทิ้ง ...)"),
   ]);
   cell.classList.toggle("on", ridden);
   cell.classList.toggle("dim", why !== "");

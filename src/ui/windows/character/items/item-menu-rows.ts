@@ -200,7 +200,8 @@ function barRows(menu: MenuState, entry: BagEntry): Part[][] {
     const slot = (i + 1) % barSlots;
     const values = { name: nameOf(ctx.game, entry.code), page: barPage + 1, slot };
     return {
-      label: String(slot),
+      // As the bar itself names it to a gamepad.
+      label: ctx.hud.commands.slots[i]?.dataset["pad"] || String(slot),
       fn() {
         putOnBar(ctx, entry, barPage * barSlots + i);
         ctx.hud.gameMessage(translate("วาง {name} บนแถบคำสั่ง หน้า {page} ช่อง {slot} แล้ว", values));

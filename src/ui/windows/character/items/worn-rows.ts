@@ -1,12 +1,13 @@
 // The six places of what a character wears: its gear and pet, or in fashion mode the looks that lie over them.
 
+import { deviceInUse } from "../../../../core/bindings";
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
 import { raceWord } from "../../../../game/rules/characters/races";
 import { type BagEntry, fashionWearError, findBagItem, splitCodes } from "../../../../game/rules/items/items";
 import { heroesData } from "../../../../world/heroes/heroes";
 import { menuPressHint, onMenuPress } from "../../../input/menu-press";
-import { isTouchUi, makeElement, makeImage } from "../../../kit/elements";
+import { makeElement, makeImage } from "../../../kit/elements";
 import { eyeIcon } from "../../../kit/icons";
 import { skinImage } from "../../../kit/skin";
 import { petLevelInfo } from "../../shared/pet-tips";
@@ -41,7 +42,7 @@ export function drawEquipmentRow(
     fillCell(panel, cell, code, entry.meta, [
       pet?.out && pet.next ? translate("ได้ EXP {share}% ของ EXP ภารกิจ", { share: pet.share }) : "",
       translate("คลิกเพื่อถอด"),
-      isTouchUi() ? "" : translate("คลิกขวา: เมนูไอเทม (ถอด ล็อก สารานุกรม)"),
+      deviceInUse() === "fingers" ? "" : translate("คลิกขวา: เมนูไอเทม (ถอด ล็อก สารานุกรม)"),
     ]);
     if (pet?.out) cell.append(makeElement("span", "petlv", `Lv ${pet.lv}`));
     onCellClick(cell, () => ctx.onEquip(code));

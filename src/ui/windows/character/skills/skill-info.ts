@@ -83,6 +83,6 @@ export function skillButtons(ctx: CharacterContext, cell: SkillCell, onClose: ()
     row.append(pick);
   } else if (state === "learnt" && isActiveSkill(skill))
     row.append(makeElement("span", null, translate("สกิลนี้ยังใช้ในเบราว์เซอร์ไม่ได้")));
-  row.append(textButton(translate("ปิด"), onClose, "ptbtn"));
+  row.append(textButton(translate("ปิด"), onClose, "ptbtn ptback"));
   return row;
 }

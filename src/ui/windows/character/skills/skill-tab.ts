@@ -88,7 +88,11 @@ export class SkillTab {
 
     button.addEventListener("click", () => this.click(view, cell));
     if (command !== null) {
-      button.addEventListener("contextmenu", (event) => event.preventDefault());
+      button.addEventListener("contextmenu", (event) => {
+        event.preventDefault();
+        // Without a mouse's button it is the menu key or a gamepad. In a mission a plain press casts the skill.
+        if (event.button === -1) this.select(cell.id);
+      });
       button.addEventListener("pointerdown", (event) => {
         if (event.button !== 2) return;
         tips.hide();
