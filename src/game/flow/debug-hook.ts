@@ -36,7 +36,7 @@ export function makeDebugHook(client: Client) {
     enterMission: flow.enterMission,
     talk: (npc: Npc) => state.town?.talk.talk(npc),
     async useBag(code: string) {
-      const { useBagItem } = await import("./character/item-use");
+      const { useBagItem } = await import("./character/use-bag-item");
       const entry = game.bag.find((own) => own.code === code);
       return entry ? useBagItem(client, entry) : null;
     },

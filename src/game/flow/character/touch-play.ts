@@ -6,9 +6,9 @@ import type { Client } from "../client";
 import { toggleGmMenu } from "../social/staff";
 import { emoteList } from "./emote-list";
 import { playEmote } from "./emotes";
-import { useBagItem } from "./item-use";
 import { sidePanel } from "./side-panel";
 import { quickItems } from "./town-items";
+import { useBagItem } from "./use-bag-item";
 
 export function startTouchPlay(client: Client): void {
   const { touch, game, session } = client;

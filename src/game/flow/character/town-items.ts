@@ -2,9 +2,9 @@
 
 import { Vector3 } from "three";
 import { sendItemAction } from "../../../combat/items/item-action";
-import { decideItemUse, isRefusal, quietRefusal } from "../../../combat/items/item-use";
 import { itemExtras, playSpecialItem } from "../../../combat/items/play-special";
 import type { ItemTarget, ItemUseDecision, ItemUseResult } from "../../../combat/items/types";
+import { decideItemUse, isRefusal, quietRefusal } from "../../../combat/items/use-rules";
 import { consumableEffect } from "../../../combat/rules/consumables";
 import { pageSeconds } from "../../../core/clock";
 import { numberOr, numbersOr, ownValue } from "../../../core/read";

@@ -8,11 +8,11 @@ import { loadPrizeOdds } from "./bag-state";
 import { refreshCharacterViews } from "./character-views";
 import { playEmote } from "./emotes";
 import { clearHotbarWhere, fillTouchHotbar, pickCommand, saveHotbar } from "./hotbar";
-import { useBagItem } from "./item-use";
 import { openRabbitStall } from "./rabbit-stall";
 import { showRefusal } from "./refusals";
 import { sortBag } from "./sort-bag";
 import { whyUnusable } from "./town-items";
+import { useBagItem } from "./use-bag-item";
 import { setLook, wear, wearLook } from "./wearing";
 
 export function characterContext(client: Client): CharacterContext {

@@ -9,7 +9,7 @@ import type { Pool } from "../../mission/types";
 import { itemName } from "../../rules/items/item-traits";
 import type { BagEntry } from "../../rules/items/items";
 import type { ItemRecord } from "../../rules/static-data";
-import { useBagItem } from "../character/item-use";
+import { useBagItem } from "../character/use-bag-item";
 import type { Client } from "../client";
 
 /** "later" when he has one and is too busy to drink it. */

@@ -1,8 +1,8 @@
 // Using items in a mission: what the rule is told about the player, and how its plan is carried out.
 import { isMate, isSelfTarget } from "../../../combat/bodies";
 import type { SupportPayload } from "../../../combat/buffs/payloads";
-import { decideItemUse, isRefusal, quietRefusal } from "../../../combat/items/item-use";
 import type { ItemTarget, ItemUseDecision, ItemUsePlan, ItemUseResult } from "../../../combat/items/types";
+import { decideItemUse, isRefusal, quietRefusal } from "../../../combat/items/use-rules";
 import { pageSeconds } from "../../../core/clock";
 import { numberOr } from "../../../core/read";
 import { keys } from "../../../net/codes";

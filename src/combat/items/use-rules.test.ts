@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import type { ItemRecord } from "../../game/rules/static-data";
 import { itemCooldown } from "./item-cooldowns";
 import { parseItemStatus } from "./item-payloads";
-import { decideItemUse } from "./item-use";
 import type { ItemUseState } from "./types";
+import { decideItemUse } from "./use-rules";
 
 const inMission: ItemUseState = {
   busy: false,
