@@ -1,6 +1,15 @@
 // Where a page stands in its party's course: which stage the party is on, who runs the monsters, what waits, and what
 // is still to be asked for. All pages hear the server in one order, and all this follows from that order alone. So it
 // knows no clock, no files and no line: `take` notes what has happened, `next` says what is to be done.
+//
+// Whoever enters late, loads his page again or has lost his line comes in so:
+// 1. He joins. The server tells him where the party is and all that there is, and from then on whatever happens to
+//    monsters waits. If the party's stage doesn't stand here, it is loaded and laid.
+// 2. He says hello. What has waited is handed out, and what comes after that hello waits again.
+// 3. The master answers with how the monsters stood when he heard the same hello, and with who has come in this stage.
+//    That is laid, then what has waited is handed out: nothing is missed, and nothing counts twice. No answer speaks of
+//    moves that are under way, so he asks once more when those are over.
+// 4. He and the others tell each other what only a player's own page knows.
 
 export type Count = Record<string, number>;
 
