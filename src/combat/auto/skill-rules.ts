@@ -1,6 +1,8 @@
-// The skills that strike nobody and that the bot uses all the same: from how far, and when they are worth it.
+// Skills that strike nobody and that the bot uses all the same, and those that cost more than their beginning: from how far,
+// and when they are worth it.
 import type { SkillCheckContext } from "../actions/skill-checks";
 import { holyLightCost } from "../races/sheep";
+import { grandTideCost } from "../races/whale/sea";
 
 type Test = (c: SkillCheckContext) => boolean;
 
@@ -26,6 +28,7 @@ export const curses: Readonly<Record<string, string>> = {
 
 const always: Test = () => true;
 const far = (): number => 12;
+const close = (): number => 2.5;
 const noField =
   (field: string): Test =>
   (c) =>
@@ -49,6 +52,7 @@ export const autoSkillRules: Readonly<Record<string, AutoSkillRule>> = {
   shp_holyLight:      { reach: far, when: (c) => c.mp >= 4 * holyLightCost(c.lv) },
   shp_sealOfAttack:   { spot: always, when: fewSeals },
   shp_sealOfDefense:  { spot: always, when: fewSeals },
+  whl_grandTide:      { reach: close, when: (c) => c.sp >= 2 * grandTideCost.sp && c.mp >= 2 * grandTideCost.mp },
   mnk_phoenix:        { reach: far, when: noBeast },
   mnk_gadina:         { reach: far, when: noBeast },
   mnk_summonGaos:     { reach: far, when: noBeast },

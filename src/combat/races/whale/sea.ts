@@ -116,11 +116,14 @@ const bowlingWhale: SkillFn = (c) => {
   for (const time of beats(1.5, 0.5, 12)) c.at(time, () => c.unlock(5));
 };
 
+/** For each second. */
+export const grandTideCost = { sp: 20, mp: 10 } as const;
+
 /** He rides a wave for as long as he can pay for it. */
 const grandTide: SkillFn = (c) => {
   let next = 0;
   const ride = (): boolean => {
-    if (c.wantsMove() || c.mana() < 10 || c.curSp() < 20) {
+    if (c.wantsMove() || c.mana() < grandTideCost.mp || c.curSp() < grandTideCost.sp) {
       c.ghost(false);
       c.endMove();
       c.perform("grandTide0", 1);
@@ -128,8 +131,8 @@ const grandTide: SkillFn = (c) => {
     }
     if (c.now() < next) return true;
     next = c.now() + 1;
-    c.sp(c.has(passives.lightBreath) ? -10 : -20);
-    c.useMana(c.has(passives.clearMind) ? 8 : 10);
+    c.sp(-grandTideCost.sp * (c.has(passives.lightBreath) ? 0.5 : 1));
+    c.useMana(grandTideCost.mp * (c.has(passives.clearMind) ? 0.8 : 1));
     strike(c, c.rect(4, 8, 8, 7, 4), { dmg: wholeDamage(c, 1, 200), code: 444, force: c.ahead(1), fx });
     return true;
   };
