@@ -47,6 +47,11 @@ it.each([
   ["en", "คลิกเพื่อใช้", "Select to use"],
   ["en", "คลิกขวา: ใส่ชุดธรรมดาของเผ่า", "X: wear your race's plain outfit"],
   ["en", "ขายในคลิกเดียว (ขายทั้งกองทันที)", "One-Click Sell (Whole Stack)"],
+  [
+    "en",
+    "สติ๊กซ้าย เลื่อนตัวชี้ · {click} คลิก (ค้าง = ลาก) · {right} คลิกขวา · สติ๊กขวา เลื่อน / ซูม · {exit} ออก",
+    "Left stick moves the pointer · {click} click (hold = drag) · {right} right click · right stick scrolls / zooms · {exit} exit",
+  ],
 ] as const)("tells whoever plays by gamepad to select (%s, %s)", async (lang, key, text) => {
   const { speakOfPad, speakOfTaps, translate } = await openPage(lang);
   speakOfTaps(true);

@@ -66,7 +66,8 @@ export const translate = (text: TextKey, values?: TextValues): string => transla
 /** The same for a text that only turns up at run time, such as a server's line or a name of the town table. */
 export function translateAny(text: string, values?: TextValues): string {
   const own = englishTexts.get(text) ?? text;
-  if (!text.includes("คลิก")) return fillPlaceholders(own, values);
+  // A text that names the button for it means the gamepad's own pointer, which does click.
+  if (!text.includes("คลิก") || text.includes("{click}")) return fillPlaceholders(own, values);
   const spoken = padMenuButton !== null ? ofPad(own, padMenuButton) : hasFingers ? ofTaps(own) : own;
   return fillPlaceholders(spoken, values);
 }

@@ -3,6 +3,7 @@ import { SRGBColorSpace, type Vector3 } from "three";
 import { koStateEvent } from "../../../combat/relay/party";
 import { scriptEventRequest } from "../../../combat/relay/script";
 import { showDamage } from "../../../combat/view/damage-numbers";
+import { inputName } from "../../../core/bindings";
 import { pageSeconds } from "../../../core/clock";
 import { clamp } from "../../../core/numbers";
 import { Settings } from "../../../core/settings";
@@ -60,6 +61,7 @@ export function scriptContext(run: Run, stage: Stage, files: ScriptFiles): Scrip
     get transformed() { return form.body !== null; },
     memberName,
     overlay: openScriptOverlay,
+    inputName,
     chat: (text) => text && chat.system(text),
     notice: (text) => text && run.say(text),
     story(storyLine) {
