@@ -378,11 +378,12 @@ export const shoulders =
     }),
   });
 
-/** A short cape on the back. */
+/** A cape on the back down to the height `to`: where there is a long tail, that is above its root. */
 export const cape =
-  ({ paint, to = 0.16, wide = 0.13 }: { paint: string; to?: number; wide?: number }): Wear =>
+  ({ paint, to = 0.09, wide = 0.13 }: { paint: string; to?: number; wide?: number }): Wear =>
   ({ at, body }) => {
-    const over = on(body, ...trunk);
+    const tail = at("Tail")[1];
+    const over = on(body, ...trunk, ...(to < tail ? ["Tail"] : []));
     const y = at("Neck")[1] - 0.03;
     const back = (height: number) => {
       let z = -0.03;
@@ -390,11 +391,15 @@ export const cape =
       return z;
     };
     const middle = (y + to) / 2;
-    const out = Math.min(back(y), back(middle), back(at("Hips")[1])) - 0.012;
+    const out = Math.min(...[y, (y + middle) / 2, middle, Math.max(to, tail)].map(back)) - 0.012;
+    const half = (lump: Lump): Lump => ({
+      ...lump,
+      distance: (x, py, z) => Math.max(lump.distance(x, py, z), to - py),
+    });
     return {
       lumps: pair((side) => [
         limb({
-          from: [side * 0.045, y, back(y) + 0.01],
+          from: [side * 0.035, y, back(y) - 0.008],
           to: [side * wide * 0.45, middle, out],
           radius: [0.05, wide * 0.55],
           flat: [0.26, [0, 0, 1]],
@@ -404,14 +409,14 @@ export const cape =
         }),
         limb({
           from: [side * wide * 0.45, middle, out],
-          to: [side * wide * 0.6, to, out - 0.045],
+          to: [side * wide * 0.6, to, out - 0.1 * (y - to)],
           radius: [wide * 0.55, wide * 0.62],
           flat: [0.22, [0, 0, 1]],
           paint,
-          bone: "Tail",
+          bone: to < tail ? "Tail" : "Chest",
           blend: 0.01,
         }),
-      ]),
+      ]).map(half),
     };
   };
 

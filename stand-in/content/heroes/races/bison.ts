@@ -211,7 +211,7 @@ export const bison: Race = {
       belt({ paint: "Brick" }),
       shoulders({ paint: "Stone", rim: "Honey", size: 0.09 }),
       emblem({ paint: "Brick", shape: "sun", size: 0.045 }),
-      cape({ paint: "Brick", wide: 0.19 }),
+      cape({ paint: "Brick", to: 0.2, wide: 0.19 }),
       gloves({ paint: "Stone", cuff: "Honey" }),
       boots({ paint: "Stone", cuff: "Honey" }),
     ],

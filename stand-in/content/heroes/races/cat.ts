@@ -191,7 +191,7 @@ export const cat: Race = {
       belt({ paint: "Honey", buckle: "Brick" }),
       gloves({ paint: "Snow", cuff: "Honey" }),
       shoulders({ paint: "Brick", rim: "Honey", size: 0.052 }),
-      cape({ paint: "Plum" }),
+      cape({ paint: "Plum", to: 0.31 }),
       emblem({ paint: "Brick", shape: "heart" }),
       boots({ paint: "Ink", cuff: "Honey" }),
     ],

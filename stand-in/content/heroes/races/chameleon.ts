@@ -174,7 +174,7 @@ export const chameleon: Race = {
       belt({ paint: "Honey", buckle: "Brick" }),
       strap({ paint: "Honey" }),
       shoulders({ paint: "Brick", rim: "Honey", size: 0.054 }),
-      cape({ paint: "Plum" }),
+      cape({ paint: "Plum", to: 0.32 }),
       emblem({ paint: "Honey", shape: "moon" }),
       gloves({ paint: "Bark" }),
       boots({ paint: "Ink", cuff: "Honey" }),

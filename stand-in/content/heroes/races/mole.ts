@@ -175,7 +175,7 @@ export const mole: Race = {
       belt({ paint: "Bark", pouch: "Honey" }),
       shoulders({ paint: "Stone", rim: "Honey", size: 0.075 }),
       emblem({ paint: "Honey", shape: "sun", size: 0.045 }),
-      cape({ paint: "Brick", to: 0.16, wide: 0.2 }),
+      cape({ paint: "Brick", wide: 0.2 }),
       goggles(),
       boots({ paint: "Stone", cuff: "Honey" }),
     ],

@@ -160,7 +160,7 @@ export const monkey: Race = {
       belt({ paint: "Honey", buckle: "Water" }),
       gloves({ paint: "Honey" }),
       shoulders({ paint: "Honey", rim: "Plum" }),
-      cape({ paint: "Honey", to: 0.2 }),
+      cape({ paint: "Honey", to: 0.3 }),
       emblem({ paint: "Honey", shape: "star" }),
       boots({ paint: "Bark", cuff: "Honey" }),
     ],

@@ -137,7 +137,7 @@ export const penguin: Race = {
     [
       top({ paint: "Night", sleeves: 0, from: 0.3, trim: "Honey" }),
       shoulders({ paint: "Sky", rim: "Honey", size: 0.07 }),
-      cape({ paint: "Sky", to: 0.14, wide: 0.22 }),
+      cape({ paint: "Sky", wide: 0.22 }),
       emblem({ paint: "Honey", shape: "star", size: 0.045 }),
       scarf({ paint: "Snow", end: false, thick: 0.036 }),
     ],

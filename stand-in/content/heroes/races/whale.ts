@@ -192,7 +192,7 @@ export const whale: Race = {
       shoulders({ paint: "Stone", rim: "Honey", size: 0.082 }),
       emblem({ paint: "Brick", shape: "star", size: 0.042 }),
       gloves({ paint: "Stone", cuff: "Honey" }),
-      cape({ paint: "Brick", wide: 0.17 }),
+      cape({ paint: "Brick", to: 0.31, wide: 0.17 }),
       boots({ paint: "Stone", cuff: "Honey" }),
     ],
   ],

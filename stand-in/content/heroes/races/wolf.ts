@@ -176,7 +176,7 @@ export const wolf: Race = {
       skirt({ paint: "Night", to: 0.14, trim: "Honey", open: 0.05 }),
       belt({ paint: "Brick" }),
       shoulders({ paint: "Snow", rim: "Honey" }),
-      cape({ paint: "Brick" }),
+      cape({ paint: "Brick", to: 0.32 }),
       emblem({ paint: "Honey", shape: "moon" }),
       boots({ paint: "Snow", cuff: "Honey" }),
     ],
