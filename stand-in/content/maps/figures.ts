@@ -472,12 +472,27 @@ const figures: Readonly<Record<string, () => Figure>> = {
       ball({ at: [0, 0.945, 0], radius: [0.165, 0.075, 0.155], paint: "white", blend: 0.02 }),
     ],
     marks: [
-      { shape: ball({ at: [0, 0.53, 0.24], radius: [0.26, 0.085, 0.16], paint: "light" }), on: ["fur"] },
+      { shape: ball({ at: [0, 0.55, 0.24], radius: [0.27, 0.095, 0.16], paint: "light" }), on: ["fur"] },
+      {
+        shape: ring({
+          at: [0, 0.67, 0.2],
+          radius: [0.17, 0.11],
+          thick: [0.009, 0.2],
+          turn: [90, 0, 0],
+          paint: "line",
+        }),
+        on: ["light"],
+      },
+      ...pair((side) =>
+        ball({ at: [side * 0.205, 0.605, 0.17], radius: [0.036, 0.026, 0.09], paint: "rose" }),
+      ).map((shape) => ({ shape, on: ["fur", "light"] })),
       apron("white"),
     ],
     paints: {
       fur: c("#5C86A8"),
       light: palette.Cream,
+      line: c("#41566B"),
+      rose: c("#D98F96"),
       white: palette.Snow,
       cloth: c("#5C86A8"),
       foot: c("#41657F"),
@@ -615,6 +630,61 @@ const figures: Readonly<Record<string, () => Figure>> = {
       dark: c("#4B3F4E"),
       cloth: palette.Apricot,
       scarf: palette.Brick,
+      wood,
+      foot: c("#4B3F4E"),
+    },
+    eyes: { x: 0.08, y: 0.755, size: 0.026, white: palette.Honey },
+  }),
+  Lemur: () => ({
+    tall: 1.35,
+    lumps: [
+      ...trunk({ wide: 0.95, head: [0.195, 0.17, 0.17] }),
+      ...roundEars(0.16, 0.86, 0.06, "light"),
+      limb({ from: [0, 0.7, 0.1], to: [0, 0.68, 0.23], radius: [0.07, 0.035], paint: "dark", blend: 0.03 }),
+      ...tailOf(
+        triples("0 0.16 -0.12, -0.1 0.34 -0.28, -0.24 0.62 -0.26, -0.22 0.84 -0.2"),
+        [0.04, 0.055, 0.06, 0.045],
+      ),
+      // A tall hat, a bow tie, and the hammer that ends a bidding.
+      ring({ at: [0, 0.895, 0], radius: [0.125, 0.115], thick: [0.05, 0.014], paint: "hat", blend: 0.004 }),
+      limb({ from: [0, 0.91, 0], to: [0, 1.01, 0], radius: [0.1, 0.115], paint: "hat", blend: 0.006 }),
+      ...pair((side) =>
+        limb({
+          from: [side * 0.012, 0.545, 0.125],
+          to: [side * 0.075, 0.545, 0.12],
+          radius: [0.014, 0.04],
+          flat: [0.5, [0, 0, 1]],
+          paint: "tie",
+          blend: 0.004,
+        }),
+      ),
+      limb({ from: [0.26, 0.25, 0.12], to: [0.29, 0.47, 0.2], radius: 0.018, paint: "wood", blend: 0.004 }),
+      limb({ from: [0.21, 0.475, 0.2], to: [0.37, 0.455, 0.2], radius: 0.05, paint: "wood", blend: 0.004 }),
+    ],
+    marks: [
+      { shape: ball({ at: [0, 0.72, 0.17], radius: [0.15, 0.12, 0.12], paint: "light" }), on: ["fur"] },
+      ...pair((side) =>
+        ball({ at: [side * 0.08, 0.755, 0.15], radius: [0.05, 0.05, 0.07], paint: "dark" }),
+      ).map((shape) => ({ shape, on: ["light"] })),
+      { shape: ball({ at: [0, 0.42, 0.2], radius: [0.075, 0.16, 0.14], paint: "light" }), on: ["cloth"] },
+      ...[0.24, 0.17].map((y) => ({
+        shape: ball({ at: [0, y, 0.18], radius: [0.016, 0.016, 0.05], paint: "gold" }),
+        on: ["cloth"],
+      })),
+      { shape: block({ at: [0, 0.94, 0], half: [0.2, 0.016, 0.2], paint: "tie" }), on: ["hat"] },
+      ...[0.3, 0.46, 0.62, 0.78].map((y) => ({
+        shape: block({ at: [-0.2, y, -0.3], half: [0.2, 0.035, 0.12], paint: "dark" }),
+        on: ["fur"],
+      })),
+    ],
+    paints: {
+      fur: c("#BDB3AD"),
+      light: palette.Snow,
+      dark: c("#4B3F4E"),
+      cloth: palette.Plum,
+      hat: c("#4B3F4E"),
+      tie: palette.Honey,
+      gold: palette.Honey,
       wood,
       foot: c("#4B3F4E"),
     },

@@ -47,7 +47,7 @@ const people: Readonly<Record<string, Person>> = {
   redpandasit: size(512, 512, "RedPanda"),
   skunk: size(326, 610, "Skunk1"),
   raccoon: talk("Raccoon1"),
-  lemur: talk("Guide1_npc"),
+  lemur: talk("Lemur1"),
   bear: size(308, 532, "Bear1"),
   turtle1: talk("Turtle1"),
   fox: talk("Fox1"),
