@@ -1,7 +1,7 @@
 // Pictures in elements. An element tells nothing of why its picture didn't come, and never asks again by itself.
 import { realClock } from "../clock";
 import { askOnce } from "./download";
-import { isRetryableLoadError, keepLoading, loadOnce, RetryableError, retryLoad } from "./load-retry";
+import { isRetryableLoadError, keepLoading, loadOnce, retryLoad } from "./load-retry";
 import { unlessStalled } from "./stall-watch";
 
 const firstPause = 1000;
@@ -73,19 +73,21 @@ export function paintWith({ style }: HTMLElement, property: string, address: str
   );
 }
 
+async function decoded(address: string): Promise<HTMLImageElement> {
+  const image = new Image();
+  image.crossOrigin = "anonymous";
+  image.src = address;
+  // The "load" event may come after half of the picture, too.
+  await unlessStalled(image.decode());
+  return image;
+}
+
 /** For whoever can't go on without the picture; fails when it doesn't come. */
 export const loadPicture = (address: string): Promise<HTMLImageElement> =>
-  retryLoad(async () => {
-    const image = new Image();
-    image.crossOrigin = "anonymous";
-    image.src = address;
-    // Its "load" event may come after half of the picture, too.
-    const there = image.decode().then(
-      () => true,
-      () => false,
-    );
-    if (await unlessStalled(there)) return image;
-    // Tells whether there is such a file at all.
-    await askOnce(address, { method: "HEAD" });
-    throw new RetryableError(`image ${address}`);
-  });
+  retryLoad(() =>
+    decoded(address).catch(async () => {
+      // An element doesn't tell whether there is such a file at all, and may keep what broke off.
+      const copy = URL.createObjectURL(await (await askOnce(address)).blob());
+      return decoded(copy).finally(() => URL.revokeObjectURL(copy));
+    }),
+  );
