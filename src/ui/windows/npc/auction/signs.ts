@@ -40,9 +40,9 @@ export const stateNames: Readonly<Record<AuctionState, TextKey>> = {
 /** What stands before the lines of each menu. */
 // biome-ignore format: a menu a line
 export const menuNames = {
-  buy: ["ราคาประมูลตอนนี้", "ราคาที่คุณให้"],
+  buy: ["ราคาประมูล", "ราคาที่คุณให้"],
   sell: ["ราคาเริ่มต้น", "ราคาซื้อทันที", "จำนวนวัน"],
-  edit: ["ราคาประมูลตอนนี้"],
+  edit: ["ราคาประมูล"],
   getitem: ["คุณชนะที่ราคา"],
   getmoney: ["ขายได้ในราคา"],
   lose: ["จบที่ราคา"],
@@ -83,7 +83,7 @@ export const auctionSigns: Signs = {
 export const columnNames = {
   item: "ไอเทม",
   lv: "เลเวล",
-  bid: "ราคาประมูลตอนนี้",
+  bid: "ราคาประมูล",
   buyout: "ราคาซื้อทันที",
   time: "เวลาที่เหลือ",
 } as const;
