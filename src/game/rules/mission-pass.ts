@@ -60,7 +60,7 @@ export function readPassResult(value: Outside) {
   return {
     ...numbersIn(value, "code", "gil", "exp", "rp", "key"),
     row: recordOr(row),
-    /** No pass was used: his party has won while he had no line. */
+    /** No pass was used: a lost line has kept its end or its loot from him. */
     away: Boolean(away),
     grades: Array.isArray(grades) ? numbersOr(grades) : [0, 0, 0, 0, 0],
     /** As a mission's result lists them. */

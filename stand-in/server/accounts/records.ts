@@ -98,7 +98,7 @@ export interface Outcome {
 /** What a mission has brought somebody who wasn't there to read it, or a pass. */
 export interface KeptResult {
   readonly code: number;
-  /** He had lost his line as his party won. */
+  /** Of a mission whose end or loot he has missed without a line. */
   readonly away?: boolean;
   /** What a pick names it by. */
   readonly key: number;

@@ -144,7 +144,9 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     intoPurse(account, "rp", rp);
     const levels = addExp(character, ownExp);
     const hasFedPet = feedPet(character, exp);
+    const outcome = { code: game.code, away: true, row, grades, gil: ownGil, exp: ownExp, rp };
     if (session) {
+      seat.outcome = outcome;
       if (hasFedPet) pushPets(session);
       session.push(events.missionEnd, {
         ...result,
@@ -157,8 +159,7 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
       });
     } else {
       const items = rollLoot(realm, game, [seat]).map(({ code, qty }) => [code, qty] as const);
-      const own = { gil: ownGil, exp: ownExp, rp, items };
-      keepResult(realm, account, { code: game.code, away: true, row, grades, ...own });
+      keepResult(realm, account, { ...outcome, items });
     }
     // Who was away may be in the town already.
     const line = realm.sessionOf(account);

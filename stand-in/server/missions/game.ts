@@ -2,7 +2,7 @@
 import type { Clock } from "../../../src/core/clock";
 import { isPvpMission } from "../../../src/game/rules/mission-table";
 import { pvpTeamOf, pvpTeamRules } from "../../../src/game/rules/team-rules";
-import type { Account, Character } from "../accounts/records";
+import type { Account, Character, KeptResult } from "../accounts/records";
 import type { BossCall } from "../game/guild-bosses";
 import { type Frame, lastActorNumber, Place, type Player } from "../game/places";
 import type { Session } from "../session";
@@ -40,6 +40,8 @@ export class GameSeat {
   falls = 0;
   /** Lies dead. */
   isDown = false;
+  /** What he has been told that the mission has brought him, beside the loot. */
+  outcome: Omit<KeptResult, "key" | "taken" | "items"> | null = null;
 
   constructor(
     readonly account: Account,

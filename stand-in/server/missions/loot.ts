@@ -67,8 +67,34 @@ export function dropLoot(realm: Realm, game: Game, seats: readonly GameSeat[]): 
 }
 
 /** He reads it in his next town, and picks his items there. */
-export function keepResult(realm: Realm, account: Account, result: Omit<KeptResult, "key" | "taken">): void {
-  account.results.push({ ...result, key: randomInt(1, 2 ** 30, realm.random), taken: [] });
+export function keepResult(
+  realm: Realm,
+  account: Account,
+  result: Omit<KeptResult, "key" | "taken">,
+  taken: number[] = [],
+): void {
+  account.results.push({ ...result, key: randomInt(1, 2 ** 30, realm.random), taken });
+}
+
+/** Whoever has lost his line before he was done finds his share of what is left in town. */
+export function keepShare(realm: Realm, { account, outcome }: GameSeat): void {
+  const loot = realm.loots.get(account);
+  if (!loot || !outcome) return;
+  const { cells, takers } = loot;
+  const taken = cells.filter(({ takenBy }) => takenBy === account);
+  const share = cells.filter(({ takenBy }, i) => !takenBy && takers[i % takers.length] === account);
+  if (share.length === 0 || taken.length >= mostPicks) return;
+  for (const cell of share) take(realm, loot, cell, account);
+  const items = [...taken, ...share].map(({ code, qty }) => [code, qty] as const);
+  keepResult(realm, account, { ...outcome, items }, [...taken.keys()]);
+  realm.store.moved();
+}
+
+function take(realm: Realm, loot: Loot, cell: Cell, account: Account): void {
+  cell.takenBy = account;
+  for (const other of loot.takers)
+    if (other !== account && realm.loots.get(other) === loot)
+      realm.sessionOf(other)?.push(events.lootTaken, { [keys.lootTaken.cell]: loot.cells.indexOf(cell) });
 }
 
 export const printLoot = ({ cells }: Loot): string =>
@@ -84,11 +110,8 @@ export function pickLoot(realm: Realm, session: Session, account: Account, index
   if (isDealt && loot.takers[index % loot.deal] !== account) return Pick.refused;
   const taken = loot.cells.filter(({ takenBy }) => takenBy === account).length;
   if (taken >= mostPicks || !addItem(account, cell.code, cell.qty)) return Pick.refused;
-  cell.takenBy = account;
+  take(realm, loot, cell, account);
   realm.store.moved();
   pushBag(session);
-  for (const other of loot.takers)
-    if (other !== account && realm.loots.get(other) === loot)
-      realm.sessionOf(other)?.push(events.lootTaken, { [keys.lootTaken.cell]: index });
   return Pick.yours;
 }

@@ -47,6 +47,7 @@ afterAll(async () => {
 });
 beforeEach(async () => {
   for (const player of [a, b]) {
+    await player.session.leaveGame();
     await player.enter();
     player.forget();
   }
@@ -203,6 +204,24 @@ test("whoever loses his line after the last blow is paid once, and reads it in h
   expect(await b.session.passPick(0, result.key)).toBe(2);
   await b.session.passClose(result.key);
   expect(await b.session.passOpen()).toBeNull();
+});
+
+test("whoever loses his line before he has picked finds his share of the loot in town, and who has left doesn't", async () => {
+  await enter(start("101 Anna Bobby"), a, b);
+  server.command("end win");
+  await pass(2);
+  const { ticket } = b;
+  b.close();
+  b = await TrialPlayer.connect(server);
+  await b.logIn("#resume", ticket);
+  await b.enter();
+  expect([told(a, events.lootTaken, 22).at(-1), await a.session.lootPick(0, 1)]).toEqual([1, 3]);
+  const result = readPassResult((await b.session.passOpen()) as Outside);
+  expect(result).toMatchObject({ away: true, gil: 120, items: "m_wood1%n2%s0", taken: [] });
+  await b.session.passClose(result.key);
+  await a.session.leaveGame();
+  await a.enter();
+  expect(await a.session.passOpen()).toBeNull();
 });
 
 test("the clock of a mission stands while its only player has no line", async () => {

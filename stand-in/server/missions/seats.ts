@@ -10,6 +10,7 @@ import type { Realm } from "../realm";
 import type { Session } from "../session";
 import { noteEdge } from "../staff/own-state";
 import type { Game, GameSeat } from "./game";
+import { keepShare } from "./loot";
 import { endIfOneSideIsLeft } from "./matches";
 import { monsterFrame } from "./monsters";
 import { recordOf } from "./records";
@@ -124,6 +125,7 @@ export function giveUp(realm: Realm, game: Game, seat: GameSeat): void {
 
 /** The member's line is gone. Only a mission waits for him. */
 export function loseLine(realm: Realm, game: Game, seat: GameSeat): void {
+  if (game.isTold) keepShare(realm, seat);
   if (game.isMatch || game.isTold || game.id < 0) {
     giveUp(realm, game, seat);
     return;
@@ -147,8 +149,8 @@ export function leaveWayIn(realm: Realm, account: Account, isBack: boolean): voi
 export function returnToTown(realm: Realm, account: Account, character: Character | null): void {
   for (const { game, seat } of seatsOf(realm, account)) {
     if (seat.state === "away" && seat.character !== character) continue;
-    // A page that is back so soon still gets the result.
-    if (game.isOver && !game.isTold && seat.player) {
+    // A page that is back so soon still gets the result, or what he hasn't picked of its loot.
+    if (game.isOver && seat.player) {
       loseLine(realm, game, seat);
       continue;
     }

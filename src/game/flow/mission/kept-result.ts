@@ -1,4 +1,4 @@
-// The result that waits for a player in town: of a pass, or of a mission that his party has won while he had no line.
+// The result that waits for a player in town: of a pass, or of a won mission whose loot a lost line has kept from him.
 import type { Client } from "../client";
 import { currentEntry } from "../place-entry";
 

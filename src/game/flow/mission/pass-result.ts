@@ -9,6 +9,7 @@ import { raceWord } from "../../rules/characters/races";
 import { readPassResult } from "../../rules/mission-pass";
 import type { Client } from "../client";
 import { resultContext } from "./hand-over";
+import { openKeptResult } from "./kept-result";
 
 export function showPassResult(client: Client, reply: Outside, askedCode = 0): void {
   const { session, state, game } = client;
@@ -32,10 +33,11 @@ export function showPassResult(client: Client, reply: Outside, askedCode = 0): v
     code: code || askedCode,
     inGuild: false,
     pick: (cell) => session.passPick(cell, pay.key),
-    onGo() {
-      void session.passClose(pay.key);
+    async onGo() {
       const town = ownValue(config.townTable, state.town?.id ?? 0);
       if (town) audioPlayer.music(town.map);
+      // Another one may be waiting.
+      if (await session.passClose(pay.key)) await openKeptResult(client);
     },
   });
 }

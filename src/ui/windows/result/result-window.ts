@@ -104,7 +104,7 @@ export class MissionResultWindow implements OpenWindow {
       players.rows,
     );
     if (isPass) {
-      const how = result.away ? "ปาร์ตี้ชนะตอนที่คุณหลุดการเชื่อมต่อ" : "ผ่านด่านด้วยใบผ่านด่าน · รางวัลเกรด S";
+      const how = result.away ? "คุณหลุดการเชื่อมต่อ · เก็บรางวัลไว้ให้แล้ว" : "ผ่านด่านด้วยใบผ่านด่าน · รางวัลเกรด S";
       root.append(placedText(translate(how), places.passBanner, "rw-pass"));
     }
     nameSigns(resultSigns, "", [root]);
