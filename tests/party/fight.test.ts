@@ -43,18 +43,18 @@ test("each kind of hit passes its own guards", async () => {
     return me.maxHp - me.hp;
   };
   expect(lost(100, null)).toBeLessThan(90);
-  expect([lost(100, null, 0, [], null, 1), lost(100, null, 0, [], null, 2)]).toEqual([100, 100]);
-  expect([lost(0, null), lost(0, null, 0, [], null, 1), lost(-81, null)]).toEqual([1, 0, 0]);
-  expect(lost(0, null, 0, [["blind", 1, 5, 0]], { x: 1, y: 0, z: 0 })).toBe(0);
+  expect([lost(100, null, { kind: 1 }), lost(100, null, { kind: 2 })]).toEqual([100, 100]);
+  expect([lost(0, null), lost(0, null, { kind: 1 }), lost(-81, null)]).toEqual([1, 0, 0]);
+  expect(lost(0, null, { statuses: [["blind", 1, 5, 0]], push: { x: 1, y: 0, z: 0 } })).toBe(0);
   expect([buffs.find("blind")?.lv, player.force.x]).toEqual([1, 1]);
 
   buffs.buffSelf({ name: "nemesisLarva", time: 7 });
-  expect([lost(10, null, 0, [], null, 1), buffs.list().at(-1)?.left]).toEqual([0, expect.closeTo(4)]);
-  expect([lost(14, null, 0, [], null, 1), buffs.find("nemesisLarva")]).toEqual([0, null]);
+  expect([lost(10, null, { kind: 1 }), buffs.list().at(-1)?.left]).toEqual([0, expect.closeTo(4)]);
+  expect([lost(14, null, { kind: 1 }), buffs.find("nemesisLarva")]).toEqual([0, null]);
 
   buffs.buffSelf({ name: "tent", time: 9 });
   buffs.buffSelf({ name: "autoLife", time: 9, autoLife: 50 });
-  expect([lost(5, null, 0, [], null, 2), lost(5, null), me.ko]).toEqual([5, me.maxHp - 50, false]);
+  expect([lost(5, null, { kind: 2 }), lost(5, null), me.ko]).toEqual([5, me.maxHp - 50, false]);
 
   form.character.god = true;
   expect(lost(100, null)).toBe(0);
@@ -64,8 +64,7 @@ test("each kind of hit passes its own guards", async () => {
 test("a knock-down takes four seconds on both pages, and a death within it ends its timers", async () => {
   const [party, wolf, sheep] = await duel();
   const { me, player, fall } = sheep.run;
-  const knock = () =>
-    wolf.run.hits.sendPlayerHit({ actor: sheep.run.line.myActor }, 1, null, null, { ko: 99 });
+  const knock = () => wolf.run.hits.sendPlayerHit({ actor: sheep.run.line.myActor }, 1, { ko: 99 });
   knock();
   await party.pass(2);
   knock();
@@ -98,13 +97,16 @@ test("a summoned gun also shoots at a foe who is knocked down", async () => {
 
 test("who falls in a match picks a character and comes back at his start", async () => {
   const [party, wolf, sheep] = await duel(["try1", "mate"], 918);
+  // Nobody comes back as a hero who is too small for the mission.
+  party.server.command("set mate lv 70");
+  await party.pass(0.5);
   wolf.run.hits.sendPlayerHit({ actor: sheep.run.line.myActor }, 9999);
   const [button] = await party.until(
     "the picker",
     () => sheep.all(".respawnmenu button")[0] && sheep.all(".respawnmenu button"),
   );
   if (!button) throw new Error("no button");
-  expect(button.title).toBe("Orla  Lv.25");
+  expect(button.title).toBe("Orla  Lv.70");
   button.click();
   await party.pass(3);
   expect(sheep.run.me.ko).toBe(true);
@@ -192,7 +194,7 @@ test("what answers a blow: a monster's thorns, a weapon's drain, a trinket's sea
   form.character.equipment = "a_wlf,t_all92";
   let burnt = 0;
   for (let i = 0; i < 30 && burnt === 0; i++)
-    burnt = await dealt(() => intake.onAttacked(1, null, 0, [], null, 1));
+    burnt = await dealt(() => intake.onAttacked(1, null, { kind: 1 }));
   expect([burnt, sheep.run.me.maxHp - sheep.run.me.hp]).toEqual([100, 100]);
 
   form.character.equipment = "a_wlf";
@@ -200,7 +202,7 @@ test("what answers a blow: a monster's thorns, a weapon's drain, a trinket's sea
   const limit = Math.floor(0.07 * me.maxHp);
   const struck = (damage: number) => () => {
     vitals.put({ hp: me.maxHp });
-    for (let i = 0; i < 8; i++) intake.onAttacked(damage, post, 0, [], null, 1);
+    for (let i = 0; i < 8; i++) intake.onAttacked(damage, post, { kind: 1 });
   };
   setHp(post, post.maxHp);
   expect(await dealt(struck(limit))).toBe(0);

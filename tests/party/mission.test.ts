@@ -103,7 +103,7 @@ test("two against two: tags and panel tell friend from foe, and each side gets i
 
   ally.click(".pvpleave");
   for (let falls = 1; falls <= 3; falls++) {
-    first.run.hits.sendPlayerHit({ actor: foe.run.line.myActor }, 99_999, null, null, { kind: 2 });
+    first.run.hits.sendPlayerHit({ actor: foe.run.line.myActor }, 99_999, { kind: 2 });
     await party.until("the score", () => first.run.objective.teamScores[0] === falls);
     if (falls < 3) foe.run.fall.reviveAt(foe.run.stages.current.start);
     await party.pass(0.5);

@@ -112,8 +112,8 @@ test("a follower shows every move of the sample's all-rounder, and sends nothing
 
   const seen: string[] = [];
   hooks.onScript = (message) => seen.push(message);
-  monstersOf(follower).hooks.onAttacked = (damage, _, __, statuses) =>
-    seen.push(damage > 0 ? "hurt" : statuses[0][0]);
+  monstersOf(follower).hooks.onAttacked = (damage, _, blow = {}) =>
+    seen.push(damage > 0 ? "hurt" : (blow.statuses?.[0]?.[0] ?? ""));
   const { line, effects } = follower.run;
   effects.onSpawn = (key) => key === "mon:YardBug" && seen.push("effect");
   const sentCodes = new Set<number>();

@@ -94,7 +94,7 @@ test("a Buiten takes the blows of the whole party, a Ja blows itself up, and a G
   await party.pass(4);
   const [buiten] = summonsOf(hero).all;
   const { hp } = ally.run.me;
-  ally.run.intake.onAttacked(200, null, 0, [], null, 1);
+  ally.run.intake.onAttacked(200, null, { kind: 1 });
   await party.pass(0.5);
   expect([ally.run.me.hp, buiten.hp]).toEqual([hp, buiten.maxHp - 200]);
 

@@ -27,7 +27,7 @@ test("a monster notices, runs up and strikes; the rows of a move follow each oth
   await field.pass(5);
   expect(bug.pos.distanceTo(hero.pos)).toBeCloseTo(1.4, 0);
   expect(copy.pos.distanceTo(bug.pos)).toBeLessThan(0.05);
-  expect(onAttacked.mock.calls.map(([damage, , ko, statuses]) => [damage, ko, statuses])).toEqual([
+  expect(onAttacked.mock.calls.map(([damage, , { ko, statuses }]) => [damage, ko, statuses])).toEqual([
     [12, 3, [["poison", 2, 6, 0, 0]]],
     [10, 1, []],
   ]);

@@ -1,6 +1,6 @@
 // A monster's attack has come over the line. Every page shows it, and the page of whoever was struck takes it.
 import { seededRandom } from "../../core/random";
-import { blindMissMarker, hitKinds } from "../bodies";
+import { blindMissMarker } from "../bodies";
 import { everyPart, type MonsterAttack } from "../relay/hits";
 import { reduceByDefence } from "../rules/formulas";
 import { healParts } from "./brains/parts";
@@ -71,8 +71,8 @@ function reach(
   target: MonsterRecord | null,
   attack: MonsterAttack,
 ) {
-  const { damage, ko, statuses, push: force, kind } = attack;
-  if (attack.target === world.myActor) world.hooks.onAttacked?.(damage, monster, ko, statuses, force, kind);
+  const { damage } = attack;
+  if (attack.target === world.myActor) world.hooks.onAttacked?.(damage, monster, attack);
   if (target?.extern && target.mine) hurtExtern(world, target, damage, monster.nr);
 }
 
@@ -95,7 +95,7 @@ export function swing(world: MonsterWorld, monster: MonsterRecord, attack: Monst
     if (isMe) hooks.onHealed?.(attack.heal, monster.guard?.heal?.mp ?? 0, monster.guard?.heal?.sp ?? 0);
     else if (target) heal(world, monster, target, attack.heal, attack.part);
   } else if (attack.damage === blindMissMarker) {
-    if (isMe) hooks.onAttacked?.(blindMissMarker, monster, 0, [], null, hitKinds.blow);
+    if (isMe) hooks.onAttacked?.(blindMissMarker, monster);
     else if (target) world.show(target, "MISS");
   } else {
     if (attack.damage > 0) cue(monster, `${attack.clip || monster.attackClip}_hit`);

@@ -115,6 +115,9 @@ export interface MonsterAttack {
   readonly kind: HitKind;
 }
 
+/** What a blow brings beside its damage. */
+export type BlowExtras = Partial<Pick<MonsterAttack, "ko" | "statuses" | "push" | "kind">>;
+
 export const everyPart = -2;
 
 export type MonsterAttackSent = Pick<MonsterAttack, "nr" | "target"> & Partial<MonsterAttack>;

@@ -108,7 +108,7 @@ const needs: Readonly<Record<CodedRace, Readonly<Record<string, Needs>>>> = {
   },
   bsn: {
     instantRush: { harmless: true, from: 14 }, warcry: harmless,
-    onslaught: { prepare: ({ hero }) => hero.run.intake.onAttacked(90, figure(hero, "FixedPost"), 0) },
+    onslaught: { prepare: ({ hero }) => hero.run.intake.onAttacked(90, figure(hero, "FixedPost")) },
   },
   cat: {
     powerShuffle: harmless, lifeGamble: harmless, skillGamble: harmless, twoPair: harmless, backflip: harmless, swiftPace: harmless,

@@ -31,7 +31,7 @@ function siege(options: Partial<MonsterDirectorOptions> = {}, statuses: readonly
   const field = testField({
     moves,
     pages: [{ ...options, structureHooks }, options],
-    hooks: { onAttacked: (damage, _m, _ko, _statuses, _push, kind) => void taken.push([damage, kind]) },
+    hooks: { onAttacked: (damage, _, blow) => void taken.push([damage, blow?.kind ?? 0]) },
   });
   const view = (m: MonsterRecord) =>
     field.master.structures.view(m, "GuardTower") as Record<string, () => number>;

@@ -54,14 +54,17 @@ export function ownBodyApi(parts: Parts): OwnBodyApi {
       const damage = changed?.lucky
         ? luckyDamage(changed.dmg, parts.buffs.out.mult(), parts.form.stats().lck)
         : rolled(whole(changed?.dmg ?? amount, 1));
-      parts.intake.onAttacked(damage, himself, ko);
+      parts.intake.onAttacked(damage, himself, { ko });
     },
     recoil(amount) {
-      if (counts(amount)) parts.intake.onAttacked(rolled(whole(amount, 1)), himself, 0);
+      if (counts(amount)) parts.intake.onAttacked(rolled(whole(amount, 1)), himself);
     },
     selfBlow(amount, ko, force = null) {
       if (parts.fall.dead) return;
-      parts.intake.onAttacked(Math.max(1, rolled(whole(amount))), himself, ko, [], scaledForce(force, parts));
+      parts.intake.onAttacked(Math.max(1, rolled(whole(amount))), himself, {
+        ko,
+        push: scaledForce(force, parts),
+      });
     },
     selfRaw(amount) {
       if (counts(amount)) parts.me.damage(amount);

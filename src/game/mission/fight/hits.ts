@@ -88,8 +88,11 @@ export class HeroHits implements Hits {
     this.sendMonsterHit(monster, damage, { ko, push, kind: "effect", by });
   }
 
-  sendPlayerHit: Hits["sendPlayerHit"] = ({ actor }, damage, force = null, attackId = null, options = {}) =>
-    this.parts.line.send(playerHitEvent, { target: actor, damage, force, attackId, ...options });
+  sendPlayerHit: Hits["sendPlayerHit"] = (
+    { actor },
+    damage,
+    { push = null, attackId = null, ...options } = {},
+  ) => this.parts.line.send(playerHitEvent, { target: actor, damage, force: push, attackId, ...options });
 
   sendPlayerStatuses({ actor }: Pick<Mate, "actor">, statuses: readonly StatusTuple[]): void {
     this.parts.line.send(playerHitEvent, { target: actor, damage: 0, statuses });

@@ -1,7 +1,7 @@
 // Everything that hurts the local player passes his guards here, in a fixed order, and takes his hit points.
 import { blindMissMarker, type HitKind, hitKinds } from "../../../combat/bodies";
 import { receivedStatus } from "../../../combat/monsters/status-tuple";
-import type { StatusTuple } from "../../../combat/relay/hits";
+import type { BlowExtras, StatusTuple } from "../../../combat/relay/hits";
 import { reduceByDefence } from "../../../combat/rules/formulas";
 import { showDamage } from "../../../combat/view/damage-numbers";
 import { pageSeconds } from "../../../core/clock";
@@ -61,10 +61,7 @@ export class HeroIntake implements Intake {
   onAttacked(
     damage: number,
     attacker: Striker,
-    koGiven = 0,
-    given: readonly StatusTuple[] = [],
-    force: Force = null,
-    kind: HitKind = hitKinds.blow,
+    { ko: koGiven = 0, statuses: given = [], push = null, kind = hitKinds.blow }: BlowExtras = {},
   ): void {
     const { fall, form, buffs, hooks, gates, charge } = this.parts;
     if (fall.dead) return;
@@ -79,10 +76,10 @@ export class HeroIntake implements Intake {
       if (statuses.length > 0) buffs.afflict(statuses, idOf(attacker));
     };
     const graze = (): void => {
-      this.applyForce(force);
+      this.applyForce(push);
       afflict();
     };
-    if (damage <= 0 && (statuses.length > 0 || force || kind !== hitKinds.blow)) {
+    if (damage <= 0 && (statuses.length > 0 || push || kind !== hitKinds.blow)) {
       graze();
       return;
     }
@@ -116,7 +113,7 @@ export class HeroIntake implements Intake {
       return;
     }
 
-    this.applyForce(force);
+    this.applyForce(push);
     const unshielded = kind === hitKinds.effect ? dealt : charge.shieldDamage(dealt, attacker);
     const taken = this.petGuard(buffs.incoming(unshielded, attacker, { kind }));
     const { koStays, reversed } = buffs.lastIncoming();

@@ -27,7 +27,7 @@ export function hearPlayerHits(
       const slips = attacker && hit.attackId !== null && slippable(attacker, hit.attackId);
       if (slips && dodgingTrinkets.includes(form.worn.trinket) && form.lucky(24)) return;
       if (fall.dead && parts.possession.heardDead(hit.statuses, hit.attacker)) return;
-      parts.intake.onAttacked(hit.damage, attacker, hit.ko, hit.statuses, hit.force, hit.kind);
+      parts.intake.onAttacked(hit.damage, attacker, { ...hit, push: hit.force });
     },
     life,
   );

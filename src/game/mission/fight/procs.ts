@@ -94,7 +94,7 @@ export class HeroProcs implements Procs {
   private onPlayer(foe: Mate, { status, lv, time, value }: WeaponProc): void {
     const { hits } = this.parts;
     const amount = value === "layer" && status === "charm" ? this.team : numberOr(value);
-    if (status === "effectDamage") hits.sendPlayerHit(foe, amount, null, null, { kind: hitKinds.effect });
+    if (status === "effectDamage") hits.sendPlayerHit(foe, amount, { kind: hitKinds.effect });
     else if (status !== "happy") hits.sendPlayerStatuses(foe, [[status, lv, time, amount]]);
   }
 

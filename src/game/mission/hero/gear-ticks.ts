@@ -19,7 +19,7 @@ const ticks: readonly GearTick[] = [
     every: 4,
     act(code, { intake, player }) {
       if (/\D8[1-4]$/.test(code))
-        intake.onAttacked(39, { self: true, pos: player.pos }, 0, [], null, hitKinds.effect);
+        intake.onAttacked(39, { self: true, pos: player.pos }, { kind: hitKinds.effect });
     },
   },
   {

@@ -192,7 +192,7 @@ export class SpecialItems {
       },
       hit({ monster, mate }, damage, ko, push) {
         const whole = Math.max(1, Math.floor(damage));
-        if (mate) hits.sendPlayerHit(mate, whole, push, null, { ko, kind: hitKinds.raw });
+        if (mate) hits.sendPlayerHit(mate, whole, { push, ko, kind: hitKinds.raw });
         else api.effect(monster, whole, ko, push, false);
       },
       status({ monster, mate }, [name, level = 1, time = 0, value]) {

@@ -49,7 +49,7 @@ function obsidianFang({ power, foesWithin, foes, hits, hit, show, screen, later 
 function stunningGround({ power, player, foesWithin, foes, hits, hit }: Borrowing): void {
   player.camera.shake(0.3, player.pos);
   for (const monster of foesWithin(6)) hit(monster, power, power);
-  for (const mate of foes.foePlayers(6)) hits.sendPlayerHit(mate, power, null, null, { ko: power });
+  for (const mate of foes.foePlayers(6)) hits.sendPlayerHit(mate, power, { ko: power });
 }
 
 function psalmOfEnergy({ power, me, buffs, alliesWithin }: Borrowing): void {

@@ -120,7 +120,7 @@ export function plainHits(parts: PlainHitParts, cast: SkillCast): void {
     const single = record.mode === 2;
     for (const foe of foes.foePlayers(reachOf(record.mode), single).slice(0, single ? 1 : undefined)) {
       const damage = baseDamage(Math.floor(rolls.damage(env)), env.lck) * rolls.count;
-      hits.sendPlayerHit(foe, damage, null, null, { ko: rolls.total(() => rolls.ko(env)) });
+      hits.sendPlayerHit(foe, damage, { ko: rolls.total(() => rolls.ko(env)) });
     }
   });
 }

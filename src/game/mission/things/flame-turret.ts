@@ -18,8 +18,7 @@ const fireproof: readonly number[] = [4, 6];
 
 function scorch({ player, monsters, foes, hits }: Parts, damage: () => number): void {
   const cone = [forward(player.yaw).add(player.pos), player.yaw, 1, 2, 12, 4] as const;
-  for (const mate of foes.rectPlayers(...cone))
-    hits.sendPlayerHit(mate, damage(), null, null, { kind: hitKinds.raw });
+  for (const mate of foes.rectPlayers(...cone)) hits.sendPlayerHit(mate, damage(), { kind: hitKinds.raw });
   if (!monsters) return;
   for (const monster of monsters.rect(...cone)) {
     if (!fireproof.includes(monsters.brains.raceOf(monster)))

@@ -46,7 +46,7 @@ export function wireCharge(run: Run): void {
     target: () => run.target.valid,
     foes: (radius) => run.foes.foePlayers(radius),
     hurt: (...hit) => hits.hurtMonster(...hit),
-    hitFoe: (mate, damage, force, blow) => hits.sendPlayerHit(mate, damage, force, null, blow),
+    hitFoe: (mate, damage, force, blow) => hits.sendPlayerHit(mate, damage, { ...blow, push: force }),
     monsterStatus: (monster, name) => statuses.levelOf(monster, name),
     statusOn: (...status) => void statuses.put(...status),
     noteSlain: (monster) => noteSlain(run.api, monster),

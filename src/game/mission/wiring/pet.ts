@@ -13,8 +13,7 @@ function alliesNear({ mates, sides, hits, buffs }: Run, point: Readonly<Vector3>
   return [
     ...players.map((mate) => ({
       pos: mate.pos,
-      hurt: (damage: number) =>
-        hits.sendPlayerHit(mate, whole(damage, 1), null, null, { kind: hitKinds.effect }),
+      hurt: (damage: number) => hits.sendPlayerHit(mate, whole(damage, 1), { kind: hitKinds.effect }),
     })),
     ...summons.summonsNear(point, radius).map((summon) => ({
       pos: summon.pos,

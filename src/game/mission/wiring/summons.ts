@@ -38,7 +38,7 @@ export function wireSummons(run: Run, buffs: BuffRuntime, shared: BuffRuntimeOpt
     // Foes who are knocked down are struck too.
     foePlayers: () => run.foes.foePlayers(Number.POSITIVE_INFINITY, false, true),
     rectPlayers: (...shape) => run.foes.rectPlayers(...shape, true),
-    hitPlayer: (mate, damage, ko, push) => run.hits.sendPlayerHit(mate, damage, push, null, { ko }),
+    hitPlayer: (mate, damage, ko, push) => run.hits.sendPlayerHit(mate, damage, { push, ko }),
     lob: (spec) => run.api.lob(spec),
     pointFx: (name, point) => run.api.hitFx(name, point, 0, point),
   });
