@@ -61,9 +61,13 @@ const rows: Record<string, readonly Row[]> = {
     ["nAttack1", "thrust", 0.7],
     ["nAttack2", "thrust", 0.5],
   ],
+  // Whatever shoots has a movement of its own, which stands beside his charged one.
   chm: [
+    ["nAttack1", "thrust", 0.5, -1],
     ["quickFire1", "raise", 0.6, -1],
+    ["quickFire2", "thrust", 0.25, -1],
     ["quickFire3", "crouch", 0.5, -1],
+    ["slayer1", "thrust", 1, -1],
     ["slayer2", "throw", 0.7, -1],
     ["allSlayer1", "raise", 0.7, -1],
     ["allSlayer2", "thrust", 0.6, -1],
