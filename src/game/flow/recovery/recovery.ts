@@ -12,7 +12,6 @@ import { showAccountToast } from "../../../ui/kit/toast";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import { sidePanel } from "../character/side-panel";
 import type { Client, RecoveryFlow } from "../client";
-import { openKeptResult } from "../mission/kept-result";
 import { pageButton, pageElement, pageInput } from "../page/page-elements";
 import { isShown, sayLoading, showLoading, showScreens } from "../page/screens";
 import { leavePlace } from "../place-entry";
@@ -222,11 +221,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     if (outcome === "anew") return false;
     state.destination &&= { ...state.destination, mission: false };
     const text = translate("ภารกิจที่หลุดไปจบลงแล้ว (หรือหมดเวลารอ) กลับมาที่แคมป์");
-    realClock.setTimeout(() => {
-      client.chat?.system(text);
-      // He may have been faster than the end that the others were about to read.
-      void openKeptResult(client);
-    }, overNoticeAfter);
+    realClock.setTimeout(() => client.chat?.system(text), overNoticeAfter);
     return false;
   }
 
