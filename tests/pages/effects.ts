@@ -4,6 +4,7 @@
 //   &at=0.2,0.6,1.2       seconds      &size=150         pixels of a cell
 //   &race=wlf&look=w_wlf1 who casts them: his front is to the lower left, the target 4 m before him
 //   &zoom=1               less for a wider view      &ahead=1        metres before the caster
+//   &fps=30               frames a second: few, as on a slow page
 import {
   Color,
   DefaultLoadingManager,
@@ -56,7 +57,7 @@ const manager = new EffectsManager(
   skillExceptions,
 );
 
-const step = 1 / 30;
+const step = 1 / number("fps", 30);
 function pass(seconds: number): void {
   for (let t = 0; t < seconds - step / 2; t += step) for (const update of updates) update(step);
 }

@@ -49,15 +49,15 @@ it("keeps the wake of what circles round at few frames a second", () => {
   const world = new TrialWorld();
   const node = world.node();
   const trail = new MotionTrail(node, { time: 9, startWidth: 0.02, endWidth: 0.02 }, world.material);
-  for (let angle = 0; angle < 6; angle += 0.6) {
-    node.position.set(Math.sin(angle), 0, Math.cos(angle));
-    world.pass(trail, 0.05);
+  for (let sixth = 0; sixth < 12; sixth += 1) {
+    node.position.set(Math.sin((sixth * Math.PI) / 3), 0, Math.cos((sixth * Math.PI) / 3));
+    world.pass(trail, 0.1);
   }
   const places = drawnBelow(node).points.map(([x, , z]) => node.position.clone().add({ x, y: 0, z: -z }));
-  // Straight between its ten places it would come 4.5 cm too near to the middle.
+  // Straight between its six places it would come 13 cm too near to the middle.
   const gaps = places.map((place, i) => place.lerp(places[Math.min(i + 2, places.length - 1)], 0.5).length());
   // Of its first step nobody knows the curve yet.
-  expect(Math.min(...gaps.slice(0, -4))).toBeGreaterThan(0.97);
+  expect(Math.min(...gaps.slice(0, -4))).toBeGreaterThan(0.96);
 });
 
 it("turns a trail to the camera and forgets where it was too long ago", () => {

@@ -30,24 +30,39 @@ const distanceGone = ({ data, start, end }: Wake, perPlace: number): number =>
     ? Number.POSITIVE_INFINITY
     : readVector(data, end - perPlace + PLACE, place).distanceTo(space.position);
 
-/** Seconds between two frames from which a wake would have corners. */
-const slowFrame = 0.03;
+/** Seconds between two records of a wake at which no corner is seen. */
+const finestStep = 0.02;
+/** The last three places: a frame apart, or nearly so. */
+const curve = new Float64Array(3 * perSection);
 
-/** On a slow page, one more record before the newest, on the curve through the last three. */
+/** On a slow page, more records before the newest, on the curve through the last three frames. */
 function smooth(wake: Wake, perPlace: number): void {
   const { data, start, end } = wake;
   const newest = end - perPlace;
-  if (newest - 2 * perPlace < start) return;
-  const seconds = data[newest + TIME] - data[newest - perPlace + TIME];
-  if (seconds < slowFrame) return;
-  const again = wake.add(data[newest + TIME]);
-  const between = again - perPlace;
-  const [last, before] = [between - perPlace, between - 2 * perPlace];
-  for (let i = PLACE; i < perPlace; i += 1) {
-    wake.data[again + i] = wake.data[between + i];
-    wake.data[between + i] = (3 * wake.data[again + i] + 6 * wake.data[last + i] - wake.data[before + i]) / 8;
+  const last = newest - perPlace;
+  if (last <= start) return;
+  const seconds = data[newest + TIME] - data[last + TIME];
+  const steps = Math.min(8, Math.floor(seconds / finestStep));
+  if (steps < 2) return;
+  // Between that frame and the one before it lie such records, too.
+  let first = last - perPlace;
+  while (first > start && data[last + TIME] - data[first + TIME] < 0.9 * seconds) first -= perPlace;
+  const back = (data[last + TIME] - data[first + TIME]) / seconds;
+  if (back < 0.5) return;
+  for (let i = 0; i < perPlace; i += 1) {
+    curve[i] = data[first + i];
+    curve[perPlace + i] = data[last + i];
+    curve[2 * perPlace + i] = data[newest + i];
   }
-  wake.data[between + TIME] -= seconds / 2;
+  for (let step = 1; step <= steps; step += 1) {
+    const at = step === 1 ? newest : wake.add(0);
+    const part = step / steps;
+    const a = (part * (part - 1)) / (back * (back + 1));
+    const b = ((part + back) * (1 - part)) / back;
+    const c = ((part + back) * part) / (1 + back);
+    for (let i = 0; i < perPlace; i += 1)
+      wake.data[at + i] = a * curve[i] + b * curve[perPlace + i] + c * curve[2 * perPlace + i];
+  }
 }
 
 const ribbonDefaults = {

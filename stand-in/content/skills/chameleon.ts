@@ -156,15 +156,15 @@ const ghost = (): Effect =>
   );
 
 function thunderDragon(): Part {
-  // Five rounds, of a place every 15 degrees.
-  const path = beats(0, Math.PI / 12, 121).map(
-    (angle): Vec3 => [2.5 * Math.sin(angle), 1.3 + 0.7 * Math.sin(2.2 * angle), 2.5 * Math.cos(angle)],
+  // Three rounds, of a place every 15 degrees: faster ones would have corners where the page is slow.
+  const path = beats(0, Math.PI / 12, 73).map(
+    (angle): Vec3 => [2.5 * Math.sin(angle), 1.3 + 0.3 * Math.sin(1.4 * angle), 2.5 * Math.cos(angle)],
   );
   return travels(
     3,
     path,
     turned([0, 90, 0], ofLight(dragonHead(gold))),
-    ribbon(gold, 0.7, 0.5),
+    ribbon(gold, 0.7, 0.8),
     sparks(Sky, {
       tex: "bolt",
       rate: [22, 26],
