@@ -5,7 +5,7 @@ import { makeElement } from "../kit/elements";
 import { setAttribute, setVariable, showIf, showText } from "../kit/show";
 import { type Box, overlaps } from "./boxes";
 import { isOnHud } from "./candidates";
-import { padFocusTargets } from "./selectors";
+import { padFocusTargets, padStandingNames } from "./selectors";
 import { type PadFamily, padButtonGlyph, padButtons } from "./tables";
 import "./marks.css";
 
@@ -84,19 +84,17 @@ export class PadMarks {
   }
 }
 
-/** With what sticks out of it, such as a speaker's name, which the ring would cross. */
+/** With a name that sticks out of it, which the ring would cross. */
 function outlineOf(element: Element): Box {
   const own = element.getBoundingClientRect();
-  if (getComputedStyle(element).overflow !== "visible") return own;
-  const parts = [...element.children]
-    .filter((part) => part.checkVisibility({ visibilityProperty: true }))
-    .map((part) => part.getBoundingClientRect())
-    .filter(({ width }) => width > 0);
+  const name = element.querySelector(padStandingNames);
+  if (!name?.checkVisibility({ visibilityProperty: true })) return own;
+  const { left, top, right, bottom } = name.getBoundingClientRect();
   return {
-    left: Math.min(own.left, ...parts.map(({ left }) => left)),
-    top: Math.min(own.top, ...parts.map(({ top }) => top)),
-    right: Math.max(own.right, ...parts.map(({ right }) => right)),
-    bottom: Math.max(own.bottom, ...parts.map(({ bottom }) => bottom)),
+    left: Math.min(own.left, left),
+    top: Math.min(own.top, top),
+    right: Math.max(own.right, right),
+    bottom: Math.max(own.bottom, bottom),
   };
 }
 

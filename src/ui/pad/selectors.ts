@@ -27,6 +27,9 @@ export const padNeverFocused = "#view, .padring, .padhint, .padcursor, [data-nop
 /** These take the focus although they hold other controls. */
 export const padCellSelectors = ".sbox, .bcell, .eq";
 
+/** A speaker's name and a place's stand partly outside of their control. */
+export const padStandingNames = ".sname:not(:empty), .ammark > span";
+
 /** What lies on the view takes the focus only when nothing else can. */
 export const padHudAreas = "#gui, .tpad, .tzone, .tacc, #prompt, .fishprompt, .herbicon, .stallmark";
 
@@ -56,7 +59,8 @@ export const padFirstFocus = [
 
 /** It never starts with these: they close, cancel or skip. */
 export const padWaysOut = [
-  ".winx", ".mw-close",
+  ".winx",
+  ".mw-close",
   ".smx",
   ".smmapx",
   ".ptclose",
