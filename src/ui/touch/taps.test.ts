@@ -243,6 +243,17 @@ const cases: readonly (readonly [string, (finger: Fingers) => void, string[]])[]
     ["buy", "buy", "buy"],
   ],
   [
+    "a second quick tap on a sign in whose place the first has brought another one",
+    (finger) => {
+      for (const title of ["Take it", "Give it up"]) {
+        const old = document.getElementById("buy");
+        old?.replaceWith(Object.assign(old.cloneNode(), { title }));
+        finger.tap("buy");
+      }
+    },
+    ["buy"],
+  ],
+  [
     "a key's click after a finger that has pressed nothing",
     (finger) => {
       finger.down(1, "item");

@@ -114,9 +114,9 @@ const isSteering = ({ touched }: Finger): boolean => touched.closest(steering) !
 /** What a press there is for. */
 const pressableAt = (element: Element): Element => element.closest(pressables) ?? layerOf(element);
 
-/** What its window knows it by, or else what it says, apart from numbers that each press may change. */
+/** What its window knows it by, or else what it says or means, apart from numbers that each press may change. */
 const nameOf = (element: Element): string =>
-  [element.getAttribute("data-key") ?? "", element.textContent]
+  [element.getAttribute("data-key") ?? "", element.textContent, element.getAttribute("title") ?? ""]
     .map((text) => text.replace(/[\d,]+/g, ""))
     .find(Boolean) ?? "";
 
