@@ -202,11 +202,11 @@ it("opens a new character when its code has come, unless the player has turned t
   await page.context().close();
 });
 
-it("says so when the code for a new character doesn't come", async () => {
+it("offers a new page when the code for a new character doesn't come", async () => {
   game.command("fail /assets/create-screen 9 503");
   const { page } = await logIn(browser, game, "plain");
   await page.click("#newchar");
-  await page.locator("#charerr", { hasText: "load the page again" }).waitFor();
+  await page.locator(".pagewatch", { hasText: "Tap to reload" }).waitFor();
   await page.context().close();
 });
 
