@@ -44,8 +44,10 @@ export class LootPage {
 
   open(): void {
     const { inGuild, auto } = this.options;
-    const toGuild = skinButton("complete/button_guild", places.toGuild, "Guild", () => this.leave("guild"));
-    const toCamp = skinButton("complete/button_mission", places.toCamp, "Mission Camp", () =>
+    const toGuild = skinButton("complete/button_guild", places.toGuild, translate("เมืองกิลด์"), () =>
+      this.leave("guild"),
+    );
+    const toCamp = skinButton("complete/button_mission", places.toCamp, translate("แคมป์ภารกิจ"), () =>
       this.leave("camp"),
     );
     this.root.append(toGuild, toCamp, this.chat.root);
