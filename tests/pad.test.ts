@@ -117,6 +117,9 @@ it("types into a number box only what it can hold, also when the window brings a
     __brm.gamepad?.nav.wanted(true);
     await Promise.all(window?.root.getAnimations().map(({ finished }) => finished) ?? []);
     pad.goTo("[type=number]");
+    // A window that has just come takes no press.
+    while (__brm.gamepad?.nav.focus.isGuarded(performance.now()))
+      await new Promise((resolve) => setTimeout(resolve, 20));
     pad.tap(0);
     box.replaceWith(heir);
     pad.tap(2);
