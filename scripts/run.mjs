@@ -19,6 +19,8 @@ function end(why) {
   process.exit(1);
 }
 
+/** Taken at once, since it may end while this one waits for another that installs the packages. */
+const parent = process.ppid;
 let stopped = false;
 
 /** Runs a program to its end, and gives its exit code. A signal for this process is one for that program. */
@@ -32,9 +34,9 @@ const run = (program, words, options) =>
     const signals = ["SIGINT", "SIGTERM", "SIGHUP"];
     for (const signal of signals) process.on(signal, pass);
     // A signal for npm ends the shell between it and this process, which tells nobody.
-    const { ppid, env } = process;
     const watch =
-      env["npm_lifecycle_event"] && setInterval(() => process.ppid === ppid || pass("SIGTERM"), 300);
+      process.env["npm_lifecycle_event"] &&
+      setInterval(() => process.ppid === parent || pass("SIGTERM"), 300);
     child.on("error", (error) => end(error.message));
     child.on("exit", (code, signal) => {
       clearInterval(watch);
