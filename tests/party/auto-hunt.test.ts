@@ -101,6 +101,10 @@ test("he drinks, casts and charges; waits for the chat, and pauses for a key and
   await party.pass(5);
   run.vitals.put({ hp: 0.3 * run.vitals.maxHp });
   await party.until("a potion", () => chat().includes("(HP)"), 5);
+  // Salves don't make each other wait.
+  for (const item of ["f_qhp1", "f_qmp1"]) party.server.command(`give try1 ${item} 1`);
+  run.vitals.put({ hp: run.vitals.maxHp, mp: 0 });
+  await party.until("a salve", () => chat().includes("Quick Mint (MP)"), 10);
 
   const field = page.window.document.body.appendChild(page.window.document.createElement("input"));
   field.focus();

@@ -34,8 +34,9 @@ export function autoPotion(client: Client, pool: Pool): "now" | "later" | "none"
       return check?.ok ? { entry, item, left: check.left } : [];
     });
 
-  // Items of a kind share one cooldown, and a wound doesn't wait for it.
+  // Items of a kind share one cooldown, and a wound doesn't wait for it. That of salves is over at once.
   const kept = new Set(pool === "hp" ? [] : listFor("hp").map(({ item }) => item.cType));
+  kept.delete("salve");
   const choices = listFor(pool).filter(({ item, left }) => left <= 0 && !kept.has(item.cType));
   // A tonic is only for whom he has selected, so the next one may do.
   const entry = choices.find((one) => state.mission?.itemReady(one.entry.code, one.item))?.entry;
