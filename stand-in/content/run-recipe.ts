@@ -45,5 +45,6 @@ process.on("message", (order: Order) => {
     .catch(
       (error: unknown): Done => ({ error: error instanceof Error ? (error.stack ?? "") : String(error) }),
     )
-    .then((done) => process.send?.(done));
+    // The build may have ended a moment ago; without a callback that would be an error to read.
+    .then((done) => process.send?.(done, undefined, undefined, () => {}));
 });
