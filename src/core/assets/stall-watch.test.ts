@@ -45,6 +45,19 @@ test.each([
   expect(getEventListeners(signal, "abort")).toEqual([]);
 });
 
+test("a download that waits until others have left it a connection isn't given up", async () => {
+  vi.useFakeTimers();
+  const later = new Promise((done) => setTimeout(done, 45_000));
+  vi.stubGlobal("fetch", async (file: string) =>
+    file === "/slow" ? new Response(trickle([10, 10, 10, 10])) : later.then(() => new Response("B")),
+  );
+  watchDownloads();
+  const results = ["/slow", "/next"].map(async (file) => (await fetch(file)).text());
+  const both = Promise.allSettled(results);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await both).toMatchObject([{ value: "AAAA" }, { value: "B" }]);
+});
+
 test("a question for a file's date needs no body", async () => {
   vi.stubGlobal("fetch", async () => new Response("", sized(3)));
   watchDownloads();

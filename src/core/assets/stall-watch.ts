@@ -6,16 +6,32 @@ import { RetryableError } from "./load-retry";
 
 const patience = 15_000;
 
-/** Fails when the wait doesn't end in time. For what tells nothing of its progress, such as a picture element. */
-export function unlessStalled<T>(wait: Promise<T>, giveUp?: () => void): Promise<T> {
+/** Fails when the wait doesn't end in time, counted anew from each sign of life. */
+export function unlessStalled<T>(
+  wait: Promise<T>,
+  giveUp?: () => void,
+  lastSign = () => Number.NEGATIVE_INFINITY,
+): Promise<T> {
   return new Promise((done, fail) => {
-    const timer = realClock.setTimeout(() => {
+    const look = (): void => {
+      const left = lastSign() + patience - realClock.now();
+      if (left > 0) {
+        timer = realClock.setTimeout(look, left);
+        return;
+      }
       fail(new RetryableError("the download timed out"));
       giveUp?.();
-    }, patience);
+    };
+    let timer = realClock.setTimeout(look, patience);
     wait.then(done, fail).finally(() => realClock.clearTimeout(timer));
   });
 }
+
+/** When anything last came. A browser has few connections, and whoever waits for one of them isn't forgotten. */
+let heardAt = Number.NEGATIVE_INFINITY;
+const hear = (): void => {
+  heardAt = realClock.now();
+};
 
 /** Grows while its file comes. */
 export interface Download {
@@ -37,6 +53,7 @@ async function whole(reply: Response, download: Download, abort: () => void): Pr
   for (;;) {
     const { done, value } = await unlessStalled(reader.read(), abort);
     if (done) break;
+    hear();
     pieces.push(value);
     download.loaded += value.length;
   }
@@ -52,6 +69,8 @@ async function whole(reply: Response, download: Download, abort: () => void): Pr
 
 /** From now on every fetch of the page is watched, those of three.js too. */
 export function watchDownloads(onStart: (download: Download) => void = () => {}): void {
+  // Also pictures and code, which are no fetches, hold connections.
+  new PerformanceObserver(hear).observe({ type: "resource" });
   const plainFetch = globalThis.fetch.bind(globalThis);
   globalThis.fetch = async (input, options) => {
     // A request that is left open would keep one of the browser's few connections from its own retry.
@@ -65,7 +84,8 @@ export function watchDownloads(onStart: (download: Download) => void = () => {})
     const download = { address, loaded: 0, total: 0, done: false };
     onStart(download);
     try {
-      const reply = await unlessStalled(plainFetch(input, { ...options, signal: stop.signal }), abort);
+      const answer = plainFetch(input, { ...options, signal: stop.signal });
+      const reply = await unlessStalled(answer, abort, () => heardAt);
       // Some browsers give this one a body, too, which stays empty.
       const isHead = (options?.method ?? request?.method) === "HEAD";
       return isHead ? reply : await whole(reply, download, abort);
