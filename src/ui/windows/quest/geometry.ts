@@ -39,7 +39,7 @@ export const rewardPlaces = {
   owed:     [590, 330],
   note:     [590, 398, 396, 34],
   getAll:   [678, 440, 220, 60],
-  bag:      [606, 556],
+  bag:      [606, 588],
   back:     [592, 924, 190, 56],
   finish:   [796, 924, 190, 60],
 } as const;
