@@ -1,6 +1,6 @@
 // The effects of support: what is cast on friends, what is laid on the ground, and the borrowed skills.
 import { place } from "../kit/mesh";
-import { type Colour, mix, palette } from "../kit/palette";
+import { type Colour, colour, mix, palette } from "../kit/palette";
 import { lathe } from "../kit/shapes";
 import {
   bright,
@@ -21,6 +21,8 @@ import { hues } from "./templates";
 
 const { Apricot, Bark, Brick, Cream, Honey, Leaf, Moss, Plum, Rose, Sky, Snow, Stone, Water } = palette;
 const violet = mix(Plum, Rose, 0.3);
+/** Stronger than a rose, since the green of the grass shines through it. */
+const gum = colour("#FF4F9A");
 
 /** Pictures that rise round a body; with a reach, a ring runs out as far as the skill does. */
 const flourish = (of: Colour, tex: string, reach = 1.1): Effect => ({
@@ -187,7 +189,7 @@ const byHand: Readonly<Record<string, Effects>> = {
                 [0.6, 0.11],
                 [0, 0.12],
               ],
-              colour: mix(Rose, Snow, 0.15),
+              colour: gum,
               sides: 20,
             }),
             // Its rim is thicker.
@@ -197,7 +199,7 @@ const byHand: Readonly<Record<string, Effects>> = {
                 [0.96, 0.1],
                 [0.9, 0.08],
               ],
-              colour: mix(Rose, Brick, 0.35),
+              colour: mix(gum, Plum, 0.3),
               sides: 20,
             }),
           ),

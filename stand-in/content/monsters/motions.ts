@@ -96,8 +96,10 @@ export const motions = {
   sink:  steps(0.6, {}, { up: 0.2, squash: -0.15, arms: 50 }, { up: -0.2, spin: 120, shrink: 0.2 }, { up: -0.6, spin: 240, shrink: 0.6 }, { up: -0.6, spin: 360, shrink: 1 }),
   // The moves of summons, and of the bodies that players wear
   tremble:   cycle(0.3, (at) => ({ lean: -12, squash: 0.1, tilt: 2 * swing(at), arms: 70 }), 4),
-  bankLeft:  cycle(0.4, (at) => ({ up: 0.35, lean: 12, tilt: -22, arms: 15 - 40 * swing(at), kick: -25 })),
-  bankRight: cycle(0.4, (at) => ({ up: 0.35, lean: 12, tilt: 22, arms: 15 - 40 * swing(at), kick: -25 })),
+  // In the water nothing has to hold itself up, and its name stays over its back.
+  swim:      cycle(0.4, (at) => ({ up: 0.04 * swing(at), lean: 12, arms: 15 - 40 * swing(at), kick: -25 })),
+  bankLeft:  cycle(0.4, (at) => ({ lean: 12, tilt: -22, arms: 15 - 40 * swing(at), kick: -25 })),
+  bankRight: cycle(0.4, (at) => ({ lean: 12, tilt: 22, arms: 15 - 40 * swing(at), kick: -25 })),
   recoil:    steps(0.5, {}, { lean: 22, ahead: 0.1, squash: -0.15, arms: -35, kick: -30 }, { lean: 16, squash: -0.08, arms: -30, kick: -25 }),
   swell:     steps(1, {}, { squash: 0.15 }, { shrink: -0.2, tilt: 10 }, { shrink: -0.35, tilt: -10 }, { shrink: -0.7, arms: 70 }),
   flurry:    steps(1, {}, { lean: -10, arms: 30 }, { lean: -14, spin: -30, arms: 45 }, { lean: 18, ahead: 0.15, spin: 40, stride: 60 }, { lean: 18, ahead: 0.15, spin: -40, stride: -60 }, { squash: 0.1 }, {}),

@@ -69,7 +69,7 @@ export const summonRows: Readonly<Record<string, MonsterRow>> = {
   GallonBot:  { body: "machine", size: 2.2, stats: [40, 2000, 120, 60], more: { mko: 60, runSpeed: 6 }, colours: { skin: palette.Water }, robot: true, noPortrait: true,
     clips: { ...walks, nAttack: "flurry", drill: "bite", missile: "salvo" } },
   Annonite:   { body: "bug", size: 1.4, stats: [25, 600, 40, 20], more: { mko: 30 }, colours: { shell: palette.Rose, wing: palette.Water, dark: palette.Apricot }, noPortrait: true,
-    clips: { root: "fly", swim: "fly", swimLeft: "bankLeft", swimRight: "bankRight", swimBoost: "recoil", nAttack: "spit", ko: "ko" } },
+    clips: { root: "swim", swim: "swim", swimLeft: "bankLeft", swimRight: "bankRight", swimBoost: "recoil", nAttack: "spit", ko: "ko" } },
   FireGod_gm: { body: "fireGod", size: 3, stats: [55, 30_000, 600, 200], more: { mko: 300, runSpeed: 7 }, noPortrait: true,
     clips: { ...walks, nAttack1: "heavySlam", nAttack2: "spit", fireStorm: "longWhirl", cast: "cast" } },
   WindGod_gm: { body: "windGod", size: 2.9, stats: [55, 20_000, 400, 150], more: { mko: 300, runSpeed: 9 }, noPortrait: true,

@@ -93,7 +93,8 @@ export const planes: Effects = Object.fromEntries(
 
 /** His King Kaiser comes down in pieces, and each finds its place. Then he climbs in. */
 export function kaiserFalls(): Effect {
-  const last = 4.9;
+  // He climbs in after 4.9 seconds, and the body that he then wears takes a moment to load.
+  const last = 5.2;
   const piece = (lands: number, ...meshes: Mesh[]): Part => ({
     name: "piece",
     keys: [
