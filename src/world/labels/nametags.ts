@@ -91,6 +91,7 @@ function placeOf(tag: Nametag): "away" | "hidden" | "shown" {
 
 interface Drawn extends ScreenPoint {
   picture: NametagData["tag"] | null;
+  covered: boolean;
 }
 
 /** Kept from frame to frame, so that a crowd of names makes no garbage. */
@@ -127,7 +128,7 @@ function collect(width: number, height: number): number {
     if (place === "hidden") continue;
     let next = drawn[count];
     if (!next) {
-      next = { x: 0, y: 0, depth: 0, picture: null };
+      next = { x: 0, y: 0, depth: 0, picture: null, covered: false };
       drawn.push(next);
     }
     tag.getWorldPosition(point).y -= tagDrop;
@@ -140,13 +141,16 @@ function collect(width: number, height: number): number {
   return count;
 }
 
-/** Signs and people of a town stand still: of two names that would lie on each other, only the nearer one can be read. */
+/** Names that lie on each other can't be read. Signs and people of a town stand still; monsters may share one name. */
+const givesWay = (o: TagFields, nearer: TagFields): boolean =>
+  o.npc ? nearer.npc === true : o.monster === true && o.name === nearer.name && o.level === nearer.level;
+
 function isUnderNearer(at: number, count: number, factor: number): boolean {
   const tag = drawn[at];
-  if (!tag?.picture?.o.npc) return false;
+  if (!tag?.picture) return false;
   for (let i = at + 1; i < count; i++) {
     const nearer = drawn[i];
-    if (!nearer?.picture?.o.npc) continue;
+    if (!nearer?.picture || nearer.covered || !givesWay(tag.picture.o, nearer.picture.o)) continue;
     const [across, down] = [Math.abs(nearer.x - tag.x), Math.abs(nearer.y - tag.y)];
     const width = ((nearer.picture.canvas.width + tag.picture.canvas.width) / 2) * factor;
     if (across < width && down < nearer.picture.canvas.height * factor * overlap) return true;
@@ -158,11 +162,12 @@ function drawNametags(sheet: PictureSheet, width: number, height: number): void 
   if (Settings.hideAll) return;
   const factor = Math.max(height / designHeight, smallestScale) / tagResolution;
   const count = collect(width, height);
+  for (let i = count - 1; i >= 0; i--) drawn[i].covered = isUnderNearer(i, count, factor);
   for (let i = 0; i < drawn.length; i++) {
     const tag = drawn[i];
     if (!tag?.picture) break;
     if (i < count) {
-      if (isUnderNearer(i, count, factor)) continue;
+      if (tag.covered) continue;
       const { canvas, ax, ay } = tag.picture;
       const left = Math.round(tag.x - ax * factor);
       const top = Math.round(tag.y - ay * factor);
