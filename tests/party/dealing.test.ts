@@ -117,6 +117,10 @@ test("a new guild rises by donations, each of which is paid once, and its boss i
 
   for (const page of pages) page.reload();
   await party.until("the town", () => pages.every((page) => page.shows("hud") && page.hook.state.town));
+  // What they hadn't picked comes after them.
+  await party.until("the loot", () => pages.every((page) => page.all(".rwin").length));
+  for (const page of pages) page.press("Escape");
+  await party.pass(1);
   await first.open("guild");
   founder.fill("[aria-label=Gil]", "500");
   await first.press("Donate", "Guild Boss");

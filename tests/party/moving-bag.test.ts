@@ -42,7 +42,7 @@ const dealings: Readonly<Record<string, Dealing>> = {
   shop:    { item: "m_bar1", other: "m_ore1", open: keeper("ShopGui"), presses: ["m_bar1", "Sell"] },
   bank:    { item: "k_gld1", other: "k_gld2", open: keeper("BankGui"), presses: ["k_gld1", "Sell"] },
   storage: { item: "m_bar1", other: "m_ore1", open: keeper("StorageGui"), presses: ["m_bar1"] },
-  forge:   { item: "w_bsn2", other: "w_bsn1", open: keeper("CompoundGui"), presses: ["special", "s_rnw1", "w_bsn2", "compound"] },
+  forge:   { item: "w_bsn2", other: "w_bsn1", open: keeper("CompoundGui"), presses: ["Forge Slots", "s_rnw1", "w_bsn2", "Item Forging"] },
   guild:   { item: "m_ore1", other: "m_bar1", open: keeper("GuildGui"), presses: ["Shop", /^Donate Items/, "Copper Ore", /^Donate$/, /^OK/] },
   auction: { item: "m_bar1", other: "m_ore1", open: ({ hook }) => hook.hud.onQuick?.("auction"), presses: ["m_bar1", "Put Up for Auction", /^Put Up for Auction/] },
   stall:   { item: "m_bar1", other: "m_ore1", open: ({ hook }) => hook.hud.onQuick?.("mall"), presses: [/^My Stall/, "m_bar1", /^Open Stall/] },
