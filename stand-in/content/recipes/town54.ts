@@ -259,7 +259,8 @@ export const recipe: Recipe = {
         );
         const at = [0, townGround - 0.06, -(z + radius + 0.2)] as const;
         builder.add(place(paintLight(quay), { at }));
-        builder.block(place(box({ size: [12, 0.16, 4.2], bevel: 0 }), { at }));
+        // Nobody wades under it, or he would come up through the planks.
+        builder.block(place(box({ size: [12, 3.16, 4.2], bevel: 0 }), { at: [at[0], at[1] - 3, at[2]] }));
         builder.stand(lantern(glow, 2.6, 3), [-6.8, z + radius + 2.4], { turn: 0 });
         builder.stand(lantern(glow, 2.6, 3), [6.8, z + radius + 2.4], { turn: 180 });
         // Lights along the walk, and fireflies wherever no lamp stands.
