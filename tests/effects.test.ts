@@ -38,7 +38,13 @@ it("holds an arrow the right way round, whichever way the hero looks", async () 
 
 it("leaves nothing behind of effects whose owners end at any time", async () => {
   const play = () => page.evaluate(`playAtRandom("special", 500, 7)`);
-  const first = await play();
-  expect(first).toMatchObject({ live: 0, pictures: 0 });
-  expect(await play()).toEqual(first);
+  const rounds = [await play()];
+  expect(rounds[0]).toMatchObject({ live: 0, pictures: 0 });
+  // What has stayed out of view so far may be drawn for the first time. What leaks grows in each round.
+  for (let i = 0; i < 4; i++) rounds.push(await play());
+  const sizes = rounds.map((round) => JSON.stringify(round));
+  expect(
+    sizes.filter((size, i) => size === sizes[i - 1]),
+    sizes.join("\n"),
+  ).not.toEqual([]);
 });

@@ -171,7 +171,10 @@ it.each(Object.entries(windows))("%s", async (name, [root, first, ...args]) => {
     expect.soft(await crawl(root), tab).toEqual([]);
   }
   // A result is left by its own buttons.
-  if (name === "passResult") await page.evaluate(() => pad.goTo('.rwin [title="Mission Camp"]'));
+  if (name === "passResult") {
+    await page.evaluate(() => pad.goTo('.rwin [title="Mission Camp"]'));
+    await page.waitForFunction(() => !__brm.gamepad?.nav.focus.isGuarded(performance.now()));
+  }
   await tap(name === "passResult" ? button.a : button.b);
   await page.waitForSelector(root, { state: "hidden" });
 });

@@ -228,6 +228,8 @@ it("makes a room, strikes a monster, and falls with the attack held: the dialog 
     if (npc && player) player.pos.copy(npc.at).z += 1.5;
   });
   await page.locator("#prompt", { hasText: /mission/i }).waitFor();
+  // Right after a window has closed, B does nothing in the game.
+  await page.waitForTimeout(600);
   await tap("b");
   await press(".mw-btn", "Room List");
   await press(".mw-btn", "Create");
