@@ -9,9 +9,12 @@ import {
   keyLabel,
   mouseBound,
   onDeviceChange,
+  speakByFingers,
   speakByPad,
   withInputNames,
+  withOwnKey,
 } from "./bindings";
+import { translate } from "./text";
 
 const press = (code: string, held = "") => ({
   code,
@@ -50,15 +53,23 @@ it("skips mouse buttons where a key is shown", () => {
 
 it("names what the player presses by the device that he used last", () => {
   const heard: string[] = [];
-  const text = () => [withInputNames("{move} {attack} {target}"), keyHint("talk")];
+  const text = () => [
+    withInputNames("{move} {attack} {target}"),
+    keyHint("talk"),
+    withOwnKey("เควส (J)", "quest"),
+    translate("คลิกเพื่อใช้"),
+  ];
   onTestFinished(onDeviceChange(() => heard.push(...text())));
-  expect(text()).toEqual(["WASD คลิกซ้าย Space", "[F] "]);
-  document.body.className = "touch";
-  expect(text()).toEqual(["จอยซ้ายล่าง ปุ่มดาบไขว้ ปุ่มเป้า", ""]);
+  const byKeys = ["WASD คลิกซ้าย Space", "[F] ", "เควส (F3)", "คลิกเพื่อใช้"];
+  expect(text()).toEqual(byKeys);
+  const byFingers = ["จอยซ้ายล่าง ปุ่มดาบไขว้ ปุ่มเป้า", "", "เควส", "แตะเพื่อใช้"];
+  speakByFingers(true);
   speakByPad((action) => (action === "talk" ? "B" : ""));
-  document.body.className = "";
+  const byPad = ["  ", "[B] ", "เควส", "เลือกเพื่อใช้"];
   speakByPad(null);
-  expect(heard).toEqual(["  ", "[B] ", "WASD คลิกซ้าย Space", "[F] "]);
+  speakByFingers(false);
+  speakByFingers(false);
+  expect(heard).toEqual([...byFingers, ...byPad, ...byFingers, ...byKeys]);
 });
 
 it("knows held keys and bound buttons", () => {

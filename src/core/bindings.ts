@@ -4,7 +4,7 @@ import { Listeners } from "./listeners";
 import { ownValue } from "./read";
 import type { Undo } from "./scope";
 import { Settings } from "./settings";
-import { speakOfPad, translate } from "./text";
+import { speakOfPad, speakOfTaps, translate } from "./text";
 
 type KeyPress = Pick<KeyboardEvent, "code" | "ctrlKey" | "altKey">;
 type ButtonPress = Pick<MouseEvent, "button">;
@@ -53,11 +53,19 @@ type PadNames = (action: string) => string;
 
 /** While the pad is what the player used last. */
 let padNames: PadNames | null = null;
+let speaksByFingers = false;
 const deviceChanges = new Listeners();
 
 export function speakByPad(names: PadNames | null): void {
   padNames = names;
   speakOfPad(names?.("menu") ?? null);
+  deviceChanges.call();
+}
+
+export function speakByFingers(on: boolean): void {
+  if (document.body.classList.toggle("touch", on) === speaksByFingers) return;
+  speaksByFingers = on;
+  speakOfTaps(on);
   deviceChanges.call();
 }
 
@@ -80,6 +88,8 @@ const fingerNames: Readonly<Record<string, () => string>> = {
 const keyNames: Readonly<Record<string, () => string>> = {
   move: () => ["forward", "left", "back", "right"].map(actionKeyLabel).join(""),
   close: () => "Esc",
+  escape: () => "Esc",
+  say: () => "Enter",
 };
 
 /**
@@ -99,8 +109,20 @@ export function inputName(action: string): string {
 export const withInputNames = (text: string): string =>
   text.replace(/\{(\w+)\}/g, (_, action: string) => inputName(action));
 
+/** Empty for whoever has none to press. */
+function buttonOf(action: string): string {
+  const name = deviceInUse() === "fingers" ? "" : inputName(action);
+  return name === "-" ? "" : name;
+}
+
 /** "[F] " for the front of a button's title; nothing on touch screens. */
 export function keyHint(action: string): string {
-  const name = deviceInUse() === "fingers" ? "" : inputName(action);
+  const name = buttonOf(action);
   return name && `[${name}] `;
+}
+
+/** "Close (Esc)". Many texts end with the usual key: the player's own takes its place. */
+export function withOwnKey(title: string, action: string): string {
+  const name = buttonOf(action);
+  return title.replace(/ \([^()]+\)$/, "") + (name && ` (${name})`);
 }

@@ -5,6 +5,7 @@ import { loadCode } from "../../core/assets/code";
 import { setRetryReporter } from "../../core/assets/load-retry";
 import { keepAsking } from "../../core/assets/pictures";
 import { keepAskingForTypefaces } from "../../core/assets/typefaces";
+import { speakByFingers } from "../../core/bindings";
 import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
 import { englishOn, translate, translatePage } from "../../core/text";
@@ -13,6 +14,7 @@ import { keepUiScale } from "../../ui/kit/scale";
 import { publishSkinVariables, skinImage } from "../../ui/kit/skin";
 import { keepThaiWords } from "../../ui/kit/thai-words";
 import { showInAppBrowserBar } from "../../ui/touch/in-app-browser";
+import { touchModeOn } from "../../ui/touch/touch-mode";
 import { loadHeroes } from "../../world/heroes/heroes";
 import { startResumeSaver } from "../mission/run-saver";
 import { buildClient } from "./build-client";
@@ -32,6 +34,8 @@ import "./page/screens.css";
 const troubleEnds = 60_000;
 
 export function startClient(): void {
+  // Before anything is built that names a key.
+  speakByFingers(touchModeOn());
   keepAskingForTypefaces();
   startScreens();
   translatePage();

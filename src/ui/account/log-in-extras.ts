@@ -1,4 +1,5 @@
 // What surrounds the log-in form: notices, the server's medal, the version, the language and the website's pages.
+import { deviceInUse } from "../../core/bindings";
 import { config } from "../../core/config";
 import { type Random, random, randomInt } from "../../core/random";
 import { englishOn, setLanguage, translate } from "../../core/text";
@@ -20,9 +21,9 @@ const mostTips = 12;
 /** The first moment that a build stamp can mean; smaller numbers are no time. */
 const firstStamp = 1_500_000_000_000;
 
-const loginNotices = [
+const loginNotices = (): string[] => [
   translate('เล่นแบบทดลองแล้วอยากเก็บตัวละครไว้? กดปุ่ม "บัญชี" ในหน้าเลือกตัวละคร เพื่อผูกกับไอดีของคุณ'),
-  translate("กด Tab เพื่อไปช่องถัดไป และกด Enter เพื่อเข้าสู่ระบบ"),
+  ...(deviceInUse() === "fingers" ? [] : [translate("กด Tab เพื่อไปช่องถัดไป และกด Enter เพื่อเข้าสู่ระบบ")]),
   translate("หนึ่งไอดีมีตัวละครได้ 3 ตัว เผ่าละ 1 ตัว และใช้เงิน Gil ร่วมกัน"),
 ];
 
@@ -47,9 +48,9 @@ function drawSome<T>(lines: readonly T[], most: number, source: Random = random)
 function noticeButton(tips: LogInFormOptions["tips"]): HTMLButtonElement {
   const button = makeButton("lgnotice");
   button.title = translate("ประกาศ: กดเพื่อดูข้อถัดไป");
-  const line = makeElement("span", null, loginNotices[0]);
+  let lines = loginNotices();
+  const line = makeElement("span", null, lines[0]);
   button.append(makeElement("b", null, translate("ประกาศ")), line);
-  let lines = loginNotices;
   let index = 0;
   button.addEventListener("click", () => {
     index++;
@@ -57,7 +58,7 @@ function noticeButton(tips: LogInFormOptions["tips"]): HTMLButtonElement {
   });
   tips?.()
     .then((all) => {
-      lines = [...loginNotices, ...drawSome(all, mostTips)];
+      lines = [...lines, ...drawSome(all, mostTips)];
     })
     .catch(() => {});
   return button;

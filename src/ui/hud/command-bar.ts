@@ -1,5 +1,5 @@
 // The command bar: attack button, ten slots of one of three pages, menu buttons, auto play.
-import { deviceInUse, inputName } from "../../core/bindings";
+import { deviceInUse, inputName, withOwnKey } from "../../core/bindings";
 import { realClock } from "../../core/clock";
 import { type TextKey, translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
@@ -104,10 +104,7 @@ export class CommandBar {
   /** Writes the keys that are bound now into the menu buttons' titles, and a gamepad's buttons on the slots. */
   showKeys(): void {
     const device = deviceInUse();
-    for (const [kind, title] of menus) {
-      const key = device === "fingers" ? "-" : inputName(kind) || "-";
-      showTitle(this.menuBtns[kind], key === "-" ? translate(title) : `${translate(title)} (${key})`);
-    }
+    for (const [kind, title] of menus) showTitle(this.menuBtns[kind], withOwnKey(translate(title), kind));
     for (const [i, slot] of this.slots.entries())
       setAttribute(slot, "data-pad", device === "pad" ? (inputName(`cmd${i}`).split(" ")[0] ?? "") : "");
   }

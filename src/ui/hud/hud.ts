@@ -113,7 +113,12 @@ export class Hud extends HudHooks {
       }),
     );
     scope.add(onSettingsChange(() => this.followSettings()));
-    scope.add(onDeviceChange(() => this.commands.showKeys()));
+    scope.add(
+      onDeviceChange(() => {
+        this.commands.showKeys();
+        this.minimap.showKeys();
+      }),
+    );
     this.followSettings();
     this.score.update();
   }

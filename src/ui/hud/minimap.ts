@@ -1,12 +1,14 @@
 // The map around the player: up is where the camera looks.
 import { type Camera, Vector3 } from "three";
 import { openPicture } from "../../core/assets/pictures";
+import { withOwnKey } from "../../core/bindings";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { raceWord } from "../../game/rules/characters/races";
 import { PictureSheet } from "../../world/labels/picture-sheet";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
+import { showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
 import type { HudHooks } from "./hud-records";
 
@@ -39,6 +41,7 @@ export function placeOnMap(dx: number, dz: number, lookX: number, lookZ: number,
 
 export class Minimap {
   readonly root = makeElement("div", classNames.mapBar);
+  private readonly option = makeButton(classNames.optionButton);
   private readonly canvas = makeElement("canvas", "minimap");
   private readonly sheet = new PictureSheet(this.canvas);
   private readonly pictures = new Map<string, HTMLImageElement>();
@@ -52,12 +55,16 @@ export class Minimap {
     private readonly ownRace: () => string,
   ) {
     this.canvas.addEventListener("click", () => hooks.onMap?.());
-    const option = makeButton(classNames.optionButton);
-    option.title = translate("เมนูระบบ (Esc)");
+    const { option } = this;
+    this.showKeys();
     option.append(makeImage(skinImage("gamewindow/mapbar/sun")));
     option.append(makeImage(skinImage("gamewindow/mapbar/option_h"), "hi"));
     option.addEventListener("click", () => hooks.onOption?.());
     this.root.append(this.canvas, option);
+  }
+
+  showKeys(): void {
+    showTitle(this.option, withOwnKey(translate("เมนูระบบ (Esc)"), "escape"));
   }
 
   draw(): void {

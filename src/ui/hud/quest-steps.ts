@@ -1,11 +1,12 @@
 // The HUD's quest box: the quest, its steps as buttons to walk by, the mission's lines and the auto-quest switches.
 
+import { withOwnKey } from "../../core/bindings";
 import { Settings, saveSettings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
 import type { QuestGuide, QuestStep } from "../../game/rules/quests/quest-guide";
 import { bodyClasses, classNames } from "../kit/class-names";
 import { actionButton, makeElement } from "../kit/elements";
-import { setVariable, showText } from "../kit/show";
+import { setVariable, showText, showTitle } from "../kit/show";
 import { markWhileShown } from "../kit/shown-marks";
 import { redraw } from "../windows/shared/placing";
 import "./quest-steps.css";
@@ -159,11 +160,9 @@ export class QuestStepsPanel {
     };
     // Without a quest the title is the same word.
     const tag = id === 0 ? [] : [makeElement("span", "qb-tag", translate(done ? "สำเร็จ" : "เควส"))];
-    return [
-      ...tag,
-      button("title", id === 0 ? translate("เควส") : name, "เปิดหน้าเควส (F3)", this.hooks.onOpen),
-      button("fold", folded ? "▸" : "▾", folded ? "ขยาย" : "ย่อ", fold),
-    ];
+    const title = button("title", id === 0 ? translate("เควส") : name, null, this.hooks.onOpen);
+    this.patches.push(() => showTitle(title, withOwnKey(translate("เปิดหน้าเควส (F3)"), "quest")));
+    return [...tag, title, button("fold", folded ? "▸" : "▾", folded ? "ขยาย" : "ย่อ", fold)];
   }
 
   private drawMission(): HTMLElement[] {

@@ -1,7 +1,6 @@
 // Switches the page between mouse and touch. What only towns and missions need joins later, with their code.
+import { speakByFingers } from "../../core/bindings";
 import { onSettingsChange } from "../../core/settings";
-import { speakOfTaps } from "../../core/text";
-import { bodyClasses } from "../kit/class-names";
 import { TouchAccessoryBar } from "./accessory-bar";
 import { markPhoneKeyboard } from "./phone-keyboard";
 import { watchTaps } from "./taps";
@@ -45,8 +44,7 @@ export class TouchControls {
     const on = touchModeOn();
     const changed = on !== this.isOn;
     this.isOn = on;
-    document.body.classList.toggle(bodyClasses.touch, on);
-    speakOfTaps(on);
+    speakByFingers(on);
     publishTouchVariables();
     this.play?.apply(on);
     if (on) tuneForPhone();

@@ -5,6 +5,7 @@ import { skillUsable } from "../../../combat/races/usable";
 import { ownValue } from "../../../core/read";
 import { languageField, translate } from "../../../core/text";
 import type { CommandSlot } from "../../../ui/hud/hud-records";
+import { menuPressHint } from "../../../ui/input/menu-press";
 import { isTouchUi } from "../../../ui/kit/elements";
 import { guiSound } from "../../../ui/kit/gui-sound";
 import { skinImage } from "../../../ui/kit/skin";
@@ -172,7 +173,10 @@ function pickHint(command: number): string {
   if (command === nextGearSetCommand) return translate("แตะช่องบนแถบคำสั่งเพื่อวางปุ่มสลับไปเซ็ตถัดไป");
   if (isGearSetCommand(command))
     return translate("แตะช่องบนแถบคำสั่งเพื่อวางปุ่มสลับเซ็ต {n}", { n: gearSetOf(command) + 1 });
-  return translate("คลิกช่องบนแถบคำสั่งด้านล่างเพื่อวางสกิล (หรือคลิกขวาค้างแล้วลากมาวาง ลากออกนอกแถบ = เอาออก)");
+  return menuPressHint(
+    "คลิกช่องบนแถบคำสั่งด้านล่างเพื่อวางสกิล (หรือคลิกขวาค้างแล้วลากมาวาง ลากออกนอกแถบ = เอาออก)",
+    "แตะช่องบนแถบคำสั่งเพื่อวางสกิล (หรือกดค้างที่สกิลแล้วลากมาวาง)",
+  );
 }
 
 export function pickCommand(client: Client, command: number | null): void {

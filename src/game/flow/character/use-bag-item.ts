@@ -3,6 +3,7 @@
 import { lastDigit } from "../../../combat/items/item-cooldowns";
 import { isCameraFilter } from "../../../combat/items/special-items";
 import { consumableEffect } from "../../../combat/rules/consumables";
+import { withOwnKey } from "../../../core/bindings";
 import { clamp } from "../../../core/numbers";
 import { randomInt } from "../../../core/random";
 import { ownValue } from "../../../core/read";
@@ -123,7 +124,7 @@ function takeEffect(
     ch.skills = [];
     ch.hotbar = emptyHotbar();
     session.saveSkills(ch.skills, ch.hotbar);
-    chat?.system(translate("รีเซ็ตสกิลแล้ว เรียนใหม่ได้ที่หน้าต่างสกิล (K)"));
+    chat?.system(withOwnKey(translate("รีเซ็ตสกิลแล้ว เรียนใหม่ได้ที่หน้าต่างสกิล (K)"), "skill"));
   } else if (qty === 1) {
     const n = currencyAmount(item);
     if (code.startsWith("f_gld")) chat?.system(`Recieved ${n} gold!`);

@@ -1,8 +1,8 @@
 // The quick menu of a town: what a player can open from anywhere in it.
 
+import { withOwnKey } from "../../../core/bindings";
 import { translate } from "../../../core/text";
 import type { QuickMenuEntry } from "../../../ui/hud/hud";
-import { isTouchUi } from "../../../ui/kit/elements";
 import { skinImage } from "../../../ui/kit/skin";
 import { raceWord } from "../../rules/characters/races";
 import { itemIconUrl } from "../../rules/items/items";
@@ -100,7 +100,7 @@ function quickMenuEntries(client: Client): readonly Choice[] {
     },
     {
       key: "gearswap",
-      title: translate(isTouchUi() ? "สลับเซ็ตอุปกรณ์" : "สลับเซ็ตอุปกรณ์ (X)"),
+      title: withOwnKey(translate("สลับเซ็ตอุปกรณ์ (X)"), "gearSwap"),
       icon: itemIconUrl("w_wlf2"),
       run: () => swapToNextSet(client),
     },

@@ -19,8 +19,10 @@ export function gearPage(host: PageHost): Page {
   next.title = translate("วางปุ่มสลับไปเซ็ตถัดไปบนแถบคำสั่ง (แตะช่องบนแถบหลังจากนี้)");
   const key = (Settings.keys["gearSwap"] ?? []).filter(Boolean).map(keyLabel).join(" / ");
   const swapKey = translate("ปุ่มสลับเซ็ต: {key} (ตั้งได้ที่ Controls)", { key: key || translate("ยังไม่ได้ตั้ง") });
+  // A phone has no keys.
+  const help = isTouchUi() ? [] : [pressHelp("Hotkey: click a box, then press a key or ")];
   const foot = [
-    keys.status ?? pressHelp("Hotkey: click a box, then press a key or "),
+    ...(keys.status ? [keys.status] : help),
     [
       translate(
         "Gear must be in your bag. Empty slots take off what you wear. เซ็ตเก็บไว้ที่เซิร์ฟเวอร์ ใช้ได้ทุกเครื่อง",
@@ -32,7 +34,7 @@ export function gearPage(host: PageHost): Page {
     group("smset", headOf(host, set, index), piecesOf(host, set, index)),
   );
   return {
-    rows: [...blocks, group("smrow", next, makeElement("small", "smhint", swapKey))],
+    rows: [...blocks, group("smrow", next, makeElement("small", "smhint", isTouchUi() ? "" : swapKey))],
     pitch: 42,
     foot,
   };
@@ -87,7 +89,6 @@ function piecesOf(host: PageHost, set: GearSet, index: number): HTMLElement {
       : translate("{name}: ว่าง (ถอดออกเมื่อใช้ชุดนี้)", { name: slot });
     return cell;
   });
-  // A phone has no keys.
   if (isTouchUi()) return group("smpieces", ...cells);
   const key = host.keys.box(["gear", index], "Hotkey", set.key, "Set key");
   return group("smpieces", ...cells, group("smhotkey", makeElement("small", null, "Hotkey"), key));

@@ -1,4 +1,5 @@
 // The pages of the settings about what lies over the world: labels and bars, the touch controls, and the extras.
+import { withOwnKey } from "../../../core/bindings";
 import { config } from "../../../core/config";
 import { canRotateScreen, rotationChoice, setRotation } from "../../../core/rotation/rotation";
 import { translate } from "../../../core/text";
@@ -26,7 +27,13 @@ export function interfacePage(host: PageHost): Page {
     check("Auto dialogue", "talkAuto", translate("บทสนทนาเลื่อนเอง")),
     buttonRow(host, "HUD layout", translate("ย้ายแถบต่างๆ บนจอ"), translate("จัดหน้าจอ"), ctx.hudLayout),
     buttonRow(host, "Gamepad", translate("จอย: ตั้งค่าและผังปุ่ม"), translate("ตั้งค่า"), ctx.padWindow),
-    buttonRow(host, "GM menu", translate("เมนู GM / ผู้ทดสอบ (F8)"), translate("เปิด"), ctx.gmMenu),
+    buttonRow(
+      host,
+      "GM menu",
+      withOwnKey(translate("เมนู GM / ผู้ทดสอบ (F8)"), "gm"),
+      translate("เปิด"),
+      ctx.gmMenu,
+    ),
   ];
   return { rows, pitch: 29 };
 }

@@ -1,4 +1,5 @@
 // The card on which the player tells auto battle which rewards to take first, and which never.
+import { withOwnKey } from "../../../core/bindings";
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import type { ItemTable } from "../../../game/rules/static-data";
@@ -9,6 +10,7 @@ import {
   lootFilterResultText,
   setLootFilterEntry,
 } from "../../../net/lists/loot-filter";
+import { menuPressHint } from "../../input/menu-press";
 import { makeElement } from "../../kit/elements";
 import { redraw } from "../shared/placing";
 import type { PageHost } from "./context";
@@ -69,7 +71,13 @@ export function openRewardLists(host: PageHost): void {
     });
     clear.classList.toggle("gold", isAsked);
     clear.disabled = codes.length === 0;
-    const empty = translate("ว่าง: เพิ่มจากช่องค้นหา หรือคลิกขวา / แตะไอเทมในกระเป๋า (F1)");
+    const empty = withOwnKey(
+      menuPressHint(
+        "ว่าง: เพิ่มจากช่องค้นหา หรือคลิกขวา / แตะไอเทมในกระเป๋า (F1)",
+        "ว่าง: เพิ่มจากช่องค้นหา หรือกดค้างที่ไอเทมในกระเป๋า",
+      ),
+      "item",
+    );
     return [
       group("smhit", makeElement("b", null, `${listName(list)} (${codes.length}/${max})`), clear),
       group("smchips", ...(codes.length > 0 ? codes.map((code) => chip(list, code)) : [empty])),

@@ -7,6 +7,7 @@ import { gearSetsOf } from "../../../game/rules/items/gear-sets";
 import { onCommunityLinks } from "../../account/community-links";
 import { isPadPointer } from "../../input/pad-pointers";
 import { askConfirm } from "../../kit/ask";
+import { closeTitle } from "../../kit/close-button";
 import { makeElement, makeImage } from "../../kit/elements";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
 import { skinImage } from "../../kit/skin";
@@ -76,7 +77,7 @@ export class SettingsWindow implements PageHost {
       control("smx", "", "close", () => this.close()),
       at.close,
     );
-    close.title = translate("ปิด (Esc)");
+    close.title = closeTitle();
     const flourish = makeImage(skinImage("gamewindow/optionmenu/flourish"), "smflourish");
     const content = placeAt(group("smpage", this.title, flourish, this.head, this.rows, this.foot), at.page);
     this.frame.append(placeAt(group("smplaque", "System Menu"), at.plaque), this.nav, content, close);

@@ -1,5 +1,6 @@
 // The map of the whole world, with a pointer at the place where the player is.
 import { loadOptionalTable } from "../../../core/assets/load-table";
+import { withOwnKey } from "../../../core/bindings";
 import { clamp } from "../../../core/numbers";
 import { listOr, mapOf, numberOr, type Outside, textOr } from "../../../core/read";
 import { englishOn, translate } from "../../../core/text";
@@ -53,7 +54,7 @@ export class WorldMapWindow {
     const close = control("smmapx", "", "close", () => this.close());
     close.title = translate("ปิด");
     close.append(placedImage(`${skin}/mapexit`, [0, 0, 48, 48]));
-    this.area.title = translate("แผนที่ของที่นี่ (M)");
+    this.area.title = withOwnKey(translate("แผนที่ของที่นี่ (M)"), "map");
     const view = placeAt(group("smmapview", this.picture, this.names, this.pointer), at.view);
     const frame = group(
       "smmapwin",

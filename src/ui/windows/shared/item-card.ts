@@ -1,5 +1,5 @@
 // The card that a right click on an item pins beside the pointer: what the item is, and what can be done with it.
-import { translate } from "../../../core/text";
+import { closeTitle } from "../../kit/close-button";
 import { makeButton, makeElement } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
@@ -67,7 +67,7 @@ export function showItemCard({ lines, actions = [], at = null }: ItemCardOptions
     if (line) card.append(typeof line === "string" ? makeElement("div", i === 0 ? "tt" : "td", line) : line);
   });
   const close = makeButton("ptclose", "×");
-  close.title = translate("ปิด (Esc)");
+  close.title = closeTitle();
   close.addEventListener("click", closeItemCard);
   card.append(close);
   if (actions.length > 0) {

@@ -1,4 +1,5 @@
 // The staff's window. Anybody may open it: what it offers follows the server's answers.
+import { withOwnKey } from "../../../core/bindings";
 import { config } from "../../../core/config";
 import { ownValue, recordOr, textOr } from "../../../core/read";
 import { Scope } from "../../../core/scope";
@@ -51,7 +52,7 @@ export class GmMenuWindow extends FormWindow implements GmMenu {
   private readonly typed = new Map<string, string>();
 
   constructor(readonly options: GmMenuOptions) {
-    super(translate("เมนู GM (F8)"), "gmwin", "gmmsg");
+    super(withOwnKey(translate("เมนู GM (F8)"), "gm"), "gmwin", "gmmsg");
     this.own = options.self ?? { hidden: false, badge: false, god: false, rank: 0 };
     this.page.classList.add("gmpage");
     this.body.prepend(this.tabs);
@@ -76,7 +77,8 @@ export class GmMenuWindow extends FormWindow implements GmMenu {
     const { ret, admin, rank } = reply;
     this.accepted = admin || ![0, staffOnly, noRights].includes(ret);
     this.own = { ...this.own, rank };
-    this.titleEl.textContent = translate("เมนู {rank} (F8)", { rank: rank === 2 ? "ADMIN" : "GM" });
+    const title = translate("เมนู {rank} (F8)", { rank: rank === 2 ? "ADMIN" : "GM" });
+    this.titleEl.textContent = withOwnKey(title, "gm");
     if (admin !== this.admin) {
       this.admin = admin;
       this.drawTabs();

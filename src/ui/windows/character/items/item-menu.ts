@@ -1,8 +1,8 @@
 // The menu of one item: its tooltip, pinned beside the window, with everything that can be done with it.
 import { realClock } from "../../../../core/clock";
 import { Scope } from "../../../../core/scope";
-import { translate } from "../../../../core/text";
 import type { BagEntry } from "../../../../game/rules/items/items";
+import { closeTitle } from "../../../kit/close-button";
 import { makeElement } from "../../../kit/elements";
 import { guiSound } from "../../../kit/gui-sound";
 import { keyRanks, onKeyDown } from "../../../kit/key-stack";
@@ -71,7 +71,7 @@ export class ItemMenu implements MenuState {
     const { ctx, tips } = this.panel;
     const { entry } = shown;
     const close = textButton("×", () => this.close(), "ptclose");
-    close.title = translate("ปิด (Esc)");
+    close.title = closeTitle();
     const why = shown.worn ? "" : ctx.whyUnusable(entry.code);
     const actions = makeElement("div", "ptacts");
     actions.append(...(shown.worn ? wornRows : bagRows)(this, entry));

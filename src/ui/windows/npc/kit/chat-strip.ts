@@ -1,4 +1,5 @@
 // The town's chat at the foot of a keeper's window, which hides the HUD: three lines, and one to type into.
+import { withOwnKey } from "../../../../core/bindings";
 import { translate } from "../../../../core/text";
 import { ops } from "../../../../net/codes";
 import { type ChatHistoryEntry, chatHistory } from "../../../chat/chat-history";
@@ -26,7 +27,7 @@ export class ChatStrip {
     const input = placeAt(makeElement("input", "ng-say"), [x + 8, y + 3, width - 16, 30]);
     this.input = input;
     input.maxLength = 100;
-    input.placeholder = input.ariaLabel = translate("พิมพ์คุย (Enter)");
+    input.placeholder = input.ariaLabel = withOwnKey(translate("พิมพ์คุย (Enter)"), "say");
     input.dataset["enterfocus"] = "";
     input.addEventListener("keydown", (event) => {
       event.stopPropagation();
