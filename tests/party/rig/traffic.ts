@@ -39,7 +39,9 @@ hooks.emit = function (name, ...args) {
 hooks.setSocket = function (stream, ...args) {
   // Only the page's end has an address.
   const port = (this.url ? stream.localPort : stream.remotePort) ?? 0;
-  lines.set(port, [...(lines.get(port) ?? []), endOf(this)]);
+  // The system may give a new line the port of one that has ended.
+  const waiting = lines.get(port)?.filter(({ socket }) => socket.readyState <= WebSocket.OPEN) ?? [];
+  lines.set(port, [...(waiting.length < 2 ? waiting : []), endOf(this)]);
   setSocket.call(this, stream, ...args);
 };
 
