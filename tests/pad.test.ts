@@ -66,6 +66,7 @@ it("logs in, and makes a hero whose name has a vowel and a tone mark", async () 
   await press("#newchar");
   await waitForScreen(page, "create");
   await press("#cr-pick");
+  await page.waitForFunction(() => pad.focus?.id === "cname");
   await press("#cr-rotl");
   expect(await page.evaluate(() => pad.crawl("#create"))).toEqual([]);
   await press("#cname");

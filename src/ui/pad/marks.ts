@@ -84,11 +84,11 @@ export class PadMarks {
   }
 }
 
-/** With a name that sticks out of it, which the ring would cross. */
+/** With a name that sticks out of it or hangs on it, which the ring would cross. */
 function outlineOf(element: Element): Box {
   const own = element.getBoundingClientRect();
-  const name = element.querySelector(padStandingNames);
-  if (!name?.checkVisibility({ visibilityProperty: true })) return own;
+  const name = element.querySelector(padStandingNames) ?? element.nextElementSibling;
+  if (!name?.matches(padStandingNames) || !name.checkVisibility({ visibilityProperty: true })) return own;
   const { left, top, right, bottom } = name.getBoundingClientRect();
   return {
     left: Math.min(own.left, left),

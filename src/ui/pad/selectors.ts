@@ -12,8 +12,8 @@ const windows = [
 /** While one of these is shown, the pad belongs to the interface. Tabs and scrolling stay within one. */
 export const padDialogSelectors = `${windows}, .cutskip:not([hidden])`;
 
-/** These take the focus when they appear. A screen is a window of the page. */
-export const padWindowSelectors = `.screen:not(#hud), ${windows}, .askbar, .rsm, #lobbyacct .chpop:not([hidden]):has(button)`;
+/** These take the focus when they appear. A screen is a window of the page, and so is a hero's form, which follows his race. */
+export const padWindowSelectors = `.screen:not(#hud), #createform, ${windows}, .askbar, .rsm, #lobbyacct .chpop:not([hidden]):has(button)`;
 
 /** The label stands in for a check box that is drawn as a picture. */
 // biome-ignore format: a list
@@ -27,8 +27,8 @@ export const padNeverFocused = "#view, .padring, .padhint, .padcursor, [data-nop
 /** These take the focus although they hold other controls. */
 export const padCellSelectors = ".sbox, .bcell, .eq";
 
-/** A speaker's name and a place's stand partly outside of their control. */
-export const padStandingNames = ".sname:not(:empty), .ammark > span";
+/** A speaker's name and a place's stand partly outside of their control; who asks for a quest stands right under its row. */
+export const padStandingNames = ".sname:not(:empty), .ammark > span, .qg-by";
 
 /** What lies on the view takes the focus only when nothing else can. */
 export const padHudAreas = "#gui, .tpad, .tzone, .tacc, #prompt, .fishprompt, .herbicon, .stallmark";

@@ -1,5 +1,6 @@
 // The box in which somebody tells something: a portrait, a name, and a line that is typed out letter by letter.
 
+import { deviceInUse } from "../../core/bindings";
 import { pageClock, type TimerId } from "../../core/clock";
 import { config } from "../../core/config";
 import { isSafeName } from "../../core/read";
@@ -263,7 +264,9 @@ export class StoryBox {
     showTitle(auto, translate(forced ? "ออโต้เควสเปิดอยู่: บทพูดเลื่อนเอง" : "เลื่อนบทสนทนาเองเรื่อยๆ"));
     auto.classList.toggle("on", on);
     auto.setAttribute("aria-pressed", String(on));
-    showText(auto, translate(on ? "อัตโนมัติ ●" : "อัตโนมัติ ○"));
+    const label = translate(on ? "อัตโนมัติ ●" : "อัตโนมัติ ○");
+    // A pad may have a button of that shape, which skips the scene.
+    showText(auto, deviceInUse() === "pad" ? label.slice(0, -2) : label);
     showText(speed, `x${storySpeed(Settings.talkSpeed)}`);
     showTitle(speed, translate("ความเร็วบทสนทนา (กดเพื่อเปลี่ยน)"));
   }

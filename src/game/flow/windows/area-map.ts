@@ -53,7 +53,8 @@ export function toggleAreaMap(client: Client): void {
 
 function townArea(client: Client, { id, map, player, nav, interact, remotes }: TownRecord): Area {
   const { walks, guide } = questSteps(client);
-  const wanted = guide?.steps[0]?.places?.filter(({ town }) => town === id) ?? [];
+  const step = guide?.steps[0];
+  const wanted = step ? walks.stepTarget(step).filter(({ town }) => town === id) : [];
 
   function npcMark(npc: TownNpc): MapMark {
     const name = npcTitle(npc);

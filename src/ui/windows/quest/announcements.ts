@@ -1,5 +1,6 @@
 // What tells of a quest's beginning and end: a banner across the screen, and a card that says what to do now.
 
+import { deviceInUse, withInputNames } from "../../../core/bindings";
 import { realClock } from "../../../core/clock";
 import { groupDigits } from "../../../core/numbers";
 import { translate } from "../../../core/text";
@@ -80,7 +81,12 @@ export function questAcceptedCard({
   addRow(translate("ต้องทำ"), todo);
   addRow(translate("ที่ไหน"), where);
   addRow(translate("รางวัล"), amounts, ...chips);
-  const hint = translate(auto ? "ออโต้เควสจะพาไปเอง" : "กด ▶ ที่ขั้นในกล่องเควสเพื่อเดินไปเอง หรือเปิด ออโต้เควส");
+  const hint = auto
+    ? translate("ออโต้เควสจะพาไปเอง")
+    : deviceInUse() === "pad"
+      ? // The quest box takes a pointer.
+        withInputNames(translate("เปิดแผนที่ด้วย {map} เพื่อเดินไปเอง"))
+      : translate("กด ▶ ที่ขั้นในกล่องเควสเพื่อเดินไปเอง หรือเปิด ออโต้เควส");
   card.append(
     makeElement("b", null, translate("รับเควสแล้ว: {name}", { name })),
     rows,
