@@ -283,7 +283,7 @@ export interface DirectionApi {
   away(body: Placed, speed: number, up?: number, from?: At): Vector3;
   away3(body: Placed, speed: number, from?: At): Vector3;
   center(body: Foe): Vector3;
-  /** Its centre while it lives, else 10 m ahead. */
+  /** Its centre while it lives, else that of whoever the hero faces, else 10 m ahead. */
   aimAt(body: MaybeFoe): Vector3;
   throwDir(from: At, to: At, speed: number, high?: boolean): Vector3;
   face(body: Placed): void;

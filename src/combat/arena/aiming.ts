@@ -6,8 +6,19 @@ import type { DirectionApi, Foe, ShapeApi } from "../hero-api";
 import { lives } from "../races/common";
 import { directionTo, flatDirectionTo, forward, localOffset } from "../space/directions";
 import { lobDirection, throwDirection } from "../space/launch";
-import { flatDist, inArea, inDisc, inTrapezoid, inWedge, playerRadius } from "../space/shapes";
-import { type Arena, centreOf, findFoe, isTargetable } from "./arena";
+import { flatDist, inArea, inDisc, inTrapezoid, inWedge, playerHeight, playerRadius } from "../space/shapes";
+import { type Arena, centreOf, findFoe, isHostile, isTargetable } from "./arena";
+
+/** Metres. */
+const shotAhead = 10;
+
+/** Who has locked onto nobody means whoever stands before him. A level shot would pass over small ones. */
+function facedFoe(arena: Arena): Foe | null {
+  const { pos: start, yaw } = arena.hero;
+  const line = { start, yaw, near: 0, far: 0, length: shotAhead, height: playerHeight };
+  const faced = foesWhere(arena, (body) => inTrapezoid(body.pos, line, arena.sizeOf(body).girth), isHostile);
+  return faced.sort((a, b) => flatDist(a.pos, start) - flatDist(b.pos, start))[0] ?? null;
+}
 
 export function directionApi(arena: Arena): DirectionApi {
   const { hero } = arena;
@@ -22,8 +33,10 @@ export function directionApi(arena: Arena): DirectionApi {
       flatDirectionTo(from, pos, hero.yaw).multiplyScalar(speed).setY(up),
     away3: ({ pos }, speed, from = hero.pos) => directionTo(from, pos, hero.yaw).multiplyScalar(speed),
     center: (body) => centreOf(arena, body),
-    aimAt: (body) =>
-      lives(body) ? centreOf(arena, body) : forward(hero.yaw).multiplyScalar(10).add(hero.pos),
+    aimAt(body) {
+      const foe = lives(body) ? body : facedFoe(arena);
+      return foe ? centreOf(arena, foe) : forward(hero.yaw).multiplyScalar(shotAhead).add(hero.pos);
+    },
     throwDir: (from, to, speed, high = false) => (high ? lobDirection : throwDirection)(from, to, speed),
     face({ pos }) {
       hero.yaw = yawOf(pos.x - hero.pos.x, pos.z - hero.pos.z);
@@ -34,9 +47,9 @@ export function directionApi(arena: Arena): DirectionApi {
   };
 }
 
-function foesWhere(arena: Arena, inside: (body: Foe) => boolean): Foe[] {
+function foesWhere(arena: Arena, inside: (body: Foe) => boolean, counts = isTargetable): Foe[] {
   const found: Foe[] = [];
-  findFoe(arena, isTargetable, (body) => {
+  findFoe(arena, counts, (body) => {
     if (inside(body)) found.push(body);
   });
   return found;

@@ -73,15 +73,18 @@ function shellBurst(c: CastContext, point: At, twin: boolean): void {
 const shell =
   (release: number): SkillFn =>
   (c) => {
-    const near = c.aimAt(c.target);
+    const centre = c.aimAt(c.target);
+    const aim = centre.clone().sub(c.pos());
     // He does not shoot at his own feet.
-    const aim = near.distanceTo(c.pos()) < 3 ? c.away({ pos: near }, 4, 1) : near.sub(c.pos());
+    const way = aim.length() < 3 ? c.away({ pos: centre }, 2) : aim;
     if (c.target) c.face(c.target);
     c.at(release, () => {
       const twin = c.weapon === twinBarrel;
       for (const side of twin ? [-1, 1] : [0]) {
         const from = c.local(0.3 * side, 0, 0).add(moleMuzzle(c));
-        const vel = turned(c.throwDir(from, aim.clone().add(from), 15), -9 * side).multiplyScalar(15);
+        // However high he holds his gun, or his bare hands, the shell comes down to small foes.
+        const spot = way.clone().add(from).setY(centre.y);
+        const vel = turned(c.throwDir(from, spot, 15), -9 * side).multiplyScalar(15);
         c.lob({
           fx: "nAttack_fire",
           from,
