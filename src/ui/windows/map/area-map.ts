@@ -52,6 +52,15 @@ const flashTime = 1.6;
 const zoomStep = 1.5;
 /** Around the marks, for their names. */
 const margin = 0.06;
+/** Pixels that two names keep apart, and a name over its mark from the one below it. */
+const nameGap = 3;
+const markRoom = 13;
+
+const touch = (a: DOMRect, b: DOMRect, gap = 0): boolean =>
+  a.left < b.right + 2 * gap &&
+  b.left < a.right + 2 * gap &&
+  a.top < b.bottom + gap &&
+  b.top < a.bottom + gap;
 
 function titled(text: string, title: string, onClick: () => void, className = ""): HTMLElement {
   return Object.assign(actionButton(text, onClick, className), { title, ariaLabel: title });
@@ -202,8 +211,8 @@ export class AreaMap {
   }
 
   /**
-   * A label that would cover another waits for a closer zoom or the pointer. The quest's and the exits' come first. One
-   * that the map's edge would cut stands beside its mark.
+   * The quest's and the exits' labels come first. One that has no room below its mark stands above it, and without room
+   * there waits for a closer zoom or the pointer. One that the map's edge would cut stands beside its mark.
    */
   private thinLabels(): void {
     const view = this.view.view.getBoundingClientRect();
@@ -212,19 +221,21 @@ export class AreaMap {
     ]);
     for (const { style } of labels) style.removeProperty("translate");
     const boxes = new Map(labels.map((label) => [label, label.getBoundingClientRect()]));
+    const marks = [...this.fixedLayer.children].map((mark) => ({ mark, box: mark.getBoundingClientRect() }));
     const kept: DOMRect[] = [];
     for (const [label, a] of boxes) {
       const middle = a.left + a.width / 2;
-      if (middle > view.left && middle < view.right) {
-        const into = Math.max(0, view.left - a.left) - Math.max(0, a.right - view.right);
-        a.x += into;
-        if (into !== 0) label.style.translate = `${into}px`;
-      }
-      const covers = kept.some(
-        (b) => a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom,
-      );
-      label.classList.toggle("covered", covers);
-      if (!covers) kept.push(a);
+      const isInView = middle > view.left && middle < view.right;
+      const into = isInView ? Math.max(0, view.left - a.left) - Math.max(0, a.right - view.right) : 0;
+      const spots = [0, -a.height - markRoom]
+        .map((up) => new DOMRect(a.x + into, a.y + up, a.width, a.height))
+        .filter((spot) => !kept.some((other) => touch(spot, other, nameGap)));
+      const coversNone = (spot: DOMRect): boolean =>
+        !marks.some(({ mark, box }) => mark !== label.parentElement && touch(spot, box, -nameGap));
+      const spot = spots.find(coversNone) ?? spots[0];
+      label.classList.toggle("covered", !spot);
+      label.style.translate = `${into}px ${(spot?.y ?? a.y) - a.y}px`;
+      if (spot) kept.push(spot);
     }
   }
 
