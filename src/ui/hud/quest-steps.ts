@@ -69,9 +69,10 @@ export class QuestStepsPanel {
   private readonly head = makeElement("div", "qb-head");
   private readonly foot = makeElement("div", "qb-foot");
   private readonly statusEl = makeElement("div", "qb-status");
+  private readonly sizes = new ResizeObserver(() => this.measure());
 
   constructor(
-    parent: HTMLElement,
+    private readonly parent: HTMLElement,
     private readonly hooks: QuestStepsHooks,
   ) {
     this.root.hidden = true;
@@ -79,9 +80,20 @@ export class QuestStepsPanel {
     this.root.append(this.head, this.body, this.foot, this.statusEl);
     parent.append(this.root);
     markWhileShown(this.root, bodyClasses.withQuestBox);
-    // On touch screens the chat ends below it.
-    const measure = () => setVariable(parent, "--quest-box", `${this.root.offsetHeight}px`);
-    new ResizeObserver(measure).observe(this.root);
+  }
+
+  private measure(): void {
+    const { body, root, parent } = this;
+    // On touch screens the chat ends below the box.
+    setVariable(parent, "--quest-box", `${root.offsetHeight}px`);
+    const { offsetTop: top, clientHeight: room } = body;
+    const ends = this.rows().map((row) => row.offsetTop + row.offsetHeight - top);
+    // What stands there whole doesn't fade.
+    setVariable(body, "--cut", `${room - Math.max(0, ...ends.filter((end) => end <= room))}px`);
+  }
+
+  private rows(): HTMLElement[] {
+    return [...this.body.querySelectorAll<HTMLElement>(":scope > *, .qb-mission > *")];
   }
 
   set(guide: ShownGuide | null, place: { canWalk: boolean; mission: MissionLines | null }): void {
@@ -141,6 +153,8 @@ export class QuestStepsPanel {
     redraw(body, folded ? [] : [...this.drawMission(), ...this.drawQuest(guide), ...this.drawSteps(guide)]);
     redraw(this.foot, folded ? [] : this.drawFoot());
     body.scrollTop = scrollTop;
+    this.sizes.disconnect();
+    for (const part of [root, ...this.rows()]) this.sizes.observe(part);
   }
 
   private line(className: string, text: (guide: ShownGuide) => string, ok?: (guide: ShownGuide) => boolean) {
