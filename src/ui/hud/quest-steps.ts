@@ -41,6 +41,8 @@ export interface QuestStepsHooks {
 }
 
 const firstSteps = 3;
+/** Pixels of a row that nobody misses. */
+const lostEdge = 4;
 
 function isFulfilled(line: string): boolean {
   const [, have, need] = /(\d+)\/(\d+)\s*$/.exec(line) ?? [];
@@ -88,8 +90,10 @@ export class QuestStepsPanel {
     setVariable(parent, "--quest-box", `${root.offsetHeight}px`);
     const { offsetTop: top, clientHeight: room } = body;
     const ends = this.rows().map((row) => row.offsetTop + row.offsetHeight - top);
-    // What stands there whole doesn't fade.
-    setVariable(body, "--cut", `${room - Math.max(0, ...ends.filter((end) => end <= room))}px`);
+    const cut = Math.max(0, room - Math.max(0, ...ends.filter((end) => end <= room + lostEdge)));
+    const line = Number.parseFloat(getComputedStyle(body).lineHeight);
+    setVariable(body, "--cut", `${cut}px`);
+    setVariable(body, "--fade", `${cut > line ? cut : 0}px`);
   }
 
   private rows(): HTMLElement[] {
