@@ -274,3 +274,16 @@ it("makes a room, strikes a monster, and falls with the attack held: the dialog 
   await tap("a");
   await page.waitForFunction(() => __brm.state.town);
 });
+
+it("plays a trial of keys: its script hears them from the buttons that it names", async () => {
+  game.command("game 922 fresh");
+  await page.waitForFunction(() => __brm.state.mission?.script?.keys.wants(273));
+  await padIsIn("game");
+  const heard = await page.evaluate(() =>
+    [12, 13, 14, 15].map((way) => {
+      pad.tap(way);
+      return [...(__brm.state.mission?.script?.keys.downs ?? [])].at(-1);
+    }),
+  );
+  expect(heard).toEqual([273, 274, 276, 275]);
+});

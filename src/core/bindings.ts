@@ -94,13 +94,14 @@ const keyNames: Readonly<Record<string, () => string>> = {
 
 /**
  * What the player presses for an action, or to "move" or to "close" something: "F", "Left Click", "the sword button", "A".
- * Every text that names a key asks here.
+ * Empty for what only another device has a name for. Every text that names a key asks here.
  */
 export function inputName(action: string): string {
   if (padNames) return padNames(action);
   if (deviceInUse() === "fingers") return ownValue(fingerNames, action)?.() ?? "";
   const key = ownValue(keyNames, action)?.() ?? actionKeyLabel(action);
   if (key !== "-") return key;
+  if (!Object.hasOwn(Settings.keys, action)) return "";
   const button = codesOf(action).find(Boolean) ?? "";
   return button === "Mouse0" ? translate("คลิกซ้าย") : keyLabel(button);
 }

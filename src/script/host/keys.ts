@@ -130,6 +130,11 @@ export class ScriptKeys {
     return last !== undefined && (pageClock.now() - last.t < ms || this.frames - last.f <= frames);
   }
 
+  /** A script asks in every frame for as long as it wants a key. */
+  wants(key: number): boolean {
+    return this.askedWithin(key, 250, 2);
+  }
+
   endStep(): void {
     if (this.downs.size > 0) this.downs.clear();
     if (this.ups.size > 0) this.ups.clear();

@@ -33,6 +33,21 @@ const windowButtons: Readonly<Record<string, number>> = {
   pointer: padButtons.view,
 };
 
+/** The same for the keys that a mission's script reads by itself, by the numbers that they have there. */
+// biome-ignore format: a group a line
+const scriptKeyButtons: Readonly<Record<string, number>> = {
+  273: padButtons.up, 274: padButtons.down, 275: padButtons.right, 276: padButtons.left,
+  // A, S and D lie side by side.
+  97: padButtons.west, 115: padButtons.north, 100: padButtons.east,
+  // Enter, Y and N, and the mouse's buttons.
+  13: padButtons.south, 121: padButtons.south, 110: padButtons.east, 323: padButtons.south, 324: padButtons.east,
+};
+
+export const scriptKeysOf = (index: number): number[] =>
+  Object.keys(scriptKeyButtons)
+    .filter((key) => scriptKeyButtons[key] === index)
+    .map(Number);
+
 const leftStick = 10;
 const rightStick = 11;
 
@@ -100,7 +115,7 @@ export const padMapNow = (): string[] =>
 export function padInputName(action: string, family: PadFamily): string {
   if (action === "move") return translate("สติ๊กซ้าย");
   const mapped = padMapNow().indexOf(action);
-  const index = mapped >= 0 ? mapped : ownValue(windowButtons, action);
+  const index = mapped >= 0 ? mapped : ownValue({ ...windowButtons, ...scriptKeyButtons }, action);
   if (index === undefined) return "";
   const glyph = padButtonGlyph(index, family);
   if (index === leftStick) return translate("{button} (กดสติ๊กซ้าย)", { button: glyph });

@@ -1,37 +1,12 @@
 // Large keys on the screen for the missions whose scripts read the keyboard themselves.
 
-import { englishOn, translate } from "../../core/text";
+import { type KeyPad, type Keys, keyPadOf } from "../input/key-pad-table";
 import { bodyClasses } from "../kit/class-names";
 import { isTouchUi, makeButton, makeElement } from "../kit/elements";
 import { showIf } from "../kit/show";
 import { buzz } from "./buzz";
 import type { TouchOptions } from "./types";
 import { capturePointer } from "./view-gestures";
-
-/** With the number by which scripts know the key. */
-type Keys = readonly (readonly [label: string, code: number])[];
-
-interface KeyPad {
-  readonly kind: "pair" | "cross" | "lanes" | "menu";
-  readonly pad: boolean;
-  readonly stick: boolean;
-  readonly keys: Keys;
-  readonly menu?: Keys;
-}
-
-// biome-ignore format: a list
-const menuKeys: Keys = [["↑", 273], ["↓", 274], [translate("ตกลง"), 13]];
-const menuPad: KeyPad = { kind: "menu", pad: true, stick: true, keys: menuKeys };
-
-// biome-ignore format: a mission a line
-const miniGameKeyPads = new Map<number, KeyPad>([
-  [601, { kind: "pair",  pad: false, stick: true,  keys: [[englishOn ? "Fire" : "ยิง", 323], [englishOn ? "Boost" : "บูสต์", 324]] }],
-  [922, { kind: "cross", pad: false, stick: false, keys: [["↑", 273], ["←", 276], ["↓", 274], ["→", 275]] }],
-  [961, { kind: "lanes", pad: false, stick: false, keys: [["A", 97], ["S", 115], ["D", 100]], menu: menuKeys }],
-  [965, menuPad],
-  [981, menuPad],
-  [991, menuPad],
-]);
 
 /** A key is shown while the script has asked about it within this time or, on a slow phone, these frames. */
 const askedTime = 5000;
@@ -50,7 +25,7 @@ export class KeyPads {
   update(): void {
     const { mission, screen } = this.options;
     const script = isTouchUi() && !screen.hidden ? mission()?.script : null;
-    const spec = script ? miniGameKeyPads.get(Number(/^M(\d{3})/.exec(script.cls)?.[1])) : undefined;
+    const spec = script ? keyPadOf(script) : undefined;
     if (spec !== this.shown) this.show(spec);
     for (const [code, button] of this.buttons)
       showIf(

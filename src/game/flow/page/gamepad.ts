@@ -13,6 +13,7 @@ export async function loadGamepad(client: Client): Promise<GamepadInput> {
     engine,
     hud,
     player: () => (state.mission ?? state.town)?.player ?? null,
+    mission: () => state.mission,
     onLine: (text) => client.chat?.system(text),
     nav: { nameSuggest: () => session.nameSuggest() },
   });

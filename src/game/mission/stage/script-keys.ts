@@ -5,9 +5,6 @@ import type { ScriptHost } from "../../../script/host/host";
 import { browserKeyCodes, enterKey, noKey } from "../../../script/host/keys";
 import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
 
-/** A script asks in every frame for as long as it wants a key. */
-const askedWithin = { ms: 250, frames: 2 };
-
 /** The actions that open a window of the page. */
 const menuActions: ReadonlySet<string | null> = new Set([
   "item",
@@ -24,8 +21,7 @@ const opensMenu = (event: KeyboardEvent): boolean =>
 
 export function lendKeys({ keys }: ScriptHost, scope: Scope): void {
   const wants = ({ code, target }: KeyboardEvent): boolean =>
-    !isTyping(target) &&
-    keys.askedWithin(browserKeyCodes.get(code) ?? noKey, askedWithin.ms, askedWithin.frames);
+    !isTyping(target) && keys.wants(browserKeyCodes.get(code) ?? noKey);
   const takeEnter = (event: KeyboardEvent): boolean => {
     if (event.key !== "Enter" || !wants(event)) return false;
     // The chat is asked before the script hears a key.

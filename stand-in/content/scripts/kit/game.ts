@@ -93,6 +93,11 @@ export class Game<TextKey extends string = string> {
     return text.replace(/\{(\w+)\}/g, (_, action: string) => this.call("Input.GetActionName", null, action));
   }
 
+  /** What the player presses for a key that the script itself asks for: a gamepad has buttons of its own for some. */
+  keyName(key: number, own: string): string {
+    return this.call("Input.GetActionName", null, `${key}`) || own;
+  }
+
   /** A short message in the middle of the screen. */
   notice(key: TextKey): void {
     this.call("GameGui.newGameMessage", null, this.text(key));

@@ -91,9 +91,11 @@ export default defineScript({
       if (!self._asking) return;
       const [width, height] = screenSize(game);
       const [middle, top] = [width / 2, 0.55 * height];
+      const eager = game.text("eager").replace("Y", game.keyName(keys.y, "Y"));
+      const wary = game.text("wary").replace("N", game.keyName(keys.n, "N"));
       plate(game, [middle - 165, top, 330, 40], game.text("choose"));
-      if (button(game, [middle - 165, top + 46, 160, 40], game.text("eager"))) self._answer = "good";
-      if (button(game, [middle + 5, top + 46, 160, 40], game.text("wary"))) self._answer = "anyway";
+      if (button(game, [middle - 165, top + 46, 160, 40], eager)) self._answer = "good";
+      if (button(game, [middle + 5, top + 46, 160, 40], wary)) self._answer = "anyway";
     },
   },
 });

@@ -64,8 +64,10 @@ export default defineScript({
     },
     OnGUI(game, { called, last, streak, _held: held }) {
       const [width, height] = screenSize(game);
-      const call = isResting(game) ? game.text("rest") : `${game.text("press")} ${labels[called]}`;
-      const pressed = last ? ` · ${game.text("last")} ${held ? `[${labels[last]}]` : labels[last]}` : "";
+      const nameOf = (key: number): string => game.keyName(key, labels[key] ?? "");
+      const call = isResting(game) ? game.text("rest") : `${game.text("press")} ${nameOf(called)}`;
+      const name = nameOf(last);
+      const pressed = last ? ` · ${game.text("last")} ${held ? `[${name}]` : name}` : "";
       // Ahead of him stands what the trial is named after. A phone has room between the bars and the minimap only.
       const [wide, top] = onPhone(game) ? [240, 25] : [330, 0.76 * height];
       plate(game, [(width - wide) / 2, top, wide, 58], `${call}\n${streak}/${goal}${pressed}`);
