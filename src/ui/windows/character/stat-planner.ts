@@ -15,6 +15,7 @@ import { makeButton, makeElement, makeImage } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { skinImage } from "../../kit/skin";
 import { GameWindow } from "../shared/game-window";
+import { tellWhenTapped } from "../shared/tooltip";
 import { textButton } from "./widgets";
 import "./stat-planner.css";
 
@@ -104,7 +105,7 @@ export class StatPlanner extends GameWindow {
   private makeRow(key: StatKey, stat: number): HTMLElement {
     const mark = StatMarks[key];
     const row = makeElement("div", "sprow");
-    row.title = statHelp(key);
+    tellWhenTapped(row).title = statHelp(key);
     const value = makeElement("span", "spvalue");
     const points = makeElement("span", "spplanned");
     const less = textButton("−", () => this.step(stat, -1));

@@ -9,6 +9,7 @@ import { guiSound } from "../../kit/gui-sound";
 import { showIf, showText } from "../../kit/show";
 import { skinImage } from "../../kit/skin";
 import { redraw } from "../shared/placing";
+import { tellWhenTapped } from "../shared/tooltip";
 import type { PageHost } from "./page";
 import {
   claimErrorText,
@@ -79,7 +80,7 @@ export class ClaimPages {
       got && makeImage(skinImage("complete/stamp"), classes("evstamp", { new: n === this.stamped })),
     );
     day.title = translate("วันที่ {n}: {rewards}", { n, rewards: k.rewardsText(rewards, " + ") || "-" });
-    return day;
+    return tellWhenTapped(day);
   }
 
   drawOnline(state: EventsState): void {

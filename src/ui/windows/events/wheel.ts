@@ -12,6 +12,7 @@ import { guiSound } from "../../kit/gui-sound";
 import { skinImage } from "../../kit/skin";
 import { beginSuspense } from "../../kit/suspense";
 import { redraw } from "../shared/placing";
+import { tellWhenTapped } from "../shared/tooltip";
 import type { PageHost } from "./page";
 import { claimErrorText, classes, helpLine, holder, keyedButton, rewardIcon } from "./parts";
 
@@ -86,7 +87,7 @@ export class LuckyWheel {
       const middle = (i + 0.5) * width;
       const amount = makeElement("small", null, (r.k === "item" ? "x" : "") + formatAmount(r.n));
       const label = holder("div", classes("evslice", { rare, won: i === this.won }), rewardIcon(r), amount);
-      label.title = `${this.sliceText(slice, i)} · ${pct}%`;
+      tellWhenTapped(label).title = `${this.sliceText(slice, i)} · ${pct}%`;
       label.style.left = `${50 + labelDistance * Math.sin((middle * Math.PI) / 180)}%`;
       label.style.top = `${50 - labelDistance * Math.cos((middle * Math.PI) / 180)}%`;
       label.style.rotate = `${middle}deg`;

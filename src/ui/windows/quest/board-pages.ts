@@ -15,6 +15,7 @@ import { hotButton, pictureButton, textButton } from "../npc/kit/controls";
 import type { Layer } from "../npc/kit/npc-window";
 import { drawSpriteNumber } from "../npc/kit/sprite-numbers";
 import { moved, type Place, placedImage, placedText } from "../shared/placing";
+import { tellWhenTapped } from "../shared/tooltip";
 import type { QuestBoardWindow } from "./board-window";
 import {
   questPlaces as at,
@@ -79,7 +80,7 @@ export function drawList(board: QuestBoardWindow, layer: Layer, info: QuestReply
       [under[0] + at.row[2] - 8, under[1] - 6],
       "qg-badge ng-told",
     );
-    badge.title = translate("เควสที่ควรทำก่อน");
+    tellWhenTapped(badge).title = translate("เควสที่ควรทำก่อน");
     layer.push(badge);
   });
   layer.push(

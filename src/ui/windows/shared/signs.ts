@@ -4,7 +4,7 @@ import { ownValue } from "../../../core/read";
 import { type TextKey, translate } from "../../../core/text";
 import { makeElement } from "../../kit/elements";
 import { placeAt } from "./placing";
-import { tellTitle, tellWhenHeld } from "./tooltip";
+import { tellWhenTapped } from "./tooltip";
 import "./signs.css";
 
 type Area = readonly [x: number, y: number, w: number, h: number];
@@ -16,23 +16,16 @@ export type Signs = Readonly<Record<string, TextKey | readonly [place: Area, ...
 const holds = ([x, y, w, h]: Area, left: number, top: number): boolean =>
   left >= x && left < x + w && top >= y && top < y + h;
 
-/** Nothing is pressed there, so a finger needn't even rest. */
-function tellAtOnce(element: HTMLElement): void {
-  tellWhenHeld(element).addEventListener("click", () => tellTitle(element));
-}
-
 export function nameImage(image: HTMLImageElement, name: string): HTMLImageElement {
   image.title = image.alt = name;
-  tellAtOnce(image);
-  return image;
+  return tellWhenTapped(image);
 }
 
 export function nameArea(name: TextKey, area: Area): HTMLElement {
   const element = placeAt(makeElement("div", "sign"), area);
   element.role = "img";
   element.title = translate(name);
-  tellAtOnce(element);
-  return element;
+  return tellWhenTapped(element);
 }
 
 /** Whether something stands in an area. A number of digit pictures stands where the first of them does. */

@@ -53,6 +53,14 @@ export function tellWhenHeld<T extends HTMLElement>(element: T): T {
   return element;
 }
 
+/** For what isn't pressed itself: a finger needn't even rest. */
+export function tellWhenTapped<T extends HTMLElement>(element: T): T {
+  tellWhenHeld(element).addEventListener("click", ({ target }) => {
+    if (target instanceof Element && !target.closest("button")) tellTitle(element);
+  });
+  return element;
+}
+
 export function tellTitle(element: HTMLElement): void {
   if (!isTouchUi() || !element.title) return;
   showTooltip(element, element.title.split("\n"));

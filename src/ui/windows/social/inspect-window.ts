@@ -11,6 +11,7 @@ import type { InspectRecord } from "../../../net/session/session-social";
 import { buildHeroFromLook } from "../../../world/heroes/heroes";
 import { makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
+import { tellWhenTapped } from "../shared/tooltip";
 import { showHeroPreview } from "./hero-preview";
 import { inspectSheet } from "./inspect-sheet";
 import { PlayerDialog } from "./player-dialog";
@@ -28,7 +29,7 @@ function slotCell(letter: SlotLetter, code: string | undefined, tip: string): HT
   const label = slotLabels[letter];
   cell.append(makeImage(menuPicture(`slot_${label}`)), code ? makeImage(itemIconUrl(code), "in-icon") : "");
   cell.append(makeElement("figcaption", null, label));
-  if (tip) cell.title = tip;
+  if (tip) tellWhenTapped(cell).title = tip;
   return cell;
 }
 

@@ -16,6 +16,7 @@ import { isInBag } from "../npc/kit/goods";
 import { formInput, makeGroup, type Refusals, refusalText, takeTyping } from "../shared/form-window";
 import type { StackAction } from "../shared/item-card";
 import { redraw } from "../shared/placing";
+import { tellWhenTapped } from "../shared/tooltip";
 import { TicketWindow } from "./ticket-window";
 
 export interface MailWriteOptions {
@@ -179,7 +180,7 @@ export class MailWriteWindow extends TicketWindow {
     const row = makeGroup("mwrow", label, count);
     row.classList.toggle("on", on);
     row.classList.toggle("off", why !== "");
-    row.title = why;
+    tellWhenTapped(row).title = why;
     row.dataset["slot"] = String(slot);
     return row;
   }

@@ -32,9 +32,9 @@ export function materialIcon(
   have: number,
   place: Place,
 ): HTMLElement[] {
-  const icon = itemIcon(code, place);
+  const amounts = translate("{name}: มี {have} / ต้องใช้ {need}", { name: words.name(code), have, need });
+  const icon = nameImage(itemIcon(code, place), amounts);
   icon.classList.add("ng-told");
-  icon.title = translate("{name}: มี {have} / ต้องใช้ {need}", { name: words.name(code), have, need });
   return [icon, placedText(`x${need}`, moved(place, 45, 35), `ng-need${have < need ? " short" : ""}`)];
 }
 

@@ -6,6 +6,7 @@ import type { MailRecord } from "../../../../net/session/session-activities";
 import { audioPlayer } from "../../../../world/sound/audio";
 import { guiSound } from "../../../kit/gui-sound";
 import { moved, placedImage, placedText } from "../../shared/placing";
+import { nameImage } from "../../shared/signs";
 import { npcItemCell } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
 import { hotButton, pictureButton, textButton } from "../kit/controls";
@@ -118,7 +119,7 @@ export class MailboxWindow extends NpcGuiWindow {
     if (gil > 0) {
       const [x, y] = moved(at.attached, item ? 60 : 0, 0);
       const coins = placedImage("mailbox/mailbox_cashicon", [x, y, 64, 64], "ng-told");
-      coins.title = `${groupDigits(gil)} Gil`;
+      nameImage(coins, `${groupDigits(gil)} Gil`);
       layer.push(coins, placedText(`${groupDigits(gil)} g`, [x - 18, y + 64, 100, 22], "ng-line small bold"));
     }
     layer.push(
