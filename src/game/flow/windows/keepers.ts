@@ -16,10 +16,12 @@ import { StorageWindow } from "../../../ui/windows/npc/storage/storage-window";
 import { audioPlayer } from "../../../world/sound/audio";
 import { playVoice } from "../../../world/sound/npc-voice";
 import { guiLine } from "../../rules/npcs/npc-lines";
+import { npcTitle } from "../../rules/npcs/npc-names";
 import type { Client } from "../client";
 import { questSteps } from "../quests/quest-steps";
 import { payFare } from "../town/fare";
 import type { NpcVisit } from "../town/npc-services";
+import { townName } from "../walk/walks";
 import { npcWindowContext } from "./npc-context";
 
 /** Milliseconds from the pilot's last words to the take-off. */
@@ -39,7 +41,7 @@ export const openMailbox = (client: Client) => new MailboxWindow({ ctx: npcWindo
 
 export const openCrafting = (client: Client, { npc, lines }: NpcVisit) =>
   new CraftingWindow({
-    ...keeper(client, npc.name),
+    ...keeper(client, npcTitle(npc)),
     type: npc.type,
     onResult: (ok) => playVoice(ok ? lines?.ok : lines?.fail),
   });
@@ -82,5 +84,5 @@ export function openAirship(client: Client, { npc, lines, talk }: NpcVisit): Air
   }
 
   const onGo = (goal: number, fare: number): void => void talk.holdFor(fly(goal, fare));
-  return new AirshipWindow({ ...keeper(client, npc.name), here: town?.id ?? 0, to, onGo });
+  return new AirshipWindow({ ...keeper(client, npcTitle(npc)), here: town?.id ?? 0, to, townName, onGo });
 }

@@ -1,5 +1,6 @@
 // Opens the quest board, whose keeper has a word for every quest that is taken, done or dropped.
 import { QuestBoardWindow } from "../../../ui/windows/quest/board-window";
+import { npcTitle } from "../../rules/npcs/npc-names";
 import type { Client } from "../client";
 import type { NpcVisit } from "../town/npc-services";
 import { npcWindowContext } from "./npc-context";
@@ -10,7 +11,7 @@ export function openQuestBoard(client: Client, { npc, lines, talk }: NpcVisit): 
   const paid = talk.pendingQuestPaid;
   talk.pendingQuestPaid = null;
   return new QuestBoardWindow({
-    npc: npc.name,
+    npc: npcTitle(npc),
     ctx: npcWindowContext(client),
     tracker: game.quest,
     paid,

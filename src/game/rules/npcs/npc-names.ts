@@ -47,6 +47,7 @@ const interactableNames: Names = {
   SignPost: "ป้ายบอกทาง",
   BookShelf: "ชั้นหนังสือ",
   RankBoard: "กระดานอันดับ",
+  Statue: "รูปปั้น",
   FirstPlumeShrine: "แท่นสักการะ FirstPlume",
   AlchemistLab: "ห้องแล็บนักเล่นแร่แปรธาตุ",
   EngineerLab: "ห้องแล็บวิศวกร",

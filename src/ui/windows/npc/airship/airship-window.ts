@@ -18,6 +18,7 @@ export interface AirshipOptions {
   /** The town that the player is in, and the one that is shown first. */
   readonly here: number;
   readonly to?: number | null;
+  townName(id: number): string;
   onGo(town: number, fare: number): void;
 }
 
@@ -54,11 +55,11 @@ export class AirshipWindow extends NpcGuiWindow {
   }
 
   protected draw(layer: Layer): void {
-    const { fare, name, x, y, ticket } = airshipCamps[this.stop];
+    const { town, fare, x, y, ticket } = airshipCamps[this.stop];
     const [left, top] = worldMapCorner(x, y);
     placeAt(this.map, [left, top]);
     placeAt(this.pointer, [x + left, y + top]);
-    this.campName.textContent = name;
+    this.campName.textContent = this.flight.townName(town);
     const step = (by: number) => (): void => {
       guiSound("shuffle");
       this.stop = (this.stop + by + airshipCamps.length) % airshipCamps.length;
