@@ -45,7 +45,7 @@ const asSigns: Readonly<Record<string, readonly Sign[]>> = {
   "Total Level": ["people", "star"], Trade: ["turnLeft", "turnRight"], Train: ["fist"], Upgrade: ["paw", "plus"],
   Weapon: ["sword"], Weight: ["rock"], Whisper: ["letter"], Wins: ["tick"],
   "Won / Lost / Left": ["tick", "cross", "boot"], "Won For": ["crown", "coin"], "Work On": ["hammer"],
-  Workshop: ["gear"], Yes: ["tick"], "You Get": ["hand"], "You Give": ["hand"], "Your Bid": ["hand", "coin"],
+  Workshop: ["gear"], Yes: ["tick"], "You Get": ["arrowRight", "bag"], "You Give": ["bag", "arrowRight"], "Your Bid": ["hand", "coin"],
   "Your Record": ["sword", "crown"], Yours: ["hand"], "Yours to Take": ["hand", "chest"],
 };
 /** A sign's width beside the height of the letters that it stands for. */

@@ -12,7 +12,7 @@ import { statValues } from "../kit/goods";
 import type { Layer } from "../kit/npc-window";
 import type { AuctionMenu, AuctionWindow } from "./auction-window";
 import { auctionPlaces as at, menuLineStep, statsAcross } from "./geometry";
-import { menuNames } from "./signs";
+import { menuNames, stateNames } from "./signs";
 
 type Action = readonly [picture: string, menu: AuctionMenu, title: TextKey];
 
@@ -149,5 +149,8 @@ const entryMenus: Readonly<Record<Exclude<AuctionMenu, "sell">, Menu>> = {
     priceLine(entry.bid),
     textButton(at.lone, translate("ตกลง"), () => window.choose(entry, null)),
   ],
-  nobid: (window, entry) => [textButton(at.lone, translate("รับของคืน"), () => void window.doRetrieve(entry))],
+  nobid: (window, entry) => [
+    placedText(translate(stateNames.nobid), moved(at.lone, 0, -100), "ng-line"),
+    textButton(at.lone, translate("รับของคืน"), () => void window.doRetrieve(entry)),
+  ],
 };

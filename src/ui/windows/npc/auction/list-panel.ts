@@ -152,6 +152,6 @@ function row(window: AuctionWindow, entry: AuctionRecord, down: number): HTMLEle
     cell(String(Math.abs(window.item(code).lv ?? 0) || "-"), at.rowLevel),
     cell(`${groupDigits(bid)}g`, at.rowBid, "right bold"),
     cell(buyout > 0 ? `${groupDigits(buyout)}g` : "-", at.rowBuyout, "right bold"),
-    cell(ended ? "ended" : auctionTimeText(window.left(entry)), at.rowTime),
+    cell(ended ? "ended" : auctionTimeText(window.left(entry)), at.rowTime, ended ? "least" : ""),
   ];
 }

@@ -31,7 +31,7 @@ export const stateNames: Readonly<Record<AuctionState, TextKey>> = {
   sold: "ขายแล้ว",
   won: "คุณชนะประมูล",
   lose: "จบแล้ว",
-  nobid: "ยังไม่มีคนประมูล",
+  nobid: "ไม่มีคนประมูล",
   highbid: "คุณให้ราคาสูงสุด",
   outbid: "มีคนให้ราคาสูงกว่าคุณ",
   bid: "มีคนประมูลแล้ว",

@@ -88,7 +88,7 @@ export class ExchangeWindow extends NpcGuiWindow {
     const { npc, key, ctx } = options;
     const [x, , width] = rows.background;
     super({
-      title: npc,
+      title: translate("แลกของ"),
       width: 850,
       bg: ["collector/collectorwindow", x, width],
       portrait: [npcPortraitKey(npc), 396, 512, 512],

@@ -352,10 +352,15 @@ export abstract class NpcGuiWindow extends GameWindow {
         );
     if (pages === 1) return;
     layer.push(
-      textButton([place[0] + 310, place[1] + 302, 48, 24], `${this.bagPage + 1}/${pages}`, () => {
-        this.bagPage = (this.bagPage + 1) % pages;
-        this.render();
-      }),
+      textButton(
+        [place[0] + 310, place[1] + 302, 48, 24],
+        `${this.bagPage + 1}/${pages}`,
+        () => {
+          this.bagPage = (this.bagPage + 1) % pages;
+          this.render();
+        },
+        translate("กระเป๋าหน้า {page}", { page: this.bagPage + 1 }),
+      ),
     );
   }
 }

@@ -42,7 +42,7 @@ export function drawMine(window: StallWindow, layer: Layer): void {
             numberField(inRow(at.rowField), name, [row.price || null, highestPrice], (price) => {
               row.price = price;
             }),
-            placedText(translate("Gil ต่อชิ้น"), inRow(at.rowUnit), "ng-line wrap tiny"),
+            placedText(translate("Gil/ชิ้น"), inRow(at.rowUnit), "ng-line wrap tiny"),
           ]),
     );
   });
