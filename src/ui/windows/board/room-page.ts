@@ -31,7 +31,7 @@ export interface RoomPageOptions {
 function badgeOf(slot: RoomSlot): HTMLElement {
   const word = !("name" in slot) ? "wait" : slot.slot === 0 ? "leader" : slot.ready ? "ready" : "wait";
   const badge = makeImage(skinImage(`missionwindow/other_${word}`), "mw-badge");
-  return nameImage(badge, translate(badgeNames[word]));
+  return nameImage(badge, translate("name" in slot ? badgeNames[word] : "ช่องว่าง"));
 }
 
 function levelOf({ races }: MissionRoom, slot: RoomSlot): string {
