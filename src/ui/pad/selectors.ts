@@ -51,7 +51,7 @@ export const padFirstFocus = [
   '.cslot.pick:not([data-pad=""]):has(> .ic[hidden])', ".cslot.pick:has(> .ic[hidden])", ".cslot.pick",
   ".hlfold", ".smnav .smwood.on", ".gdtocrow", ".ammark.quest", ".ammark",
   painted("questwindow/button_getall", "questwindow/button_getreward", "questwindow/button_accept"),
-  ".bcell:has(img)", ".skill:has(.up)", ".skill", ".frow", ".eccard", ".formwin :is(input, textarea)",
+  ".sprow :enabled + button", ".bcell:has(img)", ".skill:has(.up)", ".skill", ".frow", ".eccard", ".formwin :is(input, textarea)",
   ".rw-cell", '.skinbtn:has([src*="complete/button_mission"])', ".npcgui .ng-row", ".guild .ng-field",
   `.npcgui .ng-hot:not(.ng-tab, .ng-more, .ng-fewer, [role=checkbox], ${painted(...steps)})`,
   ".npcgui .ng-cell", ".gold", ".ok",

@@ -89,10 +89,11 @@ export class BankWindow extends NpcGuiWindow {
     const down = row * bankRowStep;
     const price = barPrice(bar, this.unit);
     const name = this.name(bar.code);
+    const isChosen = row === this.row && !this.sel;
+    if (isChosen) layer.push(placedImage("bank/button_highlight_a", moved(at.row, 0, down)));
+    const hover = isChosen ? null : "bank/button_highlight_h";
     layer.push(
-      row === this.row && !this.sel
-        ? placedImage("bank/button_highlight_a", moved(at.row, 0, down))
-        : hotButton(moved(at.row, 0, down), "bank/button_highlight_h", () => this.choose(null, row), name),
+      hotButton(moved(at.row, 0, down), hover, () => this.choose(null, row), name),
       itemIcon(bar.code, moved(at.rowIcon, 0, down)),
       placedText(name, moved(at.rowName, 0, down), "ng-line left bold"),
       placedText(
