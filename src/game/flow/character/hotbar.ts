@@ -2,6 +2,7 @@
 
 import { codeFamily } from "../../../combat/items/item-cooldowns";
 import { skillUsable } from "../../../combat/races/usable";
+import { deviceInUse } from "../../../core/bindings";
 import { ownValue } from "../../../core/read";
 import { languageField, translate } from "../../../core/text";
 import type { CommandSlot } from "../../../ui/hud/hud-records";
@@ -173,10 +174,12 @@ function pickHint(command: number): string {
   if (command === nextGearSetCommand) return translate("แตะช่องบนแถบคำสั่งเพื่อวางปุ่มสลับไปเซ็ตถัดไป");
   if (isGearSetCommand(command))
     return translate("แตะช่องบนแถบคำสั่งเพื่อวางปุ่มสลับเซ็ต {n}", { n: gearSetOf(command) + 1 });
-  return menuPressHint(
+  const hint = menuPressHint(
     "คลิกช่องบนแถบคำสั่งด้านล่างเพื่อวางสกิล (หรือคลิกขวาค้างแล้วลากมาวาง ลากออกนอกแถบ = เอาออก)",
     "แตะช่องบนแถบคำสั่งเพื่อวางสกิล (หรือกดค้างที่สกิลแล้วลากมาวาง)",
   );
+  // The brackets tell how a mouse drags it.
+  return deviceInUse() === "pad" ? hint.replace(/ \(.*\)$/, "") : hint;
 }
 
 export function pickCommand(client: Client, command: number | null): void {
