@@ -54,7 +54,8 @@ it("skips mouse buttons where a key is shown", () => {
 it("names what the player presses by the device that he used last", () => {
   const heard: string[] = [];
   const text = () => [
-    withInputNames("{move} {attack} {target}"),
+    // A key of a mission's script, which has no name here, is left to the script.
+    withInputNames("{move} {attack} {target}{97}"),
     keyHint("talk"),
     withOwnKey("เควส (J)", "quest"),
     translate("คลิกเพื่อใช้"),
