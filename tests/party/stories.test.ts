@@ -143,4 +143,8 @@ test("a water ball scores for the team that stays dry", async () => {
   first.press("KeyG");
   await party.pass(3);
   expect([second.run.objective.teamScores, second.run.buffs.find("wet")?.name]).toEqual([[1, 0], "wet"]);
+  // A short press of the button on a touch screen.
+  first.mission.script?.keys.click(103);
+  await party.pass(3);
+  expect(second.run.objective.teamScores).toEqual([2, 0]);
 });

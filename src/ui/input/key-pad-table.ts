@@ -23,6 +23,7 @@ const miniGameKeyPads = new Map<number, KeyPad>([
   [922, { kind: "cross", pad: false, stick: false, keys: [["↑", 273], ["←", 276], ["↓", 274], ["→", 275]] }],
   [961, { kind: "lanes", pad: false, stick: false, keys: [["A", 97], ["S", 115], ["D", 100]], menu: menuKeys }],
   [965, menuPad],
+  [967, { kind: "menu",  pad: true,  stick: true,  keys: [[translate("ปาน้ำ"), 103]] }],
   [981, menuPad],
   [991, menuPad],
 ]);

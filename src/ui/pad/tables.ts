@@ -39,6 +39,8 @@ const scriptKeyButtons: Readonly<Record<string, number>> = {
   273: padButtons.up, 274: padButtons.down, 275: padButtons.right, 276: padButtons.left,
   // A, S and D lie side by side.
   97: padButtons.west, 115: padButtons.north, 100: padButtons.east,
+  // G throws a ball of water.
+  103: padButtons.east,
   // Enter, Y and N, and the mouse's buttons.
   13: padButtons.south, 121: padButtons.south, 110: padButtons.east, 323: padButtons.south, 324: padButtons.east,
 };

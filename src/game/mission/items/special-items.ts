@@ -10,6 +10,7 @@ import { itemExtras, playSpecialItem } from "../../../combat/items/play-special"
 import type { MonsterWorld } from "../../../combat/monsters/types";
 import { flatDist, playerHeight, touchesBody } from "../../../combat/space/shapes";
 import { pageSeconds } from "../../../core/clock";
+import { browserKeyCodes, noKey } from "../../../script/host/keys";
 import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
 import type { Lifetime } from "../../../world/engine/lifetime";
 import type { EffectsManager } from "../../../world/fx/manager";
@@ -37,7 +38,7 @@ export interface SpecialItemParts {
   readonly buffs: BuffRuntime;
   readonly api: Pick<HeroApi, "effect" | "afflict">;
   readonly hits: Pick<Hits, "sendPlayerHit">;
-  readonly script: Pick<StageScript, "send">;
+  readonly script: Pick<StageScript, "host" | "send">;
 }
 
 /** The own player is neither of the two. */
@@ -50,6 +51,7 @@ interface Found extends ItemBody {
 const firstLayer = 8;
 const touchRadius = 0.4;
 const waterBall = { id: 131, key: "KeyG", pause: 0.8 };
+const waterKey = browserKeyCodes.get(waterBall.key) ?? noKey;
 
 export class SpecialItems {
   constructor(private readonly parts: SpecialItemParts) {
@@ -94,16 +96,26 @@ export class SpecialItems {
 
   /** In the water fight the balls cost nothing. The key does nothing else there. */
   private hearWaterKey(): void {
+    const { life, options, script } = this.parts;
     let readyAt = 0;
+    const throwBall = (): void => {
+      if (!this.alive || pageSeconds() < readyAt) return;
+      readyAt = pageSeconds() + waterBall.pause;
+      this.play(waterBall.id);
+    };
     const take = (event: KeyboardEvent): boolean => {
       if (event.code !== waterBall.key || isTyping(event.target)) return false;
-      if (this.alive && pageSeconds() >= readyAt) {
-        readyAt = pageSeconds() + waterBall.pause;
-        this.play(waterBall.id);
-      }
+      throwBall();
       return true;
     };
-    this.parts.life.add(onKeyDown(keyRanks.steering, take));
+    life.add(onKeyDown(keyRanks.steering, take));
+    // A touch screen and a gamepad have a button for each key that is asked for among the script's. It is looked at
+    // before the script's step, which forgets a short press.
+    const takeButton = (): void => {
+      const keys = script.host?.keys;
+      if (keys?.downs.has(keys.ask(waterKey))) throwBall();
+    };
+    life.add(options.engine.onUpdate(takeButton));
   }
 
   /** Those who stand, the own player first. */

@@ -23,6 +23,14 @@ const controlsLine = (): string =>
     }[deviceInUse()],
   );
 
+const waterLine = (): string =>
+  deviceInUse() === "fingers"
+    ? translate('สาดน้ำ: แตะปุ่ม "ปาน้ำ" เพื่อปาลูกบอลน้ำใส่ทีมตรงข้าม (โดนใคร อีกทีมได้แต้ม)')
+    : translate("สาดน้ำ: กด G เพื่อปาลูกบอลน้ำใส่ทีมตรงข้าม (โดนใคร อีกทีมได้แต้ม)").replace(
+        /\bG\b/,
+        inputName("103") || "G",
+      );
+
 export function startMessages(
   code: number,
   mission: MissionEntry,
@@ -44,6 +52,6 @@ export function startMessages(
         : translate("ศึกระหว่างผู้เล่น: คุณอยู่ทีม {team}", { team: myTeam + 1 });
     lines.push(role + goal);
   }
-  if (code === waterFightCode) lines.push(translate("สาดน้ำ: กด G เพื่อปาลูกบอลน้ำใส่ทีมตรงข้าม (โดนใคร อีกทีมได้แต้ม)"));
+  if (code === waterFightCode) lines.push(waterLine());
   return lines;
 }
