@@ -22,8 +22,8 @@ const sitePages: Readonly<Record<string, SitePage>> = {
     text: [
       ["คู่มือฉบับเต็มอยู่ในเกม: เปิดจากเมนูลัด", "The whole guide is in the game: open it from the Quick Menu."],
       [
-        "เดินด้วย W A S D หรือคลิกที่พื้น คุยกับผู้คนเมื่อเข้าใกล้",
-        "Walk with W A S D or by clicking the ground, and talk to people when you stand near them.",
+        "เดินด้วย W A S D หรือคลิกที่พื้น บนมือถือใช้จอยซ้ายล่าง คุยกับผู้คนเมื่อเข้าใกล้",
+        "Walk with W A S D or by clicking the ground, on a phone with the stick at the lower left. Talk to people when you stand near them.",
       ],
     ],
   },
