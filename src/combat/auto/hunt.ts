@@ -67,6 +67,8 @@ export class Hunt {
   givenUp = new WeakMap<MonsterRecord, GivenUp>();
   /** Each with the time at which it is tried again. */
   readonly noKite = new WeakMap<MonsterRecord, number>();
+  /** The names of those who are as quick as he is. */
+  readonly quickFoes = new Set<string>();
   readonly slotsAt = new Map<number, number>();
   /** The slot whose skill he is at. */
   casting: number | null = null;

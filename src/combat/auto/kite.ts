@@ -13,7 +13,6 @@ const kiteGap = 1.5;
 const kiteTime = 3;
 const patience = 0.8;
 const noKiteTime = 8;
-const keepsUpTime = 30;
 /** Degrees from the line between foe and hero, in the order in which they are liked. */
 const turns = [0, 30, -30, 60, -60, 90, -90, 120, -120, 150, -150, 180];
 const spotsChecked = 5;
@@ -26,7 +25,8 @@ function kiteDistance(reach: number): number {
 
 export function isTooClose(hunt: Hunt, foe: MonsterRecord, now: number): boolean {
   const { player, busy } = hunt.ctx;
-  const rests = now - hunt.kiteEndedAt < kiteGap || (hunt.noKite.get(foe) ?? 0) > now;
+  const isVain = hunt.quickFoes.has(foe.name) || (hunt.noKite.get(foe) ?? 0) > now;
+  const rests = isVain || now - hunt.kiteEndedAt < kiteGap;
   return !rests && !busy() && player.speedMul > 0 && hunt.gapTo(foe) < kiteDistance(hunt.attackReach(foe));
 }
 
@@ -76,11 +76,12 @@ export function keepsBackingOff(hunt: Hunt, now: number): boolean {
     plan.at = now;
   }
   const gap = hunt.gapTo(foe);
-  const isOver = foe !== hunt.foe || foe.dead || gap >= plan.lo || left < atSpot;
+  const hasGone = foe !== hunt.foe || foe.dead;
+  const isOver = hasGone || gap >= plan.lo || left < atSpot;
   if (!isOver && now <= plan.until && now - plan.at <= patience) return true;
   if (!isOver) hunt.noKite.set(foe, now + noKiteTime);
-  // From a foe who keeps up with him he would only take blows in the back.
-  else if (gap < kiteDistance(hunt.attackReach(foe))) hunt.noKite.set(foe, now + keepsUpTime);
+  // From one who keeps up with him he would only take blows in the back.
+  else if (!hasGone && gap < kiteDistance(hunt.attackReach(foe))) hunt.quickFoes.add(foe.name);
   hunt.kite = null;
   hunt.kiteEndedAt = now;
   hunt.walk.turn();
