@@ -35,7 +35,8 @@ const reasons: Reasons = {
 
 function nameOf({ missions }: GuildWindow, code: number): string {
   const mission = missions.get(code);
-  return mission ? missionName(mission) : `M${code}`;
+  // A Thai name may have the board's English one behind it, which nobody needs here: the call opens the room.
+  return mission ? missionName(mission).replace(` (${mission.name_en})`, "") : `M${code}`;
 }
 
 const mayCall = ({ myRank }: GuildWindow): boolean => myRank <= GuildRank.officer;
