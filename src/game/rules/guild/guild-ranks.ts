@@ -1,5 +1,5 @@
 // The ranks of a guild's members, what they are called, and why the server refuses something about them.
-import { type TextKey, translate } from "../../../core/text";
+import { englishOn, type TextKey, translate } from "../../../core/text";
 
 export const GuildRank = { leader: 1, subLeader: 2, officer: 3, member: 4 } as const;
 
@@ -10,7 +10,8 @@ export const guildRankNames = byRank([
   translate("หัวหน้ากิลด์"),
   translate("รองหัวหน้า"),
   translate("เจ้าหน้าที่"),
-  translate("สมาชิก"),
+  // In Thai one word names one and many.
+  englishOn ? "Member" : translate("สมาชิก"),
 ]);
 
 /** The character window shows these in both languages. */
