@@ -27,8 +27,8 @@ const hats: Record<string, () => Mesh> = {
     merge(
       ...[palette.Brick, palette.Honey].map((colour, i) =>
         place(slab({ outline: plume, depth: 0.07, colour }), {
-          at: [0.5 + i * 0.06, -0.28, 0.2 - i * 0.16],
-          turn: [-8, 78, -14 - i * 16],
+          at: [0.34 + i * 0.05, -0.2, 0.2 - i * 0.16],
+          turn: [-8, 44, -14 - i * 16],
           scale: 1 - i * 0.2,
         }),
       ),
