@@ -4,7 +4,7 @@ import { clamp } from "../../core/numbers";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, type RosterFolds, Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
-import { isRaceCode, Races } from "../../game/rules/characters/races";
+import { raceLabels } from "../../game/rules/characters/races";
 import { bodyClasses, classNames } from "../kit/class-names";
 import { isTouchUi, makeButton, makeElement, restartClass } from "../kit/elements";
 import { showIf, showText, showTitle } from "../kit/show";
@@ -42,8 +42,7 @@ const foldMark = (open: boolean): string => (open ? "▾ " : "▸ ");
 const round = (value: number | null | undefined): number => Math.round(value ?? 0);
 
 function mateTip(mate: TeamMate): string[] {
-  const race = isRaceCode(mate.race) ? Races[mate.race].name : mate.race;
-  const lines = [`${mate.name} -- ${race} lv.${mate.lv}`];
+  const lines = [`${mate.name} -- ${raceLabels[mate.race] ?? mate.race} lv.${mate.lv}`];
   if (mate.mhp > 0) lines.push(`HP ${Math.max(0, round(mate.hp))}/${round(mate.mhp)}`);
   if (mate.mmp) lines.push(`MP ${round(mate.mp)}/${round(mate.mmp)} · SP ${round(mate.sp)}`);
   if (mate.mko) lines.push(`KO ${round(mate.ko)}/${round(mate.mko)}`);

@@ -1,7 +1,6 @@
 // The board's right page while the player is in a room: its slots by team, the host's menu for each, the buttons.
-import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
-import { type Race, Races } from "../../../game/rules/characters/races";
+import { raceLabels } from "../../../game/rules/characters/races";
 import { roomSizeOf, teamCountOf } from "../../../game/rules/mission-codes";
 import type { RoomSlot } from "../../../net/session/room-records";
 import { makeElement, makeImage } from "../../kit/elements";
@@ -37,7 +36,7 @@ function badgeOf(slot: RoomSlot): HTMLElement {
 function levelOf({ races }: MissionRoom, slot: RoomSlot): string {
   if (!("name" in slot)) return "non lv.0";
   const race = races.get(slot.uid) ?? "";
-  return `${ownValue<Race>(Races, race)?.name ?? race} lv.${slot.lv}`;
+  return `${raceLabels[race] ?? race} lv.${slot.lv}`;
 }
 
 export class RoomPage {
