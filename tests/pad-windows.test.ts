@@ -178,3 +178,16 @@ it.each(Object.entries(windows))("%s", async (name, [root, first, ...args]) => {
   await tap(name === "passResult" ? button.a : button.b);
   await page.waitForSelector(root, { state: "hidden" });
 });
+
+it("leaves a button's place when a press has brought one there that cancels", async () => {
+  await open("questBoard", [visit("Bear1")]);
+  await settle(npcWindow);
+  expect(await nameOfFocus()).toContain("Accept");
+  await page.waitForFunction(() => !__brm.gamepad?.nav.focus.isGuarded(performance.now()));
+  await tap(button.a);
+  await page.waitForSelector(`${npcWindow} [title="Cancel"]`);
+  await page.evaluate(() => pad.frame());
+  expect(await nameOfFocus()).not.toContain("Cancel");
+  await tap(button.b);
+  await page.waitForSelector(npcWindow, { state: "hidden" });
+});

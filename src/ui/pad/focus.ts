@@ -199,7 +199,10 @@ export class PadFocus {
     candidates: readonly Candidate[],
     now: number,
   ): boolean {
-    const isSame = (element: Element): boolean => element === old || padElementKey(element) === key;
+    const leadsOut = old.matches(padWaysOut);
+    // A painted button is known by its place, at which another one may have come.
+    const isSame = (element: Element): boolean =>
+      element === old || (padElementKey(element) === key && element.matches(padWaysOut) === leadsOut);
     // A button that its own press has switched off keeps the focus, or the next press would go to its neighbour.
     const off = [...(scope?.querySelectorAll<HTMLElement>(":disabled") ?? [])].find((element) => {
       const box = element.getBoundingClientRect();
