@@ -1,6 +1,7 @@
 // What the bot does without a foe: the mission's steps, herding, swimming after the convoy, and the way home.
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
+import type { MonsterRecord } from "../bodies";
 import { flatDirectionTo } from "../space/directions";
 import { flatDist } from "../space/shapes";
 import { findGivenUp } from "./foes";
@@ -25,8 +26,18 @@ export function idle(hunt: Hunt, now: number): void {
   if (hunt.returning) walk.moveTo(home);
   else walk.stop();
   const barred = hunt.returning ? null : findGivenUp(hunt, now);
+  if (barred) watchGate(hunt, barred);
   if (barred) hunt.setStatus(translate("ยังไม่มีทางไปหา {name}", nameOf(barred)));
   else hunt.setStatus(translate(hunt.returning ? "กลับจุดเริ่มล่า" : "รอมอนสเตอร์"));
+}
+
+/** With nobody else to go for he sees when the way to a foe opens. */
+function watchGate({ walk, givenUp }: Hunt, foe: MonsterRecord): void {
+  const then = givenUp.get(foe);
+  const hasWay = walk.findsWay(foe.pos);
+  if (!then || hasWay === null) return;
+  if (hasWay && then.isShut) givenUp.delete(foe);
+  then.isShut = !hasWay;
 }
 
 export function doStep(hunt: Hunt, step: MissionStep): void {

@@ -2,8 +2,10 @@ import { Vector3 } from "three";
 import { expect, test, vi } from "vitest";
 import type { MonsterRecord } from "../bodies";
 import { Route } from "../space/route";
+import { idle } from "./errands";
 import { isGivenUp } from "./foes";
-import type { Hunt } from "./hunt";
+import { Hunt } from "./hunt";
+import type { AutoHuntContext } from "./types";
 
 test.for([
   ["is left alone", { after: 29, moved: 5.9, struckAt: 99 }, true],
@@ -25,6 +27,40 @@ const open = {
     return true;
   },
 };
+test("with nobody else to go for he goes on as soon as the gate opens", () => {
+  const gate = { isShut: true };
+  const nav = {
+    move(at: Vector3, step: { x: number; z: number }) {
+      const [x, z] = [at.x + step.x, at.z + step.z];
+      const isInHall = x > -5 && x < (gate.isShut ? 5 : 35) && Math.abs(z) < 5;
+      return isInHall && open.move(at, step);
+    },
+  };
+  const foe = { name: "Pebblit", pos: goal, stats: {} } as MonsterRecord;
+  const monsters = { around: () => [foe] };
+  const player = { pos: new Vector3() };
+  const ctx = {
+    player,
+    getNav: () => nav,
+    getMonsters: () => monsters,
+    struckAt: () => 0,
+    getBody: () => null,
+  };
+  const hunt = new Hunt(
+    ctx as unknown as AutoHuntContext,
+    () => {},
+    () => {},
+  );
+  hunt.givenUp.set(foe, { pos: goal.clone(), since: 1 });
+  const waits = (): boolean => {
+    for (let think = 0; think < 300; think += 1) idle(hunt, 2);
+    return isGivenUp(hunt, foe, 2);
+  };
+  expect(waits()).toBe(true);
+  gate.isShut = false;
+  expect(waits()).toBe(false);
+});
+
 const newRoute = (budget: number) =>
   new Route({
     straight: 1,

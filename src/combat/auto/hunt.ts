@@ -32,6 +32,8 @@ export interface BuildPlan {
 export interface GivenUp {
   readonly pos: Vector3;
   readonly since: number;
+  /** Seen again since then: there is no way, as before a gate that is shut. */
+  isShut?: boolean;
 }
 
 /** Metres. */

@@ -1,5 +1,6 @@
 // How the bot gets somewhere: straight on, and along a searched path once that brings him no closer.
 import { Vector3 } from "three";
+import { GridPathSearch } from "../../world/collision/path-search";
 import type { Errand } from "../../world/player/errand";
 import type { Point } from "../../world/space";
 import { Route } from "../space/route";
@@ -13,6 +14,13 @@ const stride = 0.6;
 const nearGoal = 3;
 const cells = { usual: 2, fine: 0.6 };
 const bodyReach = 4;
+/** Milliseconds a frame. */
+const budget = 4;
+
+const searchFor = (distance: number) => ({
+  cell: distance < nearGoal ? cells.fine : cells.usual,
+  maxExp: distance > farGoal ? 20_000 : 6000,
+});
 
 export class HuntWalk {
   readonly route = new Route({
@@ -21,15 +29,13 @@ export class HuntWalk {
     refresh: 10,
     slack: 6,
     nearest: false,
-    budget: 4,
-    search: (distance) => ({
-      cell: distance < nearGoal ? cells.fine : cells.usual,
-      maxExp: distance > farGoal ? 20_000 : 6000,
-    }),
+    budget,
+    search: searchFor,
     reach: (cell) => (this.ctx.getBody()?.ownAuto ? bodyReach : Math.max(0.36, 0.45 * cell)),
   });
   private readonly goal = new Vector3();
   private goes = false;
+  private scout: GridPathSearch | null = null;
 
   constructor(
     private readonly ctx: Pick<AutoHuntContext, "player" | "getNav" | "getBody">,
@@ -63,6 +69,15 @@ export class HuntWalk {
     if (body?.ownAuto) body.setGoal(route.next);
     else this.lead(route.next);
     return true;
+  }
+
+  /** Whether there is a way now, looked for while he stands still; null until that is known. */
+  findsWay(goal: Readonly<Vector3>): boolean | null {
+    const { pos } = this.ctx.player;
+    this.scout ??= new GridPathSearch(this.ctx.getNav(), pos, goal, searchFor(flatDist(pos, goal)));
+    const found = this.scout.step(budget);
+    if (found) this.scout = null;
+    return found?.reached ?? null;
   }
 
   /** Where he would stand after walking straight to a point; null when a wall, a drop or a climb lies between. */
