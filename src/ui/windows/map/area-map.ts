@@ -52,6 +52,8 @@ const flashTime = 1.6;
 const zoomStep = 1.5;
 /** Around the marks, for their names. */
 const margin = 0.06;
+/** Where hardly anybody stands, the place itself is what one looks for. */
+const fewMarks = 4;
 /** Pixels that two names keep apart, and a name over its mark from the one below it. */
 const nameGap = 3;
 const markRoom = 13;
@@ -171,6 +173,7 @@ export class AreaMap {
   /** Its people stand close together. The exits are far out, and can be dragged into view. */
   private showMarks(): void {
     const inside = this.options.marks.filter(({ classes }) => !classes.includes("exit"));
+    if (inside.length < fewMarks) return;
     const spots = [this.options.player.pos, ...inside.map(({ at }) => at)].map((at) => this.fractions(at));
     const [us, vs] = [spots.map(([u]) => u), spots.map(([, v]) => v)];
     const [left, right, top, bottom] = [Math.min(...us), Math.max(...us), Math.min(...vs), Math.max(...vs)];
