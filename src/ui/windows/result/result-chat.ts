@@ -23,7 +23,7 @@ export class ResultChat {
 
   constructor(private readonly options: Pick<ResultWindowOptions, "player" | "inGuild" | "onChat">) {
     const { input, send } = makeChatInput("rw-input", longestText, (text) => this.say(text));
-    input.setAttribute("aria-label", translate("แชทพื้นที่"));
+    input.placeholder = input.ariaLabel = translate("แชทพื้นที่");
     this.root.append(
       placedImage("complete/chat_bar", places.chatFrame),
       this.lines,

@@ -177,7 +177,7 @@ export class IceMixerWindow extends NpcGuiWindow {
     this.closeButton.hidden = state !== "ready";
     if (state === "ready") layer.push(drawSpriteNumber(Math.min(this.jil, mostMoney), "s", ...at.jil));
     if (state === "ready" && !message)
-      layer.push(pictureButton(at.spin, "icemixer/button_spin", () => this.spin(), "Spin"));
+      layer.push(pictureButton(at.spin, "icemixer/button_spin", () => this.spin(), translate("หมุน")));
     if (state === "cranking") layer.push(drawSpriteNumber(this.secondsLeft, "s", ...at.seconds));
     if (state === "cranking" || state === "complete") layer.push(placedImage("icemixer/helpbar", at.help));
     if (state === "complete" || state === "prize")

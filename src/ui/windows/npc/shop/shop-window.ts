@@ -271,7 +271,7 @@ export class ShopWindow extends NpcGuiWindow {
       const price = this.sellPrice(code);
       layer.push(
         placedText(`${price === null ? "?" : groupDigits(price * this.qty)}g`, at.total, "ng-line bold"),
-        pictureButton(deal.sell, "shop/button_sell", () => void this.sell(stack, this.qty), "Sell"),
+        pictureButton(deal.sell, "shop/button_sell", () => void this.sell(stack, this.qty), translate("ขาย")),
       );
       return;
     }
@@ -284,7 +284,12 @@ export class ShopWindow extends NpcGuiWindow {
         at.total,
         `ng-line bold ${look}`,
       ),
-      pictureButton(deal.buy, "shop/button_buy", this.buySleeps ? null : () => void this.buy(code), "Buy"),
+      pictureButton(
+        deal.buy,
+        "shop/button_buy",
+        this.buySleeps ? null : () => void this.buy(code),
+        translate("ซื้อ"),
+      ),
     );
   }
 

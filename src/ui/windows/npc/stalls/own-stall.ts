@@ -49,7 +49,7 @@ export function drawMine(window: StallWindow, layer: Layer): void {
   if (open) {
     layer.push(
       placedText(myStall.name || translate("แผง"), at.title, "ng-line left bold"),
-      textButton(at.open, "Hold", () => void hold(window)),
+      textButton(at.open, translate("ปิดแผง"), () => void hold(window)),
     );
     return;
   }
