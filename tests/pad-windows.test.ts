@@ -179,15 +179,21 @@ it.each(Object.entries(windows))("%s", async (name, [root, first, ...args]) => {
   await page.waitForSelector(root, { state: "hidden" });
 });
 
-it("leaves a button's place when a press has brought one there that cancels", async () => {
-  await open("questBoard", [visit("Bear1")]);
-  await settle(npcWindow);
-  expect(await nameOfFocus()).toContain("Accept");
-  await page.waitForFunction(() => !__brm.gamepad?.nav.focus.isGuarded(performance.now()));
-  await tap(button.a);
-  await page.waitForSelector(`${npcWindow} [title="Cancel"]`);
-  await page.evaluate(() => pad.frame());
-  expect(await nameOfFocus()).not.toContain("Cancel");
-  await tap(button.b);
-  await page.waitForSelector(npcWindow, { state: "hidden" });
-});
+it.each([
+  ["questBoard", "Accept", "Cancel", visit("Bear1")],
+  ["mailbox", "Soup for Everyone", "throw away"],
+] as const)(
+  "%s: what comes in place of %s isn't stood on when it would %s",
+  async (name, at, out, ...args) => {
+    await open(name, args);
+    await settle(npcWindow);
+    await page.evaluate((title) => pad.goTo(`.npcgui [title*="${title}"]`), at);
+    await page.waitForFunction(() => !__brm.gamepad?.nav.focus.isGuarded(performance.now()));
+    await tap(button.a);
+    await page.waitForSelector(`${npcWindow} [title*="${out}"]`);
+    await page.evaluate(() => pad.frame());
+    expect(await nameOfFocus()).not.toContain(out);
+    await tap(button.b);
+    await page.waitForSelector(npcWindow, { state: "hidden" });
+  },
+);

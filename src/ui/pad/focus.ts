@@ -32,8 +32,8 @@ function firstOf(candidates: readonly Candidate[]): HTMLElement | null {
   return topLeft(start);
 }
 
-/** What a control shares with its like in a list; null for a button without a class. */
-const kindOf = (key: string): string | null => /^\w+\.[^|]+/.exec(key)?.[0] ?? null;
+/** What a control shares with its like in a list; null for a button without a class, or with that of all painted ones. */
+const kindOf = (key: string): string | null => /^\w+\.(?!ng-hot\|)[^|]+/.exec(key)?.[0] ?? null;
 
 const topLeft = (candidates: readonly Candidate[]): HTMLElement | null =>
   candidates.toSorted((a, b) => readingOrder(a.box, b.box))[0]?.element ?? null;

@@ -50,7 +50,7 @@ export const padFirstFocus = [
   ".pdrow .pdbtn", ".storybox .sbox", "#play", "#newchar", "#loginbtn", "#cr-pick", "#cname",
   '.cslot.pick:not([data-pad=""]):has(> .ic[hidden])', ".cslot.pick:has(> .ic[hidden])", ".cslot.pick",
   ".hlfold", ".smnav .smwood.on", ".gdtocrow", ".ammark.quest", ".ammark",
-  painted("questwindow/button_getall", "questwindow/button_getreward", "questwindow/button_accept"),
+  painted("button_getall", "questwindow/button_getreward", "questwindow/button_accept"),
   ".sprow :enabled + button", ".bcell:has(img)", ".skill:has(.up)", ".skill", ".frow", ".eccard", ".formwin :is(input, textarea)",
   ".rw-cell", '.skinbtn:has([src*="complete/button_mission"])', ".npcgui .ng-row", ".guild .ng-field",
   `.npcgui .ng-hot:not(.ng-tab, .ng-more, .ng-fewer, [role=checkbox], ${painted(...steps)})`,
@@ -69,7 +69,7 @@ export const padWaysOut = [
   ".cutskip",
   ".danger",
   ".hledit .ok",
-  painted("button_close", "questwindow/button_cancel", "questwindow/button_finish"),
+  painted("button_close", "button_discard", "questwindow/button_cancel", "questwindow/button_finish"),
 ].join(", ");
 
 /** Each is one kind of tab. */
