@@ -22,16 +22,23 @@ const endDelay = 1000;
 const shownRows = 5;
 const worstGrade = 4;
 
-/** Decides the end now and tells it a moment later to those who are in then, or have lost their line in that moment. */
+/** Milliseconds. A page whose line was cut, or that is loaded again, is usually back by then. */
+const wayBack = 10_000;
+
+/** Decides the end now and tells it a moment later to those who are in then, and to whoever is on his way back. */
 export function finish(realm: Realm, game: Game, tell: (seats: GameSeat[]) => void): void {
   if (game.isOver) return;
   game.isOver = true;
-  const wereIn = game.seatsIn;
+  const lately = realm.clock.now() - wayBack;
+  const wereIn = game.seats.filter(({ state, lostAt }) => state === "in" || lostAt > lately);
   realm.after(endDelay, () => {
     game.isTold = true;
-    tell(
-      game.seats.filter((seat) => seat.state === "in" || (seat.state === "away" && wereIn.includes(seat))),
+    const seats = game.seats.filter(
+      (seat) => seat.state === "in" || (seat.state !== "left" && wereIn.includes(seat)),
     );
+    // A page that has joined again and wasn't let in any more hears nothing of the game.
+    for (const seat of seats) if (seat.state !== "in") seat.session = null;
+    tell(seats);
     realm.store.changed();
   });
 }

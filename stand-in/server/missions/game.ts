@@ -24,6 +24,8 @@ export class GameSeat {
   town = 0;
   /** When an invited or absent member loses the place, by the server's clock. */
   keptUntil = 0;
+  /** When he lost his line in the game, by the server's clock. */
+  lostAt = Number.NEGATIVE_INFINITY;
   /** The start may not have been heard, and is told once more when he arrives in a town. */
   mayMissStart = false;
   /** Has loaded and waits for the others. */

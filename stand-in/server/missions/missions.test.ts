@@ -186,25 +186,34 @@ test("in a match only a foe's blow scores, and who leaves has withdrawn", async 
   expect((await a.session.missionRecords()).get(918)).toMatchObject({ withdraws: 1, losses: 0 });
 });
 
-test("whoever loses his line after the last blow is paid once, and reads it in his next town", async () => {
-  await enter(start("101 Anna Bobby"), a, b);
-  const before = (await b.session.missionRecords()).get(101)?.wins ?? 0;
-  for (const _ of [1, 2]) relay(a, relays.monsterGone, { 9: await spawn("Pebblit") });
-  await pass();
-  const { ticket } = b;
-  b.close();
-  b = await TrialPlayer.connect(server);
-  await b.logIn("#resume", ticket);
-  await b.enter();
-  await pass(2);
-  expect(told(a, events.missionEnd, 55)).toEqual(["m_wood1%n2%s0"]);
-  expect((await b.session.missionRecords()).get(101)?.wins).toBe(before + 1);
-  const result = readPassResult((await b.session.passOpen()) as Outside);
-  expect(result).toMatchObject({ away: true, code: 101, gil: 120, items: "m_wood1%n2%s0" });
-  expect(await b.session.passPick(0, result.key)).toBe(2);
-  await b.session.passClose(result.key);
-  expect(await b.session.passOpen()).toBeNull();
-});
+test.each(["before", "after"])(
+  "whoever loses his line just %s the last blow is paid once, and reads it in his next town",
+  async (when) => {
+    await enter(start("101 Anna Bobby"), a, b);
+    const before = (await b.session.missionRecords()).get(101)?.wins ?? 0;
+    const nrs = [await spawn("Pebblit"), await spawn("Pebblit")];
+    const comeBack = async (): Promise<void> => {
+      const { ticket } = b;
+      b.close();
+      b = await TrialPlayer.connect(server);
+      await b.logIn("#resume", ticket);
+      await pass(0.2);
+    };
+    if (when === "before") await comeBack();
+    for (const nr of nrs) relay(a, relays.monsterGone, { 9: nr });
+    await pass();
+    if (when === "after") await comeBack();
+    await b.enter();
+    await pass(2);
+    expect(told(a, events.missionEnd, 55)).toEqual(["m_wood1%n2%s0"]);
+    expect((await b.session.missionRecords()).get(101)?.wins).toBe(before + 1);
+    const result = readPassResult((await b.session.passOpen()) as Outside);
+    expect(result).toMatchObject({ away: true, code: 101, gil: 120, items: "m_wood1%n2%s0" });
+    expect(await b.session.passPick(0, result.key)).toBe(2);
+    await b.session.passClose(result.key);
+    expect(await b.session.passOpen()).toBeNull();
+  },
+);
 
 test("whoever loses his line before he has picked finds his share of the loot in town, and who has left doesn't", async () => {
   await enter(start("101 Anna Bobby"), a, b);

@@ -131,6 +131,7 @@ export function loseLine(realm: Realm, game: Game, seat: GameSeat): void {
     return;
   }
   if (!seat.player) game.tell(absenceFrame(game, seat));
+  if (seat.state === "in") seat.lostAt = realm.clock.now();
   seat.state = "away";
   seat.keptUntil = realm.clock.now() + seatTimeOf(realm) * 1000;
   noteAbsence(realm, game, seat);
