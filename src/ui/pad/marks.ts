@@ -12,7 +12,7 @@ import "./marks.css";
 export type HintKind = "pointer" | "guide" | "field" | "control";
 
 const ringMargin = 4;
-/** Where the line of hints can lie: it takes the first place at which it hides no control. */
+/** Where the line of hints can lie: it takes the first place at which it hides no control, and if it can no text about one. */
 const hintPlaces = ["bottom", "top", "left", "right"] as const;
 /** Milliseconds between two looks at what it hides. */
 const lookEvery = 250;
@@ -76,11 +76,13 @@ export class PadMarks {
     const now = realClock.now();
     if (now - this.lookedAt < lookEvery) return;
     this.lookedAt = now;
-    const isClear = (at: string): boolean => {
-      setAttribute(this.hint, "data-at", at);
-      return !hidesControl(this.hint.getBoundingClientRect());
-    };
-    if (!hintPlaces.some(isClear)) setAttribute(this.hint, "data-at", hintPlaces[0]);
+    const findsPlace = (hidesMuch: (box: DOMRect) => boolean): boolean =>
+      hintPlaces.some((at) => {
+        setAttribute(this.hint, "data-at", at);
+        return !hidesMuch(this.hint.getBoundingClientRect());
+      });
+    if (!findsPlace((box) => hidesControl(box) || hidesTip(box)) && !findsPlace(hidesControl))
+      setAttribute(this.hint, "data-at", hintPlaces[0]);
   }
 }
 
@@ -97,6 +99,10 @@ function outlineOf(element: Element): Box {
     bottom: Math.max(own.bottom, bottom),
   };
 }
+
+/** What tells of the thing that the player is on. */
+const hidesTip = (box: DOMRect): boolean =>
+  [...document.querySelectorAll(".ptip, .pettip")].some((tip) => overlaps(box, tip.getBoundingClientRect()));
 
 /** Looks at points along its edges. What is on the HUD can't be chosen now. */
 function hidesControl({ left, width, top, bottom }: DOMRect): boolean {
