@@ -42,7 +42,7 @@ export interface QuestStepsHooks {
 
 const firstSteps = 3;
 /** Pixels of a row that nobody misses. */
-const lostEdge = 4;
+const lostEdge = 6;
 
 function isFulfilled(line: string): boolean {
   const [, have, need] = /(\d+)\/(\d+)\s*$/.exec(line) ?? [];
@@ -54,6 +54,18 @@ function button(key: string, text: string, title: TextKey | null, onClick: () =>
   made.dataset["key"] = key;
   if (title) made.title = translate(title);
   return made;
+}
+
+/** How far down a row is to be shown, so that no line of it is cut at `end`; 0 for not at all. */
+function endOfWholeLines(
+  { offsetTop: top, offsetHeight: height }: HTMLElement,
+  end: number,
+  style: CSSStyleDeclaration,
+): number {
+  if (top + height <= end + lostEdge) return top + height;
+  const [line, padding] = [style.lineHeight, style.paddingTop].map(Number.parseFloat);
+  const lines = Math.floor((end - top - padding) / line);
+  return lines > 0 ? top + padding + lines * line : 0;
 }
 
 export class QuestStepsPanel {
@@ -88,12 +100,9 @@ export class QuestStepsPanel {
     const { body, root, parent } = this;
     // On touch screens the chat ends below the box.
     setVariable(parent, "--quest-box", `${root.offsetHeight}px`);
-    const { offsetTop: top, clientHeight: room } = body;
-    const ends = this.rows().map((row) => row.offsetTop + row.offsetHeight - top);
-    const cut = Math.max(0, room - Math.max(0, ...ends.filter((end) => end <= room + lostEdge)));
-    const line = Number.parseFloat(getComputedStyle(body).lineHeight);
-    setVariable(body, "--cut", `${cut}px`);
-    setVariable(body, "--fade", `${cut > line ? cut : 0}px`);
+    const end = body.offsetTop + body.clientHeight;
+    const ends = this.rows().map((row) => endOfWholeLines(row, end, getComputedStyle(row)));
+    setVariable(body, "--cut", `${Math.max(0, end - Math.max(0, ...ends))}px`);
   }
 
   private rows(): HTMLElement[] {
