@@ -236,6 +236,31 @@ describe("in a town", () => {
     await page.waitForSelector(".tpad");
   });
 
+  it("tells a finger all that a mouse is told where nothing can be pressed", async () => {
+    const windows: [told: string, open: () => Promise<unknown>][] = [
+      [".ng-icon[title]", () => __brm.client.flow.openWindow("collector", "Owl1")],
+      [".evday", () => __brm.client.flow.openWindow("events", "checkin")],
+      [".evslice", () => __brm.client.flow.openWindow("events", "games")],
+    ];
+    for (const [told, open] of windows) {
+      await page.evaluate(open);
+      await page.waitForSelector(told);
+      const untold = await page.$$eval(
+        ":is(.npcgui, .win, .evroot) [title]:not(button, input, button *)",
+        (things) =>
+          things.flatMap((thing) => {
+            const { title } = thing as HTMLElement;
+            (thing as HTMLElement).click();
+            const said = document.querySelector(".pettip")?.textContent;
+            return title && said !== title.replaceAll("\n", "") ? `${title}: ${said}` : [];
+          }),
+      );
+      expect(untold).toEqual([]);
+      await fingers.tap(".tacc-x");
+      await page.waitForSelector(".tpad");
+    }
+  });
+
   it("has the storage box and the bag in view together on a small phone", async () => {
     await resize(667, 375);
     await page.evaluate(() => __brm.client.flow.openWindow("storage", "Owl1"));
