@@ -142,6 +142,8 @@ export class GmMenuWindow extends FormWindow implements GmMenu {
     if (tab === "log" && moved) void this.loadLog();
     else this.draw();
     if (moved) this.page.scrollTop = 0;
+    // The list says it itself.
+    if (moved && this.whyNoList) this.note(tab === "players" ? "" : this.whyNoList, true);
   }
 
   draw(): void {
