@@ -15,7 +15,7 @@ const { page } = await openPage(browser, pages.address("map-walk"));
 await page.waitForFunction(() => document.title === "ready");
 
 it.each(Object.entries(towns).map(([id, { map }]) => [map, id]))(
-  "in %s a walker reaches everybody and every gate, and cannot leave",
+  "in %s a walker reaches everybody and every gate, wades to his knees, and cannot leave",
   async (map, id) => {
     const report = await page.evaluate((town) => walkTown(town), id);
     expect(report.faults).toEqual([]);

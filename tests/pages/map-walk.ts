@@ -1,6 +1,7 @@
 // Walks a map of the sample content with the client's own collisions: who and what can be reached from the first start point?
-import { type Object3D, Vector3 } from "three";
+import { type Object3D, Raycaster, Vector3 } from "three";
 import { CollisionWorld } from "../../src/world/collision/collision";
+import { isMesh } from "../../src/world/scene/node-kinds";
 import { loadMap } from "../../src/world/scene/scene";
 import { strollFromStarts } from "./map-stroll";
 
@@ -26,6 +27,18 @@ interface WalkReport {
 /** Metres between the places that are tried, and the steps from one to the next: a body in a hurry. */
 const grid = 0.6;
 const strides = 4;
+/** Metres of water that reach to a hero's knees. */
+const kneeDeep = 0.4;
+
+const isWater = (node: Object3D): boolean =>
+  isMesh(node) && [node.material].flat().some(({ name }) => name === "Water");
+
+/** Whether the surface of a water lies higher over somebody's feet than his knees. */
+function isDeep(at: Vector3, waters: Object3D[]): boolean {
+  const above = 6;
+  const down = new Raycaster(at.clone().setY(at.y + above), new Vector3(0, -1, 0), 0, above - kneeDeep);
+  return down.intersectObjects(waters, false).length > 0;
+}
 
 async function walkTown(id: string): Promise<WalkReport> {
   const towns: Record<string, Town> = await (await fetch("/assets/data/towns.json")).json();
@@ -36,12 +49,14 @@ async function walkTown(id: string): Promise<WalkReport> {
   const faults: string[] = [];
 
   const starts: { name: string; at: Vector3 }[] = [];
+  const waters: Object3D[] = [];
   let triangles = 0;
   let drawCalls = 0;
   scene.root.traverse((node: Object3D & { isMesh?: boolean; geometry?: { index: { count: number } } }) => {
     if (/^StartPoint\d$/.test(node.name))
       starts.push({ name: node.name, at: node.getWorldPosition(new Vector3()) });
     if (!node.isMesh || !node.visible) return;
+    if (isWater(node)) waters.push(node);
     drawCalls++;
     triangles += (node.geometry?.index.count ?? 0) / 3;
   });
@@ -92,6 +107,8 @@ async function walkTown(id: string): Promise<WalkReport> {
   }
   const out = reached.find((at) => Math.hypot(at.x, at.z) > 64);
   if (out) faults.push(`one can walk off the map at ${out.x.toFixed(0)}, ${(-out.z).toFixed(0)}`);
+  const deep = reached.find((at) => isDeep(at, waters));
+  if (deep) faults.push(`one wades too deep at ${deep.x.toFixed(0)}, ${(-deep.z).toFixed(0)}`);
   scene.dispose();
   return { faults, reached: reached.length, triangles, drawCalls };
 }

@@ -1,5 +1,5 @@
 // Where water meets land: wet sand round it, a line of foam, and colours that tell how deep it is.
-import { emptyMesh, type Mesh } from "../kit/mesh";
+import { emptyMesh, type Mesh, type Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import type { Patch } from "./landscape";
 import { type Shape, smooth } from "./plan";
@@ -21,6 +21,20 @@ export const bankOf = (water: Shape, wide = 1, sand: Colour = palette.Sand): Pat
     play: 0.2,
   },
 ];
+
+/**
+ * An unseen wall along a line of places, each with the height of the wall there: whoever comes from the line's left is
+ * kept out of the deep, whoever got in gets out.
+ */
+export function edgeOfDeep(line: readonly Vec3[], bed: number): Mesh {
+  const wall = emptyMesh();
+  for (const [i, [x, z, top]] of line.entries()) {
+    wall.positions.push(x, bed, -z, x, top, -z);
+    const a = i * 2;
+    if (i > 0) wall.indices.push(a - 2, a - 1, a, a - 1, a + 1, a);
+  }
+  return wall;
+}
 
 /** The surface of a pond round its middle, whose bank is so far away in each direction (radians from the north). */
 export function pondSurface(bankAt: (angle: number) => number, pieces = 22, rim?: Colour): Mesh {

@@ -12,6 +12,7 @@ import { tent } from "../maps/monuments";
 import { blend, circle, curve, rectangle, rolling, type Spot, smooth, towards, union } from "../maps/plan";
 import { bush, stone, tuft } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
+import { edgeOfDeep } from "../maps/shores";
 import { stall } from "../maps/things";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
@@ -21,7 +22,11 @@ const sea = 46;
 /** Where the grass ends. */
 const sands = union(circle(0, 4, 13), circle(12, 8, 10), circle(-13, 9, 9));
 
-/** North of the beach lies the sea. In the middle the water stays shallow for five metres. */
+/** One stands in the sea to the knees, and nobody gets to where it is deep. In the middle it stays shallow for five metres. */
+const shelf = { depth: 0.34, wide: 1.9, widest: 5.3 };
+const bed = sea - 1.4;
+const isMiddle = (x: number): boolean => x > -1 && x < 9;
+
 function beachHeight(x: number, z: number): number {
   const inland =
     townGround +
@@ -29,9 +34,9 @@ function beachHeight(x: number, z: number): number {
     smooth(30, 100, Math.hypot(x, Math.min(0, z))) * (10 + rolling(x, z, 5) * 5) * smooth(10, -30, z);
   const strip = blend(blend(inland, sea + 0.85, smooth(3, 9, z)), sea + 0.2, smooth(18.2, shore, z));
   if (z < shore) return strip;
-  const shallow = x > -1 && x < 9 ? sea - 0.2 : sea - 1.2;
-  const edge = blend(strip, shallow, smooth(shore, shore + 0.8, z));
-  return blend(edge, sea - 1.4, smooth(shore + 5, shore + 5.8, z)) - smooth(34, 90, z) * 3;
+  const end = shore + (isMiddle(x) ? shelf.widest : shelf.wide);
+  const edge = blend(strip, sea - shelf.depth, smooth(shore, shore + 0.8, z));
+  return blend(edge, bed, smooth(end, end + 0.8, z)) - smooth(34, 90, z) * 3;
 }
 
 /** How far the water runs up the sand, here and there. */
@@ -267,7 +272,17 @@ const beach: TownSpec = {
     pairs("-16 5, -20 10, 22 3, 26 9, -8 2.4, 9.5 2, 25 16, -26 15.6").forEach((spot, i) => {
       builder.stand(palm(i + 3, 5 + (i % 3) * 0.9), spot, { turn: i * 77 });
     });
-    // The pier: its deck lies one metre above the water, and nobody casts through planks.
+    // Along the shelf, and round the pier.
+    builder.block(
+      edgeOfDeep(
+        triples(
+          "60 21.1 49, 17 21.1 49, 17 32.8 49, 14 32.8 49, 14 21.1 49, 8.4 21.1 49, 8.2 24.5 49, -0.2 24.5 49, -0.4 21.1 49, -60 21.1 49",
+        ),
+        bed,
+      ),
+    );
+    // The pier: its deck lies one metre above the water, and nobody casts through planks or wades under them.
+    builder.block(place(box({ size: [3, 2.14, 13.4], bevel: 0 }), { at: [15.5, bed, -26.1] }));
     const wood = mix(palette.Bark, palette.Sand, 0.45);
     for (let i = 0; i < 15; i++) {
       const z = 18.4 + i;

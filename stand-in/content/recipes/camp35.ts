@@ -34,7 +34,7 @@ const height = (x: number, z: number): number =>
   townGround +
   rolling(x, z, 35) * 0.2 * smooth(0, 6, ways(x, z)) +
   smooth(25, 40, Math.hypot(x, z)) * 5 -
-  smooth(5.6, 2.6, Math.hypot(x - pool[0], (z - pool[1]) * 1.25)) * 1.1;
+  smooth(5.6, 2.6, Math.hypot(x - pool[0], (z - pool[1]) * 1.25)) * 0.56;
 
 /** Where the rails go into the rock: timber round a hole. */
 function tunnel(builder: MapBuilder, glow: GlbMaterial, side: 1 | -1): void {

@@ -75,7 +75,8 @@ function height(x: number, z: number): number {
   y = blend(townGround + 4.5, y, smooth(5, 6.3, up));
   y = blend(townGround, y, smooth(1, 3, pit(x, z)));
   const down = Math.hypot(x - pond[0], (z - pond[1]) * 1.15);
-  y = blend(45.1, y, smooth(4.4, 9.2, down));
+  // One wades through it to the knees.
+  y = blend(45.64, y, smooth(5, 9.2, down));
   return y;
 }
 
@@ -416,7 +417,7 @@ export const recipe: Recipe = {
       furnish(builder, glow, plan) {
         paveSquare(builder);
         builder.stand(well(), [0, 0]);
-        builder.add(place(lightOf([0, 3.1, 0], 2, 9), { at: builder.at([0, 0]) }), glow);
+        builder.add(place(lightOf([0, 5, 0], 2, 9), { at: builder.at([0, 0]) }), glow);
         weathervane(builder, [0, 0], 6.2);
         // Paper flags from the top of the well to the tall gables, high enough for the camera to pass below.
         for (const gable of triples("11.1 26.6 7.4, 23.9 7.9 7.4, -25.5 6.9 7.2"))

@@ -1,7 +1,7 @@
 // Light Park: a round pool for wishes and for fishing, with a beach, a quay and trees in blossom.
 import { seededRandom } from "../../../src/core/random";
 import type { GlbMaterial } from "../kit/glb";
-import { emptyMesh, type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
+import { type Mesh, merge, paintLight, place, type Vec3 } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { box, lathe } from "../kit/shapes";
 import { type MapBuilder, noCollision } from "../maps/builder";
@@ -13,7 +13,7 @@ import { card, water } from "../maps/materials";
 import { blend, circle, lane, rolling, type Shape, type Spot, smooth, towards, union } from "../maps/plan";
 import { bud, bush, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
-import { pondSurface } from "../maps/shores";
+import { edgeOfDeep, pondSurface } from "../maps/shores";
 import { layStreets } from "../maps/splat";
 import { bench, lantern, lightOf } from "../maps/things";
 import { growWoods, type Trees } from "../maps/town";
@@ -59,19 +59,16 @@ function height(x: number, z: number): number {
   return blend(bottom, land, Math.min(1, Math.max(0, (away - foot) / shore)));
 }
 
-/** Keeps waders on the shelf and everybody on the quay. Whoever is inside gets out. */
+/** Keeps waders on the shelf and everybody on the quay. */
 function edgeOfShelf(pieces = 36): Mesh {
-  const wall = emptyMesh();
-  for (let i = 0; i < pieces; i++) {
+  const line = Array.from({ length: pieces + 1 }, (_, i): Vec3 => {
     const angle = (i / pieces) * Math.PI * 2;
     const north = Math.cos(angle);
     const away = footAt(north) - shelf.wide;
-    const [x, z] = [pool[0] + Math.sin(angle) * away, -pool[1] - north * away];
-    wall.positions.push(x, bed, z, x, townGround + blend(2.4, 0.2, beachAt(north)), z);
-    const [a, b] = [i * 2, ((i + 1) % pieces) * 2];
-    wall.indices.push(a, a + 1, b, a + 1, b + 1, b);
-  }
-  return wall;
+    const top = townGround + blend(2.4, 0.2, beachAt(north));
+    return [pool[0] + Math.sin(angle) * away, pool[1] + north * away, top];
+  });
+  return edgeOfDeep(line, bed);
 }
 
 /** Metres from the pool's middle to where the ground rises out of the water, by radians from the north. */
