@@ -21,6 +21,8 @@ import type { Spot } from "./plan";
 export interface Thing {
   readonly mesh: Mesh;
   readonly solid?: Mesh;
+  /** Whoever stands before a wall has his camera there, too. Past anything else it looks from the other side. */
+  readonly isWall?: boolean;
   /** Parts in other materials: water, light, leaves. */
   readonly parts?: readonly (readonly [Mesh, GlbMaterial])[];
 }
@@ -34,6 +36,12 @@ interface Standing {
 }
 
 const chunk = 40;
+
+/** A number for each side of a wall: whatever its angle, two that lie across from each other differ, and so does its top. */
+function sideOf({ normals }: Mesh, v: number): number {
+  const [nx = 0, ny = 0, nz = 0] = normals.slice(v * 3, v * 3 + 3);
+  return Math.abs(ny) > 0.5 ? 2 : Number(nx * 0.93 + nz * 0.37 > 0);
+}
 
 /** The mesh without the triangles that look in a direction. */
 export const withoutSide = (mesh: Mesh, [x, y, z]: Vec3): Mesh =>
@@ -85,6 +93,7 @@ export class MapBuilder {
   readonly textures: GlbTexture[] = [];
   private readonly still = new Map<string, { material: GlbMaterial; meshes: Mesh[] }>();
   private readonly solids: Mesh[] = [];
+  private readonly walls: Mesh[] = [];
 
   /** Repaints everything that stands still by its place, for a map that lies in another light than the sun's. */
   light: ((colour: Colour, at: Vec3) => Colour) | undefined;
@@ -113,7 +122,7 @@ export class MapBuilder {
     const placing: Placing = { at: this.at(spot, up), turn: [0, turn, 0], scale };
     this.add(place(withoutFoot(thing.mesh), placing), paintedMaterial, spot);
     for (const [mesh, material] of thing.parts ?? []) this.add(place(mesh, placing), material, spot);
-    if (thing.solid) this.solids.push(place(thing.solid, placing));
+    if (thing.solid) (thing.isWall ? this.walls : this.solids).push(place(thing.solid, placing));
   }
 
   /** Sets up a small thing as a node of its own, so that it can be taken out of the way. */
@@ -148,7 +157,7 @@ export class MapBuilder {
 
   /** An unseen box: middle of its foot on the plan, size, degrees. */
   wall(spot: Spot, size: Vec3, turn = 0, up = -1): void {
-    this.solids.push(place(box({ size, bevel: 0 }), { at: this.at(spot, up), turn: [0, turn, 0] }));
+    this.walls.push(place(box({ size, bevel: 0 }), { at: this.at(spot, up), turn: [0, turn, 0] }));
   }
 
   /** Where players arrive: they look from the camera's side past themselves. */
@@ -187,8 +196,15 @@ export class MapBuilder {
         ...(!ground && { children: [noCollision(name)] }),
       });
     }
-    if (this.solids.length > 0)
-      nodes.push({ name: "Solids", ...packed(bare(merge(...this.solids))), extras: { collider: true } });
+    // The camera looks past what it hits in the same node from both sides.
+    const walls = merge(...this.walls);
+    const [side, across, top] = [0, 1, 2].map((wanted) => keep(walls, ([v]) => sideOf(walls, v) === wanted));
+    for (const [name, mesh] of Object.entries({
+      Solids: merge(...this.solids, side),
+      Across: across,
+      Tops: top,
+    }))
+      if (mesh.indices.length > 0) nodes.push({ name, ...packed(bare(mesh)), extras: { collider: true } });
     const own = this.nodes.map((node) =>
       node.mesh && "positions" in node.mesh ? { ...node, mesh: this.lit(node.mesh, node) } : node,
     );

@@ -104,6 +104,7 @@ function shelf(seed: number, wide = 3.6, tall = 3.4): Thing {
   return {
     mesh: paintLight(merge(...parts), { shade: 0.8 }),
     solid: box({ size: [wide + 0.1, tall + 2, 1], bevel: 0 }),
+    isWall: true,
   };
 }
 
@@ -314,22 +315,10 @@ export const recipe: Recipe = {
         wall(9, (i) => [-15.8 + i * 3.95, 19.9], 0);
         wall(4, (i) => [-16.6 + i * 3.95, -22.2], 180);
         wall(4, (i) => [4.8 + i * 3.95, -22.2], 180);
-        // Shelves inside make lanes that are narrow for a camera.
-        for (const x of [-12.4, -8.4, 8.4, 12.4]) {
-          const turn = x < 0 ? 90 : -90;
-          const solids: Mesh[] = [];
-          for (const z of [-11, -7.1]) {
-            const { solid, ...seen } = shelf(x + z * 3, 3.7, 2.7);
-            builder.stand(seen, [x, z], { turn });
-            if (solid) solids.push(place(solid, { at: builder.at([x, z]), turn: [0, turn, 0] }));
-          }
-          // The camera stays behind a single solid, as behind a pillar; two rows in one would hide whoever walks between.
-          builder.nodes.push({
-            name: `Row${Math.round(x)}`,
-            mesh: { ...merge(...solids), normals: [], colours: [] },
-            extras: { collider: true },
-          });
-        }
+        // Shelves inside make lanes.
+        for (const x of [-12.4, -8.4, 8.4, 12.4])
+          for (const z of [-11, -7.1])
+            builder.stand(shelf(x + z * 3, 3.7, 2.7), [x, z], { turn: x < 0 ? 90 : -90 });
         builder.stand(ladder(), [-18.4, 0.6], { turn: 90 });
         builder.stand(ladder(), [11.6, 19], {});
         for (const spot of pairs("-12 2, 12 2, -12 9, 12 9")) {
