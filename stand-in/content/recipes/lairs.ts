@@ -46,7 +46,8 @@ async function furnishCamp(builder: MapBuilder, glow: GlbMaterial): Promise<void
   builder.add(place(lightOf([0, 1.9, 0], 2.6, 9), { at: builder.at(lamp) }), glow);
   for (const [i, [x, z]] of ring(9, 8).entries())
     if (z > -3 && Math.abs(x) > 2)
-      builder.stand(boulder(i, 2.4 + (i % 3)), [king[0] + x, king[1] + z], { turn: i * 50 });
+      // Nobody who fights him may be hidden behind one.
+      builder.stand(boulder(i, 1.5 + (i % 3) * 0.4), [king[0] + x, king[1] + z], { turn: i * 50 });
   for (const [i, [x, z]] of ring(5, 6, 0, 0.5).entries())
     builder.stand(boulder(i + 3, 1.6 + (i % 2)), [tower[0] + x, tower[1] + z], { turn: i * 80 });
   for (const [i, spot] of pairs("-6 -12, 7 -4, -9 20, 14 18").entries())

@@ -120,7 +120,8 @@ function scatterStones(builder: MapBuilder): void {
 function furnish(builder: MapBuilder): void {
   fillBrook(builder);
   scatterStones(builder);
-  builder.stand(fallenTree(7), [-6.4, 0.2], { turn: -24 });
+  // So low that a panda behind it sees himself fight.
+  builder.stand(fallenTree(10), [-6.4, 0.2], { turn: -24, scale: 0.55 });
   builder.stand(shelf(5), knoll, { turn: 43 });
   builder.stand(roundTree(5, 9.5, palette.Honey), [knoll[0] - 1.4, knoll[1] + 1.4], { up: 0.9 });
   hideTreasure(builder, 2, [knoll[0] + 1.6, knoll[1] + 2.2], 1);
