@@ -124,7 +124,7 @@ export function fence(
   return { mesh: paintLight(merge(...parts)), solid: merge(...solids) };
 }
 
-/** The well in the middle of Brindle Green: a stone ring, a shingled roof on two posts and a bucket. */
+/** The well in the middle of Brindle Green: a stone ring, a lamp on two posts, a mast for flags and a bucket. */
 export function well(): Thing {
   const stoneRing = lathe({
     profile: pairs("1.75 -0.2, 1.7 0.78, 1.8 0.8, 1.8 1, 1.36 1, 1.34 0.3, 0 0.3"),
@@ -145,28 +145,40 @@ export function well(): Thing {
     );
   }
   const wood = mix(palette.Bark, palette.Apricot, 0.12);
-  // Two slim posts on a diagonal: whoever stands behind the well on a street of the square is seen between them.
+  // Nothing broad hangs low: whoever comes from the well into the square has it between his camera and himself.
   const posts = [1, -1].map((side) =>
-    place(box({ size: [0.17, 2.72, 0.17], colour: wood, bevel: 0 }), {
-      at: [side * 1.12, 0.98, side * 1.12],
-      turn: [side * 2, 45, side * -2],
+    tube({
+      path: [
+        [side * 1.14, 0.9, side * 1.14],
+        [side * 0.05, 3.7, side * 0.05],
+      ],
+      radius: [0.1, 0.07],
+      colour: wood,
+      sides: 5,
+      round: false,
     }),
   );
+  const mast = lathe({
+    profile: pairs("0.07 3.5, 0.05 6.2"),
+    colour: wood,
+    sides: 5,
+  });
   const roof = lathe({
-    profile: pairs("1.75 3.5, 1.8 3.62, 1.05 4.1, 0.5 4.8, 0.09 5.35, 0 5.4"),
+    profile: pairs("0.4 5.32, 0.42 5.4, 0.2 5.7, 0.06 6.1"),
     colour: palette.Honey,
     sides: 8,
     crease: 26,
   });
-  const bands = lathe({
-    profile: pairs("1.09 4.1, 1.12 4.17, 1 4.22"),
-    colour: mix(palette.Honey, palette.Brick, 0.5),
-    sides: 8,
+  const lamp = lathe({
+    profile: pairs("0 4.78, 0.13 4.84, 0.17 5.12, 0.09 5.34"),
+    colour: mix(palette.Honey, palette.Snow, 0.6),
+    sides: 6,
+    crease: 40,
   });
   const crank = place(
     tube({
-      path: triples("-1.65 3.2 0, 1.8 3.2 0, 1.8 2.85 0, 2.05 2.85 0"),
-      radius: 0.06,
+      path: triples("-1.1 1.9 0, 1.15 1.9 0, 1.15 1.6 0, 1.4 1.6 0"),
+      radius: 0.05,
       colour: wood,
       sides: 5,
     }),
@@ -183,7 +195,7 @@ export function well(): Thing {
     { at: [1.1, 0.98, -1.12] },
   );
   const rope = tube({
-    path: triples("0.7 3.2 0.7, 0.95 1.9 -0.5, 1.1 1.35 -1.12"),
+    path: triples("0.3 1.9 0.3, 0.8 1.3 -0.6, 1.1 1.35 -1.12"),
     radius: 0.03,
     colour: palette.Sand,
     sides: 4,
@@ -197,11 +209,11 @@ export function well(): Thing {
     { at: [0, 0.42, 0] },
   );
   return {
-    mesh: paintLight(merge(stoneRing, ...blocks, ...posts, roof, bands, crank, rope, bucket, pool), {
+    mesh: paintLight(merge(stoneRing, ...blocks, ...posts, mast, roof, lamp, crank, rope, bucket, pool), {
       shade: 0.7,
     }),
     solid: lathe({
-      profile: pairs("1.8 -0.5, 1.8 3, 0 3"),
+      profile: pairs("1.8 -0.5, 1.8 2, 0 2"),
       sides: 10,
     }),
   };
