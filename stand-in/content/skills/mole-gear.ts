@@ -1,6 +1,6 @@
 // The mole's iron things: what he launches, lays down and holds.
 import { type Effect, type Effects, fountain, type Part, ribbon, ring, sparks, streamer } from "../fx/parts";
-import { block, carried, drum, laid, pops, spins, stoodUp, travels } from "../fx/props";
+import { block, carried, cloud, drum, laid, pops, spins, stoodUp, travels } from "../fx/props";
 import { late } from "../fx/spellwork";
 import { around, ball, solid, spike } from "../fx/status-parts";
 import { disc, dust, effect, following, groundCross, moved, turnsThrough } from "../fx/strokes";
@@ -93,15 +93,16 @@ export const planes: Effects = Object.fromEntries(
 
 /** His King Kaiser comes down in pieces, and each finds its place. Then he climbs in. */
 export function kaiserFalls(): Effect {
-  // He climbs in after 4.9 seconds, and the body that he then wears takes a moment to load.
-  const last = 5.2;
+  // He climbs in after 4.9 seconds, and the iron gets its colour behind steam.
+  const last = 5.05;
+  const steam = [0.5, 1.7, 2.9].map((up) => moved([0, up, 0], cloud(Snow, 3, 0.9, 8)));
   const piece = (lands: number, ...meshes: Mesh[]): Part => ({
     name: "piece",
     keys: [
       {
         path: "scale",
-        times: [0, lands - 0.41, lands - 0.4, last],
-        values: [0.001, 0.001, 1, 1].flatMap((size) => [size, size, size]),
+        times: [0, lands - 0.41, lands - 0.4, last, last + 0.01],
+        values: [0.001, 0.001, 1, 1, 0.001].flatMap((size) => [size, size, size]),
       },
       { path: "translation", times: [0, lands - 0.4, lands], values: [0, 11, 0, 0, 11, 0, 0, 0, 0] },
     ],
@@ -116,7 +117,7 @@ export function kaiserFalls(): Effect {
     ball(0.86, [1.65 * side, 1.3, -0.3], bare),
   ];
   return effect(
-    last,
+    last + 0.8,
     [
       disc(Ink, 2.4, last),
       ring(Ink, { from: 0.4, to: 2.4, wide: 0.5, life: 1.2, repeat: true }),
@@ -139,6 +140,7 @@ export function kaiserFalls(): Effect {
         place(drum(0.06, 0.5, yellow, 0), { at: [0, 3.6, 0] }),
       ),
       ...[2.4, 2.9, 3.6, 4.1, 4.5].flatMap((time) => late(time, dust(2, 8))),
+      ...late(4.75, ...steam),
     ],
     { ...following, afterLife: 0 },
   );

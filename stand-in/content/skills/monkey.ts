@@ -286,7 +286,7 @@ export const monkey: RaceContent = {
     burntGround:  effect(0.5, [mark("scorch", 2.8, 3)]),
     arrowDrawn:   effect(3, [moved([0, 1.6, -1], swells(2.4, 3, { ...ofLight(fireBird()), scale: 1.3 }, shine(flame, 2.4))), lane(flame, 1.5, 3.5, 3.5, 40, 3), wave(flame, 0.5, { from: 5, life: 2.6 })]),
     blazingArrow: effect(1.9, [moved([0, 0.8, -1.5], { ...ofLight(fireBird()), scale: 2.4 }), moved([0, 1.4, 0], ...wake(flame, "glow", 3)), weather(Brick, "glow", 3.5, 1.8, [0, 2.5, 0], 1.2)], { velocity: [0, 0, 20], afterLife: 0.05 }),
-    fuse:         effect(1.1, [pops(1.1, body(tube({ path: cord, radius: 0.06, colour: Sand, sides: 3, round: false })), travels(1, cord, shine(Honey, 1.4, "spark"), ribbon(flame, 0.25, 0.3)))]),
+    fuse:         effect(1.1, [pops(1.1, body(tube({ path: cord, radius: 0.05, colour: mix(Brick, Ink, 0.3), sides: 4, round: false })), travels(1, cord, shine(Honey, 1.4, "spark"), ribbon(flame, 0.25, 0.3)))]),
     groundLock_hit: effect(1, [disc(rock, 1.2), erupts(rocks(inCircle(0.85, 6), 1.4)), dust(1.4, 6)]),
     secondStone:  effect(1, [erupts(rocks([[0, 0, 0]], 3.2)), debris(rock), dust(1.2, 6)]),
     ...perLevel("stoneHammer", (level) => hammer(1 + 0.5 * level)),

@@ -255,7 +255,7 @@ export const penguin: RaceContent = {
     blinkOut:         effect(0.6, [beam(space, 5, 0.9, 0.35, 0.6), motes(space, "twinkle", 0.2, 0.5)]),
     shiftOut:         effect(0.8, [disc(space, 6, 0.7), lane(space, 0, 0.6, 0.6, 10), beam(space, 10, 1.4)]),
     parallelShift:    stepped(space, 3),
-    cosmicFriday:     carried(disc(space, 3, 0), rim(mix(space, Snow, 0.6), 6.4, 0.4, 1.5, true), weather(Honey, "twinkle", 3, 0, [0, 1.2, 0], 0.35)),
+    cosmicFriday:     carried(disc(space, 3, 0), rim(mix(space, Snow, 0.86), 6.4, 0.4, 1.5, true), weather(Honey, "twinkle", 3, 0, [0, 1.2, 0], 0.35)),
     frostSpike_ring:  effect(0.9, [disc(cold, 5), icicles([...inCircle(1.6, 6), ...inCircle(3.8, 11)], 1.2)]),
 
     // His status shows how many casts he has.
