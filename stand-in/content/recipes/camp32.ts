@@ -1,5 +1,5 @@
 // Snow Camp: huts, a fire and towers of ice.
-import { emptyMesh, type Mesh, merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
+import { emptyMesh, type Mesh, merge, paint, paintLight, place, type Vec3, withNormals } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { blob, box, lathe, tube } from "../kit/shapes";
 import type { Thing } from "../maps/builder";
@@ -38,6 +38,30 @@ function fir(seed: number, tall: number): Thing {
 }
 
 const drift = mix(palette.Snow, palette.Sky, 0.1);
+
+/** What the wind has left: long and low, bent like a sickle, gentle on one side and steep on the other. */
+function windDrift(half: number): Mesh {
+  /** From where the wind comes: share of the width, and of the height. */
+  const across = pairs("-1 -0.12, -0.55 0.3, 0 1, 0.16 0.45, 0.34 -0.12");
+  const steps = 8;
+  const mesh = emptyMesh();
+  const lee = mix(drift, palette.Sky, 0.3);
+  for (let i = 0; i <= steps; i++) {
+    const u = (i / steps) * 2 - 1;
+    const full = 1 - u * u;
+    for (const [k, [aside, up]] of across.entries()) {
+      mesh.positions.push(u * half, up * 0.55 * full - 0.03, aside * (0.3 + full) * 1.1 + u * u * 0.9);
+      mesh.colours.push(
+        ...(k === 0 || full === 0 ? mix(palette.Snow, palette.Stone, 0.22) : k > 2 ? lee : palette.Snow),
+      );
+      if (i === 0 || k === 0) continue;
+      const b = i * across.length + k;
+      const d = b - across.length;
+      mesh.indices.push(d - 1, d, b, d - 1, b, b - 1);
+    }
+  }
+  return withNormals({ ...mesh, normals: mesh.positions }, 40);
+}
 
 /** Snow that the wind has left along a hut's back and sides, as places in the hut's own measure. */
 function drifts({ wide, deep }: Home): Mesh {
@@ -213,21 +237,7 @@ const snowCamp: TownSpec = {
     for (const [i, spot] of pairs(
       "6.4 -16, 13.4 -13, 2.4 -10.6, 10.6 -6.4, -4.6 -7, 14.6 3, -4 12",
     ).entries()) {
-      // The wind has left them long and low, with one steep side.
-      const heap = lathe({
-        profile: pairs("3 -0.1, 2.2 0.05, 1.5 0.22, 0.8 0.5, 0 0.62"),
-        colour: palette.Snow,
-        sides: 12,
-      });
-      for (let k = 0; k < heap.positions.length; k += 3) {
-        heap.positions[k] *= 1 + (i % 3) * 0.2;
-        heap.positions[k + 2] = heap.positions[k + 2] * 0.6 + 1.4 * heap.positions[k + 1];
-      }
-      // They come out of the ground without an edge.
-      const mesh = paint(heap, ([, y], normal, now) =>
-        mix(mix(palette.Snow, palette.Stone, 0.22), now, smooth(0, 0.4, y) * smooth(0.2, 0.9, normal[1])),
-      );
-      builder.stand({ mesh }, spot, { turn: 30 + i * 17 });
+      builder.stand({ mesh: windDrift(1.7 + (i % 3) * 0.5) }, spot, { turn: 30 + i * 17 });
     }
     // A snowman with a carrot nose and somebody's scarf.
     const man = merge(

@@ -144,13 +144,13 @@ const glades: readonly Glade[] = [
   { code: 100, grass: palette.Leaf, path: palette.Sand, flowers: [palette.Honey, palette.Cream, palette.Rose],
     sign: [-3.4, -9], shelf: [[15, -4], "steps"], bushes: pairs("5.6 -11, -8 -14, -6 2, 7 4"), trees: 15 },
   { code: 955, grass: mix(palette.Leaf, palette.Honey, 0.16), path: mix(palette.Sand, palette.Apricot, 0.25), flowers: [palette.Brick, palette.Cream],
-    sign: [4.2, -8], shelf: [[-1, 19], "trunk"], bushes: pairs("-5.4 -12, 13 -9, 15 1, -17 8, 4.6 13"), trees: 12,
+    sign: [4.2, -8], shelf: [[-1, 19], "trunk"], bushes: pairs("-5.4 -12, 13 -9, 15 1, -17 8, 6 19"), trees: 12,
     own: surveyorsCamp },
   { code: 401, grass: mix(palette.Leaf, palette.Stone, 0.36), path: mix(palette.Stone, palette.Sand, 0.3), flowers: [palette.Plum, palette.Cream],
     sign: [3.2, -11.4], shelf: [[-16, -8], "ruin"], bushes: pairs("8 -15, 6.4 1, 17 -4"), trees: 19,
     spec: { patches: [{ shape: union(...sunny), colour: mix(mix(palette.Leaf, palette.Stone, 0.36), palette.Sand, 0.5) }, { shape: ways, colour: mix(palette.Stone, palette.Sand, 0.3) }] }, own: giantsTable },
   { code: 971, grass: mix(palette.Moss, palette.Pine, 0.25), path: earth, flowers: [palette.Sky, palette.Rose], caps: palette.Water,
-    sign: [-4.4, -12], shelf: [[14, -13], "trunk"], bushes: pairs("-12 -12, -9.4 -5, 4.8 -3, -4 12, 11 3, 5.4 -21"), trees: 0,
+    sign: [-4.4, -12], shelf: [[14, -13], "trunk"], bushes: pairs("-12 -12, -9.4 -5, 4.8 -3, 2 19, 11 3, 5.4 -21"), trees: 0,
     spec: { light: dusk, patches: [{ shape: union(...sunny), colour: mix(palette.Leaf, palette.Moss, 0.35) }, { shape: ways, colour: earth }], trees: { round: [], pine: ring(21, 29, 2).map(([x, z], i) => [x, z, 9 + (i % 4)] as const) } }, own: oldRoots },
 ];
 

@@ -104,7 +104,7 @@ function fillBrook(builder: MapBuilder): void {
 
 function scatterStones(builder: MapBuilder): void {
   for (const [i, [x, z, wide]] of triples(
-    "11 10 2.6, 12.8 11.4 1.5, -21 8 2.8, 22 -2 2.2, -7 -17 1.7, -3 22 2.4",
+    "11 10 2.6, 12.8 11.4 1.5, -21 8 2.8, 22 -2 1.6, -7 -17 1.7, -3 22 1.6",
   ).entries())
     builder.stand(boulder(i + 1, wide), [x, z], { turn: i * 70 });
   for (const [i, spot] of ring(11, edge + 0.8, 0.5, 0.6).entries())

@@ -120,7 +120,7 @@ export const recipe: Recipe = {
       trees: treesRound(11, 47),
       // Grass grows round the sand, and on its islands.
       bare: (x, z) => Math.max(sand(x, z), -0.6 - lawn(x, z)),
-      tufts: 44,
+      tufts: 40,
       woods: 8,
       starts: [start],
       furnish,
