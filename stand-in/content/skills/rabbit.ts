@@ -310,7 +310,7 @@ export const rabbit: RaceContent = {
     nAttack_fire:       tracer(brass, 0.22),
     bouncingBullet:     tracer(Rose, 0.3),
     bouncingBullet_hit: flare(Rose, 0.8, debris(Stone, "confetti", 6, 3, 0.14)),
-    shotgun_fire:       effect(0.6, [flash(brass, 1.6), gunSmoke(), ...pellets(brass, [-13, -7, 0, 7, 13], 12), moved([0, -1, 0], lane(brass, 0, 1.2, 3.5, 12, 0.4))]),
+    shotgun_fire:       effect(0.6, [flash(brass, 0.9), gunSmoke(), ...pellets(brass, [-13, -7, 0, 7, 13], 12), moved([0, -1, 0], lane(brass, 0, 1.2, 3.5, 12, 0.4))]),
     maimShot_fire:      tracer(Brick, 0.35),
     gilShot_fire:       tracer(Honey, 0.3, slug(...wake(Snow, "coin", 0.5))),
     diamondShot_fire:   tracer(Sky, 0.6, slug(body(gem(Sky, 0.3)), ...wake(Snow, "twinkle", 0.7)), turned([90, 0, 0], wave(Sky, 0.5, { height: 0.2 }))),
