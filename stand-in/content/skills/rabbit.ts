@@ -316,8 +316,8 @@ export const rabbit: RaceContent = {
     diamondShot_fire:   tracer(Sky, 0.6, slug(body(gem(Sky, 0.3)), ...wake(Snow, "twinkle", 0.7)), turned([90, 0, 0], wave(Sky, 0.5, { height: 0.2 }))),
     gorgonShot_fire:    effect(0.9, [flash(gorgon, 2.4), beam(gorgon, 36, 2, 0.8, 0), beam(Leaf, 36, 0.6, 0.5, 0), moved([0, -1, 0], lane(gorgon, 0, 1, 1, 36, 0.8))]),
     medicalShot_fire:   effect(0.5, [flash(Snow, 0.6), slug(body(place(gem(Snow, 0.1), { turn: [90, 0, 0] })), ...wake(Snow, "cross", 0.35))]),
-    tenShot_fire:       effect(0.6, [flash(Brick, 1.3), gunSmoke(), ...pellets(Brick, [-22, 0, 22], 18)]),
-    fourShot_fire:      effect(0.6, [flash(brass, 1.3), gunSmoke(), ...pellets(brass, [-28, -10, 10, 28], 18)]),
+    tenShot_fire:       effect(0.6, [flash(Brick, 0.9), gunSmoke(), ...pellets(Brick, [-22, 0, 22], 18)]),
+    fourShot_fire:      effect(0.6, [moved([0, -0.3, 0.35], flash(brass, 0.9), gunSmoke()), ...pellets(brass, [-28, -10, 10, 28], 18)]),
     fan:                effect(0.5, [disc(brass, 24, 0.4, 70)]),
 
     coinToss:        effect(0.9, [moved([0, 1.2, 0], coins(1, 4, 2))], following),
