@@ -5,6 +5,8 @@ import { isTouchUi } from "./elements";
 /** From the top of what one came for down to the foot of its main button, in the window's own pixels. */
 export type UsedPart = readonly [top: number, bottom: number];
 
+const shadeHeight = 30;
+
 const usedParts = new WeakMap<HTMLElement, UsedPart>();
 
 /** What is painted of a window: some have a frame that reaches beyond it. */
@@ -28,4 +30,18 @@ export function showUsedPart(window: HTMLElement, part = usedParts.get(window)):
   const painted = paintedPart(window).getBoundingClientRect();
   const paint = [(painted.top - top) / scale, (painted.bottom - top) / scale] as const;
   window.style.setProperty("--pany", `${-scale * firstLine(part, paint, innerHeight / scale)}px`);
+}
+
+/** Leaves no gap between the window and an edge of the screen. */
+export function panWindow(window: HTMLElement, dy: number): void {
+  const { top, bottom, height } = paintedPart(window).getBoundingClientRect();
+  const step = height > innerHeight ? Math.min(-top, Math.max(innerHeight - bottom, dy)) : 0;
+  const before = Number.parseFloat(window.style.getPropertyValue("--pany")) || 0;
+  if (step !== 0) window.style.setProperty("--pany", `${before + step}px`);
+}
+
+/** For an answer that may lie below the screen's edge, or under the shade there. */
+export function showAnswer(window: HTMLElement, answer: Element): void {
+  const below = answer.getBoundingClientRect().bottom + shadeHeight - innerHeight;
+  if (isTouchUi() && below > 0) panWindow(window, -below);
 }

@@ -2,7 +2,7 @@
 import { realClock, type TimerId } from "../../core/clock";
 import { isTouchUi } from "../kit/elements";
 import { isTyping } from "../kit/key-stack";
-import { paintedPart, showUsedPart } from "../kit/tall-window";
+import { panWindow, showUsedPart } from "../kit/tall-window";
 import { buzz } from "./buzz";
 import { pannable, showMoreShades } from "./more-shades";
 import { spendTap } from "./taps";
@@ -36,13 +36,8 @@ function scrollsByItself(target: Element, window: Element): boolean {
   return false;
 }
 
-/** Follows the finger, but leaves no gap between the window and an edge of the screen. */
 function pan(window: HTMLElement, dy: number): void {
-  const { top, bottom, height } = paintedPart(window).getBoundingClientRect();
-  const step = height > innerHeight ? Math.min(-top, Math.max(innerHeight - bottom, dy)) : 0;
-  const before = Number.parseFloat(window.style.getPropertyValue("--pany")) || 0;
-  if (step === 0) return;
-  window.style.setProperty("--pany", `${before + step}px`);
+  panWindow(window, dy);
   showMoreShades(true);
 }
 

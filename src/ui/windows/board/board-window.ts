@@ -9,7 +9,7 @@ import { playVoice } from "../../../world/sound/npc-voice";
 import { makeButton, makeElement } from "../../kit/elements";
 import { touchWindowScale } from "../../kit/scale";
 import { showText } from "../../kit/show";
-import { showUsedPart } from "../../kit/tall-window";
+import { showAnswer, showUsedPart } from "../../kit/tall-window";
 import { GameWindow } from "../shared/game-window";
 import { placeAt, placedText } from "../shared/placing";
 import { nameSigns } from "../shared/signs";
@@ -78,6 +78,7 @@ export class MissionBoardWindow extends GameWindow implements Board {
   private readonly chat: BoardChat;
   private readonly panes: readonly { readonly root: HTMLElement; draw(): void }[];
   private readonly message = placedText("", places.message, "mw-msg");
+  private answer = "";
   private touchedAt = Number.NEGATIVE_INFINITY;
   private hasStarted = false;
 
@@ -131,8 +132,11 @@ export class MissionBoardWindow extends GameWindow implements Board {
     for (const pane of this.panes) pane.draw();
     const layers = this.panes.flatMap((pane) => [...pane.root.querySelectorAll<HTMLElement>(":scope > div")]);
     nameSigns(boardSigns, "missionwindow/missionwindow", layers);
-    showText(this.message, this.state.msg);
-    this.message.classList.toggle("high", this.state.msg === bagWarning(this.options.bagFree() ?? 0));
+    const { msg } = this.state;
+    showText(this.message, msg);
+    this.message.classList.toggle("high", msg === bagWarning(this.options.bagFree() ?? 0));
+    if (msg && msg !== this.answer) showAnswer(this.root, this.message);
+    this.answer = msg;
   }
 
   /** The player stays in his room: the next board opens on it. */
