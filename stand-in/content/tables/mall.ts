@@ -14,7 +14,7 @@ const rows = [
   { id: 10, code: "t_fem1",  jil: 120,   tab: "hero",  bound: true, sex: "f" },
   { id: 11, code: "w_wlf1",  jil: 150,   tab: "hero",  bound: true, races: ["wlf", "bsn"], days: 30 },
   { id: 12, code: "p_lcr1",  jil: 400,   tab: "fun",   bound: true, tag: "new", until: 8 },
-  { id: 13, code: "m_star1", jil: 10,    tab: "festival", from: 3, max: 99 },
+  { id: 13, code: "m_star1", jil: 10,    tab: "fun",   from: 3, max: 99 },
   { id: 14, code: "w_all2",  jil: 99999, tab: "hero",  bound: true },
 ];
 

@@ -77,6 +77,7 @@ export function payAchievements(realm: Realm, guild: Guild): boolean {
 
 export function guildState(realm: Realm, guild: Guild, account: Account) {
   const now = realm.now();
+  const inThai = account.language === "th";
   const lv = guildLevel(guild);
   const isTop = lv === levelStarts.length;
   const wait = waitOf(realm, guild, account);
@@ -94,8 +95,16 @@ export function guildState(realm: Realm, guild: Guild, account: Account) {
     buffIn: wait,
     buffHours: newMemberHours(realm),
     total: totalLevel(realm, guild),
-    ach: achievements.map((one) => ({ ...one, done: guild.achieved.includes(one.name) })),
-    items: guildItems.map((item) => ({ ...item, owned: guild.items.includes(item.i) })),
+    ach: achievements.map(({ nameTh, ...one }) => ({
+      ...one,
+      name: inThai ? nameTh : one.name,
+      done: guild.achieved.includes(one.name),
+    })),
+    items: guildItems.map(({ desTh, ...item }) => ({
+      ...item,
+      des: inThai ? desTh : item.des,
+      owned: guild.items.includes(item.i),
+    })),
     shop: shopOffers.map((offer) => ({
       ...offer,
       per: offer.per === "ever" ? "once" : offer.per,

@@ -11,19 +11,19 @@ export const buffOfLevel = (lv: number) => ({ exp: 2 * lv, gil: 2 * lv, drop: lv
 
 // biome-ignore format: one a line
 export const achievements = [
-  { name: "Good Company",   kind: "members", need: 3,      gxp: 10 },
-  { name: "A Full Table",   kind: "members", need: 20,     gxp: 100 },
-  { name: "Rainy Day Fund", kind: "money",   need: 10_000, gxp: 50 },
-  { name: "Old Hands",      kind: "level",   need: 500,    gxp: 80 },
-  { name: "A Name in Town", kind: "guildlv", need: 3,      gxp: 0 },
-  { name: "Home Comforts",  kind: "item",    need: 2,      gxp: 40 },
+  { name: "Good Company",   nameTh: "เพื่อนร่วมทาง",      kind: "members", need: 3,      gxp: 10 },
+  { name: "A Full Table",   nameTh: "นั่งกันเต็มโต๊ะ",     kind: "members", need: 20,     gxp: 100 },
+  { name: "Rainy Day Fund", nameTh: "เงินเก็บยามฝนตก",   kind: "money",   need: 10_000, gxp: 50 },
+  { name: "Old Hands",      nameTh: "มือเก๋า",           kind: "level",   need: 500,    gxp: 80 },
+  { name: "A Name in Town", nameTh: "ชื่อดังไปทั้งเมือง",  kind: "guildlv", need: 3,      gxp: 0 },
+  { name: "Home Comforts",  nameTh: "บ้านแสนสบาย",      kind: "item",    need: 2,      gxp: 40 },
 ] as const;
 
 // biome-ignore format: one a line
 export const guildItems = [
-  { i: 1, c: "f_wfg1", name: "Guild Banner",  des: "Hangs over the guild's door.", money: 1000,   unlock: 1 },
-  { i: 2, c: "d_tea1", name: "Common Kettle", des: "",                             money: 5000,   unlock: 2 },
-  { i: 3, c: "k_map2", name: "Map Table",     des: "Every road, in one place.",    money: 20_000, unlock: 5 },
+  { i: 1, c: "f_wfg1", name: "Guild Banner",  des: "Hangs over the guild's door.", desTh: "แขวนไว้เหนือประตูกิลด์", money: 1000,   unlock: 1 },
+  { i: 2, c: "d_tea1", name: "Common Kettle", des: "",                             desTh: "",                   money: 5000,   unlock: 2 },
+  { i: 3, c: "k_map2", name: "Map Table",     des: "Every road, in one place.",    desTh: "ถนนทุกสายรวมไว้ที่เดียว", money: 20_000, unlock: 5 },
 ] as const;
 
 export interface ShopOffer {
