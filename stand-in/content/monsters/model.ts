@@ -17,7 +17,7 @@ import { bestiary, bodies, type MonsterRow } from "./bestiary";
 import type { Body, JointName } from "./body";
 import { type Motion, motions } from "./motions";
 
-export type Look = Pick<MonsterRow, "body" | "colours">;
+export type Look = Pick<MonsterRow, "body" | "colours" | "rigid">;
 
 const low: Vec3 = [-0.68, -0.03, -0.72];
 const high: Vec3 = [0.68, 1.1, 0.56];
@@ -133,20 +133,27 @@ export function skinOf(name: string, slot: string): Promise<Uint8Array> {
 
 const portraitPixels = 192;
 const films = new Map<Body, Film>();
+const view = { width: portraitPixels, height: portraitPixels, turn: 12, tilt: 4 };
+
+function photograph(row: Look): Film {
+  const body = bodies[row.body];
+  const rigid = row.rigid?.("").portrait;
+  const known = rigid ? undefined : films.get(body);
+  const [middle, tall] = rigid?.view ?? body.portrait;
+  const film = known ?? new Film({ ...view, at: [0, middle, 0.1], tall });
+  if (rigid) film.mesh(rigid.mesh);
+  else if (!known) {
+    film.clay({ lumps: body.lumps, marks: body.marks, colours: coloursOf(row), low, high });
+    films.set(body, film);
+  }
+  film.dye(coloursOf(row));
+  return film;
+}
 
 /** Without a rim the head stands free. */
 export async function portraitOf(row: Look, rim?: PaletteName): Promise<Uint8Array> {
-  const body = bodies[row.body];
   const size = { width: portraitPixels, height: portraitPixels };
-  let look = films.get(body);
-  if (!look) {
-    const [y, tall] = body.portrait;
-    look = new Film({ ...size, at: [0, y, 0.1], tall, turn: 12, tilt: 4 });
-    look.clay({ lumps: body.lumps, marks: body.marks, colours: coloursOf(row), low, high });
-    films.set(body, look);
-  }
-  look.dye(coloursOf(row));
-  const figure = outlined({ ...size, pixels: look.develop() }, 4);
+  const figure = outlined({ ...size, pixels: photograph(row).develop() }, 4);
   if (rim) return toWebp(await medal(figure, { size: 128, rim }));
   return toWebp(sharp(figure.pixels, { raw: { ...size, channels: 4 } }).resize(128));
 }

@@ -7,6 +7,7 @@ import { type Colour, colour, darker, mix, palette } from "../kit/palette";
 import { blob, box, lathe, slab } from "../kit/shapes";
 import { bud } from "../maps/plants";
 import { pairs } from "../maps/points";
+import type { Body } from "./body";
 
 export interface Rigid {
   /** What the bestiary's motions move. */
@@ -14,6 +15,8 @@ export interface Rigid {
   /** Colliders, which stay still. */
   readonly solids?: readonly (readonly [size: Vec3, at: Vec3])[];
   readonly clips?: readonly GlbClip[];
+  /** For one that has a portrait of its own. */
+  readonly portrait?: { readonly mesh: Mesh; readonly view: Body["portrait"] };
 }
 
 const painted = (name: string, ...meshes: Mesh[]): GlbNode => ({
@@ -234,8 +237,7 @@ export function zapperPipe(): Rigid {
 /** The same snowman ten times, each smaller than the one before; the page shows one of them. */
 export function snowman(): Rigid {
   const { Snow, Brick, Apricot, Night } = palette;
-  const whole = painted(
-    "",
+  const mesh = merge(
     orb(1.4, Snow, [0, 0.62, 0], 2),
     orb(0.95, Snow, [0, 1.6, 0], 2),
     block([0.8, 0.16, 0.8], Brick, [0, 1.16, 0]),
@@ -245,7 +247,9 @@ export function snowman(): Rigid {
     orb(0.34, Night, [-0.74, 0.9, 0.1]),
     ...eyes(0.13, [0.17, 1.74, 0.41]),
   );
+  const whole = painted("", mesh);
   return {
+    portrait: { mesh, view: [1.72, 2.05] },
     nodes: Array.from({ length: 10 }, (_, i) => ({
       ...whole,
       name: `snowman${i + 1}`,
