@@ -93,7 +93,8 @@ export class AreaMap {
     win.setAttribute("role", "dialog");
     win.ariaLabel = translate("แผนที่พื้นที่ · {name}", { name: options.name });
     win.append(
-      makeElement("b", "amtitle", win.ariaLabel),
+      // The dot begins no line.
+      makeElement("b", "amtitle", win.ariaLabel.replace(" ·", "\u00a0·")),
       closeButton(() => this.close(), "amclose"),
       view.view,
       this.drawLegend(),
