@@ -147,6 +147,7 @@ export class TargetBar {
     showIf(maxKo > 0, this.ko.root);
     if (maxKo > 0) setBar(this.ko, ko, maxKo, koLength);
     setVariable(this.ko.root, "--x", `${length - koLength - 6}px`);
+    setVariable(this.root, "--ko", `${koLength}px`);
   }
 
   private showStatuses(target: HudTarget): void {
