@@ -292,6 +292,16 @@ describe("in a town", () => {
     await page.waitForSelector(".tpad");
   });
 
+  it("moves the mission board for a refusal below the screen's edge", async () => {
+    await page.evaluate(() => __brm.client.flow.openWindow("missionBoard", { npc: "RedPanda" }));
+    game.command("next 131 refuse -2");
+    await fingers.tap(".mw-btn.ok");
+    await page.waitForFunction(() => document.querySelector(".mw-msg")?.textContent);
+    expect(await page.$eval(".mw-msg", (line) => line.getBoundingClientRect().bottom)).toBeLessThan(360);
+    await fingers.tap(".tacc-x");
+    await page.waitForSelector(".tpad");
+  });
+
   it("carries a slot's command to another after a hold, and gives the slots back to the mouse", async () => {
     const bar = () => page.evaluate(() => __brm.game.ch?.hotbar.slice(0, 10) ?? []);
     const [first] = await bar();
