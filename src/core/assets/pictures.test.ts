@@ -5,8 +5,6 @@ import { watchDownloads } from "./stall-watch";
 /** Seconds for which the network is down, and the pictures that the server has. */
 let downFor: number;
 let there: string[];
-/** One that breaks off when it comes for the first time. Some browsers take that for a picture. */
-let cut: string | null;
 let asked: string[];
 
 const begun = { at: 0 };
@@ -24,10 +22,8 @@ class FakeImage extends EventTarget {
   }
   set src(address: string) {
     this.address = address;
-    const comes = !isDown() && there.includes(address);
-    this.shown = comes && cut !== address;
-    if (comes && cut === address) cut = null;
-    queueMicrotask(() => this.dispatchEvent(new Event(comes ? "load" : "error")));
+    this.shown = !isDown() && there.includes(address);
+    queueMicrotask(() => this.dispatchEvent(new Event(this.shown ? "load" : "error")));
   }
   async decode(): Promise<void> {
     if (!this.shown) throw new Error("nothing to decode");
@@ -38,8 +34,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(console, "warn").mockImplementation(() => {});
   begun.at = Date.now();
-  there = ["a.webp", "b.webp", "cut.webp"];
-  cut = "cut.webp";
+  there = ["a.webp", "b.webp"];
   asked = [];
   vi.stubGlobal("Image", FakeImage);
   vi.stubGlobal("fetch", async (address: string) => {
@@ -77,15 +72,6 @@ it("brings the pictures of all elements back with one question for each file, an
   await vi.advanceTimersByTimeAsync(600_000);
   expect(new Set(asked)).toEqual(new Set(["a.webp", "b.webp", "none.webp"]));
   expect(asked.filter((address) => address === "none.webp")).toHaveLength(2);
-});
-
-it("brings back a picture that broke off and was taken for whole", async () => {
-  downFor = 0;
-  const image = open("cut.webp");
-  await vi.advanceTimersByTimeAsync(500);
-  expect(image.shown).toBe(false);
-  await vi.advanceTimersByTimeAsync(1000);
-  expect([image.shown, asked]).toEqual([true, ["cut.webp"]]);
 });
 
 it("hands a picture out as soon as it can be had, and says at once that there is none", async () => {

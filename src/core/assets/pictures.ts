@@ -32,25 +32,18 @@ async function comesBack(address: string, state: Lost): Promise<boolean> {
 
 /** From now on the element gets its picture as soon as the network gives it, whatever its address is by then. */
 export function keepAsking<Picture extends HTMLImageElement>(image: Picture): Picture {
-  // An empty one reads as the page's own address.
-  const addressOf = (): string | null => image.getAttribute("src");
-  const askAgain = async (address: string | null): Promise<void> => {
-    if (!address || addressOf() !== address) return;
+  image.addEventListener("error", async () => {
+    // An empty one reads as the page's own address.
+    const address = image.getAttribute("src");
+    if (!address) return;
     const state = lost.get(address) ?? { pause: firstPause, back: null };
     lost.set(address, state);
     state.back ??= comesBack(address, state).finally(() => {
       state.back = null;
     });
-    if ((await state.back) && addressOf() === address) image.src = address;
-  };
-  image.addEventListener("error", () => askAgain(addressOf()));
-  image.addEventListener("load", () => {
-    const address = addressOf();
-    // Firefox also says so of one that broke off, and shows what has come of it.
-    image.decode().then(
-      () => lost.delete(address ?? ""),
-      () => askAgain(address),
-    );
+    if (!(await state.back) || image.getAttribute("src") !== address) return;
+    image.addEventListener("load", () => lost.delete(address), { once: true });
+    image.src = address;
   });
   return image;
 }

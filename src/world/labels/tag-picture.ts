@@ -133,14 +133,12 @@ function guildImage(name: string, redraw: () => void): HTMLImageElement | null {
 
 function awaitGuildImage(name: string, entry: GuildImage): void {
   waiting.set(name, new Set());
-  const show = (): void => {
+  entry.image.onload = () => {
     entry.ready = true;
     const redraws = waiting.get(name) ?? [];
     waiting.delete(name);
     for (const redraw of redraws) redraw();
   };
-  // One that broke off comes once more.
-  entry.image.onload = () => entry.image.decode().then(show, () => {});
 }
 
 /** Emblem layers by icon number, the background first. */
