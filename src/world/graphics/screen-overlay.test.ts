@@ -40,4 +40,10 @@ it("fades looks in and out beside those of the settings and of another overlay",
   expect([at(3.5)[0], looks.drawn]).toEqual(["contrast(1.600) brightness(1.2)", []]);
   mission.advance(5);
   expect(at(3.6)).toEqual(["brightness(1.2)", ""]);
+
+  // One that doesn't fade is gone at its very end, after which nobody looks again.
+  mission.add("contrastRamp", "halfMask", { z: 0.4 });
+  expect(at(3.9)[0]).toBe("contrast(1.600) brightness(1.2)");
+  at(4.0005);
+  expect(at(9)[0]).toBe("brightness(1.2)");
 });

@@ -159,9 +159,12 @@ export class ScreenOverlay {
     }
     const looks: ColourLook[] = [];
     for (const [fade, ramp] of this.layers) {
+      if (fade.over) {
+        this.layers.delete(fade);
+        continue;
+      }
       const look = fade.level > 0 ? ramp(fade.level) : null;
       if (look) looks.push(look);
-      if (fade.over) this.layers.delete(fade);
     }
     canvasLooksOf(this.canvas).setShare(this, looks, warp);
   }
