@@ -101,6 +101,19 @@ test("he drinks, casts and charges; waits for the chat, and pauses for a key and
   await party.pass(5);
   run.vitals.put({ hp: 0.3 * run.vitals.maxHp });
   await party.until("a potion", () => chat().includes("(HP)"), 5);
+  // The next one has to cool down, and a tonic is for somebody selected: nothing to stop for.
+  const stops = new Set<string>();
+  await party.pass(5, () => {
+    run.vitals.put({ hp: 0.3 * run.vitals.maxHp });
+    stops.add(auto.status);
+  });
+  expect([...stops]).not.toContain("Stopping to drink");
+  // Whoever heals himself keeps no potion for it.
+  page.inside.Settings.autoHp = 0;
+  run.cooldowns.resetItems();
+  run.vitals.put({ mp: 0 });
+  await party.until("a potion for his mana", () => chat().includes("(MP)"), 5);
+  page.inside.Settings.autoHp = 35;
   // Salves don't make each other wait.
   for (const item of ["f_qhp1", "f_qmp1"]) party.server.command(`give try1 ${item} 1`);
   run.vitals.put({ hp: run.vitals.maxHp, mp: 0 });

@@ -25,20 +25,20 @@ export function autoPotion(client: Client, pool: Pool): "now" | "later" | "none"
     return Boolean(wanted === "ko" ? numberOr(item["ko"]) > 0 : effect[wanted] || effect[`${wanted}Pct`]);
   }
 
-  /** Also what still has to cool down. */
+  /** Also what still has to cool down. A tonic is only for a friend who is selected, and he has his foe. */
   const listFor = (wanted: Pool) =>
     game.bag.flatMap((entry) => {
       const item = ownValue(items, entry.code);
       if (!item || !serves(entry, item, wanted)) return [];
       const check = state.mission?.itemCheck(entry.code, item);
-      return check?.ok ? { entry, item, left: check.left } : [];
+      return check?.suits ? { entry, item, left: check.left } : [];
     });
 
   // Items of a kind share one cooldown, and a wound doesn't wait for it. That of salves is over at once.
-  const kept = new Set(pool === "hp" ? [] : listFor("hp").map(({ item }) => item.cType));
+  const heals = pool !== "hp" && Settings.autoHp > 0 ? listFor("hp") : [];
+  const kept = new Set(heals.map(({ item }) => item.cType));
   kept.delete("salve");
   const choices = listFor(pool).filter(({ item, left }) => left <= 0 && !kept.has(item.cType));
-  // A tonic is only for whom he has selected, so the next one may do.
   const entry = choices.find((one) => state.mission?.itemReady(one.entry.code, one.item))?.entry;
   if (!entry) return choices.length > 0 ? "later" : "none";
   useBagItem(client, entry);

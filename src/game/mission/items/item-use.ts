@@ -50,10 +50,17 @@ export class ItemUse {
     return !isRefusal(this.decide(code, item));
   }
 
-  /** Not ok for an item that can't be used in this mission or form at all; the seconds of its cooldown. */
-  check(code: string, item: ItemRecord): { readonly ok: boolean; readonly left: number } {
+  /**
+   * Not ok for an item that can't be used in this mission or form at all; whether it suits whom he has selected; the seconds of
+   * its cooldown.
+   */
+  check(
+    code: string,
+    item: ItemRecord,
+  ): { readonly ok: boolean; readonly suits: boolean; readonly left: number } {
     const decision = this.decide(code, item, true);
-    return { ok: !(isRefusal(decision) && decision.notice), left: this.timeLeft(item.cType ?? "") };
+    const refused = isRefusal(decision);
+    return { ok: !(refused && decision.notice), suits: !refused, left: this.timeLeft(item.cType ?? "") };
   }
 
   private timeLeft(kind: string): number {
