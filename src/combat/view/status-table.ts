@@ -3,6 +3,7 @@ import { loadTableIfThere } from "../../core/assets/load-table";
 import { type Outside, recordOr } from "../../core/read";
 import type { Triple } from "../../world/fx/types";
 import { aFlag, aListOf, aNumber, aRecordOf, aText, aTriple, either } from "../relay/records";
+import { statusSet } from "../rules/status-sets";
 
 /** A number, or a sum over radius, height and lv. */
 type SizeValue = number | string;
@@ -76,6 +77,9 @@ export const readStatusFx = (file: Outside): StatusFxTable =>
 
 export const loadStatusFx = (assets: string): Promise<StatusFxTable> =>
   loadTableIfThere("effects/statusfx.json", readStatusFx, assets);
+
+/** Their effects stand in a body's place, or cover it, though the body itself may still be there. */
+export const coveringStatuses = statusSet("earthForm", "tent", "snowMan", "snowBall", "nemesisLarva");
 
 const statusAlpha = { invisible: 0.35, blend: 0.55 };
 

@@ -33,6 +33,7 @@ function visualsKit(code = 0) {
     reduce: {},
     enlarge: { grow: 0.5, wep: 2 },
     invisible: { alpha: 0.9 },
+    snowMan: { fx: [{ race: "status", fx: "snowMan" }] },
     poison: { tint: [0.43, 0.86, 0.86], fx: [{ race: "status", fx: "poison", at: "top", off: [1, 0, 2] }] },
   };
   const visuals = new StatusVisuals({ spawn, assets: "" }, readStatusFx(file), { code });
@@ -76,25 +77,15 @@ test.each([
   ).toEqual(Array(6).fill([name, "0.70"]));
 });
 
-test("of many statuses the newest three hang on the body, and an older one comes back when they go", async () => {
-  const { visuals, show, living } = visualsKit();
-  const names = [...visuals.table]
-    .filter(([, { fx }]) => fx?.some(({ once }) => !once))
-    .map(([name]) => name);
-  const seen = () => living().map(({ name }) => name);
-  const looks = new Map<string, string[]>();
-  for (const name of names.slice(0, 5)) {
-    await show([name]);
-    looks.set(name, seen());
-    await show();
-  }
-  const looksOf = (...wanted: string[]) => wanted.flatMap((name) => looks.get(name) ?? []).sort();
-  const [a, b, c, d, e] = looks.keys();
-  for (const count of [1, 2, 3, 4, 5])
-    await show(...[a, b, c, d, e].slice(0, count).map((name) => [name] as const));
-  expect(seen().sort()).toEqual(looksOf(c, d, e));
-  await show([a], [b], [c], [e]);
-  expect(seen().sort()).toEqual(looksOf(b, c, e));
+test("of many statuses the newest three hang on the body, beside what covers it; an older one comes back", async () => {
+  const { show, living } = visualsKit();
+  const armour = ["fireAvatar", "snowMan"] as const;
+  const names = [...armour, "coma", "spiritOfWind", "plague", "poison", "groundLock"] as const;
+  const seen = () => [...new Set(living().map(({ name }) => name))];
+  for (const count of names.keys()) await show(...names.slice(0, count + 1).map((name) => [name] as const));
+  expect(seen()).toEqual(["phoenixArmor", "snowMan", "plague", "poison", "groundLock"]);
+  await show(...names.filter((name) => name !== "plague").map((name) => [name] as const));
+  expect(seen().sort()).toEqual(["groundLock", "phoenixArmor", "poison", "snowMan", "spiritOfWind"]);
 });
 
 test("after any statuses every look comes off, also an effect that arrives late", async () => {

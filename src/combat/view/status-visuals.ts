@@ -13,6 +13,7 @@ import { BodyStyle, bodyMeshes, plainStyle } from "./body-style";
 import { stoneTexture } from "./petrify";
 import { evalSizeExpr } from "./size-text";
 import {
+  coveringStatuses,
   type StatusEffect,
   type StatusFxSpec,
   type StatusFxTable,
@@ -36,6 +37,8 @@ interface Hung {
 interface Shown {
   readonly spec: StatusFxSpec;
   readonly lv: number;
+  /** It is what is seen of the body: it always hangs, and leaves room for the others. */
+  readonly covers: boolean;
   hung: Hung | null;
 }
 
@@ -107,7 +110,7 @@ export class StatusVisuals {
     for (const [name, lv] of wanted) {
       const spec = this.table.get(name);
       if (!spec || body.shown.has(name)) continue;
-      body.shown.set(name, { spec, lv, hung: null });
+      body.shown.set(name, { spec, lv, covers: !!spec.hide || coveringStatuses.has(name), hung: null });
       for (const item of spec.fx ?? [])
         if (item.once) this.showOnce(body, item, item.lv ? `${item.fx}${lv}` : item.fx);
       changed = true;
@@ -118,8 +121,10 @@ export class StatusVisuals {
   }
 
   private hangNewest(body: BodyState, all: readonly Shown[]): void {
-    for (const [i, shown] of all.entries())
-      if (i < all.length - mostHung) drop(shown);
+    const others = all.filter(({ covers }) => !covers);
+    const crowdedOut = new Set(others.slice(0, -mostHung));
+    for (const shown of all)
+      if (crowdedOut.has(shown)) drop(shown);
       else shown.hung ??= this.hang(body, shown);
   }
 
