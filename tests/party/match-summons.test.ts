@@ -2,6 +2,7 @@
 import { expect, test } from "vitest";
 import { duel } from "./duel";
 import { startParty } from "./kit";
+import { palest } from "./skill-yard";
 import { living } from "./story-steps";
 
 test("a Buiten guards its owner and not his foe, who can beat it down", async () => {
@@ -16,6 +17,25 @@ test("a Buiten guards its owner and not his foe, who can beat it down", async ()
   second.run.hits.hurtMonster(ghost, 30);
   await party.pass(0.5);
   expect(buiten.hp).toBeLessThan(buiten.maxHp);
+});
+
+test("a foe's double in the player's view is as solid as the foe", async () => {
+  const [party, first, second] = await duel(["try1", "try4"]);
+  const { player, options } = first.run;
+  const { summons } = second.run.buffs;
+  const at = player.pos.clone().lerp(options.engine.camera.position, 0.4).setY(player.pos.y);
+  void summons.illusion({ time: 30, at });
+  void summons.summon({ model: "Phoenix4", fixed: true, passive: true, at });
+  await party.until("their bodies", () => summons.all.length === 2);
+  const rootOf = ({ id }: { readonly id: number }) =>
+    first.run.buffs.summons.ghostOf(second.run.line.myActor, id)?.root;
+  const shown = () => summons.all.map((one) => [one.spec.name ?? one.spec.model, rootOf(one)] as const);
+  await party.until("their bodies there", () => shown().every(([, root]) => root));
+  await party.pass(1);
+  expect(Object.fromEntries(shown().map(([name, root]) => [name, root && palest(root)]))).toEqual({
+    illusion: 1,
+    Phoenix4: 0.25,
+  });
 });
 
 test("a tower strikes the other team's summons, and spares those of its own", async () => {

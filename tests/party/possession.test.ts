@@ -3,7 +3,7 @@ import { setHp } from "../../src/combat/monsters/hit-points";
 import { handsEvent } from "../../src/combat/relay/hands";
 import { cast, enterAs, hearMessages, mateOf, standAt } from "./action-yard";
 import type { Party, RigPage } from "./kit";
-import { figure, standBefore } from "./skill-yard";
+import { enterYard, figure, palest, standBefore } from "./skill-yard";
 
 const theBat = "try2 Dusk";
 const theWolf = "try1 Bracken";
@@ -161,6 +161,15 @@ it("lets a bat steer a monster, and be one until its copy dies", async () => {
     true,
   ]);
   expect([run.possession.piloting, run.buffs.summons.all.length]).toEqual([false, 0]);
+});
+
+it("shows a bat whole in the tall body that he has taken", async () => {
+  const { party, hero } = await enterYard("bat");
+  standBefore(hero, "TallPost", 4);
+  cast(hero, "mimic");
+  const body = await party.until("the body", () => hero.run.possession.mimicBody);
+  await party.pass(0.5);
+  expect(palest(body.root)).toBe(1);
 });
 
 it("makes a bat another player's double, with his own share of health", async () => {

@@ -1,7 +1,10 @@
 // For tests of skills: a hero of any race beside an ally in the Skill Yard.
+import type { Object3D } from "three";
 import type { MonsterRecord } from "../../src/combat/bodies";
 import { sum } from "../../src/core/numbers";
 import type { RaceCode } from "../../src/game/rules/characters/races";
+import { isMesh } from "../../src/world/scene/node-kinds";
+import { materialsOf } from "../../src/world/scene/scene";
 import { type Party, type RigPage, startParty } from "./kit";
 
 // biome-ignore format: an account a line
@@ -82,3 +85,12 @@ export function watchEffects({ run: { effects } }: RigPage): { shown: Set<string
 /** The hit points of everybody who stands in the yard, summons aside. */
 export const foesHp = ({ run }: RigPage): number =>
   sum([...(run.monsters?.byActor.values() ?? [])].map(({ extern, hp }) => (extern ? 0 : hp)));
+
+/** The opacity of the palest part of a body. */
+export function palest(root: Object3D): number {
+  const shown: number[] = [];
+  root.traverse((node) => {
+    if (isMesh(node)) for (const { opacity } of materialsOf(node)) shown.push(opacity);
+  });
+  return Math.min(...shown);
+}

@@ -54,6 +54,12 @@ class Ghost implements SummonGhost {
     return !this.row.vitals || this.row.vitals.hp > 0;
   }
 
+  /** A foe's illusion must look like the foe. */
+  private get isFoesDouble(): boolean {
+    const owner = this.core.remotes.get(this.actor);
+    return (this.row.flags & summonFlags.tint) !== 0 && owner !== undefined && !this.core.isAlly(owner);
+  }
+
   private async build(): Promise<void> {
     const { core, actor } = this;
     const figure = await buildFigure(this.row.look, { ...core, hero: (race) => core.ghostHero(actor, race) });
@@ -61,8 +67,7 @@ class Ghost implements SummonGhost {
     const { flags, yaw } = this.row;
     const owner = core.remotes.get(actor);
     if (flags & summonFlags.tint) {
-      // A foe's illusion must look like the foe.
-      if (!owner || core.isAlly(owner)) figure.tint(illusionTint);
+      if (!this.isFoesDouble) figure.tint(illusionTint);
       if (owner?.label) this.tag = figure.wearTag(owner.label);
     } else if (flags & summonFlags.dark) figure.darken();
     if (flags & summonFlags.mimic) figure.tint(mimicTint);
@@ -138,7 +143,7 @@ class Ghost implements SummonGhost {
 
     if (figure.alpha !== row.alpha) figure.fade(row.alpha);
     const { eye, player } = this.core;
-    if (eye) figure.clearView(eye, player.pos, dt);
+    if (eye && !this.isFoesDouble) figure.clearView(eye, player.pos, dt);
     const synchro = (row.flags & summonFlags.synchro) !== 0;
     if (synchro !== this.synchro) figure.showSynchro(synchro);
     this.synchro = synchro;

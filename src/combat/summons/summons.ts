@@ -206,7 +206,7 @@ export function createSummons(options: SummonsOptions): Summons {
         stepSummon(core, one, dt, now);
         if (one.life.disposed) continue;
         one.show(dt);
-        if (options.eye) one.figure.clearView(options.eye, player.pos, dt);
+        if (options.eye && !one.spec.mimic?.worn) one.figure.clearView(options.eye, player.pos, dt);
       }
       if (now < guardAt || me.ko) return;
       guardAt = now + buitenBeat;

@@ -43,7 +43,13 @@ export interface SummonSpec {
 
   // What drives it
   mind?: boolean;
-  mimic?: { hp: number; maxHp: number; onBody?(body: MonsterRecord, summon: OwnSummon): void };
+  mimic?: {
+    hp: number;
+    maxHp: number;
+    /** The player himself stands in it. */
+    worn?: boolean;
+    onBody?(body: MonsterRecord, summon: OwnSummon): void;
+  };
   ai?: string;
   skipMoves?: readonly string[];
   attackClip?: string;

@@ -126,7 +126,7 @@ export class MonsterMimic {
       at: pos.clone(),
       yaw,
       stats: { ...target.stats },
-      mimic: { hp, maxHp, onBody },
+      mimic: { hp, maxHp, worn: isHis, onBody },
     });
   }
 }
