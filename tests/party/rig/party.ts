@@ -124,7 +124,7 @@ export class Party {
     await this.until("the mission", () => pages.every(isIn));
   }
 
-  /** Fails unless all open pages in a mission have one master and the same stage, kills, monsters and hit points. */
+  /** Fails unless all open pages in a mission have one master, the same stage with everybody on it, and the same monsters. */
   async agree(): Promise<void> {
     await this.settle();
     expectAgreement(this.pages.flatMap((page) => (!page.closed && page.hook.state.mission) || []));
