@@ -44,6 +44,8 @@ export interface RespawnSlot {
 export interface RespawnPickerInput<Slot extends RespawnSlot> {
   readonly slots: readonly (Slot | null | undefined)[];
   readonly missionLv?: number;
+  /** The character that was let into the mission, and may always come back. */
+  readonly cameAs?: number;
   /** Seconds that the character of a slot number has still to wait. */
   left(slot: number): number;
   portrait(race: string): string | null;
@@ -79,7 +81,7 @@ export function showRespawnPicker<Slot extends RespawnSlot>(input: RespawnPicker
 
 function slotButton<Slot extends RespawnSlot>(slot: Slot, input: RespawnPickerInput<Slot>, openAt: number) {
   const level = slot.level ?? 1;
-  const allowed = (input.missionLv ?? 0) <= level;
+  const allowed = slot.cid === input.cameAs || (input.missionLv ?? 0) <= level;
   const ready = (): boolean => realClock.now() >= openAt && allowed && !(input.left(slot.slot) > 0);
   const button = makeButton();
   const seconds = makeElement("span", "seconds");

@@ -55,6 +55,7 @@ export class HeroRespawn implements Respawn {
     showRespawnPicker({
       slots: options.altar.slots(),
       missionLv: options.mission.lv ?? 0,
+      cameAs: options.ch.cid,
       portrait: (race) => options.altar.portrait(race),
       left: (slot) => this.parts.heroScript?.respawnWait(slot) ?? 0,
       onPick: ({ cid }) => {
