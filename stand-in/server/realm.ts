@@ -7,6 +7,7 @@ import type { Account, Character } from "./accounts/records";
 import { Store } from "./accounts/store";
 import { newSwitches } from "./console/switches";
 import { RunningEvents } from "./events/records";
+import type { GuildInvitation } from "./game/guilds";
 import { type Player, Towns } from "./game/places";
 import type { Room } from "./game/rooms";
 import type { Trade } from "./game/trades";
@@ -36,10 +37,12 @@ export class Realm {
   lastGame = 1000;
   /** What each account's last won mission has dropped. */
   readonly loots = new Map<Account, Loot>();
-  /** Until when somebody may join a guild, by "guild/account". */
-  readonly guildInvitations = new Map<string, number>();
+  /** By "guild/account". */
+  readonly guildInvitations = new Map<string, GuildInvitation>();
   /** One-use links by the hash of their ticket. */
   readonly links = new Map<string, { uid: number; until: number }>();
+  /** Members of the staff who stay unseen from place to place, whatever becomes of their lines. */
+  readonly unseen = new Set<Account>();
   /** Until when accounts that were kicked have to wait. */
   readonly kicked = new Map<number, number>();
   /** Wrong passwords and delete codes of late, by whose they were. */

@@ -24,8 +24,6 @@ export class Session {
   oldTicketsHold = false;
   /** This log-in called a deletion off; told once. */
   calledOff = false;
-  /** A member of the staff stays unseen from place to place. */
-  hidden = false;
   /** Money as last told. */
   told = { gil: 0, jil: 0, rp: 0 };
   lastBeat: number;

@@ -100,3 +100,21 @@ test("a match switches the staff's edge off, and keeps it off", async () => {
   expect([gm.hook.game.ch?.god, gm.run.vitals.maxHp < 9999]).toEqual([false, true]);
   expect((await party.finish(gm.hook.session.gmTool(subs.gmTool.ownState, "", "god"))).ret).toBe(-12);
 });
+
+test("whoever watches unseen stays so when his line breaks or his page is loaded again", async () => {
+  const party = await startParty();
+  const [gm, player] = await party.enterTown(["warden", "plain"]);
+  const press = await openMenu(party, gm);
+  await press(".gmtabs button", "Self");
+  expect(await press("[data-key=hide]")).toBe("Invisible on");
+  await party.enterMission(101);
+  const isSeen = () => [...player.run.remotes.byActor.values()].map(({ gmHidden }) => !gmHidden);
+  const isBack = () => gm.shows("hud") && isSeen().length === 1 && player.run.mates.all.length === 1;
+  expect([isSeen(), gm.hook.game.gmSelf?.hidden]).toEqual([[false], true]);
+  for (const lose of [() => party.server.command("drop warden"), () => gm.reload()]) {
+    lose();
+    await party.pass(1);
+    await party.until("his way back", isBack);
+    expect([isSeen(), gm.hook.game.gmSelf?.hidden]).toEqual([[false], true]);
+  }
+});

@@ -31,6 +31,13 @@ export interface Guild {
   renamedAt: number;
 }
 
+export interface GuildInvitation {
+  /** The name of whoever has invited. */
+  readonly from: string;
+  /** Until when it holds. For somebody in a mission, whose page asks nothing there, that begins in his next town. */
+  until: number;
+}
+
 export const newGuild = (fields: Pick<Guild, "gid" | "name" | "icon"> & Partial<Guild>): Guild => ({
   notice: "",
   money: 0,
@@ -106,14 +113,19 @@ export function tellGuild(realm: Realm, guild: Guild): void {
     if (session.account && memberOf(guild, session.account)) session.push(events.guild, fields);
 }
 
-/** Takes the account out of its guild. A leader's place goes to the next in order; a guild without members ends. */
-export function removeMember(realm: Realm, account: Account): void {
+/**
+ * Takes the account out of its guild, which ends with its last member. A leader's place goes to the next in order, whom
+ * it gives.
+ */
+export function removeMember(realm: Realm, account: Account): Account | undefined {
   const guild = guildOf(realm, account);
-  if (!guild) return;
+  if (!guild) return undefined;
   guild.members = guild.members.filter(({ uid }) => uid !== account.uid);
   const [first] = inOrder(guild);
+  const heir = first && first.rank !== GuildRank.leader ? realm.store.accounts.get(first.uid) : undefined;
   if (first) first.rank = GuildRank.leader;
   else realm.store.guilds.delete(guild.gid);
   realm.store.changed();
   tellGuild(realm, guild);
+  return heir;
 }

@@ -67,12 +67,14 @@ export function enterPlace(realm: Realm, player: Player, place: Place): void {
   const { actor } = player;
   for (const other of place.players.values()) if (other !== player) player.hear(playerFrame(realm, other));
   place.tell(playerFrame(realm, player), player);
-  const posed = [...place.players.values()].filter((other) => other.pose && other !== player);
-  if (posed.length === 0) return;
-  realm.after(poseDelay, () => {
-    if (place.players.get(actor) !== player) return;
-    for (const other of posed) if (other.pose && other.place === place) player.hear(other.pose);
-  });
+  for (const other of place.players.values())
+    if (other !== player)
+      poseLater(realm, other, (pose) => place.players.get(actor) === player && player.hear(pose));
+}
+
+function poseLater(realm: Realm, player: Player, tell: (pose: Frame) => void): void {
+  const { place, pose } = player;
+  if (pose) realm.after(poseDelay, () => player.place === place && player.pose && tell(player.pose));
 }
 
 export function leavePlace(player: Player): void {
@@ -84,11 +86,16 @@ export function leavePlace(player: Player): void {
   place.tell(eventFrame(events.gone, {}, actor));
 }
 
-/** A new skin or guild: others learn of it only by a player who goes and comes again. */
+/**
+ * A new skin or guild: others in a town learn of it only by a player who goes and comes again. In a mission his mates
+ * would take him for somebody who has left, and lose what he wears and what he leads.
+ */
 export function showAnew(realm: Realm, player: Player): void {
   const { place, actor } = player;
-  place?.tell(eventFrame(events.gone, {}, actor), player);
-  place?.tell(playerFrame(realm, player), player);
+  if (!place?.isTown) return;
+  place.tell(eventFrame(events.gone, {}, actor), player);
+  place.tell(playerFrame(realm, player), player);
+  poseLater(realm, player, (pose) => place.tell(pose, player));
 }
 
 /** The character of a socket goes out of play. */
@@ -107,7 +114,6 @@ export function endSession(realm: Realm, session: Session): void {
   if (session.account) keepSeat(realm, session.account);
   expireTicket(realm, session);
   session.account = null;
-  session.hidden = false;
 }
 
 /** Tells why and closes the socket; the page then stays on its log-in screen instead of coming back by itself. */

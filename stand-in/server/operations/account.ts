@@ -14,13 +14,13 @@ import { deleteMode, prove } from "../accounts/guess-limit";
 import type { Account } from "../accounts/records";
 import { hashSecret, newPassword } from "../accounts/secrets";
 import { isRude } from "../chat-words";
-import { removeMember } from "../game/guilds";
 import { endSession, namesFrame, sendAway } from "../game/presence";
 import { leaveMarket } from "../market/keeping";
 import { member, type Operation } from "../operation";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
+import { leaveTheGuild } from "./guild";
 
 const { ret, why } = keys.reply;
 const told = keys.accountReply;
@@ -180,7 +180,7 @@ async function askDeletion(
 export function carryOutDeletions(realm: Realm): void {
   for (const account of realm.store.accounts.values())
     if (account.deleteAt > 0 && account.deleteAt <= realm.now() && !realm.sessionOf(account)) {
-      removeMember(realm, account);
+      leaveTheGuild(realm, account);
       for (const { cid } of account.characters) leaveMarket(realm, account, cid);
       realm.store.remove(account);
     }

@@ -29,7 +29,7 @@ export const changeHero = inPlay((realm, session, params, before) => {
   if (game.isOver || !game.hasNumbersLeft) return describe(before);
 
   const player = new Player(account, character, session.hear);
-  bringOwnState(session, player, game.isMatch);
+  bringOwnState(realm, player, game.isMatch);
   player.motion = {
     x: params.short(move.x),
     y: params.short(move.y),

@@ -68,16 +68,29 @@ function invite(realm: Realm, host: Player, name: string): number {
   if (guildOf(realm, guest.account)) return Refusal.hasGuild;
   if (isFull(guild)) return Refusal.full;
   if (isBlocked(guest, host)) return 1;
-  realm.guildInvitations.set(`${guild.gid}/${guest.account.uid}`, realm.now() + invitationTime);
-  guest.hear(
-    eventFrame(events.invitation, {
-      [invitation.what]: 3,
-      [invitation.gid]: guild.gid,
-      [invitation.from]: character.name,
-      [invitation.guild]: guild.name,
-    }),
-  );
+  const isHere = guest.place?.isTown ?? false;
+  const until = isHere ? realm.now() + invitationTime : Number.POSITIVE_INFINITY;
+  realm.guildInvitations.set(`${guild.gid}/${guest.account.uid}`, { from: character.name, until });
+  if (isHere) guest.hear(invitationFrame(guild, character.name));
   return 1;
+}
+
+const invitationFrame = (guild: Guild, from: string) =>
+  eventFrame(events.invitation, {
+    [invitation.what]: 3,
+    [invitation.gid]: guild.gid,
+    [invitation.from]: from,
+    [invitation.guild]: guild.name,
+  });
+
+/** Those that have come while the player was in a mission. */
+export function tellInvitations(realm: Realm, player: Player): void {
+  for (const guild of realm.store.guilds.values()) {
+    const waiting = realm.guildInvitations.get(`${guild.gid}/${player.account.uid}`);
+    if (waiting?.until !== Number.POSITIVE_INFINITY || guildOf(realm, player.account)) continue;
+    waiting.until = realm.now() + invitationTime;
+    player.hear(invitationFrame(guild, waiting.from));
+  }
 }
 
 function join(realm: Realm, account: Account, gid: number): number {
@@ -86,7 +99,7 @@ function join(realm: Realm, account: Account, gid: number): number {
   if (!guild) return Refusal.gone;
   if (isFull(guild)) return Refusal.full;
   if (guildOf(realm, account)) return Refusal.hasGuild;
-  if ((realm.guildInvitations.get(key) ?? 0) < realm.now()) return Refusal.notPossible;
+  if ((realm.guildInvitations.get(key)?.until ?? 0) < realm.now()) return Refusal.notPossible;
   realm.guildInvitations.delete(key);
   guild.members.push({ uid: account.uid, rank: GuildRank.member, joined: realm.now() });
   announce(realm, guild, account);
@@ -127,13 +140,18 @@ export const guildMember = inPlay((realm, _session, params, player) => {
   return { [reply.ret]: Refusal.notPossible };
 });
 
+/** Those around the account, and around whoever leads its guild from now on, see it at once. */
+export function leaveTheGuild(realm: Realm, account: Account): void {
+  const heir = removeMember(realm, account);
+  for (const changed of [account, heir]) if (changed) showTag(realm, changed);
+}
+
 /** With an account number the leader sends that member away; without one, the player goes. */
 export const leaveGuild = member((realm, _session, params, account) => {
   const gone = params.has(21) ? ledMember(realm, account, params.int(21))?.account : account;
   if (!gone || !guildOf(realm, gone)) return { [reply.ret]: 0 };
-  removeMember(realm, gone);
+  leaveTheGuild(realm, gone);
   // Who goes by himself knows it; the page would tell him that he was removed.
   if (gone !== account) realm.sessionOf(gone)?.push(events.guild, { [keys.guild.gid]: -1 });
-  showTag(realm, gone);
   return { [reply.ret]: 1 };
 });

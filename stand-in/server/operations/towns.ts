@@ -9,13 +9,14 @@ import { channelsPerTown, isOneChannelTown, Player } from "../game/places";
 import { enterPlace, leavePlay, placeFor } from "../game/presence";
 import { statFields } from "../game/pushes";
 import { leaveRoomUnlessAs, waitingRooms } from "../game/rooms";
-import { returnToTown } from "../missions/seats";
+import { returnToTown, settleTime } from "../missions/seats";
 import { member, type Operation } from "../operation";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
 import { bringOwnState, ownStateFields } from "../staff/own-state";
 import { mustBind } from "./account";
 import { enterJoinedGame } from "./games";
+import { tellInvitations } from "./guild";
 
 const { enter, channels: figures } = keys;
 const refused = { [keys.reply.ret]: 0 };
@@ -46,6 +47,7 @@ function enterTown(
   const place = placeFor(realm, town, channel);
   enterPlace(realm, player, place);
   rememberSpot(realm, player);
+  realm.after(settleTime, () => player.place === place && tellInvitations(realm, player));
   return { [enter.channel]: place.channel };
 }
 
@@ -66,7 +68,7 @@ export const createPlayer = member((realm, session, params, account) => {
   if (wanted < 0) return refused;
   const player = new Player(account, character, session.hear);
   player.motion = motion;
-  bringOwnState(session, player, realm.games.get(id)?.isMatch ?? false);
+  bringOwnState(realm, player, realm.games.get(id)?.isMatch ?? false);
   const place = ownValue(config.townTable, id)
     ? enterTown(realm, session, id, wanted, player)
     : enterJoinedGame(realm, session, id, player);

@@ -42,7 +42,9 @@ export function switchOwnState(
   const { hidden = player.hidden, ...kept } = change;
   const { character } = player;
   if (gameOf(player)?.game.isMatch && (change.hidden || change.god || change.mighty)) return false;
-  session.hidden = player.hidden = hidden;
+  player.hidden = hidden;
+  if (hidden) realm.unseen.add(player.account);
+  else realm.unseen.delete(player.account);
   Object.assign(character, kept);
   noteEdge(player);
   realm.store.changed();
@@ -53,11 +55,11 @@ export function switchOwnState(
 }
 
 /** Before a character comes into play. What his rights or a match don't allow is switched off. */
-export function bringOwnState(session: Session, player: Player, isMatch: boolean): void {
+export function bringOwnState(realm: Realm, player: Player, isMatch: boolean): void {
   const { account, character } = player;
-  if (isMatch || account.staff === 0) session.hidden = false;
+  if (isMatch || account.staff === 0) realm.unseen.delete(account);
   if (isMatch || !hasTools(account)) character.god = character.mighty = false;
-  player.hidden = session.hidden;
+  player.hidden = realm.unseen.has(account);
 }
 
 /** What the reply to an entry tells of it. */

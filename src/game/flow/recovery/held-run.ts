@@ -10,6 +10,8 @@ import { refreshCharacterViews } from "../character/character-views";
 import { rereadBag } from "../character/reread-bag";
 import type { Client } from "../client";
 import { sayLoading, showScreens } from "../page/screens";
+import { applyStaffLook } from "../social/staff-look";
+import { tellOfLostDeal } from "./lost-deal";
 
 /** "anew" when the server had just put another of his characters into play: then the run has to be entered again. */
 export type Return = "back" | "over" | "anew";
@@ -65,8 +67,10 @@ export class HeldRun {
     }
     this.release();
     state.destination = null;
+    applyStaffLook(client);
     showScreens("hud");
     client.chat?.system(translate("เชื่อมต่อใหม่แล้ว กลับเข้าภารกิจต่อ"));
+    tellOfLostDeal(client);
     // What was used in the moment when the line went may not have reached the server.
     void rereadBag(client).then(() => refreshCharacterViews(client));
     return "back";
