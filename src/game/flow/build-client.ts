@@ -52,6 +52,7 @@ const newGame = (): GameRecord => ({
   friends: [],
   exchangeNpcs: new Set(),
   myStall: { open: false, name: "", rows: [] },
+  guildInvitations: new Map(),
 });
 
 /** There is no game without WebGL. Then the page says so, and starts nothing. */

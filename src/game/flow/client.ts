@@ -91,11 +91,20 @@ export interface GameRecord {
   /** Of a member of the staff. */
   gmSelf?: Omit<GmLook, "tag">;
   readonly myStall: MyStall;
+  /** Those that wait for an answer, by the guild's number. */
+  readonly guildInvitations: Map<number, GuildInvitation>;
   /** Both are made at the first entry, and serve every character. */
   quest?: QuestTracker;
   daily?: DailyTasks;
   events?: EventsController;
   toldHowToMove?: boolean;
+}
+
+export interface GuildInvitation {
+  readonly from: string;
+  readonly guild: string;
+  /** By `realClock`: then nobody is asked any more. */
+  readonly until: number;
 }
 
 /** What one town entry built. The end of the entry undoes all of it. */

@@ -6,21 +6,30 @@ import { classNames } from "./class-names";
 import { makeButton, makeElement } from "./elements";
 import "./ask-bar.css";
 
-const patience = 60_000;
+/** Ms for which a question waits. */
+export const askPatience = 60_000;
 
 /** A newer question lies over an older one, which shows again when that is answered. Gives back what takes it away. */
-export function showAskBar(question: string, yesLabel: string, onYes: () => void): Undo {
+export function showAskBar(
+  question: string,
+  yesLabel: string,
+  onYes: () => void,
+  onNo: () => void = () => {},
+): Undo {
   const bar = makeElement("div", `${classNames.askBar} ${classNames.panel}`);
   bar.role = "alertdialog";
   bar.ariaLabel = question;
   const yes = makeButton(null, yesLabel);
   const no = makeButton(classNames.ghost, translate("ไม่ล่ะ"));
-  const timer = realClock.setTimeout(() => bar.remove(), patience);
+  const timer = realClock.setTimeout(() => bar.remove(), askPatience);
   const close = (): void => {
     realClock.clearTimeout(timer);
     bar.remove();
   };
-  no.addEventListener("click", close);
+  no.addEventListener("click", () => {
+    close();
+    onNo();
+  });
   yes.addEventListener("click", () => {
     close();
     onYes();

@@ -4,10 +4,12 @@ import { translate } from "../../../core/text";
 import type { CharacterContext } from "../../../ui/windows/character/context";
 import { itemCommand } from "../../rules/characters/commands";
 import type { Client } from "../client";
+import { refreshNameTag } from "../own-name-tag";
 import { loadPrizeOdds } from "./bag-state";
 import { refreshCharacterViews } from "./character-views";
 import { playEmote } from "./emotes";
 import { clearHotbarWhere, fillTouchHotbar, pickCommand, saveHotbar } from "./hotbar";
+import { loadGuildFor } from "./own-guild";
 import { openRabbitStall } from "./rabbit-stall";
 import { showRefusal } from "./refusals";
 import { sortBag } from "./sort-bag";
@@ -39,6 +41,10 @@ export function characterContext(client: Client): CharacterContext {
     onSortBag: () => void sortBag(client),
     onTrash: (slot) => clearHotbarWhere(client, (command) => command === itemCommand(slot)),
     loadPrizeOdds: () => void loadPrizeOdds(client),
+    async loadGuild() {
+      if (game.ch) await loadGuildFor(client, game.ch);
+      refreshNameTag(client);
+    },
     onBook: (code) => void flow.openWindow("itemBook", code),
     onMarket: ({ slot }) => void flow.openWindow("shopMarket", "market", { sell: slot }),
     onOpenMall: (focus) => void flow.openWindow("shopMarket", "mall", { focus }),

@@ -1,14 +1,15 @@
 // What other players ask of a town's player: he has been made a friend, or is invited into a guild.
-import type { Scope } from "../../../core/scope";
+import { realClock } from "../../../core/clock";
+import type { Scope, Undo } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { events, keys } from "../../../net/codes";
 import { numberIn, payloadOf, textIn } from "../../../net/replies";
 import type { WireParams } from "../../../net/wire";
-import { showAskBar } from "../../../ui/kit/ask-bar";
+import { askPatience, showAskBar } from "../../../ui/kit/ask-bar";
 import { audioPlayer } from "../../../world/sound/audio";
 import { guildErrorText } from "../../rules/guild/guild-ranks";
 import { sidePanel } from "../character/side-panel";
-import type { Client } from "../client";
+import type { Client, GuildInvitation } from "../client";
 import { reloadFriends } from "../social/other-players";
 
 const Invitation = { friend: 2, guild: 3 } as const;
@@ -25,28 +26,56 @@ export function ring(): void {
   audioPlayer.play("beep");
 }
 
-async function joinGuild(client: Client, gid: number, guild: string): Promise<void> {
-  const result = await client.session.joinGuild(gid).catch(() => 0);
-  client.chat?.system(result === 1 ? translate("เข้าร่วมกิลด์ {guild} แล้ว", { guild }) : guildErrorText(result));
-  await sidePanel.window?.loadGuild();
+/** Asks the player into guilds. A question that he hasn't answered in one town comes again in the next. */
+class GuildQuestions {
+  private readonly bars = new Map<number, Undo>();
+
+  constructor(private readonly client: Client) {
+    const { guildInvitations } = client.game;
+    for (const [gid, invitation] of guildInvitations)
+      if (invitation.until > realClock.now()) this.ask(gid, invitation);
+      else guildInvitations.delete(gid);
+  }
+
+  ask(gid: number, invitation: GuildInvitation): void {
+    const { guildInvitations } = this.client.game;
+    const { from, guild } = invitation;
+    this.bars.get(gid)?.();
+    guildInvitations.set(gid, invitation);
+    const bar = showAskBar(
+      translate("{who} ชวนคุณเข้ากิลด์ {guild}", { who: from, guild }),
+      translate("เข้าร่วม"),
+      () => void this.join(gid, guild),
+      () => guildInvitations.delete(gid),
+    );
+    this.bars.set(gid, bar);
+  }
+
+  private async join(gid: number, guild: string): Promise<void> {
+    const { chat, game, session } = this.client;
+    game.guildInvitations.delete(gid);
+    const result = await session.joinGuild(gid).catch(() => 0);
+    if (result === 1) {
+      game.guildInvitations.clear();
+      for (const close of this.bars.values()) close();
+    }
+    chat?.system(result === 1 ? translate("เข้าร่วมกิลด์ {guild} แล้ว", { guild }) : guildErrorText(result));
+    await sidePanel.window?.loadGuild();
+  }
 }
 
 export function hearInvitations(client: Client, scope: Scope): void {
+  const questions = new GuildQuestions(client);
   hearPayloads(client, scope)(events.invitation, (payload) => {
-    const { what, friend, from, guild: guildKey, gid } = keys.invitation;
+    const { what, friend, from, guild, gid } = keys.invitation;
     const text = (key: number): string => textIn(payload, key) ?? "";
     if (payload.get(what) === Invitation.friend) {
       client.chat?.system(translate("{name} เพิ่มคุณเป็นเพื่อนแล้ว", { name: text(friend) }));
       void reloadFriends(client);
     } else if (payload.get(what) === Invitation.guild) {
-      const guild = text(guildKey);
-      const join = (): void => void joinGuild(client, numberIn(payload, gid) ?? 0, guild);
       ring();
-      showAskBar(
-        translate("{who} ชวนคุณเข้ากิลด์ {guild}", { who: text(from), guild }),
-        translate("เข้าร่วม"),
-        join,
-      );
+      const until = realClock.now() + askPatience;
+      questions.ask(numberIn(payload, gid) ?? 0, { from: text(from), guild: text(guild), until });
     }
   });
 }

@@ -43,7 +43,7 @@ export interface CharacterGame {
   readonly recipes: readonly number[];
   readonly prizeOdds?: PrizeOdds | null;
   readonly friends: readonly Friend[];
-  guild: GuildRecord | false | null;
+  readonly guild: GuildRecord | false | null;
   /** Both are there from the first town or mission on. */
   readonly daily?: DailyTracker;
   readonly quest?: { read(reply: QuestReply): unknown };
@@ -82,6 +82,8 @@ export interface CharacterContext {
   /** What lay in that slot has been thrown away. */
   onTrash(slot: number): void;
   loadPrizeOdds(): void;
+  /** The own guild, for the window and for the name tag. Never fails. */
+  loadGuild(): Promise<void>;
   onBook(code: string): void;
   onMarket(entry: BagEntry): void;
   onMail(entry: BagEntry): void;

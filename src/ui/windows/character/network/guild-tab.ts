@@ -22,11 +22,7 @@ export class GuildTab {
   constructor(private readonly panel: Panel) {}
 
   async load(): Promise<void> {
-    const { game, session } = this.panel.ctx;
-    game.guild = await session.myGuild().then(
-      (guild) => guild ?? false,
-      () => null,
-    );
+    await this.panel.ctx.loadGuild();
     this.panel.refresh();
   }
 

@@ -5,6 +5,7 @@ import { type GuildLevelState, readGuildLevel } from "../../../../game/rules/gui
 import { GuildRank } from "../../../../game/rules/guild/guild-ranks";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { loadMissions, type MissionTable } from "../../../../game/rules/mission-table";
+import { askAgain } from "../../../../net/ask-again";
 import { subs } from "../../../../net/codes";
 import type { GuildLevelReply, GuildRecord } from "../../../../net/session/session-social";
 import { audioPlayer } from "../../../../world/sound/audio";
@@ -112,7 +113,7 @@ export class GuildWindow extends NpcGuiWindow {
   /** Never fails. */
   async load(): Promise<void> {
     const { session } = this.ctx;
-    const guild = await session.myGuild().catch(() => null);
+    const guild = await askAgain(session.net, () => session.myGuild()).catch(() => null);
     const [level, missions] = await Promise.all([
       guild && session.guildLevel(subs.guildLevel.read).catch(() => null),
       loadMissions().catch(() => this.missions),
