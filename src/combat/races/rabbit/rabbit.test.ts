@@ -133,7 +133,12 @@ raceCases("rab", [
 it("shoots from the air only between take-off and landing, and once for each load", () => {
   const r = new Recorder("rab", { learned: [421], target: "a", foes: { a: [0, 8] } }).cast("bounce");
   for (const wait of [0.9, 0.3, 1, 0.6, 2.2]) r.pass(wait).hooks.busyPress?.(r.hero);
-  expectLog(r.pass(0.5), "1.2,2.8 cooldown bounce 18\n1.3,2.9 hit a 50 1 1 *");
+  expectLog(
+    r.pass(0.5),
+    `1.2,2.8 cooldown bounce 18
+     1.3,2.9 shotFx nAttack_fire (0,0,12) *
+     1.3,2.9 hit a 50 1 1 *`,
+  );
 });
 
 it.each([
