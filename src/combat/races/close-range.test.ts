@@ -19,3 +19,17 @@ it("each step of a normal attack strikes the smallest foe, in the hero or before
         }
   expect(missed.filter((one) => !meant.test(one))).toEqual([]);
 });
+
+it.each([
+  ["a small foe", 0.83],
+  ["a tall one", 2],
+] as const)("a javelin strikes %s, however close he stands", (_, height) => {
+  for (const ahead of [0.05, 0.4, 0.8, 1.2, 2, 3, 4, 5, 5.9])
+    for (const target of ["foe", undefined]) {
+      const foe = { at: [0, ahead], size: { girth: 0.4, height } } as const;
+      const recorder = new Recorder("whl", { target, foes: { foe } }).cast("javelin").pass(4);
+      expect(recorder.log("hit"), `at ${ahead} m, ${target ? "locked" : "only faced"}`).toEqual([
+        expect.stringMatching(/ hit foe 70 5 203 /),
+      ]);
+    }
+});

@@ -1,5 +1,6 @@
 // The whale's lance: his normal attack and the skills whose thrusts may pass all defence.
 import type { CastContext, Foe, SkillFn } from "../../hero-api";
+import { flatDist } from "../../space/shapes";
 import {
   type Blow,
   beats,
@@ -102,18 +103,23 @@ const sweep: SkillFn = (c) => {
 };
 
 const javelinSpeed = 24;
+/** Metres within which he throws it straight at a foe. Its arc would end in the ground before him. */
+const straightThrow = 6;
 
 const javelin: SkillFn = (c) => {
   const { sLv, target } = c;
   whaleSetCooldown(c, "javelin", 30, 10);
   c.at(0.5, () => {
     const from = c.local(1.2, 2.2, 1).add(c.pos());
-    const lobAim = c.throwDir(from, lives(target) ? c.center(target) : pointAhead(c, 20), javelinSpeed);
-    const force = lobAim.clone().setY(0).setLength(2);
+    const near = c.aimAt(target);
+    const isNear = flatDist(near, c.pos()) < straightThrow;
+    const far = lives(target) ? near : pointAhead(c, 20);
+    const dir = isNear ? near.clone().sub(from).normalize() : c.throwDir(from, far, javelinSpeed);
+    const force = isNear ? c.away({ pos: near }, 2) : dir.clone().setY(0).setLength(2);
     const dmg = wholeDamage(c, 0.5, 10 * sLv + 10 * bonus(c, passives.heavyLance));
     c.fly({
       from,
-      vel: lobAim.multiplyScalar(javelinSpeed),
+      vel: dir.multiplyScalar(javelinSpeed),
       life: 3 * c.rm,
       gravity: true,
       walls: true,
