@@ -102,8 +102,8 @@ export class TownTalk {
   async openNpcGui(npc: Npc, spoke: boolean, lines: NpcLineSet | null = null): Promise<void> {
     if (npc.handler === "UseTrashBin") this.liftLid();
     const service = openService(this.client, { npc, lines, talk: this });
-    if (service) await this.holdFor(service);
-    if (service) this.seeOff(npc, lines);
+    // Null: nothing has opened.
+    if (service) await this.holdFor(service.then((window) => window === null || this.seeOff(npc, lines)));
     else if (!spoke) this.client.chat?.system(translate("{name} ไม่ได้พูดอะไร", { name: npcTitle(npc) }));
   }
 

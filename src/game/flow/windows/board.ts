@@ -8,6 +8,7 @@ import { loadMissions } from "../../rules/mission-table";
 import type { Client } from "../client";
 import { showPassResult } from "../mission/pass-result";
 import { questSteps } from "../quests/quest-steps";
+import { watchWish } from "./wishes";
 
 export interface BoardRequest {
   readonly npc: string;
@@ -30,16 +31,18 @@ function questErrand(client: Client): AutoQuestHandle | null {
   };
 }
 
+/** Null when the table of missions hasn't come, or too late. */
 export async function openMissionBoard(
   client: Client,
   { type = 0, ...request }: BoardRequest,
-): Promise<void> {
+): Promise<MissionBoardWindow | null> {
   const { session, state, game, chat, flow } = client;
   const { town } = state;
   flow.expectMission();
   const quest = questErrand(client);
+  const isWanted = watchWish();
   const missions = await loadMissions().catch((error) => chat?.system(entryFailureText(error)));
-  if (!missions || !town || state.town !== town) return;
+  if (!missions || !town || state.town !== town || !isWanted()) return null;
   const board = new MissionBoardWindow({
     ...request,
     quest,
@@ -53,4 +56,5 @@ export async function openMissionBoard(
     onStart: (start) => void flow.enterMission(start, missions.get(start.code)),
   });
   withNpcPortrait(board, missionBoardPortraits[type]);
+  return board;
 }

@@ -9,26 +9,28 @@ import { loadMissions } from "../../rules/mission-table";
 import { loadPrizeOdds } from "../character/bag-state";
 import type { Client } from "../client";
 import { currentEntry } from "../place-entry";
+import { watchWish } from "./wishes";
 
 async function ownedCodes({ session, game }: Client): Promise<Set<string>> {
   const box = await session.storage().catch(() => null);
   return new Set([...game.bag, ...(box?.values() ?? [])].map(({ code }) => code));
 }
 
-/** Null when the player has left the place meanwhile. */
+/** Null when the player has left the place or opened another window meanwhile. */
 export async function openItemBook(
   client: Client,
   code: string | null = null,
 ): Promise<ItemEncyclopedia | null> {
   const { session, game } = client;
   const entry = currentEntry();
+  const isWanted = watchWish();
   const tables = await Promise.all([
     loadItemSources(),
     loadShopPrices(),
     loadNpcLists(),
     loadMissions(),
   ]).catch((error: unknown) => void client.chat?.system(entryFailureText(error)));
-  if (!tables || entry !== currentEntry() || !game.data) return null;
+  if (!tables || entry !== currentEntry() || !isWanted() || !game.data) return null;
   const [itemSources, shopPrices, npcLists, missions] = tables;
   const { current } = GameWindow;
   if (current instanceof ItemEncyclopedia) {

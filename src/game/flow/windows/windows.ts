@@ -5,6 +5,7 @@ import { offerNewPage } from "../../../ui/page-watch";
 import type { Client } from "../client";
 import { currentEntry } from "../place-entry";
 import { windowTable } from "./table";
+import { wishForWindow } from "./wishes";
 
 export type WindowName = keyof typeof windowTable;
 type OpenerOf<Name extends WindowName> = Awaited<ReturnType<(typeof windowTable)[Name]>>;
@@ -16,10 +17,16 @@ export type OpenWindow = <Name extends WindowName>(
   ...args: ArgumentsOf<Name>
 ) => Promise<Awaited<ReturnType<OpenerOf<Name>>> | null>;
 
+/** They lie beside the open window, or over it, and leave it open. */
+// biome-ignore format: a list
+const closeNoOther: ReadonlySet<WindowName> = new Set([
+  "guide", "hudLayout", "character", "settings", "padSettings", "worldMap", "areaMap", "passResult", "inspect", "report",
+]);
+
 export interface WindowFlow {
   /**
-   * Gives what the window's opener gives. Null when its code didn't come, or when the player has left the place in the
-   * meantime: a shop must not open in the next town.
+   * Gives what the window's opener gives. Null when its code didn't come, or when the player has left the place or opened
+   * another window in the meantime: a shop must not open in the next town, nor close a letter.
    */
   readonly openWindow: OpenWindow;
   /** Takes the same, but only fetches the code, for a window that opens soon. */
@@ -29,6 +36,7 @@ export interface WindowFlow {
 export function makeWindowFlow(client: Client): WindowFlow {
   async function openWindow(name: WindowName, ...args: unknown[]): Promise<unknown> {
     const place = currentEntry();
+    const isWanted = closeNoOther.has(name) ? () => true : wishForWindow();
     let open: (client: Client, ...args: never[]) => unknown;
     try {
       open = await loadCode<typeof open>(windowTable[name]);
@@ -37,7 +45,7 @@ export function makeWindowFlow(client: Client): WindowFlow {
       offerNewPage();
       return null;
     }
-    return place === currentEntry() ? open(client, ...(args as never[])) : null;
+    return place === currentEntry() && isWanted() ? open(client, ...(args as never[])) : null;
   }
   async function fetchWindow(name: WindowName): Promise<null> {
     // If it doesn't come, the window asks again, and says so.

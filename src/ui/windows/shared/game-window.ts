@@ -34,6 +34,8 @@ const mostClosed = 4;
 
 export class GameWindow implements OpenWindow {
   static current: OpenWindow | null = null;
+  /** How many there have been. */
+  static opened = 0;
 
   readonly root = makeElement("div", `${classNames.window} ${classNames.panel} ${classNames.frame}`);
   readonly titleEl: HTMLElement;
@@ -60,6 +62,7 @@ export class GameWindow implements OpenWindow {
     this.over = over ?? GameWindow.current;
     if (this.over instanceof GameWindow) this.over.leaveKeys();
     GameWindow.current = this;
+    GameWindow.opened++;
     this.titleEl = makeElement("b", null, title);
     const head = makeElement("div", classNames.windowHead);
     head.append(
