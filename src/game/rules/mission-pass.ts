@@ -5,6 +5,7 @@ import { type TextKey, translate } from "../../core/text";
 // biome-ignore format: one line
 export const passRefusals = {
   off: -1, notInTown: -2, neverWon: -3, noPass: -4, excluded: -5, day: -6, mission: -7, level: -8, week: -9,
+  waiting: -10,
 } as const;
 
 const missionPassErrors = new Map<number, TextKey>([
@@ -17,6 +18,7 @@ const missionPassErrors = new Map<number, TextKey>([
   [passRefusals.mission, "วันนี้ใช้กับภารกิจนี้ครบแล้ว"],
   [passRefusals.level, "เลเวลไม่ถึงภารกิจนี้"],
   [passRefusals.week, "สัปดาห์นี้ใช้ใบผ่านด่านครบแล้ว"],
+  [passRefusals.waiting, "ผลของใบผ่านด่านครั้งก่อนยังรออยู่ เก็บของรางวัลหรือปิดหน้านั้นก่อน"],
 ]);
 
 export const passErrorText = (ret: number): string =>

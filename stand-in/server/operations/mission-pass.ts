@@ -63,11 +63,16 @@ function stateJson(realm: Realm, { account, character }: Player): string {
   });
 }
 
+const passResultOf = ({ results }: Account, code: number): KeptResult | undefined =>
+  results.findLast((result) => result.code === code && !result.away);
+
 /** 0 when the pass may be used. */
 function refusalOf(realm: Realm, { account, character, place }: Player, code: number): number {
   const mission = ownValue(realm.tables.missions, code);
   const uses = usesOf(realm, account, code);
   if (!place?.isTown) return passRefusals.notInTown;
+  // Whoever has got no answer may press again, and must not pay twice.
+  if (passResultOf(account, code)?.taken.length === 0) return passRefusals.waiting;
   if (!mission || (mission.type ?? 1) > 1 || exclude.includes(code)) return passRefusals.excluded;
   if (!ownValue(account.records, code)?.wins) return passRefusals.neverWon;
   if (character.level < (mission.lv ?? 0)) return passRefusals.level;
@@ -138,13 +143,8 @@ export function clearByPass(realm: Realm, account: Account, character: Character
   for (const push of [pushBag, pushHero, pushMoney]) push(session);
 }
 
-const passResultOf = ({ results }: Account, code: number): KeptResult | undefined =>
-  results.findLast((result) => result.code === code && !result.away);
-
 function usePass(realm: Realm, player: Player, code: number): number {
   const { account, character } = player;
-  // A page whose answer was lost asks again.
-  if (passResultOf(account, code)?.taken.length === 0) return 1;
   const refusal = refusalOf(realm, player, code);
   if (refusal !== 0) return refusal;
   if (typeof takeMaterials(account, [[bagStateOf(account).pass, 1]]) === "string") return passRefusals.noPass;
