@@ -13,5 +13,10 @@ export const shopSigns: Signs = {
     ["ไอเทม", at.rowName[0], 102, 60, 28],
     ["ราคา", at.rowPrice[0], 102, at.rowPrice[2], 28],
   ],
+  "shop/rankshop_top": [
+    at.rankTop,
+    ["RP ของคุณ", at.rankTop[0] + 8, 8, 178, 60],
+    ["ยศของคุณ", at.rankTop[0] + 224, 8, 62, 60],
+  ],
   "shop/ranktoolow": "ยศยังไม่ถึง",
 };
