@@ -105,7 +105,6 @@ export class StatPlanner extends GameWindow {
   private makeRow(key: StatKey, stat: number): HTMLElement {
     const mark = StatMarks[key];
     const row = makeElement("div", "sprow");
-    tellWhenTapped(row).title = statHelp(key);
     const value = makeElement("span", "spvalue");
     const points = makeElement("span", "spplanned");
     const less = textButton("−", () => this.step(stat, -1));
@@ -113,7 +112,10 @@ export class StatPlanner extends GameWindow {
     less.ariaLabel = `${mark} −`;
     more.ariaLabel = `${mark} +`;
     const icon = makeImage(skinImage(`gamewindow/itemmenu/stat_${mark.toLowerCase()}`));
-    row.append(icon, makeElement("b", null, mark), value, points, less, more);
+    const name = makeElement("b", null, mark);
+    // Not the whole row: a finger rests on "+" to go on adding.
+    for (const part of [icon, name, value]) tellWhenTapped(part).title = statHelp(key);
+    row.append(icon, name, value, points, less, more);
     this.updates.push(() => {
       const planned = this.plan[stat] ?? 0;
       const now = this.options.stats()?.[key] ?? usualStat;
