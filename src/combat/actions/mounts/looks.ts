@@ -1,5 +1,6 @@
 // The effects of one kind of mount, under the names and with the measures that the index of effects gives for it.
 import type { Quaternion, Vector3 } from "three";
+import { keepLoading } from "../../../core/assets/load-retry";
 import { listOr, numberOr, numbersOr, ownValue, recordOr, textOr } from "../../../core/read";
 import { loadEffectIndex } from "../../../world/fx/files";
 import type { EffectNodeSpec, EffectOwner, LiveEffect } from "../../../world/fx/types";
@@ -26,9 +27,15 @@ export class MountLooks {
     private readonly effects: MountContext["effects"],
     readonly key: string,
   ) {
-    void loadEffectIndex(effects.assets).then(({ index }) => {
-      this.entry = recordOr(ownValue(index, key));
-    });
+    keepLoading(
+      () => loadEffectIndex(effects.assets),
+      () => effects.disposed,
+    ).then(
+      ({ index }) => {
+        this.entry = recordOr(ownValue(index, key));
+      },
+      () => {},
+    );
   }
 
   /** The effect that a field stands for. */

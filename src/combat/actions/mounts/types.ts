@@ -21,7 +21,7 @@ export interface MountContext {
   readonly life: Lifetime;
   readonly player: PlayerController;
   readonly ride: Mount;
-  readonly effects: Pick<EffectsManager, "assets" | "spawn" | "resolve">;
+  readonly effects: Pick<EffectsManager, "assets" | "disposed" | "spawn" | "resolve">;
   readonly arena: Arena;
   send(name: string, points?: readonly Readonly<Vector3>[], arg?: number | string | null): void;
   say(text: string): void;

@@ -21,6 +21,7 @@ const betweenFireWallSounds = 0.3;
 
 const raised = (point: Readonly<Point>): Vector3 => new Vector3().copy(point).add(upAxis);
 
+/** The key and the name of an effect; null when there is none, or as long as the network keeps the index back. */
 export async function fxOf(
   brains: Brains,
   monster: MonsterRecord,
@@ -34,7 +35,7 @@ export async function fxOf(
     return race ? [race, ofHero[2]] : null;
   }
   const key = `mon:${cls}`;
-  const { index } = await loadEffectIndex(brains.monsters.options.assets);
+  const index = (await loadEffectIndex(brains.monsters.options.assets).catch(() => null))?.index ?? {};
   const entry = recordOr(ownValue(index, key));
   const byModel = recordOr(entry["fields"]);
   const fields =
