@@ -187,6 +187,8 @@ export interface SkillStore {
 /** The members that are values, each read anew. */
 export interface HeroValues {
   readonly mem: SkillStore;
+  /** Another one for each character that the player becomes. */
+  readonly cid: number;
   readonly level: number;
   readonly weapon: string | null;
   readonly hp: number;

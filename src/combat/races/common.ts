@@ -113,6 +113,12 @@ export function sameStage(hero: HeroApi): () => boolean {
   return () => hero.nav === nav;
 }
 
+/** The same for the stage and the character, for what goes with him. */
+export function sameHeroHere(hero: HeroApi): () => boolean {
+  const [here, { cid }] = [sameStage(hero), hero];
+  return () => here() && hero.cid === cid;
+}
+
 /** Like `later`, for what happens at a place: it is forgotten with the stage. */
 export function laterHere(hero: HeroApi, seconds: number, fn: () => void): void {
   const here = sameStage(hero);

@@ -1,7 +1,7 @@
 // The penguin's whirlwinds: a tornado that the player steers, and a typhoon that chases its target by itself.
 import { Vector3 } from "three";
 import type { CarryLink, CastContext, EffectCarrier, Foe, SkillFn } from "../../hero-api";
-import { hitFxAt, idOf, isHostileTo, luckRoll, pointAhead, sameStage, strike } from "../common";
+import { hitFxAt, idOf, isHostileTo, luckRoll, pointAhead, sameHeroHere, strike } from "../common";
 import { focusMultiplier, isLive, memoryOf, turnDir } from "./casting";
 import { tellEvery } from "./mana";
 import { passives } from "./passives";
@@ -85,7 +85,7 @@ class Vortex {
 function looseTyphoon(c: CastContext, target: Foe): void {
   const memory = memoryOf(c);
   const focus = focusMultiplier(c);
-  const here = sameStage(c);
+  const here = sameHeroHere(c);
   const velocity = turnDir(c.fwd(), 120 * (idOf(target) - 1), 0).multiplyScalar(5);
   memory.typhoon?.();
   const vortex = new Vortex(c, "typhoon", focus, velocity, 0.4);

@@ -304,7 +304,7 @@ export class Recorder {
       ...directionApi(field), ...shapeApi(field), ...rayApi(field),
       ...missileApi(field, { race: () => this.race, caster: null, tell: (action, [from]) => this.write("launch", action, from) }),
 
-      mem: {}, level: 40, weapon: null, mhp: 1000, s: stats, rm: 1, skin: 100, team: 1, gil: 0, jil: 0, weight: 20,
+      mem: {}, cid: 1, level: 40, weapon: null, mhp: 1000, s: stats, rm: 1, skin: 100, team: 1, gil: 0, jil: 0, weight: 20,
       avatar, nav: field.nav,
       get hp() { return state.hp; },
       get grand() { return marks.grand; },

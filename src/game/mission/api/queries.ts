@@ -25,6 +25,9 @@ export const heroValues = (
   get mem() {
     return parts.marks.mem;
   },
+  get cid() {
+    return parts.form.character.cid;
+  },
   get level() {
     return parts.form.level;
   },
