@@ -133,7 +133,7 @@ export class ActivitySession extends SocialSession {
     gil: number,
   ): Promise<{ ret: number; cost: number }> {
     const fields = { 21: to, 22: subject, 23: text, 24: slots.join(), 25: qtys.join(), 26: gil };
-    const reply = await this.request(ops.mailSend, fields, moneyOpTimeout);
+    const reply = await this.deal(ops.mailSend, fields, moneyOpTimeout);
     return { ret: retOf(reply), cost: numberIn(reply, 32) ?? 0 };
   }
 
@@ -159,15 +159,15 @@ export class ActivitySession extends SocialSession {
 
   async auctionSell(slot: number, qty: number, start: number, days: number, buyout = 0): Promise<boolean> {
     const fields = { 21: slot, 22: qty, 23: start, 24: days, 25: buyout };
-    return (numberIn(await this.request(ops.auctionSell, fields), 33) ?? 0) > 0;
+    return (numberIn(await this.deal(ops.auctionSell, fields), 33) ?? 0) > 0;
   }
 
   async auctionBid(aid: number, price: number): Promise<boolean> {
-    return isDone(await this.request(ops.auctionBid, { 21: aid, 22: price }));
+    return isDone(await this.deal(ops.auctionBid, { 21: aid, 22: price }));
   }
 
   async auctionBuyout(aid: number): Promise<boolean> {
-    return isDone(await this.request(ops.auctionBuyout, { 21: aid }));
+    return isDone(await this.deal(ops.auctionBuyout, { 21: aid }));
   }
 
   /** Ends an own sale at once; the money comes by mail. */
@@ -224,7 +224,7 @@ export class ActivitySession extends SocialSession {
   /** Claims a finished task, or changes it for another. */
   async dailyClaim(task: number, swap = false): Promise<DailyClaim> {
     const fields = { 21: task, 22: swap ? 1 : 0 };
-    const reply = await this.request(ops.dailyClaim, fields, moneyOpTimeout);
+    const reply = await this.deal(ops.dailyClaim, fields, moneyOpTimeout);
     return {
       ...jsonReply(reply),
       gil: numberIn(reply, 32),
@@ -241,14 +241,17 @@ export class ActivitySession extends SocialSession {
   }
 
   async eventClaim(id: number, n = 0): Promise<EventClaim> {
-    const reply = await this.request(ops.eventClaim, { 21: id, 22: n }, moneyOpTimeout);
+    const reply = await this.deal(ops.eventClaim, { 21: id, 22: n }, moneyOpTimeout);
     return { ...jsonReply(reply), given: textIn(reply, 151), slice: numberIn(reply, 152) };
   }
 
   /** Reads (0), starts (1) or finishes a game with the played moves (2). */
   async miniGame(sub: number, kind: number, text = ""): Promise<MiniGameReply> {
-    const timeout = sub === subs.miniGame.finish ? moneyOpTimeout : undefined;
-    const reply = await this.request(ops.miniGame, { 21: sub, 22: kind, 23: text, 24: 1 }, timeout);
+    const fields = { 21: sub, 22: kind, 23: text, 24: 1 };
+    const isEnd = sub === subs.miniGame.finish;
+    const reply = await (isEnd
+      ? this.deal(ops.miniGame, fields, moneyOpTimeout)
+      : this.request(ops.miniGame, fields));
     return {
       ret: retOf(reply),
       json: textIn(reply, 150),

@@ -4,7 +4,7 @@ import { type Random, random } from "../../core/random";
 import { language, type TextKey, translate } from "../../core/text";
 import { keys, ops, subs } from "../codes";
 import { type EventListener, PeerSocket, type SocketClass } from "../peer";
-import { isSet, jsonIn, numberIn, retOf, textIn } from "../replies";
+import { isConnectionError, isSet, jsonIn, numberIn, retOf, textIn } from "../replies";
 import type { WireFields, WireParams } from "../wire";
 
 export interface SessionOptions {
@@ -95,6 +95,9 @@ export class SessionBase {
   #credentials: readonly [user: string, password: string] | null = null;
   /** The answer of a log-in that is under way. When none comes, what waits for it fails, too. */
   protected loggingIn: Promise<WireParams> | null = null;
+  /** They wait for the next log-in. */
+  private readonly returns: (() => void)[] = [];
+  private isDealLost = false;
 
   constructor(address: string, options: SessionOptions = {}) {
     this.net = new PeerSocket(address, options);
@@ -122,9 +125,30 @@ export class SessionBase {
     return (await this.net.op(code, fields, timeout)).params;
   }
 
+  /** For what moves money or items under no id by which its outcome could be asked for. */
+  protected async deal(code: number, fields: WireFields, timeout?: number): Promise<WireParams> {
+    try {
+      return await this.request(code, fields, timeout);
+    } catch (error) {
+      this.isDealLost ||= isConnectionError(error) && this.net.state !== "ok";
+      throw error;
+    }
+  }
+
+  /** Whether a line has gone with such a request on it, and the window that would have said so. True only once. */
+  takeLostDeal(): boolean {
+    const isLost = this.isDealLost;
+    this.isDealLost = false;
+    return isLost;
+  }
+
   /** The common way of the economy operations. */
-  async econ(code: number, fields: WireFields, timeout?: number): Promise<EconReply> {
-    const reply = await this.request(code, fields, timeout);
+  econ(code: number, fields: WireFields): Promise<EconReply> {
+    return this.econReply(this.request(code, fields));
+  }
+
+  protected async econReply(request: Promise<WireParams>): Promise<EconReply> {
+    const reply = await request;
     return {
       ret: retOf(reply),
       state: jsonIn(reply, keys.reply.state),
@@ -171,6 +195,7 @@ export class SessionBase {
     this.uid = uid;
     this.login = reply;
     this.#credentials = [user, password];
+    for (const goOn of this.returns.splice(0)) goOn();
     const ticket = textIn(reply, keys.logIn.ticket);
     if (ticket) {
       this.resume = ticket;
@@ -191,6 +216,16 @@ export class SessionBase {
       if (!(error instanceof LoginError && error.code === wrongSecret && this.resume)) throw error;
       return this.logIn("#resume", this.resume);
     }
+  }
+
+  /** Ends once this account is logged in on an open line, also after a lost one. False when another came in its place. */
+  async whenBack(): Promise<boolean> {
+    const { uid } = this;
+    if (this.net.state !== "ok" || this.loggingIn)
+      await new Promise<void>((goOn) => {
+        this.returns.push(goOn);
+      });
+    return this.uid === uid;
   }
 
   /** Whether relog has something to log in with. */

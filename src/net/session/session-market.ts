@@ -80,13 +80,16 @@ export class MarketSession extends TownSession {
   }
 
   giftCode(code: string): Promise<EconReply> {
-    return this.econ(ops.giftCode, { 21: code }, moneyOpTimeout);
+    return this.econReply(this.deal(ops.giftCode, { 21: code }, moneyOpTimeout));
   }
 
   /** 0 reads an NPC's offers ("" for the general lists); 1 takes an offer in the version that the player saw. */
   async exchange(sub: number, id = 0, npc = "", ver = 0): Promise<EconReply> {
-    const timeout = sub === subs.exchange.take ? moneyOpTimeout : undefined;
-    const reply = await this.econ(ops.exchange, { 21: sub, 22: id, 23: npc, 24: ver }, timeout);
+    const fields = { 21: sub, 22: id, 23: npc, 24: ver };
+    const isTrade = sub === subs.exchange.take;
+    const reply = await this.econReply(
+      isTrade ? this.deal(ops.exchange, fields, moneyOpTimeout) : this.request(ops.exchange, fields),
+    );
     hearTimeIn(reply.state);
     return reply;
   }
@@ -125,7 +128,7 @@ export class MarketSession extends TownSession {
   }
 
   tribeChange(race: string): Promise<EconReply> {
-    return this.econ(ops.raceChange, { 21: race }, moneyOpTimeout);
+    return this.econReply(this.deal(ops.raceChange, { 21: race }, moneyOpTimeout));
   }
 
   /** 0 reads; 1 puts a code on or off a list (0 never pick up, 1 always keep); 2 clears a list. */
@@ -177,7 +180,7 @@ export class MarketSession extends TownSession {
       25: c,
       43: this.uid,
     };
-    return this.request(ops.stall, fields);
+    return sub === subs.stall.buy ? this.deal(ops.stall, fields) : this.request(ops.stall, fields);
   }
 
   async mallLook(uid: number): Promise<StallItem[]> {

@@ -167,16 +167,16 @@ export class TownSession extends PlayerSession {
       [money.rp]: rp,
       [money.rank]: typed.short(rank),
     };
-    return shopReply(await this.request(ops.shopBuy, fields));
+    return shopReply(await this.deal(ops.shopBuy, fields));
   }
 
   async sellSlot(code: string, slot: number, qty: number): Promise<ShopReply> {
     const fields = { 21: code, 22: typed.short(slot), 23: typed.short(qty) };
-    return shopReply(await this.request(ops.shopSell, fields));
+    return shopReply(await this.deal(ops.shopSell, fields));
   }
 
   async shopOp(code: number, a: string | number, b: number): Promise<ShopReply> {
-    return shopReply(await this.request(code, { 21: a, 22: typed.short(b) }));
+    return shopReply(await this.deal(code, { 21: a, 22: typed.short(b) }));
   }
 
   buy(a: string | number, b: number): Promise<ShopReply> {
@@ -322,7 +322,10 @@ export class TownSession extends PlayerSession {
 
   /** 0 reads; 1 buys a gold bars of kind b; 2 sells a bars from bag slot b. */
   async bank(sub: number, a = 0, b = 0): Promise<BankReply> {
-    const reply = await this.request(ops.bank, { 21: sub, 23: a, 24: b });
+    const fields = { 21: sub, 23: a, 24: b };
+    const reply = await (sub === subs.bank.read
+      ? this.request(ops.bank, fields)
+      : this.deal(ops.bank, fields));
     return {
       result: numberIn(reply, 31),
       done: numberIn(reply, 32),
@@ -339,7 +342,7 @@ export class TownSession extends PlayerSession {
     slot2 = 0,
   }: CompoundOrder): Promise<CompoundReply> {
     const fields = { 21: type, 22: recipe, 23: luck, 24: slot1, 25: slot2 };
-    const reply = await this.request(ops.compound, fields);
+    const reply = await this.deal(ops.compound, fields);
     return {
       result: retOf(reply),
       item: textIn(reply, 32),
@@ -352,11 +355,11 @@ export class TownSession extends PlayerSession {
 
   /** Makes an item of the collector's list. */
   async collect(code: string): Promise<boolean> {
-    return numberIn(await this.request(ops.collect, { 21: code }), 31) === 0;
+    return numberIn(await this.deal(ops.collect, { 21: code }), 31) === 0;
   }
 
   async petUpgrade(code: string): Promise<boolean> {
-    return numberIn(await this.request(ops.petUpgrade, { 21: code }), 31) === 0;
+    return numberIn(await this.deal(ops.petUpgrade, { 21: code }), 31) === 0;
   }
 
   /** What the pets have learnt, or null. */
@@ -365,7 +368,7 @@ export class TownSession extends PlayerSession {
   }
 
   async iceMixer(prize: number): Promise<IceReply> {
-    const reply = await this.request(ops.iceMixer, {
+    const reply = await this.deal(ops.iceMixer, {
       21: typed.short(subs.iceMixer.mix),
       22: typed.short(1),
       23: typed.short(prize),

@@ -63,7 +63,7 @@ export class GameSession extends FishingSession {
 
   /** Renames the character (1) or the guild (2). */
   async rename(kind: number, name: string): Promise<RenameReply> {
-    const reply = await this.request(ops.rename, { 21: kind, 22: name }, moneyOpTimeout);
+    const reply = await this.deal(ops.rename, { 21: kind, 22: name }, moneyOpTimeout);
     return {
       ret: retOf(reply),
       name: textIn(reply, 32) ?? "",

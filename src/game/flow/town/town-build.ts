@@ -45,6 +45,7 @@ import { showScreens } from "../page/screens";
 import type { Entry } from "../place-entry";
 import { questSteps } from "../quests/quest-steps";
 import { followQuests, showQuestsInTown } from "../quests/quests";
+import { tellOfLostDeal } from "../recovery/lost-deal";
 import { applyStaffLook } from "../social/staff-look";
 import { offerQuickMenu } from "../windows/quick-menu";
 import { keepTownMap, loadTownMap } from "./kept-map";
@@ -183,6 +184,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   offerQuickMenu(client);
   greetPlayer(client, translateAny(place.name));
   void resendPendingMallBuy(client);
+  tellOfLostDeal(client);
   questSteps(client).show();
   showScreens("hud");
   void eventsOf(client).enterTown();
