@@ -48,6 +48,22 @@ test("the state follows the socket, and a lost connection can be made again", as
   expect(sockets.map(({ requests }) => requests.length)).toEqual([0, 0]);
 });
 
+test("a closed line that is dead ends without the other side's goodbye, and only once", async () => {
+  const { clock, peer, socket } = await connected();
+  peer.onclose = vi.fn();
+  const waits = outcome(peer.op(24));
+  socket.close = () => {
+    socket.readyState = 2;
+  };
+  const { onclose } = socket;
+  peer.close();
+  expect(peer.state).toBe("offline");
+  await clock.pass(1000);
+  expect(waits.text).toBe("connection closed");
+  expect(socket.onclose).not.toBe(onclose);
+  expect(peer.onclose).toHaveBeenCalledOnce();
+});
+
 test("a connection that doesn't come up says why, and tells of its close", async () => {
   const clock = new ScriptedClock();
   const { Socket, sockets } = scriptedSockets(undefined, false);

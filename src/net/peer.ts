@@ -63,10 +63,13 @@ interface Listener {
 }
 
 const open = 1;
+const closed = 3;
 const heartbeatEvery = 30_000;
 // A timer this late means that the page was asleep; an answer may already lie in the queue behind it.
 const asleepAfter = 500;
 const grace = 250;
+/** A dead line has nobody who would say goodbye, and some browsers wait a minute for that. */
+const goodbyeTime = 1000;
 const samplesKept = 30;
 
 export class PeerSocket {
@@ -132,6 +135,7 @@ export class PeerSocket {
         if (data instanceof ArrayBuffer) this.receive(new Uint8Array(data));
       };
       socket.onclose = (event) => {
+        socket.onclose = null;
         if (settle()) fail(new Error("websocket error"));
         this.closed(socket, event);
       };
@@ -139,7 +143,10 @@ export class PeerSocket {
   }
 
   close(): void {
-    this.ws?.close();
+    const socket = this.ws;
+    socket?.close();
+    if (socket && socket.readyState !== closed)
+      this.clock.setTimeout(() => socket.onclose?.({}), goodbyeTime);
   }
 
   /** Sends a request and waits for its answer. */

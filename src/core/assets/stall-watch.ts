@@ -19,7 +19,7 @@ export function unlessStalled<T>(
         timer = realClock.setTimeout(look, left);
         return;
       }
-      fail(new RetryableError("the download timed out"));
+      fail(new RetryableError("the download has stalled"));
       giveUp?.();
     };
     let timer = realClock.setTimeout(look, patience);
