@@ -1,11 +1,13 @@
 // Guards the page: loads it again when the graphics are lost for good, and offers that when a new build is there or a part
 // of this one hasn't come.
+import { askOnce } from "../core/assets/download";
 import { realClock, type TimerId, wallTime } from "../core/clock";
 import { Settings } from "../core/settings";
 import { tabStore } from "../core/storage";
 import { translate } from "../core/text";
 import { makeButton } from "./kit/elements";
 import { showText } from "./kit/show";
+import { showAccountToast } from "./kit/toast";
 import "./page-watch.css";
 
 const glReloadWait = 8000;
@@ -23,10 +25,20 @@ export interface ContextWatch {
   readonly waited: number;
 }
 
+/** Only while its server answers: in place of a page that doesn't come the browser shows one of its own. */
+export async function reloadPage(): Promise<void> {
+  try {
+    await askOnce(location.href, { method: "HEAD", cache: "no-store" });
+    location.reload();
+  } catch {
+    showAccountToast(translate("ติดต่อเซิร์ฟเวอร์ไม่ได้"));
+  }
+}
+
 /** A notice that loads the page again when it is pressed. */
 function pageNotice(text: string, kind: "gl" | "new"): HTMLButtonElement {
   const notice = makeButton(`pagewatch ${kind}`, text);
-  notice.addEventListener("click", () => location.reload());
+  notice.addEventListener("click", () => void reloadPage());
   document.body.append(notice);
   return notice;
 }
@@ -65,7 +77,7 @@ function watchGlContext(canvas: HTMLCanvasElement): ContextWatch {
     waitingSince = null;
   };
   const reloadNow = (): void => {
-    if (watch.lost) location.reload();
+    if (watch.lost) void reloadPage();
   };
   const giveUpWaiting = (): void => {
     stopWaiting();

@@ -19,7 +19,6 @@ import { showIf, showText } from "../../../ui/kit/show";
 import { skinImage } from "../../../ui/kit/skin";
 import { keepWhole } from "../../../ui/kit/thai-words";
 import { showAccountToast } from "../../../ui/kit/toast";
-import { offerNewPage } from "../../../ui/page-watch";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { raceLabels, raceWord } from "../../rules/characters/races";
@@ -33,6 +32,7 @@ import {
   shownFashion,
 } from "../../rules/items/looks";
 import type { CharacterFlow, Client, LobbyLayout, LobbyPodium } from "../client";
+import { tellOfLostCode } from "../page/lost-code";
 import { pageBox, pageButton } from "../page/page-elements";
 import { isShown, showScreens } from "../page/screens";
 import { defaultTownOf } from "../recovery/whereabouts";
@@ -237,14 +237,11 @@ export function makeCharacters(client: Client): CharacterFlow {
     showText(button, translate("กำลังโหลด..."));
     const code = await unlessStalled(loadCreateScreen()).catch((error: unknown) => {
       console.error("[create]", error);
+      if (isWaiting()) tellOfLostCode(client, error);
       return null;
     });
     showText(button, translate("สร้างตัวละคร"));
-    if (!isWaiting()) return;
-    if (!code) {
-      offerNewPage();
-      return;
-    }
+    if (!code || !isWaiting()) return;
     dropQuestion();
     createScreen ??= code.makeCreateScreen(createOptions);
     createScreen.open();

@@ -7,8 +7,14 @@ const keyName = "device";
 const algorithm = "AES-GCM";
 const ivLength = 12;
 
-/** Only a secure page has the means to seal anything. */
-export const canSeal = (): boolean => Boolean(globalThis.crypto?.subtle && globalThis.indexedDB);
+/** Only a secure page has the means to seal anything, and some browsers throw where they keep nothing. */
+export function canSeal(): boolean {
+  try {
+    return Boolean(globalThis.crypto?.subtle && globalThis.indexedDB);
+  } catch {
+    return false;
+  }
+}
 
 const answered = <T>(request: IDBRequest<T>): Promise<T> =>
   new Promise((done, fail) => {

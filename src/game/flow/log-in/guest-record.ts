@@ -42,17 +42,21 @@ export async function readGuestCredentials(): Promise<GuestCredentials | null> {
   return pwd === null ? null : { name, pwd };
 }
 
-/** A record that can't be sealed stays as it is: without it the account would be lost. */
-export async function keepGuestCredentials(credentials: GuestCredentials): Promise<void> {
+/**
+ * False when the next page won't know of it. A record that can't be sealed stays as it is: without it the account would be
+ * lost.
+ */
+export async function keepGuestCredentials(credentials: GuestCredentials): Promise<boolean> {
   const { name, pwd } = credentials;
   unsealed = credentials;
-  if (!canSeal()) return;
+  if (!canSeal()) return false;
   try {
     const sealed = await seal(pwd);
     if (safeLocalStorage.set(storageKey, JSON.stringify({ name, sealed }))) unsealed = null;
   } catch (error) {
     console.warn("[guest]", error);
   }
+  return unsealed === null;
 }
 
 /** The guest has an id of his own now. The record of another guest stays: it is the only way into that account. */

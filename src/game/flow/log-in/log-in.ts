@@ -17,14 +17,15 @@ import { clearCurrentRoom } from "../../../ui/windows/board/current-room";
 import { guideTips } from "../../../ui/windows/guide/guide-text";
 import type { Client, LogInFlow } from "../client";
 import { pageBox, pageButton, pageElement, pageImage, pageInput } from "../page/page-elements";
-import { showScreens } from "../page/screens";
+import { isShown, showScreens } from "../page/screens";
 import { offerResume, withdrawResumeOffer } from "../recovery/resume-offer";
 import { loadTownCode } from "../town/town";
-import { hasGuest, keepGuestCredentials, readGuestCredentials } from "./guest-record";
+import { forgetGuest, hasGuest, keepGuestCredentials, readGuestCredentials } from "./guest-record";
 
 /** How long the server has to say goodbye. */
 const goodbyeTime = 1000;
 const calledOffTime = 9000;
+const unkeptNoticeTime = 12_000;
 /** The code of a wrong name, password or ticket. */
 const wrongSecret = -6;
 
@@ -96,6 +97,8 @@ export function makeLogIn(client: Client): LogInFlow {
       onQueue: () => sayAtLogIn(translate("กำลังเข้าคิว... กรุณารอสักครู่")),
     });
     sayAtLogIn("");
+    // The screen stays in the page, and the next one at this computer may see it again.
+    pageInput("pass").value = "";
     // The server has given up the seat.
     clearCurrentRoom();
     if (!sameId(state.login, id)) forgetTalk();
@@ -129,7 +132,7 @@ export function makeLogIn(client: Client): LogInFlow {
     id: string,
     password: string,
     ticket: string | null = null,
-    { bind = false } = {},
+    { bind = false, isGuest = false } = {},
   ): Promise<void> {
     const button = pageButton("loginbtn");
     if (button.disabled) return;
@@ -139,10 +142,19 @@ export function makeLogIn(client: Client): LogInFlow {
     try {
       await logInAndEnter(id, password, ticket, bind);
     } catch (error) {
-      sayAtLogIn(whyNotIn(error, ticket !== null));
+      const isGone = isGuest && error instanceof LoginError && error.code === wrongSecret;
+      if (isGone) giveUpGuest(id);
+      else sayAtLogIn(whyNotIn(error, ticket !== null));
     } finally {
       button.disabled = false;
     }
+  }
+
+  /** The guest has taken an id, and this device hasn't heard of it, or he is gone. */
+  function giveUpGuest(id: string): void {
+    forgetGuest(id);
+    updateGuestButtons();
+    sayAtLogIn(translate("บัญชีทดลองนี้ใช้ไม่ได้แล้ว ถ้าผูกกับไอดีไว้ ให้เข้าสู่ระบบด้วยไอดีนั้น"));
   }
 
   /** Asks the server for a guest account and keeps it; tells the player when there is none to be had. */
@@ -150,7 +162,11 @@ export function makeLogIn(client: Client): LogInFlow {
     await connectOnce();
     const { ret, name, pwd } = await session.account(subs.account.makeGuest);
     if (ret === 1 && name && pwd) {
-      await keepGuestCredentials({ name, pwd });
+      if (!(await keepGuestCredentials({ name, pwd })))
+        showAccountToast(
+          translate('เบราว์เซอร์นี้เก็บบัญชีทดลองไว้ไม่ได้ กด "บัญชี" เพื่อผูกกับไอดีของคุณก่อนปิดหน้านี้ ไม่เช่นนั้นจะเข้าไม่ได้อีก'),
+          unkeptNoticeTime,
+        );
       return;
     }
     if (ret === -3) {
@@ -168,7 +184,7 @@ export function makeLogIn(client: Client): LogInFlow {
     try {
       if ((await readGuestCredentials()) === null) await makeGuest();
       const guest = await readGuestCredentials();
-      if (guest) await submitLogIn(guest.name, guest.pwd);
+      if (guest) await submitLogIn(guest.name, guest.pwd, null, { isGuest: true });
     } catch (error) {
       sayAtLogIn(messageOf(error));
     } finally {
@@ -178,7 +194,7 @@ export function makeLogIn(client: Client): LogInFlow {
 
   async function bindGuest(): Promise<void> {
     const guest = await readGuestCredentials();
-    if (guest) await submitLogIn(guest.name, guest.pwd, null, { bind: true });
+    if (guest) await submitLogIn(guest.name, guest.pwd, null, { bind: true, isGuest: true });
   }
 
   async function askGuestPlay(): Promise<void> {
@@ -227,6 +243,10 @@ export function makeLogIn(client: Client): LogInFlow {
     });
     pageButton("guestbtn").addEventListener("click", () => void playAsGuest());
     pageButton("guestbind").addEventListener("click", () => void bindGuest());
+    // Whoever opens a link in a tab that is here already changes only the end of its address.
+    addEventListener("hashchange", () => {
+      if (isShown("login") && !pageButton("loginbtn").disabled) logInByTicket();
+    });
     updateGuestButtons();
     // The screen works meanwhile, and a failure changes nothing on it.
     askGuestPlay().catch(() => {});

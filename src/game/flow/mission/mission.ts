@@ -1,6 +1,7 @@
 // The way into a mission and out of it again. What only a mission needs is fetched at the first entry.
 
 import { loadCode } from "../../../core/assets/code";
+import { isRetryableLoadError } from "../../../core/assets/load-retry";
 import { realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
 import { translate } from "../../../core/text";
@@ -36,7 +37,8 @@ const loadMissionCode = () => import("./mission-build");
 /** Without it the player stays where he is, or is brought back. */
 const tryMissionCode = (stale: () => boolean) =>
   loadCode(loadMissionCode, { stale }).catch((error: unknown) => {
-    if (!stale()) offerNewPage();
+    // What only the network keeps back comes with the next try, and a new page wouldn't come either.
+    if (!stale() && !isRetryableLoadError(error)) offerNewPage();
     throw error;
   });
 

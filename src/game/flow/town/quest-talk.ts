@@ -8,12 +8,12 @@ import type { ScriptHost } from "../../../script/host/host";
 import { primaryButton } from "../../../script/host/keys";
 import { gameStates } from "../../../script/host/statics";
 import { bodyClasses } from "../../../ui/kit/class-names";
-import { offerNewPage } from "../../../ui/page-watch";
 import { openScriptOverlay } from "../../../ui/story/script-overlay";
 import { StoryBox, type StoryLine } from "../../../ui/story/story-box";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { Client } from "../client";
 import { belongingsFor } from "../mission/belongings";
+import { tellOfLostCode } from "../page/lost-code";
 import { steerStoryBox } from "./talk-box";
 
 const skipFrameBudgetMs = 8;
@@ -95,6 +95,7 @@ export class QuestTalk {
     });
     const script = await talk.catch((error: unknown) => {
       console.error("[talk]", error);
+      if (run === this.run) tellOfLostCode(client, error);
       return null;
     });
     if (run !== this.run) {
@@ -103,7 +104,6 @@ export class QuestTalk {
     }
     if (!script) {
       this.run = null;
-      if (script === null) offerNewPage();
       return script === null;
     }
     run.script = script;
@@ -145,6 +145,7 @@ export class QuestTalk {
   /** False when that was the last. */
   private step(script: ScriptHost, dt: number): boolean {
     script.update(dt);
+    this.box.awaitsAnswer = Boolean(script.imgui?.buttons.length);
     if (!this.busy && !script.hasCoroutines) this.stopQuestTalk();
     return this.running;
   }

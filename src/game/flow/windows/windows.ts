@@ -1,8 +1,8 @@
 // Opens the windows of the table by their names.
 
 import { loadCode } from "../../../core/assets/code";
-import { offerNewPage } from "../../../ui/page-watch";
 import type { Client } from "../client";
+import { tellOfLostCode } from "../page/lost-code";
 import { currentEntry } from "../place-entry";
 import { windowTable } from "./table";
 import { wishForWindow } from "./wishes";
@@ -42,7 +42,7 @@ export function makeWindowFlow(client: Client): WindowFlow {
       open = await loadCode<typeof open>(windowTable[name]);
     } catch (error) {
       console.error("[window]", name, error);
-      offerNewPage();
+      if (place === currentEntry()) tellOfLostCode(client, error);
       return null;
     }
     return place === currentEntry() && isWanted() ? open(client, ...(args as never[])) : null;
