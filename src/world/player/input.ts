@@ -40,6 +40,10 @@ export const movePressed = (keys: ReadonlySet<string>): boolean => {
 
 export const isMoveAction = (action: string | null): boolean => moveActions.some((move) => move === action);
 
+/** The player wants to walk by himself. A held key's repeats say nothing new. */
+export const asksToWalk = (event: KeyboardEvent): boolean =>
+  !event.repeat && !typesText(event.target) && isMoveAction(actionForKey(event));
+
 const typesText = (target: EventTarget | null): boolean =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
 

@@ -47,10 +47,16 @@ export class Guide {
     });
   }
 
+  /** He has the player in hand, and hears when that ends. */
+  leads({ player }: WalkScene): boolean {
+    return player === this.player && this.errand?.over === false;
+  }
+
   /** Takes the player in hand. */
-  begin({ player }: WalkScene): void {
+  begin(scene: WalkScene): void {
+    const { player } = scene;
     this.route.drop();
-    if (player === this.player && this.errand?.over === false) return;
+    if (this.leads(scene)) return;
     this.player = player;
     this.errand = player.send(this.options.onTaken);
   }

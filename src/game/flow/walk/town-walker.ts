@@ -5,6 +5,7 @@ import { translate } from "../../../core/text";
 import type { Circle } from "../../../world/collision/path-search";
 import type { RenderEngine } from "../../../world/engine/engine";
 import type { Taker } from "../../../world/player/errand";
+import { asksToWalk } from "../../../world/player/input";
 import { buildTownGraph, cheapestHop, type Hop, hopText, type TownGraph } from "../../rules/npcs/town-graph";
 import type { QuestStep } from "../../rules/quests/quest-guide";
 import type { StaticData } from "../../rules/static-data";
@@ -79,6 +80,12 @@ export class TownAutoWalker {
   /** It lives as long as the page. */
   constructor(private readonly options: TownWalkerOptions) {
     options.engine.onUpdate(() => this.update());
+    // In a mission, and on the way into a town, there is nobody in hand by whom he would hear of it.
+    addEventListener("keydown", (event) => {
+      if (!this.current || !asksToWalk(event)) return;
+      const town = options.town();
+      if (!town || !this.guide.leads(town)) this.giveWay("key");
+    });
   }
 
   get goal(): TownWalkGoal | null {
@@ -187,6 +194,8 @@ export class TownAutoWalker {
     }
     const npc = town.interact.npcs.find((one) => isAt(place, one));
     if (!npc) return this.fail(translate("ไม่พบ NPC ในฉากนี้"));
+    // The way here is behind him.
+    options.onStatus(`→ ${goal.label}`, false);
     return { town, at: npc.at, near: near.npc, goesOn: false, arrive: meet(npc) };
   }
 
