@@ -1,5 +1,6 @@
 // What the server is told and asked when a character comes into the game; it goes on with or without the answers.
 import { Settings } from "../../../core/settings";
+import { askAgain } from "../../../net/ask-again";
 import { loadBlockList } from "../../../net/lists/block-list";
 import { loadItemLocks } from "../../../net/lists/item-locks";
 import { loadLootFilter } from "../../../net/lists/loot-filter";
@@ -15,7 +16,7 @@ export function sendInspectPrivacy({ session }: Client): void {
 export function syncAccountLists(client: Client): void {
   const { session } = client;
   sendInspectPrivacy(client);
-  session.friends().catch(() => {});
-  for (const load of [loadItemLocks, loadLootFilter, loadBlockList, loadChatFilter])
-    load(session).catch(() => {});
+  const loadFriends = () => session.friends();
+  for (const load of [loadFriends, loadItemLocks, loadLootFilter, loadBlockList, loadChatFilter])
+    askAgain<unknown>(session.net, () => load(session)).catch(() => {});
 }

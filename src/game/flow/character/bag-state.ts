@@ -1,5 +1,6 @@
 // Keeps what the server knows beside the bag's items: its pages, news of items, the pets' levels, the odds of boxes.
 import { ownValue, recordOr } from "../../../core/read";
+import { askAgain } from "../../../net/ask-again";
 import { events, keys, subs } from "../../../net/codes";
 import { jsonIn, payloadOf } from "../../../net/replies";
 import type { BagReply } from "../../../net/session/session-town";
@@ -30,7 +31,8 @@ function takeBagState(client: Client, record: unknown): void {
 
 /** The item mall's state brings the bag's pages, and items that are newer than the static data. Never fails. */
 export async function loadBagState(client: Client): Promise<void> {
-  const reply = await client.session.itemMall(subs.itemMall.read).catch(() => null);
+  const { session } = client;
+  const reply = await askAgain(session.net, () => session.itemMall(subs.itemMall.read)).catch(() => null);
   const state = recordOr(reply?.state);
   const items = client.game.data?.items ?? {};
   for (const [code, patch] of Object.entries(recordOr(state["items"])))
@@ -39,7 +41,8 @@ export async function loadBagState(client: Client): Promise<void> {
 }
 
 export async function loadPetLevels(client: Client): Promise<void> {
-  setPetLevelInfo(await client.session.petLevel().catch(() => null));
+  const { session } = client;
+  setPetLevelInfo(await askAgain(session.net, () => session.petLevel()).catch(() => null));
   refreshCharacterViews(client);
 }
 
@@ -49,7 +52,7 @@ export async function loadPrizeOdds(client: Client): Promise<void> {
   if (game.prizeOdds !== undefined) return;
   const { ch } = game;
   game.prizeOdds = null;
-  const reply = await session.prizeOdds().catch(() => null);
+  const reply = await askAgain(session.net, () => session.prizeOdds()).catch(() => null);
   // Raffles go by what a character can wear.
   if (game.ch?.cid !== ch?.cid) return;
   game.prizeOdds = readPrizeOdds(reply?.ret === 1 ? reply.state : null);

@@ -1,6 +1,7 @@
 // Changes into a saved set of gear, and keeps the sets of the settings and those of the server alike.
 import { type GearSet, saveSettings } from "../../../core/settings";
 import { translate } from "../../../core/text";
+import { askAgain } from "../../../net/ask-again";
 import { subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
 import { guiSound } from "../../../ui/kit/gui-sound";
@@ -93,7 +94,7 @@ export function saveGearSet(client: Client, index: number, codes: readonly strin
 export async function syncGearSets(client: Client, ch: CharacterSlot): Promise<void> {
   const { session, game } = client;
   if (activeGearSets.has(ch.cid)) return;
-  const kept = await session.gearSet(subs.gearSets.read).catch(() => null);
+  const kept = await askAgain(session.net, () => session.gearSet(subs.gearSets.read)).catch(() => null);
   if (!kept || kept.ret < 0 || game.ch !== ch) return;
   const sets = gearSetsOf(ch);
   const codes = sets.flatMap(({ items }) => items).filter(Boolean);
