@@ -14,6 +14,8 @@ export const bodyClasses = {
   cutSkip: "cutskip-on",
   /** A script shows a guide's page, enlarged to fill the screen. */
   guidePage: "tpage",
+  /** The line is lost, and the player is being brought back. */
+  reconnecting: "reconnecting",
   /** While such a part of the page is shown. */
   withChatForm: "with-chatform",
   withKeyboard: "with-keyboard",

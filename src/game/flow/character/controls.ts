@@ -92,7 +92,8 @@ function wireHud(client: Client): void {
   };
 }
 
-const inPlay = ({ state }: Client): boolean => Boolean(state.town ?? state.mission);
+/** A mission that waits for its player's line hears no keys. */
+const inPlay = ({ state, engine }: Client): boolean => !engine.hold && Boolean(state.town ?? state.mission);
 
 /** A map would let the player walk away from a talk or a keeper's window. */
 function askForMap(client: Client): void {

@@ -7,7 +7,7 @@ import { messageOf } from "../../../net/error-text";
 import { isConnectionError } from "../../../net/replies";
 import { LoginError } from "../../../net/session/session-base";
 import { declineQuestions } from "../../../ui/kit/ask";
-import { classNames } from "../../../ui/kit/class-names";
+import { bodyClasses, classNames } from "../../../ui/kit/class-names";
 import { showAccountToast } from "../../../ui/kit/toast";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import { sidePanel } from "../character/side-panel";
@@ -30,6 +30,7 @@ const noticeTime = 10_000;
 /** By then the town's chat is there to say it. */
 const overNoticeAfter = 3000;
 const waitsForDeletion = -9;
+const wrongSecret = -6;
 
 function waitUntilVisible(): Promise<void> {
   if (!document.hidden) return Promise.resolve();
@@ -126,6 +127,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     }
     if (followNotice()) return;
     recovering = true;
+    document.body.classList.add(bodyClasses.reconnecting);
     const patienceTimer = realClock.setTimeout(() => {
       if (isShown("loading")) pageButton("loadback").hidden = false;
     }, patience);
@@ -136,6 +138,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
       showScreens("down");
     } finally {
       recovering = false;
+      document.body.classList.remove(bodyClasses.reconnecting);
       realClock.clearTimeout(patienceTimer);
       pageButton("loadback").hidden = true;
     }
@@ -187,9 +190,15 @@ export function makeRecovery(client: Client): RecoveryFlow {
       // Silence is no refusal. On the next line the same log-in is good again.
       if (isConnectionError(error)) session.close();
       if (!isOpen()) throw error;
-      if (error instanceof LoginError && error.code === waitsForDeletion) {
+      const refusal = error instanceof LoginError ? error.code : 0;
+      if (refusal === waitsForDeletion) {
         session.clearCredentials();
-        endAtLogIn(error.message, true);
+        endAtLogIn(messageOf(error), true);
+      } else if (refusal === wrongSecret && session.credentialId?.startsWith("#")) {
+        // A ticket lasts for a while only, and the player has typed nothing that could be wrong.
+        client.flow.clearResumeRecord();
+        endAtLogIn(translate("กรุณาเข้าสู่ระบบอีกครั้ง"));
+        pageInput("user").value = state.login;
       } else endAtLogIn(translate("เข้าสู่ระบบอีกครั้งไม่สำเร็จ: {err}", { err: messageOf(error) }));
       return;
     }
