@@ -35,7 +35,6 @@ export interface SignUpOptions {
 }
 
 const nameTaken = -2;
-/** The first answer was lost, so the account may have been made by it. */
 const perhapsOwn: TextKey = "ยังไม่ได้รับคำตอบแรก ไอดีนี้อาจเป็นของคุณแล้ว ลองเข้าสู่ระบบดูก่อน";
 
 const signUpErrors: Readonly<Record<number, TextKey>> = {
@@ -63,6 +62,8 @@ export class SignUpDialog {
   private readonly message = makeElement("p", "sumsg");
   private readonly submitButton = makeElement("button", "ok", translate("สมัครสมาชิก"));
   private readonly agreed = makeElement("input");
+  /** The id for which an answer was lost: the account may have been made all the same. */
+  private unanswered = "";
 
   private readonly id = this.addField(translate("ชื่อผู้ใช้ (ไอดี)"), {
     autocomplete: "username",
@@ -184,22 +185,24 @@ export class SignUpDialog {
     const { session, connect, onDone } = this.options;
     this.submitButton.disabled = true;
     this.say(translate("กำลังสมัคร..."), false);
-    try {
+    const register = async () => {
       await connect();
-      const register = () => session.register(id, password, code);
-      let isLost = false;
+      return session.register(id, password, code);
+    };
+    const isUnanswered = () => this.unanswered === id.toLowerCase();
+    try {
       const { ok, why } = await register().catch((error) => {
         if (!isConnectionError(error)) throw error;
-        isLost = true;
+        this.unanswered = id.toLowerCase();
         return register();
       });
       if (ok) {
         this.close();
         onDone(id);
-      } else if (isLost && why === nameTaken) this.say(translate(perhapsOwn));
+      } else if (why === nameTaken && isUnanswered()) this.say(translate(perhapsOwn));
       else this.say(translate(ownValue(signUpErrors, why) ?? "สมัครไม่สำเร็จ"));
     } catch (error) {
-      this.say(isConnectionError(error) ? translate(perhapsOwn) : messageOf(error));
+      this.say(isUnanswered() ? translate(perhapsOwn) : messageOf(error));
     } finally {
       this.submitButton.disabled = false;
     }

@@ -9,7 +9,7 @@ import { actionButton, makeElement } from "../../kit/elements";
 import { onEnter } from "../shared/form-window";
 
 export interface AccountOptions {
-  readonly session: Pick<GameSession, "account" | "askDeletion">;
+  readonly session: Pick<GameSession, "account" | "askDeletion" | "whenBack">;
   /** A member of the staff may look like one. */
   readonly gm: boolean;
   /** For a guest who may not play on before he has bound his account. */
@@ -23,6 +23,8 @@ export interface AccountOptions {
 
 export interface AccountForm {
   readonly options: AccountOptions;
+  readonly closed: boolean;
+  /** Of a window that has closed, a toast. */
   note(text: string, bad?: boolean): void;
   /** Reads the account's state again, and draws it. */
   load(): Promise<void>;
@@ -43,15 +45,19 @@ export function section(title: string, text: string, ...parts: (HTMLElement | nu
 export const sendButton = (text: string, press: () => Promise<void>, className = "gold"): HTMLButtonElement =>
   actionButton(text, () => void press(), className);
 
-/** The request's result. Without an answer it may have been carried out all the same: then `findOut` asks for that. */
+/**
+ * The request's result. Without an answer it may have been carried out all the same: then `findOut` asks for that, after a
+ * lost line on the next one.
+ */
 export async function resultOf(
+  { options: { session } }: AccountForm,
   request: Promise<AccountReply>,
   findOut: () => Promise<boolean>,
 ): Promise<Pick<AccountReply, "ret">> {
   try {
     return await request;
   } catch (error) {
-    if (isConnectionError(error) && (await findOut())) return { ret: 1 };
+    if (isConnectionError(error) && (await session.whenBack()) && (await findOut())) return { ret: 1 };
     throw error;
   }
 }

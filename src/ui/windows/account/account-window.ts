@@ -9,6 +9,7 @@ import { makeOutsideLink, sitePage } from "../../account/site-pages";
 import { classNames } from "../../kit/class-names";
 import { closeButton } from "../../kit/close-button";
 import { makeElement } from "../../kit/elements";
+import { showAccountToast } from "../../kit/toast";
 import { FormWindow, makeGroup, makeList } from "../shared/form-window";
 import { type AccountForm, type AccountOptions, section } from "./account-form";
 import { bindForm, nickForm } from "./name-forms";
@@ -55,6 +56,12 @@ export class AccountWindow extends FormWindow implements AccountForm {
     leave.title = translate("ออกจากระบบ");
     this.root.querySelector(`.${classNames.windowClose}`)?.replaceWith(leave);
     this.onKey = ({ key }) => key === "Escape";
+  }
+
+  /** A lost line closes the window, and what has become of the last press is known only after the way back. */
+  override note(text: string, bad = false): void {
+    if (this.closed) showAccountToast(text);
+    else super.note(text, bad);
   }
 
   async load(): Promise<void> {

@@ -55,6 +55,7 @@ export function bindForm(form: AccountForm): HTMLElement {
     const fault = faultOf(name);
     if (fault) return form.note(translate(fault), true);
     const request = resultOf(
+      form,
       session.account(subs.account.bind, name, secret, code.value.trim()),
       async () => !(await session.account(subs.account.state)).guest,
     );
@@ -63,6 +64,7 @@ export function bindForm(form: AccountForm): HTMLElement {
     onBound(name, secret);
     const done = translate("ผูกบัญชีแล้ว ต่อไปเข้าเกมด้วยไอดี {name}", { name });
     showAccountToast(done);
+    if (form.closed) return;
     if (forced) return form.close();
     form.note(done);
     await form.load();

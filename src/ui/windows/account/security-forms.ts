@@ -74,6 +74,7 @@ export function passwordForm(form: AccountForm): HTMLElement {
     const change = (from: string) => session.account(subs.account.password, password, from);
     // The new password can replace any but itself.
     const request = resultOf(
+      form,
       change(current.value),
       async () => (await change(password)).ret === samePassword,
     );
@@ -106,7 +107,7 @@ export function codeForm(form: AccountForm, { code: isSet }: AccountReply): HTML
     const { session } = form.options;
     const change = (from: string) => session.account(subs.account.deleteCode, code, password.value, from);
     // A code that is set already can be set again by itself.
-    const request = resultOf(change(old), async () =>
+    const request = resultOf(form, change(old), async () =>
       isSet ? (await change(code)).ret === 1 : (await session.account(subs.account.state)).code,
     );
     const ret = (await sendBy(button, request))?.ret ?? 0;
