@@ -9,7 +9,10 @@ export type TextValues = Readonly<Record<string, string | number>>;
 
 const languageKey = "brm.lang";
 
-export const language: "en" | "th" = safeLocalStorage.get(languageKey) === "en" ? "en" : "th";
+const inAddress = (): string | null => new URLSearchParams(globalThis.location?.search).get("lang");
+
+export const language: "en" | "th" =
+  (inAddress() ?? safeLocalStorage.get(languageKey)) === "en" ? "en" : "th";
 export const englishOn = language === "en";
 
 let englishTexts: ReadonlyMap<string, string> = new Map();
@@ -101,9 +104,18 @@ export function languageField(
 }
 
 /** Stores the choice and loads the page again: the language never changes while a page lives. */
-export function setLanguage(lang: string): void {
-  safeLocalStorage.set(languageKey, lang === "en" ? "en" : "th");
-  location.reload();
+export function setLanguage(wanted: string): void {
+  const lang = wanted === "en" ? "en" : "th";
+  const isKept = safeLocalStorage.set(languageKey, lang);
+  if (isKept && inAddress() === null) {
+    location.reload();
+    return;
+  }
+  // Where the browser keeps nothing, the address tells the next page.
+  const address = new URL(location.href);
+  if (isKept) address.searchParams.delete("lang");
+  else address.searchParams.set("lang", lang);
+  location.replace(address);
 }
 
 const translatedAttributes = ["placeholder", "title", "aria-label", "alt"] as const;
