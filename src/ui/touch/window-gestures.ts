@@ -93,6 +93,8 @@ export class WindowGestures {
     if (!this.hovered?.contains(target)) this.unhover();
     if (isTyping(target)) return;
     const window = target.closest<HTMLElement>(pannable);
+    // The finger turns something in it.
+    if (window?.dataset["cranked"]) return;
     const source = target.closest<HTMLElement>(holdSources);
     if (!source && (!window || scrollsByItself(target, window))) return;
     const timer = source && realClock.setTimeout(() => this.lift(source), holdTime);

@@ -89,6 +89,9 @@ export class IceMixerWindow extends NpcGuiWindow {
 
   private enter(state: IceMixerWindow["state"], message = ""): void {
     this.state = state;
+    // Otherwise a finger would pan the window.
+    if (state === "cranking") this.frame.dataset["cranked"] = "yes";
+    else delete this.frame.dataset["cranked"];
     this.since = now();
     this.message = message;
     this.render();
