@@ -9,17 +9,23 @@ import "./ask-bar.css";
 /** Ms for which a question waits. */
 export const askPatience = 60_000;
 
+export interface AskBarOptions {
+  readonly onNo?: () => void;
+  /** The answer "yes" loses something for good: its button says so by its colour, and a gamepad begins at the other one. */
+  readonly danger?: boolean;
+}
+
 /** A newer question lies over an older one, which shows again when that is answered. Gives back what takes it away. */
 export function showAskBar(
   question: string,
   yesLabel: string,
   onYes: () => void,
-  onNo: () => void = () => {},
+  { onNo, danger = false }: AskBarOptions = {},
 ): Undo {
   const bar = makeElement("div", `${classNames.askBar} ${classNames.panel}`);
   bar.role = "alertdialog";
   bar.ariaLabel = question;
-  const yes = makeButton(null, yesLabel);
+  const yes = makeButton(danger ? "danger" : null, yesLabel);
   const no = makeButton(classNames.ghost, translate("ไม่ล่ะ"));
   const timer = realClock.setTimeout(() => bar.remove(), askPatience);
   const close = (): void => {
@@ -28,7 +34,7 @@ export function showAskBar(
   };
   no.addEventListener("click", () => {
     close();
-    onNo();
+    onNo?.();
   });
   yes.addEventListener("click", () => {
     close();

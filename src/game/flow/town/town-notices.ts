@@ -46,7 +46,7 @@ class GuildQuestions {
       translate("{who} ชวนคุณเข้ากิลด์ {guild}", { who: from, guild }),
       translate("เข้าร่วม"),
       () => void this.join(gid, guild),
-      () => guildInvitations.delete(gid),
+      { onNo: () => guildInvitations.delete(gid) },
     );
     this.bars.set(gid, bar);
   }

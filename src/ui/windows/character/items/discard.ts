@@ -27,7 +27,7 @@ function askToThrow(
 ): void {
   const { session } = ctx;
   const asked = structuredClone(stacks);
-  showAskBar(question, translate("ทิ้ง"), async () => {
+  const throwAway = async (): Promise<void> => {
     const areThere = await areAsShown(session, asked);
     if (!areThere) {
       guiSound("cancel");
@@ -42,7 +42,8 @@ function askToThrow(
     }
     guiSound("toggle");
     onThrown();
-  });
+  };
+  showAskBar(question, translate("ทิ้ง"), () => void throwAway(), { danger: true });
 }
 
 export function askTrash(ctx: CharacterContext, entry: BagEntry): void {
@@ -63,6 +64,11 @@ export class Discard {
 
   get on(): boolean {
     return this.picked !== null;
+  }
+
+  /** The bag is left. What was picked is long forgotten when it opens again. */
+  drop(): void {
+    this.picked = null;
   }
 
   start(first?: BagEntry): void {

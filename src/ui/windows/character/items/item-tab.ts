@@ -27,19 +27,21 @@ function drawMoney(body: HTMLElement, money: number, [x, y]: Spot, room: number)
 export class ItemTab {
   /** The row of worn things shows the fashion, and a click in the bag puts a look on. */
   private fashion = false;
+  private readonly discard: Discard;
   private readonly menu: ItemMenu;
   private readonly bag: BagGrid;
   private readonly recipes: RecipeBook;
 
   constructor(private readonly panel: Panel) {
-    const discard = new Discard(panel);
-    this.menu = new ItemMenu(panel, discard);
-    this.bag = new BagGrid(panel, this.menu, discard);
+    this.discard = new Discard(panel);
+    this.menu = new ItemMenu(panel, this.discard);
+    this.bag = new BagGrid(panel, this.menu, this.discard);
     this.recipes = new RecipeBook(panel);
   }
 
-  closeMenu(): void {
+  leave(): void {
     this.menu.close();
+    this.discard.drop();
   }
 
   draw(view: View): void {

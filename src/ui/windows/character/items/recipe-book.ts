@@ -42,9 +42,11 @@ export class RecipeBook {
 
   private askToForget(id: number, code: string): void {
     const { game, session } = this.panel.ctx;
-    showAskBar(translate("ลบ {name} ออกจากสมุดสูตร?", { name: nameOf(game, code) }), translate("ลบ"), () => {
+    const question = translate("ลบ {name} ออกจากสมุดสูตร?", { name: nameOf(game, code) });
+    const forget = (): void => {
       session.forgetRecipe(id);
       this.selected = null;
-    });
+    };
+    showAskBar(question, translate("ลบ"), forget, { danger: true });
   }
 }

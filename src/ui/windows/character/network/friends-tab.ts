@@ -78,6 +78,7 @@ export class FriendsTab {
       translate("ลบ {name} ออกจากรายชื่อเพื่อน?", { name }),
       translate("ลบ"),
       () => void this.load(session.removeFriend(cid)),
+      { danger: true },
     );
   }
 }

@@ -98,16 +98,20 @@ export class GuildTab {
   }
 
   private askToKick({ id, name }: GuildMember): void {
-    showAskBar(translate("ให้ {name} ออกจากกิลด์?", { name }), translate("ให้ออก"), async () => {
+    const kick = async (): Promise<void> => {
       const gone = await this.panel.ctx.session.kickGuild(id).catch(() => false);
       this.report(gone ? translate("{name} ออกจากกิลด์แล้ว", { name }) : translate("ทำไม่ได้"));
-    });
+    };
+    const question = translate("ให้ {name} ออกจากกิลด์?", { name });
+    showAskBar(question, translate("ให้ออก"), () => void kick(), { danger: true });
   }
 
   private askToLeave({ name }: GuildRecord): void {
-    showAskBar(translate("ออกจากกิลด์ {name}?", { name }), translate("ออก"), async () => {
+    const leave = async (): Promise<void> => {
       await this.panel.ctx.session.leaveGuild().catch(() => {});
       await this.load();
-    });
+    };
+    const question = translate("ออกจากกิลด์ {name}?", { name });
+    showAskBar(question, translate("ออก"), () => void leave(), { danger: true });
   }
 }

@@ -149,7 +149,7 @@ export class DailyTab {
     const question = translate('เปลี่ยนงาน "{task}" เป็นงานอื่น? (วันละ 1 ครั้ง)', { task: tracker.text(task) });
     const swap = textButton(
       translate("เปลี่ยนงาน"),
-      () => showAskBar(question, translate("เปลี่ยน"), () => void tracker.swap(task.slot)),
+      () => showAskBar(question, translate("เปลี่ยน"), () => void tracker.swap(task.slot), { danger: true }),
       "small",
     );
     swap.disabled = task.claimed || (ready && task.kind !== "deliver") || !maySwap;

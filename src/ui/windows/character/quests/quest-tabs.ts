@@ -73,6 +73,7 @@ export class QuestTab {
     drawTexts(body, name, ...[summary, objective].map((lines) => lines.filter(Boolean).join("\n")));
     hotControl(body, at.abandon, "Abandon Quest", () =>
       showAskBar(
+        { danger: true },
         translate("ยกเลิกเควส {name}?", { name }),
         englishOn ? "Abandon" : "ยกเลิก",
         () => void this.abandon(info.id),
