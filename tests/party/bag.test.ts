@@ -166,7 +166,7 @@ test("gear, pet, points, skills and the hotbar are still so after a reload, and 
   });
 });
 
-test("items are used in a town: coins by the count, a box with a second page open, a recipe only when unlocked", async () => {
+test("items are used in a town: coins by the count, a box with a second page open, a recipe only when unlocked; a rider reads why not", async () => {
   const { party, page } = await openBag();
   const { game } = page.hook;
   const gil = game.gil;
@@ -191,6 +191,20 @@ test("items are used in a town: coins by the count, a box with a second page ope
   expect(said(page, "Learned the recipe")).toBe(0);
   await party.pass(1);
   expect([said(page, "Learned the recipe"), game.recipes.at(-1)]).toEqual([1, 1502]);
+
+  party.server.command("give main o_all7 1 28");
+  party.server.command("give main f_fwk1 1 27");
+  await party.pass(1);
+  page.click(cell(page, 28));
+  await party.until("the mount", () => page.hook.state.town?.ride.root);
+  const whyNot = (code: string): string => {
+    cell(page, slotOf(page, code)).itemMenu?.();
+    return page.find(".ptbtn", "Use").title;
+  };
+  expect(["f_fwk1", "f_hpp1"].map(whyNot)).toEqual([
+    "Cannot use item while transformed",
+    "Can't be used in a town",
+  ]);
 });
 
 test("Escape backs out of one thing at a time, and a name being typed outlives news", async () => {

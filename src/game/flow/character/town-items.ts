@@ -3,7 +3,7 @@
 import { Vector3 } from "three";
 import { sendItemAction } from "../../../combat/items/item-action";
 import { itemExtras, playSpecialItem } from "../../../combat/items/play-special";
-import type { ItemTarget, ItemUseDecision, ItemUseResult } from "../../../combat/items/types";
+import type { ItemTarget, ItemUseDecision, ItemUseResult, ItemUseState } from "../../../combat/items/types";
 import { decideItemUse, isRefusal, quietRefusal } from "../../../combat/items/use-rules";
 import { consumableEffect } from "../../../combat/rules/consumables";
 import { pageSeconds } from "../../../core/clock";
@@ -11,6 +11,7 @@ import { numberOr, numbersOr, ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import { keys } from "../../../net/codes";
 import type { QuickItem } from "../../../ui/touch/types";
+import { levelCap } from "../../rules/characters/levels";
 import { characterSheet } from "../../rules/characters/sheet";
 import { emptySlots } from "../../rules/items/bag-state";
 import { itemIconUrl } from "../../rules/items/items";
@@ -34,7 +35,16 @@ function itemTarget({ target }: TownRecord, me: number): ItemTarget | null {
 }
 
 /** A list asks what could be used at all: then neither a cooldown nor being busy counts. */
-function townItemState(client: Client, code: string, item: ItemRecord, forList = false): ItemUseDecision {
+const forList = { busy: false, timeLeft: () => 0 };
+/** Only the place can keep him from using an item. */
+const anybody = { ...forList, transformed: false, level: levelCap, rank: Number.POSITIVE_INFINITY };
+
+function townItemState(
+  client: Client,
+  code: string,
+  item: ItemRecord,
+  asked: Partial<ItemUseState> = {},
+): ItemUseDecision {
   const { game, session, flow } = client;
   const { town } = client.state;
   const { ch } = game;
@@ -43,7 +53,7 @@ function townItemState(client: Client, code: string, item: ItemRecord, forList =
     place: "town",
     gameCode: town.id,
     y: town.player.pos.y,
-    busy: !forList && (flow.isTalkBusy() || mountCast),
+    busy: flow.isTalkBusy() || mountCast,
     race: ch.race,
     has: (skill) => ch.skills.includes(skill),
     level: ch.level,
@@ -53,12 +63,19 @@ function townItemState(client: Client, code: string, item: ItemRecord, forList =
     transformed: town.ride.root !== null,
     keys: numbersOr(session.login?.get(keys.money.storageKeys))[1] ?? 0,
     emptySlots: emptySlots(game.bagState, game.bag),
-    timeLeft: (kind) => (forList ? 0 : timeLeft(town, kind)),
+    timeLeft: (kind) => timeLeft(town, kind),
     target: itemTarget(town, session.actor),
     sp: 0,
     maxHp: 1,
     maxMp: 1,
+    ...asked,
   });
+}
+
+/** Empty when it could be used in this place and form. */
+function townRefusal(client: Client, code: string, item: ItemRecord, asked = forList): string {
+  const decision = townItemState(client, code, item, asked);
+  return isRefusal(decision) && decision.notice ? decision.refuse : "";
 }
 
 export function useItemInTown(client: Client, code: string, item: ItemRecord): ItemUseResult {
@@ -103,12 +120,7 @@ function checkQuickItem(
   const item = client.game.data && ownValue(client.game.data.items, code);
   if (!item || !quickItemTypes.has(item.cType ?? "") || !consumableEffect(code, item)) return null;
   if (mission || !town) return { item, ...(mission?.itemCheck(code, item) ?? { ok: false, left: 0 }) };
-  const decision = townItemState(client, code, item, true);
-  return {
-    item,
-    ok: !(isRefusal(decision) && decision.notice),
-    left: timeLeft(town, item.cType ?? ""),
-  };
+  return { item, ok: !townRefusal(client, code, item), left: timeLeft(town, item.cType ?? "") };
 }
 
 /** What the bag holds that can be used in this place, for a list to touch. */
@@ -122,6 +134,10 @@ export const quickItems = (client: Client): QuickItem[] =>
 
 /** Why the list leaves it out; empty for whatever can be used. */
 export function whyUnusable(client: Client, code: string): string {
-  if (checkQuickItem(client, code)?.ok !== false) return "";
-  return translate(client.state.mission ? "ตอนนี้ใช้ไม่ได้" : "ใช้ในเมืองไม่ได้");
+  const { item, ok = true } = checkQuickItem(client, code) ?? {};
+  if (!item || ok) return "";
+  if (client.state.mission) return translate("ตอนนี้ใช้ไม่ได้");
+  return townRefusal(client, code, item, anybody)
+    ? translate("ใช้ในเมืองไม่ได้")
+    : townRefusal(client, code, item);
 }
