@@ -13,5 +13,11 @@ export const lerp = (from: number, to: number, part: number): number => from + (
 /** Whole where it should be: a factor such as 1.15 lies a hair off, which rounding then makes a point too much or too few. */
 export const percentOf = (amount: number, percent: number): number => (amount * percent) / 100;
 
+const withoutHair = (value: number): number => Math.round(1e6 * value) / 1e6;
+
+/** For products of such factors, where no percentage is at hand. */
+export const roundDown = (value: number): number => Math.floor(withoutHair(value));
+export const roundUp = (value: number): number => Math.ceil(withoutHair(value));
+
 /** 1234567 as "1,234,567", in both languages. */
 export const groupDigits = (value: number): string => value.toLocaleString("en-US");

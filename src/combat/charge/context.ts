@@ -2,6 +2,7 @@
 // whatever hits, spends or tells does nothing there.
 import type { Vector3 } from "three";
 import { pageSeconds } from "../../core/clock";
+import { roundDown } from "../../core/numbers";
 import { broadly } from "../arena/body-size";
 import {
   type Body,
@@ -304,7 +305,7 @@ export class ChargeMoveContext extends ShownMove {
       return !body.dead;
     }
     const push = force && !magic ? force.clone().multiplyScalar(own.support.out.forceMul()) : force;
-    own.hitFoe(body, baseDamage(Math.max(1, Math.floor(amount)), this.s.lck), push, {
+    own.hitFoe(body, baseDamage(Math.max(1, roundDown(amount)), this.s.lck), push, {
       ko,
       kind: magic ? hitKinds.effect : hitKinds.blow,
     });

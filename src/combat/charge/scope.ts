@@ -1,7 +1,7 @@
 // The rabbit's sniper scope: it takes the camera while he charges, and decides where his shot lands.
 import { Box3, MathUtils, Ray, Vector3 } from "three";
 import { pageSeconds } from "../../core/clock";
-import { clamp, clamp01 } from "../../core/numbers";
+import { clamp, clamp01, roundDown } from "../../core/numbers";
 import type { Lifetime } from "../../world/engine/lifetime";
 import type { CameraPose } from "../../world/player/camera";
 import { audioPlayer } from "../../world/sound/audio";
@@ -53,9 +53,9 @@ const corner = new Vector3();
 
 /** `held` is the seconds of a dead shot's aim, `beyond` the metres that count for a hyper shot times its level. */
 export function shotDamage(atk: number, lv: number, head: boolean, held: number, beyond: number): number {
-  const base = Math.floor(0.3 * lv * atk);
+  const base = roundDown(0.3 * lv * atk);
   const factor = 1 + 0.5 * clamp(held, 0, deadShot.full);
-  return Math.floor(factor * (0.5 * atk + base + (head ? base : 0)) + Math.floor(beyond));
+  return roundDown(factor * (0.5 * atk + base + (head ? base : 0)) + Math.floor(beyond));
 }
 
 export class SniperScope {

@@ -1,5 +1,6 @@
 // How a monster without a script behaves: it strolls, notices, runs up and strikes. Only the master thinks.
 import { Vector3 } from "three";
+import { roundDown } from "../../core/numbers";
 import { random, randomFloat } from "../../core/random";
 import type { Flat } from "../../world/space";
 import { monsterAttackEvent } from "../relay/hits";
@@ -102,7 +103,7 @@ function strike(
         nr,
         target,
         clip,
-        damage: baseDamage(Math.max(1, Math.floor(formulaOr(row.dmg, env, atk))), stats.lck),
+        damage: baseDamage(Math.max(1, roundDown(formulaOr(row.dmg, env, atk))), stats.lck),
         ko: Math.max(0, Math.round(formulaOr(row.ko, env, 1))),
         statuses: k === 0 ? statuses : [],
       });

@@ -1,5 +1,6 @@
 // What the code of several races needs: tiers of passives, dice, memory, and the loop over the victims of a blow.
 import type { Vector3 } from "three";
+import { roundDown } from "../../core/numbers";
 import { isMonster } from "../bodies";
 import type { BodyHit, CastContext, Foe, Force, HeroApi, HitSource, MaybeFoe, Timing } from "../hero-api";
 
@@ -181,7 +182,7 @@ export function ghostBetween(cast: CastContext, from: number, to: number): void 
 
 /** Like `scaledDamage`, without the fraction. */
 export const wholeDamage = (hero: HeroApi, share: number, talent: number) => (): number =>
-  Math.floor(share * hero.s.atk + hero.tal(talent));
+  roundDown(share * hero.s.atk + hero.tal(talent));
 
 /** Each of the moments, or the motion's own hit time in its place. */
 export const hitTimes = (cast: CastContext, usual: readonly number[]): number[] =>

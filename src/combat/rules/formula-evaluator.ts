@@ -1,6 +1,6 @@
 // Works out the formulas of the skill and monster data: small expression trees in JSON.
 
-import { clamp } from "../../core/numbers";
+import { clamp, roundDown, roundUp } from "../../core/numbers";
 import { type Random, random, randomBetween } from "../../core/random";
 import { numberOr, ownValue } from "../../core/read";
 import {
@@ -55,8 +55,8 @@ const operators: Readonly<Record<string, (call: Call) => number | null>> = {
   "-":    ({ of }) => of(1, 0) - of(2, 0),
   "*":    ({ of }) => of(1, 1) * of(2, 1),
   "/":    quotient,
-  floor:  ({ of }) => Math.floor(of(1, 0)),
-  ceil:   ({ of }) => Math.ceil(of(1, 0)),
+  floor:  ({ of }) => roundDown(of(1, 0)),
+  ceil:   ({ of }) => roundUp(of(1, 0)),
   round:  ({ of }) => Math.round(of(1, 0)),
   max:    ({ of }) => Math.max(of(1, 0), of(2, 0)),
   min:    ({ may }) => smaller(may(1), may(2)),

@@ -1,5 +1,5 @@
 // The numbers of a fight: damage, chances, and how luck, talent, charm and agility change them.
-import { clamp } from "../../core/numbers";
+import { clamp, roundDown, roundUp } from "../../core/numbers";
 import { type Random, random, randomBetween } from "../../core/random";
 import { ownValue } from "../../core/read";
 import type { Stats } from "../../game/rules/characters/characters";
@@ -19,14 +19,14 @@ export const rollPercent = (chance: number, source: Random = random): boolean =>
 // Damage --------------------------------------------------------------------------------------------------
 
 export const baseDamage = (atk: number, luck: number, multiplier = 1, source: Random = random): number =>
-  Math.ceil(clamp(multiplier, 0, 5) * atk + luckBonus(luck, source));
+  roundUp(clamp(multiplier, 0, 5) * atk + luckBonus(luck, source));
 
 /** A blend of two cuts: a flat one by half the defence, and a share that grows with it. */
 export function reduceByDefence(damage: number, def: number, luck: number, source: Random = random): number {
   const guard = clampStat(def + luckBonus(luck, source));
   const flat = Math.max(1, Math.trunc(damage - 0.5 * guard));
-  const share = Math.max(1, Math.trunc(damage * (1 - guard / (guard + 64))));
-  return Math.ceil(0.35 * flat + 0.65 * share);
+  const share = Math.max(1, roundDown(damage * (1 - guard / (guard + 64))));
+  return roundUp(0.35 * flat + 0.65 * share);
 }
 
 export function hitDamage(
@@ -35,7 +35,7 @@ export function hitDamage(
   target: Partial<Stats>,
   source: Random = random,
 ): number {
-  const damage = baseDamage(Math.max(1, Math.floor(atk)), attacker.lck ?? 0, 1, source);
+  const damage = baseDamage(Math.max(1, roundDown(atk)), attacker.lck ?? 0, 1, source);
   return reduceByDefence(damage, target.def ?? 0, target.lck ?? 0, source);
 }
 
@@ -45,12 +45,12 @@ export function hitDamage(
 export function luckAdjustedChance(chance: number, luck: number): number {
   if (chance <= 0) return 0;
   const raised = chance * (1 + 0.01 * clampStat(luck));
-  return Math.floor((100 * raised) / (raised - chance + 100));
+  return roundDown((100 * raised) / (raised - chance + 100));
 }
 
 function scaled(value: number, perPoint: number, stat: number, luck: number, source: Random): number {
   if (value <= 0) return Math.ceil(value);
-  return Math.trunc(value * (1 + perPoint * clampStat(stat + luckBonus(luck, source))));
+  return roundDown(value * (1 + perPoint * clampStat(stat + luckBonus(luck, source))));
 }
 
 export const talentScaled = (value: number, tal: number, luck: number, source: Random = random): number =>
@@ -68,7 +68,7 @@ export function agilityScaledTime(time: number, agi: number, luck: number, sourc
 /** How long a status lasts that one side puts on the other. */
 export function charmScaledTime(time: number, cha: number, other: number): number {
   const lead = cha - other;
-  return Math.floor(time * (1 + (lead > 0 ? 0.01 * lead : lead / (Math.abs(lead) + 64))));
+  return roundDown(time * (1 + (lead > 0 ? 0.01 * lead : lead / (Math.abs(lead) + 64))));
 }
 
 // Normal attacks and skills -------------------------------------------------------------------------------

@@ -1,4 +1,5 @@
 // The rows that the skill data gives for a status's damage over time.
+import { roundDown } from "../../core/numbers";
 import { type Random, random } from "../../core/random";
 import { type FormulaEnvironment, formulaOr } from "./formula-evaluator";
 import type { TickRow } from "./status-record";
@@ -12,4 +13,4 @@ export const tickDamage = (
   row: TickRow | undefined,
   env: FormulaEnvironment,
   source: Random = random,
-): number => Math.max(1, Math.floor(formulaOr(row?.dmg, env, 1, source)));
+): number => Math.max(1, roundDown(formulaOr(row?.dmg, env, 1, source)));

@@ -1,5 +1,5 @@
 // The sheep gathers a ball of light over her head, which grows with each second, and throws it.
-import { clamp } from "../../../core/numbers";
+import { clamp, roundDown } from "../../../core/numbers";
 import { throwBall } from "../ball";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, looped, untilReleased } from "../runner";
@@ -21,7 +21,7 @@ function letGo(c: ChargeMoveContext): void {
     const { atk } = c.s;
     const seconds = Math.floor(c.count(2) + 0.5 - 1.3);
     const most = 100 * c.lv * (c.has(doubleLimit) ? 2 : 1);
-    throwBall(c, Math.floor(clamp((1 + 0.2 * c.pas("benediction")) * seconds * atk, atk, most)));
+    throwBall(c, roundDown(clamp((1 + 0.2 * c.pas("benediction")) * seconds * atk, atk, most)));
   });
 }
 

@@ -146,7 +146,7 @@ function hitFoe(brains: Brains, monster: MonsterRecord, foe: MonsterRecord, blow
   if (monster.summon && monster.mine && !blow.row.sink) damage = struckBy(brains, monster, foe, damage);
   line.send(monsterDamageEvent, { nr: foe.nr, damage, attacker: monster.hitAs ?? monster.nr, ko, push });
   if (!monster.summon) return;
-  hooks.onScore?.(Math.ceil(0.1 * damage + 0.2 * ko));
+  hooks.onScore?.(Math.ceil((damage + 2 * ko) / 10));
   layHitRows(brains, monster, blow.effectMove, foe.pos);
   monster.onHit?.(foe, blow.effectMove);
 }

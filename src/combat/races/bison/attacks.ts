@@ -1,5 +1,5 @@
 // The bison's normal attack: five wide swings that grow with his passives, stun now and then, and splash.
-import { percentOf } from "../../../core/numbers";
+import { percentOf, roundDown } from "../../../core/numbers";
 import type { CastContext, Foe, Force, SkillFn } from "../../hero-api";
 import { hasLifeLeft, hitAt, luckRoll, passiveRunLength, pointAhead, randInt, strike } from "../common";
 import { passives } from "./passives";
@@ -45,7 +45,7 @@ interface Swing {
 /** Gives the largest damage dealt. */
 function bisonHitAll(c: CastContext, foes: readonly Foe[], stacks: number, swing: Swing): number {
   const { share, each, height, ...blow } = swing;
-  const plain = Math.floor((share[0] + share[1] * stacks) * c.s.atk);
+  const plain = roundDown((share[0] + share[1] * stacks) * c.s.atk);
   const rolled = each ? plain : c.crit(plain);
   const dmg = c.weapon === pullingHammer ? Math.floor(0.75 * rolled) : rolled;
   return strike(c, foes, {

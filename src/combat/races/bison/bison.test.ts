@@ -24,6 +24,8 @@ raceCases("bsn", [
     log: `0.3 push a (0,-5,0)
           0.3 push pulled (5,0,0)
           0.52 hit a 75 1 2 (0,0.5,0)` },
+  { skill: "nAttack3", note: "with raw strength, to the point", learned: [131, 132, 431], stats: { atk: 30 }, dice: [0], foes: { a: [0, 2] },
+    log: `0.62 hit a 27 1 3 (0,0.5,0)` },
   { skill: "nAttack3", note: "heals in a rush and splashes on those whom it missed", margin: 0.5, learned: [361, 362], buffs: { berserkerRush: 2 },
     foes: { a: [0, 3.9], beside: [0, 9.4], spent: { at: [0, 6], record: { hp: 0 } }, out: [0, 9.6] },
     log: `0.62 hit a 60 1 3 (0,0.5,0)

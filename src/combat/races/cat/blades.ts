@@ -1,5 +1,6 @@
 // The cat's blades: the normal attack and the close skills. They cut deepest from behind, and open old wounds.
 import { MathUtils, type Vector3 } from "three";
+import { roundDown } from "../../../core/numbers";
 import { turnBetween, yawOf } from "../../../world/space";
 import type { CastContext, Foe, HeroApi, SkillFn } from "../../hero-api";
 import { forward } from "../../space/directions";
@@ -80,7 +81,7 @@ function catBladeStrike(c: CastContext, row: BladeStrike, extra: number): void {
   const { rm } = c;
   const { w = 1, up, wound, buiten = false } = row;
   const heavy = c.weapon === catHeavyWeapon;
-  const plain = Math.floor((heavy ? 0.75 : 1) * Math.trunc(row.k * c.s.atk));
+  const plain = Math.floor((heavy ? 0.75 : 1) * roundDown(row.k * c.s.atk));
   const angle = c.has(passives.wideBlade) ? 75 : 45;
   const blow = { ko: 1, force: c.ahead(row.push) };
   for (const foe of c.rect(rm, w * rm, w * rm, 3 * rm, 2 * rm)) {

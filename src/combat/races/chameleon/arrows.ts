@@ -1,6 +1,6 @@
 // The chameleon's arrows and the poison that they carry: his normal attack, his volleys, and what sets the poison off.
 import type { Vector3 } from "three";
-import { clamp, percentOf, sum } from "../../../core/numbers";
+import { clamp, percentOf, roundDown, sum } from "../../../core/numbers";
 import { ownValue } from "../../../core/read";
 import type { CastContext, Foe, HeroApi, SkillFn } from "../../hero-api";
 import { flatDist } from "../../space/shapes";
@@ -138,7 +138,7 @@ const quickFire: SkillFn = (c) => {
       if (met) c.fxAt("nAttack_hit", met.point);
       if (met?.foe)
         strike(c, [met.foe], {
-          dmg: Math.trunc(share * c.s.atk),
+          dmg: roundDown(share * c.s.atk),
           code: 200 + sLv,
           force: c.ahead(0.2),
           sp: 1,

@@ -1,4 +1,5 @@
 // The whale's lance: his normal attack and the skills whose thrusts may pass all defence.
+import { roundDown } from "../../../core/numbers";
 import type { CastContext, Foe, SkillFn } from "../../hero-api";
 import { flatDist } from "../../space/shapes";
 import {
@@ -59,7 +60,7 @@ function normalBlow(c: CastContext, share: number, width: number, push: number):
   const { rm, target } = c;
   const more = 3 * bonus(c, passives.longLance);
   const single = c.weapon === longPike && target;
-  const dmg = Math.floor((single ? 0.75 : 1) * Math.floor(share * c.s.atk));
+  const dmg = Math.floor((single ? 0.75 : 1) * roundDown(share * c.s.atk));
   const foes = single
     ? [single].filter((foe) => lives(foe) && foe.pos.distanceTo(c.pos()) < 9 + more)
     : c.rect(0, width * rm, width * rm, 4 + more, 2 * rm);

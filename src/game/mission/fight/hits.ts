@@ -7,6 +7,7 @@ import { playerHitEvent } from "../../../combat/relay/party";
 import { baseDamage, hitDamage } from "../../../combat/rules/formulas";
 import { flatDist } from "../../../combat/space/shapes";
 import { pageSeconds } from "../../../core/clock";
+import { roundDown } from "../../../core/numbers";
 import type { Needs } from "../hero/parts";
 import type { BlowKind, BlowOptions, Hits } from "./types";
 
@@ -83,7 +84,7 @@ export class HeroHits implements Hits {
       this.sendMonsterHit(monster, hitDamage(amount, form.stats(), guard), { ko, push: force, by });
       return;
     }
-    const whole = Math.max(1, Math.floor(amount));
+    const whole = Math.max(1, roundDown(amount));
     const damage = rolled === "luck" ? baseDamage(whole, form.stats().lck) : whole;
     this.sendMonsterHit(monster, damage, { ko, push, kind: "effect", by });
   }

@@ -22,6 +22,7 @@ import { forward } from "../../../combat/space/directions";
 import { inTrapezoid, playerRadius } from "../../../combat/space/shapes";
 import { showDamage } from "../../../combat/view/damage-numbers";
 import { pageSeconds } from "../../../core/clock";
+import { roundDown } from "../../../core/numbers";
 import { ownValue } from "../../../core/read";
 import { type SkillTimeline, singleClipTimeline } from "../../../world/timelines/timelines";
 import { barred } from "../gates";
@@ -128,7 +129,7 @@ function plainDamage({ form, book }: SwingParts, { clip = "", stats }: Swing): n
 }
 
 const fixedDamage = (damage: number, { stats }: Swing): number =>
-  baseDamage(Math.max(1, Math.floor(damage)), stats.lck);
+  baseDamage(Math.max(1, roundDown(damage)), stats.lck);
 
 function damageTo(
   { monsters, player }: SwingParts,
@@ -190,7 +191,7 @@ function legendSwing(
     legendWeapon,
   });
 
-  const power = Math.floor((row.k + row.per * context.pas(set.pas)) * stats.atk);
+  const power = roundDown((row.k + row.per * context.pas(set.pas)) * stats.atk);
   let damage = gearCritBonus(power, form.race, form.worn, form.stats().lck);
   if (box.legend) damage = row.legendCeil ? Math.ceil(row.legendCeil * damage) : Math.floor(0.75 * damage);
   if (!effectMode) damage = damage * buffs.out.mult() + buffs.out.extra();

@@ -5,6 +5,7 @@ import { formulaOr } from "../../../combat/rules/formula-evaluator";
 import { baseDamage, hitDamage } from "../../../combat/rules/formulas";
 import { forward } from "../../../combat/space/directions";
 import { flatDist } from "../../../combat/space/shapes";
+import { roundDown } from "../../../core/numbers";
 import { numberOr, ownValue } from "../../../core/read";
 import { hitPoints } from "../hero/action";
 import type { Needs } from "../hero/parts";
@@ -76,7 +77,7 @@ function rollsOf({ buffs, form }: PlainHitParts, { record, env, special, anim }:
       const rolled = formulaOr(row?.dmg, on, 0);
       return ((rolled > 0 ? rolled : numberOr(record["dmg"], 10) + env.atk / 2) + focus) * mult;
     },
-    ko: (on: SkillEnv): number => Math.max(0, Math.floor(formulaOr(row?.ko, on, 1))),
+    ko: (on: SkillEnv): number => Math.max(0, roundDown(formulaOr(row?.ko, on, 1))),
     /** The sum over all hits. */
     total(roll: () => number): number {
       let sum = 0;
@@ -119,7 +120,7 @@ export function plainHits(parts: PlainHitParts, cast: SkillCast): void {
     if (rolls.statusOnly || blast) return;
     const single = record.mode === 2;
     for (const foe of foes.foePlayers(reachOf(record.mode), single).slice(0, single ? 1 : undefined)) {
-      const damage = baseDamage(Math.floor(rolls.damage(env)), env.lck) * rolls.count;
+      const damage = baseDamage(roundDown(rolls.damage(env)), env.lck) * rolls.count;
       hits.sendPlayerHit(foe, damage, { ko: rolls.total(() => rolls.ko(env)) });
     }
   });
