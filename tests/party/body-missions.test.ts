@@ -1,5 +1,6 @@
 // The three missions that are played in another body.
 import { expect, test } from "vitest";
+import { hearMessages } from "./action-yard";
 import { hold, shownAs } from "./bodies";
 import { type Party, type RigPage, startParty } from "./kit";
 import { standBefore } from "./skill-yard";
@@ -55,8 +56,12 @@ test.each([
   );
 });
 
-test("the fire god's fall loses Two Gods, and leaves him standing", async () => {
+test("the fire god chooses himself by the key that his help names; his fall loses Two Gods, and leaves him standing", async () => {
   const { party, pages } = await enter(992);
+  const said = hearMessages(pages[0]);
+  pages[0].inside.Settings.keys["ally"] = ["KeyV"];
+  for (const key of ["ShiftLeft", "KeyV", "KeyV"]) pages[0].press(key);
+  expect(said).toEqual(["Target: yourself", "No longer targeting yourself"]);
   const { intake, me } = pages[0].run;
   intake.takeDamage(99_999);
   expect([me.hp, me.ko]).toEqual([1, false]);

@@ -42,7 +42,7 @@ export function hearBodyInput(
       if (event.repeat) return boosts;
       if (boosts) swimmer.boost();
       else if (actionForKey(event) === "target") body.leaveSelf();
-      else if (event.code === "ShiftLeft" && !swimmer) body.toggleSelf();
+      else if (actionForKey(event) === "ally" && !swimmer) body.toggleSelf();
       return boosts;
     }),
   );
