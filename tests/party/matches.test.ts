@@ -62,6 +62,24 @@ test("in an arena the fallen come back, and a knock-out gives its share of the g
   expect(second.mission.ended).toBe(false);
 });
 
+test("who comes late into a match reads its score", async () => {
+  const party = await startParty();
+  const pages = await party.enterTown(["main", "try1", "mate"]);
+  const [first, foe, late] = pages;
+  party.delayFiles(/\/m984\.glb/, 14, late);
+  party.server.command("game 984 main - - try1 mate");
+  await party.until("the two", () =>
+    [first, foe].every((page) => page.hook.state.mission && page.shows("hud")),
+  );
+  await party.pass(1);
+  first.run.fall.lastAttacker = foe.run.line.myActor;
+  first.run.intake.takeDamage(99_999);
+  await party.until("the score", () => foe.run.objective.teamScores[1]);
+  expect(late.shows("hud")).toBe(false);
+  await party.until("the latecomer", () => late.shows("hud") && late.hook.state.mission);
+  await party.until("what he reads", () => late.run.objective.teamScores[1], 6);
+});
+
 test("who was let into a match above his level comes back as the hero that he came with", async () => {
   const party = await startParty();
   const pages = await party.enterTown(["plain", "mate"]);

@@ -147,4 +147,9 @@ test("a water ball scores for the team that stays dry", async () => {
   first.mission.script?.keys.click(103);
   await party.pass(3);
   expect(second.run.objective.teamScores).toEqual([2, 0]);
+  // From so near it wets the thrower, too.
+  await standAt(party, first, [0, -1.5]);
+  first.press("KeyG");
+  await party.pass(3);
+  expect([second.run.objective.teamScores, first.run.buffs.find("wet")?.name]).toEqual([[3, 0], "wet"]);
 });

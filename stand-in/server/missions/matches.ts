@@ -50,11 +50,13 @@ export function endIfOneSideIsLeft(realm: Realm, game: Game): void {
     endMatch(realm, game);
 }
 
+export const scoresFrame = ({ scores }: Game) => eventFrame(events.scores, { [keys.scores.list]: scores });
+
 export function scoreFor(realm: Realm, game: Game, team: number, points = 1): void {
   const before = game.scores[team];
   if (!game.isMatch || game.isOver || team < 1 || before === undefined) return;
   game.scores[team] = before + points;
-  game.tell(eventFrame(events.scores, { [keys.scores.list]: game.scores }));
+  game.tell(scoresFrame(game));
   const goal = game.code === duelCode ? 1 : (pvpTeamRules.get(game.code)?.goal ?? 0);
   if (goal > 0 && before + points >= goal) endMatch(realm, game, team);
 }

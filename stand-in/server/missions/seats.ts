@@ -11,7 +11,7 @@ import type { Session } from "../session";
 import { noteEdge } from "../staff/own-state";
 import type { Game, GameSeat } from "./game";
 import { keepShare } from "./loot";
-import { endIfOneSideIsLeft } from "./matches";
+import { endIfOneSideIsLeft, scoresFrame } from "./matches";
 import { monsterFrame } from "./monsters";
 import { recordOf } from "./records";
 import { tellStart } from "./start";
@@ -95,8 +95,10 @@ export function enterGame(realm: Realm, game: Game, seat: GameSeat, player: Play
       if (other.state === "left" || other.state === "away") player.hear(absenceFrame(game, other));
       else if (other !== seat && other.body) player.hear(other.body);
     }
+    if (!game.isMatch || game.isOver) return;
+    if (game.scores.some(Boolean)) player.hear(scoresFrame(game));
     // The other side may have been lost on its way in.
-    if (game.isMatch && !game.isOver) endIfOneSideIsLeft(realm, game);
+    endIfOneSideIsLeft(realm, game);
   });
 }
 

@@ -42,12 +42,16 @@ export function mateThingLife(
     life.every(() => form.character.cid === cid || life.dispose());
     return life;
   }
-  const { actor, uid, name } = mate;
+  const { actor, uid } = mate;
+  let known = mate;
   let seenAt = pageSeconds();
   life.every(() => {
     // He comes back under another number. Another character of his has nothing to do with it.
     const owner = mates.byActor.get(actor) ?? mates.byUid(uid);
-    if (owner?.uid === uid && owner.name === name) seenAt = pageSeconds();
+    if (owner && (owner === known || (owner.uid === uid && owner.name === known.name))) {
+      known = owner;
+      seenAt = pageSeconds();
+    }
     return pageSeconds() - seenAt < waitsForOwner || life.dispose();
   });
   return life;

@@ -8,8 +8,9 @@ export default defineScript({
   name: "M967_WaterFight",
   fields: () => ({}),
   methods: {
-    // Only the thrower's page hears of a hit.
+    // Only the thrower's page hears of a hit. A ball that bursts close by wets him and his friends, too.
     onWaterBallHit(game, _self, layer: number) {
+      if (layer === game.call("GameObject.get_layer", game.player)) return;
       if (layer === firstTeam || layer === secondTeam) game.tell("splash", [layer === firstTeam ? 2 : 1, 1]);
     },
   },
