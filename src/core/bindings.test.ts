@@ -56,17 +56,18 @@ it("names what the player presses by the device that he used last", () => {
   const text = () => [
     // A key of a mission's script, which has no name here, is left to the script.
     withInputNames("{move} {attack} {target}{97}"),
+    withInputNames("สมุด ({skill})"),
     keyHint("talk"),
     withOwnKey("เควส (J)", "quest"),
     translate("คลิกเพื่อใช้"),
   ];
   onTestFinished(onDeviceChange(() => heard.push(...text())));
-  const byKeys = ["WASD คลิกซ้าย Space", "[F] ", "เควส (F3)", "คลิกเพื่อใช้"];
+  const byKeys = ["WASD คลิกซ้าย Space", "สมุด (F2)", "[F] ", "เควส (F3)", "คลิกเพื่อใช้"];
   expect(text()).toEqual(byKeys);
-  const byFingers = ["จอยซ้ายล่าง ปุ่มดาบไขว้ ปุ่มเป้า", "", "เควส", "แตะเพื่อใช้"];
+  const byFingers = ["จอยซ้ายล่าง ปุ่มดาบไขว้ ปุ่มเป้า", "สมุด", "", "เควส", "แตะเพื่อใช้"];
   speakByFingers(true);
   speakByPad((action) => (action === "talk" ? "B" : ""));
-  const byPad = ["  ", "[B] ", "เควส", "เลือกเพื่อใช้"];
+  const byPad = ["  ", "สมุด", "[B] ", "เควส", "เลือกเพื่อใช้"];
   speakByPad(null);
   speakByFingers(false);
   speakByFingers(false);

@@ -106,9 +106,16 @@ export function inputName(action: string): string {
   return button === "Mouse0" ? translate("คลิกซ้าย") : keyLabel(button);
 }
 
-/** Fills {attack} and the like. */
+/** What texts call the AUTO button, which bears its own name: a gamepad has another one in its place. */
+export const autoButton = (): string => padNames?.("auto") || "AUTO";
+
+/** Fills {attack} and the like. Brackets around one go with it where the player has no name for it. */
 export const withInputNames = (text: string): string =>
-  text.replace(/\{(\w+)\}/g, (_, action: string) => inputName(action));
+  text
+    .replace(/ \(\{(\w+)\}\)/g, (_, action: string) => bracketed(inputName(action)))
+    .replace(/\{(\w+)\}/g, (_, action: string) => inputName(action));
+
+const bracketed = (name: string): string => name && ` (${name})`;
 
 /** Empty for whoever has none to press. */
 function buttonOf(action: string): string {
@@ -125,5 +132,5 @@ export function keyHint(action: string): string {
 /** "Close (Esc)". Many texts end with the usual key: the player's own takes its place. */
 export function withOwnKey(title: string, action: string): string {
   const name = buttonOf(action);
-  return title.replace(/ \([^()]+\)$/, "") + (name && ` (${name})`);
+  return title.replace(/ \([^()]+\)$/, "") + bracketed(name);
 }

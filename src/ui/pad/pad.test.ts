@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
-import { expect, it } from "vitest";
+import { expect, it, onTestFinished } from "vitest";
+import { Settings } from "../../core/settings";
 import { DirectionRepeat } from "./reading";
-import { familyOfId } from "./tables";
+import { familyOfId, padInputName } from "./tables";
 import { oskDelete, oskSet, oskType, padKeyboardLayouts } from "./typing";
 
 const field = (value: string, maxLength?: number): HTMLInputElement =>
@@ -14,6 +15,16 @@ it.each([
   ["USB stick", "xbox"],
 ])("labels the buttons of %s as %s", (id, family) => {
   expect(familyOfId({ id })).toBe(family);
+});
+
+it("tells how to get to a menu that has no button of its own", () => {
+  onTestFinished(() => {
+    Settings.padMap = {};
+  });
+  const names = () => ["skill", "quest"].map((menu) => padInputName(menu, "xbox"));
+  expect(names()).toEqual(["L3 แล้ว RB", "L3 แล้ว RB RB"]);
+  Settings.padMap = { 5: "skill", 10: "none" };
+  expect(names()).toEqual(["RB", ""]);
 });
 
 it("repeats a held direction after a pause, which a new direction begins again", () => {

@@ -50,6 +50,9 @@ export const scriptKeysOf = (index: number): number[] =>
     .filter((key) => scriptKeyButtons[key] === index)
     .map(Number);
 
+/** Menus of the character window that no button opens lie behind the bag, each a turn further. */
+const menusBehindBag = ["skill", "quest"];
+
 const leftStick = 10;
 const rightStick = 11;
 
@@ -117,6 +120,12 @@ export const padMapNow = (): string[] =>
 export function padInputName(action: string, family: PadFamily): string {
   if (action === "move") return translate("สติ๊กซ้าย");
   const mapped = padMapNow().indexOf(action);
+  const turns = mapped < 0 ? menusBehindBag.indexOf(action) + 1 : 0;
+  const bag = padMapNow().indexOf("item");
+  if (turns > 0 && bag >= 0) {
+    const next = Array(turns).fill(padButtonGlyph(padButtons.rightBumper, family)).join(" ");
+    return translate("{bag} แล้ว {next}", { bag: padButtonGlyph(bag, family), next });
+  }
   const index = mapped >= 0 ? mapped : ownValue({ ...windowButtons, ...scriptKeyButtons }, action);
   if (index === undefined) return "";
   const glyph = padButtonGlyph(index, family);

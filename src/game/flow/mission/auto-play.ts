@@ -1,4 +1,5 @@
 // The AUTO button, and the game that goes on under it while the page is hidden.
+import { autoButton } from "../../../core/bindings";
 import { Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import type { Client } from "../client";
@@ -24,7 +25,9 @@ function pressAuto(client: Client): void {
   }
   auto.set(!auto.on);
   chat?.system(
-    translate(auto.on ? "เปิดออโต้ (เดิน โจมตี หรือใช้ช่องลัดเองเพื่อพักออโต้ กดปุ่ม AUTO อีกครั้งเพื่อทำต่อ)" : "ปิดออโต้"),
+    translate(auto.on ? "เปิดออโต้ (เดิน โจมตี หรือใช้ช่องลัดเองเพื่อพักออโต้ กดปุ่ม {auto} อีกครั้งเพื่อทำต่อ)" : "ปิดออโต้", {
+      auto: autoButton(),
+    }),
   );
 }
 
@@ -42,9 +45,10 @@ function welcomeBack(client: Client, froze: string): string {
   if (isAutoPlaying(client) || repeating) return froze && translate("{froze}: ออโต้ทำต่อจากตรงนี้แล้ว", { froze });
   const why = mission?.auto?.paused;
   if (!why) return "";
+  const auto = autoButton();
   return froze
-    ? translate("{froze}: ออโต้หยุดชั่วคราว ({why}) กดปุ่ม AUTO เพื่อทำต่อ", { froze, why })
-    : translate("ระหว่างพับจอ ออโต้หยุดชั่วคราว ({why}) กดปุ่ม AUTO เพื่อทำต่อ", { why });
+    ? translate("{froze}: ออโต้หยุดชั่วคราว ({why}) กดปุ่ม {auto} เพื่อทำต่อ", { froze, why, auto })
+    : translate("ระหว่างพับจอ ออโต้หยุดชั่วคราว ({why}) กดปุ่ม {auto} เพื่อทำต่อ", { why, auto });
 }
 
 /** Once, for the page's life. */

@@ -50,6 +50,8 @@ const howToMove = (): string =>
       fingers: translate(
         "จอยซ้ายล่าง เดิน · ลากนิ้วบนจอ หมุนกล้อง · สองนิ้ว ซูม · แตะ NPC หรือปุ่มคุยใต้แถบคะแนนเพื่อคุย · ปุ่มกระเป๋า ไอเทม/สกิล · พระอาทิตย์บนแผนที่ เมนูระบบ",
       ),
-      pad: translate("เดินด้วย{move} · {talk} คุยกับ NPC · {item} กระเป๋า · {map} แผนที่ · {escape} เมนูระบบ"),
+      pad: translate(
+        "เดินด้วย{move} · {talk} คุยกับ NPC · {item} กระเป๋า · {skill} สมุดสกิล · {map} แผนที่ · {escape} เมนูระบบ",
+      ),
     }[deviceInUse()],
   );

@@ -1,4 +1,6 @@
 // A quest as the static data describes it, and how far a character has come in it.
+
+import { withInputNames } from "../../../core/bindings";
 import { numberOr, ownValue, textOr } from "../../../core/read";
 import { languageField, translate } from "../../../core/text";
 import { type BagEntry, splitCodes } from "../items/items";
@@ -29,9 +31,9 @@ export function questRecord(quests: StaticData["quests"], id: number): QuestPart
   };
 }
 
-/** In the player's language, else in the other. */
+/** In the player's language, else in the other. It may name what he presses. */
 export const questText = (quest: QuestRecord, field: "des" | "obj"): string =>
-  languageField(quest, field) || textOr(quest[`${field}_en`]);
+  withInputNames(languageField(quest, field) || textOr(quest[`${field}_en`]));
 
 export interface QuestItem {
   code: string;
@@ -123,7 +125,10 @@ export function questProgress(
   const done = state >= quest.cs;
   const kills = killCounts(data.questTalk, id, state);
   if (kills.length === 0) {
-    const line = done ? translate("ทำครบแล้ว กลับไปส่งที่มีมี่") : translate("ยังทำไม่ครบ");
+    const line = done
+      ? translate("ทำครบแล้ว กลับไปส่งที่มีมี่")
+      : // Whoever has talked to the first of two people sees that it has counted.
+        translate("ยังทำไม่ครบ") + (quest.cs > 1 ? ` (${state}/${quest.cs})` : "");
     return { done, lines: quest.cs === 0 ? [] : [line] };
   }
   const lines = kills.map(({ isHunt, what, n, cap }) =>

@@ -8,6 +8,7 @@ import {
   questItems,
   questProgress,
   questRecord,
+  questText,
   unitsInBag,
 } from "../../../../game/rules/quests/quest-records";
 import { ops } from "../../../../net/codes";
@@ -64,19 +65,15 @@ export class QuestTab {
     const wanted = questItems(quest["request"]).map(
       ({ code, qty }) => `${itemName(data.items, code)}  ${Math.min(unitsInBag(bag, code), qty)}/${qty}`,
     );
-    const summary = [quest.requester, languageField(quest, "des")];
-    const objective = [
-      languageField(quest, "obj"),
-      ...questProgress(data, info.id, info.state).lines,
-      ...wanted,
-    ];
+    const summary = [quest.requester, questText(quest, "des")];
+    const objective = [questText(quest, "obj"), ...questProgress(data, info.id, info.state).lines, ...wanted];
     drawTexts(body, name, ...[summary, objective].map((lines) => lines.filter(Boolean).join("\n")));
     hotControl(body, at.abandon, "Abandon Quest", () =>
       showAskBar(
-        { danger: true },
         translate("ยกเลิกเควส {name}?", { name }),
         englishOn ? "Abandon" : "ยกเลิก",
         () => void this.abandon(info.id),
+        { danger: true },
       ),
     );
   }
