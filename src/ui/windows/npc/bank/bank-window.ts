@@ -12,7 +12,7 @@ import type { StackAction } from "../../shared/item-card";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { hotButton, stepButton } from "../kit/controls";
+import { asChosen, asDeed, hotButton, stepButton } from "../kit/controls";
 import { sellAction, stackNow } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
@@ -93,7 +93,10 @@ export class BankWindow extends NpcGuiWindow {
     if (isChosen) layer.push(placedImage("bank/button_highlight_a", moved(at.row, 0, down)));
     const hover = isChosen ? null : "bank/button_highlight_h";
     layer.push(
-      hotButton(moved(at.row, 0, down), hover, () => this.choose(null, row), name),
+      asChosen(
+        hotButton(moved(at.row, 0, down), hover, () => this.choose(null, row), name),
+        isChosen,
+      ),
       itemIcon(bar.code, moved(at.rowIcon, 0, down)),
       placedText(name, moved(at.rowName, 0, down), "ng-line left bold"),
       placedText(
@@ -124,9 +127,11 @@ export class BankWindow extends NpcGuiWindow {
       ),
       stepButton(at.more, "common/button_numup_h", 1, count),
       stepButton(at.fewer, "common/button_numdown_h", -1, count),
-      sel
-        ? hotButton(at.deal, "bank/button_sell_h", () => void this.sellBar(sel), translate("ขาย"))
-        : hotButton(at.deal, "bank/button_buy_h", () => void this.buyBar(bar, total), translate("ซื้อ")),
+      asDeed(
+        sel
+          ? hotButton(at.deal, "bank/button_sell_h", () => void this.sellBar(sel), translate("ขาย"))
+          : hotButton(at.deal, "bank/button_buy_h", () => void this.buyBar(bar, total), translate("ซื้อ")),
+      ),
     );
   }
 

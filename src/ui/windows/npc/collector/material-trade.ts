@@ -8,7 +8,7 @@ import { audioPlayer } from "../../../../world/sound/audio";
 import { guiSound } from "../../../kit/gui-sound";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
-import { hotButton, pager, pictureButton } from "../kit/controls";
+import { asChosen, asDeed, hotButton, pager, pictureButton } from "../kit/controls";
 import { materialIcon } from "../kit/goods";
 import { type Layer, type NpcGuiOptions, NpcGuiWindow } from "../kit/npc-window";
 import { tradePlaces as at, materialStep, tradeMoney, tradeRowStep, tradeRows } from "./geometry";
@@ -72,11 +72,13 @@ export abstract class MaterialTradeWindow extends NpcGuiWindow {
     const { sel } = this;
     if (sel && codes.includes(sel))
       layer.push(
-        pictureButton(
-          at.trade,
-          `${this.trades.skin}/button_trade`,
-          () => void this.trade(sel),
-          translate("แลกของชิ้นนี้"),
+        asDeed(
+          pictureButton(
+            at.trade,
+            `${this.trades.skin}/button_trade`,
+            () => void this.trade(sel),
+            translate("แลกของชิ้นนี้"),
+          ),
         ),
       );
     else layer.push(placedText(translate("เลือกรายการที่ต้องการแลก"), at.info, "ng-line right small"));
@@ -108,7 +110,8 @@ export abstract class MaterialTradeWindow extends NpcGuiWindow {
       this.sel = code;
       this.render();
     };
-    layer.push(hotButton(moved(at.rowButton, 0, down), null, pick, `${this.name(code)}\n${this.des(code)}`));
+    const row = hotButton(moved(at.rowButton, 0, down), null, pick, `${this.name(code)}\n${this.des(code)}`);
+    layer.push(asChosen(row, code === this.sel));
   }
 
   private async trade(code: string): Promise<void> {

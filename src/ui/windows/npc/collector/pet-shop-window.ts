@@ -9,7 +9,7 @@ import { guiSound } from "../../../kit/gui-sound";
 import { moved, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { pictureButton } from "../kit/controls";
+import { asDeed, pictureButton } from "../kit/controls";
 import { materialIcon, stackNow, tabRow } from "../kit/goods";
 import type { Layer } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
@@ -98,11 +98,13 @@ export class PetShopWindow extends MaterialTradeWindow {
     });
     if (training.materials.every(([material, qty]) => spare(material) >= qty))
       layer.push(
-        pictureButton(
-          at.train,
-          "petshop/button_upgrade",
-          () => void this.train(code, training),
-          translate("ฝึกตัวนี้"),
+        asDeed(
+          pictureButton(
+            at.train,
+            "petshop/button_upgrade",
+            () => void this.train(code, training),
+            translate("ฝึกตัวนี้"),
+          ),
         ),
       );
   }

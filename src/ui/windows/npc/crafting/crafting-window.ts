@@ -27,7 +27,7 @@ import { beginSuspense } from "../../../kit/suspense";
 import { moved, type Place, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { hotButton, pager, pictureButton, stepButton } from "../kit/controls";
+import { asChosen, asDeed, hotButton, pager, pictureButton, stepButton } from "../kit/controls";
 import { materialIcon, stackNow, tabRow } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { drawSpriteNumber } from "../kit/sprite-numbers";
@@ -180,7 +180,7 @@ export class CraftingWindow extends NpcGuiWindow {
     this.drawLuck(layer);
     const [picture, place] = make;
     const begin = !result && sel && this.possible(sel) ? () => void this.make(sel) : null;
-    layer.push(pictureButton(place, `compound/${picture}`, begin, translate(makeNames[picture])));
+    layer.push(asDeed(pictureButton(place, `compound/${picture}`, begin, translate(makeNames[picture]))));
     result?.draw(layer);
     if (sel) this.drawIngredients(layer, sel);
     else if (this.recipes().length > 0)
@@ -206,7 +206,7 @@ export class CraftingWindow extends NpcGuiWindow {
       };
       if (mark) layer.push(placedImage(`compound/recipe_${mark}`, [place[0] - 6, place[1] - 6, 75, 75]));
       const title = this.name(code) + (possible ? "" : `\n${translate("(วัตถุดิบไม่ครบ)")}`);
-      layer.push(itemIcon(code, place), hotButton(place, null, pick, title));
+      layer.push(itemIcon(code, place), asChosen(hotButton(place, null, pick, title), code === this.sel));
     });
     if (this.lists && shown.length === 0) {
       const text = translate(this.tab ? "ไม่มีสูตร" : "ห้องแล็บยังไม่มีสูตร (เรียนทักษะห้องแล็บก่อน)");

@@ -43,7 +43,7 @@ import {
 import { doneJingle, mostMaterials } from "../collector/material-trade";
 import { countBubble, itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { hotButton, pager, pictureButton, switchButton, textButton } from "../kit/controls";
+import { asChosen, asDeed, hotButton, pager, pictureButton, switchButton, textButton } from "../kit/controls";
 import { materialIcon } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { bagSign, purseSigns } from "../kit/signs";
@@ -165,11 +165,13 @@ export class ExchangeWindow extends NpcGuiWindow {
     layer.push(...pager(rows.pageBack, rows.pageNext, label, (step) => this.turnPage(step, pages, forget)));
     if (chosen?.can)
       layer.push(
-        pictureButton(
-          rows.trade,
-          "collector/button_trade",
-          () => void this.trade(chosen.offer),
-          translate("แลกของชิ้นนี้"),
+        asDeed(
+          pictureButton(
+            rows.trade,
+            "collector/button_trade",
+            () => void this.trade(chosen.offer),
+            translate("แลกของชิ้นนี้"),
+          ),
         ),
       );
     this.bag(layer, rows.bag);
@@ -241,7 +243,8 @@ export class ExchangeWindow extends NpcGuiWindow {
       if (!can) this.notice(exchangeHindrance(list, offer, serverSeconds()));
       this.render();
     };
-    layer.push(hotButton(moved(rows.rowButton, 0, down), null, pick, title.join("\n")));
+    const row = hotButton(moved(rows.rowButton, 0, down), null, pick, title.join("\n"));
+    layer.push(asChosen(row, index === this.sel));
   }
 
   private drawReward(layer: Layer, offer: ExchangeOffer, down: number, isDim: boolean): void {

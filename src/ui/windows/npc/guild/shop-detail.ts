@@ -14,7 +14,7 @@ import type { BagEntry } from "../../../../game/rules/items/items";
 import { subs } from "../../../../net/codes";
 import type { GuildRecord } from "../../../../net/session/session-social";
 import { placedImage, placedText } from "../../shared/placing";
-import { pictureButton, textButton } from "../kit/controls";
+import { asDeed, pictureButton, textButton } from "../kit/controls";
 import type { Layer } from "../kit/npc-window";
 import { guildPlaces as at } from "./geometry";
 import type { GuildWindow } from "./guild-window";
@@ -116,8 +116,8 @@ export function itemInfo(
     );
   }
   const go = refusal ? null : (): void => void terms.go();
-  if (row.kind === "give") layer.push(textButton(at.buy, translate("บริจาค"), go));
-  else if (go) layer.push(pictureButton(at.buy, "guildwindow/buy", go, translate("ซื้อ")));
+  if (row.kind === "give") layer.push(asDeed(textButton(at.buy, translate("บริจาค"), go)));
+  else if (go) layer.push(asDeed(pictureButton(at.buy, "guildwindow/buy", go, translate("ซื้อ"))));
   else layer.push(placedImage("guildwindow/buy_off", at.buy));
 }
 

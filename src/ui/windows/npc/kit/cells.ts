@@ -9,6 +9,7 @@ import { makeButton, makeImage } from "../../../kit/elements";
 import { openItemMenu, traceOf } from "../../shared/item-cell";
 import { attachPetTooltip } from "../../shared/pet-tips";
 import { type Place, placeAt, placedImage, placedText } from "../../shared/placing";
+import { asChosen } from "./controls";
 
 /** Who knows what items are called. */
 export interface ItemWords {
@@ -98,15 +99,17 @@ export function bagCell(
 ): HTMLElement {
   const { code, qty, slot, meta } = entry;
   const marks: HTMLElement[] = [];
-  if (sel?.slot === slot && sel.code === code) marks.push(placedImage("icons/item_hover", [7, 7, 51, 51]));
+  const isChosen = sel?.slot === slot && sel.code === code;
+  if (isChosen) marks.push(placedImage("icons/item_hover", [7, 7, 51, 51]));
   if (dim?.(entry)) marks.push(placedImage("icons/item_inactive", [6, 5, 52, 52]));
   const owner = meta?.owner ?? 0;
   if (qty <= 1 && isEquipmentCode(code) && (owner === 0 || owner !== cid))
     marks.push(placedImage(owner === 0 ? "icons/item_new" : "icons/item_used", [38, 39, 24, 24]));
-  return npcItemCell(words, code, qty, cellPlace(slot, grid), {
+  const cell = npcItemCell(words, code, qty, cellPlace(slot, grid), {
     onClick: pick && (() => pick(entry)),
     item: entry,
     suffix: meta?.mlv ? ` ${meta.lv}/${meta.mlv}` : "",
     marks,
   });
+  return asChosen(cell, isChosen);
 }

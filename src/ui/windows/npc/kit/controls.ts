@@ -80,6 +80,18 @@ export function switchButton(
   return button;
 }
 
+/** The row or stack of a list that is chosen now. */
+export function asChosen<T extends HTMLElement>(control: T, chosen = true): T {
+  if (chosen) control.ariaCurrent = "true";
+  return control;
+}
+
+/** What a thing is chosen for. A gamepad gets there from the chosen row with one press. */
+export function asDeed<T extends HTMLElement>(button: T): T {
+  button.dataset["deed"] = "";
+  return button;
+}
+
 /** The bed of a list's row; its words are laid over it. */
 export function listRow(
   place: Place,
@@ -90,7 +102,7 @@ export function listRow(
   const row = hotButton(place, null, onClick, title);
   row.classList.add("ng-row");
   row.classList.toggle("chosen", chosen);
-  return row;
+  return asChosen(row, chosen);
 }
 
 export function checkbox(

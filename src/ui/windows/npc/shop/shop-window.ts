@@ -24,7 +24,16 @@ import type { StackAction } from "../../shared/item-card";
 import { moved, placeAt, placedImage, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { checkbox, hotButton, pager, pictureButton, stepButton, textButton } from "../kit/controls";
+import {
+  asChosen,
+  asDeed,
+  checkbox,
+  hotButton,
+  pager,
+  pictureButton,
+  stepButton,
+  textButton,
+} from "../kit/controls";
 import { sellAction, stackNow, statValues } from "../kit/goods";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import type { Portrait } from "../kit/portrait";
@@ -223,10 +232,12 @@ export class ShopWindow extends NpcGuiWindow {
       this.showPane(1);
       this.choose({ code });
     };
-    if (this.sel?.code === code && this.sel.slot === undefined)
-      layer.push(placedImage("shop/shophighlight", moved(at.row, 0, down)));
-    if (!tooLow)
-      layer.push(hotButton(moved(at.rowButton, 0, down), "shop/button_shop_h", pick, this.name(code)));
+    const isChosen = this.sel?.code === code && this.sel.slot === undefined;
+    if (isChosen) layer.push(placedImage("shop/shophighlight", moved(at.row, 0, down)));
+    if (!tooLow) {
+      const row = hotButton(moved(at.rowButton, 0, down), "shop/button_shop_h", pick, this.name(code));
+      layer.push(asChosen(row, isChosen));
+    }
     layer.push(
       itemIcon(code, moved(at.rowIcon, 0, down)),
       placedText(this.name(code), moved(at.rowName, 0, down), "ng-line left small bold"),
@@ -271,7 +282,14 @@ export class ShopWindow extends NpcGuiWindow {
       const price = this.sellPrice(code);
       layer.push(
         placedText(`${price === null ? "?" : groupDigits(price * this.qty)}g`, at.total, "ng-line bold"),
-        pictureButton(deal.sell, "shop/button_sell", () => void this.sell(stack, this.qty), translate("ขาย")),
+        asDeed(
+          pictureButton(
+            deal.sell,
+            "shop/button_sell",
+            () => void this.sell(stack, this.qty),
+            translate("ขาย"),
+          ),
+        ),
       );
       return;
     }
@@ -284,11 +302,13 @@ export class ShopWindow extends NpcGuiWindow {
         at.total,
         `ng-line bold ${look}`,
       ),
-      pictureButton(
-        deal.buy,
-        "shop/button_buy",
-        this.buySleeps ? null : () => void this.buy(code),
-        translate("ซื้อ"),
+      asDeed(
+        pictureButton(
+          deal.buy,
+          "shop/button_buy",
+          this.buySleeps ? null : () => void this.buy(code),
+          translate("ซื้อ"),
+        ),
       ),
     );
   }

@@ -13,7 +13,7 @@ import { guiSound } from "../../../kit/gui-sound";
 import { moved, type Place, placedText } from "../../shared/placing";
 import { type BagGridOptions, itemIcon } from "../kit/cells";
 import type { NpcWindowContext } from "../kit/context";
-import { listRow, switchButton, textButton } from "../kit/controls";
+import { asDeed, listRow, switchButton, textButton } from "../kit/controls";
 import { type Layer, NpcGuiWindow } from "../kit/npc-window";
 import { stallPlaces as at, stallMoney, stallRowStep } from "./geometry";
 import { drawMine, ownStallPicks } from "./own-stall";
@@ -214,7 +214,7 @@ export class StallWindow extends NpcGuiWindow {
         at.total,
         `ng-line small bold${total > this.gil ? " short" : ""}`,
       ),
-      textButton(at.buy, translate("ซื้อ"), () => void this.buy(stall, ware)),
+      asDeed(textButton(at.buy, translate("ซื้อ"), () => void this.buy(stall, ware))),
     );
   }
 
