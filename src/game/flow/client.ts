@@ -176,6 +176,8 @@ export interface Whereabouts {
   readonly mission?: boolean;
   /** That is a match between players, which waits for nobody. */
   readonly match?: boolean;
+  /** Its stall was open, which closes with the line. */
+  readonly stall?: boolean;
 }
 
 /** A place on the way to which a character is, and the town that it comes from on foot. */

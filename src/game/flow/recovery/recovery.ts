@@ -220,6 +220,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
     if (!state.town) return;
     const back = translate(destination.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว");
     client.chat?.system(destination.match ? matchLostText() : back);
+    if (destination.stall) client.chat?.system(translate("แผงขายของของคุณปิดไปพร้อมกับการเชื่อมต่อ"));
   }
 
   /** False when the run had to be given up; then the way leads to its town, unless it can be entered anew. */

@@ -27,7 +27,13 @@ export function currentWhere({ state, game, session }: Client): Whereabouts | nu
     };
   if (!game.ch || !town) return null;
   const { x, y, z } = town.player.pos;
-  return { cid: game.ch.cid, town: town.id, channel: session.channel, spot: { x, y, z } };
+  return {
+    cid: game.ch.cid,
+    town: town.id,
+    channel: session.channel,
+    spot: { x, y, z },
+    stall: game.myStall.open,
+  };
 }
 
 /** To be said in the town that somebody who has left a match without wanting to finds himself in. */
