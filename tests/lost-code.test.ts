@@ -1,7 +1,7 @@
 // What becomes of a player when a part of the game's code doesn't come.
 import { expect, it } from "vitest";
 import type { Hook } from "./hook";
-import { enterTown, openBrowser, serveGame, waitForScreen } from "./kit";
+import { enterTown, openBrowser, recordTexts, serveGame, waitForScreen } from "./kit";
 import { shared } from "./shared";
 
 declare const __brm: Hook;
@@ -31,5 +31,28 @@ it("lets him stay, and offers a new page that brings him back", async () => {
   await page.unroute(isGone);
   await waitForScreen(page, "hud");
   expect(await open("rankings")).toBe(true);
+  expect(errors).toEqual([]);
+});
+
+it("offers none while it is the network that is gone", async () => {
+  const { page, errors } = await enterTown(browser, game, "mate");
+  /** Tells whether its code has come. The waits between the tries are short here. */
+  const open = () =>
+    page.evaluate(async () => {
+      const { setTimeout } = window;
+      Object.assign(window, { setTimeout: (fn: () => void, ms = 0) => setTimeout(fn, ms / 50) });
+      const opened = await __brm.client.flow.openWindow("rankings", {});
+      Object.assign(window, { setTimeout });
+      return opened !== null;
+    });
+  const toasts = await recordTexts(page, ".acc-toast");
+  await page.route("**/*", (route) => route.abort());
+  expect(await open()).toBe(false);
+  expect([await toasts(), await page.locator(".pagewatch").count()]).toEqual([
+    [expect.stringContaining("did not load")],
+    0,
+  ]);
+  await page.unroute("**/*");
+  expect(await open()).toBe(true);
   expect(errors).toEqual([]);
 });

@@ -2,7 +2,15 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import type { Hook } from "./hook";
-import { openBrowser, openGame, recordTexts, type ScreenName, serveGame, waitForScreen } from "./kit";
+import {
+  enterTown,
+  openBrowser,
+  openGame,
+  recordTexts,
+  type ScreenName,
+  serveGame,
+  waitForScreen,
+} from "./kit";
 import { shared } from "./shared";
 
 const game = await shared(serveGame());
@@ -157,6 +165,18 @@ describe.each([
     }
     expect(errors).toEqual([]);
   });
+});
+
+it("the word that the line is lost lies over whatever is open", async () => {
+  const { page } = await enterTown(browser, game, "try4");
+  await page.keyboard.press("Escape");
+  await page.locator(".sysmenu").waitFor();
+  game.command("next 24 delay 4000");
+  game.command("drop try4");
+  await waitForScreen(page, "loading");
+  const onTop = () => document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest(".screen")?.id;
+  expect(await page.evaluate(onTop)).toBe("loading");
+  await page.context().close();
 });
 
 describe("on the log-in screen", () => {
