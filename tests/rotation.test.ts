@@ -1,6 +1,7 @@
 // A phone held upright, its page turned sideways: taps, readings and style sheets, in a real browser.
 import type { BrowserContextOptions, Page } from "playwright-core";
 import { beforeEach, describe, expect, it } from "vitest";
+import { fingersOn } from "./fingers";
 import { openBrowser, openPage, serveGame, serveTrialPages } from "./kit";
 import { shared } from "./shared";
 
@@ -71,6 +72,15 @@ describe("on a phone held upright", () => {
     expect(await page.evaluate(() => [innerWidth, innerHeight])).toEqual(size);
   });
 
+  it.each(["off", "right", "left"])("a finger scrolls a list with %s", async (choice) => {
+    await turn(page, choice);
+    const fingers = await fingersOn(page);
+    const { x, y } = await fingers.down(1, "#list");
+    await fingers.move(1, { x, y: y - 50 });
+    await fingers.up(1);
+    await expect.poll(() => page.$eval("#list", ({ scrollTop }) => scrollTop)).toBeGreaterThan(20);
+  });
+
   it("leaves the events of other code alone", async () => {
     await turn(page, "right");
     const read = await page.evaluate(() => {
@@ -137,6 +147,12 @@ describe("on a phone held upright", () => {
     await page.locator("input").tap();
     await page.setViewportSize({ width: 390, height: 360 });
     await expect.poll(state).toEqual({ deg: 90, W: 390, H: 360 });
+    // It goes later than the focus does.
+    await page.evaluate(() => {
+      document.querySelector("input")?.blur();
+      window.__rotate?.apply();
+    });
+    expect(await state()).toEqual({ deg: 90, W: 390, H: 360 });
     await page.setViewportSize({ width: 390, height: 844 });
     await expect.poll(state).toEqual({ deg: 90, W: 390, H: 844 });
 

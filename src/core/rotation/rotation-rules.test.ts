@@ -1,13 +1,5 @@
 import { expect, it } from "vitest";
-import {
-  flipMediaCondition,
-  pageX,
-  pageY,
-  screenX,
-  screenY,
-  swapViewportUnits,
-  type Turn,
-} from "./rotation-rules";
+import { flipMediaCondition, pageX, pageY, screenX, screenY, type Turn, turnValue } from "./rotation-rules";
 
 it.each([0, 90, -90] as const)("finds the way back from the page to the screen at %i degrees", (deg) => {
   const turn: Turn = { deg, W: 390, H: 844 };
@@ -27,9 +19,11 @@ it.each([
 });
 
 it.each([
-  ["100vw", "100vh"],
-  ["calc(50dvh - 1.5svw)", "calc(50dvw - 1.5svh)"],
-  ["10vmin 10vmax var(--vw) 3vws", "10vmin 10vmax var(--vw) 3vws"],
-])("swaps the units of %s", (value, swapped) => {
-  expect(swapViewportUnits(value)).toBe(swapped);
+  ["width", "100vw", "100vh"],
+  ["width", "calc(50dvh - 1.5svw)", "calc(50dvw - 1.5svh)"],
+  ["margin", "10vmin 10vmax var(--vw) 3vws", "10vmin 10vmax var(--vw) 3vws"],
+  ["overflow", "hidden auto", "auto"],
+  ["overflow", "hidden", "hidden"],
+])("turns %s: %s", (property, value, turned) => {
+  expect(turnValue(property, value)).toBe(turned);
 });

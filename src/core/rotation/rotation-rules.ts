@@ -41,5 +41,12 @@ export const flipMediaCondition = (condition: string): string =>
 const viewportUnit = /(?<=[\d.])([sld]?v)([wh])\b/g;
 
 /** 100vw becomes 100vh, 50dvh becomes 50dvw. */
-export const swapViewportUnits = (value: string): string =>
+const swapViewportUnits = (value: string): string =>
   value.replace(viewportUnit, (_, unit: string, side: string) => unit + (side === "w" ? "h" : "w"));
+
+/**
+ * A declaration's value on a turned page. Chromium takes a finger's way on the screen for its way in the box, so it scrolls no
+ * box of which one side is closed. Where nothing sticks out on that side, an open one looks and behaves the same.
+ */
+export const turnValue = (property: string, value: string): string =>
+  property === "overflow" && /^(?:hidden auto|auto hidden)$/.test(value) ? "auto" : swapViewportUnits(value);

@@ -1,5 +1,5 @@
-// Makes the style sheets measure a turned page: swaps viewport units and media conditions, and puts them back.
-import { flipMediaCondition, swapViewportUnits } from "./rotation-rules";
+// Makes the style sheets fit a turned page: swaps viewport units and media conditions, lets fingers scroll, and puts it all back.
+import { flipMediaCondition, turnValue } from "./rotation-rules";
 
 type Declaration = [property: string, value: string, priority: string];
 
@@ -9,14 +9,14 @@ const saved = new Map<CSSRule, () => void>();
 const declaration = /([-\w]+)\s*:\s*((?:"(?:\\.|[^"\\])*"|'(?:\\.|[^'\\])*'|[^;"'])*)/g;
 
 /**
- * The declarations that hold viewport units. They are read from the rule's text, because a shorthand
+ * The declarations that read differently on a turned page. They are read from the rule's text, because a shorthand
  * with a variable in it has no values of its own for the single properties.
  */
-function viewportDeclarations(style: CSSStyleDeclaration): Declaration[] {
+function turningDeclarations(style: CSSStyleDeclaration): Declaration[] {
   const found: Declaration[] = [];
   for (const [, property = ""] of style.cssText.matchAll(declaration)) {
     const value = style.getPropertyValue(property);
-    if (swapViewportUnits(value) !== value)
+    if (turnValue(property, value) !== value)
       found.push([property, value, style.getPropertyPriority(property)]);
   }
   return found;
@@ -34,10 +34,10 @@ function swapRule(rule: CSSRule): void {
     });
   } else if ("style" in rule) {
     const style = rule.style as CSSStyleDeclaration;
-    const old = viewportDeclarations(style);
+    const old = turningDeclarations(style);
     if (old.length === 0) return;
     for (const [property, value, priority] of old)
-      style.setProperty(property, swapViewportUnits(value), priority);
+      style.setProperty(property, turnValue(property, value), priority);
     saved.set(rule, () => {
       for (const [property, value, priority] of old) style.setProperty(property, value, priority);
     });

@@ -29,6 +29,8 @@ export function rotationChoice(): RotationChoice {
 export const canRotateScreen = (): boolean =>
   !config.nativeApp && (matchMedia("(pointer: coarse)").matches || navigator.maxTouchPoints >= 1);
 
+export const isScreenTurned = (): boolean => rotationState.deg !== 0;
+
 let real: RealSize | null = null;
 
 /** Whether a field has the focus for which phones show their keyboard. */
@@ -74,8 +76,10 @@ function applyRotation(): void {
   const W = view ? Math.round(view.width) : realWidth;
   const H = view ? Math.round(view.height) : realHeight;
   const { deg: oldDeg, W: oldW, H: oldH } = rotationState;
-  // A keyboard may leave less height than width, but only turning the phone changes the width.
-  const upright = realHeight > realWidth || (oldDeg !== 0 && typing() && realWidth === oldW);
+  // A keyboard may leave less height than width, and goes only after the field has lost the focus. But only turning the phone
+  // changes the width.
+  const underKeyboard = typing() || oldH < oldW;
+  const upright = realHeight > realWidth || (oldDeg !== 0 && underKeyboard && realWidth === oldW);
   const choice = rotationChoice();
   const deg = choice !== "off" && upright && canRotateScreen() ? RotationAngles[choice] : 0;
   // The browser moves the view to where the field was before the page made room for the keyboard.

@@ -1,5 +1,6 @@
 // Whether the game is played by touch, and how large its controls are on this screen.
 import { clamp } from "../../core/numbers";
+import { isScreenTurned } from "../../core/rotation/rotation";
 import { Settings, saveSettings } from "../../core/settings";
 import { setVariable } from "../kit/show";
 
@@ -17,7 +18,8 @@ export function fiveSlotBar(): boolean {
   return !(innerWidth >= tenSlotWidth && innerWidth > innerHeight);
 }
 
-export const isPortrait = (): boolean => innerHeight > innerWidth * 1.1;
+/** A page that is turned lies on its side, however much of its width the keyboard takes. */
+export const isPortrait = (): boolean => !isScreenTurned() && innerHeight > innerWidth * 1.1;
 
 /** Screen pixels for one unit of the stick and the pad. */
 export const touchScale = (): number =>
