@@ -1,8 +1,12 @@
 // Looks for money from nothing in the sample content: trades and crafts whose product sells for more than its parts cost.
+import { sum } from "../src/core/numbers";
 import { ownValue } from "../src/core/read";
+import { RaceCodes } from "../src/game/rules/characters/races";
 import { bankMargin, barPrice, goldBarOf } from "../src/game/rules/economy/bank";
 import { craftChance, craftYield, luckMoney, mostLuck } from "../src/game/rules/economy/crafting";
+import { craftMaterials, tradeMaterials } from "../src/game/rules/economy/materials";
 import { sellPrice, shopCost } from "../src/game/rules/economy/shop-prices";
+import type { BoxOdds } from "../src/game/rules/items/prize-odds";
 import { craftingRules } from "../stand-in/server/game/bag-state";
 import { oddsOf } from "../stand-in/server/game/boxes";
 import { highestUnit } from "../stand-in/server/operations/bank";
@@ -37,7 +41,7 @@ function crafts({ npcLists, recipes }: Tables): Deal[] {
       return [...lucksFor(i + 1, code)].map(
         (luck): Deal => ({
           name: `Crafting ${code}${luck > 0 ? ` with ${luck} Gil of luck` : ""}`,
-          parts: [...(recipes["compound"]?.[code] ?? []), ["gil", luck]],
+          parts: [...craftMaterials(recipes["compound"], code), ["gil", luck]],
           products: [[code, (craftChance(craftingRules, code, luck) / 100) * ((least + most) / 2)]],
         }),
       );
@@ -46,11 +50,13 @@ function crafts({ npcLists, recipes }: Tables): Deal[] {
 }
 
 const trades = ({ recipes: { collector, petTrade } }: Tables): Deal[] =>
-  Object.entries({ ...collector, ...petTrade }).map(([code, parts]) => ({
-    name: `The trade for ${code}`,
-    parts,
-    products: [[code, 1]],
-  }));
+  [collector, petTrade].flatMap((table = {}) =>
+    Object.keys(table).map((code) => ({
+      name: `The trade for ${code}`,
+      parts: tradeMaterials(table, code),
+      products: [[code, 1]],
+    })),
+  );
 
 const sales = ({ npcLists, items }: Tables): Deal[] =>
   [...new Set(Object.values(npcLists.shops).flat())].flatMap((code) => {
@@ -77,17 +83,21 @@ export function checkTrades(): string[] {
   const tables = loadTables("out/assets", "out/seed", () => {});
   const { items, odds } = tables;
 
-  /** What shops or the bank pay for it, or shops on average for what is in it. */
+  /** What shops on average pay for what somebody of that race finds in it. */
+  const inside = (box: BoxOdds, race: string): number =>
+    sum(oddsOf(tables, box, { race }).rows.map(([prize, n, chance]) => (n * worth(prize) * chance) / 10_000));
+
+  /** What shops or the bank pay for it, or for what is in it, whoever opens it. */
   function worth(code: string): number {
     const box = ownValue(odds, code);
-    const rows = box ? oddsOf(tables, box, { race: "wlf" }).rows : [];
-    const inside = rows.reduce(
-      (sum, [prize, count, chance]) => sum + (count * worth(prize) * chance) / 10_000,
-      0,
-    );
     const bar = goldBarOf(code);
     if (bar) return barPrice(bar, highestUnit) - bankMargin;
-    return code === "gil" ? 1 : Math.max(sellPrice(items[code] ?? {}, bargain) ?? 0, inside);
+    return code === "gil"
+      ? 1
+      : Math.max(
+          sellPrice(items[code] ?? {}, bargain) ?? 0,
+          ...(box ? RaceCodes.map((race) => inside(box, race)) : []),
+        );
   }
 
   const cost = new Map([["gil", 1]]);

@@ -137,7 +137,7 @@ const byHand: readonly Row[] = [
   ["f_rfl2", "Blue Raffle Ticket", 2300, "For levels 31 to 45.", "สำหรับเลเวล 31 ถึง 45", use("prize")],
   ["f_rfl3", "Red Raffle Ticket", 5200, "For levels 46 to 60.", "สำหรับเลเวล 46 ถึง 60", use("prize")],
   ["f_rfl4", "Silver Raffle Ticket", 7500, "For levels 61 to 75.", "สำหรับเลเวล 61 ถึง 75", use("prize")],
-  ["f_rfl5", "Golden Raffle Ticket", 3000, "For anybody.", "ใช้ได้ทุกเลเวล", use("prize")],
+  ["f_rfl5", "Golden Raffle Ticket", 3300, "For anybody.", "ใช้ได้ทุกเลเวล", use("prize")],
   ["f_rpb1", "Clay Piggy Bank", 900, "Break it for Gil.", "ทุบแล้วได้ Gil", use("prize")],
   ["f_rpb2", "Tin Piggy Bank", 11_000, "Break it for more Gil.", "ทุบแล้วได้ Gil มากขึ้น", use("prize")],
   ["f_rpb3", "Golden Piggy Bank", 43_500, "Break it for a heap of Gil.", "ทุบแล้วได้ Gil กองโต", use("prize")],

@@ -5,6 +5,7 @@ import { ownValue } from "../../../core/read";
 import { englishOn, type TextKey, translate } from "../../../core/text";
 import { StatKeys } from "../../../game/rules/characters/characters";
 import { StatMarks } from "../../../game/rules/characters/stat-help";
+import { craftMaterials, tradeMaterials } from "../../../game/rules/economy/materials";
 import { boxItemPattern } from "../../../game/rules/items/item-catalog";
 import {
   GradeLabels,
@@ -170,8 +171,8 @@ export class ItemPages {
 
   private recipeLines(code: string): Line[] {
     return Object.entries(this.options.data.recipes).flatMap(([service, book]) => {
-      const materials = ownValue(book, code);
-      if (!materials) return [];
+      const materials = (service === "compound" ? craftMaterials : tradeMaterials)(book, code);
+      if (materials.length === 0) return [];
       const makers = service === "compound" ? this.labsFor(code) : [service];
       const names = makers.map((maker) => labelOf(labNames, maker)).join(" / ");
       return [[names, ...materials.map((material) => this.link(...material))]];
