@@ -1,6 +1,6 @@
 // The calls that missions' scripts and monsters' brains get the same answers to, and how tables of calls are written.
 import { clamp, clamp01, lerp } from "../../core/numbers";
-import { random } from "../../core/random";
+import type { Random } from "../../core/random";
 import {
   addVectors,
   crossVectors,
@@ -110,33 +110,35 @@ const vectorCalls = rowsFor("Vector3", {
   },
 });
 
-const numberCalls: Rows = [
-  ...rowsFor("Mathf", {
-    Lerp: ofNumbers(lerp),
-    Clamp: ofNumbers(clamp),
-    Clamp01: ofNumbers(clamp01),
-    Sin: ofNumbers(Math.sin),
-    Cos: ofNumbers(Math.cos),
-    Atan2: ofNumbers(Math.atan2),
-    Sqrt: ofNumbers(Math.sqrt),
-    Pow: ofNumbers(Math.pow),
-    Abs: ofNumbers(Math.abs),
-    Sign: ofNumbers((v) => (v >= 0 ? 1 : -1)),
-    "Floor FloorToInt": ofNumbers(Math.floor),
-    "Ceil CeilToInt": ofNumbers(Math.ceil),
-    RoundToInt: ofNumbers(Math.round),
-    MoveTowards: ofNumbers((from, to, step) =>
-      Math.abs(to - from) <= step ? to : from + Math.sign(to - from) * step,
-    ),
-  }),
-  ...rowsFor("Random", {
-    Range([from, to], _self, _host, signature) {
+const numberCalls = rowsFor("Mathf", {
+  Lerp: ofNumbers(lerp),
+  Clamp: ofNumbers(clamp),
+  Clamp01: ofNumbers(clamp01),
+  Sin: ofNumbers(Math.sin),
+  Cos: ofNumbers(Math.cos),
+  Atan2: ofNumbers(Math.atan2),
+  Sqrt: ofNumbers(Math.sqrt),
+  Pow: ofNumbers(Math.pow),
+  Abs: ofNumbers(Math.abs),
+  Sign: ofNumbers((v) => (v >= 0 ? 1 : -1)),
+  "Floor FloorToInt": ofNumbers(Math.floor),
+  "Ceil CeilToInt": ofNumbers(Math.ceil),
+  RoundToInt: ofNumbers(Math.round),
+  MoveTowards: ofNumbers((from, to, step) =>
+    Math.abs(to - from) <= step ? to : from + Math.sign(to - from) * step,
+  ),
+});
+
+/** `diceOf` gives the dice of whoever runs the script. */
+export const randomCalls = <Host>(diceOf: (host: Host) => Random): Rows<Host> =>
+  rowsFor<Host>("Random", {
+    Range([from, to], _self, host, signature) {
       const span = num(to) - num(from);
-      return num(from) + (signature === "ii" ? Math.floor(random() * Math.max(0, span)) : random() * span);
+      const share = diceOf(host)();
+      return num(from) + (signature === "ii" ? Math.floor(share * Math.max(0, span)) : share * span);
     },
-    get_value: () => random(),
-  }),
-];
+    get_value: (_args, _self, host) => diceOf(host)(),
+  });
 
 function setPlace(iteratorObject: ScriptValue, state: ScriptValue, current: ScriptValue): 1 {
   setField(iteratorObject, "_state", state);

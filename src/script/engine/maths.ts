@@ -1,7 +1,7 @@
 // Vectors, rotations, colours, numbers and dice. All of it stays in script space.
 import { MathUtils, Quaternion, Vector3 } from "three";
 import { clamp, clamp01, lerp } from "../../core/numbers";
-import { random } from "../../core/random";
+import type { Random } from "../../core/random";
 import {
   addVectors,
   crossVectors,
@@ -20,7 +20,7 @@ import {
   turnAbout,
   vectorLength,
 } from "../core/maths";
-import { ofNumbers } from "../core/plain-calls";
+import { ofNumbers, randomCalls } from "../core/plain-calls";
 import {
   areaOf,
   deref,
@@ -42,6 +42,7 @@ import {
   tintOf,
   vectorOf,
 } from "../core/values";
+import type { ScriptHost } from "../host/host";
 import { type CallRows, type EngineCall, members, nothing } from "./table";
 
 const copyOf = (v: ScriptValue): ScriptVector3 => scaleVector(v, 1);
@@ -152,8 +153,9 @@ const numberCalls = members("Mathf", {
   SmoothDamp: dampNumber,
 });
 
-const eitherWay = (): number => 2 * random() - 1;
-const inCube = (): ScriptVector3 => scriptVector3(eitherWay(), eitherWay(), eitherWay());
+const eitherWay = (dice: Random): number => 2 * dice() - 1;
+const inCube = (dice: Random): ScriptVector3 =>
+  scriptVector3(eitherWay(dice), eitherWay(dice), eitherWay(dice));
 const usualSpread = 3;
 
 export const mathsCalls: CallRows = [
@@ -181,21 +183,25 @@ export const mathsCalls: CallRows = [
     vFlat: ([v]) => scriptVector3(vectorOf(v).x, 0, vectorOf(v).z),
     div: ([a, b], _, { rt }) => rt.idiv(a, b),
     divf: ofNumbers((a, b) => (b === 0 ? 0 : a / b)),
-    "getRandomSpawnPos getSpawnPos": ([centre, spread]) =>
-      addVectors(centre, scaleVector(scriptVector3(eitherWay(), 0, eitherWay()), numOr(spread, usualSpread))),
+    "getRandomSpawnPos getSpawnPos": ([centre, spread], _, { dice }) =>
+      addVectors(
+        centre,
+        scaleVector(scriptVector3(eitherWay(dice), 0, eitherWay(dice)), numOr(spread, usualSpread)),
+      ),
   }),
+  ...randomCalls<ScriptHost>(({ dice }) => dice),
   ...members("Random", {
-    get_insideUnitSphere() {
-      const point = inCube();
+    get_insideUnitSphere(_args, _self, { dice }) {
+      const point = inCube(dice);
       return vectorLength(point) > 1 ? normalizeVector(point) : point;
     },
-    get_insideUnitCircle() {
-      const angle = 2 * Math.PI * random();
-      const radius = Math.sqrt(random());
+    get_insideUnitCircle(_args, _self, { dice }) {
+      const angle = 2 * Math.PI * dice();
+      const radius = Math.sqrt(dice());
       return scriptVector2(Math.cos(angle) * radius, Math.sin(angle) * radius);
     },
-    get_onUnitSphere() {
-      const point = normalizeVector(inCube());
+    get_onUnitSphere(_args, _self, { dice }) {
+      const point = normalizeVector(inCube(dice));
       return vectorLength(point) > 0 ? point : scriptVector3(0, 1, 0);
     },
   }),

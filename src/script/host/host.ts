@@ -1,5 +1,6 @@
 // Runs one script class with all that belongs to it: a stage's mission script, or a quest's talk in town.
 // Whatever a script does wrong is logged and costs at most that one method; the game goes on.
+import { type Random, random } from "../../core/random";
 import { Lifetime } from "../../world/engine/lifetime";
 import { runMethod, ScriptClasses, splitMemberName } from "../core/classes";
 import { Coroutine } from "../core/coroutines";
@@ -78,6 +79,8 @@ export class ScriptHost {
   timeOuts = [0, 0, 0, 0];
   /** That of the call that runs now. */
   cause = commonCause;
+  /** What the script's chances come from. */
+  dice: Random = random;
   guiEvent = paintEvent();
   /** There once a script has used it. */
   imgui: ScriptGui | null = null;

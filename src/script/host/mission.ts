@@ -2,6 +2,7 @@
 // tells the script so, in the calls and in the order that it expects.
 import { Vector3 } from "three";
 import type { MonsterRecord } from "../../combat/bodies";
+import { random, seededRandom } from "../../core/random";
 import { mapOr } from "../../core/read";
 import { toEngineVector } from "../core/maths";
 import { hasPlace, isMissing, num, type ScriptValue, textOf } from "../core/values";
@@ -35,6 +36,8 @@ const startMethods = ["StartGame", "StartEvent", "onStartGame"] as const;
 
 export class MissionLife {
   begun = false;
+  /** The script has let the game go on at least once. */
+  hasOpened = false;
   /** During `SetupActors`, `onCreatePlayer` and `onCreateActor`. */
   inSetup = false;
   creating = false;
@@ -45,6 +48,11 @@ export class MissionLife {
 
   constructor(private readonly host: ScriptHost) {}
 
+  /** What the script asks for until its opening scene is over belongs to what the stage begins with. */
+  get opening(): boolean {
+    return !this.begun || !this.hasOpened;
+  }
+
   /** Once, when the behaviours and the scene's fields are in place. */
   begin(): void {
     const { host } = this;
@@ -54,7 +62,10 @@ export class MissionLife {
     for (const behaviour of [...host.behaviours]) host.behave(behaviour, "Awake");
     for (const behaviour of host.behaviours) if (behaviour.enabled) host.startBehaviour(behaviour);
     this.inSetup = true;
+    // All pages pick the same monsters, and the same once more after a reload.
+    host.dice = seededRandom(1000 * (host.ctx.gameId ?? 0) + num(host.statics.Game["mGameStage"]));
     host.call("SetupActors");
+    host.dice = random;
     this.inSetup = false;
     // Elsewhere that method only does what the client has done, such as creating the player.
     const ready = host.classes.method(host.cls, "onGameReadyEvent");

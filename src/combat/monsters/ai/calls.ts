@@ -12,7 +12,15 @@ import {
   tinyLength,
   vectorLength,
 } from "../../../script/core/maths";
-import { type Call, listOf, nothing, ofNumbers, plainCalls, rowsFor } from "../../../script/core/plain-calls";
+import {
+  type Call,
+  listOf,
+  nothing,
+  ofNumbers,
+  plainCalls,
+  randomCalls,
+  rowsFor,
+} from "../../../script/core/plain-calls";
 import {
   deref,
   fieldOf,
@@ -98,6 +106,7 @@ const mathsCalls = [
     Min: ofNumbers((a, b) => Math.min(a, b)),
     Max: ofNumbers((a, b) => Math.max(a, b)),
   }),
+  ...randomCalls<CallHost>(() => random),
   ...members("Random", {
     get_onUnitSphere: onUnitSphere,
     get_insideUnitSphere: () => scaleVector(onUnitSphere(), Math.cbrt(random())),

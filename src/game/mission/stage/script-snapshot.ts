@@ -46,7 +46,7 @@ export function restoreScript(host: ScriptHost, { time, timeOuts, game, self }: 
   host.time = numberOr(time, host.time);
   host.timeOuts = host.timeOuts.map((now, slot) => numberOr(timeOuts[slot], now));
   for (const name of gameFields)
-    host.statics.Game[name] = numberOr(game[name], numberOr(host.statics.Game[name]));
+    host.statics.sset("Game", name, numberOr(game[name], numberOr(host.statics.Game[name])));
   for (const [name, value] of plainFields(self)) {
     const present = fieldOf(host.self, name);
     if (isMissing(present) || isPrimitive(present) || Array.isArray(present))

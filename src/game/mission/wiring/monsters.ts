@@ -65,7 +65,7 @@ function hooksOf(run: Run): MonsterHooks {
     onExternHurt({ name }, damage) {
       if (damage > 0 && form.race === "mnk" && guardians.test(name)) run.hooks.hurt();
     },
-    onDue: (name, ask) => run.catchUp.due(name, ask),
+    onDue: (name, ask, ready) => run.catchUp.due(name, ask, null, ready),
     onWish: (name, ask) => run.catchUp.ask(name, ask),
     onHealed(hp, mp, sp) {
       me.setHp(me.hp + hp);
