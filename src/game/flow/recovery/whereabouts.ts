@@ -37,7 +37,7 @@ export function currentWhere({ state, game, session }: Client): Whereabouts | nu
 }
 
 /** To be said in the town that somebody who has left a match without wanting to finds himself in. */
-export const matchLostText = (): string => translate("การแข่งดำเนินต่อไปโดยไม่มีคุณ");
+export const matchLostText = (): string => translate("การแข่งรอคุณไม่ได้");
 
 export function readWhere(value: unknown): Whereabouts | null {
   const { cid, town, channel, spot, mission, match } = recordOr(value);
