@@ -329,3 +329,20 @@ test("one that is asked for while the map's monsters still load takes nobody's p
   await party.pass(8);
   expect([named(page, /Pebblit/), named(page, /Thornling/)]).toEqual([4, 3]);
 });
+
+test("whoever comes to the town while the party is still on its way takes no mate's place", async () => {
+  const party = await startParty();
+  const [first, second] = await party.enterTown(["main", "elder"]);
+  const stroller = party.open("mate");
+  await party.until("the characters", () => stroller.shows("chars"));
+  // His join takes long to reach the server, which tells him of the town until then.
+  const { session } = first.hook;
+  const join = session.joinGame.bind(session);
+  session.joinGame = (...game) => first.inside.pageClock.wait(4000).then(() => join(...game));
+  party.server.command("game 101 main elder");
+  await party.pass(0.5);
+  stroller.click("#play");
+  const matesOn = (page: RigPage) => page.hook.state.mission?.modules.mates.all.map(({ uid }) => uid);
+  await party.until("the mission", () => [first, second].every((page) => matesOn(page)?.length === 1));
+  expect(matesOn(first)).toEqual([second.hook.session.uid]);
+});

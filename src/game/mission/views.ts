@@ -35,6 +35,8 @@ export interface SidesView {
   readonly pvpGoal: number;
   /** Account numbers in slot order, "0" for an empty slot. */
   readonly members: readonly string[];
+  /** Whether an account has a place in the game. */
+  isMember(uid: number): boolean;
   /** The own side, from 1: the team, unless a status has moved the player. */
   mySide(): number;
   sideOf(mate: Mate): number;

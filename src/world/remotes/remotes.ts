@@ -29,6 +29,8 @@ export interface RemotePlayersOptions {
   assets: string;
   nav: CollisionWorld;
   myUid: number;
+  /** Whether somebody of that account belongs here; without it, everybody does. */
+  isExpected?: (uid: number) => boolean;
   /** The players' models are loaded after this. Some browsers hand out the server's answers only behind such files. */
   modelsAfter?: Promise<unknown>;
 }
@@ -50,6 +52,7 @@ export class RemotePlayers {
   readonly assets: string;
   nav: CollisionWorld;
   readonly myUid: number;
+  private readonly isExpected: RemotePlayersOptions["isExpected"];
   private readonly modelsAfter: Promise<unknown> | undefined;
   /** The local player's own actor number, once the server has given it. */
   myActor: number | null = null;
@@ -57,11 +60,12 @@ export class RemotePlayers {
   private readonly listeners = new Set<ChangeListener>();
   private readonly scope = new Scope();
 
-  constructor({ engine, session, assets, nav, myUid, modelsAfter }: RemotePlayersOptions) {
+  constructor({ engine, session, assets, nav, myUid, isExpected, modelsAfter }: RemotePlayersOptions) {
     this.engine = engine;
     this.assets = assets;
     this.nav = nav;
     this.myUid = myUid;
+    this.isExpected = isExpected;
     this.modelsAfter = modelsAfter;
     const hear = (code: number, fn: (actor: number | null, payload: Payload | null) => void): void => {
       this.scope.add(onActorEvent(session, code, fn));
@@ -104,6 +108,7 @@ export class RemotePlayers {
     if (actor === this.myActor || payload.get(keys.player.uid) === this.myUid || this.byActor.has(actor))
       return;
     const player = readPlayer(payload, actor);
+    if (this.isExpected?.(player.uid) === false) return;
     this.byActor.set(actor, player);
     if (this.modelsAfter) await this.modelsAfter;
     if (!this.isHere(player)) return;

@@ -41,6 +41,10 @@ export class Sides implements SidesView {
     this.myTeam = this.teamIndexOf(uid);
   }
 
+  isMember(uid: number): boolean {
+    return this.members.includes(String(uid)) || this.members.every((member) => member === "0");
+  }
+
   teamIndexOf(uid: number | string): number {
     return Number(uid) === 0 ? -1 : (this.teams.get(Number(uid)) ?? -1);
   }
