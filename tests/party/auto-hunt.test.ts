@@ -68,6 +68,19 @@ test("a sheep fights round the log that is in her way, and the won mission start
   );
 });
 
+test("a sheep before whose nose a small cairn hides her foe goes round it", async () => {
+  const { party, page, mission } = await startHunting("shp", 101);
+  const { run } = page;
+  await party.until("the monsters", () => (mission.monsters?.byActor.size ?? 0) > 5);
+  const [foe, ...others] = [...(mission.monsters?.byActor.values() ?? [])];
+  for (const { nr } of others) mission.monsters?.remove(nr);
+  const spot = (z: number) => run.player.pos.clone().setX(6.918).setZ(z);
+  run.controls.standAt(spot(-17.25));
+  foe.pos.copy(foe.home.copy(spot(-18.77)));
+  page.click(".autobtn");
+  await party.until("his end", () => foe.dead, 12);
+});
+
 test("in the yard's maze he finds the way, keeps the floors apart and gives the pit up", async () => {
   const { party, page, mission, auto } = await startHunting("wlf", 104);
   await party.until("the monsters", () => (mission.monsters?.byActor.size ?? 0) > 20);

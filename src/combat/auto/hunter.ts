@@ -181,7 +181,7 @@ export class AutoHunter {
   }
 
   private newHunt(): Hunt {
-    const lead: Errand["toward"] = (point) => this.errand?.toward(point);
+    const lead: Errand["toward"] = (...way) => this.errand?.toward(...way);
     return new Hunt(this.ctx, lead, (text) => this.setStatus(text, ""));
   }
 

@@ -13,6 +13,8 @@ const stride = 0.6;
 /** On the usual grid a goal this near counts as reached, even with a tree between; on the fine one not even with a wall. */
 const nearGoal = 3;
 const cells = { usual: 2, fine: 0.6 };
+/** A way on the fine grid leads close round small things: whoever turned before its corners would be caught by them. */
+const corner = 0.1;
 const bodyReach = 4;
 /** Milliseconds a frame. */
 const budget = 4;
@@ -31,7 +33,7 @@ export class HuntWalk {
     nearest: false,
     budget,
     search: searchFor,
-    reach: (cell) => (this.ctx.getBody()?.ownAuto ? bodyReach : Math.max(0.36, 0.45 * cell)),
+    reach: (cell) => (this.ctx.getBody()?.ownAuto ? bodyReach : cell === cells.fine ? corner : 0.45 * cell),
   });
   private readonly goal = new Vector3();
   private goes = false;
@@ -67,7 +69,7 @@ export class HuntWalk {
     if (!route.steer(ctx.getNav(), ctx.player, goal)) return false;
     const body = ctx.getBody();
     if (body?.ownAuto) body.setGoal(route.next);
-    else this.lead(route.next);
+    else this.lead(route.next, corner / 2);
     return true;
   }
 

@@ -217,6 +217,11 @@ export class PlayerController {
     return this.errands.point;
   }
 
+  /** Metres from there at which he has arrived. */
+  get targetReach(): number {
+    return this.errands.reach;
+  }
+
   /** Gives the character into somebody's hands; whoever had him is told. Without `onTaken` he only walks to one point. */
   send(onTaken: OnTaken | null = null): Errand {
     return this.errands.send(onTaken);

@@ -8,11 +8,13 @@ export type Taker = "key" | "click" | "errand";
 export type OnTaken = (by: Taker) => boolean;
 
 export interface Errand {
-  /** Walks straight at the point, which is copied; null stands still. */
-  toward(point: Readonly<Vector3> | null): void;
+  /** Walks straight at the point, which is copied, until he is so many metres from it; null stands still. */
+  toward(point: Readonly<Vector3> | null, reach?: number): void;
   end(): void;
   readonly over: boolean;
 }
+
+const usualReach = 0.3;
 
 export class Errands {
   private current: Errand | null = null;
@@ -20,6 +22,8 @@ export class Errands {
   private owner: OnTaken | null = null;
   private readonly heading = new Vector3();
   private walks = false;
+  /** Metres from the point that count as there. */
+  reach = usualReach;
 
   /** Where the player is walking to. */
   get point(): Readonly<Vector3> | null {
@@ -38,9 +42,10 @@ export class Errands {
       get over() {
         return !isCurrent();
       },
-      toward: (point) => {
+      toward: (point, reach = usualReach) => {
         if (!isCurrent()) return;
         this.walks = point !== null;
+        this.reach = reach;
         if (point) this.heading.copy(point);
       },
       end: () => {

@@ -23,8 +23,6 @@ export interface Heading {
 export type PickedEvent = PointerEvent & { brmPicked?: boolean };
 
 const moveActions = ["forward", "back", "left", "right"] as const;
-/** A clicked target is reached within this distance. */
-const targetReach = 0.3;
 /** Pixels. A pointer that moved farther has not clicked. */
 const clickSlop = 6;
 
@@ -131,7 +129,7 @@ function readMoveKeys(player: OwnState, out: Heading): void {
 }
 
 function headForTarget(player: OwnState, out: Heading): void {
-  const { target, pos } = player;
+  const { target, targetReach, pos } = player;
   if (!target) return;
   out.toTarget = true;
   if (Math.hypot(target.x - pos.x, target.z - pos.z) < targetReach) player.halt();
