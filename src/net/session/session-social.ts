@@ -229,7 +229,8 @@ export class SocialSession extends MissionSession {
   /** Guild shop, gifts, leadership, bosses: `subs.guildLevel` names what a and b mean by. */
   async guildLevel(sub: number, a: number | null = null, b: number | null = null): Promise<GuildLevelReply> {
     const fields = { 21: sub, ...(a !== null && { 22: a }), ...(b !== null && { 23: b }) };
-    const reply = await this.request(ops.guildLevel, fields);
+    const isFree = sub === subs.guildLevel.read || sub === subs.guildLevel.handOver;
+    const reply = await (isFree ? this.request(ops.guildLevel, fields) : this.deal(ops.guildLevel, fields));
     return {
       ok: isGuildDone(reply),
       why: numberIn(reply, 32) ?? 0,
