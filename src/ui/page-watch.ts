@@ -137,7 +137,7 @@ function watchBuild(): void {
       const page = await (await fetch(location.pathname, { cache: "no-store" })).text();
       const published = scriptName.exec(page)?.[1];
       if (published && published !== running && !document.querySelector(".pagewatch.new"))
-        pageNotice(translate("มีอัปเดตใหม่ แตะเพื่อโหลดใหม่"), "new");
+        pageNotice(translate("มีอัปเดตใหม่ แตะเพื่อโหลดใหม่"), "new").classList.add("newer");
     } catch {
       // Offline; the next check comes soon enough.
     }

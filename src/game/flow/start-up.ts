@@ -105,8 +105,11 @@ function afterFirstPaint(fn: () => void): void {
 
 /** Only the phone app needs its shell, and plays on without it when it doesn't come. */
 function openAppShell(state: ClientState): void {
+  // A new page would also lose a hero who is being made, and the way into a town.
+  const inPlay = () =>
+    state.town !== null || state.mission !== null || isShown("create") || isShown("loading");
   loadCode(() => import("../../ui/phone-app/app-shell"))
-    .then(({ installApp }) => installApp({ inPlay: () => state.town !== null || state.mission !== null }))
+    .then(({ installApp }) => installApp({ inPlay }))
     .catch((error: unknown) => console.error("[app]", error));
 }
 

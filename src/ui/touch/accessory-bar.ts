@@ -76,8 +76,8 @@ export class TouchAccessoryBar {
       const closable = topLayer() !== undefined || hasClosableWindow(touchWindowSelectors);
       showIf(closable, this.close);
       showIf(!inGame && !isLayerOpen("tsheet"), this.settings);
-      // It would shine above the dialog's shade. What has moved aside for it stays where it is.
-      this.settings.style.visibility = isShown(".dialogdim") ? "hidden" : "";
+      // It would shine above a dialog's shade, and lie on a window's cross. What has moved aside for it stays where it is.
+      this.settings.style.visibility = isShown(".dialogdim, .win") ? "hidden" : "";
       showIf(inGame && Settings.hideAll && !closable, this.back);
     }
     const width =

@@ -3,6 +3,7 @@ import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
 import { translate } from "../../core/text";
 import { actionButton, makeElement } from "../kit/elements";
+import { setVariable } from "../kit/show";
 import { crossButton } from "./layers";
 
 /** The first that matches names the app. */
@@ -107,4 +108,6 @@ export function showInAppBrowserBar(loginScreen: HTMLElement | null): void {
     crossButton("ia-x", () => bar.remove()),
   );
   loginScreen.append(bar);
+  // The row of links stands above it, with the language.
+  new ResizeObserver(() => setVariable(loginScreen, "--bar-height", `${bar.offsetHeight}px`)).observe(bar);
 }
