@@ -100,6 +100,20 @@ test("whoever enters a town over a line that has fallen silent gets there by the
   await party.until("the town", () => page.shows("hud") && page.hook.state.town?.id === town, 60);
 });
 
+test("whoever logs in over a line that has fallen silent is in at the next press", async () => {
+  const party = await startParty();
+  const page = party.open();
+  await party.until("the log-in screen", () => page.shows("login"));
+  await party.pass(1);
+  page.deafen();
+  page.fill("#user", "main");
+  page.fill("#pass", party.server.command("password main"));
+  page.click("#loginbtn");
+  await party.until("the word on it", () => page.text("#loginerr").includes("Cannot reach the server"), 10);
+  page.click("#loginbtn");
+  await party.until("the characters", () => page.shows("chars"), 10);
+});
+
 test("one unanswered question of an entry hides neither bag pages nor exchange lists nor loot that waits", async () => {
   const party = await startParty();
   for (const command of ["set main pages 2", "passopen main 101"]) party.server.command(command);

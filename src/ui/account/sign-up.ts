@@ -20,7 +20,7 @@ import { makeOutsideLink } from "./site-pages";
 import "./account.css";
 
 export interface SignUpOptions {
-  readonly session: Pick<GameSession, "register">;
+  readonly session: Pick<GameSession, "register" | "close">;
   /** The log-in screen. */
   readonly screen: HTMLElement;
   // Addresses of the website's pages.
@@ -194,6 +194,7 @@ export class SignUpDialog {
       const { ok, why } = await register().catch((error) => {
         if (!isConnectionError(error)) throw error;
         this.unanswered = id.toLowerCase();
+        session.close();
         return register();
       });
       if (ok) {
