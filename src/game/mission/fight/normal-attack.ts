@@ -1,5 +1,6 @@
 // The attack button: what a press does, and the chain of steps that further presses queue.
 import { type ComboContext, comboChains, reaims } from "../../../combat/actions/combo";
+import { isMate } from "../../../combat/bodies";
 import { luckAdjustedChance, passiveCount } from "../../../combat/rules/formulas";
 import { pageSeconds } from "../../../core/clock";
 import { ownValue } from "../../../core/read";
@@ -100,7 +101,16 @@ export class HeroAttack implements NormalAttack {
     this.swing(clip);
   }
 
+  /** A player doesn't come to him as monsters do, and more blows at the air would hold him where he is. */
+  private walksUpToFoe(range: number): boolean {
+    const { player, target, foes } = this.parts;
+    const { valid } = target;
+    if (!player.wantsMove || !isMate(valid) || foes.gapToPlayer(valid) <= range - aimMargin) return false;
+    return foes.foePlayers(range).includes(valid);
+  }
+
   private queueStep(combo: ComboRun, range: number): void {
+    if (this.walksUpToFoe(range)) return;
     const { form, target, player } = this.parts;
     const now = pageSeconds();
     const step = ownValue(comboChains, form.race)?.(this.context, combo.cmd, now - combo.start);
