@@ -4,6 +4,7 @@ import { groupDigits } from "../../../core/numbers";
 import { numbersOr, textOr } from "../../../core/read";
 import { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
+import { askAgain } from "../../../net/ask-again";
 import { events, keys } from "../../../net/codes";
 import { isConnectionError, jsonOf, payloadOf } from "../../../net/replies";
 import type { GameSession } from "../../../net/session/session";
@@ -27,7 +28,7 @@ import { questItems, unitsInBag } from "../../rules/quests/quest-records";
 import type { StaticData } from "../../rules/static-data";
 
 export interface DailyTasksOptions {
-  readonly session: Pick<GameSession, "on" | "daily" | "dailyClaim">;
+  readonly session: Pick<GameSession, "on" | "net" | "daily" | "dailyClaim">;
   readonly data: Pick<StaticData, "items">;
   missions(): Promise<MissionTable>;
   /** As it is now: a shop changes it without an event. */
@@ -80,7 +81,8 @@ export class DailyTasks implements DailyTracker {
   }
 
   async load(): Promise<void> {
-    const reply = await this.options.session.daily().catch(() => null);
+    const { session } = this.options;
+    const reply = await askAgain(session.net, () => session.daily()).catch(() => null);
     if (reply?.ret === 1) this.read(reply.json);
     this.options.changed();
   }
