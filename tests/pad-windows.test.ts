@@ -42,7 +42,7 @@ const windows: Record<WindowName, readonly [root: string, first: string | null, 
   shop:         [npcWindow, "Berry Juice", "Owl1", "Owl1"],
   character:    ["#sidepanel", "Willow Blade", "item"],
   settings:     [".sysmenu", "Game", "game"],
-  padSettings:  [".pdroot", "Stick dead zone"],
+  padSettings:  [".pdroot", "Button letters"],
   worldMap:     [".smmapwin", "Map of this place"],
   areaMap:      [".amroot", "Mimi"],
   passResult:   [".rwin", "Ginger Drops", { code: 101, items: [["f_spp1", 1], ["f_spp1", 2]] }],
@@ -197,3 +197,32 @@ it.each([
     await page.waitForSelector(npcWindow, { state: "hidden" });
   },
 );
+
+it("goes on from what is chosen to what it was chosen for, and from a button that has done its work to the next one", async () => {
+  const isAt = (title: string) =>
+    page.waitForFunction(
+      (words) => pad.focus?.title.includes(words) && !__brm.gamepad?.nav.focus.isGuarded(performance.now()),
+      title,
+    );
+  await open("shop", ["Owl1", "Owl1"]);
+  for (const title of ["Berry Juice", "Buy"]) {
+    await isAt(title);
+    await tap(button.a);
+  }
+  await page.waitForSelector(".ng-notice >> text=Berry Juice x1");
+  await tap(button.b);
+  await page.waitForSelector(npcWindow, { state: "hidden" });
+
+  game.command("quest main 1 203");
+  await open("questBoard", [visit("Bear1")]);
+  await isAt("Get Reward");
+  await tap(button.a);
+  await page.waitForFunction(() => pad.focus?.matches(".storybox *"));
+  await page.waitForFunction(() => !__brm.gamepad?.nav.focus.isGuarded(performance.now()));
+  await tap(button.a);
+  await isAt("Get All");
+  await tap(button.a);
+  await isAt("See the quest board");
+  await tap(button.b);
+  await page.waitForSelector(npcWindow, { state: "hidden" });
+});

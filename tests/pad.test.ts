@@ -229,8 +229,13 @@ it("makes a room, strikes a monster, and falls with the attack held: the dialog 
     if (npc && player) player.pos.copy(npc.at).z += 1.5;
   });
   await page.locator("#prompt", { hasText: /mission/i }).waitFor();
-  // Right after a window has closed, B does nothing in the game.
-  await page.waitForTimeout(600);
+  // Right after a window has closed, B does nothing in the game until the player walks on.
+  await tap("b");
+  await padIsIn("game");
+  await page.evaluate(() => {
+    pad.tilt(0, 0.5);
+    pad.tilt();
+  });
   await tap("b");
   await press(".mw-btn", "Room List");
   await press(".mw-btn", "Create");

@@ -14,13 +14,18 @@ export const centreY = ({ top, bottom }: Box): number => (top + bottom) / 2;
 export const distance = (a: Box, b: Box): number =>
   Math.hypot(centreX(a) - centreX(b), centreY(a) - centreY(b));
 
-const sharesRow = (a: Box, b: Box): boolean => a.top < b.bottom && b.top < a.bottom;
-const sharesColumn = (a: Box, b: Box): boolean => a.left < b.right && b.left < a.right;
-export const overlaps = (a: Box, b: Box): boolean => sharesRow(a, b) && sharesColumn(a, b);
+/** Between their nearest edges; negative where both lie in one column, or in one row. */
+const gapAside = (a: Box, b: Box): number => Math.max(a.left - b.right, b.left - a.right);
+const gapAbove = (a: Box, b: Box): number => Math.max(a.top - b.bottom, b.top - a.bottom);
+
+export const sharesRow = (a: Box, b: Box): boolean => gapAbove(a, b) < 0;
+export const overlaps = (a: Box, b: Box): boolean => sharesRow(a, b) && gapAside(a, b) < 0;
 
 /** Pixels by which boxes may be off and still count as level. */
 const slack = 2;
 const rimShare = 0.12;
+/** How much farther aside than ahead something may lie and still be in that direction. */
+const flattest = 3;
 const never = Number.POSITIVE_INFINITY;
 
 /** The first of those with the lowest score; none scores infinitely. */
@@ -50,16 +55,18 @@ function coreOf({ left, top, right, bottom }: Box): Box {
 /** For controls of any size: what is in line comes before what is near. */
 export function stepScore(start: Box, goal: Box, direction: PadDirection): number {
   const [from, to] = [coreOf(start), coreOf(goal)];
-  const { along, across } = offset(from, to, direction);
+  const { along } = offset(from, to, direction);
   if (along <= slack) return never;
-  const gap = {
-    up: from.top - to.bottom,
-    down: to.top - from.bottom,
-    left: from.left - to.right,
-    right: to.left - from.right,
-  }[direction];
-  const aligned = padVectors[direction].x ? sharesRow(from, to) : sharesColumn(from, to);
-  return Math.max(0, gap) + (aligned ? 0 : 2.2 * across + 30) + (gap < -slack ? 400 : 0);
+  const isSideways = padVectors[direction].x !== 0;
+  const ahead = (isSideways ? gapAside : gapAbove)(from, to);
+  const aside = (isSideways ? gapAbove : gapAside)(from, to);
+  const far = ahead < -slack ? 400 : Math.max(0, ahead);
+  if (aside < 0) return far;
+  // What lies beside it, and only a little lower, isn't below it.
+  if (aside > flattest * along) return never;
+  // As far as from middle to middle between two of its size; a larger one begins nearer.
+  const size = isSideways ? from.bottom - from.top : from.right - from.left;
+  return far + 2.2 * (aside + size) + 30;
 }
 
 /** For the keyboard's staggered rows. */

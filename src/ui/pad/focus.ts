@@ -1,9 +1,17 @@
 // The control that the gamepad is on: where it starts, how it moves, and how it is found again after a redraw.
-import { centreX, centreY, covers, lowest, readingOrder, standInScore, stepScore } from "./boxes";
+import { centreX, centreY, covers, lowest, readingOrder, sharesRow, standInScore, stepScore } from "./boxes";
 import { type Candidate, collect, isOnHud, isOnTop } from "./candidates";
 import type { PadDirection } from "./reading";
 import { canScroll, scrollerAround, scrollPage } from "./scrolling";
-import { padElementKey, padFirstFocus, padFocusTargets, padWaysOut, padWindowSelectors } from "./selectors";
+import {
+  padDone,
+  padElementKey,
+  padFirstFocus,
+  padFocusTargets,
+  padTabSelectors,
+  padWaysOut,
+  padWindowSelectors,
+} from "./selectors";
 import { moveHover } from "./synthetic-events";
 
 interface FocusMemory {
@@ -31,6 +39,8 @@ function firstOf(candidates: readonly Candidate[]): HTMLElement | null {
   }
   return topLeft(start);
 }
+
+const isTab = (element: Element): boolean => element.matches(padTabSelectors.join());
 
 /** What a control shares with its like in a list; null for a button without a class, or with that of all painted ones. */
 const kindOf = (key: string): string | null => /^\w+\.(?!ng-hot\|)[^|]+/.exec(key)?.[0] ?? null;
@@ -160,7 +170,18 @@ export class PadFocus {
       scrollPage(list, direction);
       next = this.nextFrom(from, direction, list);
     }
-    if (next) this.setFocus(next);
+    const entersPage = next && direction === "down" && isTab(from) && !isTab(next);
+    if (next) this.setFocus(entersPage ? this.firstBeside(next) : next);
+  }
+
+  /** Of its like in the same row. */
+  private firstBeside(control: HTMLElement): HTMLElement {
+    const row = control.getBoundingClientRect();
+    const kind = kindOf(padElementKey(control));
+    const like = this.collect().filter(
+      ({ element, box }) => kind && kindOf(padElementKey(element)) === kind && sharesRow(row, box),
+    );
+    return lowest(like, ({ box }) => box.left)?.element ?? control;
   }
 
   /** Back to where it was, or else to what the window is for. */
@@ -208,6 +229,7 @@ export class PadFocus {
       const box = element.getBoundingClientRect();
       return isSame(element) && covers(box, place) && isOnTop(element, box);
     });
+    if (off?.matches(padDone)) return false;
     const kind = kindOf(key);
     const heirs = candidates.filter(
       ({ element, box }) =>

@@ -10,6 +10,7 @@ import type { Hud } from "../hud/hud";
 import { fakeKey, firstPlainKey } from "../input/fake-keys";
 import { HeldDirections } from "../input/held-directions";
 import { keyPadOf } from "../input/key-pad-table";
+import { padInWindowClass } from "../input/pad-pointers";
 import type { TouchOptions } from "../touch/types";
 import { type NavigatorOptions, PadNavigator } from "./navigator";
 import { firstPad } from "./pads";
@@ -31,8 +32,11 @@ const turnSpeed = 2.6;
 const zoomSpeed = 6;
 const usualCamSpeed = 5;
 const heldFrameStep = 1 / 60;
-/** Milliseconds in which the button that has closed a window does nothing in the game: pressed twice, it would begin a talk. */
-const closeGuard = 500;
+/**
+ * Milliseconds in which the button that has closed a window does nothing in the game, unless the player walks on: pressed once
+ * more, it would begin a talk.
+ */
+const closeGuard = 1000;
 
 const padKeyFor = (action: string): string | undefined =>
   action === "escape" ? "Escape" : firstPlainKey(action);
@@ -129,6 +133,7 @@ export class GamepadInput {
 
   private handOver(toUi: boolean): void {
     this.inUi = toUi;
+    document.documentElement.classList.toggle(padInWindowClass, toUi);
     this.reading.forgetPresses();
     this.release();
     if (toUi) this.nav.takeOver(this.reading);
@@ -141,6 +146,7 @@ export class GamepadInput {
   private play(dt: number): void {
     const { reading } = this;
     const typing = isTyping();
+    if (reading.left.length > reading.dead) this.leftUiAt = Number.NEGATIVE_INFINITY;
     const hasJustClosed = realClock.now() - this.leftUiAt < closeGuard;
     if (typing) this.moving.release();
     else {

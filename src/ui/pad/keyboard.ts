@@ -1,6 +1,6 @@
 // A Thai and English keyboard on the screen, with which the gamepad types into one field.
 import { Scope } from "../../core/scope";
-import { translate } from "../../core/text";
+import { language, translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement } from "../kit/elements";
 import { showText } from "../kit/show";
@@ -27,7 +27,7 @@ export interface KeyboardOptions {
 }
 
 /** The language last switched to. */
-let lastLang: KeyboardLanguage = "th";
+let lastLang: KeyboardLanguage = language;
 
 export function setInputMode(field: TextField, mode: string | null): void {
   if (mode === null) field.removeAttribute("inputmode");

@@ -17,7 +17,7 @@ const hintPlaces = ["bottom", "top", "left", "right"] as const;
 /** Milliseconds between two looks at what it hides. */
 const lookEvery = 250;
 
-function hintText(kind: HintKind, family: PadFamily): string {
+function hintText(kind: HintKind, family: PadFamily, hasTabs: boolean): string {
   const glyph = (button: keyof typeof padButtons): string => padButtonGlyph(padButtons[button], family);
   const [ok, back] = [glyph("south"), glyph("east")];
   switch (kind) {
@@ -30,14 +30,19 @@ function hintText(kind: HintKind, family: PadFamily): string {
       return translate("{a} / {b} ปิด", { a: ok, b: back });
     case "field":
       return translate("{type} พิมพ์ด้วยจอย · {back} กลับ · ✥ เลื่อน", { type: ok, back });
-    case "control":
+    case "control": {
+      const pointer = glyph("view");
+      if (!hasTabs)
+        return translate("{ok} เลือก · {back} กลับ · ✥ เลื่อน · {pointer} ตัวชี้", { ok, back, pointer });
+      const [prev, next] = [glyph("leftBumper"), glyph("rightBumper")];
       return translate("{ok} เลือก · {back} กลับ · ✥ เลื่อน · {prev}/{next} แท็บ · {pointer} ตัวชี้", {
         ok,
         back,
-        prev: glyph("leftBumper"),
-        next: glyph("rightBumper"),
-        pointer: glyph("view"),
+        prev,
+        next,
+        pointer,
       });
+    }
   }
 }
 
@@ -47,8 +52,13 @@ export class PadMarks {
   private readonly cursor = makeElement("div", "padcursor");
 
   private lookedAt = Number.NEGATIVE_INFINITY;
+  private tabs = false;
 
-  constructor(private readonly family: () => PadFamily) {
+  constructor(
+    private readonly family: () => PadFamily,
+    /** Whether the window that the pad is in has more than one page. */
+    private readonly hasTabs: () => boolean,
+  ) {
     showIf(false, this.ring, this.hint, this.cursor);
     document.body.append(this.ring, this.hint, this.cursor);
   }
@@ -65,17 +75,20 @@ export class PadMarks {
     }
     if (cursor) place(this.cursor, cursor.x, cursor.y);
     if (hint) {
-      showText(this.hint, hintText(hint, this.family()));
-      this.placeHint();
+      const now = realClock.now();
+      const looks = now - this.lookedAt >= lookEvery;
+      if (looks) {
+        this.lookedAt = now;
+        this.tabs = this.hasTabs();
+      }
+      showText(this.hint, hintText(hint, this.family(), this.tabs));
+      if (looks) this.placeHint();
     }
     const spot = box ?? (cursor && new DOMRect(cursor.x, cursor.y, 1, 1));
     if (spot) this.hint.classList.toggle("faint", overlaps(spot, this.hint.getBoundingClientRect()));
   }
 
   private placeHint(): void {
-    const now = realClock.now();
-    if (now - this.lookedAt < lookEvery) return;
-    this.lookedAt = now;
     const findsPlace = (hidesMuch: (box: DOMRect) => boolean): boolean =>
       hintPlaces.some((at) => {
         setAttribute(this.hint, "data-at", at);

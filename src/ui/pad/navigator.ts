@@ -12,10 +12,10 @@ import { type KeyboardOptions, PadKeyboard, setInputMode } from "./keyboard";
 import { type HintKind, PadMarks } from "./marks";
 import { DirectionRepeat, type PadReading } from "./reading";
 import { scrollByStick, scrollerAround, scrollerInside } from "./scrolling";
-import { isTextField, padDialogSelectors, type TextField } from "./selectors";
+import { isTextField, padChosen, padDeed, padDialogSelectors, type TextField } from "./selectors";
 import { sendMouse, syntheticClick } from "./synthetic-events";
 import { type PadFamily, padButtons, padInputName } from "./tables";
-import { turnTab } from "./tabs";
+import { hasTabs, turnTab } from "./tabs";
 
 export type NavigatorOptions = Pick<KeyboardOptions, "family" | "nameSuggest">;
 
@@ -61,7 +61,7 @@ export class PadNavigator {
   private up = false;
 
   constructor(private readonly options: NavigatorOptions) {
-    this.marks = new PadMarks(options.family);
+    this.marks = new PadMarks(options.family, () => hasTabs(this.focus));
     for (const type of ["mousemove", "pointerdown", "keydown", "wheel", "touchstart"])
       addEventListener(type, (event) => this.giveWay(event), { capture: true, passive: true });
   }
@@ -169,6 +169,11 @@ export class PadNavigator {
   }
 
   private activate(element: Element): void {
+    const deed = element.matches(padChosen) && collect().find((other) => other.element.matches(padDeed));
+    if (deed) {
+      this.focus.setFocus(deed.element);
+      return;
+    }
     const box = element.getBoundingClientRect();
     if (!element.matches(":disabled") && !this.edit(element))
       syntheticClick(element, centreX(box), centreY(box));

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished } from "vitest";
 import { Settings } from "../../core/settings";
+import { lowest, stepScore } from "./boxes";
 import { DirectionRepeat } from "./reading";
 import { familyOfId, padInputName } from "./tables";
 import { oskDelete, oskSet, oskType, padKeyboardLayouts } from "./typing";
@@ -25,6 +26,19 @@ it("tells how to get to a menu that has no button of its own", () => {
   expect(names()).toEqual(["L3 แล้ว RB", "L3 แล้ว RB RB"]);
   Settings.padMap = { 5: "skill", 10: "none" };
   expect(names()).toEqual(["RB", ""]);
+});
+
+const box = (left: number, top: number, right: number, bottom: number) => ({ left, top, right, bottom });
+
+// biome-ignore format: a step a line
+it.each([
+  ["nowhere, where things lie beside it and a little lower", box(781, 440, 942, 497), "down", [box(14, 469, 257, 501)], -1],
+  ["nowhere, where something reaches past its edge from below", box(47, 408, 79, 440), "left", [box(24, 462, 88, 526)], -1],
+  ["to the larger one, whose edge is nearer than its middle", box(588, 362, 630, 412), "down", [box(489, 456, 528, 495), box(671, 456, 927, 495)], 1],
+  ["to what is in line before what is near", box(0, 0, 40, 40), "right", [box(50, 60, 90, 100), box(200, 0, 240, 40)], 1],
+] as const)("leads %s", (_, from, way, others, expected) => {
+  const next = lowest(others, (other) => stepScore(from, other, way));
+  expect(next ? others.indexOf(next) : -1).toBe(expected);
 });
 
 it("repeats a held direction after a pause, which a new direction begins again", () => {

@@ -1,5 +1,6 @@
 // What the gamepad knows of the page. It reads elements, boxes and classes, so no window needs code for it.
 import { openWindowSelectors } from "../input/open-windows";
+import { withoutMarks } from "../kit/thai-words";
 
 /** Cards with buttons and slots that wait for a skill are windows of their own. */
 // biome-ignore format: a list
@@ -40,6 +41,13 @@ const painted = (...names: readonly string[]): string =>
 /** What only leads to other things of the same window. */
 const steps = ["button_close", "common/page", "button_left", "button_right", "questwindow"];
 
+/** Once pressed, these have nothing left to do in their window, and the focus goes on to what comes next. */
+export const padDone = painted("questwindow/button_getall");
+
+/** In a list, the row or stack that is chosen; pressed again, it leads to what can be done with it. */
+export const padChosen = '.npcgui [aria-current="true"]';
+export const padDeed = ".npcgui [data-deed]";
+
 /**
  * Where the focus starts, the first that is there: what its window is for. What has no row starts with its first control. A
  * question knows itself which of its answers is the safe one.
@@ -47,11 +55,11 @@ const steps = ["button_close", "common/page", "button_left", "button_right", "qu
 // biome-ignore format: a list
 export const padFirstFocus = [
   ".askdim button:focus", ".askbar button", ".rsm-btns button", ".deadmenu button", ".respawnmenu button",
-  ".pdrow .pdbtn", ".storybox .sbox", "#play", "#newchar", "#loginbtn", "#cr-pick", "#cname",
+  '.pdrow [data-key^="padGlyphs"]', ".storybox .sbox", "#play", "#newchar", "#loginbtn", "#cr-pick", "#cname",
   '.cslot.pick:not([data-pad=""]):has(> .ic[hidden])', ".cslot.pick:has(> .ic[hidden])", ".cslot.pick",
-  ".hlfold", ".smnav .smwood.on", ".gdtocrow", ".ammark.quest", ".ammark",
-  painted("button_getall", "questwindow/button_getreward", "questwindow/button_accept"),
-  ".sprow :enabled + button", ".bcell:has(img)", ".skill:has(.up)", ".skill", ".frow", ".eccard", ".formwin :is(input, textarea)",
+  ".hlfold", ".smnav .smwood.on", ".gdtocrow", ".ammark.quest", ".ammark", ".amtools > :not(.amzoom)",
+  painted("button_getall", "questwindow/button_getreward", "questwindow/button_accept"), ".qg-btn", padChosen,
+  ".sprow :enabled + button", ".ptbtn.gold", ".ptbtn.stays", ".bcell:has(img)", ".skill:has(.up)", ".skill", ".frow", ".eccard", ".formwin :is(input, textarea)",
   ".rw-cell", '.skinbtn:has([src*="complete/button_mission"])', ".npcgui .ng-row", ".guild .ng-field",
   `.npcgui .ng-hot:not(.ng-tab, .ng-more, .ng-fewer, [role=checkbox], ${painted(...steps)})`,
   ".npcgui .ng-cell", ".gold", ".ok",
@@ -96,6 +104,6 @@ export const isTextField = (element: unknown): element is TextField =>
 /** By this a control is known again after its window has been drawn anew. */
 export function padElementKey(element: Element): string {
   const words = [...element.classList].filter((word) => !padStateWords.has(word)).slice(0, 2);
-  const name = element.getAttribute("data-key") ?? element.textContent.trim().slice(0, 40);
+  const name = element.getAttribute("data-key") ?? withoutMarks(element.textContent).trim().slice(0, 40);
   return `${element.tagName}.${words.join(".")}|${name}`;
 }

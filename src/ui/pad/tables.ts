@@ -1,4 +1,5 @@
 // What a gamepad's buttons are called, and what they can be made to do in the game.
+import { deviceInUse } from "../../core/bindings";
 import { clamp } from "../../core/numbers";
 import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";
@@ -81,6 +82,9 @@ export function padFamily(pad: Pick<Gamepad, "id"> | null): PadFamily {
 export const padButtonGlyph = (index: number, family: PadFamily): string =>
   padButtonGlyphs[family][index] ?? `#${index}`;
 
+const withoutKeyForPad = (label: string): string =>
+  deviceInUse() === "pad" ? label.replace(/ \(F\d\)$/, "") : label;
+
 /** Each action with its label. */
 export const padActionList = (): (readonly [action: string, label: string])[] => [
   ["attack", translate("โจมตี (ค้าง = ชาร์จ)")],
@@ -90,9 +94,9 @@ export const padActionList = (): (readonly [action: string, label: string])[] =>
   ["auto", translate("ออโต้")],
   ["page", translate("สลับแถบคำสั่ง")],
   ...Array.from({ length: 10 }, (_, i) => [`cmd${i}`, translate("ช่องคำสั่ง {n}", { n: i + 1 })] as const),
-  ["item", translate("ไอเทม (F1)")],
-  ["skill", translate("สกิล (F2)")],
-  ["quest", translate("เควส (F3)")],
+  ["item", withoutKeyForPad(translate("ไอเทม (F1)"))],
+  ["skill", withoutKeyForPad(translate("สกิล (F2)"))],
+  ["quest", withoutKeyForPad(translate("เควส (F3)"))],
   ["map", translate("แผนที่")],
   ["escape", translate("เมนูระบบ / ปิด")],
   ["camReset", translate("รีเซ็ตกล้อง")],

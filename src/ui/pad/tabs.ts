@@ -17,6 +17,11 @@ const tabsOf = (root: Element, selector: string): HTMLElement[] =>
       tab.getClientRects().length > 0 && (tab.matches(padSelectedPattern) || !tab.matches(":disabled")),
   );
 
+export function hasTabs({ scope }: PadFocus): boolean {
+  const root = scope ?? document.body;
+  return root.id === "sidepanel" || padTabSelectors.some((selector) => tabsOf(root, selector).length > 1);
+}
+
 /** Where a window has two kinds of tabs, the kind that the focus is on turns, else the first kind. */
 export function turnTab(focus: PadFocus, step: -1 | 1): void {
   const root = focus.scope ?? document.body;

@@ -6,6 +6,7 @@ import { clickOfFinger, isClickOfFinger } from "../input/finger-clicks";
 import { menuHolder } from "../input/menu-press";
 import { isTouchUi } from "../kit/elements";
 import { isTyping } from "../kit/key-stack";
+import { withoutMarks } from "../kit/thai-words";
 import { buzz } from "./buzz";
 import { distanceTo, isOnTop, meantBy } from "./near-misses";
 
@@ -116,7 +117,11 @@ const pressableAt = (element: Element): Element => element.closest(pressables) ?
 
 /** What its window knows it by, or else what it says or means, apart from numbers that each press may change. */
 const nameOf = (element: Element): string =>
-  [element.getAttribute("data-key") ?? "", element.textContent, element.getAttribute("title") ?? ""]
+  [
+    element.getAttribute("data-key") ?? "",
+    withoutMarks(element.textContent),
+    element.getAttribute("title") ?? "",
+  ]
     .map((text) => text.replace(/[\d,]+/g, ""))
     .find(Boolean) ?? "";
 

@@ -63,6 +63,7 @@ function drawRows(menu: MenuState, rows: readonly (readonly Part[])[]): HTMLElem
     const button = textButton(part.label, press, "ptbtn");
     button.classList.toggle("gold", Boolean(part.gold));
     button.classList.toggle("on", Boolean(part.on));
+    button.classList.toggle("stays", Boolean(part.stays));
     button.disabled = Boolean(part.off);
     if (part.title) button.title = part.title;
     return button;
