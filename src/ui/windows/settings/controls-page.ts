@@ -8,10 +8,12 @@ import {
   ToggleKeys,
 } from "../../../core/key-tables";
 import { Settings } from "../../../core/settings";
+import { translate } from "../../../core/text";
+import { isPadDriving } from "../../input/pad-pointers";
 import { makeElement } from "../../kit/elements";
 import type { Page, PageHost } from "./context";
 import { pressHelp } from "./key-capture";
-import { control, group, row, store, woodButton } from "./rows";
+import { buttonRow, control, group, row, store, woodButton } from "./rows";
 
 const tabNames = ["Key Bindings", "Alt / Ctrl Keys"];
 const emotesInFirstColumn = 18;
@@ -33,7 +35,12 @@ function section(name: string, note = ""): HTMLElement {
   return title;
 }
 
-function bindings({ keys }: PageHost, tabs: HTMLElement): Page {
+/** Whoever plays by gamepad looks for its buttons here. */
+const padRow = (host: PageHost): HTMLElement =>
+  buttonRow(host, "Gamepad", translate("จอย: ตั้งค่าและผังปุ่ม"), translate("ตั้งค่า"), host.ctx.padWindow);
+
+function bindings(host: PageHost, tabs: HTMLElement): Page {
+  const { keys } = host;
   const reset = woodButton("Reset", "Reset", () => {
     keys.cancel();
     store("keys", defaultKeyBindings());
@@ -46,6 +53,7 @@ function bindings({ keys }: PageHost, tabs: HTMLElement): Page {
     ),
   ]);
   const help = [pressHelp("Click a box, then press a key or "), ["A key can only do one thing"]];
+  if (isPadDriving()) rows.unshift(padRow(host));
   return { head: [tabs, heads], rows, pitch: 32, foot: keys.status ? [keys.status] : help };
 }
 

@@ -1,7 +1,8 @@
 // The rows that the settings pages are made of. Each change is saved at once, which draws the page again.
+import { deviceInUse } from "../../../core/bindings";
 import { clamp } from "../../../core/numbers";
 import { Settings, type SettingsRecord, saveSettings } from "../../../core/settings";
-import { isTouchUi, makeButton, makeElement } from "../../kit/elements";
+import { makeButton, makeElement } from "../../kit/elements";
 import type { PageHost } from "./context";
 
 type KeysOf<T> = {
@@ -36,11 +37,11 @@ export const woodButton = (text: string, key: string, onClick: () => void): HTML
 
 /** Letters; a longer one is written smaller, so that it keeps to its row. */
 const longestHint = 20;
-/** A key that does the same. A touch screen has none. */
-const keyHint = /^(?:Ctrl\+\w|L Shift|Home|[A-Z])$/;
+/** A key that does the same. Fingers and gamepads have none. */
+const keyHint = /^(?:Ctrl\+\w|L Shift|Home|End|[A-Z])$/;
 
 export function row(label: string, hint: string, ...controls: (Node | string)[]): HTMLElement {
-  const shown = isTouchUi() && keyHint.test(hint) ? "" : hint;
+  const shown = deviceInUse() !== "keys" && keyHint.test(hint) ? "" : hint;
   return group(
     "smrow",
     makeElement("span", "smlabel", label),
