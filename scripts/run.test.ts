@@ -5,6 +5,7 @@ import { copyFileSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSy
 import { tmpdir } from "node:os";
 import { delimiter, join, resolve } from "node:path";
 import { text } from "node:stream/consumers";
+import { transformSync } from "esbuild";
 import { afterEach, beforeEach, expect, test } from "vitest";
 
 let folder = "";
@@ -13,7 +14,8 @@ const path = (name: string): string => join(folder, name);
 beforeEach(() => {
   folder = mkdtempSync(join(tmpdir(), "run-"));
   for (const name of ["scripts", "stand-in", "bin", "out"]) mkdirSync(path(name));
-  for (const name of ["scripts/run.mjs", "stand-in/lock.mjs"]) copyFileSync(name, path(name));
+  for (const name of ["scripts/run.mjs", "scripts/run-command.mjs", "stand-in/lock.mjs"])
+    copyFileSync(name, path(name));
   writeFileSync(path("scripts/greet.ts"), `console.log("hello")`);
   writeFileSync(path("scripts/play.ts"), `console.log("plays"); setInterval(() => {}, 1000)`);
   const npm = `#!/bin/sh
@@ -21,6 +23,7 @@ echo "$1" >> asked
 sleep 0.3
 mkdir -p node_modules
 ln -sfn "${resolve("node_modules/tsx")}" node_modules/tsx
+[ -e full ] && rm full && echo "npm warn tar TAR_ENTRY_ERROR ENOSPC: no space left on device, write" >&2
 echo whole > node_modules/.package-lock.json`;
   writeFileSync(path("bin/npm"), npm, { mode: 0o755 });
 });
@@ -48,6 +51,24 @@ test.skipIf(process.platform === "win32")(
     expect(timesAsked()).toBe(2);
   },
 );
+
+test.skipIf(process.platform === "win32")(
+  "packages that a full disk has cut off are installed once more",
+  async () => {
+    writeFileSync(path("full"), "");
+    expect(await greet()).toContain("hello");
+    expect(timesAsked()).toBe(2);
+  },
+);
+
+test("an old Node can read the file that tells it so", () => {
+  const code = readFileSync("scripts/run.mjs", "utf8");
+  const supported = { "dynamic-import": true };
+  const [old, latest] = ["node12", "esnext"].map((target) => transformSync(code, { target, supported }).code);
+  expect(old).toBe(latest);
+  // What another file says is read before anything runs.
+  expect(code).not.toMatch(/^import [^(]/m);
+});
 
 test.skipIf(process.platform === "win32")(
   "no game is left behind when the shell above it ends while it waits for the packages",
