@@ -56,6 +56,23 @@ test("a second game isn't let at the accounts, and a signal lets the first one s
   expect(existsSync(join(folder, "state.json.lock"))).toBe(false);
 });
 
+test.skipIf(process.platform === "win32")("whoever is ended before he plays leaves no lock", async () => {
+  const maker = join(folder, "maker.ts");
+  writeFileSync(
+    maker,
+    `import { takeLock } from ${JSON.stringify(resolve("stand-in/lock.mjs"))};
+    for (const name of ["content", "state"]) takeLock(${JSON.stringify(folder)} + "/" + name);
+    setInterval(() => {}, 1000);
+    console.log("makes");`,
+  );
+  const child = spawn(process.execPath, ["--import", "tsx", maker]);
+  started.push(child);
+  await once(child.stdout, "data");
+  child.kill("SIGINT");
+  expect(await once(child, "exit")).toEqual([130, null]);
+  expect(["content", "state"].filter((name) => existsSync(join(folder, name)))).toEqual([]);
+});
+
 test("who was killed keeps nobody out", async () => {
   const lock = join(folder, "state.json.lock");
   const dead = spawn(process.execPath, ["-e", ""]);

@@ -1,13 +1,24 @@
 // @ts-check
 // A file that one process at a time has. In plain JavaScript, since the packages' installation needs it as well.
 import { mkdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
-import { uptime } from "node:os";
+import { constants, uptime } from "node:os";
 import { dirname } from "node:path";
 
 const codeOf = (/** @type {unknown} */ error) => /** @type {NodeJS.ErrnoException} */ (error).code;
 
 /** After this time somebody who waits is told for whom. */
 const silence = 5000;
+
+const signals = /** @type {const} */ (["SIGINT", "SIGTERM", "SIGHUP"]);
+let held = 0;
+
+/**
+ * A signal that nobody hears ends a process without its "exit" event, and its locks would stay.
+ * @param {(typeof signals)[number]} signal
+ */
+function endOrderly(signal) {
+  if (process.listenerCount(signal) === 1) process.exit(128 + constants.signals[signal]);
+}
 
 /**
  * Makes the file, with this process's number in it, until the answer is called or the process ends. Null while another
@@ -19,9 +30,11 @@ export function takeLock(file) {
   if (!take(file)) return null;
   const release = () => {
     process.off("exit", release);
+    if (--held === 0) for (const signal of signals) process.off(signal, endOrderly);
     rmSync(file, { force: true });
   };
   process.on("exit", release);
+  if (held++ === 0) for (const signal of signals) process.on(signal, endOrderly);
   return release;
 }
 
