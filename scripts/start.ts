@@ -22,6 +22,8 @@ const pageSources = [
 /** Maps that a newcomer doesn't reach in his first minutes: they are made while he plays. */
 const distant = /^(town(31|5[1-46])|camp|lairs|sieges|arenas|trials|m10[4-6]|m201)/;
 
+const triedPorts = 100;
+
 const changedAt = (file: string): number => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 
 async function buildPageIfOld(): Promise<void> {
@@ -56,7 +58,9 @@ async function start(): Promise<void> {
   await Promise.all([buildContent({ only: (name) => !distant.test(name) }), buildPageIfOld()]);
   const host = tls ? "0.0.0.0" : "127.0.0.1";
   let port = wanted;
-  while (port < wanted + 100 && !(await isFree(port, host))) port++;
+  while (port < wanted + triedPorts && !(await isFree(port, host))) port++;
+  // Then the server says why it can't have the one that was asked for.
+  if (port === wanted + triedPorts) port = wanted;
   const certificate = tls ? await ownCertificate() : undefined;
   const maps = buildContent({ what: "the maps of distant places" });
   maps.catch((error: unknown) => console.error(error));
