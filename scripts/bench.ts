@@ -1,7 +1,9 @@
 // Runs the benches: all of them, or those named on the command line.
 import { basename } from "node:path";
 import { globSync } from "tinyglobby";
+import { buildContent } from "../stand-in/content/build";
 
+await buildContent();
 const wanted = process.argv.slice(2);
 for (const file of globSync("bench/*.ts").sort()) {
   const name = basename(file, ".ts");
