@@ -50,6 +50,12 @@ function useSkillSlot(client: Client, command: number, slot: number): void {
   if (lent === undefined) client.hud.gameMessage(translate("ไม่มีตัวละครให้ยืมสกิลในช่องนี้"));
   else if (mission && lent) mission.useSupport(lent);
   else if (mission) mission.useSkill(slot);
-  else if (command !== 0 && !openRabbitStall(client, command))
-    client.chat?.system(translate("ใช้สกิลได้ในภารกิจ"));
+  else if (command !== 0 && !openRabbitStall(client, command)) refuseInTown(client);
+}
+
+/** Pressed again and again, it would fill the chat. */
+function refuseInTown({ hud, chat }: Client): void {
+  const text = translate("ใช้สกิลได้ในภารกิจ");
+  if (chat?.history.at(-1)?.text === text) hud.gameMessage(text);
+  else chat?.system(text);
 }
