@@ -68,15 +68,24 @@ test("a hunt is taken at the board, counted once for whoever has it, handed in a
 test("under auto-quest the board hands in, takes two pages of rewards and the next quest; a failure pauses it", async () => {
   const { party, page, game, client, count, visitBoard } = await startQuesting();
   const { autoQuest } = client.flow;
+  // Their rewards were left at the board: more than a page shows.
+  const left = [3, 4, 5, 6, 7, 9, 11];
+  for (const id of left) {
+    party.server.command(`quest plain ${id} 9`);
+    await party.finish(page.hook.session.quest(ops.handInQuest, id));
+  }
   // Switched on for the board alone: nobody walks.
   Object.assign(autoQuest, { on: true, skipDialogue: () => true });
   Object.defineProperty(autoQuest, "running", {
     get: () => page.window.document.querySelector(".questgui") !== null,
   });
-  for (const command of ["give plain d_pie1 6", "give plain d_brd1 1", "quest plain 6"])
-    party.server.command(command);
+  party.server.command("quest plain 13 2");
   await visitBoard();
-  await party.until("the last reward", () => count("f_ppl1") === 3 && !page.all(".questgui").length);
+  await party.until("the last reward", () => !page.all(".questgui").length, 60);
+  expect([game.quest?.id, game.quest?.owed, count("f_skl1")]).toEqual([13, [], 3]);
+  await visitBoard();
+  await party.until("the next reward", () => count("t_all4") === 1 && !page.all(".questgui").length);
+  expect(game.quest?.total).toBe(left.length + 1);
 
   // Closed within the delay of a press, it sends nothing.
   await visitBoard();
@@ -88,7 +97,7 @@ test("under auto-quest the board hands in, takes two pages of rewards and the ne
   party.server.command(`next ${ops.acceptQuest} drop`);
   await visitBoard();
   await party.until("the pause", () => autoQuest.paused, 30);
-  await party.until("the quest for the bread in the bag", () => game.quest?.id === 5);
+  await party.until("the story's first quest", () => game.quest?.id === 1);
 });
 
 test("a board that didn't load pauses auto-quest, and Continue loads it again", async () => {
@@ -109,7 +118,7 @@ test("people talk of the quest by its scripts; a skip stops at a choice; the cat
   await walkTo(51);
   party.server.command("quest plain 3");
   await party.pass(0.2);
-  talkTo("Guide2_npc");
+  talkTo("Juni");
   await party.until("the greeting", line);
   page.press("Escape");
   await party.until("the question", () => line()?.endsWith("hear of?"));
@@ -118,13 +127,13 @@ test("people talk of the quest by its scripts; a skip stops at a choice; the cat
   page.press("Escape");
   await party.until("the first state", () => game.quest?.state === 1 && !client.flow.isTalkBusy());
 
-  talkTo("Guide1_npc");
+  talkTo("Juni");
   await party.until("the last word", line);
   for (let i = 0; i < 12; i += 1) {
     page.press("Space");
     await party.pass(0.4);
   }
-  expect([game.quest?.state, line(), client.state.town?.player.enabled]).toEqual([2, null, true]);
+  expect([game.quest?.state, line(), client.state.town?.player.enabled]).toEqual([1, null, true]);
 
   const cat = () => client.state.town?.interact.npcs.find(({ name }) => name === "MiniCat")?.away;
   party.server.command("quest plain 5");
@@ -176,21 +185,21 @@ test("the server refuses what a quest doesn't allow, and changes nothing then", 
   const answers = [await reports(3, 2), await reports(4, 0), await reports(4, 3), await reports(4, 1)];
   expect([answers, game.quest?.state]).toEqual([[false, false, false, true], 1]);
 
-  for (const line of ["quest plain 7", "give plain m_ore1 2"]) command(line);
+  for (const line of ["quest plain 8", "give plain m_ore1 5"]) command(line);
   await party.pass(0.2);
   const slot = game.bag.find(({ code }) => code === "m_ore1")?.slot;
   await party.finish(session.itemLock("m_ore1", true, slot));
-  expect(await party.finish(session.quest(ops.handInQuest, 7))).toMatchObject({ ok: false, id: 7 });
+  expect(await party.finish(session.quest(ops.handInQuest, 8))).toMatchObject({ ok: false, id: 8 });
   await party.finish(session.itemLock("m_ore1", false, slot));
-  await party.finish(session.quest(ops.handInQuest, 7));
+  await party.finish(session.quest(ops.handInQuest, 8));
   const takes = async (items: string) => (await party.finish(session.questReward(items))).ok;
   const taken = [
+    await takes("m_bar1%3"),
+    await takes("m_bar1%2,m_bar1%2"),
     await takes("m_bar1%2"),
-    await takes("m_bar1%1,m_bar1%1"),
-    await takes("m_bar1%1"),
-    await takes("m_bar1%1"),
+    await takes("m_bar1%2"),
   ];
-  expect([taken, count("m_bar1"), count("m_ore1")]).toEqual([[false, false, true, false], 1, 0]);
+  expect([taken, count("m_bar1"), count("m_ore1")]).toEqual([[false, false, true, false], 2, 0]);
 });
 
 test("auto-quest doesn't go on for another character, nor does his bag lie open over a fight", async () => {

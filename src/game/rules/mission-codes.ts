@@ -11,11 +11,14 @@ export interface Shelf {
   readonly extra: number | null;
 }
 
+/** They may ask for a key or an item, which nobody spends for the player. */
+export const isDungeon = (code: number): boolean => code >= 970 && code <= 979;
+
 // biome-ignore format: one category a line
 export const missionCategories: readonly { label: TextKey | null; holds(code: number): boolean }[] = [
   { label: "บอส",     holds: (code) => code >= 940 && code <= 949 },
   { label: "อีเวนต์",   holds: (code) => code >= 960 && code <= 969 },
-  { label: "ดันเจี้ยน",  holds: (code) => code >= 970 && code <= 979 },
+  { label: "ดันเจี้ยน",  holds: isDungeon },
   { label: null,      holds: (code) => code >= 980 },
 ];
 

@@ -598,43 +598,8 @@ const figures: Readonly<Record<string, () => Figure>> = {
     },
     eyes: { x: 0.08, y: 0.76, size: 0.027, white: palette.Snow },
   }),
-  Guide: () => ({
-    tall: 1.35,
-    lumps: [
-      ...trunk({ wide: 0.9, head: [0.19, 0.17, 0.17] }),
-      ...pointedEars(0.14, 0.84, 0.09, 0.06),
-      limb({ from: [0, 0.7, 0.1], to: [0, 0.68, 0.22], radius: [0.07, 0.035], paint: "light", blend: 0.03 }),
-      nose(0.69, 0.25, 0.022),
-      ...tailOf(
-        triples("0 0.16 -0.12, 0.08 0.36 -0.28, 0.16 0.68 -0.26, 0.1 0.86 -0.18"),
-        [0.04, 0.055, 0.06, 0.045],
-      ),
-      staff(0.29, 1.02),
-      limb({
-        from: [0.3, 0.95, 0.1],
-        to: [0.3, 0.88, 0.3],
-        radius: [0.07, 0.05],
-        flat: [0.2, [1, 0, 0]],
-        paint: "scarf",
-        blend: 0.004,
-      }),
-    ],
-    marks: [
-      ...pair((side) =>
-        ball({ at: [side * 0.08, 0.755, 0.15], radius: [0.05, 0.05, 0.07], paint: "dark" }),
-      ).map((shape) => ({ shape, on: ["fur"] })),
-    ],
-    paints: {
-      fur: c("#BDB3AD"),
-      light: palette.Snow,
-      dark: c("#4B3F4E"),
-      cloth: palette.Apricot,
-      scarf: palette.Brick,
-      wood,
-      foot: c("#4B3F4E"),
-    },
-    eyes: { x: 0.08, y: 0.755, size: 0.026, white: palette.Honey },
-  }),
+  Juni: () => guide(palette.Apricot, palette.Brick),
+  Tomo: () => guide(palette.Water, palette.Honey),
   Lemur: () => ({
     tall: 1.35,
     lumps: [
@@ -769,6 +734,64 @@ const figures: Readonly<Record<string, () => Figure>> = {
     ],
     paints: { fur: c("#F0A860"), light: palette.Snow, stripe: palette.Brick, nose: palette.Rose },
     eyes: { x: 0.11, y: 0.69, size: 0.038 },
+  }),
+  // Loaves, and three kittens: two asleep, and one who wants to know who is there.
+  BreadBasket: () => ({
+    tall: 0.78,
+    lumps: [
+      ball({ at: [0, 0.2, 0], radius: [0.5, 0.27, 0.36], paint: "wicker" }),
+      ring({ at: [0, 0.36, 0], radius: [0.46, 0.32], thick: [0.05, 0.045], paint: "rim", blend: 0.01 }),
+      ball({ at: [0, 0.37, 0], radius: [0.42, 0.07, 0.28], paint: "cloth", blend: 0.01 }),
+      limb({
+        from: [0.16, 0.42, -0.2],
+        to: [0.4, 0.88, -0.24],
+        radius: [0.085, 0.07],
+        paint: "crust",
+        blend: 0.01,
+      }),
+      limb({
+        from: [-0.1, 0.44, -0.2],
+        to: [-0.32, 0.84, -0.24],
+        radius: [0.08, 0.07],
+        paint: "crust",
+        blend: 0.01,
+      }),
+      ball({ at: [0, 0.58, 0.06], radius: [0.16, 0.135, 0.135], paint: "fur", blend: 0.01 }),
+      ...pointedEars(0.095, 0.67, 0.11, 0.058),
+      ball({ at: [0, 0.55, 0.198], radius: [0.018, 0.013, 0.012], paint: "nose", blend: 0.003 }),
+      ...pair((side) => [
+        ball({ at: [side * 0.035, 0.53, 0.17], radius: [0.045, 0.035, 0.035], paint: "light", blend: 0.015 }),
+        ball({ at: [side * 0.28, 0.45, 0.1], radius: [0.12, 0.095, 0.11], paint: "sleeper", blend: 0.01 }),
+        limb({
+          from: [side * 0.33, 0.5, 0.08],
+          to: [side * 0.4, 0.59, 0.06],
+          radius: [0.045, 0.01],
+          flat: [0.5, [0, 0, 1]],
+          paint: "sleeper",
+          blend: 0.01,
+        }),
+      ]),
+    ],
+    marks: [
+      ...[0.3, 0.2, 0.1].map((y) => ({
+        shape: block({ at: [0, y, 0], half: [0.6, 0.014, 0.5], paint: "rim" }),
+        on: ["wicker"],
+      })),
+      { shape: block({ at: [0, 0.7, 0.1], half: [0.022, 0.05, 0.12], paint: "stripe" }), on: ["fur"] },
+    ],
+    paints: {
+      wicker: c("#C99A5B"),
+      rim: c("#9A6B3C"),
+      cloth: palette.Snow,
+      crust: c("#D98B45"),
+      fur: c("#F0A860"),
+      sleeper: c("#F3C58E"),
+      light: palette.Snow,
+      stripe: palette.Brick,
+      nose: palette.Rose,
+    },
+    eyes: { x: 0.062, y: 0.6, size: 0.025 },
+    triangles: 300,
   }),
   Reindeer: () => ({
     tall: 1.8,
@@ -1011,6 +1034,45 @@ const figures: Readonly<Record<string, () => Figure>> = {
     eyes: { x: 0.085, y: 0.775, size: 0.021 },
   }),
 };
+
+/** Two of a family, told apart by their clothes. */
+const guide = (cloth: Colour, scarf: Colour): Figure => ({
+  tall: 1.35,
+  lumps: [
+    ...trunk({ wide: 0.9, head: [0.19, 0.17, 0.17] }),
+    ...pointedEars(0.14, 0.84, 0.09, 0.06),
+    limb({ from: [0, 0.7, 0.1], to: [0, 0.68, 0.22], radius: [0.07, 0.035], paint: "light", blend: 0.03 }),
+    nose(0.69, 0.25, 0.022),
+    ...tailOf(
+      triples("0 0.16 -0.12, 0.08 0.36 -0.28, 0.16 0.68 -0.26, 0.1 0.86 -0.18"),
+      [0.04, 0.055, 0.06, 0.045],
+    ),
+    staff(0.29, 1.02),
+    limb({
+      from: [0.3, 0.95, 0.1],
+      to: [0.3, 0.88, 0.3],
+      radius: [0.07, 0.05],
+      flat: [0.2, [1, 0, 0]],
+      paint: "scarf",
+      blend: 0.004,
+    }),
+  ],
+  marks: [
+    ...pair((side) =>
+      ball({ at: [side * 0.08, 0.755, 0.15], radius: [0.05, 0.05, 0.07], paint: "dark" }),
+    ).map((shape) => ({ shape, on: ["fur"] })),
+  ],
+  paints: {
+    fur: c("#BDB3AD"),
+    light: palette.Snow,
+    dark: c("#4B3F4E"),
+    cloth,
+    scarf,
+    wood,
+    foot: c("#4B3F4E"),
+  },
+  eyes: { x: 0.08, y: 0.755, size: 0.026, white: palette.Honey },
+});
 
 function owl(paints: Record<string, Colour>, tall: number): Figure {
   return {

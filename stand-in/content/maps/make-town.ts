@@ -1,5 +1,6 @@
 // Builds a whole town from its description: ground, woods, houses, trees, gates, lamps, people, start points.
 import type { GlbMaterial } from "../kit/glb";
+import type { Vec3 } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
 import { type Exit, type TownPlan, towns } from "../tables/towns";
 import { MapBuilder, type Thing } from "./builder";
@@ -99,6 +100,14 @@ export async function makeTown(spec: TownSpec): Promise<MapBuilder> {
     else builder.stand(gate(spec.accent, glow, 6), spot, { turn: towards(spot, [0, 0]) });
   }
   spec.furnish(builder, glow, plan);
+  for (const [name, [from, to]] of Object.entries(plan.views ?? {})) {
+    const [at, seen] = [from, to].map(([x, z, up]) => builder.at([x, z], up));
+    const [dx, dy, dz] = at.map((value, i) => seen[i] - value);
+    const turn = [Math.atan2(dy, Math.hypot(dx, dz)), Math.atan2(-dx, -dz), 0].map(
+      (a) => (a * 180) / Math.PI,
+    );
+    builder.nodes.push({ name, at, turn: turn as unknown as Vec3 });
+  }
 
   for (const [n, spot] of Object.entries(plan.starts)) {
     if (Number(n) === plan.tableOnly) continue;

@@ -106,6 +106,8 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     ],
     objective: ["ปราบ Snowman 2 ตัว และ Peppon 2 ตัว", "Defeat 2 Snowmen and 2 Peppons"],
     stages: ["MeltingField"],
+    // The map places the snowmen, and the Peppons come out of them.
+    roster: ["Snowman", "Peppon"],
     balance: { Snowman: { mhp: 350 }, Peppon: { mhp: 260, atk: 16 } },
     rules: { ...pays(320, 600, 4), goal: 4, exp: { "*": 60 }, drops: [["m_bone1", 1, 2]] },
   },

@@ -67,15 +67,13 @@ const match = (name: Text, summary: Text, players: number, teams = 2): MissionRo
 });
 
 /** The goal in points is the code's own; a knock-out gives its share of it. */
-const arena = (letter: string, falls: number, points: number, size: Text = ["สาม", "three"]): MissionRow => ({
-  ...match(
-    [`ลานประลอง ${letter}`, `Arena ${letter}`],
-    [
-      `ลานทรายเก่าแก่ที่ทีมละ${size[0]}คนมาวัดฝีมือกัน`,
-      `An old ring of sand where teams of ${size[1]} try their skill.`,
-    ],
-    size[1] === "two" ? 4 : 6,
-  ),
+const arena = (
+  name: Text,
+  summary: Text,
+  [falls, points]: readonly [falls: number, points: number],
+  players = 6,
+): MissionRow => ({
+  ...match(name, summary, players),
   objective: [
     `ล้มฝ่ายตรงข้ามให้ได้ ${falls} ครั้งก่อน${points > 1 ? ` (ครั้งละ ${points} คะแนน)` : ""}`,
     `Be the first team to ${falls} knock-outs${points > 1 ? ` (${points} points each)` : ""}`,
@@ -252,7 +250,7 @@ export const missions: Readonly<Record<number, MissionRow>> = {
       limit: 600,
       spawns: true,
       exp: { "*": 12, PebblitKing: 60 },
-      reward: { gil: 300, exp: 200, rp: 5 },
+      reward: { gil: 300, exp: 360, rp: 5 },
       drops: [
         ["f_hpb1", 2, 5],
         ["m_flt1", 1, 1],
@@ -369,16 +367,43 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     stages: ["WaterFight"],
     rules: { limit: 300, on: { splash: "score" } },
   },
-  982: arena("A", 12, 1),
-  984: arena("B", 10, 45),
-  985: arena("C", 12, 200),
-  986: arena("D", 13, 3, ["สอง", "two"]),
+  982: arena(
+    ["ลานทรายเก่า", "Old Sand Ring"],
+    [
+      "สามต่อสามบนลานที่คุณปู่ของทุกคนเคยมาวัดฝีมือกัน",
+      "Three against three, where everybody's grandfather has won once.",
+    ],
+    [12, 1],
+  ),
+  984: arena(
+    ["ลานสายฟ้า", "Thunder Ring"],
+    ["สามต่อสาม เสียงเชียร์ดังจนฟ้าร้องยังอาย", "Three against three, and louder than any thunder."],
+    [10, 45],
+  ),
+  985: arena(
+    ["ลานตะวันตกดิน", "Sunset Ring"],
+    ["สามต่อสาม ใครหันหน้าเข้าหาแดดก็ซวยไป", "Three against three. Pity the team that faces the sun."],
+    [12, 200],
+  ),
+  986: arena(
+    ["ลานคู่หู", "Partners' Ring"],
+    ["สองต่อสอง พาคนที่ไว้ใจที่สุดมา", "Two against two. Bring whom you trust most."],
+    [13, 3],
+    4,
+  ),
   989: {
-    ...arena("E", 0, 0),
+    ...match(
+      ["ลานใจเย็น", "Patience Ring"],
+      [
+        "ไม่มีคู่ต่อสู้ มีแต่นาฬิกา ใครอยู่ครบก็ได้ค่าเสียเวลา",
+        "No foe but the clock. Whoever stays is paid for his patience.",
+      ],
+      6,
+    ),
     allows: ["Item", "Mount", "Change"],
     objective: ["อยู่ในลานให้ครบ 5 นาที", "Stay in the ring for 5 minutes"],
     type: 1,
-    rules: { limit: 300, survive: true },
+    rules: { limit: 300, survive: true, reward: { gil: 150, exp: 30, rp: 1 } },
   },
   ...siegeMissions,
 };

@@ -310,7 +310,7 @@ async function mainStreet(): Promise<Buffer> {
   await hero("chm", 0.7, 1.5, -8, { pose: walks });
   await hero("pnd", 2.7, 0.4, -30, { pose: { ...folded, head: [10, 0, 0] }, face: 1 });
   person("Milo", -3.7, -1, 36);
-  person("Guide", -0.35, -7, -4);
+  person("Juni", -0.35, -7, -4);
   person("MiniCat", 3.9, 1, -30);
   stage.ground(stones(mix(paving, palette.Apricot, 0.14), 0.7));
   return stage.print(

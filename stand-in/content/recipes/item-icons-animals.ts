@@ -10,6 +10,7 @@ import { lanternBoat, moletank, shade, thingCoats, woodhorse } from "../mounts/t
 import { champion, tusker, tuskerCoats } from "../mounts/tusker";
 import { hen } from "../pets/hen";
 import { kitebird } from "../pets/kitebird";
+import { kitten } from "../pets/kitten";
 import { minigear } from "../pets/minigear";
 import type { Pet } from "../pets/pet";
 import { puppy } from "../pets/puppy";
@@ -54,9 +55,9 @@ const pets: readonly (readonly [Pet, View, Readonly<Record<string, Coat>>])[] = 
       lcc: { fur: c("#FFF1D6"), dark: c("#EBD0A0"), collar: palette.Leaf },
       lpk: { fur: c("#F4C1C4"), dark: c("#D87F8E"), collar: palette.Plum },
       srp: { fur: c("#8A5A3B"), light: palette.Cream, dark: c("#3E2C2E"), collar: palette.Honey },
-      lcs: { fur: c("#CFC7BC"), light: palette.Snow, dark: c("#98908C"), collar: palette.Bark },
     },
   ],
+  [kitten, { at: [0, 0.25, 0.02], tall: 0.62 }, { lcs: {} }],
   [
     hen,
     { at: [0, 0.25, 0], tall: 0.66 },

@@ -239,7 +239,7 @@ export const recipe: Recipe = {
         playground(builder);
         markGames(builder);
         builder.stand(gate(palette.Water, glow), exit);
-        await standPerson(builder, "Keeper_npc", "Guide", keeper, start);
+        await standPerson(builder, "Keeper_npc", "Tomo", keeper, start);
         await placeActors(builder, { 5: figures }, start);
       },
     });

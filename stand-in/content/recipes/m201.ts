@@ -55,7 +55,7 @@ const cave = (
   });
 
 function makeMouth(): Promise<MapBuilder> {
-  const { start, tunnel } = caveMouth;
+  const { start, firefly, tunnel } = caveMouth;
   const spawns = pairs("-11 8, 10 12");
   const ways = union(
     lane(pairs("0 -30, 0 -18, -2 -6, 1.5 8, 0 30"), 4),
@@ -93,7 +93,7 @@ function makeMouth(): Promise<MapBuilder> {
       }
       builder.stand(shelf(3.4, 1, gravel), [-19, 2], { turn: 90 });
       hideTreasure(builder, 2, [-19, 2], 1);
-      await standPerson(builder, "Firefly_npc", "Firefly1", [2.8, -13], start);
+      await standPerson(builder, "Firefly_npc", "Firefly1", firefly, start);
     },
   });
 }

@@ -155,8 +155,12 @@ export const recipe: Recipe = {
   async make(out) {
     await hang(out, skin());
     await writeScripts(out, "quests", {
-      Q3_Guides: new URL("../scripts/quests/guides.ts", import.meta.url),
+      Q3_Juni: new URL("../scripts/quests/juni.ts", import.meta.url),
       Q4_Mill: new URL("../scripts/quests/mill.ts", import.meta.url),
+      Q5_Cat: new URL("../scripts/quests/cat.ts", import.meta.url),
+      Q9_Book: new URL("../scripts/quests/book.ts", import.meta.url),
+      Q11_Light: new URL("../scripts/quests/light.ts", import.meta.url),
+      Q13_Picnic: new URL("../scripts/quests/picnic.ts", import.meta.url),
     });
     for (const name of new Set(Object.values(quests).map(({ img }) => img))) await requester(out, name);
   },

@@ -28,7 +28,7 @@ export const millHouse = {
   lamps: [-5, 6.8],
 } as const;
 
-export const caveMouth = { start: [0, -18], tunnel: [0, 26] } as const;
+export const caveMouth = { start: [0, -18], firefly: [2.8, -13], tunnel: [0, 26] } as const;
 
 export const kingsHall = {
   start: [0, -23],

@@ -61,7 +61,10 @@ export const storyStages: Readonly<Record<string, ScriptedStage>> = {
   M201_EchoCave1: {
     script: new URL("./missions/cave-mouth.ts", import.meta.url),
     markers: { TunnelView: view(over([0, -4], 5), over(caveMouth.tunnel, 1)) },
-    items: [exit("Tunnel", caveMouth.tunnel, "TryTunnel", { box: boxOn(caveMouth.tunnel, [6, 4, 4]) })],
+    items: [
+      npc("Firefly_npc", caveMouth.firefly, "TalkFirefly", { label: "Firefly" }),
+      exit("Tunnel", caveMouth.tunnel, "TryTunnel", { box: boxOn(caveMouth.tunnel, [6, 4, 4]) }),
+    ],
   },
   M201_EchoCave2: {
     script: new URL("./missions/kings-hall.ts", import.meta.url),

@@ -578,7 +578,7 @@ const pets: readonly [kind: string, name: string, english: string, thai: string]
   ["lcc", "Little Cocon", "Keeps you company.", "อยู่เป็นเพื่อน"],
   ["lpk", "Little Pumpkon", "Cheers you up.", "ให้กำลังใจ"],
   ["srp", "S. Shepherd Pup", "Keeps you company.", "อยู่เป็นเพื่อน"],
-  ["lcs", "Old Puppy", "Lets you float for a moment.", "ช่วยให้ลอยได้ชั่วครู่"],
+  ["lcs", "Kitten", "Now and then it lets you land as softly as a cat.", "บางทีก็ช่วยให้ลอยลงพื้นนุ่มๆ แบบแมว"],
   ["lmc", "Hen", "Pecks at what comes near.", "จิกสิ่งที่เข้าใกล้"],
   ["lmn", "Black Hen", "Pecks at what comes near.", "จิกสิ่งที่เข้าใกล้"],
   ["lmo", "Red Hen", "Blows bubbles that hurt foes.", "เป่าฟองใส่ศัตรู"],

@@ -22,6 +22,7 @@ const shopCounts = [
   [4, 4],
   [3, 3],
   [1, 1],
+  [1, 1],
 ] as const;
 const shopKeepers: readonly Keeper[] = [
   {
@@ -107,6 +108,10 @@ const shopKeepers: readonly Keeper[] = [
     ],
   },
   { greets: [["เจ้ามีเกียรติพอ", "You have earned your place."]], byes: [["ไปฝึกต่อ", "Back to training."]] },
+  {
+    greets: [["รองเท้าดีๆ พาไปได้ไกลกว่าดาบนะ", "Good shoes take you farther than a good sword."]],
+    byes: [["เดินดีๆ ล่ะ เดี๋ยวส้นสึก", "Walk gently. Think of the heels."]],
+  },
 ];
 
 const labs = (thing: Both, more: Both): [greets: Both[], byes: Both[]] => [

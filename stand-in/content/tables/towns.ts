@@ -21,6 +21,9 @@ interface Place {
   readonly say?: readonly Both[];
 }
 
+/** x and z in content space, and metres above the ground there. */
+export type Point = readonly [x: number, z: number, up: number];
+
 export interface Exit {
   readonly name: string;
   readonly at: readonly [x: number, z: number];
@@ -37,6 +40,8 @@ export interface TownPlan {
   readonly tableOnly?: number;
   readonly places: readonly Place[];
   readonly exits: readonly Exit[];
+  /** What the camera is shown while somebody tells of it: from a point to another. */
+  readonly views?: Readonly<Record<string, readonly [from: Point, to: Point]>>;
   readonly about: Both;
   readonly hint: Both;
 }
@@ -98,13 +103,19 @@ export const towns: Readonly<Record<number, TownPlan>> = {
       { name: "WestGate", at: [-50, 0], town: 52, sign: ["centralsquare", 240, 80] },
       { name: "WarpAltar", at: [0, 50], town: 31, sign: ["guildplain", 220, 80] },
     ],
+    views: {
+      GreenView: [
+        [33, 27, 3.4],
+        [0, -2, 0],
+      ],
+    },
     places: [
       { name: "RedPanda", at: [-4.5, -8.5], looks: [0, -22], gui: "MissionGui", type: 0 },
       { name: "Bear1", at: [4.5, -8.5], looks: [0, -22], gui: "QuestGui" },
       { name: "Raccoon1", at: [-4, 16], gui: "GuildGui" },
       { name: "Owl1", at: [17, 9], gui: "ShopGui", type: 0, shop: "Owl1" },
       { name: "Owl2", at: [20, 3], gui: "ShopGui", type: 1, shop: "Owl2" },
-      { name: "Fox1", at: [26, -12], gui: "ShopGui", type: 0, shop: "Owl1" },
+      { name: "Fox1", at: [26, -12], gui: "ShopGui", type: 8, shop: "Fox" },
       { name: "Baboon1", at: [17, -10], gui: "PetShopGui" },
       { name: "Catfish1", at: [11, -15], gui: "BankGui" },
       { name: "Duck1", at: [-11.3, -14.8], gui: "CollectorGui" },
@@ -208,33 +219,36 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     map: "town51",
     starts: { 1: [-43, 0], 2: [42, 1] },
     about: ["ถนนโค้งที่เต็มไปด้วยร้านรวง", "A bending lane full of stalls."],
-    hint: ["คุยกับไกด์ทั้งสองคน", "Talk with both guides."],
+    hint: ["ถามทางจาก Juni กับ Tomo ได้เลย", "Juni and Tomo know every way."],
     exits: [
       { name: "WestGate", at: [-50, 0], town: 30, sign: ["brindlegreen", 220, 80] },
       { name: "EastGate", at: [50, 0], town: 52, sign: ["centralsquare", 240, 80] },
       { name: "SideGate", at: [50, 5.5], town: 52 },
       { name: "BackLane", at: [30, 28], town: 52, sign: ["centralsquare", 240, 80] },
     ],
+    views: {
+      LanternView: [
+        [-25, -1, 3.2],
+        [6, 0, 1.6],
+      ],
+      BasketView: [
+        [-2.2, -11.8, 1.5],
+        [-3.2, -14.6, 0.4],
+      ],
+    },
     places: [
-      {
-        name: "Guide1_npc",
-        at: [-20, 6],
-        handler: "TalkGuide",
-        say: [["ยินดีต้อนรับสู่ถนนสายหลัก!", "Welcome to Main Street!"]],
-      },
-      {
-        name: "Guide2_npc",
-        at: [-12, 6],
-        handler: "TalkGuide",
-        say: [["หลงทางไหม เดินตามโคมไฟไปนะ", "Lost? Follow the lanterns."]],
-      },
+      { name: "Juni", at: [-20, 6], say: [["ยินดีต้อนรับสู่ถนนสายหลัก!", "Welcome to Main Street!"]] },
+      { name: "Tomo", at: [-12, 6], say: [["หลงทางไหม เดินตามโคมไฟไปนะ", "Lost? Follow the lanterns."]] },
       { name: "Milo", at: [-4, 7], say: [["วันนี้แดดดีเนอะ", "Lovely sun today, isn't it?"]] },
-      {
-        name: "Elder",
-        at: [6, -7],
-        say: [["โรงสีเก่าเงียบไปนานแล้ว", "The old mill has been silent for a long time."]],
-      },
+      { name: "Elder", at: [6, -7], say: [["ชู่ว... ฟังเสียงโรงโม่สิ", "Hush... listen for the mill."]] },
       { name: "MiniCat", at: [14, 6], say: [["เหมียว", "Meow."]] },
+      {
+        name: "BreadBasket",
+        at: [-3.2, -14.6],
+        looks: [-1, -8],
+        handler: "TalkBasket",
+        say: [["ตะกร้าขนมปังส่งเสียงครืดคราด", "The bread basket purrs."]],
+      },
     ],
   },
   52: {
@@ -263,6 +277,12 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     about: ["ห้องอ่านหนังสือใต้ท้องฟ้า", "A reading room under the open sky."],
     hint: ["เงียบหน่อยนะ", "Please read quietly."],
     exits: [{ name: "Door", at: [0, -25], town: 52, sign: ["centralsquare", 240, 80] }],
+    views: {
+      ShelfView: [
+        [-4.6, 9.6, 1.9],
+        [-6, 14, 1.5],
+      ],
+    },
     places: [
       {
         name: "Reindeer",
@@ -290,6 +310,12 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     about: ["สระน้ำที่ผู้คนมาลอยกระทงอธิษฐาน", "The pool where wishes float."],
     hint: ["ลอยกระทงหรือตกปลาที่ริมสระ", "Float a wish or fish from the quay."],
     exits: [{ name: "WestGate", at: [-40, 0], town: 52, sign: ["centralsquare", 240, 80] }],
+    views: {
+      PoolView: [
+        [-15, 8, 3.4],
+        [0, 20, 0],
+      ],
+    },
     places: [
       {
         name: "Firefly1",

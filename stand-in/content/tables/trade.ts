@@ -1,8 +1,11 @@
 // What is sold, made and exchanged where. Shops, prices, item sources and the quest guide's hints come from here.
-import { isOnBoard } from "../../../src/game/rules/mission-codes";
+import { isDungeon, isOnBoard } from "../../../src/game/rules/mission-codes";
 import { missionRecord, missions } from "../missions/table";
 import { forged } from "./gear";
 import { items } from "./items";
+
+/** From level 1 to 70. Whoever sells one has them all, so that there is always a next one to save up for. */
+const tiers = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
 
 /** Shop key to what it sells, in the order of its shelves. */
 const shops: Readonly<Record<string, readonly string[]>> = {
@@ -27,9 +30,10 @@ const shops: Readonly<Record<string, readonly string[]>> = {
   // Only gear, mostly for other races than the player's.
   Owl2: [
     ...["rab", "wlf", "cat", "mnk", "pgn", "shp", "mol", "chm", "bat", "pnd", "bsn", "whl"].flatMap((race) =>
-      [1, 2, 3, 4].flatMap((n) => ["w", "a", "c"].map((letter) => `${letter}_${race}${n}`)),
+      tiers.flatMap((n) => ["w", "a", "c"].map((letter) => `${letter}_${race}${n}`)),
     ),
   ],
+  Fox: tiers.flatMap((n) => [`b_hvy${n}`, `t_new${n}`]),
   Alpaca: ["m_frost1", "b_ice1", "b_ice2", "f_hpp1"],
   Koala: ["f_rod1", "b_sea1", "b_sea2", "d_ice1"],
   Warthog: ["m_ore1", "m_oil1", "m_bar1"],
@@ -49,13 +53,13 @@ const finds: Readonly<Record<number, readonly string[]>> = {
   104: ["m_spo5", "m_kbt1"],
 };
 
-/** Missions in which an item can be had, by their level. */
+/** Missions in which an item can be had, by their level. Dungeons come last: auto-quest enters none. */
 function missionsWith(): Map<string, number[]> {
   const found = new Map<string, number[]>();
   const byLevel = Object.entries(missions)
     .map(([code, row]) => ({ ...row, ...missionRecord(Number(code), row) }))
     .filter(({ code }) => isOnBoard(code))
-    .sort((a, b) => a.lv - b.lv);
+    .sort((a, b) => Number(isDungeon(a.code)) - Number(isDungeon(b.code)) || a.lv - b.lv);
   for (const { code, rules } of byLevel)
     for (const item of [...(rules.drops ?? []).map(([dropped]) => dropped), ...(finds[code] ?? [])])
       found.set(item, [...(found.get(item) ?? []), code]);

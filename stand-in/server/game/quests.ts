@@ -14,20 +14,15 @@ export interface QuestLog {
   owed: (QuestItem & { bound: boolean })[];
 }
 
-const boardSize = 8;
 const key = keys.quest;
 
-/** First rounds by number, then the second rounds of those that are done. The current quest is always there. */
+/** Quests tell a story, so the board has the next one only: first rounds by number, then second rounds. */
 export function boardOf({ tables }: Realm, { id, done }: QuestLog): number[] {
+  if (id !== 0) return [id];
   const all = Object.entries(tables.quests);
-  const again = all
-    .filter(
-      ([first, quest]) => done.includes(Number(first)) && (quest["request2"] || quest["completeState2"]),
-    )
-    .map(([first]) => -Number(first));
-  const open = [...all.map(([first]) => Number(first)), ...again].filter((one) => !done.includes(one));
-  const shown = open.slice(0, boardSize);
-  return id === 0 || shown.includes(id) ? shown : [...shown.slice(0, boardSize - 1), id];
+  const again = all.filter(([, quest]) => quest["request2"] || quest["completeState2"]);
+  const story = [...all.map(([first]) => Number(first)), ...again.map(([first]) => -Number(first))];
+  return story.filter((one) => !done.includes(one)).slice(0, 1);
 }
 
 const listOf = (realm: Realm, log: QuestLog): number[] => [

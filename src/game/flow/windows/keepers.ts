@@ -30,8 +30,11 @@ const boardingTime = 2500;
 const keeper = (client: Client, npc: string) => ({ npc, ctx: npcWindowContext(client) });
 
 export function openShop(client: Client, npc: string, shop: string): ShopWindow {
-  const errand = questSteps(client).guide?.steps.find(({ kind }) => kind === "shop");
-  return new ShopWindow({ ...keeper(client, npc), shop, wanted: errand?.item });
+  const { steps = [], items = [] } = questSteps(client).guide ?? {};
+  const errand = steps.find(({ kind }) => kind === "shop");
+  const [wanted] = items.filter(({ code }) => code === errand?.item);
+  const missing = wanted && { code: wanted.code, missing: wanted.need - wanted.have };
+  return new ShopWindow({ ...keeper(client, npc), shop, wanted: missing });
 }
 export const openBank = (client: Client, npc: string) => new BankWindow(keeper(client, npc));
 export const openCollector = (client: Client, npc: string) => new CollectorWindow(keeper(client, npc));

@@ -1,13 +1,12 @@
 // Under auto-quest the board makes a room for the quest's mission and starts it, or pauses with the reason why not.
 import { Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
+import { isDungeon } from "../../../game/rules/mission-codes";
 import { missionName } from "../../../game/rules/mission-table";
 import type { Countdown } from "./countdown";
 import { CurrentMissionRoom } from "./current-room";
 import type { RoomFinder } from "./room-finder";
 import type { AutoQuestHandle, Board } from "./types";
-
-const isDungeon = (code: number): boolean => code >= 970 && code <= 979;
 
 export class AutoStart {
   /** The room that it starts as soon as it can. One that the player has left isn't made again. */

@@ -35,7 +35,7 @@ const keys = { y: 121, n: 110 };
 const patience = 12;
 const trial = 10;
 
-const keeperOf = (game: Yard) => game.friend("guide", "keeper");
+const keeperOf = (game: Yard) => game.friend("tomo", "keeper");
 
 function* opening(game: Yard): Steps {
   yield* game.say(narrator, "arrive");

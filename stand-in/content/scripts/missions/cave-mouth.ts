@@ -7,8 +7,11 @@ const texts = {
   firefly: ["หิ่งห้อย", "Firefly"],
   hush:    ["ชู่ว์! ที่นี่พูดอะไรก็ได้ยินสองรอบ... ได้ยินสองรอบ...", "Hush! Whatever you say here is heard twice... heard twice..."],
   king:    ["Pebblit King นอนกรนอยู่หลังอุโมงค์นั่น สะเทือนจนผลึกของพวกเราร้าวหมดแล้ว จัดการยามทั้งสี่ก่อน แล้วฉันจะส่องทางให้", "Beyond that tunnel the Pebblit King snores so that our crystals crack. Beat his four guards, and I'll light the way."],
+  hello:   ["อยากหลับตาสักงีบจัง... สักงีบจัง...", "I'd love to close my eyes for a moment... for a moment..."],
   dark:    ["มืดเกินไป หิ่งห้อยจะมาก็ต่อเมื่อยามไปหมดแล้ว", "Too dark. The firefly comes only when the guards are gone."],
 } as const;
+
+const lightQuest = 11;
 
 function* opening(game: Game<keyof typeof texts>): Steps {
   const firefly = game.friend("firefly", "firefly");
@@ -27,6 +30,10 @@ export default defineScript({
     SetupActors() {},
     StartGame: (game) => game.cutScene(opening(game)),
     onDeadPlayer: (game) => game.menuAfterFall(),
+    TalkFirefly(game) {
+      if (game.quest.id === lightQuest) game.call("Q11_Light.TalkSister", null, game.camera);
+      else game.start(game.cutScene(game.say(game.friend("firefly", "firefly"), "hello")));
+    },
     TryTunnel: (game) => game.notice("dark"),
   },
 });

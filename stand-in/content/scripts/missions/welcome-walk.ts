@@ -5,7 +5,7 @@ import type { Game, Speaker, Steps, Thing, Vector } from "../kit/game";
 
 // biome-ignore format: a text a line
 const texts = {
-  guide:   ["ผู้นำทาง", "Guide"],
+  tomo:    ["Tomo", "Tomo"],
   welcome: ["ยินดีต้อนรับสู่บรินเดิลมัวร์! ก่อนเข้าเมือง เรามายืดเส้นยืดสายกันสักหน่อยนะ", "Welcome to Brindlemoor! Before you go into town, let us stretch our legs a little."],
   post:    ["เห็นหุ่นฟางตัวนั้นไหม? นักผจญภัยทุกคนเริ่มต้นที่มันทั้งนั้น ไม่ต้องห่วง มันไม่ตีกลับหรอก", "See that straw fellow? Every adventurer starts with him. Don't worry, he never hits back."],
   weapon:  ["วันนี้มือเปล่าก็พอ พอถึงเมืองแล้วอาวุธชิ้นแรกจะรออยู่ในกระเป๋า กด {item} แล้วหยิบมาถือนะ", "Bare hands will do for him. In town you will find your first weapon in your bag: open that with {item}, and put it on."],
@@ -30,7 +30,7 @@ const arrowSize = 44;
 const praiseSeconds = 4;
 
 function* opening(game: Walk): Steps {
-  const guide: Speaker = { portrait: "guide", name: game.text("guide"), bar: 1 };
+  const guide: Speaker = { portrait: "tomo", name: game.text("tomo"), bar: 1 };
   yield game.wait(0.6);
   yield* game.say(guide, "welcome");
   yield* game.shot("PostView", 2);

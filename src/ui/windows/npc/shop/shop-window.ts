@@ -53,6 +53,7 @@ const shopKeepers: Readonly<Record<string, Portrait>> = {
   Koala:    ["koala",    443, 449, 575],
   Reindeer: ["reindeer", 344, 512, 512],
   Panther:  ["panther",  334, 600, 424],
+  Fox:      ["fox",      396, 512, 512],
 };
 const rankShop = "Panther";
 const rankIconSteps = [0, 10, 15, 20, 25, 30, 35, 40, 45, 50, 55, 60, 65, 70, 100];
@@ -73,6 +74,13 @@ const tooPoor = { gil: "Not enough gil", jil: "Not enough jil", rp: "Not enough 
 /** A good of the shop, or a stack of the bag. */
 type Choice = { readonly code: string; readonly slot?: undefined } | BagEntry;
 
+export interface ShopOptions {
+  readonly npc: string;
+  readonly shop: string;
+  readonly ctx: NpcWindowContext;
+  readonly wanted?: { readonly code: string; readonly missing: number };
+}
+
 export class ShopWindow extends NpcGuiWindow {
   private readonly shop: string;
   private readonly forRank: boolean;
@@ -82,13 +90,8 @@ export class ShopWindow extends NpcGuiWindow {
   /** After a sale Buy stands where Sell stood, and a second press of that must not buy. */
   private buySleeps = false;
 
-  /** What the player comes for is chosen, if it is sold here. */
-  constructor({
-    npc,
-    shop,
-    ctx,
-    wanted,
-  }: { npc: string; shop: string; ctx: NpcWindowContext; wanted?: string }) {
+  /** What the player comes for is chosen, in the number that he lacks, if it is sold here. */
+  constructor({ npc, shop, ctx, wanted }: ShopOptions) {
     super({
       title: npc,
       width: 1024,
@@ -111,9 +114,10 @@ export class ShopWindow extends NpcGuiWindow {
     this.render();
     void keepLoading(loadNpcLists).then((lists) => {
       this.lists = lists;
-      const place = this.goods().indexOf(wanted ?? "");
-      if (place >= 0) {
-        this.sel = { code: wanted ?? "" };
+      const place = wanted ? this.goods().indexOf(wanted.code) : -1;
+      if (wanted && place >= 0) {
+        this.sel = { code: wanted.code };
+        this.qty = wanted.missing;
         this.page = Math.floor(place / shopRows);
       }
       this.render();

@@ -1,0 +1,46 @@
+// Quests in which one person sends the player to another: what each of them says follows from how far the quest has come.
+import { defineScript } from "./define";
+import { type Game, narrator, type Speaker, type Steps } from "./game";
+
+type Who<Key> = readonly [portrait: string, name: Key] | null;
+
+/** A line of the one who is talked to, a line of somebody else, or a look at a view of the town. */
+type Moment<Key> =
+  Key | { readonly by: Who<Key>; readonly says: Key } | { readonly view: string; readonly seconds: number };
+
+interface Talk<Key> {
+  /** Null where nobody speaks, and the player is told what he finds. */
+  readonly who: Who<Key>;
+  /** The state that the talk leads to, from the one before it. */
+  readonly to: number;
+  /** By the quest's state; the last list serves for all that follow. */
+  readonly says: readonly (readonly Moment<Key>[])[];
+}
+
+function* talkThrough<Key extends string>(game: Game<Key>, { who, to, says }: Talk<Key>): Steps {
+  const speaker = (of: Who<Key>): Speaker => (of ? game.friend(...of) : narrator);
+  for (const moment of says[Math.min(game.quest.state, says.length - 1)] ?? []) {
+    if (typeof moment === "string") yield* game.say(speaker(who), moment);
+    else if ("view" in moment) yield* game.shot(moment.view, moment.seconds);
+    else yield* game.say(speaker(moment.by), moment.says);
+  }
+  game.advanceQuest(to);
+}
+
+/** The talks go by the names of their methods. */
+export const defineTalks = <Key extends string>(
+  name: string,
+  texts: Readonly<Record<Key, readonly [thai: string, english: string]>>,
+  talks: Readonly<Record<string, Talk<NoInfer<Key>>>>,
+) =>
+  defineScript<object, Key>({
+    name,
+    texts,
+    fields: () => ({}),
+    methods: Object.fromEntries(
+      Object.entries(talks).map(([method, talk]) => [
+        method,
+        (game: Game<Key>) => game.start(game.cutScene(talkThrough(game, talk))),
+      ]),
+    ),
+  });

@@ -1,0 +1,54 @@
+import { expect, test } from "vitest";
+import { sum } from "../../../src/core/numbers";
+import { isDungeon } from "../../../src/game/rules/mission-codes";
+import { readMissionTable } from "../../../src/game/rules/mission-table";
+import { npcTitle } from "../../../src/game/rules/npcs/npc-names";
+import { buildQuestGuide } from "../../../src/game/rules/quests/quest-guide";
+import { questRecord } from "../../../src/game/rules/quests/quest-records";
+import type { StaticData } from "../../../src/game/rules/static-data";
+import type { Character } from "../../server/accounts/records";
+import { addExp } from "../../server/game/exp";
+import { missionRecord, missions } from "../missions/table";
+import { items } from "./items";
+import { quests, questTalk } from "./quests";
+import { townRecord, towns } from "./towns";
+import { itemSources } from "./trade";
+
+const rows = Object.entries(missions);
+const data = {
+  items,
+  quests,
+  questTalk,
+  towns: Object.fromEntries(Object.entries(towns).map(([id, plan]) => [id, townRecord(Number(id), plan)])),
+} as unknown as StaticData;
+const guideData = {
+  sources: new Map(Object.entries(itemSources()).map(([code, { m = [], s = [] }]) => [code, { m, s }])),
+  rosters: new Map(rows.map(([code, { roster = [] }]) => [code, roster])),
+  missions: readMissionTable(
+    Object.fromEntries(rows.map(([code, row]) => [code, missionRecord(Number(code), row)])),
+  ),
+};
+
+/** With the last blow at whoever is named for it. */
+function expOf(code: number): number {
+  const { goal = 0, exp = {}, reward } = missions[code].rules;
+  const { "*": each = 0, ...named } = exp;
+  return (goal - Object.keys(named).length) * each + sum(Object.values(named)) + (reward?.exp ?? 0);
+}
+
+test("whoever does nothing but the quests in their order may enter each mission that he is sent to", () => {
+  const hero = { level: 1, exp: 0 } as Character;
+  const astray: string[] = [];
+  for (const id of Object.keys(quests).map(Number)) {
+    const steps = buildQuestGuide(data, guideData, { id, state: 0 }, [], npcTitle)?.steps ?? [];
+    const sentTo = new Set(steps.flatMap(({ mission }) => mission ?? []));
+    for (const code of sentTo) {
+      const { lv = 1 } = guideData.missions.get(code) ?? {};
+      if (isDungeon(code) || lv > hero.level) astray.push(`Quest ${id}: ${code} at level ${hero.level}`);
+      addExp(hero, expOf(code));
+    }
+    if (steps.length === 0) astray.push(`Quest ${id} has no way`);
+    addExp(hero, questRecord(data.quests, id)?.["exp"] as number);
+  }
+  expect(astray).toEqual([]);
+});
