@@ -48,6 +48,7 @@ export class StoryBox {
   private readonly portrait = makeImage("", "sportrait");
   private readonly speaker = makeElement("b", "sname");
   private readonly text = makeElement("p", "stext");
+  private readonly nextButton = makeButton("sbbtn sbnext", translate("ถัดไป ▶"));
   private readonly skip = makeButton("sbbtn sbskip", translate("ข้าม"));
   private readonly auto = makeButton("sbbtn");
   private readonly speed = makeButton("sbbtn");
@@ -62,8 +63,7 @@ export class StoryBox {
   private skipAction: (() => void) | null = null;
 
   constructor() {
-    const { root, box, skip, auto, speed } = this;
-    const next = makeButton("sbbtn sbnext", translate("ถัดไป ▶"));
+    const { root, box, nextButton: next, skip, auto, speed } = this;
     next.title = translate("ถัดไป (Space / Enter / แตะจอ)");
     skip.title = translate("ข้ามบทสนทนา");
     skip.hidden = true;
@@ -96,6 +96,11 @@ export class StoryBox {
   set onSkip(action: (() => void) | null) {
     this.skipAction = action;
     this.skip.hidden = !action;
+  }
+
+  /** Until the player has given an answer, nothing comes next. */
+  set awaitsAnswer(yes: boolean) {
+    showIf(!yes, this.nextButton);
   }
 
   get autoOn(): boolean {

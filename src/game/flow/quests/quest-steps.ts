@@ -113,7 +113,7 @@ class QuestSteps {
     if (ch && ch.cid !== this.cid) this.follow(ch.cid);
     const known = guideData && data && ch;
     const key = known
-      ? [quest?.id, quest?.state, bag.map(({ code, qty }) => `${code}*${qty}`)].join(":")
+      ? [quest?.id, quest?.state, quest?.owed.length, bag.map(({ code, qty }) => `${code}*${qty}`)].join(":")
       : "";
     if (key !== this.guideKey) this.guide = known && buildQuestGuide(data, guideData, quest, bag, npcTitle);
     this.guideKey = key;

@@ -53,8 +53,12 @@ export function toggleAreaMap(client: Client): void {
 
 function townArea(client: Client, { id, map, player, nav, interact, remotes }: TownRecord): Area {
   const { walks, guide } = questSteps(client);
-  const step = guide?.steps[0];
-  const wanted = step ? walks.stepTarget(step).filter(({ town }) => town === id) : [];
+  // A thing that can be hunted for can often be bought, too: whoever sells it is as good a way.
+  const [first, ...others] = guide?.steps ?? [];
+  const ways = first?.item ? [first, ...others.filter(({ item }) => item === first.item)] : [first];
+  const wanted = ways
+    .flatMap((step) => (step ? walks.stepTarget(step) : []))
+    .filter(({ town }) => town === id);
 
   function npcMark(npc: TownNpc): MapMark {
     const name = npcTitle(npc);

@@ -148,6 +148,8 @@ function huntSteps(guide: QuestGuideData, { stems, cap, isHunt, what }: KillCoun
 interface QuestState {
   readonly id: number;
   readonly state: number;
+  /** Rewards that wait at the board. */
+  readonly owed?: readonly unknown[];
 }
 
 type NameOf = (place: TownNpcPlace) => string;
@@ -225,8 +227,19 @@ export function buildQuestGuide(
     return board ? [{ kind, label, places: [board] }] : [];
   };
   if (!current?.id) {
-    const obj = translate("ยังไม่มีเควส รับเควสได้ที่ {where}", { where: who });
-    return { id: 0, name: "", obj, lines: [], done: false, items: [], steps: atBoard("take") };
+    const none = { id: 0, name: "", lines: [], done: false, items: [] };
+    if (!current?.owed?.length || !board)
+      return {
+        ...none,
+        obj: translate("ยังไม่มีเควส รับเควสได้ที่ {where}", { where: who }),
+        steps: atBoard("take"),
+      };
+    const label = translate("รับของรางวัลจาก {who}", { who });
+    return {
+      ...none,
+      obj: translate("ของรางวัลรออยู่ที่ {where}", { where: who }),
+      steps: [{ kind: "take", label, places: [board] }],
+    };
   }
   const { id, state } = current;
   const quest = questRecord(data.quests, id);
