@@ -15,7 +15,7 @@ const rows = [
   { id: 11, code: "w_wlf1",  jil: 150,   tab: "hero",  bound: true, races: ["wlf", "bsn"], days: 30 },
   { id: 12, code: "p_lcr1",  jil: 400,   tab: "fun",   bound: true, tag: "new", until: 8 },
   { id: 13, code: "m_star1", jil: 10,    tab: "fun",   from: 3, max: 99 },
-  { id: 14, code: "w_all2",  jil: 99999, tab: "hero",  bound: true },
+  { id: 14, code: "w_all2",  jil: 250,   tab: "hero",  bound: true },
 ];
 
 export const mall = {

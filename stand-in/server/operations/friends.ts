@@ -24,10 +24,13 @@ export const readFriends = member((realm, _session, _params, account) => {
     const seen = other?.seen ?? 0;
     const guild = other && guildOf(realm, other);
     return {
+      online,
       text: `${friend.cid}%${nameOf(realm, friend)}%${guild?.name ?? ""}%${Number(online)}`,
       ago: online ? 0 : seen > 0 ? Math.floor((realm.now() - seen) / 1000) : -1,
     };
   });
+  // Whoever can be spoken to stands on the first page.
+  rows.sort((a, b) => Number(b.online) - Number(a.online));
   return {
     [friends.list]: rows.map(({ text }) => text).join() || "0",
     [reply.state]: Int32Array.from(rows, ({ ago }) => ago),
