@@ -324,11 +324,11 @@ export const keys = {
   // Rooms and games.
   room:      { id: 132, slots: 133, randomLoot: 134, list: 135, code: 131, private: 139, races: 140, refresh: 141,
                countdown: 142, join: 143, guildBoss: 144 },
-  start:     { result: 21, gameId: 4, code: 5, members: 8, guildBoss: 143, hardHp: 144, hardAttack: 145 },
+  start:     { result: 21, gameId: 4, code: 5, members: 8, guildBoss: 143, hardHp: 144, hardAttack: 145, levels: 158 },
   monster:   { name: 73, team: 75, askerUid: 81, x: 122, y: 123, z: 124, facingX: 126, facingY: 127, facingZ: 128 },
   mission:   { goal: 146, kills: 147, limit: 148, elapsed: 149, targets: 150, survive: 151, protect: 152, stage: 153 },
-  pending:   { gameId: 4, code: 5, members: 8, cid: 71, name: 72, town: 131, snapshot: 150, left: 151, players: 152,
-               stage: 153, kills: 154, elapsed: 155, limit: 156 },
+  pending:   { cid: 71, name: 72, town: 131, snapshot: 150, left: 151, players: 152, stage: 153, kills: 154,
+               elapsed: 155, limit: 156 },
   script:    { uid: 43, name: 141, value: 145 },
   missionEnd: {
     won: 31, gil: 32, team: 36, uids: 43, rp: 53, items: 55, exp: 77, grades: 150, scores: 151, deal: 153, slot: 154,

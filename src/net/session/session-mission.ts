@@ -56,6 +56,8 @@ export interface StartedMission {
   /** The guild boss's tier, or 0. */
   readonly guildBoss: number;
   readonly hard: HardMode | null;
+  /** Of the room's members when it started; empty when the server doesn't say. */
+  readonly levels: readonly number[];
 }
 
 export interface MissionGoal {
@@ -71,13 +73,10 @@ export interface MissionGoal {
 }
 
 /** A mission that the account can go back to. */
-export interface PendingMission {
-  readonly gameId: number;
-  readonly code: number;
+export interface PendingMission extends StartedMission {
   readonly cid: number;
   readonly name: string;
   readonly town: number;
-  readonly members: string[];
   readonly snapshot: string;
   /** Seconds for which the place is kept. */
   readonly left: number;
@@ -330,6 +329,7 @@ export function readStart(reply: WireParams): StartedMission {
     members: splitCodes(textIn(reply, start.members)),
     guildBoss: numberIn(reply, start.guildBoss) ?? 0,
     hard: readHard(reply),
+    levels: splitCodes(textIn(reply, start.levels)).map((level) => numberOf(level)),
   };
 }
 
@@ -337,12 +337,10 @@ function readPending(reply: WireParams): PendingMission {
   const { pending } = keys;
   const number = (key: number): number => numberIn(reply, key) ?? 0;
   return {
-    gameId: number(pending.gameId),
-    code: number(pending.code),
+    ...readStart(reply),
     cid: number(pending.cid),
     name: textIn(reply, pending.name) ?? "",
     town: number(pending.town),
-    members: splitCodes(textIn(reply, pending.members)),
     snapshot: textIn(reply, pending.snapshot) ?? "",
     left: number(pending.left),
     players: number(pending.players),

@@ -362,8 +362,15 @@ const exchanges: Record<string, Exchange> = {
   "a start reads its own key": {
     call: (session) => session.startMission(7),
     asks: { 132: 7 },
-    answer: { 21: 1, 31: 0, 4: 1001, 5: 941, 8: "3,8,0", 143: 2, 144: 200 },
-    gives: { gameId: 1001, code: 941, members: ["3", "8", "0"], guildBoss: 2, hard: { hp: 200, atk: 100 } },
+    answer: { 21: 1, 31: 0, 4: 1001, 5: 941, 8: "3,8,0", 143: 2, 144: 200, 158: "10,35" },
+    gives: {
+      gameId: 1001,
+      code: 941,
+      members: ["3", "8", "0"],
+      guildBoss: 2,
+      hard: { hp: 200, atk: 100 },
+      levels: [10, 35],
+    },
   },
   "giving a mission up": {
     call: (session) => session.resumeMission(2),

@@ -86,6 +86,9 @@ export const isFestivalClosed = (realm: Realm, code: number): boolean =>
   !realm.options.festival &&
   !runningEvents(realm).some(({ kind }) => kind === "festival");
 
+export const levelsIn = (realm: Realm, room: Room): number[] =>
+  membersOf(room).map((member) => levelOf(realm, room, member));
+
 /** Levels stand still during a count: every client works out from them whether the mission is made harder. */
 const levelOf = (realm: Realm, room: Room, member: RoomMember): number =>
   isCounting(realm, room) ? member.countedLevel : member.character.level;

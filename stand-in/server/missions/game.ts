@@ -72,6 +72,8 @@ export interface GameSetup {
   readonly members: readonly (Account | null)[];
   readonly randomLoot?: boolean;
   readonly boss?: BossCall | null;
+  /** Of the room's members as it started. Every page works out from them whether the monsters are stronger. */
+  readonly levels?: readonly number[];
   /** Of a ranked duel: told the winner or null for a draw, and told again by whatever would have decided it later. */
   onDecided?(winner: Account | null): void;
 }

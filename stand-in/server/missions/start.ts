@@ -49,6 +49,7 @@ export function startFields({ id, code, members, setup }: Game): WireFields {
     [start.code]: code,
     [start.members]: members,
     [start.guildBoss]: setup.boss?.tier ?? 0,
+    [start.levels]: setup.levels?.join() ?? "",
     ...(hard && { [start.hardHp]: hard.hp, [start.hardAttack]: hard.atk }),
   };
 }

@@ -3,6 +3,7 @@ import { keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Game, GameSeat } from "../missions/game";
 import { giveUp, seatsOf, seatTimeOf } from "../missions/seats";
+import { startFields } from "../missions/start";
 import { member } from "../operation";
 import type { Realm } from "../realm";
 
@@ -18,13 +19,11 @@ function describe(realm: Realm, game: Game, seat: GameSeat): WireFields {
   const key = keys.pending;
   const kept = seat.state === "away" ? (seat.keptUntil - realm.clock.now()) / 1000 : seatTimeOf(realm);
   return {
+    ...startFields(game),
     [ret]: 1,
-    [key.gameId]: game.id,
-    [key.code]: game.code,
     [key.cid]: seat.character?.cid ?? 0,
     [key.name]: seat.character?.name ?? "",
     [key.town]: seat.town,
-    [key.members]: game.members,
     [key.snapshot]: seat.snapshot,
     [key.left]: Math.max(0, Math.floor(kept)),
     [key.players]: game.seatsIn.filter((other) => other !== seat).length,

@@ -7,6 +7,7 @@ import {
   cancelCount,
   isFestivalClosed,
   isHost,
+  levelsIn,
   membersOf,
   type Room,
   roomOf,
@@ -48,7 +49,8 @@ function count(realm: Realm, room: Room) {
 function start(realm: Realm, room: Room) {
   const slots = room.seats.map(({ member }) => member?.account ?? null);
   const members = placesOf(room.code, teamsOf(realm, room), slots);
-  const game = makeGame(realm, { code: room.code, members, randomLoot: room.randomLoot, boss: room.boss });
+  const { code, randomLoot, boss } = room;
+  const game = makeGame(realm, { code, members, randomLoot, boss, levels: levelsIn(realm, room) });
   room.game = game;
   realm.after(startedTime, () => realm.rooms.delete(room.id));
   for (const seat of game.seats) {

@@ -4,7 +4,7 @@ import { realClock } from "../../../core/clock";
 import { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
-import { missionTooEasy } from "../../../ui/windows/board/current-room";
+import { isAdvanced } from "../../../ui/windows/board/current-room";
 import { isMoveAction } from "../../../world/player/input";
 import { emptySlots } from "../../rules/items/bag-state";
 import { type MissionEntry, missionName } from "../../rules/mission-table";
@@ -36,7 +36,7 @@ async function startAgain(
     session.leaveMission(room.id).catch(() => {});
     throw error;
   });
-  await flow.enterMission({ ...start, advance: missionTooEasy(mission, room) }, mission);
+  await flow.enterMission({ ...start, advance: isAdvanced(start, mission, room) }, mission);
   if (state.mission?.gameId === start.gameId) state.mission.auto?.set(true);
 }
 

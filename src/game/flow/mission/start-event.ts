@@ -9,7 +9,7 @@ import { readStart, type StartedMission } from "../../../net/session/session-mis
 import {
   cancelRoomStart,
   clearCurrentRoom,
-  missionTooEasy,
+  isAdvanced,
   startRoomCountdown,
 } from "../../../ui/windows/board/current-room";
 import { loadMissions } from "../../rules/mission-table";
@@ -35,7 +35,7 @@ export function hearMissionStart(client: Client, scope: Scope): void {
 async function followStart(client: Client, started: StartedMission): Promise<void> {
   try {
     const mission = (await loadMissions()).get(started.code);
-    const advance = started.guildBoss > 0 || missionTooEasy(mission);
+    const advance = isAdvanced(started, mission);
     clearCurrentRoom();
     await client.flow.enterMission({ ...started, advance }, mission);
   } catch (error) {

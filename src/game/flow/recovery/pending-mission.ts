@@ -2,6 +2,7 @@
 import { translate } from "../../../core/text";
 import { askAgain } from "../../../net/ask-again";
 import { subs } from "../../../net/codes";
+import { isAdvanced } from "../../../ui/windows/board/current-room";
 import { askForMission } from "../../mission/join";
 import { loadResumeLocal, pickResume } from "../../mission/run-saver";
 import { loadMissions, missionName } from "../../rules/mission-table";
@@ -42,7 +43,8 @@ export async function rejoinPendingMission(client: Client): Promise<boolean> {
 
   const snap = pickResume(pending, loadResumeLocal(session.uid));
   const { gameId, code, members, stage } = pending;
-  const start = { gameId, code, members, advance: snap?.advance, hard: snap?.hard };
+  const { advance, hard } = snap ?? { advance: isAdvanced(pending, mission, null), hard: pending.hard };
+  const start = { gameId, code, members, advance, hard };
   await flow.enterMission(start, mission, { stage, snap });
   if (state.mission) client.chat?.system(translate("กลับเข้าภารกิจต่อแล้ว"));
   return true;

@@ -8,6 +8,7 @@ import {
   CurrentMissionRoom,
   clearCurrentRoom,
   hostStartWaitMs,
+  isAdvanced,
   isCountingDown,
   type MissionRoom,
   missionTooEasy,
@@ -93,7 +94,7 @@ export class Countdown {
     });
     if (!start) return;
     // The party is on its way, even if the board was closed while the answer was.
-    const advance = start.guildBoss > 0 || missionTooEasy(missions.get(room.code), room);
+    const advance = isAdvanced(start, missions.get(room.code), room);
     clearCurrentRoom();
     this.onStarted({ ...start, advance });
   }

@@ -11,6 +11,7 @@ import {
   type RoomSlot,
 } from "../../../net/session/room-records";
 import type { GameSession } from "../../../net/session/session";
+import type { StartedMission } from "../../../net/session/session-mission";
 
 export interface MissionRoom {
   readonly id: number;
@@ -127,14 +128,28 @@ export function followRoom(session: Pick<GameSession, "onRoster" | "uid">): void
   });
 }
 
+interface Party {
+  readonly members: readonly Pick<RoomMember, "lv">[];
+}
+
 /** A party far above the mission's level meets its stronger monsters. */
 export function missionTooEasy(
   mission: Pick<MissionEntry, "type" | "lv"> | undefined,
-  room: Pick<MissionRoom, "members"> | null = CurrentMissionRoom,
+  room: Party | null = CurrentMissionRoom,
 ): boolean {
   const levels = (room?.members ?? []).map(({ lv }) => lv).filter((lv) => lv > 0);
   if (!mission || (mission.type || 1) !== 1 || levels.length === 0) return false;
   return Math.floor(levels.reduce((sum, lv) => sum + lv) / levels.length) > mission.lv + 12;
+}
+
+/** All pages must agree on it, also that of somebody who has come back and knows of no room. */
+export function isAdvanced(
+  { guildBoss, levels }: Pick<StartedMission, "guildBoss" | "levels">,
+  mission: MissionEntry | undefined,
+  room: Party | null = CurrentMissionRoom,
+): boolean {
+  const party = levels.length > 0 ? { members: levels.map((lv) => ({ lv })) } : room;
+  return guildBoss > 0 || missionTooEasy(mission, party);
 }
 
 export const isCountingDown = ({ counting }: MissionRoom): boolean =>
