@@ -260,6 +260,7 @@ export function banner(colour: Colour, sign: Colour): Thing {
       ],
     ],
     solid: box({ size: [0.36, 3, 0.36], bevel: 0 }),
+    crown: 1.5,
   };
 }
 
@@ -398,5 +399,6 @@ export function airship(colour: Colour, glow: GlbMaterial): Thing {
       place(box({ size: [2.4, 2, 6.4], bevel: 0 }), { at: [0, 2, 0] }),
       place(box({ size: [0.5, 2, 0.5], bevel: 0 }), { at: [0, 0, -4.4] }),
     ),
+    crown: 1.9,
   };
 }

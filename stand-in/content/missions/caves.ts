@@ -31,7 +31,7 @@ export function crag(seed: number, radius: number, tall: number): Thing {
   );
   return {
     mesh: paintLight(banded, { shade: 1.5 }),
-    solid: shape("0.95 -0.1, 0.95 0.45, 0 0.45"),
+    solid: shape("1.1 -0.1, 0.95 0.3, 0.62 0.45, 0 0.45"),
   };
 }
 

@@ -30,7 +30,9 @@ export function boulder(seed: number, wide: number): Thing {
   const mesh = place(blob({ size, colour, lumps: 0.13, seed, flat: 0.6 }), { at: [0, size[1] * 0.22, 0] });
   return {
     mesh: paintLight(mossy(mesh, 0.66), { shade: wide * 0.35 }),
-    solid: box({ size: [wide * 0.8, Math.max(1.5, size[1] * 0.7), wide * 0.66], bevel: 0 }),
+    solid: place(lathe({ profile: pairs("0.48 0, 0.48 1, 0 1"), sides: 8 }), {
+      scale: [size[0], Math.max(1.5, size[1] * 0.7), size[2]],
+    }),
   };
 }
 

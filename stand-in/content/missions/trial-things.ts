@@ -42,7 +42,6 @@ export function drum(wide: number, colour: Colour): Thing {
       { shade: 0.6 },
     ),
     solid: box({ size: [wide * 1.1, up + r, long], bevel: 0 }),
-    isWall: wide > 2,
   };
 }
 

@@ -48,6 +48,5 @@ export function stoneWall(long: number, tall: number, thick: number, goesOn = fa
   return {
     mesh: paintLight(merge(...stones, place(coping, { at: [0, tall - 0.16, 0] })), { shade: 0.5 }),
     solid: box({ size: [long, tall, thick], bevel: 0 }),
-    isWall: tall > 1.5,
   };
 }

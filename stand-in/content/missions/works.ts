@@ -15,34 +15,35 @@ export const beam = (size: Vec3, at: Vec3, colour: Colour = timber): Mesh =>
 /** As deep as the posts: monsters strike over 1.4 m, and must not reach anybody through the bars. */
 const gateDepth = 1;
 
-/** Bars between two posts, along x. Its clip "open" lets them into the ground. */
+/** Bars between two posts, along x. Its clip "open" lets all of it into the ground, so that nothing stays in the way. */
 export function sinkingGate(builder: MapBuilder, name: string, spot: Spot, wide: number, tall: number): void {
   const count = Math.round(wide / 0.6);
   const bars = Array.from({ length: count }, (_, i) =>
     beam([0.2, tall + (i % 2) * 0.2, 0.14], [((i + 0.5) / count - 0.5) * wide, 0, 0]),
   );
   const rails = [0.25, 0.75].map((share) => beam([wide, 0.2, 0.22], [0, share * tall, 0], palette.Brick));
+  const sides = [-1, 1].map((side) => side * (wide / 2 + 0.3));
+  const posts = sides.map((x) => beam([0.7, tall + 0.6, gateDepth], [x, 0, 0], palette.Stone));
+  const knobs = sides.map((x) => place(bud(0.7, palette.Honey), { at: [x, tall + 0.85, 0] }));
   const at = builder.at(spot);
   builder.nodes.push({
     name,
     at,
-    mesh: paintLight(merge(...bars, ...rails), { shade: 0.5 }),
+    mesh: paintLight(merge(...bars, ...rails, ...posts, ...knobs), { shade: 0.5 }),
     extras: { defaultClip: "open" },
     children: [
-      { name: `${name}_bars`, mesh: beam([wide, tall, gateDepth], [0, 0, 0]), extras: { collider: true } },
+      {
+        name: `${name}_bars`,
+        mesh: merge(beam([wide, tall, gateDepth], [0, 0, 0]), ...posts),
+        extras: { collider: true },
+      },
     ],
   });
-  const values = [0, 0.12, -tall - 0.4].flatMap((up) => [at[0], at[1] + up, at[2]]);
+  const values = [0, 0.12, -tall - 1.3].flatMap((up) => [at[0], at[1] + up, at[2]]);
   builder.clips.push({
     name: `${name}|open`,
     tracks: [{ node: name, path: "translation", times: [0, 0.25, 1.4], values }],
   });
-  const post = beam([0.7, tall + 0.6, gateDepth], [0, 0, 0], palette.Stone);
-  const mesh = paintLight(merge(post, place(bud(0.7, palette.Honey), { at: [0, tall + 0.85, 0] })), {
-    shade: 0.5,
-  });
-  for (const side of [-1, 1])
-    builder.stand({ mesh, solid: post }, [spot[0] + side * (wide / 2 + 0.3), spot[1]]);
 }
 
 /** With the clip "pull". */

@@ -105,7 +105,6 @@ function palisade(long: number): Thing {
   return {
     mesh: paintLight(merge(...trunks, ...rails), { shade: 0.5 }),
     solid: box({ size: [long, 2.2, 0.7], bevel: 0 }),
-    isWall: true,
   };
 }
 

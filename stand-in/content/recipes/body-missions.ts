@@ -91,7 +91,9 @@ const tinYard: FieldSpec = {
   starts: pairs("0 -12, -3 -13, 3 -13"),
   async furnish(builder, glow) {
     // Sheds stand where the posts to be drilled don't, with their doors to the yard.
-    for (const [i, [x, z, wide]] of triples("-13 15 6.5, 0 20.5 8, 13 15 6.5, 20 2 6, -20 2 6").entries())
+    for (const [i, [x, z, wide]] of triples(
+      "-14.2 16.4 6.5, 0 21.6 8, 14.2 16.4 6.5, 21.6 2.2 6, -21.6 2.2 6",
+    ).entries())
       builder.stand(
         shed([wide, 3.4 + (i % 2) * 0.8, 4.4], {
           wall: i % 2 ? rust : tin,
@@ -110,7 +112,7 @@ const tinYard: FieldSpec = {
       lathe({ profile: pairs("0.98 6.4, 1 7, 0.7 7.1"), colour: tin, sides: 8 }),
     );
     builder.stand({ mesh: paintLight(chimney, { shade: 1 }) }, [5.8, 23.4]);
-    builder.stand({ mesh: paintLight(place(gear(1.5, palette.Honey), { at: [0, 6, 0] })) }, [0, 18.6]);
+    builder.stand({ mesh: paintLight(place(gear(1.5, palette.Honey), { at: [0, 6, 0] })) }, [0, 19.7]);
     for (const x of [-8, 8]) builder.stand(lantern(glow), [x, 16.6]);
     builder.add(floorRing([0, 0], 9.6, 9.85, palette.Honey));
     // Pairs for the arms, and a row for the drill.
@@ -331,10 +333,13 @@ function furnishSea(builder: MapBuilder, glow: GlbMaterial): void {
   // The wall must reach from the floor to the surface.
   for (const height of [0, 15]) close(builder, 56, 28, seaFloor + height);
   const corals = [palette.Rose, palette.Apricot, palette.Brick, palette.Plum];
-  for (const [i, spot] of [...ring(7, 20, 6), ...ring(10, 51, 2, 0.3)].entries()) {
-    const beside: Spot = [spot[0] + 4, spot[1] + 2];
+  for (const [i, spot] of [...ring(7, 20, 6), ...ring(10, 54.5, 1, 0.3)].entries()) {
+    const [x, z] = spot;
+    const away = Math.hypot(x, z);
+    // No nearer to the middle than the boulder: there it would stand where one swims.
+    const beside: Spot = [x + (5 * z) / away, z - (5 * x) / away];
     builder.stand(boulder(i, 5 + (i % 3) * 2), spot, { turn: i * 50 });
-    builder.stand(coral(i, corals[i % 4]), beside, { turn: i * 70, scale: 1.3 + (i % 3) * 0.4 });
+    builder.stand(coral(i, corals[i % 4]), beside, { turn: i * 70, scale: 1 + (i % 3) * 0.3 });
   }
   for (const [i, spot] of pairs("-5 -32, 0 -41.5, 7 -32.6, 14 -42, -17 -30, 22 -32").entries())
     if (i % 3 === 1) builder.stand(coral(i + 3, corals[(i + 1) % 4]), spot, { scale: 1.2 });

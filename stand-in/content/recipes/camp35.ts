@@ -96,7 +96,7 @@ const cave: TownSpec = {
       if (Math.abs(spot[1] - railsAt) < 3.6) continue;
       builder.stand(crag(i, 5.2, 12 + (i % 4) * 2.4), spot, { up: -4 });
     }
-    for (const [i, spot] of pairs("-15 19, 10 24, 22 3, -16 -19, 16 -20").entries())
+    for (const [i, spot] of pairs("-16.8 21.2, 10.6 25.4, 29.4 4, -17.4 -20.7, 16.9 -21.1").entries())
       builder.stand(crag(i + 1, 1.7 + (i % 2) * 0.7, 5 + (i % 3) * 1.6), spot);
     stalactites(builder, pairs("-8 6, 5 12, -14 -2, 13 -4, 0 -4, -4 18, 9 -15, -9 -14, 20 12"));
 

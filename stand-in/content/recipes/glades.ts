@@ -72,7 +72,7 @@ function surveyorsCamp(builder: MapBuilder): void {
 
 /** Giants put one stone on two others, and went away. */
 function giantsTable(builder: MapBuilder): void {
-  for (const [i, [x, z, turn]] of triples("0 19 0, -19 5 76, 19 9 -62").entries()) {
+  for (const [i, [x, z, turn]] of triples("0 29 0, -28.2 7.2 76, 25.8 13.4 -62").entries()) {
     const angle = (turn * Math.PI) / 180;
     for (const side of [-1, 1])
       builder.stand(

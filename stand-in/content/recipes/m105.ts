@@ -66,7 +66,6 @@ function boardWall(long: number, tall: number): Thing {
   return {
     mesh: paintLight(merge(...planks, ...posts), { shade: 0.5 }),
     solid: box({ size: [long, tall, 0.7], bevel: 0 }),
-    isWall: true,
   };
 }
 

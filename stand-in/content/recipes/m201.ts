@@ -66,8 +66,8 @@ function makeMouth(): Promise<MapBuilder> {
     spawns,
     async furnish(builder, glow) {
       line(builder, glow, pairs("-4.6 -13, 5 -6, -6 1, 16 6, -17 13, -5 23, 5 23, 17 -14, -20 -8"));
-      for (const [i, spot] of pairs("-11 -8, 11 -11, 19 17, -9 18, 22 -2").entries())
-        builder.stand(crag(i, 1.3 + (i % 2) * 0.6, 4 + (i % 3) * 1.5), spot);
+      for (const [i, spot] of pairs("-11 -8, 11 -11, 20.5 18.4, -9 18, 26.5 -2.4").entries())
+        builder.stand(crag(i, 0.9 + (i % 2) * 0.1, 4 + (i % 3) * 1.5), spot);
       for (const side of [-1, 1]) builder.stand(crag(side + 2, 2, 8), [side * 4.4, tunnel[1] + 1]);
       const lintel = beam([9, 1.8, 2.4], [0, 0, 0], caveRock);
       builder.stand({ mesh: paintLight(lintel) }, [0, tunnel[1] + 1], { up: 4.4 });

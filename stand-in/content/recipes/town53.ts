@@ -104,7 +104,6 @@ function shelf(seed: number, wide = 3.6, tall = 3.4): Thing {
   return {
     mesh: paintLight(merge(...parts), { shade: 0.8 }),
     solid: box({ size: [wide + 0.1, tall + 2, 1], bevel: 0 }),
-    isWall: true,
   };
 }
 

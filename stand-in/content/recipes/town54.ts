@@ -53,7 +53,7 @@ function height(x: number, z: number): number {
     rolling(x, z, 16) * 0.35 * flat * wavy +
     smooth(48, 112, outer) * (11 + rolling(x, z, 6) * 7);
   // On the beach the ground falls from the land to the shelf over 13 m, elsewhere over one.
-  const shore = blend(1.2, 13, beachAt(north));
+  const shore = blend(2.8, 13, beachAt(north));
   const foot = footAt(north);
   const bottom = blend(bed, surface - shelf.depth, smooth(-shelf.wide - 1, -shelf.wide, away - foot));
   return blend(bottom, land, Math.min(1, Math.max(0, (away - foot) / shore)));

@@ -199,7 +199,7 @@ const trials: Readonly<Record<number, Trial>> = {
       for (const [i, colour] of winds.entries()) {
         const angle = (i * Math.PI) / 2;
         for (const away of [6.4, 10.4]) builder.add(floorArrow(angle, away, 1.5, colour));
-        const at: Spot = [Math.sin(angle) * 21.4, Math.cos(angle) * 21.4];
+        const at: Spot = [Math.sin(angle) * 24.9, Math.cos(angle) * 24.9];
         builder.stand(arrowGate([0, -90, 180, 90][i], colour), at, { turn: towards(at, [0, 0]) });
       }
     },
@@ -242,11 +242,11 @@ const trials: Readonly<Record<number, Trial>> = {
         builder.add(floorArrow(angle, 6.6, 1.5, mix(colour, palette.Sand, 0.2)));
         builder.add(floorRing(at, 1.7, 2.1, colour));
         const stone = merge(
-          disc(0.95, 2.6, palette.Stone),
-          place(disc(1.15, 0.4, colour), { at: [0, 2.6, 0] }),
-          place(bud([1, 1.3, 1], colour), { at: [0, 3.6, 0] }),
+          disc(0.6, 1.1, palette.Stone),
+          place(disc(0.8, 0.3, colour), { at: [0, 1.1, 0] }),
+          place(bud(0.8, colour), { at: [0, 1.7, 0] }),
         );
-        builder.stand({ mesh: paintLight(stone, { shade: 0.7 }), solid: disc(0.95, 3, colour) }, at);
+        builder.stand({ mesh: paintLight(stone, { shade: 0.7 }), solid: disc(0.6, 3, colour) }, at);
       }
     },
   },
