@@ -3,8 +3,9 @@ import type { Mesh, MeshLambertMaterial } from "three";
 import { expect, test, vi } from "vitest";
 import { relays } from "../../net/codes";
 import { blindMissMarker } from "../bodies";
-import { monsterAttackEvent, monsterDamageEvent } from "../relay/hits";
+import { monsterAttackEvent, monsterDamageEvent, monsterDeathEvent } from "../relay/hits";
 import { monsterPositionEvent } from "../relay/monsters";
+import { drawApart } from "./crowding";
 import { amplified } from "./hits";
 import { receivedStatus, statusTuple } from "./status-tuple";
 import { testField } from "./test-kit";
@@ -72,6 +73,19 @@ test("sixty runners share the budget of positions, and none is forgotten", async
   await field.pass(6);
   expect(field.heard(monsterPositionEvent).length).toBeLessThanOrEqual(30 + 6 * 60);
   expect(Math.max(...all.map(([bug, copy]) => copy.pos.distanceTo(bug.pos)))).toBeLessThan(1);
+});
+
+test("who dies in a crowd falls where he was drawn", async () => {
+  const field = testField({ pages: [{}] });
+  const { master } = field;
+  const [bug] = await field.spawn("Bug");
+  await field.spawn("Bug");
+  for (let i = 0; i < 30; i += 1) drawApart(master.byActor.values(), [], 1 / 30);
+  const drawn = bug.root.position.clone();
+  expect(drawn.distanceTo(bug.pos)).toBeGreaterThan(0.1);
+  master.line.send(monsterDeathEvent, { nr: bug.nr });
+  field.deliver();
+  expect([bug.dead, bug.root.position]).toEqual([true, drawn]);
 });
 
 test("marks change a hit: amplified in single precision, halved by a sanctuary, taken by a shell", async () => {
