@@ -171,7 +171,7 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     // Who was away may be in the town already.
     const line = realm.sessionOf(account);
     if (line?.player) {
-      tellLevels(line, levels);
+      if (line.player.character === character) tellLevels(line, levels);
       pushHero(line);
       pushMoney(line);
     }

@@ -76,14 +76,15 @@ export function keepResult(
   account.results.push({ ...result, key: randomInt(1, 2 ** 30, realm.random), taken });
 }
 
-/** Whoever has lost his line before he was done finds his share of what is left in town. */
+/** Whoever has lost his line before he was done finds the result in town, with his share of what is left. */
 export function keepShare(realm: Realm, { account, outcome }: GameSeat): void {
   const loot = realm.loots.get(account);
   if (!loot || !outcome) return;
   const { cells, takers } = loot;
   const taken = cells.filter(({ takenBy }) => takenBy === account);
   const share = cells.filter(({ takenBy }, i) => !takenBy && takers[i % takers.length] === account);
-  if (share.length === 0 || taken.length >= mostPicks) return;
+  // The line may have been dead before the end was told. Only who has picked has surely read it.
+  if (taken.length >= mostPicks || (taken.length > 0 && share.length === 0)) return;
   for (const cell of share) take(realm, loot, cell, account);
   const items = [...taken, ...share].map(({ code, qty }) => [code, qty] as const);
   keepResult(realm, account, { ...outcome, items }, [...taken.keys()]);

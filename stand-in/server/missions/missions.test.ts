@@ -35,7 +35,7 @@ beforeAll(async () => {
       reward: { gil: 120 },
       drops: [["m_wood1", 2, 2]],
     },
-    106: { protect: ["Owl"], spawns: true, on: { 77: "win" } },
+    106: { protect: ["Owl"], spawns: true, on: { 77: "win" }, reward: { exp: 200 } },
   });
   server = await startTrial({ assets: folder, seed: folder, clock });
   a = await TrialPlayer.join(server, "Anna");
@@ -231,6 +231,30 @@ test("whoever loses his line before he has picked finds his share of the loot in
   await a.session.leaveGame();
   await a.enter();
   expect(await a.session.passOpen()).toBeNull();
+});
+
+test.each([
+  ["after a win without loot his result waits in town", 1],
+  ["before it no other hero of his rises for it", 2],
+])("who loses his line: %s", async (_, slot) => {
+  if (slot === 2) await b.create(2, "Bobbin", "wlf");
+  await enter(start("106 Anna Bobby"), a, b);
+  const win = async (): Promise<void> => {
+    server.command("end win");
+    await pass(2);
+  };
+  if (slot === 1) await win();
+  const { ticket } = b;
+  b.close();
+  b = await TrialPlayer.connect(server);
+  await b.logIn("#resume", ticket);
+  await pass(0.2);
+  await b.enter(30, -1, slot);
+  if (slot === 2) await win();
+  expect([a, b].map((player) => player.heard(events.levelUp).length > 0)).toEqual([true, false]);
+  const result = readPassResult((await b.session.passOpen()) as Outside);
+  expect(result).toMatchObject({ away: true, code: 106, items: "0" });
+  await b.session.passClose(result.key);
 });
 
 test("the clock of a mission stands while its only player has no line", async () => {
