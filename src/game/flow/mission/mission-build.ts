@@ -173,12 +173,15 @@ function leaveFunction({ client, entry, ch, town }: Sortie, run: MissionHandle):
   return async (kind = "camp", fare = 0) => {
     if (leaving || entry.stale) return;
     const destination = kind === "guild" ? config.guildTownId : town;
+    const refusal = translate("ย้ายไม่สำเร็จ (Gil ไม่พอ?)");
     leaving = true;
-    if (fare > 0) leaving = await payFare(client, destination, fare, translate("ย้ายไม่สำเร็จ (Gil ไม่พอ?)"));
+    const isPaid = fare <= 0 || (await payFare(client, destination, fare, refusal));
+    // Without the fare he stays, unless the mission is over: nothing else would lead him out of it.
+    leaving = isPaid || run.ended;
     if (!leaving || entry.stale) return;
     state.leaveMission = null;
     // The server takes requests in order, so the game is left before the town is entered.
     void run.leave();
-    await client.flow.enterTown(game.ch ?? ch, destination);
+    await client.flow.enterTown(game.ch ?? ch, isPaid ? destination : town);
   };
 }
