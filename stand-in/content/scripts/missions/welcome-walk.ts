@@ -1,5 +1,5 @@
 // Welcome Walk, a newcomer's first mission: the guide shows him the training post, and he walks there and fells it.
-import { onPhone, picture, plate, screenSize } from "../kit/controls";
+import { type Box, onPhone, picture, plate, screenSize } from "../kit/controls";
 import { defineScript } from "../kit/define";
 import type { Game, Speaker, Steps, Thing, Vector } from "../kit/game";
 
@@ -13,7 +13,7 @@ const texts = {
   walk:    ["เดินไปหาหุ่นฝึก\nด้วย {move}", "Walk to the training post\nwith {move}"],
   strike:  ["ตีเลย!\nใช้ {attack}", "Now strike!\nUse {attack}"],
   goOn:    ["เยี่ยม! ตีต่อไปจนมันล้ม\n({target} = ศัตรูถัดไป)", "Good! Go on until he falls\n({target} = next enemy)"],
-  done:    ["เก่งมาก! พร้อมเข้าเมืองแล้ว", "Well done! You are ready for town."],
+  done:    ["เก่งมาก! พร้อม\nเข้าเมืองแล้ว", "Well done! You are ready for town."],
 } as const;
 
 type Walk = Game<keyof typeof texts>;
@@ -49,6 +49,17 @@ function nextStep(game: Walk, post: Thing): "walk" | "strike" | "goOn" {
   // Some strike from afar.
   if (hp !== mhp) return "goOn";
   return wayTo(game, post) > reach ? "walk" : "strike";
+}
+
+/**
+ * On a phone there are buttons below him, and above him is the post. At his side there is only grass, but on a short one the
+ * chat, too: there the words stand over the stick. The last ones leave room for the ribbon of the victory.
+ */
+function placeOfWords(game: Walk, isLast: boolean): Box {
+  const [width, height] = screenSize(game);
+  if (!onPhone(game)) return [width / 2 - 165, 0.76 * height, 330, 58];
+  const y = isLast ? 168 : 134;
+  return width < 840 ? [5, y, 122, 94] : [0.07 * width, y, 250, 58];
 }
 
 function pointAt(game: Walk, post: Thing): void {
@@ -90,10 +101,7 @@ export default defineScript({
     OnGUI(game, { felled, _praisedUntil, _post: post }) {
       if (!post || (felled ? game.time > _praisedUntil : !game.running)) return;
       const step = felled ? "done" : nextStep(game, post);
-      const [width, height] = screenSize(game);
-      // On a phone there are buttons below him, and above him is the post. At his side there is only grass.
-      const [x, y, wide] = onPhone(game) ? [0.07 * width, 134, 250] : [width / 2 - 165, 0.76 * height, 330];
-      plate(game, [x, y, wide, 58], game.text(step));
+      plate(game, placeOfWords(game, step === "done"), game.text(step));
       if (step === "walk" && wayTo(game, post) > nearPost) pointAt(game, post);
     },
   },
