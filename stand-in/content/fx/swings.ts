@@ -102,9 +102,9 @@ export function swingEffects(
       tree: { name: "swing", k: [{ name: "sized", scale, k: partsOf(race, hue, clip) }] },
     };
     const t = Math.round(100 * strikeAt * clip.length) / 100;
-    lists[clip.name] = [
-      flashes(race, clip.move) ? { t, fx, at: "bone", bone: "mount_Hand_R" } : { t, fx, at: "self" },
-    ];
+    // In his right hand the chameleon has but the bolt.
+    const bone = race === "chm" ? "mount_Hand_L" : "mount_Hand_R";
+    lists[clip.name] = [flashes(race, clip.move) ? { t, fx, at: "bone", bone } : { t, fx, at: "self" }];
   }
   return { effects, lists };
 }

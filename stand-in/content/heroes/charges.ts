@@ -30,6 +30,7 @@ const poses = {
   aiming:    { legL: { ahead: 72, knee: 82, toes: 8, out: 6 }, legR: { ahead: 6, knee: 92, toes: -44, out: 8 }, hips: [6, -12, 0], chest: [2, 12, 0], head: [-4, 0, -6], armR: { ahead: 72, up: -8, elbow: 30, aim: [0, 8] }, armL: { ahead: 92, up: -8, elbow: 20 } },
   drawing:   { legL: { ahead: 72, knee: 82, toes: 8, out: 6 }, legR: { ahead: 6, knee: 92, toes: -44, out: 8 }, hips: [6, -12, 0], chest: [2, 12, 0], head: [-4, 0, 6], armL: { ahead: 82, up: -8, elbow: 14, aim: [0, 8] }, armR: { ahead: 66, up: -10, elbow: 70, aim: [10, 8] } },
   shooting:  { ...stride, hips: [4, -14, 0], chest: [2, 14, 0], head: [-4, 0, 6], armL: { ahead: 84, up: -4, elbow: 12, aim: [0, 6] }, armR: { ahead: 66, up: -8, elbow: 70, aim: [10, 8] } },
+  levelled:  { ...stride, hips: [4, 0, 0], chest: [2, 0, 0], head: [-4, 0, 0], armR: { ahead: 82, up: -8, elbow: 8, aim: [0, 4] }, armL: { ahead: 82, up: -8, elbow: 8, aim: [0, 4] } },
   digging:   { ...legs(64, 92), hips: [44, 0, 0], chest: [20, 0, 0], head: [0, 0, 0], ...arms({ ahead: 84, up: -6, elbow: 14 }, [0, -14]) },
   drilling:  { hips: [0, 0, 0], chest: [-6, 0, 0], head: [-20, 0, 0], ...arms({ ahead: 50, up: 76, elbow: 8 }, [0, 86]), legL: { toes: -30 }, legR: { toes: -30 } },
   reaching:  { ...stride, hips: [10, 0, 0], chest: [4, 0, 0], head: [-10, 0, 0], ...arms({ ahead: 80, up: 4, elbow: 8 }, [0, 30]) },
@@ -126,7 +127,18 @@ function clipsOf(code: string, temper: Full): Clips {
         slayer1: recoil(poses.shooting, 1),
       };
     case "rab":
-      return { ...charge(poses.aiming, 1), cAttack3: recoil(poses.aiming, 0.7) };
+      return {
+        ...charge(poses.aiming, 1),
+        cAttack3: recoil(poses.aiming, 0.7),
+        // The shot falls at 0.3 s.
+        nAttack: outOf(
+          poses.levelled,
+          0.7,
+          [0.4, poses.levelled],
+          [0.52, leaning(poses.levelled, -16), quick],
+          [0.76, poses.levelled],
+        ),
+      };
     case "mol":
       return {
         dig1: sinking(1.2),

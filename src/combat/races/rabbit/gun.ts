@@ -42,7 +42,7 @@ const barrel = 1;
 
 /** He aims with his eyes, and holds his gun lower: that is where a shot is seen to leave it. */
 export function showShot(hero: HeroApi, fx: string, from: At, dir: At): void {
-  const gun = hero.handPoint() ?? from;
+  const gun = hero.weaponPoint("firePoint") ?? hero.handPoint() ?? from;
   hero.shotFx(fx, gun, from.clone().addScaledVector(dir, rabbitShotRange(hero)).sub(gun));
 }
 
