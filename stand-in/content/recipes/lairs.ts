@@ -39,7 +39,8 @@ async function furnishCamp(builder: MapBuilder, glow: GlbMaterial): Promise<void
   for (const [i, spot] of [camped(-7, 3), camped(12.6, -1), camped(11.6, 0.2)].entries())
     builder.stand(barrel(i), spot);
   for (const side of [-1, 1]) {
-    builder.stand(stoneWall(8, 1, 0.7), camped(side * 9, 8), { turn: side * -20 });
+    // So low that every race strikes over it, and not only the monsters.
+    builder.stand(stoneWall(8, 0.7, 0.7), camped(side * 9, 8), { turn: side * -20 });
     builder.stand(lantern(glow), camped(side * 4.6, 9));
   }
   builder.add(floorRing(lamp, 1.6, 2, palette.Honey));
