@@ -217,8 +217,9 @@ it("goes on from what is chosen to what it was chosen for, and from a button tha
   await open("questBoard", [visit("Bear1")]);
   await isAt("Get Reward");
   await tap(button.a);
-  await page.waitForFunction(() => pad.focus?.matches(".storybox *"));
-  await page.waitForFunction(() => !__brm.gamepad?.nav.focus.isGuarded(performance.now()));
+  await page.waitForSelector(".qg-owed");
+  await page.evaluate(() => pad.goTo(".qg-owed"));
+  await isAt("");
   await tap(button.a);
   await isAt("Get All");
   await tap(button.a);

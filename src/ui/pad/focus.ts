@@ -2,7 +2,7 @@
 import { centreX, centreY, covers, lowest, readingOrder, sharesRow, standInScore, stepScore } from "./boxes";
 import { type Candidate, collect, isOnHud, isOnTop } from "./candidates";
 import type { PadDirection } from "./reading";
-import { canScroll, scrollerAround, scrollPage } from "./scrolling";
+import { canScroll, reveal, scrollerAround, scrollPage } from "./scrolling";
 import {
   padDone,
   padElementKey,
@@ -68,13 +68,12 @@ export class PadFocus {
     return this.element ? (this.at?.scope ?? null) : null;
   }
 
-  setFocus(element: HTMLElement | null, reveal = true): void {
+  setFocus(element: HTMLElement | null, mayScroll = true): void {
     const old = this.element;
     this.isUntouched = false;
     if (element === old) return;
     this.element = element;
-    if (element && reveal)
-      element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
+    if (element && mayScroll) reveal(element);
     if (element) {
       const scope = element.closest(padWindowSelectors);
       this.at = { element, box: element.getBoundingClientRect(), key: padElementKey(element), scope };

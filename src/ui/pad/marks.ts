@@ -89,6 +89,15 @@ export class PadMarks {
   }
 
   private placeHint(): void {
+    const talk = document.querySelector(".storybox:not([hidden]) > .sbox");
+    if (talk?.checkVisibility()) {
+      // At the top it would lie on the timer and the score.
+      const { top, right } = outlineOf(talk);
+      setVariable(this.hint, "--over", `${innerHeight - top}px`);
+      setVariable(this.hint, "--beside", `${innerWidth - right}px`);
+      setAttribute(this.hint, "data-at", "talk");
+      return;
+    }
     const findsPlace = (hidesMuch: (box: DOMRect) => boolean): boolean =>
       hintPlaces.some((at) => {
         setAttribute(this.hint, "data-at", at);

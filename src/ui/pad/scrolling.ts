@@ -22,6 +22,14 @@ export function scrollerAround(element: Element | null, fits = isScrollable): El
 export const scrollerInside = (root: Element | null): Element | null =>
   [...(root?.querySelectorAll("*") ?? [])].find(isScrollable) ?? null;
 
+/** Into view within its lists. The page itself stays: it would jump for what is still sliding in. */
+export function reveal(element: Element): void {
+  const page = document.documentElement;
+  const { scrollLeft, scrollTop } = page;
+  element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
+  page.scrollTo({ left: scrollLeft, top: scrollTop, behavior: "instant" });
+}
+
 /** It has more to show that way. */
 export function canScroll(element: Element, direction: PadDirection): boolean {
   const { x, y } = padVectors[direction];

@@ -2,6 +2,7 @@
 import { centreX, centreY } from "./boxes";
 import { isOnTop } from "./candidates";
 import type { PadFocus } from "./focus";
+import { reveal } from "./scrolling";
 import { padSelectedPattern, padTabSelectors } from "./selectors";
 import { syntheticClick } from "./synthetic-events";
 
@@ -37,7 +38,7 @@ export function turnTab(focus: PadFocus, step: -1 | 1): void {
   const tabs = focused ?? kinds.find((kind) => kind.length > 0) ?? [];
   const selected = tabs.findIndex((tab) => tab.matches(padSelectedPattern));
   const next = around(tabs, selected >= 0 ? selected : tabs.findIndex(isFocus), step);
-  next?.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
+  if (next) reveal(next);
   const box = next?.getBoundingClientRect();
   if (!next || !box || !isOnTop(next, box)) return;
   if (focused) focus.setFocus(next);

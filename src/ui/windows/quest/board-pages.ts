@@ -43,9 +43,15 @@ function cell(board: QuestBoardWindow, code: string, qty: number, place: Place, 
 
 const cellPlace = (first: Place, i: number): Place => moved(first, i * questCellStep, 0);
 
-function wideButton(place: Place, label: string, onClick: () => void, title: string): HTMLElement {
+/** Each has a class of its own, by which the gamepad tells that one doesn't follow upon the other. */
+function wideButton(
+  place: Place,
+  [own, label]: readonly [string, string],
+  onClick: () => void,
+  title: string,
+): HTMLElement {
   const button = textButton(place, label, onClick, title);
-  button.classList.add("qg-btn");
+  button.classList.add(own, "qg-btn");
   return button;
 }
 
@@ -95,7 +101,7 @@ export function drawBoard(board: QuestBoardWindow, layer: Layer, info: QuestRepl
   if (info.owed.length > 0) {
     const label = translate("รับของรางวัลที่ค้าง ({n})", { n: info.owed.length });
     const title = translate("ของรางวัลจากเควสที่ส่งแล้ว ยังรับไม่ครบ");
-    layer.push(wideButton(at.owedButton, label, () => board.turnTo("reward"), title));
+    layer.push(wideButton(at.owedButton, ["qg-owed", label], () => board.turnTo("reward"), title));
   }
   const quest = board.record(board.sel);
   if (quest) drawQuest(board, layer, quest);
@@ -158,7 +164,7 @@ export function drawRewards(board: QuestBoardWindow, layer: Layer, { owed }: Que
   const backTitle = translate("ดูกระดานเควส (ของที่ยังไม่รับจะรอไว้)");
   layer.push(
     pictureButton(buttons.getAll, `${skin}/button_getall`, takeAll, translate("Get All: รับทั้งหมด")),
-    wideButton(buttons.back, translate("กลับไปกระดาน"), () => board.turnTo("board"), backTitle),
+    wideButton(buttons.back, ["qg-back", translate("กลับไปกระดาน")], () => board.turnTo("board"), backTitle),
     pictureButton(buttons.finish, `${skin}/button_finish`, () => board.finish(), translate("จบและปิดกระดาน")),
   );
 }
