@@ -94,7 +94,7 @@ it("lets a guild, a party and a mission room hear what their members say", async
   await orla.locator(".askbar button", { hasText: "Join" }).click();
   await hears(orla, "Pie Makers");
   for (const page of [tamsin, orla]) {
-    await page.evaluate(() => __brm.client.flow.openWindow("missionBoard", { npc: "RedPanda" }));
+    await page.evaluate(() => void __brm.client.flow.openWindow("missionBoard", { npc: "RedPanda" }));
     // A nearly full bag is asked about once.
     await page.getByText("Quick Join").dblclick();
     await page.getByText("Minimize").click();

@@ -226,7 +226,7 @@ describe("in a town", () => {
     expect(await page.getAttribute(".smcheck", "class")).toContain("on");
     await fingers.tap(".tacc-x");
 
-    await page.evaluate(() => __brm.client.flow.openWindow("events", "checkin"));
+    await page.evaluate(() => void __brm.client.flow.openWindow("events", "checkin"));
     const box = page.locator(".evroot label input");
     const { x, y } = await fingers.middleOf(".evroot label");
     const before = await box.isChecked();
@@ -263,7 +263,7 @@ describe("in a town", () => {
 
   it("has the storage box and the bag in view together on a small phone", async () => {
     await resize(667, 375);
-    await page.evaluate(() => __brm.client.flow.openWindow("storage", "Owl1"));
+    await page.evaluate(() => void __brm.client.flow.openWindow("storage", "Owl1"));
     await fingers.tap(".ng-cell.pick >> nth=0");
     const isInView = () =>
       page.$$eval(".npcgui :is(.ng-hot, .ng-btn, .ng-cell)", (controls) =>
@@ -279,7 +279,7 @@ describe("in a town", () => {
   });
 
   it("shows the field that is written in above the keyboard, though the window is taller", async () => {
-    await page.evaluate(() => __brm.client.flow.openWindow("shop", "Owl1", "Owl1"));
+    await page.evaluate(() => void __brm.client.flow.openWindow("shop", "Owl1", "Owl1"));
     // It takes nothing before it is painted.
     await page.waitForSelector(".npcgui:not([inert])");
     await page.focus(".ng-say");
@@ -294,7 +294,7 @@ describe("in a town", () => {
 
   it("turns the ice mixer's crank", async () => {
     game.command("set main jil 50");
-    await page.evaluate(() => __brm.client.flow.openWindow("iceMixer", "Owl1"));
+    await page.evaluate(() => void __brm.client.flow.openWindow("iceMixer", "Owl1"));
     await fingers.tap(".ng-hot[title=Spin]");
     await page.waitForSelector("[data-cranked]");
     const ring = '[data-skin="icemixer/icemixerring"]';
@@ -311,7 +311,7 @@ describe("in a town", () => {
   });
 
   it("moves the mission board for a refusal below the screen's edge", async () => {
-    await page.evaluate(() => __brm.client.flow.openWindow("missionBoard", { npc: "RedPanda" }));
+    await page.evaluate(() => void __brm.client.flow.openWindow("missionBoard", { npc: "RedPanda" }));
     game.command("next 131 refuse -2");
     await fingers.tap(".mw-btn.ok");
     await page.waitForFunction(() => document.querySelector(".mw-msg")?.textContent);
