@@ -2,6 +2,7 @@
 import { type Clock, realClock, type TimerId } from "../core/clock";
 import { checkedServerUrl } from "../core/config";
 import { keys } from "./codes";
+import { NoAnswer } from "./replies";
 import { decodeParams, encodeRequest, FrameKind, type WireFields, type WireParams } from "./wire";
 
 /** The type of a method, which is compared loosely: so the event types of all socket libraries fit. */
@@ -207,7 +208,7 @@ export class PeerSocket {
       });
       const timer = this.clock.setTimeout(() => {
         stop();
-        fail(new Error(`event ${code} timed out`));
+        fail(new NoAnswer(`event ${code} timed out`));
       }, timeout);
     });
   }
@@ -281,7 +282,7 @@ export class PeerSocket {
       return;
     }
     this.drop(entry);
-    entry.fail(new Error(`op ${entry.code} timed out`));
+    entry.fail(new NoAnswer(`op ${entry.code} timed out`));
   }
 
   private drop(entry: Waiting): void {
@@ -293,7 +294,7 @@ export class PeerSocket {
     const lost = this.waiting.filter((entry) => entry.socket === socket);
     for (const entry of lost) {
       this.drop(entry);
-      entry.fail(new Error("connection closed"));
+      entry.fail(new NoAnswer("connection closed"));
     }
     // An older socket may end long after a new one has taken over; that one goes on undisturbed.
     if (socket !== this.ws && this.ws?.readyState === open) return;

@@ -8,13 +8,12 @@ import type { WireParams } from "./wire";
 export const moneyOpTimeout = 12_000;
 
 /**
- * True when nobody knows whether the server carried the request out. After an operation that moves money or items,
- * read the state again: the silence is no refusal, and asking twice may pay twice.
+ * Nobody knows whether the server carried the request out: it was silent for too long, or the line went first. After an
+ * operation that moves money or items, read the state again: the silence is no refusal, and asking twice may pay twice.
  */
-export function isConnectionError(error: unknown): boolean {
-  const text = error instanceof Error ? error.message : String(error);
-  return text.includes("timed out") || text.includes("connection closed");
-}
+export class NoAnswer extends Error {}
+
+export const isConnectionError = (error: unknown): boolean => error instanceof NoAnswer;
 
 /** A number, also one that came as text; else null. */
 export function numberIn(reply: WireParams, key: number): number | null {

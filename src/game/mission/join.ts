@@ -2,7 +2,7 @@
 import { translate } from "../../core/text";
 import { askAgain, endSilentLine, mostSilences } from "../../net/ask-again";
 import { events, subs } from "../../net/codes";
-import { isConnectionError } from "../../net/replies";
+import { isConnectionError, NoAnswer } from "../../net/replies";
 import type { GameSession } from "../../net/session/session";
 import type { PendingMission } from "../../net/session/session-mission";
 import type { Lifetime } from "../../world/engine/lifetime";
@@ -72,7 +72,7 @@ async function goIn(request: JoinRequest): Promise<number> {
   const waiting = request.life.child();
   // Whom the server has answered and doesn't call is not wanted, unless it keeps a place for him.
   const notCalled = (): Error =>
-    comesBack ? new Error(`event ${events.allReady} timed out`) : new Refusal();
+    comesBack ? new NoAnswer(`event ${events.allReady} timed out`) : new Refusal();
   // The word may come before the answers do.
   const allReady = new Promise<void>((done, fail) => {
     waiting.add(session.on(events.allReady, () => done()));

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { hearServerTime, serverTime, wallTime } from "../../core/clock";
 import { ScriptedClock } from "../../core/scripted-clock";
-import { isConnectionError } from "../replies";
+import { isConnectionError, NoAnswer } from "../replies";
 import { scriptedSockets } from "../scripted-sockets";
 import { encodeResponse, type WireFields, type WireParams, type WireRequest, type WireValue } from "../wire";
 import { GameSession } from "./session";
@@ -152,14 +152,14 @@ test("a purchase that was carried out but not answered isn't reported as refused
   expect((await session.itemMall(0)).state).toEqual({ jil: 70 });
 });
 
-test.each([
-  ["op 137 timed out", true],
-  ["connection closed", true],
-  ["not connected", false],
-  ["สร้างห้องไม่ได้", false],
-])("%j leaves the outcome open: %s", (message, open) => {
-  expect(isConnectionError(new Error(message))).toBe(open);
-  expect(isConnectionError(message)).toBe(open);
+test("only the line's own silence leaves an outcome open, whatever another error says", () => {
+  const others = ["not connected", "สร้างห้องไม่ได้", "the download timed out"].map((text) => new Error(text));
+  expect([new NoAnswer("op 137 timed out"), ...others].map(isConnectionError)).toEqual([
+    true,
+    false,
+    false,
+    false,
+  ]);
 });
 
 test("whatever tells the server's time puts a wrong clock right, and whole seconds don't spoil a finer one", async () => {
