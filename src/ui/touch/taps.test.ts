@@ -62,11 +62,11 @@ class Fingers {
     vi.advanceTimersByTime(time);
   }
 
-  up(id: number): void {
+  up(id: number, after = 50): void {
     const finger = this.held.get(id);
     if (!finger) return;
     const { target, x, y } = finger;
-    this.rest(50);
+    this.rest(after);
     this.send("pointerup", id);
     this.held.delete(id);
     if (!target.dispatchEvent(new Event("touchend", { bubbles: true, cancelable: true })) || !finger.clicks)
@@ -252,6 +252,15 @@ const cases: readonly (readonly [string, (finger: Fingers) => void, string[]])[]
       }
     },
     ["buy"],
+  ],
+  [
+    "a tap on what has a menu, on a page that has stalled: its timer comes first, and then the finger's lift",
+    (finger) => {
+      finger.down(1, "item");
+      vi.advanceTimersToNextTimer();
+      finger.up(1, 0);
+    },
+    ["item"],
   ],
   [
     "a key's click after a finger that has pressed nothing",

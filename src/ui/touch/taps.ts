@@ -17,6 +17,8 @@ const liftSlop = 12;
 /** A browser's own limits for a tap. */
 const tapSlop = 15;
 const tapTime = 500;
+/** On a page that has stalled, a timer may run before the finger's own news, which comes within this time. */
+const newsTime = 30;
 /** Farther, and the finger has begun to drag the window. */
 const holdSlop = 8;
 /** So soon and so near, a tap was meant for what the one before it has met. */
@@ -169,7 +171,7 @@ function put(event: PointerEvent): void {
     return;
   }
   if (pointerType === "touch" && isTouchUi() && !isSteering(finger))
-    realClock.setTimeout(() => hold(finger), tapTime);
+    realClock.setTimeout(() => realClock.setTimeout(() => hold(finger), newsTime), tapTime - newsTime);
 }
 
 function move(event: PointerEvent): void {
