@@ -65,36 +65,40 @@ function noteVitals({ player, payload }: Message): void {
   player.hp = Math.max(0, Math.min(2_000_000_000, Math.round(numberOr(hp))));
 }
 
+/** Each has to be here: what isn't passed on reaches nobody. */
 // biome-ignore format: one relay a line
-const table = new Map<number, Relay>([
-  [relays.monsterMove,   { mayPass: aboutNoPlayer, note: noteMove }],
-  [relays.structure,     { mayPass: aboutNoPlayer }],
-  [relays.monsterGone,   { mayPass: free, note: noteKill }],
-  [relays.itemEffect,    { mayPass: free }],
-  [relays.hitMonster,    { mayPass: free }],
-  [relays.monsterAttack, { mayPass: free }],
-  [relays.death,         { mayPass: aboutSelf, note: notePlayerDown }],
-  [relays.stage,         { mayPass: aboutSelf, note: noteStage }],
-  [relays.hitPlayer,     { mayPass: fromSelf }],
-  [relays.support,       { mayPass: fromSelf }],
-  [relays.mark,          { mayPass: free }],
-  [relays.action,        { mayPass: aboutSelf }],
-  [relays.body,          { mayPass: aboutSelf, note: noteBody }],
-  [relays.statuses,      { mayPass: aboutSelf }],
-  [relays.vitals,        { mayPass: aboutSelf, note: noteVitals }],
-  [relays.cutSceneVote,  { mayPass: aboutSelf }],
-  [relays.monsterBegins, { mayPass: free }],
-  [relays.summons,       { mayPass: aboutSelf }],
-  [relays.control,       { mayPass: fromSelf }],
-  [relays.monsterStates, { mayPass: aboutSelf }],
-  [relays.back,          { mayPass: aboutSelf }],
-]);
+const rules: Readonly<Record<keyof typeof relays, Relay>> = {
+  monsterMove:   { mayPass: aboutNoPlayer, note: noteMove },
+  structure:     { mayPass: aboutNoPlayer },
+  monsterGone:   { mayPass: free, note: noteKill },
+  itemEffect:    { mayPass: free },
+  hitMonster:    { mayPass: free },
+  monsterAttack: { mayPass: free },
+  death:         { mayPass: aboutSelf, note: notePlayerDown },
+  stage:         { mayPass: aboutSelf, note: noteStage },
+  hitPlayer:     { mayPass: fromSelf },
+  support:       { mayPass: fromSelf },
+  mark:          { mayPass: free },
+  action:        { mayPass: aboutSelf },
+  body:          { mayPass: aboutSelf, note: noteBody },
+  statuses:      { mayPass: aboutSelf },
+  vitals:        { mayPass: aboutSelf, note: noteVitals },
+  cutSceneVote:  { mayPass: aboutSelf },
+  monsterBegins: { mayPass: free },
+  summons:       { mayPass: aboutSelf },
+  control:       { mayPass: fromSelf },
+  monsterStates: { mayPass: aboutSelf },
+  back:          { mayPass: aboutSelf },
+};
+const relayOf = new Map<number, Relay>(
+  Object.entries(relays).map(([name, code]) => [code, rules[name as keyof typeof relays]]),
+);
 
 /** Everybody hears it, the sender too, with the payload in the very bytes that it came in. */
 export function relayInGame(realm: Realm, game: Game, seat: GameSeat, player: Player, params: Params): void {
   const { frame: key } = keys;
   const code = params.int(key.code);
-  const relay = table.get(code);
+  const relay = relayOf.get(code);
   const payload = params.inner(key.payload);
   const encoded = params.encoded(key.payload);
   if (!relay || !encoded || encoded.bytes.length >= largestPayload) return;
