@@ -240,7 +240,8 @@ export class QuestStepsPanel {
     const walkable = this.canWalk || step.here === true;
     let [sign, title]: [string, TextKey] = walkable ? ["▶ ", "เดินไปเอง"] : ["", "เป้าหมายไม่ได้อยู่ในฉากนี้"];
     if (step.walking) [sign, title] = ["■ ", "หยุดเดิน"];
-    const made = button(`step${i}`, sign + step.label, title, () => this.hooks.onWalk(step));
+    const label = (step.here && step.brief) || step.label;
+    const made = button(`step${i}`, sign + label, title, () => this.hooks.onWalk(step));
     made.classList.toggle("first", i === 0);
     made.classList.toggle("walking", step.walking);
     made.classList.toggle("far", !walkable);

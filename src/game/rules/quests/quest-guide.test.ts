@@ -50,6 +50,11 @@ test("a hunt goes where the objective names the monster, and never where nobody 
   });
 });
 
+test("what has been hunted enough is no step any more", () => {
+  const hunted = (state: number) => guide(1, state)?.steps.map(({ huntName }) => huntName);
+  expect([hunted(102), hunted(3)]).toEqual([["Slime"], []]);
+});
+
 test.each([
   [0, 0, {}, ["take Bear"]],
   [1, 203, {}, ["hand Bear"]],

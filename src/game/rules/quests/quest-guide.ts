@@ -60,6 +60,8 @@ export interface QuestStep {
   /** How the names of the monsters to hunt begin, and what to call them. */
   readonly hunt?: readonly string[];
   readonly huntName?: string;
+  /** The label where the hunt is on. */
+  readonly brief?: string;
   readonly item?: string;
   /** A talk inside the mission. */
   readonly scene?: string;
@@ -142,7 +144,10 @@ function huntSteps(guide: QuestGuideData, { stems, cap, isHunt, what }: KillCoun
     cap,
     where,
   });
-  return [{ kind: "mission", label, mission, missions, hunt: stems, huntName: what.replace(/:.*/s, "") }];
+  const brief = isHunt ? translate("ล่า {what} ({cap})", { what, cap }) : `${what} (${cap})`;
+  return [
+    { kind: "mission", label, brief, mission, missions, hunt: stems, huntName: what.replace(/:.*/s, "") },
+  ];
 }
 
 interface QuestState {
@@ -255,7 +260,8 @@ export function buildQuestGuide(
   const steps: QuestStep[] = done ? atBoard("hand") : [];
   if (state < quest.cs) {
     const kills = killCounts(data.questTalk, id, state);
-    if (kills.length > 0) steps.push(...kills.flatMap((kill) => huntSteps(guide, kill)));
+    const open = kills.filter(({ n, cap }) => n < cap);
+    if (kills.length > 0) steps.push(...open.flatMap((kill) => huntSteps(guide, kill)));
     else steps.push(...talkSteps(data, guide, current, quest, nameOf));
   }
   for (const item of items) if (item.have < item.need) steps.push(...itemSteps(data, guide, item, nameOf));
