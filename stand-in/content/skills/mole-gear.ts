@@ -1,5 +1,15 @@
 // The mole's iron things: what he launches, lays down and holds.
-import { type Effect, type Effects, fountain, type Part, ribbon, ring, sparks, streamer } from "../fx/parts";
+import {
+  cards,
+  type Effect,
+  type Effects,
+  fountain,
+  type Part,
+  ribbon,
+  ring,
+  sparks,
+  streamer,
+} from "../fx/parts";
 import { block, carried, cloud, drum, laid, pops, spins, stoodUp, travels } from "../fx/props";
 import { late } from "../fx/spellwork";
 import { around, ball, solid, spike } from "../fx/status-parts";
@@ -91,9 +101,9 @@ export const planes: Effects = Object.fromEntries(
   ]),
 );
 
-/** His King Kaiser comes down in pieces, and each finds its place. Then he climbs in. */
+/** His King Kaiser comes down in pieces, each wrapped in cloth, since nobody knows its colour yet. Then he climbs in. */
 export function kaiserFalls(): Effect {
-  // He climbs in after 4.9 seconds, and the iron gets its colour behind steam.
+  // He climbs in after 4.9 seconds, and behind the steam the cloth is gone.
   const last = 5.05;
   const steam = [0.5, 1.7, 2.9].map((up) => moved([0, up, 0], cloud(Snow, 3, 0.9, 8)));
   const piece = (lands: number, ...meshes: Mesh[]): Part => ({
@@ -108,13 +118,16 @@ export function kaiserFalls(): Effect {
     ],
     k: [solid(...meshes)],
   });
-  // The joints that all of them have; the rest is bare iron until he climbs in, when it gets his colour.
+  // The joints that all of them have.
   const joint = mix(palette.Plum, palette.Night, 0.25);
-  const bare = mix(Stone, Sky, 0.35);
+  const cloth = mix(palette.Sand, palette.Cream, 0.35);
+  const rope = (radius: number, up: number): Mesh =>
+    place(drum(radius, 0.1, Bark, radius, 10), { at: [0, up, 0] });
   const arm = (side: number): Mesh[] => [
     ball([1, 0.95, 1.1], [1.3 * side, 2.5, 0], joint),
     block([0.34, 1, 0.34], [1.45 * side, 1.4, 0], joint),
-    ball(0.86, [1.65 * side, 1.3, -0.3], bare),
+    ball(0.98, [1.65 * side, 1.3, -0.3], cloth),
+    ball([1.04, 0.1, 1.04], [1.65 * side, 1.3, -0.3], Bark),
   ];
   return effect(
     last + 0.8,
@@ -125,22 +138,38 @@ export function kaiserFalls(): Effect {
       piece(
         2.9,
         place(drum(0.85, 0.3, joint, 1, 8), { at: [0, 0.5, 0] }),
-        place(drum(1, 1.6, bare, 1.08, 8), { at: [0, 0.8, 0] }),
-        place(drum(1.14, 0.26, joint, 1.1, 8), { at: [0, 2.2, 0] }),
-        place(drum(1.08, 0.34, bare, 0.6, 8), { at: [0, 2.46, 0] }),
-        // Rivets, and a light on his chest.
-        around(8, 1.12, () => ball(0.12, [0, 2.33, 0], yellow, 0)),
-        ball([0.4, 0.4, 0.2], [0, 1.7, -1], yellow),
+        place(drum(1.2, 1.7, cloth, 1.28, 10), { at: [0, 0.8, 0] }),
+        place(drum(1.28, 0.4, cloth, 0.7, 10), { at: [0, 2.5, 0] }),
+        ...[1.1, 2].map((up) => rope(1.3, up)),
+        ball([0.34, 0.3, 0.2], [0, 2.05, -1.28], Bark),
       ),
       piece(3.6, ...arm(1)),
       piece(4.1, ...arm(-1)),
       piece(
         4.5,
-        place(drum(0.5, 0.9, joint, 0.46, 6), { at: [0, 2.7, 0] }),
-        place(drum(0.06, 0.5, yellow, 0), { at: [0, 3.6, 0] }),
+        place(drum(0.56, 0.9, cloth, 0.5, 8), { at: [0, 2.7, 0] }),
+        place(drum(0.5, 0.3, cloth, 0.08, 8), { at: [0, 3.6, 0] }),
+        rope(0.58, 2.95),
       ),
       ...[2.4, 2.9, 3.6, 4.1, 4.5].flatMap((time) => late(time, dust(2, 8))),
       ...late(4.75, ...steam),
+      ...late(
+        4.85,
+        moved(
+          [0, 1.9, 0],
+          cards(cloth, {
+            tex: "confetti",
+            covers: true,
+            number: 16,
+            time: 0.1,
+            life: 0.9,
+            size: [0.5, 0.35],
+            box: [1.3, 1.5, 1.3],
+            speed: 3,
+            spin: 4,
+          }),
+        ),
+      ),
     ],
     { ...following, afterLife: 0 },
   );
