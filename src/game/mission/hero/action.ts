@@ -16,6 +16,7 @@ const acting = maskOf("motion", "casting", "icon");
 export class HeroAction implements Action {
   number = 0;
   lastActionAt = Number.NEGATIVE_INFINITY;
+  toldAs = 0;
   readonly caster: Required<EffectOwner>;
   /** The action has no motion that could say how long its effects follow it. */
   private holdsEffects = false;
@@ -74,6 +75,7 @@ export class HeroAction implements Action {
   ): void {
     const { line, effects, form, player } = this.parts;
     if (phase === 0) this.told = action;
+    this.toldAs = line.myActor;
     const gates = effects.gates(form.race, action, this.caster);
     line.send(actionEvent, {
       action,

@@ -182,6 +182,8 @@ export interface Action {
   readonly lastActionAt: number;
   /** While a motion plays: "emotion", or the last action told with phase 0. Else "none". */
   readonly command: string;
+  /** The own number in the game when the party last heard of a deed. Whoever loses his line comes back under another. */
+  readonly toldAs: number;
   /** The owner of the player's effects. */
   readonly caster: Required<EffectOwner>;
   /** Raises the number, sets the effect hold as told (off by default) and notes the time. */

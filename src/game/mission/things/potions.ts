@@ -2,6 +2,7 @@
 import type { SupportPayload } from "../../../combat/buffs/payloads";
 import type { HeroApi } from "../../../combat/hero-api";
 import { bonus, passivesLearned } from "../../../combat/races/common";
+import { actionText } from "../../../combat/relay/action-text";
 import { makeStatus } from "../../../combat/rules/status-record";
 import { inDisc } from "../../../combat/space/shapes";
 import { pageSeconds } from "../../../core/clock";
@@ -32,6 +33,8 @@ const statusTypes: Readonly<Record<number, string>> = {
   12: "miracleDrop",
 };
 const usualLife = 60;
+/** Seconds until the others know who has come back. */
+const settles = 1;
 
 function potionPayload(type: number, hero: Pick<HeroApi, "has" | "cha" | "level">): SupportPayload | null {
   if (type < firstTypes.sp)
@@ -70,6 +73,9 @@ export class Potions {
     const until = pageSeconds() + (mine ? parts.api.cha(usualLife) : usualLife);
     const life = mateThingLife(parts, owner && ownerOf(parts, owner), effect);
     const { at } = listFor(life, this.lying, { life, at: effect.root.position });
+    // His line was lost as he brewed it, and they have seen no more of that cast.
+    if (mine && parts.action.toldAs !== parts.line.myActor)
+      life.later(settles, () => tell(parts, actionText.fx(name), [at]));
     life.every(() => {
       if (pageSeconds() > until) return life.dispose();
       const picker = mine ? this.pickerAt(at) : null;
