@@ -105,7 +105,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     ],
     views: {
       GreenView: [
-        [33, 27, 3.4],
+        [33, 22, 5.4],
         [0, -2, 0],
       ],
     },
@@ -232,8 +232,8 @@ export const towns: Readonly<Record<number, TownPlan>> = {
         [6, 0, 1.6],
       ],
       BasketView: [
-        [-2.2, -11.8, 1.5],
-        [-3.2, -14.6, 0.4],
+        [-0.5, -10.9, 1.5],
+        [-1.2, -13.6, 0.4],
       ],
     },
     places: [
@@ -244,8 +244,8 @@ export const towns: Readonly<Record<number, TownPlan>> = {
       { name: "MiniCat", at: [14, 6], say: [["เหมียว", "Meow."]] },
       {
         name: "BreadBasket",
-        at: [-3.2, -14.6],
-        looks: [-1, -8],
+        at: [-1.2, -13.6],
+        looks: [-0.6, -8],
         handler: "TalkBasket",
         say: [["ตะกร้าขนมปังส่งเสียงครืดคราด", "The bread basket purrs."]],
       },
@@ -279,8 +279,8 @@ export const towns: Readonly<Record<number, TownPlan>> = {
     exits: [{ name: "Door", at: [0, -25], town: 52, sign: ["centralsquare", 240, 80] }],
     views: {
       ShelfView: [
-        [-4.6, 9.6, 1.9],
-        [-6, 14, 1.5],
+        [-7.2, 9.6, 1.9],
+        [-6.3, 14, 1.5],
       ],
     },
     places: [

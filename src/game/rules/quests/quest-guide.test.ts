@@ -74,6 +74,12 @@ test.each([
   expect(told).toEqual(steps);
 });
 
+test("whoever has left his reward at the board is sent back for it, and then for a quest", () => {
+  const stepOf = (owed: unknown[]) =>
+    buildQuestGuide(data, guideData, { id: 0, state: 0, owed }, [])?.steps[0];
+  expect([stepOf([{}])?.label, stepOf([])?.label]).toEqual(["รับของรางวัลจาก Bear", "รับเควสที่ Bear"]);
+});
+
 test("what the bag can finish is recommended, then first rounds", () => {
   const best = (bag: Record<string, number>) => recommendQuest([-2, 9, 4, 3], data.quests, bagOf(bag));
   expect([best({}), best({ bone: 1 })]).toEqual([3, -2]);
