@@ -1,5 +1,5 @@
 // Snow Camp: huts, a fire and towers of ice.
-import { emptyMesh, type Mesh, merge, paint, paintLight, place, type Vec3, withNormals } from "../kit/mesh";
+import { type Mesh, merge, paint, paintLight, place, withNormals } from "../kit/mesh";
 import { mix, palette } from "../kit/palette";
 import { blob, box, lathe, tube } from "../kit/shapes";
 import type { Thing } from "../maps/builder";
@@ -7,11 +7,12 @@ import { basin, moor } from "../maps/camps";
 import { iceTowers } from "../maps/landmarks";
 import { makeTown, type TownSpec } from "../maps/make-town";
 import { campfire } from "../maps/monuments";
-import { circle, lane, type Spot, smooth, towards, union } from "../maps/plan";
+import { circle, lane, smooth, towards, union } from "../maps/plan";
 import { pine, stone } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { bench, stall } from "../maps/things";
 import type { Home } from "../maps/town";
+import { footprints } from "../maps/tracks";
 import type { Recipe } from "../recipe";
 
 /** Trodden from the fire to every door. */
@@ -38,30 +39,38 @@ function fir(seed: number, tall: number): Thing {
 }
 
 const drift = mix(palette.Snow, palette.Sky, 0.1);
+const trodden = mix(mix(palette.Snow, palette.Sky, 0.35), palette.Plum, 0.14);
 
-/** What the wind has left: long and low, bent like a sickle, gentle on one side and steep on the other. */
-function windDrift(half: number): Mesh {
-  /** From where the wind comes: share of the width, and of the height. */
-  const across = pairs("-1 -0.12, -0.55 0.3, 0 1, 0.16 0.45, 0.34 -0.12");
-  const steps = 8;
-  const mesh = emptyMesh();
-  const lee = mix(drift, palette.Sky, 0.3);
-  for (let i = 0; i <= steps; i++) {
-    const u = (i / steps) * 2 - 1;
-    const full = 1 - u * u;
-    for (const [k, [aside, up]] of across.entries()) {
-      mesh.positions.push(u * half, up * 0.55 * full - 0.03, aside * (0.3 + full) * 1.1 + u * u * 0.9);
-      mesh.colours.push(
-        ...(k === 0 || full === 0 ? mix(palette.Snow, palette.Stone, 0.22) : k > 2 ? lee : palette.Snow),
+/** What the wind has left: soft low backs side by side, bent like a sickle, that run out into the snow round them. */
+const windDrift = (half: number): Mesh =>
+  merge(
+    ...triples("0 0 1, 0.62 0.2 0.66, -0.6 0.24 0.58").map(([x, z, size], i) => {
+      const back = blob({
+        size: [half * 1.5 * size, 0.95 * size, half * 0.9 * size],
+        detail: 1,
+        lumps: 0.05,
+        seed: i,
+      });
+      return place(
+        withNormals(
+          paint(back, () => drift),
+          180,
+        ),
+        { at: [x * half, -0.12, z * half], turn: [0, x * -40, 0] },
       );
-      if (i === 0 || k === 0) continue;
-      const b = i * across.length + k;
-      const d = b - across.length;
-      mesh.indices.push(d - 1, d, b, d - 1, b, b - 1);
-    }
-  }
-  return withNormals({ ...mesh, normals: mesh.positions }, 40);
-}
+    }),
+  );
+
+/** A boulder that the snow has half buried: it lies on its top and against its foot. */
+const snowyStone = (seed: number): Mesh =>
+  merge(
+    stone(seed, 1.4).mesh,
+    place(snowCap(1.2), { at: [0, 0.42, 0] }),
+    place(withNormals(blob({ size: [2.5, 0.76, 2.2], colour: drift, detail: 1, lumps: 0.06, seed }), 180), {
+      at: [0, -0.1, 0],
+      turn: [0, seed * 70, 0],
+    }),
+  );
 
 /** Snow that the wind has left along a hut's back and sides, as places in the hut's own measure. */
 function drifts({ wide, deep }: Home): Mesh {
@@ -112,39 +121,6 @@ function woodpile(): Thing {
     mesh: paintLight(merge(...logs, cap), { shade: 0.3 }),
     solid: box({ size: [1.8, 1.2, 1.2], bevel: 0 }),
   };
-}
-
-/** Pressed into the snow from point to point, left and right by turns. */
-function footprints(points: readonly Spot[], at: (spot: Spot) => Vec3): Mesh {
-  const mesh = emptyMesh();
-  const shadow = mix(mix(palette.Snow, palette.Sky, 0.35), palette.Plum, 0.14);
-  for (const [i, [toX, toZ]] of points.slice(1).entries()) {
-    const [x, z] = points[i] ?? [0, 0];
-    const long = Math.hypot(toX - x, toZ - z);
-    const [dx, dz] = [(toX - x) / long, (toZ - z) / long];
-    for (let k = 0; k < long / 0.55; k++) {
-      const side = k % 2 ? 0.2 : -0.2;
-      const first = mesh.positions.length / 3;
-      for (const [aside, ahead] of pairs("-0.07 -0.16, 0.07 -0.16, 0.11 0.06, 0 0.17, -0.11 0.06")) {
-        const [u, v] = [side + aside, k * 0.55 + ahead];
-        mesh.positions.push(...at([x + dx * v + dz * u, z + dz * v - dx * u]));
-        mesh.normals.push(0, 1, 0);
-        mesh.colours.push(...shadow);
-      }
-      mesh.indices.push(
-        first,
-        first + 1,
-        first + 2,
-        first,
-        first + 2,
-        first + 4,
-        first + 4,
-        first + 2,
-        first + 3,
-      );
-    }
-  }
-  return mesh;
 }
 
 /** Two bent runners under a few boards, with a parcel on them. */
@@ -233,7 +209,9 @@ const snowCamp: TownSpec = {
     builder.stand(woodpile(), [-9.6, -9.6], { turn: 64 });
     builder.stand(sledge(), [5.6, -12.6], { turn: 36 });
     // Whoever came before has left his prints, and the wind its drifts.
-    builder.add(footprints(pairs("11 -17, 9 -11, 4 -6, 1.4 -3.4"), ([x, z]) => builder.at([x, z], 0.03)));
+    builder.add(
+      footprints(pairs("11 -17, 9 -11, 4 -6, 1.4 -3.4"), (spot) => builder.at(spot, 0.03), trodden),
+    );
     for (const [i, spot] of pairs(
       "6.4 -16, 13.4 -13, 2.4 -10.6, 10.6 -6.4, -4.6 -7, 14.6 3, -4 12",
     ).entries()) {
@@ -299,7 +277,7 @@ const snowCamp: TownSpec = {
     for (const [i, spot] of pairs("14 -8, -18 2, 18 -2, -6 18, 7 -18, -11 -14").entries())
       builder.stand(
         {
-          mesh: merge(stone(i, 1.4).mesh, place(snowCap(1.2), { at: [0, 0.42, 0] })),
+          mesh: snowyStone(i),
           solid: box({ size: [1.1, 1, 1.1], bevel: 0 }),
         },
         spot,

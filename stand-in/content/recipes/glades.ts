@@ -1,11 +1,11 @@
-// Four small glades: the tutorial's walk, and three short hunts.
+// Three small glades: the tutorial's walk, and two short hunts.
 import type { GlbMaterial } from "../kit/glb";
-import { merge, paint, paintLight, place, type Vec3 } from "../kit/mesh";
+import { merge, paintLight, place } from "../kit/mesh";
 import { type Colour, mix, palette } from "../kit/palette";
-import { blob, lathe, tube } from "../kit/shapes";
+import { blob, lathe } from "../kit/shapes";
 import type { MapBuilder } from "../maps/builder";
 import { tent } from "../maps/monuments";
-import { circle, lane, oval, type Shape, type Spot, smooth, towards, union } from "../maps/plan";
+import { circle, lane, oval, type Shape, type Spot, towards, union } from "../maps/plan";
 import { bush } from "../maps/plants";
 import { pairs, triples } from "../maps/points";
 import { crate, fence, gate, lantern, signpost } from "../maps/things";
@@ -29,7 +29,6 @@ interface Glade {
   readonly grass: Colour;
   readonly path: Colour;
   readonly flowers: readonly Colour[];
-  readonly caps?: Colour;
   readonly spec?: Partial<FieldSpec>;
   readonly sign: Spot;
   readonly shelf: readonly [at: Spot, look: "steps" | "trunk" | "ruin"];
@@ -91,53 +90,10 @@ function giantsTable(builder: MapBuilder): void {
   builder.stand(boulder(3, 6.5), [-14, 20], { turn: 40 });
 }
 
-/** The oldest of the pines, whose roots close the field like fingers. */
-function oldRoots(builder: MapBuilder): void {
-  const bark = mix(palette.Bark, palette.Plum, 0.24);
-  const trunk = lathe({
-    profile: pairs("5.2 -0.5, 3.6 1.4, 2.9 4, 2.5 17, 0 17"),
-    colour: bark,
-    sides: 11,
-    crease: 24,
-  });
-  builder.stand(
-    {
-      mesh: paintLight(trunk, { shade: 4 }),
-      solid: lathe({ profile: pairs("4.2 0, 3.2 4, 0 4"), sides: 8 }),
-    },
-    [1, 25],
-  );
-  for (const [i, [fromX, fromZ, toX, toZ]] of [
-    [-2, 22, -17, 13],
-    [4, 22, 19, 15],
-    [-22, 10, -17, -4],
-    [24, 6, 18, -7],
-    [-9, 25, -24, 21],
-  ].entries()) {
-    const at = (t: number, up: number): Vec3 =>
-      builder.at([fromX + (toX - fromX) * t + Math.sin(i * 2 + t * 5), fromZ + (toZ - fromZ) * t], up);
-    const root = tube({
-      path: [at(0, 0.4), at(0.25, 0.1), at(0.5, 0), at(0.75, -0.1), at(1, -0.6)],
-      // Nobody who fights before one may be hidden behind it.
-      radius: [1.1, 0.7, 0.8, 0.6, 0.3],
-      colour: mix(bark, palette.Moss, (i % 3) * 0.12),
-      sides: 7,
-      round: false,
-    });
-    builder.add(
-      paint(root, (_at, normal, now) => mix(now, palette.Moss, 0.55 * smooth(0.4, 0.9, normal[1]))),
-    );
-    builder.block(root);
-  }
-}
-
-const dusk: NonNullable<FieldSpec["light"]> = ([r, g, b]) => [r * 0.78, g * 0.85, b * 0.8];
-
 /** Where the sun finds a way through the branches. */
 const sunny = pairs("-7 -7, 6.4 -13, 9 1, -4 8, 13 13, -15 3").map(([x, z], i) =>
   oval(x, z, 3.4 + (i % 3), 2.2, i * 40),
 );
-const earth = mix(palette.Bark, palette.Sand, 0.35);
 
 // biome-ignore format: one glade a paragraph
 const glades: readonly Glade[] = [
@@ -149,14 +105,11 @@ const glades: readonly Glade[] = [
   { code: 401, grass: mix(palette.Leaf, palette.Stone, 0.36), path: mix(palette.Stone, palette.Sand, 0.3), flowers: [palette.Plum, palette.Cream],
     sign: [3.2, -11.4], shelf: [[-16, -8], "ruin"], bushes: pairs("8 -15, 6.4 1, 17 -4"), trees: 19,
     spec: { patches: [{ shape: union(...sunny), colour: mix(mix(palette.Leaf, palette.Stone, 0.36), palette.Sand, 0.5) }, { shape: ways, colour: mix(palette.Stone, palette.Sand, 0.3) }] }, own: giantsTable },
-  { code: 971, grass: mix(palette.Moss, palette.Pine, 0.25), path: earth, flowers: [palette.Sky, palette.Rose], caps: palette.Water,
-    sign: [-4.4, -12], shelf: [[14, -13], "trunk"], bushes: pairs("-12 -12, -9.4 -5, 4.8 -3, 2 19, 11 3, 5.4 -21"), trees: 0,
-    spec: { light: dusk, patches: [{ shape: union(...sunny), colour: mix(palette.Leaf, palette.Moss, 0.35) }, { shape: ways, colour: earth }], trees: { round: [], pine: ring(21, 29, 2).map(([x, z], i) => [x, z, 9 + (i % 4)] as const) } }, own: oldRoots },
 ];
 
 function furnish(
   builder: MapBuilder,
-  { flowers, grass, caps = palette.Brick, own, sign, shelf: [high, look], bushes }: Glade,
+  { flowers, grass, own, sign, shelf: [high, look], bushes }: Glade,
   glow: GlbMaterial,
 ): void {
   builder.stand(
@@ -174,7 +127,7 @@ function furnish(
     builder.stand(boulder(i, 2.2 + (i % 3) * 0.8), spot, { turn: i * 50 });
   for (const [i, spot] of bushes.entries()) {
     builder.stand(bush(i, 1.7, palette.Moss, flowers[i % flowers.length]), spot);
-    builder.stand(toadstools(caps), [spot[0] + 1.4, spot[1] - 0.7], { turn: i * 70 });
+    builder.stand(toadstools(palette.Brick), [spot[0] + 1.4, spot[1] - 0.7], { turn: i * 70 });
   }
   butterflies(builder, pairs("3.6 -9, -5 -5"), flowers);
   own?.(builder, glow);
