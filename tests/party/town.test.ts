@@ -31,6 +31,25 @@ test("two players meet in a town; one loses his line, and later reloads, and sta
   }
 });
 
+test("whoever comes to a town that somebody is just leaving isn't seen in the next one", async () => {
+  const party = await startParty();
+  const [walker] = await party.enterTown(["main"]);
+  const stroller = party.open("mate");
+  await party.until("the characters", () => stroller.shows("chars"));
+  // What he asks takes long to reach the server, which tells him of the old town until then.
+  const { session, client, game } = walker.hook;
+  const enter = session.enterTown.bind(session);
+  session.enterTown = (...town) => walker.inside.pageClock.wait(4000).then(() => enter(...town));
+  if (game.ch) void client.flow.enterTown(game.ch, 52, 30);
+  await party.pass(0.5);
+  stroller.click("#play");
+  await party.until(
+    "both towns",
+    () => stroller.hook.state.town?.id === 30 && walker.hook.state.town?.id === 52,
+  );
+  expect(others(walker)).toEqual([]);
+});
+
 test("a click during an auto-walk leads to the keeper or the spot that it hits, also in the first town", async () => {
   const party = await startParty();
   const [page] = await party.enterTown(["main"]);

@@ -141,8 +141,10 @@ export class PlayerSession extends SessionBase {
     pos: ServerPoint,
     dir: ServerDirection = { x: 0, z: 1 },
     channel = -1,
+    hasLeft: () => void = () => {},
   ): Promise<number> {
     const reply = await this.request(ops.leaveForTown, { [keys.enter.townName]: `town${town}` });
+    hasLeft();
     this.announcement = textIn(reply, keys.enter.announcement) ?? "0";
     await this.request(ops.openTown);
     return this.createPlayer(town, cid, pos, dir, channel);

@@ -122,7 +122,8 @@ export async function buildTown(visit: Visit): Promise<void> {
   scope.add(() => remotes.dispose());
   // From here on the server may tell of changes.
   Object.assign(game, { ch, townId, data: ground.data });
-  remotes.myActor = await enterOnServer(visit, ground);
+  // Until then the server tells of those who come to the place that he leaves.
+  remotes.myActor = await enterOnServer(visit, ground, () => remotes.forgetAll());
   syncCharacterName(client, ch);
   syncAccountLists(client);
   applyStaffLook(client);
@@ -241,7 +242,7 @@ function stepAside(position: Vector3, nav: CollisionWorld, uid: number): void {
 }
 
 /** Gives the own actor number. */
-async function enterOnServer(visit: Visit, { position, yaw }: Ground): Promise<number> {
+async function enterOnServer(visit: Visit, { position, yaw }: Ground, hasLeft: () => void): Promise<number> {
   const { client, entry, ch, townId, arrival } = visit;
   const { session } = client;
   const goIn = async (): Promise<number> => {
@@ -253,6 +254,7 @@ async function enterOnServer(visit: Visit, { position, yaw }: Ground): Promise<n
       { x: position.x, y: position.y, z: -position.z },
       { x: -Math.sin(yaw), z: Math.cos(yaw) },
       townId === guildTownId ? 0 : (arrival.channel ?? Settings.channel ?? 0),
+      hasLeft,
     );
   };
   const actor = await entry.after(askAgain(session.net, goIn));
