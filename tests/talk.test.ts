@@ -12,7 +12,11 @@ declare const __brm: {
   };
   readonly state: {
     readonly town: {
-      readonly player: { readonly pos: Vector3; target: Vector3 | null };
+      readonly player: {
+        readonly pos: Vector3;
+        readonly camera: { readonly yaw: number };
+        target: Vector3 | null;
+      };
       readonly interact: { readonly npcs: readonly { readonly name: string; readonly at: Vector3 }[] };
     };
   };
@@ -104,15 +108,21 @@ async function clickOn(name: string): Promise<void> {
   if (place) await page.mouse.click(place.x, place.y);
 }
 
+const view = () => page.evaluate(() => __brm.state.town.player.camera.yaw);
+
 describe("the keeper of a shop", () => {
   it("is talked to by key and by the prompt, unless the key is typed into the chat", async () => {
     const prompt = page.locator("#prompt");
     await goTo("Owl2", 2.5);
     await prompt.filter({ hasText: "[F] Talk to Linlin · Shop" }).waitFor();
+    const ownView = await view();
     await page.keyboard.press("f");
     await hear("Linlin");
+    // The player's back would hide her.
+    expect(await view()).not.toBe(ownView);
     await page.keyboard.press("Space");
     await leaveShop();
+    await expect.poll(view).toBe(ownView);
     await page.keyboard.press("Enter");
     await page.keyboard.type("ff");
     expect(await page.locator(".storybox:visible").isVisible()).toBe(false);

@@ -4,7 +4,7 @@ import { clamp } from "../../core/numbers";
 import type { Scope } from "../../core/scope";
 import { cameraDistance, Settings } from "../../core/settings";
 import type { RenderEngine } from "../engine/engine";
-import { turnBetween, yawOf } from "../space";
+import { type Flat, turnBetween, yawOf } from "../space";
 import type { PlayerController } from "./controller";
 import { seconds } from "./speed-limits";
 
@@ -15,6 +15,8 @@ const cameraSnapDistance = 30;
 const orbitRate = 4;
 /** A shot's view that begins so far ahead of the player is no place to ease back from. */
 const aheadFrom = 3;
+/** Radians. Nearer to a line with the camera, one of two would hide the other. */
+const leastAside = MathUtils.degToRad(50);
 const lockRate = 3;
 const pitchSmoothTime = 0.3;
 const losRate = 4;
@@ -115,6 +117,14 @@ export class FollowCamera {
 
   turnTo(yaw: number): void {
     this.own.yaw = yaw;
+  }
+
+  /** Turns as far as it takes to see the player and a point on the ground beside each other. */
+  showBeside({ x, z }: Readonly<Flat>): void {
+    const { pos } = this.player;
+    const inLine = yawOf(pos.x - x, pos.z - z);
+    const aside = turnBetween(inLine, this.yaw);
+    this.turnTo(inLine + Math.sign(aside || 1) * clamp(Math.abs(aside), leastAside, Math.PI - leastAside));
   }
 
   /** A pointer has dragged the view by so many pixels. */

@@ -9,10 +9,11 @@ import type { QuestPay } from "../../../ui/windows/quest/board-window";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
 import type { PlayerController } from "../../../world/player/controller";
 import { playVoice } from "../../../world/sound/npc-voice";
+import type { Flat } from "../../../world/space";
 import { itemName } from "../../rules/items/item-traits";
 import { guiLine, type NpcLineSet, npcVoiceLines } from "../../rules/npcs/npc-lines";
 import { npcTitle } from "../../rules/npcs/npc-names";
-import { craftRefusal, type Npc, npcForRank, npcSay } from "../../rules/npcs/npc-talk";
+import { craftRefusal, isProp, type Npc, npcForRank, npcSay } from "../../rules/npcs/npc-talk";
 import { npcNumber } from "../../rules/quests/quest-records";
 import type { Client } from "../client";
 import { fetchService, openService } from "./npc-services";
@@ -32,6 +33,8 @@ export class TownTalk {
   /** What the quest just handed in has paid, for the board that opens next. */
   pendingQuestPaid: QuestPay | null = null;
   private waits = 0;
+  /** The camera's yaw before the talk, and in it. */
+  private turned: { readonly from: number; readonly to: number } | null = null;
 
   /** The player stands still for as long as he is busy. */
   constructor(
@@ -44,6 +47,7 @@ export class TownTalk {
     scope.add(
       client.engine.onUpdate(() => {
         player.enable(!this.busy);
+        if (this.turned && !this.busy && !this.quest.running) this.turnBack();
       }),
     );
   }
@@ -55,11 +59,28 @@ export class TownTalk {
   talk(met: Npc): void {
     if (this.box.shown || this.quest.running) return;
     const { client, player } = this;
-    if (met.at) player.face(met.at);
+    if (met.at) {
+      player.face(met.at);
+      if (!isProp(met)) this.showBoth(met.at);
+    }
     const scene = client.state.town?.scene ?? "";
     const script = met.handler && client.game.quest?.scriptFor(scene, met.handler, npcNumber(met.name));
     if (script) void this.quest.runQuestTalk(...script).then((started) => started || this.serve(met));
     else this.serve(met);
+  }
+
+  private showBoth(at: Readonly<Flat>): void {
+    const { camera } = this.player;
+    const { yaw } = camera;
+    camera.showBeside(at);
+    this.turned = { from: yaw, to: camera.yaw };
+  }
+
+  /** Gives the player the view back that he had before the talk, unless he has chosen another one. */
+  private turnBack(): void {
+    const { camera } = this.player;
+    if (this.turned?.to === camera.yaw) camera.turnTo(this.turned.from);
+    this.turned = null;
   }
 
   private serve(met: Npc): void {
