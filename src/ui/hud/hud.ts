@@ -5,6 +5,7 @@ import { pageClock } from "../../core/clock";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, Settings } from "../../core/settings";
 import type { RenderEngine } from "../../world/engine/engine";
+import { coverSigns } from "../../world/labels/nametags";
 import { addOverlayLayer, installOverlay } from "../../world/labels/overlay";
 import { bodyClasses, classNames } from "../kit/class-names";
 import { muteButton } from "../kit/mute-button";
@@ -47,6 +48,20 @@ const beat = 100;
 const slowBeats = { panel: 2.5, top: 5 };
 /** The overlay's layer for the ring around the target. */
 const ringLayer = 1;
+
+/** What has a ground of its own: signs of the world don't shine out from behind it. */
+const grounds = [
+  classNames.mapBar,
+  classNames.hudMute,
+  classNames.channelButton,
+  classNames.quick,
+  classNames.scoreBar,
+  classNames.charBar,
+  classNames.commandBar,
+  classNames.questBox,
+]
+  .map((name) => `.${name}`)
+  .join();
 
 /** Others tell its parts what to show: `hud.commands.setAuto(true)`. Here is only what joins them. */
 export class Hud extends HudHooks {
@@ -125,6 +140,9 @@ export class Hud extends HudHooks {
 
   private keepUp(beats: number): void {
     const isDue = (every: number): boolean => Math.floor(beats / every) !== Math.floor(this.beats / every);
+    // Before anything is written, so that the browser needn't lay out the page for it.
+    if (isDue(slowBeats.top))
+      coverSigns(Array.from(this.root.querySelectorAll(grounds), (part) => part.getBoundingClientRect()));
     this.character.drawVitals();
     this.target.draw();
     this.score.draw();

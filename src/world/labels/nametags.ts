@@ -36,6 +36,8 @@ const usualRange = 24;
 /** The picture's lower edge sits a little below the tag's node. */
 const tagDrop = 0.22;
 const forgottenAfter = 10_000;
+/** From a sign to the middle of who stands under it. */
+const signHeight = 1.8;
 /** Letters fill so much of a picture's height. */
 const overlap = 0.6;
 /** The height of the screen that the interface is laid out for. */
@@ -45,6 +47,14 @@ const smallestScale = 10 / 15;
 
 const liveTags = new Set<Nametag>();
 let installed = false;
+
+type Cover = Pick<DOMRect, "left" | "top" | "right" | "bottom">;
+let covers: readonly Cover[] = [];
+
+/** Tells what lies over the view, in CSS pixels: of a sign behind it one would read half a word. */
+export function coverSigns(by: readonly Cover[]): void {
+  covers = by;
+}
 
 function redraw(tag: Nametag): void {
   const picture = tag.userData.tag;
@@ -97,6 +107,7 @@ interface Drawn extends ScreenPoint {
 /** Kept from frame to frame, so that a crowd of names makes no garbage. */
 const drawn: Drawn[] = [];
 const point = new Vector3();
+const body = new Vector3();
 
 /** Moves the entry at the end of the list to its place: the farthest stand first. */
 function putInOrder(last: number): void {
@@ -109,6 +120,12 @@ function putInOrder(last: number): void {
     drawn[at] = before;
   }
   drawn[at] = entry;
+}
+
+/** Whoever stands right before the camera is below the picture, and his sign would lie on the player. */
+function isInView({ x, y, z }: Vector3, width: number, height: number, out: ScreenPoint): boolean {
+  const place = projectToScreen(body.set(x, y - signHeight, z), width, height, out);
+  return place !== null && place.y < height;
 }
 
 function collect(width: number, height: number): number {
@@ -132,6 +149,7 @@ function collect(width: number, height: number): number {
       drawn.push(next);
     }
     tag.getWorldPosition(point).y -= tagDrop;
+    if (data.tag.o.npc && !isInView(point, width, height, next)) continue;
     if (!projectToScreen(point, width, height, next)) continue;
     if (next.depth > (data.tag.o.monster ? monsterRange : range)) continue;
     next.picture = data.tag;
@@ -158,11 +176,25 @@ function isUnderNearer(at: number, count: number, factor: number): boolean {
   return false;
 }
 
+/** Whether the page's edge or what lies over the view cuts a sign. */
+function isCut({ x, y, picture }: Drawn, view: number, factor: number): boolean {
+  if (!picture?.o.npc) return false;
+  const left = x - picture.ax * factor;
+  const right = left + picture.canvas.width * factor;
+  const top = y - picture.ay * factor;
+  const bottom = top + picture.canvas.height * factor;
+  if (left < 0 || right > view) return true;
+  for (const cover of covers)
+    if (left < cover.right && right > cover.left && top < cover.bottom && bottom > cover.top) return true;
+  return false;
+}
+
 function drawNametags(sheet: PictureSheet, width: number, height: number): void {
   if (Settings.hideAll) return;
   const factor = Math.max(height / designHeight, smallestScale) / tagResolution;
   const count = collect(width, height);
-  for (let i = count - 1; i >= 0; i--) drawn[i].covered = isUnderNearer(i, count, factor);
+  for (let i = count - 1; i >= 0; i--)
+    drawn[i].covered = isCut(drawn[i], width, factor) || isUnderNearer(i, count, factor);
   for (let i = 0; i < drawn.length; i++) {
     const tag = drawn[i];
     if (!tag?.picture) break;
