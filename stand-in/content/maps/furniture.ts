@@ -245,6 +245,7 @@ export function parasol([first, second]: readonly [Colour, Colour]): Thing {
       { shade: 0.3 },
     ),
     solid: box({ size: [1.2, 2.2, 1.2], bevel: 0 }),
+    crown: 2.2,
   };
 }
 
