@@ -201,7 +201,7 @@ export const quests: Readonly<Record<number, Quest>> = {
     obj_en: "Find 4 Peppons in Melting Field",
     completeState: 4,
     request: "none",
-    reward: "b_ice4%1",
+    reward: "b_all4%1",
     exp: 900,
     gil: 600,
   },

@@ -33,7 +33,8 @@ const shops: Readonly<Record<string, readonly string[]>> = {
       tiers.flatMap((n) => ["w", "a", "c"].map((letter) => `${letter}_${race}${n}`)),
     ),
   ],
-  Fox: tiers.flatMap((n) => [`b_hvy${n}`, `t_new${n}`]),
+  // What fits every race; the ninth sandals are for those of renown.
+  Fox: tiers.flatMap((n) => [...(n === 9 ? [] : [`b_all${n}`]), `t_all${n}`, `t_fem${n}`, `t_mal${n}`]),
   Alpaca: ["m_frost1", "b_ice1", "b_ice2", "f_hpp1"],
   Koala: ["f_rod1", "b_sea1", "b_sea2", "d_ice1"],
   Warthog: ["m_ore1", "m_oil1", "m_bar1"],
