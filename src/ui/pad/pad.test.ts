@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, it, onTestFinished } from "vitest";
 import { Settings } from "../../core/settings";
+import { markWords } from "../kit/thai-words";
 import { lowest, stepScore } from "./boxes";
 import { DirectionRepeat } from "./reading";
+import { padElementKey } from "./selectors";
 import { familyOfId, padInputName } from "./tables";
 import { oskDelete, oskSet, oskType, padKeyboardLayouts } from "./typing";
 
@@ -48,6 +50,15 @@ it("repeats a held direction after a pause, which a new direction begins again",
   expect(steps("left", [520, 700, 920])).toEqual([520, 920]);
   repeat.skip("up");
   expect(steps("up", [1000, 9000])).toEqual([]);
+});
+
+it("knows a Thai button again whose words have got their invisible marks meanwhile", () => {
+  const keys = [(text: string) => text, markWords].map((mark) => {
+    const button = document.createElement("button");
+    button.textContent = mark("ยกเลิก");
+    return padElementKey(button);
+  });
+  expect(keys[1]).toBe(keys[0]);
 });
 
 it("has a shifted key for every plain one", () => {
