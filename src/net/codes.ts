@@ -306,9 +306,9 @@ export const keys = {
   quest:     { id: 50, state: 51, list: 58, owed: 150, highest: 152, gil: 33, why: 33, exp: 32, reward: 34 },
   exp:       { gained: 21, left: 77 },
   chat:      { from: 21, text: 22, to: 25, centre: 150, lockedItems: 151, blockedNames: 152, system: 153 },
-  trade:     { asker: 31, asked: 32, offer: 31, gil: 36, state: 37 }, // the offer's five entries: 31 to 35
+  trade:     { actor: 81, partner: 129, asker: 31, asked: 32, offer: 31, gil: 36, state: 37 }, // five entries: 31 to 35
   inspect:   { bagSize: 164, shows: 165 },
-  friends:   { why: 33, list: 56 },
+  friends:   { cid: 129, why: 33, list: 56 },
   guild:     { name: 31, level: 32, money: 33, icon: 34, members: 35, total: 36, notice: 39, seen: 40, gid: 47 },
   invitation: { what: 21, gid: 22, from: 23, guild: 24, friend: 32 },
   fishing:   { sub: 21, cast: 22, toggles: 23, result: 24, newCast: 32, biteIn: 33, window: 34, left: 35, seed: 36,
@@ -316,10 +316,28 @@ export const keys = {
   catchNews: { name: 21, item: 22, place: 24 },
   angler:    { what: 150, x: 151, y: 152, z: 153, item: 154 },
 
-  // Bags and shops.
+  // Bags, shops and keepers.
   bag:       { table: 117, text: 152, storage: 55 },
   shop:      { done: 23 },
   wear:      { tag: 168 },
+  gearSets:  { active: 151 },
+  stall:     { owners: 32, items: 32, prices: 33, sold: 31 },
+  auction:   { ids: 32, items: 33, left: 34, bids: 35, buyouts: 36, sellers: 37, sellerCids: 38, bidderCids: 39,
+               states: 40, listed: 33, outbidPrice: 33, outbidItem: 34 },
+  mailbox:   { ids: 32, senders: 34, subjects: 35, texts: 36, items: 38, dates: 39, gil: 40, amounts: 41, postage: 32 },
+  bank:      { done: 32, unit: 33 },
+  crafting:  { item: 32, why: 33 },
+  iceMixer:  { item: 32, prize: 33, line: 34 },
+  board:     { posts: 32 },
+  rename:    { name: 32, wait: 33, days: 34, free: 22 },
+  guildLevel: { gained: 33, room: 34 },
+  gmTool:    { staff: 151, own: 152, rank: 153 },
+
+  // Tasks and events of the day.
+  dailyClaim: { gil: 32, exp: 33, rp: 34, items: 35 },
+  eventClaim: { given: 151, slice: 152 },
+  miniGame:  { seed: 32, seconds: 33, score: 34, tier: 35, moves: 36, bombs: 37, lead: 38, secs: 39, golds: 40,
+               given: 151 },
 
   // Rooms and games.
   room:      { id: 132, slots: 133, randomLoot: 134, list: 135, code: 131, private: 139, races: 140, refresh: 141,

@@ -1,7 +1,7 @@
 // The session's operations for mail, auctions, the notice board, quests, daily tasks, events and mini-games.
 
 import { recordOr } from "../../core/read";
-import { ops, subs } from "../codes";
+import { keys, ops, subs } from "../codes";
 import {
   entriesIn,
   hearTimeIn,
@@ -103,19 +103,20 @@ export class ActivitySession extends SocialSession {
   // Mail, auctions and board --------------------------------------------------------------------------------
 
   async mailbox(): Promise<MailRecord[]> {
+    const { mailbox: mail } = keys;
     const reply = await this.request(ops.mailbox);
     const at = columns(reply);
     return Array.from({ length: retOf(reply) }, (_, row) => {
-      const item = at(38, row);
+      const item = at(mail.items, row);
       return {
-        id: numberOf(at(32, row)),
-        from: at(34, row),
-        subject: at(35, row),
-        text: at(36, row),
+        id: numberOf(at(mail.ids, row)),
+        from: at(mail.senders, row),
+        subject: at(mail.subjects, row),
+        text: at(mail.texts, row),
         item: item === "0" || item === "" ? null : item,
-        date: at(39, row),
-        gil: numberOf(at(40, row)),
-        qty: numberOf(at(41, row)) || 1,
+        date: at(mail.dates, row),
+        gil: numberOf(at(mail.gil, row)),
+        qty: numberOf(at(mail.amounts, row)) || 1,
       };
     });
   }
@@ -134,32 +135,33 @@ export class ActivitySession extends SocialSession {
   ): Promise<{ ret: number; cost: number }> {
     const fields = { 21: to, 22: subject, 23: text, 24: slots.join(), 25: qtys.join(), 26: gil };
     const reply = await this.deal(ops.mailSend, fields, moneyOpTimeout);
-    return { ret: retOf(reply), cost: numberIn(reply, 32) ?? 0 };
+    return { ret: retOf(reply), cost: numberIn(reply, keys.mailbox.postage) ?? 0 };
   }
 
   async auctions(list: AuctionList): Promise<AuctionRecord[]> {
     const reply = await this.request(list);
+    const { auction } = keys;
     const at = columns(reply);
-    return entriesIn(reply, 32).map((aid, row) => {
-      const [code = "", qty] = at(33, row).split("%n");
+    return entriesIn(reply, auction.ids).map((aid, row) => {
+      const [code = "", qty] = at(auction.items, row).split("%n");
       return {
         aid: numberOf(aid),
         code,
         qty: numberOf(qty, 1),
-        left: numberOf(at(34, row)),
-        bid: numberOf(at(35, row)),
-        buyout: numberOf(at(36, row)),
-        seller: at(37, row),
-        sellerCid: numberOf(at(38, row)),
-        bidderCid: numberOf(at(39, row)),
-        status: numberOf(at(40, row)),
+        left: numberOf(at(auction.left, row)),
+        bid: numberOf(at(auction.bids, row)),
+        buyout: numberOf(at(auction.buyouts, row)),
+        seller: at(auction.sellers, row),
+        sellerCid: numberOf(at(auction.sellerCids, row)),
+        bidderCid: numberOf(at(auction.bidderCids, row)),
+        status: numberOf(at(auction.states, row)),
       };
     });
   }
 
   async auctionSell(slot: number, qty: number, start: number, days: number, buyout = 0): Promise<boolean> {
     const fields = { 21: slot, 22: qty, 23: start, 24: days, 25: buyout };
-    return (numberIn(await this.deal(ops.auctionSell, fields), 33) ?? 0) > 0;
+    return (numberIn(await this.deal(ops.auctionSell, fields), keys.auction.listed) ?? 0) > 0;
   }
 
   async auctionBid(aid: number, price: number): Promise<boolean> {
@@ -177,17 +179,17 @@ export class ActivitySession extends SocialSession {
 
   /** Takes an own sale back; the item returns to the bag. Here and below, an answer without a result means done. */
   async auctionCancel(aid: number): Promise<boolean> {
-    return numberIn(await this.request(ops.auctionCancel, { 21: aid }), 31) !== 0;
+    return numberIn(await this.request(ops.auctionCancel, { 21: aid }), keys.reply.ret) !== 0;
   }
 
   /** Fetches an item that nobody bought. */
   async auctionReclaim(aid: number): Promise<boolean> {
-    return numberIn(await this.request(ops.auctionReclaim, { 21: aid }), 31) !== 0;
+    return numberIn(await this.request(ops.auctionReclaim, { 21: aid }), keys.reply.ret) !== 0;
   }
 
   async board(): Promise<BoardPost[]> {
     const reply = await this.request(ops.board, { 21: subs.board.read });
-    return (textIn(reply, 32) ?? "")
+    return (textIn(reply, keys.board.posts) ?? "")
       .split("@")
       .filter((post) => post !== "")
       .map((post) => {
@@ -198,23 +200,29 @@ export class ActivitySession extends SocialSession {
 
   async postBoard(text: string): Promise<boolean> {
     const reply = await this.request(ops.board, { 21: subs.board.post, 25: text });
-    return String(reply.get(32) ?? "0") !== "0";
+    return String(reply.get(keys.board.posts) ?? "0") !== "0";
   }
 
   // Quests, daily tasks and events --------------------------------------------------------------------------
 
   /** The code is one of the quest operations: read, accept, hand in, abandon. */
   async quest(code: number, id = 0): Promise<QuestReply> {
-    return parseQuestReply(await this.request(code, { 50: id }));
+    return parseQuestReply(await this.request(code, { [keys.quest.id]: id }));
   }
 
   /** Takes owed rewards, named as in "m_wood1%2,m_iron1%1". */
   async questReward(items: string): Promise<QuestReply> {
-    return parseQuestReply(await this.request(ops.questReward, { 43: this.uid, 21: items }));
+    return parseQuestReply(await this.request(ops.questReward, { [keys.hero.uid]: this.uid, 21: items }));
   }
 
   async questUpdate(id: number, state: number): Promise<QuestReply> {
-    return parseQuestReply(await this.request(ops.updateQuest, { 43: this.uid, 50: id, 51: state }));
+    return parseQuestReply(
+      await this.request(ops.updateQuest, {
+        [keys.hero.uid]: this.uid,
+        [keys.quest.id]: id,
+        [keys.quest.state]: state,
+      }),
+    );
   }
 
   async daily(): Promise<JsonReply> {
@@ -227,10 +235,10 @@ export class ActivitySession extends SocialSession {
     const reply = await this.deal(ops.dailyClaim, fields, moneyOpTimeout);
     return {
       ...jsonReply(reply),
-      gil: numberIn(reply, 32),
-      exp: numberIn(reply, 33),
-      rp: numberIn(reply, 34),
-      items: textIn(reply, 35),
+      gil: numberIn(reply, keys.dailyClaim.gil),
+      exp: numberIn(reply, keys.dailyClaim.exp),
+      rp: numberIn(reply, keys.dailyClaim.rp),
+      items: textIn(reply, keys.dailyClaim.items),
     };
   }
 
@@ -242,29 +250,34 @@ export class ActivitySession extends SocialSession {
 
   async eventClaim(id: number, n = 0): Promise<EventClaim> {
     const reply = await this.deal(ops.eventClaim, { 21: id, 22: n }, moneyOpTimeout);
-    return { ...jsonReply(reply), given: textIn(reply, 151), slice: numberIn(reply, 152) };
+    return {
+      ...jsonReply(reply),
+      given: textIn(reply, keys.eventClaim.given),
+      slice: numberIn(reply, keys.eventClaim.slice),
+    };
   }
 
   /** Reads (0), starts (1) or finishes a game with the played moves (2). */
   async miniGame(sub: number, kind: number, text = ""): Promise<MiniGameReply> {
     const fields = { 21: sub, 22: kind, 23: text, 24: 1 };
     const isEnd = sub === subs.miniGame.finish;
+    const key = keys.miniGame;
     const reply = await (isEnd
       ? this.deal(ops.miniGame, fields, moneyOpTimeout)
       : this.request(ops.miniGame, fields));
     return {
       ret: retOf(reply),
-      json: textIn(reply, 150),
-      seed: numberIn(reply, 32),
-      seconds: numberIn(reply, 33),
-      score: numberIn(reply, 34),
-      tier: numberIn(reply, 35),
-      moves: numberIn(reply, 36),
-      bombs: numberIn(reply, 37),
-      given: textIn(reply, 151),
-      lead: numberIn(reply, 38) ?? 0,
-      secs: numberIn(reply, 39) ?? 0,
-      golds: numberIn(reply, 40) ?? 0,
+      json: textIn(reply, keys.reply.state),
+      seed: numberIn(reply, key.seed),
+      seconds: numberIn(reply, key.seconds),
+      score: numberIn(reply, key.score),
+      tier: numberIn(reply, key.tier),
+      moves: numberIn(reply, key.moves),
+      bombs: numberIn(reply, key.bombs),
+      given: textIn(reply, key.given),
+      lead: numberIn(reply, key.lead) ?? 0,
+      secs: numberIn(reply, key.secs) ?? 0,
+      golds: numberIn(reply, key.golds) ?? 0,
     };
   }
 }

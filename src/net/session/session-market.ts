@@ -159,13 +159,13 @@ export class MarketSession extends TownSession {
       22: title,
       23: intList(slots, stallRows, -1),
       24: intList(prices, stallRows, 0),
-      43: this.uid,
+      [keys.hero.uid]: this.uid,
     });
     return isDone(reply);
   }
 
   async mallStalls(): Promise<StallOwner[]> {
-    return entriesIn(await this.request(ops.stalls), 32).map((entry) => {
+    return entriesIn(await this.request(ops.stalls), keys.stall.owners).map((entry) => {
       const [uid, seller = "", name = ""] = entry.split("%");
       return { uid: numberOf(uid), seller, name };
     });
@@ -178,15 +178,15 @@ export class MarketSession extends TownSession {
       23: typed.short(a),
       24: typed.short(b),
       25: c,
-      43: this.uid,
+      [keys.hero.uid]: this.uid,
     };
     return sub === subs.stall.buy ? this.deal(ops.stall, fields) : this.request(ops.stall, fields);
   }
 
   async mallLook(uid: number): Promise<StallItem[]> {
     const reply = await this.mallOp(subs.stall.look, uid);
-    const prices = numbersOr(reply.get(33));
-    return (textIn(reply, 32) ?? "").split(",").flatMap((entry, slot) => {
+    const prices = numbersOr(reply.get(keys.stall.prices));
+    return (textIn(reply, keys.stall.items) ?? "").split(",").flatMap((entry, slot) => {
       const [, code, qty] = /^(.+?)%n(\d+)/.exec(entry) ?? [];
       const price = prices[slot] ?? 0;
       return code && price > 0 ? [{ slot, code, qty: numberOf(qty), price }] : [];
@@ -201,7 +201,7 @@ export class MarketSession extends TownSession {
 
 const marketReply = (reply: WireParams): MarketReply => ({
   ret: retOf(reply),
-  state: jsonIn(reply, 150),
-  line: textIn(reply, 151),
-  dup: numberIn(reply, 152) === 1,
+  state: jsonIn(reply, keys.reply.state),
+  line: textIn(reply, keys.reply.line),
+  dup: numberIn(reply, keys.reply.extra) === 1,
 });

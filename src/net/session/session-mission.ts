@@ -118,7 +118,7 @@ export class MissionSession extends MarketSession {
   async missionRooms(): Promise<RoomListEntry[]> {
     const reply = await this.request(ops.rooms);
     const more = new Map(
-      listOr(jsonIn(reply, 150)).map((row) => {
+      listOr(jsonIn(reply, keys.reply.state)).map((row) => {
         const [id, town, mates] = listOr(row);
         return [id, { town: numberOr(town), mates: listOr(mates).map(String) }];
       }),

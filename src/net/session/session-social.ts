@@ -134,7 +134,7 @@ export class SocialSession extends MissionSession {
   }
 
   async removeFriend(cid: number): Promise<Friend[]> {
-    await this.request(ops.removeFriend, { 129: cid });
+    await this.request(ops.removeFriend, { [keys.friends.cid]: cid });
     return this.friends();
   }
 
@@ -145,7 +145,7 @@ export class SocialSession extends MissionSession {
   ): Promise<{ result: number | null; names: string[] }> {
     const fields = { 21: sub, ...(who !== null && { [typeof who === "number" ? 23 : 22]: who }) };
     const reply = await this.request(ops.block, fields);
-    return { result: numberIn(reply, 31), names: splitCodes(textIn(reply, 150)) };
+    return { result: numberIn(reply, keys.reply.ret), names: splitCodes(textIn(reply, keys.reply.state)) };
   }
 
   /** The words that chat masks, as JSON text. */
@@ -186,8 +186,8 @@ export class SocialSession extends MissionSession {
   ): Promise<number> {
     const fields: WireFields = {
       28: typed.short(sub),
-      129: partner,
-      81: this.actor,
+      [keys.trade.partner]: partner,
+      [keys.trade.actor]: this.actor,
       26: gold,
       27: typed.short(state),
       ...Object.fromEntries([21, 22, 23, 24, 25].map((key, i) => [key, typed.short(slots[i] ?? -1)])),
@@ -233,10 +233,10 @@ export class SocialSession extends MissionSession {
     const reply = await (isFree ? this.request(ops.guildLevel, fields) : this.deal(ops.guildLevel, fields));
     return {
       ok: isGuildDone(reply),
-      why: numberIn(reply, 32) ?? 0,
-      gained: numberIn(reply, 33) ?? 0,
-      room: numberIn(reply, 34) ?? 0,
-      state: jsonIn(reply, 150),
+      why: numberIn(reply, keys.reply.why) ?? 0,
+      gained: numberIn(reply, keys.guildLevel.gained) ?? 0,
+      room: numberIn(reply, keys.guildLevel.room) ?? 0,
+      state: jsonIn(reply, keys.reply.state),
     };
   }
 
@@ -251,12 +251,12 @@ export class SocialSession extends MissionSession {
   /** What the guild's level gives in a mission, or null. */
   async guildBuff(): Promise<unknown> {
     const reply = await this.request(ops.guildLevel, { 21: subs.guildLevel.buff });
-    return isGuildDone(reply) ? jsonIn(reply, 151) : null;
+    return isGuildDone(reply) ? jsonIn(reply, keys.reply.line) : null;
   }
 }
 
 /** The guild's level operations answer 0 for done. */
-const isGuildDone = (reply: WireParams): boolean => numberIn(reply, 31) === 0;
+const isGuildDone = (reply: WireParams): boolean => numberIn(reply, keys.reply.ret) === 0;
 
 function readInspect(actor: number, reply: WireParams): InspectRecord {
   const { hero, inspect } = keys;

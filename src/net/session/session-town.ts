@@ -256,7 +256,7 @@ export class TownSession extends PlayerSession {
     const state = on ? 1 : 0;
     const fields: WireFields = slot >= 0 ? { 23: slot, 22: state } : code ? { 21: code, 22: state } : {};
     const reply = await this.request(ops.itemLock, fields);
-    return { ok: isDone(reply), codes: splitCodes(textIn(reply, 150)) };
+    return { ok: isDone(reply), codes: splitCodes(textIn(reply, keys.reply.state)) };
   }
 
   // Worn gear and looks -------------------------------------------------------------------------------------
@@ -306,15 +306,15 @@ export class TownSession extends PlayerSession {
       21: sub,
       22: index,
       ...(codes && { 23: codes.join() }),
-      ...(sets && { 150: sets.map((set) => set.join()).join("|") }),
+      ...(sets && { [keys.reply.state]: sets.map((set) => set.join()).join("|") }),
     });
-    const given = (textIn(reply, 150) ?? "").split("|").map((set) => set.split(","));
+    const given = (textIn(reply, keys.reply.state) ?? "").split("|").map((set) => set.split(","));
     return {
       ret: retOf(reply),
       sets: Array.from({ length: setCount }, (_, set) =>
         Array.from({ length: setSize }, (_, place) => given[set]?.[place] ?? ""),
       ),
-      active: numberIn(reply, 151) ?? -1,
+      active: numberIn(reply, keys.gearSets.active) ?? -1,
     };
   }
 
@@ -327,9 +327,9 @@ export class TownSession extends PlayerSession {
       ? this.request(ops.bank, fields)
       : this.deal(ops.bank, fields));
     return {
-      result: numberIn(reply, 31),
-      done: numberIn(reply, 32),
-      unit: numberIn(reply, 33),
+      result: numberIn(reply, keys.reply.ret),
+      done: numberIn(reply, keys.bank.done),
+      unit: numberIn(reply, keys.bank.unit),
       gil: numberIn(reply, keys.money.gil),
     };
   }
@@ -345,8 +345,8 @@ export class TownSession extends PlayerSession {
     const reply = await this.deal(ops.compound, fields);
     return {
       result: retOf(reply),
-      item: textIn(reply, 32),
-      why: wordIn(reply, 33),
+      item: textIn(reply, keys.crafting.item),
+      why: wordIn(reply, keys.crafting.why),
       gil: numberIn(reply, keys.money.gil),
       jil: numberIn(reply, keys.money.jil),
       ...bagFields(reply),
@@ -355,16 +355,16 @@ export class TownSession extends PlayerSession {
 
   /** Makes an item of the collector's list. */
   async collect(code: string): Promise<boolean> {
-    return numberIn(await this.deal(ops.collect, { 21: code }), 31) === 0;
+    return numberIn(await this.deal(ops.collect, { 21: code }), keys.reply.ret) === 0;
   }
 
   async petUpgrade(code: string): Promise<boolean> {
-    return numberIn(await this.deal(ops.petUpgrade, { 21: code }), 31) === 0;
+    return numberIn(await this.deal(ops.petUpgrade, { 21: code }), keys.reply.ret) === 0;
   }
 
   /** What the pets have learnt, or null. */
   async petLevel(): Promise<unknown> {
-    return jsonIn(await this.request(ops.petLevel), 150);
+    return jsonIn(await this.request(ops.petLevel), keys.reply.state);
   }
 
   async iceMixer(prize: number): Promise<IceReply> {
@@ -376,9 +376,9 @@ export class TownSession extends PlayerSession {
     });
     return {
       ok: isDone(reply),
-      item: textIn(reply, 32),
-      index: numberIn(reply, 33) ?? 0,
-      line: textIn(reply, 34) ?? "",
+      item: textIn(reply, keys.iceMixer.item),
+      index: numberIn(reply, keys.iceMixer.prize) ?? 0,
+      line: textIn(reply, keys.iceMixer.line) ?? "",
       jil: numberIn(reply, keys.money.jil),
     };
   }

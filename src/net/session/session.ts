@@ -58,7 +58,7 @@ export class GameSession extends FishingSession {
   /** A free name, made for a race, or null. */
   async nameSuggest(race = ""): Promise<string | null> {
     const reply = await this.request(ops.nameSuggest, { 21: race });
-    return (isDone(reply) && textIn(reply, 22)) || null;
+    return (isDone(reply) && textIn(reply, keys.rename.free)) || null;
   }
 
   /** Renames the character (1) or the guild (2). */
@@ -66,16 +66,20 @@ export class GameSession extends FishingSession {
     const reply = await this.deal(ops.rename, { 21: kind, 22: name }, moneyOpTimeout);
     return {
       ret: retOf(reply),
-      name: textIn(reply, 32) ?? "",
-      wait: numberIn(reply, 33) ?? 0,
-      days: numberIn(reply, 34) ?? 0,
+      name: textIn(reply, keys.rename.name) ?? "",
+      wait: numberIn(reply, keys.rename.wait) ?? 0,
+      days: numberIn(reply, keys.rename.days) ?? 0,
     };
   }
 
   /** Only asks how long the next change has to wait. */
   async renameWait(kind: number): Promise<Omit<RenameReply, "name">> {
     const reply = await this.request(ops.rename, { 21: kind, 22: "", 23: 1 });
-    return { ret: retOf(reply), wait: numberIn(reply, 33) ?? 0, days: numberIn(reply, 34) ?? 0 };
+    return {
+      ret: retOf(reply),
+      wait: numberIn(reply, keys.rename.wait) ?? 0,
+      days: numberIn(reply, keys.rename.days) ?? 0,
+    };
   }
 
   /** The staff menu. The server checks the caller's rank. */
@@ -90,10 +94,10 @@ export class GameSession extends FishingSession {
     const reply = await this.request(ops.gmTool, fields);
     return {
       ret: retOf(reply),
-      json: textIn(reply, 150),
-      admin: isSet(reply, 151),
-      self: jsonIn(reply, 152),
-      rank: numberIn(reply, 153) ?? 0,
+      json: textIn(reply, keys.reply.state),
+      admin: isSet(reply, keys.gmTool.staff),
+      self: jsonIn(reply, keys.gmTool.own),
+      rank: numberIn(reply, keys.gmTool.rank) ?? 0,
     };
   }
 

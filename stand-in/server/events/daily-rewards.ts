@@ -18,7 +18,7 @@ import { scheduleOf } from "./schedule";
 import type { EventsSeed } from "./seed";
 
 const { ret, state } = keys.reply;
-const told = { given: 151, slice: 152 };
+const told = keys.eventClaim;
 const refusals = {
   taken: -1,
   tooEarly: -2,

@@ -15,18 +15,7 @@ import { replayCards, replayWhack } from "./replay";
 type Game = "cards" | "whack";
 
 const { ret, state } = keys.reply;
-const told = {
-  seed: 32,
-  seconds: 33,
-  score: 34,
-  tier: 35,
-  moves: 36,
-  bombs: 37,
-  lead: 38,
-  secs: 39,
-  golds: 40,
-  given: 151,
-};
+const told = keys.miniGame;
 const results = {
   prize: 1,
   noPrize: 2,

@@ -39,15 +39,15 @@ const listOf = (test: (auction: Auction, player: Player) => boolean): Operation 
     // The bag is the account's, so each of its characters sees the others' auctions as its own.
     const seenAs = (cid: number): number => (uidOf(cid) === player.account.uid ? player.character.cid : cid);
     return {
-      32: column(({ aid }) => aid) || "0",
-      33: column(({ stack }) => `${stack.code}%n${stack.qty}`),
-      34: column(({ end }) => Math.max(0, Math.floor((end - realm.now()) / 1000))),
-      35: column(({ bid }) => bid),
-      36: column(({ buyout }) => buyout),
-      37: column(({ seller }) => realm.store.character(seller)?.name ?? "?"),
-      38: column(({ seller }) => seenAs(seller)),
-      39: column(({ bidder }) => seenAs(bidder)),
-      40: column(({ status }) => status),
+      [keys.auction.ids]: column(({ aid }) => aid) || "0",
+      [keys.auction.items]: column(({ stack }) => `${stack.code}%n${stack.qty}`),
+      [keys.auction.left]: column(({ end }) => Math.max(0, Math.floor((end - realm.now()) / 1000))),
+      [keys.auction.bids]: column(({ bid }) => bid),
+      [keys.auction.buyouts]: column(({ buyout }) => buyout),
+      [keys.auction.sellers]: column(({ seller }) => realm.store.character(seller)?.name ?? "?"),
+      [keys.auction.sellerCids]: column(({ seller }) => seenAs(seller)),
+      [keys.auction.bidderCids]: column(({ bidder }) => seenAs(bidder)),
+      [keys.auction.states]: column(({ status }) => status),
     };
   });
 
@@ -59,7 +59,8 @@ const sell = inPlay((realm, session, params, player) => {
   const hasGoods = entry && qty >= 1 && qty <= entry.qty && mayChangeHands(account, entry);
   const hasPrices =
     start >= 1 && Math.max(start, buyout) <= highestPrice && (buyout === 0 || buyout >= start);
-  if (!hasGoods || !hasPrices || !listingDays.includes(days) || open.length >= mostOpen) return { 33: 0 };
+  if (!hasGoods || !hasPrices || !listingDays.includes(days) || open.length >= mostOpen)
+    return { [keys.auction.listed]: 0 };
   const { aid } = realm.store.addAuction({
     stack: takeStack(account, entry, qty),
     seller: character.cid,
@@ -68,7 +69,7 @@ const sell = inPlay((realm, session, params, player) => {
     end: realm.now() + days * auctionDay,
   });
   pushBag(session);
-  return { 33: aid };
+  return { [keys.auction.listed]: aid };
 });
 
 /** Something done about one auction; false refuses it. */
@@ -87,7 +88,12 @@ function takeBid(realm: Realm, auction: Auction, { account, character }: Player,
   const outbid = realm.playerWith(uidOf(auction.bidder));
   returnBid(realm, auction);
   if (outbid?.account !== account)
-    outbid?.hear(encodeEvent(events.outbid, { 34: auction.stack.code, 33: price }));
+    outbid?.hear(
+      encodeEvent(events.outbid, {
+        [keys.auction.outbidItem]: auction.stack.code,
+        [keys.auction.outbidPrice]: price,
+      }),
+    );
   account.gil -= price;
   auction.bid = price;
   auction.bidder = character.cid;

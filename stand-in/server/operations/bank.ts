@@ -57,5 +57,10 @@ export const bank = inPlay((realm, session, params, { account }) => {
     pushMoney(session);
   }
   const ret = Number(done > 0 || sub === subs.bank.read);
-  return { [keys.reply.ret]: ret, 32: done, 33: quote.unit, [keys.money.gil]: account.gil };
+  return {
+    [keys.reply.ret]: ret,
+    [keys.bank.done]: done,
+    [keys.bank.unit]: quote.unit,
+    [keys.money.gil]: account.gil,
+  };
 });

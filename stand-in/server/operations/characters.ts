@@ -103,5 +103,5 @@ export const deleteCharacter = member(async (realm, session, params, account) =>
 
 export const suggest = member((realm, _session, _params, account) => {
   const name = suggestName(account.language, realm.random, (text) => nameRefusal(realm, text, account) === 0);
-  return name ? { [reply.ret]: 1, 22: name } : { [reply.ret]: 0 };
+  return name ? { [reply.ret]: 1, [keys.rename.free]: name } : { [reply.ret]: 0 };
 });

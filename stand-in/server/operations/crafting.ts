@@ -120,9 +120,9 @@ function craft(realm: Realm, params: Params, player: Player): { made: boolean; i
 export const compound = inPlay((realm, session, params, player) => {
   const result = craft(realm, params, player);
   const belongings = belongingsFields(player.account);
-  if (typeof result === "string") return { [keys.reply.ret]: 0, 33: result, ...belongings };
+  if (typeof result === "string") return { [keys.reply.ret]: 0, [keys.crafting.why]: result, ...belongings };
   realm.store.moved();
   pushMoney(session);
   if (result.made) countDaily(realm, player, ({ kind }) => kind === "craft");
-  return { [keys.reply.ret]: result.made ? 1 : 2, 32: result.item, ...belongings };
+  return { [keys.reply.ret]: result.made ? 1 : 2, [keys.crafting.item]: result.item, ...belongings };
 });

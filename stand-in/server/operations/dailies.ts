@@ -14,6 +14,7 @@ import type { Realm } from "../realm";
 import type { Session } from "../session";
 
 const { ret, state } = keys.reply;
+const told = keys.dailyClaim;
 const noRoom = 0;
 
 function claim(realm: Realm, session: Session, player: Player, task: DailyTask): WireFields {
@@ -37,7 +38,13 @@ function claim(realm: Realm, session: Session, player: Player, task: DailyTask):
   pushBag(session);
   pushMoney(session);
   pushHero(session);
-  return { [ret]: 1, 32: gil, 33: exp, 34: rp, 35: items.map((item) => item.join("%")).join() };
+  return {
+    [ret]: 1,
+    [told.gil]: gil,
+    [told.exp]: exp,
+    [told.rp]: rp,
+    [told.items]: items.map((item) => item.join("%")).join(),
+  };
 }
 
 function swap(realm: Realm, { character }: Player, log: DailyLog, task: DailyTask): number {

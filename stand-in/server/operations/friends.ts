@@ -54,7 +54,7 @@ export const addFriend = member((realm, session, params, account) => {
 });
 
 export const removeFriend = member((realm, _session, params, account) => {
-  const cid = params.int(129);
+  const cid = params.int(keys.friends.cid);
   account.friends = account.friends.filter((friend) => friend.cid !== cid);
   realm.store.changed();
   return {};

@@ -185,5 +185,10 @@ export const guildGrowth = member((realm, session, params, account) => {
   const now = { [state]: JSON.stringify(guildState(realm, guild, account)) };
   return typeof outcome === "number"
     ? { [ret]: 1, [why]: outcome, ...now }
-    : { [ret]: 0, 33: outcome.gained ?? 0, 34: outcome.room ?? 0, ...now };
+    : {
+        [ret]: 0,
+        [keys.guildLevel.gained]: outcome.gained ?? 0,
+        [keys.guildLevel.room]: outcome.room ?? 0,
+        ...now,
+      };
 });

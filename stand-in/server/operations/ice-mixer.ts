@@ -38,7 +38,7 @@ function mix(realm: Realm, session: Session, account: Account, asked: number): W
   cranks.delete(session);
   const answer = (ret: number, line: LineName, values?: Record<string, string>): WireFields => ({
     [keys.reply.ret]: ret,
-    34: lineText(line, account.language, values),
+    [keys.iceMixer.line]: lineText(line, account.language, values),
     [keys.money.jil]: account.jil,
   });
   if (account.jil < iceMixerFee) return answer(0, "noJil");
@@ -50,7 +50,11 @@ function mix(realm: Realm, session: Session, account: Account, asked: number): W
   realm.store.moved();
   pushBag(session);
   pushMoney(session);
-  return { ...answer(1, "mixed", { name: itemName(realm.tables.items, code) }), 32: code, 33: index };
+  return {
+    ...answer(1, "mixed", { name: itemName(realm.tables.items, code) }),
+    [keys.iceMixer.item]: code,
+    [keys.iceMixer.prize]: index,
+  };
 }
 
 export const iceMixer = inPlay((realm, session, params, { account }) => {

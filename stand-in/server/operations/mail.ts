@@ -20,14 +20,14 @@ export const mailbox = member((_realm, _session, _params, account) => {
     letters.map((letter) => listField(String(read(letter)))).join();
   return {
     [keys.reply.ret]: letters.length,
-    32: column(({ id }) => id),
-    34: column(({ from }) => from),
-    35: column(({ subject }) => subject),
-    36: column(({ text }) => textFor(text, account.language)),
-    38: column(({ item }) => item?.code ?? "0"),
-    39: column(({ sent }) => new Date(sent + bangkok).toISOString().slice(0, 10)),
-    40: column(({ gil }) => gil),
-    41: column(({ item }) => item?.qty ?? 0),
+    [keys.mailbox.ids]: column(({ id }) => id),
+    [keys.mailbox.senders]: column(({ from }) => from),
+    [keys.mailbox.subjects]: column(({ subject }) => subject),
+    [keys.mailbox.texts]: column(({ text }) => textFor(text, account.language)),
+    [keys.mailbox.items]: column(({ item }) => item?.code ?? "0"),
+    [keys.mailbox.dates]: column(({ sent }) => new Date(sent + bangkok).toISOString().slice(0, 10)),
+    [keys.mailbox.gil]: column(({ gil }) => gil),
+    [keys.mailbox.amounts]: column(({ item }) => item?.qty ?? 0),
   };
 });
 
@@ -81,5 +81,5 @@ export const sendMail = inPlay((realm, session, params, { account, character }) 
   pushMoney(session);
   const reader = realm.playerWith(to.uid);
   if (reader) pushLine(reader, "newLetter", { name: character.name });
-  return { [ret]: 1, 32: mailPostage };
+  return { [ret]: 1, [keys.mailbox.postage]: mailPostage };
 });

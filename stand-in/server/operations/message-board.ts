@@ -5,7 +5,7 @@ import { listField, plainLine } from "../game/mail";
 import { pushMoney } from "../game/pushes";
 import { inPlay } from "../operation";
 
-const answer = keys.reply.why;
+const answer = keys.board.posts;
 const keptPosts = 20;
 
 const dateOf = (time: number): string =>

@@ -51,8 +51,8 @@ function look(seller: Player | undefined, { account }: Player) {
   const rows = Array.from({ length: stallRows }, (_, i) => seller?.stall?.rows[i]);
   const entries = rows.map((row) => row && seller && entryAt(seller.account, row.slot));
   return {
-    32: entries.map((entry) => (entry ? `${entry.code}%n${entry.qty}` : "0")).join(),
-    33: Int32Array.from(rows, (row) => row?.price ?? 0),
+    [keys.stall.items]: entries.map((entry) => (entry ? `${entry.code}%n${entry.qty}` : "0")).join(),
+    [keys.stall.prices]: Int32Array.from(rows, (row) => row?.price ?? 0),
   };
 }
 
@@ -70,7 +70,10 @@ function buy(realm: Realm, params: Params, seller: Player, { account }: Player):
   realm.store.moved();
   realm.store.settle();
   seller.hear(
-    eventFrame(events.stallSale, { 31: `${qty}x ${entry.code} sold`, [keys.money.gil]: seller.account.gil }),
+    eventFrame(events.stallSale, {
+      [keys.stall.sold]: `${qty}x ${entry.code} sold`,
+      [keys.money.gil]: seller.account.gil,
+    }),
   );
   for (const one of [account, seller.account]) {
     const session = realm.sessionOf(one);
@@ -84,7 +87,7 @@ function buy(realm: Realm, params: Params, seller: Player, { account }: Player):
 
 export const stallTrade = {
   [ops.stalls]: inPlay((_realm, _session, _params, player) => ({
-    32:
+    [keys.stall.owners]:
       keepersAround(player)
         .map(({ account, character, stall }) => [account.uid, character.name, stall?.title].join("%"))
         .join() || "0",

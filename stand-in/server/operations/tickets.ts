@@ -76,7 +76,7 @@ export const rename = inPlay((realm, session, params, player) => {
   const days = ofGuild ? 30 : 7;
   const last = (ofGuild ? guild : character)?.renamedAt ?? 0;
   const wait = last > 0 ? Math.max(0, Math.ceil((last + days * day - realm.now()) / 1000)) : 0;
-  const answer = (result: number) => ({ [ret]: result, 33: wait, 34: days });
+  const answer = (result: number) => ({ [ret]: result, [keys.rename.wait]: wait, [keys.rename.days]: days });
   if (params.flag(23, false)) return answer(wait > 0 ? -7 : 1);
 
   const name = params.text(22).trim();
@@ -93,5 +93,5 @@ export const rename = inPlay((realm, session, params, player) => {
   if (guild) renameGuild(realm, guild, name);
   else renameCharacter(realm, account, character, name);
   pushBag(session);
-  return { ...answer(1), 32: name };
+  return { ...answer(1), [keys.rename.name]: name };
 });

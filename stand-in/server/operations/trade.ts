@@ -33,7 +33,7 @@ function mayAsk(realm: Realm, asker: Player, asked: Player): boolean {
 }
 
 function carryOut(realm: Realm, params: Params, player: Player): boolean {
-  const [sub, partner] = [params.short(28), params.int(129)];
+  const [sub, partner] = [params.short(28), params.int(keys.trade.partner)];
   if (sub === subs.trade.ask) {
     const asked = player.place?.players.get(partner);
     if (!asked || !mayAsk(realm, player, asked)) return false;

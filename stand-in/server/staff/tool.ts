@@ -18,7 +18,7 @@ import { kickOut, logDeed } from "./deeds";
 import { hasTools, type OwnState, ownStateOf, switchOwnState } from "./own-state";
 
 const { ret, state } = keys.reply;
-const told = { staff: 151, own: 152, rank: 153 };
+const told = keys.gmTool;
 const mostListed = 200;
 
 const Refusal = {

@@ -72,8 +72,9 @@ function hearDeals(client: Client, scope: Scope): void {
   scope.add(
     session.on(events.stallSale, (event) => {
       const payload = payloadOf(event);
-      const line = textOr(payload?.get(31)).replace(/(\d+)x (\S+) sold/, (_, n: string, code: string) =>
-        translate("ขาย {item} x{n} แล้ว", { item: nameOf(code), n }),
+      const line = textOr(payload?.get(keys.stall.sold)).replace(
+        /(\d+)x (\S+) sold/,
+        (_, n: string, code: string) => translate("ขาย {item} x{n} แล้ว", { item: nameOf(code), n }),
       );
       if (line) client.chat?.system(translate("แผงของคุณ: {line}", { line }));
       game.gil = numberOr(payload?.get(keys.money.gil), game.gil);
@@ -82,7 +83,10 @@ function hearDeals(client: Client, scope: Scope): void {
   );
   scope.add(
     session.on(events.outbid, (event) => {
-      const outbid = { item: nameOf(textOr(event.get(34))), bid: numberOr(event.get(33)) };
+      const outbid = {
+        item: nameOf(textOr(event.get(keys.auction.outbidItem))),
+        bid: numberOr(event.get(keys.auction.outbidPrice)),
+      };
       client.chat?.system(translate("มีผู้ประมูล {item} สูงกว่าคุณ ({bid} g) เงินประมูลของคุณคืนทางจดหมาย", outbid));
       ring();
     }),
