@@ -2,7 +2,7 @@
 import type { GlbNode } from "../kit/glb";
 import type { Vec3 } from "../kit/mesh";
 import { type Colour, colour, palette } from "../kit/palette";
-import { bat, biped, bird, bug, phoenix } from "./bodies/beasts";
+import { bat, biped, bird, bug, owl, phoenix } from "./bodies/beasts";
 import { kingBug, reefBug, skyBug } from "./bodies/bugs";
 import { lamp, machine, post, titan } from "./bodies/built";
 import { king, pebble, sprig, wool } from "./bodies/field";
@@ -27,6 +27,7 @@ export const bodies = {
   skyBug,
   reefBug,
   bird,
+  owl,
   phoenix,
   bat,
   biped,
@@ -80,6 +81,8 @@ export interface MonsterRow {
   readonly weight?: number;
   /** What skills add to their reach. */
   readonly radius?: number;
+  /** Metres that its body stands behind its place, so that its head doesn't reach into whoever fights it. */
+  readonly back?: number;
   readonly noForce?: true;
   readonly robot?: true;
   readonly refuse?: readonly string[];
@@ -89,6 +92,8 @@ export interface MonsterRow {
   readonly script?: string;
   /** It has none of its own in the target bar. */
   readonly noPortrait?: true;
+  /** Where it isn't the row's own name. */
+  readonly called?: string;
 }
 
 // The page lets a monster die with the first of "dead" and "ko" that it finds.
@@ -173,5 +178,5 @@ export const bestiary: Readonly<Record<string, MonsterRow>> = {
     nodes: { Head: "SkyHead", Wing_L: "SkyWingL", Wing_R: "SkyWingR" }, prefab: { cc: { mp: 200, sp: 0, mhp: 3000, def: 10 }, parts: [part("SkyHead", 1400, 5, 1.1), part("SkyWingL", 800, 15, 1.2), part("SkyWingR", 800, 15, 1.2)] } },
   ReefBug:      { script: "ReefBug_AI", body: "reefBug", size: 3.4, stats: [18, 2600, 34, 24], more: { mko: 80 }, clips: { ...walks, nAttack1: "bite" }, weight: 99, radius: 1.3, noForce: true, colours: { shell: palette.Rose, wing: palette.Water },
     nodes: { Head: "Head" }, prefab: { cc: { mp: 200, sp: 0, mhp: 2600, def: 24 }, parts: [part("Head", 800, 4, 0.9)], body: { c: [0, 1.2, -0.5], r: 1.1, h: 2.2 } } },
-  GoldenKingBug: { script: "GoldenKingBug_AI", body: "kingBug", size: 3.6, stats: [30, 8000, 50, 20], more: { mko: 99, runSpeed: 5 }, clips: { ...walks, fly: "fly", nAttack1: "bite", multiStrike: "cast" }, weight: 99, radius: 1.4, colours: { shell: palette.Honey, dark: palette.Bark, wing: palette.Cream } },
+  GoldenKingBug: { script: "GoldenKingBug_AI", body: "kingBug", size: 3.6, stats: [30, 8000, 50, 20], more: { mko: 99, runSpeed: 5 }, clips: { ...walks, fly: "fly", nAttack1: "bite", multiStrike: "cast" }, weight: 99, radius: 1.4, back: 0.8, colours: { shell: palette.Honey, dark: palette.Bark, wing: palette.Cream } },
 };

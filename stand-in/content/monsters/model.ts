@@ -108,7 +108,13 @@ export async function monsterScene(name: string): Promise<{ nodes: [GlbNode]; cl
         name,
         extras: { stats: monsterStats(name) },
         children: [
-          { name: row.pivot, turn: [0, 180, 0], scale: row.size, children: [skin, ...(row.extra ?? [])] },
+          {
+            name: row.pivot,
+            at: [0, 0, row.back ?? 0],
+            turn: [0, 180, 0],
+            scale: row.size,
+            children: [skin, ...(row.extra ?? [])],
+          },
           ...solids,
         ],
       },
