@@ -292,24 +292,6 @@ describe("in a town", () => {
     await page.waitForSelector(".tpad");
   });
 
-  it("turns the ice mixer's crank", async () => {
-    game.command("set main jil 50");
-    await page.evaluate(() => void __brm.client.flow.openWindow("iceMixer", "Owl1"));
-    await fingers.tap(".ng-hot[title=Spin]");
-    await page.waitForSelector("[data-cranked]");
-    const ring = '[data-skin="icemixer/icemixerring"]';
-    const { x, y } = await fingers.middleOf(ring);
-    const turn = () =>
-      page.$eval(ring, (picture) => Number.parseFloat((picture as HTMLElement).style.rotate));
-    const before = await turn();
-    await fingers.down(1, { x, y: y + 40 });
-    for (let step = 1; Math.abs((await turn()) - before) < 1; step++)
-      await fingers.move(1, { x: x - 40 * Math.sin(step / 2), y: y + 40 * Math.cos(step / 2) }, 1);
-    await fingers.up(1);
-    await fingers.tap(".tacc-x");
-    await page.waitForSelector(".tpad");
-  });
-
   it("moves the mission board for a refusal below the screen's edge", async () => {
     await page.evaluate(() => void __brm.client.flow.openWindow("missionBoard", { npc: "RedPanda" }));
     game.command("next 131 refuse -2");
