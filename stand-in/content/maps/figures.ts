@@ -220,7 +220,6 @@ const figures: Readonly<Record<string, () => Figure>> = {
         beak: palette.Honey,
         cloth: c("#8A6FA0"),
         foot: palette.Apricot,
-        scarf: palette.Brick,
       },
       1.15,
     ),
@@ -233,7 +232,6 @@ const figures: Readonly<Record<string, () => Figure>> = {
         beak: palette.Apricot,
         cloth: c("#E9DCC8"),
         foot: palette.Apricot,
-        scarf: palette.Rose,
       },
       1.3,
     ),
@@ -1105,7 +1103,6 @@ function owl(paints: Record<string, Colour>, tall: number): Figure {
         paint: "beak",
         blend: 0.006,
       }),
-      ...scarf(0.545, 0.05).map((lump) => lump),
     ],
     marks: [
       ...pair((side) =>

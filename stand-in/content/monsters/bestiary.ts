@@ -139,7 +139,7 @@ export const bestiary: Readonly<Record<string, MonsterRow>> = {
   PebblitKing:  { script: "PebblitKing_AI", body: "king", size: 2.2, stats: [12, 2400, 30, 10], more: { mko: 40, runSpeed: 3 }, clips: { ...walks, nAttack1: "bite", slam: "slam", sleep: "sleep" }, weight: 40, radius: 1.2 },
   // Poison would keep it running, wherever to.
   Mupo1:        { body: "wool", size: 1, stats: [1, 400, 0, 0], refuse: ["status"], clips: walks, weight: 1, prefab: { cls: "Mupo" } },
-  CampGuard:    { body: "biped", size: 1.7, stats: [15, 900, 25, 8], more: { runSpeed: 4 }, clips: { ...walks, nAttack1: "whirl" }, weight: 10, prefab: { race: 1 } },
+  CampGuard:    { body: "biped", size: 1.7, stats: [15, 900, 25, 8], more: { runSpeed: 4 }, clips: { ...walks, nAttack1: "whirl" }, weight: 10, colours: { mask: colour("#4B4350"), dark: colour("#4B4350"), cloth: colour("#8B8794") }, prefab: { race: 1 } },
   CampLamp:     { body: "lamp", size: 2.9, stats: [1, 1500, 0, 5], more: { mko: 9999 }, clips: { root: "idle", dead: "sink" }, noForce: true, prefab: { race: 1 } },
 
   // The skill yard

@@ -41,7 +41,7 @@ export const orchardRows: Readonly<Record<string, MonsterRow>> = {
     colours: { skin: colour("#C9A27E"), dark: palette.Bark, moss: palette.Snow } },
 
   // The people of the orchard have their portraits already.
-  Owl2:        { ...friend, body: "bird", size: 1.3, stats: [20, 2000, 0, 20], more: { runSpeed: 4 }, clips: { ...walks, heal: "cast" }, colours: { skin: palette.Bark, dark: palette.Sand }, noPortrait: true },
+  Owl2:        { ...friend, called: "Doctor Owl", body: "owl", size: 1.3, stats: [20, 2000, 0, 20], more: { runSpeed: 4 }, clips: { ...walks, heal: "cast" }, colours: { skin: colour("#E9DCC8"), light: palette.Snow, dark: colour("#C79A7B") }, noPortrait: true },
   RedPanda:    { ...friend, body: "biped", size: 1.4, stats: [20, 2000, 0, 20], more: { runSpeed: 4 }, clips: walks, colours: { skin: palette.Apricot, mask: palette.Cream, dark: palette.Brick, cloth: palette.Moss }, noPortrait: true },
   GoatFarmer:  { ...friend, body: "biped", size: 1.7, stats: [20, 3000, 30, 20], more: { runSpeed: 4 }, clips: { ...walks, farm: "slam" }, colours: { mask: palette.Sand, dark: palette.Bark, cloth: palette.Leaf } },
 };

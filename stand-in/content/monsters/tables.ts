@@ -167,8 +167,8 @@ export const monsterMoves = {
 export const monsterBodies = column(({ radius }) => radius);
 
 /** Their names with blanks between the words and without a number behind. */
-export const monsterNames = column((_, name) =>
-  name.replace(/\d*(_.*)?$/, "").replace(/(?<=[a-z])(?=[A-Z])/g, " "),
+export const monsterNames = column(
+  ({ called }, name) => called ?? name.replace(/\d*(_.*)?$/, "").replace(/(?<=[a-z])(?=[A-Z])/g, " "),
 );
 
 /** The keys of the target bar's pictures. Monsters that differ in their number share one. */

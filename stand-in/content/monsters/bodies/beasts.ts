@@ -56,6 +56,24 @@ export const bird: Body = {
   ],
 };
 
+/** Tufts at both sides in place of a crest. */
+export const owl: Body = {
+  ...bird,
+  lumps: [
+    ...bird.lumps.filter(({ bone }) => bone !== "Top"),
+    ...pair((side) =>
+      limb({
+        from: [side * 0.14, 0.83, 0],
+        to: [side * 0.23, 0.97, 0],
+        radius: [0.06, 0.014],
+        paint: "dark",
+        bone: "Top",
+        blend: 0.02,
+      }),
+    ),
+  ],
+};
+
 /** Hangs in the air on wide skins between long fingers; all ears. */
 // biome-ignore format: one lump a line
 export const bat: Body = {

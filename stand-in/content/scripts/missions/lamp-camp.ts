@@ -17,7 +17,7 @@ const texts = {
 const playersTeam = 1;
 
 function* opening(game: Game<keyof typeof texts>): Steps {
-  const guard = game.friend("raccoon", "guard");
+  const guard = game.friend("keeper", "guard");
   yield* game.say(guard, "alarm");
   yield* game.shot("KingView", 2);
   yield* game.say({ portrait: "none", name: game.text("king"), bar: 2 }, "threat");
