@@ -57,6 +57,8 @@ const fewMarks = 4;
 /** Pixels that two names keep apart, and a name over its mark from the one below it. */
 const nameGap = 3;
 const markRoom = 13;
+/** Pixels within which neighbours of one trade name it once. */
+const sameTradeWithin = 75;
 
 const touch = (a: DOMRect, b: DOMRect, gap = 0): boolean =>
   a.left < b.right + 2 * gap &&
@@ -66,6 +68,19 @@ const touch = (a: DOMRect, b: DOMRect, gap = 0): boolean =>
 
 function titled(text: string, title: string, onClick: () => void, className = ""): HTMLElement {
   return Object.assign(actionButton(text, onClick, className), { title, ariaLabel: title });
+}
+
+function nameTradesOnce(labels: readonly HTMLElement[]): void {
+  const told: { role: string; x: number; y: number }[] = [];
+  for (const label of new Set(labels)) {
+    const role = label.dataset["role"] ?? "";
+    const { x, y } = (label.parentElement ?? label).getBoundingClientRect();
+    const isTold = told.some(
+      (one) => one.role === role && Math.hypot(one.x - x, one.y - y) < sameTradeWithin,
+    );
+    label.classList.toggle("told", isTold);
+    if (role && !isTold) told.push({ role, x, y });
+  }
 }
 
 export class AreaMap {
@@ -224,6 +239,7 @@ export class AreaMap {
       ...this.fixedLayer.querySelectorAll<HTMLElement>(`${mark} > span`),
     ]);
     for (const { style } of labels) style.removeProperty("translate");
+    nameTradesOnce(labels);
     const boxes = new Map(labels.map((label) => [label, label.getBoundingClientRect()]));
     const marks = [...this.fixedLayer.children].map((mark) => ({ mark, box: mark.getBoundingClientRect() }));
     const kept: DOMRect[] = [];

@@ -105,12 +105,15 @@ export function drawBoard(board: QuestBoardWindow, layer: Layer, info: QuestRepl
   }
   const quest = board.record(board.sel);
   if (quest) drawQuest(board, layer, quest);
-  if (info.id !== 0) layer.push(placedImage(`${skin}/stamp`, at.stamp));
-  const place = isTouchUi() ? touchPlaces.action : at.action;
-  const action = (op: Parameters<QuestBoardWindow["press"]>[0], picture: string, title: TextKey): void =>
-    void layer.push(
-      pictureButton(place, `${skin}/button_${picture}`, () => board.press(op), translate(title)),
-    );
+  const touch = isTouchUi();
+  if (info.id !== 0)
+    layer.push(placedImage(`${skin}/stamp`, touch ? touchPlaces.stamp : at.stamp, "qg-stamp"));
+  const action = (op: Parameters<QuestBoardWindow["press"]>[0], picture: string, title: TextKey): void => {
+    const place = touch ? touchPlaces.action : at.action;
+    const name = translate(title);
+    layer.push(pictureButton(place, `${skin}/button_${picture}`, () => board.press(op), name));
+    if (touch) layer.push(placedText(name, touchPlaces.name, "ng-line small bold"));
+  };
   if (board.completable()) action(ops.handInQuest, "getreward", "รับรางวัลเควส");
   else if (info.id !== 0) action(ops.abandonQuest, "cancel", "ยกเลิกเควสนี้");
   else if (quest) action(ops.acceptQuest, "accept", "รับเควสนี้");

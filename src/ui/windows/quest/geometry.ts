@@ -5,7 +5,7 @@ export const questPlaces = {
   background:  [104, 0, 920, 1024],
   close:       [226, -2],
   notice:      [395, 570],
-  used:        [76, 620],
+  used:        [28, 598],
   // The list: its first row, the line under that, and the room that all rows share
   row:         [138, 84, 400, 52],
   requester:   [138, 134, 400, 28],
@@ -44,10 +44,12 @@ export const rewardPlaces = {
   finish:   [796, 924, 190, 60],
 } as const;
 
-/** A phone can't show a page's foot beside its head: there the buttons stand where one reads. */
+/** A phone can't show a page's foot beside its head: there the buttons stand where one reads, and the main one has a name. */
 // biome-ignore format: a place a line
 export const touchPlaces = {
-  action: [640, 168, 220, 60],
+  action: [678, 168, 220, 60],
+  name:   [598, 230, 380, 30],
+  stamp:  [634, 42, 80, 80],
   getAll: [678, 432, 220, 60],
   back:   [592, 492, 190, 56],
   finish: [796, 492, 190, 60],
