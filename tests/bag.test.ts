@@ -32,9 +32,10 @@ async function drag(from: string, to: string): Promise<void> {
 }
 
 it.each([0.5, 1, 1.4])("hits cell, padlock, hotbar, trash and page tab at a scale of %d", async (scale) => {
-  await page.evaluate(() => Object.assign(__brm.engine, { hold: true }));
   await page.setViewportSize({ width: Math.round(1600 * scale), height: Math.round(1024 * scale) });
   if (await page.isHidden("#sidepanel")) await page.keyboard.press("F1");
+  // From then on no key does anything in the game.
+  await page.evaluate(() => Object.assign(__brm.engine, { hold: true }));
   await expect
     .poll(async () => (await page.locator("#sidepanel").boundingBox())?.width)
     .toBeCloseTo(450 * scale, 0);
