@@ -1,4 +1,5 @@
-// The page's two clocks. Nothing else in the client reads the global clocks or timers.
+// The page's two clocks. Nothing else in the client reads the global clocks or timers. A timer always runs in real time:
+// whatever is to wait while a mission is held looks at `pageClock.now()` when its timer comes.
 
 export type TimerId = ReturnType<typeof globalThis.setTimeout>;
 
@@ -12,22 +13,21 @@ export interface Clock {
   wait(ms: number): Promise<void>;
 }
 
-const timers = {
-  setTimeout: (fn: () => void, ms: number): TimerId => globalThis.setTimeout(fn, ms),
-  clearTimeout: (id: TimerId | null | undefined): void => globalThis.clearTimeout(id ?? undefined),
-  setInterval: (fn: () => void, ms: number): TimerId => globalThis.setInterval(fn, ms),
-  clearInterval: (id: TimerId | null | undefined): void => globalThis.clearInterval(id ?? undefined),
-  wait: (ms: number): Promise<void> => new Promise((done) => globalThis.setTimeout(done, ms)),
-};
-
 /** Never stands still: heartbeats, request time-outs, everything the server measures too. */
-export const realClock: Clock = { now: () => performance.now(), ...timers };
+export const realClock: Clock = {
+  now: () => performance.now(),
+  setTimeout: (fn, ms) => globalThis.setTimeout(fn, ms),
+  clearTimeout: (id) => globalThis.clearTimeout(id ?? undefined),
+  setInterval: (fn, ms) => globalThis.setInterval(fn, ms),
+  clearInterval: (id) => globalThis.clearInterval(id ?? undefined),
+  wait: (ms) => new Promise((done) => globalThis.setTimeout(done, ms)),
+};
 
 let frozenAt: number | null = null;
 let offset = 0;
 
 /** Stands still while a mission is held for a reconnection: frames, animations, effects, run times. */
-export const pageClock: Clock = { now: () => (frozenAt ?? realClock.now()) - offset, ...timers };
+export const pageClock: Pick<Clock, "now"> = { now: () => (frozenAt ?? realClock.now()) - offset };
 
 /** The page clock in seconds, as the rules of a fight count. */
 export const pageSeconds = (): number => pageClock.now() / 1000;

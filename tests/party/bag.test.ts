@@ -58,7 +58,7 @@ function delayBagEvents(page: RigPage, ms: number): void {
   const peer = page.hook.session.net as unknown as { tell(event: WireParams): void };
   const tell = peer.tell.bind(peer);
   peer.tell = (event) => {
-    if (event.get(keys.frame.code) === events.hero) page.inside.pageClock.setTimeout(() => tell(event), ms);
+    if (event.get(keys.frame.code) === events.hero) page.inside.realClock.setTimeout(() => tell(event), ms);
     else tell(event);
   };
 }

@@ -338,7 +338,7 @@ test("whoever comes to the town while the party is still on its way takes no mat
   // His join takes long to reach the server, which tells him of the town until then.
   const { session } = first.hook;
   const join = session.joinGame.bind(session);
-  session.joinGame = (...game) => first.inside.pageClock.wait(4000).then(() => join(...game));
+  session.joinGame = (...game) => first.inside.realClock.wait(4000).then(() => join(...game));
   party.server.command("game 101 main elder");
   await party.pass(0.5);
   stroller.click("#play");

@@ -7,7 +7,7 @@ import { type RigPage, startParty } from "./kit";
 function delayNews(page: RigPage, ms: number): void {
   const peer = page.hook.session.net as unknown as { tell(event: WireParams): void };
   const tell = peer.tell.bind(peer);
-  peer.tell = (event) => void page.inside.pageClock.setTimeout(() => tell(event), ms);
+  peer.tell = (event) => void page.inside.realClock.setTimeout(() => tell(event), ms);
 }
 
 /** By its words, its selector, its item's code or its title. */

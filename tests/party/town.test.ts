@@ -39,7 +39,7 @@ test("whoever comes to a town that somebody is just leaving isn't seen in the ne
   // What he asks takes long to reach the server, which tells him of the old town until then.
   const { session, client, game } = walker.hook;
   const enter = session.enterTown.bind(session);
-  session.enterTown = (...town) => walker.inside.pageClock.wait(4000).then(() => enter(...town));
+  session.enterTown = (...town) => walker.inside.realClock.wait(4000).then(() => enter(...town));
   if (game.ch) void client.flow.enterTown(game.ch, 52, 30);
   await party.pass(0.5);
   stroller.click("#play");

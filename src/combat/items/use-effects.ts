@@ -1,6 +1,6 @@
 // The short show of an item's use on a player, which everybody of the place sees once.
 import { Object3D, Quaternion, Vector3 } from "three";
-import { pageClock, pageSeconds } from "../../core/clock";
+import { pageSeconds, realClock } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { numberOr } from "../../core/read";
 import type { Undo } from "../../core/scope";
@@ -85,7 +85,7 @@ export class UseEffectBroadcaster {
       session.itemEffect(actor, code);
     }
     if (onCold && isBucket(code) && actor === myActor())
-      pageClock.setTimeout(() => this.alive() && onCold(code), coldDelay);
+      realClock.setTimeout(() => this.alive() && onCold(code), coldDelay);
   }
 
   private alive(): boolean {

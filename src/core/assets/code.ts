@@ -1,5 +1,5 @@
 // The game's own code that comes late.
-import { pageClock } from "../clock";
+import { realClock } from "../clock";
 import { askOnce } from "./download";
 import { retryLoad } from "./load-retry";
 
@@ -22,7 +22,7 @@ export async function loadCode<Code>(
   try {
     return await load();
   } catch {
-    await pageClock.wait(pause);
+    await realClock.wait(pause);
     await retryLoad(() => askOnce(location.href, { method: "HEAD", cache: "no-store" }), { stale });
     return load().catch(lost);
   }

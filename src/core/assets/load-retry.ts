@@ -1,5 +1,5 @@
 // Loads that fail because of the network: which those are, trying them again, and forgetting them in caches.
-import { pageClock } from "../clock";
+import { realClock } from "../clock";
 
 const retryDelays = [1000, 3000, 6000] as const;
 const longestDelay = 30_000;
@@ -48,7 +48,7 @@ export async function retryLoad<T>(
     } catch (error) {
       if (retry > retries || !isRetryableLoadError(error) || stale()) throw error;
       if (retry <= retryDelays.length) (say ?? reporter)(retry, retryDelays.length, error);
-      await pageClock.wait(retryDelays[retry - 1] ?? Math.min(longestDelay, 6000 * 2 ** (retry - 4)));
+      await realClock.wait(retryDelays[retry - 1] ?? Math.min(longestDelay, 6000 * 2 ** (retry - 4)));
       if (stale()) throw error;
     }
   }

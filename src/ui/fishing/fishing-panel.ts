@@ -1,6 +1,6 @@
 // What the page shows of fishing: the prompt, the panel with its bars, the reel button and the catch.
 import { keyHint, onDeviceChange } from "../../core/bindings";
-import { pageClock, type TimerId } from "../../core/clock";
+import { realClock, type TimerId } from "../../core/clock";
 import type { Scope } from "../../core/scope";
 import { type TextKey, translate } from "../../core/text";
 import type { FishFight } from "../../game/rules/games/fish-fight";
@@ -77,7 +77,7 @@ export class FishingPanel {
     document.body.append(...elements);
     scope.add(() => {
       this.hide();
-      pageClock.clearTimeout(this.toastTimer);
+      realClock.clearTimeout(this.toastTimer);
       for (const element of elements) element.remove();
     });
   }
@@ -154,8 +154,8 @@ export class FishingPanel {
     this.toast.className = "fishtoast";
     showIf(true, this.toast);
     restartClass(this.toast, `r${rank}`);
-    pageClock.clearTimeout(this.toastTimer);
-    this.toastTimer = pageClock.setTimeout(() => showIf(false, this.toast), toastMs);
+    realClock.clearTimeout(this.toastTimer);
+    this.toastTimer = realClock.setTimeout(() => showIf(false, this.toast), toastMs);
   }
 
   private showIcon(code: string, isMystery: boolean): void {

@@ -2,7 +2,7 @@
 
 import { keepLoading } from "../../core/assets/load-retry";
 import { loadTableIfThere } from "../../core/assets/load-table";
-import { pageClock, type TimerId } from "../../core/clock";
+import { pageClock, realClock, type TimerId } from "../../core/clock";
 import { listOr, ownValue, recordOr, textOr } from "../../core/read";
 import { englishOn } from "../../core/text";
 import { classNames } from "../kit/class-names";
@@ -59,7 +59,7 @@ export class Announcement {
 
   stop(): void {
     this.calls++;
-    pageClock.clearInterval(this.timer);
+    realClock.clearInterval(this.timer);
     this.root.hidden = true;
   }
 
@@ -77,6 +77,6 @@ export class Announcement {
       }
     };
     check();
-    this.timer = pageClock.setInterval(check, checkEvery);
+    this.timer = realClock.setInterval(check, checkEvery);
   }
 }

@@ -1,5 +1,5 @@
 // The short message in the middle of the screen.
-import { pageClock, type TimerId } from "../../core/clock";
+import { realClock, type TimerId } from "../../core/clock";
 import { makeElement } from "../kit/elements";
 import { showText } from "../kit/show";
 
@@ -31,8 +31,8 @@ export class GameMessage {
     showText(this.root, text);
     this.root.classList.remove("gone");
     this.root.classList.toggle("cheer", this.cheering);
-    pageClock.clearTimeout(this.timer);
-    this.timer = pageClock.setTimeout(() => this.end(), shownFor);
+    realClock.clearTimeout(this.timer);
+    this.timer = realClock.setTimeout(() => this.end(), shownFor);
   }
 
   private end(): void {
@@ -44,6 +44,6 @@ export class GameMessage {
   }
 
   dispose(): void {
-    pageClock.clearTimeout(this.timer);
+    realClock.clearTimeout(this.timer);
   }
 }

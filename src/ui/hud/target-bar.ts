@@ -1,7 +1,7 @@
 // Who the player looks at: portrait, name, bars, statuses and what can be done; and the ring around them in the world.
 
 import { openPicture } from "../../core/assets/pictures";
-import { pageClock, type TimerId } from "../../core/clock";
+import { realClock, type TimerId } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";
@@ -91,7 +91,7 @@ export class TargetBar {
       return;
     }
     if (!this.target) {
-      pageClock.clearTimeout(this.hiding);
+      realClock.clearTimeout(this.hiding);
       this.root.hidden = false;
       this.root.classList.remove("out");
       restartClass(this.root, "in");
@@ -120,8 +120,8 @@ export class TargetBar {
     this.portraitKey = "";
     this.root.classList.remove("in");
     this.root.classList.add("out");
-    pageClock.clearTimeout(this.hiding);
-    this.hiding = pageClock.setTimeout(() => {
+    realClock.clearTimeout(this.hiding);
+    this.hiding = realClock.setTimeout(() => {
       this.root.hidden = true;
     }, slideTime);
   }
@@ -215,6 +215,6 @@ export class TargetBar {
   };
 
   dispose(): void {
-    pageClock.clearTimeout(this.hiding);
+    realClock.clearTimeout(this.hiding);
   }
 }

@@ -1,5 +1,5 @@
 // The list of the party and of the enemies near the player, shown while a mission feeds it.
-import { pageClock, type TimerId } from "../../core/clock";
+import { realClock, type TimerId } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, type RosterFolds, Settings, saveSettings } from "../../core/settings";
@@ -98,8 +98,8 @@ export class TeamPanel {
     this.scope.add(() => this.root.remove());
     this.scope.add(onSettingsChange(() => this.refresh()));
     this.scope.add(() => {
-      pageClock.clearTimeout(this.holdTimer);
-      pageClock.clearTimeout(this.tipTimer);
+      realClock.clearTimeout(this.holdTimer);
+      realClock.clearTimeout(this.tipTimer);
     });
   }
 
@@ -222,7 +222,7 @@ export class TeamPanel {
   private press(element: HTMLElement, lines: () => string[]): void {
     const letGo = (): void => {
       this.pressed = null;
-      pageClock.clearTimeout(this.holdTimer);
+      realClock.clearTimeout(this.holdTimer);
     };
     element.addEventListener("pointerenter", (event) => {
       if (event.pointerType !== "touch") this.showTip(element, lines);
@@ -237,10 +237,10 @@ export class TeamPanel {
       letGo();
       this.pressed = element;
       if (event.pointerType !== "touch") return;
-      this.holdTimer = pageClock.setTimeout(() => {
+      this.holdTimer = realClock.setTimeout(() => {
         this.showTip(element, lines);
         this.tipHeld = true;
-        this.tipTimer = pageClock.setTimeout(() => this.hideTip(), tipTime);
+        this.tipTimer = realClock.setTimeout(() => this.hideTip(), tipTime);
       }, holdTime);
     });
   }
@@ -260,7 +260,7 @@ export class TeamPanel {
   }
 
   private hideTip(): void {
-    pageClock.clearTimeout(this.tipTimer);
+    realClock.clearTimeout(this.tipTimer);
     this.tipHeld = false;
     this.tipFor = null;
     this.tip.hidden = true;

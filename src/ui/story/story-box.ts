@@ -1,7 +1,7 @@
 // The box in which somebody tells something: a portrait, a name, and a line that is typed out letter by letter.
 
 import { deviceInUse } from "../../core/bindings";
-import { pageClock, type TimerId } from "../../core/clock";
+import { pageClock, realClock, type TimerId } from "../../core/clock";
 import { config } from "../../core/config";
 import { isSafeName } from "../../core/read";
 import type { Undo } from "../../core/scope";
@@ -207,7 +207,7 @@ export class StoryBox {
       return;
     }
     this.typing = true;
-    this.typer = pageClock.setInterval(() => this.typeOn(), typingBeat);
+    this.typer = realClock.setInterval(() => this.typeOn(), typingBeat);
     this.typeOn();
   }
 
@@ -219,7 +219,7 @@ export class StoryBox {
   }
 
   private stopTyping(): void {
-    pageClock.clearInterval(this.typer);
+    realClock.clearInterval(this.typer);
     this.typer = null;
     this.typing = false;
   }
@@ -239,13 +239,13 @@ export class StoryBox {
     const { args } = this;
     if (!this.autoOn || !args) return;
     const pause = StoryBox.skip ? skipPause : autoPause(storySpeed(Settings.talkSpeed), this.line.length);
-    this.autoTimer = pageClock.setTimeout(() => {
+    this.autoTimer = realClock.setTimeout(() => {
       if (this.args === args && !this.typing) this.advance();
     }, 1000 * pause);
   }
 
   private stopAuto(): void {
-    pageClock.clearTimeout(this.autoTimer);
+    realClock.clearTimeout(this.autoTimer);
     this.autoTimer = null;
   }
 

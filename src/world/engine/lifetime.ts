@@ -1,6 +1,6 @@
 // The life of a mission's run, of a stage or of anything shorter: a scope with timers and jobs for every frame.
 // Unlike a plain scope it forgets what has run out, so an hour of fighting leaves it no larger.
-import { type Clock, pageClock } from "../../core/clock";
+import { type Clock, realClock } from "../../core/clock";
 import { Scope, type Undo } from "../../core/scope";
 
 /** Gets the frame's time step in seconds. Giving false ends the job. */
@@ -28,7 +28,7 @@ export class Lifetime extends Scope {
   private lastDue = 0;
   private dt = 0;
 
-  constructor({ clock = pageClock, onError = logError }: LifetimeOptions = {}) {
+  constructor({ clock = realClock, onError = logError }: LifetimeOptions = {}) {
     super();
     this.clock = clock;
     this.onError = onError;

@@ -4,7 +4,7 @@
 import { MathUtils, type Object3D, type PerspectiveCamera, Quaternion, type Scene, Vector3 } from "three";
 import { keepLoading } from "../../core/assets/load-retry";
 import { loadOptionalTable } from "../../core/assets/load-table";
-import { pageClock } from "../../core/clock";
+import { realClock } from "../../core/clock";
 import { random } from "../../core/random";
 import { listOr, numberOr, type Outside, ownValue, recordOr } from "../../core/read";
 import { frontOf, nodeFacing } from "../body/front";
@@ -266,7 +266,7 @@ export class EffectsManager implements EffectWorld, EffectHooks {
     const [delay, next] = listOr(recordOr(ownValue(levels, options.lv ?? 1) ?? own)["next"]);
     if (typeof next !== "string" || this.exceptions?.unchained.has(`${key}:${skill}`)) return false;
     const run = caster.motionRun?.();
-    pageClock.setTimeout(() => {
+    realClock.setTimeout(() => {
       if (!this.disposed && caster.motionRun?.() === run) void this.play(key, next, caster, options);
     }, numberOr(delay) * 1000);
     return true;

@@ -1,6 +1,6 @@
 // The other players of a town or a mission: shown, moved and dressed as the server tells.
 import { keepLoading } from "../../core/assets/load-retry";
-import { pageClock } from "../../core/clock";
+import { realClock } from "../../core/clock";
 import { numberOr, textOr } from "../../core/read";
 import { Scope } from "../../core/scope";
 import { addOnVisible, Settings } from "../../core/settings";
@@ -226,7 +226,7 @@ export class RemotePlayers {
     player.lookToken += 1;
     const token = player.lookToken;
     // Looks that come in one batch of messages cost one body, not one each.
-    await pageClock.wait(0);
+    await realClock.wait(0);
     if (player.lookToken !== token || !this.isHere(player)) return;
     const stale = (): boolean => player.lookToken !== token || !this.isHere(player);
     const model = await buildWholeHero(stale, this.assets, player.race, look, avatar.skin, fashion).catch(

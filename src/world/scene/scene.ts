@@ -17,7 +17,7 @@ import {
   Texture,
 } from "three";
 import type { RetryOptions } from "../../core/assets/load-retry";
-import { pageClock } from "../../core/clock";
+import { realClock } from "../../core/clock";
 import { listOr, numberOr, textOr } from "../../core/read";
 import { type GLTF, loadGltf } from "./gltf";
 import { isMesh, isSkinned } from "./node-kinds";
@@ -184,7 +184,7 @@ class SceneParts implements LoadedScene {
   dispose(): void {
     this.root.removeFromParent();
     for (const mixer of this.mixers.values()) mixer.stopAllAction();
-    pageClock.setTimeout(() => {
+    realClock.setTimeout(() => {
       for (const resource of this.resources) resource.dispose();
     }, 0);
   }

@@ -2,7 +2,7 @@
 import { download } from "../../core/assets/download";
 import { keepLoading, loadIfThere } from "../../core/assets/load-retry";
 import { loadTableIfThere } from "../../core/assets/load-table";
-import { pageClock } from "../../core/clock";
+import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
 import { listOr, type Outside, ownValue, recordOr } from "../../core/read";
 import { onSettingsChange, Settings } from "../../core/settings";
@@ -189,7 +189,7 @@ export class SoundPlayback {
   private async startLoop(loop: RunningLoop, name: string): Promise<void> {
     for (let check = 0; !this.graph; check += 1) {
       if (loop.stopped || check === loopPatience.checks) return;
-      await pageClock.wait(loopPatience.every);
+      await realClock.wait(loopPatience.every);
     }
     const { graph } = this;
     const load = async (): Promise<AudioBuffer | null> => {
@@ -213,7 +213,7 @@ export class SoundPlayback {
     if ((before?.sound ?? null) === sound && !restart) return;
     if (before?.gain) {
       glideTo(graph, before.gain, 0, glide.out);
-      pageClock.setTimeout(() => before.source?.stop(), fadeOutMs);
+      realClock.setTimeout(() => before.source?.stop(), fadeOutMs);
     }
     const track: Track | null = sound === null ? null : { sound, level: 1 };
     this.track = track;

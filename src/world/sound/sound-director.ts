@@ -3,7 +3,7 @@
 import { type Camera, type Object3D, Vector3 } from "three";
 import { keepLoading } from "../../core/assets/load-retry";
 import { loadTableIfThere } from "../../core/assets/load-table";
-import { pageClock } from "../../core/clock";
+import { realClock } from "../../core/clock";
 import { random } from "../../core/random";
 import { ownValue, recordOr } from "../../core/read";
 import { Settings } from "../../core/settings";
@@ -122,7 +122,7 @@ export class SoundCues {
       const volume = cueVolume * (prefab.v ?? 1) * (flag === "voice" && !local ? otherVoice : 1);
       const fire = () => this.playAt(sound, placeOf(options), volume, prefab.d ?? usualRange);
       const delay = span ? at - span[0] : at;
-      if (delay > 0) pageClock.setTimeout(fire, delay * 1000);
+      if (delay > 0) realClock.setTimeout(fire, delay * 1000);
       else fire();
     }
     if (ownValue(this.table.shake, cls)?.includes(clip)) this.shake(placeOf(options));
@@ -183,7 +183,7 @@ export class SoundCues {
       const range: SoundRange = [min || loopRange[0], max || loopRange[1]];
       if (loop) return this.runLoop(sound, volume, range, () => at);
       const fire = () => this.playAt(sound, at, volume, range);
-      if (delay > 0) pageClock.setTimeout(fire, delay * 1000);
+      if (delay > 0) realClock.setTimeout(fire, delay * 1000);
       else fire();
       return null;
     });
@@ -278,9 +278,9 @@ export class SoundCues {
       loop.set(volume * this.gainAt(at, range), this.panAt(at));
     };
     follow();
-    const beat = pageClock.setInterval(follow, loopBeat);
+    const beat = realClock.setInterval(follow, loopBeat);
     return () => {
-      pageClock.clearInterval(beat);
+      realClock.clearInterval(beat);
       loop.stop();
     };
   }

@@ -1,6 +1,6 @@
 // Starts a page of the rig, and hands the test what `window.__brm` doesn't reach.
 import * as three from "three";
-import { pageClock } from "../../../src/core/clock";
+import { pageClock, realClock } from "../../../src/core/clock";
 import { Settings, saveSettings } from "../../../src/core/settings";
 import { startClient } from "../../../src/game/flow/start-up";
 import { byteMap, typed } from "../../../src/net/wire";
@@ -11,6 +11,7 @@ import { loadHeroes, loadHeroFile } from "../../../src/world/heroes/hero-files";
 const inside = {
   three,
   pageClock,
+  realClock,
   Settings,
   saveSettings,
   byteMap,

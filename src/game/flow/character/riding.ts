@@ -1,5 +1,5 @@
 // Getting on a mount and off it, in towns and missions: who may, what it costs, and the bar that fills meanwhile.
-import { pageClock, pageSeconds, type TimerId } from "../../../core/clock";
+import { pageSeconds, realClock, type TimerId } from "../../../core/clock";
 import { clamp } from "../../../core/numbers";
 import { random } from "../../../core/random";
 import { ownValue } from "../../../core/read";
@@ -84,7 +84,7 @@ export async function rideMount(
   takeSeat(client, ch, place, code);
   if (spec?.once && entry) useUp(client, entry);
   if (spec?.time)
-    rideTimer = pageClock.setTimeout(
+    rideTimer = realClock.setTimeout(
       () => placeOf(client) === place && rideMount(client, ""),
       spec.time * 1000,
     );
@@ -124,7 +124,7 @@ const teamHasCannon = ({ state: { mission } }: Client): boolean =>
 
 /** Lets the player drive what he now sits on, and tells the server. */
 function takeSeat({ session }: Client, ch: CharacterSlot, { player, ride }: Place, code: string): void {
-  pageClock.clearTimeout(rideTimer);
+  realClock.clearTimeout(rideTimer);
   ch.mount = code;
   if (code) mountTime = pageSeconds();
   const { drive, spec } = ride;

@@ -1,5 +1,5 @@
 // The box in which the people of a town speak: how long a line stays, what ends it, and what follows it.
-import { pageClock, type TimerId } from "../../../core/clock";
+import { realClock, type TimerId } from "../../../core/clock";
 import type { Scope } from "../../../core/scope";
 import { bodyClasses } from "../../../ui/kit/class-names";
 import { isTyping, keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
@@ -61,7 +61,7 @@ export class TalkBox {
     const { box } = this;
     box.onTyped = () => {
       const { hold, after } = this.line;
-      this.timer = pageClock.setTimeout(() => this.goOn(), hold ?? (after ? followTime : readingTime));
+      this.timer = realClock.setTimeout(() => this.goOn(), hold ?? (after ? followTime : readingTime));
     };
     box.box.addEventListener("click", () => {
       if (!box.typing) this.goOn();
@@ -78,7 +78,7 @@ export class TalkBox {
   }
 
   show(npc: Npc, text: string, options: LineOptions = {}): void {
-    pageClock.clearTimeout(this.timer);
+    realClock.clearTimeout(this.timer);
     this.line = options;
     document.body.classList.add(bodyClasses.talking);
     const prop = isProp(npc);
@@ -88,7 +88,7 @@ export class TalkBox {
 
   /** Ends the talk; nothing follows. */
   end(): void {
-    pageClock.clearTimeout(this.timer);
+    realClock.clearTimeout(this.timer);
     this.line = {};
     this.box.hide();
     document.body.classList.remove(bodyClasses.talking);

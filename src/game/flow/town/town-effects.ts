@@ -5,7 +5,7 @@ import { readItemAction } from "../../../combat/items/item-action";
 import type { ItemContext, ItemUser } from "../../../combat/items/item-world";
 import { playSpecialItem } from "../../../combat/items/play-special";
 import { UseEffectBroadcaster } from "../../../combat/items/use-effects";
-import { pageClock } from "../../../core/clock";
+import { pageClock, realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
 import { EffectsManager } from "../../../world/fx/manager";
 import { mountFxHooks } from "../../../world/mounts/mounts";
@@ -47,7 +47,7 @@ export function townSkillContext({ engine, state }: Client, town: TownRecord, us
     onFrame: (fn) => engine.onUpdate(fn),
     gone,
     later(seconds, fn) {
-      pageClock.setTimeout(() => {
+      realClock.setTimeout(() => {
         if (!gone()) fn();
       }, seconds * 1000);
     },

@@ -1,6 +1,6 @@
 // Talking to the people of a town: a line in the talk box, then the window of their service, then their farewell.
 
-import { pageClock } from "../../../core/clock";
+import { realClock } from "../../../core/clock";
 import { numberOr } from "../../../core/read";
 import type { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
@@ -138,7 +138,7 @@ export class TownTalk {
   private liftLid(): void {
     const { map } = this.client.state.town ?? {};
     map?.useProp("TrashBin", "open");
-    pageClock.setTimeout(() => map?.useProp("TrashBin", "close"), lidTime);
+    realClock.setTimeout(() => map?.useProp("TrashBin", "close"), lidTime);
   }
 
   private seeOff(npc: Npc, lines: NpcLineSet | null): void {

@@ -1,6 +1,6 @@
 // The windows of a town's keepers.
 
-import { pageClock } from "../../../core/clock";
+import { realClock } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import { guiSound } from "../../../ui/kit/gui-sound";
 import { AirshipWindow } from "../../../ui/windows/npc/airship/airship-window";
@@ -77,7 +77,7 @@ export function openAirship(client: Client, { npc, lines, talk }: NpcVisit): Air
     if (words && state.town === town) {
       talk.box.show(npc, words, { name: lines.name, hold: 500 });
       playVoice(lines.go?.[1]);
-      await pageClock.wait(boardingTime);
+      await realClock.wait(boardingTime);
     }
     // The fare is paid: after a line that was lost and won again meanwhile, the flight still goes.
     if (!game.ch || state.town?.id !== town?.id) return;

@@ -95,7 +95,7 @@ export class EventsController {
   private at = 0;
   private boostAt = 0;
   private readonly toldSteps = new Set<string>();
-  private readonly life = new Lifetime({ clock: realClock });
+  private readonly life = new Lifetime();
   private readonly shown: EventsHud;
   private stopReload?: Undo;
   private stopAutoOpen?: Undo;

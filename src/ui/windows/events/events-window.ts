@@ -23,7 +23,7 @@ const warningHolds = 4000;
 
 export class EventsWindow extends GameWindow implements PageHost {
   readonly page = makeElement("div", "evpage");
-  readonly life = new Lifetime({ clock: realClock });
+  readonly life = new Lifetime();
   msg: Message | null = null;
   busy = false;
   private readonly tabButtons = new Map<EventTab, HTMLElement>();

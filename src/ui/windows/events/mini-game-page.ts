@@ -68,7 +68,7 @@ export class MiniGamePage {
   private readonly standing = makeElement("b");
   private readonly hud = holder("div", "mghud", this.time, this.bar, this.standing);
   private readonly table = makeElement("div", "mgplay");
-  private readonly life = new Lifetime({ clock: realClock });
+  private readonly life = new Lifetime();
   private rules: MiniGameRules | null = null;
   private phase: "idle" | "starting" | "running" | "judging" = "idle";
   private play: (Play & { over: boolean }) | null = null;

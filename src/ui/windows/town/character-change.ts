@@ -1,5 +1,5 @@
 // The change of character inside a mission: three faces, of which the mission's level or a cooldown may close some.
-import { pageClock, pageSeconds } from "../../../core/clock";
+import { pageSeconds, realClock } from "../../../core/clock";
 import { clamp } from "../../../core/numbers";
 import { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
@@ -39,14 +39,14 @@ export class CharacterChangeOverlay<Slot extends ChangeSlot> {
     document.body.append(root);
     document.body.classList.add("changing");
     const frame = requestAnimationFrame(() => root.classList.add("in"));
-    const ready = pageClock.setTimeout(() => {
+    const ready = realClock.setTimeout(() => {
       this.state = ChangeState.ready;
     }, slideTime);
-    const ticking = pageClock.setInterval(() => this.tick(), tickEvery);
+    const ticking = realClock.setInterval(() => this.tick(), tickEvery);
     scope.add(() => {
       cancelAnimationFrame(frame);
-      pageClock.clearTimeout(ready);
-      pageClock.clearInterval(ticking);
+      realClock.clearTimeout(ready);
+      realClock.clearInterval(ticking);
     });
     scope.add(
       onKeyDown(keyRanks.window, ({ key }) => {
@@ -96,7 +96,7 @@ export class CharacterChangeOverlay<Slot extends ChangeSlot> {
     this.scope.dispose();
     this.root.classList.remove("in");
     document.body.classList.remove("changing");
-    pageClock.setTimeout(() => {
+    realClock.setTimeout(() => {
       this.root.remove();
       this.state = ChangeState.closed;
       this.options.onClose?.();
