@@ -6,13 +6,15 @@ import { classNames } from "./class-names";
 import { makeButton, makeElement } from "./elements";
 import "./ask-bar.css";
 
-/** Ms for which a question waits. */
+/** Ms for which a question usually waits. */
 export const askPatience = 60_000;
 
 export interface AskBarOptions {
   readonly onNo?: () => void;
   /** The answer "yes" loses something for good: its button says so by its colour, and a gamepad begins at the other one. */
   readonly danger?: boolean;
+  /** Ms after which it goes by itself. */
+  readonly patience?: number;
 }
 
 /** A newer question lies over an older one, which shows again when that is answered. Gives back what takes it away. */
@@ -20,14 +22,14 @@ export function showAskBar(
   question: string,
   yesLabel: string,
   onYes: () => void,
-  { onNo, danger = false }: AskBarOptions = {},
+  { onNo, danger = false, patience = askPatience }: AskBarOptions = {},
 ): Undo {
   const bar = makeElement("div", `${classNames.askBar} ${classNames.panel}`);
   bar.role = "alertdialog";
   bar.ariaLabel = question;
   const yes = makeButton(danger ? "danger" : null, yesLabel);
   const no = makeButton(classNames.ghost, translate("ไม่ล่ะ"));
-  const timer = realClock.setTimeout(() => bar.remove(), askPatience);
+  const timer = realClock.setTimeout(() => bar.remove(), patience);
   const close = (): void => {
     realClock.clearTimeout(timer);
     bar.remove();

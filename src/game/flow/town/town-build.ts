@@ -54,6 +54,7 @@ import { hookMountEffects, townEffects, townItemEffects } from "./town-effects";
 import { greetPlayer, setUpHudFor, showMapDots } from "./town-hud";
 import { TownInteraction } from "./town-interaction";
 import { type Arrival, findArrival, hideStartMarkers, startNameFrom } from "./town-map";
+import { hearInvitations } from "./town-notices";
 import { TownPlayers } from "./town-players";
 import { watchStalls } from "./town-stalls";
 import { TownTalk } from "./town-talk";
@@ -96,6 +97,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   audioPlayer.music(place.map);
   soundDirector.setMap(place.map);
   void loadGuiLines();
+  const askInvitations = hearInvitations(client, scope);
   const ground = await loadGround(visit, place.map);
   const { map, nav, town } = ground;
 
@@ -188,6 +190,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   tellOfLostDeal(client);
   questSteps(client).show();
   showScreens("hud");
+  askInvitations();
   void eventsOf(client).enterTown();
   void openKeptResult(client);
   if (ground.avatar.lacks) void rebuildModel(client);

@@ -29,24 +29,32 @@ export function ring(): void {
 /** Asks the player into guilds. A question that he hasn't answered in one town comes again in the next. */
 class GuildQuestions {
   private readonly bars = new Map<number, Undo>();
+  /** On his way into a town he couldn't join. */
+  private isInTown = false;
 
-  constructor(private readonly client: Client) {
-    const { guildInvitations } = client.game;
+  constructor(private readonly client: Client) {}
+
+  begin(): void {
+    const { guildInvitations } = this.client.game;
+    this.isInTown = true;
     for (const [gid, invitation] of guildInvitations)
       if (invitation.until > realClock.now()) this.ask(gid, invitation);
       else guildInvitations.delete(gid);
   }
 
-  ask(gid: number, invitation: GuildInvitation): void {
+  hear(gid: number, invitation: GuildInvitation): void {
+    this.client.game.guildInvitations.set(gid, invitation);
+    if (this.isInTown) this.ask(gid, invitation);
+  }
+
+  private ask(gid: number, { from, guild, until }: GuildInvitation): void {
     const { guildInvitations } = this.client.game;
-    const { from, guild } = invitation;
     this.bars.get(gid)?.();
-    guildInvitations.set(gid, invitation);
     const bar = showAskBar(
       translate("{who} ชวนคุณเข้ากิลด์ {guild}", { who: from, guild }),
       translate("เข้าร่วม"),
       () => void this.join(gid, guild),
-      { onNo: () => guildInvitations.delete(gid) },
+      { onNo: () => guildInvitations.delete(gid), patience: until - realClock.now() },
     );
     this.bars.set(gid, bar);
   }
@@ -64,7 +72,8 @@ class GuildQuestions {
   }
 }
 
-export function hearInvitations(client: Client, scope: Scope): void {
+/** What comes on the way into the town is asked once the result is called. */
+export function hearInvitations(client: Client, scope: Scope): () => void {
   const questions = new GuildQuestions(client);
   hearPayloads(client, scope)(events.invitation, (payload) => {
     const { what, friend, from, guild, gid } = keys.invitation;
@@ -75,7 +84,8 @@ export function hearInvitations(client: Client, scope: Scope): void {
     } else if (payload.get(what) === Invitation.guild) {
       ring();
       const until = realClock.now() + askPatience;
-      questions.ask(numberIn(payload, gid) ?? 0, { from: text(from), guild: text(guild), until });
+      questions.hear(numberIn(payload, gid) ?? 0, { from: text(from), guild: text(guild), until });
     }
   });
+  return () => questions.begin();
 }

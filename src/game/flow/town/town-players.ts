@@ -17,7 +17,6 @@ import {
   reloadFriends,
   setBlock,
 } from "../social/other-players";
-import { hearInvitations } from "./town-notices";
 import { TownTrade, tradingText } from "./town-trade";
 
 /** Metres. */
@@ -39,7 +38,6 @@ export class TownPlayers {
   ) {
     const { hud, engine, session } = client;
     this.trade = new TownTrade(client, town, scope);
-    hearInvitations(client, scope);
     town.player.onPick = (event) => this.pickRemotePlayer(event);
     hud.onPortrait = () => this.select({ actor: session.actor });
     scope.add(() => {
