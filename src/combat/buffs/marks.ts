@@ -2,6 +2,7 @@
 import { pageSeconds } from "../../core/clock";
 import { clamp } from "../../core/numbers";
 import type { Random } from "../../core/random";
+import { playersTeam } from "../../game/rules/sides";
 import type { MonsterEffects, MonsterRecord } from "../bodies";
 import { lasts } from "../monsters/record";
 import type { MonsterWorld } from "../monsters/types";
@@ -162,12 +163,12 @@ function lowerItsStats({ monster, mark: { pillage, defDown, down }, now, until }
 function changeSide({ monsters, monster, mark, source, until, line }: Marking): void {
   const { charm, mind, dispell: dispellLevel = 0 } = mark;
   if (charm) {
-    monsters.charm(monster, charm.team ?? 1, charm.lv ?? 1, until);
+    monsters.charm(monster, charm.team ?? playersTeam, charm.lv ?? 1, until);
     monsters.addHate(monster, charm.by ?? source, charmHate);
   }
   if (monster.charm && dispellLevel > 0 && monster.charm.lv <= dispellLevel) monsters.uncharm(monster);
   if (mind) {
-    const { by = source, team = 1, lv = 1 } = mind;
+    const { by = source, team = playersTeam, lv = 1 } = mind;
     monsters.mindControl(monster, { by, team, lv, until, mine: by === line.myActor });
   }
   if (monster.mind && (mark.unmind || (dispellLevel > 0 && monster.mind.lv <= dispellLevel)))

@@ -1,4 +1,5 @@
 // A hit on a monster has come over the line. Every page works it out alike, so all have the same hit points.
+import { playersTeam } from "../../game/rules/sides";
 import type { MonsterHit } from "../relay/hits";
 import { recomputeHolds } from "../rules/monster-holds";
 import { partHit } from "./brains/parts";
@@ -8,7 +9,7 @@ import { addHate, spreadHate } from "./hate";
 import { loseHp } from "./hit-points";
 import { kick } from "./movers/ball";
 import { melt } from "./movers/melt";
-import { lasts, type MonsterRecord, playersTeam } from "./record";
+import { lasts, type MonsterRecord } from "./record";
 import { refuses } from "./stats";
 import type { MonsterWorld } from "./types";
 

@@ -2,10 +2,10 @@
 import { type Object3D, Quaternion, Vector3 } from "three";
 import { numberOr } from "../../core/read";
 import { countsAsTarget } from "../../game/rules/mission-table";
+import { monstersTeam, playersTeam } from "../../game/rules/sides";
 import { findNode, nodeName } from "../../world/scene/node-names";
 import type { PlacedMonster } from "../relay/monsters";
 import { templateOf } from "./models";
-import { monstersTeam, playersTeam } from "./record";
 import type { MonsterDirectorOptions, MonsterTemplate } from "./types";
 
 type Placing = Pick<MonsterDirectorOptions, "map" | "roster" | "boss" | "objective" | "pvp" | "friends">;

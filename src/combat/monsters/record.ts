@@ -1,6 +1,7 @@
 // What every page keeps about one monster. Summons and fields of players stand among the monsters with the same record.
 import { type AnimationClip, type Object3D, Vector3 } from "three";
 import type { Stats } from "../../game/rules/characters/characters";
+import { monstersTeam } from "../../game/rules/sides";
 import type { ClipAction, ClipMixer } from "../../world/body/clips";
 import type { Nametag } from "../../world/labels/nametags";
 import type { MonsterHolds } from "../rules/monster-holds";
@@ -8,9 +9,6 @@ import type { AttackMove } from "./attack-table";
 import type { BrainFields, PartFields, SummonFields } from "./brains/types";
 import type { MoverFields } from "./movers/types";
 
-/** The side of the players outside PvP, and that of monsters which nobody gave one. */
-export const playersTeam = 1;
-export const monstersTeam = 5;
 export const usualGauge = 10;
 
 export interface MonsterStats extends Partial<Stats> {

@@ -1,13 +1,12 @@
 // Who is against whom among monsters, and the statuses that move one to the other side for a while.
+import { layerOfTeam, monstersTeam, playersTeam } from "../../game/rules/sides";
 import { recomputeHolds } from "../rules/monster-holds";
 import { markEnemy } from "./looks";
-import { type GuardState, type MonsterRecord, monstersTeam, playersTeam, type Side } from "./record";
+import type { GuardState, MonsterRecord, Side } from "./record";
 import type { MindOrder, MonsterWorld, PlayerEntry } from "./types";
 
 const hateOfTheControlled = 100;
 
-/** Scripts and structures tell sides apart by layers; the lowest few are out of play. */
-export const layerOfTeam = (team: number): number => team + 7;
 export const layerOfPlayer = (player: PlayerEntry | null): number => layerOfTeam(player?.team || playersTeam);
 export const lowestLayerInPlay = 4;
 

@@ -2,6 +2,7 @@
 import { Vector3 } from "three";
 import { realClock } from "../../core/clock";
 import { random } from "../../core/random";
+import { monstersTeam, playersTeam } from "../../game/rules/sides";
 import { soundDirector } from "../../world/sound/sound-director";
 import type { MonsterSpawned } from "../relay/monsters";
 import { attackClassOf } from "./attack-table";
@@ -15,7 +16,7 @@ import { giveFlight } from "./movers/flight";
 import { giveMelt } from "./movers/melt";
 import { giveFuse } from "./movers/pipe";
 import { serpentInit } from "./movers/serpent";
-import { type MonsterRecord, monstersTeam, newMonsterRecord, playersTeam } from "./record";
+import { type MonsterRecord, newMonsterRecord } from "./record";
 import { applyRow } from "./snapshot";
 import { fillStats } from "./stats";
 import type { MonsterTemplate, MonsterWorld } from "./types";

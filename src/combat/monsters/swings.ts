@@ -1,5 +1,6 @@
 // A monster's attack has come over the line. Every page shows it, and the page of whoever was struck takes it.
 import { seededRandom } from "../../core/random";
+import { playersTeam } from "../../game/rules/sides";
 import { blindMissMarker } from "../bodies";
 import { everyPart, type MonsterAttack } from "../relay/hits";
 import { reduceByDefence } from "../rules/formulas";
@@ -9,7 +10,7 @@ import { report } from "./death";
 import { attackSeconds } from "./drive";
 import { push } from "./force";
 import { gainHp, loseHp } from "./hit-points";
-import { type MonsterRecord, playersTeam } from "./record";
+import type { MonsterRecord } from "./record";
 import { isWardOf } from "./sides";
 import { refuses } from "./stats";
 import type { MonsterWorld } from "./types";

@@ -1,8 +1,9 @@
 // Makes one summon from its spec: body, stats and place, and what it does each frame.
 import { Vector3 } from "three";
 import { pageSeconds } from "../../core/clock";
+import { playersTeam } from "../../game/rules/sides";
 import { comeOutBeside } from "../monsters/crowding";
-import { type MonsterStats, playersTeam } from "../monsters/record";
+import type { MonsterStats } from "../monsters/record";
 import { type SummonLook, usualPillar } from "../relay/summons";
 import { forward } from "../space/directions";
 import { boostableStatKeys } from "../support/helpers";

@@ -2,6 +2,7 @@
 import { Box3, Color, Material, Object3D, SRGBColorSpace, Texture, Vector3 } from "three";
 import type { MonsterRecord } from "../../combat/bodies";
 import { listOr } from "../../core/read";
+import { playersTeam } from "../../game/rules/sides";
 import { toScriptVector } from "../core/maths";
 import {
   fieldOf,
@@ -33,7 +34,7 @@ import {
 import { heldObject, leafOf, ScriptGameObject } from "../host/game-object";
 import type { ScriptHost } from "../host/host";
 import { message2 } from "../host/messages";
-import { isInPlay, playersTeam } from "../host/objects";
+import { isInPlay } from "../host/objects";
 import { type CallRows, type EngineCall, members, nothing } from "./table";
 
 /** A member that works on the game object of its receiver. Without one it gives the fallback. */

@@ -1,11 +1,11 @@
 // How scripts see a character: the one who fights (a monster, the hero, another player), and the account's three.
 import type { MonsterRecord } from "../../combat/bodies";
 import { pageClock } from "../../core/clock";
+import { layerOfTeam, monstersTeam } from "../../game/rules/sides";
 import { toEngineVector, toScriptVector } from "../core/maths";
 import { num, type ScriptRecord, type ScriptValue, scriptVector3 } from "../core/values";
-import { layerOfTeam, type ScriptGameObject } from "./game-object";
+import type { ScriptGameObject } from "./game-object";
 import type { ScriptHost } from "./host";
-import { monstersTeam } from "./objects";
 
 const fullSp = 100;
 const usualGauge = 10;

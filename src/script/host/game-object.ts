@@ -2,6 +2,7 @@
 
 import { type AnimationClip, type Object3D, Quaternion, Vector3 } from "three";
 import type { Mate, MonsterRecord } from "../../combat/bodies";
+import { layerOfTeam } from "../../game/rules/sides";
 import type { ClipAction, ClipMixer } from "../../world/body/clips";
 import { frontOf, nodeFacing } from "../../world/body/front";
 import type { ComingEffect } from "../../world/fx/end-effect";
@@ -42,9 +43,6 @@ export interface StandsFor {
   readonly player?: PlayerController;
   readonly peer?: Mate;
 }
-
-/** Layers 0 to 7 are the scenery's; the teams follow. */
-export const layerOfTeam = (team: number): number => team + 7;
 
 export const leafOf = (path: string): string => path.slice(path.lastIndexOf("/") + 1);
 

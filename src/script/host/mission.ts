@@ -2,14 +2,14 @@
 // tells the script so, in the calls and in the order that it expects.
 import { Vector3 } from "three";
 import type { MonsterRecord } from "../../combat/bodies";
-import { random, seededRandom } from "../../core/random";
+import { type Random, random, seededRandom } from "../../core/random";
 import { mapOr } from "../../core/read";
+import { monstersTeam } from "../../game/rules/sides";
 import { toEngineVector } from "../core/maths";
 import { hasPlace, isMissing, num, type ScriptValue, textOf } from "../core/values";
 import { commonCause } from "./cause";
 import type { ScriptGameObject } from "./game-object";
 import type { ScriptHost } from "./host";
-import { monstersTeam } from "./objects";
 import { gameStates } from "./statics";
 
 /** The keys of the maps that scripts are handed, and hand back. */
@@ -50,22 +50,30 @@ export class MissionLife {
 
   /** What the script asks for until its opening scene is over belongs to what the stage begins with. */
   get opening(): boolean {
-    return !this.begun || !this.hasOpened;
+    return !this.begun || !(this.hasOpened || this.host.ctx.pvp);
+  }
+
+  /** All pages pick the same monsters, and the same once more after a reload. */
+  private partyDice(part: number): Random {
+    const { ctx, statics } = this.host;
+    return seededRandom(1000 * (ctx.gameId ?? 0) + 100 * part + num(statics.Game["mGameStage"]));
   }
 
   /** Once, when the behaviours and the scene's fields are in place. */
   begin(): void {
     const { host } = this;
+    // In a match chance may also place the players, and nobody comes back.
+    const dice = host.ctx.pvp ? random : this.partyDice(1);
+    host.dice = dice;
     host.camera.startOnRig();
     host.send("Awake");
     host.send("Start");
     for (const behaviour of [...host.behaviours]) host.behave(behaviour, "Awake");
     for (const behaviour of host.behaviours) if (behaviour.enabled) host.startBehaviour(behaviour);
     this.inSetup = true;
-    // All pages pick the same monsters, and the same once more after a reload.
-    host.dice = seededRandom(1000 * (host.ctx.gameId ?? 0) + num(host.statics.Game["mGameStage"]));
+    host.dice = this.partyDice(0);
     host.call("SetupActors");
-    host.dice = random;
+    host.dice = dice;
     this.inSetup = false;
     // Elsewhere that method only does what the client has done, such as creating the player.
     const ready = host.classes.method(host.cls, "onGameReadyEvent");
@@ -81,6 +89,7 @@ export class MissionLife {
     const waiting =
       state === gameStates.started || (state === gameStates.setUp && !host.has("StartObserver"));
     if (waiting && !host.hasCoroutines) host.state = gameStates.running;
+    host.dice = random;
     this.begun = true;
   }
 

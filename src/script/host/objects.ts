@@ -4,15 +4,13 @@ import { Object3D, type Vector3 } from "three";
 import type { Mate, MonsterRecord } from "../../combat/bodies";
 import type { PlacedMonster } from "../../combat/relay/monsters";
 import { numberOr, ownValue } from "../../core/read";
+import { layerOfTeam, monstersTeam, playersTeam } from "../../game/rules/sides";
 import { willMoveByHand } from "../../world/scene/by-hand";
 import { findNode, nearestNode, nodeName } from "../../world/scene/node-names";
 import { fieldOf, type ScriptValue, tagOf } from "../core/values";
 import type { ScriptMonsters } from "./context";
-import { heldObject, layerOfTeam, leafOf, ScriptGameObject } from "./game-object";
+import { heldObject, leafOf, ScriptGameObject } from "./game-object";
 import type { ScriptHost } from "./host";
-
-export const playersTeam = 1;
-export const monstersTeam = 5;
 
 /** Alive, and not moved by somebody else as a summon is. */
 export const isInPlay = (monster: MonsterRecord): boolean => !monster.dead && !monster.extern;

@@ -1,5 +1,6 @@
 // The monsters of a game: the server numbers them, knows which live and where, and counts their deaths.
 
+import { playersTeam } from "../../../src/game/rules/sides";
 import { events, keys } from "../../../src/net/codes";
 import { boosted } from "../events/boosts";
 import { eventFrame } from "../frames";
@@ -13,7 +14,6 @@ import type { Game, GameSeat, Monster } from "./game";
 import { isNamed } from "./rules";
 
 const mostMonsters = 400;
-export const playersTeam = 1;
 
 export const monsterFrame = (nr: number, { name, team, pose, asker }: Monster): Frame =>
   eventFrame(

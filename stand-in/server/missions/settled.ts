@@ -1,6 +1,7 @@
 // The actions of a mission that the server itself settles: herbs, treasure, and a rabbit's trade with a monster.
 import { config } from "../../../src/core/config";
 import { randomInt } from "../../../src/core/random";
+import { playersTeam } from "../../../src/game/rules/sides";
 import { events, keys } from "../../../src/net/codes";
 import { eventFrame } from "../frames";
 import { addItem } from "../game/bag";
@@ -10,7 +11,6 @@ import { pushBag, pushMoney } from "../game/pushes";
 import type { Realm } from "../realm";
 import type { Session } from "../session";
 import type { Game, GameSeat } from "./game";
-import { playersTeam } from "./monsters";
 import { isNamed } from "./rules";
 
 /** By key, in the numbers of the wire. */

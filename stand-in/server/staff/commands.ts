@@ -6,6 +6,7 @@ import { levelCap } from "../../../src/game/rules/characters/levels";
 import { mostMoney } from "../../../src/game/rules/economy/shop-prices";
 import { isEquipmentCode } from "../../../src/game/rules/items/item-traits";
 import { questRecord } from "../../../src/game/rules/quests/quest-records";
+import { monstersTeam } from "../../../src/game/rules/sides";
 import { keys } from "../../../src/net/codes";
 import { teachSkills } from "../console/give";
 import { resetToday } from "../events/daily-rewards";
@@ -47,7 +48,6 @@ interface Command {
   run(call: Call): void;
 }
 
-const monstersTeam = 2;
 /** Three metres, in wire numbers. */
 const spawnDistance = 150;
 

@@ -1,10 +1,11 @@
 // Who stands in the shape of a monster's strike.
 import { MathUtils, Vector3 } from "three";
 import { lerp } from "../../../core/numbers";
+import { monstersTeam, playersTeam } from "../../../game/rules/sides";
 import { type Flat, yawDirection } from "../../../world/space";
 import { flatDirectionTo, localOffset } from "../../space/directions";
 import { flatDist, inBand } from "../../space/shapes";
-import { type MonsterRecord, monstersTeam, playersTeam } from "../record";
+import type { MonsterRecord } from "../record";
 import { isFoePlayer, isWardOf, onPlayersSide } from "../sides";
 import { scriptRadius } from "../sizes";
 import type { MonsterWorld } from "../types";

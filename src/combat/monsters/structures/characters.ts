@@ -1,5 +1,6 @@
 // Everybody whom a structure may strike or heal, players and monsters alike, and who of them stands where.
 import { Vector3 } from "three";
+import { layerOfTeam } from "../../../game/rules/sides";
 import type { Flat, Point } from "../../../world/space";
 import { flatDist, flatDistanceSq, inBand, playerHeight, playerRadius } from "../../space/shapes";
 import type { MonsterRecord } from "../record";
@@ -16,7 +17,7 @@ export interface Character {
   race: number;
 }
 
-const sideLayers = { first: 8, last: 16 };
+const sideLayers = { first: layerOfTeam(1), last: layerOfTeam(9) };
 const playersRace = 1;
 
 export const radiusOf = ({ m }: Character): number => (m ? bodyRadius(m) : playerRadius);

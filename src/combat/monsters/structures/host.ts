@@ -1,6 +1,7 @@
 // The structures of a stage: it gives each its behaviour, steps them, and keeps what outlasts them.
 import { Vector3 } from "three";
 import { randomFloat } from "../../../core/random";
+import { layerOfTeam } from "../../../game/rules/sides";
 import type { LiveEffect } from "../../../world/fx/types";
 import { addOverlayLayer } from "../../../world/labels/overlay";
 import type { Point } from "../../../world/space";
@@ -8,7 +9,6 @@ import { type StructureAction, structureActionEvent } from "../../relay/monsters
 import { advanceClips } from "../clips";
 import { release } from "../looks";
 import type { MonsterRecord } from "../record";
-import { layerOfTeam } from "../sides";
 import type { MonsterWorld, Structures } from "../types";
 import { StructureBehaviours } from "./behaviours/table";
 import { type Character, Characters } from "./characters";

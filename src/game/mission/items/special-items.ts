@@ -17,6 +17,7 @@ import type { EffectsManager } from "../../../world/fx/manager";
 import type { PlayerController } from "../../../world/player/controller";
 import type { Payload } from "../../../world/remotes/remote-events";
 import type { Point } from "../../../world/space";
+import { layerOfTeam } from "../../rules/sides";
 import type { Hits } from "../fight/types";
 import type { StageScript } from "../stage/script";
 import { waterFightCode } from "../stage/start-messages";
@@ -47,8 +48,7 @@ interface Found extends ItemBody {
   readonly mate?: Mate;
 }
 
-/** That of the first team. */
-const firstLayer = 8;
+const firstLayer = layerOfTeam(1);
 const touchRadius = 0.4;
 const waterBall = { id: 131, key: "KeyG", pause: 0.8 };
 const waterKey = browserKeyCodes.get(waterBall.key) ?? noKey;

@@ -132,7 +132,7 @@ test.each([
     "on,drop",
     ["A sends", "A hears", "B hears", "B has the files", "A hears", "B loses", "A hears", "begun again"],
   ],
-  ["the answer to `missionInfo` is older than the party's move", 2, "drop,on,late", [...asksWhere, "A sends"]],
+  ["the `missionInfo` is older than the party's move", 2, "drop,on,late", [...asksWhere, "A sends"]],
   [
     "he still loads the second stage when the master sends all to the third, and goes",
     2,

@@ -2,11 +2,11 @@
 import { Vector3 } from "three";
 import type { Mate } from "../../../combat/bodies";
 import { pageClock } from "../../../core/clock";
-import { layerOfTeam } from "../../../script/host/game-object";
 import type { ScriptHost } from "../../../script/host/host";
 import { dataKeys } from "../../../script/host/mission";
 import { gameStates } from "../../../script/host/statics";
 import type { Lifetime } from "../../../world/engine/lifetime";
+import { layerOfTeam } from "../../rules/sides";
 import type { MatesView, SidesView } from "../views";
 
 const announceEvery = 0.25;

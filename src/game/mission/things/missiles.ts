@@ -2,7 +2,7 @@
 import { flyLob, type LobBodies } from "../../../combat/arena/lobs";
 import { flyShot } from "../../../combat/arena/shots";
 import type { Mate } from "../../../combat/bodies";
-import { playersTeam } from "../../../combat/monsters/record";
+import { playersTeam } from "../../rules/sides";
 import type { ApiNeeds } from "../api/parts";
 import type { At, Command } from "./common";
 

@@ -1,10 +1,10 @@
 // What one page does for the party when a monster dies, also when nobody was there to hear of it.
 import type { MonsterRecord } from "../../../combat/bodies";
-import { monstersTeam } from "../../../combat/monsters/record";
 import type { Fallen } from "../../../combat/monsters/types";
 import type { MonsterRow } from "../../../combat/relay/monsters";
 import { listOr, numberOr } from "../../../core/read";
 import { yawDirection } from "../../../world/space";
+import { monstersTeam } from "../../rules/sides";
 import { news } from "../party/course";
 import type { Run } from "../run";
 

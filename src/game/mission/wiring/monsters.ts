@@ -2,9 +2,8 @@
 
 import type { MonsterRecord } from "../../../combat/bodies";
 import { MonsterDirector } from "../../../combat/monsters/director";
-import { playersTeam } from "../../../combat/monsters/record";
-import { layerOfTeam } from "../../../combat/monsters/sides";
 import type { CopySource, MonsterHooks, MonsterWorld, StructureHooks } from "../../../combat/monsters/types";
+import { layerOfTeam, playersTeam } from "../../rules/sides";
 import { loadMarkers } from "../data";
 import { preyList } from "../party/prey";
 import type { Run } from "../run";

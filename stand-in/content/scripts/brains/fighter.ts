@@ -1,4 +1,5 @@
 // The AI of every scripted monster and summon: it goes after whom it hates, else follows its summoner or goes home.
+import { layerOfTeam, monstersTeam } from "../../../../src/game/rules/sides";
 import type { Runtime, Vector } from "../kit/game";
 import type { BrainRow, Habit } from "./habits";
 import { ask, type Body, type Control, controlOf, flatLength, placeOf, wayTo } from "./senses";
@@ -21,7 +22,7 @@ interface Self {
 
 const chaseRange = 50;
 const wholeField = 70;
-const firstMonsterLayer = 12;
+const firstMonsterLayer = layerOfTeam(monstersTeam);
 const structureRace = 6;
 const seenHate = 6;
 

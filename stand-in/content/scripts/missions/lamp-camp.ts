@@ -1,4 +1,5 @@
 // Lamp Camp, by day and by night: the king of the stones wants the camp's lamp put out, and a badger stands before it.
+import { playersTeam } from "../../../../src/game/rules/sides";
 import { headline } from "../kit/controls";
 import { defineScript } from "../kit/define";
 import type { Game, Steps } from "../kit/game";
@@ -13,8 +14,6 @@ const texts = {
   advice: ["รอให้มันเดินพ้นหอคอยของมันก่อน เห็นวงแดงบนพื้นเมื่อไหร่ให้รีบหลบ!", "Let him come out from under his tower. And when you see a red ring on the ground, jump clear!"],
   lamp:   ["ตะเกียงของค่าย", "The camp's lamp"],
 } as const;
-
-const playersTeam = 1;
 
 function* opening(game: Game<keyof typeof texts>): Steps {
   const guard = game.friend("keeper", "guard");

@@ -1,8 +1,9 @@
 // The three matches of structures: what one team loses scores for the other, and a fallen core ends the match.
+import { layerOfTeam } from "../../../../src/game/rules/sides";
 import { defineScript } from "../kit/define";
 import type { Game, Thing } from "../kit/game";
 
-const firstTeamsLayer = 8;
+const firstTeamsLayer = layerOfTeam(1);
 
 /** In War Gates one team's things come to the match's goal of 6000. */
 const worth: Readonly<Record<string, number>> = {

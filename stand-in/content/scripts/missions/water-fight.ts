@@ -1,8 +1,9 @@
 // Water Fight: whoever gets wet gives the other team a point.
+import { layerOfTeam } from "../../../../src/game/rules/sides";
 import { defineScript } from "../kit/define";
 
 /** The layers of the two teams. */
-const [firstTeam, secondTeam] = [8, 9];
+const [firstTeam, secondTeam] = [layerOfTeam(1), layerOfTeam(2)];
 
 export default defineScript({
   name: "M967_WaterFight",

@@ -1,8 +1,8 @@
 // The structures that strike nobody: some heal their side, and the others are there to be broken.
 import { numberOr } from "../../../../core/read";
+import { layerOfTeam } from "../../../../game/rules/sides";
 import { pose } from "../../clips";
 import { setHp } from "../../hit-points";
-import { layerOfTeam } from "../../sides";
 import { pooled } from "../../stats";
 import { nodesNamed, skin } from "../looks";
 import { type MendAmounts, ruin, Structure } from "../structure";

@@ -1,6 +1,7 @@
 // The towers that strike whoever comes near.
 
 import { Vector3 } from "three";
+import { layerOfTeam } from "../../../../game/rules/sides";
 import { toEngineVector } from "../../../../script/core/maths";
 import { flag, hasPlace, num, type ScriptValue } from "../../../../script/core/values";
 import { soundDirector } from "../../../../world/sound/sound-director";
@@ -12,7 +13,6 @@ import { charmScaledTime, hitDamage, talentScaled } from "../../../rules/formula
 import { raised } from "../../../space/directions";
 import { setHp } from "../../hit-points";
 import type { MonsterRecord } from "../../record";
-import { layerOfTeam } from "../../sides";
 import { type Character, closest, middle } from "../characters";
 import type { Landing } from "../shots";
 import { look, ruin, Structure, structuresRace } from "../structure";

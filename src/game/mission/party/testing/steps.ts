@@ -201,12 +201,12 @@ export function mishaps(w: World): Step[] {
     if (page.actor > 0 && !page.mute && view) may("drop", "loses the line", () => loseLine(w, page));
     const info = inbox.findIndex(({ kind }) => kind === "info");
     if (info >= 0) {
-      may("silence", "gets no answer to 105", () => {
+      may("silence", "gets no `missionInfo`", () => {
         inbox.splice(info, 1);
         page.phase = "ask";
       });
       if (info < inbox.length - 1)
-        may("late", "gets the answer to 105 late", () => inbox.push(...inbox.splice(info, 1)));
+        may("late", "gets the `missionInfo` late", () => inbox.push(...inbox.splice(info, 1)));
     }
     if (phase === "closed") continue;
     const isIn = page.actor > 0;
