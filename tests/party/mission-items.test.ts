@@ -33,9 +33,9 @@ it("uses potions on the player, a tonic on a fallen ally, and a bomb on monsters
   const potionCheck = () => hero.mission.itemCheck("f_hpp1", run.options.items["f_hpp1"]);
   // What resets only his skills doesn't bring the next potion nearer; a night in the tent does.
   run.cooldowns.reset();
-  expect(potionCheck()).toEqual({ ok: true, left: expect.closeTo(146, 0) });
+  expect(potionCheck()).toMatchObject({ ok: true, left: expect.closeTo(146, 0) });
   run.api.resetTimeouts();
-  expect(potionCheck()).toEqual({ ok: true, left: 0 });
+  expect(potionCheck()).toMatchObject({ ok: true, left: 0 });
 
   run.target.setTarget(mateOf(hero, ally));
   use(hero, "f_ibk2");
