@@ -237,11 +237,8 @@ export interface CharacterFlow {
   disposeLobby(): void;
 }
 
-export interface TownArrival {
-  /** A place in the scene to stand at. */
-  readonly spot?: Point | null;
-  readonly channel?: number | null;
-}
+/** Where to stand, and what a lost line has cost: if the next one breaks on the way, it is still to be told. */
+export type TownArrival = Partial<Pick<Whereabouts, "spot" | "channel" | "match" | "stall">>;
 
 export interface TownFlow {
   readonly autoQuest: AutoQuest;

@@ -5,6 +5,7 @@ import { recordOr, textOr } from "../../../core/read";
 import { useAccountSettings } from "../../../core/settings";
 import { tabStore } from "../../../core/storage";
 import { translate } from "../../../core/text";
+import { endSilentLine } from "../../../net/ask-again";
 import { subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
 import { LoginError } from "../../../net/session/session-base";
@@ -127,7 +128,8 @@ export function makeResume(client: Client): ResumeFlow {
       if (mustBind) await client.flow.openForcedAccount(true);
       await offerResume(client);
     } catch (error) {
-      // Then the recovery goes on from here.
+      // After a lost line, or one that has fallen silent, the recovery goes on from here.
+      endSilentLine(session, error);
       if (session.net.state !== "ok") return;
       console.error("[reload]", error);
       state.destination = null;

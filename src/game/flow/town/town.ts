@@ -34,8 +34,8 @@ export function makeTownFlow(client: Client): TownFlow {
       client.flow.disposeLobby();
       client.flow.leaveWorld();
       const entry = enterPlace();
-      const { spot = null, channel = null } = arrival;
-      state.destination = { cid: ch.cid, town: townId, from: fromTownId, spot, channel };
+      const { spot = null, channel = null, match, stall } = arrival;
+      state.destination = { cid: ch.cid, town: townId, from: fromTownId, spot, channel, match, stall };
       try {
         const { buildTown } = await entry.after(needCode(entry, loadTownCode));
         await buildTown({ client, entry, ch, townId, fromTownId, arrival });
