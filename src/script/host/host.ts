@@ -1,6 +1,6 @@
 // Runs one script class with all that belongs to it: a stage's mission script, or a quest's talk in town.
 // Whatever a script does wrong is logged and costs at most that one method; the game goes on.
-import { type Random, random } from "../../core/random";
+import { type Random, random, seededRandom } from "../../core/random";
 import { Lifetime } from "../../world/engine/lifetime";
 import { runMethod, ScriptClasses, splitMemberName } from "../core/classes";
 import { Coroutine } from "../core/coroutines";
@@ -51,6 +51,8 @@ class CausedCoroutine extends Coroutine {
   constructor(
     it: ScriptValue,
     public cause: Cause,
+    /** For the opening scene, whose picks don't hang on what others roll between its steps. */
+    readonly dice: Random,
   ) {
     super(it);
   }
@@ -284,7 +286,7 @@ export class ScriptHost {
   /** Takes a coroutine's first step at once, and gives its handle. */
   start(iterator: ScriptValue): ScriptValue {
     if (isMissing(iterator)) return null;
-    const coroutine = new CausedCoroutine(iterator, this.cause);
+    const coroutine = new CausedCoroutine(iterator, this.cause, seededRandom(2 ** 32 * this.dice()));
     this.coroutines.push(coroutine);
     this.step(coroutine);
     return coroutine.handle();
@@ -296,8 +298,9 @@ export class ScriptHost {
   }
 
   private step(coroutine: CausedCoroutine): void {
-    const { cause } = this;
+    const { cause, dice } = this;
     this.cause = coroutine.cause;
+    if (this.mission.opening) this.dice = coroutine.dice;
     try {
       coroutine.step(this.classes, this.rt);
     } catch (error) {
@@ -305,6 +308,7 @@ export class ScriptHost {
     }
     coroutine.cause = this.cause;
     this.cause = cause;
+    this.dice = dice;
   }
 
   /** Those that began meanwhile may go on at once, but what these begin in turn waits: it could go on for ever. */
