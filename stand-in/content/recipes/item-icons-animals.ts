@@ -9,6 +9,7 @@ import { caravan, mupo, mupoCoats } from "../mounts/mupo";
 import { lanternBoat, moletank, shade, thingCoats, woodhorse } from "../mounts/things";
 import { champion, tusker, tuskerCoats } from "../mounts/tusker";
 import { hen } from "../pets/hen";
+import { petModels } from "../pets/kinds";
 import { kitebird } from "../pets/kitebird";
 import { kitten } from "../pets/kitten";
 import { minigear } from "../pets/minigear";
@@ -169,11 +170,9 @@ export const recipe: Recipe = {
   name: "item-icons-animals",
   async make(out) {
     for (const [{ lumps, marks, coats }, view, kinds] of pets) {
-      const [first, second] = Object.values(coats);
-      const base = { ...palette, ...first };
-      const film = photograph({ lumps, marks, colours: base }, view);
-      for (const [i, [kind, coat]] of Object.entries(kinds).entries()) {
-        film.dye({ ...base, ...(i % 2 ? second : first), ...coat });
+      const film = photograph({ lumps, marks, colours: { ...palette, ...Object.values(coats)[0] } }, view);
+      for (const [kind, coat] of Object.entries(kinds)) {
+        film.dye({ ...palette, ...coats[petModels[`p_${kind}`]], ...coat });
         out.write(iconPath(`p_${kind}1`), await iconOf(film));
       }
     }

@@ -6,18 +6,22 @@ import { type Colour, mix, palette } from "../kit/palette";
 import { box, slab } from "../kit/shapes";
 import type { MapBuilder, Thing } from "../maps/builder";
 import { bunting } from "../maps/festoons";
+import type { Patch } from "../maps/landscape";
 import { banner } from "../maps/monuments";
-import { circle, rectangle, type Spot, towards, union } from "../maps/plan";
+import { circle, lane, rectangle, type Shape, type Spot, towards, union } from "../maps/plan";
+import { bud, roundTree } from "../maps/plants";
 import { pairs } from "../maps/points";
 import { barrel, fence, gate } from "../maps/things";
 import { standPerson } from "../maps/town";
+import { strawMan } from "../maps/training";
 import { actionYard } from "../missions/action-yard";
 import { type Actor, placeActors } from "../missions/actors";
 import { hayBale, shed } from "../missions/farm";
-import { floorRing, makeField, missionGround, ring, treesRound } from "../missions/field";
+import { floorRing, makeField, missionGround, ring } from "../missions/field";
 import { growHerbs, hideTreasure } from "../missions/finds";
-import { distanceMark } from "../missions/floor-marks";
+import { distanceMark, line } from "../missions/floor-marks";
 import { cairn, shelf } from "../missions/outdoors";
+import { flagstones } from "../missions/ruins";
 import { stoneWall } from "../missions/walls";
 import type { Recipe } from "../recipe";
 import { townGround } from "../tables/towns";
@@ -26,7 +30,7 @@ const { start, keeper, exit } = actionYard;
 const road = { z: -30, from: -53, to: 47, wide: 8, gap: 1.5 };
 const range: Spot = [-24, -22];
 const rangeMetres = [5, 12, 20, 25, 35, 45];
-const monsterRing: Spot = [0, -6];
+const monsterRing: Spot = [0, -13];
 const hill: Spot = [30, -12];
 const mark: Spot = [30, 28];
 const deck: Spot = [-46, 14];
@@ -36,6 +40,9 @@ const rail: Spot = [12, 8];
 const cages = ["YardBug", "YardBug_a", "YardBug_b", "Bat", "GuardTower"].map(
   (name, i): Actor => [name, [54, 7 * i - 12]],
 );
+
+/** Beds to both sides of whoever arrives: the first thing to try is picking. */
+const beds = pairs("-6.6 -42.4, 6.6 -42.4");
 
 const beside = ([x, z]: Spot, [dx, dz]: Spot): Spot => [x + dx, z + dz];
 const wood = mix(palette.Bark, palette.Apricot, 0.3);
@@ -56,13 +63,14 @@ const figures: readonly Actor[] = [
 const timber = (size: readonly [number, number, number], x: number, y: number, z: number) =>
   place(box({ size, colour: wood, bevel: 0 }), { at: [x, y, z] });
 
-/** A floor on four legs, with a ramp to the south. */
+/** A floor on four legs, with a ramp to the south. Nobody gets below the ramp: whoever looks for a way must find it. */
 function platform(): Thing {
-  const outline = pairs(`0 ${deckHeight - 0.3}, 13 -0.3, 13 0, 0 ${deckHeight}`);
+  const outline = pairs(`0 -0.3, 13 -0.3, 13 0, 0 ${deckHeight}`);
   const mesh = merge(
     timber([9, 0.3, 9], 0, deckHeight - 0.3, 0),
     ...pairs("-4 -4, 4 -4, -4 4, 4 4").map(([x, z]) => timber([0.5, deckHeight - 0.3, 0.5], x, 0, z)),
     place(slab({ outline, depth: 3.4, colour: palette.Sand }), { at: [0, 0, 4.5], turn: [0, -90, 0] }),
+    ...[0.3, 3.4, 6.5].map((z) => timber([3.6, deckHeight * (1 - z / 13) - 0.12, 0.3], 0, 0, 4.5 + z)),
   );
   return { mesh: paintLight(mesh), solid: mesh };
 }
@@ -76,8 +84,34 @@ function highRail(): Thing {
   return { mesh: paintLight(mesh), solid: mesh };
 }
 
+const soil = mix(palette.Bark, palette.Plum, 0.15);
+
+/** Furrows between boards, and a straw man who keeps the birds away. */
+function garden(builder: MapBuilder): void {
+  for (const [i, bed] of beds.entries()) {
+    for (const x of [-2.2, -0.75, 0.75, 2.2])
+      builder.add(line([beside(bed, [x, -4.4]), beside(bed, [x, 4.4])], 0.5, mix(soil, palette.Night, 0.3)));
+    const boards = merge(
+      ...[-1, 1].map((side) => timber([0.16, 0.3, 9.8], side * 3.2, 0, 0)),
+      ...[-1, 1].map((side) => timber([6.4, 0.3, 0.16], 0, 0, side * 4.9)),
+    );
+    const cabbages = pairs(
+      "-0.75 -2.6, -0.75 -0.9, -0.75 0.9, 2.2 -3.4, 2.2 -1.8, 2.2 2.4, -2.2 0.2, -2.2 -3.4",
+    ).map(([x, z], k) =>
+      place(bud([0.62, 0.6, 0.62], mix(palette.Leaf, palette.Cream, 0.1 + (k % 3) * 0.12)), {
+        at: [x, 0.16, z],
+        turn: [0, k * 35, 0],
+      }),
+    );
+    builder.stand({ mesh: paintLight(merge(boards, ...cabbages)) }, bed, { turn: i * 180 });
+    const man = beside(bed, [i ? 1.5 : -1.5, 3.6]);
+    builder.stand(strawMan(), man, { turn: towards(man, start) });
+  }
+}
+
 function lawn(builder: MapBuilder): void {
   builder.add(floorRing(start, 0.7, 0.9, palette.Cream));
+  garden(builder);
   growHerbs(builder, "Herb_r", pairs("-5 -39, -8 -42, -6.5 -46"));
   growHerbs(builder, "Herb_b", pairs("5 -39, 8 -42, 6.5 -46"));
   for (const side of [-1, 1]) {
@@ -190,6 +224,7 @@ function markGames(builder: MapBuilder): void {
     [beside(pit, [5.4, -4.6]), palette.Apricot, "-0.45 -0.45, 0.45 -0.45, 0.45 0.45, 0.2 0.45, 0.2 -0.2, -0.2 -0.2, -0.2 0.45, -0.45 0.45"],
   ]; // biome-ignore format: a sign a line
   for (const [spot, colour, outline] of signs) {
+    builder.stand(banner(colour, palette.Cream), beside(spot, [0, 1.4]), { turn: towards(spot, start) });
     const sign = merge(
       timber([0.16, 2.3, 0.16], 0, 0, -0.1),
       place(box({ size: [1.5, 1.4, 0.1], colour: palette.Cream, bevel: 0 }), { at: [0, 1.3, 0] }),
@@ -204,26 +239,46 @@ export const recipe: Recipe = {
   async make(out) {
     const sand = [
       rectangle((road.from + road.to) / 2 + 3, road.z, road.to - road.from + 6, road.wide),
-      rectangle(range[0], range[1] + 23, 12, 52),
-      rectangle(0, -46, 4, 28),
-      circle(...monsterRing, 6),
-      circle(...mark, 3),
+      rectangle(0, -44, 4, 32),
+      // Trodden from game to game.
+      ...[
+        "0 -28, 0 -18",
+        "-1 -8, -6 10, -6 36",
+        "2 -8, 9 4, 13 14",
+        "-30 6, -36 11, -41 13",
+        "44 -27, 51 -21, 53 -14",
+      ].map((way) => lane(pairs(way), 2.2)),
+    ];
+    const { Apricot, Bark, Brick, Cream, Honey, Leaf, Sand, Stone } = palette;
+    // Each game has a ground of its own, so that one sees from afar where it begins and ends.
+    const grounds: readonly (readonly [Shape, Colour])[] = [
+      [union(...beds.map((bed) => rectangle(...bed, 6.4, 9.8))), soil],
+      [union(circle(-19, -46, 6), circle(19, -46, 6)), mix(Sand, Cream, 0.5)],
+      [rectangle(range[0], range[1] + 23, 12, 52), mix(Sand, Brick, 0.34)],
+      [circle(...monsterRing, 6.4), mix(Bark, Sand, 0.4)],
+      [circle(...mark, 24), mix(Leaf, Honey, 0.5)],
+      [circle(...mark, 12), mix(Honey, Sand, 0.45)],
+      [circle(...mark, 2.4), mix(Bark, Sand, 0.3)],
+      [rectangle(...deck, 15, 20), mix(Apricot, Cream, 0.45)],
+      [union(rectangle(-6, 43, 14, 17), rectangle(...pit, 11, 11)), mix(Stone, Cream, 0.25)],
+      [rectangle(rail[0], rail[1] + 1, 13, 10), mix(Bark, Sand, 0.62)],
+      [rectangle(54, 2, 8.4, 36), mix(Honey, Cream, 0.35)],
     ];
     const field = await makeField({
       seed: 14,
       edge: 64,
       patches: [
+        ...grounds.map(([shape, colour]): Patch => ({ shape, colour, play: 0.3 })),
         { shape: union(...sand), colour: mix(palette.Sand, palette.Bark, 0.1) },
         {
           shape: rectangle((road.from + road.to) / 2 + 3, road.z, road.to - road.from, road.wide - 3),
           colour: mix(palette.Sand, palette.Cream, 0.25),
         },
       ],
-      groundTriangles: 1280,
+      groundTriangles: 1500,
       tufts: 26,
       woods: 10,
-      trees: treesRound(12, 67),
-      bare: union(...sand),
+      bare: union(...sand, ...grounds.map(([shape]) => shape)),
       starts: [start],
       async furnish(builder, glow) {
         lawn(builder);
@@ -231,11 +286,12 @@ export const recipe: Recipe = {
         for (const metres of rangeMetres)
           builder.add(distanceMark(range, metres, mix(palette.Bark, palette.Sand, 0.25)));
         builder.add(floorRing(range, 0.7, 0.9, palette.Cream));
-        builder.add(floorRing(monsterRing, 4.6, 5, palette.Brick));
-        for (const radius of [2, 24]) builder.add(floorRing(mark, radius - 0.3, radius, palette.Brick));
+        builder.add(flagstones(monsterRing, 4.6, 6.6, mix(palette.Stone, palette.Cream, 0.3), 4));
+        for (const radius of [2, 24]) builder.add(floorRing(mark, radius - 0.4, radius, palette.Brick));
+        const tree: Thing = { mesh: roundTree(3, 6.4, undefined, false).mesh };
+        for (const [i, spot] of ring(5, 66, 2, 0.4).entries())
+          builder.apart(`Tree${i + 1}`, tree, spot, { turn: i * 70, scale: 0.9 + (i % 3) * 0.1 });
         builder.stand(shelf(4, 2, undefined, "ruin"), hill);
-        for (const x of [-50, -25, 25, 44])
-          builder.stand(banner(palette.Honey, palette.Cream), [x, road.z - 5]);
         playground(builder);
         markGames(builder);
         builder.stand(gate(palette.Water, glow), exit);
