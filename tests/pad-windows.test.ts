@@ -147,6 +147,16 @@ const crawl = (root: string) =>
     return pad.crawl(root, redraw);
   }, root);
 
+/** Lists that go one way, but have something to slip to on the other: a turned page opens both to a finger. */
+const slippingLists = (root: string) =>
+  page.$$eval(`:is(${root}) *`, (parts) =>
+    parts.flatMap((part) => {
+      const { overflowX, overflowY } = getComputedStyle(part);
+      const slips = overflowX === "hidden" && overflowY === "auto" && part.scrollWidth > part.clientWidth;
+      return slips ? [part.className] : [];
+    }),
+  );
+
 /** Tells the tabs of a window apart. */
 const shownTab = (root: string) =>
   page.evaluate((root) => {
@@ -169,6 +179,7 @@ it.each(Object.entries(windows))("%s", async (name, [root, first, ...args]) => {
     if (seen.has(tab)) break;
     seen.add(tab);
     expect.soft(await crawl(root), tab).toEqual([]);
+    expect.soft(await slippingLists(root), tab).toEqual([]);
   }
   // A result is left by its own buttons.
   if (name === "passResult") {
