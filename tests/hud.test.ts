@@ -45,7 +45,7 @@ describe("the HUD at real sizes", () => {
     const page = await openHud(options);
     if (options.hasTouch) {
       await page.evaluate(() => {
-        document.body.classList.add("touch");
+        trial.setTouchUi(true);
         dispatchEvent(new Event("resize"));
       });
     }

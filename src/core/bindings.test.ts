@@ -1,20 +1,5 @@
-// @vitest-environment happy-dom
-import { expect, it, onTestFinished } from "vitest";
-import {
-  actionForKey,
-  actionHeld,
-  actionKeyLabel,
-  keyCode,
-  keyHint,
-  keyLabel,
-  mouseBound,
-  onDeviceChange,
-  speakByFingers,
-  speakByPad,
-  withInputNames,
-  withOwnKey,
-} from "./bindings";
-import { translate } from "./text";
+import { expect, it } from "vitest";
+import { actionForKey, actionHeld, actionKeyLabel, keyCode, keyLabel, mouseBound } from "./bindings";
 
 const press = (code: string, held = "") => ({
   code,
@@ -49,29 +34,6 @@ it.each([
 
 it("skips mouse buttons where a key is shown", () => {
   expect(["talk", "attack", "nothing"].map(actionKeyLabel)).toEqual(["F", "-", "-"]);
-});
-
-it("names what the player presses by the device that he used last", () => {
-  const heard: string[] = [];
-  const text = () => [
-    // A key of a mission's script, which has no name here, is left to the script.
-    withInputNames("{move} {attack} {target}{97}"),
-    withInputNames("สมุด ({skill})"),
-    keyHint("talk"),
-    withOwnKey("เควส (J)", "quest"),
-    translate("คลิกเพื่อใช้"),
-  ];
-  onTestFinished(onDeviceChange(() => heard.push(...text())));
-  const byKeys = ["WASD คลิกซ้าย Space", "สมุด (F2)", "[F] ", "เควส (F3)", "คลิกเพื่อใช้"];
-  expect(text()).toEqual(byKeys);
-  const byFingers = ["จอยซ้ายล่าง ปุ่มดาบไขว้ ปุ่มเป้า", "สมุด", "", "เควส", "แตะเพื่อใช้"];
-  speakByFingers(true);
-  speakByPad((action) => (action === "talk" ? "B" : ""));
-  const byPad = ["  ", "สมุด", "[B] ", "เควส", "เลือกเพื่อใช้"];
-  speakByPad(null);
-  speakByFingers(false);
-  speakByFingers(false);
-  expect(heard).toEqual([...byFingers, ...byPad, ...byFingers, ...byKeys]);
 });
 
 it("knows held keys and bound buttons", () => {

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from "vitest";
 
 async function openPage(lang: string | null) {
@@ -5,7 +6,7 @@ async function openPage(lang: string | null) {
   vi.resetModules();
   const text = await import("./text");
   await text.loadTexts();
-  return text;
+  return { ...text, ...(await import("./device")) };
 }
 
 beforeEach(() => vi.unstubAllGlobals());
@@ -37,8 +38,8 @@ it.each([
   ["en", "คลิกเพื่อใช้", "Tap to use"],
   ["en", "คลิกขวา: ใส่ชุดธรรมดาของเผ่า", "Right-click: wear your race's plain outfit"],
 ] as const)("tells whoever plays by finger to tap (%s, %s)", async (lang, key, text) => {
-  const { speakOfTaps, translate } = await openPage(lang);
-  speakOfTaps(true);
+  const { setTouchUi, translate } = await openPage(lang);
+  setTouchUi(true);
   expect(translate(key)).toBe(text);
 });
 
@@ -53,9 +54,9 @@ it.each([
     "Left stick moves the pointer · {click} click (hold = drag) · {right} right click · right stick scrolls / zooms · {exit} exit",
   ],
 ] as const)("tells whoever plays by gamepad to select (%s, %s)", async (lang, key, text) => {
-  const { speakOfPad, speakOfTaps, translate } = await openPage(lang);
-  speakOfTaps(true);
-  speakOfPad("X");
+  const { setPadDriving, setTouchUi, translate } = await openPage(lang);
+  setTouchUi(true);
+  setPadDriving(() => "X");
   expect(translate(key)).toBe(text);
 });
 

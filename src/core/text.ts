@@ -1,5 +1,6 @@
 // Every text that the player sees: Thai in the code, English through the tables of lang/en.
 import { loadCode } from "./assets/code";
+import { deviceInUse, padButtonName } from "./device";
 import type { englishTexts as englishTable } from "./english-texts";
 import { safeLocalStorage } from "./storage";
 
@@ -35,29 +36,18 @@ export function fillPlaceholders(template: string, values?: TextValues): string 
   );
 }
 
-let hasFingers = false;
-
-/** Whoever plays by finger reads "tap" where the texts say "click". */
-export function speakOfTaps(on: boolean): void {
-  hasFingers = on;
-}
-
-let padMenuButton: string | null = null;
-
-/** For the gamepad a click is a choice. It names the button that stands in for the right one; null is no pad. */
-export function speakOfPad(menuButton: string | null): void {
-  padMenuButton = menuButton;
-}
-
-const ofPad = (text: string, menuButton: string): string =>
-  text
+/** For the gamepad a click is a choice, and it has a button that stands in for the right one. */
+function ofPad(text: string): string {
+  const menuButton = padButtonName("menu");
+  return text
     .replaceAll("คลิกขวา", menuButton)
     .replace(/คลิก(?!เดียว)/g, "เลือก")
     .replace(/(right-|one-)?click/gi, (word, before) =>
       before ? (/^r/i.test(before) ? menuButton : word) : word.startsWith("C") ? "Select" : "select",
     );
+}
 
-/** A right click is no tap. */
+/** Whoever plays by finger reads "tap" where the texts say "click". A right click is no tap. */
 const ofTaps = (text: string): string =>
   text
     .replace(/คลิก(?!ขวา)/g, "แตะ")
@@ -71,7 +61,8 @@ export function translateAny(text: string, values?: TextValues): string {
   const own = englishTexts.get(text) ?? text;
   // A text that names the button for it means the gamepad's own pointer, which does click.
   if (!text.includes("คลิก") || text.includes("{click}")) return fillPlaceholders(own, values);
-  const spoken = padMenuButton !== null ? ofPad(own, padMenuButton) : hasFingers ? ofTaps(own) : own;
+  const device = deviceInUse();
+  const spoken = device === "pad" ? ofPad(own) : device === "fingers" ? ofTaps(own) : own;
   return fillPlaceholders(spoken, values);
 }
 

@@ -1,6 +1,7 @@
 // The HUD with a made-up engine, session and mission, for tests and for looking at it.
 import "../../src/core/rotation/rotation";
 import { PerspectiveCamera } from "three";
+import { setTouchUi } from "../../src/core/device";
 import { Hud } from "../../src/ui/hud/hud";
 import { HudLayoutEditor } from "../../src/ui/hud/layout-editor";
 import { StatusChip } from "../../src/ui/hud/status-chip";
@@ -165,6 +166,7 @@ const trial = {
   itemIconCell,
   makeReasonButton,
   setItemMenuHandler,
+  setTouchUi,
 };
 export type Trial = typeof trial;
 Object.assign(window, { trial });

@@ -1,8 +1,8 @@
 // Gives the page its one events controller, made when a character first comes into play.
 import { realClock } from "../../core/clock";
+import { isTouchUi } from "../../core/device";
 import { Settings } from "../../core/settings";
 import { isShown, touchWindowSelectors } from "../../ui/input/open-windows";
-import { isTouchUi } from "../../ui/kit/elements";
 import { EventsController } from "../../ui/windows/events/controller";
 import type { Client } from "./client";
 

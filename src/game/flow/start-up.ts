@@ -5,9 +5,9 @@ import { loadCode } from "../../core/assets/code";
 import { setRetryReporter } from "../../core/assets/load-retry";
 import { keepAsking } from "../../core/assets/pictures";
 import { keepAskingForTypefaces } from "../../core/assets/typefaces";
-import { speakByFingers } from "../../core/bindings";
 import { realClock } from "../../core/clock";
 import { config } from "../../core/config";
+import { setTouchUi } from "../../core/device";
 import { englishOn, translate, translatePage } from "../../core/text";
 import { makeImage } from "../../ui/kit/elements";
 import { keepUiScale } from "../../ui/kit/scale";
@@ -35,7 +35,7 @@ const troubleEnds = 60_000;
 
 export function startClient(): void {
   // Before anything is built that names a key.
-  speakByFingers(touchModeOn());
+  setTouchUi(touchModeOn());
   keepAskingForTypefaces();
   startScreens();
   translatePage();

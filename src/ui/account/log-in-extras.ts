@@ -1,6 +1,6 @@
 // What surrounds the log-in form: notices, the server's medal, the version, the language and the website's pages.
-import { deviceInUse } from "../../core/bindings";
 import { config } from "../../core/config";
+import { deviceInUse } from "../../core/device";
 import { type Random, random, randomInt } from "../../core/random";
 import { englishOn, setLanguage, translate } from "../../core/text";
 import { makeButton, makeElement, makeImage } from "../kit/elements";

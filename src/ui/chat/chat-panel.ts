@@ -1,6 +1,7 @@
 // The chat of the current town or mission: sends what the player types, and shows what the server lets him hear.
 
 import { realClock } from "../../core/clock";
+import { isTouchUi } from "../../core/device";
 import { clamp } from "../../core/numbers";
 import { textOr } from "../../core/read";
 import { Scope } from "../../core/scope";
@@ -16,7 +17,7 @@ import type { WireParams } from "../../net/wire";
 import type { Hud } from "../hud/hud";
 import { isCovered } from "../input/open-windows";
 import { bodyClasses, classNames } from "../kit/class-names";
-import { isTouchUi, makeElement } from "../kit/elements";
+import { makeElement } from "../kit/elements";
 import { keyRanks, onKeyDown } from "../kit/key-stack";
 import { markWhileShown } from "../kit/shown-marks";
 import { addChatBubble } from "./chat-bubbles";

@@ -1,6 +1,7 @@
 // What the page shows of fishing: the prompt, the panel with its bars, the reel button and the catch.
-import { keyHint, onDeviceChange } from "../../core/bindings";
 import { realClock, type TimerId } from "../../core/clock";
+import { onDeviceChange } from "../../core/device";
+import { keyHint } from "../../core/input-names";
 import type { Scope } from "../../core/scope";
 import { type TextKey, translate } from "../../core/text";
 import type { FishFight } from "../../game/rules/games/fish-fight";

@@ -1,10 +1,11 @@
 // The chat lines at the lower right: how they look, how long they stay, which of them are shown.
 import { pageClock } from "../../core/clock";
+import { isTouchUi } from "../../core/device";
 import { clamp } from "../../core/numbers";
 import { Settings, saveSettings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
 import { bodyClasses, classNames } from "../kit/class-names";
-import { isTouchUi, makeButton, makeElement, makeWordImage } from "../kit/elements";
+import { makeButton, makeElement, makeWordImage } from "../kit/elements";
 import { showIf, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
 import type { ChatKind, HudHooks } from "./hud-records";

@@ -1,6 +1,7 @@
 // The command bar: attack button, ten slots of one of three pages, menu buttons, auto play.
-import { deviceInUse, inputName, withOwnKey } from "../../core/bindings";
 import { realClock } from "../../core/clock";
+import { deviceInUse } from "../../core/device";
+import { inputName, withOwnKey } from "../../core/input-names";
 import { type TextKey, translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
 import { makeButton, makeElement, makeImage, makeWordImage } from "../kit/elements";

@@ -1,7 +1,7 @@
 // The game screen's heads-up display: one for the page, told by towns, missions and windows what to show.
 
-import { onDeviceChange } from "../../core/bindings";
 import { pageClock } from "../../core/clock";
+import { onDeviceChange } from "../../core/device";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, Settings } from "../../core/settings";
 import type { RenderEngine } from "../../world/engine/engine";

@@ -1,10 +1,11 @@
 // The overlay in which the player drags and resizes the HUD's blocks.
+import { isTouchUi } from "../../core/device";
 import { clamp } from "../../core/numbers";
 import { Scope } from "../../core/scope";
 import { saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { classNames } from "../kit/class-names";
-import { isTouchUi, makeButton, makeElement } from "../kit/elements";
+import { makeButton, makeElement } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
 import { showText, showTitle } from "../kit/show";
 import "./layout-editor.css";

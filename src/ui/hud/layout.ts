@@ -1,10 +1,10 @@
 // The player's own arrangement of the HUD: one for each kind of device, laid over the places of the style sheet.
+import { isTouchUi } from "../../core/device";
 import { clamp } from "../../core/numbers";
 import { recordOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import type { TextKey } from "../../core/text";
 import { bodyClasses, classNames } from "../kit/class-names";
-import { isTouchUi } from "../kit/elements";
 
 export interface BlockPlace {
   /** Pixels from the block's own place. */

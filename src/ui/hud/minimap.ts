@@ -1,7 +1,7 @@
 // The map around the player: up is where the camera looks.
 import { type Camera, Vector3 } from "three";
 import { openPicture } from "../../core/assets/pictures";
-import { withOwnKey } from "../../core/bindings";
+import { withOwnKey } from "../../core/input-names";
 import { Settings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { raceWord } from "../../game/rules/characters/races";

@@ -1,6 +1,6 @@
 // The HUD's quest box: the quest, its steps as buttons to walk by, the mission's lines and the auto-quest switches.
 
-import { withOwnKey } from "../../core/bindings";
+import { withOwnKey } from "../../core/input-names";
 import { Settings, saveSettings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
 import type { QuestGuide, QuestStep } from "../../game/rules/quests/quest-guide";

@@ -1,12 +1,13 @@
 // The list of the party and of the enemies near the player, shown while a mission feeds it.
 import { realClock, type TimerId } from "../../core/clock";
+import { isTouchUi } from "../../core/device";
 import { clamp } from "../../core/numbers";
 import { Scope } from "../../core/scope";
 import { onSettingsChange, type RosterFolds, Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
 import { raceLabels } from "../../game/rules/characters/races";
 import { bodyClasses, classNames } from "../kit/class-names";
-import { isTouchUi, makeButton, makeElement, restartClass } from "../kit/elements";
+import { makeButton, makeElement, restartClass } from "../kit/elements";
 import { showIf, showText, showTitle } from "../kit/show";
 import type { StatusRecord } from "./hud-records";
 import "./team-panel.css";

@@ -1,5 +1,5 @@
 // What the right mouse button opens, a finger opens by holding still.
-import { deviceInUse } from "../../core/bindings";
+import { deviceInUse } from "../../core/device";
 import { type TextKey, translate } from "../../core/text";
 
 const holders = new WeakSet<Element>();

@@ -1,12 +1,7 @@
 // How the rest of the page knows the gamepad, which clicks as a mouse would.
 
-/** On the html element while the pad is what the player used last. */
-export const padUiClass = "pad-ui";
-
-/** There, too, while its buttons belong to a window, and not to the game. */
+/** On the html element while the pad's buttons belong to a window, and not to the game. */
 export const padInWindowClass = "pad-in-window";
-
-export const isPadDriving = (): boolean => document.documentElement.classList.contains(padUiClass);
 
 export const padPointerIds = { focus: 41, cursor: 42 } as const;
 

@@ -2,7 +2,6 @@
 
 /** Classes of the page body. */
 export const bodyClasses = {
-  touch: "touch",
   compact: "tcompact",
   hasRoster: "has-roster",
   chatSmall: "chat-small",

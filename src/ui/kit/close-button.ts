@@ -1,5 +1,5 @@
 // The cross of every window that isn't painted.
-import { withOwnKey } from "../../core/bindings";
+import { withOwnKey } from "../../core/input-names";
 import { translate } from "../../core/text";
 import { classNames } from "./class-names";
 import { actionButton } from "./elements";

@@ -1,6 +1,5 @@
 // Makes the page elements that everything else in the interface is built from.
 import { keepAsking } from "../../core/assets/pictures";
-import { bodyClasses } from "./class-names";
 import "../styles/base.css";
 
 /** A new element; an empty class leaves the attribute out, an empty text is set. */
@@ -87,9 +86,6 @@ export function restartClass(element: HTMLElement, className: string): void {
   }
   element.classList.add(className);
 }
-
-/** True while the touch layout is on. */
-export const isTouchUi = (): boolean => document.body.classList.contains(bodyClasses.touch);
 
 /** The number at the end of a tutorial picture's name ("guide_12.jpg?v=3" gives 12), or null. */
 export function guideNumberOf(name: string): number | null {

@@ -1,7 +1,6 @@
 // Sizes the HUD and the windows for the screen: --s for a design 1024 high, --sp for the side panel.
+import { isPadDriving, isTouchUi } from "../../core/device";
 import { onSettingsChange, Settings } from "../../core/settings";
-import { isPadDriving } from "../input/pad-pointers";
-import { isTouchUi } from "./elements";
 
 /** The two scales for a window of this size. */
 export function uiScales(width: number, height: number, touch: boolean, own = 1): { s: number; sp: number } {

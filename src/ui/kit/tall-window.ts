@@ -1,6 +1,6 @@
 // On a phone a painted window is taller than the screen. It opens with what is used in view, and a finger drags it to the rest.
+import { isTouchUi } from "../../core/device";
 import { clamp } from "../../core/numbers";
-import { isTouchUi } from "./elements";
 
 /** From the top of what one came for down to the foot of its main button, in the window's own pixels. */
 export type UsedPart = readonly [top: number, bottom: number];

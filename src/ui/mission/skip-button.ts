@@ -1,6 +1,7 @@
 // The button that skips a cut scene, with the count of the party's votes. Escape presses it too.
-import { inputName, onDeviceChange } from "../../core/bindings";
 import { config } from "../../core/config";
+import { onDeviceChange } from "../../core/device";
+import { inputName } from "../../core/input-names";
 import type { Scope } from "../../core/scope";
 import { translate } from "../../core/text";
 import { bodyClasses } from "../kit/class-names";

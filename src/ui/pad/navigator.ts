@@ -1,9 +1,7 @@
 // Lets a gamepad work the windows and screens, which are built for mouse, keys and fingers.
-import { speakByPad } from "../../core/bindings";
 import { realClock } from "../../core/clock";
+import { isPadDriving, isTouchUi, setPadDriving } from "../../core/device";
 import { closeTopWindow, isShown, sendKeyTap, windowBodyClasses } from "../input/open-windows";
-import { isPadDriving, padUiClass } from "../input/pad-pointers";
-import { isTouchUi } from "../kit/elements";
 import { centreX, centreY } from "./boxes";
 import { collect } from "./candidates";
 import { PadCursor } from "./cursor";
@@ -34,8 +32,7 @@ const isScreenShown = (id: string): boolean => document.getElementById(id)?.hidd
 function setDriving(family: (() => PadFamily) | null): void {
   const on = family !== null;
   if (on === isPadDriving()) return;
-  document.documentElement.classList.toggle(padUiClass, on);
-  speakByPad(family && ((action) => padInputName(action, family())));
+  setPadDriving(family && ((action) => padInputName(action, family())));
   if (!isTouchUi()) return;
   const refit = (): void => void dispatchEvent(new Event("resize"));
   if (on) refit();

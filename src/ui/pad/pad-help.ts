@@ -1,5 +1,5 @@
 // General help for playing with a gamepad, which names its buttons as they are set now.
-import { withInputNames } from "../../core/bindings";
+import { withInputNames } from "../../core/input-names";
 import { translate } from "../../core/text";
 
 export const padHelpLines = (): string[] =>

@@ -1,9 +1,9 @@
 // The window in which the player sets the gamepad up and gives its buttons their actions.
 import { realClock } from "../../core/clock";
+import { isPadDriving } from "../../core/device";
 import type { Scope } from "../../core/scope";
 import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
-import { isPadDriving } from "../input/pad-pointers";
 import { classNames } from "../kit/class-names";
 import { closeButton } from "../kit/close-button";
 import { openDialog } from "../kit/dialog";

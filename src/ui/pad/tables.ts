@@ -1,5 +1,5 @@
 // What a gamepad's buttons are called, and what they can be made to do in the game.
-import { deviceInUse } from "../../core/bindings";
+import { deviceInUse } from "../../core/device";
 import { clamp } from "../../core/numbers";
 import { ownValue } from "../../core/read";
 import { Settings } from "../../core/settings";

@@ -1,8 +1,9 @@
 // The canvas that a content script draws its own windows on, and what those windows need of the page.
+import { isTouchUi } from "../../core/device";
 import { Scope } from "../../core/scope";
 import type { ScriptOverlay } from "../../script/host/context";
 import { bodyClasses } from "../kit/class-names";
-import { guideNumberOf, isTouchUi, makeElement } from "../kit/elements";
+import { guideNumberOf, makeElement } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
 import { touchGuideTips } from "../touch/touch-guide-tips";
 import "./script-overlay.css";

@@ -1,8 +1,8 @@
 // The box in which somebody tells something: a portrait, a name, and a line that is typed out letter by letter.
 
-import { deviceInUse } from "../../core/bindings";
 import { pageClock, realClock, type TimerId } from "../../core/clock";
 import { config } from "../../core/config";
+import { deviceInUse } from "../../core/device";
 import { isSafeName } from "../../core/read";
 import type { Undo } from "../../core/scope";
 import { Settings, saveSettings } from "../../core/settings";

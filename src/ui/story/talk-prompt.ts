@@ -1,5 +1,7 @@
 // The prompt that offers whatever is near, and the two ways to take the offer: the talk key and a click.
-import { actionForKey, keyHint, onDeviceChange } from "../../core/bindings";
+import { actionForKey } from "../../core/bindings";
+import { onDeviceChange } from "../../core/device";
+import { keyHint } from "../../core/input-names";
 import type { Scope } from "../../core/scope";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
 import { showIf, showText } from "../kit/show";

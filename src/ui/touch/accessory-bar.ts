@@ -1,5 +1,6 @@
 // The buttons at the top edge that stand in for Escape, and for a way to the settings where the screen has none.
 import { realClock } from "../../core/clock";
+import { isTouchUi } from "../../core/device";
 import { Settings } from "../../core/settings";
 import { type TextKey, translate } from "../../core/text";
 import {
@@ -9,7 +10,7 @@ import {
   isShown,
   touchWindowSelectors,
 } from "../input/open-windows";
-import { actionButton, isTouchUi, makeElement } from "../kit/elements";
+import { actionButton, makeElement } from "../kit/elements";
 import { setVariable, showIf } from "../kit/show";
 import { closeLayer, isLayerOpen, topLayer } from "./layers";
 import { type SheetOptions, TouchSettingsSheet } from "./settings-sheet";

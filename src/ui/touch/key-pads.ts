@@ -1,8 +1,9 @@
 // Large keys on the screen for the missions whose scripts read the keyboard themselves.
 
+import { isTouchUi } from "../../core/device";
 import { type KeyPad, type Keys, keyPadOf } from "../input/key-pad-table";
 import { bodyClasses } from "../kit/class-names";
-import { isTouchUi, makeButton, makeElement } from "../kit/elements";
+import { makeButton, makeElement } from "../kit/elements";
 import { showIf } from "../kit/show";
 import { buzz } from "./buzz";
 import type { TouchOptions } from "./types";

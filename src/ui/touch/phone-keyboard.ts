@@ -1,7 +1,7 @@
 // A phone's keyboard leaves half of the page, and goes only a moment after the field has lost the focus.
 import { realClock } from "../../core/clock";
+import { isTouchUi } from "../../core/device";
 import { bodyClasses } from "../kit/class-names";
-import { isTouchUi } from "../kit/elements";
 import { isTyping } from "../kit/key-stack";
 
 /** Some phones don't tell the page that its keyboard has gone. */

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from "vitest";
+import { setTouchUi } from "../../core/device";
 import { onMenuPress } from "../input/menu-press";
 import { watchTaps } from "./taps";
 
@@ -97,6 +98,7 @@ function trusted(target: Element, event: Event): boolean {
 const click = (target: Element, clientX: number, clientY: number, detail = 1): boolean =>
   trusted(target, new MouseEvent("click", { clientX, clientY, detail, bubbles: true, cancelable: true }));
 
+setTouchUi(true);
 watchTaps();
 document.addEventListener("click", ({ target }) => pressed.push((target as Element).id));
 Element.prototype.getBoundingClientRect = function (this: Element) {
@@ -108,7 +110,6 @@ HTMLLabelElement.prototype.dispatchEvent = EventTarget.prototype.dispatchEvent;
 
 beforeEach(() => {
   vi.useFakeTimers();
-  document.body.className = "touch";
   document.body.innerHTML = page;
   pressed = [];
   // So that no tap follows one of the test before.

@@ -2,9 +2,9 @@
 // nothing else. Browsers click whatever is there by then, and give no click to a finger that wasn't alone on the screen.
 // Of two quick taps, the second presses nothing that the first has brought under it.
 import { realClock } from "../../core/clock";
+import { isTouchUi } from "../../core/device";
 import { clickOfFinger, isClickOfFinger } from "../input/finger-clicks";
 import { menuHolder } from "../input/menu-press";
-import { isTouchUi } from "../kit/elements";
 import { isTyping } from "../kit/key-stack";
 import { withoutMarks } from "../kit/thai-words";
 import { buzz } from "./buzz";

@@ -1,5 +1,5 @@
 // Switches the page between mouse and touch. What only towns and missions need joins later, with their code.
-import { speakByFingers } from "../../core/bindings";
+import { setTouchUi } from "../../core/device";
 import { onSettingsChange } from "../../core/settings";
 import { TouchAccessoryBar } from "./accessory-bar";
 import { markPhoneKeyboard } from "./phone-keyboard";
@@ -44,7 +44,7 @@ export class TouchControls {
     const on = touchModeOn();
     const changed = on !== this.isOn;
     this.isOn = on;
-    speakByFingers(on);
+    setTouchUi(on);
     publishTouchVariables();
     this.play?.apply(on);
     if (on) tuneForPhone();

@@ -1,10 +1,11 @@
 // A tour of the touch controls on one page, drawn around wherever they lie on this screen.
 
+import { isTouchUi } from "../../core/device";
 import { clamp } from "../../core/numbers";
 import { type TextKey, translate } from "../../core/text";
 import type { Hud } from "../hud/hud";
 import { bodyClasses } from "../kit/class-names";
-import { isTouchUi, makeElement } from "../kit/elements";
+import { makeElement } from "../kit/elements";
 import { spendTap } from "./taps";
 
 const margin = 6;

@@ -1,5 +1,5 @@
 // Fingers on the 3D view: one turns the camera, two zoom, and a tap picks what is there.
-import { isTouchUi } from "../kit/elements";
+import { isTouchUi } from "../../core/device";
 import { touchScale } from "./touch-mode";
 import type { TouchOptions } from "./types";
 

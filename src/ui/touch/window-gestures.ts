@@ -1,6 +1,6 @@
 // A finger in a window that was made for a mouse: it holds to read or to carry, and drags to see what doesn't fit.
 import { realClock, type TimerId } from "../../core/clock";
-import { isTouchUi } from "../kit/elements";
+import { isTouchUi } from "../../core/device";
 import { isTyping } from "../kit/key-stack";
 import { panWindow, showUsedPart } from "../kit/tall-window";
 import { buzz } from "./buzz";

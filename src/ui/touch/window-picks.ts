@@ -1,7 +1,8 @@
 // A finger can't hover. In the character window its first tap shows what a cell is, and a second one acts.
 import { realClock } from "../../core/clock";
+import { isTouchUi } from "../../core/device";
 import { englishOn, translate } from "../../core/text";
-import { isTouchUi, makeButton, makeElement } from "../kit/elements";
+import { makeButton, makeElement } from "../kit/elements";
 import type { ItemCell } from "../windows/character/items/cells";
 import { isTap, spendTap } from "./taps";
 import { fakeHover } from "./window-gestures";

@@ -1,5 +1,6 @@
 // A swimmer that never stops, and throws tridents on its way.
-import { deviceInUse, withInputNames } from "../../../core/bindings";
+import { deviceInUse } from "../../../core/device";
+import { withInputNames } from "../../../core/input-names";
 import { translate } from "../../../core/text";
 import type { BodyEntry } from "../types";
 import { oneClip } from "./common";

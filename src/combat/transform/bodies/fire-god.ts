@@ -1,5 +1,5 @@
 // The god of fire: a slam, a line of blasts, a storm, a bomb on one foe, and meteors that spare nobody.
-import { inputName } from "../../../core/bindings";
+import { inputName } from "../../../core/input-names";
 import { clamp } from "../../../core/numbers";
 import { translate } from "../../../core/text";
 import type { MonsterRecord } from "../../bodies";

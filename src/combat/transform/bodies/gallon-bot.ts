@@ -1,6 +1,7 @@
 // A machine that swings its arms, drills what is near and sends missiles after what is far.
 import { MathUtils } from "three";
-import { deviceInUse, inputName } from "../../../core/bindings";
+import { deviceInUse } from "../../../core/device";
+import { inputName } from "../../../core/input-names";
 import { pick } from "../../../core/random";
 import { translate } from "../../../core/text";
 import type { MonsterRecord } from "../../bodies";

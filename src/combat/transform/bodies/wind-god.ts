@@ -1,5 +1,5 @@
 // The god of wind: a cyclone round him, a twister after one foe, a warp that leaves blasts behind, and healing.
-import { inputName } from "../../../core/bindings";
+import { inputName } from "../../../core/input-names";
 import { translate } from "../../../core/text";
 import { charmScaled } from "../../rules/formulas";
 import { flatDist } from "../../space/shapes";

@@ -2,12 +2,11 @@
 
 import { codeFamily } from "../../../combat/items/item-cooldowns";
 import { skillUsable } from "../../../combat/races/usable";
-import { deviceInUse } from "../../../core/bindings";
+import { deviceInUse, isTouchUi } from "../../../core/device";
 import { ownValue } from "../../../core/read";
 import { languageField, translate } from "../../../core/text";
 import type { CommandSlot } from "../../../ui/hud/hud-records";
 import { menuPressHint } from "../../../ui/input/menu-press";
-import { isTouchUi } from "../../../ui/kit/elements";
 import { guiSound } from "../../../ui/kit/gui-sound";
 import { skinImage } from "../../../ui/kit/skin";
 import { nameOf } from "../../../ui/windows/character/items/item-press";

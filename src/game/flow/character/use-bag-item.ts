@@ -3,7 +3,7 @@
 import { lastDigit } from "../../../combat/items/item-cooldowns";
 import { isCameraFilter } from "../../../combat/items/special-items";
 import { consumableEffect } from "../../../combat/rules/consumables";
-import { withOwnKey } from "../../../core/bindings";
+import { withOwnKey } from "../../../core/input-names";
 import { clamp } from "../../../core/numbers";
 import { randomInt } from "../../../core/random";
 import { ownValue } from "../../../core/read";

@@ -1,6 +1,6 @@
 // Whether the player can cast where he stands, and if not, why not.
 import type { Vector3 } from "three";
-import { keyHint } from "../../../core/bindings";
+import { keyHint } from "../../../core/input-names";
 import { type TextKey, translate } from "../../../core/text";
 import type { CollisionWorld } from "../../../world/collision/collision";
 import { FishingWater } from "../../../world/fishing/water";

@@ -1,10 +1,10 @@
 // Makes a new character: first its race, then its name, its looks and its stats.
+import { isPadDriving } from "../../../core/device";
 import { randomInt } from "../../../core/random";
 import { englishOn, translate } from "../../../core/text";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError } from "../../../net/replies";
 import { keepKeys, touchFirst } from "../../../ui/account/fields";
-import { isPadDriving } from "../../../ui/input/pad-pointers";
 import { makeElement } from "../../../ui/kit/elements";
 import { keyRanks, onKeyDown } from "../../../ui/kit/key-stack";
 import { showIf, showText } from "../../../ui/kit/show";

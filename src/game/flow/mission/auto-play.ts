@@ -1,5 +1,5 @@
 // The AUTO button, and the game that goes on under it while the page is hidden.
-import { autoButton } from "../../../core/bindings";
+import { autoButton } from "../../../core/input-names";
 import { Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import type { Client } from "../client";

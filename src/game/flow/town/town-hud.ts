@@ -1,6 +1,7 @@
 // What the HUD and the chat show of a town that has just been entered.
 
-import { deviceInUse, withInputNames } from "../../../core/bindings";
+import { deviceInUse } from "../../../core/device";
+import { withInputNames } from "../../../core/input-names";
 import { Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import type { MinimapDot } from "../../../ui/hud/hud-records";

@@ -1,6 +1,6 @@
 // The quick menu of a town: what a player can open from anywhere in it.
 
-import { withOwnKey } from "../../../core/bindings";
+import { withOwnKey } from "../../../core/input-names";
 import { translate } from "../../../core/text";
 import type { QuickMenuEntry } from "../../../ui/hud/hud";
 import { skinImage } from "../../../ui/kit/skin";

@@ -1,6 +1,7 @@
 // What the chat says when a run begins: the task, the controls, the stages and the own team.
 
-import { deviceInUse, inputName, withInputNames } from "../../../core/bindings";
+import { deviceInUse } from "../../../core/device";
+import { inputName, withInputNames } from "../../../core/input-names";
 import { language, translate } from "../../../core/text";
 import type { MissionEntry } from "../../rules/mission-table";
 import type { SidesView } from "../views";

@@ -2,7 +2,8 @@
 import type { Busy } from "../../../combat/auto/decide";
 import { AutoHunter } from "../../../combat/auto/hunter";
 import type { AutoReport, HerdSpec, HoldReason } from "../../../combat/auto/types";
-import { actionForKey, autoButton, mouseBound } from "../../../core/bindings";
+import { actionForKey, mouseBound } from "../../../core/bindings";
+import { autoButton } from "../../../core/input-names";
 import { translate } from "../../../core/text";
 import { isTyping } from "../../../ui/kit/key-stack";
 import { countsAsTarget } from "../../rules/mission-table";

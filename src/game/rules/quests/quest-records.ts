@@ -1,6 +1,6 @@
 // A quest as the static data describes it, and how far a character has come in it.
 
-import { withInputNames } from "../../../core/bindings";
+import { withInputNames } from "../../../core/input-names";
 import { numberOr, ownValue, textOr } from "../../../core/read";
 import { languageField, translate } from "../../../core/text";
 import { type BagEntry, splitCodes } from "../items/items";

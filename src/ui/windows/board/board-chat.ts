@@ -1,10 +1,11 @@
 // The chat at the foot of the board, with the room or with the area. It is made once, so no drawing disturbs typing.
+import { isTouchUi } from "../../../core/device";
 import { translate } from "../../../core/text";
 import { ops } from "../../../net/codes";
 import { chatChannels } from "../../chat/chat-channels";
 import { maskChat } from "../../chat/chat-filter";
 import { type ChatHistoryEntry, chatHistory } from "../../chat/chat-history";
-import { isTouchUi, makeButton, makeElement } from "../../kit/elements";
+import { makeButton, makeElement } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { showIf } from "../../kit/show";
 import { makeChatInput } from "../shared/chat-input";

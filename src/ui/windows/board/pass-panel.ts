@@ -1,4 +1,5 @@
 // The board's instant-clear pass: its button, the panel that tells what a use would bring, and the use itself.
+import { isTouchUi } from "../../../core/device";
 import { groupDigits } from "../../../core/numbers";
 import type { Outside } from "../../../core/read";
 import { type TextKey, translate } from "../../../core/text";
@@ -16,7 +17,7 @@ import { subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError, jsonOf } from "../../../net/replies";
 import { closeButton } from "../../kit/close-button";
-import { isTouchUi, makeElement, makeImage } from "../../kit/elements";
+import { makeElement, makeImage } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { placeAt, redraw } from "../shared/placing";
 import { CurrentMissionRoom, clearCurrentRoom, quitRoom } from "./current-room";

@@ -1,5 +1,6 @@
 // The one panel beside the character window: a tooltip under the pointer, or pinned as a menu.
-import { isTouchUi, makeElement } from "../../kit/elements";
+import { isTouchUi } from "../../../core/device";
+import { makeElement } from "../../kit/elements";
 import type { TipLine } from "../shared/item-lines";
 import { panelSize } from "./geometry";
 import { placeKey } from "./widgets";

@@ -1,8 +1,8 @@
 // The player's guide: a text file of the asset server with sections, and tips among them.
 import { download } from "../../../core/assets/download";
 import { isRetryableLoadError } from "../../../core/assets/load-retry";
-import { deviceInUse } from "../../../core/bindings";
 import { config } from "../../../core/config";
+import { deviceInUse } from "../../../core/device";
 import { randomInt } from "../../../core/random";
 import { englishOn } from "../../../core/text";
 import { padHelpLines } from "../../pad/pad-help";

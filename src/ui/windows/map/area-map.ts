@@ -1,12 +1,13 @@
 // The map of the town or stage that the player is in: a picture from above, marks on it, and a click to walk there.
 import { Vector3 } from "three";
+import { isTouchUi } from "../../../core/device";
 import { type TextKey, translate } from "../../../core/text";
 import type { CollisionWorld } from "../../../world/collision/collision";
 import { Lifetime } from "../../../world/engine/lifetime";
 import type { AreaSnapshot } from "../../../world/graphics/area-snapshot";
 import type { Flat } from "../../../world/space";
 import { closeButton } from "../../kit/close-button";
-import { actionButton, isTouchUi, makeElement, makeImage } from "../../kit/elements";
+import { actionButton, makeElement, makeImage } from "../../kit/elements";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
 import { skinImage } from "../../kit/skin";
 import { tellWhenHeld } from "../shared/tooltip";

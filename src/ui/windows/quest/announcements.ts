@@ -1,7 +1,8 @@
 // What tells of a quest's beginning and end: a banner across the screen, and a card that says what to do now.
 
-import { deviceInUse, withInputNames } from "../../../core/bindings";
 import { realClock } from "../../../core/clock";
+import { deviceInUse } from "../../../core/device";
+import { withInputNames } from "../../../core/input-names";
 import { groupDigits } from "../../../core/numbers";
 import { translate } from "../../../core/text";
 import { itemIconUrl } from "../../../game/rules/items/items";

@@ -1,5 +1,6 @@
 // Draws the quest board: the list, the chosen quest, and the page on which rewards are taken.
 
+import { isTouchUi } from "../../../core/device";
 import { clamp } from "../../../core/numbers";
 import { isSafeName, numberOr } from "../../../core/read";
 import { type TextKey, translate } from "../../../core/text";
@@ -8,7 +9,7 @@ import { raceWord } from "../../../game/rules/characters/races";
 import { type QuestPart, questItems, questText } from "../../../game/rules/quests/quest-records";
 import { ops } from "../../../net/codes";
 import type { QuestReply } from "../../../net/session/character-records";
-import { isTouchUi, makeImage } from "../../kit/elements";
+import { makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { npcItemCell } from "../npc/kit/cells";
 import { hotButton, pictureButton, textButton } from "../npc/kit/controls";

@@ -1,5 +1,6 @@
 // The page of the settings on which keys are bound, and which lists the fixed ones.
 import { keyLabel } from "../../../core/bindings";
+import { isPadDriving } from "../../../core/device";
 import {
   defaultKeyBindings,
   EmoteKeys,
@@ -9,7 +10,6 @@ import {
 } from "../../../core/key-tables";
 import { Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
-import { isPadDriving } from "../../input/pad-pointers";
 import { makeElement } from "../../kit/elements";
 import type { Page, PageHost } from "./context";
 import { pressHelp } from "./key-capture";

@@ -7,10 +7,11 @@ import {
   prefetchTownMaps,
 } from "../../../core/assets/asset-cache";
 import { config } from "../../../core/config";
+import { isTouchUi } from "../../../core/device";
 import { clamp } from "../../../core/numbers";
 import { Settings } from "../../../core/settings";
 import { englishOn, setLanguage, translate } from "../../../core/text";
-import { isTouchUi, makeElement } from "../../kit/elements";
+import { makeElement } from "../../kit/elements";
 import type { Page, PageHost } from "./context";
 import { buttonRow, check, plain, row, stepper, store, woodButton } from "./rows";
 

@@ -1,12 +1,13 @@
 // The page of the settings on which the character's four sets of gear are kept.
 import { keyLabel } from "../../../core/bindings";
 import { wallTime } from "../../../core/clock";
+import { isTouchUi } from "../../../core/device";
 import { ownValue } from "../../../core/read";
 import { type GearSet, Settings, saveSettings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import { gearSetSlots, gearSetsOf, isFilled, wornSet } from "../../../game/rules/items/gear-sets";
 import { itemIconUrl } from "../../../game/rules/items/items";
-import { isTouchUi, makeElement, makeImage } from "../../kit/elements";
+import { makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import type { Page, PageHost } from "./context";
 import { pressHelp } from "./key-capture";

@@ -1,12 +1,12 @@
 // The pages of the settings about what lies over the world: labels and bars, the touch controls, and the extras.
-import { withOwnKey } from "../../../core/bindings";
 import { config } from "../../../core/config";
+import { isTouchUi } from "../../../core/device";
+import { withOwnKey } from "../../../core/input-names";
 import { canRotateScreen, rotationChoice, setRotation } from "../../../core/rotation/rotation";
 import { translate } from "../../../core/text";
 import { communityLinkButtons, loadCommunityLinks } from "../../account/community-links";
 import { makeOutsideLink, sitePage } from "../../account/site-pages";
 import { clientVersionLabel } from "../../hud/status-chip";
-import { isTouchUi } from "../../kit/elements";
 import type { Page, PageHost } from "./context";
 import { bar, buttonRow, check, choiceRow, group, infoRow, plain, stepper } from "./rows";
 

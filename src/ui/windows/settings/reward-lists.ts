@@ -1,5 +1,5 @@
 // The card on which the player tells auto battle which rewards to take first, and which never.
-import { withOwnKey } from "../../../core/bindings";
+import { withOwnKey } from "../../../core/input-names";
 import { ownValue } from "../../../core/read";
 import { translate } from "../../../core/text";
 import type { ItemTable } from "../../../game/rules/static-data";

@@ -1,5 +1,5 @@
 // The rows that the settings pages are made of. Each change is saved at once, which draws the page again.
-import { deviceInUse } from "../../../core/bindings";
+import { deviceInUse } from "../../../core/device";
 import { clamp } from "../../../core/numbers";
 import { Settings, type SettingsRecord, saveSettings } from "../../../core/settings";
 import { makeButton, makeElement } from "../../kit/elements";

@@ -1,8 +1,9 @@
 // The order in which auto battle tries the slots of the hotbar, as ten cells that are swapped and switched off.
+import { isTouchUi } from "../../../core/device";
 import { Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import { autoSkillOrder } from "../../../game/rules/characters/commands";
-import { isTouchUi, makeElement, makeImage } from "../../kit/elements";
+import { makeElement, makeImage } from "../../kit/elements";
 import { redraw } from "../shared/placing";
 import type { PageHost } from "./context";
 import { openPanel } from "./panel";

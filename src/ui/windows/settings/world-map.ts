@@ -1,6 +1,6 @@
 // The map of the whole world, with a pointer at the place where the player is.
 import { loadOptionalTable } from "../../../core/assets/load-table";
-import { withOwnKey } from "../../../core/bindings";
+import { withOwnKey } from "../../../core/input-names";
 import { clamp } from "../../../core/numbers";
 import { listOr, mapOf, numberOr, type Outside, textOr } from "../../../core/read";
 import { englishOn, translate } from "../../../core/text";

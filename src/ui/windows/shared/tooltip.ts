@@ -1,7 +1,8 @@
 // The page's own tooltip, for what a browser's can't show, and for fingers, which can't hover.
 import { realClock, type TimerId } from "../../../core/clock";
+import { isTouchUi } from "../../../core/device";
 import { onMenuPress } from "../../input/menu-press";
-import { isTouchUi, makeElement } from "../../kit/elements";
+import { makeElement } from "../../kit/elements";
 import "./item-card.css";
 
 const watchEvery = 250;

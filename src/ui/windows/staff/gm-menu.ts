@@ -1,6 +1,6 @@
 // The staff's window. Anybody may open it: what it offers follows the server's answers.
-import { withOwnKey } from "../../../core/bindings";
 import { config } from "../../../core/config";
+import { withOwnKey } from "../../../core/input-names";
 import { ownValue, recordOr, textOr } from "../../../core/read";
 import { Scope } from "../../../core/scope";
 import { englishOn, type TextKey, translate, translateAny } from "../../../core/text";

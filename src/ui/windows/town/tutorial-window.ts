@@ -1,7 +1,8 @@
 // A guide's help by topic: tips for the device, and pages of pictures.
-import { deviceInUse, inputName, onDeviceChange, withInputNames } from "../../../core/bindings";
+import { deviceInUse, isTouchUi, onDeviceChange } from "../../../core/device";
+import { inputName, withInputNames } from "../../../core/input-names";
 import { translate } from "../../../core/text";
-import { actionButton, isTouchUi, makeElement, makeImage } from "../../kit/elements";
+import { actionButton, makeElement, makeImage } from "../../kit/elements";
 import { keyRanks, onKeyDown } from "../../kit/key-stack";
 import { padHelpLines } from "../../pad/pad-help";
 import { touchGuideTips } from "../../touch/touch-guide-tips";

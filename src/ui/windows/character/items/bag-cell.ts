@@ -1,5 +1,5 @@
 // A filled cell of the bag: its marks, and what its tooltip says that a click will do.
-import { deviceInUse } from "../../../../core/bindings";
+import { deviceInUse } from "../../../../core/device";
 import { type TextKey, translate } from "../../../../core/text";
 import { isEquipmentCode } from "../../../../game/rules/items/item-traits";
 import type { BagEntry } from "../../../../game/rules/items/items";

@@ -1,6 +1,6 @@
 // The six places of what a character wears: its gear and pet, or in fashion mode the looks that lie over them.
 
-import { deviceInUse } from "../../../../core/bindings";
+import { deviceInUse } from "../../../../core/device";
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
 import { raceWord } from "../../../../game/rules/characters/races";

@@ -1,4 +1,5 @@
 // The members of the player's guild, with inviting, leaving and what a leader may do.
+import { isTouchUi } from "../../../../core/device";
 import { translate } from "../../../../core/text";
 import {
   GuildRank,
@@ -9,7 +10,6 @@ import {
 import type { GuildMember, GuildRecord } from "../../../../net/session/session-social";
 import { menuPressHint, onMenuPress } from "../../../input/menu-press";
 import { showAskBar } from "../../../kit/ask-bar";
-import { isTouchUi } from "../../../kit/elements";
 import { GuildMemberDialog } from "../../social/guild-member-dialog";
 import { networkLayout as at } from "../geometry";
 import type { Panel, View } from "../panel";

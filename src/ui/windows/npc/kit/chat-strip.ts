@@ -1,5 +1,5 @@
 // The town's chat at the foot of a keeper's window, which hides the HUD: three lines, and one to type into.
-import { withOwnKey } from "../../../../core/bindings";
+import { withOwnKey } from "../../../../core/input-names";
 import { translate } from "../../../../core/text";
 import { ops } from "../../../../net/codes";
 import { type ChatHistoryEntry, chatHistory } from "../../../chat/chat-history";

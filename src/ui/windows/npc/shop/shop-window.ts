@@ -1,6 +1,7 @@
 // A keeper's shop: his goods on the left; on the right what is chosen, and the bag to sell from.
 
 import { keepLoading } from "../../../../core/assets/load-retry";
+import { isTouchUi } from "../../../../core/device";
 import { clamp, groupDigits } from "../../../../core/numbers";
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
@@ -18,7 +19,7 @@ import type { BagEntry } from "../../../../game/rules/items/items";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import type { ShopReply } from "../../../../net/session/session-town";
 import { audioPlayer } from "../../../../world/sound/audio";
-import { isTouchUi, makeButton } from "../../../kit/elements";
+import { makeButton } from "../../../kit/elements";
 import { guiSound } from "../../../kit/gui-sound";
 import type { StackAction } from "../../shared/item-card";
 import { moved, placeAt, placedImage, placedText } from "../../shared/placing";
