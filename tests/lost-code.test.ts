@@ -22,9 +22,11 @@ it("lets him stay, and offers a new page that brings him back", async () => {
 
   const loaded = page.waitForEvent("load");
   await page.evaluate(async () => {
+    // A mission hides the notice of a newer version, so that one doesn't do instead.
+    document.querySelector(".pagewatch")?.classList.add("newer");
     await __brm.client.flow.openWindow("rankings", {});
     // At once, since the offer goes by itself.
-    const offer = document.querySelector<HTMLElement>(".pagewatch");
+    const offer = document.querySelector<HTMLElement>(".pagewatch:not(.newer)");
     setTimeout(() => offer?.click());
   });
   await loaded;

@@ -48,7 +48,8 @@ function pageNotice(text: string, kind: "gl" | "new"): HTMLButtonElement {
  * no longer has the old files; a new page brings the player back to where he is.
  */
 export function offerNewPage(): void {
-  if (document.querySelector(".pagewatch.new")) return;
+  // That of a newer version may be there already, where a mission hides it.
+  document.querySelector(".pagewatch.new")?.remove();
   const notice = pageNotice(translate("เกมบางส่วนโหลดไม่สำเร็จ แตะเพื่อโหลดใหม่"), "new");
   realClock.setTimeout(() => notice.remove(), offerTime);
 }
