@@ -186,7 +186,8 @@ test("who walks comes along to the next stage and fights on, and who stands is l
   const [foe] = foesOf(hero);
   hero.run.controls.standAt(foe.pos.clone().setX(foe.pos.x + 5));
   phoenix.pos.copy(hero.run.player.pos);
-  expect(summonsOf(hero).summonCmd("attack", foe)).toBe(true);
+  // It gets its brain anew on each stage.
+  await party.until("its ear", () => summonsOf(hero).summonCmd("attack", foe));
   await party.until("its blow", () => recordOn(ally, foe.nr).hp < foe.maxHp);
 });
 
