@@ -72,7 +72,14 @@ function platform(): Thing {
     place(slab({ outline, depth: 3.4, colour: palette.Sand }), { at: [0, 0, 4.5], turn: [0, -90, 0] }),
     ...[0.3, 3.4, 6.5].map((z) => timber([3.6, deckHeight * (1 - z / 13) - 0.12, 0.3], 0, 0, 4.5 + z)),
   );
-  return { mesh: paintLight(mesh), solid: mesh };
+  const slope = Math.atan(deckHeight / 13);
+  const treads = [1, 2.7, 4.4, 6.1, 7.8, 9.5, 11.2].map((z) =>
+    place(box({ size: [3.4, 0.07, 0.3], colour: wood, bevel: 0 }), {
+      at: [0, deckHeight * (1 - z / 13), 4.5 + z],
+      turn: [(slope * 180) / Math.PI, 0, 0],
+    }),
+  );
+  return { mesh: paintLight(merge(mesh, ...treads)), solid: mesh };
 }
 
 /** It stops what flies at the height of a chest, and hides nobody's feet. */
@@ -289,7 +296,7 @@ export const recipe: Recipe = {
         builder.add(flagstones(monsterRing, 4.6, 6.6, mix(palette.Stone, palette.Cream, 0.3), 4));
         for (const radius of [2, 24]) builder.add(floorRing(mark, radius - 0.4, radius, palette.Brick));
         const tree: Thing = { mesh: roundTree(3, 6.4, undefined, false).mesh };
-        for (const [i, spot] of ring(5, 66, 2, 0.4).entries())
+        for (const [i, spot] of ring(4, 66, 2, 0.4).entries())
           builder.apart(`Tree${i + 1}`, tree, spot, { turn: i * 70, scale: 0.9 + (i % 3) * 0.1 });
         builder.stand(shelf(4, 2, undefined, "ruin"), hill);
         playground(builder);
