@@ -19,9 +19,8 @@ export async function writeScripts(
       format: "esm",
       target: "es2022",
       charset: "utf8",
-      // Names stay: the host knows classes by them, and warnings tell them.
-      minifyWhitespace: true,
-      minifySyntax: true,
+      // The host knows classes and methods by names that are texts, so these stay.
+      minify: true,
       // For a source that serves several stages.
       define: { scriptFile: JSON.stringify(name), given: JSON.stringify(given) },
       write: false,
