@@ -1,11 +1,11 @@
 // The order in which the page starts.
 import "./core/rotation/rotation";
 import { loadCode } from "./core/assets/code";
-import { watchDownloads } from "./core/assets/stall-watch";
+import { watchFetches } from "./core/assets/fetch-watch";
 import { loadTexts } from "./core/text";
 import { countLoad } from "./game/flow/page/load-progress";
 
-watchDownloads(countLoad);
+watchFetches(countLoad);
 
 // A browser that is too old has a notice in place of the page.
 if (document.getElementById("view"))

@@ -2,7 +2,7 @@
 // frame. The rules themselves stand in the files beside it.
 
 import type { Vector3 } from "three";
-import { unlessStalled } from "../../core/assets/stall-watch";
+import { unlessStalled } from "../../core/assets/fetch-watch";
 import { pageSeconds } from "../../core/clock";
 import { ops } from "../../net/codes";
 import type { CollisionWorld } from "../../world/collision/collision";

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { recordOr } from "../read";
+import { watchFetches } from "./fetch-watch";
 import { loadOptionalTable } from "./load-table";
-import { watchDownloads } from "./stall-watch";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
@@ -21,7 +21,7 @@ it.each([
     return fault ?? Response.json({ a: 1 });
   });
   vi.stubGlobal("fetch", fetchFile);
-  watchDownloads();
+  watchFetches();
   const result = loadOptionalTable(`${name}.json`, recordOr, "https://x");
   await vi.runAllTimersAsync();
   expect([await result, fetchFile.mock.calls.length]).toEqual([table, asked]);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { watchFetches } from "./fetch-watch";
 import { keepAsking, loadPicture } from "./pictures";
-import { watchDownloads } from "./stall-watch";
 
 /** Seconds for which the network is down, and the pictures that the server has. */
 let downFor: number;
@@ -42,7 +42,7 @@ beforeEach(() => {
     if (isDown()) throw new TypeError("Failed to fetch");
     return new Response(null, { status: there.includes(address) ? 200 : 404 });
   });
-  watchDownloads();
+  watchFetches();
 });
 afterEach(() => {
   vi.useRealTimers();

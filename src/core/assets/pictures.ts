@@ -1,8 +1,8 @@
 // Pictures in elements. An element tells nothing of why its picture didn't come, and never asks again by itself.
 import { realClock } from "../clock";
 import { askOnce } from "./download";
+import { unlessStalled } from "./fetch-watch";
 import { isRetryableLoadError, keepLoading, loadOnce, retryLoad } from "./load-retry";
-import { unlessStalled } from "./stall-watch";
 
 const firstPause = 1000;
 const longestPause = 60_000;

@@ -1,10 +1,10 @@
 // The files that heroes are made from, each loaded once: the race table, models, and pictures put together to skins.
 
 import { CanvasTexture, type Material, MeshLambertMaterial, SRGBColorSpace, type Texture } from "three";
+import { unlessStalled } from "../../core/assets/fetch-watch";
 import { keepLoading, loadOnce } from "../../core/assets/load-retry";
 import { loadTable, loadTableIfThere } from "../../core/assets/load-table";
 import { loadPicture } from "../../core/assets/pictures";
-import { unlessStalled } from "../../core/assets/stall-watch";
 import { ownValue, recordOr, textOr } from "../../core/read";
 import { Settings } from "../../core/settings";
 import type { ParticleTrackSpec } from "../fx/tracks";

@@ -1,8 +1,8 @@
 // Player characters: a body from race, look and skin, with its weapons, hat, trinket and clips.
 import { type AnimationClip, LoopOnce, LoopRepeat, type Material, type Object3D } from "three";
 import { loadCode } from "../../core/assets/code";
+import { unlessStalled } from "../../core/assets/fetch-watch";
 import { isRetryableLoadError, keepLoading } from "../../core/assets/load-retry";
-import { unlessStalled } from "../../core/assets/stall-watch";
 import { ownValue } from "../../core/read";
 import { addOnVisible } from "../../core/settings";
 import { raceCode, strangerRace } from "../../game/rules/characters/races";

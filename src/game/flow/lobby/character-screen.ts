@@ -1,7 +1,7 @@
 // The account's characters: the list, the one on the podium, and the ways on from here.
 
 import { loadCode } from "../../../core/assets/code";
-import { unlessStalled } from "../../../core/assets/stall-watch";
+import { unlessStalled } from "../../../core/assets/fetch-watch";
 import { realClock } from "../../../core/clock";
 import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";

@@ -1,5 +1,5 @@
 // The bytes of models and maps that come, for the counter of the loading screen.
-import type { Download } from "../../../core/assets/stall-watch";
+import type { Transfer } from "../../../core/assets/fetch-watch";
 
 export interface LoadSum {
   readonly loaded: number;
@@ -8,9 +8,9 @@ export interface LoadSum {
   readonly open: number;
 }
 
-const requests = new Set<Download>();
+const requests = new Set<Transfer>();
 
-export function countLoad(request: Download): void {
+export function countLoad(request: Transfer): void {
   if (/\.glb\b/.test(request.address)) requests.add(request);
 }
 

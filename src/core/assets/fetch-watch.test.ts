@@ -1,7 +1,7 @@
 import { getEventListeners } from "node:events";
 import { afterEach, expect, test, vi } from "vitest";
+import { watchFetches } from "./fetch-watch";
 import { isRetryableLoadError } from "./load-retry";
-import { watchDownloads } from "./stall-watch";
 
 afterEach(() => {
   vi.useRealTimers();
@@ -35,7 +35,7 @@ test.each([
 ])("a download that %s", async (_, download, outcome) => {
   vi.useFakeTimers();
   vi.stubGlobal("fetch", download);
-  watchDownloads();
+  watchFetches();
   const { signal } = new AbortController();
   const result = fetch("/file", { signal })
     .then((reply) => reply.text())
@@ -51,7 +51,7 @@ test("a download that waits until others have left it a connection isn't given u
   vi.stubGlobal("fetch", async (file: string) =>
     file === "/slow" ? new Response(trickle([10, 10, 10, 10])) : later.then(() => new Response("B")),
   );
-  watchDownloads();
+  watchFetches();
   const results = ["/slow", "/next"].map(async (file) => (await fetch(file)).text());
   const both = Promise.allSettled(results);
   await vi.advanceTimersByTimeAsync(60_000);
@@ -60,7 +60,7 @@ test("a download that waits until others have left it a connection isn't given u
 
 test("a question for a file's date needs no body", async () => {
   vi.stubGlobal("fetch", async () => new Response("", sized(3)));
-  watchDownloads();
+  watchFetches();
   expect((await fetch("/file", { method: "HEAD" })).ok).toBe(true);
 });
 
@@ -68,7 +68,7 @@ test("a download that nobody wants any more isn't tried again", async () => {
   vi.stubGlobal("fetch", async (_: string, { signal }: RequestInit) => {
     await new Promise((_, fail) => signal?.addEventListener("abort", () => fail(signal.reason)));
   });
-  watchDownloads();
+  watchFetches();
   const stop = new AbortController();
   const download = fetch("/file", { signal: stop.signal });
   stop.abort();

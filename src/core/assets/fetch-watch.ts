@@ -1,6 +1,6 @@
-// A download of the page comes whole, or fails in a way that is tried again. Browsers have many names for one that broke
-// off, some keep them from whoever reads the body, and some take for whole what has come; and one that has stopped coming
-// would be waited for for ever.
+// The page's fetch. What it brings comes whole, or fails in a way that is tried again. Browsers have many names for a
+// transfer that broke off, some keep them from whoever reads the body, and some take for whole what has come; and one that
+// has stopped coming would be waited for for ever.
 import { realClock } from "../clock";
 import { RetryableError } from "./load-retry";
 
@@ -34,7 +34,7 @@ const hear = (): void => {
 };
 
 /** Grows while its file comes. */
-export interface Download {
+export interface Transfer {
   readonly address: string;
   loaded: number;
   /** 0 while unknown. */
@@ -43,21 +43,21 @@ export interface Download {
 }
 
 /** The reply once all of its body is there. */
-async function whole(reply: Response, download: Download, abort: () => void): Promise<Response> {
+async function whole(reply: Response, transfer: Transfer, abort: () => void): Promise<Response> {
   const reader = reply.ok ? reply.body?.getReader() : null;
   if (!reader) return reply;
   // Of a packed file the browser only knows the packed length.
   const size = Number(reply.headers.get("X-File-Size"));
-  download.total = size || Number(reply.headers.get("Content-Length"));
+  transfer.total = size || Number(reply.headers.get("Content-Length"));
   const pieces: Uint8Array[] = [];
   for (;;) {
     const { done, value } = await unlessStalled(reader.read(), abort);
     if (done) break;
     hear();
     pieces.push(value);
-    download.loaded += value.length;
+    transfer.loaded += value.length;
   }
-  if (download.loaded < size) throw new Error(`only ${download.loaded} of ${size} bytes have come`);
+  if (transfer.loaded < size) throw new Error(`only ${transfer.loaded} of ${size} bytes have come`);
   const body = new ReadableStream({
     start(stream) {
       for (const piece of pieces) stream.enqueue(piece);
@@ -68,7 +68,7 @@ async function whole(reply: Response, download: Download, abort: () => void): Pr
 }
 
 /** From now on every fetch of the page is watched, those of three.js too. */
-export function watchDownloads(onStart: (download: Download) => void = () => {}): void {
+export function watchFetches(onStart: (transfer: Transfer) => void = () => {}): void {
   // Also pictures and code, which are no fetches, hold connections.
   new PerformanceObserver(hear).observe({ type: "resource" });
   const plainFetch = globalThis.fetch.bind(globalThis);
@@ -81,18 +81,18 @@ export function watchDownloads(onStart: (download: Download) => void = () => {})
     if (theirs?.aborted) abort();
     theirs?.addEventListener("abort", abort);
     const address = request?.url ?? String(input);
-    const download = { address, loaded: 0, total: 0, done: false };
-    onStart(download);
+    const transfer = { address, loaded: 0, total: 0, done: false };
+    onStart(transfer);
     try {
       const answer = plainFetch(input, { ...options, signal: stop.signal });
       const reply = await unlessStalled(answer, abort, () => heardAt);
       // Some browsers give this one a body, too, which stays empty.
       const isHead = (options?.method ?? request?.method) === "HEAD";
-      return isHead ? reply : await whole(reply, download, abort);
+      return isHead ? reply : await whole(reply, transfer, abort);
     } catch (error) {
       throw theirs?.aborted ? error : new RetryableError(`${address}: ${error}`);
     } finally {
-      download.done = true;
+      transfer.done = true;
       // Their signal may live as long as the page, and would keep all of the download with its listener.
       theirs?.removeEventListener("abort", abort);
     }
