@@ -34,7 +34,7 @@ test.each([
 
 test("an end is told by the server's clock and in its time zone", () => {
   const noon = Date.UTC(2030, 5, 1, 5) / 1000;
-  hearServerTime(1000 * (noon - 7200));
+  hearServerTime(1000 * (noon - 7260));
   expect(notes("f_hpp1", `x${noon}`)).toEqual([expect.stringMatching(/12:00.*อีก 2 ชม/)]);
   hearServerTime(wallTime());
 });
