@@ -131,12 +131,12 @@ test("Escape first closes whatever is open over a cut scene", async () => {
   page.run.script.send("Cut");
   await party.until("the scene", () => skipButton(page));
   const windows = [
-    [".evroot", () => flow.openWindow("events", "wheel")],
+    [".evroot", () => flow.openWindow("events", "games")],
     ["#sidepanel", () => flow.openWindow("character", "item")],
     [".win", () => flow.openWindow("itemBook")],
   ] as const;
   for (const [root, open] of windows) {
-    await party.finish(open());
+    await party.finish<unknown>(open());
     for (const shown of [1, 0]) {
       expect([root, page.all(root).length, line(page)]).toEqual([root, shown, "Listen."]);
       if (shown) page.press("Escape");

@@ -15,11 +15,15 @@ const fakeKeyNames: Readonly<Record<string, string>> = {
 export const firstPlainKey = (action: string): string | undefined =>
   ownValue(Settings.keys, action)?.find((code) => code && !code.startsWith("Mouse") && !code.includes("+"));
 
-export function fakeKey(type: "keydown" | "keyup", code: string | undefined): void {
+export function fakeKey(
+  type: "keydown" | "keyup",
+  code: string | undefined,
+  target: Element = document.body,
+): void {
   if (!code) return;
   const key = ownValue(fakeKeyNames, code) ?? "";
   // Sent to the window itself, it would reach its listeners in the order of their coming, capturing or not.
-  document.body.dispatchEvent(new KeyboardEvent(type, { code, key, bubbles: true, cancelable: true }));
+  target.dispatchEvent(new KeyboardEvent(type, { code, key, bubbles: true, cancelable: true }));
 }
 
 export function fakeKeyTap(code: string | undefined): void {

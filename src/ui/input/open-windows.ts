@@ -1,73 +1,96 @@
-// Whether a window is open, and how to close the topmost one: for fingers and gamepads, which have no Escape.
+// What counts as an open window, and how to close the topmost one: for fingers and gamepads, which have no Escape.
+import { fakeKeyTap } from "./fake-keys";
+
+/**
+ * Escape closes a "window", for which the controls on the screen step aside, and a "panel", beside which the game goes on. A
+ * "cover" has a way out of its own. A "state" is a class of the page's body while a window is up; "none" is no window at all.
+ */
+type Kind = "window" | "panel" | "cover" | "state" | "none";
+
+/** What a key opens, from the back to the front. */
+const openers = ["chat", "panel", "window", "map"] as const;
+type Opener = (typeof openers)[number];
 
 const resultWindow = ".rwin";
 const quickList = "#gui .quicklist:not([hidden])";
 
-/** The roots of everything that counts as an open window. */
-// biome-ignore format: a list
-export const openWindowSelectors = [
-  ".win", ".mwin", resultWindow, ".npcgui", ".inwin", ".rpwin", ".smmapwin", ".sysmenu:not([hidden])", ".evroot",
-  quickList, "#gui .chpop:not([hidden])", ".tsheet", ".tqi", ".tmenu",
-].join(", ");
+/**
+ * Everything that opens over the game. The third column is the foremost thing that nobody would see open behind it, as little as
+ * what lies further back.
+ */
+// biome-ignore format: a table
+const everything: readonly (readonly [root: string, kind: Kind, hides?: Opener])[] = [
+  [".win",                        "window"],
+  [".mwin",                       "window"],
+  [resultWindow,                  "window"],
+  [".npcgui",                     "window", "panel"],
+  [".evroot",                     "window", "panel"],
+  [".inwin",                      "window"],
+  [".rpwin",                      "window"],
+  [".smmapwin",                   "window", "window"],
+  [".sysmenu:not([hidden])",      "window", "map"],
+  [quickList,                     "window"],
+  ["#gui .chpop:not([hidden])",   "window"],
+  [".tsheet",                     "window", "map"],
+  [".tqi",                        "window", "map"],
+  [".tmenu",                      "window", "map"],
+  [".temo",                       "panel",  "map"],
+  [".amroot",                     "panel",  "window"],
+  ["#sidepanel:not([hidden])",    "panel"],
+  ["#chatform:not([hidden])",     "panel"],
+  [".padosk",                     "panel"],
+  [".pdroot",                     "panel",  "map"],
+  [".gdroot",                     "panel",  "map"],
+  [".smorderpanel",               "panel",  "map"],
+  [".askdim",                     "panel",  "map"],
+  [".dialogdim",                  "cover",  "map"],
+  [".hledit:not([hidden])",       "cover",  "map"],
+  [".tlight",                     "cover",  "map"],
+  [".result-open",                "state"],
+  [".altar-open",                 "state",  "chat"],
+  [".changing",                   "state",  "chat"],
+  [".hide-all",                   "none",   "chat"],
+  [".cutskip",                    "none",   "chat"],
+];
 
-/** With the panels and forms beside which the game goes on. */
-// biome-ignore format: a list
-export const touchWindowSelectors = [
-  openWindowSelectors, "#sidepanel:not([hidden])", ".temo", ".pdroot:not([hidden])", ".gdroot:not([hidden])",
-  ".amroot:not([hidden])", ".smorderpanel", "#chatform:not([hidden])", ".padosk", ".askdim",
-].join(", ");
+type Row = (typeof everything)[number];
+const rootsWhere = (test: (row: Row) => boolean): string =>
+  everything
+    .filter(test)
+    .map(([root]) => root)
+    .join();
+const rootsOf = (...kinds: readonly Kind[]): string => rootsWhere(([, kind]) => kinds.includes(kind));
 
-/** What covers the whole screen, from the front to the back. */
-const covers = ".sysmenu, .dialogdim, .hledit, .tlayer, .tlight";
-const maps = ".smmap, .amroot";
-const fullWindows = ".npcgui, .evroot";
-
-/** Behind what nobody would see such a thing open. */
-const hidesBehind = {
-  map: covers,
-  window: [covers, maps].join(),
-  panel: [covers, maps, fullWindows].join(),
-  chat: [covers, maps, fullWindows, ".altar-open", ".changing", ".hide-all", ".cutskip"].join(),
-};
-
-/** Classes of the page's body that count as an open window too. */
-export const windowBodyClasses = ["result-open", "altar-open", "changing"] as const;
-
-const closeTopSkips: readonly string[] = [resultWindow, quickList];
+export const openWindowSelectors = rootsOf("window");
+export const touchWindowSelectors = rootsOf("window", "panel");
+export const allWindowSelectors = rootsOf("window", "panel", "cover");
+const windowBodyClasses = rootsOf("state");
+/** Fingers and gamepads leave a result to its own buttons, and the quick list goes before anything else. */
+const closeTopSkips = `${resultWindow},${quickList}`;
 
 /** What a style sheet hides doesn't count. */
-export function isShown(selectors: string): boolean {
-  if (!selectors) return false;
-  for (const element of document.querySelectorAll(selectors))
-    if (element.getClientRects().length > 0) return true;
-  return false;
-}
+const isDrawn = (element: Element): boolean => element.getClientRects().length > 0;
+const allOf = (selectors: string): Element[] => [...document.querySelectorAll(selectors)];
 
-export const countShown = (selectors: string): number =>
-  [...document.querySelectorAll(selectors)].filter((element) => element.getClientRects().length > 0).length;
+export const isShown = (selectors: string): boolean => allOf(selectors).some(isDrawn);
+export const countShown = (selectors: string): number => allOf(selectors).filter(isDrawn).length;
 
-export const isCovered = (what: keyof typeof hidesBehind): boolean => isShown(hidesBehind[what]);
+/** Whether nobody would see such a thing open. */
+export const isCovered = (what: Opener): boolean =>
+  isShown(
+    rootsWhere(([, , hides]) => hides !== undefined && openers.indexOf(hides) >= openers.indexOf(what)),
+  );
 
-const bodyHasWindow = (): boolean => windowBodyClasses.some((name) => document.body.classList.contains(name));
-
+export const bodyHasWindow = (): boolean => document.body.matches(windowBodyClasses);
 export const isWindowOpen = (): boolean => bodyHasWindow() || isShown(openWindowSelectors);
 
 const isOnlyResult = (selectors: string): boolean =>
   isShown(resultWindow) &&
-  !isShown(
-    selectors
-      .split(",")
-      .filter((one) => !closeTopSkips.includes(one.trim()))
-      .join(),
-  );
+  !allOf(selectors).some((element) => !element.matches(closeTopSkips) && isDrawn(element));
 
-export const hasClosableWindow = (selectors: string): boolean =>
-  (bodyHasWindow() || isShown(selectors)) && !isOnlyResult(selectors);
-
-export function sendKeyTap(code: string, key = code): void {
-  for (const type of ["keydown", "keyup"])
-    document.body.dispatchEvent(new KeyboardEvent(type, { code, key, bubbles: true, cancelable: true }));
-}
+/** While there is one, Escape is meant for it. */
+export const hasClosableWindow = (): boolean =>
+  (bodyHasWindow() || isShown(touchWindowSelectors)) && !isOnlyResult(touchWindowSelectors);
 
 /** False when it did nothing: unless forced, a mission's result is left to its own buttons. */
 export function closeTopWindow(selectors = openWindowSelectors, force = false): boolean {
@@ -78,6 +101,6 @@ export function closeTopWindow(selectors = openWindowSelectors, force = false): 
     return true;
   }
   if (!force && isOnlyResult(selectors)) return false;
-  sendKeyTap("Escape");
+  fakeKeyTap("Escape");
   return true;
 }

@@ -4,14 +4,12 @@ import { onDeviceChange } from "../../core/device";
 import { inputName } from "../../core/input-names";
 import type { Scope } from "../../core/scope";
 import { translate } from "../../core/text";
+import { hasClosableWindow } from "../input/open-windows";
 import { bodyClasses } from "../kit/class-names";
 import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { isTyping, keyRanks, onKeyDown } from "../kit/key-stack";
 import { showText } from "../kit/show";
 import "./skip-button.css";
-
-/** While one of these is open, Escape is meant for it. */
-const covers = ".win, .inspect, .npcgui, .sysmenu:not([hidden]), .smmap:not([hidden])";
 
 export class SkipButton {
   private readonly root = makeButton("cutskip");
@@ -40,7 +38,7 @@ export class SkipButton {
     });
     scope.add(
       onKeyDown(keyRanks.list, ({ key, repeat, target }) => {
-        if (key !== "Escape" || repeat || root.hidden || isTyping(target) || document.querySelector(covers))
+        if (key !== "Escape" || repeat || root.hidden || isTyping(target) || hasClosableWindow())
           return false;
         onPress();
         return true;

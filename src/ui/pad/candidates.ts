@@ -1,5 +1,5 @@
 // Finds the controls that the gamepad can be on at this moment: those that a mouse could click.
-import { centreX, centreY } from "./boxes";
+import { isOnTop } from "../input/on-top";
 import {
   padCellSelectors,
   padDialogSelectors,
@@ -16,10 +16,6 @@ export interface Candidate {
 const leastSize = 4;
 /** What takes up more of the screen is a backdrop. */
 const largestShare = 0.3;
-
-/** Nothing lies over its middle, and no list has scrolled that out of sight. */
-export const isOnTop = (element: Element, box: DOMRect): boolean =>
-  box.width > 0 && box.height > 0 && element.contains(document.elementFromPoint(centreX(box), centreY(box)));
 
 /** The lists that pop up from the HUD are windows. */
 export const isOnHud = (element: Element): boolean =>

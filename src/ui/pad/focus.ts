@@ -1,6 +1,7 @@
 // The control that the gamepad is on: where it starts, how it moves, and how it is found again after a redraw.
+import { isOnTop } from "../input/on-top";
 import { centreX, centreY, covers, lowest, readingOrder, sharesRow, standInScore, stepScore } from "./boxes";
-import { type Candidate, collect, isOnHud, isOnTop } from "./candidates";
+import { type Candidate, collect, isOnHud } from "./candidates";
 import type { PadDirection } from "./reading";
 import { canScroll, reveal, scrollerAround, scrollPage } from "./scrolling";
 import {

@@ -1,7 +1,8 @@
 // Lets a gamepad work the windows and screens, which are built for mouse, keys and fingers.
 import { realClock } from "../../core/clock";
 import { isPadDriving, isTouchUi, setPadDriving } from "../../core/device";
-import { closeTopWindow, isShown, sendKeyTap, windowBodyClasses } from "../input/open-windows";
+import { fakeKey, fakeKeyTap } from "../input/fake-keys";
+import { bodyHasWindow, closeTopWindow, isShown } from "../input/open-windows";
 import { centreX, centreY } from "./boxes";
 import { collect } from "./candidates";
 import { PadCursor } from "./cursor";
@@ -43,9 +44,7 @@ function setDriving(family: (() => PadFamily) | null): void {
 
 function isInterfaceUp(): boolean {
   if (!isScreenShown("hud")) return !isScreenShown("loading") || isShown("#loadback, .dialogdim");
-  return (
-    isShown(padDialogSelectors) || windowBodyClasses.some((name) => document.body.classList.contains(name))
-  );
+  return isShown(padDialogSelectors) || bodyHasWindow();
 }
 
 export class PadNavigator {
@@ -124,7 +123,7 @@ export class PadNavigator {
     const inputmode = input.getAttribute("inputmode");
     // Or a phone's own keyboard would come up with the focus.
     setInputMode(input, "none");
-    sendKeyTap("Enter");
+    fakeKeyTap("Enter");
     setInputMode(input, inputmode);
     if (isShown("#chatform")) this.openOsk(input);
   }
@@ -222,8 +221,7 @@ export class PadNavigator {
     const { form } = field;
     field.dispatchEvent(new Event("change", { bubbles: true }));
     if (!form) {
-      const enter = { key: "Enter", code: "Enter", bubbles: true, cancelable: true };
-      field.dispatchEvent(new KeyboardEvent("keydown", enter));
+      fakeKey("keydown", "Enter", field);
       return;
     }
     const next = nextInForm(form, field);

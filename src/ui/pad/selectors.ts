@@ -1,13 +1,12 @@
 // What the gamepad knows of the page. It reads elements, boxes and classes, so no window needs code for it.
-import { openWindowSelectors } from "../input/open-windows";
+import { allWindowSelectors } from "../input/open-windows";
 import { withoutMarks } from "../kit/thai-words";
 
 /** Cards with buttons and slots that wait for a skill are windows of their own. */
 // biome-ignore format: a list
 const windows = [
-  openWindowSelectors, ".dialogdim", ".amroot:not([hidden])", "#sidepanel:not([hidden])", ".temo", ".deadmenu",
-  ".respawnmenu:not(.leaving)", ".storybox:not([hidden])", ".hledit:not([hidden])", ".tguide", ".tlight",
-  "#chatform:not([hidden])", ".padosk", ".ptip:not([hidden]):has(button:not(.ptclose, .ptback))", ".cmdbar:has(> .pick)", "#down:not([hidden])",
+  allWindowSelectors, ".deadmenu", ".respawnmenu:not(.leaving)", ".storybox:not([hidden])", ".tguide",
+  ".ptip:not([hidden]):has(button:not(.ptclose, .ptback))", ".cmdbar:has(> .pick)", "#down:not([hidden])",
 ].join(", ");
 
 /** While one of these is shown, the pad belongs to the interface. Tabs and scrolling stay within one. */

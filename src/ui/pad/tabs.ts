@@ -1,6 +1,7 @@
 // The bumpers turn to a window's next tab.
+
+import { isOnTop } from "../input/on-top";
 import { centreX, centreY } from "./boxes";
-import { isOnTop } from "./candidates";
 import type { PadFocus } from "./focus";
 import { reveal } from "./scrolling";
 import { padSelectedPattern, padTabSelectors } from "./selectors";

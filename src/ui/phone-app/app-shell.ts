@@ -2,6 +2,7 @@
 // A browser never loads this file.
 import { type AppBridge, appBridge } from "../../core/app-bridge";
 import { config } from "../../core/config";
+import { fakeKeyTap } from "../input/fake-keys";
 import { AppUpdate } from "./app-update";
 import { CodeUpdate, runningBundleVersion } from "./code-update";
 
@@ -23,14 +24,6 @@ export interface AppShellOptions {
 export interface AppShell {
   checkVersion(): Promise<void>;
   checkCode(): Promise<void>;
-}
-
-/** The back button does what Escape does: it closes the top window, or opens the menu. */
-function pressEscape(): void {
-  for (const type of ["keydown", "keyup"])
-    window.dispatchEvent(
-      new KeyboardEvent(type, { key: "Escape", code: "Escape", bubbles: true, cancelable: true }),
-    );
 }
 
 /** The log-in screen only knows the page's version; the app knows its own. */
@@ -63,7 +56,8 @@ export function installApp({
   };
 
   code.started().catch(() => undefined);
-  bridge.onBackButton(pressEscape);
+  // It closes the top window, or opens the menu.
+  bridge.onBackButton(() => fakeKeyTap("Escape"));
   window.__buzz = (strength) => {
     bridge.impact(strength > 10 ? "medium" : "light").catch(() => undefined);
   };

@@ -57,7 +57,7 @@ export class TouchAccessoryBar {
     if (layer) closeLayer(layer);
     else if (isShown("#chatform")) this.options.closeChat();
     // A second tap, before the button is gone, would open the system menu.
-    else if (hasClosableWindow(touchWindowSelectors)) this.closeWindow();
+    else if (hasClosableWindow()) this.closeWindow();
   }
 
   /** The character window gives up its cards first, each for an Escape of its own. */
@@ -74,7 +74,7 @@ export class TouchAccessoryBar {
     showIf(on, this.root);
     if (on) {
       const inGame = this.options.inGame();
-      const closable = topLayer() !== undefined || hasClosableWindow(touchWindowSelectors);
+      const closable = topLayer() !== undefined || hasClosableWindow();
       showIf(closable, this.close);
       showIf(!inGame && !isLayerOpen("tsheet"), this.settings);
       // It would shine above a dialog's shade, and lie on a window's cross. What has moved aside for it stays where it is.

@@ -1,4 +1,5 @@
 // The windows were painted for a mouse. A thumb that lands beside a small control means the nearest one.
+import { isOnTop } from "../input/on-top";
 
 /** Pixels that a thumb wants, both ways. */
 const thumb = 44;
@@ -22,11 +23,6 @@ function nearness(control: Element, x: number, y: number): Nearness {
 
 export const distanceTo = (control: Element, x: number, y: number): number =>
   nearness(control, x, y).distance;
-
-export function isOnTop(control: Element): boolean {
-  const { left, top, width, height } = control.getBoundingClientRect();
-  return width > 0 && control.contains(document.elementFromPoint(left + width / 2, top + height / 2));
-}
 
 /** What a thumb means that has landed on the target: that itself, or a small control of the layer beside it. */
 export function meantBy(target: Element, layer: Element, x: number, y: number): Element {

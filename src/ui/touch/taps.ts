@@ -5,10 +5,11 @@ import { realClock } from "../../core/clock";
 import { isTouchUi } from "../../core/device";
 import { clickOfFinger, isClickOfFinger } from "../input/finger-clicks";
 import { menuHolder } from "../input/menu-press";
+import { isOnTop } from "../input/on-top";
 import { isTyping } from "../kit/key-stack";
 import { withoutMarks } from "../kit/thai-words";
 import { buzz } from "./buzz";
-import { distanceTo, isOnTop, meantBy } from "./near-misses";
+import { distanceTo, meantBy } from "./near-misses";
 
 /** What a thumb may want while the other one steers: each of its taps is made a click here, so that none is late. */
 const thumbButtons = ".tpad button, #gui button, #prompt, .fishprompt, .herbicon";

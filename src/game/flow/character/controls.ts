@@ -36,8 +36,6 @@ import { useSlot } from "./use-slot";
 const menus = ["item", "skill", "quest", "network"] as const;
 /** The wheel and the two side buttons. */
 const extraButtons = [1, 3, 4];
-/** What closes by itself on Escape. */
-const closesItself = ".win, .inspect, .npcgui, .evroot, .changegui";
 
 let started = false;
 /** The character that the hotbar's memory and the odds of boxes belong to. */
@@ -118,9 +116,8 @@ function runAction(client: Client, action: string | null): boolean {
   return true;
 }
 
-/** Backs out of one thing at a time. */
+/** Backs out of one thing at a time. An open window has taken the key before. */
 function stepBack(client: Client): boolean {
-  if (document.querySelector(closesItself)) return false;
   if (pendingCommand !== null) pickCommand(client, null);
   else if (sidePanel.window?.closeCard()) return true;
   else if (sidePanel.window?.menu && !isSettingsOpen()) sidePanel.window.close();
