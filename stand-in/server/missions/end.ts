@@ -12,8 +12,9 @@ import { feedPet, pushPets, withPetBonus } from "../game/pets";
 import { intoPurse } from "../game/purse";
 import { pushHero, pushLine, pushMoney } from "../game/pushes";
 import type { Realm } from "../realm";
+import type { Session } from "../session";
 import type { Game, GameSeat } from "./game";
-import { dropLoot, keepResult, printLoot, rollLoot } from "./loot";
+import { dropLoot, keepResult, type Loot, printLoot, rollLoot } from "./loot";
 import { recordOf } from "./records";
 
 /** The last fall is seen before the result covers it. */
@@ -110,6 +111,32 @@ export function earnedBy(
   return boosted(realm, character, what, withPetBonus(character, Math.floor((base * percent) / 100)));
 }
 
+/** Whoever has used the powers of the staff sees the result, and gets nothing. */
+function tellUnpaid({ session, player }: GameSeat, result: WireFields): void {
+  const { gil, exp, rp, items } = keys.missionEnd;
+  session?.push(events.missionEnd, { ...result, [gil]: 0, [exp]: 0, [rp]: 0, [items]: "0" });
+  if (session && player) pushLine(player, "unpaid");
+}
+
+function tellPaid(
+  session: Session,
+  result: WireFields,
+  pay: Readonly<Record<"gil" | "exp" | "rp", number>>,
+  loot: Loot,
+  place: number,
+): void {
+  const key = keys.missionEnd;
+  session.push(events.missionEnd, {
+    ...result,
+    [key.gil]: pay.gil,
+    [key.exp]: pay.exp,
+    [key.rp]: pay.rp,
+    [key.items]: printLoot(loot),
+    [key.deal]: loot.deal,
+    [key.slot]: loot.deal > 0 ? place : 1,
+  });
+}
+
 function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void {
   const { exp, rp } = game.rules.reward;
   const { boss } = game.setup;
@@ -133,14 +160,7 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     const grades = gradesOf(game, seat, seats.length, seconds);
     const result = { [key.won]: 1, [key.grades]: grades, ...partyFields(rows, i) };
     if (seat.isUnpaid) {
-      session?.push(events.missionEnd, {
-        ...result,
-        [key.gil]: 0,
-        [key.exp]: 0,
-        [key.rp]: 0,
-        [key.items]: "0",
-      });
-      if (session && seat.player) pushLine(seat.player, "unpaid");
+      tellUnpaid(seat, result);
       return;
     }
     const record = recordOf(account, game.code);
@@ -155,15 +175,7 @@ function pay(realm: Realm, game: Game, seats: GameSeat[], seconds: number): void
     if (session) {
       seat.outcome = outcome;
       if (hasFedPet) pushPets(session);
-      session.push(events.missionEnd, {
-        ...result,
-        [key.gil]: ownGil,
-        [key.exp]: ownExp,
-        [key.rp]: rp,
-        [key.items]: printLoot(loot),
-        [key.deal]: loot.deal,
-        [key.slot]: loot.deal > 0 ? present.indexOf(seat) + 1 : 1,
-      });
+      tellPaid(session, result, outcome, loot, present.indexOf(seat) + 1);
     } else {
       const items = rollLoot(realm, game, [seat]).map(({ code, qty }) => [code, qty] as const);
       keepResult(realm, account, { ...outcome, items });
