@@ -8,6 +8,8 @@ import { findGivenUp } from "./foes";
 import { type Hunt, nameOf } from "./hunt";
 import type { HerdSpec, MissionStep } from "./types";
 
+/** As the mission's map has it. */
+const pen = { mission: 102, center: { x: -23, y: 50, z: 19 }, r: 12 };
 /** Metres. */
 const herdStand = 1.6;
 const penMargin = 3;
@@ -58,6 +60,14 @@ export function doStep(hunt: Hunt, step: MissionStep): void {
     walk.moveTo(step.pos);
     hunt.setStatus(translate("เดินไป{place}", { place: step.label || translate("จุดหมายของภารกิจ") }));
   }
+}
+
+/** What is to be herded in that mission, and where to. */
+export function herdOf(mission: number, monsters: Iterable<MonsterRecord>): HerdSpec | null {
+  if (mission !== pen.mission) return null;
+  const isMupo = ({ name, dead, extern }: MonsterRecord): boolean =>
+    name.startsWith("Mupo") && !dead && !extern;
+  return { center: pen.center, r: pen.r, mupos: [...monsters].filter(isMupo) };
 }
 
 /** A Mupo runs from whoever strikes it, so he stands on its far side from the pen. */

@@ -39,4 +39,5 @@ export const kingsHall = {
   king: [0, 21],
 } as const;
 
+/** AUTO drives the Mupos to where this pen stands: `combat/auto/errands`. */
 export const pasture = { ground: 50, pen: [-23, -19], penRadius: 12, start: [14, 12] } as const;

@@ -1,7 +1,8 @@
 // Gives a run its auto battle: what it acts through, when it waits, what it shows, and how the player takes over.
 import type { Busy } from "../../../combat/auto/decide";
+import { herdOf } from "../../../combat/auto/errands";
 import { AutoHunter } from "../../../combat/auto/hunter";
-import type { AutoReport, HerdSpec, HoldReason } from "../../../combat/auto/types";
+import type { AutoReport, HoldReason } from "../../../combat/auto/types";
 import { actionForKey, mouseBound } from "../../../core/bindings";
 import { autoButton } from "../../../core/input-names";
 import { translate } from "../../../core/text";
@@ -30,7 +31,6 @@ const moving = maskOf("icon", "motion");
 const chargeless = maskOf("body", "chargeOff");
 /** He hears of movement keys by himself. */
 const ownActions = /^(attack|cmd\d|row\d)$/;
-const pen = { code: 102, center: { x: -23, y: 50, z: 19 }, r: 12, name: "Mupo" };
 /** Seconds from the press until a charge begins. */
 const chargeLead = 0.3;
 
@@ -39,15 +39,6 @@ function holdReason({ gates, player }: Run): HoldReason | null {
   if (!player.enabled) return inScene;
   if (gates.is("mounted") && !gates.is("body")) return mounted;
   return isTyping(document.activeElement) ? typing : null;
-}
-
-function herdOf({ options, monsters }: Run): HerdSpec | null {
-  if (options.code !== pen.code) return null;
-  const all = [...(monsters?.byActor.values() ?? [])];
-  return {
-    ...pen,
-    mupos: all.filter(({ name, dead, extern }) => name.startsWith(pen.name) && !dead && !extern),
-  };
 }
 
 function busyOf({ gates, charge }: Run): Busy | null {
@@ -134,7 +125,7 @@ export function wireAuto(run: Run): void {
     struckAt: (monster) => run.intake.struckAt(monster),
     missionStep: (now) =>
       run.script.interact?.autoGoal(now, objective.goal > 0 && objective.kills >= objective.goal) ?? null,
-    herd: () => herdOf(run),
+    herd: () => herdOf(options.code, run.monsters?.byActor.values() ?? []),
     onState: reporter(run),
   });
   watchOwnInput(run, auto);
