@@ -48,6 +48,7 @@ test("a guest binds his account although the answer is lost, then changes its se
 
   await submit(party, page, "Display Name", "Rowan");
   expect(page.text(".la-mid")).not.toContain("Rowan");
+  party.server.command(`next ${ops.account} ${subs.account.displayName} drop`);
   expect(await submit(party, page, "Display Name")).toBe(page.text(".la-mid"));
 
   const wanted = ["short-grass-8", "short-grass-8"];
@@ -135,7 +136,7 @@ test("a sign-up whose line is cut says that the name may be the newcomer's own",
   await party.until("the word on it", () => page.text(".sumsg").includes("may be yours already"));
 });
 
-test("a guest whose line is cut while he binds his account is told by which id he logs in", async () => {
+test("a guest whose line is cut while he binds or gives up his account is told what has become of it", async () => {
   const party = await startParty();
   const page = await guestOf(party);
   page.click("#accountbtn");
@@ -149,6 +150,19 @@ test("a guest whose line is cut while he binds his account is told by which id h
     '["rowan"]',
     "rowan",
   ]);
+
+  await party.until("the question for a name", () => page.all(".dnin").length);
+  page.fill(".dnin", "Rowan");
+  for (const _ of ["the name", "yes"]) page.click(".dnroot .ok");
+  await party.until("an answer", () => page.all(".dnroot").length === 0);
+  page.click("#accountbtn");
+  party.server.command(`next ${ops.account} ${subs.account.deleteAccount} delay 4000`);
+  const section = await party.until("the form", () => page.all(".acc-sec", /^Delete Account/)[0]);
+  page.click(section.querySelector("[type=checkbox]") ?? "");
+  page.click(await send(party, page, "Delete Account", secrets[0], secrets[2]));
+  await party.until("the log-in screen", () => page.shows("login"));
+  expect(page.text("body")).toContain("Account deletion requested");
+  expect(page.text("body")).not.toContain("Request failed");
 });
 
 test("whose guest account is gone can begin a new one, and hears when the browser won't keep it", async () => {

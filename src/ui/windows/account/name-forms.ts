@@ -101,7 +101,12 @@ export function nickForm(form: AccountForm, { nameOnce, display, guest }: Accoun
     const fault = name || nameOnce ? checkCharacterName(name, { staffOk: gm }) : null;
     if (fault !== null) return form.note(fault, true);
     if (nameOnce && question.arm(translate('ยืนยัน "{name}"? ตั้งแล้วเปลี่ยนเองไม่ได้', { name }))) return;
-    const reply = await sendBy(button, session.account(subs.account.displayName, name));
+    const request = resultOf(
+      form,
+      session.account(subs.account.displayName, name),
+      async () => (await session.account(subs.account.state)).display === name,
+    );
+    const reply = await sendBy(button, request);
     question.disarm();
     if (reply?.ret !== 1) return form.note(displayNameError(reply?.ret), true);
     form.note(name ? translate("ชื่อกลาง: {name}", { name }) : translate("ไม่แสดงชื่อกลางแล้ว"));

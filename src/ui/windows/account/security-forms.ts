@@ -153,6 +153,8 @@ export function deleteForm(form: AccountForm, { guest, code: hasCode }: AccountR
       secret.then((known) => session.askDeletion(code, known)),
     );
     question.disarm();
+    // After a lost line the log-in screen knows better whether the account goes.
+    if (!reply && form.closed) return;
     if (reply?.ret === wrongPassword) clear(password);
     if (reply?.ret === wrongCode) clear(codeField);
     if (reply?.ret !== 1)
