@@ -21,7 +21,7 @@ test.for([
   ["pnd", 201],
 ] as const)("a %s plays story mission %i to its end, picks the loot and goes home", async ([race, code]) => {
   const { party, page, mission } = await startHunting(race, code, { autoRepeat: false });
-  page.click(".autobtn");
+  page.press("KeyZ");
   await party.until("the town", () => page.hook.state.town, 300);
   expect(mission.kills).toBe(mission.goal);
 });

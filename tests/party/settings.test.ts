@@ -62,12 +62,19 @@ test("a pressed key moves to the waiting box, unless it is fixed or too much for
   expect(page.text(".smfoot")).toBe("Ctrl+I: movement takes a single key");
 });
 
-test("while the menu is open, hotkeys rest and nothing opens behind it, and Escape closes the world map alone", async () => {
+test("while the menu is open, only the bar's keys go on and nothing opens behind it, and Escape closes the world map alone", async () => {
   const [party, page] = await openMenu();
   const hidden = () => page.window.document.body.classList.contains("hide-all");
+  const { game, hud } = page.hook;
+  const said: string[] = [];
+  hud.gameMessage = (text) => void said.push(text);
+  // An item that is gone.
+  game.ch?.hotbar.fill(49);
   page.press("KeyZ", { ctrlKey: true });
-  for (const code of ["F2", "Enter"]) page.press(code);
+  for (const code of ["F2", "Enter", "Digit1"]) page.press(code);
+  page.press("Digit1", { ctrlKey: true });
   await party.pass(1);
+  expect(said).toEqual(["There is no item in this slot any more"]);
   expect([hidden(), page.all("#sidepanel, #chatform")]).toEqual([false, []]);
   page.click(".smnav button", "World Map");
   await party.until("the pointer", () => page.all(".smmapptr").length);
