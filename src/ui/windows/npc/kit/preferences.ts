@@ -10,13 +10,8 @@ export const usableOnlySetting = {
   set: (on: boolean): void => void safeLocalStorage.set(usableKey, on ? "1" : "0"),
 };
 
-/** Counts where the browser stores nothing. */
-let unstoredQuickSell: boolean | null = null;
-
 /** One click on a stack sells all of it. */
 export const quickSellSetting = {
-  get: (): boolean => unstoredQuickSell ?? safeLocalStorage.get(quickSellKey) === "1",
-  set(on: boolean): void {
-    unstoredQuickSell = safeLocalStorage.set(quickSellKey, on ? "1" : "0") ? null : on;
-  },
+  get: (): boolean => safeLocalStorage.get(quickSellKey) === "1",
+  set: (on: boolean): void => void safeLocalStorage.set(quickSellKey, on ? "1" : "0"),
 };
