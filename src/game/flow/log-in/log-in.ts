@@ -102,7 +102,11 @@ export function makeLogIn(client: Client): LogInFlow {
     pageInput("pass").value = "";
     // The server has given up the seat.
     clearCurrentRoom();
-    if (!sameId(state.login, id)) forgetTalk();
+    if (!sameId(state.login, id)) {
+      forgetTalk();
+      client.game.guildInvitations.clear();
+      session.takeLostDeal();
+    }
     state.login = id;
     client.flow.saveResumeRecord(null);
     useAccountSettings(id);
