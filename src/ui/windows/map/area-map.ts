@@ -1,6 +1,6 @@
 // The map of the town or stage that the player is in: a picture from above, marks on it, and a click to walk there.
 import { Vector3 } from "three";
-import { isTouchUi } from "../../../core/device";
+import { deviceInUse } from "../../../core/device";
 import { type TextKey, translate } from "../../../core/text";
 import type { CollisionWorld } from "../../../world/collision/collision";
 import { Lifetime } from "../../../world/engine/lifetime";
@@ -45,6 +45,7 @@ const legends: Readonly<Record<AreaMapOptions["kind"], Readonly<Record<string, T
   town:    { me: "คุณ", npc: "NPC", exit: "ทางออก / วาร์ป", quest: "เป้าหมายเควส", ally: "ผู้เล่น" },
   mission: { me: "คุณ", ally: "พวกเดียวกัน", enemy: "ศัตรู", npc: "NPC / ไอคอน", exit: "ทางออก", quest: "เป้าหมายเควส" },
 };
+const fingerHint = "แตะพื้นเพื่อเดินไป · ถ่างสองนิ้วเพื่อซูม";
 const hints = { town: "คลิกพื้นเพื่อเดินไป", mission: "คลิกพื้นหรือไอคอนเพื่อเดินไป (ไม่สู้)" } as const;
 
 /** Seconds. */
@@ -148,7 +149,7 @@ export class AreaMap {
       ...Object.entries(legends[kind]).map(([key, text]) =>
         makeElement("span", `amkey ${key}`, text === "NPC" ? text : translate(text)),
       ),
-      makeElement("small", null, translate(isTouchUi() ? "แตะพื้นเพื่อเดินไป · ถ่างสองนิ้วเพื่อซูม" : hints[kind])),
+      makeElement("small", null, translate(deviceInUse() === "fingers" ? fingerHint : hints[kind])),
     );
     return legend;
   }

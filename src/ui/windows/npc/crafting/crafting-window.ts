@@ -48,9 +48,9 @@ const craftingErrors: Readonly<Record<string, string>> = {
 
 /** The piece to work on, and the one to copy. */
 const drops = [
-  { picture: "compound/drop", help: translate("คลิกไอเทมในกระเป๋าเพื่อใส่ชิ้นที่จะหลอม") },
-  { picture: "compound/replica", help: translate("คลิกไอเทมในกระเป๋าเพื่อใส่ชิ้นที่จะคัดลอก") },
-];
+  { picture: "compound/drop", help: "คลิกไอเทมในกระเป๋าเพื่อใส่ชิ้นที่จะหลอม" },
+  { picture: "compound/replica", help: "คลิกไอเทมในกระเป๋าเพื่อใส่ชิ้นที่จะคัดลอก" },
+] as const;
 
 const inGrid = (
   first: Place,
@@ -270,7 +270,8 @@ export class CraftingWindow extends NpcGuiWindow {
     };
     layer.push(placedImage(entry ? `${picture}_h` : picture, [x - 4, y - 14, 72, 81]));
     if (!entry) {
-      layer.push(hotButton([x, y, 64, 64], null, () => this.notice(help), help));
+      const text = translate(help);
+      layer.push(hotButton([x, y, 64, 64], null, () => this.notice(text), text));
       return;
     }
     const title = `${this.name(entry.code)}${slotsOf(entry.meta)}\n${translate("คลิกเพื่อเอาออก")}`;
