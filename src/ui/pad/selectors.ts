@@ -1,4 +1,5 @@
-// What the gamepad knows of the page. It reads elements, boxes and classes, so no window needs code for it.
+// What the gamepad knows of the page. It reads elements, boxes and classes, so no window needs code for it; but one whose first
+// control isn't what it is for needs a row in `padFirstFocus`.
 import { allWindowSelectors } from "../input/open-windows";
 import { withoutMarks } from "../kit/thai-words";
 
