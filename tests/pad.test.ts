@@ -27,6 +27,9 @@ const type = (text: string) => page.evaluate((keys) => pad.type(keys), text);
 const padIsIn = (where: "windows" | "game") =>
   page.waitForFunction((inUi) => __brm.gamepad?.inUi === inUi, where === "windows");
 
+/** What has just come takes no press. */
+const pressCounts = () => page.waitForFunction(() => !__brm.gamepad?.nav.focus.isGuarded(performance.now()));
+
 async function goTo(selector: string, text = ""): Promise<void> {
   await page.locator(`${selector}:enabled`, { hasText: text }).first().waitFor({ state: "attached" });
   await padIsIn("windows");
@@ -42,8 +45,7 @@ async function goTo(selector: string, text = ""): Promise<void> {
 
 async function press(selector: string, text = ""): Promise<void> {
   await goTo(selector, text);
-  // A question that has just come takes no press.
-  await page.waitForFunction(() => !__brm.gamepad?.nav.focus.isGuarded(performance.now()));
+  await pressCounts();
   await tap("a");
 }
 
@@ -272,7 +274,7 @@ it("makes a room, strikes a monster, and falls with the attack held: the dialog 
     }).observe(document.body, { childList: true });
   });
   await page.waitForFunction(() => pad.focus?.matches(".deadmenu button"));
-  await page.waitForTimeout(600);
+  await pressCounts();
   expect(await page.evaluate(() => pad.rumbles.at(-1))).toMatchObject({ strongMagnitude: 1, duration: 140 });
   expect(await page.isVisible(".deadmenu")).toBe(true);
   await page.evaluate(() => pad.set(0, false));
