@@ -238,3 +238,28 @@ it("goes on from what is chosen to what it was chosen for, and from a button tha
   await tap(button.b);
   await page.waitForSelector(npcWindow, { state: "hidden" });
 });
+
+it("stays in the letter that the player has begun while loot opens below it", async () => {
+  // Here the loot looks out from under it.
+  await page.setViewportSize({ width: 1280, height: 720 });
+  await page.evaluate(async () => {
+    const { flow } = __brm.client;
+    await flow.openWindow("passResult", { code: 101, items: [["f_spp1", 1]] });
+    await flow.openWindow("mailWriter");
+  });
+  const isIn = (root: string) => page.waitForFunction((root) => pad.focus?.closest(root), root);
+  await isIn(".win");
+  await tap(button.down);
+  await page.waitForSelector(".rw-cell");
+  const root = await page.evaluate(() => {
+    pad.frame();
+    return pad.focus?.closest(".rwin, .win")?.classList[0];
+  });
+  expect(root).toBe("win");
+  await tap(button.b);
+  await isIn(".rwin");
+  await page.evaluate(() => pad.goTo('.rwin [title="Mission Camp"]'));
+  await page.waitForFunction(() => !__brm.gamepad?.nav.focus.isGuarded(performance.now()));
+  await tap(button.a);
+  await page.waitForSelector(".rwin", { state: "hidden" });
+});

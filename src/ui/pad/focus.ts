@@ -46,6 +46,12 @@ const isTab = (element: Element): boolean => element.matches(padTabSelectors.joi
 /** What a control shares with its like in a list; null for a button without a class, or with that of all painted ones. */
 const kindOf = (key: string): string | null => /^\w+\.(?!ng-hot\|)[^|]+/.exec(key)?.[0] ?? null;
 
+/** Of one layer of the page, what stands later lies in front. */
+const isInFrontOf = (window: Element, other: Element): boolean =>
+  window.parentElement === other.parentElement &&
+  getComputedStyle(window).zIndex === getComputedStyle(other).zIndex &&
+  (other.compareDocumentPosition(window) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;
+
 const topLeft = (candidates: readonly Candidate[]): HTMLElement | null =>
   candidates.toSorted((a, b) => readingOrder(a.box, b.box))[0]?.element ?? null;
 
@@ -55,7 +61,7 @@ export class PadFocus {
   /** By window, where the focus was in it last. */
   private readonly places = new Map<Element, FocusMemory>();
   private hidesHud = false;
-  /** Those that have something to press, in the order of their coming. */
+  /** Those that have something to press, in the order of their coming. What comes below another one stands before that. */
   private windows: readonly Element[] = [];
   /** The latest window that the focus has gone into. */
   private entered: Element | undefined;
@@ -143,7 +149,12 @@ export class PadFocus {
     const shown = displayed.filter((window) => window.querySelector(padFocusTargets));
     const stayed = this.windows.filter((window) => shown.includes(window));
     if (stayed.length === this.windows.length && stayed.length === shown.length) return false;
-    this.windows = [...stayed, ...shown.filter((window) => !stayed.includes(window))];
+    this.windows = [...stayed];
+    for (const window of shown) {
+      if (stayed.includes(window)) continue;
+      const front = this.windows.findIndex((other) => isInFrontOf(other, window));
+      this.windows.splice(front < 0 ? this.windows.length : front, 0, window);
+    }
     for (const scope of this.places.keys()) if (!isDisplayed(scope)) this.places.delete(scope);
     return shown.length > stayed.length;
   }
