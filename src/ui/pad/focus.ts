@@ -149,12 +149,13 @@ export class PadFocus {
     const shown = displayed.filter((window) => window.querySelector(padFocusTargets));
     const stayed = this.windows.filter((window) => shown.includes(window));
     if (stayed.length === this.windows.length && stayed.length === shown.length) return false;
-    this.windows = [...stayed];
+    const windows = [...stayed];
     for (const window of shown) {
       if (stayed.includes(window)) continue;
-      const front = this.windows.findIndex((other) => isInFrontOf(other, window));
-      this.windows.splice(front < 0 ? this.windows.length : front, 0, window);
+      const front = windows.findIndex((other) => isInFrontOf(other, window));
+      windows.splice(front < 0 ? windows.length : front, 0, window);
     }
+    this.windows = windows;
     for (const scope of this.places.keys()) if (!isDisplayed(scope)) this.places.delete(scope);
     return shown.length > stayed.length;
   }
