@@ -143,8 +143,12 @@ test("Escape first closes whatever is open over a cut scene", async () => {
       await party.pass(0.5);
     }
   }
-  page.press("Escape");
+  // What still slides out is closed already.
+  page.inside.Settings.menuSlide = true;
+  await party.finish<unknown>(flow.openWindow("character", "item"));
+  for (const _ of ["the panel", "the scene"]) page.press("Escape");
   await party.until("its end", () => line(page) === null);
+  expect(page.all(".sysmenu")).toEqual([]);
 });
 
 test.each(["the master", "a follower"])("one monster comes for whatever %s has caused", async (who) => {

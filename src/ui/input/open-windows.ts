@@ -36,7 +36,7 @@ const everything: readonly (readonly [root: string, kind: Kind, hides?: Opener])
   [".tmenu",                      "window", "map"],
   [".temo",                       "panel",  "map"],
   [".amroot",                     "panel",  "window"],
-  ["#sidepanel:not([hidden])",    "panel"],
+  ["#sidepanel:not([hidden],[inert])", "panel"],
   ["#chatform:not([hidden])",     "panel"],
   [".padosk",                     "panel"],
   [".pdroot",                     "panel",  "map"],

@@ -9,7 +9,10 @@ const atTheLatest = 1100;
 
 export class Slide {
   /** The panel is on its way out. */
-  closing = false;
+  get closing(): boolean {
+    return this.root.inert;
+  }
+
   private anim: Animation | null = null;
 
   constructor(private readonly root: HTMLElement) {}
@@ -28,7 +31,8 @@ export class Slide {
       return;
     }
     const anim = this.play("reverse");
-    this.closing = true;
+    // To the player it is closed, and so it is for keys, fingers and gamepads.
+    root.inert = true;
     const end = (): void => {
       if (this.anim !== anim) return;
       this.stop();
@@ -51,6 +55,6 @@ export class Slide {
   private stop(): void {
     this.anim?.cancel();
     this.anim = null;
-    this.closing = false;
+    this.root.inert = false;
   }
 }
