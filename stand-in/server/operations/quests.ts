@@ -103,7 +103,7 @@ const takeRewards: Deed = (realm, params, { account, character: { quest: log } }
     return i < 0 ? [] : left.splice(i, 1);
   });
   if (taken.length < asked.length) return "owed";
-  if (emptySlots({ pages: account.bagPages }, account.bag) < taken.length) return "full";
+  if (emptySlots({ pages: account.bagPages, isKnown: true }, account.bag) < taken.length) return "full";
   const give = ({ code, qty, bound }: (typeof taken)[number]): boolean =>
     addItem(account, code, qty, bound ? { ...emptyMeta(), bound: 1, bindWhy: boundByRequest } : null);
   if (changeBag(account, () => (taken.every(give) ? null : "full"))) return "full";

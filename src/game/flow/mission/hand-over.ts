@@ -13,7 +13,7 @@ import { audioPlayer } from "../../../world/sound/audio";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import { expForLevel } from "../../rules/characters/levels";
 import { raceWord } from "../../rules/characters/races";
-import { emptySlots } from "../../rules/items/bag-state";
+import { knownEmptySlots } from "../../rules/items/bag-state";
 import type { MissionResult } from "../../rules/mission-result";
 import { canRepeatMission, type MissionEntry } from "../../rules/mission-table";
 import type { Client } from "../client";
@@ -41,7 +41,7 @@ export function resultContext(
   ch: CharacterSlot,
 ): Omit<ResultWindowOptions, "result" | "code" | "onGo"> {
   const { session, game } = client;
-  const bagFree = (): number => emptySlots(game.bagState, game.bag);
+  const bagFree = (): number | null => knownEmptySlots(game.bagState, game.bag);
   return {
     place: currentEntry()?.scope ?? null,
     items: game.data?.items ?? {},
@@ -50,7 +50,7 @@ export function resultContext(
     player: { name: ch.name, folder: raceWord(ch.race), skin: ch.skin, ...progressOf(ch) },
     live: () => progressOf(ch),
     bagFree,
-    bagFull: () => bagFree() <= 0,
+    bagFull: () => bagFree() === 0,
     onChat: (text, channel = events.chatNearby) => session.chat(channel, text),
     listen(fn) {
       const scope = new Scope();

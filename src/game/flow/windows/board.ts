@@ -3,7 +3,7 @@ import { entryFailureText } from "../../../net/error-text";
 import { MissionBoardWindow } from "../../../ui/windows/board/board-window";
 import type { AutoQuestHandle } from "../../../ui/windows/board/types";
 import { missionBoardPortraits, withNpcPortrait } from "../../../ui/windows/npc/kit/portrait";
-import { emptySlots } from "../../rules/items/bag-state";
+import { knownEmptySlots } from "../../rules/items/bag-state";
 import { loadMissions } from "../../rules/mission-table";
 import type { Client } from "../client";
 import { showPassResult } from "../mission/pass-result";
@@ -52,7 +52,7 @@ export async function openMissionBoard(
     session,
     chat,
     town: town.id,
-    bagFree: () => emptySlots(game.bagState, game.bag),
+    bagFree: () => knownEmptySlots(game.bagState, game.bag),
     onStart: (start) => void flow.enterMission(start, missions.get(start.code)),
   });
   withNpcPortrait(board, missionBoardPortraits[type]);

@@ -8,6 +8,8 @@ export const slotsPerPage = 30;
 const mostPages = 99;
 
 export interface BagState {
+  /** False until the server has told of it. Then there may be more pages than the first. */
+  readonly isKnown: boolean;
   /** Pages that are open to the player, and pages that exist. */
   readonly pages: number;
   readonly max: number;
@@ -29,6 +31,7 @@ export function readBagState(record: Outside): BagState {
   const { pages, max, ticket, scroll, pass, storageTicket, boosts, quest, storageExtra, compound } =
     recordOr(record);
   return {
+    isKnown: record !== null,
     pages: clamp(Math.floor(numberOr(pages)), 1, mostPages),
     max: clamp(Math.floor(numberOr(max)), 1, mostPages),
     ticket: textOr(ticket),
@@ -54,8 +57,15 @@ export const econItem = (state: BagState, code: string): boolean =>
 
 export const pageOfSlot = (slot: number): number => Math.floor(slot / slotsPerPage);
 
-export const emptySlots = ({ pages }: Pick<BagState, "pages">, bag: readonly BagEntry[]): number =>
-  Math.max(0, pages * slotsPerPage - bag.length);
+/** Without end while only the server knows: it refuses what doesn't fit. */
+export const emptySlots = (
+  { pages, isKnown }: Pick<BagState, "pages" | "isKnown">,
+  bag: readonly BagEntry[],
+): number => (isKnown ? Math.max(0, pages * slotsPerPage - bag.length) : Number.POSITIVE_INFINITY);
+
+/** For windows that tell the number: null while there is none. */
+export const knownEmptySlots = (state: BagState, bag: readonly BagEntry[]): number | null =>
+  state.isKnown ? emptySlots(state, bag) : null;
 
 /** The lowest slot that holds nothing, from one page up to but not including another; -1 when all are taken. */
 export function firstFreeBagSlot(bag: readonly BagEntry[], fromPage: number, toPage: number): number {
