@@ -59,6 +59,19 @@ test("the check-in opens by itself once a day; midnight and online time reach th
   expect([await comeAgain(), await comeAgain()]).toEqual([1, 0]);
 });
 
+test("the check-in doesn't open in the place of a window that is still coming", async () => {
+  const party = await startParty();
+  const page = party.open("main");
+  await party.until("the characters", () => page.shows("chars"));
+  page.window.localStorage.removeItem(`brm.events.auto.${page.hook.session.uid}`);
+  party.delayFiles(/shopPrices/, 6, page);
+  page.click("#play");
+  await party.until("the town", () => page.shows("hud"));
+  void page.hook.client.flow.openWindow("itemBook");
+  await party.until("the item book", () => page.all(".win").length, 8);
+  expect(page.all(".evroot")).toEqual([]);
+});
+
 test("on a phone the check-in waits for the tour of the buttons", async () => {
   const party = await startParty();
   const page = party.open("main", { settings: { touch: "on" } });

@@ -34,6 +34,7 @@ export function eventsOf(client: Client): EventsController {
     // One thing comes after the other, and a touch player's first is the tour of his buttons.
     busy: () =>
       realClock.now() - pressedAt < afterPress ||
+      flow.isWindowComing() ||
       flow.isTalkBusy() ||
       isShown(beforeCheckIn) ||
       (isTouchUi() && !Settings.touchGuided),

@@ -31,10 +31,21 @@ export interface WindowFlow {
   readonly openWindow: OpenWindow;
   /** Takes the same, but only fetches the code, for a window that opens soon. */
   readonly fetchWindow: OpenWindow;
+  /** One has been asked for and isn't there yet. Whatever opens by itself waits for it. */
+  isWindowComing(): boolean;
 }
 
 export function makeWindowFlow(client: Client): WindowFlow {
+  let coming = 0;
   async function openWindow(name: WindowName, ...args: unknown[]): Promise<unknown> {
+    coming++;
+    try {
+      return await bring(name, args);
+    } finally {
+      coming--;
+    }
+  }
+  async function bring(name: WindowName, args: readonly unknown[]): Promise<unknown> {
     const place = currentEntry();
     const isWanted = closeNoOther.has(name) ? () => true : wishForWindow();
     let open: (client: Client, ...args: never[]) => unknown;
@@ -52,5 +63,5 @@ export function makeWindowFlow(client: Client): WindowFlow {
     await windowTable[name]().catch(() => null);
     return null;
   }
-  return { openWindow, fetchWindow } as WindowFlow;
+  return { openWindow, fetchWindow, isWindowComing: () => coming > 0 } as WindowFlow;
 }
