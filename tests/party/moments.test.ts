@@ -346,3 +346,23 @@ test("whoever comes to the town while the party is still on its way takes no mat
   await party.until("the mission", () => [first, second].every((page) => matesOn(page)?.length === 1));
   expect(matesOn(first)).toEqual([second.hook.session.uid]);
 });
+
+test("a mate who loads his page again while the party is on its way stands in the mission once", async () => {
+  const party = await startParty();
+  const [first, second] = await party.enterTown(["main", "mate", "elder"]);
+  const { session } = first.hook;
+  const join = session.joinGame.bind(session);
+  let send = (): void => {};
+  const sent = new Promise<void>((go) => {
+    send = go;
+  });
+  session.joinGame = (...game) => sent.then(() => join(...game));
+  party.server.command("game 101 main mate");
+  await party.pass(0.5);
+  second.reload();
+  await party.until("the town", () => second.hook.state.town);
+  send();
+  await party.until("the mission", () => [first, second].every(isPlaying), 40);
+  expect(first.run.mates.all.map(({ uid }) => uid)).toEqual([second.hook.session.uid]);
+  await party.agree();
+});
