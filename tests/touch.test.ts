@@ -184,10 +184,11 @@ describe("in a town", () => {
 
       await drag(cell, await fingers.middleOf(`.bcell >> nth=${slot + 3}`), 400);
       await expect.poll(() => stackAt(slot + 3)).toBe("f_spp1");
+      // A game that stands still hears no keys, which the button sends.
+      await pause(false);
       await fingers.tap(".tacc-x");
       await page.waitForSelector("#sidepanel", { state: "hidden" });
       await resize(800, 360);
-      await pause(false);
     },
   );
 
