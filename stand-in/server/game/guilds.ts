@@ -4,6 +4,7 @@ import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account } from "../accounts/records";
 import type { Realm } from "../realm";
+import type { Session } from "../session";
 import type { Counters } from "./periods";
 
 export interface GuildMember {
@@ -36,6 +37,8 @@ export interface GuildInvitation {
   readonly from: string;
   /** Until when it holds. For somebody in a mission, whose page asks nothing there, that begins in his next town. */
   until: number;
+  /** Where he was asked last. A line that is lost, or a page that is loaded again, takes the question with it. */
+  line: Session | undefined;
 }
 
 export const newGuild = (fields: Pick<Guild, "gid" | "name" | "icon"> & Partial<Guild>): Guild => ({

@@ -70,7 +70,8 @@ function invite(realm: Realm, host: Player, name: string): number {
   if (isBlocked(guest, host)) return 1;
   const isHere = guest.place?.isTown ?? false;
   const until = isHere ? realm.now() + invitationTime : Number.POSITIVE_INFINITY;
-  realm.guildInvitations.set(`${guild.gid}/${guest.account.uid}`, { from: character.name, until });
+  const line = isHere ? realm.sessionOf(guest.account) : undefined;
+  realm.guildInvitations.set(`${guild.gid}/${guest.account.uid}`, { from: character.name, until, line });
   if (isHere) guest.hear(invitationFrame(guild, character.name));
   return 1;
 }
@@ -83,12 +84,16 @@ const invitationFrame = (guild: Guild, from: string) =>
     [invitation.guild]: guild.name,
   });
 
-/** Those that have come while the player was in a mission. */
+/** Those that have come while the player was in a mission, and those that his last line has taken with it. */
 export function tellInvitations(realm: Realm, player: Player): void {
+  const { account } = player;
+  if (guildOf(realm, account)) return;
+  const line = realm.sessionOf(account);
   for (const guild of realm.store.guilds.values()) {
-    const waiting = realm.guildInvitations.get(`${guild.gid}/${player.account.uid}`);
-    if (waiting?.until !== Number.POSITIVE_INFINITY || guildOf(realm, player.account)) continue;
-    waiting.until = realm.now() + invitationTime;
+    const waiting = realm.guildInvitations.get(`${guild.gid}/${account.uid}`);
+    if (!waiting || waiting.line === line || waiting.until < realm.now()) continue;
+    waiting.until = Math.min(waiting.until, realm.now() + invitationTime);
+    waiting.line = line;
     player.hear(invitationFrame(guild, waiting.from));
   }
 }
