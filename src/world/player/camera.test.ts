@@ -135,6 +135,16 @@ test.each([
   expect(degrees(player.camera.yaw)).toBeCloseTo(to);
 });
 
+test("and from the other side of them where a post would hide one", () => {
+  const aside = (x: number, z: number) => {
+    const { player } = new Trial([floor(), box(x, 0, z, 0.5, 12, 0.5)]);
+    player.camera.turnTo(0.1);
+    player.camera.showBeside({ x: 0, z: -2 });
+    return degrees(player.camera.yaw);
+  };
+  expect([aside(2.3, 1.93), aside(-2.3, 1.93), aside(2.3, 0.7)].map(Math.round)).toEqual([-50, 50, -50]);
+});
+
 test("a shot glides in, ends by a movement key unless special, and gives its view back", () => {
   const trial = new Trial([floor()]);
   const { player, engine } = trial;

@@ -70,6 +70,8 @@ export class TownTalk {
   }
 
   private showBoth(at: Readonly<Flat>): void {
+    // The next talk may begin before a frame has passed.
+    if (this.turned) this.turnBack();
     const { camera } = this.player;
     const { yaw } = camera;
     camera.showBeside(at);
