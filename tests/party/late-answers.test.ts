@@ -127,6 +127,20 @@ test("whoever logs in over a line that has fallen silent is in at the next press
   await party.until("the characters", () => page.shows("chars"), 10);
 });
 
+test("whoever makes a hero over a line that has fallen silent finds him by the next one", async () => {
+  const party = await startParty();
+  const page = party.open("mate");
+  await party.until("the characters", () => page.shows("chars"));
+  page.click("#newchar");
+  await party.until("the races", () => page.shows("create"));
+  page.click("#cr-pick");
+  page.fill("#cname", "Tansy");
+  page.click("#createform button", "Balanced");
+  page.deafen();
+  page.click("#createbtn");
+  await party.until("him", () => page.shows("chars") && page.all(".slot", "Tansy").length, 40);
+});
+
 test("one unanswered question of an entry hides neither bag pages nor exchange lists nor loot that waits", async () => {
   const party = await startParty();
   for (const command of ["set main pages 2", "passopen main 101"]) party.server.command(command);

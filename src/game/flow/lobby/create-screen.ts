@@ -2,6 +2,7 @@
 import { isPadDriving } from "../../../core/device";
 import { randomInt } from "../../../core/random";
 import { englishOn, translate } from "../../../core/text";
+import { endSilentLine } from "../../../net/ask-again";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError } from "../../../net/replies";
 import { keepKeys, touchFirst } from "../../../ui/account/fields";
@@ -204,6 +205,8 @@ export function makeCreateScreen(options: CreateScreenOptions): CreateScreen {
       await onCreated(name);
     } catch (error) {
       say(messageOf(error));
+      // On the next line his characters tell whether it has been made.
+      endSilentLine(session, error);
     } finally {
       createButton.disabled = false;
     }
