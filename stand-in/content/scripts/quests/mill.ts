@@ -10,7 +10,7 @@ const texts = {
   thanks:   ["Pebblit หรอกรึ! ข้านึกว่าหูข้าตึงเสียอีก ไปรับรางวัลที่ Mimi เถิด", "Pebblits, was it! And I thought it was my ears. Mimi has your reward."],
   stranger: ["ผู้เฒ่าคงเป็นห่วงแย่ ถ้าผ่านถนนสายหลักก็แวะคุยกับแกก่อนนะ", "The elder must be worried. Do talk to him first, in Main Street."],
   why:      ["ผู้เฒ่าส่งมาหรือ? Pebblit น่ะสิ! มันนึกว่าหินโม่เป็นคุณย่าของมัน เลยอยากให้คุณย่าได้พัก", "The elder sent you? It's the Pebblits! They take my millstone for their grandmother, and want her to have a rest."],
-  hum:      ["แต่ก็เสียงคุณย่านั่นแหละที่กล่อมให้พวกมันหลับ! ทีนี้เลยเดินกระทืบเท้ากันทั้งคืน ช่วยไล่ไปที แล้วข้าจะหมุนคุณย่าให้", "But it was her humming that put them to sleep! Now they stomp about all night. Chase them out, and I'll set her humming again."],
+  hum:      ["แต่ก็เสียงคุณย่านั่นแหละที่กล่อมให้พวกมันหลับ! ทีนี้เลยเดินกระทืบเท้ากันทั้งคืน พาข้าเข้าไปหาท่านที แล้วข้าจะหมุนให้", "But it was her humming that put them to sleep! Now they stomp about all night. Help me back to her, and I'll set her humming again."],
   tell:     ["ฝากบอกในเมืองด้วยนะ ว่าอีกไม่นานจะมีแป้งแล้ว", "Tell them in town that there will soon be flour again."],
 } as const;
 
