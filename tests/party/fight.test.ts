@@ -55,6 +55,27 @@ test("who walks up to a foe and strikes all the while gets there", async () => {
   );
 });
 
+test("who shoots from farther off than others strike keeps his chain of blows while he moves", async () => {
+  const [party, sheep, foe] = await duel(["mate", "main"]);
+  const { player, controls, attack, book } = sheep.run;
+  const { pos } = foe.run.player;
+  book.relearn([101, 102, 103]);
+  const spot = pos.clone().setX(pos.x - 4);
+  const clips = new Set<string | undefined>();
+  const swing = attack.swing.bind(attack);
+  attack.swing = (clip, timeline) => {
+    clips.add(clip);
+    swing(clip, timeline);
+  };
+  sheep.key("keydown", "KeyA");
+  for (let presses = 0; presses < 20; presses++) {
+    if (player.pos.distanceTo(spot) > 0.5) controls.standAt(spot);
+    attack.press();
+    await party.pass(0.35);
+  }
+  expect([...clips]).toEqual(["nAttack1", "nAttack2", "nAttack3"]);
+});
+
 test("each kind of hit passes its own guards", async () => {
   const [party, chameleon] = await duel(["warden", "mate"]);
   const { intake, me, buffs, player, vitals, form } = chameleon.run;

@@ -29,6 +29,8 @@ interface ComboRun {
 
 /** Metres beyond his reach in which the player turns to a foe. */
 const aimMargin = 3;
+/** Seconds within which somebody whose blows land strikes again, also by slow shots. */
+const betweenBlows = 1.5;
 
 type Parts = SwingParts & Needs<"say" | "hooks" | "charge" | "mountActions" | "controls">;
 
@@ -103,7 +105,9 @@ export class HeroAttack implements NormalAttack {
 
   /** A player doesn't come to him as monsters do, and more blows at the air would hold him where he is. */
   private walksUpToFoe(range: number): boolean {
-    const { player, target, foes } = this.parts;
+    const { player, target, foes, hits } = this.parts;
+    // Shots and long arms strike from farther off than that.
+    if (pageSeconds() - hits.struckPlayerAt < betweenBlows) return false;
     const { valid } = target;
     if (!player.wantsMove || !isMate(valid) || foes.gapToPlayer(valid) <= range - aimMargin) return false;
     return foes.foePlayers(range).includes(valid);

@@ -42,6 +42,8 @@ export interface Hits {
   /** Rolls the damage and sends it. */
   hurtMonster(monster: MonsterRecord | null | undefined, amount: number, options?: HurtOptions): void;
   sendPlayerHit(mate: Pick<Mate, "actor">, damage: number, options?: PlayerBlowOptions): void;
+  /** When the last blow on another player left. */
+  readonly struckPlayerAt: number;
   /** A hit of 0 that carries statuses. */
   sendPlayerStatuses(mate: Pick<Mate, "actor">, statuses: readonly StatusTuple[]): void;
 }
