@@ -79,7 +79,10 @@ it("logs in, and makes a hero whose name has a vowel and a tone mark", async () 
   await press("#createbtn");
   await waitForScreen(page, "chars");
   expect(await page.evaluate(() => pad.crawl("#chars"))).toEqual([]);
-  await press(".askbar button", "No Thanks");
+  await goTo(".askbar button", "No Thanks");
+  await pressCounts();
+  await tap("b");
+  await page.waitForSelector(".askbar", { state: "detached" });
   await press("#play");
   await waitForScreen(page, "hud");
   expect(await page.evaluate(() => __brm.game.ch?.name)).toBe("น้ำผึ้งป่า");

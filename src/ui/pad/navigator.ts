@@ -146,11 +146,19 @@ export class PadNavigator {
     const pressed = chooses || reading.isNew(padButtons.west) ? focus.press(realClock.now()) : null;
     if (pressed && chooses) this.activate(pressed);
     else if (pressed) openMenu(pressed);
-    if (reading.isNew(padButtons.east)) back();
+    if (reading.isNew(padButtons.east)) this.back();
     if (reading.isNew(padButtons.leftBumper)) turnTab(focus, -1);
     if (reading.isNew(padButtons.rightBumper)) turnTab(focus, 1);
     if (reading.isNew(padButtons.menu)) closeTopWindow(padDialogSelectors, true);
     if (reading.isNew(padButtons.view)) this.togglePointer();
+  }
+
+  /** A question is answered with no. It hears no Escape, which would close the window that has asked it. */
+  private back(): void {
+    const { focus } = this;
+    const no = focus.scope?.matches(".askbar") && focus.scope.querySelector<HTMLElement>(".ghost");
+    if (!no) back();
+    else if (!focus.isGuarded(realClock.now())) no.click();
   }
 
   private scroll(reading: PadReading, dt: number): void {
