@@ -40,7 +40,7 @@ for (const { exits } of Object.values(towns))
   }
 
 /** Names under which the client asks for a portrait, beside those of the pictures themselves. */
-const others = { redpanda: "redpandasit", owl: "owl1", guide1: "guide", guide2: "guide", turtle: "turtle1" };
+const others = { redpanda: "redpandasit", owl: "owl1", turtle: "turtle1" };
 
 export const recipe: Recipe = {
   name: "town-signs",
