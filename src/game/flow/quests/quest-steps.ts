@@ -23,7 +23,7 @@ import { toggleCharacterWindow } from "../character/side-panel";
 import type { Client } from "../client";
 import { logObjective } from "../mission/mission-info";
 import { missionInteractable, questHuntTargets } from "../walk/mission-goals";
-import { townName, Walks } from "../walk/walks";
+import { type TellWalk, townName, Walks } from "../walk/walks";
 import { QuestDriver } from "./quest-driver";
 import { questChanges } from "./quests";
 
@@ -41,6 +41,8 @@ class QuestSteps {
   private guideData: QuestGuideData | null = null;
   private guideKey = "";
   private cid = 0;
+  /** The mission whose walks the status line tells of; null for what holds everywhere. */
+  private toldOf: MissionHandle | null = null;
 
   constructor(private readonly client: Client) {
     const { hud, state, flow } = client;
@@ -55,7 +57,7 @@ class QuestSteps {
         saveSettings();
       },
     });
-    const status = (text: string, bad = false): void => this.panel.status(text, bad);
+    const status: TellWalk = (text, bad, run) => this.say(text, bad, run);
     this.walks = new Walks(client, status, () => this.refresh());
     this.driver = new QuestDriver(client, this.walks, status);
     autoQuest.changes.add((what) => this.followSwitch(what));
@@ -128,6 +130,12 @@ class QuestSteps {
     const annotate = (step: QuestStep) => (mission ? this.inMission(mission, step) : this.inTown(step));
     const shown = guide && { ...guide, steps: guide.steps.map(annotate) };
     this.panel.set(shown, { canWalk: town !== null, mission: this.missionObjectives() });
+    if (this.toldOf && this.toldOf !== mission) this.say("");
+  }
+
+  private say(text: string, bad = false, run: MissionHandle | null = null): void {
+    this.panel.status(text, bad);
+    this.toldOf = run;
   }
 
   private inTown(step: QuestStep): ShownStep {
@@ -172,13 +180,13 @@ class QuestSteps {
     StoryBox.skip = autoQuest.skipDialogue();
     panel.setAuto(autoQuest.on, autoQuest.paused !== null);
     if (autoQuest.running) {
-      panel.status(what === "resume" ? translate("ออโต้เควสทำต่อ") : "");
+      this.say(what === "resume" ? translate("ออโต้เควสทำต่อ") : "");
       this.driver.startOver();
       GameWindow.current?.armAuto?.();
       this.refresh();
     } else {
       this.walks.stop();
-      panel.status(autoQuest.paused ?? translate("ปิดออโต้เควสแล้ว"), autoQuest.on);
+      this.say(autoQuest.paused ?? translate("ปิดออโต้เควสแล้ว"), autoQuest.on);
       this.show();
     }
   }
