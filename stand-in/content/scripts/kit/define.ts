@@ -37,7 +37,8 @@ export function defineScript<Fields extends object, Key extends string = never>(
       const result = method(game, self, ...args);
       return isSteps(result) ? rt.newobj(coroutineClass, "o", [result]) : result;
     };
-    // The client reads the text of `onGameReadyEvent` to see whether it sends an event.
+    // The client reads the text of `onGameReadyEvent`, for whether it sends an event, and of `SetupActors`, for whether it
+    // destroys anything.
     return Object.assign(compiled, { toString: () => String(method) });
   };
   const table = (language: 0 | 1) => ({
