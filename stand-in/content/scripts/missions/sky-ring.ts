@@ -3,16 +3,24 @@ import { defineScript } from "../kit/define";
 
 // biome-ignore format: a text a line
 const texts = {
-  hint: ["Golden King Bug จะบินขึ้นฟ้า ยิงให้เจ็บแล้วมันจะร่วงลงมา", "The golden king will take to the air. Hurt him up there, and he comes down."],
+  hint: ["Golden King Bug บินขึ้นฟ้าแล้ว ยิงให้เจ็บแล้วมันจะร่วงลงมา หรือรอจนมันลงมาเอง", "The golden king is in the air. Hurt him up there, or wait until he comes down."],
 } as const;
+
+/** Metres above the player. */
+const highUp = 3;
 
 export default defineScript({
   name: "M946_SkyRing",
   spawns: true,
   texts,
-  fields: () => ({}),
+  fields: () => ({ flies: false }),
   methods: {
-    StartGame: (game) => game.notice("hint"),
+    Update(game, self) {
+      const ground = game.placeOf(game.player).y;
+      const flies = game.foes.some((king) => game.placeOf(king).y > ground + highUp);
+      if (flies && !self.flies) game.notice("hint");
+      self.flies = flies;
+    },
     onDeadPlayer: (game) => game.menuAfterFall(),
   },
 });
