@@ -43,7 +43,10 @@ async function deviceKey(): Promise<CryptoKey> {
     await answered(vault.transaction(store, "readwrite").objectStore(store).add(fresh, keyName)).catch(
       () => {},
     );
-    return (await read()) ?? fresh;
+    const held = await read();
+    // What is sealed under a key that nobody keeps could never be read again.
+    if (!held) throw new Error("the browser keeps no key");
+    return held;
   } finally {
     vault.close();
   }
@@ -60,10 +63,10 @@ export async function seal(text: string): Promise<string> {
   return toText(new Uint8Array([...iv, ...new Uint8Array(sealed)]));
 }
 
-/** The text, or null when it was sealed elsewhere or has been changed. */
+/** The text, or null when it was sealed elsewhere or has been changed, or when the browser gives no key. */
 export async function unseal(sealed: string): Promise<string | null> {
-  const key = await deviceKey();
   try {
+    const key = await deviceKey();
     const bytes = toBytes(sealed);
     const iv = bytes.subarray(0, ivLength);
     const text = await crypto.subtle.decrypt({ name: algorithm, iv }, key, bytes.subarray(ivLength));
