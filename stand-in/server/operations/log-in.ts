@@ -74,7 +74,10 @@ export const logIn: Operation = async (realm, session, params) => {
   else endSession(realm, session);
   // Only a page that comes back by itself still knows the room that it was in.
   const isBack = !byHand && id !== "#ticket";
-  if (!isBack) leaveRoom(realm, account);
+  if (!isBack) {
+    leaveRoom(realm, account);
+    realm.unseen.delete(account);
+  }
   leaveWayIn(realm, account, isBack);
   session.account = account;
   session.nextSlot = 1;
