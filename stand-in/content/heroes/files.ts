@@ -138,7 +138,8 @@ function measureSkull(race: Race, skeleton: readonly Joint[], scale: number): Sk
   );
   let top = race.crown ?? 1.4;
   while (top > joint[1] && clayDistance(head, 0, top, 0) > 0) top -= 0.004;
-  let wide = 0.08;
+  // However narrow a head is, what lies on it has to be seen.
+  let wide = 0.12;
   while (wide < 0.3 && clayDistance(head, wide, top - 0.1, 0) < 0) wide += 0.004;
   return {
     top: (top - 0.018 - joint[1]) * scale,
