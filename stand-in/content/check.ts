@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { config } from "../../src/core/config";
 import { listOr, recordOr, textOr } from "../../src/core/read";
+import { itemFitsRace } from "../../src/game/rules/items/item-catalog";
 import { itemIconUrl } from "../../src/game/rules/items/items";
 import { sceneNameOf } from "../../src/game/rules/mission-table";
 import { checkBudgets } from "./check-budgets";
@@ -20,6 +21,7 @@ export function checkContent(assets = fileURLToPath(new URL("../../out/assets", 
   const faults = checkBudgets(assets);
   const content = new Content(assets, faults);
   checkItems(content);
+  checkGear(content);
   checkTowns(content);
   checkMissions(content);
   checkSkies(content);
@@ -264,6 +266,17 @@ function checkEffects(content: Content): void {
 
 /** An animation that ends in a number may be served by the one without it. */
 const namesOf = (anim: unknown): string[] => [textOr(anim), textOr(anim).replace(/\d$/, "")];
+
+/** Whoever buys a weapon, a suit or a hat is seen in it. */
+function checkGear(content: Content): void {
+  const gear = Object.keys(content.table("data/items")).filter((code) => /^[wac]_/.test(code));
+  for (const [race, looks] of Object.entries(content.table("heroes/heroes"))) {
+    const { weapons, armors, accessories } = recordOr(looks);
+    const shown = { ...recordOr(weapons), ...recordOr(armors), ...recordOr(accessories) };
+    for (const code of gear.filter((code) => itemFitsRace(code, race)))
+      content.need(code in shown, `${code} doesn't show on ${race}`);
+  }
+}
 
 /** Every skill that can be used moves its hero, with clips that he has. */
 function checkMotions(content: Content): void {
