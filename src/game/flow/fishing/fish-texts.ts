@@ -1,25 +1,8 @@
-// What the player is told about fish, and why he gets none.
+// How fish are called. The page starts with this: news of a catch may come at any time.
 import { ownValue, textOr } from "../../../core/read";
-import { englishOn, type TextKey } from "../../../core/text";
-import { FishingRefusal } from "../../rules/games/fishing";
+import { englishOn } from "../../../core/text";
 import { itemName } from "../../rules/items/item-traits";
 import type { ItemTable } from "../../rules/static-data";
-
-export const fishingErrors: Readonly<Record<number, TextKey>> = {
-  [FishingRefusal.noRod]: "ต้องมีคันเบ็ดตกปลาในกระเป๋า (ซื้อได้ที่ร้านของ Koala และ Owl)",
-  [FishingRefusal.notHere]: "ตรงนี้ตกปลาไม่ได้ ไปที่ริมน้ำ",
-  [FishingRefusal.doneForToday]: "วันนี้ตกปลาครบแล้ว กลับมาใหม่พรุ่งนี้",
-  [FishingRefusal.bagFull]: "กระเป๋าเต็ม เหลือช่องว่างไว้ใส่ปลาก่อน",
-  [FishingRefusal.notInTown]: "ตกปลาได้เฉพาะในเมือง",
-  [FishingRefusal.mounted]: "ลงจากพาหนะก่อนจึงจะตกปลาได้",
-  [FishingRefusal.closed]: "ระบบตกปลาปิดอยู่",
-  [FishingRefusal.snapped]: "สายเบ็ดขาด! ปลาหนีไปแล้ว",
-  [FishingRefusal.offTheHook]: "ปลาหลุดเบ็ดไปแล้ว…",
-  [FishingRefusal.notLanded]: "ดึงปลาไม่สำเร็จ",
-  [FishingRefusal.gone]: "ปลาหนีไปแล้ว",
-  [FishingRefusal.tooEarly]: "ดึงเร็วไป ปลาตกใจหนีไปแล้ว",
-  [FishingRefusal.tooLate]: "ดึงช้าไป ปลาหลุดไปแล้ว",
-};
 
 /** Empty on an English page, and for a fish that has none. */
 export const thaiFishName = (items: ItemTable, code: string): string =>

@@ -23,9 +23,10 @@ import { itemName } from "../../rules/items/item-traits";
 import { type BagEntry, bagFrom } from "../../rules/items/items";
 import { unitsInBag } from "../../rules/quests/quest-records";
 import type { ItemTable } from "../../rules/static-data";
-import { fishingErrors, fishName, thaiFishName } from "./fish-texts";
+import { fishName, thaiFishName } from "./fish-texts";
 import { FishingSpot, type SpotOptions } from "./fishing-spot";
 import { OwnLine } from "./own-line";
+import { fishingErrors } from "./refusal-texts";
 
 export interface FishingOptions extends SpotOptions {
   readonly engine: RenderEngine;

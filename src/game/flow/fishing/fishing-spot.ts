@@ -14,7 +14,7 @@ import {
   FishingRefusal,
 } from "../../rules/games/fishing";
 import type { BagEntry } from "../../rules/items/items";
-import { fishingErrors } from "./fish-texts";
+import { fishingErrors } from "./refusal-texts";
 
 export interface SpotOptions {
   readonly player: PlayerController;
