@@ -138,7 +138,7 @@ export const caravan: Mount = {
 }; // biome-ignore format: clips read best as one line a part
 
 export const mupoCoats = {
-  mupomount1: {
+  mupo: {
     fur: colour("#B98258"),
     light: palette.Cream,
     dark: colour("#7A4E36"),

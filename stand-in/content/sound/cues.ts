@@ -234,7 +234,7 @@ function plainMonster(name: string): Record<string, readonly Cue[]> {
 }
 
 const mounts: Readonly<Record<string, string>> = {
-  mupomount1: "MupoMount",
+  mupo: "MupoMount",
   mupomount2: "MupoMount",
   caravanmount: "MupoMount",
   championmount_wolf: "MupoMount",
