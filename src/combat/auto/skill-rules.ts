@@ -1,7 +1,7 @@
 // Skills that strike nobody and that the bot uses all the same, and those that cost more than their beginning: from how far,
 // and when they are worth it.
 import type { SkillCheckContext } from "../actions/skill-checks";
-import { holyLightCost } from "../races/sheep";
+import { holyLightCost } from "../races/sheep/sheep";
 import { grandTideCost } from "../races/whale/sea";
 
 type Test = (c: SkillCheckContext) => boolean;

@@ -10,10 +10,10 @@ import { MonkeySkillSet } from "./monkey/monkey";
 import { PandaSkillSet } from "./panda/panda";
 import { PenguinSkillSet } from "./penguin/penguin";
 import { RabbitSkillSet } from "./rabbit/rabbit";
-import { SheepSkillSet } from "./sheep";
+import { SheepSkillSet } from "./sheep/sheep";
 import type { CodedRace, SkillKey } from "./skill-keys";
 import { WhaleSkillSet } from "./whale/whale";
-import { WolfSkillSet } from "./wolf";
+import { WolfSkillSet } from "./wolf/wolf";
 
 const sets: { readonly [Race in CodedRace]: RaceSet<SkillKey<Race>> } = {
   wlf: WolfSkillSet,

@@ -19,7 +19,8 @@ import {
   strike,
   wholeDamage,
 } from "../common";
-import { memoryOf, passives } from "./passives";
+import { memoryOf } from "./memory";
+import { passives } from "./passives";
 
 /** It strikes a quarter less, and gives twice the SP. */
 const catHeavyWeapon = "w_cat59";

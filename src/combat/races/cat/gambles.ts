@@ -22,7 +22,8 @@ import {
   strike,
 } from "../common";
 import { catHideWeapon } from "./hidden-weapon";
-import { memoryOf, passives } from "./passives";
+import { memoryOf } from "./memory";
+import { passives } from "./passives";
 
 const powerShuffle: SkillFn = (c) => {
   for (const stat of StatKeys) for (const way of ["Up", "Down"]) c.unbuff(`${stat}${way}`);

@@ -2,7 +2,8 @@
 import type { HeroApi, HitSource, IncomingHit, IntakeAnswer, RaceHookSet } from "../../hero-api";
 import { helplessStatuses, luckRoll, passivesLearned, passiveTier, randInt } from "../common";
 import { showWeapon } from "./hidden-weapon";
-import { memoryOf, passives } from "./passives";
+import { memoryOf } from "./memory";
+import { passives } from "./passives";
 
 /** By the last digit of his hit points: the passive that makes it count. */
 const luckyDigits: Readonly<Partial<Record<number, number>>> = {

@@ -1,6 +1,4 @@
-// The cat's passives by what they do, and what he remembers during a mission.
-import type { HeldStatus } from "../../hero-api";
-import { raceMemory } from "../common";
+// The cat's passives by what they do.
 
 // biome-ignore format: one passive a line
 export const passives = {
@@ -22,13 +20,3 @@ export const passives = {
   superSeven:    442,
   openWound:     443,
 } as const;
-
-export const memoryOf = raceMemory("cat", () => ({
-  /** The times from which a wound is announced again, and from which bad luck is turned away again. */
-  woundAt: Number.NEGATIVE_INFINITY,
-  evenOddsAt: Number.NEGATIVE_INFINITY,
-  /** He was unseen in the last frame. */
-  veiled: false,
-  /** When each bleeding bites next. */
-  bleedAt: new WeakMap<HeldStatus, number>(),
-}));

@@ -20,7 +20,7 @@ import {
   wholeDamage,
   zoomBackAfter,
 } from "../common";
-import { passives, poisonCapTier, rangeTier } from "./passives";
+import { passives } from "./passives";
 
 type At = Readonly<Vector3>;
 
@@ -40,6 +40,9 @@ export function noteSlain(hero: HeroApi, foe: Foe): void {
     hero.mem.chmSlain.push(foe);
 }
 
+export const rangeTier = (hero: HeroApi): number => passiveTier(hero, passives.range);
+const poisonCapTier = (hero: HeroApi): number =>
+  hero.has(passives.deadlyVenom) ? 5 : passiveTier(hero, passives.poisonCap);
 export const rayLength = (hero: HeroApi): number => 20 + 4 * rangeTier(hero);
 const poisonTime = (c: CastContext, foe: Foe): number => c.debuff(8 + 2 * poisonCapTier(c), foe);
 const stacked = (c: CastContext, foe: Foe, status: string, more: number): number =>

@@ -1,6 +1,4 @@
 // The chameleon's passives by what they do. Of a list the highest one counts.
-import type { HeroApi } from "../../hero-api";
-import { passiveTier } from "../common";
 
 // biome-ignore format: one passive a line
 export const passives = {
@@ -21,8 +19,3 @@ export const passives = {
   rust:        432,
   deadlyVenom: 442,
 } as const;
-
-export const rangeTier = (hero: HeroApi): number => passiveTier(hero, passives.range);
-export const slayerTier = (hero: HeroApi): number => passiveTier(hero, passives.slayer);
-export const poisonCapTier = (hero: HeroApi): number =>
-  hero.has(passives.deadlyVenom) ? 5 : passiveTier(hero, passives.poisonCap);

@@ -1,8 +1,8 @@
 // The chameleon as a hunter of kinds: he takes aim for a while, and shoots hardest at what he has studied.
 import type { CastContext, Foe, HeroApi, SkillFn } from "../../hero-api";
-import { bodyKinds, idOf, lives, strike, wholeDamage } from "../common";
-import { noteSlain } from "./arrows";
-import { rangeTier, slayerTier } from "./passives";
+import { bodyKinds, idOf, lives, passiveTier, strike, wholeDamage } from "../common";
+import { noteSlain, rangeTier } from "./arrows";
+import { passives } from "./passives";
 
 interface Kind {
   readonly eye: string;
@@ -18,6 +18,8 @@ export const slayerKinds: readonly Kind[] = [
   { eye: "elementalSlayer_eye", hit: "allElementalSlayer_hit", races: [5] },
   { eye: "machineSlayer_eye",   hit: "allMachineSlayer_hit",   races: [bodyKinds.machine] },
 ];
+
+const slayerTier = (hero: HeroApi): number => passiveTier(hero, passives.slayer);
 
 const kindOf = (number: number): Kind => slayerKinds[number - 1] ?? slayerKinds[0];
 

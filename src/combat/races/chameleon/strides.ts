@@ -7,8 +7,8 @@ import type { CastContext, SkillFn } from "../../hero-api";
 import { forward } from "../../space/directions";
 import { flatDist } from "../../space/shapes";
 import { beats, foesAtBarrel, lives, strike } from "../common";
-import { noteSlain, rayLength, shootArrow } from "./arrows";
-import { passives, rangeTier } from "./passives";
+import { noteSlain, rangeTier, rayLength, shootArrow } from "./arrows";
+import { passives } from "./passives";
 
 type At = Readonly<Vector3>;
 

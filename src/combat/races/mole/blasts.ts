@@ -1,26 +1,12 @@
-// The mole's passives, and what all of his explosives share: their size, their falloff, and whom they spare.
+// What all of the mole's explosives share: their size, their falloff, and whom they spare.
 import type { Vector3 } from "three";
 import type { Mate } from "../../bodies";
 import type { Foe, Force, HeroApi } from "../../hero-api";
 import { inArea, inBand, playerRadius } from "../../space/shapes";
 import { bodyKinds, passiveTier } from "../common";
+import { passives } from "./passives";
 
 export type At = Readonly<Vector3>;
-
-// biome-ignore format: one passive a line
-export const passives = {
-  /** They count in a row. */
-  dynamite:     [222, 223, 224],
-  /** The highest one counts. */
-  blast:        [261, 262, 263],
-  smartShells:  264,
-  heavyShells:  401,
-  heavyMines:   402,
-  superTnt:     422,
-  heavyStun:    432,
-  heavyArms:    433,
-  chopperField: 443,
-} as const;
 
 export const blastTier = (hero: HeroApi): number => passiveTier(hero, passives.blast);
 export const blastRadius = (hero: HeroApi): number => 4 + blastTier(hero);

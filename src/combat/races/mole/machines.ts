@@ -16,7 +16,8 @@ import {
   strike,
   wholeDamage,
 } from "../common";
-import { type At, blastTier, falloff, passives } from "./blasts";
+import { type At, blastTier, falloff } from "./blasts";
+import { passives } from "./passives";
 
 /** Half as much again with the passive. */
 const heavier = (c: CastContext, amount: number): number =>

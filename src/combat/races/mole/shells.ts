@@ -16,7 +16,8 @@ import {
   randInt,
   strike,
 } from "../common";
-import { type At, blastRadius, blastTier, burns, falloff, knockFriends, passives } from "./blasts";
+import { type At, blastRadius, blastTier, burns, falloff, knockFriends } from "./blasts";
+import { passives } from "./passives";
 
 /** It fires two shells, each a quarter weaker. */
 const twinBarrel = "w_mol59";

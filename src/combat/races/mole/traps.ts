@@ -2,7 +2,8 @@
 import { clamp } from "../../../core/numbers";
 import type { CastContext, Foe, PlacedEffect, SkillFn } from "../../hero-api";
 import { beats, bonus, hitFxAt, laterHere, pointAhead, sameStage, strike } from "../common";
-import { type At, blastRadius, burns, friendsIn, heroIn, knockFriends, passives, unwary } from "./blasts";
+import { type At, blastRadius, burns, friendsIn, heroIn, knockFriends, unwary } from "./blasts";
+import { passives } from "./passives";
 
 interface Watch {
   /** Seconds until it is armed, and for how long it waits then. */

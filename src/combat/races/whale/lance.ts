@@ -1,6 +1,6 @@
 // The whale's lance: his normal attack and the skills whose thrusts may pass all defence.
 import { roundDown } from "../../../core/numbers";
-import type { CastContext, Foe, SkillFn } from "../../hero-api";
+import type { CastContext, Foe, HeroApi, SkillFn } from "../../hero-api";
 import { flatDist } from "../../space/shapes";
 import {
   type Blow,
@@ -18,7 +18,12 @@ import {
   strike,
   wholeDamage,
 } from "../common";
-import { passives, whaleSetCooldown } from "./passives";
+import { passives } from "./passives";
+
+/** Without the passive the cooldown of the skill's data stands. */
+export function whaleSetCooldown(hero: HeroApi, skill: string, base: number, cut: number): void {
+  if (hero.has(passives.roundTable)) hero.cooldown(skill, hero.agi(base - cut));
+}
 
 /** It reaches the target alone, from far off, and strikes a quarter less. */
 const longPike = "w_whl59";

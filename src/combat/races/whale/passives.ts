@@ -1,5 +1,4 @@
-// The whale's passives by what they do, and the one that shortens his waits.
-import type { HeroApi } from "../../hero-api";
+// The whale's passives by what they do.
 
 // biome-ignore format: one passive a line
 export const passives = {
@@ -26,8 +25,3 @@ export const passives = {
   peninsula:    442,
   highTide:     443,
 } as const;
-
-/** Without the passive the cooldown of the skill's data stands. */
-export function whaleSetCooldown(hero: HeroApi, skill: string, base: number, cut: number): void {
-  if (hero.has(passives.roundTable)) hero.cooldown(skill, hero.agi(base - cut));
-}

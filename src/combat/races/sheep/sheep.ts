@@ -1,10 +1,10 @@
 // The sheep: a healer whose few attacks are light that falls from above, sleep, and the flat of her book.
 // Most of what she does is support, and stands with the support rules.
-import { percentOf } from "../../core/numbers";
-import { yawOf } from "../../world/space";
-import { isMate, type Mate } from "../bodies";
-import type { CastContext, Foe, RaceHookSet, RaceSet, SkillFn } from "../hero-api";
-import { makeStatus } from "../rules/status-record";
+import { percentOf } from "../../../core/numbers";
+import { yawOf } from "../../../world/space";
+import { isMate, type Mate } from "../../bodies";
+import type { CastContext, Foe, RaceHookSet, RaceSet, SkillFn } from "../../hero-api";
+import { makeStatus } from "../../rules/status-record";
 import {
   attackerOf,
   beats,
@@ -19,23 +19,9 @@ import {
   randInt,
   strike,
   wholeDamage,
-} from "./common";
-import type { SkillKey } from "./skill-keys";
-
-/** Of a list the highest one counts. */
-// biome-ignore format: one passive a line
-const passives = {
-  gentle:      [121, 122, 123, 124],
-  freeCast:    [131, 132],
-  healPower:   [261, 262, 263],
-  thorns:      [361, 362, 363, 364],
-  homingLight: 401,
-  firmBind:    403,
-  lightBreath: 404,
-  quickBless:  412,
-  clearMind:   414,
-  returnCast:  431,
-} as const;
+} from "../common";
+import type { SkillKey } from "../skill-keys";
+import { passives } from "./passives";
 
 /** Its bolts strike a quarter less, and heal the allies that they touch. */
 const healingBook = "w_shp59";

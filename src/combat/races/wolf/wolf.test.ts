@@ -1,6 +1,6 @@
 // The hero has atk 100; tal(x) is 2x and debuff(t) is 2t. Dummies are 0.5 m wide, and "out" ones stand just outside.
-import { raceCases } from "./testing/cases";
-import type { Recorder } from "./testing/recorder";
+import { raceCases } from "../testing/cases";
+import type { Recorder } from "../testing/recorder";
 
 const kill = (name: string) => (r: Recorder) => Object.assign(r.field.foe(name), { dead: true });
 const set = (state: Partial<Recorder["state"]>) => (r: Recorder) => Object.assign(r.state, state);

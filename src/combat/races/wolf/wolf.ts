@@ -1,18 +1,11 @@
 // The wolf: a swordsman who breaks what a monster is good at, dashes through it, and leaves a mark to blow up later.
 // His normal attack is the mission's own.
-import { clamp } from "../../core/numbers";
-import type { CastContext, Foe, RaceSet, SkillFn } from "../hero-api";
-import { flatDist } from "../space/shapes";
-import { beats, bonus, centreBlur, ghostBetween, lives, pointAhead, scaledDamage, strike } from "./common";
-import type { SkillKey } from "./skill-keys";
-
-const passives = {
-  grandMark: 264,
-  songFinisher: 354,
-  greatFang: 403,
-  deepBreaks: 422,
-  firmCancel: 423,
-} as const;
+import { clamp } from "../../../core/numbers";
+import type { CastContext, Foe, RaceSet, SkillFn } from "../../hero-api";
+import { flatDist } from "../../space/shapes";
+import { beats, bonus, centreBlur, ghostBetween, lives, pointAhead, scaledDamage, strike } from "../common";
+import type { SkillKey } from "../skill-keys";
+import { passives } from "./passives";
 
 const crusader: SkillFn = (c) => {
   const { rm, sLv } = c;

@@ -1,8 +1,8 @@
 // The hero has atk 100, def 50 and 1000 HP; tal(x) is 2x, cha(x) 2.5x, debuff(t) 2t and agi(t) half. Dummies are 0.5 m wide
 // and look the way that he does; "out" ones stand just outside.
 import { describe, expect, it } from "vitest";
-import { expectLog, raceCases } from "./testing/cases";
-import { Recorder } from "./testing/recorder";
+import { expectLog, raceCases } from "../testing/cases";
+import { Recorder } from "../testing/recorder";
 
 const target = { target: "a", foes: { a: [0, 9] } } as const;
 const free = {
