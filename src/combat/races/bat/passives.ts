@@ -3,6 +3,8 @@
 // biome-ignore format: one passive a line
 export const passives = {
   tripleBolt:     103,
+  /** The highest one counts. */
+  charge:         [111, 112, 113],
   /** Counted in any order. */
   amplify:        [251, 252, 253, 254],
   /** Of these two lists the highest that is learned counts. */

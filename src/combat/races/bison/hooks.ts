@@ -2,6 +2,7 @@
 import { percentOf } from "../../../core/numbers";
 import type { HeroApi, IncomingHit, RaceHookSet } from "../../hero-api";
 import { bonus, luckRoll, passiveRunLength, raceMemory } from "../common";
+import { sharedPassives } from "../passives";
 import { passives } from "./passives";
 
 /** The times from which each rule may act again. */
@@ -18,13 +19,14 @@ function guard(hero: HeroApi, hit: IncomingHit, ids: readonly number[], shield: 
 function bisonIntake(hero: HeroApi, hit: IncomingHit): IncomingHit {
   const thorns = passiveRunLength(hero, passives.thorns);
   if (hit.dmg > 0 && thorns > 0) hero.thorns(hit.from, thorns);
-  if (hero.has(passives.firmCharge) && hero.chargeMove() === "cAttack1") hit.ko = 0;
+  if (hero.has(sharedPassives.deepCharge) && hero.chargeMove() === "cAttack1") hit.ko = 0;
   if (hero.mine("perfectArmor") > 0) hit.dmg = hit.ko = 0;
   else if (hero.mine("perfectShield") > 0) hit.dmg = 0;
   else if (hit.from) {
     const squared = Math.ceil(hit.from.pos.distanceToSquared(hero.pos()));
-    if (squared < (hero.has(passives.wideNear) ? 81 : 16)) guard(hero, hit, passives.nearGuard, "ironShield");
-    if (squared > (hero.has(passives.wideFar) ? 81 : 144))
+    if (squared < (hero.has(passives.greatNearGuard) ? 81 : 16))
+      guard(hero, hit, passives.nearGuard, "ironShield");
+    if (squared > (hero.has(passives.greatFarGuard) ? 81 : 144))
       guard(hero, hit, passives.farGuard, "diamondShield");
   }
   return hit;
@@ -39,7 +41,7 @@ function bisonHurt(hero: HeroApi): void {
   }
   const berserk = passiveRunLength(hero, passives.berserk);
   if (berserk > 0 && luckRoll(hero, 4 * berserk)) {
-    const long = bonus(hero, passives.longBerserk);
+    const long = bonus(hero, passives.longRage);
     hero.say("BerserkerRush!");
     hero.buffSelf({ status: "berserkerRush", lv: berserk + long, time: hero.cha(3 + 3 * long) });
   }

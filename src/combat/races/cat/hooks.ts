@@ -7,10 +7,10 @@ import { passives } from "./passives";
 
 /** By the last digit of his hit points: the passive that makes it count. */
 const luckyDigits: Readonly<Partial<Record<number, number>>> = {
-  1: 241,
-  2: 242,
-  3: 243,
-  7: passives.powerSeven,
+  1: passives.powerNumber[0],
+  2: passives.powerNumber[1],
+  3: passives.powerNumber[2],
+  7: passives.powerNumber[3],
 };
 
 /** The digit of his hit points that raises a hit by as many tenths; 0 for none. */

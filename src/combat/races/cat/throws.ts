@@ -5,6 +5,7 @@ import type { CastContext, Foe, SkillFn } from "../../hero-api";
 import { charmOf } from "../../hero-scaling";
 import { charmScaledTime } from "../../rules/formulas";
 import { bonus, hitFxAt, lives, luckRoll, randInt, strike, wholeDamage } from "../common";
+import { sharedPassives } from "../passives";
 import { wounding } from "./blades";
 import { catHideWeapon, type ThrowSkill } from "./hidden-weapon";
 import { passives } from "./passives";
@@ -161,7 +162,7 @@ const supportFire: SkillFn = (c) => {
     const cannon = cannons[randInt(c, cannons.length)];
     if (!cannon) return true;
     fireCannon(c, cannon, yaw);
-    if (++shots % 6 === 0) c.sp(c.has(passives.lightBreath) ? -6 : -12);
+    if (++shots % 6 === 0) c.sp(c.has(sharedPassives.lightBreath) ? -6 : -12);
     return true;
   });
 };

@@ -80,7 +80,7 @@ const chopper: SkillFn = (c) => {
         fx: ["chopper", 1.5],
         sp: 1,
       });
-      if (c.has(passives.chopperField)) strike(c, c.area(5, 1), { dmg: () => c.tal(20), code: 443 });
+      if (c.has(passives.fullArsenal)) strike(c, c.area(5, 1), { dmg: () => c.tal(20), code: 443 });
     });
 };
 

@@ -25,7 +25,7 @@ export const groundLock: SkillFn = (c) =>
     const { target, sLv } = c;
     if (!lives(target)) return;
     const second = bonus(c, passives.secondStone);
-    const time = c.debuff(3 + passiveTier(c, passives.longLock), target);
+    const time = c.debuff(3 + passiveTier(c, passives.stoneShield), target);
     c.status(target, "groundLock", sLv + 2 * second, time);
     if (c.hit(target, c.tal(8 * sLv + 12), 1, 300 + sLv, c.up(0.5)) > 0) {
       c.sp(1);
@@ -44,7 +44,7 @@ export const stoneHammer: SkillFn = (c) =>
     const { target, sLv } = c;
     if (!lives(target)) return;
     const spot = target.pos.clone();
-    const great = bonus(c, passives.greatHammer);
+    const great = bonus(c, passives.stoneSentinel);
     laterHere(c, 1, () => {
       c.shake(0.2 + 0.2 * sLv);
       strike(c, c.area(1 + 0.5 * sLv, 6, spot), {

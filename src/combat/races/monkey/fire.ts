@@ -64,7 +64,7 @@ export const flashFire: SkillFn = (c) => {
   for (let pulse = 0; pulse < 2 * sLv; pulse++)
     c.at(hitAt(c, pulse, 0.6 + 0.3 * pulse), () =>
       strike(c, c.area(5 * rm, 3 * rm), {
-        dmg: () => c.tal(8 + 8 * sLv + 10 * bonus(c, passives.greatFlash)),
+        dmg: () => c.tal(8 + 8 * sLv + 10 * bonus(c, passives.blazingFire)),
         code: 240 + sLv,
         sp: 1,
         landed: () => fireRune(c),

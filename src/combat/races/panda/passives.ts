@@ -2,6 +2,9 @@
 
 // biome-ignore format: one passive a line
 export const passives = {
+  /** They count in a row. */
+  charge:       [111, 112, 113],
+  steadyMind:   [131, 132, 133, 134],
   delayQi:      214,
   tigerPounce:  232,
   climbing:     233,
@@ -13,6 +16,7 @@ export const passives = {
   skillSp:      [263, 264],
   drunken:      [303, 304],
   shadow:       [331, 332, 333, 334],
+  sacredSage:   [343, 344],
   mysticSage:   371,
   quickSage:    372,
   closeSpin:    401,
@@ -22,6 +26,8 @@ export const passives = {
   deepWater:    413,
   heavyRush:    422,
   windWalker:   423,
+  safeGuard:    431,
   monolith:     432,
   wideShadow:   433,
+  heavenBreath: 443,
 } as const;

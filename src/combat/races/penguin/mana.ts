@@ -7,6 +7,7 @@ import { turnToward } from "../../space/flight";
 import { flatDist } from "../../space/shapes";
 import { flyBolt } from "../bolts";
 import { beats, bonus, idOf, isDead, laterHere, pointAhead, randInt, speedBlur, strike } from "../common";
+import { sharedPassives } from "../passives";
 import {
   aimedSpell,
   focusMultiplier,
@@ -75,7 +76,7 @@ export const manaBurn: SkillFn = (c) =>
   aimedSpell(c, "manaBurn", (target) =>
     laterHere(c, 0.3, () => {
       if (isDead(target)) return;
-      const deep = bonus(c, passives.deepBurn);
+      const deep = bonus(c, passives.manaMaster);
       const value = 20 * c.sLv + 5 + deep * Math.floor(0.1 * c.mana());
       if (c.status(target, "manaBurn", c.sLv + 2 * deep, 1, value) && isMonster(target))
         c.markFoes([target], { manaBurn: value, time: 1 });
@@ -235,7 +236,7 @@ export const cosmicFriday: SkillFn = (c) => {
       if (c.mana() < fridayMana) return c.endMove();
       if (c.now() < pulseAt) return;
       pulseAt += 2;
-      c.useMana(c.has(passives.longFriday) ? 20 : fridayMana);
+      c.useMana(c.has(sharedPassives.clearMind) ? 20 : fridayMana);
       c.buffSelf({ status: "cosmicFriday", ...shelter });
       for (const ally of c.alliesNear(3))
         c.giveAlly(ally, { buff: { name: "cosmicFriday", ...shelter, block: true, noAttack: true } });

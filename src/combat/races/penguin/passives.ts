@@ -2,6 +2,7 @@
 
 // biome-ignore format: one passive a line
 export const passives = {
+  charge:      [111, 112, 113, 114],
   frostWind:   314,
   typhoon:     344,
   chill:       [351, 352, 353, 354],
@@ -10,10 +11,10 @@ export const passives = {
   frozenBreak: 403,
   greatArc:    412,
   deadlyFrost: 413,
-  longFriday:  414,
+  deepDispell: 422,
   frostSpike:  423,
   multiCast:   431,
-  deepBurn:    432,
+  manaMaster:  432,
   giantStars:  442,
   wildWinds:   443,
 } as const;

@@ -30,7 +30,7 @@ function fan(
 
 /** He swings his bag, and it strikes by its weight. */
 const backpack: SkillFn = (c) => {
-  const full = bonus(c, passives.fullPack);
+  const full = bonus(c, passives.collector);
   c.at(weaponChangesAt, () => {
     const bringBack = putGunAway(c.myAvatar());
     const shown = (): boolean => {

@@ -20,6 +20,7 @@ import {
   strike,
   wholeDamage,
 } from "../common";
+import { sharedPassives } from "../passives";
 import type { SkillKey } from "../skill-keys";
 import { passives } from "./passives";
 
@@ -240,7 +241,7 @@ const holyLight: SkillFn = (c) => {
   c.fxAt("holylight_ring", c.pos(), [270, 90, 0], true);
   c.at(0.4, () => c.pose("holyLight4", true));
   const pulse = (): void => {
-    c.useMana(c.has(passives.clearMind) ? Math.floor(0.8 * cost) : cost);
+    c.useMana(c.has(sharedPassives.clearMind) ? Math.floor(0.8 * cost) : cost);
     for (const foe of c.area(24, 6)) {
       const until = foundUntil.get(foe) ?? 0;
       if (until > c.now()) c.hit(foe, c.tal(12 * sLv + 12), 1, 270 + sLv);
@@ -257,8 +258,8 @@ const lullaby: SkillFn = (c) => {
   greatFreeCast(c, "lullaby");
   c.fxAt("lullaby_ring", c.pos(), true);
   const pulse = (): void => {
-    c.sp(c.has(passives.lightBreath) ? -2 : -3);
-    c.useMana(c.has(passives.clearMind) ? 9 : 12);
+    c.sp(c.has(sharedPassives.lightBreath) ? -2 : -3);
+    c.useMana(c.has(sharedPassives.clearMind) ? 9 : 12);
     for (const foe of c.area(12, 6)) if (!c.asleep(foe)) c.status(foe, "sleep", 1, c.debuff(6, foe));
     c.toAllies(12, { afflict: [["sleep", 1, 6, 0]], debuffOf: c.s.cha, unless: "sleep" });
   };
@@ -276,7 +277,7 @@ const hooks: RaceHookSet = {
   },
   hateMul: (hero) => 1 - 0.15 * passiveTier(hero, passives.gentle),
   timeout: (hero, anim, level) =>
-    anim === "bless" ? 30 + (hero.has(passives.quickBless) ? 0 : 15 * level) : null,
+    anim === "bless" ? 30 + (hero.has(passives.gospel) ? 0 : 15 * level) : null,
 };
 
 export const SheepSkillSet: RaceSet<SkillKey<"shp">> = {

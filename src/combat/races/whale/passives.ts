@@ -2,8 +2,11 @@
 
 // biome-ignore format: one passive a line
 export const passives = {
+  /** They count in a row, and each by itself lessens a hit that he blocks. */
+  charge:       [111, 112, 113],
+  shieldBash:   114,
   /** Each of these three counts by itself. */
-  blockCut:     [111, 112, 113],
+  bigEater:     [121, 122],
   block:        [261, 262, 263],
   hardenSkin:   [351, 352, 353, 354],
   /** The highest one counts. */
@@ -16,12 +19,13 @@ export const passives = {
   quickCast:    373,
   longLance:    401,
   heavyLance:   402,
-  lightBreath:  404,
+  thickBubble:  403,
   firmHonor:    412,
   greatWeight:  413,
-  clearMind:    414,
+  gourmet:      421,
   washOut:      423,
   belly:        432,
+  deepSpring:   433,
   peninsula:    442,
   highTide:     443,
 } as const;

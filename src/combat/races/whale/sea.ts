@@ -14,6 +14,7 @@ import {
   strike,
   wholeDamage,
 } from "../common";
+import { sharedPassives } from "../passives";
 import { usualLanding } from "./lance";
 import { passives } from "./passives";
 
@@ -131,8 +132,8 @@ const grandTide: SkillFn = (c) => {
     }
     if (c.now() < next) return true;
     next = c.now() + 1;
-    c.sp(-grandTideCost.sp * (c.has(passives.lightBreath) ? 0.5 : 1));
-    c.useMana(grandTideCost.mp * (c.has(passives.clearMind) ? 0.8 : 1));
+    c.sp(-grandTideCost.sp * (c.has(sharedPassives.lightBreath) ? 0.5 : 1));
+    c.useMana(grandTideCost.mp * (c.has(sharedPassives.clearMind) ? 0.8 : 1));
     strike(c, c.rect(4, 8, 8, 7, 4), { dmg: wholeDamage(c, 1, 200), code: 444, force: c.ahead(1), fx });
     return true;
   };

@@ -24,7 +24,7 @@ function shieldBlock(hero: HeroApi, hit: IncomingHit): void {
   if (block === 0 || hero.mine("shield") > 0 || helplessStatuses.some((name) => hero.mine(name) > 0)) return;
   if (!luckRoll(hero, 6 * block + 6)) return;
   hero.sp(2 * block);
-  hit.dmg = Math.max(0, hit.dmg - 10 - 10 * passivesLearned(hero, passives.blockCut));
+  hit.dmg = Math.max(0, hit.dmg - 10 - 10 * passivesLearned(hero, passives.charge));
   hero.fxAt("shield", (hit.from ? hero.away(hit.from, 1, 1) : hero.ahead(1, 1)).add(hero.pos()));
 }
 
