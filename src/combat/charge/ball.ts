@@ -2,6 +2,7 @@
 import { Vector3 } from "three";
 import { type Arena, isTargetable, runFlight } from "../arena/arena";
 import { isMonster, type MonsterRecord } from "../bodies";
+import { sharedPassives } from "../races/passives";
 import { chargeText, readBall, writeBall } from "../relay/charge";
 import { forward } from "../space/directions";
 import { EffectNode, sweep, turnToward } from "../space/flight";
@@ -15,7 +16,8 @@ const usualLife = 5;
 const throwHeight = 3;
 /** It turns by so many radians every so many seconds. */
 const homing = { turn: 0.1, every: 0.1 };
-const whiteBurst = { skill: 411, radius: 6, more: 100, share: 0.4 };
+/** With the deep charge it bursts. */
+const whiteBurst = { radius: 6, more: 100, share: 0.4 };
 
 interface Flight {
   readonly from: Readonly<Vector3>;
@@ -90,7 +92,7 @@ export function throwBall(c: ChargeMoveContext, damage: number): void {
     radius: 0.3 + Math.min(2.5, 0.004 * damage) / 2,
     impact(struck, point, dir) {
       const force = dir.clone().multiplyScalar(0.3);
-      if (c.has(whiteBurst.skill)) {
+      if (c.has(sharedPassives.deepCharge)) {
         const full = damage + whiteBurst.more;
         c.fxAt("whiteBurst_hit", point);
         for (const body of c.area(whiteBurst.radius, whiteBurst.radius, point))

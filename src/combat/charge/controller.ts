@@ -6,11 +6,12 @@ import { type ComingEffect, endEffect } from "../../world/fx/end-effect";
 import { soundDirector } from "../../world/sound/sound-director";
 import { isSelfTarget } from "../bodies";
 import type { HitSource } from "../hero-api";
+import { sharedPassives } from "../races/passives";
 import { chargeText, type MoveArgument, toldPassives, toldSkills, writeMoveStart } from "../relay/charge";
 import { rounded } from "../relay/values";
 import { forward } from "../space/directions";
 import { ChargeMoveContext, type MoveDriver } from "./context";
-import { firstCharge, fullRest } from "./races/common";
+import { fullRest } from "./races/common";
 import { shieldedDamage } from "./races/whale";
 import { ChargeReplay } from "./replay";
 import { endMoveRun, finishMoveRun, type MoveRun, moveTimeline, startMoveRun, stepMoveRun } from "./runner";
@@ -127,7 +128,7 @@ export class ChargeController implements MoveDriver {
 
   /** Whether he has rested for the next charge; null when there is none that asks for it. */
   get hasRested(): boolean | null {
-    return this.race?.rests && this.host.learned(firstCharge) ? this.idle() >= fullRest : null;
+    return this.race?.rests && this.host.learned(sharedPassives.firstCharge) ? this.idle() >= fullRest : null;
   }
 
   get shielding(): boolean {

@@ -9,6 +9,8 @@ import { yawOf } from "../../world/space";
 import { broadly } from "../arena/body-size";
 import type { MonsterRecord } from "../bodies";
 import { pose } from "../monsters/clips";
+import { sharedPassives } from "../races/passives";
+import { passives } from "../races/rabbit/passives";
 import { rounded } from "../relay/values";
 import { forward } from "../space/directions";
 import { EffectNode } from "../space/flight";
@@ -19,8 +21,6 @@ import type { ChargeHost, Sight } from "./types";
 const eye = { up: 1.05, ahead: 0.15, fov: 60 };
 /** Degrees. */
 const aiming = { perPixel: 0.2, mostPitch: 30, mostYaw: 60 };
-const rangeSkills = [101, 102, 103, 104];
-const deadShotSkill = 411;
 /** Seconds on a head: from which the bar shows, and at which it is full. */
 const deadShot = { shows: 0.1, full: 4 };
 const lookEvery = 0.1;
@@ -170,7 +170,7 @@ export class SniperScope {
   private look(scope: OpenScope): void {
     const pick = this.pick(scope);
     const now = pageSeconds();
-    const onHead = !!pick?.head && this.host.learned(deadShotSkill);
+    const onHead = !!pick?.head && this.host.learned(sharedPassives.deepCharge);
     scope.deadAt = onHead ? scope.deadAt || now : 0;
     const held = onHead ? now - scope.deadAt : 0;
     const aims = held > deadShot.shows;
@@ -182,7 +182,7 @@ export class SniperScope {
   /** What the scope is on. It leaves its line in `ray`. */
   private pick(scope: OpenScope): Pick | null {
     const { arena, learned } = this.host;
-    const range = 20 + 5 * rangeSkills.filter(learned).length;
+    const range = 20 + 5 * passives.range.filter(learned).length;
     this.place(scope);
     ray.origin.copy(scope.eye.pos);
     ray.direction.set(0, 0, -1).applyQuaternion(scope.eye.node.quaternion);

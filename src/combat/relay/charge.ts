@@ -2,11 +2,27 @@
 import { clamp } from "../../core/numbers";
 import { listOr, numberOr, ownValue, recordOr } from "../../core/read";
 import { jsonOf } from "../../net/replies";
+import { passives as bison } from "../races/bison/passives";
+import { passives as mole } from "../races/mole/passives";
+import { passives as panda } from "../races/panda/passives";
+import { sharedPassives } from "../races/passives";
+import { passives as sheep } from "../races/sheep/passives";
+import { passives as whale } from "../races/whale/passives";
 
 export type MoveArgument = number | readonly [number, number];
 
-/** The skills and passives that change how a move looks. */
-export const toldSkills = [111, 112, 113, 114, 273, 343, 344, 404, 411, 413, 414, 432, 462];
+/** The passives that change how a move looks, by their numbers. One that races share is told once. */
+// biome-ignore format: a race a line
+export const toldSkills = [
+  ...new Set<number>([
+    sharedPassives.lightBreath, sharedPassives.clearMind, sharedPassives.deepCharge,
+    ...sheep.charge, sheep.greatOrb,
+    bison.overSwing, bison.spinHack,
+    whale.roundTable,
+    ...panda.sacredSage,
+    mole.skyShaker,
+  ]),
+].sort((a, b) => a - b);
 export const toldPassives = [
   "auraField",
   "improvedSwing",

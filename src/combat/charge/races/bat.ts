@@ -2,13 +2,15 @@
 import type { Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import { isMonster, isSelfTarget } from "../../bodies";
+import { passives } from "../../races/bat/passives";
+import { sharedPassives } from "../../races/passives";
 import { localOffset } from "../../space/directions";
 import type { OwnSummon } from "../../summons/types";
 import type { ChargeMoveContext } from "../context";
 import { dueSlack, heldPose, rootMove } from "../runner";
 import { yawToward } from "../shown";
 import type { ChargeRace, MoveChoice } from "../types";
-import { afterIdle, backToRoot, firstCharge, fullRest, highest, mastery } from "./common";
+import { afterIdle, backToRoot, fullRest, highest } from "./common";
 
 const firstSip = 1.7;
 const mouth = [0.1, 1.25, 0.65] as const;
@@ -89,7 +91,7 @@ function drainLife(c: ChargeMoveContext): void {
 function begin(c: ChargeMoveContext): MoveChoice | null {
   const { target } = c;
   if (!target || isSelfTarget(target)) return null;
-  if (c.distTo(target) > (c.has(mastery) ? 28 : 16)) return c.say(tooFar);
+  if (c.distTo(target) > (c.has(sharedPassives.deepCharge) ? 28 : 16)) return c.say(tooFar);
   if (c.ally(target)) return c.say("Cannot use drainLife on ally");
   if (isMonster(target) && (target.friendly || target.ally)) return c.say("Cannot use drainLife on NPC");
   return afterIdle(c, fullRest);
@@ -97,7 +99,9 @@ function begin(c: ChargeMoveContext): MoveChoice | null {
 
 export const bat: ChargeRace = {
   rests: true,
-  lv: (c) => highest(c, 111, 112, 113) + Number(c.has(firstCharge) && c.has(mastery)),
+  lv: (c) =>
+    highest(c, ...passives.charge) +
+    Number(c.has(sharedPassives.firstCharge) && c.has(sharedPassives.deepCharge)),
   begin,
   release: backToRoot,
   // biome-ignore format: one move a line

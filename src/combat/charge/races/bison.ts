@@ -1,13 +1,14 @@
 // The bison winds up and spins once for each second held; a skilled one keeps the charge for his next tap.
 import { clamp } from "../../../core/numbers";
+import { passives } from "../../races/bison/passives";
+import { sharedPassives } from "../../races/passives";
 import { luckAdjustedChance, rollPercent } from "../../rules/formulas";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, looped, rootMove } from "../runner";
 import { steer } from "../steering";
 import type { ChargeRace } from "../types";
-import { afterIdle, highest, mastery, spSaver, strike } from "./common";
+import { afterIdle, highest, strike } from "./common";
 
-const skills = { holdCharge: 113, overSwing: 273, rawStrength: 431, spinHack: 432 };
 const mostSpins = 8;
 const overSwingCost = 20;
 
@@ -16,7 +17,7 @@ const halfSpin = (c: ChargeMoveContext): number => 0.2 - 0.033 * c.pas("improved
 
 function rawStrengthRoll(c: ChargeMoveContext): number {
   const stacks = c.pas("bruteStrength");
-  if (!c.mine || !c.has(skills.rawStrength) || !rollPercent(luckAdjustedChance(12, c.s.lck))) return stacks;
+  if (!c.mine || !c.has(passives.rawStrength) || !rollPercent(luckAdjustedChance(12, c.s.lck))) return stacks;
   c.say("Raw Strength!");
   return 5 * stacks;
 }
@@ -25,12 +26,12 @@ function windUp(c: ChargeMoveContext): void {
   c.unbuff("holdCharge");
   c.at(2, () => {
     c.fx("cAttack1_dust", { up: 0.15 });
-    if (c.has(mastery)) c.fx("solidCharge_ring");
+    if (c.has(sharedPassives.deepCharge)) c.fx("solidCharge_ring");
   });
 }
 
 function spin(c: ChargeMoveContext): void {
-  const hacks = c.has(skills.spinHack);
+  const hacks = c.has(passives.spinHack);
   if (c.buffOf("holdCharge")) {
     c.unbuff("holdCharge");
     c.fx("holdCharge_fire");
@@ -78,18 +79,19 @@ function spinTimeline(c: ChargeMoveContext) {
 }
 
 export const bison: ChargeRace = {
-  lv: (c) => highest(c, 111, 112),
+  lv: (c) => highest(c, ...passives.charge),
   begin(c) {
-    if (!c.buffOf("overPower") || !c.has(skills.overSwing) || !c.ready("overSwing")) return afterIdle(c, 0.1);
+    if (!c.buffOf("overPower") || !c.has(passives.overSwing) || !c.ready("overSwing"))
+      return afterIdle(c, 0.1);
     if (c.sp < overSwingCost) return c.say("Not enough sp");
-    c.sp -= c.has(spSaver) ? overSwingCost / 2 : overSwingCost;
+    c.sp -= c.has(sharedPassives.lightBreath) ? overSwingCost / 2 : overSwingCost;
     return ["overSwing"];
   },
   release(c, held) {
     if (held < 2) return ["cAttack0"];
-    const spins = Math.floor(clamp(held, 2, c.has(112) ? mostSpins : 4));
-    if (!c.has(skills.holdCharge)) return ["cAttack2", spins];
-    const longer = c.has(mastery) ? Math.floor(clamp(held - 8, 0, 12)) : 0;
+    const spins = Math.floor(clamp(held, 2, c.has(passives.charge[1]) ? mostSpins : 4));
+    if (!c.has(passives.holdCharge)) return ["cAttack2", spins];
+    const longer = c.has(sharedPassives.deepCharge) ? Math.floor(clamp(held - 8, 0, 12)) : 0;
     c.buff({ name: "holdCharge", lv: 1, value: spins, time: c.cha(3 + c.pas("controlledSwing")) + longer });
     return ["cAttack0"];
   },

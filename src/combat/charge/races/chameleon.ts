@@ -1,11 +1,13 @@
 // The chameleon blends in while he draws, and lets go two fans of arrows for each second held.
 import { clamp } from "../../../core/numbers";
 import type { Foe } from "../../hero-api";
+import { passives } from "../../races/chameleon/passives";
+import { sharedPassives } from "../../races/passives";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, looped, rootMove } from "../runner";
 import { silentWalk } from "../steering";
 import type { ChargeRace } from "../types";
-import { highest, mastery, rest, strike, whenRested } from "./common";
+import { highest, rest, strike, whenRested } from "./common";
 
 const shotGap = 0.2;
 
@@ -16,7 +18,7 @@ function blend(c: ChargeMoveContext): void {
   c.at(0.8, () => {
     c.fx("blend", { up: 0.6 });
     c.buff({ name: "blend", lv: 4, time: c.cha(3 * c.lv + 3), hide: true, breakOnAttack: true });
-    if (c.has(mastery)) silentWalk(c);
+    if (c.has(sharedPassives.deepCharge)) silentWalk(c);
   });
   const ring = (tick: number): void => {
     if (tick <= 3 * c.lv) c.fx(tick < 3 * c.lv ? "cAttack_ring1" : "cAttack_ring2");
@@ -25,10 +27,10 @@ function blend(c: ChargeMoveContext): void {
 }
 
 function volley(c: ChargeMoveContext): void {
-  const venom = highest(c, 244, 442);
+  const venom = highest(c, ...passives.poisonBonus);
   const amount = (body: Foe): number =>
     Math.floor(0.3 * c.s.atk) +
-    (c.has(mastery) ? Math.floor(0.1 * c.level) : 0) +
+    (c.has(sharedPassives.deepCharge) ? Math.floor(0.1 * c.level) : 0) +
     6 * venom * c.targetStatusLv(body, "poison");
   c.push(-0.5);
   for (let i = 0; i < shotsOf(c); i++) {
@@ -46,7 +48,7 @@ const volleyTimeline = (c: ChargeMoveContext) =>
   ]);
 
 export const chameleon: ChargeRace = {
-  lv: (c) => highest(c, 111, 112, 113),
+  lv: (c) => highest(c, ...passives.charge),
   begin: (c) => whenRested(c, 0.1),
   release: (c, held) =>
     held <= 1.8 ? ["cAttack0"] : ["cAttack2", Math.max(1, Math.floor(clamp(held - 0.8, 0, 3 * c.lv)))],

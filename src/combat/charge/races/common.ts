@@ -1,17 +1,12 @@
 // What the charged moves of several races share: their levels, their start, and the loop over the victims of a blow.
 import type { Vector3 } from "three";
 import type { Foe } from "../../hero-api";
+import { sharedPassives } from "../../races/passives";
 import type { ChargeMoveContext } from "../context";
 import type { MoveChoice } from "../types";
 
-/** The passive that gives a charge at all, and the one that crowns it. */
-export const firstCharge = 111;
-export const mastery = 411;
 /** Seconds. */
 export const fullRest = 1;
-/** The passives that lower what things cost. */
-export const spSaver = 404;
-export const mpSaver = 414;
 
 /** The place of the highest learned one, from 1; 0 for none. */
 export const highest = (c: ChargeMoveContext, ...ids: number[]): number =>
@@ -22,7 +17,7 @@ export const learned = (c: ChargeMoveContext, ...ids: number[]): number =>
 
 /** The plain charge, once he has learned it and stood still for so many seconds. */
 export const afterIdle = (c: ChargeMoveContext, seconds: number): MoveChoice | null =>
-  c.has(firstCharge) && c.idle() >= seconds ? ["cAttack1"] : null;
+  c.has(sharedPassives.firstCharge) && c.idle() >= seconds ? ["cAttack1"] : null;
 
 /** The same, for races whose charge has to rest in between. */
 export const whenRested = (c: ChargeMoveContext, seconds: number): MoveChoice | null =>
@@ -31,7 +26,10 @@ export const whenRested = (c: ChargeMoveContext, seconds: number): MoveChoice | 
 export const rest = (c: ChargeMoveContext): void => c.timeout("cAttack", 1);
 
 /** 1 from the start, and one more for each of the next two passives in their order. */
-export const stanceLevel = (c: ChargeMoveContext): number => (c.has(112) ? 2 + learned(c, 113) : 1);
+export const stanceLevel =
+  ([, second, third]: readonly [first: number, second: number, third: number]) =>
+  (c: ChargeMoveContext): number =>
+    c.has(second) ? 2 + learned(c, third) : 1;
 
 export const backToRoot = (): MoveChoice => ["cAttack0"];
 

@@ -1,12 +1,12 @@
 // The mole digs himself in and travels under the ground; with a sky drill he comes up as a blow.
 import { Vector3 } from "three";
+import { passives } from "../../races/mole/passives";
+import { sharedPassives } from "../../races/passives";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, rootMove, untilReleased } from "../runner";
 import { dig } from "../steering";
 import type { ChargeRace } from "../types";
-import { highest, mastery, rest, strike, whenRested } from "./common";
-
-const skyShaker = 413;
+import { highest, rest, strike, whenRested } from "./common";
 
 function goUnder(c: ChargeMoveContext): void {
   const heave = (): void => {
@@ -18,12 +18,12 @@ function goUnder(c: ChargeMoveContext): void {
   };
   c.hide();
   c.each(0.2, heave, 0);
-  if (c.has(mastery)) c.each(2, mend);
+  if (c.has(sharedPassives.deepCharge)) c.each(2, mend);
   dig(c, 2 + 1.5 * c.pas("speedDrill"));
 }
 
 function burrow(c: ChargeMoveContext): void {
-  const quick = c.has(mastery);
+  const quick = c.has(sharedPassives.deepCharge);
   const drill = c.pas("speedDrill");
   const under = quick ? 1 - 0.2 * drill : 1.9 - 0.5 * drill;
   const dust = (): void => {
@@ -38,7 +38,7 @@ function burrow(c: ChargeMoveContext): void {
 
 function skyDrill(c: ChargeMoveContext): void {
   const [power, held] = typeof c.arg === "object" ? c.arg : [c.count(1), 0];
-  const shakes = c.has(skyShaker);
+  const shakes = c.has(passives.skyShaker);
   const height = 5 * c.rangeMod;
   c.fx("skyDrill", { euler: [270, 90, 0] });
   c.blur(4, 2, 4, 0.5, 0.6, "speedMask", [0, 0.2, 0.1, 0.1]);
@@ -64,14 +64,14 @@ function comeUp(c: ChargeMoveContext): void {
 }
 
 export const mole: ChargeRace = {
-  lv: (c) => highest(c, 111, 112, 113),
+  lv: (c) => highest(c, ...passives.charge),
   begin: (c) => whenRested(c, 0.1),
   release: (c, held) =>
     c.pas("skyDrill") > 0 && held > 3 ? ["skyDrill", [c.pas("skyDrill"), Math.floor(held)]] : ["cAttack0"],
   // biome-ignore format: one move a line
   moves: {
     cAttack0: { ...rootMove(), run: comeUp },
-    cAttack1: { run: burrow, charge: true, tl: (c) => chargeTimeline(untilReleased, [[0, c.has(mastery) ? "superDig" : "dig1"]]) },
+    cAttack1: { run: burrow, charge: true, tl: (c) => chargeTimeline(untilReleased, [[0, c.has(sharedPassives.deepCharge) ? "superDig" : "dig1"]]) },
     skyDrill: { run: skyDrill, tl: chargeTimeline(1, [[0, "skyDrill"]]) },
   },
 };

@@ -2,15 +2,17 @@
 // the earth.
 import { isMate, isMonster, isSelfTarget } from "../../bodies";
 import { gainHp } from "../../monsters/hit-points";
+import { passives } from "../../races/monkey/passives";
+import { sharedPassives } from "../../races/passives";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, looped, rootMove, untilReleased } from "../runner";
 import type { ChargeRace, MoveChoice } from "../types";
-import { fullRest, highest, mastery, mpSaver, rest, spSaver, strike, whenRested } from "./common";
+import { fullRest, highest, rest, strike, whenRested } from "./common";
 
 // biome-ignore format: one form a line
 const forms = [
-  { status: "fireAvatar", move: "blazingForm",   skill: 442, least: 6,  unlearned: "Require BlazingFire Skill",    resting: "Blazing Form Timeout" },
-  { status: "earthForm",  move: "sentinalGuard", skill: 443, least: 10, unlearned: "Require Stone Sentinal Skill", resting: "Sentinal Guard Timeout" },
+  { status: "fireAvatar", move: "blazingForm",   skill: passives.blazingFire,   least: 6,  unlearned: "Require BlazingFire Skill",    resting: "Blazing Form Timeout" },
+  { status: "earthForm",  move: "sentinalGuard", skill: passives.stoneSentinel, least: 10, unlearned: "Require Stone Sentinal Skill", resting: "Sentinal Guard Timeout" },
 ] as const;
 
 const formRest = 6;
@@ -30,8 +32,8 @@ function blazingForm(c: ChargeMoveContext): void {
       c.go("blazingForm0");
       return;
     }
-    c.sp -= c.has(spSaver) ? 2 : 3;
-    c.mp -= c.has(mpSaver) ? 2 : 3;
+    c.sp -= c.has(sharedPassives.lightBreath) ? 2 : 3;
+    c.mp -= c.has(sharedPassives.clearMind) ? 2 : 3;
     for (const body of strike(c, c.rect(1, 2, 3, 3, 3, 0), { amount: () => c.tal(100), magic: true }))
       c.burn(body, 4, 8);
   };
@@ -46,7 +48,7 @@ function sentinalGuard(c: ChargeMoveContext): void {
       c.go("sentinalGuard0");
       return;
     }
-    c.mp -= c.has(mpSaver) ? 8 : 10;
+    c.mp -= c.has(sharedPassives.clearMind) ? 8 : 10;
     c.heal(Math.ceil(0.2 * c.maxHp));
   };
   c.each(3, mend, 0.5);
@@ -66,7 +68,7 @@ function upheaval(c: ChargeMoveContext): void {
   damageCast(c, 0.4);
   const quake = (): void => {
     c.fx("upheaval", { rot: false });
-    c.sp -= c.has(spSaver) ? 1 : 2;
+    c.sp -= c.has(sharedPassives.lightBreath) ? 1 : 2;
     strike(c, c.area(12 * c.rangeMod, 6 * c.rangeMod), {
       amount: () => 20 * power + 10,
       ko: 2 * power + 1,
@@ -93,7 +95,7 @@ function hpTransfer(c: ChargeMoveContext): void {
   rest(c);
   c.at(0.7, () => {
     c.beam("hpTransfer", [0, 0.82, 0.88]);
-    if (c.has(mastery)) mikeCircle(c);
+    if (c.has(sharedPassives.deepCharge)) mikeCircle(c);
   });
   c.frame(() => {
     c.faceTarget();
@@ -134,7 +136,7 @@ function begin(c: ChargeMoveContext): MoveChoice | null {
 const resting = (move: string) => (c: ChargeMoveContext) => c.timeout(move, formRest);
 
 export const monkey: ChargeRace = {
-  lv: (c) => highest(c, 111, 112, 113, 114, mastery),
+  lv: (c) => highest(c, ...passives.charge),
   begin,
   release: ({ name }) => [name === "cAttack1" ? "cAttack0" : `${name}0`],
   // biome-ignore format: one move a line

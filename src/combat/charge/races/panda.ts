@@ -1,18 +1,20 @@
 // The panda breathes skill points in; as an ashura he spends them all on one fist.
 import { clamp } from "../../../core/numbers";
+import { passives } from "../../races/panda/passives";
+import { sharedPassives } from "../../races/passives";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, rootMove } from "../runner";
 import type { ChargeRace } from "../types";
-import { backToRoot, rest, spSaver, stanceLevel, strike, whenRested } from "./common";
+import { backToRoot, rest, stanceLevel, strike, whenRested } from "./common";
 
-const skills = { sage: 343, greatSage: 344, heavenBreath: 443 };
+const [sage, greatSage] = passives.sacredSage;
 const fullSp = 100;
 
 /** What would overflow his skill points heals him instead. */
 function sageTechnique(c: ChargeMoveContext): void {
-  const heaven = c.has(skills.heavenBreath);
-  c.sp = c.has(spSaver) ? 50 : 0;
-  c.heal(50 + 50 * (c.has(skills.greatSage) ? 2 : 1) + (heaven ? 2 * c.level : 0));
+  const heaven = c.has(passives.heavenBreath);
+  c.sp = c.has(sharedPassives.lightBreath) ? 50 : 0;
+  c.heal(50 + 50 * (c.has(greatSage) ? 2 : 1) + (heaven ? 2 * c.level : 0));
   if (heaven) c.mp += Math.floor(0.1 * c.level);
   c.say(heaven ? "Heaven Breath Technique!" : "Sacred Sage Technique!");
   c.fx(heaven ? "heavenBreath_ring" : "sacredSage_ring", { rot: false });
@@ -29,7 +31,7 @@ function breathe(c: ChargeMoveContext): void {
     const { lv, s } = c;
     const gain = clamp(Math.ceil(0.02 * lv * s.atk), 2 * lv, 4 * lv);
     if (aura) c.mate(8, { sp: clamp(Math.ceil(0.005 * lv * s.atk), 1, lv) });
-    if (c.sp + gain > fullSp && c.hp < c.maxHp && c.has(skills.sage)) sageTechnique(c);
+    if (c.sp + gain > fullSp && c.hp < c.maxHp && c.has(sage)) sageTechnique(c);
     else c.sp += gain;
   };
   c.each(1, breath, 1.7);
@@ -55,7 +57,7 @@ function ashuraFist(c: ChargeMoveContext): void {
 }
 
 export const panda: ChargeRace = {
-  lv: stanceLevel,
+  lv: stanceLevel(passives.charge),
   begin: (c) => (c.statusLv("ashura") > 0 ? ["ashuraFist", c.statusLv("ashura")] : whenRested(c, 0.1)),
   release: backToRoot,
   // biome-ignore format: one move a line

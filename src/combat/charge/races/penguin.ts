@@ -1,12 +1,14 @@
 // The penguin gathers mana; a master's field shares it with his friends.
 import { clamp } from "../../../core/numbers";
+import { sharedPassives } from "../../races/passives";
+import { passives } from "../../races/penguin/passives";
 import type { ChargeMoveContext } from "../context";
 import { heldPose, rootMove } from "../runner";
 import type { ChargeRace } from "../types";
-import { backToRoot, fullRest, highest, mastery, rest, whenRested } from "./common";
+import { backToRoot, fullRest, highest, rest, whenRested } from "./common";
 
 function gather(c: ChargeMoveContext): void {
-  const field = c.has(mastery);
+  const field = c.has(sharedPassives.deepCharge);
   rest(c);
   c.at(0.7, () => c.fx(field ? "manaField_ring" : "cAttack_ring"));
   const gain = (): void => {
@@ -19,7 +21,7 @@ function gather(c: ChargeMoveContext): void {
 
 export const penguin: ChargeRace = {
   rests: true,
-  lv: (c) => highest(c, 111, 112, 113, 114),
+  lv: (c) => highest(c, ...passives.charge),
   begin: (c) => whenRested(c, fullRest),
   release: backToRoot,
   moves: {

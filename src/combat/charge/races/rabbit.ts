@@ -1,4 +1,5 @@
 // The rabbit kneels, looks through his scope after a second, and shoots when the button is let go.
+import { passives } from "../../races/rabbit/passives";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, rootMove } from "../runner";
 import type { ChargeRace } from "../types";
@@ -22,7 +23,7 @@ function shoot(c: ChargeMoveContext): void {
 }
 
 export const rabbit: ChargeRace = {
-  lv: (c) => highest(c, 111, 112, 113),
+  lv: (c) => highest(c, ...passives.charge),
   begin: (c) => (c.driver?.scope.open ? null : afterIdle(c, 0.1)),
   release: (c) => [c.driver?.scope.open ? "cAttack2" : "cAttack0"],
   // biome-ignore format: one move a line

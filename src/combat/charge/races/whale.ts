@@ -5,12 +5,12 @@ import { Settings } from "../../../core/settings";
 import { isMonster } from "../../bodies";
 import type { HitSource } from "../../hero-api";
 import { attackerOf } from "../../races/common";
+import { sharedPassives } from "../../races/passives";
+import { passives } from "../../races/whale/passives";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, heldPose, rootMove } from "../runner";
 import type { ChargeRace } from "../types";
-import { firstCharge, fullRest, mastery, rest, stanceLevel, strike, whenRested } from "./common";
-
-const skills = { shieldBash: 114, roundTable: 273 };
+import { fullRest, rest, stanceLevel, strike, whenRested } from "./common";
 
 /** What gets past the raised shield. A master's throws some of it back. */
 export function shieldedDamage(
@@ -21,7 +21,7 @@ export function shieldedDamage(
 ): number {
   const place = { off: [0, 1, 0.7] } as const;
   const left = Math.max(0, damage - 10 - 10 * shield);
-  if (!c.has(mastery)) {
+  if (!c.has(sharedPassives.deepCharge)) {
     c.fx("shield", place);
     return left;
   }
@@ -49,7 +49,7 @@ function knightsStrike(c: ChargeMoveContext): void {
 function guard(c: ChargeMoveContext): void {
   const { driver } = c;
   rest(c);
-  if (c.has(skills.roundTable)) {
+  if (c.has(passives.roundTable)) {
     c.at(0.7, () => roundTable(c));
     c.each(0.5, () => knightsStrike(c), 1.2);
   }
@@ -78,13 +78,15 @@ function shieldBash(c: ChargeMoveContext): void {
 }
 
 export const whale: ChargeRace = {
-  lv: stanceLevel,
+  lv: stanceLevel(passives.charge),
   begin: (c) =>
-    c.has(firstCharge) && c.buffOf("noShield") ? c.say("Whale has no shield!") : whenRested(c, fullRest),
+    c.has(sharedPassives.firstCharge) && c.buffOf("noShield")
+      ? c.say("Whale has no shield!")
+      : whenRested(c, fullRest),
   release(c, held) {
-    if (!c.has(firstCharge)) return null;
+    if (!c.has(sharedPassives.firstCharge)) return null;
     if (held < 1) return ["cAttack0"];
-    return held >= 3 && c.has(skills.shieldBash) ? ["shieldBash", 1] : ["cAttack2"];
+    return held >= 3 && c.has(passives.shieldBash) ? ["shieldBash", 1] : ["cAttack2"];
   },
   // biome-ignore format: one move a line
   moves: {

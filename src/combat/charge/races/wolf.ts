@@ -1,11 +1,12 @@
 // The wolf gathers a slash that runs thirty metres; under a lunar eclipse he dashes through his foes instead.
 import { clamp } from "../../../core/numbers";
+import { sharedPassives } from "../../races/passives";
+import { passives } from "../../races/wolf/passives";
 import type { ChargeMoveContext } from "../context";
 import { chargeTimeline, looped, rootMove, untilReleased } from "../runner";
 import type { ChargeRace } from "../types";
-import { fullRest, highest, rest, spSaver, strike, whenRested } from "./common";
+import { fullRest, highest, rest, strike, whenRested } from "./common";
 
-const feralSkill = 373;
 /** Seconds of charge. */
 const skyFrom = 12;
 
@@ -71,11 +72,11 @@ function feralStrike(c: ChargeMoveContext): void {
 
 export const wolf: ChargeRace = {
   rests: true,
-  lv: (c) => (c.has(113) ? 3 + c.pas("skySlasher") : highest(c, 111, 112)),
+  lv: (c) => (c.has(passives.charge[2]) ? 3 + c.pas("skySlasher") : highest(c, ...passives.charge)),
   begin(c) {
     const eclipse = c.statusLv("lunarEclipse");
-    if (!c.has(feralSkill) || eclipse <= 0 || c.sp < 2 * eclipse) return whenRested(c, fullRest);
-    c.sp -= c.has(spSaver) ? eclipse : 2 * eclipse;
+    if (!c.has(passives.moonHunt) || eclipse <= 0 || c.sp < 2 * eclipse) return whenRested(c, fullRest);
+    c.sp -= c.has(sharedPassives.lightBreath) ? eclipse : 2 * eclipse;
     return ["feralStrike", 2 * eclipse];
   },
   release(c, held) {
