@@ -3,6 +3,8 @@ import type { Random } from "../../core/random";
 import { numberOr } from "../../core/read";
 import { eachStat, StatKeys, type Stats } from "../../game/rules/characters/characters";
 import type { MonsterStats } from "../monsters/record";
+import { passives as mole } from "../races/mole/passives";
+import { passives as monkey } from "../races/monkey/passives";
 import { talentScaled } from "../rules/formulas";
 import { passiveTier } from "../support/helpers";
 
@@ -89,21 +91,21 @@ const phoenix: ClassSetup = (setup, prefab, owner) => {
     stats,
     eachStat((_, i) => row[i + 1]),
   );
-  if (has(422)) {
+  if (has(monkey.fireSoul)) {
     shareStats(setup, owner);
     hpByVitality(setup);
   }
-  fields["mRapidFireLv"] = passiveTier(owner, [221, 222, 223]);
-  fields["mIntenseFireLv"] = passiveTier(owner, [231, 232, 233]);
+  fields["mRapidFireLv"] = passiveTier(owner, monkey.rapidFire);
+  fields["mIntenseFireLv"] = passiveTier(owner, monkey.intenseFire);
   fields["shotScale"] = Math.min(2, 0.5 * lv);
-  if (has(412) && owner.level === 4) setup.skills.add(412);
+  if (has(monkey.phoenixLore) && owner.level === 4) setup.skills.add(monkey.phoenixLore);
   const dmg = Math.max(1, Math.floor(talentScaled(15 * lv, stats.tal ?? 0, stats.lck, owner.random)));
   setup.entrance = {
     secs: 1,
     ring: "@summon_ring",
     ringScale: 0.5 * lv,
     blow: { r: 3 + 0.5 * lv, h: 3, dmg, ko: 1 },
-    soul: has(422) && "fireSoul_ring",
+    soul: has(monkey.fireSoul) && "fireSoul_ring",
   };
 };
 
@@ -112,18 +114,18 @@ const gadina: ClassSetup = (setup, prefab, owner) => {
   const { has } = owner;
   const tier = takeTier(setup, prefab["GadinaType"], 3);
   const { lv } = setup;
-  const shield = passiveTier(owner, [331, 332, 333]);
-  fields["mSwordLv"] = passiveTier(owner, [321, 322, 323]);
+  const shield = passiveTier(owner, monkey.stoneShield);
+  fields["mSwordLv"] = passiveTier(owner, monkey.stoneSword);
   fields["mShieldLv"] = shield;
   if (shield > 0) stats.vit = (stats.vit ?? 0) + Math.floor((0.1 * shield + 0.1) * owner.base.vit);
-  if (has(423)) shareStats(setup, owner);
+  if (has(monkey.earthSoul)) shareStats(setup, owner);
   hpByVitality(setup);
-  if (has(413) && owner.level === 4) setup.skills.add(413);
+  if (has(monkey.gadinaLore) && owner.level === 4) setup.skills.add(monkey.gadinaLore);
   setup.entrance = {
     secs: [1, 1, 1.2, 1.5][tier],
     ring: "@summonEffect",
     blow: { r: 4 * lv + 8, h: 2, dmg: 5 * lv, ko: 5 * lv, up: 0.2 },
-    soul: has(423) && "earthSoul_ring",
+    soul: has(monkey.earthSoul) && "earthSoul_ring",
   };
 };
 
@@ -139,23 +141,23 @@ const barrelBot: ClassSetup = (setup, _, owner) => {
   const { has, level } = owner;
   setup.lv = level;
   setup.bound = false;
-  if (has(423)) {
+  if (has(mole.twinBots)) {
     for (const key of StatKeys) stats[key] = Math.trunc((stats[key] ?? 0) + 0.5 * owner.ownerLv);
     hpByVitality(setup);
   }
-  const plating = passiveTier(owner, [361, 362]);
+  const plating = passiveTier(owner, mole.heavyHull);
   if (plating > 0) setHp(setup, Math.ceil(setup.maxHp * (1 + 0.5 * plating)));
   Object.assign(setup.fields, {
     isCreate: 1,
     mCreator: "@summoner",
     mCreatorChar: "@summonerChar",
     BarrelBotLv: level,
-    PunchLv: passiveTier(owner, [331, 332]),
-    HammerLv: passiveTier(owner, [333, 334]),
-    ChopperLv: passiveTier(owner, [341, 342, 343]),
-    MissileLv: passiveTier(owner, [351, 352, 353, 354]),
-    DrillLv: passiveTier(owner, [433]),
-    CannonLv: passiveTier(owner, [443]),
+    PunchLv: passiveTier(owner, mole.botPunch),
+    HammerLv: passiveTier(owner, mole.botHammer),
+    ChopperLv: passiveTier(owner, mole.botChopper),
+    MissileLv: passiveTier(owner, mole.botMissile),
+    DrillLv: Number(has(mole.heavyArms)),
+    CannonLv: Number(has(mole.fullArsenal)),
   });
   setup.entrance = { secs: 0.8, clip: "getUp" };
 };
@@ -167,7 +169,12 @@ const lightBeast: ClassSetup = (setup) => {
 
 const gaos: ClassSetup = (setup, _, { has }) => {
   setHp(setup, 24_000);
-  setup.entrance = { secs: 1.5, ring: "@summon_ring", shake: 3, soul: has(422) && "volcanicSoul_ring" };
+  setup.entrance = {
+    secs: 1.5,
+    ring: "@summon_ring",
+    shake: 3,
+    soul: has(monkey.fireSoul) && "volcanicSoul_ring",
+  };
 };
 
 export const brainSummons: ReadonlyMap<string, ClassSetup> = new Map([

@@ -1,6 +1,9 @@
 // Small rules that many support skills share.
 import { clamp, percentOf } from "../../core/numbers";
 import type { RaceCode } from "../../game/rules/characters/races";
+import { passives as bison } from "../races/bison/passives";
+import { sharedPassives } from "../races/passives";
+import { passives as sheep } from "../races/sheep/passives";
 import type { StatusRecord } from "../rules/status-record";
 import type { SupportCastContext, SupportRule } from "./types";
 
@@ -37,8 +40,8 @@ export const bonus = ({ has }: Pick<SupportCastContext, "has">, id: number, amou
 
 /** A miss that costs what a use would. It fails the cast. */
 export function payCost({ me, cost, mpCost, has }: SupportCastContext): false {
-  me.setSp(me.sp - (has(404) ? Math.floor(cost / 2) : cost));
-  me.setMp(me.mp - (has(414) ? Math.ceil(0.8 * mpCost) : mpCost));
+  me.setSp(me.sp - (has(sharedPassives.lightBreath) ? Math.floor(cost / 2) : cost));
+  me.setMp(me.mp - (has(sharedPassives.clearMind) ? Math.ceil(0.8 * mpCost) : mpCost));
   return false;
 }
 
@@ -53,10 +56,10 @@ export function runIfStillCasting(ctx: SupportCastContext, name: string, step: (
 /** The sheep's chance to cast for nothing. The mana comes first, and the cost is taken afterwards. */
 export function freeCastRoll(ctx: SupportCastContext): void {
   const { me, mpCost, has } = ctx;
-  const tier = passiveTier(ctx, [131, 132]);
+  const tier = passiveTier(ctx, sheep.freeCast);
   if (tier === 0 || !ctx.luck(12 * tier)) return;
-  if (!ctx.provoked()) me.setMp(me.mp + (has(431) ? Math.floor(1.25 * mpCost) : mpCost), true);
-  ctx.fxAt(has(431) ? "returnCast" : "freeCast", ctx.here(), "f");
+  if (!ctx.provoked()) me.setMp(me.mp + (has(sheep.returnCast) ? Math.floor(1.25 * mpCost) : mpCost), true);
+  ctx.fxAt(has(sheep.returnCast) ? "returnCast" : "freeCast", ctx.here(), "f");
 }
 
 /** Spends all skill points above the skill's cost, and gives the seconds that they buy. */
@@ -67,19 +70,19 @@ export function spendRestSp({ me, cost }: SupportCastContext): number {
 }
 
 export const cleanseSpec = ({ has }: SupportCastContext): StatusRecord =>
-  has(442) ? { name: "cleanse", lv: 5, time: 6 } : { name: "cleanse", lv: 4, time: 1 };
+  has(sheep.pureWater) ? { name: "cleanse", lv: 5, time: 6 } : { name: "cleanse", lv: 4, time: 1 };
 
 export const healPower = (ctx: SupportCastContext, amount: number): number =>
-  ctx.tal(Math.trunc(percentOf(amount, 100 + 15 * passiveTier(ctx, [261, 262, 263]))));
+  ctx.tal(Math.trunc(percentOf(amount, 100 + 15 * passiveTier(ctx, sheep.healPower))));
 
 /** What a gentle healer takes off the hate that his heal draws. */
 export const healHate = (ctx: SupportCastContext, heal: number): number =>
-  0 - Math.ceil(0.15 * heal * passiveTier(ctx, [121, 122, 123, 124]));
+  0 - Math.ceil(0.15 * heal * passiveTier(ctx, sheep.gentle));
 
 /** The bison's two shields together make a better one. */
 export function shieldUpgrade({ mine, has }: SupportCastContext, other: string): string | null {
   if (mine(other) <= 0) return null;
-  return has(443) ? "perfectArmor" : "perfectShield";
+  return has(bison.greatFarGuard) ? "perfectArmor" : "perfectShield";
 }
 
 /** The numbers that the player reads in a description. Quoted names and level marks hold none. */

@@ -1,4 +1,5 @@
 // The bison's support, all of it for himself: rage, shields, and a giant's size.
+import { passives } from "../../races/bison/passives";
 import { makeStatus } from "../../rules/status-record";
 import { bonus, shieldUpgrade } from "../helpers";
 import type { RaceRules, SupportRule } from "../types";
@@ -18,15 +19,18 @@ const shield = (name: string, other: string, longerWith: number): SupportRule =>
 export const bison: RaceRules<"bsn"> = {
   enrage: {
     who: "self",
-    run: (ctx) => ctx.buff(makeStatus("enrage", ctx.lv + bonus(ctx, 402), ctx.cha(12 + bonus(ctx, 402, 12)))),
+    run(ctx) {
+      const long = bonus(ctx, passives.longRage);
+      ctx.buff(makeStatus("enrage", ctx.lv + long, ctx.cha(12 + 12 * long)));
+    },
   },
   overPower: {
     who: "self",
     run: ({ lv, st, cha, buff }) =>
       buff(makeStatus("overPower", lv, cha(9), Math.min(Math.ceil(0.5 * lv * st().atk), 256 * lv))),
   },
-  ironShield: shield("ironShield", "diamondShield", 433),
-  diamondShield: shield("diamondShield", "ironShield", 443),
+  ironShield: shield("ironShield", "diamondShield", passives.greatNearGuard),
+  diamondShield: shield("diamondShield", "ironShield", passives.greatFarGuard),
   titanForm: {
     who: "self",
     run({ lv, cha, tal, buff, heal }) {

@@ -1,4 +1,5 @@
 // The chameleon's support: ways not to be seen, and a fire to rest at.
+import { passives } from "../../races/chameleon/passives";
 import { bonus } from "../helpers";
 import type { RaceRules } from "../types";
 
@@ -6,14 +7,19 @@ export const chameleon: RaceRules<"chm"> = {
   immunity: {
     who: "self",
     run: (ctx) =>
-      ctx.buff({ name: "immunity", lv: 2 * ctx.lv + bonus(ctx, 421), time: ctx.cha(12), immune: true }),
+      ctx.buff({
+        name: "immunity",
+        lv: 2 * ctx.lv + bonus(ctx, passives.thickSkin),
+        time: ctx.cha(12),
+        immune: true,
+      }),
   },
   perfectBlend: {
     who: "self",
     run: (ctx) =>
       ctx.buff({
         name: "blend",
-        time: ctx.cha(2 * ctx.lv + bonus(ctx, 412, 4)),
+        time: ctx.cha(2 * ctx.lv + bonus(ctx, passives.longShade, 4)),
         hide: true,
         breakOnAttack: true,
       }),
@@ -23,7 +29,7 @@ export const chameleon: RaceRules<"chm"> = {
     run: (ctx) =>
       ctx.buff({
         name: "invisible",
-        time: ctx.cha(4 * ctx.lv + 4 + bonus(ctx, 412, 4)),
+        time: ctx.cha(4 * ctx.lv + 4 + bonus(ctx, passives.longShade, 4)),
         value: ctx.tal(10 * ctx.lv),
         hide: true,
       }),
@@ -38,9 +44,9 @@ export const chameleon: RaceRules<"chm"> = {
     run: (ctx) =>
       ctx.buff({
         name: "fatalStrike",
-        lv: ctx.lv + bonus(ctx, 403),
+        lv: ctx.lv + bonus(ctx, passives.deadlyAim),
         time: ctx.cha(12),
-        value: ctx.has(403) ? 10 : 5,
+        value: ctx.has(passives.deadlyAim) ? 10 : 5,
       }),
   },
   campFire: {

@@ -1,4 +1,5 @@
 // The mole's support: his machines, and the bunker that he digs into.
+import { passives } from "../../races/mole/passives";
 import { handledElsewhere, machineTiers, passiveTier } from "../helpers";
 import type { RaceRules, SupportCastContext } from "../types";
 
@@ -7,10 +8,10 @@ const forEver = Number.POSITIVE_INFINITY;
 function autoGyroGun(ctx: SupportCastContext): void {
   const lv = Math.min(4, ctx.lv);
   // With this passive the gun grows with its owner, and monsters do not see it.
-  const grows = ctx.has(403);
+  const grows = ctx.has(passives.hiddenGun);
   const other = grows ? Math.trunc(0.125 * lv * ctx.level()) : 10 * lv;
   const main = grows ? Math.trunc(0.25 * lv * ctx.level()) : 10 * lv;
-  const hp = Math.ceil((grows ? 10 * other : 50 * lv) * (1 + 0.5 * passiveTier(ctx, [361, 362])));
+  const hp = Math.ceil((grows ? 10 * other : 50 * lv) * (1 + 0.5 * passiveTier(ctx, passives.heavyHull)));
   ctx.summon({
     name: "autoGyroGun",
     model: `AutoGyroGun${lv}`,
@@ -43,7 +44,7 @@ export const mole: RaceRules<"mol"> = {
   reload: {
     who: "self",
     run({ lv, me, has, resetCooldowns }) {
-      const reached = [true, lv > 1, has(431)];
+      const reached = [true, lv > 1, has(passives.fullReload)];
       resetCooldowns(machineTiers.filter((_, tier) => reached[tier]).flat());
       me.setSp(Math.min(100, me.sp + Math.ceil(0.5 * lv * me.restSp)));
     },
@@ -71,7 +72,7 @@ export const mole: RaceRules<"mol"> = {
         lv,
         mind: true,
         skipMoves: ["cannon"],
-        keep: has(423) ? 2 : 1,
+        keep: has(passives.twinBots) ? 2 : 1,
         ahead: 0.7,
         time: forEver,
         every: 1.5,

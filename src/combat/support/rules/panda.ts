@@ -1,12 +1,14 @@
 // The panda's support: his skill points for a friend, and strength from a long combo.
 import { clamp } from "../../../core/numbers";
+import { passives } from "../../races/panda/passives";
 import { bonus } from "../helpers";
 import type { RaceRules } from "../types";
 
 export const panda: RaceRules<"pnd"> = {
   spTransfer: {
     who: "ally",
-    run: (ctx) => ctx.give({ sp: 15 * ctx.lv + bonus(ctx, 443, Math.floor(0.25 * ctx.level())) }),
+    run: (ctx) =>
+      ctx.give({ sp: 15 * ctx.lv + bonus(ctx, passives.heavenBreath, Math.floor(0.25 * ctx.level())) }),
   },
   comboLink: {
     who: "self",

@@ -1,4 +1,5 @@
 // The penguin's support: more spells at once, shields of ice, and a vortex that gathers mana.
+import { passives } from "../../races/penguin/passives";
 import { bonus, payCost } from "../helpers";
 import type { RaceRules, SupportCastContext, SupportRule } from "../types";
 
@@ -46,7 +47,7 @@ export const penguin: RaceRules<"pgn"> = {
     who: "near",
     range: ({ rm }) => 5 * rm(),
     run(ctx) {
-      const dispell = 2 * ctx.lv + bonus(ctx, 422);
+      const dispell = 2 * ctx.lv + bonus(ctx, passives.deepDispell);
       ctx.give({ dispell });
       ctx.mark(ctx.foesAround(5 * ctx.rm()), { dispell, time: 1 });
     },
@@ -55,7 +56,10 @@ export const penguin: RaceRules<"pgn"> = {
     who: "ally",
     run: (ctx) =>
       ctx.give({
-        mp: 30 * ctx.lv + Math.floor(0.1 * ctx.me.maxMp) + bonus(ctx, 432, Math.floor(0.5 * ctx.level())),
+        mp:
+          30 * ctx.lv +
+          Math.floor(0.1 * ctx.me.maxMp) +
+          bonus(ctx, passives.manaMaster, Math.floor(0.5 * ctx.level())),
       }),
   },
   manaVortex: { who: "none", run: manaVortex },
@@ -64,7 +68,7 @@ export const penguin: RaceRules<"pgn"> = {
     who: "ally",
     run(ctx) {
       const time = ctx.cha(30);
-      const strength = ctx.tal(10 + 20 * ctx.lv) + bonus(ctx, 423, ctx.level());
+      const strength = ctx.tal(10 + 20 * ctx.lv) + bonus(ctx, passives.frostSpike, ctx.level());
       ctx.buff({ name: "iceShield", time, absorb: Math.floor(ctx.focus(strength)) });
     },
   },

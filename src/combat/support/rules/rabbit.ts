@@ -1,5 +1,6 @@
 // The rabbit's support: what he pours on the ground, and his trance.
 import type { FieldSpec } from "../../buffs/types";
+import { passives } from "../../races/rabbit/passives";
 import { bonus, handledElsewhere } from "../helpers";
 import type { RaceRules, SupportCastContext, SupportRule } from "../types";
 
@@ -24,7 +25,7 @@ export const rabbit: RaceRules<"rab"> = {
     mark: { slow: 0.2, time: 1 },
   })),
   acidicField: puddle((ctx) => {
-    const dmg = 10 * (ctx.lv + bonus(ctx, 442));
+    const dmg = 10 * (ctx.lv + bonus(ctx, passives.strongAcid));
     return {
       name: "acid",
       radius: 12,

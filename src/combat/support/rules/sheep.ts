@@ -1,6 +1,7 @@
 // The sheep's support: healing, blessings, and seals on the ground.
 import { translate } from "../../../core/text";
 import type { SupportPayload } from "../../buffs/payloads";
+import { passives } from "../../races/sheep/passives";
 import { makeStatus } from "../../rules/status-record";
 import { bonus, cleanseSpec, freeCastRoll, healHate, healPower } from "../helpers";
 import type { RaceRules, SupportCastContext, SupportRule } from "../types";
@@ -32,7 +33,7 @@ const forTeam = (effect: string, payloadOf: (ctx: SupportCastContext) => Support
   );
 
 const lightness = ({ lv, has, cha }: SupportCastContext): SupportPayload => ({
-  buff: makeStatus(has(423) ? "wing" : "feather", lv, cha(15)),
+  buff: makeStatus(has(passives.angelWing) ? "wing" : "feather", lv, cha(15)),
 });
 
 export const sheep: RaceRules<"shp"> = {
@@ -40,35 +41,39 @@ export const sheep: RaceRules<"shp"> = {
     const heal = healPower(ctx, 10 + 15 * ctx.lv);
     const hate = healHate(ctx, heal);
     ctx.give({ heal, hate });
-    if (ctx.has(402)) ctx.splash(8, { heal: Math.ceil(0.4 * heal), hate });
+    if (ctx.has(passives.overflow)) ctx.splash(8, { heal: Math.ceil(0.4 * heal), hate });
   }),
   quickHeal: spell(
     "near",
     (ctx) =>
       ctx.each(() => {
         const heal = healPower(ctx, 10 * ctx.lv);
-        return { heal, ko: bonus(ctx, 422, ctx.lv), hate: healHate(ctx, heal) };
+        return { heal, ko: bonus(ctx, passives.steadyHeal, ctx.lv), hate: healHate(ctx, heal) };
       }),
-    ({ has }) => (has(422) ? 7 : 5),
+    ({ has }) => (has(passives.steadyHeal) ? 7 : 5),
   ),
   allHeal: forTeam("heal", (ctx) => ({
     heal: healPower(ctx, 10 + 15 * ctx.lv),
-    ko: bonus(ctx, 422, 10 * ctx.lv),
+    ko: bonus(ctx, passives.steadyHeal, 10 * ctx.lv),
   })),
   revive: forAlly((ctx) => ({ revive: 100, heal: healPower(ctx, 50 * ctx.lv) })),
   revert: forAlly(() => ({ healPct: 100, mpPct: 100, koPct: 100 })),
 
   clear: forAlly((ctx) => ({
-    buff: { name: "clear", lv: 2 * ctx.lv + bonus(ctx, 442), time: ctx.has(442) ? 6 : 1 },
+    buff: {
+      name: "clear",
+      lv: 2 * ctx.lv + bonus(ctx, passives.pureWater),
+      time: ctx.has(passives.pureWater) ? 6 : 1,
+    },
   })),
   cleanse: forAlly((ctx) => ({ buff: cleanseSpec(ctx) })),
   allCleanse: forTeam("cleanse", (ctx) => ({ buff: cleanseSpec(ctx) })),
 
-  bless: forAlly((ctx) => ({ buff: makeStatus("bless", ctx.lv + bonus(ctx, 412), ctx.cha(30)) })),
+  bless: forAlly((ctx) => ({ buff: makeStatus("bless", ctx.lv + bonus(ctx, passives.gospel), ctx.cha(30)) })),
   illuminate: spell("ally", (ctx) => {
     const { pos } = ctx.first();
     ctx.fxAt("illuminate", pos.clone().setY(pos.y + 1));
-    ctx.give({ buff: makeStatus("illuminate", ctx.lv + bonus(ctx, 413, 2), ctx.cha(12)) });
+    ctx.give({ buff: makeStatus("illuminate", ctx.lv + bonus(ctx, passives.radiance, 2), ctx.cha(12)) });
   }),
   feather: forAlly(lightness),
   allFeather: spell(
@@ -86,7 +91,7 @@ export const sheep: RaceRules<"shp"> = {
   purifyingTear: {
     who: "none",
     run(ctx) {
-      if (ctx.has(431)) freeCastRoll(ctx);
+      if (ctx.has(passives.returnCast)) freeCastRoll(ctx);
       ctx.after(0.4, () => ctx.mark(ctx.foesAround(40), { unhate: true, time: 0.1 }));
     },
   },

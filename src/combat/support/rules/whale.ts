@@ -1,4 +1,5 @@
 // The whale's support: he draws the foes, shields and mends the others, and comes to the weakest.
+import { passives } from "../../races/whale/passives";
 import type { StatusRecord } from "../../rules/status-record";
 import { bonus } from "../helpers";
 import type { RaceRules, SupportCastContext } from "../types";
@@ -18,7 +19,7 @@ export const whale: RaceRules<"whl"> = {
       const { lv } = ctx;
       ctx.buff({ name: "honor", time: ctx.cha(12), stats: { cha: 10 * lv } });
       ctx.mark(ctx.foesAround(18 + 6 * lv), {
-        hate: Math.floor((0.5 * lv + 0.5) * ctx.st().cha) + bonus(ctx, 412, 500),
+        hate: Math.floor((0.5 * lv + 0.5) * ctx.st().cha) + bonus(ctx, passives.firmHonor, 500),
       });
     },
   },
@@ -43,16 +44,16 @@ export const whale: RaceRules<"whl"> = {
     run: (ctx) =>
       ctx.buff({
         name: "bubbleShield",
-        lv: ctx.lv + bonus(ctx, 403),
+        lv: ctx.lv + bonus(ctx, passives.thickBubble),
         time: ctx.cha(12),
-        bubble: ctx.tal(10 * ctx.lv + 20 + bonus(ctx, 403, 20)),
+        bubble: ctx.tal(10 * ctx.lv + 20 + bonus(ctx, passives.thickBubble, 20)),
       }),
   },
   bubbleBurst: { who: "team", run: ({ give }) => give({ burstBubble: 1 }) },
   rejuvenate: {
     who: "ally",
     run(ctx) {
-      const lv = ctx.lv + bonus(ctx, 433);
+      const lv = ctx.lv + bonus(ctx, passives.deepSpring);
       ctx.buff(rejuvenation(ctx, lv, 0.4 * lv));
     },
   },
