@@ -3,6 +3,10 @@ import type { Vector3 } from "three";
 import { ownValue } from "../../core/read";
 import { translate } from "../../core/text";
 import type { BuffState } from "../buffs/types";
+import { passives as bat } from "../races/bat/passives";
+import { passives as chameleon } from "../races/chameleon/passives";
+import { passives as panda } from "../races/panda/passives";
+import { passives as rabbit } from "../races/rabbit/passives";
 import { flatDist } from "../space/shapes";
 
 /** The selected target, as the conditions see it. */
@@ -119,7 +123,7 @@ const livingOnly = (text: string): Check =>
   other((t) => (t.race === structure || t.race === machine) && text);
 
 export const shotDiscountSteps = (has: (skill: number) => boolean): number =>
-  has(413) ? [311, 312, 313, 314].filter((id) => has(id)).length : 0;
+  has(rabbit.haggler) ? rabbit.bargain.filter((id) => has(id)).length : 0;
 
 const spTier = (sp: number): 0 | 1 | 2 => (sp < 35 ? 0 : sp < 65 ? 1 : 2);
 
@@ -138,7 +142,7 @@ const contract: Check = (c) => {
     if (name === "contract") contracts += model === "LightGolem" ? 2 : 1;
   if (contracts > 6) return paid(translate("ทำสัญญามากเกินไป"));
   const price = ([400, 1200, 6000] as const)[spTier(c.sp)];
-  return c.gil < (c.has(413) ? (price * 6) / 10 : price) && notEnoughMoneyText;
+  return c.gil < (c.has(rabbit.haggler) ? (price * 6) / 10 : price) && notEnoughMoneyText;
 };
 
 const grandCross: Check = ({ marks: { grand }, pos }) => {
@@ -186,7 +190,7 @@ const campFire: Check = (c) => {
 };
 
 const mirageOrb: Check = (c) => {
-  const spot = (c.has(403) && c.t && !c.t.self && c.t.pos) || c.pos;
+  const spot = (c.has(bat.distantOrb) && c.t && !c.t.self && c.t.pos) || c.pos;
   const near = c.fields.some(({ name, pos }) => name === "mirageOrb" && pos.distanceTo(spot) < 6);
   return near && translate("สร้างใกล้ Mirage Orb อื่นเกินไป");
 };
@@ -197,7 +201,10 @@ const swap = other((t, c) => {
 });
 
 const windWalker = other(
-  (t, c) => c.has(423) && (t.pos?.distanceTo(c.pos) ?? t.dist) > 16 && translate("ไกลเกินกว่าจะใช้ Wind Walker"),
+  (t, c) =>
+    c.has(panda.windWalker) &&
+    (t.pos?.distanceTo(c.pos) ?? t.dist) > 16 &&
+    translate("ไกลเกินกว่าจะใช้ Wind Walker"),
 );
 
 const phoenix = summonedModelCheck("Phoenix4", translate("สกิลนี้ต้องมี Phoenix ระดับ 4"));
@@ -266,7 +273,7 @@ const skillChecks: Readonly<Record<string, Check>> = {
   chm_tailSlayer:        tooFarCheck(24, 4),
   chm_bugSlayer:         tooFarCheck(24, 4),
   chm_perfectBlend:      (c) => c.status("immunity") > 0 && translate("ใช้ Perfect Blend ระหว่างอมตะไม่ได้"),
-  chm_fatalStrike:       (c) => c.status("immunity") >= c.lv + (c.has(403) ? 1 : 0) && translate("ใส่ Fatal Strike ระหว่างอมตะไม่ได้"),
+  chm_fatalStrike:       (c) => c.status("immunity") >= c.lv + (c.has(chameleon.deadlyAim) ? 1 : 0) && translate("ใส่ Fatal Strike ระหว่างอมตะไม่ได้"),
   chm_tormentRain:       tormentRain,
   chm_campFire:          campFire,
   chm_tent:              needsItem("m_fab14", translate("ต้องมี Canvas")),

@@ -1,6 +1,7 @@
 // Skills that strike nobody and that the bot uses all the same, and those that cost more than their beginning: from how far,
 // and when they are worth it.
 import type { SkillCheckContext } from "../actions/skill-checks";
+import { passives as bat } from "../races/bat/passives";
 import { holyLightCost } from "../races/sheep/sheep";
 import { grandTideCost } from "../races/whale/sea";
 
@@ -15,8 +16,6 @@ interface AutoSkillRule {
   readonly ends?: true;
 }
 
-/** The bat's passive that throws the orb. */
-const thrownOrb = 403;
 const beasts: readonly string[] = ["phoenix", "gadina", "gaos", "ja", "buiten", "lavu"];
 
 /** The curses by their skills, each with its status. One that still lies on the foe isn't cast again. */
@@ -47,7 +46,7 @@ export const autoSkillRules: Readonly<Record<string, AutoSkillRule>> = {
   mol_autoGyroGun:    { reach: (c) => 8 + 4 * c.lv, spot: always },
   mol_flameTurret:    { reach: far },
   pgn_manaVortex:     { reach: (c) => 12 + 4 * c.lv, when: noField("manaVortex") },
-  bat_mirageOrb:      { reach: (c) => (c.has(thrownOrb) ? 9 : 2.5), spot: (c) => !c.has(thrownOrb) },
+  bat_mirageOrb:      { reach: (c) => (c.has(bat.distantOrb) ? 9 : 2.5), spot: (c) => !c.has(bat.distantOrb) },
   bat_shadowIllusion: { reach: far, when: noSummon("illusion") },
   shp_holyLight:      { reach: far, when: (c) => c.mp >= 4 * holyLightCost(c.lv) },
   shp_sealOfAttack:   { spot: always, when: fewSeals },

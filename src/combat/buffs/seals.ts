@@ -2,6 +2,7 @@
 import { Vector3 } from "three";
 import { pageSeconds } from "../../core/clock";
 import type { Undo } from "../../core/scope";
+import { passives } from "../races/sheep/passives";
 import { makeStatus } from "../rules/status-record";
 import { forward } from "../space/directions";
 import { flatDist, inArea, playerRadius } from "../space/shapes";
@@ -37,8 +38,8 @@ interface Combo {
 const sealCombos = new Map<string, { readonly name: string; readonly skill?: number }>([
   ["rrr", { name: "sealOfAttack" }],
   ["bbb", { name: "sealOfDefense" }],
-  ["bbr", { name: "sealOfEarth",  skill: 343 }],
-  ["brr", { name: "sealOfHeaven", skill: 344 }],
+  ["bbr", { name: "sealOfEarth",  skill: passives.sealOfEarth }],
+  ["brr", { name: "sealOfHeaven", skill: passives.sealOfHeaven }],
 ]);
 
 const mostSeals = 3;

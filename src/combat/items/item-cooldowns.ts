@@ -1,4 +1,7 @@
 // How long a player waits between two items of one kind.
+import { passives as mole } from "../races/mole/passives";
+import { passives as rabbit } from "../races/rabbit/passives";
+import { passives as whale } from "../races/whale/passives";
 
 /** The code's last character as a digit; 0 when it is none. */
 export const lastDigit = (code: string): number => Number(/\d$/.exec(code)?.[0] ?? 0);
@@ -10,15 +13,15 @@ type Cooldown = readonly [seconds: number, race?: string, skill?: number, shorte
 
 // biome-ignore format: a kind a line
 const cooldowns: ReadonlyMap<string, Cooldown> = new Map<string, Cooldown>([
-  ["food",     [120, "whl", 421, 60]],
-  ["desert",   [ 60, "whl", 421, 30]],
-  ["drink",    [ 30, "whl", 421, 15]],
+  ["food",     [120, "whl", whale.gourmet,         60]],
+  ["desert",   [ 60, "whl", whale.gourmet,         30]],
+  ["drink",    [ 30, "whl", whale.gourmet,         15]],
   ["potion",   [150]],
-  ["drug",     [150, "rab", 432, 75]],
+  ["drug",     [150, "rab", rabbit.masterChemist,  75]],
   ["salve",    [0.1]],
   ["boost",    [180]],
-  ["firework", [  3, "mol", 421,  1]],
-  ["bomb",     [ 30, "mol", 421, 15]],
+  ["firework", [  3, "mol", mole.geniusInvention,   1]],
+  ["bomb",     [ 30, "mol", mole.geniusInvention,  15]],
   ["flag",     [720]],
   ["special",  [ 15]],
   ["prize",    [  3]],

@@ -4,6 +4,7 @@ import { numberOr, textOr } from "../../core/read";
 import { StatKeys } from "../../game/rules/characters/characters";
 import type { ItemRecord } from "../../game/rules/static-data";
 import type { SupportPayload } from "../buffs/payloads";
+import { passives as whale } from "../races/whale/passives";
 import { consumableEffect } from "../rules/consumables";
 import { makeStatus, type StatusRecord } from "../rules/status-record";
 import { statusModifiers } from "../rules/status-table";
@@ -79,8 +80,8 @@ export function consumablePayload(
   const food = isFoodKind(item.cType ?? "");
   // A whale makes more of a meal.
   const relishes = (skill: number): boolean => food && state.race === "whl" && state.has(skill);
-  const times = 1 + 0.5 * [121, 122].filter(relishes).length;
-  const [moreHp, moreMp, moreSp] = relishes(421) ? [100, 40, 10] : [0, 0, 0];
+  const times = 1 + 0.5 * whale.bigEater.filter(relishes).length;
+  const [moreHp, moreMp, moreSp] = relishes(whale.gourmet) ? [100, 40, 10] : [0, 0, 0];
   const scaled = (amount: number, more = 0): number => Math.trunc(times * amount + more);
 
   const [hp, mp, sp] = poolsOf(code, item, state);

@@ -2,6 +2,8 @@
 import { type Random, random } from "../../core/random";
 import type { RaceCode } from "../../game/rules/characters/races";
 import { petCodeLevel, petKind } from "../../game/rules/items/pet-codes";
+import { passives as panda } from "../races/panda/passives";
+import { passives as wolf } from "../races/wolf/passives";
 import { luckAdjustedChance, rollPercent, type WornGear } from "./formulas";
 import {
   berserkerRushResists,
@@ -144,11 +146,12 @@ function bodyRefuses(name: string, lv: number, body: StatusBody, source: Random)
 /** Wolves keep good statuses longer and bad ones shorter. Whole seconds stay whole. */
 function wolfTime(name: string, time: number, { skills }: StatusBody): number {
   let result = time;
-  if (positiveStatuses.has(name) && (skills.has(122) || skills.has(121))) {
-    const longer = result * (skills.has(122) ? 1.5 : 1.3);
+  const [long, longest] = wolf.longBlessing;
+  if (positiveStatuses.has(name) && (skills.has(longest) || skills.has(long))) {
+    const longer = result * (skills.has(longest) ? 1.5 : 1.3);
     result = Number.isInteger(result) ? Math.floor(longer) : longer;
   }
-  if (negativeStatuses.has(name) && skills.has(421)) {
+  if (negativeStatuses.has(name) && skills.has(wolf.ironWill)) {
     const shorter = result * 0.75;
     result = Number.isInteger(result) ? Math.ceil(shorter) : shorter;
   }
@@ -161,14 +164,14 @@ const guardSeconds = 180;
 function pandaRefuses(name: string, body: StatusBody, source: Random): RefusalWord | null {
   if (body.command() === "rollAround") return "IMMUNE";
   if (!negativeStatuses.has(name)) return null;
-  if (body.skills.has(431) && body.timeout(guardTimer) <= 0) {
+  if (body.skills.has(panda.safeGuard) && body.timeout(guardTimer) <= 0) {
     body.setTimeout(guardTimer, guardSeconds, true);
     body.safeGuard();
     return "";
   }
-  const skill = [134, 133, 132, 131].find((id) => body.skills.has(id));
-  if (skill === undefined || unresistableStatuses.has(name)) return null;
-  return rollPercent(body.lckAdjust(4 * (skill - 130) + 4), source) ? "RESIST" : null;
+  const level = panda.steadyMind.findLastIndex((id) => body.skills.has(id)) + 1;
+  if (level === 0 || unresistableStatuses.has(name)) return null;
+  return rollPercent(body.lckAdjust(4 * level + 4), source) ? "RESIST" : null;
 }
 
 // What gear and pets keep off -----------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 // The herbs of one stage: about half of them grow, and a rabbit who has learnt it may pick them.
 import type { Object3D } from "three";
 import { randomInt } from "../../../core/random";
+import { passives } from "../../races/rabbit/passives";
 import { rollPercent } from "../../rules/formulas";
 import { facingOf, nodesNamed, placeOf, setPresent, withinReach } from "./nodes";
 import type { FindButton, FindGround, HerbContext } from "./types";
@@ -20,7 +21,6 @@ const herbCodes: ReadonlyMap<string, number> = new Map([
   ["Herb_b", -323],
 ]);
 const missingChance = 50;
-const skills = { finder: 321, betterFinder: 323, neverFails: 423 };
 const chancePerLevel = 20;
 /** Seconds from the pick until the herb is gone. */
 const wiltTime = 1;
@@ -55,14 +55,14 @@ export class HerbPicking {
 
   private pick(herb: HerbSpot): void {
     const { rabbit, has, lck, say, send, random } = this.context;
-    const level = has(skills.betterFinder) ? 2 : Number(has(skills.finder));
+    const level = has(passives.betterFinder) ? 2 : Number(has(passives.herbFinder));
     if (herb.dead || herb.picked) return;
     if (!rabbit()) say("Only rabbit can pick herb!");
     else if (level === 0) say("You do not have herbFinder!");
     else {
       herb.picked = true;
       this.ground.life.later(wiltTime, () => this.remove(herb));
-      const found = has(skills.neverFails) || randomInt(0, 99, random) <= lck(chancePerLevel * level);
+      const found = has(passives.collector) || randomInt(0, 99, random) <= lck(chancePerLevel * level);
       if (found) send(herb.code, placeOf(herb.node), facingOf(herb.node));
       else say("Herb finder failed!");
     }
