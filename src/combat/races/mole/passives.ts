@@ -6,6 +6,7 @@ export const passives = {
   /** They count in a row. */
   dynamite:        [222, 223, 224],
   blast:           [261, 262, 263],
+  /** Friends take half of a blast, and foes a little more. */
   smartShells:     264,
   botPunch:        [331, 332],
   botHammer:       [333, 334],

@@ -2,6 +2,7 @@
 import { playerSize } from "../../../combat/arena/body-size";
 import { isMate, isMonster, isSelfTarget } from "../../../combat/bodies";
 import type { Foe, HeroValues, QueryApi } from "../../../combat/hero-api";
+import { sharedPassives } from "../../../combat/races/passives";
 import { pageSeconds } from "../../../core/clock";
 import { numberOr, ownValue } from "../../../core/read";
 import { keys } from "../../../net/codes";
@@ -10,8 +11,6 @@ import { raceRow } from "../../rules/characters/races";
 import { splitCodes } from "../../rules/items/items";
 import type { ApiNeeds } from "./parts";
 
-/** The passive whose ten points on every stat are no part of the base. */
-const allRound = 441;
 const playersRace = 1;
 const unknownRace = 3;
 const idleClip = /^(root|idle|standby|walk|run|patrol)/;
@@ -101,11 +100,12 @@ export function queryApi(parts: Parts): QueryApi {
     myHeight: () => player.avatar.height * player.avatar.root.scale.y,
     has: (id) => parts.book.has(id),
     pas: (name) => parts.book.pas(name),
+    /** The ten points of the mastery are no part of the base. */
     baseStat(key) {
       const { race, character } = parts.form;
       const stats = parts.options.session.stats ?? character.stats;
       const passives = setBonusStats(race, character.skills, () => null)[key];
-      return (stats?.[key] ?? 10) + passives - (parts.book.has(allRound) ? 10 : 0);
+      return (stats?.[key] ?? 10) + passives - (parts.book.has(sharedPassives.mastery) ? 10 : 0);
     },
     worn: () => parts.form.worn,
     bag: () =>

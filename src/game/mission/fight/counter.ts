@@ -1,6 +1,7 @@
 // The wolf's counter: his answer to a heavy hit, by itself or out of the counter stance.
 
 import { isMate, isMonster } from "../../../combat/bodies";
+import { passives } from "../../../combat/races/wolf/passives";
 import { forward } from "../../../combat/space/directions";
 import { percentOf } from "../../../core/numbers";
 import type { Flat } from "../../../world/space";
@@ -12,14 +13,15 @@ import type { Striker } from "./types";
 export type CounterParts = DoubleArtParts &
   Needs<"options" | "sides" | "player" | "monsters" | "buffs" | "cooldowns" | "hits">;
 
+const [counter, betterCounter] = passives.autoCounter;
 const helpless = ["sleep", "snowMan", "petrify", "paralysis"];
 
 /** For a wolf who stood idle when he was hit. */
 export function tryAutoCounter(parts: CounterParts, damage: number, attacker: Striker): void {
   const { form, book, me, buffs, cooldowns, player, sides } = parts;
-  if (form.race !== "wlf" || form.body || !book.has(333) || !attacker) return;
+  if (form.race !== "wlf" || form.body || !book.has(counter) || !attacker) return;
   if (damage <= Math.floor(percentOf(me.maxHp, 7)) || helpless.some((name) => buffs.find(name))) return;
-  const level = book.has(334) ? 2 : 1;
+  const level = book.has(betterCounter) ? 2 : 1;
   if (!form.lucky(20 * level + 10) || cooldowns.left("counter") > 0) return;
   // He is no foe of his own.
   if ("self" in attacker || (isMonster(attacker) && (attacker.friendly || attacker.ally))) return;

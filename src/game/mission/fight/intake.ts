@@ -1,17 +1,16 @@
 // Everything that hurts the local player passes his guards here, in a fixed order, and takes his hit points.
 import { blindMissMarker, type HitKind, hitKinds } from "../../../combat/bodies";
 import { receivedStatus } from "../../../combat/monsters/status-tuple";
+import { passives as wolf } from "../../../combat/races/wolf/passives";
 import type { BlowExtras, StatusTuple } from "../../../combat/relay/hits";
 import { reduceByDefence } from "../../../combat/rules/formulas";
+import { passiveTier } from "../../../combat/support/helpers";
 import { showDamage } from "../../../combat/view/damage-numbers";
 import { pageSeconds } from "../../../core/clock";
 import { barred } from "../gates";
 import type { Needs } from "../hero/parts";
 import { maxSp } from "../limits";
 import type { Force, Intake, Striker } from "./types";
-
-/** The wolf's passives that shrug off a blow's share of the gauge, the highest first. */
-const steadfast = [253, 252, 251];
 
 type Parts = Needs<
   | "options"
@@ -166,8 +165,8 @@ export class HeroIntake implements Intake {
 
   private shrugsOff(): boolean {
     const { form, book } = this.parts;
-    const skill = form.race === "wlf" && steadfast.find((id) => book.has(id));
-    return !!skill && form.lucky(20 * (skill - 250));
+    const level = form.race === "wlf" ? passiveTier(book, wolf.steadyStance) : 0;
+    return level > 0 && form.lucky(20 * level);
   }
 
   private resent(attacker: Striker, amount: number): void {

@@ -3,6 +3,7 @@ import { type WeaponProc, weaponProcs } from "../../../combat/actions/weapon-pro
 import { hitKinds, isMonster, type Mate, type MonsterRecord } from "../../../combat/bodies";
 import type { MonsterStatusPayload } from "../../../combat/buffs/payloads";
 import type { Foe } from "../../../combat/hero-api";
+import { passives as chameleon } from "../../../combat/races/chameleon/passives";
 import {
   charmScaled,
   charmScaledTime,
@@ -76,7 +77,7 @@ export class HeroProcs implements Procs {
       race: form.race,
       weapon: form.worn.weapon,
       accessory: form.worn.accessory,
-      double: form.race === "chm" && book.has(431),
+      double: form.race === "chm" && book.has(chameleon.doubleEffect),
       cha,
       targetCha: isMonster(target) ? (target.stats.cha ?? 0) : 0,
       targetPlayer: !isMonster(target),

@@ -1,6 +1,7 @@
 // What is known of the other players beyond their places: their numbers, their statuses, and whether they stand.
 import { activeStatus, type Mate, type MateStatus } from "../../../combat/bodies";
 import { overhear } from "../../../combat/buffs/hidden-mates";
+import { passives as chameleon } from "../../../combat/races/chameleon/passives";
 import { type KoHeard, koStateEvent, type VitalsTold, vitalsEvent } from "../../../combat/relay/party";
 import type { PartyLine } from "../../../combat/relay/types";
 import { pageSeconds } from "../../../core/clock";
@@ -12,9 +13,6 @@ import { soundDirector } from "../../../world/sound/sound-director";
 import { raceCode } from "../../rules/characters/races";
 import { getUpDelay, remoteRecoverDelay } from "../limits";
 import type { MatesView, SidesView } from "../views";
-
-/** The passive by which a hiding chameleon also leaves his foes' maps. */
-const radarShadow = 412;
 
 const hidingStatuses: ReadonlySet<string> = new Set(["hide", "invisible", "blend"]);
 /** Seconds. What is left of a shorter one may be over by now. */
@@ -66,8 +64,9 @@ export class Mates implements MatesView {
     return activeStatus(mate, status) !== null;
   }
 
+  /** With the long shade a hiding chameleon also leaves his foes' maps. */
   onRadar(mate: Mate): boolean {
-    if (raceCode(mate.race) !== "chm" || !mate.skills?.has(radarShadow)) return true;
+    if (raceCode(mate.race) !== "chm" || !mate.skills?.has(chameleon.longShade)) return true;
     return (
       this.options.sides.isAlly(mate) || !(this.hasStatus(mate, "blend") || this.hasStatus(mate, "invisible"))
     );

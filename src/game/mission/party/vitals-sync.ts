@@ -1,10 +1,11 @@
 // Tells the party the local player's numbers and statuses: when they change, and now and then when they don't.
+import { passives as chameleon } from "../../../combat/races/chameleon/passives";
 import { vitalsEvent } from "../../../combat/relay/party";
 import { pageSeconds } from "../../../core/clock";
 import type { Needs } from "../hero/parts";
 
 /** The skills that other players' pages need to know of. */
-const syncedPassives = [412];
+const syncedPassives = [chameleon.longShade];
 /** Seconds between two messages, at least and at most. */
 const shortestGap = 0.25;
 const longestGap = 3;

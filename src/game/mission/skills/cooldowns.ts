@@ -1,12 +1,10 @@
 // When each skill, each kind of item and the normal attack are ready again.
+import { sharedPassives } from "../../../combat/races/passives";
 import { agilityScaledTime } from "../../../combat/rules/formulas";
 import { pageSeconds } from "../../../core/clock";
 import { clamp } from "../../../core/numbers";
 import type { Needs } from "../hero/parts";
 import type { Cooldowns } from "./types";
-
-/** The passive that shortens every skill's cooldown. */
-const quickRecovery = 424;
 
 /** What the keys of cooldowns begin with that are not those of the player's own skills. */
 export const itemKeyPrefix = "item:";
@@ -25,7 +23,7 @@ export class HeroCooldowns implements Cooldowns {
   }
 
   set(anim: string, seconds: number): void {
-    const quick = this.parts.form.character.skills.includes(quickRecovery);
+    const quick = this.parts.form.character.skills.includes(sharedPassives.quickHand);
     this.start(anim, quick ? Math.ceil((88 * seconds) / 100) : seconds);
   }
 

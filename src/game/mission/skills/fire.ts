@@ -3,6 +3,7 @@ import type { Vector3 } from "three";
 import { isMate, isSelfTarget, type Target } from "../../../combat/bodies";
 import { RaceSkills } from "../../../combat/races/registry";
 import { fxSkipOf, raceEntry } from "../../../combat/races/tables";
+import { passives as wolf } from "../../../combat/races/wolf/passives";
 import { forward } from "../../../combat/space/directions";
 import { isSupportSkill } from "../../../combat/support/keys";
 import { supportOwnFx } from "../../../combat/support/table";
@@ -12,7 +13,7 @@ import { ownValue } from "../../../core/read";
 import type { MotionPlayer, MotionRun } from "../../../world/player/skill-motion";
 import type { SkillTimeline } from "../../../world/timelines/timelines";
 import type { Needs } from "../hero/parts";
-import { type DoubleArtParts, doubleArt, doubleArtMastery, doubleArtSkills } from "./double-art";
+import { type DoubleArtParts, doubleArt, doubleArtSkills } from "./double-art";
 import type { PreparedSkill } from "./prepare";
 import { campItems, gilCost, heldMotions } from "./tables";
 
@@ -112,7 +113,7 @@ function settleCooldown(parts: FireParts, cast: SkillCast): void {
   const free =
     cast.rapid ||
     parts.buffs.out.consume("instant") ||
-    (doubled && (!greater || parts.book.has(doubleArtMastery)));
+    (doubled && (!greater || parts.book.has(wolf.trueDoubleArt)));
   if (free) parts.cooldowns.reset([cast.anim]);
   else cast.startCooldown();
 }

@@ -1,5 +1,6 @@
 // What is special about single skills when they are used: other clips, shared cooldowns, prices, items.
 import { shotDiscountSteps } from "../../../combat/actions/skill-checks";
+import { passives as rabbit } from "../../../combat/races/rabbit/passives";
 import { clamp } from "../../../core/numbers";
 
 type ByRace<T> = Readonly<Record<string, Readonly<Record<string, T>>>>;
@@ -80,7 +81,7 @@ export const soulOfArmsLength = 9.8;
 /** In whole numbers, so that no price is a Gil too high. */
 export function gilCost(stem: string, level: number, gil: number, has: (skill: number) => boolean): number {
   const steps = shotDiscountSteps(has);
-  const cut = (price: number): number => (has(413) ? Math.floor((6 * price) / 10) : price);
+  const cut = (price: number): number => (has(rabbit.haggler) ? Math.floor((6 * price) / 10) : price);
   if (stem === "rab_gilShot") return Math.ceil((level * (5 - steps)) / 5);
   if (stem === "rab_diamondShot") return 1000 - 100 * steps;
   if (stem === "rab_millionaire") return cut(250 * level);

@@ -1,6 +1,7 @@
 // The player asks for a skill: whether he may, why not, what it costs, and what its hotbar slot shows.
 import { type Refusal, skillRefusal } from "../../../combat/actions/skill-checks";
 import { isMonster, isSelfTarget } from "../../../combat/bodies";
+import { sharedPassives } from "../../../combat/races/passives";
 import { raceEntry, SkillLevelPicks } from "../../../combat/races/tables";
 import { skillUsable } from "../../../combat/races/usable";
 import { agilityScaledTime } from "../../../combat/rules/formulas";
@@ -25,9 +26,6 @@ const helpless = maskOf("down", "noAct");
 const escapeSkill = "chm_skinShift5";
 /** Seconds for which a skill is barred that confusion has spoilt. */
 const failedCooldown = 30;
-/** The passives that make every skill cheaper. */
-const halfSp = 404;
-const lessMp = 414;
 
 type Parts = CheckParts & ResolveParts & Needs<"data" | "say" | "gates" | "hooks">;
 
@@ -164,8 +162,8 @@ export class HeroSkills implements SkillUse {
 
   private pay({ cost = 0, mp: mana = 0 }: SkillRecord): void {
     const { book, me, options } = this.parts;
-    const sp = book.has(halfSp) ? Math.floor(cost / 2) : cost;
-    const mp = book.has(lessMp) ? Math.ceil((8 * mana) / 10) : mana;
+    const sp = book.has(sharedPassives.lightBreath) ? Math.floor(cost / 2) : cost;
+    const mp = book.has(sharedPassives.clearMind) ? Math.ceil((8 * mana) / 10) : mana;
     me.setSp(me.sp - sp, true);
     me.setMp(me.mp - mp, true);
     this.lastSkillCost = { sp, mp };

@@ -1,5 +1,6 @@
 // The mole calls his King Kaiser, and climbs in when it has landed.
 import { loadCachedMonsterModel } from "../../../combat/monsters/models";
+import { passives } from "../../../combat/races/mole/passives";
 import { charmScaled } from "../../../combat/rules/formulas";
 import { passiveTier } from "../../../combat/support/helpers";
 import type { HeroBody } from "../hero/body";
@@ -28,7 +29,7 @@ export function summonKingKaiser(parts: Parts, body: Pick<HeroBody, "transformBo
   if (letter) loadCachedMonsterModel(options.assets, machine).catch(() => {});
 
   async function climbIn(): Promise<void> {
-    const kaiserLv = passiveTier(book, [371, 372, 373]);
+    const kaiserLv = passiveTier(book, passives.kaiserArms);
     const { cha, lck } = form.stats();
     options.takeItem("m_kbt1");
     void effects.play("mol", "kingKaiser_create", action.caster);
@@ -36,7 +37,7 @@ export function summonKingKaiser(parts: Parts, body: Pick<HeroBody, "transformBo
     player.onBlur?.(9, 3, 3, { x: 0.5, y: 0.5 }, "speedMask", { x: 2, y: 0.3, z: 0.3, w: 0.1 });
     const isOn = await body.transformBody(machine, charmScaled(240, cha, lck), {
       kaiserLv,
-      hpMul: 1 + 0.5 * passiveTier(book, [361, 362]),
+      hpMul: 1 + 0.5 * passiveTier(book, passives.heavyHull),
       stats: { atk: 150 + 50 * kaiserLv, def: 100 + 50 * kaiserLv },
     });
     if (isOn) body.skills?.play("summon");

@@ -1,6 +1,7 @@
 // The mole's time nukes: they go off after a minute, or weaker when he sets them off, and spare nobody.
 import type { Vector3 } from "three";
 import type { Foe, RemoteCaster } from "../../../combat/hero-api";
+import { passives } from "../../../combat/races/mole/passives";
 import { hitDamage, reduceByDefence } from "../../../combat/rules/formulas";
 import { yawTurn } from "../../../combat/space/directions";
 import { inArea, inBand, playerRadius } from "../../../combat/space/shapes";
@@ -42,8 +43,6 @@ const fuse = 60;
 const height = 5;
 const knock = 3;
 const waves = 4;
-/** With this passive friends take half, and foes a little more. */
-const smartShells = 264;
 
 export class Nukes {
   /** Those that he can set off: his oldest and his newest. */
@@ -112,7 +111,7 @@ export class Nukes {
         if (parts.phase.ended) return;
         const reach = Math.floor(((wave + 1) / waves) * radius);
         this.blastFoes(at, reach, 270 + lv, damageAt);
-        this.blastFriends(at, reach, (point) => damageAt(point, api.has(smartShells) ? 0.5 : 1));
+        this.blastFriends(at, reach, (point) => damageAt(point, api.has(passives.smartShells) ? 0.5 : 1));
       });
   }
 
@@ -125,7 +124,7 @@ export class Nukes {
     for (const foe of api.area(reach, height, at)) {
       if (this.isSpared(foe)) continue;
       api.hit(foe, damageAt(foe.pos), knock, code, api.away(foe, 2, 0, at));
-      if (api.has(smartShells)) api.effect(foe, 30);
+      if (api.has(passives.smartShells)) api.effect(foe, 30);
     }
   }
 

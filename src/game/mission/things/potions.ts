@@ -2,6 +2,7 @@
 import type { SupportPayload } from "../../../combat/buffs/payloads";
 import type { HeroApi } from "../../../combat/hero-api";
 import { bonus, passivesLearned } from "../../../combat/races/common";
+import { passives } from "../../../combat/races/rabbit/passives";
 import { actionText } from "../../../combat/relay/action-text";
 import { makeStatus } from "../../../combat/rules/status-record";
 import { inDisc } from "../../../combat/space/shapes";
@@ -38,9 +39,9 @@ const settles = 1;
 
 function potionPayload(type: number, hero: Pick<HeroApi, "has" | "cha" | "level">): SupportPayload | null {
   if (type < firstTypes.sp)
-    return { heal: 20 * (type + 1) + Math.floor(0.3 * bonus(hero, 412) * hero.level) };
+    return { heal: 20 * (type + 1) + Math.floor(0.3 * bonus(hero, passives.massMix) * hero.level) };
   if (type < firstTypes.random) return { sp: 4 * (type - 3) };
-  const skill = passivesLearned(hero, [231, 232, 233, 234]);
+  const skill = passivesLearned(hero, passives.alchemy);
   if (type === manaType) return { mp: clamp(10 * skill, 10, 40) };
   const level = clamp(skill, 1, 4);
   const seconds = hero.cha(4 + 2 * skill);
