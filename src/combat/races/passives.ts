@@ -2,14 +2,17 @@
 
 // biome-ignore format: one passive a line
 export const sharedPassives = {
-  /** One more blow each in the normal attack. In the place of a blow that a race doesn't have stands something else. */
+  /** One more blow each in the normal attack. A race with fewer blows has something else in the later places. */
   combo:       [101, 102, 103, 104],
-  /** The one gives the charged attack, the other crowns it. */
+  /** Without it there is no charged attack. */
   firstCharge: 111,
+  /** It makes the charged attack better, each race's in its own way. */
   deepCharge:  411,
-  /** Skills cost fewer skill points, or less mana, or are ready sooner. */
+  /** Skills cost half as many skill points. */
   lightBreath: 404,
+  /** Skills cost less mana. */
   clearMind:   414,
+  /** Skills are ready sooner. */
   quickHand:   424,
   /** Ten points on every stat. */
   mastery:     441,
