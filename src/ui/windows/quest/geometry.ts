@@ -5,7 +5,7 @@ export const questPlaces = {
   background:  [104, 0, 920, 1024],
   close:       [226, -2],
   notice:      [395, 570],
-  used:        [28, 598],
+  used:        [0, 568],
   // The list: its first row, the line under that, and the room that all rows share
   row:         [138, 84, 400, 52],
   requester:   [138, 134, 400, 28],
