@@ -77,9 +77,9 @@ test("in Echo Cave the lever lends a skill for the stage, and the king can be re
   await skipScene(party, "M201_EchoCave1");
   await slay(party, page, 4);
   await skipScene(party, "M201_EchoCave2");
-  await slay(party, page, 3);
   await walkThrough(party, page, [kingsHall.pool[0], kingsHall.pool[1] - 3.5]);
   expect(north(page)).toBeLessThan(kingsHall.pool[1] - 3.5);
+  await slay(party, page, 3);
   await standAt(party, page, [kingsHall.lever[0], kingsHall.lever[1] - 1.5]);
   page.click("#prompt");
   await party.pass(6);
