@@ -71,7 +71,9 @@ export class TouchPlay {
     this.on = on;
     if (on) {
       // Under the HUD, whose buttons may reach into the stick's corner.
-      screen.prepend(this.stick.zone, this.pad.root);
+      screen.prepend(this.stick.zone);
+      // Over the buttons that stand over stalls.
+      screen.insertBefore(this.pad.root, screen.querySelector("#sidepanel"));
       this.pad.borrowButtons();
       return;
     }

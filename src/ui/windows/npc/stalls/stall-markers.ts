@@ -7,7 +7,6 @@ import { keptSize } from "../../../../world/engine/kept-size";
 import { projectToScreen } from "../../../../world/labels/overlay";
 import type { RemotePlayer } from "../../../../world/remotes/remote-player";
 import { skinButton } from "../../shared/skin-button";
-import "./stall-markers.css";
 
 export interface StallMarkerOptions {
   readonly engine: Pick<RenderEngine, "canvas" | "onUpdate">;
@@ -49,7 +48,8 @@ export function stallMarkers({ engine, remotes, pos, busy, open, onPick }: Stall
     button.classList.add("stallmark");
     button.style.position = "fixed";
     button.addEventListener("pointerdown", (event) => event.stopPropagation());
-    document.body.append(button);
+    // Over the stick's zone, but under the buttons for the other thumb, which keep their own taps.
+    document.getElementById("gui")?.after(button);
     return button;
   }
 
