@@ -86,9 +86,13 @@ export function asChosen<T extends HTMLElement>(control: T, chosen = true): T {
   return control;
 }
 
-/** What a thing is chosen for. A gamepad gets there from the chosen row with one press. */
+/**
+ * What a thing is chosen for. A gamepad gets there from the chosen row with one press. Buy that comes in the place of Sell is
+ * another button: the focus mustn't stay on it.
+ */
 export function asDeed<T extends HTMLElement>(button: T): T {
   button.dataset["deed"] = "";
+  button.dataset["key"] += button.title;
   return button;
 }
 
