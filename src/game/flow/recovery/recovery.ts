@@ -17,9 +17,9 @@ import { isShown, sayLoading, showLoading, showScreens } from "../page/screens";
 import { leavePlace } from "../place-entry";
 import { HeldRun } from "./held-run";
 import { makeNotices } from "./kick-notices";
-import { rejoinPendingMission } from "./pending-mission";
 import { offerResume, withdrawResumeOffer } from "./resume-offer";
-import { currentWhere, matchLostText } from "./whereabouts";
+import { returnToPlace } from "./return-to-place";
+import { currentWhere } from "./whereabouts";
 
 const tries = 20;
 /** Between two tunnels a train may be on the network for a few seconds only. */
@@ -207,21 +207,16 @@ export function makeRecovery(client: Client): RecoveryFlow {
     const slots = await session.characters();
     const { destination } = state;
     const place = slots.findIndex(({ empty, cid }) => !empty && cid === destination?.cid);
-    const slot = slots[place];
-    if (!destination || !slot) {
+    if (!destination || place < 0) {
       state.destination = null;
       await client.flow.showCharacterList(slots);
       await offerResume(client);
       return;
     }
     state.slots = slots;
-    state.selected = place;
-    if (destination.mission && (await rejoinPendingMission(client))) return;
-    await client.flow.enterTown(slot, destination.town, destination.from, destination);
-    if (!state.town) return;
-    const back = translate(destination.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว");
-    client.chat?.system(destination.match ? matchLostText() : back);
-    if (destination.stall) client.chat?.system(translate("แผงขายของของคุณปิดไปพร้อมกับการเชื่อมต่อ"));
+    const outcome = await returnToPlace(client, place, destination, destination.from);
+    if (outcome !== "town" || destination.match) return;
+    client.chat?.system(translate(destination.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว"));
   }
 
   /** False when the run had to be given up; then the way leads to its town, unless it can be entered anew. */

@@ -12,9 +12,9 @@ import { LoginError } from "../../../net/session/session-base";
 import type { Client, ResumeFlow, Whereabouts } from "../client";
 import { pageInput } from "../page/page-elements";
 import { showLoading } from "../page/screens";
-import { rejoinPendingMission } from "./pending-mission";
 import { offerResume, showListAfterFailure } from "./resume-offer";
-import { currentWhere, matchLostText, readWhere, townAfter } from "./whereabouts";
+import { returnToPlace } from "./return-to-place";
+import { currentWhere, readWhere } from "./whereabouts";
 
 interface ResumeRecord {
   /** The server that gave the ticket. */
@@ -101,10 +101,10 @@ export function makeResume(client: Client): ResumeFlow {
     state.login = name;
     if (name) useAccountSettings(name);
     saveResumeRecord(null);
-    await returnToPlace(where);
+    await goBack(where);
   }
 
-  async function returnToPlace(where: Whereabouts | null): Promise<void> {
+  async function goBack(where: Whereabouts | null): Promise<void> {
     let slotsRead = false;
     // A line that breaks on the way must not make the page forget where to.
     state.destination = where && { ...where, from: null };
@@ -113,16 +113,8 @@ export function makeResume(client: Client): ResumeFlow {
       state.slots = await session.characters();
       slotsRead = true;
       const place = state.slots.findIndex(({ empty, cid }) => !empty && cid === where?.cid);
-      const slot = state.slots[place];
       const mustBind = Boolean(account?.guest && account.mustBind);
-      if (where && slot && !mustBind) {
-        state.selected = place;
-        if (where.mission && (await rejoinPendingMission(client))) return;
-        const town = where.mission ? townAfter(where.town, slot) : where.town;
-        const settled = await client.flow.enterTown(slot, town, null, where);
-        if (state.town && where.match) client.chat?.system(matchLostText());
-        if (!settled || state.town) return;
-      }
+      if (where && !mustBind && (await returnToPlace(client, place, where)) !== "failed") return;
       state.destination = null;
       await client.flow.showCharacterList(state.slots);
       if (mustBind) await client.flow.openForcedAccount(true);

@@ -1,7 +1,6 @@
 // Where a character is: read from the town that is shown, or from a record that the browser kept.
 import { config } from "../../../core/config";
 import { numberOr, ownValue, recordOr } from "../../../core/read";
-import { translate } from "../../../core/text";
 import type { CharacterSlot } from "../../rules/characters/characters";
 import type { Client, Whereabouts } from "../client";
 
@@ -36,11 +35,8 @@ export function currentWhere({ state, game, session }: Client): Whereabouts | nu
   };
 }
 
-/** To be said in the town that somebody who has left a match without wanting to finds himself in. */
-export const matchLostText = (): string => translate("การแข่งรอคุณไม่ได้");
-
 export function readWhere(value: unknown): Whereabouts | null {
-  const { cid, town, channel, spot, mission, match } = recordOr(value);
+  const { cid, town, channel, spot, mission, match, stall } = recordOr(value);
   if (!numberOr(cid)) return null;
   const { x, y, z } = recordOr(spot);
   const known = [x, y, z].every((part) => typeof part === "number" && Number.isFinite(part));
@@ -49,6 +45,7 @@ export function readWhere(value: unknown): Whereabouts | null {
     town: numberOr(town),
     mission: mission === true,
     match: match === true,
+    stall: stall === true,
     channel: typeof channel === "number" ? channel : null,
     spot: known ? { x: numberOr(x), y: numberOr(y), z: numberOr(z) } : null,
   };
