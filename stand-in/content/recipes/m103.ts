@@ -56,8 +56,8 @@ async function furnishYard(builder: MapBuilder, glow: GlbMaterial): Promise<void
     builder.stand(sacks(i), spot, { turn: i * 80 });
   for (const [i, spot] of pairs("7.6 -11.6, -9.6 20, 5.4 -8.6").entries())
     builder.stand(i % 2 ? barrel(i) : crate(i, palette.Honey), spot, { turn: i * 40 });
-  // So low that every race strikes over it, and not only the monsters.
-  for (const x of [-10.5, 10.5]) builder.stand(stoneWall(13, 0.7, 0.7), [x, -3]);
+  // So low that everybody steps over it: a foe behind a higher one is out of a small hero's shot.
+  for (const x of [-10.5, 10.5]) builder.stand(stoneWall(13, 0.45, 0.7), [x, -3]);
   const surface = pondSurface((angle) => 1 / Math.hypot(Math.sin(angle) / 5.6, Math.cos(angle) / 2.6));
   builder.add(place(surface, { at: builder.at([11.4, 20.4], 0.05) }), water);
   for (const spot of pairs("13.6 18.4, 15.6 20.6, 6 18.6, 12 17.8")) builder.stand(reeds(), spot);

@@ -28,8 +28,8 @@ const farmers: readonly Actor[] = [
 ];
 
 async function furnishOrchard(builder: MapBuilder, glow: GlbMaterial): Promise<void> {
-  // So low that every race strikes over it, and not only the monsters.
-  for (const side of [-1, 1]) builder.stand(stoneWall(9, 0.7, 0.7), [side * 7.5, -30]);
+  // So low that everybody steps over it: a foe behind a higher one is out of a small hero's shot.
+  for (const side of [-1, 1]) builder.stand(stoneWall(9, 0.45, 0.7), [side * 7.5, -30]);
   for (const [i, spot] of pairs("8.6 -44, 9.6 -42.6, -8.4 -38").entries())
     builder.stand(crate(i, i === 1 ? palette.Honey : palette.Brick), spot, { turn: i * 35 });
   // The harvest stands in a row along the way, and the farm looks on.
