@@ -114,7 +114,8 @@ export function makeRecovery(client: Client): RecoveryFlow {
   function letGo(): void {
     const kept = held.hold();
     const where = currentWhere(client);
-    if (where) state.destination = { ...where, from: null };
+    // Whoever hasn't arrived yet is still to hear what the last line has cost him.
+    if (where) state.destination ??= { ...where, from: null };
     if (!kept) dropWorld();
   }
 

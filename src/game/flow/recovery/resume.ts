@@ -63,7 +63,7 @@ export function makeResume(client: Client): ResumeFlow {
     session.onTicket = () => saveResumeRecord();
     const save = (): void => {
       // Whoever loads the page again on his way somewhere still wants to get there.
-      if (session.uid !== 0) saveResumeRecord(currentWhere(client) ?? state.destination);
+      if (session.uid !== 0) saveResumeRecord(state.destination ?? currentWhere(client));
     };
     addEventListener("pagehide", save);
     document.addEventListener("visibilitychange", () => {
