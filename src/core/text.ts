@@ -66,6 +66,16 @@ export function translateAny(text: string, values?: TextValues): string {
   return fillPlaceholders(spoken, values);
 }
 
+/** Joins numbered refusals with their texts, which have the same names. What nobody has named gets the text `otherwise`. */
+export function refusalTexts<Name extends string>(
+  codes: Readonly<Record<Name, number>>,
+  texts: Readonly<Record<NoInfer<Name>, TextKey>>,
+): (code: number | null | undefined, otherwise: TextKey, values?: TextValues) => string {
+  const known = new Map<number | null | undefined, TextKey>();
+  for (const name in codes) known.set(codes[name], texts[name]);
+  return (code, otherwise, values) => translate(known.get(code) ?? otherwise, values);
+}
+
 /** Whether a text is one of the game's own, and no word of a browser or a library. */
 export const isShownText = (text: string): boolean =>
   /[\u0e00-\u0e7f]/.test(text) || [...englishTexts.values()].includes(text);

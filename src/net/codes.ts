@@ -255,6 +255,27 @@ export const subs = {
   iceMixer: { mix: 32, crank: 33 },
 } as const;
 
+/**
+ * Why the server won't do what it was asked; 0 says no more than that, where it has no name here. What the player reads
+ * stands by the same names where it is shown: `refusalTexts` joins the two.
+ */
+// biome-ignore format: one request a line
+export const refusals = {
+  // Accounts and characters.
+  logIn: {
+    playing: -1, version: -2, empty: -3, closed: -4, full: -5, wrong: -6, sameAddress: -7, kicked: -8, deletion: -9,
+  },
+  register: { id: -1, taken: -2, password: -3, tooMany: -4, code: -5, easyCode: -6 },
+  makeGuest: { tooMany: -1, closed: -3 },
+  bind: { notGuest: -1, taken: -2, id: -3, password: -4, code: -5, easyCode: -6 },
+  deleteCode: { wrongPassword: -1, wrongCode: -2, code: -3, easyCode: -6, locked: -10 },
+  displayName: { taken: -2, name: -3, settled: -4, guest: -5 },
+  password: { wrong: -1, password: -4, same: -5, locked: -10, guest: -11 },
+  deleteAccount: { wrongPassword: -1, wrongCode: -2, unconfirmed: -3, locked: -10 },
+  createCharacter: { taken: -2, name: -3, likeStaff: -4 },
+  deleteCharacter: { wrongCode: -4, wrongPassword: -5, locked: -6, awaited: -7 },
+} as const;
+
 /** The eight stats in their fixed order, wherever a frame carries a hero. */
 export const statKeys = [105, 106, 107, 108, 109, 110, 111, 112] as const;
 

@@ -1,8 +1,8 @@
 // The session's ground: the connection, logging in on it, the account.
 import { type Clock, realClock } from "../../core/clock";
 import { type Random, random } from "../../core/random";
-import { language, type TextKey, translate } from "../../core/text";
-import { keys, ops, subs } from "../codes";
+import { language, refusalTexts } from "../../core/text";
+import { keys, ops, refusals, subs } from "../codes";
 import { type EventListener, PeerSocket, type SocketClass } from "../peer";
 import { isConnectionError, isSet, jsonIn, numberIn, retOf, textIn } from "../replies";
 import type { WireFields, WireParams } from "../wire";
@@ -55,27 +55,24 @@ export interface EconReply {
   readonly name: string;
 }
 
-const serverFull = -5;
-const wrongSecret = -6;
 const longestQueue = 20_000;
 
-const LoginErrorTexts: ReadonlyMap<number, TextKey> = new Map([
-  [-1, "บัญชีนี้กำลังเล่นอยู่"],
-  [-2, "เวอร์ชันไม่ตรงกับเซิร์ฟเวอร์"],
-  [-3, "กรอกชื่อและรหัสผ่าน"],
-  [-4, "เซิร์ฟเวอร์กำลังปิดปรับปรุง"],
-  [serverFull, "เซิร์ฟเวอร์เต็ม รอสักครู่แล้วลองใหม่อีกครั้ง"],
-  [wrongSecret, "ชื่อหรือรหัสผ่านไม่ถูกต้อง"],
-  [-7, "เครื่องนี้ (IP เดียวกัน) เปิดเกมได้สูงสุด 2 จอ ปิดจอหนึ่งก่อนแล้วลองใหม่"],
-  [-8, "ทีมงานเพิ่งเชิญบัญชีนี้ออกจากเกม เข้าใหม่ได้ในอีกสักครู่"],
-  [-9, "บัญชีนี้มีคำขอลบรออยู่ เกมจึงไม่เข้าสู่ระบบให้เอง กดเข้าสู่ระบบด้วยตัวเองเพื่อยกเลิกคำขอลบ"],
-] satisfies [number, TextKey][]);
+const logInErrorText = refusalTexts(refusals.logIn, {
+  playing: "บัญชีนี้กำลังเล่นอยู่",
+  version: "เวอร์ชันไม่ตรงกับเซิร์ฟเวอร์",
+  empty: "กรอกชื่อและรหัสผ่าน",
+  closed: "เซิร์ฟเวอร์กำลังปิดปรับปรุง",
+  full: "เซิร์ฟเวอร์เต็ม รอสักครู่แล้วลองใหม่อีกครั้ง",
+  wrong: "ชื่อหรือรหัสผ่านไม่ถูกต้อง",
+  sameAddress: "เครื่องนี้ (IP เดียวกัน) เปิดเกมได้สูงสุด 2 จอ ปิดจอหนึ่งก่อนแล้วลองใหม่",
+  kicked: "ทีมงานเพิ่งเชิญบัญชีนี้ออกจากเกม เข้าใหม่ได้ในอีกสักครู่",
+  deletion: "บัญชีนี้มีคำขอลบรออยู่ เกมจึงไม่เข้าสู่ระบบให้เอง กดเข้าสู่ระบบด้วยตัวเองเพื่อยกเลิกคำขอลบ",
+});
 
-/** A log-in that the server refused, with its code. */
+/** A log-in that the server refused, with its code, one of `refusals.logIn`. */
 export class LoginError extends Error {
   constructor(readonly code: number) {
-    const text = LoginErrorTexts.get(code);
-    super(text ? translate(text) : translate("เข้าสู่ระบบไม่สำเร็จ ({code})", { code }));
+    super(logInErrorText(code, "เข้าสู่ระบบไม่สำเร็จ ({code})", { code }));
   }
 }
 
@@ -183,7 +180,7 @@ export class SessionBase {
       const code = numberIn(reply, logIn.uid) ?? 0;
       if (code > 0) return this.loggedIn(code, reply, user, password);
       const wait = step * (0.5 + this.random());
-      if (code !== serverFull || waited + wait > longestQueue) throw new LoginError(code);
+      if (code !== refusals.logIn.full || waited + wait > longestQueue) throw new LoginError(code);
       onQueue?.();
       await this.clock.wait(wait);
       waited += wait;
@@ -206,14 +203,14 @@ export class SessionBase {
 
   /** Logs in again as the last time; after a log-in by ticket with the newest resume ticket, as the first is spent. */
   async relog(): Promise<WireParams> {
-    if (!this.#credentials || !this.canRelog) throw new LoginError(-3);
+    if (!this.#credentials || !this.canRelog) throw new LoginError(refusals.logIn.empty);
     const [user, password] = this.#credentials;
     if (user.startsWith("#")) return this.logIn("#resume", this.resume ?? "");
     try {
       return await this.logIn(user, password);
     } catch (error) {
       // The password may have been changed here, and the answer lost.
-      if (!(error instanceof LoginError && error.code === wrongSecret && this.resume)) throw error;
+      if (!(error instanceof LoginError && error.code === refusals.logIn.wrong && this.resume)) throw error;
       return this.logIn("#resume", this.resume);
     }
   }
@@ -283,6 +280,6 @@ export class SessionBase {
     const { logIn } = keys;
     const fields = { [logIn.user]: user, [logIn.password]: password, [logIn.byHand]: 1, 23: code };
     const reply = await this.request(ops.register, fields);
-    return { ok: retOf(reply) > 0, why: numberIn(reply, keys.reply.why) ?? -2 };
+    return { ok: retOf(reply) > 0, why: numberIn(reply, keys.reply.why) ?? refusals.register.taken };
   }
 }

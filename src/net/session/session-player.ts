@@ -2,10 +2,10 @@
 import { config } from "../../core/config";
 import { clamp } from "../../core/numbers";
 import { numbersOr } from "../../core/read";
-import { type TextKey, translate } from "../../core/text";
+import { refusalTexts } from "../../core/text";
 import { type CharacterSlot, readStats, type Stats } from "../../game/rules/characters/characters";
 import { askAgain } from "../ask-again";
-import { actions, keys, ops, relays, specialItemAction, statKeys } from "../codes";
+import { actions, keys, ops, refusals, relays, specialItemAction, statKeys } from "../codes";
 import { isDone, isSet, numberIn, retOf, textIn } from "../replies";
 import { byteMap, typed, type WireFields, type WireInput, type WireParams } from "../wire";
 import { readCharacterSlot } from "./character-records";
@@ -44,11 +44,11 @@ export interface NewCharacter {
 
 const slotCount = 3;
 
-const createErrorTexts: ReadonlyMap<number, TextKey> = new Map([
-  [-2, "ชื่อนี้มีผู้ใช้แล้ว ลองชื่ออื่น"],
-  [-3, "ชื่อมีตัวอักษรที่ใช้ไม่ได้ (ไทย อังกฤษ ตัวเลข หรือ _ 2-15 ตัว) หรือเป็นชื่อของระบบ (SYSTEM)"],
-  [-4, "ชื่อนี้คล้ายทีมงาน/ผู้ดูแลเกม ใช้ไม่ได้"],
-] satisfies [number, TextKey][]);
+const createErrorText = refusalTexts(refusals.createCharacter, {
+  taken: "ชื่อนี้มีผู้ใช้แล้ว ลองชื่ออื่น",
+  name: "ชื่อมีตัวอักษรที่ใช้ไม่ได้ (ไทย อังกฤษ ตัวเลข หรือ _ 2-15 ตัว) หรือเป็นชื่อของระบบ (SYSTEM)",
+  likeStaff: "ชื่อนี้คล้ายทีมงาน/ผู้ดูแลเกม ใช้ไม่ได้",
+});
 
 const scaled = (value: number, scale: number): number => Math.round(value * scale);
 /** A scaled value beyond 16 bits goes out as the largest there is. */
@@ -102,7 +102,7 @@ export class PlayerSession extends SessionBase {
   async deleteCharacter(cid: number, code = ""): Promise<{ ok: boolean; why: number; codeWrong: boolean }> {
     const reply = await this.request(ops.deleteCharacter, { [keys.hero.cid]: cid, 23: code });
     const why = numberIn(reply, keys.reply.why) ?? 0;
-    return { ok: isDone(reply), why, codeWrong: why === -4 };
+    return { ok: isDone(reply), why, codeWrong: why === refusals.deleteCharacter.wrongCode };
   }
 
   async createCharacter(
@@ -121,7 +121,7 @@ export class PlayerSession extends SessionBase {
       ...Object.fromEntries(statKeys.map((key, i) => [key, stats[i]])),
     });
     const given = textIn(reply, hero.name);
-    if (given === null) throw new Error(translate(createErrorTexts.get(retOf(reply)) ?? "ช่องนี้มีตัวละครแล้ว"));
+    if (given === null) throw new Error(createErrorText(retOf(reply), "ช่องนี้มีตัวละครแล้ว"));
     return {
       slot,
       cid: numberIn(reply, hero.cid) ?? 0,

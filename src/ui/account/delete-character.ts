@@ -1,8 +1,8 @@
 // Deletes a character for good, once the player has typed its name and whatever the account asks for.
-import { ownValue } from "../../core/read";
-import { type TextKey, translate } from "../../core/text";
+import { refusalTexts, translate } from "../../core/text";
 import type { CharacterSlot } from "../../game/rules/characters/characters";
 import { deleteCodeFormatText } from "../../game/rules/credentials";
+import { refusals } from "../../net/codes";
 import { messageOf } from "../../net/error-text";
 import { isConnectionError } from "../../net/replies";
 import type { GameSession } from "../../net/session/session";
@@ -24,14 +24,15 @@ export interface DeleteCharacterOptions {
 
 const asksCode = 1;
 const asksPassword = 2;
-const wrongSecret: readonly number[] = [-4, -5];
+const { wrongCode, wrongPassword } = refusals.deleteCharacter;
+const wrongSecret: readonly number[] = [wrongCode, wrongPassword];
 
-const deleteCharacterErrors: Readonly<Record<number, TextKey>> = {
-  [-4]: "รหัสลบตัวละครไม่ถูกต้อง",
-  [-5]: "รหัสผ่านไม่ถูกต้อง",
-  [-6]: tooManyTriesText,
-  [-7]: 'ตัวละครนี้มีภารกิจที่ค้างไว้ให้กลับเข้าเล่นต่อ กด "ไม่กลับเข้าร่วม" ในหน้าต่างภารกิจที่ค้างก่อน แล้วค่อยลบ',
-};
+const deleteErrorText = refusalTexts(refusals.deleteCharacter, {
+  wrongCode: "รหัสลบตัวละครไม่ถูกต้อง",
+  wrongPassword: "รหัสผ่านไม่ถูกต้อง",
+  locked: tooManyTriesText,
+  awaited: 'ตัวละครนี้มีภารกิจที่ค้างไว้ให้กลับเข้าเล่นต่อ กด "ไม่กลับเข้าร่วม" ในหน้าต่างภารกิจที่ค้างก่อน แล้วค่อยลบ',
+});
 
 function secretField(mode: number): HTMLInputElement | null {
   if (mode === asksCode) return makeCodeInput(translate("รหัสลบตัวละคร 6 หลัก"));
@@ -137,10 +138,7 @@ export class DeleteCharacterWindow extends GameWindow {
         return;
       }
       if (wrongSecret.includes(why) && this.secret) this.secret.value = "";
-      this.refuse(
-        translate(ownValue(deleteCharacterErrors, why) ?? "ลบไม่สำเร็จ"),
-        wrongSecret.includes(why) ? this.secret : null,
-      );
+      this.refuse(deleteErrorText(why, "ลบไม่สำเร็จ"), wrongSecret.includes(why) ? this.secret : null);
     } catch (error) {
       this.refuse(messageOf(error), null);
     } finally {

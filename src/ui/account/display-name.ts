@@ -1,8 +1,7 @@
 // The dialog in which an account chooses the one name that is shown over all of its characters.
-import { ownValue } from "../../core/read";
-import { type TextKey, translate } from "../../core/text";
+import { refusalTexts, translate } from "../../core/text";
 import { checkCharacterName, maxNameInputLength, nameRuleHint } from "../../game/rules/characters/names";
-import { subs } from "../../net/codes";
+import { refusals, subs } from "../../net/codes";
 import type { GameSession } from "../../net/session/session";
 import { openDialog } from "../kit/dialog";
 import { makeButton, makeElement } from "../kit/elements";
@@ -10,16 +9,17 @@ import { showText } from "../kit/show";
 import { keepKeys, touchFirst } from "./fields";
 import "./account.css";
 
-const displayNameErrors: Readonly<Record<number, TextKey>> = {
-  [-2]: "ชื่อนี้มีผู้ใช้แล้ว ลองชื่ออื่น",
-  [-3]: "ใช้ชื่อนี้ไม่ได้ (ไทย อังกฤษ ตัวเลข หรือ _ 2-15 ตัว ไม่มีคำไม่สุภาพหรือชื่อคล้ายทีมงาน)",
-  [-4]: "บัญชีนี้ตั้งชื่อกลางไว้แล้ว เปลี่ยนได้โดยทีมงานเท่านั้น",
-  [-5]: "บัญชีทดลองตั้งชื่อกลางได้หลังผูกบัญชี",
-};
+const { taken, name: badName, settled } = refusals.displayName;
+
+const errorText = refusalTexts(refusals.displayName, {
+  taken: "ชื่อนี้มีผู้ใช้แล้ว ลองชื่ออื่น",
+  name: "ใช้ชื่อนี้ไม่ได้ (ไทย อังกฤษ ตัวเลข หรือ _ 2-15 ตัว ไม่มีคำไม่สุภาพหรือชื่อคล้ายทีมงาน)",
+  settled: "บัญชีนี้ตั้งชื่อกลางไว้แล้ว เปลี่ยนได้โดยทีมงานเท่านั้น",
+  guest: "บัญชีทดลองตั้งชื่อกลางได้หลังผูกบัญชี",
+});
 
 /** Why the server refused a display name; without a code, why nothing came of it. */
-export const displayNameError = (code?: number): string =>
-  translate((code === undefined ? undefined : ownValue(displayNameErrors, code)) ?? "บันทึกชื่อกลางไม่สำเร็จ");
+export const displayNameError = (code?: number): string => errorText(code, "บันทึกชื่อกลางไม่สำเร็จ");
 
 export interface AskDisplayNameOptions {
   readonly session: Pick<GameSession, "account">;
@@ -120,8 +120,8 @@ export function askDisplayName(options: AskDisplayNameOptions): Promise<string |
         const reply = await session.account(subs.account.displayName, name).catch(() => null);
         yes.disabled = edit.disabled = false;
         if (reply?.ret === 1) end(name);
-        else if (reply?.ret === -4) end(null);
-        else if (reply?.ret === -2 || reply?.ret === -3) enter(displayNameError(reply.ret));
+        else if (reply?.ret === settled) end(null);
+        else if (reply?.ret === taken || reply?.ret === badName) enter(displayNameError(reply.ret));
         else message.textContent = displayNameError(reply?.ret);
       });
       focus(yes);

@@ -1,6 +1,5 @@
 // The sign-up dialog of the log-in screen: makes a new account, and leaves logging in to the player.
-import { ownValue } from "../../core/read";
-import { type TextKey, translate } from "../../core/text";
+import { refusalTexts, type TextKey, translate } from "../../core/text";
 import {
   checkDeleteCode,
   checkPassword,
@@ -8,6 +7,7 @@ import {
   deleteCodeFormatText,
   deleteCodeTooEasyText,
 } from "../../game/rules/credentials";
+import { refusals } from "../../net/codes";
 import { messageOf } from "../../net/error-text";
 import { isConnectionError } from "../../net/replies";
 import type { GameSession } from "../../net/session/session";
@@ -34,17 +34,16 @@ export interface SignUpOptions {
   onDone(id: string): void;
 }
 
-const nameTaken = -2;
 const perhapsOwn: TextKey = "ยังไม่ได้รับคำตอบแรก ไอดีนี้อาจเป็นของคุณแล้ว ลองเข้าสู่ระบบดูก่อน";
 
-const signUpErrors: Readonly<Record<number, TextKey>> = {
-  [-1]: "ชื่อผู้ใช้นี้สงวนไว้หรือใช้ไม่ได้ (3-16 ตัว a-z A-Z 0-9 และ _)",
-  [nameTaken]: "ชื่อผู้ใช้นี้มีคนใช้แล้ว ลองชื่ออื่น",
-  [-3]: "รหัสผ่านต้องยาว 8-72 ตัว ไม่ขึ้นต้นหรือลงท้ายด้วยช่องว่าง และไม่เหมือนชื่อผู้ใช้",
-  [-4]: "มีการสมัครจากเครือข่ายนี้มากเกินไป กรุณาลองใหม่ภายหลัง",
-  [-5]: deleteCodeFormatText,
-  [-6]: deleteCodeTooEasyText,
-};
+const signUpErrorText = refusalTexts(refusals.register, {
+  id: "ชื่อผู้ใช้นี้สงวนไว้หรือใช้ไม่ได้ (3-16 ตัว a-z A-Z 0-9 และ _)",
+  taken: "ชื่อผู้ใช้นี้มีคนใช้แล้ว ลองชื่ออื่น",
+  password: "รหัสผ่านต้องยาว 8-72 ตัว ไม่ขึ้นต้นหรือลงท้ายด้วยช่องว่าง และไม่เหมือนชื่อผู้ใช้",
+  tooMany: "มีการสมัครจากเครือข่ายนี้มากเกินไป กรุณาลองใหม่ภายหลัง",
+  code: deleteCodeFormatText,
+  easyCode: deleteCodeTooEasyText,
+});
 
 interface FieldLook {
   readonly kind?: "text" | "password";
@@ -200,8 +199,8 @@ export class SignUpDialog {
       if (ok) {
         this.close();
         onDone(id);
-      } else if (why === nameTaken && isUnanswered()) this.say(translate(perhapsOwn));
-      else this.say(translate(ownValue(signUpErrors, why) ?? "สมัครไม่สำเร็จ"));
+      } else if (why === refusals.register.taken && isUnanswered()) this.say(translate(perhapsOwn));
+      else this.say(signUpErrorText(why, "สมัครไม่สำเร็จ"));
     } catch (error) {
       this.say(isUnanswered() ? translate(perhapsOwn) : messageOf(error));
     } finally {

@@ -8,7 +8,7 @@ import {
   checkSignUpId,
   deleteCodeFormatText,
 } from "../../../src/game/rules/credentials";
-import { keys, subs } from "../../../src/net/codes";
+import { keys, refusals, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { deleteMode, prove } from "../accounts/guess-limit";
 import type { Account } from "../accounts/records";
@@ -40,32 +40,33 @@ function mayMake(realm: Realm, session: Session): boolean {
   return true;
 }
 
-const codeRefusal = (code: string, format: number, easy: number): number => {
+const codeRefusal = (code: string, refusal: { readonly code: number; readonly easyCode: number }): number => {
   const text = checkDeleteCode(code);
-  return text === null ? 0 : text === deleteCodeFormatText ? format : easy;
+  return text === null ? 0 : text === deleteCodeFormatText ? refusal.code : refusal.easyCode;
 };
 
 export const register: Operation = async (realm, session, params) => {
+  const refusal = refusals.register;
   const refuse = (code: number) => ({ [ret]: 0, [why]: code });
   const id = params.text(keys.logIn.user);
   const password = params.text(keys.logIn.password);
   const code = params.text(23, "");
-  if (checkSignUpId(id) !== null) return refuse(-1);
-  if (realm.store.byId(id)) return refuse(-2);
-  if (checkPassword(password, id) !== null) return refuse(-3);
-  const badCode = code === "" ? 0 : codeRefusal(code, -5, -6);
+  if (checkSignUpId(id) !== null) return refuse(refusal.id);
+  if (realm.store.byId(id)) return refuse(refusal.taken);
+  if (checkPassword(password, id) !== null) return refuse(refusal.password);
+  const badCode = code === "" ? 0 : codeRefusal(code, refusal);
   if (badCode !== 0) return refuse(badCode);
-  if (!mayMake(realm, session)) return refuse(-4);
+  if (!mayMake(realm, session)) return refuse(refusal.tooMany);
   const secrets = { password: await hashSecret(password), deleteCode: code && (await hashSecret(code)) };
-  if (realm.store.byId(id)) return refuse(-2);
+  if (realm.store.byId(id)) return refuse(refusal.taken);
   realm.store.add({ id, ...secrets });
   realm.store.moved();
   return { [ret]: 1 };
 };
 
 async function makeGuest(realm: Realm, session: Session): Promise<WireFields> {
-  if (!guestsWelcome(realm)) return { [ret]: -3 };
-  if (!mayMake(realm, session)) return { [ret]: -1 };
+  if (!guestsWelcome(realm)) return { [ret]: refusals.makeGuest.closed };
+  if (!mayMake(realm, session)) return { [ret]: refusals.makeGuest.tooMany };
   const password = newPassword();
   const hash = await hashSecret(password);
   let id: string;
@@ -97,41 +98,44 @@ async function bindGuest(realm: Realm, account: Account, params: Params): Promis
   const id = params.text(22);
   const password = params.text(23);
   const code = params.text(24);
-  if (!account.guest) return -1;
-  if (checkSignUpId(id) !== null) return -3;
-  if (realm.store.byId(id)) return -2;
-  if (checkPassword(password, id) !== null) return -4;
-  const badCode = codeRefusal(code, -5, -6);
+  const refusal = refusals.bind;
+  if (!account.guest) return refusal.notGuest;
+  if (checkSignUpId(id) !== null) return refusal.id;
+  if (realm.store.byId(id)) return refusal.taken;
+  if (checkPassword(password, id) !== null) return refusal.password;
+  const badCode = codeRefusal(code, refusal);
   if (badCode !== 0) return badCode;
   const secrets = { password: await hashSecret(password), deleteCode: await hashSecret(code) };
-  if (realm.store.byId(id)) return -2;
+  if (realm.store.byId(id)) return refusal.taken;
   Object.assign(account, { id, guest: false, ...secrets });
   return 1;
 }
 
 async function changeCode(realm: Realm, account: Account, params: Params): Promise<number> {
   const code = params.text(22);
-  const badCode = codeRefusal(code, -3, -6);
+  const refusal = refusals.deleteCode;
+  const badCode = codeRefusal(code, refusal);
   if (badCode !== 0) return badCode;
   const password = await prove(realm, account, params.text(23), account.password);
-  if (password !== "right") return password === "locked" ? -10 : -1;
+  if (password !== "right") return password === "locked" ? refusal.locked : refusal.wrongPassword;
   const old = account.deleteCode ? await prove(realm, account, params.text(24), account.deleteCode) : "right";
-  if (old !== "right") return old === "locked" ? -10 : -2;
+  if (old !== "right") return old === "locked" ? refusal.locked : refusal.wrongCode;
   account.deleteCode = await hashSecret(code);
   return 1;
 }
 
 function changeDisplay(realm: Realm, session: Session, account: Account, name: string): number {
   const staffOk = account.staff > 0;
-  if (account.guest) return -5;
-  if (!realm.options.nameFree && account.display !== "") return -4;
+  const refusal = refusals.displayName;
+  if (account.guest) return refusal.guest;
+  if (!realm.options.nameFree && account.display !== "") return refusal.settled;
   if (name === "") {
-    if (!realm.options.nameFree) return -3;
+    if (!realm.options.nameFree) return refusal.name;
   } else if (checkCharacterName(name, { staffOk }) !== null || name !== name.trim() || isRude(name))
-    return -3;
+    return refusal.name;
   const wanted = name.toLowerCase();
   const taken = realm.store.find((other) => other !== account && other.display.toLowerCase() === wanted);
-  if (taken && name !== "") return -2;
+  if (taken && name !== "") return refusal.taken;
   account.display = name;
   const { player } = session;
   player?.place?.tell(namesFrame(player, { [keys.player.displayName]: name }), player);
@@ -145,11 +149,12 @@ async function changePassword(
   params: Params,
 ): Promise<number> {
   const password = params.text(22);
-  if (account.guest) return -11;
+  const refusal = refusals.password;
+  if (account.guest) return refusal.guest;
   const current = await prove(realm, account, params.text(23), account.password);
-  if (current !== "right") return current === "locked" ? -10 : -1;
-  if (password === params.text(23)) return -5;
-  if (checkPassword(password, account.id) !== null) return -4;
+  if (current !== "right") return current === "locked" ? refusal.locked : refusal.wrong;
+  if (password === params.text(23)) return refusal.same;
+  if (checkPassword(password, account.id) !== null) return refusal.password;
   account.password = await hashSecret(password);
   account.tickets = account.tickets.filter(({ hash }) => hash === session.resumeHash);
   return 1;
@@ -161,13 +166,14 @@ async function askDeletion(
   account: Account,
   params: Params,
 ): Promise<WireFields> {
-  if (params.int(24) !== 1) return { [ret]: -3 };
+  const refusal = refusals.deleteAccount;
+  if (params.int(24) !== 1) return { [ret]: refusal.unconfirmed };
   const password = await prove(realm, account, params.text(23), account.password);
-  if (password !== "right") return { [ret]: password === "locked" ? -10 : -1 };
+  if (password !== "right") return { [ret]: password === "locked" ? refusal.locked : refusal.wrongPassword };
   const code = account.deleteCode
     ? await prove(realm, account, params.text(22), account.deleteCode)
     : "right";
-  if (code !== "right") return { [ret]: code === "locked" ? -10 : -2 };
+  if (code !== "right") return { [ret]: code === "locked" ? refusal.locked : refusal.wrongCode };
   account.deleteAt = realm.now() + deletionTime;
   account.tickets = [];
   realm.store.moved();

@@ -2,7 +2,7 @@
 
 import { isRaceCode } from "../../../src/game/rules/characters/races";
 import { validStatSpread } from "../../../src/game/rules/characters/start-stats";
-import { keys, statKeys } from "../../../src/net/codes";
+import { keys, refusals, statKeys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { deleteMode, prove } from "../accounts/guess-limit";
 import { type Character, newCharacter } from "../accounts/records";
@@ -84,10 +84,13 @@ export const deleteCharacter = member(async (realm, session, params, account) =>
   const mode = deleteMode(account);
   const hash = mode === 1 ? account.deleteCode : account.password;
   const proof = mode === 0 ? "right" : await prove(realm, account, params.text(23, ""), hash);
-  if (proof !== "right")
-    return { [reply.ret]: 0, [reply.why]: proof === "locked" ? -6 : mode === 1 ? -4 : -5 };
+  const { wrongCode, wrongPassword, locked, awaited } = refusals.deleteCharacter;
+  if (proof !== "right") {
+    const why = proof === "locked" ? locked : mode === 1 ? wrongCode : wrongPassword;
+    return { [reply.ret]: 0, [reply.why]: why };
+  }
   if (session.account !== account) return { [reply.ret]: 0, [reply.why]: 0 };
-  if (isAwaited(realm, account, character)) return { [reply.ret]: 0, [reply.why]: -7 };
+  if (isAwaited(realm, account, character)) return { [reply.ret]: 0, [reply.why]: awaited };
   if (session.player?.character === character) leavePlay(realm, session);
   const room = roomOf(realm, account);
   if (room && seatOf(room, account)?.member?.character === character) leaveRoom(realm, account);

@@ -1,6 +1,6 @@
 // Getting in: by password, by a one-use link, by the ticket that a reload or a lost line comes back with.
 
-import { keys } from "../../../src/net/codes";
+import { keys, refusals } from "../../../src/net/codes";
 import { provePassword } from "../accounts/guess-limit";
 import { type Account, rankOf } from "../accounts/records";
 import { hashTicket } from "../accounts/secrets";
@@ -13,16 +13,7 @@ import type { Operation } from "../operation";
 import type { Realm } from "../realm";
 import { deadAfter, type Session } from "../session";
 
-/** Why a log-in fails, as the client knows it. */
-const Refusal = {
-  playing: -1,
-  empty: -3,
-  full: -5,
-  wrong: -6,
-  sameAddress: -7,
-  kicked: -8,
-  deletion: -9,
-} as const;
+const Refusal = refusals.logIn;
 
 /** True when no other socket plays the account, or the one that does makes way. */
 function takeOver(realm: Realm, session: Session, account: Account, byHand: boolean): boolean {

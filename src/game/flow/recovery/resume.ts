@@ -6,7 +6,7 @@ import { useAccountSettings } from "../../../core/settings";
 import { tabStore } from "../../../core/storage";
 import { translate } from "../../../core/text";
 import { endSilentLine } from "../../../net/ask-again";
-import { subs } from "../../../net/codes";
+import { refusals, subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
 import { LoginError } from "../../../net/session/session-base";
 import type { Client, ResumeFlow, Whereabouts } from "../client";
@@ -27,8 +27,8 @@ interface ResumeRecord {
 const storageKey = "brm.resume";
 /** Between two tries to spend the ticket. */
 const longestPause = 4000;
-/** Refusals that the player should read: removed by the staff, waiting to be deleted. */
-const toldRefusals: readonly number[] = [-8, -9];
+/** Refusals that the player should read. */
+const toldRefusals: readonly number[] = [refusals.logIn.kicked, refusals.logIn.deletion];
 
 function readResumeRecord(): ResumeRecord | null {
   try {

@@ -1,5 +1,5 @@
 // The names of an account: the id that a guest takes, and the name over all of its characters.
-import { englishOn, type TextKey, translate } from "../../../core/text";
+import { englishOn, refusalTexts, type TextKey, translate } from "../../../core/text";
 import { checkCharacterName, maxNameInputLength, nameRuleHint } from "../../../game/rules/characters/names";
 import {
   checkDeleteCode,
@@ -9,13 +9,13 @@ import {
   isIdShaped,
   passwordRuleText,
 } from "../../../game/rules/credentials";
-import { subs } from "../../../net/codes";
+import { refusals, subs } from "../../../net/codes";
 import type { AccountReply } from "../../../net/session/session-base";
 import { displayNameError } from "../../account/display-name";
 import { makeAccountInput, makeCodeInput } from "../../account/fields";
 import { actionButton, makeElement } from "../../kit/elements";
 import { showAccountToast } from "../../kit/toast";
-import { makeGroup, type Refusals, refusalText } from "../shared/form-window";
+import { makeGroup } from "../shared/form-window";
 import {
   type AccountForm,
   newPasswordInput,
@@ -26,14 +26,16 @@ import {
   twoPresses,
 } from "./account-form";
 
-const bindErrors: Refusals = {
-  [-1]: "บัญชีนี้ไม่ใช่บัญชีทดลอง",
-  [-2]: "ชื่อนี้มีผู้ใช้แล้ว",
-  [-3]: "ชื่อใช้ไม่ได้ (3-16 ตัว: a-z 0-9 _)",
-  [-4]: passwordRuleText,
-  [-5]: deleteCodeFormatText,
-  [-6]: deleteCodeTooEasyText,
-};
+const idRuleText: TextKey = "ชื่อใช้ไม่ได้ (3-16 ตัว: a-z 0-9 _)";
+
+const bindErrorText = refusalTexts(refusals.bind, {
+  notGuest: "บัญชีนี้ไม่ใช่บัญชีทดลอง",
+  taken: "ชื่อนี้มีผู้ใช้แล้ว",
+  id: idRuleText,
+  password: passwordRuleText,
+  code: deleteCodeFormatText,
+  easyCode: deleteCodeTooEasyText,
+});
 
 export function bindForm(form: AccountForm): HTMLElement {
   const { session, forced, onBound } = form.options;
@@ -45,7 +47,7 @@ export function bindForm(form: AccountForm): HTMLElement {
   const codeAgain = makeCodeInput(translate("รหัสลบตัวละครอีกครั้ง"));
 
   const faultOf = (name: string): TextKey | null =>
-    (isIdShaped(name) ? null : bindErrors[-3]) ??
+    (isIdShaped(name) ? null : idRuleText) ??
     checkPassword(password.value, name) ??
     (password.value === again.value ? null : "รหัสผ่านสองช่องไม่ตรงกัน") ??
     checkDeleteCode(code.value.trim(), codeAgain.value.trim());
@@ -60,7 +62,7 @@ export function bindForm(form: AccountForm): HTMLElement {
       async () => !(await session.account(subs.account.state)).guest,
     );
     const ret = (await sendBy(button, request))?.ret ?? 0;
-    if (ret !== 1) return form.note(refusalText(bindErrors, ret, "ผูกบัญชีไม่สำเร็จ"), true);
+    if (ret !== 1) return form.note(bindErrorText(ret, "ผูกบัญชีไม่สำเร็จ"), true);
     onBound(name, secret);
     const done = translate("ผูกบัญชีแล้ว ต่อไปเข้าเกมด้วยไอดี {name}", { name });
     showAccountToast(done);

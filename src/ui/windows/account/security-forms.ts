@@ -1,5 +1,5 @@
 // The secrets of an account, and its end: password, delete code, asking for its deletion.
-import { type TextKey, translate } from "../../../core/text";
+import { refusalTexts, type TextKey, translate } from "../../../core/text";
 import {
   checkDeleteCode,
   checkPassword,
@@ -8,11 +8,11 @@ import {
   passwordRuleText,
 } from "../../../game/rules/credentials";
 import { formatBangkokDateTime } from "../../../game/rules/format";
-import { subs } from "../../../net/codes";
+import { refusals, subs } from "../../../net/codes";
 import type { AccountReply } from "../../../net/session/session-base";
 import { makeCodeInput, tooManyTriesText } from "../../account/fields";
 import { checkRow } from "../../kit/elements";
-import { makeGroup, makeList, type Refusals, refusalText } from "../shared/form-window";
+import { makeGroup, makeList } from "../shared/form-window";
 import {
   type AccountForm,
   clear,
@@ -25,32 +25,31 @@ import {
   twoPresses,
 } from "./account-form";
 
-const wrongPassword = -1;
-const wrongCode = -2;
-const samePassword = -5;
+const samePasswordText: TextKey = "รหัสผ่านใหม่ต้องไม่ซ้ำกับรหัสเดิม";
+const unconfirmedText: TextKey = "กรุณาติ๊กยืนยันว่าเข้าใจก่อน";
 
-const passwordChangeErrors: Refusals = {
-  [wrongPassword]: "รหัสผ่านปัจจุบันไม่ถูกต้อง",
-  [-4]: passwordRuleText,
-  [samePassword]: "รหัสผ่านใหม่ต้องไม่ซ้ำกับรหัสเดิม",
-  [-10]: tooManyTriesText,
-  [-11]: "บัญชีทดลองตั้งรหัสผ่านตอนผูกบัญชี",
-};
+const passwordErrorText = refusalTexts(refusals.password, {
+  wrong: "รหัสผ่านปัจจุบันไม่ถูกต้อง",
+  password: passwordRuleText,
+  same: samePasswordText,
+  locked: tooManyTriesText,
+  guest: "บัญชีทดลองตั้งรหัสผ่านตอนผูกบัญชี",
+});
 
-const deleteCodeErrors: Refusals = {
-  [wrongPassword]: "รหัสผ่านไม่ถูกต้อง",
-  [wrongCode]: "รหัสลบตัวละครเดิมไม่ถูกต้อง",
-  [-3]: deleteCodeFormatText,
-  [-6]: deleteCodeTooEasyText,
-  [-10]: tooManyTriesText,
-};
+const deleteCodeErrorText = refusalTexts(refusals.deleteCode, {
+  wrongPassword: "รหัสผ่านไม่ถูกต้อง",
+  wrongCode: "รหัสลบตัวละครเดิมไม่ถูกต้อง",
+  code: deleteCodeFormatText,
+  easyCode: deleteCodeTooEasyText,
+  locked: tooManyTriesText,
+});
 
-const accountDeletionErrors: Refusals = {
-  [wrongPassword]: "รหัสผ่านไม่ถูกต้อง",
-  [wrongCode]: "รหัสลบตัวละครไม่ถูกต้อง",
-  [-3]: "กรุณาติ๊กยืนยันว่าเข้าใจก่อน",
-  [-10]: tooManyTriesText,
-};
+const deletionErrorText = refusalTexts(refusals.deleteAccount, {
+  wrongPassword: "รหัสผ่านไม่ถูกต้อง",
+  wrongCode: "รหัสลบตัวละครไม่ถูกต้อง",
+  unconfirmed: unconfirmedText,
+  locked: tooManyTriesText,
+});
 
 const accountDeletionEffects = [
   translate("ตัวละครทั้งหมดกับเลเวล ไอเทม Gil RP สกิล และสัตว์เลี้ยง"),
@@ -69,18 +68,18 @@ export function passwordForm(form: AccountForm): HTMLElement {
     const fault: TextKey | null =
       checkPassword(password) ??
       (password === again.value ? null : "รหัสผ่านใหม่ทั้งสองช่องไม่ตรงกัน") ??
-      (password === current.value ? passwordChangeErrors[samePassword] : null);
+      (password === current.value ? samePasswordText : null);
     if (fault) return form.note(translate(fault), true);
     const change = (from: string) => session.account(subs.account.password, password, from);
     // The new password can replace any but itself.
     const request = resultOf(
       form,
       change(current.value),
-      async () => (await change(password)).ret === samePassword,
+      async () => (await change(password)).ret === refusals.password.same,
     );
     const ret = (await sendBy(button, request))?.ret ?? 0;
-    if (ret === wrongPassword) clear(current);
-    if (ret !== 1) return form.note(refusalText(passwordChangeErrors, ret, "เปลี่ยนรหัสผ่านไม่สำเร็จ"), true);
+    if (ret === refusals.password.wrong) clear(current);
+    if (ret !== 1) return form.note(passwordErrorText(ret, "เปลี่ยนรหัสผ่านไม่สำเร็จ"), true);
     onPassword(password);
     clear(current, wanted, again);
     form.note(translate("เปลี่ยนรหัสผ่านแล้ว เครื่องอื่นที่เข้าสู่ระบบไว้ออกจากระบบแล้ว ใช้รหัสใหม่ในการเข้าเกมครั้งต่อไป"));
@@ -111,9 +110,9 @@ export function codeForm(form: AccountForm, { code: isSet }: AccountReply): HTML
       isSet ? (await change(code)).ret === 1 : (await session.account(subs.account.state)).code,
     );
     const ret = (await sendBy(button, request))?.ret ?? 0;
-    if (ret === wrongCode) clear(current);
-    if (ret === wrongPassword) clear(password);
-    if (ret !== 1) return form.note(refusalText(deleteCodeErrors, ret, "บันทึกไม่สำเร็จ"), true);
+    if (ret === refusals.deleteCode.wrongCode) clear(current);
+    if (ret === refusals.deleteCode.wrongPassword) clear(password);
+    if (ret !== 1) return form.note(deleteCodeErrorText(ret, "บันทึกไม่สำเร็จ"), true);
     form.note(translate(isSet ? "เปลี่ยนรหัสลบตัวละครแล้ว" : "ตั้งรหัสลบตัวละครแล้ว"));
     clear(current, wanted, again, password);
     await form.load();
@@ -143,7 +142,7 @@ export function deleteForm(form: AccountForm, { guest, code: hasCode }: AccountR
 
   async function press(): Promise<void> {
     const code = codeField?.value.trim() ?? "";
-    if (!understood) return form.note(translate(accountDeletionErrors[-3]), true);
+    if (!understood) return form.note(translate(unconfirmedText), true);
     if (codeField && checkDeleteCode(code)) return form.note(translate(deleteCodeFormatText), true);
     if (question.arm(translate("กดอีกครั้งเพื่อยืนยันการลบ")))
       return form.note(translate("กดปุ่มอีกครั้งเพื่อส่งคำขอลบบัญชี"), true);
@@ -155,10 +154,9 @@ export function deleteForm(form: AccountForm, { guest, code: hasCode }: AccountR
     question.disarm();
     // After a lost line the log-in screen knows better whether the account goes.
     if (!reply && form.closed) return;
-    if (reply?.ret === wrongPassword) clear(password);
-    if (reply?.ret === wrongCode) clear(codeField);
-    if (reply?.ret !== 1)
-      return form.note(refusalText(accountDeletionErrors, reply?.ret ?? 0, "ส่งคำขอไม่สำเร็จ"), true);
+    if (reply?.ret === refusals.deleteAccount.wrongPassword) clear(password);
+    if (reply?.ret === refusals.deleteAccount.wrongCode) clear(codeField);
+    if (reply?.ret !== 1) return form.note(deletionErrorText(reply?.ret, "ส่งคำขอไม่สำเร็จ"), true);
     form.note(
       translate("ส่งคำขอลบบัญชีแล้ว จะลบจริงวันที่ {date} กำลังออกจากระบบ...", {
         date: formatBangkokDateTime(reply.due),
