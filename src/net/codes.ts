@@ -274,6 +274,17 @@ export const refusals = {
   deleteAccount: { wrongPassword: -1, wrongCode: -2, unconfirmed: -3, locked: -10 },
   createCharacter: { taken: -2, name: -3, likeStaff: -4 },
   deleteCharacter: { wrongCode: -4, wrongPassword: -5, locked: -6, awaited: -7 },
+
+  // Other players, and the guild.
+  block: { unknown: 0, oneself: -1, done: -2, full: -3 },
+  inspect: { tooSoon: -1 },
+  report: { gone: 0, noReason: -1, tooSoon: -2 },
+  guildMember: { gone: -1, full: -2, hasGuild: -3, rank: -4, highest: -6, lowest: -7 },
+  guildLevel: {
+    noGuild: -1, rank: -2, dayFull: -3, amount: -4, locked: -5, tooNew: -6, limit: -7, level: -8, noGp: -9,
+    unknown: -10, noMoney: -12, bound: -14,
+  },
+  guildBoss: { rank: -2, level: -8, unknown: -10, noCalls: -11, noMoney: -12, notNow: -13 },
 } as const;
 
 /** The eight stats in their fixed order, wherever a frame carries a hero. */

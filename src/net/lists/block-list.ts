@@ -2,19 +2,19 @@
 
 import { Listeners } from "../../core/listeners";
 import type { Undo } from "../../core/scope";
-import { translate } from "../../core/text";
-import { subs } from "../codes";
+import { refusalTexts } from "../../core/text";
+import { refusals, subs } from "../codes";
 import type { GameSession } from "../session/session";
 
 type BlockSession = Pick<GameSession, "block">;
 
-/** Why the server didn't change the list. The result 1 means that it did. */
-export const blockResultTexts: ReadonlyMap<number, string> = new Map([
-  [0, translate("ไม่พบผู้เล่นชื่อนี้")],
-  [-1, translate("บล็อกตัวเองไม่ได้")],
-  [-2, translate("ทำไปแล้ว")],
-  [-3, translate("รายชื่อบล็อกเต็มแล้ว")],
-]);
+/** Why the server didn't change the list. */
+export const blockErrorText = refusalTexts(refusals.block, {
+  unknown: "ไม่พบผู้เล่นชื่อนี้",
+  oneself: "บล็อกตัวเองไม่ได้",
+  done: "ทำไปแล้ว",
+  full: "รายชื่อบล็อกเต็มแล้ว",
+});
 
 /** With the capitals that the server writes. */
 export let blockedNames: ReadonlySet<string> = new Set();
@@ -35,7 +35,7 @@ export async function loadBlockList(session: BlockSession): Promise<void> {
   setBlockedNames((await session.block()).names);
 }
 
-/** Blocks or unblocks a player. Gives 1, or else a key of blockResultTexts. */
+/** Blocks or unblocks a player. Gives 1, or else one of `refusals.block`. */
 export async function setBlocked(session: BlockSession, name: string, blocked: boolean): Promise<number> {
   const { result, names } = await session.block(blocked ? subs.block.block : subs.block.unblock, name);
   setBlockedNames(names);

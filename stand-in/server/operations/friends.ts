@@ -1,5 +1,5 @@
 // Friends and blocked players of an account.
-import { events, keys, subs } from "../../../src/net/codes";
+import { events, keys, refusals, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { type Account, type Friend, uidOf } from "../accounts/records";
 import { wordList } from "../chat-words";
@@ -64,11 +64,11 @@ function changeBlock(realm: Realm, account: Account, block: boolean, name: strin
   const character = uid > 0 ? realm.playerWith(uid)?.character : realm.store.characterNamed(name);
   // Somebody who has gone for good can still be taken off the list.
   const cid = character?.cid ?? account.blocked.find((entry) => entry.name === name)?.cid;
-  if (cid === undefined) return 0;
-  if (uidOf(cid) === account.uid) return -1;
+  if (cid === undefined) return refusals.block.unknown;
+  if (uidOf(cid) === account.uid) return refusals.block.oneself;
   const old = account.blocked.find((entry) => uidOf(entry.cid) === uidOf(cid));
-  if (block === (old !== undefined)) return -2;
-  if (block && account.blocked.length >= mostBlocked) return -3;
+  if (block === (old !== undefined)) return refusals.block.done;
+  if (block && account.blocked.length >= mostBlocked) return refusals.block.full;
   if (block) account.blocked.push({ cid, name: character?.name ?? name });
   else account.blocked = account.blocked.filter((entry) => entry !== old);
   realm.store.changed();

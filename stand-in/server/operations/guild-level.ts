@@ -1,7 +1,7 @@
 // What members do for their guild and get from it: gifts, the two shops, the notice, the leadership, bosses.
 import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
 import { emptyMeta } from "../../../src/game/rules/items/items";
-import { keys, subs } from "../../../src/net/codes";
+import { keys, refusals, subs } from "../../../src/net/codes";
 import { entryAt, takePieces } from "../game/bag";
 import { payForBoss } from "../game/guild-bosses";
 import { countOf, guildBuffOf, guildState, payAchievements, waitOf } from "../game/guild-growth";
@@ -28,11 +28,7 @@ import type { Realm } from "../realm";
 const { ret, why, state, line } = keys.reply;
 const sub = subs.guildLevel;
 
-// biome-ignore format: as the client knows them
-const Refusal = {
-  other: 0, noGuild: -1, rank: -2, dayFull: -3, amount: -4, locked: -5, tooNew: -6, limit: -7, level: -8, noGp: -9,
-  unknown: -10, noCalls: -11, noMoney: -12, bound: -14,
-} as const;
+const Refusal = { other: 0, ...refusals.guildLevel };
 
 const longestNotice = 200;
 /** The reason of the binding: a prize. */
@@ -130,12 +126,13 @@ function handOver({ realm, params, guild, own }: Deed): Outcome {
 function callBoss({ realm, params, player, guild, own }: Deed): Outcome {
   const boss = bosses.find(({ tier }) => tier === params.int(22));
   const hard = params.flag(23, false);
-  if (own.rank > GuildRank.officer) return Refusal.rank;
-  if (!boss || (hard && boss.hardLv === 0)) return Refusal.unknown;
-  if (guildLevel(guild) < (hard ? boss.hardLv : boss.unlock)) return Refusal.level;
+  const refusal = refusals.guildBoss;
+  if (own.rank > GuildRank.officer) return refusal.rank;
+  if (!boss || (hard && boss.hardLv === 0)) return refusal.unknown;
+  if (guildLevel(guild) < (hard ? boss.hardLv : boss.unlock)) return refusal.level;
   if (counted(guild.counters, countOf.calls(boss.tier), "week", realm.now()) >= boss.attempts)
-    return Refusal.noCalls;
-  if (guild.money < (hard ? boss.hardMoney : boss.money)) return Refusal.noMoney;
+    return refusal.noCalls;
+  if (guild.money < (hard ? boss.hardMoney : boss.money)) return refusal.noMoney;
   if (!player.place?.isTown) return Refusal.other;
   return { room: openRoom(realm, player, boss.m, SeatState.public, payForBoss(realm, guild, boss, hard)).id };
 }

@@ -1,7 +1,7 @@
 // The own guild: founding it, asking others in, ranks, and the ways out.
 
 import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
-import { events, keys, subs } from "../../../src/net/codes";
+import { events, keys, refusals, subs } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
 import { eventFrame } from "../frames";
 import { type Guild, guildFields, guildOf, isFull, memberOf, removeMember, tellGuild } from "../game/guilds";
@@ -17,16 +17,7 @@ const { invitation, reply } = keys;
 /** How long an invitation holds. */
 const invitationTime = 90_000;
 
-/** Why something can't be done, as the client knows it. */
-const Refusal = {
-  notPossible: 0,
-  gone: -1,
-  full: -2,
-  hasGuild: -3,
-  rank: -4,
-  highest: -6,
-  lowest: -7,
-} as const;
+const Refusal = { notPossible: 0, ...refusals.guildMember };
 
 /** Those around the player see another name tag now. */
 function showTag(realm: Realm, { uid }: Account): void {

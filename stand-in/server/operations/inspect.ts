@@ -1,5 +1,5 @@
 // Looking at another player, and reporting him.
-import { keys } from "../../../src/net/codes";
+import { keys, refusals } from "../../../src/net/codes";
 import { guildTag } from "../game/guilds";
 import { plainLine } from "../game/mail";
 import type { Player } from "../game/places";
@@ -21,7 +21,8 @@ function lookedAt(params: Params, { place, account }: Player): Player | undefine
 
 export const inspect = inPlay((realm, session, params, player) => {
   const isForReport = params.flag(21, false);
-  if (!isForReport && !session.mayDo("inspect", 1, 1000, realm.clock.now())) return { [reply.ret]: -1 };
+  if (!isForReport && !session.mayDo("inspect", 1, 1000, realm.clock.now()))
+    return { [reply.ret]: refusals.inspect.tooSoon };
   const other = lookedAt(params, player);
   if (!other) return { [reply.ret]: 0 };
   const { account, character } = other;
@@ -47,10 +48,10 @@ export const report = inPlay((realm, session, params, player) => {
   const other = lookedAt(params, player);
   const reasons = params.int(21) & reasonBits;
   const text = plainLine(params.text(22, ""), longestReport);
-  if (!other || other === player) return { [reply.ret]: 0 };
-  if (reasons === 0) return { [reply.ret]: -1 };
+  if (!other || other === player) return { [reply.ret]: refusals.report.gone };
+  if (reasons === 0) return { [reply.ret]: refusals.report.noReason };
   if (!session.mayDo(`report ${other.account.uid}`, 1, reportAgainAfter, realm.clock.now()))
-    return { [reply.ret]: -2 };
+    return { [reply.ret]: refusals.report.tooSoon };
   const names = `${player.character.name} reports ${other.character.name}`;
   const where = `${player.place?.town}/${player.place?.channel}`;
   realm.log(

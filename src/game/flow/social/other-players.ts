@@ -1,8 +1,9 @@
 // Friends, blocking and guild invitations, as the player menu and the target bar offer them.
 import { translate } from "../../../core/text";
-import { blockResultTexts, setBlocked } from "../../../net/lists/block-list";
+import { blockErrorText, setBlocked } from "../../../net/lists/block-list";
+import { guildErrorText } from "../../../ui/windows/social/guild-errors";
 import type { RemotePlayer } from "../../../world/remotes/remote-player";
-import { GuildRank, guildErrorText, guildNameOfTag } from "../../rules/guild/guild-ranks";
+import { GuildRank, guildNameOfTag } from "../../rules/guild/guild-ranks";
 import { refreshCharacterViews } from "../character/character-views";
 import type { Client } from "../client";
 
@@ -34,7 +35,7 @@ export async function setBlock(client: Client, name: string, on: boolean): Promi
     on ? "บล็อก {name} แล้ว: จะไม่เห็นข้อความ คำขอเป็นเพื่อน คำขอเทรด และคำเชิญกิลด์จากผู้เล่นนี้" : "เลิกบล็อก {name} แล้ว",
     { name },
   );
-  client.chat?.system(result === 1 ? done : (blockResultTexts.get(result) ?? translate("บล็อกไม่สำเร็จ")));
+  client.chat?.system(result === 1 ? done : blockErrorText(result, "บล็อกไม่สำเร็จ"));
 }
 
 /** Why the player can't invite that one into his guild; null when he may. */

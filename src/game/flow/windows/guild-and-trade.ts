@@ -5,7 +5,7 @@ import { AuctionWindow } from "../../../ui/windows/npc/auction/auction-window";
 import { GuildWindow } from "../../../ui/windows/npc/guild/guild-window";
 import { type StallOptions, StallWindow } from "../../../ui/windows/npc/stalls/stall-window";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
-import { guildErrorText } from "../../rules/guild/guild-ranks";
+import { guildErrorText } from "../../../ui/windows/social/guild-errors";
 import { loadGuildFor } from "../character/own-guild";
 import type { Client } from "../client";
 import { showGuild } from "../server-events";

@@ -1,8 +1,8 @@
 // The players whom the player has blocked, with a field to block another by name.
 import { translate } from "../../../core/text";
 import {
+  blockErrorText,
   blockedNames,
-  blockResultTexts,
   loadBlockList,
   onBlockListChanged,
   setBlocked,
@@ -69,7 +69,7 @@ export class BlockListWindow extends GameWindow {
   private async change(name: string, blocked: boolean): Promise<boolean> {
     const result = await setBlocked(this.options.session, name, blocked).catch(() => Number.NaN);
     const done = translate(blocked ? "บล็อก {name} แล้ว" : "เลิกบล็อก {name} แล้ว", { name });
-    const refused = blockResultTexts.get(result) ?? translate(blocked ? "บล็อกไม่สำเร็จ" : "ไม่สำเร็จ");
+    const refused = blockErrorText(result, blocked ? "บล็อกไม่สำเร็จ" : "ไม่สำเร็จ");
     this.status.textContent = result === 1 ? done : refused;
     return result === 1;
   }

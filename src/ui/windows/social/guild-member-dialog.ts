@@ -1,11 +1,12 @@
 // What a guild's leader can do with one member: promote, demote or remove him.
 import { translate } from "../../../core/text";
-import { GuildRank, guildErrorText, guildRankNames } from "../../../game/rules/guild/guild-ranks";
+import { GuildRank, guildRankNames } from "../../../game/rules/guild/guild-ranks";
 import type { GameSession } from "../../../net/session/session";
 import type { GuildMember } from "../../../net/session/session-social";
 import { askConfirm } from "../../kit/ask";
 import { makeButton } from "../../kit/elements";
 import { GameWindow } from "../shared/game-window";
+import { guildErrorText } from "./guild-errors";
 import "./social.css";
 
 export interface GuildMemberOptions {

@@ -1,6 +1,7 @@
 // Reports a player to the staff, and blocks him on the way when asked.
-import { type TextKey, translate } from "../../../core/text";
+import { refusalTexts, type TextKey, translate } from "../../../core/text";
 import { guildNameOfTag } from "../../../game/rules/guild/guild-ranks";
+import { refusals } from "../../../net/codes";
 import { actionButton, checkRow, makeElement } from "../../kit/elements";
 import { PlayerDialog } from "./player-dialog";
 
@@ -21,15 +22,13 @@ const reasons: readonly TextKey[] = [
   "อื่น ๆ",
 ];
 
-const sent = 1;
-const noReason = -1;
-const answers = new Map<number | null, TextKey>([
-  [sent, "ส่งรายงานแล้ว ขอบคุณที่ช่วยดูแลเกม"],
-  [0, "ผู้เล่นนี้ไม่อยู่ในพื้นที่แล้ว"],
-  [noReason, "เลือกเหตุผลก่อน"],
-  [-2, "คุณรายงานผู้เล่นนี้ไปแล้วเมื่อไม่นานมานี้"],
-]);
-const answerText = (code: number | null): string => translate(answers.get(code) ?? "ส่งรายงานไม่สำเร็จ");
+const noReasonText: TextKey = "เลือกเหตุผลก่อน";
+
+const errorText = refusalTexts(refusals.report, {
+  gone: "ผู้เล่นนี้ไม่อยู่ในพื้นที่แล้ว",
+  noReason: noReasonText,
+  tooSoon: "คุณรายงานผู้เล่นนี้ไปแล้วเมื่อไม่นานมานี้",
+});
 
 const longestDetails = 100;
 
@@ -83,7 +82,7 @@ export class ReportWindow extends PlayerDialog {
 
   private choose(mask: number): void {
     this.mask = mask;
-    this.warn(mask === 0 ? answerText(noReason) : "", false);
+    this.warn(mask === 0 ? translate(noReasonText) : "", false);
   }
 
   private warn(text: string, isRefusal = true): void {
@@ -97,9 +96,9 @@ export class ReportWindow extends PlayerDialog {
     this.warn("");
     const code = await this.send(this.mask, this.details.value.trim()).catch(() => 0);
     this.sending = false;
-    if (code !== sent) return this.warn(answerText(code));
+    if (code !== 1) return this.warn(errorText(code, "ส่งรายงานไม่สำเร็จ"));
     this.close();
-    this.onDone(answerText(code));
+    this.onDone(translate("ส่งรายงานแล้ว ขอบคุณที่ช่วยดูแลเกม"));
     if (this.blocks) this.onBlock?.();
   }
 }

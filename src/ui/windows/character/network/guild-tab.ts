@@ -1,15 +1,12 @@
 // The members of the player's guild, with inviting, leaving and what a leader may do.
 import { isTouchUi } from "../../../../core/device";
 import { translate } from "../../../../core/text";
-import {
-  GuildRank,
-  guildErrorText,
-  guildRankNamesEnglish,
-  notAllowedToInvite,
-} from "../../../../game/rules/guild/guild-ranks";
+import { GuildRank, guildRankNamesEnglish } from "../../../../game/rules/guild/guild-ranks";
+import { refusals } from "../../../../net/codes";
 import type { GuildMember, GuildRecord } from "../../../../net/session/session-social";
 import { menuPressHint, onMenuPress } from "../../../input/menu-press";
 import { showAskBar } from "../../../kit/ask-bar";
+import { guildErrorText } from "../../social/guild-errors";
 import { GuildMemberDialog } from "../../social/guild-member-dialog";
 import { networkLayout as at } from "../geometry";
 import type { Panel, View } from "../panel";
@@ -76,7 +73,7 @@ export class GuildTab {
 
   private drawInvite(body: HTMLElement, allowed: boolean): void {
     if (!allowed) {
-      this.drawNoInvite(body, guildErrorText(notAllowedToInvite));
+      this.drawNoInvite(body, guildErrorText(refusals.guildMember.rank));
       return;
     }
     const title = translate("ชวนเข้ากิลด์");

@@ -1,6 +1,6 @@
 // The guild's bosses: officers call one with the guild's money, and every member may join its room.
 import { groupDigits } from "../../../../core/numbers";
-import { translate } from "../../../../core/text";
+import { refusalTexts, translate } from "../../../../core/text";
 import {
   type BossRoom,
   bossTerms,
@@ -9,7 +9,7 @@ import {
 } from "../../../../game/rules/guild/guild-level";
 import { GuildRank } from "../../../../game/rules/guild/guild-ranks";
 import { missionName } from "../../../../game/rules/mission-table";
-import { subs } from "../../../../net/codes";
+import { refusals, subs } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import type { GuildRecord } from "../../../../net/session/session-social";
 import { guiSound } from "../../../kit/gui-sound";
@@ -18,20 +18,20 @@ import { itemIcon } from "../kit/cells";
 import { checkbox, listRow, switchButton, textButton } from "../kit/controls";
 import type { Layer } from "../kit/npc-window";
 import { guildPlaces as at, guildRows } from "./geometry";
-import type { GuildWindow, Reasons } from "./guild-window";
+import type { GuildWindow } from "./guild-window";
 import { rowPlace, rowWords } from "./rows";
 import { needsLevel } from "./shop-rows";
 
 const shownRooms = 2;
 
-const reasons: Reasons = {
-  [-2]: "เรียกได้เฉพาะหัวหน้า รองหัวหน้า และเจ้าหน้าที่",
-  [-8]: "กิลด์เลเวลยังไม่ถึง",
-  [-10]: "ระดับนี้ไม่มี Hard",
-  [-11]: "สัปดาห์นี้เรียกบอสระดับนี้ครบแล้ว",
-  [-12]: "เงินกิลด์ไม่พอ",
-  [-13]: "เรียกได้เฉพาะช่วงเวลาบอสกิลด์",
-};
+const errorText = refusalTexts(refusals.guildBoss, {
+  rank: "เรียกได้เฉพาะหัวหน้า รองหัวหน้า และเจ้าหน้าที่",
+  level: "กิลด์เลเวลยังไม่ถึง",
+  unknown: "ระดับนี้ไม่มี Hard",
+  noCalls: "สัปดาห์นี้เรียกบอสระดับนี้ครบแล้ว",
+  noMoney: "เงินกิลด์ไม่พอ",
+  notNow: "เรียกได้เฉพาะช่วงเวลาบอสกิลด์",
+});
 
 function nameOf({ missions }: GuildWindow, code: number): string {
   const mission = missions.get(code);
@@ -137,7 +137,7 @@ async function callBoss(window: GuildWindow, { boss, hard }: Call, fee: number):
       Number(hard),
     );
     if (ok && room) return enterRoom(window, room, boss.m, false);
-    window.notice(translate(reasons[why] ?? "เรียกบอสไม่ได้"));
+    window.notice(errorText(why, "เรียกบอสไม่ได้"));
     await window.load();
   });
 }

@@ -1,12 +1,12 @@
 // The guild window: what it knows, its tabs, and the way that all its requests take. The pages stand beside it.
 import { randomInt } from "../../../../core/random";
-import { type TextKey, translate } from "../../../../core/text";
+import { refusalTexts, type TextKey, translate } from "../../../../core/text";
 import { type GuildLevelState, readGuildLevel } from "../../../../game/rules/guild/guild-level";
 import { GuildRank } from "../../../../game/rules/guild/guild-ranks";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { loadMissions, type MissionTable } from "../../../../game/rules/mission-table";
 import { askAgain } from "../../../../net/ask-again";
-import { subs } from "../../../../net/codes";
+import { refusals, subs } from "../../../../net/codes";
 import type { GuildLevelReply, GuildRecord } from "../../../../net/session/session-social";
 import { audioPlayer } from "../../../../world/sound/audio";
 import { askConfirm } from "../../../kit/ask";
@@ -42,22 +42,21 @@ export interface GuildOptions {
 type Tab = (typeof guildTabs)[number][0];
 const levelPages = { achievement: achievements, shop, recipe: bosses };
 
-/** Texts by the server's reason for a refusal. */
-export type Reasons = Readonly<Record<number, TextKey>>;
+type Reasons = Readonly<Record<keyof typeof refusals.guildLevel, TextKey>>;
 
 const reasons: Reasons = {
-  [-1]: "ไม่ได้อยู่ในกิลด์",
-  [-2]: "ทำได้เฉพาะหัวหน้ากิลด์",
-  [-3]: "วันนี้บริจาคครบแล้ว",
-  [-4]: "ไอเทมหรือจำนวนไม่ถูกต้อง",
-  [-5]: "ไอเทมถูกล็อก ปลดล็อกก่อน",
-  [-6]: "ต้องอยู่ในกิลด์ให้นานกว่านี้ก่อน",
-  [-7]: "ซื้อครบจำนวนแล้ว",
-  [-8]: "กิลด์เลเวลยังไม่ถึง",
-  [-9]: "GP ไม่พอ",
-  [-10]: "ไม่มีรายการนี้",
-  [-12]: "เงินกิลด์ไม่พอ",
-  [-14]: "ไอเทมผูกบัญชีหรือมีเวลาจำกัด บริจาคไม่ได้",
+  noGuild: "ไม่ได้อยู่ในกิลด์",
+  rank: "ทำได้เฉพาะหัวหน้ากิลด์",
+  dayFull: "วันนี้บริจาคครบแล้ว",
+  amount: "ไอเทมหรือจำนวนไม่ถูกต้อง",
+  locked: "ไอเทมถูกล็อก ปลดล็อกก่อน",
+  tooNew: "ต้องอยู่ในกิลด์ให้นานกว่านี้ก่อน",
+  limit: "ซื้อครบจำนวนแล้ว",
+  level: "กิลด์เลเวลยังไม่ถึง",
+  noGp: "GP ไม่พอ",
+  unknown: "ไม่มีรายการนี้",
+  noMoney: "เงินกิลด์ไม่พอ",
+  bound: "ไอเทมผูกบัญชีหรือมีเวลาจำกัด บริจาคไม่ได้",
 };
 
 export class GuildWindow extends NpcGuiWindow {
@@ -216,12 +215,15 @@ export class GuildWindow extends NpcGuiWindow {
   level(
     request: readonly [sub: number, a: number, b?: number],
     done: string | ((reply: GuildLevelReply) => string),
-    { ownReasons = {}, given }: { ownReasons?: Reasons; given?: readonly BagEntry[] } = {},
+    { ownReasons, given }: { ownReasons?: Partial<Reasons>; given?: readonly BagEntry[] } = {},
   ): Promise<void> {
     return this.manage(async () => {
       const before = this.lv?.lv ?? 0;
       const reply = await this.ctx.session.guildLevel(...request);
-      if (!reply.ok) return this.notice(translate(ownReasons[reply.why] ?? reasons[reply.why] ?? "ทำไม่ได้"));
+      if (!reply.ok) {
+        const errorText = refusalTexts(refusals.guildLevel, { ...reasons, ...ownReasons });
+        return this.notice(errorText(reply.why, "ทำไม่ได้"));
+      }
       this.lots = 1;
       const lv = readGuildLevel(reply.state)?.lv ?? 0;
       if (before === 0 || lv <= before) return this.notice(typeof done === "string" ? done : done(reply));

@@ -136,7 +136,7 @@ async function buyItem(window: GuildWindow, { i, name: item, money }: GuildItem)
   const question = translate("ซื้อ {item} ให้กิลด์ด้วยเงินกิลด์ {money} g?", { item, money: groupDigits(money) });
   if (!(await window.confirm(question))) return;
   await window.level([subs.guildLevel.buyForGuild, i], translate("กิลด์ได้รับ {item} แล้ว", { item }), {
-    ownReasons: { [-7]: "กิลด์มีไอเทมนี้แล้ว", [-2]: "ซื้อได้เฉพาะหัวหน้าและรองหัวหน้า" },
+    ownReasons: { limit: "กิลด์มีไอเทมนี้แล้ว", rank: "ซื้อได้เฉพาะหัวหน้าและรองหัวหน้า" },
   });
 }
 
