@@ -285,6 +285,9 @@ export const refusals = {
     unknown: -10, noMoney: -12, bound: -14,
   },
   guildBoss: { rank: -2, level: -8, unknown: -10, noCalls: -11, noMoney: -12, notNow: -13 },
+
+  // Shops, tickets and letters.
+  giftCode: { unknown: 0, used: -1, expired: -2, usedUp: -3, lockedOut: -4, malformed: -5 },
 } as const;
 
 /** The eight stats in their fixed order, wherever a frame carries a hero. */

@@ -1,11 +1,11 @@
 // Gift codes: each is good once for an account, and guessing is slow.
 import { ownValue } from "../../../src/core/read";
-import { keys } from "../../../src/net/codes";
+import { keys, refusals } from "../../../src/net/codes";
 import { addCount, counted, midnightAfter } from "../game/periods";
 import { giveRewards } from "../game/rewards";
 import { inPlay } from "../operation";
 
-const Refusal = { unknown: 0, used: -1, expired: -2, usedUp: -3, lockedOut: -4, malformed: -5 } as const;
+const Refusal = refusals.giftCode;
 const mostWrong = 5;
 const lockedFor = 600_000;
 

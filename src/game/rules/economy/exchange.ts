@@ -1,6 +1,6 @@
 // Exchange lists: offers that give things for other things, within limits and between two days.
 import { listOr, numberOr, type Outside, ownValue, recordOr, textOr } from "../../../core/read";
-import { type TextKey, translate } from "../../../core/text";
+import { refusalTexts, translate } from "../../../core/text";
 import { formatBangkokDay } from "../format";
 import { type RewardRecord, readRewards } from "./rewards";
 
@@ -105,19 +105,19 @@ export const ExchangeRefusal = {
   elsewhere: -9,
 } as const;
 
-const exchangeErrors = new Map<number, TextKey>([
-  [ExchangeRefusal.unknown, "ไม่มีรายการนี้"],
-  [ExchangeRefusal.dayUsed, "วันนี้แลกครบแล้ว"],
-  [ExchangeRefusal.short, "ของไม่พอ"],
-  [ExchangeRefusal.locked, "มีไอเทมที่ล็อกไว้"],
-  [ExchangeRefusal.changed, "รายการนี้เปลี่ยนไปแล้ว ดูรายการใหม่ก่อน"],
-  [ExchangeRefusal.closed, "รายการนี้ยังไม่เปิดหรือหมดเวลาแล้ว"],
-  [ExchangeRefusal.allUsed, "แลกครบจำนวนแล้ว"],
-  [ExchangeRefusal.notInTown, "แลกของได้ในเมืองเท่านั้น"],
-  [ExchangeRefusal.elsewhere, "รายการนี้แลกได้ที่ NPC ในเมืองของรายการเท่านั้น"],
-]);
+const errorText = refusalTexts(ExchangeRefusal, {
+  unknown: "ไม่มีรายการนี้",
+  dayUsed: "วันนี้แลกครบแล้ว",
+  short: "ของไม่พอ",
+  locked: "มีไอเทมที่ล็อกไว้",
+  changed: "รายการนี้เปลี่ยนไปแล้ว ดูรายการใหม่ก่อน",
+  closed: "รายการนี้ยังไม่เปิดหรือหมดเวลาแล้ว",
+  allUsed: "แลกครบจำนวนแล้ว",
+  notInTown: "แลกของได้ในเมืองเท่านั้น",
+  elsewhere: "รายการนี้แลกได้ที่ NPC ในเมืองของรายการเท่านั้น",
+});
 
-export const exchangeErrorText = (code: number): string => translate(exchangeErrors.get(code) ?? "แลกไม่ได้");
+export const exchangeErrorText = (code: number): string => errorText(code, "แลกไม่ได้");
 
 export const exchangeNoAnswer = translate("ยังไม่ได้รับคำตอบ กรุณาตรวจสอบกระเป๋า / จดหมายก่อนแลกอีกครั้ง");
 

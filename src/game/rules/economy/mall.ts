@@ -1,6 +1,6 @@
 // What the item mall offers, as the server tells it.
 import { listOr, numberOr, numbersOr, type Outside, recordOr, shapedLike, textOr } from "../../../core/read";
-import { type TextKey, translate } from "../../../core/text";
+import { refusalTexts } from "../../../core/text";
 
 export type MallOdds =
   /** Chances are in hundredths of a percent. */
@@ -100,14 +100,14 @@ export const MallRefusal = {
   quantity: -8,
 } as const;
 
-const mallErrors = new Map<number, TextKey>([
-  [MallRefusal.gone, "ไม่มีสินค้านี้แล้ว"],
-  [MallRefusal.limit, "ซื้อเกินจำนวนที่กำหนด"],
-  [MallRefusal.short, "Jil ไม่พอ"],
-  [MallRefusal.closed, "Item Mall ปิดอยู่"],
-  [MallRefusal.notNow, "สินค้านี้ไม่ได้อยู่ในช่วงเวลาขาย"],
-  [MallRefusal.notFor, "เผ่าหรือเพศของตัวละครนี้ซื้อสินค้านี้ไม่ได้"],
-  [MallRefusal.quantity, "จำนวนไม่ถูกต้อง"],
-]);
+const errorText = refusalTexts(MallRefusal, {
+  gone: "ไม่มีสินค้านี้แล้ว",
+  limit: "ซื้อเกินจำนวนที่กำหนด",
+  short: "Jil ไม่พอ",
+  closed: "Item Mall ปิดอยู่",
+  notNow: "สินค้านี้ไม่ได้อยู่ในช่วงเวลาขาย",
+  notFor: "เผ่าหรือเพศของตัวละครนี้ซื้อสินค้านี้ไม่ได้",
+  quantity: "จำนวนไม่ถูกต้อง",
+});
 
-export const mallErrorText = (code: number): string => translate(mallErrors.get(code) ?? "ซื้อไม่ได้");
+export const mallErrorText = (code: number): string => errorText(code, "ซื้อไม่ได้");

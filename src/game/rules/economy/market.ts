@@ -1,6 +1,6 @@
 // The players' market: its records as the server tells them, its fees, and its refusals.
 import { listOr, numberOr, numbersOr, type Outside, recordOr, shapedLike, textOr } from "../../../core/read";
-import { type TextKey, translate } from "../../../core/text";
+import { refusalTexts } from "../../../core/text";
 import { emptyMeta, type ItemMeta, parseItemMeta } from "../items/items";
 
 export interface MarketConfig {
@@ -169,24 +169,24 @@ export const MarketRefusal = {
   bagFull: -10, staffOnly: -11, orderLimit: -12, noItem: -13, quantity: -14, conditions: -15, quest: -16, hours: -17,
 } as const;
 
-const marketErrors = new Map<number, TextKey>([
-  [MarketRefusal.closed, "ตลาดกลางปิดชั่วคราว"],
-  [MarketRefusal.notInTown, "ใช้ตลาดกลางได้เฉพาะในเมือง"],
-  [MarketRefusal.listingLimit, "ลงขายครบจำนวนแล้ว"],
-  [MarketRefusal.unsellable, "ลงขายไอเทมนี้ไม่ได้ (ล็อก / ผูกไอดี / มีวันหมดอายุ / สวมอยู่)"],
-  [MarketRefusal.price, "ราคาไม่ถูกต้อง"],
-  [MarketRefusal.fee, "Gil ไม่พอจ่ายค่าลงขาย"],
-  [MarketRefusal.gone, "รายการนี้ขายไปแล้วหรือหมดเวลา"],
-  [MarketRefusal.short, "Gil ไม่พอ"],
-  [MarketRefusal.own, "ซื้อของตัวเองไม่ได้"],
-  [MarketRefusal.bagFull, "กระเป๋าเต็ม รับของบางส่วนไม่ได้"],
-  [MarketRefusal.staffOnly, "เฉพาะทีมงาน"],
-  [MarketRefusal.orderLimit, "ตั้งรับซื้อครบจำนวนแล้ว"],
-  [MarketRefusal.noItem, "ไม่มีไอเทมนี้"],
-  [MarketRefusal.quantity, "จำนวนหรือเงื่อนไขไม่ถูกต้อง"],
-  [MarketRefusal.conditions, "ไอเทมนี้ไม่ตรงเงื่อนไขของใบรับซื้อ"],
-  [MarketRefusal.quest, "ของเควส ลงขาย รับซื้อ หรือขายให้ผู้เล่นอื่นไม่ได้"],
-  [MarketRefusal.hours, "เลือกระยะเวลาขายจากที่มีให้"],
-]);
+const errorText = refusalTexts(MarketRefusal, {
+  closed: "ตลาดกลางปิดชั่วคราว",
+  notInTown: "ใช้ตลาดกลางได้เฉพาะในเมือง",
+  listingLimit: "ลงขายครบจำนวนแล้ว",
+  unsellable: "ลงขายไอเทมนี้ไม่ได้ (ล็อก / ผูกไอดี / มีวันหมดอายุ / สวมอยู่)",
+  price: "ราคาไม่ถูกต้อง",
+  fee: "Gil ไม่พอจ่ายค่าลงขาย",
+  gone: "รายการนี้ขายไปแล้วหรือหมดเวลา",
+  short: "Gil ไม่พอ",
+  own: "ซื้อของตัวเองไม่ได้",
+  bagFull: "กระเป๋าเต็ม รับของบางส่วนไม่ได้",
+  staffOnly: "เฉพาะทีมงาน",
+  orderLimit: "ตั้งรับซื้อครบจำนวนแล้ว",
+  noItem: "ไม่มีไอเทมนี้",
+  quantity: "จำนวนหรือเงื่อนไขไม่ถูกต้อง",
+  conditions: "ไอเทมนี้ไม่ตรงเงื่อนไขของใบรับซื้อ",
+  quest: "ของเควส ลงขาย รับซื้อ หรือขายให้ผู้เล่นอื่นไม่ได้",
+  hours: "เลือกระยะเวลาขายจากที่มีให้",
+});
 
-export const marketErrorText = (code: number): string => translate(marketErrors.get(code) ?? "ไม่สำเร็จ");
+export const marketErrorText = (code: number): string => errorText(code, "ไม่สำเร็จ");

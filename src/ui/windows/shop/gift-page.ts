@@ -1,8 +1,9 @@
 // The page on which a gift code is typed in. A code without an answer is never sent again.
 
 import { ownValue } from "../../../core/read";
-import { type TextKey, translate } from "../../../core/text";
+import { refusalTexts, translate } from "../../../core/text";
 import { formatAmount, type RewardRecord, readRewards } from "../../../game/rules/economy/rewards";
+import { refusals } from "../../../net/codes";
 import { isConnectionError, jsonOf } from "../../../net/replies";
 import { touchFirst } from "../../account/fields";
 import { makeElement } from "../../kit/elements";
@@ -11,14 +12,14 @@ import type { ShopFrame } from "./context";
 import { bold, group, muted, present, span } from "./parts";
 import { rewardLine } from "./reward-line";
 
-const giftErrors = new Map<number, TextKey>([
-  [0, "ไม่มีโค้ดนี้ หรือโค้ดถูกปิด"],
-  [-1, "ไอดีนี้ใช้โค้ดนี้ไปแล้ว"],
-  [-2, "โค้ดหมดอายุแล้ว"],
-  [-3, "โค้ดนี้ถูกใช้ครบแล้ว"],
-  [-4, "พิมพ์โค้ดผิดหลายครั้ง ลองใหม่อีก {min} นาที"],
-  [-5, "รูปแบบโค้ดไม่ถูกต้อง ใช้ A-Z และตัวเลข 4-24 ตัว"],
-]);
+const giftErrorText = refusalTexts(refusals.giftCode, {
+  unknown: "ไม่มีโค้ดนี้ หรือโค้ดถูกปิด",
+  used: "ไอดีนี้ใช้โค้ดนี้ไปแล้ว",
+  expired: "โค้ดหมดอายุแล้ว",
+  usedUp: "โค้ดนี้ถูกใช้ครบแล้ว",
+  lockedOut: "พิมพ์โค้ดผิดหลายครั้ง ลองใหม่อีก {min} นาที",
+  malformed: "รูปแบบโค้ดไม่ถูกต้อง ใช้ A-Z และตัวเลข 4-24 ตัว",
+});
 
 const coins: Readonly<Record<string, readonly [badge: string, name: string]>> = {
   jil: ["J", "Jil"],
@@ -57,7 +58,7 @@ async function redeem(frame: ShopFrame, code: string): Promise<HTMLElement[] | n
   if (!reply) return null;
   const { ret, wait, name, line } = reply;
   if (ret !== 1) {
-    frame.say(translate(giftErrors.get(ret) ?? "ใช้โค้ดไม่ได้", { min: Math.ceil(wait / 60) }), true);
+    frame.say(giftErrorText(ret, "ใช้โค้ดไม่ได้", { min: Math.ceil(wait / 60) }), true);
     return null;
   }
   const rewards = readRewards(jsonOf(line));
