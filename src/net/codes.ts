@@ -288,6 +288,9 @@ export const refusals = {
 
   // Shops, tickets and letters.
   giftCode: { unknown: 0, used: -1, expired: -2, usedUp: -3, lockedOut: -4, malformed: -5 },
+  mailSend: { nobody: -1, subject: -2, item: -3, tooManyItems: -4, short: -5, gil: -6, empty: -7 },
+  rename: { noTicket: -1, taken: -2, name: -3, rank: -4, notInTown: -5, engaged: -6, tooSoon: -7 },
+  raceChange: { noTicket: -1, taken: -2, race: -3, notInTown: -4, engaged: -5, stall: -6 },
 } as const;
 
 /** The eight stats in their fixed order, wherever a frame carries a hero. */

@@ -1,6 +1,6 @@
 // The mailbox: its letters, taking what they hold, and writing to others.
 import { mailPostage, mostAttachments } from "../../../src/game/rules/economy/mail";
-import { keys } from "../../../src/net/codes";
+import { keys, refusals } from "../../../src/net/codes";
 import { type Letter, uidOf } from "../accounts/records";
 import { masked } from "../chat-words";
 import { addItem, entryAt } from "../game/bag";
@@ -49,6 +49,7 @@ const numbersOf = (list: string): number[] => (list === "" ? [] : list.split(","
 /** A letter holds one stack, so several items make several letters. The words and the Gil go with the first. */
 export const sendMail = inPlay((realm, session, params, { account, character }) => {
   const { ret } = keys.reply;
+  const refusal = refusals.mailSend;
   const receiver = realm.store.characterNamed(params.text(21).trim());
   const to = receiver && realm.store.accounts.get(uidOf(receiver.cid));
   const subject = masked(plainLine(params.text(22), 30));
@@ -57,19 +58,20 @@ export const sendMail = inPlay((realm, session, params, { account, character }) 
   const slots = numbersOf(params.text(24));
   const quantities = numbersOf(params.text(25));
   const gil = params.int(26);
-  if (!to) return { [ret]: -1 };
-  if (subject === "") return { [ret]: -2 };
-  if (slots.length > mostAttachments || new Set(slots).size < slots.length) return { [ret]: -4 };
+  if (!to) return { [ret]: refusal.nobody };
+  if (subject === "") return { [ret]: refusal.subject };
+  if (slots.length > mostAttachments || new Set(slots).size < slots.length)
+    return { [ret]: refusal.tooManyItems };
   const parcels = slots.flatMap((slot, i) => {
     const entry = entryAt(account, slot);
     const qty = quantities[i] ?? 0;
     const fits = entry && Number.isInteger(qty) && qty >= 1 && qty <= entry.qty;
     return fits && mayChangeHands(account, entry) ? { entry, qty } : [];
   });
-  if (parcels.length < slots.length) return { [ret]: -3 };
-  if (gil < 0 || mailPostage + gil > account.gil) return { [ret]: -5 };
-  if (to !== account && !hasRoomFor(to, "gil", gil)) return { [ret]: -6 };
-  if (to === account && text === "" && gil === 0 && parcels.length === 0) return { [ret]: -7 };
+  if (parcels.length < slots.length) return { [ret]: refusal.item };
+  if (gil < 0 || mailPostage + gil > account.gil) return { [ret]: refusal.short };
+  if (to !== account && !hasRoomFor(to, "gil", gil)) return { [ret]: refusal.gil };
+  if (to === account && text === "" && gil === 0 && parcels.length === 0) return { [ret]: refusal.empty };
 
   account.gil -= mailPostage + gil;
   const [item = null, ...others] = parcels.map(({ entry, qty }) => takeStack(account, entry, qty));

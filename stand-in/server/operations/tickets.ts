@@ -4,7 +4,7 @@ import { autoSpreadStats } from "../../../src/game/rules/characters/start-stats"
 import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
 import { renameTickets } from "../../../src/game/rules/items/bag-state";
 import type { BagEntry } from "../../../src/game/rules/items/items";
-import { keys, subs } from "../../../src/net/codes";
+import { keys, refusals, subs } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
 import { takePieces } from "../game/bag";
 import { serviceItems } from "../game/bag-state";
@@ -38,12 +38,13 @@ export const changeRace = inPlay((realm, session, params, player) => {
   const { account, character } = player;
   const race = params.text(21);
   const scroll = ticketOf(account, serviceItems.scroll);
-  if (!scroll) return { [ret]: -1 };
-  if (race === character.race || !isRaceCode(race)) return { [ret]: -3 };
-  if (account.characters.some((other) => other.race === race)) return { [ret]: -2 };
-  if (!player.place?.isTown) return { [ret]: -4 };
-  if (isTiedUp(realm, player)) return { [ret]: -5 };
-  if (player.stall) return { [ret]: -6 };
+  const refusal = refusals.raceChange;
+  if (!scroll) return { [ret]: refusal.noTicket };
+  if (race === character.race || !isRaceCode(race)) return { [ret]: refusal.race };
+  if (account.characters.some((other) => other.race === race)) return { [ret]: refusal.taken };
+  if (!player.place?.isTown) return { [ret]: refusal.notInTown };
+  if (isTiedUp(realm, player)) return { [ret]: refusal.engaged };
+  if (player.stall) return { [ret]: refusal.stall };
   takePieces(account, scroll, 1);
   for (const { meta } of account.bag) if (meta?.owner === character.cid) meta.worn = false;
   Object.assign(character, {
@@ -77,17 +78,18 @@ export const rename = inPlay((realm, session, params, player) => {
   const last = (ofGuild ? guild : character)?.renamedAt ?? 0;
   const wait = last > 0 ? Math.max(0, Math.ceil((last + days * day - realm.now()) / 1000)) : 0;
   const answer = (result: number) => ({ [ret]: result, [keys.rename.wait]: wait, [keys.rename.days]: days });
-  if (params.flag(23, false)) return answer(wait > 0 ? -7 : 1);
+  const refusal = refusals.rename;
+  if (params.flag(23, false)) return answer(wait > 0 ? refusal.tooSoon : 1);
 
   const name = params.text(22).trim();
   const ticket = ticketOf(account, ofGuild ? renameTickets.guild : renameTickets.character);
-  const refusal = ofGuild ? guildNameRefusal(realm, name) : nameRefusal(realm, name, account);
-  if (!ticket) return answer(-1);
-  if (refusal !== 0) return answer(refusal === nameTaken ? -2 : -3);
-  if (ofGuild && !(guild && memberOf(guild, account)?.rank === GuildRank.leader)) return answer(-4);
-  if (!player.place?.isTown) return answer(-5);
-  if (isTiedUp(realm, player)) return answer(-6);
-  if (wait > 0) return answer(-7);
+  const nameFault = ofGuild ? guildNameRefusal(realm, name) : nameRefusal(realm, name, account);
+  if (!ticket) return answer(refusal.noTicket);
+  if (nameFault !== 0) return answer(nameFault === nameTaken ? refusal.taken : refusal.name);
+  if (ofGuild && !(guild && memberOf(guild, account)?.rank === GuildRank.leader)) return answer(refusal.rank);
+  if (!player.place?.isTown) return answer(refusal.notInTown);
+  if (isTiedUp(realm, player)) return answer(refusal.engaged);
+  if (wait > 0) return answer(refusal.tooSoon);
   takePieces(account, ticket, 1);
   (guild ?? character).renamedAt = realm.now();
   if (guild) renameGuild(realm, guild, name);

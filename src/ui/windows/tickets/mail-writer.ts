@@ -1,19 +1,20 @@
 // Writes one letter: to whom, its words, and the items and Gil that go with it.
 import { clamp } from "../../../core/numbers";
-import { translate } from "../../../core/text";
+import { refusalTexts, translate } from "../../../core/text";
 import { maxNameInputLength } from "../../../game/rules/characters/names";
 import { mailPostage, mostAttachments } from "../../../game/rules/economy/mail";
 import { formatAmount } from "../../../game/rules/economy/rewards";
 import { isQuestItem, itemName } from "../../../game/rules/items/item-traits";
 import { type BagEntry, itemIconUrl, printBag } from "../../../game/rules/items/items";
 import type { ItemTable } from "../../../game/rules/static-data";
+import { refusals } from "../../../net/codes";
 import type { GameSession } from "../../../net/session/session";
 import { areAsShown } from "../../../net/shown-stacks";
 import { touchFirst } from "../../account/fields";
 import type { ChatPanel } from "../../chat/chat-panel";
 import { actionButton, makeElement, makeImage } from "../../kit/elements";
 import { isInBag } from "../npc/kit/goods";
-import { formInput, makeGroup, type Refusals, refusalText, takeTyping } from "../shared/form-window";
+import { formInput, makeGroup, takeTyping } from "../shared/form-window";
 import type { StackAction } from "../shared/item-card";
 import { redraw } from "../shared/placing";
 import { tellWhenTapped } from "../shared/tooltip";
@@ -34,17 +35,16 @@ export interface MailWriteOptions {
 
 /** What a request can carry. */
 const mostGil = 2_147_483_647;
-const itemGone = -3;
 
-const mailErrors: Refusals = {
-  [-1]: "ไม่พบผู้เล่นชื่อนี้",
-  [-2]: "กรุณาใส่หัวเรื่อง",
-  [itemGone]: "มีไอเทมที่ส่งไม่ได้ (ล็อก / ผูกไอดี / มีวันหมดอายุ / สวมอยู่ / ของเควส / ไม่มีแล้ว)",
-  [-4]: "แนบไอเทมเกินจำนวน",
-  [-5]: "Gil ไม่พอ (ค่าส่ง + Gil ที่แนบ)",
-  [-6]: "แนบ Gil เกินที่กำหนด",
-  [-7]: "จดหมายถึงตัวเองต้องมีข้อความหรือของ",
-};
+const mailErrorText = refusalTexts(refusals.mailSend, {
+  nobody: "ไม่พบผู้เล่นชื่อนี้",
+  subject: "กรุณาใส่หัวเรื่อง",
+  item: "มีไอเทมที่ส่งไม่ได้ (ล็อก / ผูกไอดี / มีวันหมดอายุ / สวมอยู่ / ของเควส / ไม่มีแล้ว)",
+  tooManyItems: "แนบไอเทมเกินจำนวน",
+  short: "Gil ไม่พอ (ค่าส่ง + Gil ที่แนบ)",
+  gil: "แนบ Gil เกินที่กำหนด",
+  empty: "จดหมายถึงตัวเองต้องมีข้อความหรือของ",
+});
 
 const heldBackText = translate("ส่งไม่ได้: ล็อก / ผูกไอดี / มีวันหมดอายุ / สวมอยู่");
 
@@ -135,12 +135,12 @@ export class MailWriteWindow extends TicketWindow {
     for (const slot of changed) this.attached.delete(slot);
     this.bag = now;
     this.draw();
-    if (changed.length > 0) this.refuse(itemGone);
+    if (changed.length > 0) this.refuse(refusals.mailSend.item);
     return changed.length === 0;
   }
 
   private refuse(ret: number): void {
-    this.note(refusalText(mailErrors, ret, "ส่งไม่สำเร็จ"), true);
+    this.note(mailErrorText(ret, "ส่งไม่สำเร็จ"), true);
   }
 
   private get amount(): number {
@@ -221,7 +221,7 @@ export class MailWriteWindow extends TicketWindow {
     if (areThere === false) {
       await reread();
       this.followBag();
-      this.refuse(itemGone);
+      this.refuse(refusals.mailSend.item);
     } else if (reply === "lost") {
       // What is left in the bag and the purse tells the player whether the letter has gone.
       await reread();

@@ -1,13 +1,14 @@
 // Spends a race change scroll: the twelve races, the stats of the picked one, and what a change costs.
-import { translate } from "../../../core/text";
+import { refusalTexts, translate } from "../../../core/text";
 import { levelStatGrowth, StatKeys } from "../../../game/rules/characters/characters";
 import { RaceList } from "../../../game/rules/characters/races";
 import { skillPointsLeft } from "../../../game/rules/characters/skill-tree";
 import { autoSpreadStats, raceCreationRule } from "../../../game/rules/characters/start-stats";
+import { refusals } from "../../../net/codes";
 import type { GameSession } from "../../../net/session/session";
 import type { ChatPanel } from "../../chat/chat-panel";
 import { actionButton, makeElement, makeImage } from "../../kit/elements";
-import { makeGroup, makeList, type Refusals, refusalText } from "../shared/form-window";
+import { makeGroup, makeList } from "../shared/form-window";
 import { TicketWindow } from "./ticket-window";
 
 export interface RaceChangeOptions {
@@ -28,14 +29,14 @@ export interface RaceChangeOptions {
 
 const raceChangeStatLabels = ["ATK", "DEF", "AGI", "VIT", "INT", "CHA", "TAL", "LCK"];
 
-const raceChangeErrors: Refusals = {
-  [-1]: "ไม่มีใบเปลี่ยนเผ่าในกระเป๋า",
-  [-2]: "ไอดีนี้มีตัวละครเผ่านี้แล้ว",
-  [-3]: "เลือกเผ่าอื่น",
-  [-4]: "ใช้ได้เฉพาะในเมือง",
-  [-5]: "ออกจากทีมภารกิจหรือการเทรดก่อน",
-  [-6]: "ปิดแผงขายของก่อน แล้วใช้ใบเปลี่ยนเผ่าอีกครั้ง",
-};
+const raceChangeErrorText = refusalTexts(refusals.raceChange, {
+  noTicket: "ไม่มีใบเปลี่ยนเผ่าในกระเป๋า",
+  taken: "ไอดีนี้มีตัวละครเผ่านี้แล้ว",
+  race: "เลือกเผ่าอื่น",
+  notInTown: "ใช้ได้เฉพาะในเมือง",
+  engaged: "ออกจากทีมภารกิจหรือการเทรดก่อน",
+  stall: "ปิดแผงขายของก่อน แล้วใช้ใบเปลี่ยนเผ่าอีกครั้ง",
+});
 
 const noteBox = (title: string, lines: readonly string[]): HTMLElement =>
   makeGroup("trbox", makeElement("b", null, title), makeList(lines));
@@ -151,7 +152,7 @@ export class RaceChangeWindow extends TicketWindow {
       this.close();
       onDone();
     } else if (reply === "lost") this.noteLostAnswer();
-    else this.note(refusalText(raceChangeErrors, reply?.ret ?? 0, "เปลี่ยนเผ่าไม่สำเร็จ"), true);
+    else this.note(raceChangeErrorText(reply?.ret, "เปลี่ยนเผ่าไม่สำเร็จ"), true);
   }
 
   /** Nobody on the account was of this race before. */

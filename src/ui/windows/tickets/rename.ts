@@ -1,13 +1,13 @@
 // Spends a rename ticket on the character or on its guild.
-import { type TextKey, translate } from "../../../core/text";
+import { refusalTexts, type TextKey, translate } from "../../../core/text";
 import { checkCharacterName, maxNameInputLength, nameRuleHint } from "../../../game/rules/characters/names";
 import { formatWait } from "../../../game/rules/format";
-import { subs } from "../../../net/codes";
+import { refusals, subs } from "../../../net/codes";
 import type { GameSession } from "../../../net/session/session";
 import { touchFirst } from "../../account/fields";
 import type { ChatPanel } from "../../chat/chat-panel";
 import { actionButton, makeElement } from "../../kit/elements";
-import { formInput, makeList, onEnter, type Refusals, refusalText } from "../shared/form-window";
+import { formInput, makeList, onEnter } from "../shared/form-window";
 import { TicketWindow } from "./ticket-window";
 
 export interface RenameOptions {
@@ -54,16 +54,17 @@ const kinds: Readonly<Record<RenameOptions["what"], Kind>> = {
   },
 };
 
-const coolingDown = -7;
+/** The first is told with the time that is left. */
+const { tooSoon, ...told } = refusals.rename;
 
-const renameErrors: Refusals = {
-  [-1]: "ไม่มีใบเปลี่ยนชื่อในกระเป๋า",
-  [-2]: "ชื่อนี้มีผู้ใช้แล้ว",
-  [-3]: "ใช้ชื่อนี้ไม่ได้ (ไทย อังกฤษ ตัวเลข หรือ _ 2-15 ตัว ไม่มีคำไม่สุภาพ และไม่ใช่ชื่อของระบบ เช่น SYSTEM)",
-  [-4]: "เปลี่ยนชื่อกิลด์ได้เฉพาะหัวหน้ากิลด์",
-  [-5]: "ใช้ได้เฉพาะในเมือง",
-  [-6]: "ออกจากทีมภารกิจหรือการเทรดก่อน",
-};
+const renameErrorText = refusalTexts(told, {
+  noTicket: "ไม่มีใบเปลี่ยนชื่อในกระเป๋า",
+  taken: "ชื่อนี้มีผู้ใช้แล้ว",
+  name: "ใช้ชื่อนี้ไม่ได้ (ไทย อังกฤษ ตัวเลข หรือ _ 2-15 ตัว ไม่มีคำไม่สุภาพ และไม่ใช่ชื่อของระบบ เช่น SYSTEM)",
+  rank: "เปลี่ยนชื่อกิลด์ได้เฉพาะหัวหน้ากิลด์",
+  notInTown: "ใช้ได้เฉพาะในเมือง",
+  engaged: "ออกจากทีมภารกิจหรือการเทรดก่อน",
+});
 
 export class RenameTicketWindow extends TicketWindow {
   private readonly kind: Kind;
@@ -112,7 +113,7 @@ export class RenameTicketWindow extends TicketWindow {
     const reply = await session.renameWait(subs.rename[what]).catch(() => null);
     if (!reply) return;
     this.setDays(reply.days);
-    if (reply.ret !== coolingDown) return;
+    if (reply.ret !== tooSoon) return;
     this.noteWait(reply.wait);
     this.tooEarly = this.confirm.disabled = true;
   }
@@ -142,8 +143,8 @@ export class RenameTicketWindow extends TicketWindow {
     if (held && (cur ? held !== cur : held === name)) this.finish(held);
     else if (reply === "lost") this.noteLostAnswer();
     else if (reply?.ret === 1) this.finish(reply.name || name);
-    else if (reply?.ret === coolingDown) this.noteWait(reply.wait);
-    else this.note(refusalText(renameErrors, reply?.ret ?? 0, "เปลี่ยนชื่อไม่สำเร็จ"), true);
+    else if (reply?.ret === tooSoon) this.noteWait(reply.wait);
+    else this.note(renameErrorText(reply?.ret, "เปลี่ยนชื่อไม่สำเร็จ"), true);
   }
 
   private finish(name: string): void {
