@@ -291,6 +291,10 @@ export const refusals = {
   mailSend: { nobody: -1, subject: -2, item: -3, tooManyItems: -4, short: -5, gil: -6, empty: -7 },
   rename: { noTicket: -1, taken: -2, name: -3, rank: -4, notInTown: -5, engaged: -6, tooSoon: -7 },
   raceChange: { noTicket: -1, taken: -2, race: -3, notInTown: -4, engaged: -5, stall: -6 },
+
+  // Missions and their loot.
+  joinRoom: { gone: 0, noSeat: -1, removed: -2 },
+  lootFilter: { noCharacter: -1, unknown: -2, full: -3 },
 } as const;
 
 /** The eight stats in their fixed order, wherever a frame carries a hero. */

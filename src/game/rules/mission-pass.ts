@@ -1,6 +1,6 @@
 // The instant-clear pass as the server tells of it: what is left of it, what a use would bring, and what one has.
 import { listOr, mapOf, numberOr, numbersOr, type Outside, recordOr, textOr } from "../../core/read";
-import { type TextKey, translate } from "../../core/text";
+import { refusalTexts } from "../../core/text";
 
 // biome-ignore format: one line
 export const passRefusals = {
@@ -8,21 +8,20 @@ export const passRefusals = {
   waiting: -10,
 } as const;
 
-const missionPassErrors = new Map<number, TextKey>([
-  [passRefusals.off, "ใบผ่านด่านปิดอยู่"],
-  [passRefusals.notInTown, "ใช้ได้เฉพาะในเมือง"],
-  [passRefusals.neverWon, "ต้องเคยผ่านภารกิจนี้ก่อน"],
-  [passRefusals.noPass, "ไม่มีใบผ่านด่านในกระเป๋า"],
-  [passRefusals.excluded, "ภารกิจนี้ใช้ใบผ่านด่านไม่ได้"],
-  [passRefusals.day, "วันนี้ใช้ใบผ่านด่านครบแล้ว"],
-  [passRefusals.mission, "วันนี้ใช้กับภารกิจนี้ครบแล้ว"],
-  [passRefusals.level, "เลเวลไม่ถึงภารกิจนี้"],
-  [passRefusals.week, "สัปดาห์นี้ใช้ใบผ่านด่านครบแล้ว"],
-  [passRefusals.waiting, "ผลของใบผ่านด่านครั้งก่อนยังรออยู่ เก็บของรางวัลหรือปิดหน้านั้นก่อน"],
-]);
+const errorText = refusalTexts(passRefusals, {
+  off: "ใบผ่านด่านปิดอยู่",
+  notInTown: "ใช้ได้เฉพาะในเมือง",
+  neverWon: "ต้องเคยผ่านภารกิจนี้ก่อน",
+  noPass: "ไม่มีใบผ่านด่านในกระเป๋า",
+  excluded: "ภารกิจนี้ใช้ใบผ่านด่านไม่ได้",
+  day: "วันนี้ใช้ใบผ่านด่านครบแล้ว",
+  mission: "วันนี้ใช้กับภารกิจนี้ครบแล้ว",
+  level: "เลเวลไม่ถึงภารกิจนี้",
+  week: "สัปดาห์นี้ใช้ใบผ่านด่านครบแล้ว",
+  waiting: "ผลของใบผ่านด่านครั้งก่อนยังรออยู่ เก็บของรางวัลหรือปิดหน้านั้นก่อน",
+});
 
-export const passErrorText = (ret: number): string =>
-  translate(missionPassErrors.get(ret) ?? "ใช้ใบผ่านด่านไม่ได้");
+export const passErrorText = (ret: number): string => errorText(ret, "ใช้ใบผ่านด่านไม่ได้");
 
 function numbersIn<Name extends string>(value: Outside, ...names: Name[]): Record<Name, number> {
   const record = recordOr(value);

@@ -5,7 +5,7 @@ import { listOr, numberOr, recordOr, textOr } from "../../core/read";
 import type { Undo } from "../../core/scope";
 import { Settings, saveSettings } from "../../core/settings";
 import { translate } from "../../core/text";
-import { subs } from "../codes";
+import { refusals, subs } from "../codes";
 import type { GameSession } from "../session/session";
 
 type LootSession = Pick<GameSession, "lootFilter">;
@@ -58,9 +58,10 @@ export const setLootFilterEntry = (code: string, list: LootList, on = true): Pro
 export const clearLootFilterList = (list: LootList): Promise<number> => change(subs.lootFilter.clear, list);
 
 export function lootFilterResultText(result: number): string | null {
-  if (result === -3) return translate("รายการเต็มแล้ว ({max} ชิ้น)", { max: currentLootFilter.max });
-  if (result === -2) return translate("ไม่รู้จักไอเทมนี้");
-  return result === -1 ? translate("ยังไม่ได้เลือกตัวละคร") : null;
+  const { noCharacter, unknown, full } = refusals.lootFilter;
+  if (result === full) return translate("รายการเต็มแล้ว ({max} ชิ้น)", { max: currentLootFilter.max });
+  if (result === unknown) return translate("ไม่รู้จักไอเทมนี้");
+  return result === noCharacter ? translate("ยังไม่ได้เลือกตัวละคร") : null;
 }
 
 export async function loadLootFilter(through: LootSession): Promise<void> {
@@ -70,8 +71,6 @@ export async function loadLootFilter(through: LootSession): Promise<void> {
   await moveOldLists();
 }
 
-/** The answer that says nothing about the item. */
-const noCharacter = -1;
 const oldLists = { skip: "lootNever", keep: "lootFirst" } as const;
 
 /** Older clients kept the lists in the settings. What the server hasn't answered stays there for the next load. */
@@ -87,7 +86,8 @@ async function moveOldLists(): Promise<void> {
   saveSettings();
   for (const { list, code } of old.slice(0, 2 * max)) {
     try {
-      if ((await setLootFilterEntry(code, list)) === noCharacter) continue;
+      // That answer says nothing about the item.
+      if ((await setLootFilterEntry(code, list)) === refusals.lootFilter.noCharacter) continue;
     } catch {
       continue;
     }

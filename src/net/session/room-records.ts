@@ -1,6 +1,6 @@
 // Mission rooms as the server writes them: slots, races, the room itself, hard mode.
-import { type TextKey, translate } from "../../core/text";
-import { keys } from "../codes";
+import { refusalTexts } from "../../core/text";
+import { keys, refusals } from "../codes";
 import { numberIn, numberOf, textIn } from "../replies";
 import type { WireParams } from "../wire";
 
@@ -50,11 +50,11 @@ export interface HardMode {
   readonly atk: number;
 }
 
-const RoomErrorTexts: ReadonlyMap<number, TextKey> = new Map([
-  [0, "ไม่พบห้องนี้แล้ว"],
-  [-1, "ห้องนี้ไม่มีช่องว่างที่คุณเข้าได้"],
-  [-2, "หัวหน้าห้องเอาคุณออกจากทีมแล้ว"],
-] satisfies [number, TextKey][]);
+const roomErrorText = refusalTexts(refusals.joinRoom, {
+  gone: "ไม่พบห้องนี้แล้ว",
+  noSeat: "ห้องนี้ไม่มีช่องว่างที่คุณเข้าได้",
+  removed: "หัวหน้าห้องเอาคุณออกจากทีมแล้ว",
+});
 
 /** Reads "uid,name,x,level,ready" for a taken slot and "0,state" for an empty one, joined by "%". */
 export function readSlots(text: string | null): RoomSlot[] {
@@ -99,8 +99,7 @@ export class RoomRefusal extends Error {}
 /** The room of a join reply; fails with the reason when the server said no. */
 export function readRoom(id: number, reply: WireParams): RoomRecord {
   const code = numberIn(reply, keys.room.id);
-  if (code === null || code <= 0)
-    throw new RoomRefusal(translate((code === null ? undefined : RoomErrorTexts.get(code)) ?? "เข้าห้องไม่ได้"));
+  if (code === null || code <= 0) throw new RoomRefusal(roomErrorText(code, "เข้าห้องไม่ได้"));
   return readRecord(id, reply);
 }
 

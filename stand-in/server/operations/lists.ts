@@ -1,6 +1,6 @@
 // Small lists that the server keeps for the client: locked items, what to pick up, what others may see.
 import { ownValue } from "../../../src/core/read";
-import { keys, subs } from "../../../src/net/codes";
+import { keys, refusals, subs } from "../../../src/net/codes";
 import { metaOf } from "../game/bag";
 import { pushBag } from "../game/pushes";
 import { member } from "../operation";
@@ -29,8 +29,11 @@ const longestFilter = 100;
 /** 0 reads both lists, 1 puts a code on or off one, 2 clears one. A code stands on one list at most. */
 export const lootFilter = member((realm, session, params) => {
   const character = session.player?.character;
-  if (!character)
-    return { [reply.ret]: -1, [reply.state]: JSON.stringify({ skip: [], keep: [], max: longestFilter }) };
+  const { noCharacter, unknown, full } = refusals.lootFilter;
+  if (!character) {
+    const state = { skip: [], keep: [], max: longestFilter };
+    return { [reply.ret]: noCharacter, [reply.state]: JSON.stringify(state) };
+  }
   const sub = params.int(21);
   const list = params.int(22, 0) === 1 ? "lootKeep" : "lootSkip";
   const other = list === "lootKeep" ? "lootSkip" : "lootKeep";
@@ -40,8 +43,8 @@ export const lootFilter = member((realm, session, params) => {
     const code = params.text(23);
     const rest = character[list].filter((entry) => entry !== code);
     if (!params.flag(24)) character[list] = rest;
-    else if (!ownValue(realm.tables.items, code)) result = -2;
-    else if (rest.length >= longestFilter) result = -3;
+    else if (!ownValue(realm.tables.items, code)) result = unknown;
+    else if (rest.length >= longestFilter) result = full;
     else {
       character[list] = [...rest, code];
       character[other] = character[other].filter((entry) => entry !== code);

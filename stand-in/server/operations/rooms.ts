@@ -1,6 +1,6 @@
 // The mission board's rooms: finding, making, joining and leaving them, and what the host arranges.
 import { ownValue } from "../../../src/core/read";
-import { keys, subs } from "../../../src/net/codes";
+import { keys, refusals, subs } from "../../../src/net/codes";
 import { type Account, uidOf } from "../accounts/records";
 import { areGuildMates, memberOf } from "../game/guilds";
 import {
@@ -31,8 +31,7 @@ import type { Realm } from "../realm";
 const { reply } = keys;
 const key = keys.room;
 
-/** Why nobody gets in, as the client knows it. */
-const Refusal = { gone: 0, noSeat: -1, removed: -2 } as const;
+const Refusal = refusals.joinRoom;
 
 const knows = (realm: Realm, account: Account, other: Account): boolean =>
   account.friends.some(({ cid }) => uidOf(cid) === other.uid) || areGuildMates(realm, account, other);
