@@ -295,6 +295,13 @@ export const refusals = {
   // Missions and their loot.
   joinRoom: { gone: 0, noSeat: -1, removed: -2 },
   lootFilter: { noCharacter: -1, unknown: -2, full: -3 },
+
+  // Events of the day.
+  eventClaim: {
+    taken: -1, tooEarly: -2, noSpins: -3, noJil: -4, noTicket: -5, closed: -6, unknown: -7, noHero: -8,
+  },
+  miniGame: { noPlays: -1, noneOpen: -2, impossible: -3, late: -4, closed: -6, noHero: -8 },
+  duelQueue: { closed: -1, level: -2, notInTown: -3, engaged: -4 },
 } as const;
 
 /** The eight stats in their fixed order, wherever a frame carries a hero. */

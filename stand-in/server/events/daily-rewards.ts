@@ -3,7 +3,7 @@ import { sum } from "../../../src/core/numbers";
 import type { Random } from "../../../src/core/random";
 import { ownValue } from "../../../src/core/read";
 import type { RewardRecord } from "../../../src/game/rules/economy/rewards";
-import { events, keys, ops, subs } from "../../../src/net/codes";
+import { events, keys, ops, refusals, subs } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
 import { takeMaterials } from "../game/materials";
 import { addCount, counted, periodAt, secondsOfDayLeft } from "../game/periods";
@@ -19,16 +19,7 @@ import type { EventsSeed } from "./seed";
 
 const { ret, state } = keys.reply;
 const told = keys.eventClaim;
-const refusals = {
-  taken: -1,
-  tooEarly: -2,
-  noSpins: -3,
-  noJil: -4,
-  noTicket: -5,
-  closed: -6,
-  unknown: -7,
-  noHero: -8,
-};
+const Refusal = refusals.eventClaim;
 const ways = { free: 0, ticket: 1, jil: 2 };
 /** The day's counts of the wheel and the mini-games begin with this. */
 export const eventCounter = "event:";
@@ -122,8 +113,8 @@ type Claim = (
 const checkIn: Claim = (realm, account) => {
   const rules = realm.tables.events.checkin;
   const { claimed, round, total, day } = checkInOf(realm, account);
-  if (!rules.on) return refusals.closed;
-  if (day === today(realm)) return refusals.taken;
+  if (!rules.on) return Refusal.closed;
+  if (day === today(realm)) return Refusal.taken;
   account.checkIn = { claimed: claimed + 1, round, total: total + 1, day: today(realm) };
   return { prizes: prizesOfDay(rules, claimed + 1) };
 };
@@ -131,11 +122,11 @@ const checkIn: Claim = (realm, account) => {
 const onlineStep: Claim = (realm, account, step) => {
   const { on, steps } = realm.tables.events.online;
   const { secs, got } = onlineTimeOf(realm, account);
-  if (!on) return refusals.closed;
-  if (step < 1 || step > steps.length) return refusals.unknown;
+  if (!on) return Refusal.closed;
+  if (step < 1 || step > steps.length) return Refusal.unknown;
   const [minutes, n] = steps[step - 1];
-  if (got.includes(step)) return refusals.taken;
-  if (secs < minutes * 60) return refusals.tooEarly;
+  if (got.includes(step)) return Refusal.taken;
+  if (secs < minutes * 60) return Refusal.tooEarly;
   got.push(step);
   return { prizes: [{ k: "jil", n }] };
 };
@@ -154,12 +145,12 @@ const spin: Claim = (realm, account, way) => {
   const kind = way === ways.free ? "free" : "paid";
   const isOffered =
     way === ways.free || (way === ways.ticket && ticket !== "") || (way === ways.jil && cost > 0);
-  if (!on || slices.length === 0) return refusals.closed;
-  if (!isOffered) return refusals.unknown;
-  if (spinsLeft(realm, account, kind) === 0) return refusals.noSpins;
+  if (!on || slices.length === 0) return Refusal.closed;
+  if (!isOffered) return Refusal.unknown;
+  if (spinsLeft(realm, account, kind) === 0) return Refusal.noSpins;
   if (way === ways.ticket && typeof takeMaterials(account, [[ticket, 1]]) === "string")
-    return refusals.noTicket;
-  if (way === ways.jil && account.jil < cost) return refusals.noJil;
+    return Refusal.noTicket;
+  if (way === ways.jil && account.jil < cost) return Refusal.noJil;
   if (way === ways.jil) account.jil -= cost;
   addCount(account.counters, spins[kind], "day", realm.now());
   const slice = drawSlice(slices, realm.random);
@@ -174,12 +165,12 @@ const claims = new Map([
 
 export const dailyRewards = {
   [ops.events]: member((realm, session, _params, account) =>
-    session.player ? { [ret]: 1, [state]: stateJson(realm, session, account) } : { [ret]: refusals.noHero },
+    session.player ? { [ret]: 1, [state]: stateJson(realm, session, account) } : { [ret]: Refusal.noHero },
   ),
   [ops.eventClaim]: member((realm, session, params, account) => {
     const { player } = session;
-    if (!player) return { [ret]: refusals.noHero };
-    const won = claims.get(params.int(21))?.(realm, account, params.int(22, 0)) ?? refusals.unknown;
+    if (!player) return { [ret]: Refusal.noHero };
+    const won = claims.get(params.int(21))?.(realm, account, params.int(22, 0)) ?? Refusal.unknown;
     if (typeof won === "number") return { [ret]: won, [state]: stateJson(realm, session, account) };
     const given = givePrizes(realm, session, player, won.prizes, won.bound);
     return {

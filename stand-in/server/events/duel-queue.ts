@@ -1,5 +1,5 @@
 // The queue of the ranked duel: who may wait in it, who meets whom, and the start of their match.
-import { events, keys, subs } from "../../../src/net/codes";
+import { events, keys, refusals, subs } from "../../../src/net/codes";
 import type { Account } from "../accounts/records";
 import type { Player } from "../game/places";
 import { roomOf } from "../game/rooms";
@@ -24,7 +24,7 @@ import {
 import { neverPauses, serverSeconds, timesOf } from "./schedule";
 
 const { ret, state, line } = keys.reply;
-const refusals = { closed: -1, level: -2, notInTown: -3, engaged: -4 };
+const Refusal = refusals.duelQueue;
 const shownLeaders = 10;
 /** Ratings may lie so far apart, and further with every ten seconds of the wait. */
 const range = { first: 100, more: 50 };
@@ -96,10 +96,10 @@ const isEngaged = (realm: Realm, account: Account): boolean =>
   !!roomOf(realm, account) || seatsOf(realm, account).length > 0;
 
 function join(realm: Realm, account: Account, player: Player | null): number {
-  if (!openingHours(realm).open) return refusals.closed;
-  if (player && player.character.level < realm.tables.events.duel.minLv) return refusals.level;
-  if (!player?.place?.isTown) return refusals.notInTown;
-  if (isEngaged(realm, account) || tradeOf(realm, player)) return refusals.engaged;
+  if (!openingHours(realm).open) return Refusal.closed;
+  if (player && player.character.level < realm.tables.events.duel.minLv) return Refusal.level;
+  if (!player?.place?.isTown) return Refusal.notInTown;
+  if (isEngaged(realm, account) || tradeOf(realm, player)) return Refusal.engaged;
   const { queue } = realm.events;
   if (queue.get(account)?.player !== player) queue.set(account, { player, since: serverSeconds(realm) });
   return 1;

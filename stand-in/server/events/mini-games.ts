@@ -1,7 +1,7 @@
 // The plays of card pairs and whack-a-Mupo: the day's count, the seed of each play, and its prize.
 import { randomInt } from "../../../src/core/random";
 import { cardGameKind, whackGameKind } from "../../../src/game/rules/games/mini-games";
-import { keys, subs } from "../../../src/net/codes";
+import { keys, refusals, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account } from "../accounts/records";
 import { addCount, counted } from "../game/periods";
@@ -16,16 +16,7 @@ type Game = "cards" | "whack";
 
 const { ret, state } = keys.reply;
 const told = keys.miniGame;
-const results = {
-  prize: 1,
-  noPrize: 2,
-  noPlays: -1,
-  noneOpen: -2,
-  impossible: -3,
-  late: -4,
-  closed: -6,
-  noHero: -8,
-};
+const results = { prize: 1, noPrize: 2, ...refusals.miniGame };
 /** So many ms after its end a play is still taken. */
 const grace = 15_000;
 

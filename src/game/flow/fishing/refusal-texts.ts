@@ -16,4 +16,4 @@ export const fishingErrors: Readonly<Record<number, TextKey>> = {
   [FishingRefusal.gone]: "ปลาหนีไปแล้ว",
   [FishingRefusal.tooEarly]: "ดึงเร็วไป ปลาตกใจหนีไปแล้ว",
   [FishingRefusal.tooLate]: "ดึงช้าไป ปลาหลุดไปแล้ว",
-};
+} satisfies Record<(typeof FishingRefusal)[keyof typeof FishingRefusal], TextKey>;

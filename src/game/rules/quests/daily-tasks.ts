@@ -1,6 +1,6 @@
 // The day's tasks as the server tells them, and what they are called.
-import { listOr, numberOr, type Outside, ownValue, recordOr, textOr } from "../../../core/read";
-import { englishOn, type TextKey, translate } from "../../../core/text";
+import { listOr, numberOr, type Outside, recordOr, textOr } from "../../../core/read";
+import { englishOn, refusalTexts, translate } from "../../../core/text";
 import { itemName } from "../items/item-traits";
 import type { MissionTable } from "../mission-table";
 import type { ItemTable } from "../static-data";
@@ -80,20 +80,16 @@ export const DailyRefusal = {
   nothingElse: -8,
 } as const;
 
-// biome-ignore format: a reason a line
-const refusalTexts: Readonly<Record<number, TextKey>> = {
-  [DailyRefusal.unfinished]:   "ยังทำไม่ครบ",
-  [DailyRefusal.taken]:        "รับรางวัลไปแล้ว",
-  [DailyRefusal.itemsMissing]: "ของในกระเป๋ายังไม่ครบ",
-  [DailyRefusal.noSwapLeft]:   "วันนี้เปลี่ยนงานไปแล้ว",
-  [DailyRefusal.noSuchTask]:   "ไม่พบงานนี้",
-  [DailyRefusal.fixed]:        "งานที่ทำเสร็จหรือรับรางวัลแล้วเปลี่ยนไม่ได้",
-  [DailyRefusal.locked]:       "ไอเทมที่ต้องส่งถูกล็อกอยู่ ปลดล็อกก่อน",
-  [DailyRefusal.nothingElse]:  "ยังไม่มีงานอื่นให้เปลี่ยนในเลเวลนี้",
-};
-
-export const dailyRefusalText = (ret: number | null, otherwise: TextKey): string =>
-  translate(ownValue(refusalTexts, ret ?? 0) ?? otherwise);
+export const dailyRefusalText = refusalTexts(DailyRefusal, {
+  unfinished: "ยังทำไม่ครบ",
+  taken: "รับรางวัลไปแล้ว",
+  itemsMissing: "ของในกระเป๋ายังไม่ครบ",
+  noSwapLeft: "วันนี้เปลี่ยนงานไปแล้ว",
+  noSuchTask: "ไม่พบงานนี้",
+  fixed: "งานที่ทำเสร็จหรือรับรางวัลแล้วเปลี่ยนไม่ได้",
+  locked: "ไอเทมที่ต้องส่งถูกล็อกอยู่ ปลดล็อกก่อน",
+  nothingElse: "ยังไม่มีงานอื่นให้เปลี่ยนในเลเวลนี้",
+});
 
 const rankLetters = ["S", "A", "B", "C", "D"];
 

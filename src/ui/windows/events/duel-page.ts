@@ -1,20 +1,20 @@
 // The tab of the ranked duel: the own standing, the queue's button, the leaders, the rules and the prizes.
 import { serverSeconds } from "../../../core/clock";
-import { type TextKey, translate } from "../../../core/text";
+import { refusalTexts, translate } from "../../../core/text";
 import { formatAmount } from "../../../game/rules/economy/rewards";
 import type { DuelState } from "../../../game/rules/events/records";
 import { formatClock, formatHoursMinutes } from "../../../game/rules/events/time-texts";
-import { subs } from "../../../net/codes";
+import { refusals, subs } from "../../../net/codes";
 import { actionButton, makeElement } from "../../kit/elements";
 import type { PageHost } from "./page";
 import { classes, helpLine, holder, pageHead, updateInPlace } from "./parts";
 
-const queueErrors: ReadonlyMap<number, TextKey> = new Map([
-  [-1, "ตอนนี้คิวดวลปิดอยู่"],
-  [-2, "ต้องเลเวล {lv} ขึ้นไป"],
-  [-3, "เข้าคิวได้เฉพาะในเมือง"],
-  [-4, "ออกจากทีมภารกิจก่อน"],
-]);
+const queueErrorText = refusalTexts(refusals.duelQueue, {
+  closed: "ตอนนี้คิวดวลปิดอยู่",
+  level: "ต้องเลเวล {lv} ขึ้นไป",
+  notInTown: "เข้าคิวได้เฉพาะในเมือง",
+  engaged: "ออกจากทีมภารกิจก่อน",
+});
 
 function hoursText({ open, hours, closesAt, disabled, opensAt }: DuelState, now: number): string {
   if (open && hours) return translate("● เปิดอยู่ · ปิดใน {left}", { left: formatHoursMinutes(closesAt - now) });
@@ -130,10 +130,7 @@ async function switchQueue(host: PageHost): Promise<void> {
   host.render(true);
   const ret = await host.k.duelOp(duel.queue.in ? subs.duelQueue.leave : subs.duelQueue.join);
   host.busy = false;
-  host.msg =
-    ret === 1
-      ? null
-      : { text: translate(queueErrors.get(ret) ?? "เข้าคิวไม่ได้", { lv: duel.minLv }), bad: true };
+  host.msg = ret === 1 ? null : { text: queueErrorText(ret, "เข้าคิวไม่ได้", { lv: duel.minLv }), bad: true };
   host.render(true);
 }
 

@@ -1,11 +1,11 @@
 // The page of one mini-game: its rules and prizes, and a play from the server's seed to the server's verdict.
 import { realClock } from "../../../core/clock";
 import { recordOr } from "../../../core/read";
-import { type TextKey, translate } from "../../../core/text";
+import { refusalTexts, translate } from "../../../core/text";
 import { readRewards } from "../../../game/rules/economy/rewards";
 import { type MiniGameRules, readMiniGameRules } from "../../../game/rules/events/records";
 import { cardGameKind, whackGameKind, whackScores } from "../../../game/rules/games/mini-games";
-import { subs } from "../../../net/codes";
+import { refusals, subs } from "../../../net/codes";
 import { isConnectionError, jsonOf } from "../../../net/replies";
 import type { MiniGameReply } from "../../../net/session/session-activities";
 import { Lifetime } from "../../../world/engine/lifetime";
@@ -26,14 +26,14 @@ export const miniGames = {
 } as const;
 export type MiniGame = keyof typeof miniGames;
 
-const miniGameErrors: ReadonlyMap<number, TextKey> = new Map([
-  [-1, "วันนี้เล่นครบแล้ว กลับมาใหม่พรุ่งนี้"],
-  [-2, "ไม่มีเกมที่เริ่มไว้"],
-  [-3, "เร็วเกินกว่าที่เกมจะเป็นไปได้"],
-  [-4, "หมดเวลาของเกมนี้แล้ว"],
-  [-6, "มินิเกมนี้ยังไม่เปิด"],
-  [-8, "ต้องเลือกตัวละครก่อน"],
-]);
+const errorText = refusalTexts(refusals.miniGame, {
+  noPlays: "วันนี้เล่นครบแล้ว กลับมาใหม่พรุ่งนี้",
+  noneOpen: "ไม่มีเกมที่เริ่มไว้",
+  impossible: "เร็วเกินกว่าที่เกมจะเป็นไปได้",
+  late: "หมดเวลาของเกมนี้แล้ว",
+  closed: "มินิเกมนี้ยังไม่เปิด",
+  noHero: "ต้องเลือกตัวละครก่อน",
+});
 
 const judged = { prize: 1, noPrize: 2 };
 const frameTime = 33;
@@ -192,7 +192,7 @@ export class MiniGamePage {
       this.begin(reply);
     } else {
       this.phase = "idle";
-      host.refuse(translate(miniGameErrors.get(reply?.ret ?? 0) ?? "เริ่มเกมไม่ได้"));
+      host.refuse(errorText(reply?.ret, "เริ่มเกมไม่ได้"));
     }
     this.draw();
   }
@@ -253,7 +253,7 @@ export class MiniGamePage {
         host.say(translate("{score} · ได้รับ {what}!", { score: board.wonText(result), what }));
         void k.load();
       }
-    } else host.refuse(translate(miniGameErrors.get(reply?.ret ?? 0) ?? "ส่งผลไม่สำเร็จ"));
+    } else host.refuse(errorText(reply?.ret, "ส่งผลไม่สำเร็จ"));
     this.draw();
     host.render();
   }

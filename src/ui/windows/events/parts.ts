@@ -1,7 +1,8 @@
 // The pieces that the pages of the events window are made of.
-import { type TextKey, translate } from "../../../core/text";
+import { refusalTexts, type TextKey, translate } from "../../../core/text";
 import type { RewardRecord } from "../../../game/rules/economy/rewards";
 import { itemIconUrl } from "../../../game/rules/items/items";
+import { refusals } from "../../../net/codes";
 import { actionButton, makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import type { ClaimResult } from "./controller";
@@ -53,19 +54,19 @@ export function rewardIcon({ k, c = "" }: RewardRecord, extraClass = ""): HTMLIm
   );
 }
 
-const eventClaimErrors: ReadonlyMap<number, TextKey> = new Map([
-  [-1, "รับรางวัลนี้ไปแล้ว"],
-  [-2, "เวลาออนไลน์ยังไม่ครบ"],
-  [-3, "สิทธิ์หมุนวันนี้หมดแล้ว"],
-  [-4, "Jil ไม่พอ"],
-  [-5, "ไม่มีตั๋วในกระเป๋า"],
-  [-6, "กิจกรรมนี้ปิดอยู่"],
-  [-7, "ทำรายการนี้ไม่ได้"],
-  [-8, "ต้องอยู่ในเกมกับตัวละครก่อน"],
-]);
+const errorText = refusalTexts(refusals.eventClaim, {
+  taken: "รับรางวัลนี้ไปแล้ว",
+  tooEarly: "เวลาออนไลน์ยังไม่ครบ",
+  noSpins: "สิทธิ์หมุนวันนี้หมดแล้ว",
+  noJil: "Jil ไม่พอ",
+  noTicket: "ไม่มีตั๋วในกระเป๋า",
+  closed: "กิจกรรมนี้ปิดอยู่",
+  unknown: "ทำรายการนี้ไม่ได้",
+  noHero: "ต้องอยู่ในเกมกับตัวละครก่อน",
+});
 
 export const claimErrorText = ({ ret }: ClaimResult, late: TextKey, otherwise: TextKey): string =>
-  translate(ret === "late" ? late : (eventClaimErrors.get(ret) ?? otherwise));
+  ret === "late" ? translate(late) : errorText(ret, otherwise);
 
 /**
  * Makes what is shown read like the new nodes, and keeps every element that is of the same kind as before. So a page
