@@ -302,6 +302,11 @@ export const refusals = {
   },
   miniGame: { noPlays: -1, noneOpen: -2, impossible: -3, late: -4, closed: -6, noHero: -8 },
   duelQueue: { closed: -1, level: -2, notInTown: -3, engaged: -4 },
+
+  gmTool: {
+    nobody: -1, staffOnly: -2, inMission: -3, cannotFollow: -4, item: -5, noRights: -6, oneself: -7, noReceivers: -8,
+    otherReceivers: -9, tooSoon: -10, tooLong: -11, match: -12, reason: -13, taken: -14, name: -15, given: -16,
+  },
 } as const;
 
 /** The eight stats in their fixed order, wherever a frame carries a hero. */

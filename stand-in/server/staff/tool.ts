@@ -2,7 +2,7 @@
 import { config } from "../../../src/core/config";
 import { ownValue } from "../../../src/core/read";
 import { raceRow } from "../../../src/game/rules/characters/races";
-import { events, keys, subs } from "../../../src/net/codes";
+import { events, keys, refusals, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { uidOf } from "../accounts/records";
 import { plainLine } from "../game/mail";
@@ -19,19 +19,8 @@ import { hasTools, type OwnState, ownStateOf, switchOwnState } from "./own-state
 
 const { ret, state } = keys.reply;
 const told = keys.gmTool;
+const Refusal = refusals.gmTool;
 const mostListed = 200;
-
-const Refusal = {
-  nobody: -1,
-  staffOnly: -2,
-  inMission: -3,
-  cannotFollow: -4,
-  noRights: -6,
-  oneself: -7,
-  match: -12,
-  taken: -14,
-  badName: -15,
-} as const;
 
 /** Gives the result alone, or what a success tells. */
 type Tool = (realm: Realm, me: Player, params: Params, session: Session) => number | WireFields;
@@ -120,7 +109,7 @@ const rename: Tool = (realm, me, params) => {
   if (!character || !account) return Refusal.nobody;
   const [old, name, reason] = [character.name, params.text(23), reasonOf(params)];
   const refusal = nameRefusal(realm, name, account);
-  if (refusal !== 0) return refusal === nameTaken ? Refusal.taken : Refusal.badName;
+  if (refusal !== 0) return refusal === nameTaken ? Refusal.taken : Refusal.name;
   renameCharacter(realm, account, character, name);
   realm.sessionOf(account)?.push(events.staff, {
     [keys.staff.what]: "rename",

@@ -1,16 +1,8 @@
 // A window of fields and buttons, with a line at its foot that tells what came of the last press.
-import { ownValue } from "../../../core/read";
-import { type TextKey, translate } from "../../../core/text";
 import { makeElement } from "../../kit/elements";
 import { showText } from "../../kit/show";
 import { GameWindow } from "./game-window";
 import "./form-window.css";
-
-/** What the server's refusals mean, by their codes. */
-export type Refusals = Readonly<Record<number, TextKey>>;
-
-export const refusalText = (refusals: Refusals, ret: number, fallback: TextKey): string =>
-  translate(ownValue(refusals, ret) ?? fallback);
 
 export function makeGroup(className: string, ...children: (Node | string | null | false)[]): HTMLElement {
   const group = makeElement("div", className);

@@ -4,7 +4,7 @@ import { withOwnKey } from "../../../core/input-names";
 import { ownValue, recordOr, textOr } from "../../../core/read";
 import { Scope } from "../../../core/scope";
 import { englishOn, type TextKey, translate, translateAny } from "../../../core/text";
-import { subs } from "../../../net/codes";
+import { refusals, subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
 import { guiSound } from "../../kit/gui-sound";
 import { FormWindow, makeGroup } from "../shared/form-window";
@@ -17,22 +17,18 @@ import {
   type GmLogEntry,
   type GmPlayerRow,
   type GmSelfState,
-  gmErrors,
+  gmErrorText,
   minReasonLength,
-  noRights,
   readLog,
   readPlayers,
   readSelf,
-  staffOnly,
 } from "./staff-records";
 import "./staff.css";
 
 type Refusal = Pick<GmAnswer, "ret" | "err">;
 
-function refusalOf({ ret, err }: Refusal, fallback: TextKey = "ไม่สำเร็จ"): string {
-  const known = ownValue(gmErrors, ret);
-  return known ? translateAny(known, { n: minReasonLength }) : (err ?? translate(fallback));
-}
+const refusalOf = ({ ret, err }: Refusal, fallback: TextKey = "ไม่สำเร็จ"): string =>
+  err ?? gmErrorText(ret, fallback, { n: minReasonLength });
 
 type Tab = "players" | "self" | "log";
 
@@ -75,7 +71,7 @@ export class GmMenuWindow extends FormWindow implements GmMenu {
         return { ret: 0, json: null, admin: false, self: null, rank, err: messageOf(error) };
       });
     const { ret, admin, rank } = reply;
-    this.accepted = admin || ![0, staffOnly, noRights].includes(ret);
+    this.accepted = admin || ![0, refusals.gmTool.staffOnly, refusals.gmTool.noRights].includes(ret);
     this.own = { ...this.own, rank };
     const title = translate("เมนู {rank} (F8)", { rank: rank === 2 ? "ADMIN" : "GM" });
     this.titleEl.textContent = withOwnKey(title, "gm");

@@ -4,13 +4,13 @@ import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import type { Scope } from "../../../core/scope";
 import { type TextKey, translate } from "../../../core/text";
-import { subs } from "../../../net/codes";
+import { refusals, subs } from "../../../net/codes";
 import { jsonOf } from "../../../net/replies";
 import { makeElement } from "../../kit/elements";
 import { showText } from "../../kit/show";
 import { makeGroup, onEnter, takeTyping } from "../shared/form-window";
 import { type GmMenu, gmButton, gmInput } from "./menu";
-import { gmRankNames, noRights } from "./staff-records";
+import { gmRankNames } from "./staff-records";
 
 type Field = readonly [placeholder: string, usual: string];
 type Command = readonly [label: string, command: string, fields?: readonly Field[], tooltip?: string];
@@ -69,7 +69,7 @@ function kept<Control extends HTMLInputElement | HTMLSelectElement>(
 
 /** No server sees a restore or a warp, so the menu itself holds them to those whom the server has accepted. */
 function ownTool(menu: GmMenu, key: string, label: string, run: () => void): HTMLButtonElement {
-  return gmButton(key, label, () => (menu.accepted ? run() : menu.refuse({ ret: noRights })));
+  return gmButton(key, label, () => (menu.accepted ? run() : menu.refuse({ ret: refusals.gmTool.noRights })));
 }
 
 function townList(menu: GmMenu, typed: Typed): HTMLSelectElement {

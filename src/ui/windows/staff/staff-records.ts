@@ -1,8 +1,8 @@
 // What the server tells the staff menu, read into records, and the words for it.
 import { listOr, numberOr, recordOr, textOr } from "../../../core/read";
-import type { TextKey } from "../../../core/text";
+import { refusalTexts, type TextKey } from "../../../core/text";
+import { refusals } from "../../../net/codes";
 import { jsonOf } from "../../../net/replies";
-import type { Refusals } from "../shared/form-window";
 
 export interface GmPlayerRow {
   readonly name: string;
@@ -84,27 +84,25 @@ export function readSpot(json: string | null): WarpSpot | null {
 export const gmRankNames: Readonly<Partial<Record<number, string>>> = { 1: "GM", 2: "ADMIN" };
 
 export const minReasonLength = 3;
-export const staffOnly = -2;
-export const noRights = -6;
 
-export const gmErrors: Refusals = {
-  [-1]: "ไม่พบผู้เล่นนี้",
-  [staffOnly]: "เฉพาะทีมงานของเซิร์ฟเวอร์ (BRM_GM_NAMES / BRM_ADMIN_NAMES)",
-  [-3]: "ผู้เล่นอยู่ในภารกิจ",
-  [-4]: "ผู้เล่นใช้ตัวเกม Desktop (เรียกมาได้เฉพาะผู้เล่นบนเว็บ)",
-  [-5]: "ไม่มีไอเทมนี้หรือจำนวนไม่ถูกต้อง",
-  [noRights]: "บัญชีนี้ใช้คำสั่ง GM ไม่ได้",
-  [-7]: "เป็นตัวเราเอง",
-  [-8]: "ไม่มีผู้เล่นให้แจก",
-  [-9]: "ผู้รับเปลี่ยนไปจากตอนตรวจยอด",
-  [-10]: "ประกาศถี่เกินไป",
-  [-11]: "ข้อความยาวเกินไป",
-  [-12]: "ใช้ในการแข่ง PvP ไม่ได้",
-  [-13]: "ใส่เหตุผลอย่างน้อย {n} ตัวอักษร",
-  [-14]: "ชื่อนี้มีผู้ใช้แล้ว",
-  [-15]: "ชื่อต้องยาว 2-16 ตัว และห้ามมี , % @ # หรือคำไม่สุภาพ",
-  [-16]: "ยอดที่ตรวจไว้แจกไปแล้ว: ตรวจยอดใหม่ก่อนแจกอีกครั้ง",
-};
+export const gmErrorText = refusalTexts(refusals.gmTool, {
+  nobody: "ไม่พบผู้เล่นนี้",
+  staffOnly: "เฉพาะทีมงานของเซิร์ฟเวอร์ (BRM_GM_NAMES / BRM_ADMIN_NAMES)",
+  inMission: "ผู้เล่นอยู่ในภารกิจ",
+  cannotFollow: "ผู้เล่นใช้ตัวเกม Desktop (เรียกมาได้เฉพาะผู้เล่นบนเว็บ)",
+  item: "ไม่มีไอเทมนี้หรือจำนวนไม่ถูกต้อง",
+  noRights: "บัญชีนี้ใช้คำสั่ง GM ไม่ได้",
+  oneself: "เป็นตัวเราเอง",
+  noReceivers: "ไม่มีผู้เล่นให้แจก",
+  otherReceivers: "ผู้รับเปลี่ยนไปจากตอนตรวจยอด",
+  tooSoon: "ประกาศถี่เกินไป",
+  tooLong: "ข้อความยาวเกินไป",
+  match: "ใช้ในการแข่ง PvP ไม่ได้",
+  reason: "ใส่เหตุผลอย่างน้อย {n} ตัวอักษร",
+  taken: "ชื่อนี้มีผู้ใช้แล้ว",
+  name: "ชื่อต้องยาว 2-16 ตัว และห้ามมี , % @ # หรือคำไม่สุภาพ",
+  given: "ยอดที่ตรวจไว้แจกไปแล้ว: ตรวจยอดใหม่ก่อนแจกอีกครั้ง",
+});
 
 export const gmLogKinds: Readonly<Record<string, TextKey>> = {
   kick: "เตะ",
