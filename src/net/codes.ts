@@ -256,8 +256,9 @@ export const subs = {
 } as const;
 
 /**
- * Why the server won't do what it was asked; 0 says no more than that, where it has no name here. What the player reads
- * stands by the same names where it is shown: `refusalTexts` joins the two.
+ * Why the server won't do what it was asked; 0 says no more than that, where it has no name here. A field's bare name
+ * means that what was typed there won't do. What the player reads stands by the same names where it is shown:
+ * `refusalTexts` joins the two.
  */
 // biome-ignore format: one request a line
 export const refusals = {
@@ -303,6 +304,7 @@ export const refusals = {
   miniGame: { noPlays: -1, noneOpen: -2, impossible: -3, late: -4, closed: -6, noHero: -8 },
   duelQueue: { closed: -1, level: -2, notInTown: -3, engaged: -4 },
 
+  // The staff.
   gmTool: {
     nobody: -1, staffOnly: -2, inMission: -3, cannotFollow: -4, item: -5, noRights: -6, oneself: -7, noReceivers: -8,
     otherReceivers: -9, tooSoon: -10, tooLong: -11, match: -12, reason: -13, taken: -14, name: -15, given: -16,
