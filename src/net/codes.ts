@@ -258,57 +258,22 @@ export const subs = {
 /**
  * Why the server won't do what it was asked; 0 says no more than that, where it has no name here. A field's bare name
  * means that what was typed there won't do. What the player reads stands by the same names where it is shown:
- * `refusalTexts` joins the two.
+ * `refusalTexts` joins the two. Those that only windows tell of are in `window-refusals.ts`.
  */
 // biome-ignore format: one request a line
 export const refusals = {
-  // Accounts and characters.
   logIn: {
     playing: -1, version: -2, empty: -3, closed: -4, full: -5, wrong: -6, sameAddress: -7, kicked: -8, deletion: -9,
   },
   register: { id: -1, taken: -2, password: -3, tooMany: -4, code: -5, easyCode: -6 },
   makeGuest: { tooMany: -1, closed: -3 },
-  bind: { notGuest: -1, taken: -2, id: -3, password: -4, code: -5, easyCode: -6 },
-  deleteCode: { wrongPassword: -1, wrongCode: -2, code: -3, easyCode: -6, locked: -10 },
   displayName: { taken: -2, name: -3, settled: -4, guest: -5 },
-  password: { wrong: -1, password: -4, same: -5, locked: -10, guest: -11 },
-  deleteAccount: { wrongPassword: -1, wrongCode: -2, unconfirmed: -3, locked: -10 },
   createCharacter: { taken: -2, name: -3, likeStaff: -4 },
   deleteCharacter: { wrongCode: -4, wrongPassword: -5, locked: -6, awaited: -7 },
-
-  // Other players, and the guild.
   block: { unknown: 0, oneself: -1, done: -2, full: -3 },
   inspect: { tooSoon: -1 },
-  report: { gone: 0, noReason: -1, tooSoon: -2 },
-  guildMember: { gone: -1, full: -2, hasGuild: -3, rank: -4, highest: -6, lowest: -7 },
-  guildLevel: {
-    noGuild: -1, rank: -2, dayFull: -3, amount: -4, locked: -5, tooNew: -6, limit: -7, level: -8, noGp: -9,
-    unknown: -10, noMoney: -12, bound: -14,
-  },
-  guildBoss: { rank: -2, level: -8, unknown: -10, noCalls: -11, noMoney: -12, notNow: -13 },
-
-  // Shops, tickets and letters.
-  giftCode: { unknown: 0, used: -1, expired: -2, usedUp: -3, lockedOut: -4, malformed: -5 },
-  mailSend: { nobody: -1, subject: -2, item: -3, tooManyItems: -4, short: -5, gil: -6, empty: -7 },
-  rename: { noTicket: -1, taken: -2, name: -3, rank: -4, notInTown: -5, engaged: -6, tooSoon: -7 },
-  raceChange: { noTicket: -1, taken: -2, race: -3, notInTown: -4, engaged: -5, stall: -6 },
-
-  // Missions and their loot.
   joinRoom: { gone: 0, noSeat: -1, removed: -2 },
   lootFilter: { noCharacter: -1, unknown: -2, full: -3 },
-
-  // Events of the day.
-  eventClaim: {
-    taken: -1, tooEarly: -2, noSpins: -3, noJil: -4, noTicket: -5, closed: -6, unknown: -7, noHero: -8,
-  },
-  miniGame: { noPlays: -1, noneOpen: -2, impossible: -3, late: -4, closed: -6, noHero: -8 },
-  duelQueue: { closed: -1, level: -2, notInTown: -3, engaged: -4 },
-
-  // The staff.
-  gmTool: {
-    nobody: -1, staffOnly: -2, inMission: -3, cannotFollow: -4, item: -5, noRights: -6, oneself: -7, noReceivers: -8,
-    otherReceivers: -9, tooSoon: -10, tooLong: -11, match: -12, reason: -13, taken: -14, name: -15, given: -16,
-  },
 } as const;
 
 /** The eight stats in their fixed order, wherever a frame carries a hero. */

@@ -3,7 +3,8 @@ import { sum } from "../../../src/core/numbers";
 import type { Random } from "../../../src/core/random";
 import { ownValue } from "../../../src/core/read";
 import type { RewardRecord } from "../../../src/game/rules/economy/rewards";
-import { events, keys, ops, refusals, subs } from "../../../src/net/codes";
+import { events, keys, ops, subs } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import type { Account } from "../accounts/records";
 import { takeMaterials } from "../game/materials";
 import { addCount, counted, periodAt, secondsOfDayLeft } from "../game/periods";
@@ -19,7 +20,7 @@ import type { EventsSeed } from "./seed";
 
 const { ret, state } = keys.reply;
 const told = keys.eventClaim;
-const Refusal = refusals.eventClaim;
+const Refusal = windowRefusals.eventClaim;
 const ways = { free: 0, ticket: 1, jil: 2 };
 /** The day's counts of the wheel and the mini-games begin with this. */
 export const eventCounter = "event:";

@@ -1,5 +1,6 @@
 // The queue of the ranked duel: who may wait in it, who meets whom, and the start of their match.
-import { events, keys, refusals, subs } from "../../../src/net/codes";
+import { events, keys, subs } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import type { Account } from "../accounts/records";
 import type { Player } from "../game/places";
 import { roomOf } from "../game/rooms";
@@ -24,7 +25,7 @@ import {
 import { neverPauses, serverSeconds, timesOf } from "./schedule";
 
 const { ret, state, line } = keys.reply;
-const Refusal = refusals.duelQueue;
+const Refusal = windowRefusals.duelQueue;
 const shownLeaders = 10;
 /** Ratings may lie so far apart, and further with every ten seconds of the wait. */
 const range = { first: 100, more: 50 };

@@ -1,7 +1,8 @@
 // The plays of card pairs and whack-a-Mupo: the day's count, the seed of each play, and its prize.
 import { randomInt } from "../../../src/core/random";
 import { cardGameKind, whackGameKind } from "../../../src/game/rules/games/mini-games";
-import { keys, refusals, subs } from "../../../src/net/codes";
+import { keys, subs } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account } from "../accounts/records";
 import { addCount, counted } from "../game/periods";
@@ -16,7 +17,7 @@ type Game = "cards" | "whack";
 
 const { ret, state } = keys.reply;
 const told = keys.miniGame;
-const results = { prize: 1, noPrize: 2, ...refusals.miniGame };
+const results = { prize: 1, noPrize: 2, ...windowRefusals.miniGame };
 /** So many ms after its end a play is still taken. */
 const grace = 15_000;
 

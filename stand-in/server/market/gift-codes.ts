@@ -1,11 +1,12 @@
 // Gift codes: each is good once for an account, and guessing is slow.
 import { ownValue } from "../../../src/core/read";
-import { keys, refusals } from "../../../src/net/codes";
+import { keys } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import { addCount, counted, midnightAfter } from "../game/periods";
 import { giveRewards } from "../game/rewards";
 import { inPlay } from "../operation";
 
-const Refusal = refusals.giftCode;
+const Refusal = windowRefusals.giftCode;
 const mostWrong = 5;
 const lockedFor = 600_000;
 

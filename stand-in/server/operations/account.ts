@@ -9,6 +9,7 @@ import {
   deleteCodeFormatText,
 } from "../../../src/game/rules/credentials";
 import { keys, refusals, subs } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import type { WireFields } from "../../../src/net/wire";
 import { deleteMode, prove } from "../accounts/guess-limit";
 import type { Account } from "../accounts/records";
@@ -98,7 +99,7 @@ async function bindGuest(realm: Realm, account: Account, params: Params): Promis
   const id = params.text(22);
   const password = params.text(23);
   const code = params.text(24);
-  const refusal = refusals.bind;
+  const refusal = windowRefusals.bind;
   if (!account.guest) return refusal.notGuest;
   if (checkSignUpId(id) !== null) return refusal.id;
   if (realm.store.byId(id)) return refusal.taken;
@@ -113,7 +114,7 @@ async function bindGuest(realm: Realm, account: Account, params: Params): Promis
 
 async function changeCode(realm: Realm, account: Account, params: Params): Promise<number> {
   const code = params.text(22);
-  const refusal = refusals.deleteCode;
+  const refusal = windowRefusals.deleteCode;
   const badCode = codeRefusal(code, refusal);
   if (badCode !== 0) return badCode;
   const password = await prove(realm, account, params.text(23), account.password);
@@ -149,7 +150,7 @@ async function changePassword(
   params: Params,
 ): Promise<number> {
   const password = params.text(22);
-  const refusal = refusals.password;
+  const refusal = windowRefusals.password;
   if (account.guest) return refusal.guest;
   const current = await prove(realm, account, params.text(23), account.password);
   if (current !== "right") return current === "locked" ? refusal.locked : refusal.wrong;
@@ -166,7 +167,7 @@ async function askDeletion(
   account: Account,
   params: Params,
 ): Promise<WireFields> {
-  const refusal = refusals.deleteAccount;
+  const refusal = windowRefusals.deleteAccount;
   if (params.int(24) !== 1) return { [ret]: refusal.unconfirmed };
   const password = await prove(realm, account, params.text(23), account.password);
   if (password !== "right") return { [ret]: password === "locked" ? refusal.locked : refusal.wrongPassword };

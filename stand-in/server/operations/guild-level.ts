@@ -1,7 +1,8 @@
 // What members do for their guild and get from it: gifts, the two shops, the notice, the leadership, bosses.
 import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
 import { emptyMeta } from "../../../src/game/rules/items/items";
-import { keys, refusals, subs } from "../../../src/net/codes";
+import { keys, subs } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import { entryAt, takePieces } from "../game/bag";
 import { payForBoss } from "../game/guild-bosses";
 import { countOf, guildBuffOf, guildState, payAchievements, waitOf } from "../game/guild-growth";
@@ -28,7 +29,7 @@ import type { Realm } from "../realm";
 const { ret, why, state, line } = keys.reply;
 const sub = subs.guildLevel;
 
-const Refusal = { other: 0, ...refusals.guildLevel };
+const Refusal = { other: 0, ...windowRefusals.guildLevel };
 
 const longestNotice = 200;
 /** The reason of the binding: a prize. */
@@ -126,7 +127,7 @@ function handOver({ realm, params, guild, own }: Deed): Outcome {
 function callBoss({ realm, params, player, guild, own }: Deed): Outcome {
   const boss = bosses.find(({ tier }) => tier === params.int(22));
   const hard = params.flag(23, false);
-  const refusal = refusals.guildBoss;
+  const refusal = windowRefusals.guildBoss;
   if (own.rank > GuildRank.officer) return refusal.rank;
   if (!boss || (hard && boss.hardLv === 0)) return refusal.unknown;
   if (guildLevel(guild) < (hard ? boss.hardLv : boss.unlock)) return refusal.level;

@@ -1,7 +1,8 @@
 // The own guild: founding it, asking others in, ranks, and the ways out.
 
 import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
-import { events, keys, refusals, subs } from "../../../src/net/codes";
+import { events, keys, subs } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import type { Account } from "../accounts/records";
 import { eventFrame } from "../frames";
 import { type Guild, guildFields, guildOf, isFull, memberOf, removeMember, tellGuild } from "../game/guilds";
@@ -17,7 +18,7 @@ const { invitation, reply } = keys;
 /** How long an invitation holds. */
 const invitationTime = 90_000;
 
-const Refusal = { notPossible: 0, ...refusals.guildMember };
+const Refusal = { notPossible: 0, ...windowRefusals.guildMember };
 
 /** Those around the player see another name tag now. */
 function showTag(realm: Realm, { uid }: Account): void {

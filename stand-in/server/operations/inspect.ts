@@ -1,5 +1,6 @@
 // Looking at another player, and reporting him.
 import { keys, refusals } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import { guildTag } from "../game/guilds";
 import { plainLine } from "../game/mail";
 import type { Player } from "../game/places";
@@ -48,10 +49,10 @@ export const report = inPlay((realm, session, params, player) => {
   const other = lookedAt(params, player);
   const reasons = params.int(21) & reasonBits;
   const text = plainLine(params.text(22, ""), longestReport);
-  if (!other || other === player) return { [reply.ret]: refusals.report.gone };
-  if (reasons === 0) return { [reply.ret]: refusals.report.noReason };
+  if (!other || other === player) return { [reply.ret]: windowRefusals.report.gone };
+  if (reasons === 0) return { [reply.ret]: windowRefusals.report.noReason };
   if (!session.mayDo(`report ${other.account.uid}`, 1, reportAgainAfter, realm.clock.now()))
-    return { [reply.ret]: refusals.report.tooSoon };
+    return { [reply.ret]: windowRefusals.report.tooSoon };
   const names = `${player.character.name} reports ${other.character.name}`;
   const where = `${player.place?.town}/${player.place?.channel}`;
   realm.log(

@@ -1,6 +1,7 @@
 // The mailbox: its letters, taking what they hold, and writing to others.
 import { mailPostage, mostAttachments } from "../../../src/game/rules/economy/mail";
-import { keys, refusals } from "../../../src/net/codes";
+import { keys } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import { type Letter, uidOf } from "../accounts/records";
 import { masked } from "../chat-words";
 import { addItem, entryAt } from "../game/bag";
@@ -49,7 +50,7 @@ const numbersOf = (list: string): number[] => (list === "" ? [] : list.split(","
 /** A letter holds one stack, so several items make several letters. The words and the Gil go with the first. */
 export const sendMail = inPlay((realm, session, params, { account, character }) => {
   const { ret } = keys.reply;
-  const refusal = refusals.mailSend;
+  const refusal = windowRefusals.mailSend;
   const receiver = realm.store.characterNamed(params.text(21).trim());
   const to = receiver && realm.store.accounts.get(uidOf(receiver.cid));
   const subject = masked(plainLine(params.text(22), 30));

@@ -4,7 +4,8 @@ import { autoSpreadStats } from "../../../src/game/rules/characters/start-stats"
 import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
 import { renameTickets } from "../../../src/game/rules/items/bag-state";
 import type { BagEntry } from "../../../src/game/rules/items/items";
-import { keys, refusals, subs } from "../../../src/net/codes";
+import { keys, subs } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import type { Account } from "../accounts/records";
 import { takePieces } from "../game/bag";
 import { serviceItems } from "../game/bag-state";
@@ -38,7 +39,7 @@ export const changeRace = inPlay((realm, session, params, player) => {
   const { account, character } = player;
   const race = params.text(21);
   const scroll = ticketOf(account, serviceItems.scroll);
-  const refusal = refusals.raceChange;
+  const refusal = windowRefusals.raceChange;
   if (!scroll) return { [ret]: refusal.noTicket };
   if (race === character.race || !isRaceCode(race)) return { [ret]: refusal.race };
   if (account.characters.some((other) => other.race === race)) return { [ret]: refusal.taken };
@@ -78,7 +79,7 @@ export const rename = inPlay((realm, session, params, player) => {
   const last = (ofGuild ? guild : character)?.renamedAt ?? 0;
   const wait = last > 0 ? Math.max(0, Math.ceil((last + days * day - realm.now()) / 1000)) : 0;
   const answer = (result: number) => ({ [ret]: result, [keys.rename.wait]: wait, [keys.rename.days]: days });
-  const refusal = refusals.rename;
+  const refusal = windowRefusals.rename;
   if (params.flag(23, false)) return answer(wait > 0 ? refusal.tooSoon : 1);
 
   const name = params.text(22).trim();

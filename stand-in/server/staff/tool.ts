@@ -2,7 +2,8 @@
 import { config } from "../../../src/core/config";
 import { ownValue } from "../../../src/core/read";
 import { raceRow } from "../../../src/game/rules/characters/races";
-import { events, keys, refusals, subs } from "../../../src/net/codes";
+import { events, keys, subs } from "../../../src/net/codes";
+import { windowRefusals } from "../../../src/net/window-refusals";
 import type { WireFields } from "../../../src/net/wire";
 import { uidOf } from "../accounts/records";
 import { plainLine } from "../game/mail";
@@ -19,7 +20,7 @@ import { hasTools, type OwnState, ownStateOf, switchOwnState } from "./own-state
 
 const { ret, state } = keys.reply;
 const told = keys.gmTool;
-const Refusal = refusals.gmTool;
+const Refusal = windowRefusals.gmTool;
 const mostListed = 200;
 
 /** Gives the result alone, or what a success tells. */

@@ -9,8 +9,9 @@ import {
   isIdShaped,
   passwordRuleText,
 } from "../../../game/rules/credentials";
-import { refusals, subs } from "../../../net/codes";
+import { subs } from "../../../net/codes";
 import type { AccountReply } from "../../../net/session/session-base";
+import { windowRefusals } from "../../../net/window-refusals";
 import { displayNameError } from "../../account/display-name";
 import { makeAccountInput, makeCodeInput } from "../../account/fields";
 import { actionButton, makeElement } from "../../kit/elements";
@@ -28,7 +29,7 @@ import {
 
 const idRuleText: TextKey = "ชื่อใช้ไม่ได้ (3-16 ตัว: a-z 0-9 _)";
 
-const bindErrorText = refusalTexts(refusals.bind, {
+const bindErrorText = refusalTexts(windowRefusals.bind, {
   notGuest: "บัญชีนี้ไม่ใช่บัญชีทดลอง",
   taken: "ชื่อนี้มีผู้ใช้แล้ว",
   id: idRuleText,

@@ -8,8 +8,9 @@ import {
   passwordRuleText,
 } from "../../../game/rules/credentials";
 import { formatBangkokDateTime } from "../../../game/rules/format";
-import { refusals, subs } from "../../../net/codes";
+import { subs } from "../../../net/codes";
 import type { AccountReply } from "../../../net/session/session-base";
+import { windowRefusals } from "../../../net/window-refusals";
 import { makeCodeInput, tooManyTriesText } from "../../account/fields";
 import { checkRow } from "../../kit/elements";
 import { makeGroup, makeList } from "../shared/form-window";
@@ -28,7 +29,7 @@ import {
 const samePasswordText: TextKey = "รหัสผ่านใหม่ต้องไม่ซ้ำกับรหัสเดิม";
 const unconfirmedText: TextKey = "กรุณาติ๊กยืนยันว่าเข้าใจก่อน";
 
-const passwordErrorText = refusalTexts(refusals.password, {
+const passwordErrorText = refusalTexts(windowRefusals.password, {
   wrong: "รหัสผ่านปัจจุบันไม่ถูกต้อง",
   password: passwordRuleText,
   same: samePasswordText,
@@ -36,7 +37,7 @@ const passwordErrorText = refusalTexts(refusals.password, {
   guest: "บัญชีทดลองตั้งรหัสผ่านตอนผูกบัญชี",
 });
 
-const deleteCodeErrorText = refusalTexts(refusals.deleteCode, {
+const deleteCodeErrorText = refusalTexts(windowRefusals.deleteCode, {
   wrongPassword: "รหัสผ่านไม่ถูกต้อง",
   wrongCode: "รหัสลบตัวละครเดิมไม่ถูกต้อง",
   code: deleteCodeFormatText,
@@ -44,7 +45,7 @@ const deleteCodeErrorText = refusalTexts(refusals.deleteCode, {
   locked: tooManyTriesText,
 });
 
-const deletionErrorText = refusalTexts(refusals.deleteAccount, {
+const deletionErrorText = refusalTexts(windowRefusals.deleteAccount, {
   wrongPassword: "รหัสผ่านไม่ถูกต้อง",
   wrongCode: "รหัสลบตัวละครไม่ถูกต้อง",
   unconfirmed: unconfirmedText,
@@ -75,10 +76,10 @@ export function passwordForm(form: AccountForm): HTMLElement {
     const request = resultOf(
       form,
       change(current.value),
-      async () => (await change(password)).ret === refusals.password.same,
+      async () => (await change(password)).ret === windowRefusals.password.same,
     );
     const ret = (await sendBy(button, request))?.ret ?? 0;
-    if (ret === refusals.password.wrong) clear(current);
+    if (ret === windowRefusals.password.wrong) clear(current);
     if (ret !== 1) return form.note(passwordErrorText(ret, "เปลี่ยนรหัสผ่านไม่สำเร็จ"), true);
     onPassword(password);
     clear(current, wanted, again);
@@ -110,8 +111,8 @@ export function codeForm(form: AccountForm, { code: isSet }: AccountReply): HTML
       isSet ? (await change(code)).ret === 1 : (await session.account(subs.account.state)).code,
     );
     const ret = (await sendBy(button, request))?.ret ?? 0;
-    if (ret === refusals.deleteCode.wrongCode) clear(current);
-    if (ret === refusals.deleteCode.wrongPassword) clear(password);
+    if (ret === windowRefusals.deleteCode.wrongCode) clear(current);
+    if (ret === windowRefusals.deleteCode.wrongPassword) clear(password);
     if (ret !== 1) return form.note(deleteCodeErrorText(ret, "บันทึกไม่สำเร็จ"), true);
     form.note(translate(isSet ? "เปลี่ยนรหัสลบตัวละครแล้ว" : "ตั้งรหัสลบตัวละครแล้ว"));
     clear(current, wanted, again, password);
@@ -154,8 +155,8 @@ export function deleteForm(form: AccountForm, { guest, code: hasCode }: AccountR
     question.disarm();
     // After a lost line the log-in screen knows better whether the account goes.
     if (!reply && form.closed) return;
-    if (reply?.ret === refusals.deleteAccount.wrongPassword) clear(password);
-    if (reply?.ret === refusals.deleteAccount.wrongCode) clear(codeField);
+    if (reply?.ret === windowRefusals.deleteAccount.wrongPassword) clear(password);
+    if (reply?.ret === windowRefusals.deleteAccount.wrongCode) clear(codeField);
     if (reply?.ret !== 1) return form.note(deletionErrorText(reply?.ret, "ส่งคำขอไม่สำเร็จ"), true);
     form.note(
       translate("ส่งคำขอลบบัญชีแล้ว จะลบจริงวันที่ {date} กำลังออกจากระบบ...", {

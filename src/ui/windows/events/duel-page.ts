@@ -4,12 +4,13 @@ import { refusalTexts, translate } from "../../../core/text";
 import { formatAmount } from "../../../game/rules/economy/rewards";
 import type { DuelState } from "../../../game/rules/events/records";
 import { formatClock, formatHoursMinutes } from "../../../game/rules/events/time-texts";
-import { refusals, subs } from "../../../net/codes";
+import { subs } from "../../../net/codes";
+import { windowRefusals } from "../../../net/window-refusals";
 import { actionButton, makeElement } from "../../kit/elements";
 import type { PageHost } from "./page";
 import { classes, helpLine, holder, pageHead, updateInPlace } from "./parts";
 
-const queueErrorText = refusalTexts(refusals.duelQueue, {
+const queueErrorText = refusalTexts(windowRefusals.duelQueue, {
   closed: "ตอนนี้คิวดวลปิดอยู่",
   level: "ต้องเลเวล {lv} ขึ้นไป",
   notInTown: "เข้าคิวได้เฉพาะในเมือง",

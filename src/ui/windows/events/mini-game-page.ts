@@ -5,9 +5,10 @@ import { refusalTexts, translate } from "../../../core/text";
 import { readRewards } from "../../../game/rules/economy/rewards";
 import { type MiniGameRules, readMiniGameRules } from "../../../game/rules/events/records";
 import { cardGameKind, whackGameKind, whackScores } from "../../../game/rules/games/mini-games";
-import { refusals, subs } from "../../../net/codes";
+import { subs } from "../../../net/codes";
 import { isConnectionError, jsonOf } from "../../../net/replies";
 import type { MiniGameReply } from "../../../net/session/session-activities";
+import { windowRefusals } from "../../../net/window-refusals";
 import { Lifetime } from "../../../world/engine/lifetime";
 import { makeElement } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
@@ -26,7 +27,7 @@ export const miniGames = {
 } as const;
 export type MiniGame = keyof typeof miniGames;
 
-const errorText = refusalTexts(refusals.miniGame, {
+const errorText = refusalTexts(windowRefusals.miniGame, {
   noPlays: "วันนี้เล่นครบแล้ว กลับมาใหม่พรุ่งนี้",
   noneOpen: "ไม่มีเกมที่เริ่มไว้",
   impossible: "เร็วเกินกว่าที่เกมจะเป็นไปได้",

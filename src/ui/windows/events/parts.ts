@@ -2,7 +2,7 @@
 import { refusalTexts, type TextKey, translate } from "../../../core/text";
 import type { RewardRecord } from "../../../game/rules/economy/rewards";
 import { itemIconUrl } from "../../../game/rules/items/items";
-import { refusals } from "../../../net/codes";
+import { windowRefusals } from "../../../net/window-refusals";
 import { actionButton, makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import type { ClaimResult } from "./controller";
@@ -54,7 +54,7 @@ export function rewardIcon({ k, c = "" }: RewardRecord, extraClass = ""): HTMLIm
   );
 }
 
-const errorText = refusalTexts(refusals.eventClaim, {
+const errorText = refusalTexts(windowRefusals.eventClaim, {
   taken: "รับรางวัลนี้ไปแล้ว",
   tooEarly: "เวลาออนไลน์ยังไม่ครบ",
   noSpins: "สิทธิ์หมุนวันนี้หมดแล้ว",

@@ -3,8 +3,8 @@
 import { ownValue } from "../../../core/read";
 import { refusalTexts, translate } from "../../../core/text";
 import { formatAmount, type RewardRecord, readRewards } from "../../../game/rules/economy/rewards";
-import { refusals } from "../../../net/codes";
 import { isConnectionError, jsonOf } from "../../../net/replies";
+import { windowRefusals } from "../../../net/window-refusals";
 import { touchFirst } from "../../account/fields";
 import { makeElement } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
@@ -12,7 +12,7 @@ import type { ShopFrame } from "./context";
 import { bold, group, muted, present, span } from "./parts";
 import { rewardLine } from "./reward-line";
 
-const giftErrorText = refusalTexts(refusals.giftCode, {
+const giftErrorText = refusalTexts(windowRefusals.giftCode, {
   unknown: "ไม่มีโค้ดนี้ หรือโค้ดถูกปิด",
   used: "ไอดีนี้ใช้โค้ดนี้ไปแล้ว",
   expired: "โค้ดหมดอายุแล้ว",

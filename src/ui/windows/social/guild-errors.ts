@@ -1,8 +1,8 @@
 // Why the server refuses something about a guild's members.
 import { refusalTexts } from "../../../core/text";
-import { refusals } from "../../../net/codes";
+import { windowRefusals } from "../../../net/window-refusals";
 
-const errorText = refusalTexts(refusals.guildMember, {
+const errorText = refusalTexts(windowRefusals.guildMember, {
   gone: "ไม่พบกิลด์นี้แล้ว",
   full: "กิลด์เต็มแล้ว",
   hasGuild: "ผู้เล่นนี้มีกิลด์อยู่แล้ว",

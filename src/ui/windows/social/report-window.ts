@@ -1,7 +1,7 @@
 // Reports a player to the staff, and blocks him on the way when asked.
 import { refusalTexts, type TextKey, translate } from "../../../core/text";
 import { guildNameOfTag } from "../../../game/rules/guild/guild-ranks";
-import { refusals } from "../../../net/codes";
+import { windowRefusals } from "../../../net/window-refusals";
 import { actionButton, checkRow, makeElement } from "../../kit/elements";
 import { PlayerDialog } from "./player-dialog";
 
@@ -24,7 +24,7 @@ const reasons: readonly TextKey[] = [
 
 const noReasonText: TextKey = "เลือกเหตุผลก่อน";
 
-const errorText = refusalTexts(refusals.report, {
+const errorText = refusalTexts(windowRefusals.report, {
   gone: "ผู้เล่นนี้ไม่อยู่ในพื้นที่แล้ว",
   noReason: noReasonText,
   tooSoon: "คุณรายงานผู้เล่นนี้ไปแล้วเมื่อไม่นานมานี้",

@@ -4,8 +4,9 @@ import { withOwnKey } from "../../../core/input-names";
 import { ownValue, recordOr, textOr } from "../../../core/read";
 import { Scope } from "../../../core/scope";
 import { englishOn, type TextKey, translate, translateAny } from "../../../core/text";
-import { refusals, subs } from "../../../net/codes";
+import { subs } from "../../../net/codes";
 import { messageOf } from "../../../net/error-text";
+import { windowRefusals } from "../../../net/window-refusals";
 import { guiSound } from "../../kit/gui-sound";
 import { FormWindow, makeGroup } from "../shared/form-window";
 import { redraw } from "../shared/placing";
@@ -71,7 +72,8 @@ export class GmMenuWindow extends FormWindow implements GmMenu {
         return { ret: 0, json: null, admin: false, self: null, rank, err: messageOf(error) };
       });
     const { ret, admin, rank } = reply;
-    this.accepted = admin || ![0, refusals.gmTool.staffOnly, refusals.gmTool.noRights].includes(ret);
+    this.accepted =
+      admin || ![0, windowRefusals.gmTool.staffOnly, windowRefusals.gmTool.noRights].includes(ret);
     this.own = { ...this.own, rank };
     const title = translate("เมนู {rank} (F8)", { rank: rank === 2 ? "ADMIN" : "GM" });
     this.titleEl.textContent = withOwnKey(title, "gm");

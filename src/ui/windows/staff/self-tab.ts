@@ -4,8 +4,9 @@ import { config } from "../../../core/config";
 import { ownValue } from "../../../core/read";
 import type { Scope } from "../../../core/scope";
 import { type TextKey, translate } from "../../../core/text";
-import { refusals, subs } from "../../../net/codes";
+import { subs } from "../../../net/codes";
 import { jsonOf } from "../../../net/replies";
+import { windowRefusals } from "../../../net/window-refusals";
 import { makeElement } from "../../kit/elements";
 import { showText } from "../../kit/show";
 import { makeGroup, onEnter, takeTyping } from "../shared/form-window";
@@ -69,7 +70,9 @@ function kept<Control extends HTMLInputElement | HTMLSelectElement>(
 
 /** No server sees a restore or a warp, so the menu itself holds them to those whom the server has accepted. */
 function ownTool(menu: GmMenu, key: string, label: string, run: () => void): HTMLButtonElement {
-  return gmButton(key, label, () => (menu.accepted ? run() : menu.refuse({ ret: refusals.gmTool.noRights })));
+  return gmButton(key, label, () =>
+    menu.accepted ? run() : menu.refuse({ ret: windowRefusals.gmTool.noRights }),
+  );
 }
 
 function townList(menu: GmMenu, typed: Typed): HTMLSelectElement {

@@ -1,8 +1,8 @@
 // What the server tells the staff menu, read into records, and the words for it.
 import { listOr, numberOr, recordOr, textOr } from "../../../core/read";
 import { refusalTexts, type TextKey } from "../../../core/text";
-import { refusals } from "../../../net/codes";
 import { jsonOf } from "../../../net/replies";
+import { windowRefusals } from "../../../net/window-refusals";
 
 export interface GmPlayerRow {
   readonly name: string;
@@ -85,7 +85,7 @@ export const gmRankNames: Readonly<Partial<Record<number, string>>> = { 1: "GM",
 
 export const minReasonLength = 3;
 
-export const gmErrorText = refusalTexts(refusals.gmTool, {
+export const gmErrorText = refusalTexts(windowRefusals.gmTool, {
   nobody: "ไม่พบผู้เล่นนี้",
   staffOnly: "เฉพาะทีมงานของเซิร์ฟเวอร์ (BRM_GM_NAMES / BRM_ADMIN_NAMES)",
   inMission: "ผู้เล่นอยู่ในภารกิจ",

@@ -7,9 +7,9 @@ import { formatAmount } from "../../../game/rules/economy/rewards";
 import { isQuestItem, itemName } from "../../../game/rules/items/item-traits";
 import { type BagEntry, itemIconUrl, printBag } from "../../../game/rules/items/items";
 import type { ItemTable } from "../../../game/rules/static-data";
-import { refusals } from "../../../net/codes";
 import type { GameSession } from "../../../net/session/session";
 import { areAsShown } from "../../../net/shown-stacks";
+import { windowRefusals } from "../../../net/window-refusals";
 import { touchFirst } from "../../account/fields";
 import type { ChatPanel } from "../../chat/chat-panel";
 import { actionButton, makeElement, makeImage } from "../../kit/elements";
@@ -36,7 +36,7 @@ export interface MailWriteOptions {
 /** What a request can carry. */
 const mostGil = 2_147_483_647;
 
-const mailErrorText = refusalTexts(refusals.mailSend, {
+const mailErrorText = refusalTexts(windowRefusals.mailSend, {
   nobody: "ไม่พบผู้เล่นชื่อนี้",
   subject: "กรุณาใส่หัวเรื่อง",
   item: "มีไอเทมที่ส่งไม่ได้ (ล็อก / ผูกไอดี / มีวันหมดอายุ / สวมอยู่ / ของเควส / ไม่มีแล้ว)",
@@ -135,7 +135,7 @@ export class MailWriteWindow extends TicketWindow {
     for (const slot of changed) this.attached.delete(slot);
     this.bag = now;
     this.draw();
-    if (changed.length > 0) this.refuse(refusals.mailSend.item);
+    if (changed.length > 0) this.refuse(windowRefusals.mailSend.item);
     return changed.length === 0;
   }
 
@@ -221,7 +221,7 @@ export class MailWriteWindow extends TicketWindow {
     if (areThere === false) {
       await reread();
       this.followBag();
-      this.refuse(refusals.mailSend.item);
+      this.refuse(windowRefusals.mailSend.item);
     } else if (reply === "lost") {
       // What is left in the bag and the purse tells the player whether the letter has gone.
       await reread();

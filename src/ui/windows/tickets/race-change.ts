@@ -4,8 +4,8 @@ import { levelStatGrowth, StatKeys } from "../../../game/rules/characters/charac
 import { RaceList } from "../../../game/rules/characters/races";
 import { skillPointsLeft } from "../../../game/rules/characters/skill-tree";
 import { autoSpreadStats, raceCreationRule } from "../../../game/rules/characters/start-stats";
-import { refusals } from "../../../net/codes";
 import type { GameSession } from "../../../net/session/session";
+import { windowRefusals } from "../../../net/window-refusals";
 import type { ChatPanel } from "../../chat/chat-panel";
 import { actionButton, makeElement, makeImage } from "../../kit/elements";
 import { makeGroup, makeList } from "../shared/form-window";
@@ -29,7 +29,7 @@ export interface RaceChangeOptions {
 
 const raceChangeStatLabels = ["ATK", "DEF", "AGI", "VIT", "INT", "CHA", "TAL", "LCK"];
 
-const raceChangeErrorText = refusalTexts(refusals.raceChange, {
+const raceChangeErrorText = refusalTexts(windowRefusals.raceChange, {
   noTicket: "ไม่มีใบเปลี่ยนเผ่าในกระเป๋า",
   taken: "ไอดีนี้มีตัวละครเผ่านี้แล้ว",
   race: "เลือกเผ่าอื่น",

@@ -2,8 +2,9 @@
 import { refusalTexts, type TextKey, translate } from "../../../core/text";
 import { checkCharacterName, maxNameInputLength, nameRuleHint } from "../../../game/rules/characters/names";
 import { formatWait } from "../../../game/rules/format";
-import { refusals, subs } from "../../../net/codes";
+import { subs } from "../../../net/codes";
 import type { GameSession } from "../../../net/session/session";
+import { windowRefusals } from "../../../net/window-refusals";
 import { touchFirst } from "../../account/fields";
 import type { ChatPanel } from "../../chat/chat-panel";
 import { actionButton, makeElement } from "../../kit/elements";
@@ -55,7 +56,7 @@ const kinds: Readonly<Record<RenameOptions["what"], Kind>> = {
 };
 
 /** The first is told with the time that is left. */
-const { tooSoon, ...told } = refusals.rename;
+const { tooSoon, ...told } = windowRefusals.rename;
 
 const renameErrorText = refusalTexts(told, {
   noTicket: "ไม่มีใบเปลี่ยนชื่อในกระเป๋า",

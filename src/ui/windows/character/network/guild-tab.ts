@@ -2,8 +2,8 @@
 import { isTouchUi } from "../../../../core/device";
 import { translate } from "../../../../core/text";
 import { GuildRank, guildRankNamesEnglish } from "../../../../game/rules/guild/guild-ranks";
-import { refusals } from "../../../../net/codes";
 import type { GuildMember, GuildRecord } from "../../../../net/session/session-social";
+import { windowRefusals } from "../../../../net/window-refusals";
 import { menuPressHint, onMenuPress } from "../../../input/menu-press";
 import { showAskBar } from "../../../kit/ask-bar";
 import { guildErrorText } from "../../social/guild-errors";
@@ -73,7 +73,7 @@ export class GuildTab {
 
   private drawInvite(body: HTMLElement, allowed: boolean): void {
     if (!allowed) {
-      this.drawNoInvite(body, guildErrorText(refusals.guildMember.rank));
+      this.drawNoInvite(body, guildErrorText(windowRefusals.guildMember.rank));
       return;
     }
     const title = translate("ชวนเข้ากิลด์");

@@ -9,9 +9,10 @@ import {
 } from "../../../../game/rules/guild/guild-level";
 import { GuildRank } from "../../../../game/rules/guild/guild-ranks";
 import { missionName } from "../../../../game/rules/mission-table";
-import { refusals, subs } from "../../../../net/codes";
+import { subs } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import type { GuildRecord } from "../../../../net/session/session-social";
+import { windowRefusals } from "../../../../net/window-refusals";
 import { guiSound } from "../../../kit/gui-sound";
 import { moved, type Place, placedText } from "../../shared/placing";
 import { itemIcon } from "../kit/cells";
@@ -24,7 +25,7 @@ import { needsLevel } from "./shop-rows";
 
 const shownRooms = 2;
 
-const errorText = refusalTexts(refusals.guildBoss, {
+const errorText = refusalTexts(windowRefusals.guildBoss, {
   rank: "เรียกได้เฉพาะหัวหน้า รองหัวหน้า และเจ้าหน้าที่",
   level: "กิลด์เลเวลยังไม่ถึง",
   unknown: "ระดับนี้ไม่มี Hard",

@@ -6,8 +6,9 @@ import { GuildRank } from "../../../../game/rules/guild/guild-ranks";
 import type { BagEntry } from "../../../../game/rules/items/items";
 import { loadMissions, type MissionTable } from "../../../../game/rules/mission-table";
 import { askAgain } from "../../../../net/ask-again";
-import { refusals, subs } from "../../../../net/codes";
+import { subs } from "../../../../net/codes";
 import type { GuildLevelReply, GuildRecord } from "../../../../net/session/session-social";
+import { windowRefusals } from "../../../../net/window-refusals";
 import { audioPlayer } from "../../../../world/sound/audio";
 import { askConfirm } from "../../../kit/ask";
 import { guiSound } from "../../../kit/gui-sound";
@@ -42,7 +43,7 @@ export interface GuildOptions {
 type Tab = (typeof guildTabs)[number][0];
 const levelPages = { achievement: achievements, shop, recipe: bosses };
 
-type Reasons = Readonly<Record<keyof typeof refusals.guildLevel, TextKey>>;
+type Reasons = Readonly<Record<keyof typeof windowRefusals.guildLevel, TextKey>>;
 
 const reasons: Reasons = {
   noGuild: "ไม่ได้อยู่ในกิลด์",
@@ -221,7 +222,7 @@ export class GuildWindow extends NpcGuiWindow {
       const before = this.lv?.lv ?? 0;
       const reply = await this.ctx.session.guildLevel(...request);
       if (!reply.ok) {
-        const errorText = refusalTexts(refusals.guildLevel, { ...reasons, ...ownReasons });
+        const errorText = refusalTexts(windowRefusals.guildLevel, { ...reasons, ...ownReasons });
         return this.notice(errorText(reply.why, "ทำไม่ได้"));
       }
       this.lots = 1;
