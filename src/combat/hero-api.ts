@@ -49,7 +49,7 @@ export interface DamageApi {
   effect(target: MaybeFoe, amount: number, ko?: number, force?: Force, isEffect?: boolean): number;
   /** An exact amount that counts as a blow. */
   raw(target: MaybeFoe, amount: number): number;
-  /** The same, less the victim's defence. */
+  /** An exact amount that counts as a blow, less the victim's defence. */
   defHit(target: MaybeFoe, amount: number, ko?: number, force?: Force): number;
   push(target: MaybeFoe, force: Force): void;
   /** Pays an attacker back, in hit points and gauge alike. */
@@ -70,9 +70,9 @@ export interface DamageApi {
   selfHit(amount: number, ko?: number, code?: number): void;
   recoil(amount: number): void;
   selfBlow(amount: number, ko: number, force?: Force): void;
-  /** Past all hooks and the gauge. */
+  /** Takes the hero's hit points past all hooks and the gauge. */
   selfRaw(amount: number): void;
-  /** Past dodging and defence. */
+  /** Hurts the hero past his dodging and defence. */
   addDamage(amount: number, ko?: number): void;
 
   /** Scores, shows its number, and is barred by statuses. */
@@ -151,12 +151,12 @@ export interface StatusApi {
   announce(payload: SupportPayload): void;
   field(spec: FieldSpec): GroundField;
 
-  /** Of the hero's own status on a monster. */
+  /** The level of the hero's own status on a monster. */
   statusLv(target: MaybeFoe, name: string): number;
-  /** Of anybody's; null for a player of whom nothing was heard since then. */
+  /** The level of anybody's status on the target; null for a player of whom nothing was heard since then. */
   statusOn(target: MaybeFoe, name: string, since?: number): number | null;
   statusesOn(target: MaybeFoe): ReadonlyMap<string, number>;
-  /** The hero's own without a target. */
+  /** The statuses of a monster; without a target the hero's own. */
   statusesOf(target?: Foe | null): StatusLine[];
   held(name: string): HeldStatus[];
   asleep(body: Foe): boolean;
@@ -259,13 +259,14 @@ export interface QueryApi {
   bodyHeight(body: MaybeFoe): number;
   bodyRadius(body: MaybeFoe): number;
   idle(body: Foe): boolean;
-  /** The hero without a body. */
+  /** Whether a body runs; the hero when none is given. */
   running(body?: Foe): boolean;
   /** Whether this very record is still in the stage. */
   there(body: MaybeFoe): boolean;
   ally(body: MaybeFoe): boolean;
-  /** The locked target: when it is no ally; whoever it is. Never the hero. */
+  /** The locked target, unless it is an ally. Never the hero. */
   locked(): Foe | null;
+  /** The locked target, whoever it is. Never the hero. */
   lockedAny(): Foe | null;
 }
 
@@ -312,7 +313,7 @@ export interface RayHit {
 }
 
 export interface BodyHit<Struck = Foe | null> {
-  /** None for a wall. */
+  /** Who was hit; null for a wall. */
   readonly t: Struck;
   readonly d: number;
   readonly point: Vector3;
@@ -405,7 +406,7 @@ export interface LobSpec {
   readonly turn?: number;
   readonly every?: number;
   onHit?(point: Vector3, body: Foe | null, dir: Vector3): void;
-  /** It has met nothing. */
+  /** The missile has met nothing. */
   onEnd?(pos: Vector3): void;
 }
 
@@ -472,7 +473,7 @@ export interface EffectApi {
   fxTurned(name: string, pos: At): void;
   shotFx(name: string, from: At, dir: At): void;
   fxOn(name: string, pos: At, body: Foe, yaw?: number | null): SpawnedEffect;
-  /** Of another race or file. */
+  /** An effect of another race or file. */
   fxOf(key: string, name: string, pos: At): SpawnedEffect;
   /** Over the target, `h` above the hero's feet or above `from`. All of one step go out together. */
   hitFx(
@@ -529,7 +530,7 @@ export interface MotionApi {
   endMove(): void;
   /** Moving no longer ends the motion. */
   steady(): void;
-  /** Through monsters. */
+  /** Lets the hero pass through monsters. */
   ghost(on: boolean): void;
   fallAgain(): void;
   vanish(on: boolean): void;
@@ -559,8 +560,9 @@ export interface ScreenApi {
 }
 
 export interface TimerApi {
-  /** These two go on whatever becomes of the hero, until the mission is finished. The next character forgets this one. */
+  /** Comes whatever becomes of the hero, unless the mission is finished or the player another character by then. */
   later(seconds: number, fn: () => void): void;
+  /** Goes on whatever becomes of the hero, until the mission is finished. */
   every(fn: EachFrame): void;
   /** 0 clears it. */
   cooldown(anim: string, secs: number): void;
@@ -681,11 +683,11 @@ export interface RaceHookSet {
   dodge?(hero: HeroApi, hit: Pick<IncomingHit, "from">): string | null;
   /** After defence. It may change the record and give it back. */
   intake?(hero: HeroApi, hit: IncomingHit): IntakeAnswer | null;
-  /** After the statuses have had their turn. */
+  /** After a blow, when the hero's statuses have had their turn with it. */
   taken?(hero: HeroApi, hit: { dmg: number; from: HitSource | null; reversed: boolean }): void;
   /** At a loss of hit points that he survives. */
   damaged?(hero: HeroApi, amount: number): void;
-  /** Once in the frame after any losses. */
+  /** Once in the frame after any losses of hit points. */
   hurt?(hero: HeroApi): void;
   /** Above 0: the hit points with which he lives on. */
   dying?(hero: HeroApi): number;
