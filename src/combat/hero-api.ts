@@ -756,7 +756,7 @@ export type RemoteSkillVisual = (
 ) => void;
 
 /** A skill that runs after a cast bar of its own, for as long as the hero stands still. */
-export interface SkillChannel {
+export interface ChannelledSkill {
   readonly secs: number;
   readonly run: SkillFn;
 }
@@ -767,7 +767,7 @@ export interface RaceSet<SkillKey extends string = string> {
   /** Without them the race swings in the mission's own way. */
   readonly attacks?: Readonly<Record<string, SkillFn>>;
   readonly hooks?: RaceHookSet;
-  readonly channels?: Readonly<Record<string, SkillChannel>>;
+  readonly channels?: Readonly<Record<string, ChannelledSkill>>;
   readonly remote?: RemoteSkillHandler;
   readonly remoteVisuals?: RemoteSkillVisual;
 }

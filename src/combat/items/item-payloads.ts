@@ -11,7 +11,7 @@ import { statusModifiers } from "../rules/status-table";
 import { codeFamily, lastDigit } from "./item-cooldowns";
 import type { ItemUseState } from "./types";
 
-export type StatusTuple = readonly [name: string, level: number, seconds: number, value: number];
+export type ItemStatus = readonly [name: string, level: number, seconds: number, value: number];
 
 /** The use effect of each kind of food. */
 const foodUseEffects: ReadonlyMap<string, number> = new Map([
@@ -36,7 +36,7 @@ export const consumableFx = (code: string, kind: string): number | undefined =>
   foodUseEffects.get(kind) ?? consumableUseEffects.get(codeFamily(code));
 
 /** Food writes "name%level%seconds%value", everything else "name2%seconds%value". */
-export function parseItemStatus(status: string | null | undefined, food: boolean): StatusTuple | null {
+export function parseItemStatus(status: string | null | undefined, food: boolean): ItemStatus | null {
   if (!status || status === "none") return null;
   const [first = "", ...rest] = status.split("%");
   const field = (i: number, usual: number): number => numberOr(Number(rest[i])) || usual;
@@ -45,7 +45,7 @@ export function parseItemStatus(status: string | null | undefined, food: boolean
 }
 
 export function buffFromTuple(
-  [name, lv, time, value]: StatusTuple,
+  [name, lv, time, value]: ItemStatus,
   code = "",
   item: ItemRecord | null = null,
 ): StatusRecord | null {

@@ -5,13 +5,7 @@ import { levelCap } from "../../game/rules/characters/levels";
 import type { ItemRecord } from "../../game/rules/static-data";
 import type { SupportPayload } from "../buffs/payloads";
 import { itemCooldown, lastDigit } from "./item-cooldowns";
-import {
-  buffFromTuple,
-  consumableFx,
-  consumablePayload,
-  isFoodKind,
-  type StatusTuple,
-} from "./item-payloads";
+import { buffFromTuple, consumableFx, consumablePayload, type ItemStatus, isFoodKind } from "./item-payloads";
 import { isCameraFilter, specialItemEffectIds } from "./special-items";
 import type { ItemUseDecision, ItemUsePlan, ItemUseRefusal, ItemUseState } from "./types";
 
@@ -43,7 +37,7 @@ const notice = (refuse: string): ItemUseRefusal => ({ refuse, notice: true });
 const isOf = (code: string, ...families: readonly string[]): boolean =>
   code.startsWith("f_") && families.includes(code.slice(2, 5));
 
-const buffs = (...tuples: StatusTuple[]): SupportPayload => ({
+const buffs = (...tuples: ItemStatus[]): SupportPayload => ({
   buffs: tuples.flatMap((tuple) => buffFromTuple(tuple) ?? []),
 });
 const pools = (part: number, sp: number): SupportPayload => ({

@@ -29,7 +29,7 @@ export interface ListedMonsterStatus extends ShownStatus {
   readonly details?: DotDetails | undefined;
 }
 
-export interface StatusSync {
+export interface StatusListing {
   readonly own: readonly ShownStatus[];
   readonly monsters: readonly ListedMonsterStatus[];
   readonly ground: SealState;
@@ -61,7 +61,7 @@ const someFields = aListOf<ShownField>((value) => {
   return placed && [value[0], ...placed, saneNumber(value[5], 1), aTriple(value[6])];
 });
 
-export const statusSyncEvent: RelayKind<StatusSync, StatusSync & { readonly actor: number }> = {
+export const statusSyncEvent: RelayKind<StatusListing, StatusListing & { readonly actor: number }> = {
   code: relays.statuses,
   write: ({ own, monsters, ground }, me) => ({
     [keys.statuses.who]: me,

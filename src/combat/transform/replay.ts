@@ -11,7 +11,7 @@ import { chase, type Flying, fly, missileFlight, tridentFlight } from "./flying"
 import { type BodyKind, bodyKindOf } from "./table";
 import type { TransformBodyHost } from "./types";
 
-export interface BodyAction {
+export interface WornBodyAction {
   /** The name of a move or an effect; a homing one ends in "@" and its monster's number. */
   readonly action: string;
   readonly phase: number;
@@ -92,7 +92,7 @@ function showMove(
 export function replayBodyAction(
   mate: Mate,
   code: string,
-  told: BodyAction,
+  told: WornBodyAction,
   services: BodyReplayServices,
 ): void {
   const kind = bodyKindOf(code);

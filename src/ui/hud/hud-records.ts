@@ -53,7 +53,7 @@ export interface QuickMenuEntry {
 
 export type MenuKind = "item" | "skill" | "quest" | "network";
 
-export interface StatusRecord {
+export interface HudStatus {
   readonly name: string;
   readonly lv?: number;
   /** Seconds. */
@@ -78,7 +78,7 @@ export interface HudTarget {
   readonly ko?: number;
   readonly maxKo?: number;
   /** A text is a name, a blank and a level. */
-  readonly statuses?: readonly (string | StatusRecord)[];
+  readonly statuses?: readonly (string | HudStatus)[];
   readonly actions?: Readonly<Record<string, TargetAction>>;
   /** Where the ring is drawn. */
   readonly at?: () => Vector3 | null | undefined;

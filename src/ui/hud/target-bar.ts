@@ -14,7 +14,7 @@ import { actorPortrait, statusIcon } from "../kit/portraits";
 import { setAttribute, setVariable, showIf, showSource, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
 import { hpBar, koBar, setBar, setFullBar } from "./bars";
-import type { HudTarget, StatusRecord, TargetAction } from "./hud-records";
+import type { HudStatus, HudTarget, TargetAction } from "./hud-records";
 
 type Relation = "self" | "ally" | "enemy" | "npc";
 
@@ -49,7 +49,7 @@ export function relationOf(target: HudTarget): Relation {
 }
 
 /** "poison 3" is a name and a level. */
-export function readStatus(status: string | StatusRecord): StatusRecord {
+export function readStatus(status: string | HudStatus): HudStatus {
   if (typeof status !== "string") return status;
   const [, name = status, level] = /^(.*?) ?(\d*)$/.exec(status) ?? [];
   return { name, lv: Number(level) || 1 };

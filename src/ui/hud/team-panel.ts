@@ -9,7 +9,7 @@ import { raceLabels } from "../../game/rules/characters/races";
 import { bodyClasses, classNames } from "../kit/class-names";
 import { makeButton, makeElement, restartClass } from "../kit/elements";
 import { showIf, showText, showTitle } from "../kit/show";
-import type { StatusRecord } from "./hud-records";
+import type { HudStatus } from "./hud-records";
 import "./team-panel.css";
 import { FoeRow, foeTitle, MateRow, type NearFoe, type TeamMate } from "./team-rows";
 
@@ -35,7 +35,7 @@ export function shortDuration(seconds: number): string {
   return `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, "0")}`;
 }
 
-const statusLine = ({ name, lv, left }: StatusRecord): string =>
+const statusLine = ({ name, lv, left }: HudStatus): string =>
   `${name} ${lv || 1}${left ? ` (${shortDuration(left)})` : ""}`;
 
 const foldMark = (open: boolean): string => (open ? "▾ " : "▸ ");

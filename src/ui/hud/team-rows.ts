@@ -9,7 +9,7 @@ import { makeButton, makeElement, makeImage } from "../kit/elements";
 import { actorPortrait, statusIcon } from "../kit/portraits";
 import { setVariable, showIf, showSource, showText, showTitle } from "../kit/show";
 import { skinImage } from "../kit/skin";
-import type { StatusRecord } from "./hud-records";
+import type { HudStatus } from "./hud-records";
 
 export interface TeamMate {
   /** Unique among everybody on the panel. */
@@ -28,7 +28,7 @@ export interface TeamMate {
   readonly ko?: number;
   readonly mko?: number;
   readonly dead?: boolean;
-  readonly statuses: readonly StatusRecord[];
+  readonly statuses: readonly HudStatus[];
   /** Handed back when the row is pressed. */
   readonly ref: unknown;
 }
@@ -43,7 +43,7 @@ export interface NearFoe {
   readonly hp: number;
   readonly mhp: number;
   readonly locked?: boolean;
-  readonly statuses: readonly StatusRecord[];
+  readonly statuses: readonly HudStatus[];
   readonly ref: unknown;
 }
 
@@ -62,7 +62,7 @@ class StatusRow {
   readonly root = makeElement("div", "tmst");
   private shownKey = "";
 
-  show(list: readonly StatusRecord[], most: number): void {
+  show(list: readonly HudStatus[], most: number): void {
     const shown = list.slice(0, most);
     const key = `${list.length}|${shown.map((status) => status.name).join("|")}`;
     if (key !== this.shownKey) {

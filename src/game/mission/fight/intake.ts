@@ -10,7 +10,7 @@ import { pageSeconds } from "../../../core/clock";
 import { barred } from "../gates";
 import type { Needs } from "../hero/parts";
 import { maxSp } from "../limits";
-import type { Force, Intake, Striker } from "./types";
+import type { Intake, Push, Striker } from "./types";
 
 type Parts = Needs<
   | "options"
@@ -195,7 +195,7 @@ export class HeroIntake implements Intake {
     return this.parts.petAbilities.guard(damage);
   }
 
-  applyForce(force: Force): void {
+  applyForce(force: Push): void {
     const { charge, buffs, player } = this.parts;
     if (!force || charge.shielding || buffs.out.noForce()) return;
     if (buffs.out.flatForce()) player.force.y += force.y;

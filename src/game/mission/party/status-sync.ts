@@ -4,8 +4,8 @@ import type { Mate } from "../../../combat/bodies";
 import type { BuffRuntime } from "../../../combat/buffs/types";
 import {
   type DotDetails,
-  type StatusSync as Listing,
   type ShownStatus,
+  type StatusListing,
   statusSyncEvent,
 } from "../../../combat/relay/status-sync";
 import type { PartyLine } from "../../../combat/relay/types";
@@ -96,7 +96,7 @@ export class StatusSync {
     this.repeatAt = listsAny ? now + repeatAfter : Number.POSITIVE_INFINITY;
   }
 
-  private list(now: number): Listing {
+  private list(now: number): StatusListing {
     const { buffs, statuses, isDead, hasLook } = this.options;
     return {
       own: (isDead() ? [] : buffs.live())

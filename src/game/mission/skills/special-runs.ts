@@ -1,6 +1,6 @@
 // The few skills whose course the mission runs itself, because it outlasts or surrounds their fire step.
 import { isMonster } from "../../../combat/bodies";
-import type { SkillChannel } from "../../../combat/hero-api";
+import type { ChannelledSkill } from "../../../combat/hero-api";
 import { actionText } from "../../../combat/relay/action-text";
 import { hitDamage, talentScaled } from "../../../combat/rules/formulas";
 import { pageSeconds } from "../../../core/clock";
@@ -46,7 +46,7 @@ const holyPose: SkillTimeline = {
 export function holyChannel(
   parts: SpecialRunParts,
   cast: SkillCast,
-  { secs, run: code }: SkillChannel,
+  { secs, run: code }: ChannelledSkill,
 ): void {
   const { channel, phase, me, action, player, casts, life } = parts;
   const { anim, level } = cast;

@@ -12,7 +12,7 @@ import {
 import { usualGauge } from "../../../combat/monsters/record";
 import type { MonsterWorld } from "../../../combat/monsters/types";
 import { pageSeconds } from "../../../core/clock";
-import type { HudTarget, StatusRecord } from "../../../ui/hud/hud-records";
+import type { HudStatus, HudTarget } from "../../../ui/hud/hud-records";
 import { monsterDisplayName } from "../../../world/labels/monster-names";
 import { raceCode } from "../../rules/characters/races";
 import type { FormView } from "../hero/types";
@@ -28,13 +28,13 @@ export interface CardOptions {
   readonly sides: Pick<SidesView, "isAlly">;
   readonly foes: Pick<FoesView, "gapToPlayer">;
   monsters(): Pick<MonsterWorld, "brains"> | null;
-  ownStatuses(): readonly StatusRecord[];
+  ownStatuses(): readonly HudStatus[];
   /** Those that the player has put on it. */
-  statusesOn(monster: MonsterRecord): readonly StatusRecord[];
+  statusesOn(monster: MonsterRecord): readonly HudStatus[];
 }
 
 /** Another player's statuses that still last. */
-export function heardStatuses({ statuses = [] }: Mate): StatusRecord[] {
+export function heardStatuses({ statuses = [] }: Mate): HudStatus[] {
   const now = pageSeconds();
   return statuses
     .filter(({ until }) => until > now)

@@ -2,7 +2,7 @@
 import type { Camera } from "three";
 import { isMonster, type Mate, type MonsterRecord } from "../../../combat/bodies";
 import type { MonsterWorld } from "../../../combat/monsters/types";
-import type { StatusRecord } from "../../../ui/hud/hud-records";
+import type { HudStatus } from "../../../ui/hud/hud-records";
 import type { NearFoe, RosterSource, TeamMate } from "../../../ui/hud/team-panel";
 import { monsterDisplayName } from "../../../world/labels/monster-names";
 import { raceCode } from "../../rules/characters/races";
@@ -22,7 +22,7 @@ export interface PanelOptions {
   readonly target: Pick<Targeting, "current" | "enemies" | "setTarget">;
   readonly say: Say;
   monsters(): Pick<MonsterWorld, "byActor"> | null;
-  statusesOn(monster: MonsterRecord): readonly StatusRecord[];
+  statusesOn(monster: MonsterRecord): readonly HudStatus[];
   inspect(actor: number): void;
 }
 

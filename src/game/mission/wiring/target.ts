@@ -2,7 +2,7 @@
 
 import type { MonsterRecord } from "../../../combat/bodies";
 import { pageSeconds } from "../../../core/clock";
-import type { StatusRecord } from "../../../ui/hud/hud-records";
+import type { HudStatus } from "../../../ui/hud/hud-records";
 import { makeFoes } from "../fight/foes";
 import type { Run } from "../run";
 import { makeTargetCard } from "../target/card";
@@ -47,7 +47,7 @@ export function wireTarget(run: Run): void {
   });
 }
 
-function statusesOn({ statuses }: Run, monster: MonsterRecord): StatusRecord[] {
+function statusesOn({ statuses }: Run, monster: MonsterRecord): HudStatus[] {
   const now = pageSeconds();
   return statuses.entriesOf(monster).map(({ name, lv, until }) => ({ name, lv, left: until - now }));
 }

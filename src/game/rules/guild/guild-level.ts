@@ -37,7 +37,7 @@ const boss = {
 };
 const bossRoom = { room: 0, m: 0, tier: 0, hard: no, host: "", n: 0 };
 
-export type GuildBuff = typeof buff;
+export type GuildLevelBuff = typeof buff;
 export type GuildItem = typeof guildItem;
 export type GpOffer = typeof gpOffer;
 export type WantedItem = typeof wantedItem;

@@ -2,7 +2,7 @@
 import { clamp01, groupDigits } from "../../../../core/numbers";
 import { ownValue } from "../../../../core/read";
 import { translate } from "../../../../core/text";
-import type { GuildBuff, GuildLevelState } from "../../../../game/rules/guild/guild-level";
+import type { GuildLevelBuff, GuildLevelState } from "../../../../game/rules/guild/guild-level";
 import { placedText } from "../../shared/placing";
 import { listRow } from "../kit/controls";
 import type { Layer } from "../kit/npc-window";
@@ -22,7 +22,7 @@ const kindLabels: Readonly<Record<string, string>> = {
 
 type Line = readonly [text: string, look: string];
 
-const buffLines = (buff: GuildBuff, look: string): Line[] => [
+const buffLines = (buff: GuildLevelBuff, look: string): Line[] => [
   [translate("EXP +{exp}% · Gil +{gil}% · ดรอป +{drop}%", buff), look],
   [translate("ฟื้นฟู +{rec}% · MaxHP/MP +{hpmp}%", buff), look],
 ];
