@@ -26,7 +26,7 @@ export interface ContextWatch {
 }
 
 /** Only while its server answers: in place of a page that doesn't come the browser shows one of its own. */
-export async function reloadPage(): Promise<void> {
+async function reloadPage(): Promise<void> {
   try {
     await askOnce(location.href, { method: "HEAD", cache: "no-store" });
     location.reload();

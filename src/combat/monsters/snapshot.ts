@@ -66,7 +66,7 @@ export function applyRow(world: MonsterWorld, monster: MonsterRecord, row: Monst
 }
 
 /** For rows that wait for their monsters. */
-export function keepRow(world: MonsterWorld, row: MonsterRow): void {
+function keepRow(world: MonsterWorld, row: MonsterRow): void {
   if (isGone(row)) world.vanished.add(row[0]);
   else world.restore.set(row[0], row);
 }

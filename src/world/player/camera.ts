@@ -8,8 +8,8 @@ import { type Flat, turnBetween, yawOf } from "../space";
 import type { PlayerController } from "./controller";
 import { seconds } from "./speed-limits";
 
-export const cameraMinDistance = 2;
-export const cameraMaxDistance = 12;
+const cameraMinDistance = 2;
+const cameraMaxDistance = 12;
 /** The camera jumps instead of sweeping over the map from this distance on. */
 const cameraSnapDistance = 30;
 const orbitRate = 4;
@@ -73,7 +73,7 @@ export interface CameraShot extends CameraShotRequest {
 }
 
 /** The pitch that goes with a distance, in radians: far away one looks down more steeply. */
-export const cameraPitchFor = (distance: number): number =>
+const cameraPitchFor = (distance: number): number =>
   MathUtils.degToRad(4 * distance - (Settings.lowAngle ? 16 : 4));
 
 const view = new Vector3();

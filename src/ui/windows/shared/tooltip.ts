@@ -62,7 +62,7 @@ export function tellWhenTapped<T extends HTMLElement>(element: T): T {
   return element;
 }
 
-export function tellTitle(element: HTMLElement): void {
+function tellTitle(element: HTMLElement): void {
   if (!isTouchUi() || !element.title) return;
   showTooltip(element, element.title.split("\n"));
   addEventListener("pointerdown", () => hideTooltip(element), { capture: true, once: true });
