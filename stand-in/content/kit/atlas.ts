@@ -59,12 +59,12 @@ function addPatch(
   const made = new Map<number, number>();
   for (const triangle of triangles) {
     for (let k = 0; k < 3; k++) {
-      const index = net.indices[triangle * 3 + k] ?? 0;
+      const index = net.indices[triangle * 3 + k];
       let vertex = made.get(index);
       if (vertex === undefined) {
         vertex = mesh.positions.length / 3;
         made.set(index, vertex);
-        for (let axis = 0; axis < 3; axis++) mesh.positions.push(net.positions[index * 3 + axis] ?? 0);
+        for (let axis = 0; axis < 3; axis++) mesh.positions.push(net.positions[index * 3 + axis]);
         mesh.uvs.push(...uv(index));
       }
       mesh.indices.push(vertex);
@@ -75,9 +75,9 @@ function addPatch(
 function faceNormals({ positions, indices }: Net): Vector3[] {
   const out: Vector3[] = [];
   for (let i = 0; i < indices.length; i += 3) {
-    const a = new Vector3().fromArray(positions, (indices[i] ?? 0) * 3);
-    const b = new Vector3().fromArray(positions, (indices[i + 1] ?? 0) * 3).sub(a);
-    const c = new Vector3().fromArray(positions, (indices[i + 2] ?? 0) * 3).sub(a);
+    const a = new Vector3().fromArray(positions, indices[i] * 3);
+    const b = new Vector3().fromArray(positions, indices[i + 1] * 3).sub(a);
+    const c = new Vector3().fromArray(positions, indices[i + 2] * 3).sub(a);
     out.push(b.cross(c));
   }
   return out;
@@ -86,8 +86,8 @@ function faceNormals({ positions, indices }: Net): Vector3[] {
 function findNeighbours({ indices }: Net): number[][] {
   const edges = new Map<string, number[]>();
   for (let i = 0; i < indices.length; i++) {
-    const a = indices[i] ?? 0;
-    const b = indices[i % 3 === 2 ? i - 2 : i + 1] ?? 0;
+    const a = indices[i];
+    const b = indices[i % 3 === 2 ? i - 2 : i + 1];
     const key = a < b ? `${a},${b}` : `${b},${a}`;
     const list = edges.get(key);
     if (list) list.push(Math.floor(i / 3));
@@ -95,7 +95,7 @@ function findNeighbours({ indices }: Net): number[][] {
   }
   const out: number[][] = Array.from({ length: indices.length / 3 }, () => []);
   for (const faces of edges.values())
-    for (const face of faces) for (const other of faces) if (other !== face) out[face]?.push(other);
+    for (const face of faces) for (const other of faces) if (other !== face) out[face].push(other);
   return out;
 }
 
@@ -111,11 +111,8 @@ function takeFront(
   const fits = normals.map((normal, triangle) => {
     unit.copy(normal).normalize();
     for (let k = 0; k < 3; k++) {
-      const i = (net.indices[triangle * 3 + k] ?? 0) * 3;
-      if (
-        Math.abs((net.positions[i] ?? 0) - x) > width / 2 ||
-        Math.abs((net.positions[i + 1] ?? 0) - y) > width / 2
-      )
+      const i = net.indices[triangle * 3 + k] * 3;
+      if (Math.abs(net.positions[i] - x) > width / 2 || Math.abs(net.positions[i + 1] - y) > width / 2)
         return false;
     }
     return unit.z > 0.2 && takes(triangle, unit);
@@ -128,7 +125,7 @@ function takeFront(
     const piece = [start];
     seen[start] = 1;
     for (let i = 0; i < piece.length; i++) {
-      for (const next of neighbours[piece[i] ?? 0] ?? []) {
+      for (const next of neighbours[piece[i]]) {
         if (!fits[next] || seen[next]) continue;
         seen[next] = 1;
         piece.push(next);
@@ -138,8 +135,8 @@ function takeFront(
   }
   for (const triangle of best) owner[triangle] = 0;
   addPatch(net, best, mesh, (index) => [
-    (((net.positions[index * 3] ?? 0) - x) / width + 0.5) * share,
-    ((y - (net.positions[index * 3 + 1] ?? 0)) / width + 0.5) * share,
+    ((net.positions[index * 3] - x) / width + 0.5) * share,
+    ((y - net.positions[index * 3 + 1]) / width + 0.5) * share,
   ]);
 }
 
@@ -150,16 +147,14 @@ function cut(
   owner: Int32Array,
   neighbours: readonly number[][],
 ): Patch[] {
-  const order = normals
-    .map((_, i) => i)
-    .sort((a, b) => (normals[b]?.lengthSq() ?? 0) - (normals[a]?.lengthSq() ?? 0));
+  const order = normals.map((_, i) => i).sort((a, b) => normals[b].lengthSq() - normals[a].lengthSq());
   const patches: Patch[] = [];
   for (const start of order) {
     if (owner[start] !== -1) continue;
     // The first round only finds out which way the patch looks.
-    const rough = grow(start, normals, owner, neighbours, normals[start] ?? new Vector3(), () => true);
+    const rough = grow(start, normals, owner, neighbours, normals[start], () => true);
     const direction = new Vector3();
-    for (const triangle of rough) direction.add(normals[triangle] ?? direction);
+    for (const triangle of rough) direction.add(normals[triangle]);
     direction.normalize();
     const axes = patchAxes(direction);
     const cover = new Cover(net, axes);
@@ -183,10 +178,10 @@ function grow(
   const triangles = [start];
   const seen = new Set(triangles);
   for (let i = 0; i < triangles.length; i++) {
-    for (const next of neighbours[triangles[i] ?? 0] ?? []) {
+    for (const next of neighbours[triangles[i]]) {
       if (seen.has(next) || owner[next] !== -1) continue;
       seen.add(next);
-      const normal = normals[next] ?? way;
+      const normal = normals[next];
       if (normal.dot(way) > 0.5 * normal.length() && accept(next)) triangles.push(next);
     }
   }
@@ -203,7 +198,7 @@ class Cover {
     const at = new Vector3();
     this.corners = (triangle) =>
       [0, 1, 2].flatMap((k) => {
-        at.fromArray(net.positions, (net.indices[triangle * 3 + k] ?? 0) * 3);
+        at.fromArray(net.positions, net.indices[triangle * 3 + k] * 3);
         return [at.dot(u), at.dot(v)];
       });
   }
@@ -211,7 +206,7 @@ class Cover {
   /** False when the triangle would lie on one that is there already. */
   add(triangle: number): boolean {
     const own = this.corners(triangle);
-    const [ax = 0, ay = 0, bx = 0, by = 0, cx = 0, cy = 0] = own;
+    const [ax, ay, bx, by, cx, cy] = own;
     const cells: string[] = [];
     const cell = (value: number) => Math.floor(value / this.size);
     for (let i = cell(Math.min(ax, bx, cx)); i <= cell(Math.max(ax, bx, cx)); i++)
@@ -233,10 +228,10 @@ function overlap(a: readonly number[], b: readonly number[]): boolean {
     for (let i = 0; i < 6; i += 2) {
       const j = (i + 2) % 6;
       const k = (i + 4) % 6;
-      const nx = (one[j + 1] ?? 0) - (one[i + 1] ?? 0);
-      const ny = (one[i] ?? 0) - (one[j] ?? 0);
+      const nx = one[j + 1] - one[i + 1];
+      const ny = one[i] - one[j];
       const side = (of: readonly number[], at: number) =>
-        ((of[at] ?? 0) - (one[i] ?? 0)) * nx + ((of[at + 1] ?? 0) - (one[i + 1] ?? 0)) * ny;
+        (of[at] - one[i]) * nx + (of[at + 1] - one[i + 1]) * ny;
       const inner = Math.sign(side(one, k));
       const slack = 1e-4 * Math.hypot(nx, ny);
       if ([0, 2, 4].every((at) => side(other, at) * inner < slack)) return true;
@@ -262,14 +257,14 @@ function flatten(net: Net, triangles: number[], [u, v]: Axes): Patch {
   const high = [-1e9, -1e9];
   for (const triangle of triangles) {
     for (let k = 0; k < 3; k++) {
-      at.fromArray(net.positions, (net.indices[triangle * 3 + k] ?? 0) * 3);
+      at.fromArray(net.positions, net.indices[triangle * 3 + k] * 3);
       [at.dot(u), at.dot(v)].forEach((value, axis) => {
-        low[axis] = Math.min(low[axis] ?? 0, value);
-        high[axis] = Math.max(high[axis] ?? 0, value);
+        low[axis] = Math.min(low[axis], value);
+        high[axis] = Math.max(high[axis], value);
       });
     }
   }
-  const size: [number, number] = [(high[0] ?? 0) - low[0], (high[1] ?? 0) - low[1]];
+  const size: [number, number] = [high[0] - low[0], high[1] - low[1]];
   // Lying patches pack best.
   return { triangles, u, v, low, size, at: [0, 0], turned: size[1] > size[0] };
 }

@@ -53,16 +53,15 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
     up: new Float32Array(texels),
     gaps: [],
   };
-  const indexOf = new Map(paints.map((paint, i) => [paint, i]));
   const share = new Float64Array(paints.length);
   const here = [0, 0, 0, 0, 0, 0];
 
   for (let triangle = 0; triangle < mesh.indices.length; triangle += 3) {
     const corner = (k: number) => {
-      const i = mesh.indices[triangle + k] ?? 0;
+      const i = mesh.indices[triangle + k];
       return {
-        u: (mesh.uvs[i * 2] ?? 0) * pixels,
-        v: (mesh.uvs[i * 2 + 1] ?? 0) * pixels,
+        u: mesh.uvs[i * 2] * pixels,
+        v: mesh.uvs[i * 2 + 1] * pixels,
         at: mesh.positions.slice(i * 3, i * 3 + 3),
         /** Place and normal. */
         here: [...mesh.positions.slice(i * 3, i * 3 + 3), ...mesh.normals.slice(i * 3, i * 3 + 3)],
@@ -71,15 +70,15 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
     const [a, b, c] = [corner(0), corner(1), corner(2)];
     const area = (b.u - a.u) * (c.v - a.v) - (b.v - a.v) * (c.u - a.u);
     if (Math.abs(area) < 1e-9) continue;
-    const middle = [0, 1, 2].map((k) => ((a.at[k] ?? 0) + (b.at[k] ?? 0) + (c.at[k] ?? 0)) / 3);
+    const middle = [0, 1, 2].map((k) => (a.at[k] + b.at[k] + c.at[k]) / 3);
     const extent = Math.max(
-      ...[a, b, c].map(({ at }) => Math.hypot(...at.map((value, k) => value - (middle[k] ?? 0)))),
+      ...[a, b, c].map(({ at }) => Math.hypot(...at.map((value, k) => value - middle[k]))),
     );
     // Most lumps are far away from most triangles.
     const at = middle as unknown as Vec3;
     const near = lumpsNear(lumps, at, extent + 0.005);
     const shading = lumpsNear(lumps, at, extent + reach * 0.5);
-    const kinds = near.map(({ paint }) => indexOf.get(paint) ?? 0);
+    const kinds = near.map(({ paint }) => paints.indexOf(paint));
     const marksNear = marks.filter(
       ({ shape, soft = 0 }) => shape.distance(...at) < extent * 1.5 + soft + 0.01,
     );
@@ -99,16 +98,15 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
         const wa = 1 - wb - wc;
         const inside = wa >= 0 && wb >= 0 && wc >= 0;
         const index = v * pixels + u;
-        if (!inside && (wa < slack || wb < slack || wc < slack || (out.open[index] ?? 0) > 0)) continue;
+        if (!inside && (wa < slack || wb < slack || wc < slack || out.open[index] > 0)) continue;
         // Texels beyond the edge repeat it, so that no seam shows what lies there on the model.
         const [ea, eb, ec] = [Math.max(0, wa), Math.max(0, wb), Math.max(0, wc)];
         const whole = ea + eb + ec;
-        for (let k = 0; k < 6; k++)
-          here[k] = (ea * (a.here[k] ?? 0) + eb * (b.here[k] ?? 0) + ec * (c.here[k] ?? 0)) / whole;
-        let [x = 0, y = 0, z = 0] = here;
-        const nx = here[3] ?? 0;
-        const ny = here[4] ?? 0;
-        const nz = here[5] ?? 0;
+        for (let k = 0; k < 6; k++) here[k] = (ea * a.here[k] + eb * b.here[k] + ec * c.here[k]) / whole;
+        let [x, y, z] = here;
+        const nx = here[3];
+        const ny = here[4];
+        const nz = here[5];
         // Two directions along the surface.
         const [ux, uy, uz] = Math.abs(ny) < 0.9 ? unit(nz, 0, -nx) : unit(0, nz, -ny);
         const [vx, vy, vz] = [ny * uz - nz * uy, nz * ux - nx * uz, nx * uy - ny * ux];
@@ -119,10 +117,9 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
         let top = 0;
         for (let i = 0; i < near.length; i++) {
           const lump = near[i];
-          if (!lump) continue;
           const own = lump.distance(x, y, z);
           off = addLump(off, own, lump.blend, lump.carve);
-          const kind = kinds[i] ?? 0;
+          const kind = kinds[i];
           if (lump.carve || own >= second) continue;
           if (own < first) {
             if (kind !== top) second = first;
@@ -146,28 +143,28 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
             let kind = top;
             for (let i = 0; i < near.length; i++) {
               const lump = near[i];
-              if (!lump || lump.carve) continue;
+              if (lump.carve) continue;
               const own = lump.distance(px, py, pz);
               if (own >= nearest) continue;
               nearest = own;
-              kind = kinds[i] ?? 0;
+              kind = kinds[i];
             }
-            share[kind] = (share[kind] ?? 0) + 0.25;
+            share[kind] += 0.25;
           }
         }
         for (const { shape, on, soft = 0 } of marksNear) {
           const edge = texel * 0.7 + soft;
           const cover = Math.min(1, Math.max(0, 0.5 - shape.distance(x, y, z) / (2 * edge)));
           if (cover === 0) continue;
-          const target = indexOf.get(shape.paint) ?? 0;
+          const target = paints.indexOf(shape.paint);
           for (let k = 0; k < paints.length; k++) {
-            if (k === target || (on && !on.includes(paints[k] ?? ""))) continue;
-            const moved = (share[k] ?? 0) * cover;
-            share[k] = (share[k] ?? 0) - moved;
-            share[target] = (share[target] ?? 0) + moved;
+            if (k === target || (on && !on.includes(paints[k]))) continue;
+            const moved = share[k] * cover;
+            share[k] -= moved;
+            share[target] += moved;
           }
         }
-        for (let k = 0; k < paints.length; k++) out.shares[index * paints.length + k] = share[k] ?? 0;
+        for (let k = 0; k < paints.length; k++) out.shares[index * paints.length + k] = share[k];
         const square = (v >> 1) * pixels + (u >> 1);
         let light = lights.get(square);
         if (light === undefined) {
@@ -207,8 +204,8 @@ const unit = (x: number, y: number, z: number): readonly [number, number, number
 };
 
 const triangleArea = (a: readonly number[], b: readonly number[], c: readonly number[]): number => {
-  const p = [0, 1, 2].map((k) => (b[k] ?? 0) - (a[k] ?? 0)) as [number, number, number];
-  const q = [0, 1, 2].map((k) => (c[k] ?? 0) - (a[k] ?? 0)) as [number, number, number];
+  const p = [0, 1, 2].map((k) => b[k] - a[k]) as [number, number, number];
+  const q = [0, 1, 2].map((k) => c[k] - a[k]) as [number, number, number];
   return Math.hypot(p[1] * q[2] - p[2] * q[1], p[2] * q[0] - p[0] * q[2], p[0] * q[1] - p[1] * q[0]);
 };
 
@@ -230,30 +227,29 @@ export function develop(
   const out = new Uint8Array(pixels * pixels * 3);
   const value = [0, 0, 0];
   for (let i = 0; i < pixels * pixels; i++) {
-    const light = open[i] ?? 0;
+    const light = open[i];
     if (light === 0) continue;
     value.fill(0);
     for (let k = 0; k < paints.length; k++) {
-      const share = shares[i * paints.length + k] ?? 0;
+      const share = shares[i * paints.length + k];
       if (share === 0) continue;
-      for (let part = 0; part < 3; part++)
-        value[part] = (value[part] ?? 0) + share * (table[k * 3 + part] ?? 0);
+      for (let part = 0; part < 3; part++) value[part] += share * table[k * 3 + part];
     }
     const dim = 1 - Math.min(1, Math.max(0, 1 - light) * 1.15);
-    const look = up[i] ?? 0;
+    const look = up[i];
     for (let part = 0; part < 3; part++) {
-      const shade = fold[part] ?? 1;
-      let now = (value[part] ?? 0) * (shade + (1 - shade) * dim);
-      if (look > 0) now += (palette.Honey[part] ?? 0) * 0.05 * look + now * 0.03 * look;
-      else now += ((palette.Plum[part] ?? 0) - now) * 0.2 * -look;
+      const shade = fold[part];
+      let now = value[part] * (shade + (1 - shade) * dim);
+      if (look > 0) now += palette.Honey[part] * 0.05 * look + now * 0.03 * look;
+      else now += (palette.Plum[part] - now) * 0.2 * -look;
       out[i * 3 + part] = Math.round(Math.min(1, now) * 255);
     }
   }
   for (const gap of gaps) {
     for (let part = 0; part < 3; part++) {
       let sum = 0;
-      for (let k = 1; k < gap.length; k++) sum += out[(gap[k] ?? 0) * 3 + part] ?? 0;
-      out[(gap[0] ?? 0) * 3 + part] = Math.round(sum / (gap.length - 1));
+      for (let k = 1; k < gap.length; k++) sum += out[gap[k] * 3 + part];
+      out[gap[0] * 3 + part] = Math.round(sum / (gap.length - 1));
     }
   }
   return out;
@@ -276,13 +272,10 @@ function findGaps({ pixels, open }: Baked): number[][] {
   const grow = (i: number) => {
     for (const next of neighbours(i, pixels)) if (turn[next] === -1) turn[next] = reached.push(next);
   };
-  for (let i = 0; i < open.length; i++) if ((open[i] ?? 0) !== 0) grow(i);
+  for (let i = 0; i < open.length; i++) if (open[i] !== 0) grow(i);
   // The list grows while it is read.
   for (const i of reached) grow(i);
-  return reached.map((i, order) => [
-    i,
-    ...neighbours(i, pixels).filter((next) => (turn[next] ?? 0) <= order),
-  ]);
+  return reached.map((i, order) => [i, ...neighbours(i, pixels).filter((next) => turn[next] <= order)]);
 }
 
 export const toWebp = (image: Uint8Array, pixels: number, quality = 46): Promise<Uint8Array> =>

@@ -45,9 +45,9 @@ export function ball(options: BallOptions): Lump {
     const x = px - at[0];
     const y = py - at[1];
     const z = pz - at[2];
-    const u = (x * (m[0] ?? 0) + y * (m[1] ?? 0) + z * (m[2] ?? 0)) / rx;
-    const v = (x * (m[4] ?? 0) + y * (m[5] ?? 0) + z * (m[6] ?? 0)) / ry;
-    const w = (x * (m[8] ?? 0) + y * (m[9] ?? 0) + z * (m[10] ?? 0)) / rz;
+    const u = (x * m[0] + y * m[1] + z * m[2]) / rx;
+    const v = (x * m[4] + y * m[5] + z * m[6]) / ry;
+    const w = (x * m[8] + y * m[9] + z * m[10]) / rz;
     const k0 = Math.sqrt(u * u + v * v + w * w);
     const k1 = Math.sqrt((u * u) / (rx * rx) + (v * v) / (ry * ry) + (w * w) / (rz * rz));
     return k1 < 1e-6 ? -Math.min(rx, ry, rz) : (k0 * (k0 - 1)) / k1;
@@ -120,9 +120,9 @@ export function ring(options: RingOptions): Lump {
     const x = px - at[0];
     const y = py - at[1];
     const z = pz - at[2];
-    const u = x * (m[0] ?? 0) + y * (m[1] ?? 0) + z * (m[2] ?? 0);
-    const v = x * (m[4] ?? 0) + y * (m[5] ?? 0) + z * (m[6] ?? 0);
-    const w = x * (m[8] ?? 0) + y * (m[9] ?? 0) + z * (m[10] ?? 0);
+    const u = x * m[0] + y * m[1] + z * m[2];
+    const v = x * m[4] + y * m[5] + z * m[6];
+    const w = x * m[8] + y * m[9] + z * m[10];
     // The distance from an oval, to first order.
     const k0 = Math.hypot(u / rx, w / rz);
     const k1 = Math.hypot(u / (rx * rx), w / (rz * rz));
@@ -151,9 +151,9 @@ export function block(options: BlockOptions): Lump {
     const x = px - at[0];
     const y = py - at[1];
     const z = pz - at[2];
-    const u = Math.abs(x * (m[0] ?? 0) + y * (m[1] ?? 0) + z * (m[2] ?? 0)) - half[0] + round;
-    const v = Math.abs(x * (m[4] ?? 0) + y * (m[5] ?? 0) + z * (m[6] ?? 0)) - half[1] + round;
-    const w = Math.abs(x * (m[8] ?? 0) + y * (m[9] ?? 0) + z * (m[10] ?? 0)) - half[2] + round;
+    const u = Math.abs(x * m[0] + y * m[1] + z * m[2]) - half[0] + round;
+    const v = Math.abs(x * m[4] + y * m[5] + z * m[6]) - half[1] + round;
+    const w = Math.abs(x * m[8] + y * m[9] + z * m[10]) - half[2] + round;
     const outside = Math.hypot(Math.max(0, u), Math.max(0, v), Math.max(0, w));
     return outside + Math.min(0, Math.max(u, v, w)) - round;
   }, options);
@@ -172,7 +172,7 @@ export const trail = ({ path, radius, bone = "", ...options }: TrailOptions): Lu
   path.slice(1).map((to, i) =>
     limb({
       ...options,
-      from: path[i] ?? to,
+      from: path[i],
       to,
       radius: [radius[i] ?? 0.02, radius[i + 1] ?? 0.02],
       bone: typeof bone === "string" ? bone : (bone[i] ?? bone.at(-1) ?? ""),
@@ -205,10 +205,8 @@ export function clayDistance(lumps: readonly Lump[], x: number, y: number, z: nu
 export function lumpsNear(lumps: readonly Lump[], [x, y, z]: Vec3, radius: number): Lump[] {
   const distances = lumps.map(({ distance }) => distance(x, y, z));
   let nearest = 1e3;
-  for (let i = 0; i < lumps.length; i++) if (!lumps[i]?.carve) nearest = Math.min(nearest, distances[i] ?? 0);
-  return lumps.filter(
-    ({ blend }, i) => (distances[i] ?? 0) < Math.max(0, nearest) * 1.1 + radius * 2.2 + blend,
-  );
+  for (let i = 0; i < lumps.length; i++) if (!lumps[i].carve) nearest = Math.min(nearest, distances[i]);
+  return lumps.filter(({ blend }, i) => distances[i] < Math.max(0, nearest) * 1.1 + radius * 2.2 + blend);
 }
 
 /** Which way the surface looks at a place; `reach` smooths small dents away. */

@@ -65,7 +65,7 @@ export function makeFigure(options: FigureOptions): Figure {
 function leanToSky(normals: readonly number[]): number[] {
   const out: number[] = [];
   for (let i = 0; i < normals.length; i += 3) {
-    const [x = 0, y = 0, z = 0] = normals.slice(i, i + 3);
+    const [x, y, z] = normals.slice(i, i + 3);
     const size = Math.hypot(x, y + skyward, z) || 1;
     out.push(x / size, (y + skyward) / size, z / size);
   }
@@ -90,7 +90,7 @@ function bind(mesh: Mesh, lumps: readonly Lump[], skeleton: readonly Joint[], bi
   const joints: number[] = [];
   const weights: number[] = [];
   for (let i = 0; i < mesh.positions.length; i += 3) {
-    const [x = 0, y = 0, z = 0] = mesh.positions.slice(i, i + 3);
+    const [x, y, z] = mesh.positions.slice(i, i + 3);
     const distances = new Map<string, number>();
     for (const { bone, distance } of carriers)
       distances.set(bone, Math.min(distances.get(bone) ?? 1e3, distance(x, y, z)));

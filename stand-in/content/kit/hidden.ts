@@ -10,7 +10,7 @@ const looks = [
   [0, 1],
   [40, 5],
   [72, 8],
-].flatMap(([lean = 0, count = 0]) =>
+].flatMap(([lean, count]) =>
   Array.from({ length: count }, (_, i) => {
     const [a, b] = [(lean * Math.PI) / 180, ((i + lean / 100) / count) * Math.PI * 2];
     return [Math.sin(a) * Math.cos(b), Math.sin(a) * Math.sin(b), Math.cos(a)] as const;
@@ -37,7 +37,6 @@ export function sightAmong(
   const ray = new Ray();
 
   return ([a, b, c]) => {
-    if (!a || !b || !c) return false;
     side.subVectors(b, a);
     normal.subVectors(c, a).crossVectors(side, normal);
     // The samples say little about something as large as a wall.
@@ -70,7 +69,6 @@ export interface Room {
 
 /** Whether a triangle shows its front to any place in the room: backs of far trees and hills never do. */
 export function facesRoom({ radius, low, high }: Room, [a, b, c]: readonly Vector3[]): boolean {
-  if (!a || !b || !c) return false;
   const normal = c.clone().sub(a);
   normal.crossVectors(b.clone().sub(a), normal);
   const { x, y, z } = normal;

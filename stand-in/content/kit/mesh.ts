@@ -6,17 +6,14 @@ export type Vec3 = readonly [number, number, number];
 
 /** Points of a flat outline from their numbers in a row: x, y, x, y ... */
 export const pairs = (...numbers: readonly number[]): (readonly [number, number])[] =>
-  Array.from(
-    { length: numbers.length / 2 },
-    (_, i) => [numbers[i * 2] ?? 0, numbers[i * 2 + 1] ?? 0] as const,
-  );
+  Array.from({ length: numbers.length / 2 }, (_, i) => [numbers[i * 2], numbers[i * 2 + 1]] as const);
 
 /** The same for points in space. */
 export const triples = (...numbers: readonly number[]): Vec3[] =>
   Array.from({ length: numbers.length / 3 }, (_, i) => [
-    numbers[i * 3] ?? 0,
-    numbers[i * 3 + 1] ?? 0,
-    numbers[i * 3 + 2] ?? 0,
+    numbers[i * 3],
+    numbers[i * 3 + 1],
+    numbers[i * 3 + 2],
   ]);
 
 /** Triangles with one normal and one colour per vertex; uvs stay empty where no texture is used. */
@@ -71,8 +68,8 @@ export function place(mesh: Mesh, placing: Placing): Mesh {
 function flipped(indices: readonly number[]): number[] {
   const out = indices.slice();
   for (let i = 0; i < out.length; i += 3) {
-    out[i + 1] = indices[i + 2] ?? 0;
-    out[i + 2] = indices[i + 1] ?? 0;
+    out[i + 1] = indices[i + 2];
+    out[i + 2] = indices[i + 1];
   }
   return out;
 }
@@ -94,11 +91,7 @@ export function merge(...meshes: readonly Mesh[]): Mesh {
 /** Colours every vertex by its place and normal. */
 export function paint(mesh: Mesh, by: (at: Vec3, normal: Vec3, now: Colour) => Colour): Mesh {
   const colours = new Array<number>(mesh.colours.length);
-  const read = (from: readonly number[], i: number): Vec3 => [
-    from[i] ?? 0,
-    from[i + 1] ?? 0,
-    from[i + 2] ?? 0,
-  ];
+  const read = (from: readonly number[], i: number): Vec3 => [from[i], from[i + 1], from[i + 2]];
   for (let i = 0; i < colours.length; i += 3) {
     const [r, g, b] = by(read(mesh.positions, i), read(mesh.normals, i), read(mesh.colours, i));
     colours[i] = r;
@@ -142,19 +135,19 @@ export function withNormals(mesh: Mesh, crease = 50): Mesh {
   const around = new Map<string, number[]>();
   const keys = new Array<string>(positions.length / 3);
   for (let i = 0; i < keys.length; i++) {
-    keys[i] = [0, 1, 2].map((axis) => Math.round((positions[i * 3 + axis] ?? 0) * 1e4)).join();
+    keys[i] = [0, 1, 2].map((axis) => Math.round(positions[i * 3 + axis] * 1e4)).join();
   }
   const a = new Vector3();
   const b = new Vector3();
   const c = new Vector3();
   for (let face = 0; face < faces; face++) {
-    const corner = (k: number) => (indices[face * 3 + k] ?? 0) * 3;
+    const corner = (k: number) => indices[face * 3 + k] * 3;
     a.fromArray(positions, corner(0));
     b.fromArray(positions, corner(1)).sub(a);
     c.fromArray(positions, corner(2)).sub(a);
     b.cross(c).toArray(faceNormals, face * 3);
     for (let k = 0; k < 3; k++) {
-      const key = keys[indices[face * 3 + k] ?? 0] ?? "";
+      const key = keys[indices[face * 3 + k]];
       const list = around.get(key);
       if (list) list.push(face);
       else around.set(key, [face]);
@@ -170,9 +163,9 @@ export function withNormals(mesh: Mesh, crease = 50): Mesh {
     if (size < 1e-12) continue;
     own.divideScalar(size);
     for (let k = 0; k < 3; k++) {
-      const vertex = indices[face * 3 + k] ?? 0;
+      const vertex = indices[face * 3 + k];
       sum.set(0, 0, 0);
-      for (const other of around.get(keys[vertex] ?? "") ?? []) {
+      for (const other of around.get(keys[vertex]) ?? []) {
         a.fromArray(faceNormals, other * 3);
         if (a.dot(own) >= limit * a.length()) sum.add(a);
       }
@@ -185,11 +178,11 @@ export function withNormals(mesh: Mesh, crease = 50): Mesh {
         index = out.positions.length / 3;
         made.set(key, index);
         for (let axis = 0; axis < 3; axis++) {
-          out.positions.push(positions[vertex * 3 + axis] ?? 0);
-          out.colours.push(look[axis] ?? 1);
+          out.positions.push(positions[vertex * 3 + axis]);
+          out.colours.push(look[axis]);
         }
         out.normals.push(sum.x, sum.y, sum.z);
-        for (const value of uv) out.uvs.push(value ?? 0);
+        for (const value of uv) out.uvs.push(value);
       }
       out.indices.push(index);
     }

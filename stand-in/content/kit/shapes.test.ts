@@ -16,14 +16,10 @@ const shapes: Record<string, [Mesh, volume: number]> = {
 
 /** Positive only when the faces look outward. */
 function volume({ positions, indices }: Mesh): number {
-  const at = (i: number) => positions.slice((indices[i] ?? 0) * 3, (indices[i] ?? 0) * 3 + 3);
+  const at = (i: number) => positions.slice(indices[i] * 3, indices[i] * 3 + 3);
   let six = 0;
   for (let i = 0; i < indices.length; i += 3) {
-    const [[ax = 0, ay = 0, az = 0], [bx = 0, by = 0, bz = 0], [cx = 0, cy = 0, cz = 0]] = [
-      at(i),
-      at(i + 1),
-      at(i + 2),
-    ];
+    const [[ax, ay, az], [bx, by, bz], [cx, cy, cz]] = [at(i), at(i + 1), at(i + 2)];
     six += ax * (by * cz - bz * cy) + ay * (bz * cx - bx * cz) + az * (bx * cy - by * cx);
   }
   return six / 6;

@@ -23,17 +23,17 @@ export function box({ size, colour = palette.Cream, bevel = 0.05, taper = [1, 1]
   const indices: number[] = [];
   // One vertex for each corner and side: corner (sx, sy, sz), pulled in along the two other axes.
   const index = (corner: readonly number[], axis: number): number => {
-    const sign = (k: number) => (corner[k] ?? 0) > 0;
+    const sign = (k: number) => corner[k] > 0;
     return (Number(sign(0)) + Number(sign(1)) * 2 + Number(sign(2)) * 4) * 3 + axis;
   };
   for (let code = 0; code < 8; code++) {
     const corner = [code & 1 ? 1 : -1, code & 2 ? 1 : -1, code & 4 ? 1 : -1] as const;
     for (let axis = 0; axis < 3; axis++) {
-      const at = corner.map((sign, k) => sign * ((half[k] ?? 0) - (k === axis ? 0 : edge)));
-      const y = (at[1] ?? 0) + half[1];
+      const at = corner.map((sign, k) => sign * (half[k] - (k === axis ? 0 : edge)));
+      const y = at[1] + half[1];
       const up = size[1] > 0 ? y / size[1] : 0;
-      positions.push((at[0] ?? 0) * (1 + (taper[0] - 1) * up), y, (at[2] ?? 0) * (1 + (taper[1] - 1) * up));
-      normals.push(...[0, 1, 2].map((k) => (k === axis ? (corner[k] ?? 0) : 0)));
+      positions.push(at[0] * (1 + (taper[0] - 1) * up), y, at[2] * (1 + (taper[1] - 1) * up));
+      normals.push(...[0, 1, 2].map((k) => (k === axis ? corner[k] : 0)));
       colours.push(...colour);
     }
   }
@@ -186,8 +186,8 @@ function sweep({
   const points = path.map((at) => new Vector3(...at));
   const sizes = points.map((_, i) => (typeof scale === "number" ? scale : (scale[i] ?? 1)));
   const tangent = (i: number) => {
-    const next = points[Math.min(points.length - 1, i + 1)] ?? new Vector3();
-    const last = points[Math.max(0, i - 1)] ?? new Vector3();
+    const next = points[Math.min(points.length - 1, i + 1)];
+    const last = points[Math.max(0, i - 1)];
     return next.clone().sub(last).normalize();
   };
   const first = tangent(0);
@@ -211,7 +211,7 @@ function sweep({
   };
   points.forEach((point, i) => {
     const along = tangent(i);
-    const size = sizes[i] ?? 1;
+    const size = sizes[i];
     if (round && i === 0) ring(point.clone().addScaledVector(along, -0.6 * size), along, size * 0.6);
     ring(point, along, size);
     if (round && i === points.length - 1)
@@ -222,7 +222,7 @@ function sweep({
 
 /** Rings of equal length joined to a closed skin; ends of some width are capped. */
 function skin(rings: readonly (readonly Vec3[])[], capped: boolean): [number[], number[]] {
-  const sides = rings[0]?.length ?? 0;
+  const sides = rings[0].length;
   const positions = rings.flat(2);
   const indices: number[] = [];
   for (let ring = 0; ring + 1 < rings.length; ring++) {
@@ -266,7 +266,7 @@ export function slab({ outline, depth, colour = palette.Bark, bevel = 0, crease 
       : [layer(outline, -half), layer(outline, half)];
   const [positions, indices] = skin(rings, false);
   const front = (rings.length - 1) * outline.length;
-  for (const [a = 0, b = 0, c = 0] of ShapeUtils.triangulateShape(
+  for (const [a, b, c] of ShapeUtils.triangulateShape(
     inner.map(([x, y]) => new Vector2(x, y)),
     [],
   )) {
@@ -277,7 +277,7 @@ export function slab({ outline, depth, colour = palette.Bark, bevel = 0, crease 
 
 /** The outline moved inward by a distance. */
 function inset(outline: readonly (readonly [number, number])[], by: number): (readonly [number, number])[] {
-  const at = (i: number) => new Vector2(...(outline[(i + outline.length) % outline.length] ?? [0, 0]));
+  const at = (i: number) => new Vector2(...outline[(i + outline.length) % outline.length]);
   return outline.map((_, i) => {
     const before = at(i)
       .sub(at(i - 1))

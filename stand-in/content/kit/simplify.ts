@@ -27,32 +27,26 @@ export function simplify(net: Net, { triangles, weight, labels, borders = 1 }: T
   const gone = new Uint8Array(faceCount);
 
   const cross = (a: number, b: number, c: number): [number, number, number] => {
-    const x = positions[a * 3] ?? 0;
-    const y = positions[a * 3 + 1] ?? 0;
-    const z = positions[a * 3 + 2] ?? 0;
-    const ux = (positions[b * 3] ?? 0) - x;
-    const uy = (positions[b * 3 + 1] ?? 0) - y;
-    const uz = (positions[b * 3 + 2] ?? 0) - z;
-    const vx = (positions[c * 3] ?? 0) - x;
-    const vy = (positions[c * 3 + 1] ?? 0) - y;
-    const vz = (positions[c * 3 + 2] ?? 0) - z;
+    const x = positions[a * 3];
+    const y = positions[a * 3 + 1];
+    const z = positions[a * 3 + 2];
+    const ux = positions[b * 3] - x;
+    const uy = positions[b * 3 + 1] - y;
+    const uz = positions[b * 3 + 2] - z;
+    const vx = positions[c * 3] - x;
+    const vy = positions[c * 3 + 1] - y;
+    const vz = positions[c * 3 + 2] - z;
     return [uy * vz - uz * vy, uz * vx - ux * vz, ux * vy - uy * vx];
   };
   const addPlane = (v: number, [x, y, z]: readonly [number, number, number], through: number, w: number) => {
-    const d = -(
-      x * (positions[through * 3] ?? 0) +
-      y * (positions[through * 3 + 1] ?? 0) +
-      z * (positions[through * 3 + 2] ?? 0)
-    );
+    const d = -(x * positions[through * 3] + y * positions[through * 3 + 1] + z * positions[through * 3 + 2]);
     const terms = [x * x, x * y, x * z, x * d, y * y, y * z, y * d, z * z, z * d, d * d];
-    for (let i = 0; i < 10; i++) quadrics[v * 10 + i] = (quadrics[v * 10 + i] ?? 0) + w * (terms[i] ?? 0);
+    for (let i = 0; i < 10; i++) quadrics[v * 10 + i] += w * terms[i];
   };
   /** A plane across the surface through an edge, so that the edge keeps its course. */
   const fence = (v: number, next: number, unit: readonly number[]) => {
-    const [ex = 0, ey = 0, ez = 0] = [0, 1, 2].map(
-      (axis) => (positions[next * 3 + axis] ?? 0) - (positions[v * 3 + axis] ?? 0),
-    );
-    const [ux = 0, uy = 0, uz = 0] = unit;
+    const [ex, ey, ez] = [0, 1, 2].map((axis) => positions[next * 3 + axis] - positions[v * 3 + axis]);
+    const [ux, uy, uz] = unit;
     const wall = [uy * ez - uz * ey, uz * ex - ux * ez, ux * ey - uy * ex] as const;
     const length = Math.hypot(...wall) || 1;
     const plane = wall.map((value) => value / length) as [number, number, number];
@@ -68,22 +62,22 @@ export function simplify(net: Net, { triangles, weight, labels, borders = 1 }: T
   }
   const open = new Map<number, Side>();
   for (let face = 0; face < faceCount; face++) {
-    const corners = [faces[face * 3] ?? 0, faces[face * 3 + 1] ?? 0, faces[face * 3 + 2] ?? 0] as const;
+    const corners = [faces[face * 3], faces[face * 3 + 1], faces[face * 3 + 2]] as const;
     const normal = cross(...corners);
     const area = Math.hypot(...normal);
     // A triangle without area has no plane of its own, but must follow its corners, or a crack opens.
     const unit = normal.map((value) => (area < 1e-14 ? 0 : value / area)) as [number, number, number];
     for (let k = 0; k < 3; k++) {
-      const v = corners[k] ?? 0;
-      around[v]?.push(face);
+      const v = corners[k];
+      around[v].push(face);
       const at = v * 3;
-      const matters = weight?.(positions[at] ?? 0, positions[at + 1] ?? 0, positions[at + 2] ?? 0) ?? 1;
+      const matters = weight?.(positions[at], positions[at + 1], positions[at + 2]) ?? 1;
       addPlane(v, unit, v, area * matters);
       if (!labels) continue;
-      const next = corners[(k + 1) % 3] ?? 0;
+      const next = corners[(k + 1) % 3];
       const key = Math.min(v, next) * vertexCount + Math.max(v, next);
       const other = open.get(key);
-      const label = labels[face] ?? 0;
+      const label = labels[face];
       if (other) open.delete(key);
       else open.set(key, { v, next, unit, area, label });
       // A splinter lies any way round, so the larger of the two sides tells where up is.
@@ -100,15 +94,15 @@ export function simplify(net: Net, { triangles, weight, labels, borders = 1 }: T
   const q = new Float64Array(10);
   /** The cost of joining two vertices; leaves the best place for them in bestX, bestY, bestZ. */
   const price = (a: number, b: number): number => {
-    for (let i = 0; i < 10; i++) q[i] = (quadrics[a * 10 + i] ?? 0) + (quadrics[b * 10 + i] ?? 0);
-    const [xx, xy, xz, xd, yy] = [q[0] ?? 0, q[1] ?? 0, q[2] ?? 0, q[3] ?? 0, q[4] ?? 0];
-    const [yz, yd, zz, zd, dd] = [q[5] ?? 0, q[6] ?? 0, q[7] ?? 0, q[8] ?? 0, q[9] ?? 0];
-    const ax = positions[a * 3] ?? 0;
-    const ay = positions[a * 3 + 1] ?? 0;
-    const az = positions[a * 3 + 2] ?? 0;
-    const bx = positions[b * 3] ?? 0;
-    const by = positions[b * 3 + 1] ?? 0;
-    const bz = positions[b * 3 + 2] ?? 0;
+    for (let i = 0; i < 10; i++) q[i] = quadrics[a * 10 + i] + quadrics[b * 10 + i];
+    const [xx, xy, xz, xd, yy] = [q[0], q[1], q[2], q[3], q[4]];
+    const [yz, yd, zz, zd, dd] = [q[5], q[6], q[7], q[8], q[9]];
+    const ax = positions[a * 3];
+    const ay = positions[a * 3 + 1];
+    const az = positions[a * 3 + 2];
+    const bx = positions[b * 3];
+    const by = positions[b * 3 + 1];
+    const bz = positions[b * 3 + 2];
     const span = (ax - bx) * (ax - bx) + (ay - by) * (ay - by) + (az - bz) * (az - bz);
     const scale = (xx + yy + zz) / 3;
     let x = (ax + bx) / 2;
@@ -137,12 +131,12 @@ export function simplify(net: Net, { triangles, weight, labels, borders = 1 }: T
     // A little for the length, so that flat places thin out evenly instead of into splinters.
     return Math.max(0, error) + scale * span * 2e-4;
   };
-  const offer = (a: number, b: number) => heap.push(price(a, b), a, b, versions[a] ?? 0, versions[b] ?? 0);
+  const offer = (a: number, b: number) => heap.push(price(a, b), a, b, versions[a], versions[b]);
   const neighbours = (v: number): number[] => {
     const out: number[] = [];
-    for (const face of around[v] ?? []) {
+    for (const face of around[v]) {
       for (let k = 0; k < 3; k++) {
-        const other = faces[face * 3 + k] ?? 0;
+        const other = faces[face * 3 + k];
         if (other !== v && !out.includes(other)) out.push(other);
       }
     }
@@ -157,9 +151,9 @@ export function simplify(net: Net, { triangles, weight, labels, borders = 1 }: T
   };
   /** Whether a triangle round a vertex would turn over if the vertex went to the best place. */
   const turnsOver = (v: number, other: number): boolean => {
-    const [x, y, z] = [positions[v * 3] ?? 0, positions[v * 3 + 1] ?? 0, positions[v * 3 + 2] ?? 0];
-    for (const face of around[v] ?? []) {
-      const [a, b, c] = [faces[face * 3] ?? 0, faces[face * 3 + 1] ?? 0, faces[face * 3 + 2] ?? 0];
+    const [x, y, z] = [positions[v * 3], positions[v * 3 + 1], positions[v * 3 + 2]];
+    for (const face of around[v]) {
+      const [a, b, c] = [faces[face * 3], faces[face * 3 + 1], faces[face * 3 + 2]];
       if (a === other || b === other || c === other) continue;
       const [ux, uy, uz] = cross(a, b, c);
       move(v, bestX, bestY, bestZ);
@@ -181,29 +175,27 @@ export function simplify(net: Net, { triangles, weight, labels, borders = 1 }: T
     let shared = 0;
     for (const v of neighbours(b)) if (near.includes(v)) shared++;
     let between = 0;
-    for (const face of around[a] ?? []) for (let k = 0; k < 3; k++) if (faces[face * 3 + k] === b) between++;
+    for (const face of around[a]) for (let k = 0; k < 3; k++) if (faces[face * 3 + k] === b) between++;
     if (shared !== between) continue;
     price(a, b);
     if (turnsOver(a, b) || turnsOver(b, a)) continue;
     move(a, bestX, bestY, bestZ);
-    for (let i = 0; i < 10; i++)
-      quadrics[a * 10 + i] = (quadrics[a * 10 + i] ?? 0) + (quadrics[b * 10 + i] ?? 0);
-    const joined = new Set([...(around[a] ?? []), ...(around[b] ?? [])]);
+    for (let i = 0; i < 10; i++) quadrics[a * 10 + i] += quadrics[b * 10 + i];
+    const joined = new Set([...around[a], ...around[b]]);
     for (const face of joined) {
-      const corners = [0, 1, 2].map((k) => faces[face * 3 + k] ?? 0);
+      const corners = [0, 1, 2].map((k) => faces[face * 3 + k]);
       if (corners.includes(a) && corners.includes(b)) {
         gone[face] = 1;
         left--;
         joined.delete(face);
-        for (const v of corners)
-          if (v !== a && v !== b) around[v] = (around[v] ?? []).filter((one) => one !== face);
+        for (const v of corners) if (v !== a && v !== b) around[v] = around[v].filter((one) => one !== face);
       } else {
         for (let k = 0; k < 3; k++) if (faces[face * 3 + k] === b) faces[face * 3 + k] = a;
       }
     }
     around[a] = [...joined];
     around[b] = [];
-    versions[a] = (versions[a] ?? 0) + 1;
+    versions[a]++;
     versions[b] = -1;
     for (const v of neighbours(a)) offer(a, v);
   }
@@ -214,12 +206,12 @@ export function simplify(net: Net, { triangles, weight, labels, borders = 1 }: T
     if (gone[face]) continue;
     out.labels.push(labels?.[face] ?? 0);
     for (let k = 0; k < 3; k++) {
-      const v = faces[face * 3 + k] ?? 0;
+      const v = faces[face * 3 + k];
       if (places[v] === -1) {
         places[v] = out.positions.length / 3;
-        for (let axis = 0; axis < 3; axis++) out.positions.push(positions[v * 3 + axis] ?? 0);
+        for (let axis = 0; axis < 3; axis++) out.positions.push(positions[v * 3 + axis]);
       }
-      out.indices.push(places[v] ?? 0);
+      out.indices.push(places[v]);
     }
   }
   return out;
@@ -234,7 +226,7 @@ class EdgeHeap {
     let i = this.costs.length;
     while (i > 0) {
       const parent = (i - 1) >> 1;
-      if ((this.costs[parent] ?? 0) <= cost) break;
+      if (this.costs[parent] <= cost) break;
       this.move(parent, i);
       i = parent;
     }
@@ -252,8 +244,8 @@ class EdgeHeap {
     let i = 0;
     for (;;) {
       let child = 2 * i + 1;
-      if (child + 1 < count && (this.costs[child + 1] ?? 0) < (this.costs[child] ?? 0)) child++;
-      if (child >= count || (this.costs[child] ?? 0) >= cost) break;
+      if (child + 1 < count && this.costs[child + 1] < this.costs[child]) child++;
+      if (child >= count || this.costs[child] >= cost) break;
       this.move(child, i);
       i = child;
     }
@@ -263,7 +255,7 @@ class EdgeHeap {
   }
 
   private move(from: number, to: number): void {
-    this.costs[to] = this.costs[from] ?? 0;
-    this.edges[to] = this.edges[from] ?? [0, 0, 0, 0];
+    this.costs[to] = this.costs[from];
+    this.edges[to] = this.edges[from];
   }
 }

@@ -9,8 +9,8 @@ export interface Net {
 
 /** The net within a box; `step` is the size of its squares in metres. */
 export function claySurface(lumps: readonly Lump[], low: Vec3, high: Vec3, step: number): Net {
-  const size = [0, 1, 2].map((axis) => Math.ceil(((high[axis] ?? 0) - (low[axis] ?? 0)) / step / 4) * 4 + 1);
-  const [nx = 0, ny = 0, nz = 0] = size;
+  const size = [0, 1, 2].map((axis) => Math.ceil((high[axis] - low[axis]) / step / 4) * 4 + 1);
+  const [nx, ny, nz] = size;
   const field = sample(lumps, low, [nx, ny, nz], step);
   const vertexOf = new Int32Array(nx * ny * nz).fill(-1);
   const positions: number[] = [];
@@ -33,17 +33,17 @@ export function claySurface(lumps: readonly Lump[], low: Vec3, high: Vec3, step:
           for (let corner = 0; corner < 4; corner++) {
             const du = corner & 1;
             const dv = corner >> 1;
-            const from = cell + du * (strides[u] ?? 0) + dv * (strides[v] ?? 0);
-            const a = field[from] ?? 0;
-            const b = field[from + (strides[axis] ?? 0)] ?? 0;
+            const from = cell + du * strides[u] + dv * strides[v];
+            const a = field[from];
+            const b = field[from + strides[axis]];
             if (a < 0 === b < 0) continue;
             const at = [0, 0, 0];
             at[axis] = a / (a - b);
             at[u] = du;
             at[v] = dv;
-            x += at[0] ?? 0;
-            y += at[1] ?? 0;
-            z += at[2] ?? 0;
+            x += at[0];
+            y += at[1];
+            z += at[2];
             count++;
           }
         }
@@ -63,14 +63,12 @@ export function claySurface(lumps: readonly Lump[], low: Vec3, high: Vec3, step:
     for (let j = 1; j < ny - 1; j++) {
       for (let i = 1; i < nx - 1; i++) {
         const cell = i + j * nx + k * nx * ny;
-        const a = (field[cell] ?? 0) < 0;
+        const a = field[cell] < 0;
         for (let axis = 0; axis < 3; axis++) {
-          if (a === (field[cell + (strides[axis] ?? 0)] ?? 0) < 0) continue;
-          const u = strides[(axis + 1) % 3] ?? 0;
-          const v = strides[(axis + 2) % 3] ?? 0;
-          const [p = 0, q = 0, r = 0, s = 0] = [cell, cell - u, cell - u - v, cell - v].map(
-            (c) => vertexOf[c] ?? 0,
-          );
+          if (a === field[cell + strides[axis]] < 0) continue;
+          const u = strides[(axis + 1) % 3];
+          const v = strides[(axis + 2) % 3];
+          const [p, q, r, s] = [cell, cell - u, cell - u - v, cell - v].map((c) => vertexOf[c]);
           if (a) indices.push(p, q, r, p, r, s);
           else indices.push(p, r, q, p, s, r);
         }
@@ -82,15 +80,15 @@ export function claySurface(lumps: readonly Lump[], low: Vec3, high: Vec3, step:
 
 /** Whether the corners of a cell lie on both sides of the surface. */
 function isCrossed(field: Float32Array, cell: number, [x, y, z]: readonly [number, number, number]): boolean {
-  const inside = (field[cell] ?? 0) < 0;
+  const inside = field[cell] < 0;
   return (
-    inside !== (field[cell + x] ?? 0) < 0 ||
-    inside !== (field[cell + y] ?? 0) < 0 ||
-    inside !== (field[cell + z] ?? 0) < 0 ||
-    inside !== (field[cell + x + y] ?? 0) < 0 ||
-    inside !== (field[cell + x + z] ?? 0) < 0 ||
-    inside !== (field[cell + y + z] ?? 0) < 0 ||
-    inside !== (field[cell + x + y + z] ?? 0) < 0
+    inside !== field[cell + x] < 0 ||
+    inside !== field[cell + y] < 0 ||
+    inside !== field[cell + z] < 0 ||
+    inside !== field[cell + x + y] < 0 ||
+    inside !== field[cell + x + z] < 0 ||
+    inside !== field[cell + y + z] < 0 ||
+    inside !== field[cell + x + y + z] < 0
   );
 }
 
