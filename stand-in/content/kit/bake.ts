@@ -37,7 +37,34 @@ interface BakeOptions {
   reach?: number;
 }
 
-export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: BakeOptions): Baked {
+export function bake(mesh: Mesh, options: BakeOptions): Baked {
+  const out = unpainted(options);
+  const { pixels, paints, shares, open, up } = out;
+  for (let first = 0; first < mesh.indices.length; first += 3) {
+    const triangle = layOut(mesh, first, pixels);
+    if (Math.abs(triangle.area) < 1e-9) continue;
+    const clay = clayAround(triangle, options, paints);
+    // Light changes slowly: it is found once for each square of 2 x 2 texels.
+    const lights = new Map<number, number>();
+    for (const { u, v, flat } of texelsOf(triangle, out)) {
+      const { spot, kind, lead } = ontoClay(flat, clay);
+      const share = new Float64Array(paints.length);
+      if (lead > triangle.texel * 2) share[kind] = 1;
+      else sharePaints(share, spot, kind, clay, triangle.texel);
+      for (const mark of clay.marks) addMark(share, spot, mark, paints, triangle.texel);
+      const square = (v >> 1) * pixels + (u >> 1);
+      const light = lights.get(square) ?? lightAt(spot, clay);
+      lights.set(square, light);
+      const index = v * pixels + u;
+      shares.set(share, index * paints.length);
+      open[index] = light;
+      up[index] = spot.ny;
+    }
+  }
+  return { ...out, gaps: findGaps(out) };
+}
+
+function unpainted({ lumps, marks = [], pixels }: BakeOptions): Baked {
   const paints = [
     ...new Set([
       ...lumps.filter(({ carve }) => !carve).map(({ paint }) => paint),
@@ -45,7 +72,7 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
     ]),
   ];
   const texels = pixels * pixels;
-  const out: Baked = {
+  return {
     pixels,
     paints,
     shares: new Float32Array(texels * paints.length),
@@ -53,161 +80,197 @@ export function bake(mesh: Mesh, { lumps, marks = [], pixels, reach = 0.07 }: Ba
     up: new Float32Array(texels),
     gaps: [],
   };
-  const share = new Float64Array(paints.length);
-  const here = [0, 0, 0, 0, 0, 0];
-
-  for (let triangle = 0; triangle < mesh.indices.length; triangle += 3) {
-    const corner = (k: number) => {
-      const i = mesh.indices[triangle + k];
-      return {
-        u: mesh.uvs[i * 2] * pixels,
-        v: mesh.uvs[i * 2 + 1] * pixels,
-        at: mesh.positions.slice(i * 3, i * 3 + 3),
-        /** Place and normal. */
-        here: [...mesh.positions.slice(i * 3, i * 3 + 3), ...mesh.normals.slice(i * 3, i * 3 + 3)],
-      };
-    };
-    const [a, b, c] = [corner(0), corner(1), corner(2)];
-    const area = (b.u - a.u) * (c.v - a.v) - (b.v - a.v) * (c.u - a.u);
-    if (Math.abs(area) < 1e-9) continue;
-    const middle = [0, 1, 2].map((k) => (a.at[k] + b.at[k] + c.at[k]) / 3);
-    const extent = Math.max(
-      ...[a, b, c].map(({ at }) => Math.hypot(...at.map((value, k) => value - middle[k]))),
-    );
-    // Most lumps are far away from most triangles.
-    const at = middle as unknown as Vec3;
-    const near = lumpsNear(lumps, at, extent + 0.005);
-    const shading = lumpsNear(lumps, at, extent + reach * 0.5);
-    const kinds = near.map(({ paint }) => paints.indexOf(paint));
-    const marksNear = marks.filter(
-      ({ shape, soft = 0 }) => shape.distance(...at) < extent * 1.5 + soft + 0.01,
-    );
-    // Light changes slowly: it is found once for each square of 2 x 2 texels.
-    const lights = new Map<number, number>();
-    const u0 = Math.max(0, Math.floor(Math.min(a.u, b.u, c.u) - 1.5));
-    const u1 = Math.min(pixels - 1, Math.ceil(Math.max(a.u, b.u, c.u) + 0.5));
-    const v0 = Math.max(0, Math.floor(Math.min(a.v, b.v, c.v) - 1.5));
-    const v1 = Math.min(pixels - 1, Math.ceil(Math.max(a.v, b.v, c.v) + 0.5));
-    const texel = Math.sqrt(triangleArea(a.at, b.at, c.at) / Math.abs(area));
-    // A texel whose middle lies just outside still belongs to the edge.
-    const slack = -0.8 / Math.sqrt(Math.abs(area));
-    for (let v = v0; v <= v1; v++) {
-      for (let u = u0; u <= u1; u++) {
-        const wb = ((u + 0.5 - a.u) * (c.v - a.v) - (v + 0.5 - a.v) * (c.u - a.u)) / area;
-        const wc = ((b.u - a.u) * (v + 0.5 - a.v) - (b.v - a.v) * (u + 0.5 - a.u)) / area;
-        const wa = 1 - wb - wc;
-        const inside = wa >= 0 && wb >= 0 && wc >= 0;
-        const index = v * pixels + u;
-        if (!inside && (wa < slack || wb < slack || wc < slack || out.open[index] > 0)) continue;
-        // Texels beyond the edge repeat it, so that no seam shows what lies there on the model.
-        const [ea, eb, ec] = [Math.max(0, wa), Math.max(0, wb), Math.max(0, wc)];
-        const whole = ea + eb + ec;
-        for (let k = 0; k < 6; k++) here[k] = (ea * a.here[k] + eb * b.here[k] + ec * c.here[k]) / whole;
-        let [x, y, z] = here;
-        const nx = here[3];
-        const ny = here[4];
-        const nz = here[5];
-        // Two directions along the surface.
-        const [ux, uy, uz] = Math.abs(ny) < 0.9 ? unit(nz, 0, -nx) : unit(0, nz, -ny);
-        const [vx, vy, vz] = [ny * uz - nz * uy, nz * ux - nx * uz, nx * uy - ny * ux];
-        // The flat triangle cuts through the round clay: step onto its surface.
-        let off = 1e3;
-        let first = 1e3;
-        let second = 1e3;
-        let top = 0;
-        for (let i = 0; i < near.length; i++) {
-          const lump = near[i];
-          const own = lump.distance(x, y, z);
-          off = addLump(off, own, lump.blend, lump.carve);
-          const kind = kinds[i];
-          if (lump.carve || own >= second) continue;
-          if (own < first) {
-            if (kind !== top) second = first;
-            first = own;
-            top = kind;
-          } else if (kind !== top) second = own;
-        }
-        off = Math.max(-0.03, Math.min(0.03, off));
-        x -= nx * off;
-        y -= ny * off;
-        z -= nz * off;
-        share.fill(0);
-        if (second - first > texel * 2) share[top] = 1;
-        else {
-          // Two paints may meet here: ask at four places of the texel.
-          for (const [a, b] of corners) {
-            const px = x + (ux * a + vx * b) * texel;
-            const py = y + (uy * a + vy * b) * texel;
-            const pz = z + (uz * a + vz * b) * texel;
-            let nearest = 1e3;
-            let kind = top;
-            for (let i = 0; i < near.length; i++) {
-              const lump = near[i];
-              if (lump.carve) continue;
-              const own = lump.distance(px, py, pz);
-              if (own >= nearest) continue;
-              nearest = own;
-              kind = kinds[i];
-            }
-            share[kind] += 0.25;
-          }
-        }
-        for (const { shape, on, soft = 0 } of marksNear) {
-          const edge = texel * 0.7 + soft;
-          const cover = Math.min(1, Math.max(0, 0.5 - shape.distance(x, y, z) / (2 * edge)));
-          if (cover === 0) continue;
-          const target = paints.indexOf(shape.paint);
-          for (let k = 0; k < paints.length; k++) {
-            if (k === target || (on && !on.includes(paints[k]))) continue;
-            const moved = share[k] * cover;
-            share[k] -= moved;
-            share[target] += moved;
-          }
-        }
-        for (let k = 0; k < paints.length; k++) out.shares[index * paints.length + k] = share[k];
-        const square = (v >> 1) * pixels + (u >> 1);
-        let light = lights.get(square);
-        if (light === undefined) {
-          const near = freeSpace(shading, x, y, z, nx, ny, nz, reach * 0.3);
-          const far = freeSpace(shading, x, y, z, nx, ny, nz, reach);
-          light = 0.02 + 0.98 * (near * 0.45 + far * 0.55);
-          lights.set(square, light);
-        }
-        out.open[index] = light;
-        out.up[index] = ny;
-      }
-    }
-  }
-  return { ...out, gaps: findGaps(out) };
 }
 
-/** How much of the way along a normal is free of clay. */
-function freeSpace(
-  lumps: readonly Lump[],
-  x: number,
-  y: number,
-  z: number,
-  nx: number,
-  ny: number,
-  nz: number,
-  far: number,
-): number {
-  return Math.min(1, Math.max(0, clayDistance(lumps, x + nx * far, y + ny * far, z + nz * far) / far));
+/** A place on the model, and the way the surface looks there. */
+interface Spot {
+  readonly x: number;
+  readonly y: number;
+  readonly z: number;
+  readonly nx: number;
+  readonly ny: number;
+  readonly nz: number;
+}
+
+/** With its place in the texture, in texels. */
+interface Corner extends Spot {
+  readonly u: number;
+  readonly v: number;
+}
+
+interface Triangle {
+  readonly corners: readonly [Corner, Corner, Corner];
+  /** Twice its size in the texture, in texels; below 0 when it lies there mirrored. */
+  readonly area: number;
+  /** Metres that a texel covers. */
+  readonly texel: number;
+}
+
+/** A triangle of the mesh as it lies in the texture. */
+function layOut({ indices, uvs, positions, normals }: Mesh, first: number, pixels: number): Triangle {
+  const corner = (i: number): Corner => {
+    const [x, y, z] = positions.slice(i * 3, i * 3 + 3);
+    const [nx, ny, nz] = normals.slice(i * 3, i * 3 + 3);
+    return { u: uvs[i * 2] * pixels, v: uvs[i * 2 + 1] * pixels, x, y, z, nx, ny, nz };
+  };
+  const [a, b, c] = [corner(indices[first]), corner(indices[first + 1]), corner(indices[first + 2])];
+  const area = (b.u - a.u) * (c.v - a.v) - (b.v - a.v) * (c.u - a.u);
+  const [px, py, pz] = [b.x - a.x, b.y - a.y, b.z - a.z];
+  const [qx, qy, qz] = [c.x - a.x, c.y - a.y, c.z - a.z];
+  const real = Math.hypot(py * qz - pz * qy, pz * qx - px * qz, px * qy - py * qx);
+  return { corners: [a, b, c], area, texel: Math.sqrt(real / Math.abs(area)) };
+}
+
+/** What shapes, paints and shades a triangle: most lumps are far away from most triangles. */
+interface NearClay {
+  readonly lumps: readonly Lump[];
+  /** For each lump the place of its paint in the list of paints. */
+  readonly kinds: readonly number[];
+  readonly marks: readonly Mark[];
+  readonly shading: readonly Lump[];
+  readonly reach: number;
+}
+
+function clayAround(
+  { corners: [a, b, c] }: Triangle,
+  { lumps, marks = [], reach = 0.07 }: BakeOptions,
+  paints: readonly string[],
+): NearClay {
+  const middle: Vec3 = [(a.x + b.x + c.x) / 3, (a.y + b.y + c.y) / 3, (a.z + b.z + c.z) / 3];
+  const extent = Math.max(
+    ...[a, b, c].map(({ x, y, z }) => Math.hypot(x - middle[0], y - middle[1], z - middle[2])),
+  );
+  const near = lumpsNear(lumps, middle, extent + 0.005);
+  return {
+    lumps: near,
+    kinds: near.map(({ paint }) => paints.indexOf(paint)),
+    marks: marks.filter(({ shape, soft = 0 }) => shape.distance(...middle) < extent * 1.5 + soft + 0.01),
+    shading: lumpsNear(lumps, middle, extent + reach * 0.5),
+    reach,
+  };
+}
+
+/** The texels that a triangle covers or touches, each with its place on the flat triangle. */
+function* texelsOf(
+  { corners: [a, b, c], area }: Triangle,
+  { pixels, open }: Baked,
+): Generator<{ u: number; v: number; flat: Spot }> {
+  const u0 = Math.max(0, Math.floor(Math.min(a.u, b.u, c.u) - 1.5));
+  const u1 = Math.min(pixels - 1, Math.ceil(Math.max(a.u, b.u, c.u) + 0.5));
+  const v0 = Math.max(0, Math.floor(Math.min(a.v, b.v, c.v) - 1.5));
+  const v1 = Math.min(pixels - 1, Math.ceil(Math.max(a.v, b.v, c.v) + 0.5));
+  // A texel whose middle lies just outside still belongs to the edge.
+  const slack = -0.8 / Math.sqrt(Math.abs(area));
+  for (let v = v0; v <= v1; v++) {
+    for (let u = u0; u <= u1; u++) {
+      const wb = ((u + 0.5 - a.u) * (c.v - a.v) - (v + 0.5 - a.v) * (c.u - a.u)) / area;
+      const wc = ((b.u - a.u) * (v + 0.5 - a.v) - (b.v - a.v) * (u + 0.5 - a.u)) / area;
+      const wa = 1 - wb - wc;
+      const inside = wa >= 0 && wb >= 0 && wc >= 0;
+      if (!inside && (wa < slack || wb < slack || wc < slack || open[v * pixels + u] > 0)) continue;
+      // Texels beyond the edge repeat it, so that no seam shows what lies there on the model.
+      const [ea, eb, ec] = [Math.max(0, wa), Math.max(0, wb), Math.max(0, wc)];
+      const mean = (of: keyof Spot) => (ea * a[of] + eb * b[of] + ec * c[of]) / (ea + eb + ec);
+      const flat = {
+        x: mean("x"),
+        y: mean("y"),
+        z: mean("z"),
+        nx: mean("nx"),
+        ny: mean("ny"),
+        nz: mean("nz"),
+      };
+      yield { u, v, flat };
+    }
+  }
+}
+
+/**
+ * The flat triangle cuts through the round clay: this steps onto its surface. It also tells which paint is nearest, and
+ * by how many metres.
+ */
+function ontoClay(flat: Spot, { lumps, kinds }: NearClay): { spot: Spot; kind: number; lead: number } {
+  const { x, y, z, nx, ny, nz } = flat;
+  let off = 1e3;
+  let first = 1e3;
+  let second = 1e3;
+  let kind = 0;
+  for (let i = 0; i < lumps.length; i++) {
+    const { blend, carve } = lumps[i];
+    const own = lumps[i].distance(x, y, z);
+    off = addLump(off, own, blend, carve);
+    if (carve || own >= second) continue;
+    if (own < first) {
+      if (kinds[i] !== kind) second = first;
+      first = own;
+      kind = kinds[i];
+    } else if (kinds[i] !== kind) second = own;
+  }
+  off = Math.max(-0.03, Math.min(0.03, off));
+  return { spot: { ...flat, x: x - nx * off, y: y - ny * off, z: z - nz * off }, kind, lead: second - first };
 }
 
 /** Four places within a texel. */
-const corners = [[-0.35, -0.15], [0.15, -0.35], [0.35, 0.15], [-0.15, 0.35]] as const; // biome-ignore format: a table
+const quarters = [[-0.35, -0.15], [0.15, -0.35], [0.35, 0.15], [-0.15, 0.35]] as const; // biome-ignore format: a table
 
-const unit = (x: number, y: number, z: number): readonly [number, number, number] => {
+/** For a texel in which two paints may meet: asks at four places which one is nearest. */
+function sharePaints(
+  share: Float64Array,
+  { x, y, z, nx, ny, nz }: Spot,
+  usual: number,
+  { lumps, kinds }: NearClay,
+  texel: number,
+): void {
+  // Two directions along the surface.
+  const [ux, uy, uz] = Math.abs(ny) < 0.9 ? unit(nz, 0, -nx) : unit(0, nz, -ny);
+  const [vx, vy, vz] = [ny * uz - nz * uy, nz * ux - nx * uz, nx * uy - ny * ux];
+  for (const [a, b] of quarters) {
+    const px = x + (ux * a + vx * b) * texel;
+    const py = y + (uy * a + vy * b) * texel;
+    const pz = z + (uz * a + vz * b) * texel;
+    let nearest = 1e3;
+    let kind = usual;
+    for (let i = 0; i < lumps.length; i++) {
+      if (lumps[i].carve) continue;
+      const own = lumps[i].distance(px, py, pz);
+      if (own >= nearest) continue;
+      nearest = own;
+      kind = kinds[i];
+    }
+    share[kind] += 0.25;
+  }
+}
+
+const unit = (x: number, y: number, z: number): Vec3 => {
   const size = Math.hypot(x, y, z) || 1;
   return [x / size, y / size, z / size];
 };
 
-const triangleArea = (a: readonly number[], b: readonly number[], c: readonly number[]): number => {
-  const p = [0, 1, 2].map((k) => b[k] - a[k]) as [number, number, number];
-  const q = [0, 1, 2].map((k) => c[k] - a[k]) as [number, number, number];
-  return Math.hypot(p[1] * q[2] - p[2] * q[1], p[2] * q[0] - p[0] * q[2], p[0] * q[1] - p[1] * q[0]);
-};
+/** Gives a mark's paint what the mark covers of the others. */
+function addMark(
+  share: Float64Array,
+  { x, y, z }: Spot,
+  { shape, on, soft = 0 }: Mark,
+  paints: readonly string[],
+  texel: number,
+): void {
+  const edge = texel * 0.7 + soft;
+  const cover = Math.min(1, Math.max(0, 0.5 - shape.distance(x, y, z) / (2 * edge)));
+  if (cover === 0) return;
+  const target = paints.indexOf(shape.paint);
+  for (let k = 0; k < paints.length; k++) {
+    if (k === target || (on && !on.includes(paints[k]))) continue;
+    const moved = share[k] * cover;
+    share[k] -= moved;
+    share[target] += moved;
+  }
+}
+
+function lightAt({ x, y, z, nx, ny, nz }: Spot, { shading, reach }: NearClay): number {
+  /** How much of the way along the normal is free of clay. */
+  const free = (far: number) =>
+    Math.min(1, Math.max(0, clayDistance(shading, x + nx * far, y + ny * far, z + nz * far) / far));
+  return 0.02 + 0.98 * (free(reach * 0.3) * 0.45 + free(reach) * 0.55);
+}
 
 /** Shade is violet, not black: what is left of each part of the light in a deep fold. */
 const fold: Colour = [0.62, 0.46, 0.6];
