@@ -2,13 +2,13 @@
 
 import { config } from "../../core/config";
 import { translate } from "../../core/text";
+import { followRoom } from "../../net/current-room";
 import { GameSession } from "../../net/session/session";
 import { Hud } from "../../ui/hud/hud";
 import { StatusChip } from "../../ui/hud/status-chip";
 import { TeamPanel } from "../../ui/hud/team-panel";
 import { makeElement } from "../../ui/kit/elements";
 import { TouchControls } from "../../ui/touch/touch-controls";
-import { followRoom } from "../../ui/windows/board/current-room";
 import { RenderEngine } from "../../world/engine/engine";
 import { GraphicsSetup } from "../../world/graphics/setup";
 import { audioPlayer } from "../../world/sound/audio";

@@ -3,15 +3,10 @@
 import type { Scope } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { events, keys } from "../../../net/codes";
+import { cancelRoomStart, clearCurrentRoom, isAdvanced, startRoomCountdown } from "../../../net/current-room";
 import { entryFailureText } from "../../../net/error-text";
 import { isDone, numberIn, payloadOf, textIn } from "../../../net/replies";
 import { readStart, type StartedMission } from "../../../net/session/session-mission";
-import {
-  cancelRoomStart,
-  clearCurrentRoom,
-  isAdvanced,
-  startRoomCountdown,
-} from "../../../ui/windows/board/current-room";
 import { loadMissions } from "../../rules/mission-table";
 import type { Client } from "../client";
 

@@ -2,7 +2,7 @@
 import { translate } from "../../../core/text";
 import { askAgain } from "../../../net/ask-again";
 import { subs } from "../../../net/codes";
-import { isAdvanced } from "../../../ui/windows/board/current-room";
+import { isAdvanced } from "../../../net/current-room";
 import { askForMission } from "../../mission/join";
 import { loadResumeLocal, pickResume } from "../../mission/run-saver";
 import { loadMissions, missionName } from "../../rules/mission-table";

@@ -1,6 +1,6 @@
 // The guild window with the way into its boss rooms, the auction house and the players' stalls.
 import { askAgain } from "../../../net/ask-again";
-import { inRoomText, setCurrentRoom } from "../../../ui/windows/board/current-room";
+import { inRoomText, setCurrentRoom } from "../../../net/current-room";
 import { AuctionWindow } from "../../../ui/windows/npc/auction/auction-window";
 import { GuildWindow } from "../../../ui/windows/npc/guild/guild-window";
 import { type StallOptions, StallWindow } from "../../../ui/windows/npc/stalls/stall-window";

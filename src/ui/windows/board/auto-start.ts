@@ -3,8 +3,8 @@ import { Settings } from "../../../core/settings";
 import { translate } from "../../../core/text";
 import { isDungeon } from "../../../game/rules/mission-codes";
 import { missionName } from "../../../game/rules/mission-table";
+import { CurrentMissionRoom } from "../../../net/current-room";
 import type { Countdown } from "./countdown";
-import { CurrentMissionRoom } from "./current-room";
 import type { RoomFinder } from "./room-finder";
 import type { AutoQuestHandle, Board } from "./types";
 

@@ -2,6 +2,7 @@
 import { isTouchUi } from "../../../core/device";
 import { translate } from "../../../core/text";
 import { ops } from "../../../net/codes";
+import { CurrentMissionRoom } from "../../../net/current-room";
 import { chatChannels } from "../../chat/chat-channels";
 import { maskChat } from "../../chat/chat-filter";
 import { type ChatHistoryEntry, chatHistory } from "../../chat/chat-history";
@@ -12,7 +13,6 @@ import { makeChatInput } from "../shared/chat-input";
 import { placeAt } from "../shared/placing";
 import { skinButton } from "../shared/skin-button";
 import type { Countdown } from "./countdown";
-import { CurrentMissionRoom } from "./current-room";
 import { boardPlaces as places, touchInputWidth } from "./geometry";
 import type { Board } from "./types";
 

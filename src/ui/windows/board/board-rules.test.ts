@@ -1,7 +1,6 @@
 import { expect, test } from "vitest";
 import { codesOn, labelOf, shelfOf } from "../../../game/rules/mission-codes";
 import { readMissionTable } from "../../../game/rules/mission-table";
-import { missionTooEasy } from "./current-room";
 import { teamLayout } from "./team-layout";
 
 const codes = [100, 101, 109, 304, 901, 919, 931, 941, 955, 965, 971, 1005];
@@ -27,14 +26,4 @@ test("slots are dealt out to the teams in turn, and a long list takes the pictur
   expect(six.slotTop(3)).toBe(77 + 190 + 50 + 45);
   expect(teamLayout(4, 2)).toMatchObject({ top: 342, showsPicture: true });
   expect(teamLayout(12, 1).slotTop(2)).toBe(485);
-});
-
-test.each([
-  [1, [13, 14], false],
-  [1, [13, 15, 0], true],
-  [2, [60], false],
-  [1, [], false],
-])("type %i at level 1 with members of %j is too easy: %s", (type, levels, isTooEasy) => {
-  const members = levels.map((lv, slot) => ({ uid: slot + 1, name: "", lv, ready: true, slot }));
-  expect(missionTooEasy({ type, lv: 1 }, { members })).toBe(isTooEasy);
 });

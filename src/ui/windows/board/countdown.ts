@@ -3,7 +3,6 @@ import type { Undo } from "../../../core/scope";
 import { translate } from "../../../core/text";
 import { teamCountOf } from "../../../game/rules/mission-codes";
 import { askAgain, endSilentLine } from "../../../net/ask-again";
-import { messageOf } from "../../../net/error-text";
 import {
   CurrentMissionRoom,
   clearCurrentRoom,
@@ -12,7 +11,8 @@ import {
   isCountingDown,
   type MissionRoom,
   missionTooEasy,
-} from "./current-room";
+} from "../../../net/current-room";
+import { messageOf } from "../../../net/error-text";
 import { refuse } from "./room-actions";
 import type { RoomFinder } from "./room-finder";
 import type { Board, MissionBoardOptions } from "./types";

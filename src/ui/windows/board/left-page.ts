@@ -12,12 +12,12 @@ import {
 } from "../../../game/rules/mission-codes";
 import { boardGrades } from "../../../game/rules/mission-result";
 import type { MissionEntry } from "../../../game/rules/mission-table";
+import { CurrentMissionRoom } from "../../../net/current-room";
 import type { MissionRecords, RoomListEntry } from "../../../net/session/session-mission";
 import { makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { gradeGlyph } from "../shared/digit-glyphs";
 import { moved, type Place, placeAt, placedImage, placedText, redraw } from "../shared/placing";
-import { CurrentMissionRoom } from "./current-room";
 import {
   boardTabSlots,
   categoryTabs,

@@ -15,13 +15,13 @@ import {
   readPassState,
 } from "../../../game/rules/mission-pass";
 import { subs } from "../../../net/codes";
+import { CurrentMissionRoom, clearCurrentRoom, quitRoom } from "../../../net/current-room";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError, jsonOf } from "../../../net/replies";
 import { closeButton } from "../../kit/close-button";
 import { makeElement, makeImage } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
 import { placeAt, redraw } from "../shared/placing";
-import { CurrentMissionRoom, clearCurrentRoom, quitRoom } from "./current-room";
 import { boardPlaces as places } from "./geometry";
 import { btn, lowBagSlots } from "./parts";
 import { teamLayout } from "./team-layout";

@@ -1,9 +1,5 @@
 // What a player does in his room, and how the board keeps the room as the server knows it.
 import { type TextKey, translate } from "../../../core/text";
-import { messageOf } from "../../../net/error-text";
-import { type SlotState, SlotStates } from "../../../net/session/room-records";
-import type { SeatsReply } from "../../../net/session/session-mission";
-import { guiSound } from "../../kit/gui-sound";
 import {
   CurrentMissionRoom,
   clearCurrentRoom,
@@ -11,7 +7,11 @@ import {
   quitRoom,
   rereadRoom,
   takeSeats,
-} from "./current-room";
+} from "../../../net/current-room";
+import { messageOf } from "../../../net/error-text";
+import { type SlotState, SlotStates } from "../../../net/session/room-records";
+import type { SeatsReply } from "../../../net/session/session-mission";
+import { guiSound } from "../../kit/gui-sound";
 import type { Board } from "./types";
 
 const hostSlotText = "Cannot change host player slot: ย้ายช่องของหัวหน้าห้องไม่ได้";

@@ -2,11 +2,11 @@
 import { wallTime } from "../../../core/clock";
 import { translate } from "../../../core/text";
 import { roomSizeOf, roomsWithMatesFirst } from "../../../game/rules/mission-codes";
+import { CurrentMissionRoom, findOwnSeat, type MissionRoom, setCurrentRoom } from "../../../net/current-room";
 import { messageOf } from "../../../net/error-text";
 import { isConnectionError } from "../../../net/replies";
 import type { RoomListEntry } from "../../../net/session/session-mission";
 import { guiSound } from "../../kit/gui-sound";
-import { CurrentMissionRoom, findOwnSeat, type MissionRoom, setCurrentRoom } from "./current-room";
 import { bagWarning, lowBagSlots } from "./parts";
 import type { Board, BoardState } from "./types";
 

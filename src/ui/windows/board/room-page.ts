@@ -2,6 +2,7 @@
 import { translate } from "../../../core/text";
 import { raceLabels } from "../../../game/rules/characters/races";
 import { roomSizeOf, teamCountOf } from "../../../game/rules/mission-codes";
+import { CurrentMissionRoom, type MissionRoom } from "../../../net/current-room";
 import type { RoomSlot } from "../../../net/session/room-records";
 import { makeElement, makeImage } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
@@ -9,7 +10,6 @@ import { skinImage } from "../../kit/skin";
 import { placeAt, placedImage, placedText, redraw } from "../shared/placing";
 import { nameImage } from "../shared/signs";
 import type { Countdown } from "./countdown";
-import { CurrentMissionRoom, type MissionRoom } from "./current-room";
 import { boardPlaces as places, slotMenu, teamList } from "./geometry";
 import { drawPicture, drawTitle } from "./mission-page";
 import { bagLine, btn, buttonRow, check, control } from "./parts";

@@ -1,5 +1,12 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { CurrentMissionRoom, clearCurrentRoom, findOwnSeat, quitRoom, setCurrentRoom } from "./current-room";
+import {
+  CurrentMissionRoom,
+  clearCurrentRoom,
+  findOwnSeat,
+  missionTooEasy,
+  quitRoom,
+  setCurrentRoom,
+} from "./current-room";
 
 type Session = Parameters<typeof findOwnSeat>[0];
 
@@ -38,4 +45,14 @@ test("a room that he left without an answer is left again, unless he has come ba
   await leaveInSilence();
   setCurrentRoom(room(7));
   expect([await findOwnSeat(session), leaveMission.mock.calls.length]).toEqual([room(7), 3]);
+});
+
+test.each([
+  [1, [13, 14], false],
+  [1, [13, 15, 0], true],
+  [2, [60], false],
+  [1, [], false],
+])("type %i at level 1 with members of %j is too easy: %s", (type, levels, isTooEasy) => {
+  const members = levels.map((lv, slot) => ({ uid: slot + 1, name: "", lv, ready: true, slot }));
+  expect(missionTooEasy({ type, lv: 1 }, { members })).toBe(isTooEasy);
 });

@@ -1,17 +1,12 @@
 // The mission room that the player sits in. It outlives the board, and the flow hears of its start while none is open.
-import { pageClock } from "../../../core/clock";
-import { Listeners } from "../../../core/listeners";
-import { type TextKey, translate } from "../../../core/text";
-import type { MissionEntry } from "../../../game/rules/mission-table";
-import { askAgain } from "../../../net/ask-again";
-import {
-  type RoomMember,
-  RoomRefusal,
-  type RoomSeats,
-  type RoomSlot,
-} from "../../../net/session/room-records";
-import type { GameSession } from "../../../net/session/session";
-import type { StartedMission } from "../../../net/session/session-mission";
+import { pageClock } from "../core/clock";
+import { Listeners } from "../core/listeners";
+import { type TextKey, translate } from "../core/text";
+import type { MissionEntry } from "../game/rules/mission-table";
+import { askAgain } from "./ask-again";
+import { type RoomMember, RoomRefusal, type RoomSeats, type RoomSlot } from "./session/room-records";
+import type { GameSession } from "./session/session";
+import type { StartedMission } from "./session/session-mission";
 
 export interface MissionRoom {
   readonly id: number;
