@@ -1,6 +1,12 @@
 // What the server tells of a character: its slot, and its quest.
 import { numberOr, numbersOr, textOr } from "../../core/read";
-import { type CharacterSlot, readStats, statBase, statBonus } from "../../game/rules/characters/characters";
+import {
+  type CharacterSlot,
+  hotbarLength,
+  readStats,
+  statBase,
+  statBonus,
+} from "../../game/rules/characters/characters";
 import { splitCodes } from "../../game/rules/items/items";
 import { keys } from "../codes";
 import { isDone } from "../replies";
@@ -26,7 +32,7 @@ export function readCharacterSlot(reply: WireParams, account: number): Character
     fashionShow: Boolean(reply.get(hero.fashionShown) ?? true),
     stats: readStats(reply),
     skills: numbersOr(reply.get(hero.skills)).filter(Boolean),
-    hotbar: hotbar.length > 0 ? hotbar : new Array<number>(30).fill(0),
+    hotbar: hotbar.length > 0 ? hotbar : new Array<number>(hotbarLength).fill(0),
     bonus: statBonus(reply.get(hero.statPairs)),
     base: statBase(reply.get(hero.statPairs)),
   };

@@ -3,7 +3,12 @@ import { config } from "../../core/config";
 import { clamp } from "../../core/numbers";
 import { numbersOr } from "../../core/read";
 import { refusalTexts } from "../../core/text";
-import { type CharacterSlot, readStats, type Stats } from "../../game/rules/characters/characters";
+import {
+  type CharacterSlot,
+  characterSlots,
+  readStats,
+  type Stats,
+} from "../../game/rules/characters/characters";
 import { askAgain } from "../ask-again";
 import { actions, keys, ops, refusals, relays, specialItemAction, statKeys } from "../codes";
 import { isDone, isSet, numberIn, retOf, textIn } from "../replies";
@@ -41,8 +46,6 @@ export interface NewCharacter {
   readonly skin: number;
   readonly level: 1;
 }
-
-const slotCount = 3;
 
 const createErrorText = refusalTexts(refusals.createCharacter, {
   taken: "ชื่อนี้มีผู้ใช้แล้ว ลองชื่ออื่น",
@@ -90,7 +93,7 @@ export class PlayerSession extends SessionBase {
   /** All three, in the order of their slots. Each answer tells of the next one, so one whose answer was lost comes last. */
   async characters(): Promise<CharacterSlot[]> {
     const slots = new Map<number, CharacterSlot>();
-    for (let answers = 0; slots.size < slotCount && answers < 2 * slotCount; answers++) {
+    for (let answers = 0; slots.size < characterSlots && answers < 2 * characterSlots; answers++) {
       const reply = await askAgain(this.net, () => this.request(ops.character));
       const slot = readCharacterSlot(reply, this.uid);
       slots.set(slot.slot, slot);

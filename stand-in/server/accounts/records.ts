@@ -1,6 +1,7 @@
 // What the server keeps of accounts and characters, and what a new one starts with.
 
 import { levelStatGrowth, StatKeys, type Stats } from "../../../src/game/rules/characters/characters";
+import { emptyHotbar } from "../../../src/game/rules/characters/commands";
 import type { BagEntry } from "../../../src/game/rules/items/items";
 import type { Boosts, CheckIn, DuelRecord, OnlineTime, SeasonResult } from "../events/records";
 import type { DailyLog } from "../game/dailies";
@@ -211,7 +212,7 @@ export const newCharacter = (
   exp: 0,
   spent: new Array<number>(8).fill(0),
   skills: [],
-  hotbar: new Array<number>(30).fill(0),
+  hotbar: emptyHotbar(),
   recipes: [],
   equipment: `a_${fields.race}`,
   fashion: "",

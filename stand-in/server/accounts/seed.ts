@@ -2,6 +2,7 @@
 
 import { randomInt } from "../../../src/core/random";
 import { ownValue, textOr } from "../../../src/core/read";
+import { mostSkills } from "../../../src/game/rules/characters/characters";
 import { itemCommand } from "../../../src/game/rules/characters/commands";
 import type { RaceCode } from "../../../src/game/rules/characters/races";
 import { raceStartStats } from "../../../src/game/rules/characters/start-stats";
@@ -12,7 +13,7 @@ import { onlineTimeOf } from "../events/daily-rewards";
 import { addItem, metaOf } from "../game/bag";
 import { removeMember } from "../game/guilds";
 import { sendLetter } from "../game/mail";
-import { learnInOrder, mostSkills } from "../game/skills";
+import { learnInOrder } from "../game/skills";
 import { countPurchase } from "../market/mall";
 import { seedMarket } from "../market/seed";
 import type { Realm } from "../realm";

@@ -1,10 +1,10 @@
 // Items and skills by command: what a trial needs, without playing for it.
 import { ownValue } from "../../../src/core/read";
+import { mostSkills } from "../../../src/game/rules/characters/characters";
 import type { ItemRecord } from "../../../src/game/rules/static-data";
 import type { Account, Character } from "../accounts/records";
 import { addItem } from "../game/bag";
 import { pushBag, pushSkills } from "../game/pushes";
-import { mostSkills } from "../game/skills";
 import type { Realm } from "../realm";
 
 const ofType =

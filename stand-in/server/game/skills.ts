@@ -1,12 +1,11 @@
 // Which skills a character may know, and what may stand on its command bar.
 
 import { ownValue } from "../../../src/core/read";
+import { hotbarLength } from "../../../src/game/rules/characters/characters";
+import { isLentSkill, needsNoSkill } from "../../../src/game/rules/characters/commands";
 import { learntInTree, prerequisites, skillPointsLeft } from "../../../src/game/rules/characters/skill-tree";
 import type { SkillTable } from "../../../src/game/rules/static-data";
 import type { Character } from "../accounts/records";
-
-export const mostSkills = 80;
-export const hotbarLength = 30;
 
 const isTopSkill = (id: number): boolean => id >= 401 && id <= 474;
 const isSkillId = (id: number): boolean => id % 100 >= 1 && id % 100 <= 74 && id >= 101 && id <= 474;
@@ -50,13 +49,7 @@ export function learnInOrder(table: SkillTable, level: number, basic: number, to
 
 /** Bag places, gear sets, emotes and learnt skills; anything else keeps what stood there. */
 export function mergeHotbar(character: Character, wanted: readonly number[]): number[] {
-  const isFixed = (value: number): boolean =>
-    value === 0 ||
-    (value >= 20 && value <= 49) ||
-    value === 171 ||
-    value === 172 ||
-    (value >= 191 && value <= 195) ||
-    value > 500;
+  const isFixed = (value: number): boolean => value === 0 || isLentSkill(value) || needsNoSkill(value);
   return Array.from({ length: hotbarLength }, (_, i) => {
     const value = wanted[i] ?? 0;
     return isFixed(value) || character.skills.includes(value) ? value : (character.hotbar[i] ?? 0);

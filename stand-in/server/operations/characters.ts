@@ -1,5 +1,6 @@
 // The three character slots: reading, making and deleting characters, and names for them.
 
+import { characterSlots } from "../../../src/game/rules/characters/characters";
 import { isRaceCode } from "../../../src/game/rules/characters/races";
 import { validStatSpread } from "../../../src/game/rules/characters/start-stats";
 import { keys, refusals, statKeys } from "../../../src/net/codes";
@@ -18,8 +19,6 @@ import { isAwaited } from "../missions/seats";
 import { member } from "../operation";
 
 const { hero, reply } = keys;
-
-const slotCount = 3;
 
 const describe = (character: Character, gid: number): WireFields => ({
   [hero.cid]: character.cid,
@@ -42,7 +41,7 @@ const describe = (character: Character, gid: number): WireFields => ({
 /** Asked three times in a row, for slot 1, 2 and 3. */
 export const readSlot = member((realm, session, _params, account) => {
   const slot = session.nextSlot;
-  session.nextSlot = (slot % slotCount) + 1;
+  session.nextSlot = (slot % characterSlots) + 1;
   const cid = account.uid * 10 + slot;
   const character = account.characters.find((entry) => entry.cid === cid);
   return character
@@ -61,7 +60,7 @@ export const createCharacter = member((realm, session, params, account) => {
   const colour = Math.floor(skin / 100);
   const fits =
     slot >= 1 &&
-    slot <= slotCount &&
+    slot <= characterSlots &&
     isRaceCode(race) &&
     colour >= 1 &&
     colour <= 3 &&

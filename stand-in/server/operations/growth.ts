@@ -1,9 +1,9 @@
 // What a character makes of its levels: skills, the command bar and stat points.
-import { canRaiseStat } from "../../../src/game/rules/characters/characters";
+import { canRaiseStat, hotbarLength, mostSkills } from "../../../src/game/rules/characters/characters";
 import { keys } from "../../../src/net/codes";
 import type { Player } from "../game/places";
 import { pushHero, pushSkills } from "../game/pushes";
-import { hotbarLength, maySkills, mergeHotbar, mostSkills } from "../game/skills";
+import { maySkills, mergeHotbar } from "../game/skills";
 import { inPlay } from "../operation";
 import type { Params } from "../params";
 import type { Realm } from "../realm";

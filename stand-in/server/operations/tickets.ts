@@ -1,4 +1,5 @@
 // What tickets buy: another race, another name for a character or for its guild.
+import { needsNoSkill } from "../../../src/game/rules/characters/commands";
 import { isRaceCode } from "../../../src/game/rules/characters/races";
 import { autoSpreadStats } from "../../../src/game/rules/characters/start-stats";
 import { GuildRank } from "../../../src/game/rules/guild/guild-ranks";
@@ -31,10 +32,6 @@ const isTiedUp = (realm: Realm, player: Player): boolean =>
   Boolean(roomOf(realm, player.account) || tradeOf(realm, player)) ||
   isAwaited(realm, player.account, player.character);
 
-/** Bag places, gear sets and emotes. */
-const outlastsRace = (command: number): boolean =>
-  (command >= 20 && command <= 49) || (command >= 191 && command <= 195) || command > 500;
-
 export const changeRace = inPlay((realm, session, params, player) => {
   const { account, character } = player;
   const race = params.text(21);
@@ -53,7 +50,7 @@ export const changeRace = inPlay((realm, session, params, player) => {
     base: autoSpreadStats(character.race, character.base, race),
     spent: character.spent.map(() => 0),
     skills: [],
-    hotbar: character.hotbar.map((command) => (outlastsRace(command) ? command : 0)),
+    hotbar: character.hotbar.map((command) => (needsNoSkill(command) ? command : 0)),
     equipment: `a_${race}`,
     gearSet: -1,
     fashion: "",

@@ -26,8 +26,15 @@ export const StatLabels: Readonly<Record<StatKey, string>> = {
 export const eachStat = (value: (key: StatKey, i: number) => number): Stats =>
   Object.fromEntries(StatKeys.map((key, i) => [key, value(key, i)])) as Stats;
 
+/** The most characters of an account. Their slots count from 1. */
+export const characterSlots = 3;
+/** The most skills that a character can have learnt. */
+export const mostSkills = 80;
+/** The commands on a character's hotbar, on all its pages. */
+export const hotbarLength = 30;
+
 export interface CharacterSlot {
-  /** 1 to 3. Never an index into the list of slots. */
+  /** From 1. Never an index into the list of slots. */
   slot: number;
   cid: number;
   empty: boolean;
@@ -43,7 +50,7 @@ export interface CharacterSlot {
   fashionShow: boolean;
   stats: Stats;
   skills: number[];
-  /** 30 command values. */
+  /** Command values, as many as `hotbarLength`. */
   hotbar: number[];
   /** The stat points the player has put into each stat. */
   bonus: number[];

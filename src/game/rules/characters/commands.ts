@@ -1,7 +1,7 @@
 // What the numbers on a character's hotbar stand for. Any number that isn't named here is a skill of its race.
 import { pageOfSlot, slotsPerPage } from "../items/bag-state";
+import { hotbarLength } from "./characters";
 
-const hotbarLength = 30;
 export const emptyHotbar = (): number[] => new Array<number>(hotbarLength).fill(0);
 
 const firstItemCommand = 20;
@@ -25,6 +25,10 @@ export const gearSetCommand = (set: number): number => firstGearSetCommand + set
 
 export const isLentSkill = (command: number): boolean => lentSkillIds.includes(command);
 export const isEmote = (command: number): boolean => command > 500;
+
+/** Bag places, gear sets and emotes stay on the bar whatever its owner has learnt. */
+export const needsNoSkill = (command: number): boolean =>
+  isItemCommand(command) || isGearSetCommand(command) || command === nextGearSetCommand || isEmote(command);
 
 /** The ten slots of the bar's first page in the order that the player has given them, whatever was stored. */
 export function autoSkillOrder(stored: readonly number[]): number[] {
