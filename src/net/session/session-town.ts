@@ -1,6 +1,12 @@
 // The session's operations on towns, NPC shops and services, the bag, the storage box and worn gear.
 import { mapOr } from "../../core/read";
-import { parseBox, type StorageBox, splitCodes } from "../../game/rules/items/items";
+import {
+  gearSetCount,
+  gearSetSize,
+  parseBox,
+  type StorageBox,
+  splitCodes,
+} from "../../game/rules/items/items";
 import { actions, keys, ops, subs } from "../codes";
 import { isDone, isSet, jsonIn, numberIn, pairsOf, retOf, textIn } from "../replies";
 import { typed, type WireFields, type WireParams } from "../wire";
@@ -97,9 +103,6 @@ export interface IceReply {
   readonly line: string;
   readonly jil: number | null;
 }
-
-const setCount = 4;
-const setSize = 6;
 
 function bagFields(reply: WireParams): BagFields {
   const table = reply.get(keys.bag.table);
@@ -311,8 +314,8 @@ export class TownSession extends PlayerSession {
     const given = (textIn(reply, keys.reply.state) ?? "").split("|").map((set) => set.split(","));
     return {
       ret: retOf(reply),
-      sets: Array.from({ length: setCount }, (_, set) =>
-        Array.from({ length: setSize }, (_, place) => given[set]?.[place] ?? ""),
+      sets: Array.from({ length: gearSetCount }, (_, set) =>
+        Array.from({ length: gearSetSize }, (_, place) => given[set]?.[place] ?? ""),
       ),
       active: numberIn(reply, keys.gearSets.active) ?? -1,
     };

@@ -2,7 +2,7 @@
 
 import { levelStatGrowth, StatKeys, type Stats } from "../../../src/game/rules/characters/characters";
 import { emptyHotbar } from "../../../src/game/rules/characters/commands";
-import type { BagEntry } from "../../../src/game/rules/items/items";
+import { type BagEntry, gearSetCount } from "../../../src/game/rules/items/items";
 import type { Boosts, CheckIn, DuelRecord, OnlineTime, SeasonResult } from "../events/records";
 import type { DailyLog } from "../game/dailies";
 import type { Counters } from "../game/periods";
@@ -219,7 +219,7 @@ export const newCharacter = (
   fashionShow: true,
   pet: "",
   petLevels: {},
-  gearSets: ["", "", "", ""],
+  gearSets: new Array<string>(gearSetCount).fill(""),
   gearSet: -1,
   lootSkip: [],
   lootKeep: [],

@@ -5,6 +5,8 @@ import {
   FashionSlots,
   fashionWearError,
   GearSlots,
+  gearSetCount,
+  gearSetSize,
   gearWearError,
   joinSlots,
   splitCodes,
@@ -140,12 +142,9 @@ export const changeFashion = inPlay((realm, _session, params, player) => {
   return { [hero.fashion]: character.fashion, [hero.fashionShown]: Number(character.fashionShow) };
 });
 
-const setCount = 4;
-const setLength = 6;
-
 /** Six codes by ",": anything else in a set becomes an empty place. */
 const cleanSet = (text: string): string =>
-  Array.from({ length: setLength }, (_, i) => text.split(",")[i] ?? "")
+  Array.from({ length: gearSetSize }, (_, i) => text.split(",")[i] ?? "")
     .map((code) => (/^[a-z]_[a-z0-9]{1,20}$/.test(code) ? code : ""))
     .join();
 
@@ -154,7 +153,7 @@ export const gearSets = member((realm, session, params) => {
   const character = session.player?.character;
   const sub = params.int(21);
   const index = params.int(22, -1);
-  const isSet = index >= 0 && index < setCount;
+  const isSet = index >= 0 && index < gearSetCount;
   if (
     !character ||
     (sub === subs.gearSets.save && !isSet) ||
@@ -165,7 +164,7 @@ export const gearSets = member((realm, session, params) => {
   else if (sub === subs.gearSets.activate) character.gearSet = index;
   else if (sub === subs.gearSets.replace) {
     const sets = params.text(reply.state).split("|");
-    character.gearSets = Array.from({ length: setCount }, (_, i) => cleanSet(sets[i] ?? ""));
+    character.gearSets = Array.from({ length: gearSetCount }, (_, i) => cleanSet(sets[i] ?? ""));
   }
   realm.store.changed();
   return { [reply.ret]: 1, [reply.state]: character.gearSets.join("|"), [reply.line]: character.gearSet };

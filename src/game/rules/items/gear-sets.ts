@@ -1,14 +1,12 @@
 // Sets of gear that a player has put together: what they hold, and what he wears after changing into one.
 import { listOr, recordOr, textOr } from "../../../core/read";
 import { type GearSet, Settings } from "../../../core/settings";
-import { type BagEntry, GearSlots, joinSlots, splitCodes } from "./items";
+import { type BagEntry, GearSlots, gearSetCount, joinSlots, splitCodes } from "./items";
 
 // biome-ignore format: in the order of a set's items
 export const gearSetSlots = [
   ["w", "weapon"], ["a", "armor"], ["c", "accessory"], ["b", "boots"], ["t", "trinket"], ["p", "pet"],
 ] as const;
-
-const setCount = 4;
 
 interface Wearer {
   readonly cid: number;
@@ -21,7 +19,7 @@ interface Wearer {
 export function gearSetsOf(ch: Pick<Wearer, "cid"> | null): GearSet[] {
   const id = String(ch?.cid ?? 0);
   const stored = listOr(Settings.gearSets[id]);
-  const sets = Array.from({ length: setCount }, (_, i) => {
+  const sets = Array.from({ length: gearSetCount }, (_, i) => {
     const set = recordOr(stored[i]);
     const items = listOr(set["items"]).map((code) => textOr(code));
     return Object.assign(set, { items, key: textOr(set["key"]) });

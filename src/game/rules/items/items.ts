@@ -61,6 +61,11 @@ export function itemIconUrl(code: string): string {
 export const GearSlots = ["w", "a", "c", "b", "t"] as const;
 export const FashionSlots = ["w", "a", "c", "t"] as const;
 
+/** A character keeps so many sets of gear. */
+export const gearSetCount = 4;
+/** A gear set has a code for each gear slot, and one for a pet. */
+export const gearSetSize = GearSlots.length + 1;
+
 // Meta texts ------------------------------------------------------------------------------------------------
 
 const MetaStatLetters = ["a", "d", "g", "v", "m", "h", "t", "k"] as const;
