@@ -10,6 +10,7 @@ import {
 } from "../../../src/game/rules/economy/shop-prices";
 import { isQuestItem } from "../../../src/game/rules/items/item-traits";
 import { emptyMeta } from "../../../src/game/rules/items/items";
+import { rankShop } from "../../../src/game/rules/npcs/npc-talk";
 import { keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { rankOf } from "../accounts/records";
@@ -22,8 +23,6 @@ import { inPlay } from "../operation";
 import type { Params } from "../params";
 import type { Realm } from "../realm";
 
-const rankShop = "Panther";
-const rankShopFrom = 20;
 const boughtForJil = 2;
 
 /** Gives the pieces traded, or why not. */
@@ -48,12 +47,12 @@ export const shopBuy = shopOperation(({ tables }, params, { account, character }
   const sellers = Object.entries(tables.npcLists.shops).filter(([, goods]) => goods.includes(code));
   if (!item) return "unknown";
   if (sellers.length === 0) return "notsold";
-  if (!sellers.some(([shop]) => (shop === rankShop) === forRank)) return "currency";
+  if (!sellers.some(([shop]) => (shop === rankShop.name) === forRank)) return "currency";
   if (qty < 1 || qty > mostBought) return "qty";
   const { currency, unit } = shopCost(item, bargainOf(character), forRank);
   const offered = params.int(keys.money[currency], 0);
   if (offered === 0 && unit > 0) return "currency";
-  if (isRankTooLow(item, rank, forRank) || (forRank && rank < rankShopFrom)) return "rank";
+  if (isRankTooLow(item, rank, forRank) || (forRank && rank < rankShop.rank)) return "rank";
   if (offered !== unit * qty || offered > account[currency]) return "funds";
   const meta = currency === "jil" ? { ...emptyMeta(), bound: 1, bindWhy: boughtForJil } : null;
   if (!addItem(account, code, qty, meta)) return "room";

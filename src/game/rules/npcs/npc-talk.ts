@@ -24,10 +24,13 @@ const craftRequirements: Readonly<Record<number, { readonly race: string; readon
   3: { race: "mol", skill: 121 },
 };
 
+/** The shop that sells for RP, to those of this rank or higher. */
+export const rankShop = { name: "Panther", rank: 20 } as const;
+
 /** Two people keep a shop for those of a high enough rank. By scene and name. */
 const rankShopOverrides: Readonly<Record<string, { rank: number; type: number; shop: string }>> = {
   "T53_CityLibrary:Reindeer": { rank: 10, type: 6, shop: "Reindeer" },
-  "T56_PlainColosseum:Panther1": { rank: 20, type: 7, shop: "Panther" },
+  "T56_PlainColosseum:Panther1": { rank: rankShop.rank, type: 7, shop: rankShop.name },
 };
 
 export function npcForRank(npc: Npc, scene: string, rank: number): Npc {

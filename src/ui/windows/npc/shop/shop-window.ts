@@ -16,6 +16,7 @@ import {
   shopCost,
 } from "../../../../game/rules/economy/shop-prices";
 import type { BagEntry } from "../../../../game/rules/items/items";
+import { rankShop } from "../../../../game/rules/npcs/npc-talk";
 import { isItemLocked } from "../../../../net/lists/item-locks";
 import type { ShopReply } from "../../../../net/session/session-town";
 import { audioPlayer } from "../../../../world/sound/audio";
@@ -56,7 +57,6 @@ const shopKeepers: Readonly<Record<string, Portrait>> = {
   Panther:  ["panther",  334, 600, 424],
   Fox:      ["fox",      396, 512, 512],
 };
-const rankShop = "Panther";
 const rankIconSteps = [0, 10, 15, 20, 25, 30, 35, 40, 45, 50, 55, 60, 65, 70, 100];
 
 const shopErrors: Readonly<Record<string, string>> = {
@@ -111,7 +111,7 @@ export class ShopWindow extends NpcGuiWindow {
       ctx,
     });
     this.shop = shop;
-    this.forRank = shop === rankShop;
+    this.forRank = shop === rankShop.name;
     this.render();
     void keepLoading(loadNpcLists).then((lists) => {
       this.lists = lists;
