@@ -55,9 +55,15 @@ export const labelOf = (code: number): string =>
 export const titleOf = (mission: MissionEntry | undefined, code: number): string =>
   mission?.name_en || mission?.name || String(code);
 
-export const roomSizeOf = (mission: MissionEntry | undefined): number => clamp(mission?.player || 3, 1, 12);
+/** Any number may be missing in the server's table. */
+type RoomRules = { readonly [key in "player" | "team" | "type"]?: number } | undefined;
 
-export const teamCountOf = (mission: MissionEntry | undefined): number => clamp(mission?.team || 1, 1, 5);
+export const roomSizeOf = (mission: RoomRules): number => clamp(mission?.player || 3, 1, 12);
+
+export const teamCountOf = (mission: RoomRules): number => clamp(mission?.team || 1, 1, 5);
+
+/** It starts only when two teams have a player. */
+export const needsTwoTeams = (mission: RoomRules): boolean => mission?.type === 2;
 
 export const roomsWithMatesFirst = (rooms: readonly RoomListEntry[]): RoomListEntry[] =>
   rooms.toSorted((a, b) => Number(b.mates.length > 0) - Number(a.mates.length > 0));

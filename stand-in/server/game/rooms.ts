@@ -1,7 +1,7 @@
 // Mission rooms: the parties that form on the board. A room lives while somebody sits in it, wherever its members walk.
 
-import { clamp } from "../../../src/core/numbers";
 import { ownValue } from "../../../src/core/read";
+import { roomSizeOf } from "../../../src/game/rules/mission-codes";
 import { events, keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account, Character } from "../accounts/records";
@@ -46,9 +46,6 @@ export interface Room {
   /** A guild has paid for it, and only its members get in. */
   readonly boss: BossCall | null;
 }
-
-const usualSize = 3;
-const largestSize = 12;
 
 /** A count that leads to no start is forgotten after this time. */
 const countTime = 14_000;
@@ -178,12 +175,11 @@ export function openRoom(
   boss: BossCall | null = null,
 ): Room {
   leaveRoom(realm, account);
-  const size = ownValue(realm.tables.missions, code)?.player ?? usualSize;
   const room: Room = {
     id: ++realm.lastRoom,
     code,
     town: place?.town ?? 0,
-    seats: Array.from({ length: clamp(size, 1, largestSize) }, (_, i) => ({
+    seats: Array.from({ length: roomSizeOf(ownValue(realm.tables.missions, code)) }, (_, i) => ({
       state,
       member: i === 0 ? newMember(account, character) : null,
     })),

@@ -1,5 +1,6 @@
 // The host starts his room: first the count that all members see, then the game.
 import { ownValue } from "../../../src/core/read";
+import { needsTwoTeams, teamCountOf } from "../../../src/game/rules/mission-codes";
 import { events, keys } from "../../../src/net/codes";
 import { leastBossTeam } from "../game/guild-growth";
 import { memberOf } from "../game/guilds";
@@ -20,17 +21,16 @@ import { member } from "../operation";
 import type { Realm } from "../realm";
 
 const { result } = keys.start;
-const needsTwoTeams = 2;
 
-const missionOf = (realm: Realm, { code }: Room) => ownValue(realm.tables.missions, code) ?? {};
-const teamsOf = (realm: Realm, room: Room): number => Math.max(1, missionOf(realm, room).team ?? 1);
+const missionOf = (realm: Realm, { code }: Room) => ownValue(realm.tables.missions, code);
+const teamsOf = (realm: Realm, room: Room): number => teamCountOf(missionOf(realm, room));
 
 /** Why the room can't start, or nothing. */
 function hindrance(realm: Realm, room: Room): string {
   const teams = teamsOf(realm, room);
   if (room.seats.some(({ member }, slot) => slot > 0 && member && !member.ready)) return "ready";
   const hasFoes = room.seats.some(({ member }, slot) => member && slot % teams !== 0);
-  if (missionOf(realm, room).type === needsTwoTeams && !hasFoes) return "teams";
+  if (needsTwoTeams(missionOf(realm, room)) && !hasFoes) return "teams";
   const { boss } = room;
   const inGuild = membersOf(room).filter(({ account }) => boss && memberOf(boss.guild, account));
   if (boss && inGuild.length < leastBossTeam(realm)) return "guildboss";

@@ -1,7 +1,7 @@
 // The five seconds before a room starts: the host counts and then starts, a member counts along and waits for him.
 import type { Undo } from "../../../core/scope";
 import { translate } from "../../../core/text";
-import { teamCountOf } from "../../../game/rules/mission-codes";
+import { needsTwoTeams, teamCountOf } from "../../../game/rules/mission-codes";
 import { askAgain, endSilentLine } from "../../../net/ask-again";
 import {
   CurrentMissionRoom,
@@ -18,7 +18,6 @@ import type { RoomFinder } from "./room-finder";
 import type { Board, MissionBoardOptions } from "./types";
 
 const seconds = 5;
-const needsTwoTeams = 2;
 
 export class Countdown {
   /** What the count has said so far; the board's chat shows it. */
@@ -50,7 +49,7 @@ export class Countdown {
     if (this.isRunning) return;
     if (room.members.some(({ slot, ready }) => slot > 0 && !ready))
       refuse(board, "Not all players are ready: สมาชิกทุกคนต้องกดพร้อม (Ready) ก่อน");
-    else if (mission?.type === needsTwoTeams && room.members.every(({ slot }) => slot % teams === 0))
+    else if (needsTwoTeams(mission) && room.members.every(({ slot }) => slot % teams === 0))
       refuse(board, "Need Two Team: ต้องมีผู้เล่นในทีมอื่นนอกจากทีม 1");
     else this.finder.bagGate("start", () => void this.countAndStart(room));
   }
