@@ -1,6 +1,6 @@
 // The timed events of the week, and the multipliers that they and the staff's buff give everybody.
 import { ownValue } from "../../../src/core/read";
-import type { Multipliers } from "../../../src/game/rules/events/records";
+import { type Multipliers, noBonus } from "../../../src/game/rules/events/records";
 import { events, keys } from "../../../src/net/codes";
 import { midnightAfter, periodAt } from "../game/periods";
 import type { Realm } from "../realm";
@@ -21,7 +21,6 @@ const raisedBy: Readonly<Record<string, readonly (keyof Multipliers)[]>> = {
   guildboss: ["gp"],
 };
 
-export const noBonus: Multipliers = { exp: 100, gil: 100, drop: 100, gp: 100 };
 const bonusKinds = Object.keys(noBonus) as (keyof Multipliers)[];
 
 export const serverSeconds = (realm: Realm): number => Math.floor(realm.now() / 1000);

@@ -6,7 +6,8 @@ import { whackScores } from "../games/mini-games";
 /** The highest multiplier in percent, where the server names none. */
 export const usualCap = 300;
 
-const noBonus = { exp: 100, gil: 100, drop: 100, gp: 100 };
+/** What everybody gets while no event runs. */
+export const noBonus = { exp: 100, gil: 100, drop: 100, gp: 100 };
 /** In percent. */
 export type Multipliers = typeof noBonus;
 
