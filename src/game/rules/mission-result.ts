@@ -47,6 +47,13 @@ export interface MissionSuccess {
 
 export type MissionResult = MatchResult | MissionFailure | MissionSuccess;
 
+/** The most cells of loot that a mission leaves. */
+export const mostLoot = 21;
+/** The most cells of loot that one player takes. */
+export const mostPicks = 7;
+/** So long a dealt cell of loot belongs to one member. */
+export const dealSeconds = 12;
+
 /** Grades by their number: the best comes first. */
 export const boardGrades = ["S", "A", "B", "C", "D"] as const;
 

@@ -2,6 +2,7 @@
 
 import { randomInt } from "../../../src/core/random";
 import { ownValue } from "../../../src/core/read";
+import { dealSeconds, mostLoot, mostPicks } from "../../../src/game/rules/mission-result";
 import { events, keys } from "../../../src/net/codes";
 import type { Account, KeptResult } from "../accounts/records";
 import { multipliersOf } from "../events/schedule";
@@ -30,9 +31,6 @@ export interface Loot {
 
 export const Pick = { refused: 0, yours: 2, gone: 3 } as const;
 
-export const mostCells = 21;
-export const mostPicks = 7;
-const dealTime = 12_000;
 const keptTime = 600_000;
 
 /** Rolls every drop once for each player. */
@@ -50,7 +48,7 @@ export function rollLoot(realm: Realm, { rules, code }: Game, seats: readonly Ga
     )
     .filter(({ chance, luck }) => realm.random() * certain < chance * raised * (1 + luck / 100))
     .map((drop) => ({ code: drop.code, qty: randomInt(drop.least, drop.most, realm.random), takenBy: null }))
-    .slice(0, mostCells);
+    .slice(0, mostLoot);
 }
 
 /** The cells are the last loot of each of them. */
@@ -107,7 +105,7 @@ export function pickLoot(realm: Realm, session: Session, account: Account, index
   if (!loot || !cell) return Pick.refused;
   // A page whose answer was lost asks again.
   if (cell.takenBy) return cell.takenBy === account ? Pick.yours : Pick.gone;
-  const isDealt = loot.deal > 0 && realm.clock.now() - loot.droppedAt < dealTime;
+  const isDealt = loot.deal > 0 && realm.clock.now() - loot.droppedAt < dealSeconds * 1000;
   if (isDealt && loot.takers[index % loot.deal] !== account) return Pick.refused;
   const taken = loot.cells.filter(({ takenBy }) => takenBy === account).length;
   if (taken >= mostPicks || !addItem(account, cell.code, cell.qty)) return Pick.refused;

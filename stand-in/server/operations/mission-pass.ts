@@ -5,6 +5,7 @@ import { randomInt } from "../../../src/core/random";
 import { ownValue } from "../../../src/core/read";
 import { levelCap } from "../../../src/game/rules/characters/levels";
 import { passRefusals } from "../../../src/game/rules/mission-pass";
+import { mostLoot, mostPicks } from "../../../src/game/rules/mission-result";
 import { keys, subs } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import type { Account, Character, KeptResult } from "../accounts/records";
@@ -19,7 +20,7 @@ import type { Player } from "../game/places";
 import { intoPurse } from "../game/purse";
 import { pushBag, pushHero, pushMoney } from "../game/pushes";
 import { earnedBy } from "../missions/end";
-import { keepResult, mostCells, mostPicks, Pick } from "../missions/loot";
+import { keepResult, Pick } from "../missions/loot";
 import { certain, rulesOf } from "../missions/rules";
 import { inPlay } from "../operation";
 import { BadRequest } from "../params";
@@ -90,7 +91,7 @@ function payOf(realm: Realm, account: Account, character: Character, code: numbe
     rp: reward.rp,
     drops: drops
       .filter((drop) => ownValue(realm.tables.items, drop.code))
-      .slice(0, mostCells)
+      .slice(0, mostLoot)
       .map((drop) => ({
         ...drop,
         chance: Math.min(certain, (drop.chance * multipliersOf(realm).drop) / 100),

@@ -1,12 +1,13 @@
 // Draws the loot: the open cells, the row of what the player has taken, and the two lines that tell him what to do.
 import { translate } from "../../../core/text";
 import { itemIconUrl } from "../../../game/rules/items/items";
+import { mostPicks } from "../../../game/rules/mission-result";
 import { isLootSkipped } from "../../../net/lists/loot-filter";
 import { makeButton, makeElement, makeImage } from "../../kit/elements";
 import { skinImage } from "../../kit/skin";
 import { moved, placeAt, placedText } from "../shared/placing";
 import { lootGrid, resultPlaces as places, resultSteps } from "./geometry";
-import { type Loot, type LootCell, mostPicks } from "./loot";
+import type { Loot, LootCell } from "./loot";
 
 export interface LootView {
   readonly loot: Loot;

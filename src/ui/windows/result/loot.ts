@@ -1,7 +1,6 @@
 // The cells of a mission's loot as this player sees them: which are open, whose they are at first, when he may pick.
 import type { Clock } from "../../../core/clock";
-import type { MissionSuccess } from "../../../game/rules/mission-result";
-import { lootGrid } from "./geometry";
+import { dealSeconds, type MissionSuccess, mostLoot, mostPicks } from "../../../game/rules/mission-result";
 
 /** The last two are also the server's answers to a pick. */
 export const CellState = { open: 1, mine: 2, gone: 3 } as const;
@@ -13,9 +12,6 @@ export interface LootCell {
   state: number;
 }
 
-export const mostPicks = lootGrid.columns;
-/** So long a dealt cell belongs to one member. */
-export const dealSeconds = 12;
 /** The pause after a pick, for each member of the party: the quickest hand mustn't get everything. */
 export const pauseMs = 500;
 
@@ -26,7 +22,7 @@ const readCells = (items: string): LootCell[] =>
       const [, code, qty] = /^([^%]+)%n(\d+)/.exec(entry) ?? [];
       return code ? { code, qty: Number(qty) } : [];
     })
-    .slice(0, lootGrid.columns * lootGrid.rows)
+    .slice(0, mostLoot)
     .map((cell, index) => ({ ...cell, index, state: CellState.open }));
 
 export class Loot {

@@ -3,7 +3,7 @@
 import { pageClock, pageSeconds } from "../../../core/clock";
 import { clamp01 } from "../../../core/numbers";
 import { translate } from "../../../core/text";
-import type { MissionSuccess } from "../../../game/rules/mission-result";
+import { dealSeconds, type MissionSuccess } from "../../../game/rules/mission-result";
 import { Lifetime } from "../../../world/engine/lifetime";
 import { makeElement, makeImage } from "../../kit/elements";
 import { guiSound } from "../../kit/gui-sound";
@@ -16,7 +16,7 @@ import { placedImage, placedText } from "../shared/placing";
 import { nameSigns } from "../shared/signs";
 import { MissionFailDialog } from "./fail-dialog";
 import { resultPlaces as places, resultCanvas, resultSteps, resultUsed } from "./geometry";
-import { CellState, dealSeconds, Loot } from "./loot";
+import { CellState, Loot } from "./loot";
 import { LootPage } from "./loot-page";
 import { PlayersPage } from "./players-page";
 import { resultSigns } from "./signs";
