@@ -1,4 +1,5 @@
-// The passives that are the same in every race's tree. What a race has of its own stands in its folder.
+// The passives that are the same in every race's tree. What a race has of its own stands in its folder. `game/rules/`, which
+// can't import these, asks for some by number: for what a character carries, what he pays, and what his laboratory makes.
 
 // biome-ignore format: one passive a line
 export const sharedPassives = {

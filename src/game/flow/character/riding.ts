@@ -1,4 +1,5 @@
 // Getting on a mount and off it, in towns and missions: who may, what it costs, and the bar that fills meanwhile.
+import { passives as mole } from "../../../combat/races/mole/passives";
 import { pageSeconds, realClock, type TimerId } from "../../../core/clock";
 import { clamp } from "../../../core/numbers";
 import { random } from "../../../core/random";
@@ -32,7 +33,6 @@ interface Place {
 }
 
 const cannon = "o_mol3";
-const cannonSkill = 421;
 /** What a mount takes that drains its rider's mana. */
 const drainedMana = 90;
 /** Seconds for which the attack button leaves a new rider in the saddle. */
@@ -108,7 +108,7 @@ function refuses(
   if (reason) showRefusal(client, reason);
   else if (spec?.once && entry && isItemLocked(entry))
     showRefusal(client, translate("{item} ถูกล็อกอยู่ (ปลดล็อกก่อนใช้)", { item: nameOf(game, code) }));
-  else if (isCannon && !ch.skills.includes(cannonSkill))
+  else if (isCannon && !ch.skills.includes(mole.geniusInvention))
     showRefusal(client, "Require geniusInvention skill.");
   else if (isCannon && !mission) showRefusal(client, "Cannot use mount here");
   else if (isCannon && teamHasCannon(client)) hud.gameMessage("Only one GigaCannon is allowed per team.");
