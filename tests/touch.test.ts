@@ -151,6 +151,16 @@ describe("in a town", () => {
     await enter(2);
   });
 
+  it("has the mini chat's way to write over the slots, where a small phone has no room beside them", async () => {
+    await setLayout("compact");
+    await resize(560, 360);
+    await fingers.tap(".tcm-b");
+    await fingers.middleOf(".tcm-w");
+    await fingers.tap(".tcm-b");
+    await resize(800, 360);
+    await setLayout("classic");
+  });
+
   it("keeps walking into the next town, and lets go when a window opens", async () => {
     const steer = async (): Promise<void> => {
       const { x, y } = await fingers.down(1, ".tstick");
