@@ -1,7 +1,6 @@
-// How fast messages become bytes and values again, beside a general binary codec in the same run.
+// How fast messages become bytes and values again, beside JSON in the same run.
 import { setFlagsFromString } from "node:v8";
 import { runInNewContext } from "node:vm";
-import { Decoder, Encoder } from "@msgpack/msgpack";
 import { byteMap, decodeParams, encodeParams, typed, type WireInput } from "../src/net/wire";
 
 type Fields = Readonly<Record<number, string | number | Readonly<Record<string, number>>>>;
@@ -92,19 +91,18 @@ function leftOver(run: () => unknown): number {
 }
 
 export default function benchWire(): void {
-  const encoder = new Encoder();
-  const decoder = new Decoder();
-  console.log("Nanoseconds a message (times faster than the reference), and bytes of memory left over.");
+  console.log("Nanoseconds a message (times faster than JSON), and bytes of memory left over.");
   console.log("A map that grows leaves its smaller tables: that much belongs to the values.");
   const rows = Object.entries(messages).map(([name, message]) => {
     const fields = ownForm(message);
     const plain = message.payload ? { ...message.top, 42: message.payload } : message.top;
     const frame = encodeParams(0, fields).slice(2);
-    const packed = encoder.encode(plain);
+    const writeJson = (): Buffer => Buffer.from(JSON.stringify(plain));
+    const json = writeJson();
     const write = (): unknown => encodeParams(0, fields);
     const read = (): unknown => decodeParams(frame);
-    const [write1 = 0, write2 = 0] = race(write, () => encoder.encode(plain));
-    const [read1 = 0, read2 = 0] = race(read, () => decoder.decode(packed));
+    const [write1 = 0, write2 = 0] = race(write, writeJson);
+    const [read1 = 0, read2 = 0] = race(read, () => JSON.parse(json.toString()));
     const times = (own: number, other: number): string => `${own.toFixed(0)} (${(other / own).toFixed(1)}x)`;
     return {
       message: name,
