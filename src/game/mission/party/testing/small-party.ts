@@ -305,6 +305,7 @@ function perform(w: World, page: Page, deed: Deed<Frame>): void {
       if (view?.run === page.run) page.hasBegunInVain = true;
       if (view) Object.assign(view, { run: page.run, told: 0 });
       page.script = true;
+      page.map = true;
       return;
     case "restart":
       announce(w, page, deed.stage, true);
