@@ -61,10 +61,11 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     stages: ["BugOrchard", "TowerRoad"],
     lv: 6,
     roster: ["StingBug", "RockBug", "YardBug"],
-    // Twelve bugs are enough. A tower's blow grows with its victim's level, so those who dare must be able to fell it soon.
+    // Twelve bugs are enough; on the road six come at once, so they fall soon.
+    // A tower's blow grows with its victim's level, so those who dare must be able to fell it soon.
     // The auto battle goes for the largest, too, when one of them is the nearest.
     balance: {
-      StingBug: { mhp: 30, atk: 1, def: 0, runSpeed: 2.5 },
+      StingBug: { mhp: 10, atk: 1, def: 0, runSpeed: 2.5 },
       RockBug: { mhp: 160, atk: 6, def: 4 },
       YardFail: { mhp: 120, atk: 5 },
       YardBug: { mhp: 400, atk: 8, def: 5 },
