@@ -15,7 +15,7 @@ import { keys } from "../../../src/net/codes";
 import type { WireFields } from "../../../src/net/wire";
 import { rankOf } from "../accounts/records";
 import { addItem } from "../game/bag";
-import { belongingsFields } from "../game/belongings";
+import { belongingsFields, isShown } from "../game/belongings";
 import type { Player } from "../game/places";
 import { intoPurse } from "../game/purse";
 import { pushMoney } from "../game/pushes";
@@ -65,8 +65,8 @@ export const shopSell = shopOperation(({ tables }, params, { account, character 
   const entry = account.bag.find((one) => one.code === code && one.slot === params.int(22));
   const price = sellPrice(ownValue(tables.items, code) ?? {}, bargainOf(character));
   if (entry?.meta?.locked) return "locked";
-  if (!entry || !price || code.startsWith("k_") || isQuestItem(code) || entry.meta?.worn || entry.meta?.bound)
-    return "none";
+  if (!entry || !price || code.startsWith("k_") || isQuestItem(code) || entry.meta?.bound) return "none";
+  if (entry.meta?.worn || isShown(account, entry)) return "none";
   const qty = Math.min(params.amount(23), entry.qty);
   if (account.gil + price * qty > mostMoney) return "cap";
   entry.qty -= qty;
