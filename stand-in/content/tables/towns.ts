@@ -237,8 +237,18 @@ export const towns: Readonly<Record<number, TownPlan>> = {
       ],
     },
     places: [
-      { name: "Juni", at: [-20, 6], say: [["ยินดีต้อนรับสู่ถนนสายหลัก!", "Welcome to Main Street!"]] },
-      { name: "Tomo", at: [-12, 6], say: [["หลงทางไหม เดินตามโคมไฟไปนะ", "Lost? Follow the lanterns."]] },
+      {
+        name: "Juni",
+        at: [-20, 6],
+        looks: [-30, 1],
+        say: [["ยินดีต้อนรับสู่ถนนสายหลัก!", "Welcome to Main Street!"]],
+      },
+      {
+        name: "Tomo",
+        at: [-12, 6],
+        looks: [-22, 1],
+        say: [["หลงทางไหม เดินตามโคมไฟไปนะ", "Lost? Follow the lanterns."]],
+      },
       { name: "Milo", at: [-4, 7], say: [["วันนี้แดดดีเนอะ", "Lovely sun today, isn't it?"]] },
       { name: "Elder", at: [6, -7], say: [["ชู่ว... ฟังเสียงโรงโม่สิ", "Hush... listen for the mill."]] },
       { name: "MiniCat", at: [14, 6], say: [["เหมียว", "Meow."]] },
