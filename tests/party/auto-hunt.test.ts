@@ -152,7 +152,7 @@ test("he drinks, casts and charges; waits for the chat, and pauses for a key and
   expect([auto.paused, chat().split("your hero has fallen").length]).toEqual(["your hero has fallen", 2]);
 });
 
-test("a long charge doesn't bring a shooter up to his foe", async () => {
+test("a long charge doesn't bring a shooter up to his foe, and is the player's when he takes over", async () => {
   const { party, page, mission } = await startHunting("rab", 105, { autoCharge: 6, autoSkills: false });
   page.run.book.relearn([101, 111, 112, 113]);
   page.click(".autobtn");
@@ -165,6 +165,19 @@ test("a long charge doesn't bring a shooter up to his foe", async () => {
   await party.pass(35, watch);
   expect(gaps.length).toBeGreaterThan(100);
   expect(Math.min(...gaps)).toBeGreaterThan(4);
+
+  const { charge } = page.run;
+  const charged = () => party.until("a charge", () => Math.trunc(charge.state?.t ?? 0) === 1, 20);
+  await charged();
+  page.press("KeyA");
+  await party.pass(2);
+  expect(charge.active).toBe(false);
+  page.click(".autobtn");
+  await charged();
+  const press = new page.window.PointerEvent("pointerdown", { bubbles: true });
+  page.hook.hud.commands.attackBtn.dispatchEvent(press as unknown as Event);
+  await party.pass(2);
+  expect(Number(charge.state?.t)).toBeGreaterThan(2);
 });
 
 test("whoever is knocked down at each spell strikes with something else", async () => {

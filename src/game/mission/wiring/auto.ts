@@ -4,6 +4,7 @@ import { herdOf } from "../../../combat/auto/errands";
 import { AutoHunter } from "../../../combat/auto/hunter";
 import type { AutoReport, HoldReason } from "../../../combat/auto/types";
 import { actionForKey, mouseBound } from "../../../core/bindings";
+import { pageSeconds } from "../../../core/clock";
 import { autoButton } from "../../../core/input-names";
 import { translate } from "../../../core/text";
 import { isTyping } from "../../../ui/kit/key-stack";
@@ -47,9 +48,17 @@ function busyOf({ gates, charge }: Run): Busy | null {
   return gates.any(moving) ? "striking" : null;
 }
 
-function holdButton({ gates, charge, life }: Run, seconds: number): boolean {
+function holdButton(run: Run, seconds: number): boolean {
+  const { gates, charge, life, fall } = run;
   if (gates.any(chargeless) || !charge.press(null, { auto: true })) return false;
-  life.later(chargeLead + seconds, () => charge.auto && charge.release());
+  const until = pageSeconds() + chargeLead + seconds;
+  life.every(() => {
+    // Whoever takes over with the attack button itself goes on with the charge.
+    if (!charge.auto || fall.dead) return false;
+    if (run.auto?.on && !run.auto.paused && pageSeconds() < until) return true;
+    charge.release();
+    return false;
+  });
   return true;
 }
 
