@@ -189,6 +189,8 @@ it("makes a bat another player's double, with his own share of health", async ()
     wolf.run.me.maxHp,
     Math.ceil(wolf.run.me.maxHp / 2),
   ]);
+  // A skill learnt meanwhile is the bat's.
+  bat.mission.relearn();
   expect(Math.max(...run.book.learned)).toBeLessThan(200);
   wolf.reload();
   await party.until(
