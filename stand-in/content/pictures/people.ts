@@ -50,7 +50,7 @@ const people: Readonly<Record<string, Person>> = {
   lemur: talk("Lemur1"),
   bear: size(308, 532, "Bear1"),
   turtle1: talk("Turtle1"),
-  fox: talk("Fox1"),
+  fox: talk("Fox"),
   hermit: talk("Hermit1"),
   elder: talk("Elder"),
   milo: talk("Milo"),
