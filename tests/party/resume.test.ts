@@ -62,6 +62,7 @@ test("a player alone loads his page again, and finds his place, numbers, statuse
   page.run.vitals.put({ hp: 33 });
   page.run.cooldowns.start("slash", 20);
   page.run.buffs.buffSelf({ name: "atkUp", lv: 2, time: 60, stats: { atk: 5 } });
+  page.run.buffs.buffSelf({ name: "hide", time: 60 });
   await party.pass(1);
   const story = () => ({
     hp: page.run.me.hp,
@@ -78,6 +79,8 @@ test("a player alone loads his page again, and finds his place, numbers, statuse
   expect(story()).toEqual(before);
   expect(page.run.player.pos.distanceTo(place)).toBeLessThan(0.02);
   expect(page.run.cooldowns.left("slash")).toBeCloseTo(19, 0);
+  // What he hid in has gone with the old page.
+  expect(page.run.buffs.find("hide")).toBeNull();
   await party.pass(12);
   expect([page.mission.master, living(page).length]).toEqual([true, before.monsters.length]);
 });
