@@ -4,6 +4,7 @@ import { numberOr } from "../../core/read";
 import type { MonsterRow } from "../relay/monsters";
 import { rounded } from "../relay/values";
 import { leaveWreck } from "./death";
+import { breakFlight } from "./movers/flight";
 import type { MonsterRecord } from "./record";
 import { layStanding, standingOf } from "./standing";
 import type { MonsterWorld } from "./types";
@@ -56,7 +57,9 @@ export function applyRow(world: MonsterWorld, monster: MonsterRecord, row: Monst
   const [, hp, x, y, z, yaw, gauge, more] = row;
   layStanding(monster, { ...more, hp, gauge: gauge ?? undefined }, world);
   if (x !== null && y !== null && z !== null) {
-    monster.root.position.copy(monster.target.copy(monster.pos.set(x, y, z)));
+    monster.pos.set(x, y, z);
+    if (monster.flight) breakFlight(world, monster, monster.flight);
+    monster.root.position.copy(monster.target.copy(monster.pos));
     monster.vel.set(0, 0, 0);
   }
   if (yaw !== null) {

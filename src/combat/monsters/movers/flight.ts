@@ -104,6 +104,19 @@ export function land(
   sendPosition(world, monster, 0);
 }
 
+/** A snapshot has put it somewhere. It stays up only while another page is heard to fly it. */
+export function breakFlight({ nav }: MonsterWorld, monster: MonsterRecord, flight: Flight): void {
+  const { pos, brain } = monster;
+  const ground = nav.standAt(pos.x, pos.y, pos.z);
+  // Its script waits for the end of the flight.
+  if (flight.on) brain?.cc.setAction("standby", "none");
+  monster.flying &&= !flight.on && pos.y > ground + 1;
+  flight.on = false;
+  if (monster.flying) return;
+  monster.aiClip = null;
+  pos.y = ground;
+}
+
 function flyToward(
   world: MonsterWorld,
   monster: MonsterRecord,
