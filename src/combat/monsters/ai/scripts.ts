@@ -69,13 +69,13 @@ export class MonsterScripts extends AiHost implements ScriptHost {
 
   // Piloting --------------------------------------------------------------------------------------------------
 
-  async pilot(monster: MonsterRecord, src: PilotSource): Promise<boolean> {
+  async pilot(monster: MonsterRecord, src: PilotSource, isOver: () => boolean): Promise<boolean> {
     const { brains } = this;
     const { assets } = this.monsters.options;
     await brains.ready;
     monster.moveCls ??= brains.classOf(monster.name);
     const cls = monster.moveCls;
-    const stale = (): boolean => this.isGone(monster);
+    const stale = (): boolean => this.isGone(monster) || isOver();
     if (!cls || stale()) return false;
     const control = await patiently(() => loadScript(assets, "control", cls), stale);
     const script = brains.data?.ai.get(cls);

@@ -104,8 +104,8 @@ export interface ScriptHost {
   attach(monster: MonsterRecord, script: string): Promise<Brain | null>;
   /** Steps a monster whose `pilot` is set. */
   pilotStep(monster: MonsterRecord, dt: number, now: number, players: readonly PlayerEntry[] | null): void;
-  /** False for a monster without a control script, and for one that has died meanwhile. */
-  pilot(monster: MonsterRecord, source: PilotSource): Promise<boolean>;
+  /** False for a monster without a control script, and when it has died or the hold is over before that has come. */
+  pilot(monster: MonsterRecord, source: PilotSource, isOver: () => boolean): Promise<boolean>;
   unpilot(monster: MonsterRecord): void;
   press(monster: MonsterRecord, name: PilotPress): void;
   /** The game objects by which scripts know a monster or a player. */
