@@ -90,6 +90,7 @@ raceCases("chm", [
           10.5 addHeal 1000
           10.5 resetTimeouts
           10.7 endMove
+          10.7 unbuff tent
           10.5 fxAt tent_heal *
           ~ fxAt tent_destroy *` },
   { skill: "markOfSlayer_cast", ...target, log: "0.4 status a slayerMark 5 60" },
