@@ -195,7 +195,6 @@ export interface LogInFlow {
   /** Connects unless the line is open; everybody who asks meanwhile waits for the same try. */
   connectOnce(): Promise<void>;
   submitLogIn(id: string, password: string, ticket?: string | null): Promise<void>;
-  updateGuestButtons(): void;
   /** A new name, a new password or both: from now on the page logs in again with them. */
   updateCredentials(name: string | null, password: string): void;
   /** Logs out and loads the page again. */

@@ -96,7 +96,6 @@ export function makeRecovery(client: Client): RecoveryFlow {
     if (!toast) return;
     pageInput("pass").value = "";
     showAccountToast(text, noticeTime);
-    client.flow.updateGuestButtons();
   }
 
   /** True when the server had said why it would end the connection; then nobody connects again. */
