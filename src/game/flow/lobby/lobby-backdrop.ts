@@ -98,6 +98,7 @@ class LobbyBackdrop implements LobbyScene {
     this.scope.add(engine.onUpdate((dt) => this.update(dt)));
     const settle = (): void => {
       this.settled = true;
+      this.mustClear = true;
       this.placeNode();
     };
     const load = () =>
