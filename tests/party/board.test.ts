@@ -215,6 +215,7 @@ test("a room whose making or joining is never answered has its players all the s
 test.each([
   ["the host cancels on a dead line", "host", ["Ansel"]],
   ["a ready guest cancels on a dead line", "guest", ["Hob"]],
+  ["the line goes while he sits there", "sitter", ["Hob", "Ansel"]],
   ["the line goes while he joins", "joiner", ["Hob", "Ansel"]],
   ["the line goes while he makes a room", "maker", ["Hob", "Ansel"]],
 ] as const)(
@@ -223,7 +224,8 @@ test.each([
     const [party, host, guest] = await twoInTown();
     const page = who === "host" || who === "maker" ? host : guest;
     const other = page === host ? guest : host;
-    if (who === "host" || who === "guest") {
+    if (who === "sitter") await fullRoom(party, host, guest);
+    else if (who === "host" || who === "guest") {
       await fullRoom(party, host, guest);
       if (page.hook.session.net.ws) page.hook.session.net.ws.send = () => {};
       await press(party, page, ".mw-btn", "Cancel");
@@ -242,9 +244,7 @@ test.each([
     party.server.command(`drop ${page.id}`);
     await party.until("the way back", () => page.shows("hud") && page.hook.state.town !== null, 30);
     await party.pass(3);
-    expect(page.text(".chatlines").includes("You are in a mission room")).toBe(
-      who === "joiner" || who === "maker",
-    );
+    expect(page.text(".chatlines").includes("You are in a mission room")).toBe(left.length > 1);
     await openBoard(party, page);
     if (who === "maker") {
       await openBoard(party, other);
