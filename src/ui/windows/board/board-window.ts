@@ -175,7 +175,12 @@ export class MissionBoardWindow extends GameWindow implements Board {
       else this.update({ moveFrom: null, msg: "" });
       return true;
     };
-    scope.add(roomNotices.changed.add(() => this.renderWhenQuiet()));
+    scope.add(
+      roomNotices.changed.add(() => {
+        countdown.forgetUnready();
+        this.renderWhenQuiet();
+      }),
+    );
     scope.add(roomNotices.removed.add(() => this.showRoomLost(translate("หัวหน้าห้องเอาคุณออกจากทีมแล้ว"))));
     scope.add(roomNotices.counting.add((room) => countdown.follow(room)));
     scope.add(roomNotices.cancelled.add((text) => countdown.stop(text)));
