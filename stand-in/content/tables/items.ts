@@ -384,7 +384,7 @@ const byHand: readonly Row[] = [
   ["f_hpp1", "Berry Juice", 40, "Restores 120 HP.", "ฟื้น HP 120", use("potion", { hp: 120 })],
   ["f_mpp1", "Mint Water", 60, "Restores 40 MP.", "ฟื้น MP 40", use("potion", { mp: 40 })],
   ["f_spp1", "Ginger Drops", 50, "Restores 20 SP.", "ฟื้น SP 20", use("potion", { sp: 20 })],
-  ["f_hpb1", "Honey Milk", 180, "Restores some of your HP (20% HP)", "ฟื้น HP ส่วนหนึ่ง (20% HP)", use("potion")],
+  ["f_hpb1", "Honey Milk", 180, "Restores some of your HP (20% HP).", "ฟื้น HP ส่วนหนึ่ง (20% HP)", use("potion")],
   ["f_hpb2", "Warm Honey Milk", 320, "Restores 40% of your HP.", "ฟื้น HP 40%", use("potion")],
   ["f_mpb2", "Blue Milk", 320, "Restores 40% of your MP.", "ฟื้น MP 40%", use("potion")],
   ["f_spb2", "Oat Milk", 320, "Fills your SP up to 40.", "เติม SP ให้ถึง 40", use("potion")],
@@ -631,6 +631,10 @@ function makeItems(): Record<string, Item> {
   const items = makeGear();
   const add = ([code, name, price, english, thai, more]: Row) => {
     items[code] = { name, price, des_th: thai, ...(english && { des_en: english }), ...more };
+    // All potions rest together, and whoever drinks one too early is refused without a word.
+    if (more?.cType !== "potion") return;
+    items[code].des_th += " ดื่มยาได้ทุก 150 วินาที";
+    items[code].des_en += " One potion every 150 seconds.";
   };
   for (const race of RaceCodes) {
     const word = capital(raceNames[race] ?? "");
