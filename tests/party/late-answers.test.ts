@@ -128,6 +128,7 @@ test("whoever buys over a line that has fallen silent has it in his bag by the n
   page.click("[title=Buy]");
   await party.until("what it has cost", () => game.gil < gil, 60);
   expect(potions()).toBe(had + 1);
+  await party.until("the word on it", () => page.text("#gui").includes("Check your bag"));
 });
 
 test("whoever logs in over a line that has fallen silent is in at the next press", async () => {

@@ -132,6 +132,11 @@ export class SessionBase {
     }
   }
 
+  /** For one whose outcome couldn't be looked at any more. */
+  noteLostDeal(): void {
+    this.isDealLost = true;
+  }
+
   /** Whether a line has gone with such a request on it, and the window that would have said so. True only once. */
   takeLostDeal(): boolean {
     const isLost = this.isDealLost;
