@@ -2,6 +2,7 @@
 import { listOr, numberOr, type Outside, recordOr, textOr } from "../../../core/read";
 import { fieldOf, isMissing, setField } from "../../../script/core/values";
 import type { ScriptHost } from "../../../script/host/host";
+import { gameStates } from "../../../script/host/statics";
 import type { ScriptSnapshot } from "../types";
 import type { Stage } from "../views";
 
@@ -18,12 +19,19 @@ const plainFields = (object: object): [string, unknown][] =>
       : [[name, isList ? [...value] : value]];
   });
 
+/** After the opening scene the game counts as running: what would end a talk or an altar's window goes with the page. */
+const stateToKeep = ({ mission, state }: ScriptHost): number =>
+  mission.hasOpened ? gameStates.running : state;
+
 export const snapshotScript = (host: ScriptHost, stage: Pick<Stage, "index" | "scene">): ScriptSnapshot => ({
   stage: stage.index,
   scene: stage.scene,
   time: host.time,
   timeOuts: [...host.timeOuts],
-  game: Object.fromEntries(gameFields.map((name) => [name, host.statics.Game[name]])),
+  game: {
+    ...Object.fromEntries(gameFields.map((name) => [name, host.statics.Game[name]])),
+    mGameState: stateToKeep(host),
+  },
   self: Object.fromEntries(plainFields(host.self)),
 });
 
