@@ -263,7 +263,8 @@ export function endAct(brains: Brains, monster: MonsterRecord, interrupted: bool
     monster.burrowed = true;
     setHidden(monster, true);
   }
-  if (act.mine && brain) {
+  // What the old master's last move leaves behind, a new one's script has to know.
+  if (brain && (act.mine || state !== null)) {
     brain.cc.moveSpeed = 0;
     brain.cc.setAction(state ?? "standby", "none");
   }
