@@ -11,6 +11,7 @@ import { declineQuestions } from "../../../ui/kit/ask";
 import { bodyClasses, classNames } from "../../../ui/kit/class-names";
 import { showAccountToast } from "../../../ui/kit/toast";
 import { GameWindow } from "../../../ui/windows/shared/game-window";
+import { takeSlots } from "../character/account-slots";
 import { sidePanel } from "../character/side-panel";
 import type { Client, RecoveryFlow } from "../client";
 import { pageButton, pageElement, pageInput } from "../page/page-elements";
@@ -212,7 +213,7 @@ export function makeRecovery(client: Client): RecoveryFlow {
       await offerResume(client);
       return;
     }
-    state.slots = slots;
+    takeSlots(client, slots);
     const outcome = await returnToPlace(client, place, destination, destination.from);
     if (outcome !== "town" || destination.match) return;
     client.chat?.system(translate(destination.spot ? "เชื่อมต่อใหม่แล้ว กลับมาที่เดิม" : "เชื่อมต่อใหม่แล้ว"));
