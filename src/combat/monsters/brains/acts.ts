@@ -264,7 +264,7 @@ export function endAct(brains: Brains, monster: MonsterRecord, interrupted: bool
     setHidden(monster, true);
   }
   // What the old master's last move leaves behind, a new one's script has to know.
-  if (brain && (act.mine || state !== null)) {
+  if (brain && (act.mine || (state !== null && brains.drivenHere(monster)))) {
     brain.cc.moveSpeed = 0;
     brain.cc.setAction(state ?? "standby", "none");
   }
