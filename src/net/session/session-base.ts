@@ -95,6 +95,8 @@ export class SessionBase {
   /** They wait for the next log-in. */
   private readonly returns: (() => void)[] = [];
   private isDealLost = false;
+  /** The last deal has had no answer. */
+  private isDealOpen = false;
 
   constructor(address: string, options: SessionOptions = {}) {
     this.net = new PeerSocket(address, options);
@@ -124,17 +126,19 @@ export class SessionBase {
 
   /** For what moves money or items under no id by which its outcome could be asked for. */
   protected async deal(code: number, fields: WireFields, timeout?: number): Promise<WireParams> {
+    this.isDealOpen = false;
     try {
       return await this.request(code, fields, timeout);
     } catch (error) {
-      this.isDealLost ||= isConnectionError(error) && this.net.state !== "ok";
+      this.isDealOpen = isConnectionError(error);
+      this.isDealLost ||= this.isDealOpen && this.net.state !== "ok";
       throw error;
     }
   }
 
-  /** For one whose outcome couldn't be looked at any more. */
+  /** The bag, which would show what has become of the last one, couldn't be read. */
   noteLostDeal(): void {
-    this.isDealLost = true;
+    this.isDealLost ||= this.isDealOpen;
   }
 
   /** Whether a line has gone with such a request on it, and the window that would have said so. True only once. */
