@@ -2,6 +2,7 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { expect, it } from "vitest";
 import { checkContent } from "../stand-in/content/check";
+import { flac } from "../stand-in/content/sound/flac";
 import { openBrowser } from "./kit";
 
 it("has no gaps", () => {
@@ -32,4 +33,23 @@ it("has only sounds that a browser can play, loud enough and without a click at 
   }
   await browser.close();
   expect(faults).toEqual([]);
+});
+
+it("writes a sound as it was, though a factor of its predictor is as large as can be", async () => {
+  const depth = 11;
+  const sound = Float32Array.from({ length: 200 }, (_, i) => 0.5 * Math.sin((i * 509) / 20000));
+  const browser = await openBrowser();
+  const page = await browser.newPage();
+  const heard = await page.evaluate(
+    async (bytes) => {
+      const file = Uint8Array.from(bytes).buffer;
+      const decoded = await new OfflineAudioContext(1, 1, 22050).decodeAudioData(file);
+      return [...decoded.getChannelData(0)];
+    },
+    [...flac(sound, 22050, depth)],
+  );
+  await browser.close();
+  const misses = heard.map((value, i) => Math.abs(value - (sound[i] ?? 0)));
+  expect(heard).toHaveLength(sound.length);
+  expect(Math.max(...misses)).toBeLessThan(2 ** (1 - depth));
 });
