@@ -200,7 +200,12 @@ function checkSounds(content: Content): void {
     for (const [name] of loops as string[][]) known(name ?? "", map);
 
   const table = content.table("audio/sounds") as Readonly<Record<string, Record<string, never>>>;
-  const prefabs = table["prefabs"] as unknown as Record<string, { cls?: string; f?: Record<string, string> }>;
+  const prefabs = table["prefabs"] as unknown as Record<
+    string,
+    { cls?: string; f?: Record<string, string | string[]> }
+  >;
+  for (const [prefab, { f = {} }] of Object.entries(prefabs))
+    for (const name of Object.values(f).flat()) known(name, prefab);
   for (const [cls, clips] of Object.entries(table["classes"] ?? {})) {
     for (const [clip, cues] of Object.entries(clips as Record<string, [number, string | string[]][]>)) {
       for (const name of cues.flatMap(([, spec]) => spec)) {
