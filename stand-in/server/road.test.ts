@@ -37,6 +37,8 @@ test("the client's own session walks from the first visit into the town", async 
     level: 1,
     equipment: "w_shp1,a_shp",
     base: stats,
+    // The charged attack.
+    skills: [111],
   });
 
   const actor = await session.enterTown(30, cid, { x: 0, y: 48, z: -30 });

@@ -142,6 +142,7 @@ export const mole: RaceContent = {
   },
 
   passives: [
+    ["111",     "chargedAttack", "กดปุ่มโจมตีค้างไว้ ขุดดิน 2 วินาทีแล้วจะเดินทางใต้ดิน", "Hold the attack button: after 2 seconds of digging you travel under the ground."],
     ["121-124", "workshop",     "ประดิษฐ์ของที่โต๊ะช่างได้มากขึ้น", "You can make more at the workbench."],
     ["131-132", "speedDrill",   "มุดดินเร็วขึ้นและเคลื่อนที่ใต้ดินเร็วขึ้น", "You dig in sooner, and tunnel faster."],
     ["133-134", "skyDrill",     "พุ่งขึ้นจากดินพร้อมโจมตี", "You come out of the ground with a blow."],
