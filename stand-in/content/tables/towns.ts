@@ -341,6 +341,7 @@ export const towns: Readonly<Record<number, TownPlan>> = {
       {
         name: "Firefly1",
         at: [-20, 6],
+        looks: [-33, 0],
         say: [
           [
             "ลงไปยืนในน้ำตื้น แล้วใช้กระทงจากกระเป๋า",
