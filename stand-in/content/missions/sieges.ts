@@ -60,7 +60,8 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     ],
     stages: ["BugOrchard", "TowerRoad"],
     lv: 6,
-    roster: ["StingBug", "RockBug", "YardBug"],
+    // The others are there once each.
+    roster: ["StingBug"],
     // Twelve bugs are enough; on the road six come at once, so they fall soon.
     // A tower's blow grows with its victim's level, so those who dare must be able to fell it soon.
     // The auto battle goes for the largest, too, when one of them is the nearest.

@@ -40,7 +40,7 @@ export interface MissionRow {
   readonly teams?: number;
   /** Items, mounts and a change of hero, unless said. */
   readonly allows?: readonly (typeof allowances)[number][];
-  /** Placed two at each SpawnPoint, when neither map nor script places any. */
+  /** Placed two at each SpawnPoint, when neither map nor script places any. Daily tasks ask for six of one of them. */
   readonly roster?: readonly string[];
   readonly boss?: string;
   readonly allies?: readonly string[];
