@@ -33,8 +33,11 @@ test("two play the Silent Mill to its end, and the miller's word counts for the 
   await walkThrough(party, mate, millYard.gate);
   expect([north(mate) < millYard.gate[1], living(mate).length]).toEqual([true, 3]);
   await slay(party, master, 3);
+  // As if he were still listening when the mate goes in.
+  party.server.command("quest main 4 1");
   await walkThrough(party, mate, millYard.gate);
   await skipScene(party, "M103_MillYard2");
+  expect(master.hook.game.quest?.state).toBe(2);
 
   await slay(party, master, 3);
   await walkThrough(party, master, millHouse.gate);

@@ -24,6 +24,9 @@ const texts = {
 
 type House = Game<keyof typeof texts>;
 
+const millQuest = 4;
+/** Its state once the miller has told what he knows. */
+const told = 2;
 const lever = { id: 30, seconds: 5 };
 /** Those behind the gate. */
 const thornsInside = 2;
@@ -93,7 +96,11 @@ export default defineScript({
       game.create(self.pet, game.point([millHouse.stone[0] + 3.2, millHouse.stone[1]]));
       game.call("GameObject.SendMessage", game.find("Wolf"), "EquipAll");
     },
-    StartGame: (game) => millerSays(game, "intro"),
+    StartGame(game) {
+      // A quick mate has led him in while the miller was still talking.
+      if (game.quest.id === millQuest) game.advanceQuest(told);
+      return millerSays(game, "intro");
+    },
     onDeadPlayer: (game) => game.menuAfterFall(),
     onGameEvent(game, self, event: unknown) {
       const { name, value } = game.heard<unknown>(event);
