@@ -233,6 +233,12 @@ test("a stall sells what the buyer saw or nothing", async () => {
     2, 986, 14,
   ]);
 
+  // Neither this purchase nor the look after it is answered.
+  for (const sub of [subs.stall.buy, subs.stall.look]) party.server.command(`next ${ops.stall} ${sub} drop`);
+  buyerPage.click(".ng-row");
+  await buyer.press("Buy");
+  await party.until("what is left", () => buyerPage.text(".ng-layer").includes(`x${keeper.count("m_ore1")}`));
+
   buyerPage.click(".ng-row");
   const [from] = keeperPage.hook.game.bag.filter(({ code }) => code === "m_ore1");
   const [to] = keeperPage.hook.game.bag.filter(({ code }) => code === "w_wlf3");

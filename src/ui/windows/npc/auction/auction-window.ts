@@ -10,6 +10,7 @@ import {
 } from "../../../../game/rules/economy/auctions";
 import { isQuestItem } from "../../../../game/rules/items/item-traits";
 import type { BagEntry } from "../../../../game/rules/items/items";
+import { askAgain } from "../../../../net/ask-again";
 import { ops } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
 import { isItemLocked } from "../../../../net/lists/item-locks";
@@ -75,7 +76,8 @@ export class AuctionWindow extends NpcGuiWindow {
   /** Never fails. */
   async load(): Promise<void> {
     const { tab } = this;
-    const rows = await this.ctx.session.auctions(tab).catch((error: unknown) => {
+    const { session } = this.ctx;
+    const rows = await askAgain(session.net, () => session.auctions(tab)).catch((error: unknown) => {
       this.notice(messageOf(error));
       return [];
     });
