@@ -41,12 +41,12 @@ export function takeToken(world: MonsterWorld, monster: MonsterRecord, now: numb
 }
 
 export function sendPosition(world: MonsterWorld, monster: MonsterRecord, speed: number): void {
-  const { nr, pos, yaw, flight } = monster;
+  const { nr, pos, lift, yaw, flight } = monster;
   // A new master may have heard of a flight that he doesn't go on with.
   monster.flying = flight?.on ?? false;
   world.line.send(monsterPositionEvent, {
     nr,
-    pos,
+    pos: { x: pos.x, y: pos.y + lift, z: pos.z },
     speed,
     dir: yawDirection(yaw),
     clip: monster.flying ? "fly" : null,
