@@ -64,7 +64,22 @@ test("a phoenix fights, obeys and is dismissed; a freed Gadina can be struck by 
   await party.pass(4);
   expect(post.hp).toBe(spared);
   expect(phoenix.pos.distanceTo(hero.run.player.pos)).toBeLessThan(5);
-  expect(recordOn(ally, phoenix.nr).pos.distanceTo(phoenix.pos)).toBeLessThan(0.2);
+  const mirrored = recordOn(ally, phoenix.nr);
+  expect(mirrored.pos.distanceTo(phoenix.pos)).toBeLessThan(0.2);
+
+  hero.key("keydown", "KeyS");
+  await party.pass(2);
+  for (const { pos } of [phoenix, mirrored]) {
+    const last = pos.clone();
+    const steps: number[] = [];
+    await party.pass(1, () => {
+      steps.push(pos.distanceTo(last));
+      last.copy(pos);
+    });
+    steps.shift();
+    expect(Math.min(...steps)).toBeGreaterThan(0.5 * Math.max(...steps));
+  }
+  hero.key("keyup", "KeyS");
 
   hero.run.vitals.put({ mp: 0 });
   summons.summonCmd("dismiss");
