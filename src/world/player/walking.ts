@@ -13,7 +13,7 @@ export const walkingSpeed = 5;
 /** Below this vertical speed a character is seen to fall. */
 const fallingSpeedThreshold = -9.18;
 /** Easing rates per second. */
-const walkAccel = 4;
+export const walkAccel = 4;
 const bodyTurnRate = 12;
 const catTurnRate = 10;
 
