@@ -14,7 +14,7 @@ const cameraMaxDistance = 12;
 const cameraSnapDistance = 30;
 const orbitRate = 4;
 /** A shot's view that begins so far ahead of the player is no place to ease back from. */
-const aheadFrom = 3;
+const aheadFrom = 1;
 /** Radians. Nearer to a line with the camera, one of two would hide the other. */
 const leastAside = MathUtils.degToRad(50);
 const bodyRoom = 0.7;
