@@ -89,7 +89,7 @@ export class Spawner {
     if (mission.inSetup) mission.dropReplacedMarker(go);
     else if (monster) objects.director?.remove(monster.nr);
     else if (node) {
-      node.visible = false;
+      go.show(false);
       ctx.player.nav.setSolid(node, false);
     }
     endEffect(go.effect);
