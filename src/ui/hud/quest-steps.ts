@@ -164,8 +164,9 @@ export class QuestStepsPanel {
       [id, name, done, Boolean(obj), lines.length],
       [Settings.questBoxSmall, Settings.questSkip, more, auto, paused, canWalk],
       mission && [mission.name, mission.obj, mission.live.length],
-      steps.map(({ label, walking, here, near, hint }) => [
+      steps.map(({ label, brief, walking, here, near, hint }) => [
         label,
+        brief,
         walking,
         here,
         Boolean(near),
