@@ -42,7 +42,7 @@ import { Podium } from "./podium";
 import { turnPodium } from "./podium-turning";
 import { makeStatBar } from "./stat-bar";
 import "./characters.css";
-import "./small-screens.css";
+import "./screen-sizes.css";
 
 /** May be called early, while the player looks at his characters. */
 const loadCreateScreen = () => loadCode(() => import("./create-screen"));
