@@ -134,6 +134,7 @@ export const recipeLayout = {
   book:    [ 23, 542, 427, 361],
   perPage: 24,
   cell:    gridCell(598),
+  note:    [ 60, 660, 330],
   number:  [180, 843, 30],
   back:    [ 45, 833, 60, 54],
   next:    [225, 833, 60, 54],
@@ -148,6 +149,7 @@ export const skillLayout = {
   strip:       [ 24, 130, 400, 26],
   cell:        (row: number, column: number): Rect => [88 * column - 26, 110 + 80 * row, 64, 64],
   line:        (row: number, column: number): Rect => [88 * column - 60, 130 + 80 * row, 61, 17],
+  note:        [ 60, 280, 330],
   // At the foot: in the head they would lie on the guild's name and the RP.
   basicPoints: [ 85, 890, 67, 40],
   cPoints:     [285, 890, 67, 40],
