@@ -63,13 +63,12 @@ test.each([
   [2, 0, { herb: 9, bone: 1 }, ["hand Bear"]],
   [-2, 0, { bone: 1 }, ["hand Bear"]],
   [3, 0, {}, ["talk Elder", "mission 103", "talk Guide2_npc"]],
-  // The elder has been heard.
-  [3, 1, {}, ["mission 103", "talk Guide2_npc", "talk Elder"]],
+  [3, 1, {}, ["mission 103", "talk Guide2_npc", "talk Elder, heard"]],
   [4, 0, {}, ["hand Bear"]],
   [9, 0, {}, undefined],
 ])("quest %i in state %i with %o", (id, state, bag, steps) => {
   const told = guide(id, state, bag)?.steps.map(
-    (step) => `${step.kind} ${step.mission ?? step.places?.[0].name}`,
+    (step) => `${step.kind} ${step.mission ?? step.places?.[0].name}${step.heard ? ", heard" : ""}`,
   );
   expect(told).toEqual(steps);
 });
