@@ -16,9 +16,25 @@ async function waitForReturn({ session, state }: Client): Promise<void> {
     await realClock.wait(lookEvery);
 }
 
+function sayUnknown({ chat, game }: Client): void {
+  chat?.system(
+    translate("ยังไม่ได้รับคำตอบ ไม่ทราบว่าจ่ายค่าเดินทางแล้วหรือไม่ (ตอนนี้มี {gil} Gil)", {
+      gil: groupDigits(game.gil),
+    }),
+  );
+}
+
+let isPaying = false;
+
 /** False when the player can't go; then the chat has told him why, with `refusal` when the server said no. */
 export async function payFare(client: Client, town: number, fare: number, refusal: string): Promise<boolean> {
   const { session, game } = client;
+  // Whoever asks for the way again while nothing answers would pay for each time.
+  if (isPaying) {
+    sayUnknown(client);
+    return false;
+  }
+  isPaying = true;
   // The server tells the new balance by itself, perhaps before it answers.
   const before = game.gil;
   try {
@@ -33,13 +49,11 @@ export async function payFare(client: Client, town: number, fare: number, refusa
       await waitForReturn(client);
       // Less money by just the fare: it is paid, and a second ticket would cost as much again.
       if (fare === 0 || game.gil === before - fare) return true;
-      client.chat?.system(
-        translate("ยังไม่ได้รับคำตอบ ไม่ทราบว่าจ่ายค่าเดินทางแล้วหรือไม่ (ตอนนี้มี {gil} Gil)", {
-          gil: groupDigits(game.gil),
-        }),
-      );
+      sayUnknown(client);
       return false;
     }
+  } finally {
+    isPaying = false;
   }
   client.chat?.system(refusal);
   return false;
