@@ -239,6 +239,13 @@ test("a stall sells what the buyer saw or nothing", async () => {
   await buyer.press("Buy");
   await party.until("what is left", () => buyerPage.text(".ng-layer").includes(`x${keeper.count("m_ore1")}`));
 
+  // Whoever goes back to the list before the look is answered stays there.
+  party.server.command(`next ${ops.stall} ${subs.stall.look} drop`);
+  buyerPage.click(".ng-row");
+  await buyer.press("Buy", "◂ All Stalls");
+  await party.pass(6);
+  await buyer.press("Refresh", "Ore 100 pure");
+
   buyerPage.click(".ng-row");
   const [from] = keeperPage.hook.game.bag.filter(({ code }) => code === "m_ore1");
   const [to] = keeperPage.hook.game.bag.filter(({ code }) => code === "w_wlf3");

@@ -108,13 +108,17 @@ export class StallWindow extends NpcGuiWindow {
 
   private async readWares(stall: StallOwner): Promise<void> {
     const { session } = this.ctx;
-    this.show({ ...stall, entries: await askAgain(session.net, () => session.mallLook(stall.uid)) });
+    const { tab, stall: shown } = this;
+    const entries = await askAgain(session.net, () => session.mallLook(stall.uid));
+    // Whoever has gone on to another page meanwhile stays there.
+    if (this.tab === tab && this.stall === shown) this.show({ ...stall, entries });
   }
 
   private async look(stall: StallOwner): Promise<void> {
     await this.act(async () => {
       await this.readWares(stall);
-      this.notice(translate("{stall} ของ {seller}", { stall: titleOf(stall), seller: stall.seller }), 2.5);
+      if (this.stall)
+        this.notice(translate("{stall} ของ {seller}", { stall: titleOf(stall), seller: stall.seller }), 2.5);
     });
   }
 
