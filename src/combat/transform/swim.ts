@@ -47,6 +47,9 @@ export class Swimmer {
     const { host, clock } = c;
     const { player } = host;
     if (host.down()) {
+      // The others would let it swim on.
+      if (this.sendAt > 0) host.sendMove();
+      this.sendAt = 0;
       this.clip = null;
       return;
     }
