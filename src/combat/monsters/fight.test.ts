@@ -67,6 +67,16 @@ test.each([60, 10])(
   },
 );
 
+test("a monster that two players wait for goes for one of them", async () => {
+  const field = testField();
+  await field.spawn("Bug", { z: 8 });
+  field.player(1, -3, 0);
+  field.player(2, 3, 0);
+  await field.pass(10);
+  const struck = field.attacks().map(({ target }) => target);
+  expect([struck.length > 3, new Set(struck).size]).toEqual([true, 1]);
+});
+
 test.each(["dies", "is knocked out"])(
   "a runner who is thrown up and %s there comes down, on each page",
   async (how) => {

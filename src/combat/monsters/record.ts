@@ -201,6 +201,8 @@ interface Fighting {
   aggressive: boolean;
   /** Until when it hates each actor. */
   readonly hate: Map<number, number>;
+  /** Whom it is after without a script. */
+  prey: number | null;
   lookAt: number;
   unalert: boolean;
   fx: MonsterEffects;
@@ -256,7 +258,7 @@ export function newMonsterRecord(given: NewMonster): MonsterRecord {
     rawStats: null, hp: stats.mhp, maxHp: stats.mhp, baseHp: stats.mhp, gauge: stats.mko ?? usualGauge,
     downUntil: 0, dead: false, emptyAt: null, lastDamage: 0, blowsTaken: 0, shieldUntil: 0,
     cls: null, moves: [], cd: new Map(), cdUntil: new Map(), lastAttack: 0, aggressive: false,
-    hate: new Map(), lookAt: 0, unalert: false, fx: {}, charm: null, mind: null,
+    hate: new Map(), prey: null, lookAt: 0, unalert: false, fx: {}, charm: null, mind: null,
     act: null, subs: [], selfStatus: new Map(),
     // Ordinary monsters get these in any order. With a place for each they all keep one shape, which the engine reads fast.
     brainState: undefined, brain: undefined, dir: undefined, teleported: undefined, race: undefined,

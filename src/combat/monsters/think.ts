@@ -25,6 +25,8 @@ export const plainRow: AttackRow = { dmg: "atk", ko: 1 };
 const sight = { radius: 12, hate: 5 } as const;
 const reach = { moving: 1.8, stationary: 7, used: 0.8 } as const;
 const tauntLeash = 18;
+/** By so much it must hate somebody else more to turn to him. Between two it would else tremble, and strike neither. */
+const loyalty = 4;
 const betweenRows = 0.6;
 const shyDistance = 6;
 const strolls = { radius: 6, pace: 0.4, arrived: 0.4 } as const;
@@ -48,6 +50,16 @@ function lookAround(world: MonsterWorld, monster: MonsterRecord, now: number, fo
       addHate(world, monster, other.nr, sight.hate, now);
 }
 
+function scoreOf(
+  { pos, prey }: MonsterRecord,
+  actor: number,
+  hatedFor: number,
+  at: Readonly<Vector3>,
+): number {
+  const score = targetScore(hatedFor, Math.sqrt(vectorGapSq(at, pos)));
+  return score > 0 && actor === prey ? score + loyalty : score;
+}
+
 function mostHated(world: MonsterWorld, monster: MonsterRecord, now: number, foes: readonly PlayerEntry[]) {
   if (monster.unalert || monster.hate.size === 0) return null;
   let best: Prey | null = null;
@@ -58,7 +70,7 @@ function mostHated(world: MonsterWorld, monster: MonsterRecord, now: number, foe
     const until = monster.hate.get(foe.actor);
     if (until === undefined) continue;
     known += 1;
-    const score = targetScore(until - now, Math.sqrt(vectorGapSq(foe.pos, monster.pos)));
+    const score = scoreOf(monster, foe.actor, until - now, foe.pos);
     if (score <= bestScore) continue;
     best = foe;
     bestScore = score;
@@ -67,7 +79,7 @@ function mostHated(world: MonsterWorld, monster: MonsterRecord, now: number, foe
   for (const [actor, until] of monster.hate) {
     const other = world.byActor.get(actor);
     if (!other || !isWardOf(world, monster, other)) continue;
-    const score = targetScore(until - now, Math.sqrt(vectorGapSq(other.pos, monster.pos)));
+    const score = scoreOf(monster, actor, until - now, other.pos);
     if (score <= bestScore) continue;
     best = other;
     bestScore = score;
@@ -178,6 +190,7 @@ export function think(
   const taunter = lasts(fx.tauntUntil, now) ? playerAmong(foes, fx.tauntBy) : null;
   if (!taunter && now > monster.lookAt) lookAround(world, monster, now, foes);
   const prey = taunter ?? (lasts(fx.calmUntil, now) ? null : mostHated(world, monster, now, foes));
+  monster.prey = prey && actorOf(prey);
   if (takesOff(world, monster, prey !== null, now)) return;
 
   const speed = speedOf(monster, now);
