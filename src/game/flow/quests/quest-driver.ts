@@ -40,7 +40,7 @@ export class QuestDriver {
     this.noteProgress(guide);
     if (!flow.autoQuest.running || !guide) return;
     if (state.town) this.takeNextStep(state.town, guide);
-    else if (state.mission && !this.walkToQuestTalk(state.mission))
+    else if (state.mission && !this.walkToQuestTalk(state.mission, guide))
       this.startMissionAutoHunt(state.mission, guide);
   }
 
@@ -70,10 +70,11 @@ export class QuestDriver {
   }
 
   /** False when there is nobody left to talk to. */
-  private walkToQuestTalk(run: MissionHandle): boolean {
+  private walkToQuestTalk(run: MissionHandle, { done }: QuestGuide): boolean {
     const { interact, scene, player } = run;
     if (this.walks.scene.active) return true;
-    if (!interact || !scene) return false;
+    // Who has spoken up by himself would only say his last line again.
+    if (!interact || !scene || done) return false;
     const away = (item: Interactable): number => interact.where(item).distanceTo(player.pos);
     const [item] = interact.items
       .filter((one) => (one.kind === "npc" || one.kind === "icon") && !this.usedTalkTargets.has(one))
