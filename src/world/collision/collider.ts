@@ -3,6 +3,7 @@ import {
   BackSide,
   Box3,
   type BufferGeometry,
+  DoubleSide,
   FrontSide,
   type Intersection,
   type Material,
@@ -200,7 +201,12 @@ export function castSkinned(meshes: readonly SkinnedMesh[], probe: Probe): void 
   for (const mesh of meshes) {
     skinnedCaster.far = probe.distance;
     skinnedHits.length = 0;
+    const material = materialOf(mesh);
+    const { side } = material;
+    // three.js asks the material which sides count.
+    if (probe.side === DoubleSide) material.side = DoubleSide;
     mesh.raycast(skinnedCaster, skinnedHits);
+    material.side = side;
     for (const hit of skinnedHits) {
       if (hit.distance > probe.distance || !hit.face) continue;
       skinnedNormal.copy(hit.face.normal).transformDirection(mesh.matrixWorld);

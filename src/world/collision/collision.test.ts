@@ -209,6 +209,9 @@ it("stands on large scenery that bones move, as it is now", () => {
   bone.position.y = 2;
   ship.updateMatrixWorld();
   expect(world.groundAt(1, 2, 2)).toBeCloseTo(2);
+  const fromBelow = [new Vector3(1, 0.5, 2), new Vector3(1, 5, 2)] as const;
+  expect(world.surfaceBetween(...fromBelow, DoubleSide)?.distance).toBeCloseTo(1.5);
+  expect(world.surfaceBetween(...fromBelow, null)).toBeNull();
 });
 
 it("answers at a place beyond all whole numbers too", () => {
