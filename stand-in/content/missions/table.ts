@@ -172,7 +172,14 @@ export const missions: Readonly<Record<number, MissionRow>> = {
     roster: ["Pebblit", "Thornling", "TrainingPost"],
     // A bat of the first rank steers the one and not the other. The auto battle would spend minutes on each post.
     balance: { ...firstFoes, YardBug_a: { lv: 35 }, YardBug_b: { lv: 36 }, TrainingPost: { neutral: 1 } },
-    rules: { goal: 9, targets: ["Pebblit*", "Thornling"], limit: 1800, spawns: true, on: { left: "win" } },
+    rules: {
+      goal: 9,
+      targets: ["Pebblit*", "Thornling"],
+      limit: 1800,
+      spawns: true,
+      exp: { Pebblit: 5, Thornling: 5 },
+      on: { left: "win" },
+    },
   },
   102: {
     name: ["มูโปหลงทาง", "Lost Mupos"],
