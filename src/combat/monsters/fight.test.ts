@@ -77,6 +77,18 @@ test("a monster that two players wait for goes for one of them", async () => {
   expect([struck.length > 3, new Set(struck).size]).toEqual([true, 1]);
 });
 
+test("a rooted monster whose prey steps out of reach strikes whoever stands beside it", async () => {
+  const field = testField();
+  await field.spawn("Plant", { clips: still });
+  const first = field.player(1, 5, 0);
+  field.player(2, -1, 0);
+  await field.pass(3);
+  first.pos.x = 10;
+  await field.pass(3);
+  const struck = field.attacks().map(({ target }) => target);
+  expect([struck[0], struck.at(-1)]).toEqual([1, 2]);
+});
+
 test.each(["dies", "is knocked out"])(
   "a runner who is thrown up and %s there comes down, on each page",
   async (how) => {

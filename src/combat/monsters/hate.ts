@@ -6,7 +6,7 @@ import type { MonsterWorld } from "./types";
 
 /** Farther away nobody is worth the walk. */
 const hateRange = 50;
-const preferredDistance = 5;
+export const preferredDistance = 5;
 const shareRadius = 24;
 const share = 0.2;
 
