@@ -35,12 +35,15 @@ export async function payFare(client: Client, town: number, fare: number, refusa
     return false;
   }
   isPaying = true;
+  // Whoever plays on with another character meanwhile isn't taken there.
+  const { ch } = game;
+  const isStillHe = (): boolean => game.ch?.cid === ch?.cid;
   // The server tells the new balance by itself, perhaps before it answers.
   const before = game.gil;
   try {
     if (await session.transport(town, fare)) {
       game.gil = Math.max(0, before - fare);
-      return true;
+      return isStillHe();
     }
   } catch (error) {
     if (isConnectionError(error)) {
@@ -48,7 +51,7 @@ export async function payFare(client: Client, town: number, fare: number, refusa
       // Where the bag doesn't come, the way back brings it.
       await waitForReturn(client);
       // Less money by just the fare: it is paid, and a second ticket would cost as much again.
-      if (fare === 0 || game.gil === before - fare) return true;
+      if (fare === 0 || game.gil === before - fare) return isStillHe();
       sayUnknown(client);
       return false;
     }
