@@ -63,6 +63,8 @@ const hear = async (name: string) => {
     (lines) => lines.includes(document.querySelector(".stext")?.textContent ?? ""),
     keepersLines,
   );
+  // The box hears no press in a line's first 0.3 seconds, and the shortest line is whole before that.
+  await page.waitForTimeout(300);
 };
 
 const waitForSilence = () => page.locator(".storybox:visible").waitFor({ state: "hidden" });
