@@ -5,4 +5,5 @@ export const actionYard = {
   start: [0, -43],
   keeper: [-4, -53],
   exit: [0, -58],
+  roundabout: [-12, 4],
 } as const satisfies Record<string, Spot>;
