@@ -163,13 +163,14 @@ it("lets a bat steer a monster, and be one until its copy dies", async () => {
   expect([run.possession.piloting, run.buffs.summons.all.length]).toEqual([false, 0]);
 });
 
-it("shows a bat whole in the tall body that he has taken", async () => {
+it("shows a bat whole in the tall body that he has taken, and lets him walk in it", async () => {
   const { party, hero } = await enterYard("bat");
   standBefore(hero, "TallPost", 4);
   cast(hero, "mimic");
   const body = await party.until("the body", () => hero.run.possession.mimicBody);
   await party.pass(0.5);
   expect(palest(body.root)).toBe(1);
+  expect(await walked(party, hero, body.pos)).toBeGreaterThan(2);
 });
 
 it("makes a bat another player's double, with his own share of health", async () => {
