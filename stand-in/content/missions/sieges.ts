@@ -20,7 +20,7 @@ const lampCamp: MissionRow = {
   allies: ["CampGuard"],
   balance: { PebblitKing: { lv: 20, mhp: 1800, atk: 24 }, GuardTower: { lv: 18, mhp: 250 } },
   rules: {
-    ...pays(600, 1200, 10),
+    ...pays(600, 1200, 15),
     goal: 1,
     targets: ["PebblitKing"],
     protect: ["CampLamp"],
@@ -76,7 +76,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
       FrostTower: { mhp: 60 },
     },
     rules: {
-      ...pays(260, 100, 4),
+      ...pays(260, 100, 15),
       goal: 12,
       // Not the balls and the peaceful ones: the auto battle would begin with them.
       targets: [
@@ -178,7 +178,7 @@ export const siegeMissions: Readonly<Record<number, MissionRow>> = {
     boss: "GoldenKingBug",
     balance: { GoldenKingBug: { mhp: 2500, atk: 24 } },
     rules: {
-      ...pays(1000, 2200, 14),
+      ...pays(1000, 2200, 16),
       goal: 1,
       exp: { "*": 900 },
       drops: [
