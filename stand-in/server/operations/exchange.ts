@@ -68,7 +68,7 @@ function stateFor(realm: Realm, account: Account, npc: string): string {
     gil: account.gil,
     now: Math.floor(now / 1000),
     reset: Math.ceil((midnightAfter(now, 1) - now) / 1000),
-    items: {},
+    items: realm.tables.mall.items ?? {},
   });
 }
 
