@@ -165,7 +165,7 @@ export const panda: RaceContent = {
     qiStrike1:     ["รวมพลังชี่แล้วปล่อยหมัดหนัก ยิ่งระดับสูงยิ่งรวมนาน", "Gather qi for one heavy blow. The higher the level, the longer it takes."],
     pummel:        ["รัวห้าหมัด", "Five quick punches."],
     towerRush:     ["พุ่งชนด้วยไหล่ ทำให้ล้มง่าย", "A shoulder charge that is good at knocking down."],
-    tigerToss:     ["จับเป้าหมายที่อยู่ชิดตัวแล้วทุ่ม ถ้าไม่หนักหรือสูงเกินไป", "Grab a target at arm's length and throw it, unless it is too heavy or too tall."],
+    tigerToss:     ["จับเป้าหมายที่อยู่ชิดตัวแล้วทุ่ม ถ้าไม่หนักหรือสูงเกินไป ระดับสูงใช้ SP น้อยลง", "Grab a target at arm's length and throw it, unless it is too heavy or too tall. Higher levels cost less."],
     risingVortex:  ["หมุนตัวขึ้น ดูดศัตรูในระยะ 3 เมตรเข้ามา", "A rising whirl that draws in foes within 3 m."],
     risingDragons: ["ตรึงศัตรูรอบตัว ให้มังกรยกขึ้นฟ้า แล้วฟาดลงมา", "Pins foes around you. Dragons carry them up, and you dash them away."],
     ashura:        ["เข้าสู่ร่างอสูร การชาร์จกลายเป็น Ashura Fist", "Take the form of wrath: your charge becomes the Ashura Fist."],
