@@ -61,7 +61,7 @@ export const machine: Body = {
   joints: skeleton(["Top", "Body", [0.08, 0.8, -0.05]], ["Arm_", "Body", [0.29, 0.5, 0]], ["Foot_", "Body", [0.15, 0.22, 0]]),
   face: [0.55, 0.6],
   portrait: [0.63, 1],
-  voice: "gears",
+  voice: "knock3",
   colours: { skin: colour("#C98F5A"), dark: colour("#6A6078"), light: palette.Cream },
   lumps: [
     block({ at: [0, 0.5, 0], half: [0.27, 0.3, 0.26], round: 0.17, paint: "skin", bone: "Body" }),
