@@ -40,7 +40,7 @@ export function defineScript<Fields extends object, Key extends string = never>(
       const result = method(game, self, ...args);
       return isSteps(result) ? rt.newobj(coroutineClass, "o", [result]) : result;
     };
-    // The client reads the text of `onGameReadyEvent`, for whether it sends an event, and of `SetupActors`, for whether it
+    // The client reads the text of `onGameReadyEvent`, for whether it sends an event, and of all methods, for whether one
     // destroys anything.
     return Object.assign(compiled, { toString: () => String(method) });
   };
