@@ -73,7 +73,7 @@ const menuWords = (menu: AuctionMenu): HTMLElement[] =>
     return word;
   });
 const priceLine = (price: number): HTMLElement =>
-  placedText(`${groupDigits(price)} g`, line(0), "ng-line bold");
+  placedText(`${groupDigits(price)} g`, at.price, "ng-line bold");
 
 function numField(
   window: AuctionWindow,

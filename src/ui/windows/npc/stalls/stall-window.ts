@@ -2,8 +2,6 @@
 import { clamp, groupDigits } from "../../../../core/numbers";
 import { translate } from "../../../../core/text";
 import { type MyStall, stallRows } from "../../../../game/rules/economy/stalls";
-import { emptySlots } from "../../../../game/rules/items/bag-state";
-import { isEquipmentCode } from "../../../../game/rules/items/item-traits";
 import { askAgain } from "../../../../net/ask-again";
 import { events } from "../../../../net/codes";
 import { messageOf } from "../../../../net/error-text";
@@ -237,13 +235,6 @@ export class StallWindow extends NpcGuiWindow {
       ),
       asDeed(textButton(at.buy, translate("ซื้อ"), () => void this.buy(stall, ware))),
     );
-  }
-
-  private fits(code: string): boolean {
-    const { bag, bagState } = this.game;
-    // Gear lies piece by piece.
-    const hasStack = !isEquipmentCode(code) && bag.some((own) => own.code === code);
-    return hasStack || emptySlots(bagState, bag) > 0;
   }
 
   private async buy(stall: StallOwner, { slot, code, price }: StallItem): Promise<void> {
