@@ -23,7 +23,7 @@ import type { Realm } from "../realm";
 
 const mostOpen = 20;
 /** The newest; more would not fit into one answer. */
-const mostListed = 500;
+const mostListed = 300;
 
 const isOpen = ({ status }: Auction): boolean => status === AuctionStatus.open;
 const isOwn = ({ seller }: Auction, { account }: Player): boolean => uidOf(seller) === account.uid;
