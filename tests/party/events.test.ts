@@ -155,6 +155,8 @@ test("both mini-games are judged as they were played, and a play's timers end wi
   for (const card of others) page.click(card);
   await party.until("the stars", () => page.text(".evmsg").startsWith("★★★ (8 moves, 2 s) · Received"));
   expect(page.text(".mghead")).toContain("Plays left today 3/5 · Best today ★★★");
+  party.server.command(`clock ${12 * 3600}`);
+  await party.until("the new day's plays", () => page.text(".mghead").includes("Plays left today 5/5"), 3);
 
   await press(page, ".evgame", "Whack-a-Mupo");
   await press(page, ".evbtn", "Start");
