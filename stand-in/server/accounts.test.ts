@@ -76,6 +76,7 @@ test("after a log-out nobody comes back by its ticket", async () => {
 });
 
 test("three slots, one character a race, one owner a name", async () => {
+  await (await signUp("Forerunner")).create(1, "พันธุ์แก้ว", "cat");
   const player = await signUp("Maker");
   const slots = async () => [await player.op(24), await player.op(24), await player.op(24)];
   expect((await slots()).map((slot) => slot.get(73))).toEqual(["non", "non", "non"]);
@@ -86,6 +87,9 @@ test("three slots, one character a race, one owner a name", async () => {
     [1, "Fern wick", "wlf", -3],
     [1, "Fern,wick", "wlf", -3],
     [1, "GM_Fern", "wlf", -4],
+    [1, "เเอดมิน", "wlf", -4],
+    [1, "Auction", "wlf", -2],
+    [1, "พันธ\u0e4c\u0e38เเก้ว", "wlf", -2],
     [1, "Idiot", "wlf", -3],
     [2, "Other", "wlf", 0],
     [1, "Other", "pgn", 0],

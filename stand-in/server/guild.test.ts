@@ -42,6 +42,8 @@ const tags = (player: TrialPlayer) => player.heard(events.player).map(({ payload
 test("a guild is founded, grows by invitation, and all members follow each step", async () => {
   for (const [name, icon] of [
     ["Pie%Makers", 101],
+    ["Ad min", 101],
+    ["GM\u00a0", 101],
     ["", 101],
     ["Pie Makers", 100],
     ["Pie Makers", 4101],
@@ -52,7 +54,8 @@ test("a guild is founded, grows by invitation, and all members follow each step"
   expect(inShort(guild)).toEqual(["Pie Makers", "Anna 1 true"]);
   await b.settled();
   expect(tags(b)).toEqual(["Pie Makers%1203%1"]);
-  expect(await b.session.createGuild("pie makers", 101)).toBeNull();
+  for (const same of ["pie makers", "Pie\u00a0Makers\ufe0f"])
+    expect(await b.session.createGuild(same, 101)).toBeNull();
 
   const gid = guild?.gid ?? 0;
   expect(await b.session.joinGuild(gid)).toBe(0);

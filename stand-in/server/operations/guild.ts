@@ -44,7 +44,7 @@ export const foundGuild = inPlay((realm, _session, params, player) => {
   const name = params.text(21).trim();
   const icon = params.int(22);
   const hasPictures = [Math.floor(icon / 100), icon % 100].every((part) => part >= 1 && part <= 40);
-  if (guildNameRefusal(realm, name) !== 0 || !hasPictures || guildOf(realm, account))
+  if (guildNameRefusal(realm, name, account) !== 0 || !hasPictures || guildOf(realm, account))
     return guildFields(realm, undefined);
   const guild = realm.store.addGuild({ name, icon });
   guild.members.push({ uid: account.uid, rank: GuildRank.leader, joined: realm.now() });

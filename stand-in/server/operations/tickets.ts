@@ -82,7 +82,7 @@ export const rename = inPlay((realm, session, params, player) => {
 
   const name = params.text(22).trim();
   const ticket = ticketOf(account, ofGuild ? renameTickets.guild : renameTickets.character);
-  const nameFault = ofGuild ? guildNameRefusal(realm, name) : nameRefusal(realm, name, account);
+  const nameFault = (ofGuild ? guildNameRefusal : nameRefusal)(realm, name, account);
   if (!ticket) return answer(refusal.noTicket);
   if (nameFault !== 0) return answer(nameFault === nameTaken ? refusal.taken : refusal.name);
   if (ofGuild && !(guild && memberOf(guild, account)?.rank === GuildRank.leader)) return answer(refusal.rank);
