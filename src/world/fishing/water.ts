@@ -2,6 +2,7 @@
 import { Box3, Mesh, type Object3D, Raycaster, SkinnedMesh, Vector3 } from "three";
 import type { FishingArea } from "../../game/rules/games/fishing";
 import type { CollisionWorld } from "../collision/collision";
+import { isGrass } from "../collision/collision-rules";
 import { materialsOf } from "../scene/scene";
 import type { Point } from "../space";
 
@@ -31,7 +32,7 @@ function coverOf(root: Object3D, area: FishingArea): Mesh[] {
   const cover: Mesh[] = [];
   root.updateMatrixWorld(true);
   root.traverseVisible((node) => {
-    if (!(node instanceof Mesh) || node instanceof SkinnedMesh || node.name === "Grass") return;
+    if (!(node instanceof Mesh) || node instanceof SkinnedMesh || isGrass(node)) return;
     if (isOpaque(node) && bounds.setFromObject(node).intersectsBox(room)) cover.push(node);
   });
   return cover;
