@@ -162,7 +162,10 @@ export class Spawner {
       const part = findNode(model.root, name) ?? model.root.children[0] ?? model.root;
       const clips = model.animations
         .filter((clip) => clip.name.startsWith(`${name}|`))
-        .map((clip) => [clip.name.slice(name.length + 1), trimClipToModel(clip, part)] as const);
+        // A third part tells clips of one name apart.
+        .map(
+          (clip) => [clip.name.slice(name.length + 1).split("|", 1)[0], trimClipToModel(clip, part)] as const,
+        );
       takeClips(go, new AnimationMixer(part), new Map(clips));
     };
     this.whenLoaded(go, coming, place, (model) => model.dispose());
