@@ -84,7 +84,12 @@ export class MarketSession extends TownSession {
   }
 
   /** 0 reads an NPC's offers ("" for the general lists); 1 takes an offer in the version that the player saw. */
-  async exchange(sub: number, id = 0, npc = "", ver = 0): Promise<EconReply> {
+  async exchange(
+    sub: number,
+    id: number | string = 0,
+    npc = "",
+    ver: number | string = 0,
+  ): Promise<EconReply> {
     const fields = { 21: sub, 22: id, 23: npc, 24: ver };
     const isTrade = sub === subs.exchange.take;
     const reply = await this.econReply(
