@@ -99,6 +99,7 @@ it.each<[Partial<EffectControl> | undefined, number]>([
   [undefined, 5],
   [{ life: 2 }, 2],
   [{ life: 2, afterLife: 1 }, 3],
+  [JSON.parse('{ "life": null, "velocity": null }'), 5],
 ])("with control %j lives %i s", (control, seconds) => {
   const { pass } = live({ control });
   expect([pass(seconds - 0.01), pass(0.01)]).toEqual([true, false]);
@@ -141,11 +142,13 @@ it("ends with an owner who leaves the scene in the middle of his action", () => 
 });
 
 it("hides what is off, and the mesh of whatever emits", () => {
-  const { effect } = live({ nodes: [{}, { a: false, c: { emitter: {} } }, { c: { trail: {} } }, {}] });
+  const { effect } = live({
+    nodes: [{}, { a: false, c: { emitter: {} } }, { c: { trail: {} } }, {}, { c: { emitter: null } }],
+  });
   const seen = effect.root.children.map(
     (node) => node.visible && (node as Mesh<BoxGeometry, MeshBasicMaterial>).material.visible,
   );
-  expect(seen).toEqual([false, false, true]);
+  expect(seen).toEqual([false, false, true, true]);
   expect(effect.parts).toHaveLength(1);
 });
 

@@ -21,7 +21,7 @@ import { copyPrefab, EffectRoot } from "./effect-root";
 import { flipZ } from "./effect-space";
 import type { EffectPair } from "./files";
 import { ProjectileMotion } from "./flight";
-import { readOnce } from "./params";
+import { readOnce, readParams } from "./params";
 import { setUpNode } from "./parts";
 import { Sparks } from "./sparks";
 import type {
@@ -34,13 +34,13 @@ import type {
 } from "./types";
 import { copyVector } from "./vectors";
 
-const usualControl: EffectControl = {
+const usualControl = {
   life: 5,
   afterLife: 0,
   followPosition: false,
   followState: false,
   effectRotationMode: 0,
-  velocity: [0, 0, 0],
+  velocity: [0, 0, 0] as [number, number, number],
 };
 
 export interface Birth {
@@ -105,7 +105,7 @@ export class EffectInstance implements LiveEffect {
     this.prefab = prefab;
     this.owner = owner;
     const spec = file.fx[name];
-    this.c = readOnce(spec, usualControl, () => ({ ...usualControl, ...spec?.control }));
+    this.c = readOnce(spec, usualControl, () => readParams(usualControl, spec?.control));
     this.root = copyPrefab(prefab, world.scene);
     if (position) this.root.position.copy(position);
     else this.root.position.set(0, 0, 0);

@@ -503,7 +503,8 @@ function applies({ t, need, skill, noskill, pas }: EffectStep, { caster, body, h
   if (body && caster.root !== body) return false;
   if (hold && t0 + t > hold.after && !hold.on()) return false;
   if (need && !caster.has?.(need)) return false;
-  if (skill !== undefined && !caster.hasSkill?.(skill)) return false;
-  if (noskill !== undefined && caster.hasSkill?.(noskill)) return false;
-  return pas === undefined || (caster.pas?.(pas) ?? 0) > 0;
+  // A file may say null for what a step doesn't ask.
+  if (skill != null && !caster.hasSkill?.(skill)) return false;
+  if (noskill != null && caster.hasSkill?.(noskill)) return false;
+  return pas == null || (caster.pas?.(pas) ?? 0) > 0;
 }

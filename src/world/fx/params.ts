@@ -31,7 +31,7 @@ export function readParams<T extends Record<string, unknown>>(defaults: T, compo
 
 function alike(value: Outside, fallback: unknown): unknown {
   if (typeof fallback === "number") return numberOr(value, fallback);
-  if (typeof fallback === "boolean") return value === undefined ? fallback : Boolean(value);
+  if (typeof fallback === "boolean") return Boolean(value ?? fallback);
   if (!Array.isArray(fallback)) return value ?? fallback;
   const parts = listOr(value);
   return fallback.map((part, i) => alike(parts[i], part));

@@ -148,7 +148,7 @@ function planOf(spec: EffectNodeSpec) {
   const makers = [...emitters, ...others].map(([name, make]) => ({ own: components[name], make }));
   return {
     components,
-    emits: Object.keys(components).some((name) => emitting.has(name)),
+    emits: [...emitting].some((name) => components[name] != null),
     makers: makers.filter(({ own }) => own !== undefined && own !== null),
   };
 }
