@@ -17,7 +17,7 @@ function node(name: string, userData = {}, ...children: Object3D[]): Object3D {
 const mapOf = (...nodes: Object3D[]) => ({ root: node("map", {}, ...nodes), animations: [] });
 
 test("stats go by the chapter, the balance and hard mode", () => {
-  const own = { lv: 75, mhp: 1, atk: 0, def: 1, lck: 1 };
+  const own = { lv: 75, mhp: 1, mko: 9, atk: 0, def: 1, lck: 1 };
   expect(statsFor({ chapter: 1 }, own, "Ogre")).toEqual({
     lv: 15,
     mhp: 800,
@@ -30,6 +30,7 @@ test("stats go by the chapter, the balance and hard mode", () => {
   expect(statsFor({ chapter: 2, hard: { hp: 150, atk: 150 } }, own, "Ogre")).toEqual({ ...own, mhp: 2 });
   expect(statsFor({ chapter: 1, balance: { Ogre: { mhp: 40 } } }, own, "Ogre")).toEqual({ ...own, mhp: 40 });
   expect(["OgreBoss", "Ogre"].map((name) => statsFor({ chapter: 3 }, null, name).mhp)).toEqual([1050, 105]);
+  expect(statsFor({ chapter: 3 }, { lv: 5, def: 0 }, "Ogre")).toMatchObject({ mhp: 105, atk: 22, def: 0 });
 });
 
 test("a name is shortened until a table knows it", () => {
