@@ -45,8 +45,8 @@ import type { Action, Controls, Fall, Form, Purse, Respawn, Vitals } from "./typ
 export interface HeroScript {
   send(message: string, argument?: number): void;
   defines(method: string): boolean;
-  /** Seconds that the character of a slot number has to wait before he may come back. */
-  respawnWait(slot: number): number;
+  /** Seconds that the account's first character (1), or another, has to wait before he may come back. */
+  respawnWait(place: number): number;
 }
 
 /** Skills that go on after their fire step. */

@@ -51,13 +51,15 @@ export class HeroRespawn implements Respawn {
 
   openPicker(): void {
     const { options, stages } = this.parts;
+    const slots = options.altar.slots();
     this.pickerOpen = true;
     showRespawnPicker({
-      slots: options.altar.slots(),
+      slots,
       missionLv: options.mission.lv ?? 0,
       cameAs: options.ch.cid,
       portrait: (race) => options.altar.portrait(race),
-      left: (slot) => this.parts.heroScript?.respawnWait(slot) ?? 0,
+      left: (number) =>
+        this.parts.heroScript?.respawnWait(slots.findIndex(({ slot }) => slot === number) + 1) ?? 0,
       onPick: ({ cid }) => {
         this.pickerOpen = false;
         this.after(returnDelay, () => this.respawnAs(stages.current.start, cid));
