@@ -1,7 +1,11 @@
 // Tells what a node of a scene is. The library's own marks hold for its copies and for our own kinds of meshes, too.
-import type { Bone, Mesh, Object3D, SkinnedMesh } from "three";
+import type { Bone, Group, Mesh, Object3D, SkinnedMesh } from "three";
 
 export const isMesh = (node: Object3D): node is Mesh => (node as Partial<Mesh>).isMesh === true;
 export const isSkinned = (node: Object3D): node is SkinnedMesh =>
   (node as Partial<SkinnedMesh>).isSkinnedMesh === true;
 export const isBone = (node: Object3D): node is Bone => (node as Partial<Bone>).isBone === true;
+
+/** The node of which a mesh is a piece: where a file gives a node several materials, the loader makes it a group. */
+export const wholeOf = ({ parent, userData }: Object3D): Object3D | null =>
+  (parent as Partial<Group> | null)?.isGroup && userData["name"] === undefined ? parent : null;
