@@ -4,6 +4,7 @@ import { type GLTF, GLTFLoader, type GLTFParser } from "three/addons/loaders/GLT
 import { download } from "../../core/assets/download";
 import { type RetryOptions, retryLoad } from "../../core/assets/load-retry";
 import { listOr, recordOr, textOr } from "../../core/read";
+import { isMesh } from "./node-kinds";
 
 export type { GLTF };
 
@@ -57,6 +58,16 @@ const loader = new GLTFLoader()
 const { pluginCallbacks } = loader as unknown as { pluginCallbacks: unknown[] };
 pluginCallbacks.unshift(pluginCallbacks.pop());
 
+/** A file may leave the normals out, but nothing is lit without them. */
+function addNormals({ scene }: GLTF): void {
+  scene.traverse((node) => {
+    if (isMesh(node) && !node.geometry.hasAttribute("normal")) node.geometry.computeVertexNormals();
+  });
+}
+
 /** Every call reads the file anew; whoever shows a model often keeps the result and copies it. */
-export const loadGltf = (url: string, options?: RetryOptions): Promise<GLTF> =>
-  retryLoad(() => loader.loadAsync(url), options);
+export async function loadGltf(url: string, options?: RetryOptions): Promise<GLTF> {
+  const file = await retryLoad(() => loader.loadAsync(url), options);
+  addNormals(file);
+  return file;
+}
