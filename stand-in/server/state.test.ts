@@ -73,6 +73,34 @@ test("a state file that is there and can't be had isn't taken for none", async (
   await expect(startTrial({ state: file })).rejects.toThrow("EISDIR");
 });
 
+test("of a box and a friends' list that are too long for one answer, it shows what fits", async () => {
+  let server = await startTrial({ state, fresh: true });
+  await server.close();
+  const saved = JSON.parse(readFileSync(state, "utf8"));
+  const meta = {
+    ...emptyMeta(),
+    att: new Array<number>(8).fill(12),
+    sockets: new Array<number>(10).fill(1234),
+  };
+  Object.assign(
+    saved.accounts.find(({ id }: { id: string }) => id === "plain"),
+    {
+      box: Array.from({ length: 290 }, (_, slot) => ({ code: "w_wlf2", qty: 1, slot, meta })),
+      friends: Array.from({ length: 700 }, (_, i) => ({ cid: 900001 + i * 10, name: `เพื่อนรักนักสู้ผู้กล้า${i}` })),
+    },
+  );
+  writeFileSync(state, JSON.stringify(saved));
+  server = await startTrial({ state });
+  const player = await TrialPlayer.connect(server);
+  const link = new URLSearchParams(server.command("link plain").slice(1));
+  await player.logIn("#ticket", link.get("ticket") ?? "");
+  await player.enter();
+  expect((await player.session.storage()).size).toBeGreaterThan(200);
+  const away = await player.session.addFriend("Tamsin");
+  expect(away.map(({ name }) => name)).toContain("Tamsin");
+  await server.close();
+});
+
 test("what lay on a fourth page of the bag moves below it, or comes by mail; what is worn stays", async () => {
   let server = await startTrial({ state, fresh: true });
   await server.close();
