@@ -12,7 +12,7 @@ import {
 } from "three";
 import { clone } from "three/addons/utils/SkeletonUtils.js";
 import { loadIfThere } from "../../core/assets/load-retry";
-import { isModelName, type Outside, ownValue, recordOr } from "../../core/read";
+import { isSafeName, type Outside, ownValue, recordOr } from "../../core/read";
 import type { PlayOptions } from "../../world/body/clips";
 import { loadGltf } from "../../world/scene/gltf";
 import { isMesh } from "../../world/scene/node-kinds";
@@ -67,7 +67,7 @@ async function readModel(assets: string, name: string): Promise<MonsterTemplate 
 /** Null for a model that there isn't; fails when the network has kept it back for long. */
 export function loadCachedMonsterModel(assets: string, name: string): Promise<MonsterTemplate | null> {
   // Any member of the party can send a name.
-  if (!isModelName(name)) return Promise.resolve(null);
+  if (!isSafeName(name)) return Promise.resolve(null);
   lastUses.set(name, generation);
   return loadIfThere(loads, name, () => readModel(assets, name));
 }

@@ -1,5 +1,5 @@
 // The relay by which a player tells that he wears another body, looks like somebody else, or is himself again.
-import { textOr } from "../../core/read";
+import { isSafeName, textOr } from "../../core/read";
 import { isRaceCode } from "../../game/rules/characters/races";
 import { keys, relays } from "../../net/codes";
 import type { Payload, RelayKind } from "./types";
@@ -21,7 +21,7 @@ export type Shape =
 function readShape(payload: Payload): Shape | null {
   const text = textAt(payload, keys.body.look);
   if (text === "") return { kind: "own" };
-  if (/^\w+$/.test(text)) return { kind: "body", name: text };
+  if (isSafeName(text)) return { kind: "body", name: text };
   const [, race = "", skin] = /^mimic:(\w+):(\d{1,4})$/.exec(text) ?? [];
   if (!isRaceCode(race)) return null;
   const { e, f } = recordAt(payload, keys.body.mimic);

@@ -1,6 +1,6 @@
 // The relay by which a player shows his summons to the party.
 import { clamp } from "../../core/numbers";
-import { isModelName, isSafeName, textOr } from "../../core/read";
+import { isSafeName, textOr } from "../../core/read";
 import { keys, relays } from "../../net/codes";
 import type { Point } from "../../world/space";
 import type { RelayKind } from "./types";
@@ -54,7 +54,7 @@ function readLook(key: string): SummonLook {
   if (kind === "f" && isSafeName(first))
     return { kind: "effect", group: first, name: second, clips: third === "c" };
   if (kind === "h" && isSafeName(first)) return { kind: "hero", race: first };
-  if (kind === "m" && isModelName(first)) return { kind: "model", name: first };
+  if (kind === "m" && isSafeName(first)) return { kind: "model", name: first };
   return { kind: "pillar", colour: (kind === "p" && Number.parseInt(first, 16) & 0xffffff) || usualPillar };
 }
 
