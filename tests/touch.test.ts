@@ -234,6 +234,21 @@ describe("in a town", () => {
     },
   );
 
+  it("tells of the skill that would be learnt, also when another's panel is open", async () => {
+    game.command("build main 101");
+    await fingers.tap(".tb.bag");
+    await fingers.tap(".mbtn.skill");
+    await fingers.tap("#sidepanel .skill:not(:has(.up))");
+    await page.waitForSelector(".ptip .ptback");
+    const told = () => page.textContent(".ptip .tt");
+    const other = await told();
+    await fingers.tap("#sidepanel .skill:has(.up)");
+    await page.waitForSelector(".ptip .tact");
+    expect(await told()).not.toBe(other);
+    await fingers.tap(".tacc-x");
+    await page.waitForSelector(".tpad");
+  });
+
   it("reaches all menus beside the bag, tells that a window goes on, and takes a tap beside a small tab for one on it", async () => {
     await fingers.tap(".tb.bag");
     await page.waitForSelector(".tmore.above");

@@ -33,6 +33,8 @@ export class TipPanel {
   attach(control: HTMLElement, lines: () => readonly TipLine[]): void {
     this.linesOf.set(control, lines);
     const show = (): void => {
+      // What a finger picks takes the place of what stays: its button would stand under another's text.
+      if (control.classList.contains(picked)) this.held = false;
       if (!this.held) this.show(control, lines());
     };
     const hide = (): void => {

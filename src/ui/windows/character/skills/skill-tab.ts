@@ -131,7 +131,7 @@ export class SkillTab {
       ctx.hud.gameMessage(isClassCSkill(id) ? "Skill C Upgraded!" : "Skill Upgraded!");
       this.show(null);
     } else if (command !== null && ctx.onCast(command, lent)) panel.tips.hide();
-    else this.select(panel.sel === id ? null : id);
+    else this.select(panel.sel === id && panel.tips.held ? null : id);
   }
 
   /** Without a selection no command waits for a slot either. */
