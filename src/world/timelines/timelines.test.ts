@@ -101,6 +101,12 @@ it("gives a cast's seconds by level", () => {
   expect(castTiming(table, "bat", "constructor")).toBeNull();
 });
 
+it("leaves out what the file has null for", () => {
+  const table = raceFile("cat", { art: { dur: 1, hits: null, da: { dur: 2, hits: null } } });
+  const found = [false, true].map((doubleArt) => resolveSkillTimeline(table, "cat", "art", { doubleArt }));
+  expect(found).toStrictEqual([{ dur: 1, da: { dur: 2 } }, { dur: 2 }]);
+});
+
 it("reads a broken file as an empty table", () => {
   expect(readTimelines("<html>").size).toBe(0);
   expect(readTimelines({ cat: null }).get("cat")?.skills.size).toBe(0);

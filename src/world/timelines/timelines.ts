@@ -78,12 +78,19 @@ export function loadAnims(assetBase: string): Promise<TimelineTable> {
   return loadTableIfThere("effects/anims.json", readTimelines, assetBase);
 }
 
+/** The file may say null for what a timeline hasn't. */
+function withoutNulls(value: Outside): Outside {
+  if (recordOr(value) !== value) return value;
+  const stated = Object.entries(recordOr(value)).filter(([, part]) => part !== null);
+  return Object.fromEntries(stated.map(([key, part]) => [key, withoutNulls(part)]));
+}
+
 /** The table as the client uses it, from the file's content. */
 export function readTimelines(file: Outside): TimelineTable {
   const rows = <T>(part: Outside) => new Map(Object.entries(recordOr(part)) as [string, T][]);
   const table = new Map<string, RaceTimelines>();
   for (const [race, entries] of Object.entries(recordOr(file))) {
-    const { _cast, _cd, _cdStart, ...skills } = recordOr(entries);
+    const { _cast, _cd, _cdStart, ...skills } = recordOr(withoutNulls(entries));
     table.set(race, {
       skills: rows<SkillTimeline>(skills),
       casts: rows<CastRecord>(_cast),
