@@ -77,6 +77,7 @@ export const padWaysOut = [
   ".sbskip",
   ".cutskip",
   ".danger",
+  ".by-other",
   ".hledit .ok",
   painted("button_close", "button_discard", "questwindow/button_cancel", "questwindow/button_finish"),
 ].join(", ");
