@@ -61,6 +61,7 @@ const rankIconSteps = [0, 10, 15, 20, 25, 30, 35, 40, 45, 50, 55, 60, 65, 70, 10
 
 const shopErrors: Readonly<Record<string, string>> = {
   funds: "Not enough money",
+  room: "Not enough slot",
   rank: "Rank too low!",
   notsold: translate("ร้านนี้ไม่ขายของชิ้นนี้"),
   currency: translate("สกุลเงินไม่ตรงกับสินค้า"),
