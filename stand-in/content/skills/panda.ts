@@ -201,7 +201,6 @@ export const panda: RaceContent = {
     ["401",     "closeSpin",    "หมัดที่ห้าเป็นการหมุนรอบตัวที่แรงขึ้น", "Your fifth blow is a stronger spin."],
     ["402",     "chainCount",   "Three Step และ Rushing Falcon แรงทวีคูณเมื่อโดนต่อเนื่อง", "In Three Step and Rushing Falcon each blow that finds a foe multiplies the next."],
     ["403",     "strongWine",   "Drunken Fist ทำให้ศัตรูเมา", "Drunken Fist makes foes drunk."],
-    ["411",     "deepCharge",   "โจมตีชาร์จเก่งขึ้น", "A better charged attack."],
     ["412",     "farQi",        "Qi Strike ไกลขึ้น 5 เมตรและเก็บได้นานขึ้น", "Qi Strike reaches 5 m further and keeps longer."],
     ["413",     "deepWater",    "ท่าน้ำแรงขึ้นและหลบได้เสมอ", "Both water skills hit harder and dodge twice as often."],
     ["422",     "heavyRush",    "Pummel และ Tower Rush แรงและกว้างขึ้น", "Pummel and Tower Rush are stronger and wider."],

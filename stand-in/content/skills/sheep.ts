@@ -155,7 +155,6 @@ export const sheep: RaceContent = {
     ["401",     "homingLight",  "การโจมตีปกติติดตามเป้าหมายและให้ MP", "Your bolts follow the target and give MP."],
     ["402",     "overflow",     "Heal กระจายไปยังเพื่อนที่อยู่ใกล้", "Heal spills over to friends nearby."],
     ["403",     "firmBind",     "Light Bind แรงและนานขึ้น", "Light Bind is stronger and longer."],
-    ["411",     "deepCharge",   "โจมตีชาร์จเก่งขึ้น", "A better charged attack."],
     ["412",     "gospel",       "Bless สูงขึ้นหนึ่งระดับและใช้ซ้ำได้เร็วขึ้น", "Bless is one level higher and ready sooner."],
     ["413",     "radiance",     "Illuminate สูงขึ้นสองระดับ", "Illuminate is two levels higher."],
     ["422",     "steadyHeal",   "Quick Heal กว้างขึ้น และฮีลหมู่ฟื้นเกจ KO", "Quick Heal is wider, and it and All Heal restore the KO gauge."],

@@ -183,7 +183,6 @@ export const whale: RaceContent = {
     ["401",     "longLance",    "การโจมตีปกติไกลขึ้น 3 เมตร", "Normal attacks reach 3 m further."],
     ["402",     "heavyLance",   "Sweep และ Javelin แรงขึ้น", "Sweep and Javelin hit harder."],
     ["403",     "thickBubble",  "Bubble Shield รับได้มากขึ้น", "Bubble Shield takes more."],
-    ["411",     "deepCharge",   "โจมตีชาร์จเก่งขึ้น", "A better charged attack."],
     ["412",     "firmHonor",    "Honor ดึงศัตรูได้ดีขึ้น และทำให้ล้มยาก", "Honor draws more hate, and keeps you on your feet."],
     ["413",     "greatWeight",  "Heavy Weight และ Over Presence สูงขึ้นหนึ่งระดับ", "Heavy Weight and Over Presence are one level higher."],
     ["421",     "gourmet",      "อาหารให้ผลมากขึ้น และกินซ้ำได้เร็วขึ้น", "Food gives more, and you can eat again sooner."],

@@ -105,7 +105,6 @@ export const wolf: RaceContent = {
     ["373",     "moonHunt",      "ระหว่าง Lunar Eclipse การชาร์จเป็น Feral Strike", "Under a Lunar Eclipse a charge is a Feral Strike."],
     ["401",     "endlessChain",  "คอมโบต่อได้ไม่รู้จบ", "Your normal attack chains on and on."],
     ["403",     "greatFang",     "Blade Fang กว้าง ไกล และแรงขึ้น", "Blade Fang is wider, longer and stronger."],
-    ["411",     "deepCharge",    "โจมตีชาร์จเก่งขึ้น", "A better charged attack."],
     ["421",     "ironWill",      "สถานะร้ายอยู่สั้นลงหนึ่งในสี่", "Bad statuses last a quarter less."],
     ["422",     "deepBreaks",    "Power Break และ Armor Break สูงขึ้นหนึ่งระดับ", "Both breaks are one level higher."],
     ["423",     "firmCancel",    "Art Cancel แรงขึ้นและปลดการตรึงได้มากขึ้น", "Art Cancel hits harder and frees from more."],
