@@ -24,6 +24,7 @@ export interface Control {
   vMovement: Vector;
   isTimeOut(name: string): number;
   addTimeOut(name: string, seconds: number): void;
+  hasSkill(id: number): number;
   addHate(actor: number, amount: number): void;
   getHate(actor: number): number;
   getHateTarget(preferred: number, range: number): Body | null;
