@@ -18,7 +18,7 @@ import { characterReplaced } from "./account-slots";
 import { hearBagState, loadBagState, loadPetLevels } from "./bag-state";
 import { characterViews } from "./character-views";
 import { playEmote } from "./emotes";
-import { equipSet, swapToNextSet, syncGearSets } from "./gear-sets";
+import { equipSet, swapToNextSet } from "./gear-sets";
 import {
   activeGearSets,
   clearHotbarWhere,
@@ -51,7 +51,6 @@ export function readyControlsFor(client: Client, ch: CharacterSlot): void {
   fillTouchHotbar(client, ch);
   void loadBagState(client);
   void loadPetLevels(client);
-  void syncGearSets(client, ch);
 }
 
 function startControls(client: Client): void {

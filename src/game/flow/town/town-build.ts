@@ -31,6 +31,7 @@ import { loadStaticData, type StaticData, type StaticTown } from "../../rules/st
 import { syncAccountLists } from "../character/account-lists";
 import { townRunSpeed } from "../character/character-views";
 import { hearEmotes } from "../character/emotes";
+import { syncGearSets } from "../character/gear-sets";
 import { loadGuildFor } from "../character/own-guild";
 import { rebuildModel } from "../character/wearing";
 import type { Client, TownArrival } from "../client";
@@ -172,6 +173,7 @@ export async function buildTown(visit: Visit): Promise<void> {
     itemFx: townItemEffects(client, entry),
   };
   setUpHudFor(client, ch);
+  void syncGearSets(client, ch);
   showMapDots(client, state.town);
   state.town.players = new TownPlayers(client, state.town, scope);
   state.town.stalls = watchStalls(client, state.town, scope);
