@@ -89,6 +89,7 @@ export function takePet(client: Client, ch: CharacterSlot, pet: string): void {
   ch.pet = pet;
   void (state.mission ?? state.town)?.pet.set(pet);
   refreshCharacterViews(client);
+  state.mission?.restat();
   void loadPetLevels(client);
 }
 
