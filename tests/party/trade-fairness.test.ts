@@ -34,7 +34,8 @@ function play(seed: number): boolean {
 
   function join(name: string, bag: string, partner: number) {
     const [up, down] = [slowLine(), slowLine()];
-    const account = realm.store.add({ id: name, gil: 1000, bag: parseBag(bag) });
+    const hero = newCharacter({ cid: 0, name, race: "wlf", skin: 0, base: [], fashion: "w_wlf1" });
+    const account = realm.store.add({ id: name, gil: 1000, bag: parseBag(bag), characters: [hero] });
     const game = { ch: null, gil: account.gil, bag: parseBag(bag) };
     const request = (sub: number, slots: number[] = [], gil = 0, state = 0): void => {
       const cells = [0, 1, 2, 3, 4].map((i) => [21 + i, slots[i] ?? -1] as const);
@@ -45,21 +46,21 @@ function play(seed: number): boolean {
       );
     };
     const send = (...offer: [number[], number, number]) => up(() => request(subs.trade.offer, ...offer));
-    const table = new TradeTable(game, send);
+    const table = new TradeTable(game, send, () => account.characters);
     const hear = (bytes: Uint8Array): void => {
       const params = decodeParams(bytes, 3);
       if (params.get(keys.frame.code) === events.tradeOffer)
         down(() => table.update(payloadOf(params) ?? new Map()));
     };
     const session = new Session({ send: hear, close() {}, terminate() {} }, "", 0, realm.log);
-    const player = new Player(account, newCharacter({ cid: 0, name, race: "wlf", skin: 0, base: [] }), hear);
+    const player = new Player(account, hero, hear);
     Object.assign(session, { account, player });
     realm.sessions.add(session);
     realm.towns.channel(30, 0).enter(player);
     return { account, game, table, player, request, send };
   }
 
-  const honest = join("Honest", "m_ore1%n5%s0,m_wood1%n9%s1,w_wlf1%n1%s2", 2);
+  const honest = join("Honest", "m_ore1%n5%s0,m_wood1%n9%s1,w_wlf1%n1%s2,w_wlf1%n1%s3", 2);
   const cheat = join("Cheat", "m_ore1%n50%s0,m_ore1%n1%s1,f_box1%n2%s2", 1);
   const holdings = ({ account }: typeof honest): Record<string, number> => {
     const counts: Record<string, number> = { gil: account.gil, m_ore1: 0, m_wood1: 0, w_wlf1: 0, f_box1: 0 };
@@ -67,7 +68,7 @@ function play(seed: number): boolean {
     return counts;
   };
   const [mine, his] = [holdings(honest), holdings(cheat)];
-  expect([honest.game.bag.length, his["m_ore1"]]).toEqual([3, 51]);
+  expect([honest.game.bag.length, his["m_ore1"]]).toEqual([4, 51]);
   honest.request(subs.trade.ask);
   cheat.request(subs.trade.accept);
 

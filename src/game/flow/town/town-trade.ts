@@ -88,12 +88,13 @@ export class TownTrade {
 
   private show({ actor, name }: RemotePlayer, mode: TradeMode): void {
     const { client } = this;
-    const { session, game } = client;
+    const { session, game, state } = client;
     const onDone = (text: string): void => client.chat?.system(text);
     this.window = new TradeWindow({
       session,
       items: game.data?.items ?? {},
       game,
+      heroes: () => state.slots,
       partner: { actor, name },
       mode,
       onDone,

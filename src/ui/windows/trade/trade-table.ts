@@ -13,10 +13,13 @@ import type { WireParams } from "../../../net/wire";
 const { choosing, locked, confirmed } = TradeState;
 
 export interface Trader {
-  readonly ch: Pick<CharacterSlot, "equipment" | "pet" | "mount" | "fashion"> | null;
+  readonly ch: Pick<CharacterSlot, "equipment" | "pet" | "mount"> | null;
   readonly gil: number;
   readonly bag: readonly BagEntry[];
 }
+
+/** All of the account's, with what each calls and shows. */
+export type Heroes = () => readonly Pick<CharacterSlot, "pet" | "fashion">[];
 
 export type TradeCell = Pick<BagEntry, "code" | "qty"> | null;
 
@@ -57,6 +60,7 @@ export class TradeTable {
   constructor(
     private readonly game: Trader,
     private readonly tell: (slots: number[], gold: number, state: number) => void,
+    private readonly heroes: Heroes,
   ) {}
 
   get isEmpty(): boolean {
@@ -81,12 +85,14 @@ export class TradeTable {
     return this.mine.some((offered) => offered.slot === slot);
   }
 
-  /** Also by another of the account's heroes, or as the only piece of what is worn for show. */
+  /** Also by another of the account's heroes, or as the last piece of what one of them calls or wears for show. */
   private isInUse({ code, meta }: BagEntry): boolean {
-    const { ch, bag } = this.game;
-    const isShown =
-      splitCodes(ch?.fashion).includes(code) && bag.filter((entry) => entry.code === code).length === 1;
-    return ownedGearCodes(this.game).has(code) || Boolean(meta?.worn) || isShown;
+    const isLast =
+      this.game.bag.filter((entry) => entry.code === code && !this.isOffered(entry)).length === 1;
+    const isShown = this.heroes().some(
+      ({ pet, fashion }) => pet === code || splitCodes(fashion).includes(code),
+    );
+    return ownedGearCodes(this.game).has(code) || Boolean(meta?.worn) || (isLast && isShown);
   }
 
   /** Lays a whole stack on the table, or gives the reason why not. */
