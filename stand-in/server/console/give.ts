@@ -1,6 +1,7 @@
 // Items and skills by command: what a trial needs, without playing for it.
 import { ownValue } from "../../../src/core/read";
 import { mostSkills } from "../../../src/game/rules/characters/characters";
+import { isEquipmentCode } from "../../../src/game/rules/items/item-traits";
 import type { ItemRecord } from "../../../src/game/rules/static-data";
 import type { Account, Character } from "../accounts/records";
 import { addItem } from "../game/bag";
@@ -30,6 +31,9 @@ const groups = {
 
 export const groupNames = Object.keys(groups).join("|");
 
+/** A place of the bag holds no two pieces of gear. */
+const inOnePlace = (code: string, count: number): number => (isEquipmentCode(code) ? 1 : count);
+
 /** Gives a code, or twenty of each of a group; with a slot, in place of what lies there. Tells how many codes fitted. */
 export function giveItems(
   realm: Realm,
@@ -47,10 +51,10 @@ export function giveItems(
       : [];
   let given = 0;
   if (slot === undefined) {
-    for (const code of codes) if (addItem(account, code, group ? 20 : count)) given++;
+    for (const code of codes) if (addItem(account, code, group ? inOnePlace(code, 20) : count)) given++;
   } else if (codes[0]) {
     const rest = account.bag.filter((entry) => entry.slot !== slot);
-    account.bag = [...rest, { code: codes[0], qty: count, slot, meta: null }];
+    account.bag = [...rest, { code: codes[0], qty: inOnePlace(codes[0], count), slot, meta: null }];
     given = 1;
   }
   realm.store.moved();

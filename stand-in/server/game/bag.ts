@@ -36,9 +36,17 @@ export function addItem(account: Account, code: string, qty: number, meta: ItemM
     stack.qty += qty;
     return true;
   }
-  const slot = freeSlot(account);
-  if (slot < 0 || qty > largestStack) return false;
-  account.bag.push({ code, qty, slot, meta });
+  if (qty > largestStack) return false;
+  const before = account.bag.length;
+  const each = isEquipmentCode(code) ? 1 : qty;
+  for (let left = qty; left > 0; left -= each) {
+    const slot = freeSlot(account);
+    if (slot < 0) {
+      account.bag.length = before;
+      return false;
+    }
+    account.bag.push({ code, qty: each, slot, meta: structuredClone(meta) });
+  }
   return true;
 }
 

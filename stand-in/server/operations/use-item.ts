@@ -91,7 +91,8 @@ const openBox: Effect = ({ realm, player, entry }) => {
   const [code, qty] = prize;
   const bound = entry.meta?.bound || entry.code === "f_bdb1";
   if (code === "gil") intoPurse(account, "gil", qty);
-  else addItem(account, code, qty, bound ? { ...emptyMeta(), bound: 1, bindWhy: boundByBox } : null);
+  else if (!addItem(account, code, qty, bound ? { ...emptyMeta(), bound: 1, bindWhy: boundByBox } : null))
+    return "bagFull";
   const name = code === "gil" ? `${qty} Gil` : itemName(tables.items, code) + (qty > 1 ? ` x${qty}` : "");
   pushLine(player, "prize", { name });
 };
