@@ -21,6 +21,11 @@ test("a forged weapon tells of its sockets, of those without details first, and 
   ]);
 });
 
+test("only a piece that is known to be plain is called new", () => {
+  const lines = [null, undefined].map((meta) => itemNoteLines("w_wlf2", meta, 11, {}));
+  expect(lines).toEqual([["ไม่มีช่องหลอม", "ใหม่: ยังไม่มีใครสวม"], []]);
+});
+
 test.each([
   [-5, /^หมดอายุแล้ว$/],
   [30, /อีก 1 นาที/],

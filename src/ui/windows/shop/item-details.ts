@@ -14,7 +14,7 @@ const besideHost = 10;
 const edge = 4;
 
 /** The first is the title. */
-function itemLines(frame: ShopFrame, code: string, meta: ItemMeta | null): HTMLElement[] {
+function itemLines(frame: ShopFrame, code: string, meta?: ItemMeta | null): HTMLElement[] {
   const item = frame.item(code);
   const { name, lv = 0, stats } = item;
   const needed = lv > 0 ? `  Lv.${lv}` : lv < 0 ? `  Rank ${-lv}` : "";
@@ -32,6 +32,7 @@ interface BlockOptions {
   /** Tells the row from the others of its page. */
   readonly key: number;
   readonly code: string;
+  /** Absent where any piece of its code will do. */
   readonly meta?: ItemMeta | null;
   readonly title: string;
   /** Stands behind the title. */
@@ -66,7 +67,7 @@ export class ItemDetails {
 
   /** A row that begins with the item's icon and name, either of which unfolds the panel. */
   block(
-    { key, code, meta = null, title, tag, extra, className = "" }: BlockOptions,
+    { key, code, meta, title, tag, extra, className = "" }: BlockOptions,
     ...parts: readonly Part[]
   ): HTMLElement {
     const { frame } = this;

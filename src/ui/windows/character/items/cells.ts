@@ -18,7 +18,7 @@ export function fillCell(
   { ctx, tips }: Panel,
   cell: ItemCell,
   code: string,
-  meta: ItemMeta | null,
+  meta: ItemMeta | null | undefined,
   extra: readonly string[],
 ): void {
   cell.ariaLabel = nameOf(ctx.game, code);

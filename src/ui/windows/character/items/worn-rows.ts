@@ -80,7 +80,7 @@ export function drawFashionRow(panel: Panel, { body, ch }: View): void {
       panel.tips.attach(cell, () => [name, translate("แฟชั่น: ใส่ทับชุดที่สวมอยู่"), translate("คลิกเพื่อถอดแฟชั่น")]);
     } else if (code) {
       const hint = translate("แฟชั่น: เปลี่ยนแค่รูปลักษณ์ ค่าสเตตัสมาจากของที่สวมอยู่ -- คลิกเพื่อถอด");
-      fillCell(panel, cell, code, null, [hint]);
+      fillCell(panel, cell, code, undefined, [hint]);
     } else if (letter === "a") {
       cell.title = menuPressHint("คลิกขวา: ใส่ชุดธรรมดาของเผ่า", "กดค้าง: ใส่ชุดธรรมดาของเผ่า");
       onMenuPress(cell, () => switchFashion(panel, plainSuit));
