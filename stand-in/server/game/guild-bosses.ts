@@ -15,7 +15,7 @@ export interface BossCall {
   readonly hard: HardMode | null;
   /** Percent of the mission's usual pay. */
   readonly pay: number;
-  /** The room has ended without a start. */
+  /** The room has ended without a start, or the server in the middle of the fight. */
   takeBack(): void;
   reward(winners: readonly Account[]): void;
 }

@@ -32,7 +32,8 @@ export function finish(realm: Realm, game: Game, tell: (seats: GameSeat[]) => vo
   game.isOver = true;
   const lately = realm.clock.now() - wayBack;
   const wereIn = game.seats.filter(({ state, lostAt }) => state === "in" || lostAt > lately);
-  realm.after(endDelay, () => {
+  game.tellEnd = () => {
+    if (game.isTold) return;
     game.isTold = true;
     const seats = game.seats.filter(
       (seat) => seat.state === "in" || (seat.state !== "left" && wereIn.includes(seat)),
@@ -41,7 +42,8 @@ export function finish(realm: Realm, game: Game, tell: (seats: GameSeat[]) => vo
     for (const seat of seats) if (seat.state !== "in") seat.session = null;
     tell(seats);
     realm.store.changed();
-  });
+  };
+  realm.after(endDelay, game.tellEnd);
 }
 
 /** `why` is "time", "protect" with the name of who fell, or "script". */

@@ -103,6 +103,8 @@ export class Game extends Place {
   isOver = false;
   /** The end has been told, and nobody's seat is kept any more. */
   isTold = false;
+  /** Tells a decided end at once; null before there is one. */
+  tellEnd: (() => void) | null = null;
   /** When those who have loaded stop waiting for the others; 0 before the first is ready. */
   waitUntil = 0;
   isUnderWay = false;
