@@ -106,7 +106,9 @@ export class TradeWindow extends GameWindow {
     const { name } = this.partner;
     const isAsked = this.mode === "asked";
     const buttons = makeElement("div", "tr-buttons");
-    if (isAsked) buttons.append(actionButton(translate("ตกลง"), () => this.send(subs.trade.accept), "ok"));
+    // A gamepad begins at the other one: its next press was meant for the game.
+    if (isAsked)
+      buttons.append(actionButton(translate("ตกลง"), () => this.send(subs.trade.accept), "ok by-other"));
     buttons.append(actionButton(translate(isAsked ? "ปฏิเสธ" : "ยกเลิก"), () => this.close(), "ghost"));
     const question = translate(isAsked ? "{name} ต้องการแลกเปลี่ยนไอเทมกับคุณ" : "รอ {name} ตอบรับ...", { name });
     this.body.append(makeElement("p", "tr-ask", question), buttons);
