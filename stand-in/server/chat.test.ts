@@ -33,13 +33,13 @@ const say = (player: TrialPlayer, code: number, text: string, more = {}) =>
 test("nearby lines reach the others of the channel, masked and without tricks", async () => {
   say(a, ops.chatNearby, "what an idiot\u0007", { 150: 1, 152: "Bobby" });
   say(a, ops.chatNearby, "x".repeat(500));
-  // Towers of marks are cut, but not the five that a Burmese letter may have.
-  say(a, ops.chatNearby, `လျှို့ဝှက် ก${"\u0e48".repeat(100)}`);
+  // Towers of marks are cut, also with invisible signs between them, but not the five that a Burmese letter may have.
+  say(a, ops.chatNearby, `လျှို့ဝှက် ก${"\u0e48\u0e48\u200b".repeat(30)}`);
   await a.settled();
   expect(await lines(b)).toEqual([
     [202, "Anna", "what an *****", undefined],
     [202, "Anna", "x".repeat(120), undefined],
-    [202, "Anna", `လျှို့ဝှက် ก${"\u0e48".repeat(4)}`, undefined],
+    [202, "Anna", `လျှို့ဝှက် ก${"\u0e48\u0e48\u200b".repeat(2)}`, undefined],
   ]);
   expect(b.events.every(({ payload }) => payload.size === 2)).toBe(true);
   expect(await lines(a)).toEqual([]);
