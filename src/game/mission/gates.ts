@@ -37,8 +37,8 @@ const unfree = maskOf("dead", "stageLoading", "down", "scriptHolds", "sidelined"
 // biome-ignore format: one asker a line
 export const barred = {
   normalAttack: unfree | maskOf("held", "normalOff", "noAttack"),
-  /** Lacks "down" and "noAct", which one skill is exempt from. */
-  skill:        maskOf("body", "held", "handsOn", "mimicking", "skillOff", "dead", "stageLoading", "scriptHolds", "sidelined", "charging", "casting"),
+  /** Lacks "down" and "noAct", which one skill is exempt from. After the end it would only cost Gil or things. */
+  skill:        maskOf("finished", "body", "held", "handsOn", "mimicking", "skillOff", "dead", "stageLoading", "scriptHolds", "sidelined", "charging", "casting"),
   charge:       unfree | maskOf("body", "noAttack"),
   mountAction:  unfree | maskOf("noAttack"),
   bodySkill:    maskOf("dead", "stageLoading", "finished", "down", "scriptHolds"),

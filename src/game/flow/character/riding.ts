@@ -113,7 +113,8 @@ function refuses(
   else if (isCannon && !mission) showRefusal(client, "Cannot use mount here");
   else if (isCannon && teamHasCannon(client)) hud.gameMessage("Only one GigaCannon is allowed per team.");
   else if (mission && mission.mana < mana) chat?.system(translate("ต้องใช้ {mana} mana", { mana }));
-  else return mission?.me.ko ?? false;
+  // What it uses up would be gone for nothing as the mission is over.
+  else return Boolean(mission?.me.ko || (spec?.once && mission?.ended));
   return true;
 }
 
