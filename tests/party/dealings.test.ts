@@ -35,6 +35,7 @@ test("two players trade; what is offered stays in place, and a change takes the 
   const { party, a, b, press, choose } = await meet(
     ["plain", "poor"],
     "give plain m_bar1 4",
+    "give plain o_all1",
     "set plain gil 900",
   );
   const offered = (code: string) => `.tr-grid [data-code=${code}]`;
@@ -75,6 +76,14 @@ test("two players trade; what is offered stays in place, and a change takes the 
   a.hook.session.moveItem(bars?.slot ?? 0, 29);
   await party.pass(0.2);
   expect(a.hook.game.bag).toContainEqual(bars);
+  // Whoever gets on a mount that he has offered takes it back.
+  const mounts = () => [a, b].map((page) => page.all(".tradewin section [data-code=o_all1]").length);
+  await press(a, offered("o_all1"));
+  expect(mounts()).toEqual([1, 1]);
+  void a.hook.useBag("o_all1");
+  await party.until("the ride", () => a.hook.game.ch?.mount);
+  await party.pass(0.2);
+  expect(mounts()).toEqual([0, 0]);
 
   // The menu lies over the trade, and gives Escape back to it.
   openMenu(a);

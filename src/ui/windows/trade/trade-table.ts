@@ -126,11 +126,11 @@ export class TradeTable {
     );
   }
 
-  /** An offer goes by slot numbers: what is no longer in its slot, or in the purse, leaves the table. */
+  /** An offer goes by slot numbers: what is no longer in its slot, or in the purse, leaves the table. So does a mount got on. */
   followBag(): void {
-    const { bag, gil } = this.game;
+    const { bag, gil, ch } = this.game;
     const prints = new Set(bag.map(stackPrint));
-    const kept = this.mine.filter((entry) => prints.has(stackPrint(entry)));
+    const kept = this.mine.filter((entry) => prints.has(stackPrint(entry)) && entry.code !== ch?.mount);
     if (kept.length === this.mine.length && this.gold <= gil) return;
     this.mine = kept;
     this.setGold(this.gold);
