@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import type { Party, RigPage } from "./kit";
 import { enterYard, figure, standBefore, watchEffects, type Yard } from "./skill-yard";
 
-type Pointer = "pointerdown" | "pointerup" | "pointerleave" | "pointermove";
+type Pointer = "pointerdown" | "pointerup" | "pointerleave" | "pointermove" | "mousedown" | "mouseup";
 
 function pointer(page: RigPage, target: EventTarget, type: Pointer, more: object = {}): void {
   const event = new page.window.PointerEvent(type, {
@@ -51,11 +51,14 @@ it("gives each press of the attack button one meaning, whichever way it comes an
   const { party, hero } = await enterCharging("wlf");
   const { canvas } = hero.run.options.engine;
   const button = hudButton(hero);
-  hero.inside.Settings.keys["attack"] = ["Mouse0", "KeyJ"];
+  hero.inside.Settings.keys["attack"] = ["Mouse0", "KeyJ", "Mouse3"];
   const blur = () => hero.window.dispatchEvent(new hero.window.Event("blur"));
   const click = (): void => {
     pointer(hero, button, "pointerup");
     button.click();
+  };
+  const side = (buttons: number, ...types: Pointer[]): void => {
+    for (const type of types) pointer(hero, canvas, type, { button: 3, buttons });
   };
   // biome-ignore format: one way a line
   const ways: readonly (readonly [down: () => unknown, up: () => unknown])[] = [
@@ -64,6 +67,9 @@ it("gives each press of the attack button one meaning, whichever way it comes an
     [() => pointer(hero, canvas, "pointerdown"), () => pointer(hero, canvas, "pointerup")],
     [() => pointer(hero, button, "pointerdown"), click],
     [() => pointer(hero, button, "pointerdown"), () => pointer(hero, button, "pointerleave")],
+    [() => side(8, "pointerdown", "mousedown"), () => side(0, "pointerup", "mouseup")],
+    // While the right button turns the camera.
+    [() => side(10, "mousedown"), () => side(2, "mouseup")],
   ];
   const told = watchActions(hero);
   const tryAll = async (seconds: number, rest: number, wanted: readonly string[]): Promise<void> => {

@@ -176,7 +176,9 @@ export class SettingsWindow implements PageHost {
     const press = (event: PointerEvent): void => {
       const { target } = event;
       this.pressTaken = target instanceof Element && target.matches(".smkey.wait");
-      if (target === root) this.close();
+      // The wheel and the side buttons are for a box that waits, wherever they are pressed.
+      const isClick = event.button === 0 || event.button === 2;
+      if (target === root && (isClick || !this.keys.binding)) this.close();
       if (!this.pressTaken) return;
       event.preventDefault();
       event.stopPropagation();
