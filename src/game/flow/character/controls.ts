@@ -15,7 +15,7 @@ import { startAutoPlay } from "../mission/auto-play";
 import { questSteps } from "../quests/quest-steps";
 import { toggleGmMenu } from "../social/staff";
 import { characterReplaced } from "./account-slots";
-import { hearBagState, loadBagState, loadPetLevels } from "./bag-state";
+import { hearBagState, loadBagState } from "./bag-state";
 import { characterViews } from "./character-views";
 import { playEmote } from "./emotes";
 import { equipSet, swapToNextSet } from "./gear-sets";
@@ -50,7 +50,6 @@ export function readyControlsFor(client: Client, ch: CharacterSlot): void {
   if (ch.cid !== known) sidePanel.window?.close();
   fillTouchHotbar(client, ch);
   void loadBagState(client);
-  void loadPetLevels(client);
 }
 
 function startControls(client: Client): void {

@@ -29,6 +29,7 @@ import { shownFashion } from "../../rules/items/looks";
 import { loadGuiLines } from "../../rules/npcs/npc-lines";
 import { loadStaticData, type StaticData, type StaticTown } from "../../rules/static-data";
 import { syncAccountLists } from "../character/account-lists";
+import { loadPetLevels } from "../character/bag-state";
 import { townRunSpeed } from "../character/character-views";
 import { hearEmotes } from "../character/emotes";
 import { syncGearSets } from "../character/gear-sets";
@@ -174,6 +175,7 @@ export async function buildTown(visit: Visit): Promise<void> {
   };
   setUpHudFor(client, ch);
   void syncGearSets(client, ch);
+  void loadPetLevels(client);
   showMapDots(client, state.town);
   state.town.players = new TownPlayers(client, state.town, scope);
   state.town.stalls = watchStalls(client, state.town, scope);
