@@ -108,7 +108,7 @@ export const wolf: RaceContent = {
     ["421",     "ironWill",      "สถานะร้ายอยู่สั้นลงหนึ่งในสี่", "Bad statuses last a quarter less."],
     ["422",     "deepBreaks",    "Power Break และ Armor Break สูงขึ้นหนึ่งระดับ", "Both breaks are one level higher."],
     ["423",     "firmCancel",    "Art Cancel แรงขึ้นและปลดการตรึงได้มากขึ้น", "Art Cancel hits harder and frees from more."],
-    ["431",     "trueDoubleArt", "Double Art คืน MP และ SP และใช้ได้กับทุกสกิล", "A Double Art gives MP and SP back, and readies every skill."],
+    ["431",     "trueDoubleArt", "Double Art คืน MP และ SP และใช้ได้กับทุกสกิล", "A Double Art gives MP and SP back, and works with every skill."],
   ],
 
   motions: {
