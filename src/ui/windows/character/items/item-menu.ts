@@ -73,11 +73,12 @@ export class ItemMenu implements MenuState {
     const close = textButton("×", () => this.close(), "ptclose");
     close.title = closeTitle();
     const why = shown.worn ? "" : ctx.whyUnusable(entry.code);
+    const meta = entry.slot < 0 ? undefined : entry.meta;
     const actions = makeElement("div", "ptacts");
     actions.append(...(shown.worn ? wornRows : bagRows)(this, entry));
     tips.hold(
       shown.cell,
-      [...withQuantity(tipLines(ctx, entry.code, entry.meta, why), entry.qty), close, actions],
+      [...withQuantity(tipLines(ctx, entry.code, meta, why), entry.qty), close, actions],
       true,
     );
   }
