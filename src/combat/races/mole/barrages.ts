@@ -1,7 +1,7 @@
 // The mole marks a spot, and his planes come. Until they do he may move the mark, at no cost.
 import type { Vector3 } from "three";
 import { yawOf } from "../../../world/space";
-import type { CastContext, Foe, PlacedEffect, SkillFn } from "../../hero-api";
+import type { CastContext, Foe, HeroApi, PlacedEffect, SkillFn } from "../../hero-api";
 import { beats, laterHere, pointAhead, raceMemory, strike } from "../common";
 import { type At, blastRadius } from "./blasts";
 
@@ -13,6 +13,10 @@ interface Mark {
 
 const unmarked = (): Mark => ({ casts: 0, pendingUntil: Number.NEGATIVE_INFINITY, signal: null });
 const memoryOf = raceMemory("mol", () => ({ fireBarrage: unmarked(), bombardment: unmarked() }));
+
+/** Whether planes are on their way to a mark, which another cast would only move. */
+export const isMarked = (hero: HeroApi, skill: Barrage["skill"]): boolean =>
+  hero.now() < memoryOf(hero)[skill].pendingUntil;
 
 /** The planes wear the colour of his skin. */
 const colourOf = (c: CastContext): string => "rgbkw"[Math.floor(c.skin / 100) - 1] ?? "r";
@@ -41,7 +45,7 @@ const markedStrike =
   ({ skill, title, delay, cooldown, arrive }: Barrage): SkillFn =>
   (c) => {
     const mark = memoryOf(c)[skill];
-    const pending = c.now() < mark.pendingUntil;
+    const pending = isMarked(c, skill);
     const found = findSpot(c);
     if (pending || !found) c.refund();
     if (!found) {

@@ -1,11 +1,11 @@
 // The panda's direct school: chains of blows, the stored strike, and what he does with a foe whom he has grabbed.
-import type { CastContext, Foe, SkillFn } from "../../hero-api";
+import type { CastContext, Foe, HeroApi, SkillFn } from "../../hero-api";
 import { type Blow, beats, bonus, hitAt, hitFxAt, hitTimes, lives, standFirm, strike } from "../common";
 import { pandaComboPlus, pandaHitAll, qiDamage } from "./blows";
 import { passives } from "./passives";
 
 /** Whoever stands within an arm's length. */
-export const atArmsLength = (c: CastContext, height: number): Foe[] =>
+export const atArmsLength = (c: HeroApi, height: number): Foe[] =>
   c.rect(0, c.rm, c.rm, c.rm, height * c.rm);
 
 const roll: SkillFn = (c) => c.unlock(2 * c.sLv);
@@ -162,6 +162,16 @@ const risingDragons: SkillFn = (c) => {
 /** The one skill of the hotbar, whose cooldown all that follows a grab shares. */
 const grabSkill = "tigerToss";
 
+const isTall = (hero: HeroApi, foe: Foe): boolean => hero.bodyHeight(foe) >= 3;
+const isTooHeavy = (hero: HeroApi, foe: Foe): boolean => hero.weightOf(foe) >= 60 || hero.noForce(foe);
+
+/** Whether a grab would come to anything. */
+export function canGrab(hero: HeroApi): boolean {
+  const target = hero.locked();
+  if (!lives(target) || !atArmsLength(hero, 3).includes(target)) return false;
+  return isTall(hero, target) ? hero.has(passives.climbing) : !isTooHeavy(hero, target);
+}
+
 /** He throws what is small and light, and climbs what is tall. */
 const grab: SkillFn = (c) =>
   c.at(hitAt(c, 0, 0.2), () => {
@@ -171,8 +181,8 @@ const grab: SkillFn = (c) =>
       c.cooldown(grabSkill, 0);
     };
     if (!lives(target) || !atArmsLength(c, 3).includes(target)) fail();
-    else if (c.bodyHeight(target) < 3) {
-      if (c.weightOf(target) >= 60 || c.noForce(target)) fail("Target too heavy!");
+    else if (!isTall(c, target)) {
+      if (isTooHeavy(c, target)) fail("Target too heavy!");
       else c.perform("tigerToss", 1);
     } else if (!c.has(passives.climbing)) fail("Target too large!");
     else c.perform(c.curSp() >= 40 && c.has(passives.crumbling) ? "crumblingMountain" : "climbingCliff", 1);

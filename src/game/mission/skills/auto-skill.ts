@@ -4,7 +4,7 @@ import { autoSkillRules, curses } from "../../../combat/auto/skill-rules";
 import type { AutoSkillPick } from "../../../combat/auto/types";
 import { skillUsable } from "../../../combat/races/usable";
 import { ownValue } from "../../../core/read";
-import type { Needs } from "../hero/parts";
+import type { ApiNeeds } from "../api/parts";
 import { type CheckParts, skillCheckContext } from "./check-views";
 import { skillLevelOf } from "./prepare";
 
@@ -24,8 +24,11 @@ const neverUsed: readonly string[] = [
   "immuneShot", "boostShot", "heatShot", "lifeShot", "advanceRepair", // medicine, and he aims at his foe
 ];
 
-export function autoSkill(parts: CheckParts & Needs<"cooldowns">, slot: number): AutoSkillPick | null {
-  const { form, book, cooldowns, me } = parts;
+export function autoSkill(
+  parts: CheckParts & ApiNeeds<"cooldowns" | "api">,
+  slot: number,
+): AutoSkillPick | null {
+  const { form, book, cooldowns, me, api } = parts;
   const id = form.character.hotbar[slot] ?? 0;
   const highest = book.upgradeOf(id);
   const record = ownValue(form.skills, highest);
@@ -37,10 +40,12 @@ export function autoSkill(parts: CheckParts & Needs<"cooldowns">, slot: number):
   const isOpen = (key: string) => form.anims?.skills.get(key)?.open;
   if (!rule?.ends && (isOpen(anim) || isOpen(`${anim}_cast`))) return null;
   const context = skillCheckContext(parts, skillLevelOf(form.skills, highest));
-  if (rule?.when && !rule.when(context)) return null;
+  if (rule?.when && !rule.when(context, api)) return null;
   const curse = ownValue(curses, anim);
   if (curse && context.t?.status(curse)) return null;
   const pick = { mode, name, build: rule !== undefined, reach: rule?.reach?.(context) };
   if (!skillRefusal(code, context)) return pick;
-  return rule?.spot?.(context) ? { ...pick, fits: (pos) => !skillRefusal(code, { ...context, pos }) } : null;
+  return rule?.spot?.(context, api)
+    ? { ...pick, fits: (pos) => !skillRefusal(code, { ...context, pos }) }
+    : null;
 }
