@@ -5,8 +5,7 @@ import { pandaComboPlus, pandaHitAll, qiDamage } from "./blows";
 import { passives } from "./passives";
 
 /** Whoever stands within an arm's length. */
-export const atArmsLength = (c: HeroApi, height: number): Foe[] =>
-  c.rect(0, c.rm, c.rm, c.rm, height * c.rm);
+export const atArmsLength = (c: HeroApi, height: number): Foe[] => c.rect(0, c.rm, c.rm, c.rm, height * c.rm);
 
 const roll: SkillFn = (c) => c.unlock(2 * c.sLv);
 
