@@ -64,7 +64,7 @@ test("a use is paid once and at the highest learnt rank; a refusal says why and 
 
 test("a spell is paid when its bar starts, goes off at whom it was meant for, and is lost in a knock-down", async () => {
   const [party, sheep, wolf] = await duel(["mate", "try1"]);
-  const { skills, me, target, cooldowns, fall, mates, form, book } = sheep.run;
+  const { skills, me, target, cooldowns, fall, mates, form, book, action, phase } = sheep.run;
   const spell = 901;
   // A spell without code, under an id that no race uses.
   form.skills[spell] = { code: "shp_plain1", anim: "plain", mode: 2, target: 2, mp: 7 };
@@ -96,6 +96,16 @@ test("a spell is paid when its bar starts, goes off at whom it was meant for, an
   await party.until("the hit", () => wolf.run.me.hp < wolf.run.me.maxHp, 8);
   expect(points).toEqual([expect.closeTo(0, 0)]);
   expect([target.current, barShows()]).toEqual([target.selfTarget, false]);
+
+  // Nor does it go off, and take its Gil or things, when the end has come meanwhile.
+  await party.pass(3);
+  cooldowns.reset();
+  target.setTarget(mates.all[0] ?? null);
+  expect(skills.use(null, spell)).toBe(true);
+  phase.finished = true;
+  const { number } = action;
+  await party.pass(4.5);
+  expect([barShows(), action.number]).toEqual([false, number]);
 });
 
 test("a skill's price in Gil is taken by the server, and a price that it cannot have is not", async () => {

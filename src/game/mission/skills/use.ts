@@ -90,7 +90,7 @@ export class HeroSkills implements SkillUse {
   }
 
   private start(cast: SkillCast): void {
-    const { marks, player, say, channel, me } = this.parts;
+    const { marks, player, say, channel, me, phase } = this.parts;
     const { record, anim } = cast;
     if (cast.stem === "wlf_grandCross" && marks.grand) player.face(marks.grand);
     if (record.mode === 1 || record.mode === 2) say(record.name ?? anim);
@@ -102,7 +102,7 @@ export class HeroSkills implements SkillUse {
     cast.pay();
     cast.startCooldown();
     channel.cast({ ...cast.cast, spell: anim, lv: cast.level, face: cast.aims }, () => {
-      if (!me.ko) resolveSkill(this.parts, cast);
+      if (!me.ko && !phase.finished) resolveSkill(this.parts, cast);
     });
   }
 
