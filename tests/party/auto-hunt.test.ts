@@ -201,6 +201,22 @@ test("whoever is knocked down at each spell strikes with something else", async 
   await party.until("a blow", knock, 30);
 });
 
+test("a light that lasts until the sheep moves ends when nobody is left in it", async () => {
+  const { party, page } = await startHunting("shp", 105);
+  const { run } = page;
+  const own = Object.keys(run.form.skills).map(Number);
+  run.book.relearn(own);
+  run.form.character.hotbar.fill(0)[0] = own.findLast((id) => run.form.skills[id].anim === "holyLight") ?? 0;
+  page.click(".autobtn");
+  const shines = () => Number(run.player.motion.run?.end) > 1000;
+  await party.until("the light", shines, 30);
+  await party.pass(3);
+  expect(shines()).toBe(true);
+  for (const { nr } of [...(run.monsters?.byActor.values() ?? [])]) run.monsters?.remove(nr);
+  await party.pass(5);
+  expect(shines()).toBe(false);
+});
+
 test.for([
   ["mol", "fireBarrage", "TrainingPost"],
   ["pnd", "qiStrike1", "TrainingPost"],

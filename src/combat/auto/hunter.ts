@@ -14,6 +14,10 @@ import type { AutoHuntContext, StatusKind } from "./types";
 const thinkPeriod = 0.2;
 const potionGap = 3;
 const homeBlockedFor = 30;
+/** The next foe may be on his way. */
+const lastingPatience = 4;
+/** Metres. */
+const lastingReach = 24;
 
 /** Each vital with the setting that says, in per cent, below what a potion is drunk. */
 // biome-ignore format: a row of pairs
@@ -36,6 +40,12 @@ export class AutoHunter {
 
   get acting(): boolean {
     return this.on && !this.paused && !this.ctx.hold();
+  }
+
+  /** Nobody is left for the skill that he is at, should it be one that lasts until he moves. */
+  get movesOn(): boolean {
+    const { casting, foeNearAt } = this.hunt;
+    return casting !== null && this.acting && pageSeconds() - foeNearAt > lastingPatience;
   }
 
   /** What he is at, for the console and for tests. */
@@ -144,6 +154,7 @@ export class AutoHunter {
       hunt.dropPlans();
       hunt.walk.turn();
     }
+    if (foe && hunt.gapTo(foe) <= lastingReach) hunt.foeNearAt = now;
     if (foe) engage(hunt, foe, now, isThirsty);
     else idle(hunt, now);
   }

@@ -83,7 +83,7 @@ export const heroValues = (
 // biome-ignore format: a list
 type Parts = ApiNeeds<
   | "options" | "line" | "player" | "arena" | "monsters" | "target" | "gates" | "charge" | "form" | "book" | "me" | "fall"
-  | "action" | "channel" | "statuses"
+  | "action" | "channel" | "statuses" | "auto"
 >;
 
 export function queryApi(parts: Parts): QueryApi {
@@ -122,7 +122,7 @@ export function queryApi(parts: Parts): QueryApi {
     chargeMove: () => parts.charge.state?.name ?? null,
     command: () => parts.action.command,
     castNow: () => parts.channel.state,
-    wantsMove: () => player.wantsMove,
+    wantsMove: () => player.wantsMove || (parts.auto?.movesOn ?? false),
 
     statsOf: (body) =>
       isMonster(body) ? (parts.monsters?.brains.statsAt(body, player.pos) ?? body.stats) : {},
